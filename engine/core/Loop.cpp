@@ -1,0 +1,64 @@
+#include "engine/core/Loop.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Steps.h"
+
+float Clock::scale = 1;
+float Clock::delta = 0;
+float Clock::realDelta = 0;
+double Clock::now = 0;
+double Clock::realNow = 0;
+uint64_t Clock::frame = 0;
+
+namespace {
+
+std::array<std::vector<std::function<void()>>, size_t(Phase::Destruction) + 1> work;
+float physics_time = 0;
+
+void Do(Phase phase) {
+    for (auto& one : work[size_t(phase)]) Guarded(one, "phase ", int(phase));
+}
+
+}  // namespace
+
+void Loop::At(Phase phase, std::function<void()> one) { work[size_t(phase)].push_back(std::move(one)); }
+
+void Loop::Step(float realSeconds) {
+    Clock::frame++;
+    Clock::realDelta = std::min(realSeconds, Clock::longest);
+    Clock::delta = Clock::realDelta * Clock::scale;
+    Clock::realNow += Clock::realDelta;
+    Clock::now += Clock::delta;
+
+    Do(Phase::Input);
+    Do(Phase::Requests);
+    steps::SceneChanges();
+    Do(Phase::SceneChanges);
+    World::Starts();
+    Do(Phase::Starts);
+    for (physics_time += Clock::delta; physics_time >= Clock::fixedStep; physics_time -= Clock::fixedStep) {
+        Do(Phase::Physics);
+        World::Run(Component::Fixed);
+        steps::Routines(routines::Until::FixedStep);
+    }
+    World::Run(Component::EachFrame);
+    Do(Phase::Frames);
+    steps::Routines(routines::Until::Frame);
+    Do(Phase::Routines);
+    Do(Phase::Animation);
+    steps::Tweens();
+    Do(Phase::Tweens);
+    World::Run(Component::Late);
+    Do(Phase::Late);
+    Do(Phase::Drawing);
+    steps::Routines(routines::Until::Drawn);
+    World::Destruction();
+    Do(Phase::Destruction);
+}
+
+void Loop::Pause(bool paused) {
+    World::Tell([paused](Component& component) { component.Paused(paused); });
+}
+void Loop::Quit() {
+    World::Tell([](Component& component) { component.Quit(); });
+}

@@ -1,0 +1,83 @@
+/// One thread, one loop: a frame runs through these phases, always in this order.
+#pragma once
+
+#include "engine/core/Object.h"
+
+enum class Phase {
+    Input,
+    Requests,
+    SceneChanges,
+    Starts,
+    Physics,
+    Frames,
+    Routines,
+    Animation,
+    Tweens,
+    Late,
+    Drawing,
+    Destruction
+};
+
+/// Time as the game sees it. A match runs at twice the normal scale, a film stops it.
+struct Clock {
+    static float scale;          // 0 to 3
+    static float delta;          // seconds of game time since the last frame
+    static float realDelta;      // the same for motions that a match's pace must not touch
+    static double now, realNow;  // since the start
+    static uint64_t frame;
+    static constexpr float fixedStep = 0.02f;  // seconds of game time
+    static constexpr float longest = 1 / 3.f;  // after a hitch or a break the game goes on as if no more had passed
+};
+
+struct Loop {
+    /// A module's work in each frame; physics work runs in each fixed step, before the objects' own.
+    static void At(Phase phase, std::function<void()> work);
+    static void Step(float realSeconds);
+    static void Pause(bool paused);
+    static void Quit();
+};
+
+/// While one lives, new objects are only put together; they come to life when the last one ends, all created first,
+/// then shown.
+class Assembly {
+public:
+    Assembly();
+    ~Assembly();
+};
+
+/// The first active object's component of that class in all loaded scenes. An answer is remembered as long as it lives,
+/// hidden or not; nothing is ever made by asking.
+template <class T>
+T* Find();
+
+// ---- How it is done
+
+struct World {
+    static void Wake(const std::vector<Object*>& tops);
+    static void Sleep(Object& top);
+    static void Wake(Component& component);
+    static void Sleep(Component& component);
+    static void Run(uint8_t kind);
+    static void Starts();
+    static void Destruction();
+    /// Calls each component that has come to life, in the order of the scenes.
+    static void Tell(const std::function<void(Component&)>& news);
+    static int SceneOf(const Object& object);
+    static std::vector<Object*> roots;  // in the order of their scenes
+    static uint64_t showings;           // grows whenever something is shown
+};
+
+template <class T>
+T* Find() {
+    static Ref<T> found;
+    static uint64_t lookedAt = ~0ull;
+    if (T* known = found.Get()) return known;
+    if (lookedAt == World::showings) return nullptr;
+    lookedAt = World::showings;
+    for (Object* root : World::roots)
+        if (T* one = root->GetBelow<T>(false)) {
+            found = one;
+            return one;
+        }
+    return nullptr;
+}

@@ -1,0 +1,85 @@
+#include "engine/core/Names.h"
+
+#include <charconv>
+
+namespace {
+
+struct Register {
+    std::unordered_map<std::string_view, std::unique_ptr<Class>> classes;
+    std::vector<const Class*> all;
+    /// For each class that objects really have: its names, the nearest class first.
+    std::unordered_map<std::type_index, std::unordered_map<std::string_view, const Name*>> known;
+};
+
+Register& TheRegister() {
+    static auto* instance = new Register;  // filled by static objects of all sources, so it must be there before them
+    return *instance;
+}
+
+}  // namespace
+
+void names::Add(Class type) {
+    Register& all = TheRegister();
+    auto& place = all.classes[type.name];
+    if (place) {
+        std::fprintf(stderr, "two classes are listed as %s\n", std::string(type.name).c_str());
+        std::abort();
+    }
+    place = std::make_unique<Class>(std::move(type));
+    all.all.push_back(place.get());
+}
+
+const Class* Class::Find(std::string_view name) {
+    auto found = TheRegister().classes.find(name);
+    return found == TheRegister().classes.end() ? nullptr : found->second.get();
+}
+
+const std::vector<const Class*>& Class::All() { return TheRegister().all; }
+
+const Name* FindName(const Named& object, std::string_view name) {
+    auto [place, fresh] = TheRegister().known.try_emplace(typeid(object));
+    auto& known = place->second;
+    if (fresh) {
+        std::vector<const Class*> line;
+        for (const Class* type : Class::All())
+            if (type->is(object)) line.push_back(type);
+        // The object's own class answers first; further up no two classes should list the same name.
+        std::stable_sort(line.begin(), line.end(), [&](const Class* a, const Class* b) {
+            return (a->type == typeid(object)) > (b->type == typeid(object));
+        });
+        for (const Class* type : line)
+            for (const Name& entry : type->names) known.try_emplace(entry.name, &entry);
+    }
+    auto found = known.find(name);
+    return found == known.end() ? nullptr : found->second;
+}
+
+std::string_view KindOf(const Value& value) {
+    constexpr std::string_view kinds[] = {"nothing",  "a flag",    "a number",    "a number", "a text",
+                                          "a colour", "an object", "a component", "a value"};
+    return kinds[value.index()];
+}
+
+double NumberIn(const Value& value) {
+    if (auto* flag = std::get_if<bool>(&value)) return *flag;
+    if (auto* number = std::get_if<int>(&value)) return *number;
+    if (auto* number = std::get_if<double>(&value)) return *number;
+    if (auto* text = std::get_if<std::string>(&value)) {
+        double number = 0;
+        const char* end = text->data() + text->size();
+        if (auto [at, error] = std::from_chars(text->data(), end, number); error == std::errc() && at == end)
+            return number;
+    }
+    throw WrongValue(std::string(KindOf(value)) + " is no number");
+}
+
+void NumbersIn(const Value& value, std::span<float> numbers) {
+    std::istringstream text(As<std::string>(value));
+    std::string word;
+    size_t count = 0;
+    while (text >> word) {
+        if (count == numbers.size()) throw WrongValue("too many numbers");
+        numbers[count++] = float(NumberIn(word));
+    }
+    if (count < numbers.size()) throw WrongValue("too few numbers");
+}

@@ -1,0 +1,59 @@
+/// Scenes: what is on the stage. Each is a file `assets/scenes/NAME.xml`; `assets/scenes/order.txt` numbers them.
+///
+///     <Scene>
+///       <Object name="Court" position="0 0 4" turn="0 90 0" scale="1.7" active="no">
+///         <Camera view="56" target="Ball"/>        a component from the register of names, with its fields
+///       </Object>
+///       <Screen file="Title"/>                     other modules teach further elements
+///     </Scene>
+///
+/// A field that refers to something names an object of the same file. What a file gets wrong is told with file and
+/// line; the rest of the scene stands nevertheless.
+#pragma once
+
+#include "engine/core/Object.h"
+
+/// Loading in the background: the stage changes when everything is ready and activation is allowed.
+struct SceneLoading {
+    float progress = 0;   // up to 0.9 before the scene takes over
+    bool allowed = true;  // to take over
+    bool done = false;
+};
+
+/// Reads files for scenes: text or nothing. The services set it to the game's resources.
+using ReadFile = std::function<std::optional<std::string>(const std::string& path)>;
+
+struct Scenes {
+    static constexpr int Surviving = -1;
+
+    /// Replaces all scenes, or adds one; carried out at the beginning of the next frame, so the caller ends among
+    /// living objects.
+    static void Load(const std::string& name);
+    static void Load(int number);
+    static void Add(const std::string& name);
+    static std::shared_ptr<SceneLoading> LoadInBackground(const std::string& name, bool allowed = true);
+    static void Unload(const std::string& name);
+
+    static int Count();
+    static const std::string& Active();
+    static void SetActive(const std::string& name);
+    static int ActiveId();
+
+    // ---- Setting up
+    static void SetReader(ReadFile reader);
+    /// A scene made by code instead of a file.
+    static void Define(const std::string& name, std::function<void()> build);
+    /// An element of scene files besides objects and components: gets its attributes and where it stands.
+    using Attributes = std::map<std::string, std::string>;
+    static void Teach(const std::string& element, std::function<void(Object* parent, const Attributes&)> build);
+    /// A piece of scene that can be built again and again: the element of that name in `assets/scenes/FILE.xml`.
+    static std::shared_ptr<const Blueprint> Piece(const std::string& file, const std::string& name);
+};
+
+/// A property asset: tuning values that code reads and a file fills, `assets/properties/PATH.xml`. All callers share
+/// one; none when there is no file, which is tried again at the next call.
+Named* FindProperties(const std::string& path);
+template <class T>
+T* Properties(const std::string& path) {
+    return dynamic_cast<T*>(FindProperties(path));
+}

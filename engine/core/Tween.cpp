@@ -1,0 +1,406 @@
+#include "engine/core/Tween.h"
+
+#include <numbers>
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Steps.h"
+
+namespace {
+struct Step {
+    float at;
+    Motion motion;
+    std::function<void()> call;  // instead of a motion
+    bool begun = false, done = false;
+};
+}  // namespace
+
+struct TweenRun {
+    uint32_t place, generation = 1;
+    bool alive = false, real = false, paused = false, backAndForth = false;
+    bool again = false;       // values keep what they first started from
+    std::vector<Step> steps;  // in the order of their times
+    size_t first = 0;         // those before it are done
+    float lastBegin = 0, length = 0, time = 0;
+    int rounds = 1, round = 0;
+    Ref<Living> owner;
+
+    void Insert(float at, Motion motion, std::function<void()> call);
+    void Advance(float seconds);
+    void Forth(float until);
+    void Back(float at);
+    void Again();
+};
+
+namespace {
+
+std::vector<std::unique_ptr<TweenRun>> runs;  // by place
+std::vector<uint32_t> free_places;
+std::vector<uint32_t> order;  // of those that run, as they were made
+
+template <class Call>
+void Try(const Motion& motion, Call&& call) {
+    auto* object = dynamic_cast<Object*>(motion.target.Get());
+    Guarded(call, "motion", object ? " of " + object->name : "");
+}
+
+}  // namespace
+
+float Eased(Ease ease, float x) {
+    auto in_out = [x](auto half) { return x < 0.5f ? half(2 * x) / 2 : 1 - half(2 - 2 * x) / 2; };
+    auto spring = [x](float damping, float turns) {  // a damped spring that has come to rest at 1
+        if (x >= 1) return 1.f;
+        float swing = std::sqrt(1 - damping * damping), t = x * turns;
+        return 1 - std::exp(-damping * t) * (std::cos(swing * t) + damping / swing * std::sin(swing * t));
+    };
+    switch (ease) {
+        case Ease::Out:
+            return x * (2 - x);
+        case Ease::Linear:
+            return x;
+        case Ease::In:
+            return x * x;
+        case Ease::InOut:
+            return in_out([](float v) { return v * v; });
+        case Ease::OutCubic:
+            return 1 - (1 - x) * (1 - x) * (1 - x);
+        case Ease::InCubic:
+            return x * x * x;
+        case Ease::InOutCubic:
+            return in_out([](float v) { return v * v * v; });
+        case Ease::InOutCircular:
+            return in_out([](float v) { return 1 - std::sqrt(1 - v * v); });
+        case Ease::Soft:
+            return spring(0.634f, 6.35f);
+        case Ease::Lively:
+            return spring(0.529f, 7.67f);
+    }
+    return x;
+}
+
+// ---------------------------------------------------------------- Running
+
+void TweenRun::Insert(float at, Motion motion, std::function<void()> call) {
+    length = std::max(length, at + motion.seconds);
+    auto after =
+        std::upper_bound(steps.begin(), steps.end(), at, [](float at, const Step& step) { return at < step.at; });
+    steps.insert(after, Step{at, std::move(motion), std::move(call)});
+}
+
+void TweenRun::Forth(float until) {
+    for (size_t i = first; i < steps.size() && steps[i].at <= until; i++) {
+        Step& step = steps[i];
+        if (step.done) continue;
+        if (step.call) {
+            step.done = true;
+            uint32_t now = generation;
+            auto call = step.call;  // the callback may end this run
+            Guarded(call, "callback of a sequence");
+            if (!alive || generation != now) return;
+            continue;
+        }
+        const Motion& motion = step.motion;
+        float part = motion.seconds > 0 ? std::min((until - step.at) / motion.seconds, 1.f) : 1.f;
+        step.done = part >= 1;
+        if (motion.move && motion.target) {
+            uint32_t now = generation;
+            Try(motion, [&] {
+                if (motion.begin && !step.begun) motion.begin(again);
+                step.begun = true;
+                motion.move(Eased(motion.ease, part));
+            });
+            if (!alive || generation != now) return;
+        }
+    }
+    while (first < steps.size() && steps[first].done) first++;
+}
+
+void TweenRun::Back(float at) {
+    for (size_t i = steps.size(); i--;) {
+        const Motion& motion = steps[i].motion;
+        if (!motion.move || !motion.target) continue;
+        float part = motion.seconds > 0 ? std::clamp((at - steps[i].at) / motion.seconds, 0.f, 1.f) : 0.f;
+        Try(motion, [&] { motion.move(Eased(motion.ease, part)); });
+    }
+}
+
+void TweenRun::Again() {
+    again = true;
+    first = 0;
+    for (Step& step : steps) step.begun = step.done = false;
+}
+
+void TweenRun::Advance(float seconds) {
+    uint32_t now = generation;
+    time += seconds;
+    for (;;) {
+        bool back = backAndForth && round % 2;
+        back ? Back(length - std::min(time, length)) : Forth(std::min(time, length));
+        if (!alive || generation != now || time < length) return;
+        time -= length;
+        round++;
+        if (rounds >= 0 && round >= rounds) {
+            alive = false;
+            return;
+        }
+        if (!backAndForth || round % 2 == 0) Again();
+        if (length <= 0) return;  // an endless one without length goes round once a frame
+    }
+}
+
+void steps::Tweens() {
+    size_t count = order.size();  // what callbacks begin waits for the next frame
+    for (size_t i = 0; i < count; i++) {
+        TweenRun& run = *runs[order[i]];
+        if (run.alive && !run.paused) run.Advance(run.real ? Clock::realDelta : Clock::delta);
+    }
+    std::erase_if(order, [](uint32_t place) {
+        TweenRun& run = *runs[place];
+        if (run.alive) return false;
+        run.generation++;
+        run.steps.clear();
+        free_places.push_back(place);
+        return true;
+    });
+}
+
+// ---------------------------------------------------------------- Handles
+
+TweenRun* Tween::Alive() const {
+    if (place >= runs.size()) return nullptr;
+    TweenRun* run = runs[place].get();
+    return run->alive && run->generation == generation ? run : nullptr;
+}
+
+void Tween::Kill() {
+    if (TweenRun* run = Alive()) run->alive = false;
+}
+
+void Tween::Complete() {
+    TweenRun* run = Alive();
+    if (!run) return;
+    if (run->rounds >= 0) {
+        run->rounds = std::min(run->rounds, run->round + 1);
+        run->time = run->length;
+        run->Advance(0);
+    }
+    Kill();
+}
+
+void Tween::SetPaused(bool paused) {
+    if (TweenRun* run = Alive()) run->paused = paused;
+}
+
+void Tween::Restart() {
+    TweenRun* run = Alive();
+    if (!run) return;
+    run->Again();
+    run->round = 0;
+    run->time = 0;
+}
+
+bool Tween::Running() const { return Alive(); }
+
+void Tween::KillOf(const Living* owner, bool complete) {
+    for (size_t i = 0, count = order.size(); i < count; i++) {
+        TweenRun& run = *runs[order[i]];
+        if (!run.alive || !owner || run.owner != owner) continue;
+        Tween tween;
+        tween.place = run.place, tween.generation = run.generation;
+        complete ? tween.Complete() : tween.Kill();
+    }
+}
+
+void Tween::KillAll(bool complete) {
+    for (size_t i = 0, count = order.size(); i < count; i++) {
+        Tween tween;
+        tween.place = order[i], tween.generation = runs[order[i]]->generation;
+        complete ? tween.Complete() : tween.Kill();
+    }
+}
+
+int Tween::Count() {
+    return int(std::count_if(order.begin(), order.end(), [](uint32_t place) { return runs[place]->alive; }));
+}
+
+// ---------------------------------------------------------------- Building
+
+Sequence::Sequence() {
+    if (free_places.empty()) {
+        free_places.push_back(uint32_t(runs.size()));
+        runs.push_back(std::make_unique<TweenRun>());
+    }
+    place = free_places.back();
+    free_places.pop_back();
+    TweenRun& run = *runs[place];
+    uint32_t next = run.generation;
+    std::vector<Step> room = std::move(run.steps);
+    run = TweenRun{};
+    run.steps = std::move(room);
+    run.place = place, run.generation = generation = next;
+    run.alive = true;
+    order.push_back(place);
+}
+
+Sequence& Sequence::Then(Motion motion) {
+    if (TweenRun* run = Alive()) At(run->length, std::move(motion));
+    return *this;
+}
+
+Sequence& Sequence::With(Motion motion) {
+    if (TweenRun* run = Alive()) At(run->lastBegin, std::move(motion));
+    return *this;
+}
+
+Sequence& Sequence::Wait(float seconds) {
+    if (TweenRun* run = Alive()) run->length += seconds;
+    return *this;
+}
+
+Sequence& Sequence::Call(std::function<void()> callback) {
+    if (TweenRun* run = Alive()) run->Insert(run->length, {}, std::move(callback));
+    return *this;
+}
+
+Sequence& Sequence::At(float seconds, Motion motion) {
+    if (TweenRun* run = Alive()) {
+        run->lastBegin = seconds;
+        run->Insert(seconds, std::move(motion), {});
+    }
+    return *this;
+}
+
+Sequence& Sequence::At(float seconds, std::function<void()> callback) {
+    if (TweenRun* run = Alive()) run->Insert(seconds, {}, std::move(callback));
+    return *this;
+}
+
+Sequence& Sequence::Real() {
+    if (TweenRun* run = Alive()) run->real = true;
+    return *this;
+}
+
+Sequence& Sequence::Loops(int times, bool backAndForth) {
+    if (TweenRun* run = Alive()) run->rounds = times, run->backAndForth = backAndForth;
+    return *this;
+}
+
+Sequence& Sequence::Owner(const Living* owner) {
+    if (TweenRun* run = Alive()) run->owner = const_cast<Living*>(owner);
+    return *this;
+}
+
+Tween Play(Motion motion) {
+    Ref<Living> target = motion.target;
+    return Sequence().Then(std::move(motion)).Owner(target.Get());
+}
+Tween PlayReal(Motion motion) {
+    Ref<Living> target = motion.target;
+    return Sequence().Then(std::move(motion)).Owner(target.Get()).Real();
+}
+Tween After(float seconds, std::function<void()> callback) {
+    return Sequence().Wait(seconds).Call(std::move(callback));
+}
+Tween AfterReal(float seconds, std::function<void()> callback) {
+    return Sequence().Wait(seconds).Call(std::move(callback)).Real();
+}
+
+// ---------------------------------------------------------------- Motions
+
+namespace {
+
+using Getter = const glm::vec3& (Object::*)() const;
+using Setter = void (Object::*)(const glm::vec3&);
+
+Motion To(Object* object, Getter get, Setter set, glm::vec3 to, float seconds) {
+    return Animate(
+        object, [=] { return (object->*get)(); }, [=](glm::vec3 v) { (object->*set)(v); }, to, seconds);
+}
+Motion By(Object* object, Getter get, Setter set, glm::vec3 by, float seconds) {
+    return AnimateBy(
+        object, [=] { return (object->*get)(); }, [=](glm::vec3 v) { (object->*set)(v); }, by, seconds);
+}
+
+/// Swings out and back `vibrato` times, each time less; elasticity tells how far it goes to the other side.
+Motion Punch(Object* object, Getter get, Setter set, glm::vec3 by, float seconds, int vibrato, float elasticity) {
+    Motion motion = By(object, get, set, by, seconds).With(Ease::Linear);
+    motion.move = [=, add = motion.move](float part) {
+        float swing =
+            std::sin(part * float(std::max(1, vibrato)) * std::numbers::pi_v<float>) * (1 - part) * (1 - part);
+        add(part >= 1 ? 0 : swing < 0 ? swing * elasticity : swing);
+    };
+    return motion;
+}
+
+}  // namespace
+
+Motion MoveTo(Object* object, glm::vec3 to, float seconds) {
+    return To(object, &Object::Position, &Object::SetPosition, to, seconds);
+}
+Motion ScaleTo(Object* object, glm::vec3 to, float seconds) {
+    return To(object, &Object::Scale, &Object::SetScale, to, seconds);
+}
+Motion MoveBy(Object* object, glm::vec3 by, float seconds) {
+    return By(object, &Object::Position, &Object::SetPosition, by, seconds);
+}
+Motion ScaleBy(Object* object, glm::vec3 by, float seconds) {
+    return By(object, &Object::Scale, &Object::SetScale, by, seconds);
+}
+
+Motion MoveWorldTo(Object* object, glm::vec3 to, float seconds) {
+    return Animate(
+        object, [=] { return object->WorldPosition(); }, [=](glm::vec3 v) { object->SetWorldPosition(v); }, to,
+        seconds);
+}
+
+Motion TurnTo(Object* object, glm::quat to, float seconds) {
+    auto from = std::make_shared<glm::quat>();
+    return {object, seconds,
+            [=](bool again) {
+                if (!again) *from = object->Rotation();
+            },
+            [=](float part) { object->SetRotation(glm::slerp(*from, to, part)); }};
+}
+
+Motion TurnBy(Object* object, glm::vec3 by, float seconds) {
+    auto done = std::make_shared<float>(0.f);
+    return {object, seconds, [=](bool) { *done = 0; },
+            [=](float part) {
+                object->SetRotation(object->Rotation() * glm::quat(glm::radians(by * (part - *done))));
+                *done = part;
+            }};
+}
+
+Motion JumpTo(Object* object, glm::vec3 to, float height, int jumps, float seconds) {
+    auto from = std::make_shared<glm::vec3>();
+    return Motion{object, seconds,
+                  [=](bool again) {
+                      if (!again) *from = object->WorldPosition();
+                  },
+                  [=](float part) {
+                      float arc = part * float(jumps), u = part >= 1 ? 0 : arc - std::floor(arc);
+                      // Along the ground evenly, in height slowing down, so that it always comes down into its end.
+                      glm::vec3 at = *from + (to - *from) * part;
+                      at.y = from->y + (to.y - from->y) * part * (2 - part) + 4 * height * u * (1 - u);
+                      object->SetWorldPosition(at);
+                  }}
+        .With(Ease::Linear);
+}
+
+Motion PunchScale(Object* object, glm::vec3 by, float seconds, int vibrato, float elasticity) {
+    return Punch(object, &Object::Scale, &Object::SetScale, by, seconds, vibrato, elasticity);
+}
+Motion PunchPosition(Object* object, glm::vec3 by, float seconds, int vibrato, float elasticity) {
+    return Punch(object, &Object::Position, &Object::SetPosition, by, seconds, vibrato, elasticity);
+}
+
+Motion Count(Living* target, int64_t from, int64_t to, float seconds, std::function<void(int64_t)> show) {
+    auto last = std::make_shared<std::optional<int64_t>>();
+    return {target, seconds, [=](bool) { last->reset(); },
+            [=](float part) {
+                int64_t now = part >= 1 ? to : from + std::llround(double(to - from) * part);
+                if (*last == now) return;
+                *last = now;
+                show(now);
+            }};
+}
