@@ -171,6 +171,7 @@ Object* Object::Create(std::string name, Object* parent) {
 void Object::AddComponent(Component* component) {
     component->owner = this;
     components.emplace_back(component);
+    TreeChanged();
     if (activeInTree) World::Wake({this});
 }
 
@@ -223,7 +224,8 @@ void Object::SurviveScenes() {
 void Object::Send(std::string_view operation, const Value& value) {
     if (!activeInTree) return;
     std::vector<Ref<Component>> all;
-    for (auto& component : components) all.push_back(component.get());
+    for (auto& component : components)
+        if (FindName(*component, operation)) all.push_back(component.get());
     for (auto& component : all) {
         if (!component) continue;
         const Name* name = FindName(*component, operation);
@@ -262,7 +264,7 @@ void Object::SetParent(Object* to, bool keepWorldPlace) {
     TreeChanged();
     MarkMoved();
     if (keepWorldPlace) {
-        glm::vec3 outer = to ? to->WorldScale() : glm::vec3(1);
+        glm::vec3 outer = to ? to->WorldScale() * to->innerScale : glm::vec3(1);
         for (int i = 0; i < 3; i++) scale[i] = outer[i] ? size[i] / outer[i] : 0;
         SetWorldRotation(turn);
         SetWorldPosition(place);
@@ -335,6 +337,12 @@ void Object::SetScale(const glm::vec3& to) {
     MarkMoved();
 }
 
+void Object::SetInnerScale(float to) {
+    if (to == innerScale) return;
+    innerScale = to;
+    for (Object* child : children) child->MarkMoved();
+}
+
 void Object::SetRestingPlace(const glm::vec3& to) {
     SetPosition(position + to - restingPlace);
     restingPlace = to;
@@ -342,9 +350,10 @@ void Object::SetRestingPlace(const glm::vec3& to) {
 
 const glm::mat4& Object::WorldMatrix() const {
     if (moved) {
+        float outer = parent ? parent->innerScale : 1;
         glm::mat4 local = glm::mat4_cast(rotation);
-        for (int i = 0; i < 3; i++) local[i] *= scale[i];
-        local[3] = glm::vec4(position, 1);
+        for (int i = 0; i < 3; i++) local[i] *= scale[i] * outer;
+        local[3] = glm::vec4(position * outer, 1);
         worldMatrix = parent ? parent->WorldMatrix() * local : local;
         moved = false;
         placeVersion++;
@@ -356,7 +365,7 @@ glm::quat Object::WorldRotation() const { return parent ? parent->WorldRotation(
 
 glm::vec3 Object::WorldScale() const {
     glm::vec3 size = scale;
-    for (Object* at = parent; at; at = at->parent) size *= at->scale;
+    for (Object* at = parent; at; at = at->parent) size *= at->scale * at->innerScale;
     return size;
 }
 
@@ -367,7 +376,7 @@ void Object::SetWorldPosition(const glm::vec3& to) {
     glm::vec3 away = to - glm::vec3(outer[3]), place{0};
     for (int i = 0; i < 3; i++) {
         glm::vec3 axis(outer[i]);
-        if (float length = glm::dot(axis, axis)) place[i] = glm::dot(axis, away) / length;
+        if (float length = glm::dot(axis, axis)) place[i] = glm::dot(axis, away) / length / parent->innerScale;
     }
     SetPosition(place);
 }

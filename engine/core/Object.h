@@ -160,6 +160,9 @@ public:
     /// Where an arrangement puts the object. What code has added since the last time stays, so that a movement survives
     /// it.
     void SetRestingPlace(const glm::vec3& to);
+    const glm::vec3& RestingPlace() const { return restingPlace; }
+    /// How large everything inside is, while the object itself keeps its size.
+    void SetInnerScale(float to);
     /// Grows with each change of place, the parents' included.
     uint32_t PlaceVersion() const { return WorldMatrix(), placeVersion; }
 
@@ -182,6 +185,7 @@ private:
     int scene = 0;  // see Scenes
 
     glm::vec3 position{0}, scale{1}, restingPlace{0};
+    float innerScale = 1;
     glm::quat rotation{1, 0, 0, 0};
     mutable glm::mat4 worldMatrix{1};
     mutable bool moved = true;

@@ -19,7 +19,7 @@ struct Look {
     enum class Run { Down, Across, Heart };
 
     std::string name;
-    std::vector<Stop> fill;  // empty: nothing inside
+    std::vector<Stop> fill;  // empty: nothing inside; from a heart four colours at most
     Run run = Run::Down;
     /// For Run::Heart: the middle in parts of the box, and the radii in units (0: round, to the farthest corner).
     float heartX = 0.5f, heartY = 0.5f, heartWidth = 0, heartHeight = 0;
@@ -35,8 +35,8 @@ struct Look {
     Line under;   // below the box
     Shade shadow, inner, glow;
 
-    float ring = 0;                // for a picture that fills round: its width in per cent of the size
-    std::string mark;              // a drawing at the far end
-    std::string off;               // the look while a control is closed
-    std::optional<Colour> text;    // colour of words on it
+    float ring = 0;              // for a picture that fills round: its width in per cent of the size
+    std::string mark;            // a drawing at the far end
+    std::string off;             // the look while a control is closed
+    std::optional<Colour> text;  // colour of words on it
 };

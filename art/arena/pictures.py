@@ -1,0 +1,129 @@
+#!/usr/bin/python3
+"""All pictures of court, hall and street that need no ray of light: every club's floor, boards, beams, net, fence, ball.
+
+The light on the floors comes from `bake.py -- light-official light-street`, which has to run first.
+"""
+import os
+import subprocess
+import sys
+from multiprocessing import Pool
+
+import numpy as np
+
+import textures as tx
+from finish import EXPOSURE, blur, film
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+WORK, OUT = os.path.join(HERE, "../build/arena"), os.path.join(HERE, "../../assets/baked/arena")
+
+
+def save(name, rgb, alpha=None, quality=86):
+    """rgb is linear light."""
+    from PIL import Image
+    data = tx.encode(rgb)
+    if alpha is not None:
+        data = np.concatenate([data, (np.clip(alpha, 0, 1) * 255 + 0.5).astype(np.uint8)[..., None]], 2)
+    Image.fromarray(data).save("%s/%s.webp" % (OUT, name), quality=quality, method=5, alpha_quality=90)
+
+
+# ---------------------------------------------------------------- floors
+def stretched(light, h, w):
+    y, x = np.linspace(0, light.shape[0] - 1, h), np.linspace(0, light.shape[1] - 1, w)
+    i, j = np.minimum(y.astype(int), light.shape[0] - 2), np.minimum(x.astype(int), light.shape[1] - 2)
+    f, g = (y - i)[:, None, None], (x - j)[None, :, None]
+    return (light[i][:, j] * (1 - g) + light[i][:, j + 1] * g) * (1 - f) + (light[i + 1][:, j] * (1 - g) + light[i + 1][:, j + 1] * g) * f
+
+
+def floor(name, colour, light, exposure, quality=82):
+    light = np.load("%s/light-%s.npy" % (WORK, light)).astype(np.float32)
+    save(name, film(colour * stretched(light, *colour.shape[:2]) * exposure), quality=quality)
+
+
+def clubs():
+    rows = [line.split("\t") for line in open(os.path.join(HERE, "../body/clubs.tsv"), encoding="utf8").read().splitlines()]
+    return [dict(zip(rows[0], row)) for row in rows[1:]]
+
+
+def paint(hexes):
+    c = np.array([int(hexes[i:i + 2], 16) for i in (1, 3, 5)]) / 255
+    return np.where(c <= 0.04045, c / 12.92, ((c + 0.055) / 1.055) ** 2.4)
+
+
+def club_floor(club):
+    """Lanes and edge in the club's colour; a bright club takes its second or third, so that white lines stay clear."""
+    deep = next(c for c in (paint(club[k]) for k in ("main", "second", "third", "main")) if c @ (0.2, 0.7, 0.1) < 0.30)
+    number = int(club["id"])
+    emblem = os.path.join(HERE, "../body/emblems/emblem-%02d.png" % number)
+    floor("floor-%02d" % number, tx.official_floor(2048, deep, deep * 0.22, emblem, club["name"].split()[-1].upper()), "official", EXPOSURE)
+
+
+# ---------------------------------------------------------------- what shines
+def boards():
+    for kind, glow in (("name", 1.5), ("warm", 1.3), ("run", 1.4), ("lounge", 0.7)):
+        save("board-" + kind, film(tx.board(kind, *((1024, 64) if kind == "lounge" else (2048, 128))) * glow * EXPOSURE), quality=80)
+
+
+def cube():
+    s = tx.Sheet((10.2, 4.7), 512, (0.010, 0.045, 0.30))
+    s.rgb *= (1.15 - 0.12 * np.hypot(s.x, s.y))[..., None]
+    tx.emblem(s, 0, 0.55, 1.45)
+    s.write("RIMWARD", 0, -1.55, 0.85, (1, 1, 1))
+    save("cube", film(s.rgb * 1.5 * EXPOSURE))
+
+
+def glows():
+    y, x = (np.mgrid[0:128, 0:128] + 0.5) / 64 - 1
+    r = np.hypot(x, y)
+    save("halo", np.repeat((0.75 * np.exp(-(r / 0.28) ** 2) + 0.25 * np.clip(1 - r, 0, 1) ** 2 * (r < 1))[..., None] * np.clip(1.05 - r, 0, 1)[..., None], 3, 2), quality=95)
+    y = (y + 1) / 2                                         # 0 at the lamp
+    across = np.clip(1 - np.abs(x), 0, 1) ** 1.5
+    save("beam", np.repeat((across * (1 - y) ** 1.7)[..., None], 3, 2), quality=95)
+
+
+def clock():
+    s = tx.Sheet((1.6, 1.12), 128, (0.004, 0.002, 0.002))
+    s.write("24", 0, 0, 0.78, (1.0, 0.10, 0.02))
+    save("clock", film(s.rgb * 3))
+
+
+# ---------------------------------------------------------------- what one looks through
+def cords(h, w, across, down, thick):
+    """A mesh of cords as the cover of each point; it joins at all edges."""
+    y, x = np.mgrid[0:h, 0:w] + 0.5
+    u, v = x / w * across, y / h * down
+    near = lambda a: np.abs((a + 0.5) % 1 - 0.5)
+    return np.clip((thick - np.minimum(near(u + v), near(u - v))) * 14 + 0.5, 0, 1)
+
+
+def meshes():
+    cover = cords(192, 128, 4, 3, 0.13)
+    cover[:8] = 1
+    save("net", np.full((192, 128, 3), 0.80) * (0.8 + 0.2 * cover[..., None]), cover)
+    save("fence", np.full((64, 64, 3), (0.055, 0.052, 0.075)), cords(64, 64, 2, 2, 0.06))
+
+
+def ball():
+    """Leather with its eight seams, as a map of the globe."""
+    h, w = 128, 256
+    lat, lon = np.pi / 2 - (np.arange(h) + 0.5) / h * np.pi, (np.arange(w) + 0.5) / w * 2 * np.pi
+    x, y, z = np.cos(lat)[:, None] * np.cos(lon), np.cos(lat)[:, None] * np.sin(lon), np.sin(lat)[:, None] + 0 * lon
+    seams = np.minimum(np.abs(x), np.abs(z))
+    for side in (-1, 1):
+        seams = np.minimum(seams, np.abs(np.hypot(np.hypot(x, z), y - side * 1.25) - 0.86))
+    grain = blur(np.random.default_rng(3).standard_normal((h, w, 1)).astype(np.float32), 1)
+    rgb = np.array((0.78, 0.235, 0.05)) * (1 + grain * 0.5)
+    save("ball", rgb + (np.array((0.02, 0.015, 0.012)) - rgb) * np.clip(1.4 - seams / 0.028, 0, 1)[..., None])
+
+
+PICTURES = {"boards": boards, "cube": cube, "glows": glows, "clock": clock, "meshes": meshes, "ball": ball}
+
+if __name__ == "__main__":
+    words = sys.argv[1:] or [*PICTURES, "floors"]
+    os.makedirs(OUT, exist_ok=True)
+    for word in words:
+        if word == "floors":
+            with Pool(3) as pool:
+                pool.map(club_floor, clubs(), 1)
+            floor("floor-street", tx.street_floor(2048), "street", 1.12, 64)
+        else:
+            PICTURES[word]()

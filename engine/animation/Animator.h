@@ -1,0 +1,59 @@
+/// Plays the states of a controller on its object: the bones of a Skeleton, or objects and canvas elements.
+///
+///     <Object name="Body">
+///       <Skeleton/><Animator controller="player"/>      the models below bring the bones and move as one man
+///
+/// Triggers are taken one a frame in the order in which they were set, so that two set together both play. Hidden with
+/// its object it begins anew when that is shown again; merely disabled it stands still and then goes on.
+#pragma once
+
+#include "engine/animation/Playback.h"
+
+class Animator : public Animated {
+public:
+    std::string controller;   // may be exchanged at any time
+    bool keepsState = false;  // even when its object is hidden
+    bool shortBody = false;   // plays clips at the speed made for the smallest body
+
+    /// Leads to the state of that name. One that the controller doesn't know does nothing.
+    void SetTrigger(const std::string& state);
+    void ResetTriggers();
+    void SetFlag(const std::string& flag, bool on);
+    /// From its beginning, without blending; the pose stands when the call returns, even if disabled.
+    void Play(const std::string& state);
+    /// Back to the beginning: the first state, no triggers, no flags.
+    void Rebind();
+
+    /// The names of all states, which are those of the triggers.
+    std::vector<std::string> States();
+    const std::string& State() const;
+    /// How much of the state's clip has been played: 1 is all of it, and loops go on counting.
+    float Progress() const { return now.Progress(); }
+    const Clip* Playing() const { return now.Playing(); }
+
+    void Shown() override;
+    void Hidden() override;
+
+protected:
+    void Animate(float seconds) override;
+
+private:
+    bool Ready();
+    void Begin();
+    void Enter(int state, float blend);
+    int NextState();
+    void Pose();
+
+    std::string loadedName;
+    const Controller* loaded = nullptr;
+    int state = -1;
+    Playback now, before;  // what fades in, what fades out
+    float blend = 0, blended = 0;
+    Ref<Skeleton> skeleton;
+    std::vector<BonePlace> left;  // the bones that fade out
+    std::vector<int> triggers;
+    std::set<std::string> flags;
+    bool anew = false;
+
+    NAMES(Animator, controller, keepsState, shortBody, SetTrigger, ResetTriggers, Play, Rebind)
+};

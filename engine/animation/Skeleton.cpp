@@ -1,0 +1,63 @@
+#include "engine/animation/Skeleton.h"
+
+namespace {
+
+glm::mat4 MatrixOf(const BonePlace& at) {
+    glm::mat4 matrix = glm::mat4_cast(at.turn);
+    for (int i = 0; i < 3; i++) matrix[i] *= at.scale[i];
+    matrix[3] = glm::vec4(at.place, 1);
+    return matrix;
+}
+
+}  // namespace
+
+void Skeleton::SetBones(Bones to) {
+    bones = std::move(to);
+    pose.resize(bones->size());
+    places.clear();
+    for (const Bone& bone : *bones) places.push_back(bone.rest);
+    Moved();
+}
+
+int Skeleton::Find(std::string_view name) const {
+    for (size_t i = 0; i < pose.size(); i++)
+        if ((*bones)[i].name == name) return int(i);
+    return -1;
+}
+
+glm::mat4 Skeleton::World(std::string_view bone) const {
+    int at = Find(bone);
+    return at < 0 ? object().WorldMatrix() : object().WorldMatrix() * pose[size_t(at)];
+}
+
+void Skeleton::Moved() {
+    for (size_t i = 0; i < pose.size(); i++) {
+        int parent = (*bones)[i].parent;
+        pose[i] = parent < 0 ? MatrixOf(places[i]) : pose[size_t(parent)] * MatrixOf(places[i]);
+    }
+    version++;
+    std::erase_if(anchors, [](const Ref<Anchor>& anchor) { return !anchor; });
+    for (const Ref<Anchor>& anchor : anchors) anchor->Follow();
+}
+
+void Anchor::Created() {
+    Object* figure = object().Parent();
+    skeleton = figure ? figure->Get<Skeleton>() : nullptr;
+    if (!skeleton) throw std::logic_error("an anchor hangs directly below a figure with a skeleton");
+    skeleton->anchors.push_back(this);
+    Follow();
+}
+
+void Anchor::Follow() {
+    int at = skeleton->Find(bone);
+    if (at < 0) return;  // the figure has no bones yet
+    glm::mat4 place = skeleton->Pose()[size_t(at)];
+    glm::vec3 scale;
+    for (int i = 0; i < 3; i++) {
+        scale[i] = glm::length(glm::vec3(place[i]));
+        if (scale[i] > 0) place[i] /= scale[i];
+    }
+    object().SetPosition(glm::vec3(place[3]));
+    object().SetRotation(glm::normalize(glm::quat_cast(glm::mat3(place))));
+    object().SetScale(scale);
+}

@@ -1,0 +1,39 @@
+/// The running program: window, sound and drawing, and the loop that drives them.
+#pragma once
+
+#include "engine/canvas/Screens.h"
+#include "engine/graphics/Device.h"
+#include "engine/world/WorldPainter.h"
+
+class App {
+public:
+    struct Options {
+        std::string title;
+        int width = 540, height = 960;
+        bool window = true;  // no: nothing is shown, and time only passes in `Step`
+        std::string language = "EN";
+        std::filesystem::path built;  // where the build has put pictures and tables
+    };
+
+    explicit App(const Options& options);
+    ~App();
+
+    /// Until the player leaves.
+    void Run();
+    /// One frame, as if so much time had passed.
+    void Step(float seconds);
+    /// What was drawn last.
+    Bitmap Picture() const { return device.Picture(); }
+    static void Leave();
+
+private:
+    void Listen();
+    void Draw();
+
+    Device device;
+    Pictures pictures;
+    Painter painter;
+    WorldPainter world;
+    bool typing = false, paused = false;
+    static bool leaving;
+};

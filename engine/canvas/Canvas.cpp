@@ -1,0 +1,251 @@
+#include "engine/canvas/Canvas.h"
+
+#include "engine/canvas/Controls.h"
+#include "engine/canvas/Screens.h"
+#include "engine/core/Loop.h"
+
+namespace {
+
+glm::mat3x2 operator*(const glm::mat3x2& outer, const glm::mat3x2& inner) {
+    auto apply = [&](glm::vec2 v) { return outer[0] * v.x + outer[1] * v.y; };
+    return {apply(inner[0]), apply(inner[1]), apply(inner[2]) + outer[2]};
+}
+
+glm::mat3x2 Flat(const Object& object, float innerScale) {
+    const glm::quat& turn = object.Rotation();
+    glm::vec3 scale = object.Scale();
+    // Turns about other axes than the screen's only squeeze: a card that flips over gets narrow and wide again.
+    glm::vec3 right = turn * glm::vec3(scale.x, 0, 0), up = turn * glm::vec3(0, scale.y, 0);
+    return glm::mat3x2(glm::vec2(right), glm::vec2(up), glm::vec2(object.Position())) * innerScale;
+}
+
+float PixelsAUnit(const glm::mat3x2& m) { return std::sqrt(std::abs(m[0].x * m[1].y - m[1].x * m[0].y)); }
+
+}  // namespace
+
+std::vector<Canvas*>& Canvas::Uppermost() {
+    static std::vector<Canvas*> canvases;
+    canvases.clear();
+    for (Object* root : World::roots)
+        if (root->Active())
+            if (auto* canvas = root->Get<Canvas>(); canvas && canvas->IsShown()) canvases.push_back(canvas);
+    std::stable_sort(canvases.begin(), canvases.end(), [](Canvas* a, Canvas* b) { return a->order < b->order; });
+    return canvases;
+}
+
+// ---------------------------------------------------------------- Arranging
+
+/// The layout sees the elements that are switched on, in the order of the tree. A canvas inside another measures
+/// itself.
+void Canvas::Link(Object& object, LayoutNode& node, Canvas& canvas) {
+    node.children.clear();
+    for (Object* child : object.Children()) {
+        auto* element = child->Get<Element>();
+        if (!element || child->Get<Canvas>()) continue;
+        element->canvas = &canvas;
+        element->node.shown = child->OwnActive();
+        if (!child->OwnActive()) continue;
+        node.children.push_back(&element->node);
+        Link(*child, element->node, canvas);
+    }
+}
+
+/// From the layout's rectangle (from the upper left, y down) to the object's place (from the parent's pivot, y up).
+void Canvas::Rest(Element& element, const Element& parent) {
+    const LayoutNode& node = element.node;
+    Rect around = parent.Area();
+    float zoom = parent.node.zoom;
+    glm::vec2 pivot = element.Pivot(), size = glm::vec2(around.width, around.height) / zoom;
+    glm::vec2 corner = glm::vec2(around.x, around.y + around.height) / zoom, place;
+    if (element.anchors) {
+        const Element::Anchors& at = *element.anchors;
+        glm::vec2 point = at.low + (at.high - at.low) * at.pivot;
+        place = {point.x * size.x + at.position.x, (point.y - 1) * size.y + at.position.y};
+    } else {
+        place = {node.x + pivot.x * node.width, -node.y - pivot.y * node.height};
+    }
+    element.object().SetRestingPlace({corner + place + glm::vec2(0, parent.scrolled), 0});
+}
+
+void Canvas::Settle(Element& element) {
+    element.object().SetInnerScale(element.node.zoom);
+    for (Object* child : element.object().Children())
+        if (auto* inner = child->OwnActive() ? child->Get<Element>() : nullptr; inner && !child->Get<Canvas>()) {
+            Rest(*inner, element);
+            Settle(*inner);
+        }
+}
+
+void Canvas::Arrange() {
+    auto* root = Get<Element>();
+    if (!root) return;
+    const Screens::Setup& shared = Screens::Shared();
+    float scale = 1;
+    Page page = Page::Of(float(shared.width), float(shared.height), scale);
+    page.above = shared.above / scale;
+    page.below = shared.below / scale;
+    page.rightToLeft = Screens::RightToLeft();
+
+    Link(object(), root->node, *this);
+    root->canvas = this;
+    auto stretch = [&](auto& self, Element& element) -> bool {  // sizes that hang on the parent's, once that is known
+        bool again = false;
+        for (Object* child : element.object().Children()) {
+            auto* inner = child->OwnActive() ? child->Get<Element>() : nullptr;
+            if (!inner || child->Get<Canvas>()) continue;
+            if (inner->anchors) {
+                glm::vec2 size = (inner->anchors->high - inner->anchors->low) * element.Size() / element.node.zoom +
+                                 inner->anchors->size;
+                for (int axis : {X, Y})
+                    if (inner->node.length[axis].kind != Length::Units ||
+                        std::abs(inner->node.length[axis].value - size[axis]) > 0.01f) {
+                        inner->node.length[axis] = {Length::Units, size[axis]};
+                        again = true;
+                    }
+            }
+            again |= self(self, *inner);
+        }
+        return again;
+    };
+    ::Arrange(root->node, page, *shared.type);
+    if (stretch(stretch, *root)) ::Arrange(root->node, page, *shared.type);
+
+    Settle(*root);
+    const Object* parent = object().Parent();
+    const Element* around = parent ? parent->GetAbove<Element>() : nullptr;
+    glm::vec2 pivot = root->Pivot();
+    // From the page's lower left corner; within another screen, from the middle of the element that holds it.
+    glm::vec2 place(root->node.x + pivot.x * root->node.width,
+                    page.height - root->node.y - pivot.y * root->node.height);
+    if (around) {
+        Rect area = around->Area();
+        glm::vec2 middle(root->node.x + root->node.width / 2, page.height - root->node.y - root->node.height / 2);
+        place += glm::vec2(area.x + area.width / 2, area.y + area.height / 2) - middle;
+    } else {
+        object().SetScale(scale);
+        place *= scale;
+    }
+    object().SetRestingPlace({place, 0});
+    changed = false;
+    arrangedTree = object().TreeVersion();
+}
+
+// ---------------------------------------------------------------- Drawing
+
+void Canvas::List(Object& object, uint32_t parent) {
+    uint32_t at = uint32_t(items.size());
+    items.push_back({&object, object.Get<Element>(), parent, 0, {}, {}});
+    for (Object* child : object.Children())
+        if (child->Active()) List(*child, at);
+    items[at].next = uint32_t(items.size());
+}
+
+void Canvas::Place() {
+    if (listedTree != object().TreeVersion() || items.empty()) {
+        items.clear();
+        List(object(), 0);
+        listedTree = object().TreeVersion();
+        for (Item& item : items)
+            if (auto* inner = item.object->Get<Canvas>(); inner && inner->arrangedTree != item.object->TreeVersion())
+                inner->changed = true;
+    }
+    for (Item& item : items)
+        if (item.element && item.element->canvas && item.element->canvas->changed)
+            item.element->canvas->Arrange();
+        else if (item.element && !item.element->canvas)
+            if (auto* inner = item.object->Get<Canvas>()) inner->Arrange();
+    for (size_t i = 0; i < items.size(); i++) {
+        Item& item = items[i];
+        const Item* outer = i ? &items[item.parent] : nullptr;
+        const Element* around = outer ? outer->element : nullptr;
+        item.toPixels = Flat(*item.object, around ? around->node.zoom : 1);
+        item.tint = Colour();
+        if (outer) {
+            item.toPixels = outer->toPixels * item.toPixels;
+            item.tint = outer->tint;
+        }
+        if (Element* element = item.element) {
+            if (element->sunk > 0) {  // a held control goes down a little and gets smaller
+                float smaller = 1 - 0.025f * element->sunk;
+                item.toPixels[2] -= item.toPixels[1] * (6 * element->sunk);
+                item.toPixels[0] *= smaller;
+                item.toPixels[1] *= smaller;
+            }
+            item.tint.a *= element->node.alpha;
+            element->toPixels = item.toPixels;
+            if (element->Enabled() && item.tint.a > 0) element->Prepare(PixelsAUnit(item.toPixels));
+        }
+    }
+}
+
+void Canvas::Draw(Painter& painter, uint32_t at) {
+    Item& item = items[at];
+    Element* element = item.element;
+    if (item.tint.a <= 0) return;
+    bool clips = false;
+    if (element) {
+        Rect area = element->Area();
+        painter.SetPlace(item.toPixels);
+        painter.SetTint(item.tint);
+        const LayoutNode& node = element->node;
+        if (node.kind == LayoutNode::Scroll) {
+            if (element->Enabled()) element->Draw(painter, area);
+            constexpr float aside = 60;  // shadows and glows reach beyond the sides
+            painter.BeginClip({area.x - aside, area.y, area.width + 2 * aside, area.height});
+            clips = true;
+        } else if (node.clip) {
+            painter.BeginClip(
+                area, node.look ? node.look->round ? std::min(area.width, area.height) / 2 : node.look->radius : 0);
+            clips = true;
+        }
+        if (element->Enabled() && node.kind != LayoutNode::Scroll) element->Draw(painter, area);
+    }
+    for (uint32_t child = at + 1; child < item.next; child = items[child].next) {
+        if (element && element->node.kind == LayoutNode::Scroll &&
+            items[child].element) {  // far up or down a long list
+            const LayoutNode& row = items[child].element->node;
+            float y = row.y - element->scrolled;
+            if (y > element->node.height + 60 || y + row.height < -60) continue;
+        }
+        Draw(painter, child);
+    }
+    if (clips) painter.EndClip();
+}
+
+void Canvas::PlaceAll() {
+    Typesetter& type = *Screens::Shared().type;
+    for (int tries = 0, sheet = -1; sheet != type.sheet.cleared && tries < 3; tries++) {
+        sheet = type.sheet.cleared;  // glyphs that find no room throw out those of other texts
+        for (Canvas* canvas : Uppermost()) canvas->Place();
+    }
+}
+
+void Canvas::DrawAll(Painter& painter) {
+    painter.SetRightToLeft(Screens::RightToLeft());
+    for (Canvas* canvas : Uppermost())
+        if (!canvas->items.empty()) canvas->Draw(painter, 0);
+}
+
+// ---------------------------------------------------------------- Touching
+
+bool Canvas::EachAt(glm::vec2 pixel, const std::function<bool(Element&)>& visit) {
+    auto& canvases = Uppermost();
+    for (size_t c = canvases.size(); c--;) {
+        auto& items = canvases[c]->items;
+        for (size_t i = items.size(); i--;) {
+            Element* element = items[i].element;
+            if (!element || items[i].tint.a <= 0 || !element->Covers(pixel, element->Get<Control>() ? 88 : 0)) continue;
+            bool cut = false;  // outside of a list that has scrolled it away
+            for (uint32_t outer = items[i].parent; !cut && outer; outer = items[outer].parent)
+                if (Element* around = items[outer].element;
+                    around && (around->node.kind == LayoutNode::Scroll || around->node.clip))
+                    cut = !around->Covers(pixel);
+            if (!cut && visit(*element)) return true;
+        }
+    }
+    return false;
+}
+
+bool Canvas::Covers(glm::vec2 pixel) {
+    return EachAt(pixel, [](Element& element) { return element.node.look || element.Get<Control>(); });
+}

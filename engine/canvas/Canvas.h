@@ -1,0 +1,46 @@
+/// A screen on the glass: measured whole, drawn whole, in the order of its tree.
+#pragma once
+
+#include "engine/canvas/Element.h"
+
+class Canvas : public Component {
+public:
+    /// Later ones are drawn over earlier ones; equal ones in the order of the tree.
+    int order = 0;
+    /// At once, when sizes are needed inside a call; else it happens before the next frame is drawn.
+    void Arrange();
+    void Changed() { changed = true; }
+
+    /// Measures what has changed and puts everything in its place.
+    static void PlaceAll();
+    static void DrawAll(Painter& painter);
+    /// From the front to the back, what lies at that place: visit returns false to go on.
+    static bool EachAt(glm::vec2 pixel, const std::function<bool(Element&)>& visit);
+    /// Something of a screen is in the way of whatever lies behind.
+    static bool Covers(glm::vec2 pixel);
+
+    /// Puts one element where its parent's arrangement and scrolling have it.
+    static void Rest(Element& element, const Element& parent);
+
+    void Shown() override { changed = true; }
+    NAMES(Canvas, order)
+
+private:
+    struct Item {
+        Object* object;
+        Element* element;
+        uint32_t parent, next;  // places in the list; `next` is the first one not inside
+        glm::mat3x2 toPixels;
+        Colour tint;
+    };
+    static void Link(Object& object, LayoutNode& node, Canvas& canvas);
+    static void Settle(Element& element);
+    void List(Object& object, uint32_t parent);
+    void Place();
+    void Draw(Painter& painter, uint32_t at);
+    static std::vector<Canvas*>& Uppermost();
+
+    std::vector<Item> items;
+    uint32_t listedTree = 0, arrangedTree = 0;
+    bool changed = true;
+};

@@ -1,0 +1,378 @@
+#include "engine/canvas/Controls.h"
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Screens.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Touches.h"
+#include "engine/core/Tween.h"
+
+std::function<void(Control&)> Control::onPress;
+
+// ---------------------------------------------------------------- Control
+
+void Control::SetInteractable(bool on) {
+    if (on == interactable) return;
+    interactable = on;
+    Element& face = Face();
+    if (!on) {
+        open = face.node.look;
+        if (open && !open->off.empty()) face.SetLook(open->off);
+    } else if (open) {
+        face.SetLook(open->name);
+        open = nullptr;
+    }
+}
+
+void Control::Do(const std::vector<Call>& calls, const Value& own) {
+    for (const Call& call : std::vector(calls)) {  // an operation may end this very control
+        if (!call.target || !call.operation) continue;
+        const Value& argument = std::holds_alternative<std::monostate>(call.argument) ? own : call.argument;
+        Guarded([&] { call.operation->call(*call.target, argument); }, call.operation->name);
+    }
+}
+
+void Control::Down(glm::vec2) {
+    held = true;
+    Element& face = Face();
+    if (face.node.look) face.held = Screens::Shared().kit->FindLook(face.node.look->name + ".down");
+    if (onPress) onPress(*this);
+    Do(hold);
+}
+
+void Control::Up(bool) {
+    if (!std::exchange(held, false)) return;
+    Face().held = nullptr;
+    Do(release);
+}
+
+/// Down within 0.06 s; up it springs a little beyond.
+void Control::Frame() {
+    if (!held && depth == 0 && speed == 0) return;
+    float seconds = std::min(Clock::realDelta, 0.05f);
+    if (held) {
+        depth = std::min(1.f, depth + seconds / 0.06f);
+        speed = 0;
+    } else {
+        for (int i = 0; i < 4; i++) {  // stiffness 700, damping 28
+            speed += (-700 * depth - 28 * speed) * seconds / 4;
+            depth += speed * seconds / 4;
+        }
+        if (std::abs(depth) < 0.01f && std::abs(speed) < 0.1f) depth = speed = 0;
+    }
+    Face().sunk = depth;
+}
+
+void Control::Hidden() {
+    Up(false);
+    Face().sunk = depth = speed = 0;
+}
+
+// ---------------------------------------------------------------- Button
+
+void Button::Press() {
+    if (!Interactable() || !object().Active()) return;
+    Ref<Button> self = this;
+    auto now = action;  // it may set another one
+    Do(press);
+    if (self && now) Guarded(now, object().name);
+}
+
+void Button::Up(bool inside) {
+    Ref<Button> self = this;
+    bool was = IsHeld();
+    Control::Up(inside);
+    if (self && was && inside) Press();
+}
+
+// ---------------------------------------------------------------- Toggle
+
+void Toggle::Show() {
+    int place = 0;
+    for (Object* child : object().Children()) {
+        if (!child->Get<Element>()) continue;
+        if (place < 3) child->SetActive(on == (place != 1));
+        place++;
+    }
+    if (shows) shows->SetActive(on);
+}
+
+void Toggle::SetSilently(bool to) {
+    on = to;
+    Show();
+}
+
+void Toggle::Set(bool to) {
+    if (to == on) return;
+    Ref<Toggle> self = this;
+    SetSilently(to);
+    if (to && group)
+        for (Toggle* other : group->AllBelow<Toggle>())
+            if (other != this && other->group == group) other->Set(false);
+    if (!self) return;
+    Do(change, to);
+    auto now = changed;
+    if (self && now) Guarded([&] { now(to); }, object().name);
+}
+
+void Toggle::Up(bool inside) {
+    Ref<Toggle> self = this;
+    bool was = IsHeld();
+    Control::Up(inside);
+    if (self && was && inside && Interactable() && !(on && group)) Set(!on);
+}
+
+// ---------------------------------------------------------------- Slider
+
+float Slider::Get() const {
+    auto* gauge = object().GetBelow<Image>();
+    return gauge ? gauge->Part() : 0;
+}
+
+void Slider::Set(float value) {
+    value = std::clamp(value, 0.f, 1.f);
+    auto* gauge = object().GetBelow<Image>();
+    if (!gauge || gauge->Part() == value) return;
+    gauge->SetPart(value);
+    Do(change, double(value));
+    if (changed) changed(value);
+}
+
+void Slider::Down(glm::vec2 pixel) {
+    Control::Down(pixel);
+    Drag(pixel);
+}
+
+void Slider::Drag(glm::vec2 pixel) {
+    auto corners = Face().Corners();
+    glm::vec2 along = corners[1] - corners[0];
+    float part = glm::dot(pixel - corners[0], along) / std::max(1.f, glm::dot(along, along));
+    Set(Screens::RightToLeft() ? 1 - part : part);
+}
+
+// ---------------------------------------------------------------- Scroll
+
+float Scroll::Position() const {
+    float longest = Longest();
+    return longest <= 0 ? 1 : 1 - std::clamp(scrolled / longest, 0.f, 1.f);
+}
+
+void Scroll::MoveTo(float to) {
+    if (to != scrolled) {
+        scrolled = to;
+        for (Object* child : object().Children())
+            if (auto* row = child->Get<Element>()) Canvas::Rest(*row, *this);
+    }
+    if (float now = Position(); now != told) {
+        told = now;
+        if (moved) Guarded([&] { moved(now); }, object().name);
+    }
+}
+
+void Scroll::SetPosition(float to) {
+    speed = 0;
+    goal.reset();
+    MoveTo((1 - std::clamp(to, 0.f, 1.f)) * Longest());
+}
+
+void Scroll::ScrollTo(const Element& row, float seconds) {
+    if (canvas) canvas->Arrange();
+    float y = row.node.y + row.node.height / 2;
+    for (const Object* at = row.object().Parent(); at && at != &object(); at = at->Parent())
+        if (auto* around = at->Get<Element>()) y += around->node.y;
+    float to = std::clamp(y - node.height / 2, 0.f, Longest());
+    speed = 0;
+    if (seconds <= 0) return MoveTo(to);
+    PlayReal(Animate(
+        this, [this] { return scrolled; }, [this](float v) { MoveTo(v); }, to, seconds));
+}
+
+void Scroll::Pull(float units, float seconds) {
+    pulled = true;
+    goal.reset();
+    bool beyond = scrolled < 0 || scrolled > Longest();
+    MoveTo(scrolled + units * (beyond ? 0.35f : 1));
+    speed = speed * 0.4f + 0.6f * units / std::max(seconds, 0.001f);
+}
+
+void Scroll::Turn(float units) {
+    speed = 0;
+    MoveTo(std::clamp(scrolled + units, 0.f, Longest()));
+}
+
+void Scroll::Frame() {
+    float seconds = Clock::realDelta, longest = Longest();
+    if (pulled) {
+        speed *= std::exp(-12 * seconds);  // a finger that rests before it is lifted throws nothing
+        return;
+    }
+    float to = scrolled;
+    if (speed != 0) {
+        to += speed * seconds;
+        speed *= std::exp(-2.2f * seconds);
+        if (std::abs(speed) < 30) speed = 0;
+    }
+    if (snap > 0 && speed == 0 && !goal) goal = std::round(to / snap) * snap;
+    float rest = std::clamp(goal.value_or(to), 0.f, longest);
+    if (to < 0 || to > longest || (goal && speed == 0)) {
+        speed *= std::exp(-18 * seconds);
+        to = rest + (to - rest) * std::exp(-14 * seconds);
+        if (std::abs(to - rest) < 0.5f) to = rest;
+    }
+    MoveTo(to);
+}
+
+// ---------------------------------------------------------------- Input
+
+namespace {
+Ref<Input> focused;
+
+size_t LettersAsCounted(std::string_view text) {  // UTF-16 units
+    size_t count = 0;
+    for (unsigned char c : text) count += (c & 0xC0) != 0x80 ? 1 + (c >= 0xF0) : 0;
+    return count;
+}
+}  // namespace
+
+Input* Input::Focused() { return focused.Get(); }
+
+void Input::Focus() {
+    if (focused && focused.Get() != this) focused->Leave();
+    focused = this;
+}
+
+void Input::Leave() {
+    if (focused.Get() != this) return;
+    focused = nullptr;
+    if (done) done(Get());
+}
+
+void Input::Type(std::string_view letters) {
+    if (most && LettersAsCounted(Get()) + LettersAsCounted(letters) > size_t(most)) return;
+    Set(Get() + std::string(letters));
+    if (changed) changed(Get());
+}
+
+void Input::Erase() {
+    std::string text = Get();
+    while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
+    if (text.empty()) return;
+    text.pop_back();
+    Set(text);
+    if (changed) changed(Get());
+}
+
+void Input::Enter() { Leave(); }
+
+void Input::Draw(Painter& painter, const Rect& area) {
+    Text::Draw(painter, area);
+    if (focused.Get() != this || std::fmod(Clock::realNow, 1.0) > 0.6) return;
+    float size = node.text.Size(), wide = node.text.FittedWidth(),
+          x = area.x + (Screens::RightToLeft() ? area.width - wide - 4 : wide + 4);
+    if (node.aligned == LayoutNode::Middle) x = area.x + (area.width + wide) / 2 + 4;
+    painter.DrawFill(GetColour(), {x, area.y + (area.height - size) / 2, 4, size});
+}
+
+// ---------------------------------------------------------------- Touching
+
+namespace {
+
+struct Hold {
+    int finger;
+    Ref<Control> control;
+    Ref<Scroll> list;
+    glm::vec2 begin;
+    bool scrolls = false, onScreen = false;
+};
+std::vector<Hold> holds;
+
+template <class T>
+T* Around(const Element& element) {
+    for (const Object* at = &element.object(); at; at = at->Parent())
+        if (T* found = at->Get<T>()) return found;
+    return nullptr;
+}
+
+/// The control in front. What a box covers wholly can't be pressed through it.
+Hold Catch(const Touch& touch) {
+    Hold hold{touch.finger, {}, {}, touch.place};
+    std::vector<const Element*> boxes;
+    Canvas::EachAt(touch.place, [&](Element& element) {
+        auto* control = Around<Control>(element);
+        if (!control && !element.node.look && !dynamic_cast<Scroll*>(&element) && !dynamic_cast<Input*>(&element))
+            return false;
+        const Element& target = control ? *control->Get<Element>() : element;
+        for (const Element* box : boxes) {
+            bool inside = false;
+            for (const Object* at = &box->object(); at && !inside; at = at->Parent()) inside = at == &target.object();
+            if (inside) continue;
+            auto corners = target.Corners();
+            if (box->Covers(corners[0]) && box->Covers(corners[2])) return true;
+        }
+        hold.onScreen = true;
+        if (!hold.list) hold.list = Around<Scroll>(element);
+        if (control) {
+            if (control->Interactable()) hold.control = control;
+            return true;
+        }
+        if (auto* input = dynamic_cast<Input*>(&element)) {
+            input->Focus();
+            return true;
+        }
+        if (element.node.look) boxes.push_back(&element);
+        return false;
+    });
+    return hold;
+}
+
+}  // namespace
+
+void TouchControls() {
+    float scale = 1;
+    Page::Of(float(Screens::Shared().width), float(Screens::Shared().height), scale);
+    for (const Touch& touch : std::vector(Touches::Now().begin(), Touches::Now().end())) {
+        auto known =
+            std::find_if(holds.begin(), holds.end(), [&](const Hold& hold) { return hold.finger == touch.finger; });
+        if (touch.phase == Touch::Began) {
+            if (Input* input = Input::Focused()) input->Leave();
+            if (known != holds.end()) holds.erase(known);
+            holds.push_back(Catch(touch));
+            Ref<Control> control = holds.back().control;
+            if (control) control->Down(touch.place);
+            continue;
+        }
+        if (known == holds.end()) continue;
+        Hold& hold = *known;
+        if (touch.phase == Touch::Ended) {
+            Hold last = hold;
+            holds.erase(known);
+            if (last.list) last.list->LetGo();
+            if (last.control)
+                last.control->Up(!last.scrolls && last.control->Get<Element>()->Covers(touch.place, 88 + 40));
+            continue;
+        }
+        if (!hold.scrolls && hold.list && std::abs(touch.place.y - hold.begin.y) > 14 * scale &&
+            !(hold.control && hold.control->KeepsFinger())) {
+            hold.scrolls = true;
+            if (hold.control) hold.control->Up(false);
+            hold.control = nullptr;
+        }
+        if (hold.scrolls && hold.list)
+            hold.list->Pull(touch.moved.y / scale, Clock::realDelta);
+        else if (hold.control)
+            hold.control->Drag(touch.place);
+    }
+    if (float wheel = Touches::Wheel()) {
+        // Without a finger on the glass the wheel turns the list in front.
+        Canvas::EachAt(Touches::Place(), [&](Element& element) {
+            auto* list = Around<Scroll>(element);
+            if (list) list->Turn(-wheel * 160);
+            return list || element.node.look;
+        });
+    }
+}
+
+bool IsOnScreen(int finger) {
+    return std::any_of(holds.begin(), holds.end(),
+                       [finger](const Hold& hold) { return hold.finger == finger && hold.onScreen; });
+}

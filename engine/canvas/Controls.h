@@ -1,0 +1,152 @@
+/// What fingers can use: buttons, toggles, gauges to drag, lists to scroll, lines to type into.
+#pragma once
+
+#include "engine/canvas/Element.h"
+
+class Control : public Component {
+public:
+    struct Call {
+        Ref<Named> target;
+        const Name* operation;
+        Value argument;  // nothing: the control's own value
+    };
+
+    /// A closed control wears its look's `off` and does nothing.
+    void SetInteractable(bool on);
+    bool Interactable() const { return interactable; }
+    /// Is told of every press in the game, for its sound.
+    static std::function<void(Control&)> onPress;
+
+    // ---- Called while a finger is on it
+    virtual void Down(glm::vec2 pixel);
+    virtual void Drag(glm::vec2 /*pixel*/) {}
+    /// `inside`: the finger is lifted over it, and no list has taken it over.
+    virtual void Up(bool inside);
+    /// Sliders keep the finger, buttons leave it to the list that they lie in.
+    virtual bool KeepsFinger() const { return false; }
+    bool IsHeld() const { return held; }
+
+    void Frame() override;
+    void Hidden() override;
+
+    std::vector<Call> press, hold, release, change;
+
+protected:
+    void Do(const std::vector<Call>& calls, const Value& own = {});
+    Element& Face() const { return *Get<Element>(); }
+
+private:
+    bool interactable = true, held = false;
+    const Look* open = nullptr;  // its look while it is closed
+    float depth = 0, speed = 0;  // how far it has sunk
+};
+
+class Button : public Control {
+public:
+    /// As if a finger had pressed it; a closed or hidden one does nothing.
+    void Press();
+    /// Instead of what was set before; what the file binds stays.
+    void SetAction(std::function<void()> to) { action = std::move(to); }
+    void Up(bool inside) override;
+
+    NAMES(Button)
+
+private:
+    std::function<void()> action;
+};
+
+/// Shows its first and third child while it is on, its second while it is off. Of a group, one is on.
+class Toggle : public Control {
+public:
+    bool IsOn() const { return on; }
+    /// Tells of the change inside the call, on or off, but only when it really is one.
+    void Set(bool on);
+    void SetSilently(bool on);
+    void OnChange(std::function<void(bool)> to) { changed = std::move(to); }
+    void Up(bool inside) override;
+    void Created() override { Show(); }
+
+    Ref<Object> group;  // the element that holds it and the others
+    Ref<Object> shows;  // is seen as long as the toggle is on
+
+    NAMES(Toggle, shows)
+
+private:
+    void Show();
+    bool on = false;
+    std::function<void(bool)> changed;
+};
+
+/// A gauge: shows a value from 0 to 1 in the part of its picture; a finger may drag it when it is interactable.
+class Slider : public Control {
+public:
+    float Get() const;
+    void Set(float value);
+    void OnChange(std::function<void(float)> to) { changed = std::move(to); }
+    void Down(glm::vec2 pixel) override;
+    void Drag(glm::vec2 pixel) override;
+    bool KeepsFinger() const override { return true; }
+
+    NAMES(Slider)
+
+private:
+    std::function<void(float)> changed;
+};
+
+/// A column longer than its room. Position 1 is the top, 0 the end; what fits wholly is at 1.
+class Scroll : public Element {
+public:
+    float Position() const;
+    void SetPosition(float to);
+    /// So that this element of the list can be seen, in the middle if possible.
+    void ScrollTo(const Element& row, float seconds = 0);
+    /// Of any change, by finger, by code or by the list's length.
+    void OnMove(std::function<void(float)> to) { moved = std::move(to); }
+    /// Rests only at whole multiples of so many units.
+    float snap = 0;
+
+    void Pull(float units, float seconds);  // a finger moves it
+    void LetGo() { pulled = false; }
+    void Turn(float units);  // a wheel
+    void Frame() override;
+
+    NAMES(Scroll, snap)
+
+private:
+    float Longest() const { return std::max(0.f, node.content - node.height); }
+    void MoveTo(float to);
+    bool pulled = false;
+    float speed = 0, told = 1;
+    std::function<void(float)> moved;
+    std::optional<float> goal;
+};
+
+/// A line to type into. The system's keyboard comes while it has the caret.
+class Input : public Text {
+public:
+    /// Number of letters as the server counts them, two for rare ones; 0: any.
+    int most = 0;
+    void OnChange(std::function<void(const std::string&)> to) { changed = std::move(to); }
+    void OnDone(std::function<void(const std::string&)> to) { done = std::move(to); }
+    void Focus();
+    void Leave();
+    static Input* Focused();
+
+    // ---- From the keyboard
+    void Type(std::string_view letters);
+    void Erase();
+    void Enter();
+
+    void Draw(Painter& painter, const Rect& area) override;
+    void Hidden() override { Leave(); }
+
+    NAMES(Input, most)
+
+private:
+    std::function<void(const std::string&)> changed, done;
+};
+
+/// Hands this frame's touches to the controls and lists below them.
+void TouchControls();
+/// The finger went down on a control or a box: what lies behind the screens leaves it alone.
+bool IsOnScreen(int finger);

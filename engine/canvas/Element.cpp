@@ -1,0 +1,232 @@
+#include "engine/canvas/Element.h"
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Screens.h"
+#include "engine/core/Log.h"
+
+void Element::SetLook(std::string_view name) {
+    const Look* look = name.empty() ? nullptr : Screens::Shared().kit->FindLook(name);
+    if (!look && !name.empty()) return Log::Error(object().name, ": there is no look \"", name, "\"");
+    if (look == node.look) return;
+    node.look = look;
+    Changed();  // words on it take its colour
+}
+
+void Element::SetWidth(float to) {
+    node.length[X] = {Length::Units, to};
+    Changed();
+}
+
+void Element::SetHeight(float to) {
+    node.length[Y] = {Length::Units, to};
+    Changed();
+}
+
+glm::vec2 Element::Pivot() const { return {Screens::RightToLeft() ? 1 - node.pivot[0] : node.pivot[0], node.pivot[1]}; }
+
+Rect Element::Area() const {
+    glm::vec2 pivot = Pivot();
+    return {-pivot.x * node.width, -(1 - pivot.y) * node.height, node.width, node.height};
+}
+
+std::array<glm::vec2, 4> Element::Corners() const {
+    Rect area = Area();
+    std::array<glm::vec2, 4> corners;
+    const glm::mat4& world = object().WorldMatrix();
+    for (int i = 0; i < 4; i++) {
+        bool right = i == 1 || i == 2, top = i >= 2;
+        corners[i] =
+            glm::vec2(world * glm::vec4(area.x + (right ? area.width : 0), area.y + (top ? area.height : 0), 0, 1));
+    }
+    return corners;
+}
+
+glm::vec2 Element::Middle() const {
+    auto corners = Corners();
+    return (corners[0] + corners[2]) * 0.5f;
+}
+
+bool Element::Covers(glm::vec2 pixel, float least) const {
+    // Seen from inside: a box squeezed flat has no inside.
+    float det = toPixels[0].x * toPixels[1].y - toPixels[1].x * toPixels[0].y;
+    if (std::abs(det) < 1e-9f) return false;
+    glm::vec2 away = pixel - toPixels[2];
+    float x = (away.x * toPixels[1].y - away.y * toPixels[1].x) / det,
+          y = (away.y * toPixels[0].x - away.x * toPixels[0].y) / det;
+    Rect area = Area();
+    float wide = std::max(0.f, least - area.width) / 2, high = std::max(0.f, least - area.height) / 2;
+    return x >= area.x - wide && x <= area.x + area.width + wide && y >= area.y - high &&
+           y <= area.y + area.height + high;
+}
+
+void Element::SetAnchors(const Anchors& to) {
+    anchors = to;
+    node.placing = LayoutNode::Free;
+    node.pivot[0] = to.pivot.x;
+    node.pivot[1] = 1 - to.pivot.y;
+    Changed();
+}
+
+Element::Anchors Element::GetAnchors() const {
+    if (anchors) return *anchors;
+    Anchors now;
+    now.size = Size();
+    now.pivot = {node.pivot[0], 1 - node.pivot[1]};
+    const Object* parent = object().Parent();
+    const Element* around = parent ? parent->Get<Element>() : nullptr;
+    if (!around) return now;
+    Rect area = around->Area();
+    float zoom = around->node.zoom;
+    now.position = glm::vec2(object().Position()) - glm::vec2(area.x + area.width / 2, area.y + area.height / 2) / zoom;
+    return now;
+}
+
+void Element::Changed() {
+    if (canvas) canvas->Changed();
+}
+
+void Element::Draw(Painter& painter, const Rect& area) {
+    if (const Look* look = held ? held : node.look) painter.DrawBox(*look, area);
+}
+
+// ---------------------------------------------------------------- Text
+
+void Text::Set(std::string text) {
+    if (text == node.text.text) return;
+    node.text.text = std::move(text);
+    Changed();
+}
+
+Colour Text::GetColour() const {
+    if (colour) return *colour;
+    if (node.ink) return *node.ink;
+    return node.style ? node.style->colour : Colour();
+}
+
+void Text::SetStyle(std::string_view name) {
+    const Style* style = Screens::Shared().kit->FindStyle(name);
+    if (!style) return Log::Error(object().name, ": there is no style \"", name, "\"");
+    node.style = style;
+    node.text.type = style->type;
+    Changed();
+}
+
+void Text::SetSize(float units) {
+    if (node.text.type.size == units) return;
+    node.text.type.size = units;
+    Changed();
+}
+
+void Text::SetAlign(LayoutNode::Align to) {
+    node.across = to;
+    Changed();
+}
+
+void Text::Prepare(float pixels) {
+    // While it grows or shrinks, the glyphs that are there do; at rest they are drawn sharp.
+    bool moving = std::abs(pixels - lastPixels) > 0.002f * pixels;
+    lastPixels = pixels;
+    if (moving && listed.pixels > 0) pixels = listed.pixels;
+
+    Typesetter& type = *Screens::Shared().type;
+    bool turned = Screens::RightToLeft();
+    auto side = node.aligned == LayoutNode::Middle            ? TextBlock::Side::Middle
+                : (node.aligned == LayoutNode::End) != turned ? TextBlock::Side::Right
+                                                              : TextBlock::Side::Left;
+    TextBlock& block = node.text;
+    Colour ink = GetColour();
+    auto current = [&] {
+        return listed.sheet == type.sheet.cleared && listed.version == type.Version() && listed.width == node.width &&
+               listed.height == node.height && listed.pixels == pixels && listed.size == block.Size() &&
+               listed.lines == block.LineCount() && listed.side == side && listed.colour == ink &&
+               listed.text == block.text;
+    };
+    if (current()) return;
+    do {
+        quads.clear();
+        listed = {block.text,        node.width,         node.height,    pixels, block.Size(),
+                  block.LineCount(), type.sheet.cleared, type.Version(), side,   ink};
+        block.List(type, node.width, node.height, side, pixels, ink, quads);
+    } while (listed.sheet != type.sheet.cleared);
+
+    look = {};
+    if (node.shade) {
+        look.hardDown = 3, look.hardColour = {3 / 255.f, 6 / 255.f, 20 / 255.f, 0.55f};
+        look.softBlur = 18, look.softColour = {3 / 255.f, 6 / 255.f, 20 / 255.f, 0.45f};
+    }
+    if (node.style && !node.style->fill.empty() && !colour) {
+        for (const Look::Stop& stop : node.style->fill) look.fill.push_back({stop.colour, stop.at});
+        float lines = float(block.LineCount()) * block.Size() * block.type.line;
+        look.top = (node.height + lines - block.Size() * block.type.drop) / 2;
+        look.bottom = look.top - lines;
+        if (node.style->under) look.hardDown = block.Size() * 0.03f, look.hardColour = *node.style->under;
+    }
+}
+
+void Text::Draw(Painter& painter, const Rect& area) {
+    Element::Draw(painter, area);
+    if (quads.empty()) return;
+    if (float lean = node.style ? node.style->lean : 0) {
+        glm::mat3x2 leaning = toPixels;
+        float skew = std::tan(glm::radians(lean));
+        leaning[1] += leaning[0] * skew;
+        leaning[2] -= leaning[0] * (skew * (area.y + area.height / 2));
+        painter.SetPlace(leaning);
+    }
+    painter.DrawText(Screens::Shared().type->sheet, quads, {area.x, area.y}, 1 / listed.pixels, look);
+}
+
+// ---------------------------------------------------------------- Image
+
+void Image::SetPicture(std::string_view name) {
+    node.picture = name;
+    picture = nullptr;
+    found.clear();
+}
+
+void Image::SetPicture(const Picture* to) {
+    node.picture.clear();
+    found.clear();
+    picture = to;
+}
+
+const Picture* Image::Find() {
+    if (found != node.picture) {
+        found = node.picture;
+        Pictures* all = Screens::Shared().pictures;
+        picture = !all                                   ? nullptr
+                  : found.find('/') == std::string::npos || all->Has(found) ? all->Find(found)
+                                                         : all->Load("assets/" + found);
+    }
+    return picture;
+}
+
+void Image::SetNativeSize() {
+    if (const Picture* native = Find()) SetWidth(native->width), SetHeight(native->height);
+}
+
+void Image::Draw(Painter& painter, const Rect& area) {
+    Element::Draw(painter, area);
+    bool turned = Screens::RightToLeft();
+    float part = node.filling == LayoutNode::Always ? 1 : node.part;
+    if (part <= 0) return;
+    if (const Look* look = node.picture.empty() ? nullptr : Screens::Shared().kit->FindLook(node.picture)) {
+        painter.DrawBox(*look, area, part);
+        return;
+    }
+    const Picture* shown = Find();
+    if (!shown) return;
+    PictureLook how;
+    how.fit = node.fitting == LayoutNode::Cover     ? PictureLook::Cover
+              : node.fitting == LayoutNode::Stretch ? PictureLook::Stretch
+                                                    : PictureLook::Whole;
+    how.alignY = node.down == LayoutNode::Start ? 1 : node.down == LayoutNode::End ? 0 : 0.5f;
+    how.mirrored = node.backwards && turned;
+    how.filling = node.filling == LayoutNode::Round ? PictureLook::Round
+                  : turned                          ? PictureLook::FromRight
+                                                    : PictureLook::FromLeft;
+    how.part = part;
+    how.tint = tint;
+    how.material = material;
+    painter.DrawPicture(*shown, area, how);
+}

@@ -1,0 +1,238 @@
+#include "engine/canvas/Screens.h"
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Controls.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+
+namespace {
+
+Element* MakeElement(LayoutNode::Kind kind) {
+    switch (kind) {
+        case LayoutNode::Text:
+            return new Text;
+        case LayoutNode::Input:
+            return new Input;
+        case LayoutNode::Image:
+            return new Image;
+        case LayoutNode::Scroll:
+            return new Scroll;
+        default:
+            return new Element;
+    }
+}
+
+/// Builds the objects of a tree of nodes, then fills the fields and binds the controls of the classes that begin there.
+class Builder {
+public:
+    Object* Build(const LayoutNode& node, Object* parent) {
+        Object* object = Add(node, parent);
+        for (Made& one : made) Bind(one);
+        return object;
+    }
+
+private:
+    struct Made {
+        Element* element;
+        const Binding* binding;
+    };
+
+    struct Template : Blueprint {
+        const LayoutNode* node;
+        explicit Template(const LayoutNode* node) : node(node) {}
+        Object* Build(Object* parent) const override {
+            Assembly assembly;
+            Object* copy = Builder().Build(*node, parent);
+            copy->SetActive(true);
+            return copy;
+        }
+    };
+
+    Object* Add(const LayoutNode& node, Object* parent) {
+        static const Binding none;
+        const Binding& binding = node.binding ? *node.binding : none;
+        std::string name = !binding.fields.empty()      ? binding.fields[0].name
+                           : !binding.ownFields.empty() ? binding.ownFields[0].name
+                                                        : "";
+        if (name.empty()) name = binding.type.empty() ? "x" : binding.type;
+        if (!binding.textKey.empty()) name += "." + binding.textKey;
+
+        Object* object = Object::Create(name, parent);
+        object->blueprint = std::make_shared<Template>(&node);
+        Element* element = MakeElement(node.kind);
+        element->node = node;
+        element->node.children.clear();
+        if (!binding.textKey.empty() && Screens::Shared().words)
+            element->node.text.text = Screens::Shared().words(binding.textKey);
+        if (const Class* type = binding.type.empty() ? nullptr : Class::Find(binding.type); type && type->make) {
+            auto* component = dynamic_cast<Component*>(type->make());
+            element->self = component;
+            object->AddComponent(component);
+        }
+        object->AddComponent(element);
+        if (node.scale != 1) object->SetScale(node.scale);
+        if (!binding.change.empty() || binding.on || !binding.shows.empty())
+            object->Add<Toggle>();
+        else if (binding.IsControl() || !binding.release.empty())
+            object->Add<Button>();
+        made.push_back({element, &binding});
+
+        for (const LayoutNode* child : node.children) Add(*child, object);
+        if (!node.shown || binding.isTemplate) object->SetActive(false);
+        return object;
+    }
+
+    /// The element where the class begins that a name belongs to.
+    static Element* Owner(const Element& from, const Binding& binding, const std::string& type) {
+        int skip = binding.outside;
+        for (Object* at = from.object().Parent(); at; at = at->Parent()) {
+            auto* element = at->Get<Element>();
+            if (!element || !element->node.binding || element->node.binding->type.empty()) continue;
+            if (skip-- > 0) continue;
+            if (type.empty() || element->node.binding->type == type) return element;
+        }
+        return nullptr;
+    }
+
+    template <class... Parts>
+    static void Complain(const Binding& binding, const Parts&... parts) {
+        Log::Error(binding.Place(), ": ", parts...);
+    }
+
+    static void Fill(Element* owner, const Binding& binding, const Binding::Target& target, const Value& value) {
+        if (!owner || !owner->self) return;  // a class that isn't there yet, or a template's copy
+        const Name* name = FindName(*owner->self, target.name);
+        if (!name || !name->set) return Complain(binding, owner->node.binding->type, " has no field ", target.name);
+        if (target.list != name->list) return Complain(binding, target.name, name->list ? " is a list" : " is no list");
+        try {
+            name->set(*owner->self, value);
+        } catch (const WrongValue& error) {
+            Complain(binding, owner->node.binding->type, "::", target.name, ": ", error.what());
+        }
+    }
+
+    void Bind(Made& one) {
+        const Binding& binding = *one.binding;
+        Element& element = *one.element;
+        Ref<Object> object = &element.object();
+        for (auto& target : binding.fields) Fill(Owner(element, binding, target.owner), binding, target, object);
+        for (auto& target : binding.ownFields) Fill(&element, binding, target, object);
+        for (auto& [target, word] : binding.values) {
+            const Colour* colour = Screens::Shared().kit->FindColour(word);
+            const Name* name = element.self ? FindName(*element.self, target.name) : nullptr;
+            bool takesColour = colour && name && name->get && std::holds_alternative<Colour>(name->get(*element.self));
+            Fill(&element, binding, target, takesColour ? Value(*colour) : Value(word));
+        }
+        if (auto* control = object->Get<Control>()) {
+            control->press = Calls(element, binding, binding.press);
+            control->hold = Calls(element, binding, binding.hold);
+            control->release = Calls(element, binding, binding.release);
+            control->change = Calls(element, binding, binding.change);
+        }
+        if (auto* toggle = object->Get<Toggle>()) {
+            for (Object* at = object->Parent(); at && !toggle->group; at = at->Parent())
+                if (auto* around = at->Get<Element>(); around && around->node.binding && around->node.binding->group)
+                    toggle->group = at;
+            if (!binding.shows.empty())
+                if (Element* owner = Owner(element, binding, ""))
+                    for (Made& other : made)
+                        for (auto& target : other.binding->fields)
+                            if (target.name == binding.shows &&
+                                Owner(*other.element, *other.binding, target.owner) == owner)
+                                toggle->shows = &other.element->object();
+            toggle->SetSilently(binding.on);
+        }
+    }
+
+    static std::vector<Control::Call> Calls(Element& element, const Binding& binding,
+                                            const std::vector<Binding::Call>& calls) {
+        std::vector<Control::Call> bound;
+        for (auto& call : calls) {
+            const std::string& operation = call.operation.name;
+            Element* owner =
+                &element;  // the class that begins here, if it has such an operation, else the one around it
+            const Name* name =
+                call.operation.owner.empty() && element.self ? FindName(*element.self, operation) : nullptr;
+            if (!name || !name->call) {
+                owner = Owner(element, binding, call.operation.owner);
+                if (!owner || !owner->self) continue;
+                name = FindName(*owner->self, operation);
+            }
+            if (!name || !name->call) {
+                Complain(binding, owner->node.binding->type, " has no operation ", operation);
+                continue;
+            }
+            Value argument;
+            if (call.argument == "yes" || call.argument == "no")
+                argument = call.argument == "yes";
+            else if (!call.argument.empty())
+                argument = call.argument;
+            if (name->takesValue || std::holds_alternative<std::monostate>(argument))
+                bound.push_back({owner->self, name, argument});
+            else
+                Complain(binding, operation, " takes no argument");
+        }
+        return bound;
+    }
+
+    std::vector<Made> made;
+};
+
+Object* Put(const LayoutNode& node, const std::string& name, Object* parent) {
+    Assembly assembly;
+    Object* object = Builder().Build(node, parent);
+    object->name = name;
+    object->Add<Canvas>();
+    return object;
+}
+
+}  // namespace
+
+Screens::Setup& Screens::Shared() {
+    static Setup setup;
+    return setup;
+}
+
+bool Screens::RightToLeft() { return Shared().type && Shared().type->Language() == "AR"; }
+
+Object* Screens::Open(const std::string& name, Object* parent) {
+    try {
+        const LayoutTree& tree = Shared().kit->Screen(name);
+        return Put(*tree.screen, name, parent);
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        return nullptr;
+    }
+}
+
+Object* Screens::OpenPreview(const std::string& name, const std::string& state) {
+    static std::map<std::string, LayoutTree> previews;
+    static std::string words;
+    Preview preview;
+    preview.language = Shared().type->Language();
+    preview.show = state;
+    preview.text = [](std::string_view key) -> const std::string* {
+        words = Shared().words ? Shared().words(std::string(key)) : "";
+        return words.empty() ? nullptr : &words;
+    };
+    try {
+        LayoutTree& tree = previews[name + "/" + state + "/" + preview.language];
+        if (!tree.root) tree = Shared().kit->Screen(name, preview);
+        return Put(*tree.root, name, nullptr);
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        return nullptr;
+    }
+}
+
+void Screens::SetLanguage(const std::string& code) {
+    Setup& shared = Shared();
+    shared.type->SetLanguage(code);
+    for (Object* root : World::roots)
+        for (Element* element : root->AllBelow<Element>()) {
+            const Binding* binding = element->node.binding;
+            if (binding && !binding->textKey.empty() && shared.words)
+                element->node.text.text = shared.words(binding->textKey);
+            element->Changed();
+        }
+}

@@ -1,0 +1,32 @@
+/// Makes screens from their files: `assets/screens/screens/NAME.xml`, in the look of the kit.
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "engine/layout/Kit.h"
+
+namespace Screens {
+
+/// What all screens share. Set it up once, when the window stands.
+struct Setup {
+    std::unique_ptr<Kit> kit;
+    std::unique_ptr<Typesetter> type;
+    Pictures* pictures = nullptr;
+    /// The words of a key, TABLE.KEY, in the player's language.
+    std::function<std::string(const std::string& key)> words;
+    float above = 0, below = 0;  // pixels that notch and system line take
+    int width = 1080, height = 1920;
+};
+Setup& Shared();
+bool RightToLeft();
+
+/// The screen of that class, with its class and fields filled. Below an element it fills the page like any other;
+/// without a parent it is a canvas of its own. What a file or class gets wrong is logged with file and line, the rest
+/// stands.
+Object* Open(const std::string& name, Object* parent = nullptr);
+/// As previews show it: filled with samples, before what stands behind it.
+Object* OpenPreview(const std::string& name, const std::string& state = {});
+
+/// Another language: all texts with a key are written anew, the arrangement turns round where it has to.
+void SetLanguage(const std::string& code);
+
+}  // namespace Screens

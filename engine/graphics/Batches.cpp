@@ -1,0 +1,399 @@
+#include "engine/graphics/Batches.h"
+
+#include <epoxy/gl.h>
+
+namespace {
+constexpr int textLine = __LINE__ + 1;
+constexpr std::string_view text = R"(
+#ifdef VERTEX
+#define PASSED out
+#else
+#define PASSED in
+#endif
+PASSED vec2 cutFromPoint;
+flat PASSED vec3 cutShapePoint;
+
+#ifdef VERTEX
+uniform vec2 size;
+void Put(vec2 place, vec2 cutFrom, vec3 cutShape) {
+    gl_Position = vec4(place / size * 2.0 - 1.0, 0.0, 1.0);
+    cutFromPoint = cutFrom;
+    cutShapePoint = cutShape;
+}
+#else
+out vec4 result;
+
+float Distance(vec2 from, vec3 shape) {
+    vec2 beyond = abs(from) - shape.xy + shape.z;
+    return length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - shape.z;
+}
+
+// A clean edge covers its pixels in part; a blurred one falls off as a bell curve's sum does.
+float Inside(float distance, float sharp) {
+    float t = clamp(distance * sharp, -1.0, 1.0), tt = t * t;
+    return 0.5 - t * (sharp > 1.0 ? 0.5 : 1.0 - 0.75 * tt + 0.25 * tt * tt);
+}
+
+// Dark gradients would show steps: half a step of noise hides them.
+void Put(vec4 colour, float cover) {
+    float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
+    cover *= Inside(Distance(cutFromPoint, cutShapePoint), 2.0);
+    colour.rgb += noise * colour.a * (0.98 / 255.0);
+    result = colour * cover;
+#ifdef SHAPE
+    if (result.a < 0.5) discard;
+#endif
+}
+#endif
+
+#ifdef BOXES
+PASSED vec2 fromPoint;
+PASSED vec4 colourPoint;
+flat PASSED vec4 shapePoint, holePoint;
+#ifdef VERTEX
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 from;
+layout(location = 2) in vec4 colour;
+layout(location = 3) in vec4 shape;
+layout(location = 4) in vec4 hole;
+layout(location = 5) in vec2 cutFrom;
+layout(location = 6) in vec3 cutShape;
+void main() {
+    fromPoint = from;
+    colourPoint = colour;
+    shapePoint = shape;
+    holePoint = hole;
+    Put(place, cutFrom, cutShape);
+}
+#else
+void main() {
+    float cover = Inside(Distance(fromPoint, shapePoint.xyz), shapePoint.w);
+    vec2 fromHole = vec2(fromPoint.x, fromPoint.y - holePoint.y);
+    float hole = Inside(Distance(fromHole, vec3(shapePoint.xy - holePoint.z, holePoint.x)), holePoint.w);
+    Put(colourPoint, cover * (1.0 - hole));
+}
+#endif
+#endif
+
+#ifdef HEARTS
+PASSED vec2 fromPoint, heartPoint;
+flat PASSED vec3 shapePoint, atPoint;
+flat PASSED vec4 coloursPoint[4];
+#ifdef VERTEX
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 from;
+layout(location = 2) in vec2 heart;
+layout(location = 3) in vec3 shape;
+layout(location = 4) in vec4 colour0;
+layout(location = 5) in vec4 colour1;
+layout(location = 6) in vec4 colour2;
+layout(location = 7) in vec4 colour3;
+layout(location = 8) in vec3 at;
+layout(location = 9) in vec2 cutFrom;
+layout(location = 10) in vec3 cutShape;
+void main() {
+    fromPoint = from;
+    heartPoint = heart;
+    shapePoint = shape;
+    coloursPoint = vec4[4](colour0, colour1, colour2, colour3);
+    atPoint = at;
+    Put(place, cutFrom, cutShape);
+}
+#else
+void main() {
+    float far = length(heartPoint);
+    vec4 colour = mix(coloursPoint[0], coloursPoint[1], clamp(far / atPoint.x, 0.0, 1.0));
+    colour = mix(colour, coloursPoint[2], clamp((far - atPoint.x) / (atPoint.y - atPoint.x), 0.0, 1.0));
+    colour = mix(colour, coloursPoint[3], clamp((far - atPoint.y) / (atPoint.z - atPoint.y), 0.0, 1.0));
+    Put(colour, Inside(Distance(fromPoint, shapePoint), 2.0));
+}
+#endif
+#endif
+
+#ifdef PICTURES
+PASSED vec2 uvPoint;
+PASSED vec4 colourPoint;
+#ifdef VERTEX
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec4 colour;
+layout(location = 3) in vec2 cutFrom;
+layout(location = 4) in vec3 cutShape;
+void main() {
+    uvPoint = uv;
+    colourPoint = colour;
+    Put(place, cutFrom, cutShape);
+}
+#else
+uniform sampler2D picture;
+void main() {
+    // Of two sizes of the picture, the larger: it stays crisp.
+    vec4 colour = Paint(texture(picture, uvPoint, -0.5), colourPoint, uvPoint);
+    result = colour * Inside(Distance(cutFromPoint, cutShapePoint), 2.0);
+#ifdef SHAPE
+    if (result.a < 0.5) discard;
+#endif
+}
+#endif
+#endif
+)";
+constexpr std::string_view usualPaint = "vec4 Paint(vec4 picture, vec4 tint, vec2 uv) { return picture * tint; }";
+
+constexpr Mesh::Attribute two{Mesh::Kind::Float, 2}, three{Mesh::Kind::Float, 3}, four{Mesh::Kind::Float, 4};
+constexpr Mesh::Attribute colour{Mesh::Kind::Part, 4};
+
+Packed Between(Packed a, Packed b, float part) {
+    Packed mixed = 0;
+    for (int shift = 0; shift < 32; shift += 8) {
+        const float from = float(a >> shift & 255), to = float(b >> shift & 255);
+        mixed |= Packed(from + (to - from) * part + 0.5f) << shift;
+    }
+    return mixed;
+}
+
+/// The point between two corners of a quad; what describes the whole quad is the same in both.
+template <class Point>
+Point Between(const Point& a, const Point& b, float part) {
+    Point point = a;
+    point.place = glm::mix(a.place, b.place, part);
+    if constexpr (requires { a.from; }) point.from = glm::mix(a.from, b.from, part);
+    if constexpr (requires { a.heart; }) point.heart = glm::mix(a.heart, b.heart, part);
+    if constexpr (requires { a.uv; }) point.uv = glm::mix(a.uv, b.uv, part);
+    if constexpr (requires { a.colour; }) point.colour = Between(a.colour, b.colour, part);
+    return point;
+}
+
+/// Cuts a convex shape along one side of a rectangle: keeps what is beyond `edge` on the axis, in the direction `way`.
+template <class Point>
+int CutAlong(const std::array<Point, 8>& from, int count, std::array<Point, 8>& to, int axis, float edge, float way) {
+    int kept = 0;
+    for (int i = 0; i < count; i++) {
+        const Point &a = from[i], &b = from[(i + 1) % count];
+        const float beyondA = (a.place[axis] - edge) * way, beyondB = (b.place[axis] - edge) * way;
+        if (beyondA >= 0) to[kept++] = a;
+        if ((beyondA >= 0) != (beyondB >= 0)) to[kept++] = Between(a, b, beyondA / (beyondA - beyondB));
+    }
+    return kept;
+}
+}  // namespace
+
+Shader Batches::PictureShader(std::string_view paint, const std::string& file, int line, bool shapeOnly) {
+    std::vector<std::string> defines{"PICTURES"};
+    if (shapeOnly) defines.push_back("SHAPE");
+    return Shader(std::string(paint) + std::string(text), file, line, defines);
+}
+
+Batches::Batches()
+    : boxes{{}, Mesh{two, two, colour, four, four, two, three}, {}},
+      hearts{{}, Mesh{two, two, two, three, colour, colour, colour, colour, three, two, three}, {}},
+      pictures{{}, Mesh{two, two, colour, two, three}, {}} {
+    boxes.shaders[0].emplace(UsualShader(Boxes, false));
+    hearts.shaders[0].emplace(UsualShader(Hearts, false));
+    pictures.shaders[0].emplace(UsualShader(Pictures, false));
+}
+
+Shader Batches::UsualShader(Sort sort, bool shapeOnly) {
+    if (sort == Pictures) return PictureShader(usualPaint, __FILE__, textLine, shapeOnly);
+    std::vector<std::string> defines{sort == Boxes ? "BOXES" : "HEARTS"};
+    if (shapeOnly) defines.push_back("SHAPE");
+    return Shader(text, __FILE__, textLine, defines);
+}
+
+void Batches::Begin(int width, int height) {
+    size = {width, height};
+    boxes.points.clear();
+    hearts.points.clear();
+    pictures.points.clear();
+    batches.clear();
+    runs.clear();
+    columns = width / square + 1;
+    rows = height / square + 1;
+    top.assign(size_t(columns) * rows, 0);
+    clips.assign(1, {{{0, 0}, size}, glm::mat3x2(0), {1, 1, 0}});
+    masks.assign(1, {});
+    fixed = toClear = 0;
+}
+
+bool Batches::Open(const Bounds& bounds) {
+    const Bounds& clip = clips.back().bounds;
+    const glm::vec2 from = glm::max(bounds.low, clip.low), to = glm::min(bounds.high, clip.high);
+    if (!(from.x < to.x && from.y < to.y)) return false;
+    left = int(from.x) / square, right = int(to.x) / square + 1;
+    low = int(from.y) / square, high = int(to.y) / square + 1;
+    below = 0;
+    for (int y = low; y < high; y++)
+        for (int x = left; x < right; x++) below = std::max<int>(below, top[y * columns + x]);
+    below = std::max(fixed, below - 1);
+    marked = -1;
+    return true;
+}
+
+bool Batches::Batch::Takes(Sort otherSort, const Paint& other, const Mask& otherMask) const {
+    return sort == otherSort && paint.texture == other.texture && paint.shader == other.shader &&
+           paint.values.data() == other.values.data() && mask == otherMask;
+}
+
+/// The lowest batch in which the quad lies over all that it has to cover.
+int Batches::BatchFor(Sort sort, const Paint& paint) {
+    const Mask& mask = masks.back();
+    int found = below;
+    while (found < int(batches.size()) && !batches[found].Takes(sort, paint, mask)) found++;
+    if (found == int(batches.size())) {
+        batches.push_back({sort, paint, mask, toClear, -1, -1});
+        toClear = 0;
+    }
+    if (found != marked) {
+        marked = found;
+        for (int y = low; y < high; y++)
+            for (int x = left; x < right; x++) {
+                uint16_t& number = top[y * columns + x];
+                number = std::max<uint16_t>(number, uint16_t(found + 1));
+            }
+    }
+    below = found;
+    return found;
+}
+
+void Batches::Join(Sort sort, const Paint& paint, uint32_t quad) {
+    Batch& batch = batches[BatchFor(sort, paint)];
+    if (batch.last >= 0 && runs[batch.last].quad + runs[batch.last].count == quad) {
+        runs[batch.last].count++;
+        return;
+    }
+    const int run = int(runs.size());
+    runs.push_back({quad, 1, -1});
+    (batch.last >= 0 ? runs[batch.last].next : batch.first) = run;
+    batch.last = run;
+}
+
+template <class Point>
+void Batches::Add(Stream<Point>& stream, Sort sort, const Point (&corners)[4], const Paint& paint) {
+    const Clip& clip = clips.back();
+    const auto put = [&](const Point& a, const Point& b, const Point& c, const Point& d) {
+        Join(sort, paint, uint32_t(stream.points.size() / 4));
+        for (const Point* corner : {&a, &b, &c, &d}) {
+            stream.points.push_back(*corner);
+            stream.points.back().cut = {clip.toMiddle * glm::vec3(corner->place, 1), clip.shape};
+        }
+    };
+    const auto& [a, b, c, d] = corners;
+    const glm::vec2 low = glm::min(glm::min(a.place, b.place), glm::min(c.place, d.place));
+    const glm::vec2 high = glm::max(glm::max(a.place, b.place), glm::max(c.place, d.place));
+    const auto [from, to] = clip.bounds;
+    if (low.x >= from.x && low.y >= from.y && high.x <= to.x && high.y <= to.y) return put(a, b, c, d);
+
+    // Straight cuts need no shader: the shape that is left has up to eight corners.
+    std::array<Point, 8> shape{a, b, c, d}, next;
+    int count = 4;
+    for (int axis = 0; axis < 2; axis++) {
+        if (low[axis] < from[axis]) count = CutAlong(shape, count, next, axis, from[axis], 1), shape = next;
+        if (high[axis] > to[axis]) count = CutAlong(shape, count, next, axis, to[axis], -1), shape = next;
+    }
+    for (int i = 1; i + 1 < count; i += 2) put(shape[0], shape[i], shape[i + 1], shape[std::min(i + 2, count - 1)]);
+}
+
+void Batches::Add(const BoxPoint (&corners)[4]) { Add(boxes, Boxes, corners, {}); }
+void Batches::Add(const HeartPoint (&corners)[4]) { Add(hearts, Hearts, corners, {}); }
+void Batches::Add(const PicturePoint (&corners)[4], const Paint& paint) { Add(pictures, Pictures, corners, paint); }
+
+void Batches::BeginClip(const Bounds& bounds, const glm::mat3x2& toMiddle, glm::vec3 shape) {
+    // Of two round clips the inner one rounds, the outer one cuts straight.
+    const Clip& outer = clips.back();
+    Clip clip{{glm::max(bounds.low, outer.bounds.low), glm::min(bounds.high, outer.bounds.high)}, toMiddle, shape};
+    if (shape.x <= 0) clip.toMiddle = outer.toMiddle, clip.shape = outer.shape;
+    clips.push_back(clip);
+}
+
+void Batches::EndClip() {
+    if (clips.size() > 1) clips.pop_back();
+}
+
+void Batches::BeginMask() {
+    const Mask& outer = masks.back();
+    const auto bit = uint8_t(outer.bits + 1);  // the lowest that is free
+    masks.push_back({outer.bits, outer.set, bit});
+    toClear |= bit;
+    fixed = int(batches.size());
+}
+
+void Batches::UseMask(bool inverted) {
+    Mask& mask = masks.back();
+    mask.bits |= mask.drawn;
+    if (!inverted) mask.set |= mask.drawn;
+    mask.drawn = 0;
+    fixed = int(batches.size());
+}
+
+void Batches::EndMask() {
+    if (masks.size() > 1) masks.pop_back();
+    fixed = int(batches.size());
+}
+
+template <class Point>
+void Batches::Draw(Stream<Point>& stream, const Batch& batch, size_t first, size_t count) {
+    const bool shapeOnly = batch.mask.drawn > 0;
+    std::optional<Shader>& usual = stream.shaders[shapeOnly];
+    if (!usual) usual.emplace(UsualShader(batch.sort, shapeOnly));
+    Shader& shader = batch.paint.shader && !shapeOnly ? *batch.paint.shader : *usual;
+    if (std::exchange(shaderInUse, &shader) != &shader) {
+        shader.Use();
+        shader.Set("size", size);
+    }
+    for (const auto& [name, value] : batch.paint.values) shader.Set(name, value);
+    if (const Texture* texture = batch.paint.texture)
+        if (std::exchange(textureInUse, texture) != texture) texture->Bind(0);  // where samplers look by themselves
+    stream.mesh.Draw(first, count);
+}
+
+int Batches::End() {
+    // Indices in the order of the batches: then each of them is one call.
+    size_t firsts[Sorts] = {};
+    for (auto& list : indices) list.clear();
+    for (const Batch& batch : batches)
+        for (int run = batch.first; run >= 0; run = runs[run].next)
+            for (uint32_t corner = runs[run].quad * 4, end = corner + runs[run].count * 4; corner < end; corner += 4)
+                for (uint32_t i : {0, 1, 2, 0, 2, 3}) indices[batch.sort].push_back(corner + i);
+    const auto upload = [&](auto& stream, Sort sort) {
+        if (stream.points.empty()) return;
+        stream.mesh.SetVertices(std::span(stream.points), true);
+        stream.mesh.SetIndices(std::span(indices[sort]), true);
+    };
+    upload(boxes, Boxes);
+    upload(hearts, Hearts);
+    upload(pictures, Pictures);
+
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    Mask mask;
+    shaderInUse = nullptr;
+    textureInUse = nullptr;
+    for (const Batch& batch : batches) {
+        if (batch.cleared) {
+            glStencilMask(batch.cleared);
+            glClear(GL_STENCIL_BUFFER_BIT);
+        }
+        if (batch.mask != mask) {
+            mask = batch.mask;
+            const bool drawn = mask.drawn > 0;
+            glEnable(GL_STENCIL_TEST);
+            glStencilMask(mask.drawn);
+            glStencilFunc(GL_EQUAL, mask.set | mask.drawn, mask.bits);
+            glStencilOp(GL_KEEP, GL_KEEP, drawn ? GL_REPLACE : GL_KEEP);
+            glColorMask(!drawn, !drawn, !drawn, !drawn);
+        }
+        size_t count = 0;
+        for (int run = batch.first; run >= 0; run = runs[run].next) count += runs[run].count * 6;
+        size_t& first = firsts[batch.sort];
+        if (batch.sort == Boxes) Draw(boxes, batch, first, count);
+        if (batch.sort == Hearts) Draw(hearts, batch, first, count);
+        if (batch.sort == Pictures) Draw(pictures, batch, first, count);
+        first += count;
+    }
+    glStencilMask(0xff);
+    glColorMask(true, true, true, true);
+    glDisable(GL_STENCIL_TEST);
+    glDisable(GL_BLEND);
+    return int(batches.size());
+}

@@ -1,0 +1,145 @@
+/// Gathers what a canvas shows and draws it in few calls: quads that don't overlap may trade places, so that all boxes
+/// of a row go together, then all their icons, then all their words. For the Painter.
+#pragma once
+
+#include <glm/mat3x2.hpp>
+
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Shader.h"
+#include "engine/graphics/Texture.h"
+
+/// Red in the lowest byte, multiplied by alpha.
+using Packed = uint32_t;
+
+class Batches {
+public:
+    /// Where a point lies in the rounded rectangle that cuts it.
+    struct Cut {
+        glm::vec2 from{0};         // its middle
+        glm::vec3 shape{1, 1, 0};  // half the size, radius
+    };
+    /// What is within a rounded shape and outside a hole in it. All lengths are pixels.
+    struct BoxPoint {
+        struct Shape {
+            glm::vec2 half;
+            float radius;
+            float sharp;  // 1 through the reach of its edge to both sides; above 1: a clean edge, else a blurred one
+        };
+        struct Hole {
+            float radius, up;  // how much higher it lies
+            float smaller;     // at each side
+            float sharp;
+        };
+        glm::vec2 place, from;  // on the canvas; from the shape's middle
+        Packed colour;
+        Shape shape;
+        Hole hole;
+        Cut cut;
+    };
+    /// A box whose colours run from a heart outwards.
+    struct HeartPoint {
+        glm::vec2 place, from, heart;  // `heart` is the way from it, 1 long where the colours end
+        glm::vec3 shape;
+        Packed colours[4];
+        glm::vec3 at;  // of the last three
+        Cut cut;
+    };
+    struct PicturePoint {
+        glm::vec2 place, uv;
+        Packed colour;
+        Cut cut;
+    };
+    struct Bounds {
+        glm::vec2 low, high;
+    };
+    struct Paint {
+        const Texture* texture = nullptr;
+        Shader* shader = nullptr;  // in place of the usual one, with its values
+        std::span<const std::pair<std::string, glm::vec4>> values;
+    };
+
+    Batches();
+
+    void Begin(int width, int height);
+    /// Everything from here to the next `Add…` for other bounds lies within these. False: nothing of it can be seen.
+    bool Open(const Bounds& bounds);
+    void Add(const BoxPoint (&corners)[4]);
+    void Add(const HeartPoint (&corners)[4]);
+    void Add(const PicturePoint (&corners)[4], const Paint& paint);
+    /// Draws all and returns the number of calls.
+    int End();
+
+    /// `shape` is half the size and the radius; without a size the cut is straight and the bounds tell all.
+    void BeginClip(const Bounds& bounds, const glm::mat3x2& toMiddle, glm::vec3 shape);
+    void EndClip();
+    void BeginMask();
+    void UseMask(bool inverted);
+    void EndMask();
+
+    /// The picture's part of a shader, for materials.
+    static Shader PictureShader(std::string_view paint, const std::string& file, int line, bool shapeOnly = false);
+
+private:
+    enum Sort : uint8_t { Boxes, Hearts, Pictures, Sorts };
+    /// Bits of the stencil: one for each mask that lies within another.
+    struct Mask {
+        uint8_t bits = 0, set = 0;  // which count, which have to be set
+        uint8_t drawn = 0;          // the bit that is being drawn now
+        friend bool operator==(const Mask&, const Mask&) = default;
+    };
+    struct Clip {
+        Bounds bounds;
+        glm::mat3x2 toMiddle;
+        glm::vec3 shape;
+    };
+    struct Batch {
+        Sort sort;
+        Paint paint;
+        Mask mask;
+        uint8_t cleared;  // bits of the stencil, before it is drawn
+        int first, last;  // runs
+        bool Takes(Sort otherSort, const Paint& other, const Mask& otherMask) const;
+    };
+    struct Run {
+        uint32_t quad, count;
+        int next;
+    };
+    template <class Point>
+    struct Stream {
+        std::vector<Point> points;
+        Mesh mesh;
+        std::optional<Shader> shaders[2];  // the usual one, and one that draws shapes of masks
+    };
+
+    static Shader UsualShader(Sort sort, bool shapeOnly);
+    template <class Point>
+    void Add(Stream<Point>& stream, Sort sort, const Point (&corners)[4], const Paint& paint);
+    void Join(Sort sort, const Paint& paint, uint32_t quad);
+    int BatchFor(Sort sort, const Paint& paint);
+    template <class Point>
+    void Draw(Stream<Point>& stream, const Batch& batch, size_t first, size_t count);
+
+    Stream<BoxPoint> boxes;
+    Stream<HeartPoint> hearts;
+    Stream<PicturePoint> pictures;
+    std::vector<uint32_t> indices[Sorts];
+
+    glm::vec2 size{0};
+    std::vector<Clip> clips;
+    std::vector<Mask> masks;
+    std::vector<Batch> batches;
+    std::vector<Run> runs;
+    int fixed = 0;  // batches before this one are closed
+    uint8_t toClear = 0;
+
+    const Shader* shaderInUse = nullptr;
+    const Texture* textureInUse = nullptr;
+
+    // Which batch lies on top, in squares of 16 pixels.
+    static constexpr int square = 16;
+    std::vector<uint16_t> top;  // 0: none, else 1 + its number
+    int columns = 0, rows = 0;
+    int left = 0, right = 0, low = 0, high = 0;  // the squares that were opened
+    int below = 0;                               // the first batch that may take what is added to them
+    int marked = -1;                             // the batch that they were told of
+};

@@ -1,0 +1,18 @@
+/// A picture in memory: red, green, blue and alpha, a byte each, rows from the top.
+#pragma once
+
+#include "engine/Common.h"
+
+struct Bitmap {
+    int width = 0, height = 0;
+    std::vector<uint8_t> pixels;
+
+    /// Reads WebP, PNG and JPEG. Throws std::runtime_error that names the file.
+    static Bitmap Load(const std::filesystem::path& path);
+    void SavePng(const std::filesystem::path& path) const;
+
+    /// Multiplies the colours by their alpha, as everything that blends wants them.
+    void Premultiply();
+    /// Half as wide and high, each pixel the mean of four; nothing when there aren't four.
+    Bitmap Half() const;
+};

@@ -1,0 +1,87 @@
+#include "engine/graphics/Device.h"
+
+#include <epoxy/gl.h>
+#include <SDL.h>
+
+#include "engine/core/Log.h"
+
+namespace {
+[[noreturn]] void Fail(const std::string& what) {
+    const std::string why = SDL_GetError();
+    throw std::runtime_error(what + (why.empty() ? "" : " (" + why + ")"));
+}
+
+void GLAPIENTRY Complain(GLenum, GLenum type, GLuint, GLenum, GLsizei, const GLchar* message, const void*) {
+    if (type == GL_DEBUG_TYPE_ERROR) Log::Error("GL: ", message);
+}
+}  // namespace
+
+Device::Device(const Options& options) {
+    if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No display can be used");
+    // Without a display SDL would draw where nobody sees it. That is only right for who asks for it.
+    if (options.window && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
+        SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("There is no display to open a window on");
+    }
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 0);
+    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                              options.height, flags);
+    if (window) context = SDL_GL_CreateContext(window);
+    if (!context) {
+        const std::string why = SDL_GetError();
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_SetError("%s", why.c_str());
+        Fail("This machine has no OpenGL ES 3: on Debian, install libgl1-mesa-dri and libegl1");
+    }
+    SDL_GL_SetSwapInterval(1);
+    if (epoxy_has_gl_extension("GL_KHR_debug")) glDebugMessageCallbackKHR(Complain, nullptr);
+    Measure();
+}
+
+Device::~Device() {
+    SDL_GL_DeleteContext(context);
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Device::Measure() {
+    int points = 0;
+    SDL_GetWindowSize(window, &points, nullptr);
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    pixelsPerPoint = points > 0 ? float(width) / points : 1;
+}
+
+void Device::Begin() {
+    Measure();
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, width, height);
+    glDisable(GL_SCISSOR_TEST);
+    glColorMask(true, true, true, true);
+    glDepthMask(true);
+    glStencilMask(0xff);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void Device::Show() { SDL_GL_SwapWindow(window); }
+
+Bitmap Device::Picture() const {
+    Bitmap picture{width, height, std::vector<uint8_t>(size_t(width) * height * 4)};
+    std::vector<uint8_t> rows(picture.pixels.size());
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
+    const size_t row = size_t(width) * 4;
+    for (int y = 0; y < height; y++) std::copy_n(&rows[row * (height - 1 - y)], row, &picture.pixels[row * y]);
+    for (size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
+    return picture;
+}

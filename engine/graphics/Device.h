@@ -1,0 +1,41 @@
+/// The window and its GL ES 3 context. Without a display or without a window it draws the same pictures out of sight.
+#pragma once
+
+#include "engine/graphics/Bitmap.h"
+
+struct SDL_Window;
+
+class Device {
+public:
+    struct Options {
+        std::string title;
+        int width = 540, height = 960;  // the window's, or the picture's in pixels
+        bool window = true;             // no: nothing is shown, `Picture` tells what was drawn
+    };
+
+    /// Throws std::runtime_error with a message for people when there is nothing to draw with.
+    explicit Device(const Options& options);
+    ~Device();
+    Device(const Device&) = delete;
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    /// Touches come in the window's own points: times this they are pixels.
+    float PixelsPerPoint() const { return pixelsPerPoint; }
+    SDL_Window* Window() const { return window; }
+
+    /// Begins a frame: asks for the size, which may have changed, and clears the picture.
+    void Begin();
+    /// Shows what was drawn.
+    void Show();
+    /// What was drawn since `Begin`; ask before `Show`.
+    Bitmap Picture() const;
+
+private:
+    void Measure();
+
+    SDL_Window* window = nullptr;
+    void* context = nullptr;
+    int width = 0, height = 0;
+    float pixelsPerPoint = 1;
+};

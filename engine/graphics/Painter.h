@@ -1,0 +1,118 @@
+/// Draws a canvas: rounded boxes, pictures and text, one over the other in the order of the calls, in few draw calls.
+/// A canvas point is a pixel, y goes up from the lower left corner. What a frame repeats allocates nothing.
+#pragma once
+
+#include <glm/mat3x2.hpp>
+
+#include "engine/graphics/Glyphs.h"
+#include "engine/graphics/Look.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/graphics/Shader.h"
+
+struct Rect {
+    float x = 0, y = 0, width = 0, height = 0;  // from the lower left corner
+
+    friend bool operator==(const Rect&, const Rect&) = default;
+};
+
+/// A way of its own to colour pictures. The text defines
+///     vec4 Paint(vec4 picture, vec4 tint, vec2 uv)
+/// which gets and returns colours that are multiplied by their alpha, and declares what it lets `Set`.
+class Material {
+public:
+    explicit Material(std::string_view text, const std::string& file = "material", int line = 1);
+
+    void Set(std::string_view uniform, glm::vec4 value);
+
+private:
+    friend class Painter;
+    std::shared_ptr<Shader> shader;  // copies share it and keep values of their own
+    std::vector<std::pair<std::string, glm::vec4>> values;
+};
+
+/// How a picture is shown in its rectangle.
+struct PictureLook {
+    enum Fit : uint8_t { Whole, Cover, Stretch };
+    enum Filling : uint8_t { FromLeft, FromRight, FromBottom, FromTop, Round };  // Round: clockwise from the top
+
+    Fit fit = Whole;
+    float alignX = 0.5f, alignY = 0.5f;  // what is left over, or cut off: 0 left and bottom, 1 right and top
+    bool mirrored = false;
+    Filling filling = FromLeft;
+    float part = 1;     // how much of it is shown
+    float edge = 0;     // nine slices: as wide as in the picture, only the middle stretches
+    bool shade = true;  // icons throw their shadow
+    Colour tint{};
+    const Material* material = nullptr;  // lives until `End`
+};
+
+struct BoxFrame;
+
+class Painter {
+public:
+    struct Corner {
+        glm::vec2 place, uv{0, 0};
+        Colour colour;
+    };
+
+    /// Without pictures boxes carry no marks.
+    explicit Painter(Pictures* pictures = nullptr);
+    ~Painter();
+
+    /// Begins a canvas on the current target, which is so many pixels large.
+    void Begin(int width, int height);
+    /// Arabic mirrors what runs across a box: gradients, leaning, marks, gauges.
+    void SetRightToLeft(bool on) { rightToLeft = on; }
+
+    // ---- Where and how, for what is drawn next
+    /// Takes units of what is drawn to pixels of the canvas: scale, turn, skew and place.
+    void SetPlace(const glm::mat3x2& toPixels);
+    /// A group's alpha, or a tint of all it holds.
+    void SetTint(Colour colour) { tint = colour; }
+    /// Until `EndClip`, nothing is seen outside the rectangle. One within another cuts further.
+    void BeginClip(const Rect& area, float radius = 0);
+    void EndClip();
+    /// What is drawn up to `UseMask` is no picture but a shape; what follows up to `EndMask` is seen only where the
+    /// shape is, or only where it isn't.
+    void BeginMask();
+    void UseMask(bool inverted = false);
+    void EndMask();
+
+    // ---- What
+    /// `part` shows the beginning of a gauge, or of a ring when the look is one.
+    void DrawBox(const Look& look, const Rect& area, float part = 1);
+    void DrawFill(Colour colour, const Rect& area);
+    void DrawPicture(const Picture& picture, const Rect& area, const PictureLook& look = {});
+    /// `origin` is where the text begins; a pixel of the sheet is so many units large.
+    void DrawText(GlyphSheet& sheet, std::span<const GlyphQuad> quads, glm::vec2 origin, float unitsPerPixel,
+                  const GlyphLook& look = {});
+    /// Round corners and ends.
+    void DrawLine(std::span<const glm::vec2> points, float width, Colour colour);
+    /// Each three corners are a triangle.
+    void DrawTriangles(std::span<const Corner> corners, const Picture* picture = nullptr);
+
+    /// Now everything is drawn.
+    void End();
+    /// Of the last canvas.
+    int DrawCalls() const { return drawCalls; }
+
+private:
+    struct Sheet {
+        const GlyphSheet* glyphs;
+        std::unique_ptr<Texture> texture;
+    };
+    BoxFrame FrameOf(const Rect& area, float lean = 0) const;
+    void DrawMark(const Look& look, const Rect& area);
+    const Texture& TextureOf(GlyphSheet& sheet);
+
+    Pictures* pictures;
+    std::unique_ptr<class Batches> batches;
+    std::unique_ptr<class SoftGlyphs> softGlyphs;
+    std::vector<Sheet> sheets;
+    Texture white;  // for triangles without a picture
+    glm::mat3x2 place{1};
+    Colour tint{};
+    bool rightToLeft = false;
+    int drawCalls = 0;
+};

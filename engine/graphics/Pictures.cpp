@@ -1,0 +1,121 @@
+#include "engine/graphics/Pictures.h"
+
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "engine/core/Binary.h"
+#include "engine/core/Log.h"
+
+namespace {
+/// A file as it lies in the system's memory: nothing is copied before the graphics card gets it.
+class MappedFile {
+public:
+    explicit MappedFile(const std::filesystem::path& path) {
+        const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+        struct stat about;
+        if (file >= 0 && fstat(file, &about) == 0) {
+            size = size_t(about.st_size);
+            data = mmap(nullptr, size, PROT_READ, MAP_PRIVATE | MAP_POPULATE, file, 0);
+        }
+        if (file >= 0) close(file);
+        if (data == MAP_FAILED) throw std::runtime_error(path.string() + ": can't be read");
+    }
+    ~MappedFile() { munmap(data, size); }
+    MappedFile(const MappedFile&) = delete;
+
+    std::span<const uint8_t> Bytes() const { return {static_cast<const uint8_t*>(data), size}; }
+
+private:
+    void* data = MAP_FAILED;
+    size_t size = 0;
+};
+}  // namespace
+
+Picture Picture::Of(const Texture& texture) {
+    Picture picture;
+    picture.texture = &texture;
+    picture.width = float(texture.Width());
+    picture.height = float(texture.Height());
+    return picture;
+}
+
+Picture Picture::Of(const RenderTarget& target) {
+    Picture picture = Of(target.Result());
+    std::swap(picture.top, picture.bottom);
+    return picture;
+}
+
+Pictures::Pictures(const std::filesystem::path& baked) {
+    Guarded([&] { ReadAtlas(baked); }, "The pictures are missing, build the project again");
+}
+
+/// tools/pictures/bake.py writes these files.
+void Pictures::ReadAtlas(const std::filesystem::path& baked) {
+    BinaryReader index(baked / "pictures", "pictures 1");
+    const auto width = index.Read<uint32_t>(), height = index.Read<uint32_t>(), levels = index.Read<uint32_t>();
+    index.Check(width > 0 && width <= 8192 && height > 0 && height <= 8192 && levels > 0 && levels <= 14);
+
+    const MappedFile atlas(baked / "atlas");
+    std::vector<const uint8_t*> pages;
+    size_t size = 0;
+    for (uint32_t level = 0; level < levels; level++) {
+        pages.push_back(atlas.Bytes().data() + size);
+        size += size_t(width >> level) * (height >> level) * 4;
+    }
+    index.Check(size == atlas.Bytes().size());
+    const Texture* texture = textures.emplace_back(std::make_unique<Texture>(width, height, pages)).get();
+
+    for (size_t left = index.ReadCount(20); left > 0; left--) {
+        Entry& entry = named[index.ReadText()];
+        Picture& picture = entry.picture;
+        picture.width = index.Read<float>();
+        picture.height = index.Read<float>();
+        for (Picture* part : {&picture, &entry.shade}) {
+            const auto place = index.Read<std::array<uint16_t, 4>>();  // left, top, width, height
+            if (place[2] == 0) continue;
+            part->texture = texture;
+            part->left = float(place[0]) / width;
+            part->top = float(place[1]) / height;
+            part->right = float(place[0] + place[2]) / width;
+            part->bottom = float(place[1] + place[3]) / height;
+        }
+        if (entry.shade.texture) picture.shade = &entry.shade;
+        if (std::string file = index.ReadText(); !file.empty()) entry.file = (baked / file).string();
+        if (picture.texture) picture.finer = entry.file;
+    }
+    index.Finish();
+}
+
+const Picture* Pictures::Find(std::string_view name) {
+    const auto found = named.find(name);
+    if (found == named.end()) {
+        Log::Error("no picture \"", name, '"');
+        return nullptr;
+    }
+    auto& [picture, shade, file] = found->second;
+    if (!picture.texture) {
+        const Picture* own = Load(file);
+        if (!own) return nullptr;
+        picture.texture = own->texture;
+    }
+    return &picture;
+}
+
+const Picture* Pictures::Load(std::string_view path) {
+    auto known = loaded.find(path);
+    if (known == loaded.end()) {
+        known = loaded.emplace(path, std::nullopt).first;
+        Guarded(
+            [&] {
+                Bitmap bitmap = Bitmap::Load(path);
+                bitmap.Premultiply();
+                Texture::Options options;
+                options.mipmaps = bitmap.width * bitmap.height <= 1'000'000;  // larger ones fill the screen
+                known->second = Picture::Of(*textures.emplace_back(std::make_unique<Texture>(bitmap, options)));
+            },
+            "picture");
+    }
+    return known->second ? &*known->second : nullptr;
+}

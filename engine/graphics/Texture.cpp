@@ -1,0 +1,137 @@
+#include "engine/graphics/Texture.h"
+
+#include <epoxy/gl.h>
+
+namespace {
+unsigned Format(Texture::Form form) { return form == Texture::Form::Colour ? GL_RGBA : GL_RED; }
+}  // namespace
+
+Texture::Texture(int width, int height, Form form, const void* pixels, const Options& options)
+    : width(width), height(height), form(form) {
+    glGenTextures(1, &id);
+    glBindTexture(GL_TEXTURE_2D, id);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, form == Form::Colour ? GL_RGBA8 : GL_R8, width, height, 0, Format(form),
+                 GL_UNSIGNED_BYTE, pixels);
+    if (form == Form::Cover)
+        for (unsigned part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+            glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+    const int smooth = options.smooth ? GL_LINEAR : GL_NEAREST;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
+    const int edge = options.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+}
+
+Texture::Texture(const Bitmap& bitmap, const Options& options)
+    : Texture(bitmap.width, bitmap.height, Form::Colour, bitmap.pixels.data(), options) {
+    if (!options.mipmaps) return;
+    int level = 0;
+    for (Bitmap smaller = bitmap.Half(); smaller.width > 0; smaller = smaller.Half())
+        AddLevel(++level, smaller.pixels.data());
+}
+
+Texture::Texture(int width, int height, std::span<const uint8_t* const> levels)
+    : Texture(width, height, Form::Colour, levels[0], Options()) {
+    for (int level = 1; level < int(levels.size()); level++) AddLevel(level, levels[level]);
+}
+
+void Texture::AddLevel(int level, const uint8_t* pixels) {
+    glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width >> level, height >> level, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, level);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+}
+
+Texture::~Texture() {
+    if (id) glDeleteTextures(1, &id);
+}
+
+Texture::Texture(Texture&& other) noexcept
+    : id(std::exchange(other.id, 0)), width(other.width), height(other.height), form(other.form) {}
+
+Texture& Texture::operator=(Texture&& other) noexcept {
+    std::swap(id, other.id);
+    std::swap(width, other.width);
+    std::swap(height, other.height);
+    std::swap(form, other.form);
+    return *this;
+}
+
+void Texture::Write(int left, int top, int width, int height, const void* pixels, int stride) {
+    glBindTexture(GL_TEXTURE_2D, id);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, stride);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, height, Format(form), GL_UNSIGNED_BYTE, pixels);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+}
+
+void Texture::Bind(int unit) const {
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, id);
+    glActiveTexture(GL_TEXTURE0);
+}
+
+RenderTarget::RenderTarget(int width, int height, int samples) : colour(width, height), samples(samples) {
+    int most = 1;
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    this->samples = samples = std::min(samples, most);
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, colour.Id(), 0);
+    const auto buffer = [&](unsigned& id, unsigned form, unsigned place) {
+        glGenRenderbuffers(1, &id);
+        glBindRenderbuffer(GL_RENDERBUFFER, id);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, form, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, id);
+    };
+    if (samples > 1) {
+        glGenFramebuffers(1, &manyFrame);
+        glBindFramebuffer(GL_FRAMEBUFFER, manyFrame);
+        buffer(manyColours, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    }
+    buffer(depth, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+    const bool whole = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+    glBindFramebuffer(GL_FRAMEBUFFER, before);
+    if (!whole)
+        throw std::runtime_error("No picture of " + std::to_string(width) + " x " + std::to_string(height) +
+                                 " pixels can be drawn into");
+}
+
+RenderTarget::~RenderTarget() {
+    glDeleteFramebuffers(1, &frame);
+    glDeleteFramebuffers(1, &manyFrame);
+    glDeleteRenderbuffers(1, &depth);
+    glDeleteRenderbuffers(1, &manyColours);
+}
+
+void RenderTarget::Begin() {
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+    glGetIntegerv(GL_VIEWPORT, viewBefore);
+    glBindFramebuffer(GL_FRAMEBUFFER, samples > 1 ? manyFrame : frame);
+    glViewport(0, 0, colour.Width(), colour.Height());
+    glDepthMask(true);
+    glStencilMask(0xff);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void RenderTarget::CopyFrom(unsigned other) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, other);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
+    glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void RenderTarget::CopyScreen() {
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+    CopyFrom(before);
+    glBindFramebuffer(GL_FRAMEBUFFER, before);
+}
+
+void RenderTarget::End() {
+    if (samples > 1) CopyFrom(manyFrame);
+    glBindFramebuffer(GL_FRAMEBUFFER, before);
+    glViewport(viewBefore[0], viewBefore[1], viewBefore[2], viewBefore[3]);
+}

@@ -1,0 +1,73 @@
+/// A picture on the graphics card, and a picture that is drawn into.
+#pragma once
+
+#include <glm/vec2.hpp>
+
+#include "engine/graphics/Bitmap.h"
+
+class Texture {
+public:
+    enum class Form {
+        Colour,  // four bytes a pixel
+        Cover,   // one byte, read as white with that alpha: glyphs, masks
+    };
+    struct Options {
+        bool mipmaps = false;  // for a Bitmap that is drawn smaller than it is
+        bool repeat = false;
+        bool smooth = true;  // no: pixels stay squares
+    };
+
+    /// Empty when `pixels` are null. Rows come from the top, as in a Bitmap.
+    Texture(int width, int height, Form form, const void* pixels, const Options& options);
+    Texture(int width, int height, Form form = Form::Colour) : Texture(width, height, form, nullptr, Options()) {}
+    Texture(const Bitmap& bitmap, const Options& options);
+    /// From levels that are made already, each half as large as the one before.
+    Texture(int width, int height, std::span<const uint8_t* const> levels);
+    ~Texture();
+    Texture(Texture&& other) noexcept;
+    Texture& operator=(Texture&& other) noexcept;
+
+    /// Writes a part of it; `stride` is the width of the picture from which the rows come, 0: the part's own.
+    void Write(int left, int top, int width, int height, const void* pixels, int stride = 0);
+    void Bind(int unit) const;
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    unsigned Id() const { return id; }
+
+private:
+    void AddLevel(int level, const uint8_t* pixels);
+
+    unsigned id = 0;
+    int width = 0, height = 0;
+    Form form = Form::Colour;
+};
+
+/// Takes the place of the screen while something is drawn for later use: a camera's view for a panel, a shadow.
+class RenderTarget {
+public:
+    /// `samples` above 1 smooth the edges of models.
+    RenderTarget(int width, int height, int samples = 1);
+    ~RenderTarget();
+    RenderTarget(const RenderTarget&) = delete;
+
+    /// Clears it (to nothing at all) and draws into it from now on.
+    void Begin();
+    /// The screen, or whatever was drawn into before, comes back. The picture stands on its head, as GL has it:
+    /// `Picture::Of` turns it.
+    void End();
+    /// Takes over what the screen shows by now, or whatever is drawn into instead. It has to be as large.
+    void CopyScreen();
+    const Texture& Result() const { return colour; }
+    int Width() const { return colour.Width(); }
+    int Height() const { return colour.Height(); }
+
+private:
+    void CopyFrom(unsigned other);
+
+    Texture colour;
+    unsigned frame = 0, depth = 0;            // what is drawn into …
+    unsigned manyColours = 0, manyFrame = 0;  // … with several samples a pixel
+    int samples;
+    int before = 0, viewBefore[4] = {};
+};

@@ -1,0 +1,64 @@
+/// A screen as its file describes it, templates unfolded. It never changes: whoever shows it copies the nodes.
+#pragma once
+
+#include <deque>
+
+#include "engine/layout/LayoutNode.h"
+
+class XmlFile;
+
+/// What code sees of an element. Names belong to the class of the nearest element above it that begins one.
+struct Binding {
+    struct Target {
+        std::string owner;  // a class further out; empty: the nearest
+        std::string name;
+        bool list = false;  // adds to the field
+    };
+    struct Call {
+        Target operation;
+        std::string argument;  // empty: none is fixed
+    };
+
+    std::vector<Target> fields;                          // filled by this element
+    std::string type;                                    // the class that begins here
+    std::vector<Target> ownFields;                       // fields of that class which this element fills too
+    std::vector<std::pair<Target, std::string>> values;  // fields of that class that are no elements
+    int outside = 0;  // belongs to the class where it was written: passes over so many that begin above it
+
+    std::vector<Call> press, hold, release, change;
+    bool on = false;          // how a toggle begins
+    bool group = false;       // of the toggles inside, one is on
+    std::string shows;        // the field whose object is shown as long as the toggle is on
+    bool isTemplate = false;  // for code to copy
+
+    std::string textKey;  // TABLE.KEY
+    std::string sample;   // what previews show
+
+    const XmlFile* file = nullptr;  // of the screen, also for what a template put there
+    ptrdiff_t offset = 0;
+    std::string Place() const;  // FILE:LINE
+
+    bool IsControl() const { return !press.empty() || !hold.empty() || !change.empty(); }
+};
+
+struct LayoutTree {
+    struct Element {
+        LayoutNode node;
+        Binding binding;
+    };
+    std::deque<Element> elements;
+    LayoutNode* root = nullptr;
+    LayoutNode* screen = nullptr;     // below the root, when a preview stands behind or before it
+    std::vector<std::string> states;  // other states that a preview should show
+};
+
+/// Where something lies on the canvas, from its upper left corner, y down.
+struct CanvasRect {
+    float x = 0, y = 0, width = 0, height = 0;
+    float scale = 1;  // of the element's own units
+};
+
+/// Calls back for all that is seen, in the order of drawing. A toggle shows its first and third child while it is on,
+/// its second while it is off.
+void EachSeen(const LayoutNode& root, const std::function<void(const LayoutNode&, const CanvasRect&)>& visit);
+bool SeenInside(const LayoutNode& parent, size_t child);

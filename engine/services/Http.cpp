@@ -1,0 +1,120 @@
+#include "engine/services/Http.h"
+
+#include <curl/curl.h>
+
+#include "engine/core/Log.h"
+
+namespace {
+
+struct Request {
+    CURL* transfer;
+    std::string text;
+    std::function<void(Http::Reply)> done;
+};
+
+struct Client {
+    Client() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        transfers = curl_multi_init();
+    }
+
+    CURLM* transfers;
+    std::map<Http::Handle, Request> requests;
+    Http::Handle lastHandle = 0;
+};
+
+/// Never taken apart: the last requests may outlive everything else at the program's end.
+Client& TheClient() {
+    static Client& client = *new Client;
+    return client;
+}
+
+size_t Receive(const char* bytes, size_t, size_t count, void* text) {
+    static_cast<std::string*>(text)->append(bytes, count);
+    return count;
+}
+
+std::string Encoded(const Form& form) {
+    std::string body;
+    const auto append = [&](const std::string& text) {
+        char* escaped = curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size()));
+        body += escaped;
+        curl_free(escaped);
+    };
+    for (const auto& [name, value] : form.Fields()) {
+        if (!body.empty()) body += '&';
+        append(name);
+        body += '=';
+        append(value);
+    }
+    return body;
+}
+
+Http::Outcome OutcomeOf(CURL* transfer, CURLcode result) {
+    long status = 0;
+    curl_easy_getinfo(transfer, CURLINFO_RESPONSE_CODE, &status);
+    if (result != CURLE_OK) return Http::Outcome::NoConnection;
+    return status >= 200 && status < 300 ? Http::Outcome::Success : Http::Outcome::Refused;
+}
+
+/// Ends the transfer and forgets the request.
+Request Release(Http::Handle handle) {
+    Client& client = TheClient();
+    Request request = std::move(client.requests.extract(handle).mapped());
+    curl_multi_remove_handle(client.transfers, request.transfer);
+    curl_easy_cleanup(request.transfer);
+    return request;
+}
+
+}  // namespace
+
+void Form::Set(std::string_view name, std::string value) {
+    for (auto& [known, old] : fields) {
+        if (known == name) {
+            old = std::move(value);
+            return;
+        }
+    }
+    fields.emplace_back(name, std::move(value));
+}
+
+Http::Handle Http::Post(const std::string& address, const Form& form, float seconds, std::function<void(Reply)> done) {
+    Client& client = TheClient();
+    const Handle handle = ++client.lastHandle;
+    CURL* transfer = curl_easy_init();
+    Request& request = client.requests.emplace(handle, Request{transfer, {}, std::move(done)}).first->second;
+
+    const std::string body = Encoded(form);
+    curl_easy_setopt(transfer, CURLOPT_URL, address.c_str());
+    curl_easy_setopt(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(transfer, CURLOPT_NOPROXY, "localhost,127.0.0.1");  // where the club server stands
+    curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(transfer, CURLOPT_TIMEOUT_MS, static_cast<long>(seconds * 1000));
+    curl_easy_setopt(transfer, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
+    curl_easy_setopt(transfer, CURLOPT_COPYPOSTFIELDS, body.data());
+    curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, Receive);
+    curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &request.text);
+    curl_easy_setopt(transfer, CURLOPT_PRIVATE, reinterpret_cast<void*>(uintptr_t{handle}));
+    curl_multi_add_handle(client.transfers, transfer);
+    return handle;
+}
+
+void Http::Cancel(Handle request) {
+    if (TheClient().requests.contains(request)) Release(request);
+}
+
+void Http::Poll() {
+    Client& client = TheClient();
+    int count = 0;
+    curl_multi_perform(client.transfers, &count);
+    while (const CURLMsg* message = curl_multi_info_read(client.transfers, &count)) {
+        void* handle = nullptr;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &handle);
+        const Outcome outcome = OutcomeOf(message->easy_handle, message->data.result);
+        Request request = Release(static_cast<Handle>(reinterpret_cast<uintptr_t>(handle)));
+        if (outcome == Outcome::NoConnection) request.text.clear();
+        Guarded([&] { request.done({outcome, std::move(request.text)}); }, "an answer from the server");
+    }
+}
+
+size_t Http::Pending() { return TheClient().requests.size(); }

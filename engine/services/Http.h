@@ -1,0 +1,39 @@
+/// Sends forms to a server. Nothing blocks, and all answers come from within `Poll`.
+#pragma once
+
+#include "engine/Common.h"
+
+/// Fields go out in the order in which they were first set.
+class Form {
+public:
+    void Set(std::string_view name, std::string value);
+    const std::vector<std::pair<std::string, std::string>>& Fields() const { return fields; }
+
+private:
+    std::vector<std::pair<std::string, std::string>> fields;
+};
+
+class Http {
+public:
+    enum class Outcome {
+        Success,
+        Refused,       // the server answered with another status than success
+        NoConnection,  // no answer, not in time, or not a whole one
+    };
+    struct Reply {
+        Outcome outcome;
+        std::string text;
+    };
+    using Handle = uint32_t;
+
+    /// The time allowed is for the whole request. The callback comes once, unless the request is cancelled.
+    static Handle Post(const std::string& address, const Form& form, float seconds, std::function<void(Reply)> done);
+    /// Harmless when the answer has been there already.
+    static void Cancel(Handle request);
+
+    /// Once a frame, by the loop.
+    static void Poll();
+    /// Requests without an answer. Whoever drives the clock polls until there are none: then an answer takes no game
+    /// time.
+    static size_t Pending();
+};

@@ -1,0 +1,37 @@
+/// Where sounds come from: a component of a scene, or the member of whoever plays them. Its volume counts for all that
+/// it plays, also for what sounds already. Clips are resources, such as "sounds/effects/btn_x.ogg".
+///
+///     PlayReal(VolumeTo(&jingle, 0, 3));  // a fade; killing the tween leaves the volume where it is
+#pragma once
+
+#include "engine/core/Tween.h"
+
+class SoundSource : public Component {
+public:
+    /// Its own clip, from the beginning.
+    void Play();
+    /// Any clip once, over whatever sounds already.
+    void PlayOnce(const std::string& clip, float volume = 1);
+    /// Everything that it plays.
+    void Stop();
+    /// Also while the application is paused; without a sound device for as long as the clips would last.
+    bool IsPlaying() const;
+
+    std::string clip;
+    float volume = 1;
+    bool loop = false;
+
+    NAMES(SoundSource, clip, volume, loop, Play, Stop)
+};
+
+Motion VolumeTo(SoundSource* source, float volume, float seconds);
+
+/// What the loop tells the sounds.
+namespace Sounds {
+
+/// Once a frame. Time goes on by these seconds alone, so that a driven clock also drives the ends of sounds.
+void Step(float realSeconds);
+/// While the application is in the background.
+void SetPaused(bool paused);
+
+}  // namespace Sounds

@@ -1,0 +1,373 @@
+#include "engine/text/TextBlock.h"
+
+#include <fribidi.h>
+#include <hb.h>
+
+#include "engine/text/Letters.h"
+
+namespace {
+
+constexpr float Smallest = 0.72f, SmallestSize = 24;
+
+/// What Bebas Neue can't write wholly is set in Noto Sans, whose capitals are larger.
+constexpr float InsteadSize = 0.82f, InsteadLine = 1.32f;
+
+bool SameLetters(std::string_view a, std::string_view lower) {
+    return std::equal(a.begin(), a.end(), lower.begin(), lower.end(),
+                      [](char x, char y) { return (x >= 'A' && x <= 'Z' ? x + 32 : x) == y; });
+}
+
+}  // namespace
+
+/// What a wording became. Lengths are parts of its size.
+struct TextBlock::Shaped {
+    struct Glyph {
+        uint32_t id;
+        Font font;
+        uint8_t level;  // odd: runs from right to left
+        uint16_t mark;
+        float size, advance, x, y;
+        uint32_t letter;
+    };
+    /// What lies between two places where a line may break, with the blanks before it.
+    struct Word {
+        uint32_t ink, to;     // glyphs, without the blanks
+        float inkStart, end;  // along the unbroken line
+        bool first;           // of its paragraph
+    };
+    struct Line {
+        uint32_t from, to;
+        float width;
+    };
+    struct Mark {
+        std::optional<Colour> colour{};
+        float size = 1;
+    };
+
+    void Read(const std::string& newText, const Type& newType, Typesetter& typesetter);
+    bool Break(float room, size_t allowed);
+    void CutOff(float room);
+    float Height(size_t count, float at) const { return at * (float(count) * line + drop); }
+    float LongestLine() const;
+
+    // Made from this
+    std::string text;
+    Type type;
+    int version = -1;
+
+    float size = 0, line = 1, drop = 0;  // of the type that can write it
+    float baseline = 0;
+    bool rightToLeft = false;
+    std::vector<Glyph> glyphs;  // in the order of reading
+    std::vector<Word> words;
+    std::vector<Mark> marks;
+    Glyph dots{};
+    float width = 0, longestWord = 0;
+
+    // Fitted into a box
+    std::vector<Line> lines;
+    bool cut = false;
+
+private:
+    void ReadMarks(const Typesetter& typesetter, std::u32string& letters, std::vector<uint16_t>& markOf);
+    void ShapeParagraph(Typesetter& typesetter, std::u32string_view letters, const uint16_t* markOf, Font family);
+    void FindWords(std::u32string_view letters, uint32_t firstGlyph, Typesetter& typesetter);
+};
+
+void TextBlock::Shaped::Read(const std::string& newText, const Type& newType, Typesetter& typesetter) {
+    text = newText;
+    type = newType;
+    version = typesetter.Version();
+    size = type.size;
+    line = type.line;
+    drop = type.drop;
+    glyphs.clear();
+    words.clear();
+    width = longestWord = 0;
+
+    std::u32string letters;
+    std::vector<uint16_t> markOf;
+    ReadMarks(typesetter, letters, markOf);
+    Font family = type.font;
+    if (family == Font::BebasNeue && !std::all_of(letters.begin(), letters.end(), [&](char32_t letter) {
+            return letter == '\n' || typesetter.Has(Font::BebasNeue, letter);
+        })) {
+        family = Font::NotoSans;
+        size *= InsteadSize;
+        line = InsteadLine;
+        drop = 0;
+    }
+    baseline = typesetter.Baseline(family);
+    rightToLeft = std::any_of(letters.begin(), letters.end(), IsArabic);
+
+    for (size_t from = 0; from <= letters.size();) {
+        size_t to = std::min(letters.find('\n', from), letters.size());
+        ShapeParagraph(typesetter, std::u32string_view(letters).substr(from, to - from), markOf.data() + from, family);
+        from = to + 1;
+    }
+
+    hb_codepoint_t id = 0;
+    hb_font_get_nominal_glyph(typesetter.Shaper(family), U'…', &id);
+    float advance = float(hb_font_get_glyph_h_advance(typesetter.Shaper(family), id)) / typesetter.UnitsPerSize(family);
+    dots = {id, family, uint8_t(rightToLeft), 0, 1, advance, 0, 0, 0};
+}
+
+/// Takes the marks out of the text and remembers for each letter what they say; capitals where the font has no others.
+void TextBlock::Shaped::ReadMarks(const Typesetter& typesetter, std::u32string& letters,
+                                  std::vector<uint16_t>& markOf) {
+    marks.assign(1, {});
+    std::vector<uint16_t> open{0};
+    bool capitals = type.font == Font::BebasNeue, turkish = typesetter.Language() == "TR";
+    std::string_view rest = text;
+    auto add = [&](std::string_view part) {
+        for (char32_t letter : ReadLetters(part)) {
+            if (capitals)
+                AppendCapital(letters, letter, turkish);
+            else
+                letters += letter;
+        }
+        markOf.resize(letters.size(), open.back());
+    };
+    auto begin = [&](Mark mark) {
+        marks.push_back(mark);
+        open.push_back(uint16_t(marks.size() - 1));
+    };
+    while (!rest.empty()) {
+        size_t at = std::min(rest.find('<'), rest.size());
+        add(rest.substr(0, at));
+        rest.remove_prefix(at);
+        if (rest.empty()) break;
+        size_t end = rest.find('>');
+        std::string_view tag = end == std::string_view::npos ? "" : rest.substr(1, end - 1);
+        size_t equal = std::min(tag.find('='), tag.size());
+        std::string_view name = tag.substr(0, equal), value = tag.substr(std::min(equal + 1, tag.size()));
+        if (SameLetters(name, "color") && !value.empty()) {
+            Mark mark = marks[open.back()];
+            auto named = typesetter.colours.find(value);
+            mark.colour = named != typesetter.colours.end() ? named->second : Colour::Read(value);
+            begin(mark);
+        } else if (float units = SameLetters(name, "size") ? std::strtof(std::string(value).c_str(), nullptr) : 0;
+                   units > 0) {
+            Mark mark = marks[open.back()];
+            mark.size = units / type.size;
+            begin(mark);
+        } else if (SameLetters(name, "/color") || SameLetters(name, "/size")) {
+            if (open.size() > 1) open.pop_back();
+        } else {  // no mark, only a sign
+            add("<");
+            end = 0;
+        }
+        rest.remove_prefix(end + 1);
+    }
+}
+
+void TextBlock::Shaped::ShapeParagraph(Typesetter& typesetter, std::u32string_view letters, const uint16_t* markOf,
+                                       Font family) {
+    auto count = uint32_t(letters.size());
+    std::vector<FriBidiLevel> levels(count, 0);
+    if (rightToLeft && count) {
+        auto* text = reinterpret_cast<const FriBidiChar*>(letters.data());
+        std::vector<FriBidiCharType> types(count);
+        std::vector<FriBidiBracketType> brackets(count);
+        fribidi_get_bidi_types(text, FriBidiStrIndex(count), types.data());
+        fribidi_get_bracket_types(text, FriBidiStrIndex(count), types.data(), brackets.data());
+        FriBidiParType direction = FRIBIDI_PAR_RTL;
+        if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), FriBidiStrIndex(count), &direction,
+                                                 levels.data()))
+            throw std::bad_alloc();
+    }
+
+    std::vector<Font> fonts(count, family);
+    if (family != Font::BebasNeue)
+        for (uint32_t i = 0; i < count; ++i)  // blanks go with the word before them
+            fonts[i] = letters[i] == ' ' && i ? fonts[i - 1] : typesetter.FontFor(letters[i]);
+
+    auto firstGlyph = uint32_t(glyphs.size());
+    hb_buffer_t* buffer = typesetter.Buffer();
+    for (uint32_t from = 0, to; from < count; from = to) {
+        auto joins = [&](uint32_t i) {
+            return fonts[i] == fonts[from] && levels[i] == levels[from] &&
+                   marks[markOf[i]].size == marks[markOf[from]].size;
+        };
+        for (to = from + 1; to < count && joins(to); ++to) {
+        }
+        Font font = fonts[from];
+        hb_buffer_clear_contents(buffer);
+        hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(letters.data()), int(count), from,
+                            int(to - from));
+        hb_buffer_set_direction(buffer, levels[from] % 2 ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+        hb_buffer_guess_segment_properties(buffer);
+        hb_shape(typesetter.Shaper(font), buffer, nullptr, 0);
+        unsigned found;
+        const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &found);
+        const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &found);
+        float part = marks[markOf[from]].size, unit = part / typesetter.UnitsPerSize(font);
+        for (unsigned i = 0; i < found; ++i) {
+            unsigned k = levels[from] % 2 ? found - 1 - i : i;
+            glyphs.push_back({infos[k].codepoint, font, uint8_t(levels[from]), markOf[infos[k].cluster], part,
+                              float(positions[k].x_advance) * unit, float(positions[k].x_offset) * unit,
+                              float(positions[k].y_offset) * unit, infos[k].cluster});
+        }
+    }
+    FindWords(letters, firstGlyph, typesetter);
+}
+
+void TextBlock::Shaped::FindWords(std::u32string_view letters, uint32_t firstGlyph, Typesetter& typesetter) {
+    auto count = uint32_t(letters.size());
+    uint32_t glyph = firstGlyph;
+    float x = 0;
+    auto walk = [&](uint32_t letter) {
+        for (; glyph < glyphs.size() && glyphs[glyph].letter < letter; ++glyph) x += glyphs[glyph].advance;
+    };
+    size_t firstWord = words.size();
+    for (uint32_t at = 0; at < count;) {
+        Word word{.ink = 0, .to = 0, .inkStart = 0, .end = 0, .first = words.size() == firstWord};
+        while (at < count && IsBlank(letters[at])) ++at;
+        walk(at);
+        if (at == count) break;
+        word.ink = glyph;
+        word.inkStart = x;
+        while (at < count && IsOpener(letters[at])) ++at;
+        if (at < count && IsSign(letters[at]))
+            ++at;
+        else
+            while (at < count && !IsBlank(letters[at]) && !IsSign(letters[at])) ++at;
+        while (at < count && IsCloser(letters[at])) ++at;
+        walk(at);
+        word.to = glyph;
+        word.end = x;
+        if (at < count && !IsBlank(letters[at]) &&
+            glyph > word.ink) {  // at a line's end no sign moves towards its neighbour
+            const Glyph& last = glyphs[glyph - 1];
+            float alone = float(hb_font_get_glyph_h_advance(typesetter.Shaper(last.font), last.id)) * last.size;
+            word.end += alone / typesetter.UnitsPerSize(last.font) - last.advance;
+        }
+        longestWord = std::max(longestWord, word.end - word.inkStart);
+        words.push_back(word);
+    }
+    walk(count);
+    width = std::max(width, x);
+    if (words.size() == firstWord) words.push_back({glyph, glyph, 0, 0, true});
+}
+
+/// Fills each line as far as it goes. False when that takes more lines than allowed.
+bool TextBlock::Shaped::Break(float room, size_t allowed) {
+    lines.clear();
+    float start = 0;
+    for (const Word& word : words) {
+        if (word.first || word.end - start > room) {
+            if (lines.size() == allowed) return false;
+            lines.push_back({word.ink, word.to, 0});
+            start = word.inkStart;
+        }
+        lines.back().to = word.to;
+        lines.back().width = word.end - start;
+    }
+    return true;
+}
+
+void TextBlock::Shaped::CutOff(float room) {
+    Line& end = lines.back();
+    cut = !text.empty();
+    while (end.to > end.from && end.width + dots.advance > room) {
+        uint32_t letter = glyphs[end.to - 1].letter;
+        while (end.to > end.from && glyphs[end.to - 1].letter == letter) end.width -= glyphs[--end.to].advance;
+    }
+    end.width += dots.advance;
+}
+
+float TextBlock::Shaped::LongestLine() const {
+    float longest = 0;
+    for (const Line& each : lines) longest = std::max(longest, each.width);
+    return longest;
+}
+
+TextBlock::TextBlock() = default;
+TextBlock::~TextBlock() = default;
+TextBlock::TextBlock(const TextBlock& other) : text(other.text), type(other.type), most(other.most) {}
+TextBlock& TextBlock::operator=(const TextBlock& other) {
+    text = other.text;
+    type = other.type;
+    most = other.most;
+    return *this;
+}
+
+void TextBlock::Shape(Typesetter& typesetter) {
+    if (!shaped) shaped = std::make_unique<Shaped>();
+    if (shaped->version != typesetter.Version() || shaped->text != text || shaped->type != type)
+        shaped->Read(text, type, typesetter);
+}
+
+float TextBlock::Width() const { return shaped->width * FullSize(); }
+float TextBlock::LeastWidth() const { return (most > 1 ? shaped->longestWord : shaped->width) * FullSize() * Smallest; }
+float TextBlock::FullSize() const { return shaped->size; }
+size_t TextBlock::LineCount() const { return shaped->lines.size(); }
+bool TextBlock::IsCut() const { return shaped->cut; }
+float TextBlock::FittedWidth() const { return shaped->LongestLine() * Size(); }
+
+float TextBlock::HeightAt(float boxWidth) {
+    Fit(boxWidth, INFINITY);
+    return shaped->Height(LineCount(), LineCount() > 1 ? Size() : FullSize());
+}
+
+void TextBlock::Fit(float boxWidth, float boxHeight) {
+    constexpr float Slack = 0.5f, Rounding = 1e-4f;  // nobody sees half a unit
+    Shaped& in = *shaped;
+    in.cut = false;
+    boxHeight = std::max(boxHeight, in.Height(1, in.size * Smallest));
+    int lowest = 72;
+    while (lowest < 100 && in.size * float(lowest) / 100 < SmallestSize - Rounding) lowest += 2;
+    size_t allowed = most > 1 ? size_t(most) : 1, last = std::max<size_t>(allowed, 2);
+    for (; allowed <= last; ++allowed)
+        for (int percent = 100; percent >= lowest; percent -= 2) {
+            scale = float(percent) / 100;
+            float room = allowed > 1 ? boxWidth / Size() + Rounding : INFINITY;
+            if (in.Break(room, allowed) && FittedWidth() <= boxWidth + Slack &&
+                in.Height(LineCount(), Size()) <= boxHeight + 1)
+                return;
+        }
+
+    in.Break(boxWidth / Size(), SIZE_MAX);
+    size_t room = 1;
+    while (room < std::min(last, LineCount()) && in.lines[room - 1].width * Size() <= boxWidth + Slack &&
+           in.Height(room + 1, Size()) <= boxHeight + 1)
+        ++room;
+    in.lines.resize(room);
+    in.CutOff(boxWidth / Size());
+}
+
+void TextBlock::List(Typesetter& typesetter, float boxWidth, float boxHeight, Side side, float pixels, Colour colour,
+                     std::vector<GlyphQuad>& quads) const {
+    const Shaped& in = *shaped;
+    float high = Size() * in.line;
+    float middle = boxHeight / 2 + high * float(in.lines.size() - 1) / 2;  // of the first line
+    std::vector<const Shaped::Glyph*> order;
+    for (const Shaped::Line& each : in.lines) {
+        order.clear();
+        for (uint32_t i = each.from; i < each.to; ++i) order.push_back(&in.glyphs[i]);
+        if (in.cut && &each == &in.lines.back()) order.push_back(&in.dots);
+        // From the order of reading to the order on the page: the innermost runs are turned round first.
+        for (int level = 3; level > 0 && in.rightToLeft; --level)
+            for (auto from = order.begin(); from != order.end();) {
+                from = std::find_if(from, order.end(), [=](const Shaped::Glyph* g) { return g->level >= level; });
+                auto to = std::find_if(from, order.end(), [=](const Shaped::Glyph* g) { return g->level < level; });
+                std::reverse(from, to);
+                from = to;
+            }
+
+        float free = boxWidth - each.width * Size();
+        float pen = side == Side::Left ? 0 : side == Side::Middle ? free / 2 : free;
+        float baseline = std::round((middle - in.baseline * Size()) * pixels);
+        for (const Shaped::Glyph* glyph : order) {
+            float x = (pen + glyph->x * Size()) * pixels, whole = std::floor(x + 0.125f);
+            int quarters = std::clamp(int((x - whole) * 4 + 0.5f), 0, 3);
+            const auto& drawn = typesetter.Glyph(glyph->font, glyph->id, Size() * glyph->size * pixels, quarters);
+            if (drawn.width)
+                quads.push_back({whole + drawn.x, baseline + std::round(glyph->y * Size() * pixels) + drawn.y,
+                                 drawn.left, drawn.top, drawn.width, drawn.height,
+                                 in.marks[glyph->mark].colour.value_or(colour)});
+            pen += glyph->advance * Size();
+        }
+        middle -= high;
+    }
+}

@@ -1,0 +1,150 @@
+#include <epoxy/gl.h>
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/world/WorldPainter.h"
+
+namespace {
+
+constexpr int UNDER = 2;  // the image below the floor has half of the pixels each way, since it is soft anyway
+constexpr glm::ivec2 CELLS{48, 24};  // of the ground: the gleam of the varnish is worked out at their corners
+
+/// Takes the world to its shadow on the floor at height 0.
+glm::mat4 Flattened(const Light* light, float viewer) {
+    glm::mat4 flat(1);
+    const glm::vec3 sun = light ? light->sunFrom : glm::vec3(0, 1, 0);
+    flat[1] = {-sun.x / std::max(sun.y, 0.1f), 0, -sun.z / std::max(sun.y, 0.1f), 0};
+    if (light && light->lamp.y > 0) {
+        const glm::vec3 at{std::clamp(viewer, -light->lamp.x, light->lamp.x), light->lamp.y, light->lamp.z};
+        flat[1] = {-at.x / at.y, 0, -at.z / at.y, -1 / at.y};
+    }
+    return flat;
+}
+
+}  // namespace
+
+Texture WorldPainter::SoftSpot() {
+    constexpr int SIZE = 32;
+    std::vector<uint8_t> cover;
+    for (int y = 0; y < SIZE; y++)
+        for (int x = 0; x < SIZE; x++) {
+            const float away = glm::length((glm::vec2(x, y) + 0.5f) / (SIZE / 2.f) - 1.f);
+            cover.push_back(uint8_t(255 * glm::smoothstep(1.f, 0.f, away)));
+        }
+    return Texture(SIZE, SIZE, Texture::Form::Cover, cover.data(), {});
+}
+
+void WorldPainter::MakeGround() {
+    std::vector<glm::vec2> corners;
+    std::vector<uint16_t> indices;
+    for (int y = 0; y <= CELLS.y; y++)
+        for (int x = 0; x <= CELLS.x; x++) {
+            corners.push_back(glm::vec2(x, y) / glm::vec2(CELLS) - 0.5f);
+            if (x == CELLS.x || y == CELLS.y) continue;
+            const int at = y * (CELLS.x + 1) + x, above = at + CELLS.x + 1;
+            for (const int index : {at, above, above + 1, at, above + 1, at + 1}) indices.push_back(uint16_t(index));
+        }
+    ground.SetVertices(std::span(corners));
+    ground.SetIndices(std::span(indices));
+    groundIndices = indices.size();
+}
+
+WorldPainter::View WorldPainter::Turned(const View& view, const glm::mat4& about) {
+    View turned = view;
+    const glm::mat4 lift = glm::translate(glm::mat4(1), {0, floorHeight, 0});
+    turned.toScreen = view.toScreen * lift * about * glm::translate(glm::mat4(1), {0, -floorHeight, 0});
+    turned.number = ++views;
+    return turned;
+}
+
+void WorldPainter::DrawUnderFloor(const View& view, int width, int height) {
+    const int wide = std::max(width / UNDER, 1), high = std::max(height / UNDER, 1);
+    if (!under || wide != under->Result().Width() || high != under->Result().Height()) {
+        under = std::make_unique<RenderTarget>(wide, high);
+        soft = std::make_unique<RenderTarget>((wide * 2 + 2) / 3, (high * 2 + 2) / 3);
+    }
+    under->Begin();
+    if (quality > 0) {
+        const View mirrored = Turned(view, glm::scale(glm::mat4(1), {1, -1, 1}));
+        glColorMask(true, true, true, false);
+        glEnable(GL_CULL_FACE);
+        glFrontFace(GL_CCW);
+        for (const auto* models : {&standing, &bending}) DrawModels(mirrored, *models, Pass::Mirrored);
+        glFrontFace(GL_CW);
+    }
+    glColorMask(false, false, false, true);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendEquation(GL_MAX);  // two shadows are no darker than one
+    if (quality > 0) {
+        const View flat = Turned(view, Flattened(view.light, view.eye.x));
+        for (const bool bends : {false, true})
+            Use(shaders.Find(WorldShaders::Shadow, bends), flat).Set("least", -1000.f);
+        for (const auto* models : {&standing, &bending}) DrawModels(flat, *models, Pass::Shadow);
+    }
+    DrawSpots(view);
+    glBlendEquation(GL_FUNC_ADD);
+    glDisable(GL_BLEND);
+    glColorMask(true, true, true, true);
+    under->End();
+
+    soft->Begin();
+    Shader& soften = Use(shaders.Soft(), view);
+    soften.Set("picture", under->Result(), 0);
+    soften.Set("toPart", 1.f / glm::vec2(soft->Result().Width(), soft->Result().Height()));
+    soften.Set("step", 1.f / glm::vec2(wide, high));
+    screen.Draw(0, 3);
+    drawCalls++;
+    soft->End();
+    glEnable(GL_DEPTH_TEST);
+}
+
+/// A soft spot under everybody: what is left of the light where his feet are. Without shadows it takes their place.
+void WorldPainter::DrawSpots(const View& view) {
+    const float dark = quality > 0 ? 0.45f : 0.7f;
+    list.right = {1, 0, 0};
+    list.up = {0, 0, 1};
+    list.corners.clear();
+    const Object* last = nullptr;  // head and body of one man stand side by side
+    for (const Model* model : bending) {
+        if (!model->casts || model->Figure() == last) continue;
+        last = model->Figure();
+        const glm::vec4 ball = model->Ball();
+        const float grounded = std::clamp(1.9f - 2 * (ball.y - floorHeight) / ball.w, 0.f, 1.f);  // it fades in a jump
+        list.Add({ball.x, floorHeight, ball.z}, glm::vec2(ball.w * 0.25f), 0, Colour{}.Faded(dark * grounded));
+    }
+    DrawSprites(view, spot, false);
+}
+
+/// On whatever lies there already. What hardly rises above the ground is ground itself.
+void WorldPainter::DrawShadows(const View& view) {
+    const View flat = Turned(view, Flattened(view.light, view.eye.x));
+    for (const bool bends : {false, true}) Use(shaders.Find(WorldShaders::Shadow, bends), flat).Set("least", 0.25f);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_DST_COLOR, GL_ZERO);
+    glEnable(GL_STENCIL_TEST);  // so that two shadows are no darker than one
+    glStencilFunc(GL_EQUAL, 0, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+    glDepthMask(false);
+    glDisable(GL_CULL_FACE);
+    for (const auto* models : {&standing, &bending}) DrawModels(flat, *models, Pass::Shadow);
+    glEnable(GL_CULL_FACE);
+    glDepthMask(true);
+    glDisable(GL_STENCIL_TEST);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDisable(GL_BLEND);
+}
+
+void WorldPainter::DrawFloor(const View& view, Floor& floor, int width, int height) {
+    Shader& shader = Use(shaders.Ground(), view);
+    shader.Set("middle", floor.object().WorldPosition());
+    shader.Set("size", glm::vec2(floor.width, floor.depth));
+    shader.Set("gleam", floor.gleam);
+    shader.Set("mirror", quality > 0 ? floor.mirror : 0.f);
+    shader.Set("toPart", 1.f / glm::vec2(width, height));
+    shader.Set("picture", floor.Picture()->OnCard(false), 0);
+    shader.Set("below", soft->Result(), 1);
+    ground.Draw(0, groundIndices);
+    drawCalls++;
+}

@@ -1,0 +1,144 @@
+#include "engine/world/Model.h"
+
+#include "engine/animation/Playback.h"
+#include "engine/core/Log.h"
+#include "engine/world/Layer.h"
+
+namespace {
+std::vector<Model*> all;
+constexpr size_t MOST_BONES = 64;  // as many as every graphics card takes
+}  // namespace
+
+const std::vector<Model*>& Model::All() { return all; }
+
+void Model::Created() { Ready(); }
+
+void Model::Shown() {
+    layers = Layer::Of(object());
+    all.push_back(this);
+}
+
+void Model::Hidden() { std::erase(all, this); }
+
+void Model::Show(const std::string& newFile, const std::string& newMesh) {
+    file = newFile;
+    mesh = newMesh;
+    Ready();
+}
+
+bool Model::Ready() {
+    if (file == readyFile && mesh == readyMesh) return shown;
+    readyFile = file, readyMesh = mesh;
+    shown = nullptr;
+    slots.clear();
+    weights.clear();
+    formed = nullptr;
+    if (file.empty()) return false;
+    Guarded(
+        [&] {
+            source = ModelFile::Open(file);
+            shown = source->Find(mesh);
+            if (!shown) throw std::runtime_error(file + " has no mesh \"" + mesh + "\"");
+            const std::string folder = file.substr(0, file.find('/'));
+            for (const ModelData::Part& part : shown->parts) slots.push_back({Surface::Of(part.slot, folder)});
+            if (shown->data) weights.resize(shown->data->shapes.size());
+            FindSkeleton();
+        },
+        "model of ", object().name);
+    return shown;
+}
+
+void Model::FindSkeleton() {
+    skeleton = nullptr;
+    bones.clear();
+    const bool bends = shown->data ? shown->data->bends : object().Get<Animated>() != nullptr;
+    if (!bends) return;
+    Skeleton* found = object().GetAbove<Skeleton>();
+    if (!found) found = object().Add<Skeleton>();
+    if (source->GetBones()->size() > MOST_BONES) throw std::runtime_error(file + " has too many bones");
+    if (found->GetBones() != source->GetBones()) found->SetBones(source->GetBones());
+    skeleton = found;
+    poseSeen = placeSeen = 0;
+}
+
+int Model::FindSlot(std::string_view name) {
+    if (Ready())
+        for (size_t i = 0; i < slots.size(); i++)
+            if (shown->parts[i].slot == name) return int(i);
+    return -1;
+}
+
+const std::shared_ptr<Surface>& Model::GetSurface(int slot) {
+    Ready();
+    return slots.at(size_t(slot)).surface;
+}
+
+void Model::SetSurface(int slot, std::shared_ptr<Surface> surface) {
+    Ready();
+    slots.at(size_t(slot)) = {std::move(surface)};
+}
+
+void Model::SetSurfaces(const std::shared_ptr<Surface>& surface) {
+    Ready();
+    for (Slot& slot : slots) slot = {surface};
+}
+
+Surface& Model::OwnSurface(int index) {
+    Ready();
+    Slot& slot = slots.at(size_t(index));
+    if (!slot.own) slot = {std::make_shared<Surface>(static_cast<const SurfaceLook&>(*slot.surface)), true};
+    return *slot.surface;
+}
+
+void Model::SetShape(std::string_view name, float weight) {
+    if (!Ready() || !shown->data) return;
+    const auto& shapes = shown->data->shapes;
+    for (size_t i = 0; i < shapes.size(); i++)
+        if (shapes[i].name == name && weights[i] != weight) {
+            weights[i] = weight;
+            formChanged = true;
+        }
+}
+
+const Mesh& Model::OnCard() {
+    if (std::exchange(formChanged, false)) {
+        std::vector<ModelData::Vertex> vertices = shown->data->vertices;
+        for (size_t shape = 0; shape < weights.size(); shape++)
+            if (weights[shape] != 0)
+                for (size_t i = 0; i < vertices.size(); i++)
+                    vertices[i].place += shown->data->shapes[shape].moves[i] * weights[shape];
+        if (!formed) {
+            formed = std::make_unique<Mesh>(ModelMesh::Upload(vertices));
+            formed->SetIndices(std::span(shown->data->indices));
+        } else {
+            formed->SetVertices(std::span(vertices), true);
+        }
+    }
+    return formed ? *formed : shown->OnCard();
+}
+
+std::span<const glm::vec4> Model::BonesInWorld() {
+    if (!skeleton || skeleton->GetBones() != source->GetBones()) return {};  // another file's by now
+    const uint32_t pose = skeleton->PoseVersion(), place = skeleton->object().PlaceVersion();
+    if (bones.empty() || pose != poseSeen || place != placeSeen) {
+        poseSeen = pose, placeSeen = place;
+        const glm::mat4& world = skeleton->object().WorldMatrix();
+        const std::vector<glm::mat4>& poses = skeleton->Pose();
+        bones.resize(poses.size() * 3);
+        for (size_t i = 0; i < poses.size(); i++) {
+            const glm::mat4 rows = glm::transpose(world * poses[i] * source->FromRest(int(i)));
+            std::copy_n(&rows[0], 3, &bones[i * 3]);
+        }
+    }
+    return bones;
+}
+
+glm::vec4 Model::Ball() const {
+    const glm::mat4& world = object().WorldMatrix();
+    const float size = std::max(
+        {glm::length(glm::vec3(world[0])), glm::length(glm::vec3(world[1])), glm::length(glm::vec3(world[2]))});
+    if (!skeleton) return {glm::vec3(world * glm::vec4(shown->middle, 1)), shown->radius * size};
+    // It goes where the first bone goes; arms reach beyond the mesh at rest.
+    const glm::mat4 moved = skeleton->object().WorldMatrix() * skeleton->Pose()[0] * source->FromRest(0);
+    return {glm::vec3(moved * glm::vec4(shown->middle, 1)), 2 * shown->radius * size};
+}

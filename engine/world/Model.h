@@ -1,0 +1,76 @@
+/// Shows a mesh where its object is, or a whole file of models as it stands.
+///
+///     <Model file="arena/hoop"/>
+///     <Model file="players/player" mesh="body.court" casts="no"/>
+///
+/// What bends follows the Skeleton on its object or the next one above, so that body, head and shoes move as one man;
+/// where there is none, or one without bones, the model brings them. A whole file whose object has an Animator moves
+/// its nodes in the same way.
+#pragma once
+
+#include "engine/core/Object.h"
+#include "engine/world/ModelFile.h"
+#include "engine/world/Surface.h"
+
+class Model : public Component {
+public:
+    std::string file, mesh;
+    bool visible = true;
+    bool casts = true;  // a shadow and a mirror image on the floor
+    bool onlyCasts = false;
+
+    /// Exchanges the mesh; all slots wear their usual surfaces again.
+    void Show(const std::string& file, const std::string& mesh);
+
+    // ---- Slots: what the parts of the mesh wear
+    int SlotCount() { return Ready() ? int(slots.size()) : 0; }
+    int FindSlot(std::string_view name);  // none: -1
+    /// Shared with others, unless `OwnSurface` was asked for before.
+    const std::shared_ptr<Surface>& GetSurface(int slot);
+    void SetSurface(int slot, std::shared_ptr<Surface> surface);
+    void SetSurfaces(const std::shared_ptr<Surface>& surface);
+    /// A copy for this model alone, made at the first call.
+    Surface& OwnSurface(int slot);
+
+    /// Another form of the mesh, such as "slim" or "smile", from 0 to 1. One that it doesn't have changes nothing.
+    void SetShape(std::string_view shape, float weight);
+
+    // ---- For the painter
+    struct Slot {
+        std::shared_ptr<Surface> surface;
+        bool own = false;
+    };
+    const std::vector<Slot>& Slots() const { return slots; }
+    const ModelMesh& Parts() const { return *shown; }
+    const Mesh& OnCard();
+    /// The object with whose skeleton it bends; none: null.
+    const Object* Figure() const { return skeleton ? &skeleton->object() : nullptr; }
+    /// Three rows a bone, from the model at rest into the world; none where nothing bends.
+    std::span<const glm::vec4> BonesInWorld();
+    /// The ball around it in the world.
+    glm::vec4 Ball() const;
+    uint32_t Layers() const { return layers; }
+    bool Ready();
+
+    static const std::vector<Model*>& All();
+
+private:
+    void Created() override;
+    void Shown() override;
+    void Hidden() override;
+    void FindSkeleton();
+
+    std::string readyFile, readyMesh;
+    std::shared_ptr<ModelFile> source;
+    const ModelMesh* shown = nullptr;
+    std::vector<Slot> slots;
+    std::vector<float> weights;    // of the shapes
+    std::unique_ptr<Mesh> formed;  // the mesh with its shapes, when they have any weight
+    bool formChanged = false;
+    Ref<Skeleton> skeleton;
+    std::vector<glm::vec4> bones;
+    uint32_t poseSeen = 0, placeSeen = 0;
+    uint32_t layers = 1;
+
+    NAMES(Model, file, mesh, visible, casts, onlyCasts)
+};

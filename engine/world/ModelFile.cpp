@@ -1,0 +1,100 @@
+#include "engine/world/ModelFile.h"
+
+#include "engine/services/Files.h"
+
+namespace {
+
+void FitBall(ModelMesh& mesh, const glm::vec3& low, const glm::vec3& high) {
+    mesh.middle = (low + high) * 0.5f;
+    mesh.radius = glm::length(high - low) * 0.5f;
+}
+
+}  // namespace
+
+Mesh ModelMesh::Upload(std::span<const ModelData::Vertex> vertices) {
+    using enum Mesh::Kind;
+    Mesh mesh({{Float, 3}, {Float, 2}, {SignedPart, 4}, {Part, 4}, {Whole, 4}, {Part, 4}});
+    mesh.SetVertices(vertices);
+    return mesh;
+}
+
+const Mesh& ModelMesh::OnCard() const {
+    if (!mesh) {
+        mesh = std::make_unique<Mesh>(upload());
+        upload = nullptr;
+    }
+    return *mesh;
+}
+
+std::shared_ptr<ModelFile> ModelFile::Open(const std::string& name) {
+    static std::map<std::string, std::weak_ptr<ModelFile>> open;
+    std::weak_ptr<ModelFile>& known = open[name];
+    std::shared_ptr<ModelFile> file = known.lock();
+    if (!file) known = file = std::shared_ptr<ModelFile>(new ModelFile(Resources::Path("baked/" + name + ".model")));
+    return file;
+}
+
+ModelFile::ModelFile(const std::filesystem::path& path) : data(ModelData::Load(path)) {
+    std::vector<Bone> all;
+    for (const ModelData::Node& node : data.nodes)
+        all.push_back({node.name, node.parent, {node.place, node.turn, node.scale}});
+    bones = std::make_shared<const std::vector<Bone>>(std::move(all));
+}
+
+const ModelMesh* ModelFile::Find(const std::string& name) {
+    if (const auto known = meshes.find(name); known != meshes.end()) return &known->second;
+    if (name.empty()) return &(meshes[name] = Whole());
+    const ModelData::Mesh* from = data.FindMesh(name);
+    if (!from) return nullptr;
+
+    ModelMesh& made = meshes[name];
+    made.parts = from->parts;
+    made.data = from;
+    FitBall(made, from->low, from->high);
+    made.upload = [from] {
+        Mesh mesh = ModelMesh::Upload(from->vertices);
+        mesh.SetIndices(std::span(from->indices));
+        return mesh;
+    };
+    return &made;
+}
+
+ModelMesh ModelFile::Whole() const {
+    std::vector<ModelData::Vertex> vertices;
+    std::map<std::string, std::vector<std::uint32_t>> slots;
+    glm::vec3 low(std::numeric_limits<float>::max()), high(-low);
+    for (const ModelData::Node& node : data.nodes) {
+        if (node.mesh < 0) continue;
+        const ModelData::Mesh& mesh = data.meshes[node.mesh];
+        const glm::mat4 place = glm::inverse(node.fromRest);
+        const glm::mat3 turn = glm::transpose(glm::mat3(node.fromRest));
+        const auto first = static_cast<std::uint32_t>(vertices.size());
+        for (ModelData::Vertex vertex : mesh.vertices) {
+            vertex.place = glm::vec3(place * glm::vec4(vertex.place, 1));
+            const glm::vec3 normal =
+                glm::normalize(turn * glm::vec3(vertex.normal[0], vertex.normal[1], vertex.normal[2])) * 127.f;
+            for (int i = 0; i < 3; i++) vertex.normal[i] = static_cast<std::int8_t>(std::lround(normal[i]));
+            vertex.bones = {static_cast<std::uint8_t>(&node - data.nodes.data())};  // for clips that move nodes
+            vertex.weights = {255, 0, 0, 0};
+            low = glm::min(low, vertex.place), high = glm::max(high, vertex.place);
+            vertices.push_back(vertex);
+        }
+        for (const ModelData::Part& part : mesh.parts)
+            for (std::uint32_t i = 0; i < part.count; i++)
+                slots[part.slot].push_back(first + mesh.indices[part.first + i]);
+    }
+
+    ModelMesh whole;
+    std::vector<std::uint32_t> indices;
+    for (const auto& [slot, triangles] : slots) {
+        whole.parts.push_back({slot, std::uint32_t(indices.size()), std::uint32_t(triangles.size())});
+        indices.insert(indices.end(), triangles.begin(), triangles.end());
+    }
+    FitBall(whole, low, high);
+    whole.upload = [vertices = std::move(vertices), indices = std::move(indices)] {
+        Mesh mesh = ModelMesh::Upload(vertices);
+        mesh.SetIndices(std::span(indices));
+        return mesh;
+    };
+    return whole;
+}

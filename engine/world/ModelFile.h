@@ -1,0 +1,43 @@
+/// A file of models, and what of it is on the graphics card. All who show something of it share it.
+#pragma once
+
+#include "engine/animation/Skeleton.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/world/ModelData.h"
+
+/// Something that can be drawn: triangles, one run of them for each slot.
+struct ModelMesh {
+    std::vector<ModelData::Part> parts;
+    const ModelData::Mesh* data = nullptr;  // none for a whole file
+    glm::vec3 middle{0};                    // of the ball around it
+    float radius = 0;
+
+    /// Goes there at its first drawing: a game without a picture needs no graphics card.
+    const Mesh& OnCard() const;
+    static Mesh Upload(std::span<const ModelData::Vertex> vertices);
+
+    mutable std::function<Mesh()> upload;
+
+private:
+    mutable std::unique_ptr<Mesh> mesh;
+};
+
+class ModelFile {
+public:
+    /// Such as "players/player", below assets/baked. Throws std::runtime_error with the path when it can't be read.
+    static std::shared_ptr<ModelFile> Open(const std::string& name);
+
+    /// Without a name: all that the file's nodes place, put together into one. None of that name: null.
+    const ModelMesh* Find(const std::string& mesh);
+    const Bones& GetBones() const { return bones; }
+    /// From the model at rest into each bone's own space.
+    const glm::mat4& FromRest(int bone) const { return data.nodes[bone].fromRest; }
+
+private:
+    explicit ModelFile(const std::filesystem::path& path);
+    ModelMesh Whole() const;
+
+    ModelData data;
+    Bones bones;
+    std::map<std::string, ModelMesh> meshes;
+};

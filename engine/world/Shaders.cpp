@@ -1,0 +1,299 @@
+#include "engine/world/Shaders.h"
+
+namespace {
+
+constexpr const char* DEFINES[] = {"PAINTED", "GLOSSY", "METAL",    "FIGURE", "STUDIO",
+                                   "HAIR",    "BAKED",  "MIRRORED", "SHADOW"};
+
+constexpr int LINE = __LINE__ + 1;
+constexpr std::string_view TEXT = R"(
+uniform mat4 toScreen;
+uniform vec3 sunFrom, sunColour, frontFrom, frontColour, sky, ground, air;
+uniform float exposure;
+uniform vec2 haze;  // the air is clear up to x; beyond, the view loses itself over y
+
+// Colours are mixed as light, and a film curve brings them to the screen.
+vec3 ToLight(vec3 c) { return c * (c * (c * 0.305306 + 0.682171) + 0.012523); }
+vec3 ToScreen(vec3 x) {
+    vec3 a = sqrt(x), b = sqrt(a);
+    return 0.585122 * a + 0.783140 * b - 0.368262 * sqrt(b);
+}
+float Veil(float distance) { return 0.7 - 0.7 * exp(-max(distance - haze.x, 0.0) / haze.y); }
+vec3 Film(vec3 x, float distance) {
+    x = mix(x * exposure, air, Veil(distance)) * 0.82;
+    return ToScreen(clamp(x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) + 0.14), 0.0, 1.0));
+}
+vec3 Light(vec3 n) {
+    return sunColour * max(dot(n, sunFrom), 0.0) + frontColour * max(dot(n, frontFrom), 0.0) + mix(ground, sky, n.y * 0.5 + 0.5);
+}
+
+#if defined(GROUND)  // ---------------------------------------------------------------- a floor
+
+uniform vec3 middle, eye;
+uniform vec2 size;
+uniform float gleam;
+
+#ifdef VERTEX
+layout(location = 0) in vec2 at;
+out vec2 uv;
+out vec3 streaks;
+out vec3 calm;
+void main() {
+    vec3 place = middle + vec3(at.x * size.x, 0.0, at.y * size.y);
+    uv = vec2(at.x + 0.5, 0.5 - at.y);
+    gl_Position = toScreen * vec4(place, 1.0);
+    // Tall soft windows of light far behind the court, as the varnish mirrors them.
+    vec3 way = place - eye;
+    float reach = (33.0 - place.z) / max(way.z, 0.1), x = place.x + way.x * reach, y = -way.y * reach;
+    float column = abs(fract(x / 9.0) - 0.5) * 9.0;
+    streaks = vec3(1.0, 0.90, 0.85) * gleam * (1.0 - smoothstep(0.6, 2.4, column)) * smoothstep(12.0, 20.0, y) * (1.0 - smoothstep(30.0, 40.0, y));
+    calm = 1.0 - vec3(0.15, 0.27, 0.23) * smoothstep(0.3, 1.0, -gl_Position.y / gl_Position.w);  // below, where cards lie
+}
+
+#else
+uniform sampler2D picture, below;  // the mirror image, and in its alpha the shadows
+uniform vec2 toPart;               // from pixels to parts of it
+uniform float mirror;
+uniform vec3 shadow;
+in vec2 uv;
+in vec3 streaks;
+in vec3 calm;
+out vec4 result;
+void main() {
+    vec4 seen = texture(below, gl_FragCoord.xy * toPart);
+    vec3 floor = texture(picture, uv).rgb;
+    floor = (floor + streaks * (1.0 - floor)) * (1.0 - (1.0 - shadow) * seen.a);
+    result = vec4(floor * calm + seen.rgb * mirror, 1.0);
+}
+#endif
+
+#elif defined(SOFT) || defined(COPY)  // ------------------------------------------------- a whole picture
+
+uniform sampler2D picture;
+uniform vec2 toPart, step;
+#ifdef VERTEX
+layout(location = 0) in vec2 at;
+void main() { gl_Position = vec4(at, 0.0, 1.0); }
+#else
+out vec4 result;
+void main() {
+    vec2 uv = gl_FragCoord.xy * toPart;
+#ifdef COPY
+    result = texture(picture, uv);
+#else
+    result = (texture(picture, uv + step * vec2(-1.5, -0.5)) + texture(picture, uv + step * vec2(0.5, -1.5)) +
+              texture(picture, uv + step * vec2(1.5, 0.5)) + texture(picture, uv + step * vec2(-0.5, 1.5))) * 0.25;
+#endif
+}
+#endif
+
+#elif defined(SPRITE)  // ---------------------------------------------------------------- what faces the viewer
+
+#ifdef VERTEX
+layout(location = 0) in vec3 at;
+layout(location = 1) in vec2 uvAt;
+layout(location = 2) in vec4 colourAt;
+out vec2 uv;
+out vec4 colour;
+void main() {
+    gl_Position = toScreen * vec4(at, 1.0);
+    uv = uvAt;
+    colour = colourAt;
+}
+
+#else
+uniform sampler2D picture;
+uniform float glow;
+in vec2 uv;
+in vec4 colour;
+out vec4 result;
+void main() {
+    vec4 c = texture(picture, uv) * colour;
+    result = vec4(c.rgb * c.a, c.a * (1.0 - glow));
+}
+#endif
+
+#else  // ---------------------------------------------------------------- models
+
+#ifdef BENDS
+uniform vec4 bones[192];
+#else
+uniform vec4 bones[3];
+#endif
+uniform vec4 tint;
+uniform vec2 scroll;
+uniform float height;  // of the floor
+
+#ifdef VERTEX
+#define PASS out
+#else
+#define PASS in
+#endif
+PASS vec2 uv;
+PASS vec4 colour;
+PASS vec3 normal, place;
+PASS vec4 veil;
+
+#ifdef VERTEX
+layout(location = 0) in vec3 at;
+layout(location = 1) in vec2 uvAt;
+layout(location = 2) in vec4 normalAt;
+layout(location = 3) in vec4 colourAt;
+layout(location = 4) in uvec4 boneNumbers;
+layout(location = 5) in vec4 weights;
+uniform mat4 toView;
+uniform float shine, dusk;
+
+void main() {
+#ifdef BENDS
+    ivec4 b = ivec4(boneNumbers) * 3;
+    vec4 w = weights;
+#ifndef STUDIO
+    w.xy /= w.x + w.y;  // from far away two bones a point are enough
+#endif
+    vec4 x = bones[b.x] * w.x + bones[b.y] * w.y, y = bones[b.x + 1] * w.x + bones[b.y + 1] * w.y,
+         z = bones[b.x + 2] * w.x + bones[b.y + 2] * w.y;
+#ifdef STUDIO
+    x += bones[b.z] * w.z + bones[b.w] * w.w;
+    y += bones[b.z + 1] * w.z + bones[b.w + 1] * w.w;
+    z += bones[b.z + 2] * w.z + bones[b.w + 2] * w.w;
+#endif
+#else
+    vec4 x = bones[0], y = bones[1], z = bones[2];
+#endif
+    vec4 from = vec4(at, 1.0);
+    place = vec3(dot(x, from), dot(y, from), dot(z, from));
+    gl_Position = toScreen * vec4(place, 1.0);
+    normal = vec3(dot(x.xyz, normalAt.xyz), dot(y.xyz, normalAt.xyz), dot(z.xyz, normalAt.xyz));
+    uv = uvAt + scroll;
+    colour = colourAt * tint;
+
+#if defined(PAINTED)  // large and plain: the light at the corners is enough
+    vec3 base = ToLight(colour.rgb);
+    float inner = colourAt.a;  // a window lit from within, or a sign
+    vec3 own = (inner > 0.75 ? base : vec3(1.0, 0.40, 0.085)) * inner * shine;
+    vec3 seen = base * Light(normalize(normal)) * (1.0 - 0.88 * dusk * min(inner * 2.0, 1.0)) + own;
+    colour = vec4(Film(seen, dot(vec4(toView[0].z, toView[1].z, toView[2].z, toView[3].z), vec4(place, 1.0))), tint.a);
+#elif defined(BAKED)
+    veil = vec4(Film(air, 1e6), Veil(gl_Position.w));
+#elif defined(MIRRORED)
+    colour.rgb = Light(normalize(normal)) * ToLight(colour.rgb) * (1.0 - clamp((place.y - height) / 6.0, 0.0, 1.0));
+#endif
+}
+
+#else
+uniform sampler2D picture;
+out vec4 result;
+
+#if defined(PAINTED)
+void main() { result = vec4(colour.rgb, 1.0) * colour.a; }
+
+#elif defined(SHADOW)
+uniform vec3 shadow;
+uniform float least;  // what lies lower throws none
+void main() {
+    if (place.y - height < least) discard;
+    result = vec4(shadow, 1.0 - clamp((place.y - height) * 0.06, 0.0, 0.5));
+}
+
+#elif defined(BAKED)
+uniform float glow;  // 1: added to what lies behind
+uniform float softness, veiled;
+void main() {
+    vec4 c = texture(picture, uv, softness) * colour;
+    result = vec4(mix(c.rgb, veil.rgb, veil.a * veiled) * c.a, c.a * (1.0 - glow));
+}
+
+#elif defined(MIRRORED)
+void main() { result = vec4(Film(ToLight(texture(picture, uv).rgb) * colour.rgb, 0.0), 0.0); }
+
+#elif defined(METAL)  // mirrors a hall, which is a picture of all directions
+uniform mat4 toView;
+void main() {
+    vec3 n = normalize(mat3(toView) * normal) * (gl_FrontFacing ? 1.0 : -1.0);
+    result = vec4(texture(picture, vec2(n.x, -n.y) * 0.49 + 0.5).rgb * colour.rgb, 1.0) * tint.a;
+}
+
+#elif defined(GLOSSY)
+uniform vec3 eye;
+void main() {
+    vec3 n = normalize(normal) * (gl_FrontFacing ? 1.0 : -1.0), toEye = normalize(eye - place), base = ToLight(texture(picture, uv).rgb * colour.rgb);
+    float facing = max(dot(n, toEye), 0.0), spark = pow(max(dot(n, normalize(sunFrom + toEye)), 0.0), 70.0);
+    vec3 seen = base * Light(n) + sunColour * spark * 0.5 + sky * (0.5 * pow(1.0 - facing, 4.0));
+    result = vec4(Film(seen, 1.0 / gl_FragCoord.w), 1.0) * tint.a;
+}
+
+#elif defined(FIGURE)
+uniform vec3 toViewer, wrap, edgeFrom, edgeColour;
+void main() {
+    vec3 n = normalize(normal);
+    vec4 c = texture(picture, uv) * tint;
+    vec3 light = sunColour * max((dot(n, sunFrom) + wrap) / (1.0 + wrap), 0.0) + frontColour * max(dot(n, frontFrom), 0.0) +
+                 mix(ground, sky, n.y * 0.5 + 0.5);
+    float edge = 1.0 - abs(dot(n, toViewer));
+    light += edgeColour * (edge * edge * max(dot(n, edgeFrom), 0.0));
+    result = vec4(Film(ToLight(c.rgb) * light, 1.0 / gl_FragCoord.w), 1.0) * c.a;
+}
+
+#else
+uniform sampler2D relief;
+uniform vec4 reliefPart;
+uniform vec3 eye, wrap, edgeFrom, edgeColour, otherEdgeFrom, otherEdgeColour;
+uniform vec2 gloss;  // sharpness and strength
+
+// The texture's axes follow from the picture itself, so that meshes carry no tangents.
+vec3 Surface(out vec3 along) {
+    vec3 n = normalize(normal), px = dFdx(place), py = dFdy(place);
+    vec2 tx = dFdx(uv), ty = dFdy(uv);
+    float turned = tx.x * ty.y - tx.y * ty.x < 0.0 ? -1.0 : 1.0;
+    vec3 u = normalize((px * ty.y - py * tx.y) * turned + 1e-9), v = normalize((py * tx.x - px * ty.x) * turned + 1e-9);
+    along = v;
+    if (reliefPart.z == 0.0) return n;
+    vec3 r = texture(relief, uv * reliefPart.zw + reliefPart.xy).xyz * 2.0 - 1.0;
+    return normalize(n * r.z + u * r.x - v * r.y);
+}
+
+void main() {
+    vec3 along, n = Surface(along), toEye = normalize(eye - place);
+    vec4 c = texture(picture, uv) * colour;
+    vec3 base = ToLight(c.rgb);
+    float facing = clamp(dot(n, toEye), 0.0, 1.0), edge = pow(1.0 - facing, 2.2);
+
+    vec3 light = base * mix(ground, sky, n.y * 0.5 + 0.5) + base * frontColour * max(dot(n, frontFrom), 0.0);
+    vec3 x = clamp((dot(n, sunFrom) + wrap) / (1.0 + wrap), 0.0, 1.0);
+    light += base * mix(x, x * x * (3.0 - 2.0 * x), 0.35) * sunColour;
+    vec3 between = normalize(sunFrom + toEye);
+#ifdef HAIR
+    float t = dot(along, between), spark = pow(max(1.0 - t * t, 0.0), 14.0) * 0.2 * pow(dot(base, vec3(0.333)), 0.45);
+#else
+    float spark = pow(max(dot(n, between), 0.0), gloss.x) * gloss.y * (0.5 + 2.0 * pow(1.0 - facing, 3.0));
+#endif
+    light += sunColour * spark * clamp(dot(n, sunFrom) * 4.0, 0.0, 1.0);
+    light += (base * 0.55 + 0.06) * edge * (edgeColour * max(dot(n, edgeFrom), 0.0) + otherEdgeColour * max(dot(n, otherEdgeFrom), 0.0));
+    light *= exposure;
+    light /= 1.0 + max(light - 0.55, 0.0) * 0.55;  // bright cloth keeps its folds
+    result = vec4(ToScreen(clamp(light, 0.0, 1.0)), 1.0) * c.a;
+}
+#endif
+#endif
+#endif
+)";
+
+WorldShaders::Program& Made(std::unique_ptr<WorldShaders::Program>& program, const std::vector<std::string>& defines) {
+    if (!program) program.reset(new WorldShaders::Program{Shader(TEXT, __FILE__, LINE, defines)});
+    return *program;
+}
+
+}  // namespace
+
+WorldShaders::Program& WorldShaders::Find(Kind kind, bool bends) {
+    std::unique_ptr<Program>& program = solids[kind][bends];
+    return program
+               ? *program
+               : Made(program, {DEFINES[kind], bends ? "BENDS" : "STANDS", kind == StudioHair ? "STUDIO" : "PLAIN"});
+}
+
+WorldShaders::Program& WorldShaders::Ground() { return ground ? *ground : Made(ground, {"GROUND"}); }
+WorldShaders::Program& WorldShaders::Soft() { return soft ? *soft : Made(soft, {"SOFT"}); }
+WorldShaders::Program& WorldShaders::Copy() { return copy ? *copy : Made(copy, {"COPY"}); }
+WorldShaders::Program& WorldShaders::Sprites() { return sprites ? *sprites : Made(sprites, {"SPRITE"}); }

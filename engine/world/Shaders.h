@@ -1,0 +1,32 @@
+/// The programs that draw the world, made when they are first needed.
+#pragma once
+
+#include "engine/graphics/Shader.h"
+
+struct WorldShaders {
+    enum Kind {   // the first three as in SurfaceLook
+        Painted,  // props; their light is worked out at the corners
+        Glossy,
+        Metal,
+        Figure,  // people from afar
+        Studio,  // people in a close-up
+        StudioHair,
+        Baked,
+        Mirrored,  // seen in the floor
+        Shadow,
+        Count
+    };
+    struct Program {
+        Shader shader;
+        uint64_t preparedFor = 0;  // the view whose lights and matrices it knows
+    };
+
+    Program& Find(Kind kind, bool bends);
+    Program& Ground();
+    Program& Soft();
+    Program& Copy();
+    Program& Sprites();
+
+private:
+    std::unique_ptr<Program> solids[Count][2], ground, soft, copy, sprites;
+};

@@ -1,0 +1,101 @@
+#include "engine/world/Surface.h"
+
+#include <pugixml.hpp>
+
+#include "engine/core/Log.h"
+#include "engine/services/Files.h"
+
+namespace {
+
+constexpr std::string_view KINDS[] = {"paint", "gloss", "metal",   "skin",  "cloth",
+                                      "hair",  "eye",   "leather", "baked", "glow"};
+
+Bitmap Halved(const Bitmap& from) {
+    Bitmap half{from.width / 2, from.height / 2, std::vector<uint8_t>(size_t(from.width / 2) * (from.height / 2) * 4)};
+    const size_t row = size_t(from.width) * 4;
+    for (int y = 0; y < half.height; y++)
+        for (int x = 0; x < half.width * 4; x++) {
+            const uint8_t* at = &from.pixels[row * 2 * y + x / 4 * 8 + x % 4];
+            half.pixels[size_t(y) * half.width * 4 + x] = uint8_t((at[0] + at[4] + at[row] + at[row + 4] + 2) / 4);
+        }
+    return half;
+}
+
+Surface::Kind KindNamed(std::string_view name) {
+    const auto* found = std::find(std::begin(KINDS), std::end(KINDS), name);
+    if (found == std::end(KINDS))
+        throw std::runtime_error("there is no surface of the kind \"" + std::string(name) + '"');
+    return Surface::Kind(found - KINDS);
+}
+
+/// assets/surfaces.xml: what the slots of all models wear at first.
+std::map<std::string, std::shared_ptr<Surface>> ReadSurfaces() {
+    std::map<std::string, std::shared_ptr<Surface>> surfaces;
+    const std::string text = Resources::Read("surfaces.xml");
+    pugi::xml_document document;
+    if (const auto result = document.load_buffer(text.data(), text.size()); !result)
+        Log::Error("surfaces.xml: ", result.description());
+    for (pugi::xml_node node : document.document_element().children()) {
+        auto surface = std::make_shared<Surface>();
+        const std::string slot = node.attribute("slot").value();
+        for (pugi::xml_attribute attribute : node.attributes())
+            Guarded(
+                [&] {
+                    const std::string name = attribute.name(), value = attribute.value();
+                    if (name == "slot") return;
+                    if (name == "kind") {
+                        surface->kind = KindNamed(value);
+                    } else if (name == "picture") {
+                        surface->picture = WorldPicture::Load(value);
+                    } else {
+                        const Name* field = FindName(*surface, name);
+                        if (!field) throw std::runtime_error("a surface has no " + name);
+                        field->set(*surface, value == "yes" ? Value(true) : Value(value));
+                    }
+                },
+                "surfaces.xml: ", slot);
+        surfaces[slot] = std::move(surface);
+    }
+    return surfaces;
+}
+
+}  // namespace
+
+std::shared_ptr<WorldPicture> WorldPicture::Load(const std::string& name, int largest) {
+    if (name.empty()) return nullptr;
+    static std::map<std::pair<std::string, int>, std::weak_ptr<WorldPicture>> loaded;
+    std::weak_ptr<WorldPicture>& known = loaded[{name, largest}];
+    std::shared_ptr<WorldPicture> picture = known.lock();
+    if (!picture)
+        known = picture = std::make_shared<WorldPicture>([name, largest] {
+            Bitmap bitmap = Bitmap::Load(Resources::Path("baked/" + name + ".webp"));
+            while (std::max(bitmap.width, bitmap.height) > largest) bitmap = Halved(bitmap);
+            return bitmap;
+        });
+    return picture;
+}
+
+const Texture& WorldPicture::OnCard(bool repeats) {
+    if (!texture) {
+        Bitmap bitmap{1, 1, {255, 255, 255, 255}};
+        Guarded([&] { bitmap = draw(); }, "picture");
+        texture = std::make_unique<Texture>(bitmap, Texture::Options{.mipmaps = true, .repeat = repeats});
+    }
+    return *texture;
+}
+
+const std::shared_ptr<Surface>& Surface::Of(const std::string& slot, const std::string& folder) {
+    static auto& usual = *new std::map(ReadSurfaces());  // these outlive the graphics card
+    static auto& pictured = *new std::map<std::string, std::shared_ptr<Surface>>;
+    const std::string picture = folder + '/' + slot;
+    if (const auto known = pictured.find(picture); known != pictured.end()) return known->second;
+
+    std::shared_ptr<Surface>& surface = usual[slot];
+    const bool listed = surface != nullptr;
+    if (!listed) surface = std::make_shared<Surface>();
+    if (surface->picture || !std::filesystem::exists(Resources::Path("baked/" + picture + ".webp"))) return surface;
+    auto with = std::make_shared<Surface>(static_cast<const SurfaceLook&>(*surface));
+    with->picture = WorldPicture::Load(picture);
+    if (!listed) with->kind = Baked;
+    return pictured[picture] = std::move(with);
+}

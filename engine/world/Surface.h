@@ -1,0 +1,65 @@
+/// How the parts of a model look: what they are made of, their colour and their picture. Models that share a surface
+/// change together; each slot can have a copy of its own.
+#pragma once
+
+#include <glm/vec4.hpp>
+
+#include "engine/core/Names.h"
+#include "engine/graphics/Texture.h"
+
+class WorldPicture {
+public:
+    /// Such as "players/kit-01-home", below assets/baked; shared as long as somebody wears it. On the court half the
+    /// size is enough, so that `largest` saves memory. An empty name: none.
+    static std::shared_ptr<WorldPicture> Load(const std::string& name, int largest = 2048);
+    /// One that code makes, such as a number for a shirt.
+    explicit WorldPicture(std::function<Bitmap()> draw) : draw(std::move(draw)) {}
+
+    /// Goes there when it is first seen: a game without a picture needs no graphics card. Then it is settled whether it
+    /// repeats beyond its edges.
+    const Texture& OnCard(bool repeats);
+
+private:
+    std::function<Bitmap()> draw;
+    std::unique_ptr<Texture> texture;
+};
+
+struct SurfaceLook {
+    /// What light does on it.
+    enum Kind {
+        Paint,  // dull; the points' alpha shines from within, as windows do at night
+        Gloss,
+        Metal,  // mirrors a hall
+        Skin,   // light creeps round it and turns red there
+        Cloth,
+        Hair,
+        Eye,
+        Leather,  // shoes
+        Baked,    // the picture holds the light already
+        Glow,     // adds to what lies behind: lamps, beams, signs
+    };
+
+    Kind kind = Paint;
+    Colour colour{};                          // times the picture's, times that of the points
+    std::shared_ptr<WorldPicture> picture{};  // none: white
+    std::shared_ptr<WorldPicture> relief{};   // seen in close-ups only
+    glm::vec4 reliefPart{0, 0, 1, 1};         // where it begins in its picture and how large it is there
+    glm::vec2 scroll{0};                      // pictures a second, in real time
+    float softness = 0;                       // far things are out of focus: so many halvings of the picture
+    bool blended = false;                     // drawn after all others and hides nothing
+    bool sticker = false;                     // lies on the surface below: emblems, numbers
+    bool twoSided = false;
+};
+
+class Surface : public Named, public SurfaceLook {
+public:
+    /// The shared one that a part of a model wears unless it is told otherwise: as assets/surfaces.xml has it for the
+    /// part's slot, with the picture of the slot's name in the model's own folder, if there is one.
+    static const std::shared_ptr<Surface>& Of(const std::string& slot, const std::string& folder);
+
+    Surface() = default;
+    explicit Surface(const SurfaceLook& look) : SurfaceLook(look) {}
+
+private:
+    NAMES(Surface, kind, colour, scroll, softness, blended, sticker, twoSided)
+};

@@ -1,0 +1,330 @@
+#include "engine/world/WorldPainter.h"
+
+#include <epoxy/gl.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
+#include "engine/core/Loop.h"
+
+namespace {
+
+/// How each kind of surface takes the light: how far it creeps round, by colour; sharpness and strength of its gloss.
+struct KindLook {
+    glm::vec3 wrap;
+    glm::vec2 gloss;
+};
+constexpr KindLook KIND_LOOKS[] = {{{0, 0, 0}, {8, 0.02f}},                // Paint
+                                   {{0, 0, 0}, {70, 0.35f}},               // Gloss
+                                   {{0, 0, 0}, {70, 0.35f}},               // Metal
+                                   {{0.42f, 0.20f, 0.13f}, {26, 0.16f}},   // Skin
+                                   {{0.20f, 0.20f, 0.20f}, {10, 0.035f}},  // Cloth
+                                   {{0.20f, 0.20f, 0.20f}, {40, 0.10f}},   // Hair
+                                   {{0.10f, 0.10f, 0.10f}, {240, 3.2f}},   // Eye
+                                   {{0.05f, 0.05f, 0.05f}, {70, 0.35f}},   // Leather
+                                   {{0, 0, 0}, {1, 0}},                    // Baked
+                                   {{0, 0, 0}, {1, 0}}};                   // Glow
+
+bool IsUnlit(Surface::Kind kind) { return kind == Surface::Baked || kind == Surface::Glow; }
+bool IsBlended(const Surface& surface) { return surface.blended || surface.kind == Surface::Glow; }
+
+glm::vec4 ToVector(const Colour& c) { return {c.r, c.g, c.b, c.a}; }
+
+/// Neighbouring slots that wear the same are drawn together.
+size_t EndOfRun(const std::vector<Model::Slot>& slots, size_t first) {
+    size_t end = first + 1;
+    while (end < slots.size() && slots[end].surface == slots[first].surface) end++;
+    return end;
+}
+
+constexpr int SMALL = 550'000;  // pixels: so many can have smooth edges even without a graphics card
+
+/// Smooth edges come from four samples a pixel.
+template <class Paint>
+void DrawInto(std::unique_ptr<RenderTarget>& picture, int width, int height, Paint&& paint) {
+    if (!picture || picture->Result().Width() != width || picture->Result().Height() != height)
+        picture = std::make_unique<RenderTarget>(width, height, 4);
+    picture->Begin();
+    paint();
+    picture->End();
+}
+
+WorldShaders::Kind ShaderFor(Surface::Kind kind, bool studio) {
+    if (IsUnlit(kind)) return WorldShaders::Baked;
+    if (kind <= Surface::Metal) return WorldShaders::Kind(int(kind));
+    if (!studio) return WorldShaders::Figure;
+    return kind == Surface::Hair ? WorldShaders::StudioHair : WorldShaders::Studio;
+}
+
+}  // namespace
+
+WorldPainter::WorldPainter()
+    : ground({{Mesh::Kind::Float, 2}}),
+      screen({{Mesh::Kind::Float, 2}}),
+      quads({{Mesh::Kind::Float, 3}, {Mesh::Kind::Float, 2}, {Mesh::Kind::Part, 4}}),
+      white(Bitmap{1, 1, {255, 255, 255, 255}}, {.repeat = true}),
+      spot(SoftSpot()) {
+    const auto* card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    smoothEdges = card && !std::strstr(card, "llvmpipe") && !std::strstr(card, "softpipe");
+#ifdef __GLIBC__
+    // A renderer in software takes and gives back megabytes in each frame. Left to itself, that memory goes back to the
+    // system each time, which costs as much as half of the drawing.
+    mallopt(M_MMAP_THRESHOLD, 1 << 30);
+    mallopt(M_TRIM_THRESHOLD, 1 << 30);
+    mallopt(M_TOP_PAD, 64 << 20);
+#endif
+    MakeGround();
+    constexpr glm::vec2 beyond[] = {{-1, -1}, {-1, 3}, {3, -1}};  // one triangle covers the whole picture
+    constexpr uint16_t all[] = {0, 1, 2};
+    screen.SetVertices(std::span(beyond));
+    screen.SetIndices(std::span(all));
+}
+
+void WorldPainter::Draw(int width, int height) {
+    drawCalls = 0;
+    glEnable(GL_DEPTH_TEST);
+    glFrontFace(GL_CW);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    bool seen = false;
+    for (Camera* camera : Camera::All()) {
+        seen |= !camera->panel;
+        if (camera->panel && camera->panelWidth > 0 && camera->panelHeight > 0)
+            DrawInto(camera->picture, camera->panelWidth, camera->panelHeight,
+                     [&] { Draw(*camera, camera->panelWidth, camera->panelHeight); });
+    }
+    const auto drawScreen = [&] {
+        for (Camera* camera : Camera::All())
+            if (!camera->panel) Draw(*camera, width, height);
+    };
+    if (seen && (smoothEdges || width * height <= SMALL)) {
+        DrawInto(smooth, width, height, drawScreen);
+        Shader& shader = shaders.Copy().shader;
+        shader.Use();
+        shader.Set("picture", smooth->Result(), 0);
+        shader.Set("toPart", 1.f / glm::vec2(width, height));
+        glDisable(GL_DEPTH_TEST);
+        glDisable(GL_CULL_FACE);
+        screen.Draw(0, 3);
+    } else if (seen) {
+        drawScreen();
+    }
+    DebugLine::all.clear();
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    glDepthMask(true);
+}
+
+void WorldPainter::Draw(Camera& camera, int width, int height) {
+    const glm::mat4 toView = camera.ViewMatrix();
+    const View view{camera.layers,
+                    camera.Projection() * toView,
+                    toView,
+                    camera.object().WorldPosition(),
+                    Light::For(camera.layers),
+                    camera.softness,
+                    ++views};
+    shaderInUse = nullptr;
+    standing.clear();
+    bending.clear();
+    blended.clear();
+    for (Model* model : Model::All())
+        if (model->visible && (model->Layers() & view.layers) && model->Ready())
+            (model->Figure() ? bending : standing).push_back(model);
+
+    Floor* floor = Floor::For(view.layers);
+    const bool pictured = floor && floor->Picture();
+    floorHeight = floor ? floor->object().WorldPosition().y : 0;
+    floorShadow = floor ? glm::vec3(ToVector(floor->shadow)) : glm::vec3(1);
+    if (pictured) DrawUnderFloor(view, width, height);
+
+    if (!camera.panel && camera.clears) {
+        const Colour& colour = camera.background;
+        glClearColor(colour.r, colour.g, colour.b, colour.a);
+        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    } else if (!camera.panel) {
+        glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    }
+    glEnable(GL_CULL_FACE);
+    if (pictured) DrawFloor(view, *floor, width, height);
+    DrawModels(view, standing, Pass::Seen);
+    glFlush();  // a renderer in software paints these while it works out where the bent ones are
+    DrawModels(view, bending, Pass::Seen);
+    if (floor && !pictured && quality > 0) DrawShadows(view);
+    DrawBlended(view);
+}
+
+bool WorldPainter::Sees(const View& view, const glm::vec4& ball) const {
+    const glm::mat4 rows = glm::transpose(view.toScreen);
+    for (const glm::vec4& side :
+         {rows[3] + rows[0], rows[3] - rows[0], rows[3] + rows[1], rows[3] - rows[1], rows[3] + rows[2]})
+        if (glm::dot(side, glm::vec4(glm::vec3(ball), 1)) < -ball.w * glm::length(glm::vec3(side))) return false;
+    return true;
+}
+
+// ---------------------------------------------------------------- Models
+
+void WorldPainter::DrawModels(const View& view, const std::vector<Model*>& models, Pass pass) {
+    for (Model* model : models) {
+        if (pass == Pass::Seen ? model->onlyCasts : !model->casts) continue;
+        if (Sees(view, model->Ball())) DrawModel(view, *model, pass);
+    }
+}
+
+void WorldPainter::DrawModel(const View& view, Model& model, Pass pass) {
+    const std::vector<Model::Slot>& slots = model.Slots();
+    if (pass == Pass::Shadow) return DrawSlots(view, model, 0, slots.size(), pass);
+    for (size_t first = 0, last; first < slots.size(); first = last) {
+        const Surface& surface = *slots[first].surface;
+        last = EndOfRun(slots, first);
+        if (IsBlended(surface) && !surface.sticker) {
+            if (pass == Pass::Seen)
+                blended.push_back({(view.toView * glm::vec4(glm::vec3(model.Ball()), 1)).z, &model, first, nullptr});
+        } else if (pass == Pass::Seen || !surface.sticker) {
+            DrawSlots(view, model, first, last - first, pass);
+        }
+    }
+}
+
+void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_t count, Pass pass) {
+    const Surface& surface = *model.Slots()[first].surface;
+    const std::span<const glm::vec4> bones = model.BonesInWorld();
+    const bool studio = view.light && view.light->studio;
+    WorldShaders::Kind kind = ShaderFor(surface.kind, studio);
+    if (pass == Pass::Shadow) kind = WorldShaders::Shadow;
+    if (pass == Pass::Mirrored && !IsUnlit(surface.kind)) kind = WorldShaders::Mirrored;
+    Shader& shader = Use(shaders.Find(kind, !bones.empty()), view);
+    if (bonesOf != &model) {
+        bonesOf = &model;
+        if (!bones.empty()) {
+            shader.Set("bones", bones);
+        } else {
+            const glm::mat4 rows = glm::transpose(model.object().WorldMatrix());
+            shader.Set("bones", std::span(&rows[0], 3));
+        }
+    }
+    if (pass != Pass::Shadow) {
+        shader.Set("tint", ToVector(surface.colour));
+        shader.Set("scroll", glm::fract(surface.scroll * float(Clock::realNow)));
+        shader.Set("picture", surface.picture ? surface.picture->OnCard(surface.kind != Surface::Glow) : white, 0);
+    }
+    if (kind == WorldShaders::Baked) {
+        shader.Set("glow", surface.kind == Surface::Glow ? 1.f : 0.f);
+        shader.Set("softness", surface.softness * view.softness);
+        shader.Set("veiled", std::min(surface.softness, 1.f));
+    }
+    if (pass == Pass::Seen) {
+        const KindLook& look = KIND_LOOKS[surface.kind];
+        shader.Set("wrap", look.wrap);
+        if (kind == WorldShaders::Studio || kind == WorldShaders::StudioHair) {
+            shader.Set("gloss", look.gloss);
+            shader.Set("reliefPart", surface.relief ? surface.reliefPart : glm::vec4(0));
+            shader.Set("relief", surface.relief ? surface.relief->OnCard(true) : white, 1);
+        }
+        if (surface.twoSided) glDisable(GL_CULL_FACE);
+        if (surface.sticker) {
+            glEnable(GL_BLEND);
+            glDepthMask(false);
+            glEnable(GL_POLYGON_OFFSET_FILL);
+            glPolygonOffset(-1, -2);
+        }
+    }
+    const auto& parts = model.Parts().parts;
+    const size_t from = parts[first].first, to = parts[first + count - 1].first + parts[first + count - 1].count;
+    model.OnCard().Draw(from, to - from);
+    drawCalls++;
+    if (pass == Pass::Seen && surface.twoSided) glEnable(GL_CULL_FACE);
+    if (pass == Pass::Seen && surface.sticker) {
+        glDisable(GL_POLYGON_OFFSET_FILL);
+        glDepthMask(true);
+        glDisable(GL_BLEND);
+    }
+}
+
+/// What the shader needs once for a view is told once.
+Shader& WorldPainter::Use(WorldShaders::Program& program, const View& view) {
+    Shader& shader = program.shader;
+    if (shaderInUse != &shader) {
+        shader.Use();
+        shaderInUse = &shader;
+        bonesOf = nullptr;
+    }
+    if (program.preparedFor == view.number) return shader;
+    program.preparedFor = view.number;
+    static const Light usual;
+    const Light& light = view.light ? *view.light : usual;
+    shader.Set("toScreen", view.toScreen);
+    shader.Set("toView", view.toView);
+    shader.Set("eye", view.eye);
+    shader.Set("toViewer", -glm::vec3(view.toView[0][2], view.toView[1][2], view.toView[2][2]));
+    shader.Set("height", floorHeight);
+    shader.Set("shadow", floorShadow);
+    shader.Set("sunFrom", glm::normalize(light.sunFrom));
+    shader.Set("sunColour", light.sunColour);
+    shader.Set("frontFrom", glm::normalize(light.frontFrom));
+    shader.Set("frontColour", light.frontColour);
+    shader.Set("sky", light.sky);
+    shader.Set("ground", light.ground);
+    shader.Set("air", light.air);
+    shader.Set("haze", light.haze);
+    shader.Set("exposure", light.exposure);
+    shader.Set("dusk", light.dusk);
+    shader.Set("shine", light.shine);
+    shader.Set("edgeFrom", glm::normalize(light.edgeFrom));
+    shader.Set("edgeColour", light.edgeColour);
+    shader.Set("otherEdgeFrom", glm::normalize(light.otherEdgeFrom));
+    shader.Set("otherEdgeColour", light.otherEdgeColour);
+    return shader;
+}
+
+// ---------------------------------------------------------------- What is seen through
+
+void WorldPainter::DrawBlended(const View& view) {
+    for (Sprites* sprites : Sprites::All())
+        if (sprites->Layers() & view.layers)
+            blended.push_back({(view.toView * glm::vec4(sprites->object().WorldPosition(), 1)).z, nullptr, 0, sprites});
+    std::sort(blended.begin(), blended.end(),
+              [](const Blended& a, const Blended& b) { return a.distance > b.distance; });
+
+    glEnable(GL_BLEND);
+    glDepthMask(false);
+    list.right = {view.toView[0][0], view.toView[1][0], view.toView[2][0]};
+    list.up = {view.toView[0][1], view.toView[1][1], view.toView[2][1]};
+    for (const Blended& one : blended) {
+        if (one.model) {
+            DrawSlots(view, *one.model, one.slot, EndOfRun(one.model->Slots(), one.slot) - one.slot, Pass::Seen);
+        } else {
+            list.corners.clear();
+            one.sprites->AddTo(list);
+            WorldPicture* picture = one.sprites->Picture();
+            DrawSprites(view, picture ? picture->OnCard(false) : white, one.sprites->glow);
+        }
+    }
+    list.corners.clear();
+    for (const DebugLine& line : DebugLine::all) list.AddLine(line.from, line.to, 0.03f, line.colour);
+    glDisable(GL_DEPTH_TEST);
+    DrawSprites(view, white, false);
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(true);
+    glDisable(GL_BLEND);
+}
+
+void WorldPainter::DrawSprites(const View& view, const Texture& picture, bool glow) {
+    const size_t count = list.corners.size() / 4;
+    if (count == 0) return;
+    if (count > quadCapacity) {
+        quadCapacity = std::max(count, quadCapacity * 2);
+        std::vector<uint32_t> indices;
+        for (uint32_t at = 0; at < quadCapacity * 4; at += 4)
+            for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(at + corner);
+        quads.SetIndices(std::span(indices));
+    }
+    quads.SetVertices(std::span(list.corners), true);
+    Shader& shader = Use(shaders.Sprites(), view);
+    shader.Set("picture", picture, 0);
+    shader.Set("glow", glow ? 1.f : 0.f);
+    glDisable(GL_CULL_FACE);
+    quads.Draw(0, count * 6);
+    glEnable(GL_CULL_FACE);
+    drawCalls++;
+}

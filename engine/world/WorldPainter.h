@@ -1,0 +1,78 @@
+/// Draws what the cameras see of the world: models, floors with their mirror images and shadows, particles.
+#pragma once
+
+#include "engine/world/Camera.h"
+#include "engine/world/Floor.h"
+#include "engine/world/Light.h"
+#include "engine/world/Model.h"
+#include "engine/world/Shaders.h"
+#include "engine/world/Sprites.h"
+
+class WorldPainter {
+public:
+    WorldPainter();
+
+    /// 0 leaves out mirror images and draws shadows as soft spots; 1 draws everything.
+    int quality = 1;
+    /// On by itself where there is a graphics card. Without one it costs half as much again, which a single picture
+    /// may.
+    bool smoothEdges;
+
+    /// All cameras, one after the other, on the current target of that size in pixels.
+    void Draw(int width, int height);
+    /// Of the last frame.
+    int DrawCalls() const { return drawCalls; }
+
+private:
+    /// One camera's look at the world.
+    struct View {
+        uint32_t layers;
+        glm::mat4 toScreen, toView;
+        glm::vec3 eye;
+        const Light* light;
+        float softness;
+        uint64_t number;
+    };
+    struct Blended {
+        float distance;
+        Model* model;  // with its slot
+        size_t slot;
+        Sprites* sprites;  // or these
+    };
+    enum class Pass { Seen, Mirrored, Shadow };
+
+    void Draw(Camera& camera, int width, int height);
+    /// The world as it is seen after some change about the floor: mirrored, or flattened to its shadow.
+    View Turned(const View& view, const glm::mat4& about);
+    void DrawUnderFloor(const View& view, int width, int height);
+    void DrawSpots(const View& view);
+    void DrawShadows(const View& view);
+    void DrawFloor(const View& view, Floor& floor, int width, int height);
+    void DrawModels(const View& view, const std::vector<Model*>& models, Pass pass);
+    void DrawModel(const View& view, Model& model, Pass pass);
+    void DrawSlots(const View& view, Model& model, size_t first, size_t count, Pass pass);
+    void DrawBlended(const View& view);
+    void DrawSprites(const View& view, const Texture& picture, bool glow);
+    Shader& Use(WorldShaders::Program& program, const View& view);
+    bool Sees(const View& view, const glm::vec4& ball) const;
+
+    void MakeGround();
+    static Texture SoftSpot();
+
+    WorldShaders shaders;
+    Mesh ground, screen, quads;
+    size_t groundIndices = 0, quadCapacity = 0;
+    Texture white, spot;
+    std::unique_ptr<RenderTarget> smooth;       // the screen, with smooth edges
+    std::unique_ptr<RenderTarget> under, soft;  // what the floor shows: the mirror image, and in its alpha the shadows
+
+    std::vector<Model*> standing, bending;
+    std::vector<Blended> blended;
+    SpriteList list;
+    uint64_t views = 0;
+    float floorHeight = 0;
+    glm::vec3 floorShadow{1};
+    const void* bonesOf = nullptr;  // whose bones the shader in use has
+    const Shader* shaderInUse = nullptr;
+    int drawCalls = 0;
+};

@@ -1,0 +1,49 @@
+/// The values that a designer turns: how fast a match runs, what a test build skips. They stand in
+/// assets/properties/0_GameProperty/GameProperty.xml.
+#pragma once
+
+#include "engine/core/Names.h"
+
+enum class DevType { RELEASE, DEV, VIDEO };
+enum class InputType { TouchOnly, Touch_Plus_Button, ButtonOnly, MoveButton_Plus_TouchFire };
+
+class GameProperty : public Named {
+public:
+    static constexpr int maxQuater = 4;
+
+    bool IsDev() const { return devType == DevType::DEV; }
+    /// Quarters of a match.
+    int MaxQuater() const { return devType == DevType::RELEASE ? maxQuater : testMaxQuater; }
+
+    std::string gameServerAddress;
+    std::vector<std::string> TeamNameList;  // the opponents of each pickup chapter
+
+    // The match
+    float baseTimeScale = 2;
+    int staminaOfSubPlayer = 3;  // of a player who comes on
+    int stageMode = 0;
+
+    // The town's camera
+    int builtZoomMin = 10, builtZoomMax = 45, builtLength = 20;
+
+    // Tests
+    DevType devType = DevType::RELEASE;
+    float devBtnAlpha = 0.2f, testTimeScale = 1;
+    int testMaxQuater = 4, testCharacterHeightType = 0;
+    bool showFPS = false, bShowCurrentPossessionName = false, testSkipAd = false;
+    bool testSkillImmediately = false, testBurnoutImmediately = false, testSubstitutionImmediately = false;
+    bool testVictoryScene = false, testSetPlay = false;
+    bool testEventThreePointGame = false, testEventDunkGame = false, testEventDribbleGame = false;
+    bool testEventShootingChallenge = false;
+
+    // The stage game
+    int beginGold = 10, beginDollar = 100;
+    InputType inputType = InputType::Touch_Plus_Button;
+
+private:
+    NAMES(GameProperty, gameServerAddress, TeamNameList, baseTimeScale, staminaOfSubPlayer, stageMode, builtZoomMin,
+          builtZoomMax, builtLength, devType, devBtnAlpha, testTimeScale, testMaxQuater, testCharacterHeightType,
+          showFPS, bShowCurrentPossessionName, testSkipAd, testSkillImmediately, testBurnoutImmediately,
+          testSubstitutionImmediately, testVictoryScene, testSetPlay, testEventThreePointGame, testEventDunkGame,
+          testEventDribbleGame, testEventShootingChallenge, beginGold, beginDollar, inputType)
+};

@@ -1,0 +1,59 @@
+#include "game/core/LocalTime.h"
+
+#include "engine/core/Log.h"
+#include "engine/services/Calendar.h"
+
+namespace {
+
+constexpr double longAgo = 6e10;  // seconds since the year 1, or nearly
+
+LocalTime ReadTime(std::string_view text, Calendar::Zone zone) {
+    LocalTime time;
+    time.state = LocalTime::Empty;
+    if (text.empty()) return time;
+    const std::optional<double> moment = Calendar::Read(text, zone);
+    time.state = moment ? LocalTime::Known : LocalTime::Unreadable;
+    time.moment = moment.value_or(0);
+    return time;
+}
+
+}  // namespace
+
+LocalTime::LocalTime(std::string_view text) : LocalTime(ReadTime(text, Calendar::Zone::Local)) {}
+
+LocalTime LocalTime::FromServer(std::string_view text) {
+    return ReadTime(text == "null" ? std::string_view() : text, Calendar::Zone::Utc);
+}
+
+LocalTime LocalTime::Now(double secondsLater) {
+    LocalTime time;
+    time.state = Known;
+    time.moment = Calendar::Now() + secondsLater;
+    return time;
+}
+
+LocalTime LocalTime::Today(int hour, int minute, int second) {
+    std::tm parts = Calendar::Parts(Calendar::Now(), Calendar::Zone::Local);
+    parts.tm_hour = hour;
+    parts.tm_min = minute;
+    parts.tm_sec = second;
+    LocalTime time = Now();
+    time.moment = Calendar::Moment(parts, Calendar::Zone::Local);
+    return time;
+}
+
+void LocalTime::ReadFrom(const Json& json) {
+    *this = FromServer(json.Text());
+    if (state != Unreadable) return;
+    Log::Error("the server sent \"", json.Text(), "\" as a time");
+    state = Empty;
+}
+
+std::string LocalTime::Text() const { return state == Known ? Calendar::Text(moment, Calendar::Zone::Local) : ""; }
+
+double LocalTime::Elapsed() const {
+    if (state == NeverSet) return longAgo;
+    return state == Known ? Calendar::Now() - moment : 0;
+}
+
+double LocalTime::Remaining() const { return state == Known ? moment - Calendar::Now() : 0; }

@@ -1,0 +1,37 @@
+/// A time as the server tells it, or one of three ways of having none. They differ in whether they count as passed:
+/// what was never set lies in the far past, an empty or unreadable time has neither passed nor is it still to come.
+#pragma once
+
+#include "engine/json/Json.h"
+
+class LocalTime {
+public:
+    enum State : uint8_t { NeverSet, Empty, Unreadable, Known };
+
+    LocalTime() = default;
+    /// Reads what `Text` writes; a zone that the text names counts.
+    LocalTime(std::string_view text);
+    LocalTime(const std::string& text) : LocalTime(std::string_view(text)) {}
+    LocalTime(const char* text) : LocalTime(std::string_view(text)) {}
+    /// Servers write universal time, and "null" for no time.
+    static LocalTime FromServer(std::string_view text);
+    static LocalTime Now(double secondsLater = 0);
+    /// So long after the last midnight; 24 hours are the next one.
+    static LocalTime Today(int hour, int minute = 0, int second = 0);
+
+    /// From a reply. What can't be read becomes the empty time, so that the rest of the reply still counts.
+    void ReadFrom(const Json& json);
+
+    State state = NeverSet;
+    double moment = 0;  // of the calendar, when known
+
+    /// "2024-01-10 13:55:28" on this device's clock; "" for no time.
+    std::string Text() const;
+    /// Seconds since then.
+    double Elapsed() const;
+    /// Seconds until then, 0 when there is no time.
+    double Remaining() const;
+    bool Passed() const { return Elapsed() > 0; }
+
+    friend bool operator==(const LocalTime&, const LocalTime&) = default;
+};

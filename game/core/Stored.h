@@ -1,0 +1,30 @@
+/// A number or a flag in the preferences that is used like a variable. A flag is on when exactly 1 is stored.
+#pragma once
+
+#include "engine/services/Preferences.h"
+
+template <class T>
+class Stored {
+public:
+    explicit Stored(std::string name, T otherwise = {}) : name(std::move(name)), otherwise(otherwise) {}
+    Stored(const Stored&) = default;
+
+    operator T() const {
+        if constexpr (std::is_same_v<T, bool>)
+            return Preferences::Int(name, otherwise) == 1;
+        else if constexpr (std::is_same_v<T, float>)
+            return Preferences::Float(name, otherwise);
+        else
+            return Preferences::Int(name, otherwise);
+    }
+    Stored& operator=(T value) {
+        Preferences::Set(name, std::conditional_t<std::is_same_v<T, float>, float, int>(value));
+        return *this;
+    }
+    Stored& operator=(const Stored& other) { return *this = T(other); }
+    Stored& operator+=(T more) { return *this = T(*this) + more; }
+
+private:
+    std::string name;
+    T otherwise;
+};

@@ -1,0 +1,71 @@
+/// The tables and texts that come with the game. A table's rows are found by the text of their key; what is missing
+/// reads as the caller's default. A text that a language lacks is "", never another language's.
+#pragma once
+
+#include "engine/json/Json.h"
+#include "game/core/Format.h"
+#include "game/core/LocalTime.h"
+
+/// Numbers are keys too.
+struct TableKey {
+    TableKey(int key) : text(std::to_string(key)) {}
+    TableKey(std::string key) : text(std::move(key)) {}
+    TableKey(std::string_view key) : text(key) {}
+    TableKey(const char* key) : text(key) {}
+    /// Of a table whose rows have two: "3-12".
+    TableKey(const TableKey& first, const TableKey& second) : text(first.text + '-' + second.text) {}
+
+    std::string text;
+};
+
+namespace kuJsonTable {
+
+// ---- Tables. Files are called "9_Table/Player" or "LanguageTable/Main_Lang".
+
+/// A table that can't be read stays as it was.
+void loadFromFile(std::string_view fileName, const std::string& tableName, std::string_view keyName);
+void loadFromFileWithTwoKeys(std::string_view fileName, const std::string& tableName, std::string_view keyName1,
+                             std::string_view keyName2);
+void clear(std::string_view tableName);
+
+int getTableSize(std::string_view tableName);
+bool isKeyExist(std::string_view tableName, const TableKey& key);
+/// The whole row, for those who copy it.
+Json getRow(std::string_view tableName, const TableKey& key);
+std::string getString(std::string_view tableName, const TableKey& key, std::string_view column,
+                      std::string_view otherwise);
+int getInt(std::string_view tableName, const TableKey& key, std::string_view column, int otherwise);
+float getFloat(std::string_view tableName, const TableKey& key, std::string_view column, float otherwise);
+double getDouble(std::string_view tableName, const TableKey& key, std::string_view column, double otherwise);
+/// All rows with that number in a column; throws when there is no such table.
+std::vector<Json> findKeys(std::string_view tableName, std::string_view column, int value);
+
+// ---- Languages: EN KR FR JP CN CN_OLD DE ES PT RU TR IT AR; CN_OLD is traditional Chinese
+
+/// The player's choice, else what the device speaks. Before the first text.
+void InitLocalCode();
+void setLocalCode(const std::string& code);
+void setLocalVoiceCode(const std::string& code);
+const std::string& getLocalCode();
+const std::string& getLocalVoiceCode();
+/// In its own language.
+std::string getLocalCodeName();
+
+// ---- Texts
+
+std::string getLocalData(std::string_view tableName, const TableKey& key, std::string_view otherwise = {});
+std::string LocalFormat(std::string_view tableName, const TableKey& key, std::span<const FormatValue> values);
+template <class... Values>
+std::string getLocalFormatData(std::string_view tableName, const TableKey& key, const Values&... values) {
+    return LocalFormat(tableName, key, FormatValues(values...));
+}
+
+/// "2d 4h": the two or three largest parts that are not 0.
+std::string getLocalTimeFormat(double seconds, bool mustShowSecond, int timerLength);
+/// Until then; "" when that is no time.
+std::string getLocalTimeFormat(const LocalTime& end, bool mustShowSecond, int timerLength);
+/// The time of day.
+std::string AsTimeFormat(const LocalTime& time);
+std::string getLocalRankFormat(int rank);
+
+}  // namespace kuJsonTable

@@ -1,0 +1,68 @@
+#include "game/main/Options.h"
+
+#include <charconv>
+
+namespace {
+
+struct Option {
+    const char* name;
+    const char* value;  // none for a switch
+    const char* help;
+    bool (*read)(Options&, std::string_view value);
+};
+
+template <class Number>
+bool ReadNumber(std::string_view text, Number& number) {
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+const Option options[] = {
+    {"--scene", "NAME", "begins with that scene, or shows that screen with sample data", [](Options& o, std::string_view v) { return o.scene = v, true; }},
+    {"--state", "FIELDS", "of such a screen: fields to show, \"-NAME\" to hide, with commas between", [](Options& o, std::string_view v) { return o.state = v, true; }},
+    {"--size", "1080x2400", "the window or picture in pixels",
+     [](Options& o, std::string_view v) {
+         size_t x = v.find('x');
+         return x != v.npos && ReadNumber(v.substr(0, x), o.width) && ReadNumber(v.substr(x + 1), o.height) && o.width >= 200 && o.height >= 200 &&
+                o.width <= 8192 && o.height <= 8192;
+     }},
+    {"--lang", "DE", "the language: EN KR FR JP CN CN_OLD DE ES PT RU TR IT AR",
+     [](Options& o, std::string_view v) {
+         constexpr std::string_view known = " EN KR FR JP CN CN_OLD DE ES PT RU TR IT AR ";
+         return o.language = v, v.find(' ') == v.npos && known.find(" " + o.language + " ") != known.npos;
+     }},
+    {"--shot", "FILE", "draws without a display and saves the picture as PNG", [](Options& o, std::string_view v) { return o.shot = v, true; }},
+    {"--after", "SECONDS", "how long the scene has run by then; 2 when not said", [](Options& o, std::string_view v) { return ReadNumber(v, o.after) && o.after >= 0; }},
+    {"--fresh", nullptr, "plays as a new player, with a folder of its own", [](Options& o, std::string_view) { return o.fresh = true; }},
+};
+
+void PrintHelp() {
+    std::printf("./play [options]\n\n");
+    for (const Option& option : options) std::printf("  %-20s %s\n", (std::string(option.name) + (option.value ? std::string(" ") + option.value : "")).c_str(), option.help);
+    std::printf("  %-20s %s\n", "--server …", "runs the club server alone; its own --help tells more");
+}
+
+}  // namespace
+
+std::optional<Options> Options::Read(int count, char** words, int& result) {
+    Options asked;
+    for (int i = 1; i < count; i++) {
+        std::string_view word = words[i];
+        if (word == "--help" || word == "-h") {
+            PrintHelp();
+            result = 0;
+            return {};
+        }
+        auto option = std::find_if(std::begin(options), std::end(options), [&](const Option& o) { return o.name == word; });
+        const char* value = option != std::end(options) && option->value ? ++i < count ? words[i] : nullptr : "";
+        if (option == std::end(options) || !value || !option->read(asked, value)) {
+            if (option == std::end(options))
+                std::fprintf(stderr, "There is no option %s; ./play --help lists them all.\n", words[i]);
+            else
+                std::fprintf(stderr, "%s wants %s: %s.\n", option->name, option->value, option->help);
+            result = 2;
+            return {};
+        }
+    }
+    return asked;
+}

@@ -1,0 +1,17 @@
+/// What a player or developer can ask for when the game is started.
+#pragma once
+
+#include "engine/Common.h"
+
+struct Options {
+    std::string scene = "Title";
+    std::string state;  // of a screen that is shown alone
+    int width = 0, height = 0;
+    std::string language;
+    std::string shot;  // a picture instead of a window
+    float after = 2;   // seconds until then
+    bool fresh = false;
+
+    /// Prints what is wrong, or the help, and returns nothing when the game shall not start.
+    static std::optional<Options> Read(int count, char** words, int& result);
+};

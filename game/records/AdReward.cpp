@@ -1,0 +1,51 @@
+#include "game/records/AdReward.h"
+
+#include "engine/services/Preferences.h"
+
+namespace VX::Data {
+
+void AdRewardInfo::SetData(const Json& row) {
+    id = row["ID"].Int();
+    adType = row["FREEADS"].Int();
+    type = row["TYPE"].Int();
+    num = row["NUM"].Int();
+    param = row["PARM"].Int();
+    available = row["available"].Bool();
+}
+
+void AdReward::SetData(const Json& reply) {
+    Refill(list, reply["table"]);
+    const Json info = reply["info"];
+    if (!info) return;
+
+    for (const auto& [name, time] :
+         {std::pair("freeRewardRemainTime", &freeRewardRemainTime),
+          std::pair("adRewardRemainTime", &adRewardRemainTime), std::pair("autoSkillEndTime", &autoSkillEndTime),
+          std::pair("autoSkillCoolTime", &autoSkillCoolTime), std::pair("speedUpEndTime", &speedUpEndTime),
+          std::pair("speedUpCoolTime", &speedUpCoolTime), std::pair("clutchCoolTime", &clutchCoolTime)}) {
+        time->ReadFrom(info[name]);
+    }
+    info.ReadMember("freeBoxRemainTime", freeBoxRemainTime);
+    info.ReadMember("adBox2RemainTime", adBox2RemainTime);
+    info.ReadMember("gainBallAdCoolTime", gainBallAdCoolTime);
+    adBoxAvailable = info["adBox"].Int() == 0;
+
+    for (const auto& [name, count] :
+         {std::pair("autoSkillFree", &autoSkillFree), std::pair("speedUpFree", &speedUpFree),
+          std::pair("autoSkillCount", &autoSkillCount), std::pair("speedUpCount", &speedUpCount),
+          std::pair("clutchCount", &clutchCount), std::pair("clutchWatchAd", &clutchWatchAd),
+          std::pair("clutchMax", &clutchMax), std::pair("gainBallWatchAd", &gainBallWatchAd),
+          std::pair("freeMax", &autoSkillFreeMax), std::pair("freeMax", &speedUpFreeMax),
+          std::pair("adMax", &autoSkillAdMax), std::pair("adMax", &speedUpAdMax)}) {
+        info.ReadMember(name, *count);
+    }
+}
+
+int AdReward::GetAvailableCount() const {
+    const bool waiting = LocalTime(Preferences::Text("FreeRewardTime")).Remaining() > 0;  // after each advert
+    int count = 0;
+    for (const auto& row : list) count += row->available && (row == list.front() || !waiting);
+    return count;
+}
+
+}  // namespace VX::Data

@@ -1,0 +1,53 @@
+/// What waits for the player outside the shop: gifts, mail, and the popup in front of the lobby.
+#pragma once
+
+#include "game/records/Record.h"
+
+namespace VX::Data {
+
+struct GiftInfo {
+    void SetData(const Json& row);
+
+    int giftId = 0, type = 0, num = 0, param = 0;
+    std::string title;
+    LocalTime time;
+};
+
+struct GiftBox {
+    void SetData(const Json& reply) { Refill(list, reply["list"]); }
+    void UpdateGiftCount(const Json& reply) { reply.ReadMember("count", giftCount); }
+    void Remove(int giftId);
+    void IncreaseCount(int more);
+    void ClearCount() { giftCount = 0; }
+    int GetGiftCount() const { return std::max(giftCount, int(list.size())); }
+
+    Rows<GiftInfo> list;
+    int giftCount = 0;  // not yet looked at
+};
+inline Only<struct GiftBox> GiftBox;
+
+struct MailInfo {
+    void SetData(const Json& row);
+
+    int seq = 0;
+    std::string title, msg, link;
+    LocalTime time;
+};
+
+struct MailBox {
+    void SetData(const Json& reply) { Refill(list, reply["list"]); }
+
+    Rows<MailInfo> list;
+    bool newNotice = false;
+};
+inline Only<struct MailBox> MailBox;
+
+struct NoticeInfo {
+    void SetData(const Json& reply);
+
+    int bannerId = 0;
+    std::string title, desc;
+};
+inline Only<struct NoticeInfo> NoticeInfo;
+
+}  // namespace VX::Data

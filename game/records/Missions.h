@@ -1,0 +1,164 @@
+/// Tasks with a reward. Whoever does something counts it here at once; the server's next list puts the counters right.
+#pragma once
+
+#include "game/records/Record.h"
+
+namespace VX::Data {
+
+// ---- Every day
+
+struct DailyMissionType {
+    enum : int { PlayRegularGame = 1, PlayPickupGame, UpgradePlayer, BattlePassReward, GetBall, WatchAd };
+};
+
+struct DailyMissionInfo {
+    void SetData(const Json& row);
+
+    int id = 0, mission_type = 0, mission_lv = 0, num = 0;  // num is the target
+    int reward_type = 0, reward_num = 0, counter = 0, point = 0, orderId = 0;
+    bool done = false;  // the reward has been taken
+};
+
+struct DailyMission {
+    void SetData(const Json& reply);
+    /// The next level of a mission takes its place.
+    void UpdateInfoByType(const Json& row);
+    void DoneMission(int id);
+    void RemoveById(int id);
+    std::shared_ptr<DailyMissionInfo> GetById(int id) const { return Find(list, &DailyMissionInfo::id, id); }
+    std::shared_ptr<DailyMissionInfo> GetByType(int type) const {
+        return Find(list, &DailyMissionInfo::mission_type, type);
+    }
+    /// Of the first mission of that type.
+    void IncreaseCounter(int type, int count = 1);
+    /// Rewards that wait.
+    int GetCompleteCount() const;
+    /// Who has unlocked the whole pass has nothing left to do for it.
+    void UpdateMissionState();
+
+    Rows<DailyMissionInfo> list;
+    int point = 0, pointRewardNeedValue = 120, pointRewardBoxId = 1;  // the points of the day fill a chest
+    bool pointRewardGained = false;
+    LocalTime remainTime;
+};
+inline Only<struct DailyMission> DailyMission;
+
+// ---- One after the other
+
+/// Build1 to Build23 and UpgradeBuild1 to UpgradeBuild10 follow from the town, the others are counted.
+struct GuideMissionType {
+    enum : int {
+        PlayRegular = 1,
+        GetFreeReward,
+        PlayPickup,
+        UpgradePlayer,
+        WatchAD,
+        GetBattlePassReward,
+        GetBall,
+        GetDailyMissionReward,
+        UseAutoSkill,
+        UseSpeedUp,
+        UseClutchMode,
+        BuyDraftPlayer,
+        ChangePlayer,
+        ClickTeamInfo,
+        ClickAttendance,
+        ClickSpin,
+        GetFreeHat,
+        GotoTactics,
+        ClickGiftBox,
+        GotoOptions,
+        GotoSetplay,
+        PlayDailyTounerment,
+        Build1,
+        Build23 = 45,
+        PlayGameCenter,
+        PlayBoardGame,
+        UpgradeBuild1,
+        UpgradeBuild10 = 57,
+        Train1,
+        Train10 = 67,
+        DuelPlay,
+        MiniGamePlay
+    };
+};
+
+struct GuideMissionInfo {
+    /// With what was done before the mission came.
+    int Counter() const;
+    std::string Desc() const;
+
+    int id = 0, mission_type = 0, num = 0, reward_type = 0, reward_num = 0, counter = 0;
+};
+
+struct GuideMission {
+    void SetData(const Json& reply);
+    /// Many replies carry how far it is.
+    void UpdateCounter(const Json& reply);
+    void UpdateMissionState();
+    void IncreaseCounter(int type, int count = 1);
+    /// Needs to be done only once, ever; that it was done is remembered.
+    static bool Is1TimeMission(int type);
+
+    GuideMissionInfo info;
+    bool isDone = false;  // there are no more
+};
+inline Only<struct GuideMission> GuideMission;
+
+// ---- Of a league, and of the third to the seventh day
+
+struct LeagueMissionType {
+    enum : int { PlayRegularGame = 1, PlayerTrain, TacticsLevelup, SetplayLevelup, PlayerLevelup };
+};
+struct SpecialMissionType {
+    enum : int { PlayRegularGame = 1, WinRegularGame };
+};
+
+struct MissionInfo {
+    void SetData(const Json& row);
+    /// As shown: never beyond the target.
+    int Counter() const { return counter < 0 ? 0 : std::min(counter, mission_num); }
+
+    int id = 0, mission_type = 0, mission_num = 0;  // mission_num is the target
+    int reward_type = 0, reward_num = 0, reward_param = 0, counter = 0;
+    bool acquired = false;
+};
+
+struct MissionList {
+    std::shared_ptr<MissionInfo> Get(int id) const { return Find(list, &MissionInfo::id, id); }
+    int GetAvailableRewardCount() const;
+
+    Rows<MissionInfo> list;
+    bool isLoaded = false;  // asked for
+
+protected:
+    void Count(int type, int count);
+};
+
+struct LeagueMission : MissionList {
+    void SetData(const Json& reply) { Refill(list, reply["list"]); }
+    void IncreaseCounter(int type, int count = 1);
+    /// Each league but the lowest has its own.
+    bool NeedInfo() const;
+    /// They have been asked for.
+    void Loading();
+    void Clear() { *this = {}; }
+
+private:
+    int loadedFor = 0;
+};
+inline Only<struct LeagueMission> LeagueMission;
+
+struct SpecialMission : MissionList {
+    void SetData(const Json& reply);
+    void IncreaseCounter(int type);
+    bool NeedInfo() const;
+    bool IsTimeOver() const { return timeEnd.Passed(); }
+    void Clear() { *this = {}; }
+
+    LocalTime timeEnd = "";
+    bool isActivate = false;
+};
+inline Only<struct SpecialMission> SpecialMission;
+
+}  // namespace VX::Data

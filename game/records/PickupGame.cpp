@@ -1,0 +1,49 @@
+#include "game/records/PickupGame.h"
+
+#include "game/records/Competitions.h"
+
+namespace VX::Data {
+
+void PickupGame::SetData(const Json& reply) {
+    if (const Json info = reply["info"]) {
+        chapter = info["chapter"].Int();
+        stage = info["stage"].Int();
+        LocalTime time;
+        time.ReadFrom(info["ticketTime"]);
+        ticket.Init(info["ticket"].Int(), info["ticketMax"].Int(), time, info["ticketRegenMinute"].Int());
+    }
+    if (const Json reward = reply["reward"]) {
+        rewardDollar = reward["rewardMoney"].Int();
+        rewardExp = reward["rewardExp"].Int();
+        rewardBP = reward["rewardBP"].Int();
+        rewardSetplayCoin = reward["rewardSetplay"].Int();
+        rewardTacticsCoin = reward["rewardTactics"].Int();
+    }
+    if (reply.Has("oppInfo")) {
+        oppInfo->SetData(reply);
+        oppInfo->emblem = chapter;
+        oppInfo->SetDefaultOption();
+    }
+    reply.ReadMember("clearRewardList", chapterClearRewardList);
+}
+
+int PickupGame::ChapterClearReward() const {
+    const bool known = chapter >= 1 && size_t(chapter) <= chapterClearRewardList.size();
+    return known ? chapterClearRewardList[size_t(chapter) - 1] : 0;
+}
+
+void PickupGameResult::SetData(const Json& reply) {
+    if (const Json won = reply["win"]) win = won.Int() == 1;
+    if (const Json reward = reply["reward"]) {
+        rewardMoney = reward["rewardMoney"].Int();
+        rewardExp = reward["rewardExp"].Int();
+        rewardBP = reward["rewardBP"].Int();
+        rewardSetplayCoin = reward["rewardSetplay"].Int();
+        rewardTacticsCoin = reward["rewardTactics"].Int();
+        chapRewardCash = reward["chapRewardCash"].Int();
+    }
+    Reward.SetDataAsset(reply);
+    lvupRewardDollar = ReadGameEnd(reply);
+}
+
+}  // namespace VX::Data

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/records/Inventory.h"
+#include "game/records/League.h"
+
+namespace VX::Data {
+
+/// A chain of chapters with six stages each, played for tickets.
+struct PickupGame {
+    void SetData(const Json& reply);
+    /// Gems for the end of this chapter.
+    int ChapterClearReward() const;
+
+    int chapter = 0, stage = 0;  // from 1; the chapter is also its opponents' emblem
+    int rewardDollar = 0, rewardExp = 0, rewardBP = 0, rewardSetplayCoin = 0, rewardTacticsCoin = 0;  // for a win
+    std::vector<int> chapterClearRewardList;
+    Ticket ticket;
+    std::shared_ptr<LeagueOpponentInfo> oppInfo = std::make_shared<LeagueOpponentInfo>();
+};
+inline Only<struct PickupGame> PickupGame;
+
+struct PickupGameResult {
+    void SetData(const Json& reply);
+
+    bool win = false;
+    int chapRewardCash = 0;  // for the end of a chapter
+    int rewardMoney = 0, rewardExp = 0, rewardBP = 0, rewardSetplayCoin = 0, rewardTacticsCoin = 0,
+        lvupRewardDollar = 0;
+};
+inline Only<struct PickupGameResult> PickupGameResult;
+
+}  // namespace VX::Data

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "game/records/Inventory.h"
+#include "game/records/PlayerRecord.h"
+#include "game/records/PlayerStat.h"
+#include "game/records/PlayerTables.h"
+
+class Player;  // who plays this one on the court
+
+namespace VX::Data {
+
+struct PlayerCondition {
+    enum : int { Normal = 1, Fatigue, Injury, Tutorial_Strong, Tutorial_Weak };
+};
+
+/// A basketball player: the card of the table, how far he has come, and what he has done. The club's own stand in
+/// PlayerList; opponents and those that are only shown are made from a card alone.
+class Player : public Item {
+public:
+    Player() = default;
+    Player(const Player&) = delete;
+    Player& operator=(const Player&) = delete;
+
+    /// From a card of the table.
+    virtual void SetData(int id);
+    /// From a row of the roster.
+    virtual void SetData(const Json& row);
+
+    // ---- Where he stands. Ranks count from 1, each has ten rank levels.
+
+    int Rank() const { return rankTable ? rankTable->RANK : 1; }
+    /// Filled points of the rank, up to ten.
+    int RankPoint() const;
+    int ExpMax() const { return rankTable ? rankTable->RANK_LV_STACK : 0; }
+    /// He grows no more until the server has ranked him up.
+    bool IsNeedRankUp() const { return rankTable && exp >= rankTable->RANK_LV_STACK; }
+    bool IsMaxLv() const;
+    /// Dollars: of his next level, and for each basket of his side.
+    int Cost() const { return levelTable ? levelTable->Cost(stat.GRADE) : 0; }
+    int Income() const { return levelTable ? levelTable->Income(stat.GRADE) : 0; }
+    /// Seasons until he retires.
+    int SeasonAvailable() const;
+    /// What is left of his ratings when he is tired or hurt.
+    float ConditionRate() const;
+
+    // Ratings by number, 1 to 10
+    int Stat(int rating) const { return stat.Stat(rating); }
+    int StatMax(int rating) const;
+    bool IsStatMax(int rating) const { return Stat(rating) == StatMax(rating); }
+    bool IsStatAllMax() const;
+    int Training(int rating) const { return rating >= 1 && rating <= 10 ? training[size_t(rating)] : 0; }
+
+    /// 1 for a starter, 2 on the bench, 0 for the others.
+    int DeckId() const override;
+    /// His slot from 0, or -1.
+    int GetMainTeamIndex() const;
+    int GetSubTeamIndex() const;
+    bool IsMainTeam() const { return GetMainTeamIndex() >= 0; }
+    bool IsSubTeam() const { return GetSubTeamIndex() >= 0; }
+
+    // ---- Growing
+
+    /// One level, already paid for; false when he waits for a rank-up.
+    bool LevelUp();
+    void IncreaseTraining(int rating);
+    /// The server's answers.
+    void UpdateLevelUp(int exp, int levelHidden, int rankLv);
+    void UpdateRankUp(int exp, int levelHidden, int rankLv, const std::vector<int>& stats,
+                      const std::vector<int>& statIndex);
+    /// What an opponent has gained on his ratings; nothing from an empty list.
+    void InitStats(const std::vector<int>& stats);
+
+    PlayerStat stat;
+    PlayerRecord record{*this};
+    PlayerInstantRecord instantRecord;
+    std::shared_ptr<PlayerLevelTable> levelTable;
+    std::shared_ptr<PlayerRankTable> rankTable;
+    Ref<::Player> player;
+
+    bool isUser = false;  // the club's own
+    int rankLv = 1, levelHidden = 1, exp = 0;
+    int seasonBegin = 0;  // when he joined
+    int condition = PlayerCondition::Normal;
+    Ratings statIncrement{}, training{};
+    std::vector<int> vrings;  // championships in each league
+
+protected:
+    void FindTables();
+};
+
+}  // namespace VX::Data

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "game/records/Player.h"
+
+namespace VX::Data {
+
+/// The line-up, as players' ids.
+struct Deck {
+    /// Lists that the reply lacks stay.
+    void SetData(const Json& reply);
+    void Remove(int itemId);
+
+    std::vector<int> main, sub;  // five starters, and who comes on for each
+    std::vector<int> option;     // the starters' slots in the order in which plays are made for them
+};
+inline Only<struct Deck> Deck;
+
+/// The club's players.
+struct PlayerList {
+    /// After a login, from the list of their rows.
+    void SetData(const Json& rows);
+    std::shared_ptr<Player> Get(int itemId) const { return Find(list, &Player::itemId, itemId); }
+    bool IsMax() const { return int(list.size()) >= maxPlayer; }
+    void AddNewPlayer(int itemId);
+    /// With all that is remembered of him.
+    void Remove(const std::shared_ptr<Player>& player);
+    /// Those who are listed retire together.
+    void SetDataRetire(const Json& reply);
+
+    std::shared_ptr<Player> GetMainTeamAt(int slot) const;
+    /// By slot; without those who have left.
+    Rows<Player> GetMainTeam() const { return Team(Deck.main); }
+    Rows<Player> GetSubTeam() const { return Team(Deck.sub); }
+    std::shared_ptr<Player> GetByOrder(int orderId) const { return Find(list, &Player::orderId, orderId); }
+    std::shared_ptr<Player> GetLastByOrder() const;
+    std::shared_ptr<Player> GetFirstByOrder() const;
+    int GetNewItemCount() const;
+    void ClearNewItemCount();
+    void ClearUpdatedItem();
+
+    Rows<Player> list;
+    Rows<Player> retireList;                   // whose time is over, the best first; the play tab lets them go
+    std::vector<std::pair<int, int>> retired;  // the last who went together
+    int maxPlayer = 16, maxRank = 1;
+    double retireRankP = 0, retireRankP_Dollar = 0;  // what each rank adds to a retirement's gems and dollars
+
+private:
+    Rows<Player> Team(const std::vector<int>& ids) const;
+};
+inline Only<struct PlayerList> PlayerList;
+
+/// A player who has retired as a legend, as he was then. `seasonBegin` is when he had joined: the same card can do it
+/// twice.
+class Legend : public Player {
+public:
+    /// What the server keeps of him.
+    static std::string PackLegendData(const Player& player);
+    /// The same back, as an object or as its text.
+    void SetDataStats(const Json& legend);
+
+    using Player::SetData;
+    /// From a row of the list of legends.
+    void SetData(const Json& row) override;
+
+    PlayerRecordLegend recordLegend;
+    int rankId = 1, overall = 0;
+};
+
+struct LegendList {
+    void SetData(const Json& reply);
+    std::shared_ptr<Legend> Get(int itemId, int season) const;
+
+    Rows<Legend> list;
+};
+inline Only<struct LegendList> LegendList;
+
+}  // namespace VX::Data

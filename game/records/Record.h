@@ -1,0 +1,56 @@
+/// What the server has told about the account stands in records. Many are rows of lists; of the others there is one
+/// each, a value with the name of its type: `VX::Data::Account.level`, `VX::Data::League.SetData(reply)`.
+///
+/// Replies fill them and screens read them, and now and then run ahead of the server. A reply may lack anything and
+/// hold anything: what is missing or makes no sense reads as 0, "" or false, and never keeps the rest from being read.
+#pragma once
+
+#include "engine/json/Json.h"
+#include "game/core/LocalTime.h"
+
+namespace VX::Data {
+
+std::vector<std::function<void()>>& Resets();
+
+/// The one record of its kind.
+template <class Record>
+struct Only : Record {
+    Only() {
+        Resets().push_back([this] { static_cast<Record&>(*this) = Record(); });
+    }
+};
+
+/// Everything is again as before the first login: for a logout, and before another account takes over.
+void ForgetAccount();
+
+/// Whoever shows a row keeps it: a reply that fills the list anew leaves it to those who still hold it.
+template <class Row>
+using Rows = std::vector<std::shared_ptr<Row>>;
+
+/// A new row for each element, which the row's own SetData reads. Without a list the old rows stay, and it answers
+/// false.
+template <class Row>
+bool Refill(Rows<Row>& rows, const Json& list) {
+    if (!list) return false;
+    rows.clear();
+    for (const Json& element : list) {
+        rows.push_back(std::make_shared<Row>());
+        rows.back()->SetData(element);
+    }
+    return true;
+}
+
+/// The first row with that value, or none.
+template <class Row, class Owner, class Field>
+std::shared_ptr<Row> Find(const Rows<Row>& rows, Field Owner::*field, const std::type_identity_t<Field>& value) {
+    const auto row = std::ranges::find_if(rows, [&](const auto& r) { return (*r).*field == value; });
+    return row == rows.end() ? nullptr : *row;
+}
+
+/// Numbers that a reply holds may be as large as an int can be; what is reckoned from them ends there too.
+inline int Whole(double number) { return int(std::clamp(number, double(INT32_MIN), double(INT32_MAX))); }
+inline int Sum(int a, int b) { return Whole(double(a) + b); }
+/// A balance is never below 0.
+inline uint64_t Balance(const Json& json) { return uint64_t(std::max<int64_t>(json.Long(), 0)); }
+
+}  // namespace VX::Data

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "game/records/Record.h"
+
+namespace VX::Data {
+
+/// A player who can be drafted for chips.
+struct DraftInfo {
+    int slotId = 0, slotBuy = 0;  // slots count from 1; 1 once bought
+    int itemId = 0, chipType = 0, chipPrice = 0, isNew = 0;
+};
+
+/// Goods that can be bought so often in each period.
+struct ChipShopInfo {
+    void SetData(const Json& row) {
+        row.ReadRow(slotId, type, param, num, priceType, priceParam, price, buyType, buyMaxNum, slotBuy, adRefresh);
+    }
+    bool IsAvailableAdRefresh() const { return adRefresh == 0; }
+
+    int slotId = 0, type = 0, param = 0, num = 0;
+    int priceType = 0, priceParam = 0, price = 0;
+    int buyType = 0;  // the period: 1 a day, 2 a week, 3 a month
+    int buyMaxNum = 0, slotBuy = 0, adRefresh = 0;
+};
+
+/// A chest, which the game calls a hat, and the kinds of chips that can be in it.
+struct ShopBoxInfo {
+    void SetData(const Json& row) { row.ReadRow(boxId, type, price, chip1, chip2, chip3); }
+    std::string name() const;
+
+    int boxId = 0, type = 0, price = 0, chip1 = 0, chip2 = 0, chip3 = 0;
+};
+
+/// Gems for sale; the first row is the one for an advert.
+struct GoldInfo {
+    virtual ~GoldInfo() = default;
+    void SetData(const Json& row);
+    virtual std::string name() const;
+
+    int itemId = 0;  // from 1
+    int num = 0, num_before = 0, bonus_rate = 0;
+    std::string priceStr;
+    int price = 0;
+};
+
+/// Dollars for gems.
+struct DollarInfo : GoldInfo {
+    std::string name() const override;
+};
+
+struct DailySpecialInfo {
+    static constexpr int maxCount = 5;
+
+    int type = 0, num = 0, count = 0, price = 0, priceType = 0;
+};
+
+struct Shop {
+    /// What the reply holds is new; a super draft that it doesn't hold is over.
+    void SetData(const Json& reply);
+    void SetDataChipShop(const Json& reply);
+    void SetDataDailySpecial(const Json& reply);
+    std::shared_ptr<ChipShopInfo> GetChipShopInfo(int slotId) const {
+        return Find(chipshopTable, &ChipShopInfo::slotId, slotId);
+    }
+    /// After an advert it can be bought again.
+    void SetAsRefreshedChipShop(int slotId);
+    bool IsAvailableGoldAd() const { return goldAdRemainTime.state == LocalTime::Empty || goldAdRemainTime.Passed(); }
+
+    Rows<DraftInfo> draftTable;
+    LocalTime draftRegenTime = "";
+    int draftRefresh = 0;                        // 0: an advert exchanges them
+    int draftLeagueFrom = 0, draftLeagueTo = 0;  // where the players come from
+    Rows<DraftInfo> superDraftTable;
+    LocalTime superDraftTimeBegin = "", superDraftTimeEnd = "";
+    bool superDraftAvailable = false;
+
+    Rows<ChipShopInfo> chipshopTable;
+    LocalTime chipshopRegenTime = "";
+    int chipshopRefresh = 0;
+
+    Rows<ShopBoxInfo> hatTable;
+    int hatStack = 0, hatStackMax = 0;  // a full meter gives a better hat
+    int freeChestPrice = 0;
+
+    Rows<GoldInfo> goldTable;
+    LocalTime goldAdRemainTime = "";  // from when an advert gives gems again; empty: now
+    Rows<DollarInfo> dollarTable;
+
+    Rows<DailySpecialInfo> dailySpecialTable;
+    LocalTime dailySpecialEndTime = "";
+    bool newDailySpecial = false;
+    int dailyRefresh = 0;
+};
+inline Only<struct Shop> Shop;
+
+}  // namespace VX::Data

@@ -1,0 +1,28 @@
+#include "game/records/Spin.h"
+
+#include "game/records/Account.h"
+#include "game/records/Reward.h"
+
+namespace VX::Data {
+
+void SpinInfo::SetData(const Json& row) {
+    id = row["ID"].Int();
+    type = row["TYPE"].Int();
+    num = row["NUM"].Int();
+    param = row["PARAM"].Int();
+}
+
+int SpinInfo::Num() const {
+    return type == RewardType::Dollar ? Whole(std::floor(float(num) * Account.dollarRewardMultiply)) : num;
+}
+
+void Spin::SetData(const Json& reply) {
+    Refill(freeSpinList, reply["freeTable"]);
+    Refill(gemSpinList, reply["gemTable"]);
+    freeSpinIndex = reply["freeIndex"].Int();
+    gemSpinIndex = reply["gemIndex"].Int();
+    freeRemainTime.ReadFrom(reply["getFreeRewardTime"]);
+    gemRemainTime.ReadFrom(reply["getGemRewardTime"]);
+}
+
+}  // namespace VX::Data

@@ -1,0 +1,16 @@
+/// How tables whose rows are numbered 1, 2, 3 … become lists of rows.
+#pragma once
+
+#include "game/core/kuJsonTable.h"
+#include "game/records/Record.h"
+
+/// Each row reads what it needs from its line of the table; a number without one reads as 0 everywhere.
+template <class Row>
+VX::Data::Rows<Row> LoadRows(const std::string& name, std::string_view keyColumn) {
+    kuJsonTable::loadFromFile("9_Table/" + name, name, keyColumn);
+    VX::Data::Rows<Row> rows;
+    for (int number = 1; number <= kuJsonTable::getTableSize(name); number++) {
+        rows.push_back(std::make_shared<Row>(number, kuJsonTable::getRow(name, number)));
+    }
+    return rows;
+}

@@ -1,0 +1,234 @@
+#include "server/Blocks.h"
+#include "server/Calendar.h"
+#include "server/Storage.h"
+#include "server/Wallet.h"
+
+namespace {
+
+void Succeed(Request&) {}
+/// Sign-in providers need a server on the internet.
+void RefuseProvider(Request&) { throw Refusal{SignInFailed}; }
+
+int64_t MakeAccount(Request& request, std::string_view user, std::string_view secret, std::string nick) {
+    Club club;
+    club.nick = std::move(nick);
+    club.chance.state = std::hash<std::string>()(club.nick);
+    Found(club, request.now);
+    request.database.Run("INSERT INTO accounts(user, secret, club) VALUES(?, ?, ?)", user, Hashed(secret),
+                         JsonText(club));
+    return request.database.LastId();
+}
+
+void Create(Request& request) {
+    const std::string& nick = request.form.Text("nick");
+    Require(!nick.empty() && nick.size() <= 20 && !IsNickTaken(request.database, 0, nick), NickTaken);
+    const std::string user = NewKey(), secret = NewKey();
+    MakeAccount(request, user, secret, nick);
+    request.reply["userKey"] = user;
+    request.reply["secretKey"] = secret;
+}
+
+std::string FreeNick(Request& request, int64_t account, const std::string& wish) {
+    std::string nick = wish;
+    for (int n = 2; nick.empty() || IsNickTaken(request.database, account, nick); ++n)
+        nick = "TEAM" + std::to_string(account * 100 + n);
+    return nick;
+}
+
+void Login(Request& request) {
+    const std::string &user = request.form.Text("userKey"), &secret = request.form.Text("secretKey");
+    const auto found = request.database.Run("SELECT id, secret FROM accounts WHERE user = ?", user);
+    int64_t account = 0;
+    if (!found.empty()) {
+        Require(found[0][1] == Hashed(secret), SignInFailed);
+        account = std::stoll(found[0][0]);
+    } else {
+        // A client outlives the file with its club; on one's own machine it may start anew.
+        Require(request.local && !user.empty() && !secret.empty(), SignInFailed);
+        account = MakeAccount(request, user, secret, "");
+    }
+
+    Club club = LoadClub(request.database, account);
+    PassDays(request.database, club, request.now, true);
+    club.nick = FreeNick(request, account, club.nick);
+    if (club.lastLogin != club.day) ++club.loginDay;
+    club.lastLogin = club.day;
+    if (club.seasonResult) {
+        if (club.seasonResult->told)
+            club.seasonResult.reset();
+        else
+            club.seasonResult->told = true;
+    }
+    for (SpinState& spin : club.spins) {
+        if (spin.turned) spin = {club.chance.Below(int(data.spins.freeTable.size())), false, spin.next};
+    }
+    SaveClub(request.database, account, club);
+
+    const std::string session = NewKey();
+    request.database.Run("UPDATE accounts SET session = ? WHERE id = ?", Hashed(session), account);
+    request.reply["sessionKey"] = session;
+}
+
+JsonBuilder ResultOf(const SeasonResult& result) {
+    JsonBuilder reply;
+    const SeasonRewards& rewards = data.seasonRewards.at(result.league - 1);
+    reply["season"] = result.season;
+    reply["league"] = result.league;
+    reply["group"] = result.group;
+    reply["nextLeague"] = result.nextLeague;
+    JsonBuilder& info = reply["rewardInfo"];
+    info["league"]["type"] = rewards.type;
+    info["league"]["value"] = result.rankReward;
+    info["league"]["rank"] = result.rank;
+    info["playoff"]["type"] = rewards.type;
+    info["playoff"]["value"] = result.playoffReward;
+    info["playoff"]["rank"] = result.playoff;
+    static constexpr std::array<std::pair<const char*, const char*>, 3> names = {
+        {{"bestScore", "point"}, {"best3Point", "threePoint"}, {"bestRebound", "rebound"}}};
+    for (size_t n = 0; n < names.size(); ++n) {
+        const Award& award = result.awards[n];
+        if (!award.itemId) continue;
+        JsonBuilder& best = info[names[n].first];
+        best["type"] = rewards.type;
+        best["value"] = rewards.award;
+        best["itemId"] = award.itemId;
+        best[names[n].second] = award.total;
+        best["playCount"] = award.games;
+    }
+    return reply;
+}
+
+void Info(Request& request) {
+    const Club& club = request.club;
+    JsonBuilder& reply = request.reply;
+    reply["nick"] = club.nick;
+    reply["money"] = Held(request.club, Dollar);
+    reply["cash"] = Held(request.club, Gem);
+    reply["ball"] = Held(request.club, Ball);
+    for (int kind = 1; kind <= 4; ++kind) reply["ticket" + std::to_string(kind)] = Held(request.club, Chip, kind);
+    reply["level"] = club.level;
+    reply["exp"] = club.exp;
+    reply["maxExp"] = LevelOf(club).maxExp;
+    reply["multi"] = LevelOf(club).multi;
+    reply["store"] = LevelOf(club).store;
+    reply["profileThum"] = club.emblem;
+    reply["CSCode"] = "R" + std::to_string(club.created.seconds);
+    reply["country_code"] = "-";
+    reply["endTime"] = Moment::OfDay(club.day + 8 - Moment::Weekday(club.day)).Text();
+    reply["payingUser"] = 1;  // nobody is offered what costs money
+    reply["nick_change"] = club.nickChanges;
+    reply["emblem_change"] = club.emblemChanges;
+    reply["firstSeason"] = 1;
+    reply["loginDay"] = club.loginDay;
+    constexpr int lastTutorialStep = 16;
+    reply["tuto_step_v2"] = club.season.number > 1 ? lastTutorialStep : 0;
+    reply["tutorial_reward"] = int(club.tutorials.size());
+    reply["code_state"] = 0;
+    reply["packetReq"] = 1;
+    for (int place = 1; place <= 3; ++place) reply["badge" + std::to_string(place)] = club.missions.shown[place - 1];
+
+    AddLeague(reply["league"], club);
+    reply["ranking"] = StandingsOf(club, club.season);
+    reply["deck"] = LineupOf(club);
+    reply["player"] = PlayersOf(club);
+    reply["setplay"] = SetPlaysOf(club);
+    reply["built"] = TownOf(club);
+    AddShop(reply["shop"], club);
+    reply["mission"] = DailyMissionsOf(club);
+    if (const JsonBuilder guide = GuideMissionOf(club); club.missions.guide < int(data.missionsGuide.size()))
+        reply["mission_guide"] = guide;
+    reply["adReward"] = AdvertsOf(club, request.now);
+    reply["battlepass"] = PassOf(club);
+    reply["spinInfo"] = SpinsOf(club);
+    if (club.attended != club.day) reply["attendance"] = AttendanceOf(club);
+    reply["giftCount"]["count"] = club.presents.size();
+    reply["getMailBox"] = LettersOf(club, request.form.Text("language"));
+    if (club.match.type == Match::Regular || club.match.type == Match::Playoff) reply["prevPlay"] = club.match.type;
+    if (club.seasonResult) reply["leagueLastResult"] = ResultOf(*club.seasonResult);
+}
+
+void UpdateThum(Request& request) {
+    const int emblem = request.form.Int("thumId");
+    Require(emblem > 0, NotPossible);
+    request.club.emblem = emblem;
+}
+
+void ChangeNick(Request& request) {
+    const std::string& nick = request.form.Text("newNick");
+    Require(nick.size() >= 5 && nick.size() <= 10, NickLength);
+    const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+    const auto isLetter = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
+    Require(std::ranges::all_of(nick, [&](char c) { return isDigit(c) || isLetter(c); }) &&
+                std::ranges::any_of(nick, isLetter),
+            NickLetters);
+    Require(nick == request.club.nick || !IsNickTaken(request.database, request.account, nick), NickTaken);
+    request.club.nick = nick;
+    request.reply["nick"] = nick;
+}
+
+void ChangeEmblemLater(Request& request) {
+    Require(!request.club.emblemChanges, NotPossible);
+    UpdateThum(request);
+    ++request.club.emblemChanges;
+    request.reply["thum"] = request.club.emblem;
+}
+
+void ChangeNickLater(Request& request) {
+    Require(!request.club.nickChanges, NotPossible);
+    ChangeNick(request);
+    ++request.club.nickChanges;
+}
+
+void OfflineBegin(Request& request) { request.club.away.since = request.now; }
+
+void OfflineEnd(Request& request) {
+    Club& club = request.club;
+    if (!club.away.since) return;
+    const Rules::Away& away = data.rules.away;
+    const int64_t minutes =
+        std::clamp((request.now - *club.away.since) / Moment::minute, int64_t(0), int64_t(away.offlineHours) * 60);
+    club.away.since.reset();
+    const Gift earned{Dollar, 0, int(minutes * away.offlineAMinute * data.League(club.season.league).worth / 100)};
+    if (!earned.num) return;
+    Give(club, earned);
+    AddGrant(request.reply["reward"], earned);
+}
+
+void GetTutoReward(Request& request) {
+    const int type = request.form.Int("type");
+    if (type < 1 || type > 3 || std::ranges::find(request.club.tutorials, type) != request.club.tutorials.end()) return;
+    request.club.tutorials.push_back(type);
+    Give(request.club, {Gem, 0, 10});
+}
+
+constexpr Operation operations[] = {
+    {"/checkVersion", Asks::Anyone, Succeed},
+    {"/account/create", Asks::Anyone, Create},
+    {"/account/login", Asks::Anyone, Login},
+    {"/account/info", Asks::Session, Info},
+    {"/account/updateThum", Asks::Queue, UpdateThum},
+    {"/account/changeNick", Asks::Queue, ChangeNick},
+    {"/account/changeEmblemOnUserInfo", Asks::Queue, ChangeEmblemLater},
+    {"/account/changeNickOnUserInfo", Asks::Queue, ChangeNickLater},
+    {"/account/checkFacebookId", Asks::Anyone, RefuseProvider},
+    {"/account/checkAppleId", Asks::Anyone, RefuseProvider},
+    {"/account/checkGoogleId", Asks::Anyone, RefuseProvider},
+    {"/account/setFacebookId", Asks::Session, RefuseProvider},
+    {"/account/setAppleId", Asks::Session, RefuseProvider},
+    {"/account/setGoogleId", Asks::Session, RefuseProvider},
+    {"/account/getFacebookId", Asks::Anyone, RefuseProvider},
+    {"/account/getAppleId", Asks::Anyone, RefuseProvider},
+    {"/account/getGoogleId", Asks::Anyone, RefuseProvider},
+    {"/account/createWithFacebookId", Asks::Anyone, RefuseProvider},
+    {"/account/createWithAppleId", Asks::Anyone, RefuseProvider},
+    {"/account/createWithGoogleId", Asks::Anyone, RefuseProvider},
+    {"/account/offlineBegin", Asks::Queue, OfflineBegin},
+    {"/account/offlineEnd", Asks::Queue, OfflineEnd},
+    {"/account/getTutoReward", Asks::Queue, GetTutoReward},
+    {"/account/event_log", Asks::Anyone, Succeed},
+    {"/account/termsagree", Asks::Anyone, Succeed},
+};
+
+}  // namespace
+
+const Operations accountOperations = operations;

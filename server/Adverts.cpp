@@ -1,0 +1,233 @@
+#include "server/Blocks.h"
+#include "server/Wallet.h"
+
+namespace {
+
+/// Rows of the ladder that were taken; it starts anew some hours after the first.
+int Taken(const Adverts& adverts, Moment now) { return now >= adverts.ladderFrom ? 0 : adverts.ladder; }
+
+/// The uses of clutch time come back some hours after the first.
+void RefillClutch(Request& request) {
+    Adverts& adverts = request.club.adverts;
+    if (request.now < adverts.clutchCool) return;
+    adverts.clutch = data.rules.boosts.clutch;
+    adverts.clutchAdvert = false;
+}
+
+void AddInfo(Request& request) {
+    const JsonBuilder info = AdvertsOf(request.club, request.now);
+    request.reply["table"] = JsonBuilder(info)["table"];
+    request.reply["info"] = JsonBuilder(info)["info"];
+}
+
+void GetFreeReward(Request& request) {
+    Adverts& adverts = request.club.adverts;
+    Require(request.now >= adverts.free, NotYet);
+    const Advert& row = data.adverts[0];
+    GiveScheduled(request.club, {row.TYPE, row.PARM, row.NUM});
+    adverts.free = request.now + data.rules.hours.freeReward * Moment::hour;
+    Count(request.club, deeds::freeReward);
+    AddInfo(request);
+}
+
+void GetAdReward(Request& request) {
+    Adverts& adverts = request.club.adverts;
+    const int taken = Taken(adverts, request.now);
+    Require(taken + 1 < int(data.adverts.size()), NotYet);
+    if (!taken) adverts.ladderFrom = request.now + data.rules.hours.advertLadder * Moment::hour;
+    adverts.ladder = taken + 1;
+    const Advert& row = data.adverts[adverts.ladder];
+    GiveScheduled(request.club, {row.TYPE, row.PARM, row.NUM});
+    AddInfo(request);
+}
+
+void GetFreeBox(Request& request) {
+    Moment& next = request.club.adverts.freeBox;
+    Require(request.now >= next, NotYet);
+    next = request.now + data.rules.hours.hatFree * Moment::hour;
+    OpenHat(request, 1);
+    AddInfo(request);
+}
+
+void GetAdBox(Request& request) {
+    bool& taken = request.club.adverts.boxTaken;
+    Require(!taken, NotYet);
+    taken = true;
+    OpenHat(request, 1);
+    AddInfo(request);
+}
+
+void GetAdBox2(Request& request) {
+    Moment& next = request.club.adverts.box2;
+    Require(request.now >= next, NotYet);
+    next = request.now + data.rules.hours.hatAdvert * Moment::hour;
+    OpenHat(request, 2);
+    AddInfo(request);
+}
+
+void WatchAd(Request& request) { Count(request.club, deeds::advert); }
+
+void AddBoost(Request& request, const Boost& boost) {
+    request.reply["end"] = boost.end.Text();
+    request.reply["free"] = boost.free;
+    request.reply["count"] = boost.count;
+    request.reply["cool"] = boost.cool.Text();
+}
+
+void Lengthen(Request& request, Boost& boost) {
+    boost.end = std::max(boost.end, request.now) + data.rules.boosts.speedMinutes * Moment::minute;
+}
+
+template <Boost Adverts::*kind>
+void UseFree(Request& request) {
+    Boost& boost = request.club.adverts.*kind;
+    Require(boost.free > 0, NotPossible);
+    --boost.free;
+    Lengthen(request, boost);
+    if (kind == &Adverts::speed) Count(request.club, deeds::speedUp);
+    AddBoost(request, boost);
+}
+
+template <Boost Adverts::*kind>
+void UseAdvert(Request& request) {
+    const Rules::Boosts& rules = data.rules.boosts;
+    Boost& boost = request.club.adverts.*kind;
+    if (!boost.count && request.now >= boost.cool) boost.count = rules.speedAdverts;
+    Require(boost.count > 0, NotPossible);
+    if (!--boost.count) boost.cool = request.now + rules.clutchHours * Moment::hour;
+    Lengthen(request, boost);
+    AddBoost(request, boost);
+}
+
+void AddClutch(Request& request) {
+    const Adverts& adverts = request.club.adverts;
+    request.reply["count"] = adverts.clutch;
+    request.reply["cool"] = adverts.clutchCool.Text();
+    request.reply["watchAd"] = int(adverts.clutchAdvert);
+}
+
+void UseClutch(Request& request) {
+    Adverts& adverts = request.club.adverts;
+    RefillClutch(request);
+    Require(adverts.clutch > 0, NotPossible);
+    if (request.now >= adverts.clutchCool)
+        adverts.clutchCool = request.now + data.rules.boosts.clutchHours * Moment::hour;
+    --adverts.clutch;
+    Count(request.club, deeds::clutch);
+    AddClutch(request);
+}
+
+void RefillClutchByAdvert(Request& request) {
+    Adverts& adverts = request.club.adverts;
+    RefillClutch(request);
+    Require(!adverts.clutchAdvert, NotPossible);
+    adverts.clutch = data.rules.boosts.clutch;
+    adverts.clutchAdvert = true;
+    AddClutch(request);
+}
+
+void GetTwiceReward(Request& request) {
+    Club& club = request.club;
+    Result& result = club.result;
+    const std::string& key = request.form.Text("key");
+    Require(!key.empty() && (key == result.twiceKey || key == result.boxKey), NotFound);
+    if (key == result.boxKey) {
+        result.boxKey.clear();
+        for (const Gift& gift : result.box) Give(club, gift);
+        return;
+    }
+    const int level = club.level;
+    result.twiceKey.clear();
+    Give(club, {Dollar, 0, result.money + TownDollars(club)});
+    Give(club, {Gem, 0, result.cash});
+    Give(club, {PassPoint, 0, result.bp});
+    Give(club, {Exp, 0, result.exp});
+    if (club.level > level) AddLevelUp(request.reply, club, level);
+}
+
+void Attend(Request& request) {
+    Club& club = request.club;
+    const bool first = club.attended != club.day;
+    if (first) {
+        const Attendance& row = data.attendance[club.attendance % data.attendance.size()];
+        GiveScheduled(club, {row.type, row.param, row.num});
+        request.reply = AttendanceOf(club);
+        ++club.attendance;
+        club.attended = club.day;
+    } else {
+        request.reply = AttendanceOf(club);
+    }
+    request.reply["done"] = !first;
+}
+
+constexpr Operation operations[] = {
+    {"/adreward/getInfo", Asks::Queue, AddInfo},
+    {"/adreward/getFreeReward", Asks::Queue, GetFreeReward},
+    {"/adreward/getAdReward", Asks::Queue, GetAdReward},
+    {"/adreward/getFreeBox", Asks::Queue, GetFreeBox},
+    {"/adreward/getAdBox", Asks::Queue, GetAdBox},
+    {"/adreward/getAdBox2", Asks::Queue, GetAdBox2},
+    {"/adreward/watchAd", Asks::Queue, WatchAd},
+    {"/adreward/useFreeSpeedUp", Asks::Queue, UseFree<&Adverts::speed>},
+    {"/adreward/watchAdSpeedUp", Asks::Queue, UseAdvert<&Adverts::speed>},
+    {"/adreward/useFreeAutoSkill", Asks::Queue, UseFree<&Adverts::skill>},
+    {"/adreward/watchAdAutoSkill", Asks::Queue, UseAdvert<&Adverts::skill>},
+    {"/adreward/useClutchTime", Asks::Queue, UseClutch},
+    {"/adreward/watchAdClutchTime", Asks::Queue, RefillClutchByAdvert},
+    {"/adreward/getTwiceReward", Asks::Queue, GetTwiceReward},
+    {"/attendance/attendDaily", Asks::Queue, Attend},
+};
+
+}  // namespace
+
+const Operations advertOperations = operations;
+
+JsonBuilder AttendanceOf(const Club& club) {
+    JsonBuilder reply;
+    reply["day"] = club.attendance + 1;
+    reply["done"] = club.attended == club.day;
+    reply["table"] = Rows(data.attendance, [&](const Attendance& row) {
+        return Row(row.day, row.type, row.param, Worth(club, {row.type, row.param, row.num}));
+    });
+    return reply;
+}
+
+JsonBuilder AdvertsOf(const Club& club, Moment now) {
+    const Adverts& adverts = club.adverts;
+    const Rules::Boosts& rules = data.rules.boosts;
+    const int taken = Taken(adverts, now);
+    JsonBuilder reply;
+    int row = 0;
+    reply["table"] = Rows(data.adverts, [&](const Advert& advert) {
+        JsonBuilder json = WriteJson(advert);
+        // The client multiplies the free reward by itself, the others not.
+        json["NUM"] =
+            row ? Worth(club, {advert.TYPE, advert.PARM, advert.NUM}) : Announced(club, advert.TYPE, advert.NUM);
+        json["available"] = row ? row == taken + 1 : now >= adverts.free;
+        ++row;
+        return json;
+    });
+
+    JsonBuilder& info = reply["info"];
+    info["freeRewardRemainTime"] = adverts.free.Text();
+    info["adRewardRemainTime"] = adverts.ladderFrom.Text();
+    info["freeBoxRemainTime"] = adverts.freeBox.Text();
+    info["adBox"] = int(adverts.boxTaken);
+    info["adBox2RemainTime"] = adverts.box2.Text();
+    for (const auto& [name, boost] : {std::pair("autoSkill", &adverts.skill), {"speedUp", &adverts.speed}}) {
+        info[std::string(name) + "Free"] = boost->free;
+        info[std::string(name) + "Count"] = boost->count;
+        info[std::string(name) + "EndTime"] = boost->end.Text();
+        info[std::string(name) + "CoolTime"] = boost->cool.Text();
+    }
+    const bool refilled = now >= adverts.clutchCool;
+    info["clutchCount"] = refilled ? rules.clutch : adverts.clutch;
+    info["clutchMax"] = rules.clutch;
+    info["clutchWatchAd"] = int(!refilled && adverts.clutchAdvert);
+    info["clutchCoolTime"] = adverts.clutchCool.Text();
+    info["freeMax"] = rules.speedFree;
+    info["adMax"] = rules.speedAdverts;
+    info["gainBallWatchAd"] = adverts.balls;
+    info["gainBallAdCoolTime"] = adverts.ballsCool.Text();
+    return reply;
+}

@@ -1,0 +1,15 @@
+/// The blocks of the login reply; some of them come back in the replies of their area.
+#pragma once
+
+#include "server/League.h"
+#include "server/Missions.h"
+#include "server/Shop.h"
+
+JsonBuilder AdvertsOf(const Club& club, Moment now);
+JsonBuilder SpinsOf(const Club& club);
+JsonBuilder PlayersOf(const Club& club);
+JsonBuilder LineupOf(const Club& club);
+JsonBuilder SetPlaysOf(const Club& club);
+JsonBuilder TownOf(const Club& club);
+JsonBuilder LettersOf(const Club& club, std::string_view language);
+JsonBuilder AttendanceOf(const Club& club);

@@ -1,0 +1,102 @@
+#include "server/Calendar.h"
+
+#include "server/Competitions.h"
+#include "server/League.h"
+#include "server/Missions.h"
+#include "server/Rankings.h"
+#include "server/Shop.h"
+#include "server/Wallet.h"
+
+namespace {
+
+/// A night's rest cures the tired; the injured need two.
+void Rest(Club& club) {
+    for (Player& player : club.players) player.condition = std::max(int(Player::Normal), player.condition - 1);
+}
+
+void EndWeek(Database& database, Club& club) {
+    CloseWeek(database, club);
+    EndSeason(club);
+    club.earnedThisWeek = 0;
+}
+
+}  // namespace
+
+void BeginDay(Club& club) {
+    const Rules::Boosts& boosts = data.rules.boosts;
+    Rest(club);
+    club.adverts.boxTaken = false;
+    club.adverts.balls = boosts.speedAdverts;
+    for (Boost* boost : {&club.adverts.speed, &club.adverts.skill}) {
+        boost->free = boosts.speedFree;
+        boost->count = boosts.speedAdverts;
+    }
+    // Of a match that runs into the new day, only one that this day can count lives on.
+    const bool regular = club.match.type == Match::Regular && !IsPlayoffDay(club);
+    if (!regular && club.match.type != Match::Pickup) club.match = {};
+    NewDailyMissions(club);
+    RenewPass(club);
+    RenewDraft(club);
+    NewTournament(club);
+    NewArenaDay(club);
+    club.minigames.eventPlays = 0;
+    BeginLeagueDay(club);
+}
+
+int WeekOf(int day) { return (day + 3) / 7; }
+
+void Found(Club& club, Moment now) {
+    const Start& start = data.start;
+    club.created = now;
+    club.day = now.Day();
+    for (const auto& [type, amount] : {std::pair(Dollar, start.money),
+                                       {Gem, start.gem},
+                                       {Ball, start.ball},
+                                       {PlayCoin, start.play},
+                                       {TacticCoin, start.tactic},
+                                       {Cure, start.cure},
+                                       {Pill, start.pill},
+                                       {AdTicket, start.ticket}}) {
+        Held(club, type) = amount;
+    }
+    club.tactics.assign(data.offences.size(), 1);
+    for (const SetPlays::Play& play : data.setplays.plays) club.setplays.push_back({1, play.unlockLv <= club.level});
+    club.adverts.clutch = data.rules.boosts.clutch;
+    club.pickup.tickets = data.rules.tickets.pickup;
+    club.pickup.since = now;
+    NewPickupOpponent(club);
+    club.pass.firstDay = club.day;
+    for (SpinState& spin : club.spins) spin.index = club.chance.Below(int(data.spins.freeTable.size()));
+    club.minigames.stars.assign(data.minigames.size(), '0');
+    BeginSeason(club, int(data.leagues.size()));
+    BeginDay(club);
+}
+
+void PassDays(Database& database, Club& club, Moment now, bool login) {
+    constexpr int64_t longestMatch = 2 * Moment::hour;
+    const int today = now.Day();
+    if (club.day >= today) return;
+    if (club.players.empty()) {
+        Club fresh;
+        fresh.nick = club.nick;
+        fresh.emblem = club.emblem;
+        fresh.loginDay = club.loginDay;
+        fresh.chance = club.chance;
+        Found(fresh, now);
+        club = std::move(fresh);
+        return;
+    }
+    if (club.match.type && now - club.match.begun < longestMatch && !login) return;
+    while (club.day < today) {
+        FinishLeagueDay(club);
+        const bool weekOver = Moment::Weekday(club.day) == 7;
+        if (weekOver) EndWeek(database, club);
+        ++club.day;
+        // Weeks in which nobody looked in are not played: whoever comes back finds his club as he left it.
+        if (weekOver) {
+            club.day += (today - club.day) / 7 * 7;
+            BeginSeason(club, club.seasonResult->nextLeague);
+        }
+        BeginDay(club);
+    }
+}

@@ -1,0 +1,35 @@
+/// Dice that a saved club carries along: the same club with the same requests always draws the same.
+#pragma once
+
+#include "server/Fields.h"
+
+struct Chance {
+    uint64_t state = 0;
+    FIELDS(state)
+
+    uint64_t Next() {
+        uint64_t x = state += 0x9e3779b97f4a7c15;
+        x = (x ^ x >> 30) * 0xbf58476d1ce4e5b9;
+        x = (x ^ x >> 27) * 0x94d049bb133111eb;
+        return x ^ x >> 31;
+    }
+    /// From 0 to below 1.
+    double Share() { return double(Next() >> 11) / double(1ull << 53); }
+    /// From 0 to below the count.
+    int Below(int count) { return int(Next() % uint64_t(count)); }
+    bool Happens(double share) { return Share() < share; }
+    template <class T>
+    const T& Pick(const std::vector<T>& items) {
+        return items[Below(int(items.size()))];
+    }
+    /// Around 0 with a deviation of 1, never beyond 6.
+    double Spread() {
+        double sum = -6;
+        for (int n = 0; n < 12; ++n) sum += Share();
+        return sum;
+    }
+    template <class T>
+    void Shuffle(std::vector<T>& items) {
+        for (int n = int(items.size()); n > 1; --n) std::swap(items[n - 1], items[Below(n)]);
+    }
+};

@@ -1,0 +1,19 @@
+/// What all matches share, and the competitions beside the league: the daily tournament, pickup chapters, the arena.
+#pragma once
+
+#include "server/Clubs.h"
+#include "server/Request.h"
+
+void BeginMatch(Request& request, int type, int opponent);
+/// Credits the club's result.
+void PayResult(Club& club);
+/// Some of the ten are tired afterwards, few are hurt.
+void TireLineup(Club& club);
+/// What every reply to the end of a match tells.
+void AddResult(JsonBuilder& reply, const Club& club, int levelBefore);
+
+void NewTournament(Club& club);
+void NextTournamentOpponent(Club& club);
+void NewPickupOpponent(Club& club);
+void NewArenaDay(Club& club);
+const ArenaRows::Tier& ArenaTier(int points);

@@ -1,0 +1,53 @@
+#include "server/Database.h"
+
+#include <sqlite3.h>
+
+Database::Database(const std::filesystem::path& file) {
+    if (sqlite3_open(file.c_str(), &handle) != SQLITE_OK) throw std::runtime_error("can't open " + file.string());
+    constexpr int patience = 2000;  // in milliseconds, while another server works on the same file
+    sqlite3_busy_timeout(handle, patience);
+    // Written ahead, a commit outlives the process at once; what a power cut takes is whole requests, the last ones.
+    Run("PRAGMA journal_mode = WAL");
+    Run("PRAGMA synchronous = NORMAL");
+}
+
+Database::~Database() {
+    for (const auto& [sql, statement] : statements) sqlite3_finalize(statement);
+    sqlite3_close(handle);
+}
+
+/// A commit that failed may have ended the transaction by itself.
+Database::Transaction::~Transaction() {
+    if (!sqlite3_get_autocommit(database.handle)) sqlite3_exec(database.handle, "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+int64_t Database::LastId() const { return sqlite3_last_insert_rowid(handle); }
+
+Database::Rows Database::Execute(const char* sql, const std::vector<Value>& values) {
+    sqlite3_stmt*& statement = statements[sql];
+    if (!statement && sqlite3_prepare_v2(handle, sql, -1, &statement, nullptr) != SQLITE_OK) {
+        throw std::runtime_error(std::string(sql) + ": " + sqlite3_errmsg(handle));
+    }
+    int place = 0;
+    for (const Value& value : values) {
+        ++place;
+        if (const auto* number = std::get_if<int64_t>(&value)) {
+            sqlite3_bind_int64(statement, place, *number);
+        } else {
+            const auto& text = std::get<std::string>(value);
+            sqlite3_bind_text(statement, place, text.data(), int(text.size()), SQLITE_STATIC);
+        }
+    }
+    Rows rows;
+    int outcome;
+    while ((outcome = sqlite3_step(statement)) == SQLITE_ROW) {
+        auto& row = rows.emplace_back();
+        for (int column = 0; column < sqlite3_column_count(statement); ++column) {
+            const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+            row.emplace_back(text ? text : "", size_t(sqlite3_column_bytes(statement, column)));
+        }
+    }
+    sqlite3_reset(statement);
+    if (outcome != SQLITE_DONE) throw std::runtime_error(std::string(sql) + ": " + sqlite3_errmsg(handle));
+    return rows;
+}

@@ -1,0 +1,43 @@
+/// An SQLite file. Every statement is prepared; values never become part of its text.
+#pragma once
+
+#include "engine/Common.h"
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+class Database {
+public:
+    using Value = std::variant<int64_t, std::string>;
+    using Rows = std::vector<std::vector<std::string>>;
+
+    explicit Database(const std::filesystem::path& file);
+    ~Database();
+    Database(const Database&) = delete;
+
+    /// Runs one statement and hands back its rows, all columns as text. The statement is a literal.
+    template <class... Values>
+    Rows Run(const char* sql, const Values&... values) {
+        return Execute(sql, {Bound(values)...});
+    }
+    int64_t LastId() const;
+
+    /// Everything until Commit happens together, or not at all.
+    class Transaction {
+    public:
+        explicit Transaction(Database& database) : database(database) { database.Run("BEGIN IMMEDIATE"); }
+        ~Transaction();
+        void Commit() { database.Run("COMMIT"); }
+
+    private:
+        Database& database;
+    };
+
+private:
+    static Value Bound(std::string_view text) { return std::string(text); }
+    static Value Bound(std::integral auto number) { return int64_t(number); }
+    Rows Execute(const char* sql, const std::vector<Value>& values);
+
+    sqlite3* handle = nullptr;
+    std::unordered_map<const char*, sqlite3_stmt*> statements;
+};

@@ -1,0 +1,143 @@
+#include "server/Gifts.h"
+
+#include "server/Blocks.h"
+#include "server/Wallet.h"
+
+namespace {
+
+void Spin(Request& request, size_t number, const std::vector<Wheels::Slot>& table, int hours, std::string_view time) {
+    SpinState& spin = request.club.spins[number];
+    Require(request.now >= spin.next, NotYet);
+    const Wheels::Slot& slot = table.at(spin.index);
+    const Gift gift{slot.TYPE, slot.PARAM, slot.NUM};
+    GiveScheduled(request.club, gift);
+    if (request.form.Text("twiceReward") == "True") GiveScheduled(request.club, gift);
+    spin.turned = true;
+    spin.next = request.now + hours * Moment::hour;
+    Count(request.club, deeds::spin);
+    request.reply[time] = spin.next.Text();
+}
+
+void SpinFree(Request& request) {
+    Spin(request, 0, data.spins.freeTable, data.rules.hours.spinFree, "getFreeRewardTime");
+}
+void SpinAdvert(Request& request) {
+    Spin(request, 1, data.spins.gemTable, data.rules.hours.spinAdvert, "getGemRewardTime");
+}
+void GetSpins(Request& request) { request.reply = SpinsOf(request.club); }
+
+void GetGiftCount(Request& request) { request.reply["count"] = request.club.presents.size(); }
+
+void GetGifts(Request& request) {
+    request.reply["list"] = Rows(request.club.presents, [&](const Present& present) {
+        JsonBuilder row = WriteJson(present);
+        row["title"] = Subject(present.title, request.form.Text("language")).title;
+        row["num"] = Worth(request.club, {present.type, present.param, present.num});
+        return row;
+    });
+}
+
+void GetGift(Request& request) {
+    auto& presents = request.club.presents;
+    const auto present = std::ranges::find(presents, request.form.Int("seq"), &Present::seq);
+    Require(present != presents.end(), NotFound);
+    const Present opened = *present;
+    presents.erase(present);
+    Hand(request, {opened.type, opened.param, opened.num});
+    request.reply["giftId"] = opened.seq;
+}
+
+/// No codes have been given out.
+void GetCodeGift(Request&) { throw Refusal{NotFound}; }
+
+void GetLetters(Request& request) { request.reply = LettersOf(request.club, request.form.Text("language")); }
+
+void DeleteLetter(Request& request) {
+    const int seq = request.form.Int("seq");
+    std::erase_if(request.club.letters, [&](const Letter& letter) { return letter.seq == seq; });
+    request.reply["seq"] = seq;
+}
+
+void GetNotice(Request&) { throw Refusal{NotFound}; }
+
+constexpr std::array<int, 5> items = {AdTicket, Cure, Pill, PlayCoin, TacticCoin};
+
+void ListInventory(Request& request) {
+    request.reply = Rows(items, [&](int item) { return Row(item, Held(request.club, item), 0); });
+}
+
+void UseItem(Request& request) {
+    const int item = request.form.Int("itemId"), count = request.form.Int("count");
+    Require(std::ranges::count(items, item) && count > 0, ItemsShort);
+    Pay(request.club, item, 0, count);
+    if (item == AdTicket) Count(request.club, deeds::advert, count);
+    request.reply["id"] = item;
+    request.reply["count"] = count;
+}
+
+constexpr Operation operations[] = {
+    {"/spin/getFreeReward", Asks::Queue, SpinFree},
+    {"/spin/getGemReward", Asks::Queue, SpinAdvert},
+    {"/spin/getInfo", Asks::Queue, GetSpins},
+    {"/spin/getPVPSpin", Asks::Queue, GetSpins},
+    {"/giftbox/getGiftCount", Asks::Queue, GetGiftCount},
+    {"/giftbox/getList", Asks::Queue, GetGifts},
+    {"/giftbox/getGift", Asks::Queue, GetGift},
+    {"/giftbox/getCodeGift", Asks::Queue, GetCodeGift},
+    {"/notice/getMailBox", Asks::Queue, GetLetters},
+    {"/notice/deleteMailBox", Asks::Queue, DeleteLetter},
+    {"/notice/getFrontPopup", Asks::Anyone, GetNotice},
+    {"/inventory/list", Asks::Queue, ListInventory},
+    {"/inventory/use", Asks::Queue, UseItem},
+};
+
+}  // namespace
+
+const Operations giftOperations = operations;
+
+void SendPresent(Club& club, std::string_view subject, const Gift& gift) {
+    club.presents.push_back(
+        {++club.lastSeq, std::string(subject), gift.type, gift.num, gift.param, Moment::OfDay(club.day)});
+}
+
+void SendLetter(Club& club, std::string_view subject) {
+    club.letters.push_back({++club.lastSeq, std::string(subject), Moment::OfDay(club.day)});
+}
+
+const Writing& Subject(std::string_view subject, std::string_view language) {
+    const auto& letter = *std::ranges::find(data.letters, subject, &LetterRow::subject);
+    const auto found = std::ranges::find(letter.texts, language, &Writing::language);
+    return found == letter.texts.end() ? letter.texts.front() : *found;
+}
+
+JsonBuilder LettersOf(const Club& club, std::string_view language) {
+    JsonBuilder reply;
+    reply["list"] = Rows(club.letters, [&](const Letter& letter) {
+        const Writing& text = Subject(letter.subject, language);
+        JsonBuilder row;
+        row["seq"] = letter.seq;
+        row["title"] = text.title;
+        row["msg"] = text.text;
+        row["link"] = "";
+        row["time"] = letter.time.Text();
+        return row;
+    });
+    return reply;
+}
+
+JsonBuilder SpinsOf(const Club& club) {
+    const auto table = [&](const std::vector<Wheels::Slot>& slots) {
+        return Rows(slots, [&](Wheels::Slot slot) {
+            slot.NUM = Announced(club, slot.TYPE, slot.NUM);
+            return WriteJson(slot);
+        });
+    };
+    JsonBuilder reply;
+    reply["freeTable"] = table(data.spins.freeTable);
+    reply["gemTable"] = table(data.spins.gemTable);
+    reply["freeIndex"] = club.spins[0].index;
+    reply["gemIndex"] = club.spins[1].index;
+    reply["getFreeRewardTime"] = club.spins[0].next.Text();
+    reply["getGemRewardTime"] = club.spins[1].next.Text();
+    return reply;
+}

@@ -1,0 +1,9 @@
+/// What waits for a club in its gift box and its mail. Subjects are those of server/data/letters.json.
+#pragma once
+
+#include "server/Request.h"
+
+void SendPresent(Club& club, std::string_view subject, const Gift& gift);
+void SendLetter(Club& club, std::string_view subject);
+/// In the reader's language, else in English.
+const Writing& Subject(std::string_view subject, std::string_view language);

@@ -1,0 +1,52 @@
+/// The league season of a club: its group, the games of a day, the playoffs, promotion.
+#pragma once
+
+#include "server/Clubs.h"
+
+constexpr int gamesADay = 6, clubsInGroup = 16;
+
+/// A new group, in which the user's club meets the others from the weakest on, round after round.
+void BeginSeason(Club& club, int league);
+/// Seven league days, Monday to Sunday; the playoffs are on the last.
+bool IsPlayoffDay(const Club& club);
+bool InPlayoffs(const Club& club);
+
+/// The clubs' numbers from the first place on.
+std::vector<int> Places(const Season& season);
+int PlaceOf(const Season& season, int number);
+const Member& NextOpponent(const Club& club);
+
+/// The user's game, and one of every other club of the group.
+void PlayRound(Club& club, bool won, int score, int other);
+void PlaySeriesGame(Club& club, bool won, int score, int other);
+
+/// Plays what the user left: the day's games, open series. The dollars wait for him.
+void FinishLeagueDay(Club& club);
+/// Once.
+void PayAwayGames(Club& club);
+void BeginLeagueDay(Club& club);
+/// Places, titles, awards, rewards and the next league.
+void EndSeason(Club& club);
+
+/// What a game's possessions and baskets bring when nobody watches, and what the town adds to every game.
+int CourtDollars(const Club& club);
+int TownDollars(const Club& club);
+int LineupIncome(const Club& club);
+
+/// The members that clients read as the state of the league.
+void AddLeague(JsonBuilder& reply, const Club& club);
+JsonBuilder StandingsOf(const Club& club, const Season& season);
+JsonBuilder PlayoffsOf(const Season& season);
+
+// Playoffs.cpp
+void SeedPlayoffs(Season& season, Chance& chance, bool qualified);
+/// One game of the user's series; a decided one takes the other series along.
+void AdvancePlayoffs(Season& season, Chance& chance, bool won);
+int PlayoffOpponent(const Season& season);
+struct Series {
+    int round = 0, win = 0, lose = 0, needed = 0;  // round: 1 to 3, 0 outside
+};
+/// The user's running series, or his last one.
+Series SeriesOf(const Season& season);
+/// 1 first round .. 4 champion, 0 missed.
+int ReachedRound(const Season& season, int number);

@@ -1,0 +1,253 @@
+#include "server/Missions.h"
+
+#include "server/Wallet.h"
+
+namespace {
+
+Daily::State& StateOf(Club& club, int type) { return club.missions.daily.missions.at(type - 1); }
+const Daily::State& StateOf(const Club& club, int type) { return club.missions.daily.missions.at(type - 1); }
+
+/// None when the type has no such level.
+const DailyMissions::Mission* FindDaily(int type, int level) {
+    const auto& missions = data.missionsDaily.missions;
+    const auto found = std::ranges::find_if(
+        missions, [&](const auto& mission) { return mission.MISSION_TYPE == type && mission.MISSION_LV == level; });
+    return found == missions.end() ? nullptr : &*found;
+}
+
+int CounterOf(const Club& club, const DailyMissions::Mission& mission) {
+    const int counter = StateOf(club, mission.MISSION_TYPE).counter;
+    // With the whole pass open, no step is left that this mission could wait for.
+    const bool nothingLeft = mission.MISSION_TYPE == deeds::passReward.daily && club.pass.step >= int(data.pass.size());
+    return nothingLeft ? std::max(counter, mission.NUM) : counter;
+}
+
+JsonBuilder DailyRow(const Club& club, const DailyMissions::Mission& mission) {
+    JsonBuilder row = WriteJson(mission);
+    row["REWARD_NUM"] = Announced(club, mission.REWARD_TYPE, mission.REWARD_NUM);
+    row["counter"] = CounterOf(club, mission);
+    row["done"] = int(StateOf(club, mission.MISSION_TYPE).done);
+    return row;
+}
+
+bool CanClaim(const Club& club, const DailyMissions::Mission* mission) {
+    return mission && !StateOf(club, mission->MISSION_TYPE).done && CounterOf(club, *mission) >= mission->NUM;
+}
+
+/// Hands back the next level's mission, if there is one.
+const DailyMissions::Mission* Claim(Club& club, const DailyMissions::Mission& mission) {
+    Daily::State& state = StateOf(club, mission.MISSION_TYPE);
+    GiveScheduled(club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM});
+    club.missions.daily.points = std::min(club.missions.daily.points + mission.POINT, data.missionsDaily.needed);
+    const auto* next = FindDaily(mission.MISSION_TYPE, mission.MISSION_LV + 1);
+    if (next)
+        ++state.level;
+    else
+        state.done = true;
+    return next;
+}
+
+void GetDaily(Request& request) { request.reply = DailyMissionsOf(request.club); }
+
+void GainDaily(Request& request) {
+    Club& club = request.club;
+    const int id = request.form.Int("missionId");
+    const auto& missions = data.missionsDaily.missions;
+    const auto mission = std::ranges::find(missions, id, &DailyMissions::Mission::ID);
+    Require(mission != missions.end() && StateOf(club, mission->MISSION_TYPE).level == mission->MISSION_LV &&
+                CanClaim(club, &*mission),
+            NotPossible);
+    const auto* next = Claim(club, *mission);
+    Count(club, deeds::dailyReward);
+    request.reply["missionId"] = id;
+    request.reply["dailyMissionPoint"] = club.missions.daily.points;
+    request.reply["lvup"] = next != nullptr;
+    if (next) request.reply["newTable"] = DailyRow(club, *next);
+}
+
+void GainAllDaily(Request& request) {
+    Club& club = request.club;
+    const int64_t dollars = Held(club, Dollar), gems = Held(club, Gem);
+    for (int type = 1; type <= int(club.missions.daily.missions.size()); ++type) {
+        const auto current = [&] { return FindDaily(type, StateOf(club, type).level); };
+        while (CanClaim(club, current())) Claim(club, *current());
+    }
+    request.reply["info"] = DailyMissionsOf(club);
+    request.reply["gem"] = Held(club, Dollar) - dollars;
+    request.reply["gold"] = Held(club, Gem) - gems;
+}
+
+void GetDailyChest(Request& request) {
+    Daily& daily = request.club.missions.daily;
+    Require(!daily.chest && daily.points >= data.missionsDaily.needed, NotPossible);
+    daily.chest = true;
+    OpenHat(request, data.missionsDaily.chest);
+}
+
+void GetGuide(Request& request) { request.reply = GuideMissionOf(request.club); }
+
+/// Clients count many of these deeds alone, so a claim is taken as it comes.
+void GainGuide(Request& request) {
+    Missions& missions = request.club.missions;
+    Require(missions.guide < int(data.missionsGuide.size()), NotFound);
+    const GuideMission& mission = data.missionsGuide[missions.guide];
+    Require(mission.ID == request.form.Int("missionId"), NotFound);
+    GiveScheduled(request.club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM});
+    ++missions.guide;
+    missions.guideCounter = 0;
+    if (missions.guide < int(data.missionsGuide.size())) request.reply["table"] = GuideMissionOf(request.club);
+}
+
+JsonBuilder MissionRows(const Club& club, const std::vector<Mission>& missions, std::span<const int> counters,
+                        const std::vector<int>& taken) {
+    return Rows(missions, [&](const Mission& mission) {
+        return Row(mission.id, mission.type, mission.target, mission.rewardType,
+                   Announced(club, mission.rewardType, mission.rewardNum), mission.rewardParam, counters[mission.type],
+                   std::ranges::count(taken, mission.id));
+    });
+}
+
+void GainMission(Request& request, const std::vector<Mission>& missions, std::span<const int> counters,
+                 std::vector<int>& taken) {
+    const int id = request.form.Int("missionId");
+    const auto mission = std::ranges::find(missions, id, &Mission::id);
+    Require(mission != missions.end() && counters[mission->type] >= mission->target && !std::ranges::count(taken, id),
+            NotPossible);
+    taken.push_back(id);
+    Hand(request, {mission->rewardType, mission->rewardParam, mission->rewardNum});
+    request.reply["missionId"] = id;
+}
+
+const std::vector<Mission>& LeagueMissionsOf(int league) {
+    static const std::vector<Mission> none;
+    const auto found = std::ranges::find(data.missionsLeague, league, &LeagueMissions::league);
+    return found == data.missionsLeague.end() ? none : found->missions;
+}
+
+void GetLeague(Request& request) {
+    const Club& club = request.club;
+    request.reply["list"] =
+        MissionRows(club, LeagueMissionsOf(club.season.league), club.missions.league, club.missions.leagueTaken);
+}
+
+void GainLeague(Request& request) {
+    Missions& missions = request.club.missions;
+    GainMission(request, LeagueMissionsOf(request.club.season.league), missions.league, missions.leagueTaken);
+}
+
+bool HasSpecial(const Club& club) { return Moment::OfDay(club.day) < club.missions.specialEnd; }
+
+void GetSpecial(Request& request) {
+    Club& club = request.club;
+    constexpr int firstLogin = 3, days = 5;
+    if (club.loginDay >= firstLogin && club.missions.specialEnd == Moment())
+        club.missions.specialEnd = Moment::OfDay(club.day + days);
+    request.reply["time"] = HasSpecial(club) ? club.missions.specialEnd.Text() : "";
+    if (HasSpecial(club)) {
+        request.reply["list"] =
+            MissionRows(club, data.missionsSpecial, club.missions.special, club.missions.specialTaken);
+    }
+}
+
+void GainSpecial(Request& request) {
+    Missions& missions = request.club.missions;
+    Require(HasSpecial(request.club), NotPossible);
+    GainMission(request, data.missionsSpecial, missions.special, missions.specialTaken);
+}
+
+void GetBadges(Request& request) {
+    const Missions& missions = request.club.missions;
+    constexpr int welcome = 1;
+    request.reply["list"] = Rows(data.badges, [&](const Badge& badge) {
+        return Row(badge, badge.missionType == welcome ? 1 : missions.badges[badge.missionType]);
+    });
+}
+
+void ShowBadge(Request& request) {
+    auto& shown = request.club.missions.shown;
+    const int id = request.form.Int("id");
+    const auto place = std::ranges::find(shown, 0);
+    Require(id > 0 && id <= int(data.badges.size()) && place != shown.end(), NotPossible);
+    *place = id;
+    request.reply["badgeId"] = id;
+}
+
+void HideBadge(Request& request) {
+    const int id = request.form.Int("id");
+    std::ranges::replace(request.club.missions.shown, id, 0);
+    request.reply["badgeId"] = id;
+}
+
+void ShowBadges(Request& request) {
+    const std::vector<int> ids = request.form.Ints("ids");
+    for (size_t place = 0; place < request.club.missions.shown.size(); ++place) {
+        const int id = place < ids.size() ? ids[place] : 0;
+        Require(id >= 0 && id <= int(data.badges.size()), NotPossible);
+        request.club.missions.shown[place] = id;
+        request.reply["badge" + std::to_string(place + 1)] = id;
+    }
+}
+
+constexpr Operation operations[] = {
+    {"/Mission/getDailyMission", Asks::Queue, GetDaily},
+    {"/Mission/gainDailyMissionReward", Asks::Queue, GainDaily},
+    {"/Mission/gainAllDailyMissionReward", Asks::Queue, GainAllDaily},
+    {"/Mission/getDailyMissionPointReward", Asks::Queue, GetDailyChest},
+    {"/mission_guide/getGuideMission", Asks::Queue, GetGuide},
+    {"/mission_guide/gainGuideMissionReward", Asks::Queue, GainGuide},
+    {"/mission/getLeagueMission", Asks::Queue, GetLeague},
+    {"/mission/gainLeagueMissionReward", Asks::Queue, GainLeague},
+    {"/mission/getSpecialMission", Asks::Queue, GetSpecial},
+    {"/mission/gainSpecialMissionReward", Asks::Queue, GainSpecial},
+    {"/badge/info", Asks::Queue, GetBadges},
+    {"/badge/updateBadge", Asks::Queue, ShowBadge},
+    {"/badge/uncheckBadge", Asks::Queue, HideBadge},
+    {"/badge/updateBadges", Asks::Queue, ShowBadges},
+};
+
+}  // namespace
+
+const Operations missionOperations = operations;
+
+void Count(Club& club, const Deed& deed, int times) {
+    Missions& missions = club.missions;
+    if (deed.daily) StateOf(club, deed.daily).counter += times;
+    if (missions.guide < int(data.missionsGuide.size()) &&
+        data.missionsGuide[missions.guide].MISSION_TYPE == deed.guide) {
+        missions.guideCounter += times;
+    }
+    missions.league.at(deed.league) += times;
+    if (HasSpecial(club)) missions.special.at(deed.special) += times;
+    missions.badges.at(deed.badge) += times;
+}
+
+void NewDailyMissions(Club& club) { club.missions.daily = {}; }
+
+JsonBuilder DailyMissionsOf(const Club& club) {
+    const Daily& daily = club.missions.daily;
+    JsonBuilder reply;
+    std::vector<JsonBuilder> list;
+    for (int type = 1; type <= int(daily.missions.size()); ++type) {
+        if (const auto* mission = FindDaily(type, StateOf(club, type).level)) list.push_back(DailyRow(club, *mission));
+    }
+    reply["list"] = list;
+    reply["dailyMissionPoint"] = daily.points;
+    reply["dailyMissionPointRewardBoxId"] = data.missionsDaily.chest;
+    reply["dailyMissionPointRewardNeeded"] = data.missionsDaily.needed;
+    reply["dailyMissionPointRewardGet"] = int(daily.chest);
+    reply["remainTime"] = Moment::OfDay(club.day + 1).Text();
+    return reply;
+}
+
+JsonBuilder GuideMissionOf(const Club& club) {
+    JsonBuilder reply;
+    if (club.missions.guide >= int(data.missionsGuide.size())) {
+        reply["done"] = 1;
+        return reply;
+    }
+    const GuideMission& mission = data.missionsGuide[club.missions.guide];
+    reply = WriteJson(mission);
+    reply["REWARD_NUM"] = Announced(club, mission.REWARD_TYPE, mission.REWARD_NUM);
+    reply["counter"] = club.missions.guideCounter;
+    return reply;
+}

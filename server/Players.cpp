@@ -1,0 +1,300 @@
+#include "server/Blocks.h"
+#include "server/Calendar.h"
+#include "server/Gifts.h"
+#include "server/Wallet.h"
+
+namespace {
+
+const PlayerRankRow& RankOf(const Player& player) { return data.playerRanks.at(player.rankLv - 1); }
+bool IsRankFull(const Player& player) { return player.exp >= RankOf(player).RANK_LV_STACK; }
+bool IsAtTop(const Player& player) { return RankOf(player).RANK_ID >= data.rules.club.maxRank; }
+
+Player& Owned(Request& request, std::string_view field) {
+    Player* player = request.club.Find(request.form.Int(field));
+    Require(player != nullptr, NotFound);
+    return *player;
+}
+
+bool IsInLineup(const Club& club, int id) {
+    return std::ranges::count(club.lineup.main, id) + std::ranges::count(club.lineup.sub, id) > 0;
+}
+
+// ---- team creation
+
+/// The first card decides which cards come after it. Clients send card numbers, or the players on the cards.
+int PickedPlayer(const std::vector<int>& list, size_t pick) {
+    const int first =
+        list[0] <= 4 ? list[0] : 1 + int(std::ranges::find(data.picks[0][0], list[0]) - data.picks[0][0].begin());
+    Require(first >= 1 && first <= 4, NotPossible);
+    const auto& cards = pick ? data.picks[std::min(first, 3)][pick - 1] : data.picks[0][0];
+    const int card = list[pick];
+    if (card >= 1 && card <= 4) return cards[card - 1];
+    Require(std::ranges::count(cards, card) > 0, NotPossible);
+    return card;
+}
+
+void AddNewPlayers(Request& request) {
+    Club& club = request.club;
+    const std::vector<int> list = request.form.Ints("list");
+    Require(club.players.empty() && list.size() == club.lineup.main.size(), NotPossible);
+    for (size_t pick = 0; pick < list.size(); ++pick) club.lineup.main[pick] = PickedPlayer(list, pick);
+    std::ranges::stable_sort(club.lineup.main, std::greater(),
+                             [](int id) { return RowOf(id).POSTION; });  // guards first
+    club.lineup.sub = data.start.bench;
+    for (const auto* ids : {&club.lineup.main, &club.lineup.sub}) {
+        for (const int id : *ids) club.players.push_back({.id = id, .since = club.season.number});
+    }
+    BeginDay(club);  // the first day was laid out for a club without players
+    SendLetter(club, "welcome");
+    request.reply["playerlist"] = club.lineup.main;
+    request.reply["benchlist"] = club.lineup.sub;
+}
+
+// ---- levels and ranks
+
+/// Goes the way that the client goes, level by level; false when a rank-up is due.
+bool LevelUp(Player& player) {
+    if (IsRankFull(player) || IsAtTop(player)) return false;
+    player.exp += data.playerLevels.at(player.level - 1).LEVEL_EXP;
+    ++player.level;
+    const PlayerRankRow& rank = RankOf(player);
+    if (player.exp < rank.RANK_LV_STACK) return true;
+    if (player.rankLv < int(data.playerRanks.size()) && data.playerRanks[player.rankLv].RANK_ID == rank.RANK_ID) {
+        player.exp -= rank.RANK_LV_STACK;
+        ++player.rankLv;
+    }
+    return true;
+}
+
+int CostOf(const Player& player) { return data.playerLevels.at(player.level - 1).cost.at(RowOf(player.id).GRADE - 1); }
+
+void AddLevels(JsonBuilder& reply, const Player& player) {
+    JsonBuilder& info = reply["itemInfo"];
+    info["itemId"] = player.id;
+    info["rank_level"] = player.rankLv;
+    info["exp"] = player.exp;
+    info["level_hidden"] = player.level;
+}
+
+void AddLevelUps(Request& request, const Player& player, int count) {
+    Count(request.club, deeds::levelUp, count);
+    AddLevels(request.reply, player);
+    request.reply["money"] = Held(request.club, Dollar);
+    request.reply["count"] = count;
+}
+
+void LevelUpOnce(Request& request) {
+    Player& player = Owned(request, "itemId");
+    const int cost = CostOf(player);
+    Require(LevelUp(player), NotPossible);
+    Pay(request.club, Dollar, 0, cost);
+    AddLevelUps(request, player, 1);
+}
+
+/// The client has already shown these levels, so whatever can't be had is left out in silence.
+void LevelUpOften(Request& request) {
+    Player& player = Owned(request, "itemId");
+    int count = 0;
+    for (const int wanted = request.form.Int("count"); count < wanted; ++count) {
+        const int cost = CostOf(player);
+        if (Held(request.club, Dollar) < cost || !LevelUp(player)) break;
+        Pay(request.club, Dollar, 0, cost);
+    }
+    AddLevelUps(request, player, count);
+}
+
+void RankUp(Request& request) {
+    Player& player = Owned(request, "itemId");
+    Require(IsRankFull(player) && !IsAtTop(player), NotPossible);
+    player.exp -= RankOf(player).RANK_LV_STACK;
+    ++player.rankLv;
+
+    std::vector<int> ratings;
+    const std::array<int, 10>& room = RowOf(player.id).room;
+    for (int rating = 0; rating < 10; ++rating) {
+        if (player.plus[rating] < room[rating]) ratings.push_back(rating);
+    }
+    request.club.chance.Shuffle(ratings);
+    ratings.resize(std::min(ratings.size(), size_t(data.rules.club.rankupRatings)));
+    for (const int rating : ratings)
+        player.plus[rating] = std::min(player.plus[rating] + data.rules.club.rankupPoints, room[rating]);
+
+    if (IsAtTop(player)) Count(request.club, deeds::topRank);
+    AddLevels(request.reply, player);
+    request.reply["itemInfo"]["stat"] = Rows(ratings, [&](int rating) { return player.plus[rating]; });
+    request.reply["itemInfo"]["statIndex"] = Rows(ratings, [](int rating) { return rating + 1; });
+    request.reply["count"] = 1;
+}
+
+// ---- leaving
+
+void Remove(Club& club, int id) {
+    std::erase_if(club.players, [&](const Player& player) { return player.id == id; });
+}
+
+void Sell(Request& request) {
+    const int id = Owned(request, "itemId").id;
+    Require(!IsInLineup(request.club, id), NotPossible);
+    Remove(request.club, id);
+    Give(request.club, {Dollar, 0, RowOf(id).PRICE});
+    request.reply["itemId"] = id;
+}
+
+int SeasonsLeft(const Club& club, const Player& player) {
+    return RowOf(player.id).SEASON + player.since - club.season.number;
+}
+
+/// Worth more with each rank. Clients compute with these very types, and round down.
+int RetirementPay(const Player& player, int pay, int percent) {
+    return int((percent * 0.01 * (RankOf(player).RANK_ID - 1) + 1) * pay);
+}
+
+/// Reserves take empty places; where there are none, a young player joins the club. Hands back the new ones.
+std::vector<int> FillLineup(Club& club) {
+    std::vector<int> joined;
+    size_t place = 0;
+    for (auto* ids : {&club.lineup.main, &club.lineup.sub}) {
+        for (int& id : *ids) {
+            const int position = std::array{3, 3, 2, 2, 1}[place++ % 5];
+            if (club.Find(id)) continue;
+            const Player* reserve = nullptr;
+            for (const Player& player : club.players) {
+                if (IsInLineup(club, player.id)) continue;
+                const auto value = [&](const Player& p) {
+                    return std::pair(RowOf(p.id).POSTION == position, RowOf(p.id).Mean());
+                };
+                if (!reserve || value(player) > value(*reserve)) reserve = &player;
+            }
+            if (reserve) {
+                id = reserve->id;
+                continue;
+            }
+            std::vector<int> free;
+            for (const PlayerRow& row : data.players) {
+                if (row.GRADE == 2 && row.POSTION == position && !club.Find(row.ID)) free.push_back(row.ID);
+            }
+            id = club.chance.Pick(free);
+            club.players.push_back({.id = id, .since = club.season.number});
+            joined.push_back(id);
+        }
+    }
+    return joined;
+}
+
+void KeepLegend(Request& request, const Player& player) {
+    const std::string& text = request.form.Text("data");
+    constexpr size_t longest = 4000;
+    const Json legend = text.size() <= longest ? Json::Parse(text) : Json();
+    if (!legend.IsObject()) return;
+    request.club.legends.push_back({player.id, player.since, RankOf(player).RANK_ID, legend["OVR"].Int(), text});
+}
+
+/// Only grades 3 to 5 leave one by one, and only at the end of their seasons.
+Player& Leaving(Request& request) {
+    Player& player = Owned(request, "id");
+    Require(RowOf(player.id).GRADE >= 3 && SeasonsLeft(request.club, player) <= 0, NotPossible);
+    KeepLegend(request, player);
+    request.reply["id"] = player.id;
+    return player;
+}
+
+void AddLineup(Request& request, const std::vector<int>& joined) {
+    request.reply["fill"] = joined;
+    request.reply["deck"] = LineupOf(request.club);
+}
+
+void Retire(Request& request) {
+    const Player player = Leaving(request);
+    Give(request.club, {Gem, 0, RetirementPay(player, RowOf(player.id).GEM_RETIRE, data.rules.club.retireGemsPerRank)});
+    Remove(request.club, player.id);
+    AddLineup(request, FillLineup(request.club));
+}
+
+void Reset(Request& request) {
+    Player& player = Leaving(request);
+    Give(request.club,
+         {Dollar, 0, RetirementPay(player, RowOf(player.id).DOLLAR_RETIRE, data.rules.club.retireDollarsPerRank)});
+    player = {.id = player.id, .since = request.club.season.number};
+}
+
+void RetireMany(Request& request) {
+    Club& club = request.club;
+    std::vector<JsonBuilder> list;
+    for (const Player& player : std::vector(club.players)) {
+        if (RowOf(player.id).GRADE > 2 || SeasonsLeft(club, player) > 0) continue;
+        const int dollars = RetirementPay(player, RowOf(player.id).DOLLAR_RETIRE, data.rules.club.retireDollarsPerRank);
+        Give(club, {Dollar, 0, dollars});
+        Remove(club, player.id);
+        list.push_back(Row(player.id, dollars));
+    }
+    request.reply["list"] = list;
+    AddLineup(request, FillLineup(club));
+}
+
+void AddLegend(Request&) {}
+
+void ListLegends(Request& request) {
+    request.reply["list"] = Rows(request.club.legends, [](const Legend& legend) {
+        return Row(legend.itemId, legend.season, legend.rank, legend.overall);
+    });
+}
+
+void GetLegend(Request& request) {
+    const int id = request.form.Int("itemId"), season = request.form.Int("season");
+    const auto& legends = request.club.legends;
+    const auto legend =
+        std::ranges::find_if(legends, [&](const Legend& l) { return l.itemId == id && l.season == season; });
+    Require(legend != legends.end(), NotFound);
+    request.reply["id"] = id;
+    request.reply["season"] = season;
+    request.reply["data"] = Json::Parse(legend->text);
+}
+
+void Treat(Request& request, int remedy) {
+    Player& player = Owned(request, "itemId");
+    Pay(request.club, remedy, 0, 1);
+    player.condition = Player::Normal;
+}
+void UseCare(Request& request) { Treat(request, Pill); }
+void UseCure(Request& request) { Treat(request, Cure); }
+
+void GetRings(Request& request) {
+    const Player* player = request.club.Find(request.form.Int("itemId"));
+    request.reply["id"] = request.form.Int("itemId");
+    request.reply["vring"] = player ? player->rings : std::array<int, 6>();
+}
+
+constexpr Operation operations[] = {
+    {"/player/addNewPlayer", Asks::Queue, AddNewPlayers},
+    {"/player/levelUp", Asks::Queue, LevelUpOnce},
+    {"/player/levelUpCount", Asks::Queue, LevelUpOften},
+    {"/player/rankUp", Asks::Queue, RankUp},
+    {"/player/sell", Asks::Queue, Sell},
+    {"/player/retirePlayer_35", Asks::Queue, Retire},
+    {"/player/resetPlayer_35", Asks::Queue, Reset},
+    {"/player/retirePlayers_12", Asks::Queue, RetireMany},
+    {"/player/addLegend", Asks::Queue, AddLegend},
+    {"/player/legendList", Asks::Queue, ListLegends},
+    {"/player/getLegend", Asks::Queue, GetLegend},
+    {"/player/useCare", Asks::Queue, UseCare},
+    {"/player/useCure", Asks::Queue, UseCure},
+    {"/league/getVRing", Asks::Queue, GetRings},
+};
+
+}  // namespace
+
+const Operations playerOperations = operations;
+
+JsonBuilder PlayersOf(const Club& club) {
+    const Rules::ClubRules& rules = data.rules.club;
+    JsonBuilder reply;
+    reply["list"] = Rows(club.players, [](const Player& player) {
+        return Row(player.id, player.rankLv, player.exp, player.level, player.since, player.plus, player.trained,
+                   player.condition);
+    });
+    reply["max"] = rules.roster;
+    reply["maxRank"] = rules.maxRank;
+    reply["retireRankP"] = rules.retireGemsPerRank;
+    reply["retireRankP_D"] = rules.retireDollarsPerRank;
+    return reply;
+}

@@ -1,0 +1,11 @@
+/// The long rankings: all clubs of this server and, so that nobody is alone, those that it makes up.
+#pragma once
+
+#include "server/Request.h"
+
+/// What a ranking shows of a club beside its points and its place.
+JsonBuilder RankingCard(const Club& club);
+/// Enters what a club has reached.
+void EnterScores(Database& database, int64_t account, const Club& club);
+/// Ranks of the week that ends: badges for its dollars, a reward for its duels.
+void CloseWeek(Database& database, Club& club);

@@ -1,0 +1,76 @@
+/// One request on its way through the server, and how operations are entered. An operation reads the form, changes the
+/// club and fills the reply; balances that changed are added to the reply by themselves.
+#pragma once
+
+#include "server/Club.h"
+
+class Database;
+
+/// Codes that clients have a text for.
+enum Code {
+    AtTop = 104,
+    SessionEnded = 105,
+    SignInFailed = 106,
+    ItemsShort = 204,
+    NotYet = 901,
+    GemsShort = 1101,
+    DollarsShort = 1102,
+    ChipsShort = 1103,
+    NickLength = 1105,
+    NickTaken = 1107,
+    BallsShort = 1109,
+    NickLetters = 1113,
+    TrainingBallsShort = 1114,
+    TacticCoinsShort = 1115,
+    PlayCoinsShort = 1116,
+    PurchaseFailed = 2001,
+    NotPossible = 3001,
+    NotFound = 3002,
+};
+
+/// Ends an operation; whatever it has changed is forgotten.
+struct Refusal {
+    int code;
+};
+
+inline void Require(bool condition, int code) {
+    if (!condition) throw Refusal{code};
+}
+
+/// The fields of an URL-encoded form. One that is missing or malformed reads as empty or 0.
+class Form {
+public:
+    explicit Form(std::string_view text);
+
+    const std::string& Text(std::string_view name) const;
+    int Int(std::string_view name) const;
+    std::vector<int> Ints(std::string_view name) const;
+
+private:
+    std::vector<std::pair<std::string, std::string>> fields;
+};
+
+struct Request {
+    const Form& form;
+    Club& club;  // an empty one, never saved, where anyone may ask
+    Database& database;
+    int64_t account;
+    Moment now;
+    bool local;  // nobody but this machine can ask
+    JsonBuilder reply;
+    std::string unsent;  // a balance that the client works out by itself
+};
+
+enum class Asks { Anyone, Session, Queue };
+
+struct Operation {
+    std::string_view path;
+    Asks asks;
+    void (*answer)(Request&);
+};
+
+/// Each area enters its operations in a table of its own.
+using Operations = std::span<const Operation>;
+extern const Operations accountOperations, advertOperations, arenaOperations, giftOperations, leagueOperations,
+    lineupOperations, minigameOperations, missionOperations, passOperations, pickupOperations, playerOperations,
+    rankingOperations, shopOperations, townOperations;

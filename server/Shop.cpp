@@ -1,0 +1,225 @@
+#include "server/Shop.h"
+
+#include "server/Calendar.h"
+#include "server/Clubs.h"
+#include "server/Missions.h"
+#include "server/Wallet.h"
+
+namespace {
+
+// ---- players for chips
+
+void DrawDraft(Club& club) {
+    const int league = club.season.league;
+    const Draft& draft = *std::ranges::find_if(
+        data.draft, [&](const Draft& d) { return d.leagues[0] <= league && league <= d.leagues[1]; });
+    club.shop.draft.clear();
+    for (const Draft::Slot& slot : draft.slots) {
+        std::vector<const PlayerRow*> grade;
+        for (const PlayerRow& row : data.players) {
+            if (row.GRADE == slot.grade) grade.push_back(&row);
+        }
+        std::ranges::sort(grade, {}, &PlayerRow::Mean);
+        const size_t from = grade.size() * draft.quality[0] / 100, to = grade.size() * draft.quality[1] / 100;
+        std::vector<int> ids;
+        for (const PlayerRow* row : std::span(grade).subspan(from, to - from)) {
+            if (!club.Find(row->ID) && !std::ranges::count(club.shop.draft, row->ID, &DraftSlot::itemId))
+                ids.push_back(row->ID);
+        }
+        club.shop.draft.push_back({club.chance.Pick(ids), 0, slot.chipKind, slot.chipPrice});
+    }
+}
+
+void List(Request& request) { AddShop(request.reply, request.club); }
+
+void BuyPlayer(Request& request) {
+    Club& club = request.club;
+    const int slot = request.form.Int("slotId"), id = request.form.Int("itemId");
+    Require(slot >= 1 && slot <= int(club.shop.draft.size()), NotFound);
+    DraftSlot& offer = club.shop.draft[slot - 1];
+    Require(offer.itemId == id && !offer.bought && !club.Find(id) && int(club.players.size()) < data.rules.club.roster,
+            NotPossible);
+    Pay(club, Chip, offer.chipKind, offer.chipPrice);
+    offer.bought = 1;
+    club.players.push_back({.id = id, .since = club.season.number});
+    Count(club, deeds::draft);
+    request.reply["itemId"] = id;
+}
+
+void RefreshDraft(Request& request) {
+    Require(!request.club.shop.draftRenewed, NotPossible);
+    request.club.shop.draftRenewed = true;
+    DrawDraft(request.club);
+    List(request);
+}
+
+// ---- hats and currencies
+
+void BuyHat(Request& request) {
+    ShopState& shop = request.club.shop;
+    const int number = request.form.Int("boxId");
+    Require(number >= 1 && number <= int(data.hats.size()), NotFound);
+    const HatRow& hat = data.hats[number - 1];
+    Pay(request.club, Gem, 0, hat.gemPrice);
+    if (hat.first && !shop.hats) {
+        OpenHat(request, number, *hat.first);
+    } else if (hat.full && shop.meter >= data.rules.shop.hatMeter) {
+        OpenHat(request, number, *hat.full);
+        shop.meter = 0;
+    } else {
+        OpenHat(request, number);
+    }
+    if (hat.full) {
+        ++shop.hats;
+        ++shop.meter;
+    }
+    request.reply["stack"] = shop.meter;
+}
+
+void GetGem(Request& request) {
+    Moment& next = request.club.adverts.gem;
+    Require(request.now >= next, NotYet);
+    next = request.now + data.rules.hours.advertGem * Moment::hour;
+    Give(request.club, {Gem, 0, data.rules.shop.advertGems});
+    request.reply["time"] = next.Text();
+}
+
+void BuyDollars(Request& request) {
+    const int row = request.form.Int("itemId");
+    Require(row >= 1 && row <= int(data.shop.tableDollar.size()), NotFound);
+    Pay(request.club, Gem, 0, data.shop.tableDollar[row - 1].PRICE);
+    GiveScheduled(request.club, {Dollar, 0, data.shop.tableDollar[row - 1].NUM});
+}
+
+// ---- thanks for a season
+
+/// Nothing is sold for money; each finished season stands for a purchase.
+JsonBuilder ThanksOf(const Club& club) {
+    const Offers::Thanks& row = data.offers.thankyou[club.shop.thanks];
+    return Row(row.level, 0, 0, row.gems, 0, 0, Worth(club, {Dollar, 0, row.dollars}), 0, row.hat, 0,
+               data.offers.thankyou.size(), club.records.size());
+}
+
+bool HasThanks(const Club& club) { return club.shop.thanks < int(data.offers.thankyou.size()); }
+
+void GetOffers(Request& request) {
+    if (HasThanks(request.club)) request.reply["thankyou"] = ThanksOf(request.club);
+}
+
+void TakeThanks(Request& request) {
+    Club& club = request.club;
+    Require(HasThanks(club) && request.form.Int("lv") == club.shop.thanks + 1 &&
+                int(club.records.size()) > club.shop.thanks,
+            PurchaseFailed);
+    const Offers::Thanks& row = data.offers.thankyou[club.shop.thanks++];
+    Give(club, {Gem, 0, row.gems});
+    GiveScheduled(club, {Dollar, 0, row.dollars});
+    OpenHat(request, row.hat);
+    if (HasThanks(club)) request.reply["table"] = ThanksOf(club);
+}
+
+// ---- chip shop
+
+/// Limits count anew each day, week or month.
+void RenewChipShop(Request& request) {
+    ShopState& shop = request.club.shop;
+    const int day = request.club.day;
+    const std::string month = Moment::OfDay(day).Text().substr(0, 7);
+    const std::array<int, 3> periods = {day, WeekOf(day), std::stoi(month.substr(0, 4) + month.substr(5))};
+    shop.bought.resize(data.chipshop.size());
+    shop.renewed.resize(data.chipshop.size());
+    for (size_t slot = 0; slot < data.chipshop.size(); ++slot) {
+        const size_t period = data.chipshop[slot].period - 1;
+        if (shop.periods[period] != periods[period]) shop.bought[slot] = shop.renewed[slot] = 0;
+    }
+    shop.periods = periods;
+}
+
+void ListChipShop(Request& request) {
+    RenewChipShop(request);
+    const ShopState& shop = request.club.shop;
+    request.reply["list"] = Rows(data.chipshop, [&](const Offer& offer) {
+        return Row(offer, shop.bought[offer.slotId - 1], shop.renewed[offer.slotId - 1]);
+    });
+    request.reply["endTime"] = Moment::OfDay(request.club.day + 1).Text();
+}
+
+size_t AskedSlot(Request& request) {
+    const int slot = request.form.Int("slotId");
+    Require(slot >= 1 && slot <= int(data.chipshop.size()), NotFound);
+    RenewChipShop(request);
+    return size_t(slot - 1);
+}
+
+void BuyInChipShop(Request& request) {
+    const size_t slot = AskedSlot(request);
+    const int count = request.form.Int("count");
+    const Offer& offer = data.chipshop[slot];
+    int& bought = request.club.shop.bought[slot];
+    Require(count > 0 && count <= offer.max - bought, NotPossible);
+    Pay(request.club, offer.priceType, offer.priceParam, int64_t(offer.price) * count);
+    Give(request.club, {offer.type, offer.param, offer.num * count});
+    bought += count;
+    request.unsent = BalanceName(offer.priceType, offer.priceParam);
+    request.reply["id"] = slot + 1;
+    request.reply["count"] = count;
+}
+
+void RefreshInChipShop(Request& request) {
+    const size_t slot = AskedSlot(request);
+    ShopState& shop = request.club.shop;
+    Require(!shop.renewed[slot], NotPossible);
+    shop.renewed[slot] = 1;
+    shop.bought[slot] = 0;
+    request.reply["id"] = slot + 1;
+}
+
+void Refuse(Request&) { throw Refusal{NotPossible}; }
+
+constexpr Operation operations[] = {
+    {"/Shop/list", Asks::Queue, List},
+    {"/Shop/gemAd", Asks::Queue, GetGem},
+    {"/Shop/money", Asks::Queue, BuyDollars},
+    {"/Shop/buyDraftPlayer", Asks::Queue, BuyPlayer},
+    {"/Shop/buySuperDraftPlayer", Asks::Queue, Refuse},  // there is no super draft
+    {"/Shop/refreshDraftAD", Asks::Queue, RefreshDraft},
+    {"/Shop/buyTreasureChest", Asks::Queue, BuyHat},
+    {"/Shop/refreshChipShopAD", Asks::Queue, List},
+    {"/Shop/eventInfo", Asks::Queue, GetOffers},
+    {"/Shop/buyThankYouPurchaseGiftPack", Asks::Queue, TakeThanks},
+    {"/Shop/buyChipShop", Asks::Queue, Refuse},
+    {"/Shop/buyDirectPurchaseItem", Asks::Queue, Refuse},
+    {"/Shop/refreshDirectPurchaseItem", Asks::Queue, Refuse},
+    {"/Shop/getPayingUserGift", Asks::Queue, Refuse},
+    {"/chipshop/getChipShop", Asks::Queue, ListChipShop},
+    {"/chipshop/buyChipShop", Asks::Queue, BuyInChipShop},
+    {"/chipshop/refreshChipShopAD", Asks::Queue, RefreshInChipShop},
+};
+
+}  // namespace
+
+const Operations shopOperations = operations;
+
+void RenewDraft(Club& club) {
+    club.shop.draftRenewed = false;
+    DrawDraft(club);
+}
+
+void AddShop(JsonBuilder& reply, const Club& club) {
+    const ShopState& shop = club.shop;
+    reply["draft"]["list"] = Rows(shop.draft);
+    reply["draft"]["time"] = Moment::OfDay(club.day + 1).Text();
+    reply["draft"]["re"] = int(shop.draftRenewed);
+    reply["hat"] = Rows(data.hats, [](const HatRow& hat) { return Row(hat.boxId, hat.type, hat.gemPrice, hat.chips); });
+    reply["stack"] = shop.meter;
+    reply["stackMax"] = data.rules.shop.hatMeter;
+    reply["freeChestInfo"]["PRICE"] = data.hats[0].gemPrice;
+    reply["tableGold"] = WriteJson(data.shop.tableGold);
+    reply["tableGoldAd"]["NUM"] = data.rules.shop.advertGems;
+    reply["tableGoldAd"]["time"] = club.adverts.gem.Text();
+    reply["tableDollar"] = Rows(data.shop.tableDollar, [&](ShopRows::Currency row) {
+        row.NUM = Worth(club, {Dollar, 0, row.NUM});
+        row.NUM_BEFORE = Worth(club, {Dollar, 0, row.NUM_BEFORE});
+        return WriteJson(row);
+    });
+}

@@ -1,0 +1,21 @@
+/// Where accounts, their clubs and the last replies stand in the database. Keys are kept as hashes only.
+#pragma once
+
+#include "server/Database.h"
+#include "server/Request.h"
+
+/// Of a long random text, for which one fast round is as good as many slow ones.
+std::string Hashed(std::string_view text);
+/// Long and random.
+std::string NewKey();
+
+/// Makes the tables of a new file.
+void PrepareStorage(Database& database);
+
+/// The account of a running session; 0 for an unknown key.
+int64_t FindSession(Database& database, std::string_view key);
+/// Whether another club has the name, be it made up.
+bool IsNickTaken(Database& database, int64_t account, std::string_view nick);
+
+Club LoadClub(Database& database, int64_t account);
+void SaveClub(Database& database, int64_t account, const Club& club);

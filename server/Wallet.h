@@ -1,0 +1,34 @@
+/// Giving and taking: balances, account levels, hats.
+#pragma once
+
+#include "server/Request.h"
+
+/// What the club holds of something that can be spent.
+int64_t& Held(Club& club, int type, int param = 0);
+
+/// Adds the gift; experience may raise the level, pass points a step. Hats are opened with OpenHat.
+void Give(Club& club, const Gift& gift);
+/// Refuses with the code of that currency, or the one given.
+void Pay(Club& club, int type, int param, int64_t price, int code = 0);
+
+/// What a scheduled gift is worth to the club: dollars grow with its league and its level.
+int Worth(const Club& club, const Gift& gift);
+/// The same where clients multiply by the level's factor themselves: in missions, on the wheels, for the free reward.
+int Announced(const Club& club, int type, int num);
+void GiveScheduled(Club& club, const Gift& gift);
+
+const Level& LevelOf(const Club& club);
+/// The factors of the level, and the dollars paid for those reached since.
+void AddLevelUp(JsonBuilder& reply, const Club& club, int levelBefore);
+
+/// Lists a gift among those that the client shows.
+void AddGrant(JsonBuilder& reward, const Gift& gift);
+/// Draws chips from a hat, credits them and tells the client what came out of which hat.
+void OpenHat(Request& request, int hat);
+void OpenHat(Request& request, int hat, const Gift& content);
+/// A scheduled gift; chips and hats are opened before the user's eyes.
+void Hand(Request& request, const Gift& gift);
+
+std::string_view BalanceName(int type, int param);
+/// "asset": the balances that differ from those before.
+void AddBalances(JsonBuilder& reply, Club& before, Club& after, std::string_view unsent);

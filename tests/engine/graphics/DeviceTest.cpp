@@ -1,0 +1,97 @@
+#include "Canvas.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/GreyScale.h"
+
+namespace {
+template <class Call>
+std::string ErrorOf(Call&& call) {
+    try {
+        call();
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+    return "none";
+}
+
+const std::filesystem::path folder = std::filesystem::temp_directory_path() / "rimward-graphics-test";
+}  // namespace
+
+TEST_F(Canvas, ShaderErrorsNameFileAndLine) {
+    const std::string good = "#ifdef VERTEX\nvoid main() { gl_Position = vec4(0.0); }\n#else\nout vec4 o;\n";
+    const std::string wrong = ErrorOf([&] { Shader(good + "void main() {\no = speed; }\n#endif\n", "court.glsl"); });
+    EXPECT_EQ(wrong.find("court.glsl:6: "), 0u) << wrong;
+    EXPECT_NE(wrong.find("speed"), std::string::npos) << wrong;
+    EXPECT_EQ(ErrorOf([&] { Shader::Load("nowhere.glsl"); }), "nowhere.glsl: can't be opened");
+    EXPECT_EQ(ErrorOf([&] { Shader(good + "void main() { o = vec4(1.0); }\n#endif\n", "court.glsl"); }), "none");
+}
+
+TEST_F(Canvas, WhatWasDrawnForLaterStandsUpright) {
+    for (int samples : {1, 4}) {
+        RenderTarget target(size, size, samples);
+        target.Begin();
+        painter.Begin(size, size);
+        painter.DrawFill(Rgb(0xff0000), {0, 100, 100, 100});
+        painter.End();
+        target.End();
+        Check(Draw([&] {
+                  painter.DrawFill(Rgb(0x0000ff), {0, 0, 200, 200});
+                  painter.DrawPicture(Picture::Of(target), {0, 0, 100, 100});
+              }),
+              {{10, 90, 0xff0000}, {10, 10, 0x0000ff}, {90, 90, 0x0000ff}});
+    }
+}
+
+TEST_F(Canvas, GreyScaleTakesTheColourOut) {
+    GreyScale grey;
+    for (const auto& [amount, colour] : {std::pair(0.f, 0xff0000u), {0.5f, 0xa52626u}, {1.f, 0x4c4c4cu}}) {
+        Draw([&] { painter.DrawFill(Rgb(0xff0000), {0, 100, 200, 100}); });
+        grey.Draw(painter, size, size, amount);
+        Check(screen.Picture(), {{10, 190, colour}, {10, 10, 0}});
+    }
+}
+
+TEST(Bitmap, KeepsPicturesAndRefusesOthers) {
+    std::filesystem::create_directories(folder);
+    const Bitmap bitmap{2, 1, {1, 2, 3, 255, 40, 50, 60, 128}};
+    bitmap.SavePng(folder / "two.png");
+    const Bitmap read = Bitmap::Load(folder / "two.png");
+    EXPECT_EQ(read.width, 2);
+    EXPECT_EQ(read.pixels, bitmap.pixels);
+    std::ofstream(folder / "torn.webp") << "RIFF";
+    EXPECT_EQ(ErrorOf([&] { Bitmap::Load(folder / "torn.webp"); }),
+              (folder / "torn.webp").string() + ": is no picture, or a damaged one");
+    std::filesystem::remove_all(folder);
+}
+
+TEST_F(Canvas, PicturesAreFoundByName) {
+    Pictures pictures(BAKED_PICTURES);
+    std::vector<std::string> log;
+    Log::Listen([&](std::string_view line) { log.emplace_back(line); });
+    for (const char* name : {"gem", "emblems/emblem-01", "cross", "rays", "hall"}) {
+        const Picture* picture = pictures.Find(name);
+        ASSERT_TRUE(picture) << name;
+        EXPECT_EQ(picture, pictures.Find(name));
+        EXPECT_TRUE(picture->texture && picture->width > 0 && picture->height > 0) << name;
+    }
+    EXPECT_FALSE(pictures.Find("gem of the sea"));
+    EXPECT_FALSE(pictures.Load("nowhere.webp"));
+    EXPECT_FALSE(Pictures("nowhere").Find("gem"));
+    Log::Listen({});
+    ASSERT_EQ(log.size(), 4u);
+    EXPECT_EQ(log[0], "error: no picture \"gem of the sea\"");
+}
+
+// Icons are small in the atlas; where they are drawn large, they come from a file of their own and stay crisp.
+TEST_F(Canvas, LargeIconsAreAsCrispAsSmallOnes) {
+    Pictures pictures(BAKED_PICTURES);
+    Painter painter(&pictures);
+    Screen().Begin();
+    painter.Begin(size, size);
+    painter.DrawPicture(*pictures.Find("gem"), {0, 0, 200, 200});
+    painter.End();
+    const Bitmap picture = Screen().Picture();
+    int steepest = 0;  // the gem's left edge, half way up
+    for (int x = 1; x < 100; x++)
+        steepest = std::max(steepest, Difference(At(picture, x, 100), At(picture, x - 1, 100)));
+    EXPECT_GT(steepest, 90);
+}

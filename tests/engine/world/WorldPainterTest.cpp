@@ -1,0 +1,125 @@
+#include <unistd.h>
+
+#include "engine/services/Files.h"
+#include "engine/world/Layer.h"
+#include "engine/world/Particles.h"
+#include "tests/engine/world/WorldTest.h"
+
+size_t MemoryTaken();  // how often so far
+
+namespace {
+
+/// A folder of resources with one model: a square one unit wide that faces the viewer, in a slot named "square".
+class WorldPainterTest : public PictureTest {
+protected:
+    static void SetUpTestSuite() {
+        const auto folder = std::filesystem::temp_directory_path() / ("world-" + std::to_string(getpid()));
+        std::filesystem::create_directories(folder / "baked/test");
+        ModelData model;
+        ModelData::Mesh square;
+        square.name = "square";
+        for (const glm::vec2 at :
+             {glm::vec2(-0.5f, -0.5f), glm::vec2(-0.5f, 0.5f), glm::vec2(0.5f, 0.5f), glm::vec2(0.5f, -0.5f)}) {
+            ModelData::Vertex vertex{};
+            vertex.place = {at, 0};
+            vertex.normal = {0, 0, -127, 0};
+            vertex.colour = {255, 255, 255, 255};
+            square.vertices.push_back(vertex);
+        }
+        square.indices = {0, 1, 2, 0, 2, 3};
+        square.parts = {{"square", 0, 6}};
+        model.meshes.push_back(square);
+        model.nodes.push_back({.name = "square", .mesh = 0});
+        model.Save(folder / "baked/test/square.model");
+        Resources::AddFolder(folder);
+    }
+
+    /// The camera stands at z -10 and sees 6 units of height.
+    WorldPainterTest() {
+        Camera::SetScreen(WIDTH, HEIGHT);
+        camera = Put<Camera>({0, 0, -10}, [](Camera& it) {
+            it.orthographic = true;
+            it.size = 3;
+        });
+    }
+    static Model* Square(const glm::vec3& at, const Colour& colour, bool blended = false) {
+        auto* model = Put<Model>(at, [](Model& it) { it.file = "test/square"; });
+        model->SetSurfaces(
+            std::make_shared<Surface>(SurfaceLook{.kind = Surface::Baked, .colour = colour, .blended = blended}));
+        return model;
+    }
+    Colour Seen(float x, float y) const { return At(glm::vec2(camera->ToScreen({x, y, 0}))); }
+
+    Camera* camera;
+};
+
+void ExpectColour(const Colour& seen, const Colour& wanted) {
+    for (auto part : {&Colour::r, &Colour::g, &Colour::b}) EXPECT_NEAR(seen.*part, wanted.*part, 0.02f);
+}
+
+TEST_F(WorldPainterTest, WhatIsNearerHidesWhatIsFarther) {
+    Square({0.3f, 0, 2}, {0, 1, 0, 1});
+    Square({0, 0, 0}, {1, 0, 0, 1});
+    Square({-0.3f, 0, 4}, {0, 0, 1, 1});
+    Draw();
+    ExpectColour(Seen(0, 0), {1, 0, 0, 1});
+    ExpectColour(Seen(0.65f, 0), {0, 1, 0, 1});
+    ExpectColour(Seen(-0.65f, 0), {0, 0, 1, 1});
+    ExpectColour(Seen(0, 1), {0, 0, 0, 1});
+}
+
+TEST_F(WorldPainterTest, SeeThroughThingsAreDrawnFromFarToNear) {
+    Square({0, 0, 0}, {1, 0, 0, 0.5f}, true);  // the nearest is made first
+    Square({0, 0, 2}, {0, 0, 1, 1}, true);
+    Square({0, 0, 4}, {0, 1, 0, 1});
+    Draw();
+    ExpectColour(Seen(0, 0), {0.5f, 0, 0.5f, 1});
+}
+
+TEST_F(WorldPainterTest, CamerasSeeTheirLayersOneOverTheOther) {
+    Model* other = Square({0, 0, 0}, {0, 1, 0, 1});
+    Square({0, 0, 5}, {1, 0, 0, 1});
+    other->object().Add<Layer>()->number = 3;
+    other->object().SetActive(false);
+    other->object().SetActive(true);
+    camera->layers = 1;
+    Draw();
+    ExpectColour(Seen(0, 0), {1, 0, 0, 1});
+
+    Put<Camera>({-0.5f, 0, -10}, [](Camera& it) {
+        it.orthographic = true;
+        it.size = 3;
+        it.layers = 1 << 3;
+        it.order = 1;
+        it.clears = false;
+    });
+    Draw();
+    ExpectColour(Seen(0.7f, 0), {0, 1, 0, 1});
+    ExpectColour(Seen(-0.2f, 0), {1, 0, 0, 1});
+}
+
+TEST_F(WorldPainterTest, APanelGetsAPictureOfItsOwn) {
+    Square({0, 0, 0}, {1, 0, 0, 1});
+    camera->panel = true;
+    Draw();
+    EXPECT_EQ(camera->Picture(), nullptr);  // nobody has said how large it is
+    camera->SetPanelSize(40, 40);
+    Draw();
+    ExpectColour(Seen(0, 0), {0, 0, 0, 1});
+    ASSERT_TRUE(camera->Picture());
+    EXPECT_EQ(camera->Picture()->Result().Width(), 40);
+}
+
+TEST_F(WorldPainterTest, ASettledFrameTakesNoMemory) {
+    Square({0, 0, 0}, {1, 0, 0, 1});
+    Square({0, 1, 0}, {1, 0, 0, 0.5f}, true);
+    Put<Floor>({0, -2, 0}, [](Floor& it) { it.picture = "arena/floor-01"; });
+    Put<Particles>({0, 0, 0}, [](Particles& it) { it.rate = 100, it.repeats = true, it.life = {0.2f, 0.2f}; });
+    for (int frame = 0; frame < 120; frame++) Loop::Step(1 / 60.f), Draw();
+    Screen().Begin();
+    const size_t before = MemoryTaken();
+    for (int frame = 0; frame < 10; frame++) Loop::Step(1 / 60.f), painter->Draw(WIDTH, HEIGHT);
+    EXPECT_EQ(MemoryTaken(), before);
+}
+
+}  // namespace

@@ -1,0 +1,101 @@
+#include <sys/wait.h>
+#include <unistd.h>
+#include <csignal>
+#include <random>
+
+#include "tests/server/World.h"
+
+namespace {
+
+/// Games, incomes and purchases whose outcome doesn't hang on chance.
+std::vector<Sent> BusyDay(Client& client) {
+    std::vector<Sent> day;
+    const auto add = [&](std::string_view path, const Fieldset& fields) {
+        day.push_back(client.Prepare(path, fields));
+    };
+    for (int game = 0; game < 6; ++game) {
+        add("/league/beginGame", {{"possession1", 30}, {"possession2", 30}, {"gameType", 1}});
+        for (int possession = 0; possession < 60; ++possession) {
+            add("/league/income", {{"pos", 1}, {"goal", possession % 3 == 0}});
+            if (possession % 10 == 0) add("/player/levelUpCount", {{"itemId", 24}, {"count", 1}});
+        }
+        add("/league/endGame", {{"win", game % 2}, {"score", 60}, {"score_opp", 55}});
+        add("/Shop/money", {{"itemId", 1}});
+        add("/Shop/buyTreasureChest", {{"boxId", 3}});
+    }
+    return day;
+}
+
+std::string StateOf(Client& client) {
+    const Json info = client.Login();
+    std::string state;
+    for (const char* name : {"money", "cash", "ball", "level", "exp"}) state += std::string(info[name].RawText()) + ' ';
+    for (const Json& number : info["player"]["list"][4]) state += std::string(number.RawText()) + ' ';
+    return state + std::string(info["league"]["info"]["win"].RawText()) + ':' +
+           std::string(info["league"]["info"]["lose"].RawText());
+}
+
+}  // namespace
+
+TEST(Repeats, GetTheOldReplyAndChangeNothing) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    client.Ask("/Shop/buyTreasureChest", {{"boxId", 3}});
+    const std::string first = client.lastText;
+    const int64_t gems = client.Balance("cash");
+
+    const Sent purchase = client.Prepare("/Shop/money", {{"itemId", 1}});
+    client.Send(purchase);
+    const std::string reply = client.lastText;
+    world.Restart();
+    client.Send(purchase);
+    EXPECT_EQ(client.lastText, reply);
+    EXPECT_EQ(client.Balance("cash"), gems - 40);
+
+    for (int n = 0; n < 3; ++n) client.Ask("/Shop/money", {{"itemId", 3}});
+    EXPECT_EQ(client.code, GemsShort);
+    client.Repeat();
+    EXPECT_EQ(client.code, GemsShort);
+}
+
+/// The process is killed again and again, wherever it stands; the client sends what had no answer once more.
+TEST(Repeats, NothingIsLostOrCountedTwiceWhenTheServerDies) {
+    World quiet, wild;
+    Client undisturbed(quiet), client(wild);
+    undisturbed.Found("Hoopers");
+    client.Found("Hoopers");
+    for (const Sent& request : BusyDay(undisturbed)) undisturbed.Send(request);
+
+    const std::vector<Sent> day = BusyDay(client);
+    std::minstd_rand chance(7);
+    size_t answered = 0;
+    int deaths = 0;
+    wild.server.reset();
+    while (answered < day.size()) {
+        int report[2];
+        ASSERT_EQ(pipe(report), 0);
+        const pid_t child = fork();
+        if (child == 0) {
+            wild.Restart();
+            for (size_t next = answered; next < day.size(); ++next) {
+                client.Send(day[next]);
+                if (write(report[1], "+", 1) != 1) break;
+            }
+            _exit(0);
+        }
+        close(report[1]);
+        char mark;
+        for (int left = 5 + int(chance() % 60); left > 0 && read(report[0], &mark, 1) == 1; --left) ++answered;
+        usleep(chance() % 500);
+        kill(child, SIGKILL);
+        int status = 0;
+        waitpid(child, &status, 0);
+        deaths += WIFSIGNALED(status);
+        while (read(report[0], &mark, 1) == 1) ++answered;
+        close(report[0]);
+    }
+    wild.Restart();
+    EXPECT_GT(deaths, 3);
+    EXPECT_EQ(StateOf(client), StateOf(undisturbed));
+}

@@ -1,0 +1,220 @@
+// Reads all screens as the game does, arranges them in all languages and on three screens, and names what is wrong with
+// them, with file and line. Ends with 1 if anything is.
+//
+//     layout [SCREEN ...]
+//     layout --rects        writes the exact rectangles anew that tests/engine/layout/rects holds
+
+#include <atomic>
+#include <iostream>
+#include <mutex>
+#include <thread>
+
+#include "engine/layout/Attributes.h"
+#include "engine/layout/Texts.h"
+#include "tools/layout/Findings.h"
+
+namespace {
+
+const std::filesystem::path Root = SOURCE_DIR;
+constexpr const char* Languages[] = {"EN", "DE", "FR", "ES", "PT", "IT", "TR", "RU", "KR", "JP", "CN", "CN_OLD", "AR"};
+constexpr int LongestFile = 120;
+
+struct Screen {
+    const char* name;
+    float width, height;
+};
+constexpr Screen Sizes[] = {{"1080x1920", 1080, 1920}, {"1080x2400", 1080, 2400}, {"1536x2048", 1536, 2048}};
+
+std::optional<std::string> ReadFile(const std::string& path) {
+    std::ifstream file(Root / path, std::ios::binary);
+    if (!file) return {};
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+/// A tall phone has a notch and a system line.
+Page PageFor(const Screen& screen, std::string_view language) {
+    float scale;
+    Page page = Page::Of(screen.width, screen.height, scale);
+    if (screen.height / screen.width > 2) page.above = 72, page.below = 40;
+    page.rightToLeft = language == "AR";
+    return page;
+}
+
+/// Everything that is needed to show screens in one language; each thread has its own.
+struct Workshop {
+    explicit Workshop(const std::string& language)
+        : language(language), texts(*ReadFile("assets/texts/" + language + ".tsv")), type(language), kit(ReadFile) {
+        kit.hasPicture = HasPicture;
+    }
+    LayoutTree Show(const std::string& screen, const std::string& state) {
+        return kit.Screen(screen, {language, [this](std::string_view key) { return texts.Find(key); }, state});
+    }
+
+    /// What tools/pictures bakes, by the names that it gives, and large pictures by their path in assets.
+    static bool HasPicture(std::string_view name) {
+        static const auto names = [] {
+            std::set<std::string, std::less<>> found;
+            auto add = [&](const char* folder, const std::string& before) {
+                for (auto& entry : std::filesystem::directory_iterator(Root / folder))
+                    found.insert(before + entry.path().stem().string());
+            };
+            add("assets/pictures", "");
+            add("assets/baked/thumbs", "");
+            add("assets/baked/players", "emblems/");
+            return found;
+        }();
+        return names.contains(name) ||
+               (name.find('/') != std::string_view::npos && std::filesystem::exists(Root / "assets" / name));
+    }
+
+    std::string language;
+    Texts texts;
+    Typesetter type;
+    Kit kit;
+};
+
+void CheckPictures(const LayoutTree& tree, const Kit& kit, Findings& findings) {
+    for (const LayoutTree::Element& element : tree.elements)
+        if (const std::string& name = element.node.picture; !name.empty() && !kit.HasPicture(name))
+            findings.push_back({"", "no picture \"" + name + "\" ({})", {element.binding.Place()}, "", ""});
+}
+
+void Check(Workshop& workshop, const std::string& screen, Findings& findings) {
+    auto arrange = [&](LayoutTree& tree, const Screen& size) {
+        Page page = PageFor(size, workshop.language);
+        Arrange(*tree.root, page, workshop.type);
+        size_t before = findings.size();
+        CheckGeometry(tree, page, findings);
+        for (size_t i = before; i < findings.size(); ++i) {
+            findings[i].language = workshop.language;
+            findings[i].size = size.name;
+        }
+    };
+    try {
+        if (workshop.language == "EN") CheckNames(workshop.kit.Screen(screen), findings);
+        LayoutTree tree = workshop.Show(screen, "");
+        if (workshop.language == "EN") CheckPictures(tree, workshop.kit, findings);
+        bool allSizes = workshop.language == "EN" || workshop.language == "DE" || workshop.language == "AR";
+        for (const Screen& size : std::span(Sizes, allSizes ? 3 : 1)) arrange(tree, size);
+        for (const std::string& state : tree.states) {
+            LayoutTree other = workshop.Show(screen, state);
+            arrange(other, Sizes[0]);
+        }
+    } catch (const LayoutError& error) {
+        findings.push_back({"", error.what(), {}, "", ""});
+    }
+}
+
+/// One line for what is wrong in several languages and sizes.
+std::vector<std::string> Gather(const Findings& findings) {
+    struct Case {
+        const Finding* first;
+        std::vector<std::string> languages, sizes;
+    };
+    std::vector<std::string> order;
+    std::map<std::string, Case> cases;
+    auto add = [](std::vector<std::string>& list, const std::string& word) {
+        if (!word.empty() && std::find(list.begin(), list.end(), word) == list.end()) list.push_back(word);
+    };
+    for (const Finding& finding : findings) {
+        std::string key = finding.place + (finding.place.empty() ? "" : ": ") + finding.text;
+        auto [found, isNew] = cases.try_emplace(key, Case{&finding, {}, {}});
+        if (isNew) order.push_back(key);
+        add(found->second.languages, finding.language);
+        add(found->second.sizes, finding.size);
+    }
+    std::vector<std::string> lines;
+    for (std::string line : order) {
+        const Case& one = cases[line];
+        for (const std::string& word : one.first->words) line.replace(line.find("{}"), 2, word);
+        if (!one.languages.empty()) {
+            line += " (";
+            if (one.languages.size() == std::size(Languages))
+                line += "all languages";
+            else
+                for (auto& language : one.languages) line += (line.back() == '(' ? "" : " ") + language;
+            line += ";";
+            for (auto& size : one.sizes) line += " " + size;
+            line += ")";
+        }
+        lines.push_back(line);
+    }
+    return lines;
+}
+
+std::vector<std::string> AllScreens() {
+    std::vector<std::string> names;
+    for (auto& entry : std::filesystem::directory_iterator(Root / "assets/screens"))
+        if (std::string name = entry.path().stem(); name != "kit" && name != "samples") names.push_back(name);
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+std::string NamesOf(const LayoutNode& node) {
+    std::string names;
+    if (node.binding)
+        for (auto& field : node.binding->fields)
+            names += (names.empty() ? "" : " ") + (field.owner.empty() ? "" : field.owner + ".") + field.name +
+                     (field.list ? "[]" : "");
+    return names;
+}
+
+void WriteRects() {
+    for (auto& entry : std::filesystem::directory_iterator(Root / "tests/engine/layout/rects")) {
+        std::string stem = entry.path().stem();
+        size_t language = stem.find('-'), size = stem.rfind('-');
+        Workshop workshop(stem.substr(language + 1, size - language - 1));
+        LayoutTree tree = workshop.Show(stem.substr(0, language), "");
+        auto screen = std::find_if(std::begin(Sizes), std::end(Sizes),
+                                   [&](const Screen& one) { return one.name == stem.substr(size + 1); });
+        Arrange(*tree.root, PageFor(*screen, workshop.language), workshop.type);
+        std::ofstream out(entry.path());
+        out << std::fixed << std::setprecision(1) << "[";
+        EachSeen(*tree.root, [&](const LayoutNode& node, const CanvasRect& rect) {
+            out << (out.tellp() > 1 ? ",\n[\"" : "\n[\"") << NameOf(node.kind) << "\", \"" << NamesOf(node) << "\", "
+                << rect.x << ", " << rect.y << ", " << rect.width << ", " << rect.height;
+            if (node.kind == LayoutNode::Text)
+                out << ", " << node.text.Size() * rect.scale << ", " << node.text.LineCount();
+            out << "]";
+        });
+        out << "\n]\n";
+    }
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    std::vector<std::string> screens(words + 1, words + count);
+    if (screens == std::vector<std::string>{"--rects"}) return WriteRects(), 0;
+    if (screens.empty()) screens = AllScreens();
+
+    // The longest work first: three languages are checked on all sizes.
+    std::vector<std::string> languages(std::begin(Languages), std::end(Languages));
+    std::rotate(languages.begin() + 2, languages.end() - 1, languages.end());
+    std::vector<Findings> found(languages.size());
+    std::atomic<size_t> next = 0;
+    std::vector<std::thread> threads;
+    for (unsigned i = 0; i < std::min<size_t>(std::thread::hardware_concurrency(), languages.size()); ++i)
+        threads.emplace_back([&] {
+            for (size_t mine; (mine = next++) < languages.size();) {
+                Workshop workshop(languages[mine]);
+                for (const std::string& screen : screens) Check(workshop, screen, found[mine]);
+            }
+        });
+    for (std::thread& thread : threads) thread.join();
+
+    Findings all;
+    for (Findings& part : found) all.insert(all.end(), part.begin(), part.end());
+    for (const std::string& screen : screens)
+        if (auto text = ReadFile("assets/screens/" + screen + ".xml");
+            text && std::count(text->begin(), text->end(), '\n') > LongestFile)
+            all.push_back({screen + ".xml",
+                           "is longer than " + std::to_string(LongestFile) + " lines; what does the kit lack?",
+                           {},
+                           "",
+                           ""});
+    auto lines = Gather(all);
+    for (const std::string& line : lines) std::cout << line << "\n";
+    if (lines.empty()) std::cout << "All screens are sound.\n";
+    return !lines.empty();
+}

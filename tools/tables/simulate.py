@@ -1,0 +1,542 @@
+#!/usr/bin/env python3
+"""Plays whole matches in data only, by the rules of the match engine, and measures the balance of the tables:   ./simulate.py
+
+./simulate.py equal edge ratings tactics defences players first leagues     only these measurements
+./simulate.py -n 20000 equal                                        more matches for each figure (standard 4000)
+"""
+import json, math, random, sys
+from multiprocessing import Pool
+import tables
+from tables import ECONOMY, PLAYS
+
+MEASURED = tables.HERE / "measured.json"
+load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"]
+THREE, TWO, PAINT, FREE = range(4)
+BENCH_STAMINA, QUARTERS, OVERTIME, PLAY_SECONDS = 3, 4, 10, 6.4
+FAMILY = {4: 2, 5: 2, 6: 3, 7: 4, 8: 5, 9: 6}
+
+ROW = {p["ID"]: p for p in load("Player")}
+OFFENCE, DEFENCE = {t["ID"]: t for t in load("TacticsOffenseTable")}, {t["KEY"]: t for t in load("TacticsDefenseTable")}
+LEAGUE = {r["LEAGUE"]: r for r in load("LeaguePosetion")}
+REBOUNDS = [(r["POINT_O_REB_MIN"], r["POINT_O_REB_MAX"]) for r in load("ReboundTable")]
+RATE = [[r["POS_MAX"] / 1000 for r in load(name)] for name in ("Shot3Point", "Shot2Point", "ShotPaintZone", "ShotFreeThrow")]
+LISTS = {k: [[r["P_KEY"] for r in load(f"TacticsList{k}") if r["SEQ"] == s] for s in range(1, 6)] for k in range(1, 7)}
+WEIGHTS = {t: [[r[f"RATE_{c}"] for r in load(f"TacticsPlayer{t}")] for c in (1, 2, 3)] for t in OFFENCE}
+BUFF = [(r["buff"], r["extraBuff"]) for r in json.loads((ECONOMY / "tactics-levels.json").read_text())]
+SETPLAYS = json.loads((ECONOMY / "setplays.json").read_text())
+LEAGUES = {r["league"]: r for r in json.loads((ECONOMY / "leagues.json").read_text())}
+TOWN = [r["stamina"] for r in json.loads((ECONOMY / "building-levels.json").read_text())]
+POINT_TYPE_OF_BUFF = {1: THREE, 2: TWO, 3: PAINT, 4: FREE}
+
+# The rating (its place among the ten) that a duel compares with the defence.
+DUEL = {1: 0, 2: 7, 3: 1, 4: 5, 5: 2, 6: 6, 7: 8}
+DRIBBLE, ATHLETIC, SENSE, DEFEND = 4, 5, 8, 9
+
+
+class Play:
+    """What the outcome of a play depends on."""
+    def __init__(self, path):
+        p = json.loads(path.read_text())
+        get = lambda name: p.get(name, 0)
+        self.kind, self.point, self.shooter, self.assist, self.rebound = get("pointType"), get("point"), get("shotPlayerNumber"), get("assist"), get("rebound")
+        self.first, self.duel, self.big, self.quick = get("condition1"), get("condition2"), get("condition4"), get("condition5")
+        self.by = [get(f"defender{n}") for n in (1, 2, 3, 4)]
+        self.throws = get("freeThrowCount")
+
+
+named = lambda name, count: {n: Play(PLAYS / f"{name}.json".format(n)) for n in range(1, count + 1)}
+PLAY, SET, SKILL, THROW = named("{:03}", 200), named("set{:02}", 16), named("skill{:02}", 12), Play(PLAYS / "freethrow.json")
+uniform = random.random
+board_luck = random.Random(1).random                         # apart, so that a miss more does not change what follows
+between = lambda a, b: a + int(uniform() * (b - a + 1))
+
+
+def draw(items):
+    return items.pop(int(uniform() * len(items)))
+
+
+# ---------------------------------------------------------------- clubs
+
+class Man:
+    """A player in a match. plus: points on every rating; town: stamina from buildings."""
+    __slots__ = "id place base stats stamina full bench ticked cool wait skill queued pts fga fgm tpa tpm fta ftm reb ast stops".split()
+
+    def __init__(self, id, bench, plus=0, town=0):
+        row = ROW[id]
+        self.id, self.place, self.bench = id, row["POSTION"], bench
+        self.base = [row[f"STAT_{k}"] + plus for k in range(1, 11)]
+        self.stats = list(self.base)
+        self.stamina = self.full = row["STAMINA"] + town
+        self.skill, self.wait = row["S_SKILL"], row["S_SKILL_COOL"]
+        self.ticked, self.cool, self.queued = False, 0, False
+        self.pts = self.fga = self.fgm = self.tpa = self.tpm = self.fta = self.ftm = self.ast = self.stops = 0
+        self.reb = 0.0
+
+
+class Club:
+    """Ten men with their tactics. A club with an order hands out the plays by it, others by their line-up (guards first)."""
+    def __init__(self, starters, bench, offence=1, defence=1, level=1, setplays=(), ordered=False):
+        self.court, self.bench = starters, bench
+        self.offence, self.defence, self.level = OFFENCE[offence], DEFENCE[defence], level
+        pos, extra = BUFF[min(level, len(BUFF)) - 1]
+        self.buff = [0.0] * 4
+        self.buff[POINT_TYPE_OF_BUFF[self.offence["BUFF"]]] = (pos + (extra if self.offence["POS_BOUNS"] else 0)) / 1000
+        self.setplays = dict(setplays)                       # id: chance
+        overall = lambda slot: -round(sum(starters[slot].base) / 10)
+        self.order = sorted(range(5), key=overall) if ordered else list(range(5))
+        self.points = self.lost = 0
+        self.queue, self.bonus = [], 0
+
+    def men(self):
+        return self.court + self.bench
+
+
+def chances(offence, level, account):
+    """The five best set plays that a club of this account level can use, with their chance."""
+    row, rows = SETPLAYS["levels"][min(level, len(SETPLAYS["levels"])) - 1], []
+    for play in SETPLAYS["plays"]:
+        if play["unlockLv"] <= account:
+            rate = row[f"rate{play['points']}"] + (play["bonus"] if play["tactic"] == offence else 0)
+            rows.append((rate * play["points"], play["id"], rate / 100))
+    return [(id, rate) for _, id, rate in sorted(rows, reverse=True)[:5]]
+
+
+# ---------------------------------------------------------------- the plan of a match
+
+def quarter_list(club, shots, lost):
+    shares = [round(club.offence[f"SEQ_{k}"] * shots * 0.01) for k in range(1, 5)]
+    while sum(shares) != shots:
+        first = next(k for k in range(4) if shares[k] > 0)
+        shares[first] += 1 if sum(shares) < shots else -1
+    family, plan = LISTS[FAMILY.get(club.offence["ID"], 1)], []
+    for source, count in zip(family, shares + [lost]):
+        plan += random.sample(source, count)
+    random.shuffle(plan)
+    return plan
+
+
+def due_points(quarters, size, taken):
+    found = []
+    for q in quarters:
+        at = between(2, size[q] - 1)
+        while (q, at) in taken:
+            at = between(2, size[q] - 1)
+        taken.add((q, at))
+        found.append((q, at))
+    return found
+
+
+# ---------------------------------------------------------------- a match
+
+class Match:
+    def __init__(self, me, other, league=1):
+        self.teams, self.league = (me, other), LEAGUE[league]
+        for a, b in ((me, other), (other, me)):
+            row, theirs = a.defence, b.offence["ID"]
+            if theirs in [row[f"STRONG_{k}"] for k in range(1, 5)]:
+                a.bonus = row["STRONG_POINT"]
+            elif theirs in [row[f"WEAK_{k}"] for k in range(1, 5)]:
+                a.bonus = -row["WEAK_POINT"]
+        self.overtimes = self.possessions = 0
+
+    def count(self):
+        row = self.league
+        return between(row["POSE_MIN"], row["POSE_MAX"]), between(row["TO_MIN"], row["TO_MAX"])
+
+    def play(self):
+        counts = [self.count() for _ in range(QUARTERS)]
+        size, taken = {q: sum(c) for q, c in enumerate(counts, 1)}, set()
+        for side, club in enumerate(self.teams):
+            club.plan = [quarter_list(club, *c) for c in counts]
+            moments = [(q, int(size[q] * share)) for q in size for share in (0.25, 0.5, 0.75)]
+            while len(moments) > len(club.setplays):
+                draw(moments)
+            club.moments, club.left = moments, list(club.setplays)
+            club.two = due_points([1, 1, 2, 3, 3, 4] if side == 0 else [1, 1, 2, 2, 3, 4], size, taken)
+            club.three = due_points([1, 2, 4] if side == 0 else [2, 3, 4], size, taken)
+        attacker, quarter = 1, 0
+        while quarter < QUARTERS or self.teams[0].points == self.teams[1].points:
+            quarter += 1
+            attacker = 1 if quarter % 2 and quarter <= QUARTERS else 0              # who attacks is changed before each possession
+            if quarter > QUARTERS:
+                self.overtimes += 1
+                total = OVERTIME
+                for club in self.teams:
+                    club.plan.append(quarter_list(club, *self.count()))
+            else:
+                total = 2 * size[quarter]
+            for at in range(1, total + 1):
+                self.tick(attacker)
+                attacker = 1 - attacker
+                self.possession(self.teams[attacker], self.teams[1 - attacker], quarter, at // 2)
+                self.possessions += 1
+        return self
+
+    def tick(self, attacker):
+        """Stamina, skills, substitutions. The cost is that of the possession that has just ended."""
+        tired = []
+        for side, club in enumerate(self.teams):
+            cost = club.offence["STEMINA_USE"] if side == attacker else club.defence["STEMINA_USE"]
+            for slot, man in enumerate(club.court):
+                if man.ticked:
+                    man.stamina -= 1 if man.bench else cost
+                man.ticked = True
+                if man.stamina <= 0:
+                    tired.append((club, slot))
+                elif man.skill and not man.queued:
+                    man.cool += 1
+                    if man.cool >= man.wait > 0 and not club.queue:
+                        man.cool, man.queued = 0, True
+                        club.queue.append(man)
+        for club, slot in tired:
+            man, fresh = club.court[slot], club.bench[slot]
+            club.court[slot], club.bench[slot] = fresh, man
+            if man in club.queue:
+                club.queue.remove(man)
+            if fresh.queued:
+                club.queue.append(fresh)
+            fresh.stamina = BENCH_STAMINA if fresh.bench else fresh.full
+
+    def possession(self, club, rivals, quarter, at):
+        self.luck = [uniform() for _ in range(4)]            # drawn beforehand, for the same reason
+        now = (quarter, at)
+        due = lambda points: points and quarter >= points[0][0] and at >= points[0][1]
+        order = [club.court[k] for k in club.order]
+        if club.queue:
+            man = club.queue.pop(0)
+            man.queued = False
+            order.remove(man)
+            self.settle(SKILL[man.skill], [man] + order, club, rivals, sure=True)
+        elif club.left and due(club.moments):
+            club.moments.pop(0)
+            id = draw(club.left)
+            self.settle(SET[id], self.slots(order, club), club, rivals, chance=club.setplays[id])
+        elif due(club.two) or due(club.three):
+            count = 2 if due(club.two) else 3
+            (club.two if count == 2 else club.three).pop(0)
+            shooter = order[int(uniform() * 5)]
+            for left in range(count, 0, -1):
+                self.throw(shooter, club, rivals, last=left == 1)
+        else:
+            plan = club.plan[quarter - 1] or club.plan[3]
+            play = PLAY[draw(plan)]
+            if not play.shooter:
+                club.lost += 1
+            elif self.settle(play, self.slots(order, club), club, rivals) and play.throws == 1:
+                self.throw(order[int(uniform() * 5)], club, rivals, last=True)
+
+    def slots(self, order, club):
+        """One draw can place several men: the first whose weight reaches it, and every later one with at least the same weight."""
+        weights, placed = list(WEIGHTS[club.offence["ID"]][int(uniform() * 3)]), []
+        while len(placed) < 5:
+            h = between(1, sum(weights))
+            for k in range(5):
+                if weights[k] and h <= weights[k]:
+                    placed.append(order[k])
+                    weights[k] = 0
+                else:
+                    h -= weights[k]
+        return placed
+
+    def settle(self, play, attackers, club, rivals, sure=False, chance=None):
+        shooter, defence = attackers[play.shooter - 1], rivals.court
+        if play.big and shooter.place < defence[play.by[2] - 1].place:
+            self.cut(defence[play.by[2] - 1], 0.98)
+        if play.quick:
+            man = defence[play.by[3] - 1]
+            if shooter.place > man.place or play.quick == 3 and shooter.place == man.place:
+                self.cut(man, 0.97 if play.quick == 2 else 0.98)
+        if chance is not None:
+            made = self.luck.pop() < chance
+        else:
+            made = sure or self.first(play, shooter, club, defence, rivals)
+            if made and not sure and play.duel:
+                if play.duel > 7:
+                    won = shooter.stats[SENSE] > (79 if play.duel == 8 else 69)
+                else:
+                    won = self.duel(shooter.stats[DUEL[play.duel]], defence[play.by[1] - 1], rivals)
+                made = won or self.luck.pop() < 0.5
+        shooter.fga += 1
+        shooter.tpa += play.point == 3
+        if made:
+            club.points += play.point
+            shooter.pts += play.point
+            shooter.fgm += 1
+            shooter.tpm += play.point == 3
+            if play.assist:
+                attackers[play.assist - 1].ast += 1
+            if 0 < play.rebound < 10:
+                attackers[play.rebound - 1].reb += 1
+        elif play.rebound:
+            self.board(play, attackers, defence)
+        return made
+
+    def first(self, play, shooter, club, defence, rivals):
+        if play.first == 8:
+            return True
+        if play.first in (1, 2, 3, 9):
+            stat = shooter.stats[(0, 1, 2, 3)[play.kind]]
+            return self.luck.pop() < RATE[play.kind][stat] + club.buff[play.kind]
+        if play.first in (4, 5):
+            return shooter.stats[ATHLETIC] > (79 if play.first == 4 else 89)
+        if play.first in (6, 7):
+            return self.duel(shooter.stats[DRIBBLE if play.first == 6 else ATHLETIC], defence[play.by[0] - 1], rivals)
+        return False
+
+    def duel(self, stat, defender, rivals):
+        if stat >= defender.stats[DEFEND] + rivals.bonus:
+            return True
+        defender.stops += 1
+        return False
+
+    def cut(self, man, factor):
+        man.stats[DEFEND] = int(man.base[DEFEND] * factor)
+
+    def throw(self, shooter, club, rivals, last):
+        shooter.fta += 1
+        if self.luck.pop() < RATE[FREE][shooter.stats[3]] + club.buff[FREE]:
+            shooter.ftm += 1
+            shooter.pts += 1
+            club.points += 1
+        elif last:
+            self.board(THROW, None, rivals.court)
+
+    def board(self, play, attackers, defence):
+        if play.rebound < 10:
+            attackers[play.rebound - 1].reb += 1
+        else:
+            for man, (a, b) in zip(defence, REBOUNDS):
+                man.reb += a + (b - a) * board_luck()
+
+
+# ---------------------------------------------------------------- clubs for the measurements
+
+LINE_UP = [3, 3, 2, 2, 1]                                    # guards, forwards, centre
+BY_PLACE = {(place, grade): [p["ID"] for p in ROW.values() if p["POSTION"] == place and p["GRADE"] == grade] for place in (1, 2, 3) for grade in range(1, 6)}
+pick = lambda items: items[int(uniform() * len(items))]
+
+
+def at_mean(id, mean, bench):
+    """A player of the table, every rating moved by the same number, so that their mean is the wanted one."""
+    ratings = [ROW[id][f"STAT_{k}"] for k in range(1, 11)]
+    return Man(id, bench, plus=round(mean - sum(ratings) / 10))
+
+
+def random_ids(grades=(3, 4, 5), taken=()):
+    """Five starters and five for the bench, nobody twice."""
+    ids = []
+    while len(ids) < 10:
+        id = pick(BY_PLACE[LINE_UP[len(ids) % 5], pick(grades)])
+        if id not in ids and id not in taken:
+            ids.append(id)
+    return ids
+
+
+def even_club(mean=75, ids=None, offence=None, defence=None, ordered=False, level=8):
+    ids, offence = ids or random_ids(), offence or pick(list(OFFENCE))
+    men = [at_mean(id, mean, n > 4) for n, id in enumerate(ids)]
+    return Club(men[:5], men[5:], offence, defence or pick(list(DEFENCE)), level, chances(offence, level, 25), ordered)
+
+
+def league_club(league):
+    """An opponent as the club server makes him: players by grade, points added, tactics and buildings of the league."""
+    rule = LEAGUES[league]["opponents"]
+    grades = [g for g, count in enumerate(rule["grades"], 1) for _ in range(count)]
+    random.shuffle(grades)
+    grades = sorted(grades[:5], reverse=True) + grades[5:] if uniform() < 0.5 else grades
+    plus, ids = between(*rule["plus"]), []
+    for n, grade in enumerate(grades):
+        ids.append(pick([id for id in BY_PLACE[LINE_UP[n % 5], grade] if id not in ids]))
+    men = [Man(id, n > 4, plus, town=TOWN[rule["town"] - 1]) for n, id in enumerate(ids)]
+    account = max(1, 36 - 6 * league)
+    offence = pick([t["ID"] for t in OFFENCE.values() if t["UNLOCK_LV"] <= account])
+    defence = pick([t["KEY"] for t in DEFENCE.values() if t["UNLOCK_LV"] <= account])
+    return Club(men[:5], men[5:], offence, defence, rule["tactic"], chances(offence, rule["tactic"], account))
+
+
+def first_club(road=None):
+    """Five cards as a new player may take them, and the first bench."""
+    first = pick([1, 2, 3, 4]) if road is None else road
+    rows = load("PlayerSelect1") + load(f"PlayerSelect{min(first + 1, 4)}")
+    ids = [rows[0][f"P_{first}"]] + [row[f"P_{pick([1, 2, 3, 4])}"] for row in rows[1:]]
+    ids.sort(key=lambda id: -ROW[id]["POSTION"])
+    men = [Man(id, False) for id in ids] + [Man(id, True) for id in tables.FIRST_BENCH]
+    return Club(men[:5], men[5:], 1, 1, 1, chances(1, 1, 1), ordered=True)
+
+
+# ---------------------------------------------------------------- measurements
+
+def share(rows):
+    """Mean and its uncertainty (two standard errors), in percent."""
+    mean = sum(rows) / len(rows)
+    return f"{100 * mean:5.1f} % ± {200 * math.sqrt(mean * (1 - mean) / len(rows)):.1f}"
+
+
+def play_many(job):
+    """(what, its arguments, how many, seed): the results of so many matches."""
+    what, args, count, seed = job
+    random.seed(seed)
+    return [what(*args) for _ in range(count)]
+
+
+def run(what, args=(), count=None, pool=None):
+    count = count or MATCHES
+    jobs = [(what, args, -(-count // 8), f"{what.__name__}{args}{n}") for n in range(8)]
+    return [result for part in pool.map(play_many, jobs) for result in part]
+
+
+def won(match):
+    return match.teams[0].points > match.teams[1].points
+
+
+def one_even(mean):
+    match = Match(even_club(mean), even_club(mean)).play()
+    out = []
+    for club in match.teams:
+        men = club.men()
+        out.append([club.points, club.lost] + [sum(getattr(m, name) for m in men) for name in ("fgm", "fga", "tpm", "tpa", "ftm", "fta", "reb", "ast", "stops")]
+                   + [sum(m.pts for m in club.men() if m.bench)])
+    return out, match.overtimes > 0, won(match), match.possessions
+
+
+def one_edge(points):
+    """The same ten men on both sides, one side with so many points more in every rating."""
+    ids = random_ids()
+    strong, weak = even_club(75 + points, ids), even_club(75, ids)
+    return won(Match(strong, weak).play()) if uniform() < 0.5 else not won(Match(weak, strong).play())
+
+
+def one_rating(rating):
+    """What ten points more in one rating of one starter add, in points of a match: the same match twice, with the same luck."""
+    seed, margins = uniform(), []
+    for more in (0, 10):
+        random.seed(seed)
+        own, other = even_club(), even_club()
+        man = pick(own.court)
+        man.base[rating] += more
+        man.stats[rating] += more
+        Match(own, other).play()
+        margins.append(own.points - other.points)
+    return margins[1] - margins[0]
+
+
+def one_tactic(offence, defence, rival=None):
+    """A club with these tactics against one with any, or with that offence."""
+    a, b = even_club(offence=offence, defence=defence), even_club(offence=rival)
+    return won(Match(a, b).play()) if uniform() < 0.5 else not won(Match(b, a).play())
+
+
+def one_player(id):
+    """He takes the starting place of a club of his grade; the other nine and the whole rival are drawn anew each time."""
+    grades = (ROW[id]["GRADE"],)
+    clubs = []
+    for guest in (id, None):
+        ids = random_ids(grades, taken=[guest])
+        if guest:
+            ids[LINE_UP.index(ROW[id]["POSTION"])] = guest
+        offence = pick(list(OFFENCE))
+        men = [Man(i, n > 4) for n, i in enumerate(ids)]
+        clubs.append(Club(men[:5], men[5:], offence, pick(list(DEFENCE)), 5, chances(offence, 5, 15)))
+    own, other = clubs
+    Match(*(clubs if uniform() < 0.5 else clubs[::-1])).play()
+    return own.points - other.points
+
+
+def one_first(road, rival):
+    match = Match(first_club(road), rival(), 6).play()
+    return won(match), match.teams[0].points, match.teams[1].points
+
+
+def schoolyard():
+    return league_club(6)
+
+
+def tour():
+    """The opponents of the guided tour, with nothing but their table ratings."""
+    men = [Man(id, n > 4) for n, id in enumerate(tables.FIRST_OPPONENTS)]
+    return Club(men[:5], men[5:], 1, 1, 1, [])
+
+
+def one_league(league):
+    match = Match(league_club(league), league_club(league), league).play()
+    clubs = match.teams
+    return (sum(c.points for c in clubs) / 2, match.possessions / 2, sum(m.fgm + m.ftm for c in clubs for m in c.men()) / 2)
+
+
+def leagues(pool):
+    """Two clubs as the server makes them, and how long one watches them at the usual speed. The economy counts on these figures."""
+    found = []
+    for league in range(6, 0, -1):
+        rows = run(one_league, (league,), MATCHES // 4, pool)
+        points, possessions, goals = (sum(r[k] for r in rows) / len(rows) for k in range(3))
+        minutes = possessions * PLAY_SECONDS / 60
+        print(f"league {league}: {points:.0f} points, {possessions:.0f} own possessions, {goals:.0f} baskets and free throws made, about {minutes:.1f} minutes")
+        found.append({"league": league, "possessions": round(possessions, 1), "baskets": round(goals, 1), "minutes": round(minutes, 1)})
+    MEASURED.write_text("[\n" + ",\n".join(" " + json.dumps(row) for row in found) + "\n]\n")
+
+
+def equal(pool):
+    for mean in (55, 75, 95):
+        rows = run(one_even, (mean,), pool=pool)
+        clubs = [c for r in rows for c in r[0]]
+        total = [sum(c[k] for c in clubs) / len(clubs) for k in range(12)]
+        points = sorted(c[0] for c in clubs)
+        print(f"two clubs of mean {mean}: {total[0]:.1f} points (5 % to 95 %: {points[len(points) // 20]} to {points[-len(points) // 20]}), field goals {100 * total[2] / total[3]:.1f} % of {total[3]:.0f}, "
+              f"threes {100 * total[4] / total[5]:.1f} % of {total[5]:.0f}, free throws {100 * total[6] / total[7]:.1f} % of {total[7]:.0f}, {total[1]:.1f} turnovers, {total[8]:.0f} rebounds, "
+              f"{total[9]:.0f} assists, {total[10]:.0f} stops, bench {100 * total[11] / total[0]:.0f} % of the points, overtime {share([r[1] for r in rows])}, first club wins {share([r[2] for r in rows])}")
+
+
+def edge(pool):
+    for points in (1, 3, 5, 8):
+        print(f"{points} points better in every rating: wins {share(run(one_edge, (points,), pool=pool))}")
+
+
+def ratings(pool):
+    for n, name in enumerate(tables.RATINGS):
+        rows = run(one_rating, (n,), 2 * MATCHES, pool)
+        mean = sum(rows) / len(rows)
+        error = 2 * math.sqrt(sum((r - mean) ** 2 for r in rows)) / len(rows)
+        print(f"10 points more in {name} for one starter: {mean:+.2f} ± {error:.2f} points a match" + ("" if mean > 2 * error else ", too little to measure"))
+
+
+def tactics(pool):
+    for id, row in OFFENCE.items():
+        print(f"offence {id:2} {tables.TACTICS['offence'][id - 1]['name']:14} wins {share(run(one_tactic, (id, None), pool=pool))}")
+
+
+def defences(pool):
+    for id, row in DEFENCE.items():
+        def against(name):
+            rivals = [row[f"{name}_{k}"] for k in range(1, 5) if row[f"{name}_{k}"]]
+            return share([r for rival in rivals for r in run(one_tactic, (None, id, rival), MATCHES // len(rivals), pool)])
+        print(f"defence {id:2} {tables.TACTICS['defence'][id - 1]['name']:17} wins {share(run(one_tactic, (None, id), pool=pool))}, "
+              f"against what it stops {against('STRONG')}, against what it fears {against('WEAK')}")
+
+
+def players(pool):
+    """What a man adds to a club of his grade, in points of a match, against the average of his grade and place."""
+    worth = {id: sum(run(one_player, (id,), MATCHES // 4, pool)) / (MATCHES // 4) for id in ROW}
+    roles = tables.cast()
+    for place, name in ((1, "centres"), (2, "forwards"), (3, "guards")):
+        for grade in range(1, 6):
+            rows = sorted(((worth[id], id) for id in BY_PLACE[place, grade]), reverse=True)
+            print(f"{name:8} {grade} stars: " + ", ".join(f"{roles[id][0]} {id} {w:+.1f}" for w, id in rows[:3]) + " … " + ", ".join(f"{roles[id][0]} {id} {w:+.1f}" for w, id in rows[-2:]))
+    for kind in tables.KINDS:
+        found = [worth[id] for id in ROW if roles[id][0] == kind]
+        print(f"{kind:9} {sum(found) / len(found):+.2f}")
+
+
+def first(pool):
+    for road in (1, 2, 3, 4):
+        for rival, name in ((tour, "the first match of the tour"), (schoolyard, "league 6")):
+            rows = run(one_first, (road, rival), pool=pool)
+            print(f"first ten, first card {road}, {name}: wins {share([r[0] for r in rows])}, {sum(r[1] for r in rows) / len(rows):.0f} to {sum(r[2] for r in rows) / len(rows):.0f} points")
+
+
+if __name__ == "__main__":
+    words = [w for w in sys.argv[1:] if not w.startswith("-") and not w.isdigit()]
+    MATCHES = int(sys.argv[sys.argv.index("-n") + 1]) if "-n" in sys.argv else 4000
+    with Pool() as pool:
+        for measure in (equal, edge, ratings, tactics, defences, players, first, leagues):
+            if not words or measure.__name__ in words:
+                measure(pool)

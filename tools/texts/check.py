@@ -1,0 +1,24 @@
+#!/usr/bin/env python3
+"""Checks the texts:   check.py
+
+Lists what is missing, too long or broken in a language, and every text that the code or a screen asks for by its full
+name though there is none. With faults the exit code is 1.
+"""
+import re
+import sys
+
+from texts import ROOT, faults, read_all
+
+texts = read_all()
+
+IN_CODE = re.compile(r'"(\w+_Lang)",\s*"(\w+)"\s*[,)]')  # a key that goes on with a + is put together at run time
+IN_SCREENS = re.compile(r'\b([A-Z]\w*_Lang)\.(\w+)')
+for pattern, paths in (IN_CODE, ROOT.glob("game/**/*.cpp")), (IN_SCREENS, ROOT.glob("assets/s*/**/*.xml")):
+    for path in sorted(paths):
+        for number, line in enumerate(path.read_text("utf-8").split("\n"), 1):
+            for key in pattern.findall(line):
+                if key not in texts:
+                    faults.append(f"{path.relative_to(ROOT)}:{number}: no text {key[1]} in {key[0]}")
+
+print("\n".join(faults) or f"{len(texts)} texts in 13 languages, no faults")
+sys.exit(bool(faults))
