@@ -22,7 +22,7 @@ App::Options WindowFor(const Options& asked) {
 void LoadTexts() {
     for (auto& file : std::filesystem::directory_iterator(std::filesystem::path(BUILT_ASSETS) / "texts")) {
         std::string name = file.path().stem();
-        if (name.ends_with("_Lang")) kuJsonTable::loadFromFile("LanguageTable/" + name, name, "KEY");
+        kuJsonTable::loadFromFile("LanguageTable/" + name, name == "Option_Lang" ? "Setting_Lang" : name, "NAME");
     }
     Screens::Shared().words = [](const std::string& key) {
         size_t dot = key.find('.');
