@@ -34,21 +34,22 @@ App::App(const Options& options)
     screens.pictures = &pictures;
     screens.width = device.Width(), screens.height = device.Height();
 
-    Loop::At(Phase::Input, [this] { Listen(); });
-    Loop::At(Phase::Input, TouchControls);
+    Loop::At(Phase::Input, [this] { Listen(); }, this);
+    Loop::At(Phase::Input, TouchControls, this);
     Loop::At(Phase::Requests, [] {
         Handover::Drain();
         Http::Poll();
-    });
-    Loop::At(Phase::Late, [] { Sounds::Step(Clock::realDelta); });
-    Loop::At(Phase::Drawing, [this] { Draw(); });
-    Loop::At(Phase::Destruction, [] { Preferences::Update(); });
+    }, this);
+    Loop::At(Phase::Late, [] { Sounds::Step(Clock::realDelta); }, this);
+    Loop::At(Phase::Drawing, [this] { Draw(); }, this);
+    Loop::At(Phase::Destruction, [] { Preferences::Update(); }, this);
 }
 
 App::~App() {
     Loop::Quit();
     while (!World::roots.empty()) World::roots.back()->DestroyNow();
     Preferences::Save();
+    Loop::Forget(this);
     Screens::Shared() = {};
 }
 

@@ -26,10 +26,12 @@ float PixelsAUnit(const glm::mat3x2& m) { return std::sqrt(std::abs(m[0].x * m[1
 std::vector<Canvas*>& Canvas::Uppermost() {
     static std::vector<Canvas*> canvases;
     canvases.clear();
-    for (Object* root : World::roots)
-        if (root->Active())
-            if (auto* canvas = root->Get<Canvas>(); canvas && canvas->IsShown()) canvases.push_back(canvas);
-    std::stable_sort(canvases.begin(), canvases.end(), [](Canvas* a, Canvas* b) { return a->order < b->order; });
+    for (Object* root : World::roots) {
+        auto* canvas = root->Active() ? root->Get<Canvas>() : nullptr;
+        if (!canvas || !canvas->IsShown()) continue;
+        auto after = [](const Canvas* a, const Canvas* b) { return a->order < b->order; };
+        canvases.insert(std::upper_bound(canvases.begin(), canvases.end(), canvas, after), canvas);
+    }
     return canvases;
 }
 

@@ -119,9 +119,10 @@ private:
         for (auto& target : binding.ownFields) Fill(&element, binding, target, object);
         for (auto& [target, word] : binding.values) {
             const Colour* colour = Screens::Shared().kit->FindColour(word);
-            const Name* name = element.self ? FindName(*element.self, target.name) : nullptr;
-            bool takesColour = colour && name && name->get && std::holds_alternative<Colour>(name->get(*element.self));
-            Fill(&element, binding, target, takesColour ? Value(*colour) : Value(word));
+            Element* owner = binding.type.empty() ? Owner(element, binding, target.owner) : &element;
+            const Name* name = owner && owner->self ? FindName(*owner->self, target.name) : nullptr;
+            bool takesColour = colour && name && name->get && std::holds_alternative<Colour>(name->get(*owner->self));
+            Fill(owner, binding, target, takesColour ? Value(*colour) : Value(word));
         }
         if (auto* control = object->Get<Control>()) {
             control->press = Calls(element, binding, binding.press);

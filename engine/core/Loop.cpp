@@ -12,16 +12,24 @@ uint64_t Clock::frame = 0;
 
 namespace {
 
-std::array<std::vector<std::function<void()>>, size_t(Phase::Destruction) + 1> work;
+struct Work {
+    std::function<void()> work;
+    const void* owner;
+};
+std::array<std::vector<Work>, size_t(Phase::Destruction) + 1> work;
 float physics_time = 0;
 
 void Do(Phase phase) {
-    for (auto& one : work[size_t(phase)]) Guarded(one, "phase ", int(phase));
+    for (auto& one : work[size_t(phase)]) Guarded(one.work, "phase ", int(phase));
 }
 
 }  // namespace
 
-void Loop::At(Phase phase, std::function<void()> one) { work[size_t(phase)].push_back(std::move(one)); }
+void Loop::At(Phase phase, std::function<void()> one, const void* owner) { work[size_t(phase)].push_back({std::move(one), owner}); }
+
+void Loop::Forget(const void* owner) {
+    for (auto& phase : work) std::erase_if(phase, [owner](const Work& one) { return one.owner == owner; });
+}
 
 void Loop::Step(float realSeconds) {
     Clock::frame++;

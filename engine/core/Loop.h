@@ -31,7 +31,9 @@ struct Clock {
 
 struct Loop {
     /// A module's work in each frame; physics work runs in each fixed step, before the objects' own.
-    static void At(Phase phase, std::function<void()> work);
+    static void At(Phase phase, std::function<void()> work, const void* owner = nullptr);
+    /// The owner goes, and his work with him.
+    static void Forget(const void* owner);
     static void Step(float realSeconds);
     static void Pause(bool paused);
     static void Quit();

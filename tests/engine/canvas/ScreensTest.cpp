@@ -1,0 +1,178 @@
+#include "engine/canvas/Screens.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Controls.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Touches.h"
+
+namespace {
+
+/// A screen's class as the game writes them.
+struct Locker : Component {
+    void OnUse(int slot) { used += slot; }
+    void OnTab(bool on) { tabs += on ? "+" : "-"; }
+    Ref<Text> txtCount;
+    Ref<Image> imgIcon;
+    Ref<Button> btnUse;
+    Ref<Object> pageA, pageB;
+    std::vector<Ref<Text>> rows;
+    Colour ink;
+    int used = 0;
+    std::string tabs;
+    NAMES(Locker, txtCount, imgIcon, btnUse, pageA, pageB, rows, ink, OnUse, OnTab)
+};
+struct Shelf : Component {
+    Ref<Text> label;
+    NAMES(Shelf, label)
+};
+
+const char* const file = R"xml(<Column pad="100" gap="20" align="start top">
+  <Row height="120"><Image name="imgIcon" picture="gem" size="64"/><Text name="txtCount" sample="3" width="300"/></Row>
+  <Box name="btnUse" look="primary" size="400 120" press="OnUse(7)" set="ink=soft"/>
+  <Row group="yes" height="100">
+    <Box size="200 100" change="OnTab" on="yes" shows="pageA"><Box/><Box/></Box>
+    <Box size="200 100" change="OnTab" shows="pageB"><Box/><Box/></Box>
+  </Row>
+  <Box name="pageA" height="50"/><Box name="pageB" height="50" shown="no"/>
+  <Scroll height="300">
+    <Box class="Shelf" template="yes" height="100"><Text name="label"/></Box>
+    <Text name="rows[]" text="Main_Lang.A"/><Text name="rows[]" text="Main_Lang.B"/>
+  </Scroll>
+</Column>)xml";
+
+class ScreensTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Log::Listen([this](std::string_view line) { complaints += std::string(line) + "\n"; });
+        auto& shared = Screens::Shared();
+        shared.kit = std::make_unique<Kit>([](const std::string& path) -> std::optional<std::string> {
+            if (path.ends_with("Locker.xml")) return file;
+            std::ifstream real(SOURCE_DIR "/" + path);
+            if (!real) return {};
+            return std::string(std::istreambuf_iterator<char>(real), {});
+        });
+        shared.type = std::make_unique<Typesetter>("EN");
+        shared.words = [](const std::string& key) { return "words of " + key; };
+        shared.width = 1080, shared.height = 1920;
+        screen = Screens::Open("Locker");
+        ASSERT_TRUE(screen) << complaints;
+        locker = screen->Get<Locker>();
+        Step();
+    }
+    void TearDown() override {
+        while (!World::roots.empty()) World::roots.back()->DestroyNow();
+        Screens::Shared() = {};
+        Log::Listen({});
+    }
+    static void Step(int count = 1) {
+        while (count--) {
+            Touches::Next();
+            TouchControls();
+            Loop::Step(1 / 60.f);
+            Canvas::PlaceAll();
+        }
+    }
+    void Tap(const Object& object) {
+        Touches::Down(0, object.Get<Element>()->Middle());
+        Step();
+        Touches::Up(0);
+        Step();
+    }
+
+    std::string complaints;
+    Ref<Object> screen;
+    Locker* locker = nullptr;
+};
+
+}  // namespace
+
+TEST_F(ScreensTest, FillsItsClassAndBindsItsControls) {
+    EXPECT_EQ(complaints, "");
+    EXPECT_EQ(locker->txtCount->object().name, "txtCount");
+    EXPECT_EQ(locker->imgIcon->PictureName(), "gem");
+    EXPECT_EQ(locker->ink, *Screens::Shared().kit->FindColour("soft"));
+    ASSERT_EQ(locker->rows.size(), 2u);
+    EXPECT_EQ(locker->rows[1]->Get(), "words of Main_Lang.B");
+    EXPECT_EQ(locker->rows[1]->object().name, "rows.Main_Lang.B") << "so that it is found by its text";
+
+    // 100 from the left and the top, below a row of 120 and a gap of 20; y counts from below.
+    EXPECT_EQ(locker->btnUse->Get<Element>()->Corners()[3], glm::vec2(100, 1920 - 240));
+
+    Tap(locker->btnUse->object());
+    EXPECT_EQ(locker->used, 7);
+    locker->btnUse->SetInteractable(false);
+    Tap(locker->btnUse->object());
+    EXPECT_EQ(locker->used, 7);
+}
+
+TEST_F(ScreensTest, OneToggleOfAGroupIsOnAndTellsOnlyRealChanges) {
+    Object *a = locker->pageA->Parent()->Children()[2]->Children()[0], *b = a->Parent()->Children()[1];
+    Tap(*b);
+    EXPECT_EQ(locker->tabs, "-+");
+    EXPECT_TRUE(locker->pageB->Active());
+    EXPECT_FALSE(locker->pageA->Active());
+    Tap(*b);
+    b->Get<Toggle>()->Set(true);
+    EXPECT_EQ(locker->tabs, "-+");
+    a->Get<Toggle>()->SetSilently(true);
+    EXPECT_EQ(locker->tabs, "-+");
+}
+
+TEST_F(ScreensTest, CopiesOfATemplateMakeAListThatScrolls) {
+    auto* list = screen->GetBelow<Scroll>();
+    Object* shelf = list->object().Children()[0];
+    ASSERT_FALSE(shelf->Active());
+    for (int i = 0; i < 20; i++) shelf->Copy()->Get<Shelf>()->label->Set("shelf " + std::to_string(i));
+    Step();
+    EXPECT_EQ(list->Position(), 1);
+    Object* first = list->object().Children()[3];
+    glm::vec2 before = first->Get<Element>()->Middle();
+
+    // A finger that starts on the list moves it, and throws it on when it lets go.
+    glm::vec2 finger = list->Middle();
+    Touches::Down(0, finger);
+    for (int i = 0; i < 6; i++) Step(), Touches::Move(0, finger += glm::vec2(0, 30));
+    Step();
+    EXPECT_NEAR(first->Get<Element>()->Middle().y - before.y, 180, 1);
+    Touches::Up(0);
+    Step(10);
+    EXPECT_GT(first->Get<Element>()->Middle().y - before.y, 200);
+    list->SetPosition(0);
+    EXPECT_EQ(list->Position(), 0);
+    Step();
+    EXPECT_EQ(list->Position(), 0);
+}
+
+TEST_F(ScreensTest, WhatABoxCoversCantBePressed) {
+    Object* veil = Object::Create("veil", screen.Get());
+    auto* box = new Element;
+    box->node.placing = LayoutNode::Laid;
+    box->node.spot[0].kind = box->node.spot[1].kind = Spot::Fill;
+    veil->AddComponent(box);
+    box->SetLook("night");
+    Step();
+    Tap(locker->btnUse->object());
+    EXPECT_EQ(locker->used, 0);
+    veil->SetActive(false);
+    Step();
+    Tap(locker->btnUse->object());
+    EXPECT_EQ(locker->used, 7);
+}
+
+TEST_F(ScreensTest, MovementsSurviveANewArrangement) {
+    Object& button = locker->btnUse->object();
+    glm::vec3 rest = button.Position();
+    button.SetPosition(rest + glm::vec3(0, 50, 0));
+    screen->Children()[0]->Get<Element>()->SetHeight(220);
+    Step();
+    EXPECT_EQ(button.Position(), rest + glm::vec3(0, 50 - 100, 0));
+
+    // Anchors: from the lower left to the upper right quarter, 10 larger to each side.
+    Element* free = button.Get<Element>();
+    free->SetAnchors({{0, 0}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, 0}, {20, 20}});
+    Step();
+    EXPECT_EQ(free->Size(), glm::vec2(1080 / 2 + 20, 1920 / 2 + 20));
+}
