@@ -56,6 +56,7 @@ int main(int count, char** words) {
         app.Picture().SavePng(asked->shot);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
+        if (asked->shot.empty()) std::fprintf(stderr, "./play --shot FILE draws a picture without a display.\n");
         return 1;
     }
     return 0;

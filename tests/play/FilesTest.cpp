@@ -1,0 +1,42 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/App.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Scenes.h"
+#include "engine/services/Files.h"
+
+namespace {
+
+std::vector<std::string> Names(const std::string& folder) {
+    std::vector<std::string> names;
+    if (!std::filesystem::exists("assets/" + folder)) return names;
+    for (auto& file : std::filesystem::recursive_directory_iterator("assets/" + folder))
+        if (file.path().extension() == ".xml") names.push_back(file.path().lexically_relative("assets/" + folder).replace_extension());
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+}  // namespace
+
+/// Screens, scenes and property files name fields, operations, components and pictures: each of them must be there.
+TEST(FilesTest, EverythingThatFilesNameIsThere) {
+    std::string complaints;
+    Log::Listen([&](std::string_view line) {
+        if (line.starts_with("error")) complaints += std::string(line) + "\n";
+    });
+    Resources::AddFolder(BUILT_ASSETS);
+    {
+        App app({"files", 270, 480, false, "EN", BUILT_ASSETS});
+        for (const std::string& name : Names("screens")) {
+            if (name == "kit" || name == "samples") continue;
+            Object* screen = Screens::Open(name);
+            ASSERT_TRUE(screen) << complaints;
+            screen->SetActive(false);
+            screen->DestroyNow();
+        }
+        for (const std::string& name : Names("properties")) EXPECT_TRUE(FindProperties(name)) << name;
+    }
+    Log::Listen({});
+    EXPECT_EQ(complaints, "");
+}
