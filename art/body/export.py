@@ -106,12 +106,14 @@ def webp(im, name, q=86, size=None):
     from PIL import Image
     a = Image.fromarray((np.clip(im, 0, 1) * 255 + .5).astype(np.uint8)); a = a.resize((size, round(size * a.height / a.width)), 1) if size else a; a.save(OUT + '/' + name + '.webp', quality=q, method=5, alpha_quality=90)
 STREET = [('#E9E4D8', '#C2452D', 'chest'), ('#2B2D33', '#F2C230', 'waves'), ('#3E6FB0', '#F2F0EA', 'hoops'), ('#7A2E3A', '#E9D9B8', 'sash'), ('#5E7F4A', '#EDEAD8', 'fade'), ('#C9C9C6', '#2C2F36', 'claws'), ('#D98A2B', '#2A1E18', 'hoops'), ('#1E7F86', '#F4E7C8', 'sides'), ('#8A5BB0', '#F0E6FF', 'waves'), ('#B8402F', '#F2E9DA', 'fade')]
+STAFF = dict(coach=('#1C2236', '#F3F5FA', 'jacket'), referee=('#C4C8D2', '#17181E', 'referee'))
 def street(i): a, b, p = STREET[i]; return dict(ground=paint.LIN(a), pattern=paint.LIN(b), trim=paint.LIN(a) * .72), p
 def one(job):
     kind, k = job
     if kind == 'skin': webp(paint.skin(faces.face(*k), 1024), 'skin-%d%d%d' % k, 84)
     if kind == 'kit': c = emblems.clubs()[k[0]]; webp(paint.kit(paint.dress(c, k[1]), c['stripes'], 1024), 'kit-%02d-%s' % (k[0] + 1, 'away' if k[1] else 'home'), 86)
     if kind == 'street': c, p = street(k); webp(paint.kit(c, p, 512), 'street-%d' % (k + 1), 86)
+    if kind == 'staff': a, b, p = STAFF[k]; a, b = paint.LIN(a), paint.LIN(b); webp(paint.kit(dict(ground=a, pattern=b, trim=a), p, 512), 'staff-' + k, 86)
     if kind == 'shoe': webp(paint.shoe(k), 'shoe-%d' % (k + 1), 88)
     if kind == 'emblem': webp(who.picture('emblems/emblem-%02d.png' % (k + 1)), 'emblem-%02d' % (k + 1), 88)
     if kind == 'hair': webp(heads.strands(k), 'hair-' + k, 88)
@@ -121,7 +123,7 @@ IRIS = sorted({p['iris'] for p in faces.PAINT.values()})
 def pictures():
     if not os.path.exists(HERE + '/emblems/emblem-30.png'): emblems.draw(HERE + '/emblems')
     paint.ONCE.kit, paint.ONCE.skin; webp(paint.normal_map(), 'normal', 92); webp(paint.digits() / 255., 'digits', 95)
-    jobs = [('skin', k) for k in faces.PAINT] + [('kit', (i, a)) for i in range(30) for a in (False, True)] + [('street', i) for i in range(10)] + [('shoe', i) for i in range(6)] + [('emblem', i) for i in range(30)] + [('hair', k) for k in ('strands', 'curls', 'braid')] + [('eye', k) for k in enumerate(IRIS)]
+    jobs = [('skin', k) for k in faces.PAINT] + [('kit', (i, a)) for i in range(30) for a in (False, True)] + [('street', i) for i in range(10)] + [('staff', k) for k in STAFF] + [('shoe', i) for i in range(6)] + [('emblem', i) for i in range(30)] + [('hair', k) for k in ('strands', 'curls', 'braid')] + [('eye', k) for k in enumerate(IRIS)]
     with Pool(8) as p: list(p.imap_unordered(one, jobs, 1))
 
 # ---------------------------------------------------------------- clips
@@ -187,7 +189,8 @@ def main():
         hair=[dict(name=heads.HAIR[i][0], texture='hair-' + heads.HAIR[i][1]) for i in sorted(heads.HAIR)], beards=[b[0] for b in heads.BEARDS.values()], glasses=[dict(frame=hexc((.70, .71, .75) if i == 1 else (.02, .02, .025)), lens=hexc(heads.glasses(i)[2][0]), alpha=heads.glasses(i)[2][1]) for i in range(1, 5)],
         shoes=[dict(type=s[0], texture='shoe-%d' % (i + 1)) for i, s in enumerate(paint.SHOES)], sleeveArm=paint.SLEEVE_ARM, sleeveLeg=paint.SLEEVE_LEG,
         clubs=[dict(name=c['name'], emblem='emblem-%02d' % (i + 1), colour=c['main'], second=c['second'], **{k: dict(texture='kit-%02d-%s' % (i + 1, k), number=hexc(d['number']), border=hexc(d['border'])) for k, d in zip(('home', 'away'), D[i])}) for i, c in enumerate(C)],
-        pickup=dict(home=['street-%d' % i for i in range(1, 6)], away=['street-%d' % i for i in range(6, 11)], takeOff=[dict(mesh='bare', texture='street-%d' % (1 + i % 5)) for i in range(9)]), vertices=old.get('vertices', {}))
+        pickup=dict(home=['street-%d' % i for i in range(1, 6)], away=['street-%d' % i for i in range(6, 11)], takeOff=[dict(mesh='bare', texture='street-%d' % (1 + i % 5)) for i in range(9)]),
+        staff=dict(coach=dict(texture='staff-coach', sleeves=[STAFF['coach'][0]] * 2, trousers=STAFF['coach'][0]), referee=dict(texture='staff-referee', sleeves=[STAFF['referee'][0], None], trousers=STAFF['referee'][1])), vertices=old.get('vertices', {}))
     if 'meshes' in todo: idx['vertices'] = meshes()
     if 'clips' in todo: clips()
     num = lambda o: o.item() if hasattr(o, 'item') else o.tolist() if hasattr(o, 'tolist') else str(o)

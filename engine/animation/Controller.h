@@ -13,9 +13,9 @@
 ///       event 0.5 SwitchCall 1         # an operation and its argument
 ///
 /// Each clip is a state of its name, and a trigger of that name leads there from everywhere. An object's properties are
-/// x, y, z (from where its arrangement puts it), one of turnx, turny and turnz (degrees), scale and all numbers that
-/// its components list. Names with blanks stand in quotes. A baked file, `players/player.clips`, can be played as it
-/// is.
+/// x, y, z (from where its arrangement puts it), one of turnx, turny and turnz (degrees), scale, and all numbers that
+/// its components list or have operations for, such as SetAlpha. Names with blanks stand in quotes. A baked file,
+/// `players/player.clips`, can be played as it is.
 #pragma once
 
 #include "engine/animation/ClipData.h"

@@ -31,8 +31,8 @@ void Write(Object& object, const std::string& property, float value) {
         return object.SetRotation(glm::angleAxis(glm::radians(value), axis));
     }
     for (auto& component : object.Components())
-        if (const Name* name = FindName(*component, property); name && name->set)
-            return name->set(*component, double(value));
+        if (const Name* name = FindName(*component, property))
+            return name->set ? name->set(*component, double(value)) : name->call(*component, double(value));
     Log::Error(object.name, " has no ", property, " that a clip could change");
 }
 

@@ -23,6 +23,7 @@ App::App(const Options& options)
         if (text.empty()) return {};
         return text;
     });
+    Scenes::Teach("Screen", [](Object* parent, const Scenes::Attributes& attributes) { Screens::Open(attributes.at("file"), parent); });
     auto& screens = Screens::Shared();
     screens.kit = std::make_unique<Kit>([](const std::string& path) -> std::optional<std::string> {
         std::ifstream file(path, std::ios::binary);
@@ -130,6 +131,10 @@ void App::Draw() {
     }
     Camera::SetScreen(device.Width(), device.Height());
     world.Draw(device.Width(), device.Height());
+    if (const Camera* camera = Camera::Main(); camera && camera->grey > 0) {
+        if (!grey) grey.emplace();
+        grey->Draw(painter, device.Width(), device.Height(), camera->grey);
+    }
     Canvas::PlaceAll();
     painter.Begin(device.Width(), device.Height());
     Canvas::DrawAll(painter);

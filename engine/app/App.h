@@ -3,6 +3,7 @@
 
 #include "engine/canvas/Screens.h"
 #include "engine/graphics/Device.h"
+#include "engine/graphics/GreyScale.h"
 #include "engine/world/WorldPainter.h"
 
 class App {
@@ -34,6 +35,7 @@ private:
     Pictures pictures;
     Painter painter;
     WorldPainter world;
+    std::optional<GreyScale> grey;  // made when it is needed
     bool typing = false, paused = false;
     static bool leaving;
 };

@@ -56,7 +56,7 @@ public:
     Ref<Component> self;  // the screen's class that begins here
     Colour tint;
 
-    NAMES(Element, tint)
+    NAMES(Element, tint, SetAlpha)
 
 protected:
     friend class Canvas;

@@ -99,7 +99,9 @@ private:
         Log::Error(binding.Place(), ": ", parts...);
     }
 
-    static void Fill(Element* owner, const Binding& binding, const Binding::Target& target, const Value& value) {
+    /// A word may also be the name of a colour.
+    static void Fill(Element* owner, const Binding& binding, const Binding::Target& target, const Value& value,
+                     const Colour* colour = nullptr) {
         if (!owner || !owner->self) return;  // a class that isn't there yet, or a template's copy
         const Name* name = FindName(*owner->self, target.name);
         if (!name || !name->set) return Complain(binding, owner->node.binding->type, " has no field ", target.name);
@@ -107,6 +109,7 @@ private:
         try {
             name->set(*owner->self, value);
         } catch (const WrongValue& error) {
+            if (colour) return Fill(owner, binding, target, *colour);
             Complain(binding, owner->node.binding->type, "::", target.name, ": ", error.what());
         }
     }
@@ -118,11 +121,8 @@ private:
         for (auto& target : binding.fields) Fill(Owner(element, binding, target.owner), binding, target, object);
         for (auto& target : binding.ownFields) Fill(&element, binding, target, object);
         for (auto& [target, word] : binding.values) {
-            const Colour* colour = Screens::Shared().kit->FindColour(word);
             Element* owner = binding.type.empty() ? Owner(element, binding, target.owner) : &element;
-            const Name* name = owner && owner->self ? FindName(*owner->self, target.name) : nullptr;
-            bool takesColour = colour && name && name->get && std::holds_alternative<Colour>(name->get(*owner->self));
-            Fill(owner, binding, target, takesColour ? Value(*colour) : Value(word));
+            Fill(owner, binding, target, word, Screens::Shared().kit->FindColour(word));
         }
         if (auto* control = object->Get<Control>()) {
             control->press = Calls(element, binding, binding.press);
@@ -207,7 +207,6 @@ Object* Screens::Open(const std::string& name, Object* parent) {
 }
 
 Object* Screens::OpenPreview(const std::string& name, const std::string& state) {
-    static std::map<std::string, LayoutTree> previews;
     static std::string words;
     Preview preview;
     preview.language = Shared().type->Language();
@@ -217,7 +216,7 @@ Object* Screens::OpenPreview(const std::string& name, const std::string& state) 
         return words.empty() ? nullptr : &words;
     };
     try {
-        LayoutTree& tree = previews[name + "/" + state + "/" + preview.language];
+        LayoutTree& tree = Shared().previews[name + "/" + state + "/" + preview.language];
         if (!tree.root) tree = Shared().kit->Screen(name, preview);
         return Put(*tree.root, name, nullptr);
     } catch (const std::exception& error) {

@@ -15,6 +15,7 @@ struct Setup {
     std::function<std::string(const std::string& key)> words;
     float above = 0, below = 0;  // pixels that notch and system line take
     int width = 1080, height = 1920;
+    std::map<std::string, LayoutTree> previews;  // those that were opened; they point into the kit
 };
 Setup& Shared();
 bool RightToLeft();

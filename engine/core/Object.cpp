@@ -260,7 +260,11 @@ void Object::SetParent(Object* to, bool keepWorldPlace) {
     DetachFromParent();
     parent = to;
     (to ? to->children : World::roots).push_back(this);
-    if (to) Each([&](Object& object) { object.scene = to->scene; });
+    // What leaves something that survives scenes belongs to the active one.
+    if (to || scene == Scenes::Surviving) {
+        int now = to ? to->scene : Scenes::ActiveId();
+        Each([now](Object& object) { object.scene = now; });
+    }
     TreeChanged();
     MarkMoved();
     if (keepWorldPlace) {

@@ -71,6 +71,12 @@ public:
     Object* Element(pugi::xml_node node, Object* parent) {
         std::string tag = node.name();
         if (tag == "Object") return MakeObject(node, parent);
+        if (tag == "Piece") {
+            auto piece = Scenes::Piece(node.attribute("file").value(), node.attribute("name").value());
+            Object* object = piece ? piece->Build(parent) : nullptr;
+            if (object) objects[object->name] = object;
+            return object;
+        }
         if (auto element = taught.find(tag); element != taught.end()) {
             Scenes::Attributes attributes;
             for (auto attribute : node.attributes()) attributes[attribute.name()] = attribute.value();
@@ -97,11 +103,10 @@ public:
         for (auto& [node, named, name, value] : references) {
             std::istringstream words(value);
             for (std::string word; words >> word;) {
-                auto object = objects.find(word);
-                if (object == objects.end())
-                    file.Complain(node, "there is no object \"", word, "\" for ", name->name);
+                if (Object* object = FindObject(word))
+                    Try(node, [&] { name->set(*named, Ref<Object>(object)); });
                 else
-                    Try(node, [&] { name->set(*named, object->second); });
+                    file.Complain(node, "there is no object \"", word, "\" for ", name->name);
             }
         }
     }
@@ -113,6 +118,14 @@ private:
         const Name* name;
         std::string value;
     };
+
+    /// By name, or by a path from a named one.
+    Object* FindObject(const std::string& path) const {
+        const size_t slash = path.find('/');
+        const auto object = objects.find(path.substr(0, slash));
+        if (object == objects.end()) return nullptr;
+        return slash == std::string::npos ? object->second.Get() : object->second->Find(path.substr(slash + 1));
+    }
 
     template <class Call>
     void Try(pugi::xml_node node, Call&& call) {

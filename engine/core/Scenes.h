@@ -4,10 +4,12 @@
 ///       <Object name="Court" position="0 0 4" turn="0 90 0" scale="1.7" active="no">
 ///         <Camera view="56" target="Ball"/>        a component from the register of names, with its fields
 ///       </Object>
+///       <Piece file="arena" name="Hall"/>          a piece of another file
 ///       <Screen file="Title"/>                     other modules teach further elements
 ///     </Scene>
 ///
-/// A field that refers to something names an object of the same file. What a file gets wrong is told with file and
+/// A field that refers to something names an object of the same file, or a path such as "Hall/LeftHoop/rim" from one,
+/// which leads into pieces as well. What a file gets wrong is told with file and
 /// line; the rest of the scene stands nevertheless.
 #pragma once
 

@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 #include <SDL.h>
+#include <dlfcn.h>
 
 #include "engine/core/Log.h"
 
@@ -17,6 +18,9 @@ void GLAPIENTRY Complain(GLenum, GLenum type, GLuint, GLenum, GLsizei, const GLc
 }  // namespace
 
 Device::Device(const Options& options) {
+    // Epoxy asks for the desktop's GL whenever it meets a new function, and as long as that isn't loaded, it searches the
+    // disk for it each time: a tenth of a second altogether.
+    dlopen("libGL.so.1", RTLD_LAZY);
     if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No display can be used");
     // Without a display SDL would draw where nobody sees it. That is only right for who asks for it.

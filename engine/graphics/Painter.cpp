@@ -150,7 +150,8 @@ void Painter::DrawPicture(const Picture& picture, const Rect& area, const Pictur
     Batches::Paint paint{picture.texture, nullptr, {}};
     const bool shaded = picture.shade && look.shade && look.part >= 1 && look.fit == PictureLook::Whole;
     const float margin = shaded ? Picture::shadeMargin * std::max(size.x, size.y) + iconShadeDown : 0;
-    if (!batches->Open({middle - reach - margin * ScaleOf(place), middle + reach + margin * ScaleOf(place)})) return;
+    const Batches::Bounds bounds{middle - reach - margin * ScaleOf(place), middle + reach + margin * ScaleOf(place)};
+    if (!batches->Open(bounds)) return;
 
     const auto add = [&](const Picture& shown, Packed colour, vec2 low, vec2 size, vec2 from, vec2 to,
                          std::span<const vec2> corners) {
@@ -168,8 +169,13 @@ void Painter::DrawPicture(const Picture& picture, const Rect& area, const Pictur
     static constexpr vec2 whole[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     if (shaded) {
         const vec2 wider = size * Picture::shadeMargin;
+        paint.texture = picture.shade->texture;
         add(*picture.shade, Pack(iconShade * Colour{1, 1, 1, tint.a * look.tint.a}),
             low - wider - vec2(0, iconShadeDown), size + wider * 2.f, vec2(0), vec2(1), whole);
+        if (picture.texture != picture.shade->texture) {  // a large icon has a file of its own, its shadow hasn't
+            batches->Open(bounds);                        // and the icon lies over it
+            paint.texture = picture.texture;
+        }
     }
     if (look.material) {
         paint.shader = look.material->shader.get();

@@ -2,45 +2,52 @@
 
 #include <epoxy/gl.h>
 
+#include <bit>
+
 namespace {
 unsigned Format(Texture::Form form) { return form == Texture::Form::Colour ? GL_RGBA : GL_RED; }
 }  // namespace
 
-Texture::Texture(int width, int height, Form form, const void* pixels, const Options& options)
+Texture::Texture(int width, int height, Form form, const Options& options, int levels)
     : width(width), height(height), form(form) {
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, form == Form::Colour ? GL_RGBA8 : GL_R8, width, height, 0, Format(form),
-                 GL_UNSIGNED_BYTE, pixels);
+    // All levels at once: one that comes later would have the whole texture made again.
+    glTexStorage2D(GL_TEXTURE_2D, levels, form == Form::Colour ? GL_RGBA8 : GL_R8, width, height);
     if (form == Form::Cover)
         for (unsigned part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
     const int smooth = options.smooth ? GL_LINEAR : GL_NEAREST;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, levels > 1 ? GL_LINEAR_MIPMAP_NEAREST : smooth);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
     const int edge = options.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
 }
 
+Texture::Texture(int width, int height, Form form, const void* pixels, const Options& options)
+    : Texture(width, height, form, options, 1) {
+    if (pixels) WriteLevel(0, pixels);
+}
+
 Texture::Texture(const Bitmap& bitmap, const Options& options)
-    : Texture(bitmap.width, bitmap.height, Form::Colour, bitmap.pixels.data(), options) {
+    : Texture(bitmap.width, bitmap.height, Form::Colour, options,
+              options.mipmaps ? int(std::bit_width(unsigned(std::min(bitmap.width, bitmap.height)))) : 1) {
+    WriteLevel(0, bitmap.pixels.data());
     if (!options.mipmaps) return;
     int level = 0;
     for (Bitmap smaller = bitmap.Half(); smaller.width > 0; smaller = smaller.Half())
-        AddLevel(++level, smaller.pixels.data());
+        WriteLevel(++level, smaller.pixels.data());
 }
 
 Texture::Texture(int width, int height, std::span<const uint8_t* const> levels)
-    : Texture(width, height, Form::Colour, levels[0], Options()) {
-    for (int level = 1; level < int(levels.size()); level++) AddLevel(level, levels[level]);
+    : Texture(width, height, Form::Colour, Options(), int(levels.size())) {
+    for (int level = 0; level < int(levels.size()); level++) WriteLevel(level, levels[size_t(level)]);
 }
 
-void Texture::AddLevel(int level, const uint8_t* pixels) {
-    glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width >> level, height >> level, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, level);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+void Texture::WriteLevel(int level, const void* pixels) {
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, width >> level, height >> level, Format(form), GL_UNSIGNED_BYTE, pixels);
 }
 
 Texture::~Texture() {

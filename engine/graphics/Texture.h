@@ -36,7 +36,8 @@ public:
     unsigned Id() const { return id; }
 
 private:
-    void AddLevel(int level, const uint8_t* pixels);
+    Texture(int width, int height, Form form, const Options& options, int levels);
+    void WriteLevel(int level, const void* pixels);
 
     unsigned id = 0;
     int width = 0, height = 0;

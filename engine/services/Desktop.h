@@ -13,6 +13,8 @@ void Notify(const std::string& title, const std::string& text);
 /// "en", or with a country "zh-TW"; "" when the system doesn't say.
 std::string Language();
 int MemoryInMegabytes();
+/// The game's page there; a PC has no store.
+inline void OpenStore() {}
 /// A PC has no motor for this.
 inline void Vibrate(int /*milliseconds*/) {}
 

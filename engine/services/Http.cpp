@@ -57,6 +57,22 @@ Http::Outcome OutcomeOf(CURL* transfer, CURLcode result) {
     return status >= 200 && status < 300 ? Http::Outcome::Success : Http::Outcome::Refused;
 }
 
+/// Forms hold keys, so they leave this machine only sealed.
+bool IsPrivate(const std::string& address) {
+    CURLU* url = curl_url();
+    char *scheme = nullptr, *host = nullptr;
+    curl_url_set(url, CURLUPART_URL, address.c_str(), 0);
+    curl_url_get(url, CURLUPART_SCHEME, &scheme, 0);
+    curl_url_get(url, CURLUPART_HOST, &host, 0);
+    constexpr std::array here = {"localhost", "127.0.0.1", "[::1]"};
+    const bool known = scheme && host;
+    const bool result = known && (std::string_view(scheme) == "https" || std::ranges::count(here, std::string(host)));
+    curl_free(scheme);
+    curl_free(host);
+    curl_url_cleanup(url);
+    return result;
+}
+
 /// Ends the transfer and forgets the request.
 Request Release(Http::Handle handle) {
     Client& client = TheClient();
@@ -85,7 +101,8 @@ Http::Handle Http::Post(const std::string& address, const Form& form, float seco
     Request& request = client.requests.emplace(handle, Request{transfer, {}, std::move(done)}).first->second;
 
     const std::string body = Encoded(form);
-    curl_easy_setopt(transfer, CURLOPT_URL, address.c_str());
+    // Without an address it fails like any other that can't be reached.
+    curl_easy_setopt(transfer, CURLOPT_URL, IsPrivate(address) ? address.c_str() : "");
     curl_easy_setopt(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(transfer, CURLOPT_NOPROXY, "localhost,127.0.0.1");  // where the club server stands
     curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);

@@ -30,6 +30,7 @@ void Camera::Hidden() {
 }
 
 void Camera::SetScreen(int width, int height) { screen = {width, height}; }
+const glm::vec2& Camera::Screen() { return screen; }
 
 void Camera::SetPanelSize(int width, int height) { panelWidth = width, panelHeight = height; }
 
@@ -45,7 +46,9 @@ glm::mat4 Camera::Projection() const {
     const float shape = pixels.x / pixels.y;
     if (orthographic) return glm::orthoLH_NO(-size * shape, size * shape, -size, size, nearest, farthest);
     const float height = std::tan(glm::radians(view) / 2) * std::max(1.f, panel ? 1.f : USUAL_SHAPE / shape);
-    return glm::perspectiveLH_NO(2 * std::atan(height), shape, nearest, farthest);
+    glm::mat4 seen = glm::perspectiveLH_NO(2 * std::atan(height), shape, nearest, farthest);
+    seen[2][1] = 2 * lift;
+    return seen;
 }
 
 glm::vec3 Camera::ToViewport(const glm::vec3& world) const {

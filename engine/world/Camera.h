@@ -22,11 +22,13 @@ public:
     Colour background{0, 0, 0, 1};
 
     float view = 60;  // degrees, the height of view on a screen of 9 : 16; taller ones see as wide and higher
+    float lift = 0;    // how far up the middle of the view is moved, in parts of the screen's height
     bool orthographic = false;
     float size = 5;  // then half of the height
     float nearest = 0.3f, farthest = 300;
 
     float softness = 1;  // how far out of focus far things are, such as the stands behind a dunk
+    float grey = 0;      // of the main one: how much colour is taken out of the whole picture, 0 to 1
 
     // ---- A picture for the canvas instead of the screen
     bool panel = false;
@@ -49,6 +51,7 @@ public:
 
     /// The screen's size in pixels, told before each frame's objects run.
     static void SetScreen(int width, int height);
+    static const glm::vec2& Screen();
 
     static const std::vector<Camera*>& All();  // in the order in which they draw
 
@@ -61,5 +64,6 @@ private:
     int panelWidth = 0, panelHeight = 0;
     std::unique_ptr<RenderTarget> picture;
 
-    NAMES(Camera, main, order, layers, clears, background, view, orthographic, size, nearest, farthest, softness, panel)
+    NAMES(Camera, main, order, layers, clears, background, view, lift, orthographic, size, nearest, farthest, softness, grey,
+          panel)
 };

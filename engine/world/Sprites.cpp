@@ -54,6 +54,7 @@ WorldPicture* Sprites::Picture() {
 }
 
 void Billboard::AddTo(SpriteList& list) const {
-    const glm::vec3 scale = object().WorldScale();
-    list.Add(object().WorldPosition(), glm::vec2(width, height) * glm::vec2(scale) / 2.f, 0, colour);
+    const glm::vec3 scale = object().WorldScale(), upwards = object().WorldRotation() * glm::vec3(0, 1, 0);
+    const float turn = std::atan2(-glm::dot(upwards, list.right), glm::dot(upwards, list.up));
+    list.Add(object().WorldPosition(), glm::vec2(width, height) * glm::vec2(scale) / 2.f, turn, colour);
 }

@@ -47,7 +47,7 @@ private:
     NAMES(Sprites, picture, glow)
 };
 
-/// One picture: `<Billboard picture="effects/halo" width="2" height="2" glow="yes"/>`.
+/// One picture, which leans as its object does: `<Billboard picture="effects/halo" width="2" height="2" glow="yes"/>`.
 class Billboard : public Sprites {
 public:
     float width = 1, height = 1;

@@ -92,12 +92,13 @@ void WorldPainter::Draw(int width, int height) {
             DrawInto(camera->picture, camera->panelWidth, camera->panelHeight,
                      [&] { Draw(*camera, camera->panelWidth, camera->panelHeight); });
     }
+    const int wide = int(float(width) * resolution), high = int(float(height) * resolution);
     const auto drawScreen = [&] {
         for (Camera* camera : Camera::All())
-            if (!camera->panel) Draw(*camera, width, height);
+            if (!camera->panel) Draw(*camera, wide, high);
     };
-    if (seen && (smoothEdges || width * height <= SMALL)) {
-        DrawInto(smooth, width, height, drawScreen);
+    if (seen && (smoothEdges || resolution < 1 || wide * high <= SMALL)) {
+        DrawInto(smooth, wide, high, drawScreen);
         Shader& shader = shaders.Copy().shader;
         shader.Use();
         shader.Set("picture", smooth->Result(), 0);

@@ -13,7 +13,9 @@ public:
     WorldPainter();
 
     /// 0 leaves out mirror images and draws shadows as soft spots; 1 draws everything.
-    int quality = 1;
+    static inline int quality = 1;
+    /// Of the world behind the screens, in parts of the window's.
+    static inline float resolution = 1;
     /// On by itself where there is a graphics card. Without one it costs half as much again, which a single picture
     /// may.
     bool smoothEdges;

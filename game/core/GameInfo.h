@@ -19,6 +19,9 @@ struct GameType {
 /// One stands in each scene that knows matches.
 class GameInfo : public Component {
 public:
+    /// The server and a saved match know the game by it.
+    static constexpr const char* Version = "1.0.0";
+
     // These start afresh with the scene.
     static GameState state;
     static int gameType;  // a GameType

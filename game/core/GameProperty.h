@@ -33,6 +33,9 @@ public:
     bool showFPS = false, bShowCurrentPossessionName = false, testSkipAd = false;
     bool testSkillImmediately = false, testBurnoutImmediately = false, testSubstitutionImmediately = false;
     bool testVictoryScene = false, testSetPlay = false;
+    bool useTest = false;  // plays one play of the book again and again, or all in their order
+    bool useTestFirstPosetion = false, useTestPlayPosetionSequencialy = false, useTestForceTotalPosetion = false;
+    int testPosetion = 1, testPosetionFrom = 1, testTotalPosetion = 10;
     bool testEventThreePointGame = false, testEventDunkGame = false, testEventDribbleGame = false;
     bool testEventShootingChallenge = false;
 
@@ -44,6 +47,8 @@ private:
     NAMES(GameProperty, gameServerAddress, TeamNameList, baseTimeScale, staminaOfSubPlayer, stageMode, builtZoomMin,
           builtZoomMax, builtLength, devType, devBtnAlpha, testTimeScale, testMaxQuater, testCharacterHeightType,
           showFPS, bShowCurrentPossessionName, testSkipAd, testSkillImmediately, testBurnoutImmediately,
-          testSubstitutionImmediately, testVictoryScene, testSetPlay, testEventThreePointGame, testEventDunkGame,
-          testEventDribbleGame, testEventShootingChallenge, beginGold, beginDollar, inputType)
+          testSubstitutionImmediately, testVictoryScene, testSetPlay, useTest, useTestFirstPosetion,
+          useTestPlayPosetionSequencialy, useTestForceTotalPosetion, testPosetion, testPosetionFrom, testTotalPosetion,
+          testEventThreePointGame, testEventDunkGame, testEventDribbleGame, testEventShootingChallenge, beginGold,
+          beginDollar, inputType)
 };

@@ -33,6 +33,11 @@ const Option options[] = {
      }},
     {"--shot", "FILE", "draws without a display and saves the picture as PNG", [](Options& o, std::string_view v) { return o.shot = v, true; }},
     {"--after", "SECONDS", "how long the scene has run by then; 2 when not said", [](Options& o, std::string_view v) { return ReadNumber(v, o.after) && o.after >= 0; }},
+    {"--simulate", "1000", "plays so many matches in figures only and prints what they come to",
+     [](Options& o, std::string_view v) { return ReadNumber(v, o.simulate) && o.simulate > 0; }},
+    {"--seed", "7", "of these matches: the same ones again", [](Options& o, std::string_view v) { return ReadNumber(v, o.seed); }},
+    {"--address", "URL", "plays on that club server instead of one of its own", [](Options& o, std::string_view v) { return o.address = v, v.starts_with("http"); }},
+    {"--start-only", nullptr, "ends as soon as the first picture has been drawn, without a display", [](Options& o, std::string_view) { return o.startOnly = true; }},
     {"--fresh", nullptr, "plays as a new player, with a folder of its own", [](Options& o, std::string_view) { return o.fresh = true; }},
 };
 

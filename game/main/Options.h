@@ -10,7 +10,11 @@ struct Options {
     std::string language;
     std::string shot;  // a picture instead of a window
     float after = 2;   // seconds until then
+    int simulate = 0;  // matches, instead of the game
+    uint64_t seed = 1;
     bool fresh = false;
+    std::string address;     // of a club server that runs already
+    bool startOnly = false;  // to measure how long it takes
 
     /// Prints what is wrong, or the help, and returns nothing when the game shall not start.
     static std::optional<Options> Read(int count, char** words, int& result);

@@ -1,9 +1,16 @@
+#include <future>
+
 #include "engine/app/App.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/services/Files.h"
+#include "game/api/ClubServer.h"
+#include "game/api/NetworkManager.h"
+#include "game/core/GameProperty.h"
 #include "game/core/kuJsonTable.h"
 #include "game/main/Options.h"
+#include "game/match/Simulation.h"
+#include "game/onboarding/Tables.h"
 
 namespace {
 
@@ -11,7 +18,7 @@ namespace {
 App::Options WindowFor(const Options& asked) {
     App::Options options;
     options.title = "Rimward";
-    options.window = asked.shot.empty();
+    options.window = asked.shot.empty() && !asked.startOnly;
     options.width = asked.width ? asked.width : options.window ? 540 : 1080;
     options.height = asked.height ? asked.height : options.window ? 960 : 1920;
     options.language = kuJsonTable::getLocalCode();
@@ -19,15 +26,25 @@ App::Options WindowFor(const Options& asked) {
     return options;
 }
 
-void LoadTexts() {
-    for (auto& file : std::filesystem::directory_iterator(std::filesystem::path(BUILT_ASSETS) / "texts")) {
-        std::string name = file.path().stem();
-        kuJsonTable::loadFromFile("LanguageTable/" + name, name == "Option_Lang" ? "Setting_Lang" : name, "NAME");
+/// A new player's, for this run alone.
+struct PassingFolder {
+    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("rimward-" + std::to_string(getpid()));
+
+    PassingFolder() { PlayerFiles::SetFolder(path); }
+    ~PassingFolder() {
+        std::error_code none;
+        std::filesystem::remove_all(path, none);
     }
-    Screens::Shared().words = [](const std::string& key) {
-        size_t dot = key.find('.');
-        return kuJsonTable::getLocalData(key.substr(0, dot), key.substr(dot + 1));
-    };
+};
+
+/// Beside the game, unless the address of another one is known.
+std::unique_ptr<ClubServer> StartClubServer(const std::string& address) {
+    const GameProperty* property = GameInfo::Property();
+    NetworkManager::_addrGameServer = !address.empty() ? address : property ? property->gameServerAddress : "";
+    if (!NetworkManager::_addrGameServer.empty()) return nullptr;
+    auto server = std::make_unique<ClubServer>(std::vector<std::string>{"--data", PlayerFiles::Path("clubs")});
+    NetworkManager::_addrGameServer = server->address;
+    return server;
 }
 
 }  // namespace
@@ -38,16 +55,33 @@ int main(int count, char** words) {
     if (!asked) return result;
     std::filesystem::current_path(SOURCE_DIR);
     Resources::AddFolder(BUILT_ASSETS);
-    if (asked->fresh || !asked->shot.empty()) PlayerFiles::SetFolder(std::filesystem::temp_directory_path() / ("rimward-" + std::to_string(getpid())));
+    std::optional<PassingFolder> passing;
+    if (asked->fresh || asked->simulate || asked->startOnly || !asked->shot.empty()) passing.emplace();
     if (!asked->language.empty()) kuJsonTable::setLocalCode(asked->language);
 
     try {
-        App app(WindowFor(*asked));
-        LoadTexts();
+        if (asked->simulate) return Simulate(asked->simulate, asked->seed), 0;
+        const App::Options window = WindowFor(*asked);
+        // Club server and tables get ready while the window opens.
+        std::future server = std::async(std::launch::async, StartClubServer, asked->address);
+        std::future tables = std::async(std::launch::async, LoadTables);
+        App app(window);
+        tables.get();
+        const auto running = server.get();
+        Screens::Shared().words = [](const std::string& key) {
+            const size_t dot = key.find('.');
+            return kuJsonTable::getLocalData(key.substr(0, dot), key.substr(dot + 1));
+        };
+
         if (std::filesystem::exists("assets/scenes/" + asked->scene + ".xml"))
             Scenes::Load(asked->scene);
         else if (!Screens::OpenPreview(asked->scene, asked->state))
             return 1;
+        if (asked->startOnly) {
+            app.Step(1 / 60.f);
+            app.Picture();  // so that it really has been drawn
+            return 0;
+        }
         if (asked->shot.empty()) {
             app.Run();
             return 0;

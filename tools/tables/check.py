@@ -6,7 +6,10 @@ Prints what is wrong, one line each, and ends with 1; or says that all holds.
 import json, re, sys
 from collections import Counter
 import tables
-from tables import FIRST_BENCH, FIRST_OPPONENTS, GUEST, HERE, NAMES, OUT, PLAYS, ECONOMY
+from tables import FIRST_BENCH, FIRST_OPPONENTS, GUEST, HERE, NAMES, OUT, ROOT, ECONOMY
+
+sys.path.append(str(ROOT / "tools" / "plays"))
+from compile import compiled
 
 LOOKS = {"TYPE_HEIGHT": (1, 3), "TYPE_WEIGHT": (1, 3), "TYPE_RACE": (1, 3), "TYPE_SKIN": (1, 3), "TYPE_HEAD": (1, 3), "TYPE_FACE": (1, 3), "TYPE_MOUSE": (0, 0),
          "TYPE_HAIR": (0, 7), "TYPE_BEARD": (0, 2), "TYPE_GLASS": (0, 1), "TYPE_TAKEOFF": (1, 9), "TYPE_LEFT_ARM": (0, 3), "TYPE_RIGHT_ARM": (0, 3),
@@ -51,7 +54,8 @@ for name in EMPTY:
 # ---------------------------------------------------------------- players
 
 players = keyed("Player", "ID", 240)
-skills = len(list(PLAYS.glob("skill*.json")))
+plays = compiled()
+skills = sum(key[0] == "k" and key[1:].isdigit() for key in plays)
 for p in players:
     who = f"Player {p['ID']}"
     stats = [p[f"STAT_{k}"] for k in range(1, 11)]
@@ -126,8 +130,7 @@ for r in json.loads((HERE / "measured.json").read_text()):
     planned = 2 * sum(leagues[r["league"] - 1][name] for name in ("POSE_MIN", "POSE_MAX", "TO_MIN", "TO_MAX"))
     must(planned <= r["possessions"] <= planned + 1, f"measured.json: league {r['league']} has other matches now: run simulate.py leagues")
 most_shots, most_lost = max(r["POSE_MAX"] for r in leagues), max(r["TO_MAX"] for r in leagues)
-kind = {n: json.loads((PLAYS / f"{n:03}.json").read_text()) for n in range(1, 201)}
-shows = lambda n: (kind[n].get("pointType", 0) if kind[n].get("shotPlayerNumber") else None)
+shows = lambda n: (plays[str(n)].get("pointType", 0) if plays[str(n)].get("shotPlayerNumber") else None)
 used = set()
 for family in range(1, 7):
     rows = load(f"TacticsList{family}")

@@ -7,7 +7,10 @@
 import json, math, random, sys
 from multiprocessing import Pool
 import tables
-from tables import ECONOMY, PLAYS
+from tables import ECONOMY, ROOT
+
+sys.path.append(str(ROOT / "tools" / "plays"))
+from compile import compiled
 
 MEASURED = tables.HERE / "measured.json"
 load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"]
@@ -35,8 +38,7 @@ DRIBBLE, ATHLETIC, SENSE, DEFEND = 4, 5, 8, 9
 
 class Play:
     """What the outcome of a play depends on."""
-    def __init__(self, path):
-        p = json.loads(path.read_text())
+    def __init__(self, p):
         get = lambda name: p.get(name, 0)
         self.kind, self.point, self.shooter, self.assist, self.rebound = get("pointType"), get("point"), get("shotPlayerNumber"), get("assist"), get("rebound")
         self.first, self.duel, self.big, self.quick = get("condition1"), get("condition2"), get("condition4"), get("condition5")
@@ -44,8 +46,9 @@ class Play:
         self.throws = get("freeThrowCount")
 
 
-named = lambda name, count: {n: Play(PLAYS / f"{name}.json".format(n)) for n in range(1, count + 1)}
-PLAY, SET, SKILL, THROW = named("{:03}", 200), named("set{:02}", 16), named("skill{:02}", 12), Play(PLAYS / "freethrow.json")
+BOOK = compiled()
+named = lambda kind: {int(key[len(kind):]): Play(play) for key, play in BOOK.items() if key[:len(kind)] == kind and key[len(kind):].isdigit()}
+PLAY, SET, SKILL, THROW = named(""), named("s"), named("k"), Play(BOOK["f1"])
 uniform = random.random
 board_luck = random.Random(1).random                         # apart, so that a miss more does not change what follows
 between = lambda a, b: a + int(uniform() * (b - a + 1))

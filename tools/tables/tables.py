@@ -11,7 +11,7 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 ROOT = HERE.parents[1]
 OUT, NAMES = ROOT / "assets" / "tables", ROOT / "assets" / "texts" / "names.tsv"
-PLAYS, ECONOMY = ROOT / "assets" / "plays", ROOT / "server" / "data"
+ECONOMY = ROOT / "server" / "data"
 
 RATINGS = "three mid paint free dribble athletic strength technique sense defence".split()
 # The first number of each position, and how many stars its players have: this row repeats.

@@ -1,0 +1,88 @@
+#include "game/api/AdReward.h"
+
+#include "game/records/Account.h"
+#include "game/records/AdReward.h"
+#include "game/records/Badge.h"
+#include "game/records/Competitions.h"
+#include "game/records/League.h"
+#include "game/records/Missions.h"
+#include "game/records/Reward.h"
+
+namespace VX::Http {
+namespace {
+
+/// What is left of a boost; members that a reply lacks stay as they are.
+void ReadBoost(const Json& reply, int& count, LocalTime& cool, LocalTime& end, int mission) {
+    reply.ReadMember("count", count);
+    reply.ReadMember("cool", cool);
+    reply.ReadMember("end", end);
+    Data::GuideMission.IncreaseCounter(mission);
+}
+
+}  // namespace
+
+void AdRewardRes::GetInfo(const Json& reply) { Data::AdReward.SetData(reply); }
+
+void AdRewardRes::GetFreeReward(const Json& reply) {
+    Data::AdReward.SetData(reply);
+    Data::Reward.Clear();
+    Data::Reward.SetData(reply);
+}
+
+void AdRewardRes::GetAdReward(const Json& reply) {
+    GetFreeReward(reply);
+    Data::GuideMission.UpdateCounter(reply);
+}
+
+void AdRewardRes::WatchAdAutoSkill(const Json& reply) {
+    auto& boost = Data::AdReward;
+    ReadBoost(reply, boost.autoSkillCount, boost.autoSkillCoolTime, boost.autoSkillEndTime,
+              Data::GuideMissionType::UseAutoSkill);
+}
+void AdRewardRes::UseFreeAutoSkill(const Json& reply) {
+    Data::AdReward.autoSkillFree = reply["free"].Int();
+    WatchAdAutoSkill(reply);
+}
+
+void AdRewardRes::WatchAdSpeedUp(const Json& reply) {
+    auto& boost = Data::AdReward;
+    ReadBoost(reply, boost.speedUpCount, boost.speedUpCoolTime, boost.speedUpEndTime,
+              Data::GuideMissionType::UseSpeedUp);
+}
+void AdRewardRes::UseFreeSpeedUp(const Json& reply) {
+    Data::AdReward.speedUpFree = reply["free"].Int();
+    WatchAdSpeedUp(reply);
+}
+
+void AdRewardRes::WatchAdClutchTime(const Json& reply) {
+    reply.ReadMember("count", Data::AdReward.clutchCount);
+    reply.ReadMember("cool", Data::AdReward.clutchCoolTime);
+    reply.ReadMember("watchAd", Data::AdReward.clutchWatchAd);
+}
+
+void AdRewardRes::GetTwiceReward(const Json& reply) {
+    Data::Reward.SetData(reply);
+    if (!reply.Has("lvupReward")) return;
+    Data::LeagueGameResult.lvupRewardDollar = reply["lvupReward"].Int();
+    if (const Json multiply = reply["multi"]) Data::Account.dollarRewardMultiply = float(multiply.Int()) / 10;
+    if (const Json store = reply["store"]) Data::Account.lvCoinStoreMul = float(store.Int());
+}
+
+void AttendanceRes::GetInfo(const Json& reply) {
+    Data::Attendance.SetData(reply);
+    Data::GuideMission.UpdateCounter(reply);
+}
+
+void Badge::GetInfo(HttpResponseCallback callback) {
+    constexpr Operation<int> info{"/badge/info", {"league"}, BadgeRes::GetInfo};
+    info(Data::League.league, std::move(callback));
+}
+
+void BadgeRes::GetInfo(const Json& reply) { Data::Badge.SetData(reply); }
+void BadgeRes::UpdateBadge(const Json& reply) { Data::Badge.SetBadge(reply["badgeId"].Int()); }
+void BadgeRes::UncheckBadge(const Json& reply) { Data::Badge.UnsetBadge(reply["badgeId"].Int()); }
+void BadgeRes::UpdateBadges(const Json& reply) {
+    Data::Badge.SetBadges(reply["badge1"].Int(), reply["badge2"].Int(), reply["badge3"].Int());
+}
+
+}  // namespace VX::Http

@@ -1,0 +1,49 @@
+#include "game/api/ClubServer.h"
+
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/core/Log.h"
+
+ClubServer::ClubServer(std::vector<std::string> options) {
+    std::error_code none;
+    std::string program = std::filesystem::read_symlink("/proc/self/exe", none).replace_filename("club-server");
+    std::vector<char*> arguments = {program.data()};
+    options.push_back("--attached");
+    for (std::string& option : options) arguments.push_back(option.data());
+    arguments.push_back(nullptr);
+
+    std::array<int, 2> in{}, out{};
+    if (pipe2(in.data(), O_CLOEXEC) != 0) return;
+    if (pipe2(out.data(), O_CLOEXEC) != 0) {
+        close(in[0]);
+        close(in[1]);
+        return;
+    }
+    posix_spawn_file_actions_t ends;
+    posix_spawn_file_actions_init(&ends);
+    posix_spawn_file_actions_adddup2(&ends, in[0], STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&ends, out[1], STDOUT_FILENO);
+    const bool started = posix_spawn(&process, program.c_str(), &ends, nullptr, arguments.data(), environ) == 0;
+    posix_spawn_file_actions_destroy(&ends);
+    close(in[0]);
+    close(out[1]);
+    input = in[1];
+
+    // The first thing that it says is its port.
+    std::string port;
+    for (char letter = 0; started && read(out[0], &letter, 1) == 1 && letter != '\n';) port += letter;
+    close(out[0]);
+    if (port.empty()) {
+        Log::Error("the club server can't be started: ", program);
+    } else {
+        address = "http://127.0.0.1:" + port;
+    }
+}
+
+ClubServer::~ClubServer() {
+    if (input >= 0) close(input);
+    if (process > 0) waitpid(process, nullptr, 0);
+}

@@ -1,0 +1,32 @@
+/// The arena: clubs to challenge, tickets, and the week's ranking reward.
+#pragma once
+
+#include "game/api/League.h"
+
+namespace VX::Http {
+
+namespace DualRes {
+Parser GetInfo, GetList, RefreshList, GetOpponentInfo, RefillTicket, BeginGame, EndGame, GetRankingRewardInfo,
+    GetRankingReward;
+}
+
+namespace Dual {
+inline constexpr Operation<>  //
+    GetInfo{"/dual/getInfo", DualRes::GetInfo}, GetList{"/dual/getList", DualRes::GetList},
+    RefreshList{"/dual/refreshList", DualRes::RefreshList},
+    /// After an advert.
+    RefillTicket{"/dual/refillTicket", DualRes::RefillTicket};
+inline constexpr Operation<int> GetOpponentInfo{"/dual/getOpponentInfo", {"number"}, DualRes::GetOpponentInfo};
+
+inline constexpr Operation<int, Possessions> BeginGame{"/dual/beginGame", {"index", "possession"}, DualRes::BeginGame};
+inline constexpr auto& Income = League::Income;
+inline constexpr Operation<int, int, int, std::string> EndGame{
+    "/dual/endGame", {"win", "score", "score_opp", "players"}, DualRes::EndGame};
+
+inline constexpr Operation<> GetRankingRewardInfo{"/dual/getRankingRewardInfo", DualRes::GetRankingRewardInfo, Usual,
+                                                  Common::None};
+/// Refused or not, there is none to be claimed afterwards.
+inline constexpr Operation<> GetRankingReward{"/dual/getRankingReward", DualRes::GetRankingReward,
+                                              needRetry | showLoading | emptyIfRefused};
+}  // namespace Dual
+}  // namespace VX::Http

@@ -1,0 +1,190 @@
+#include "game/api/HttpRequest.h"
+
+#include <charconv>
+
+#include "engine/core/Log.h"
+#include "engine/core/Tween.h"
+#include "game/api/NetworkManager.h"
+#include "game/api/RequestScreen.h"
+#include "game/core/GameInfo.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/Lobby.h"
+
+namespace VX::Http {
+namespace {
+
+/// Codes that mean something to the client itself.
+enum Code { ConnectionLost = 100, SessionEnded = 105, UserBlocked = 10000 };
+
+constexpr float timeOut = 3;  // for the whole request
+constexpr float beforeMessage = 0.1f;
+
+/// Servers refuse with a code and nothing else; 0 for any other text, such as a proxy's.
+int CodeIn(const std::string& text) {
+    int code = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), code);
+    return error == std::errc() && end == text.data() + text.size() ? std::max(code, 0) : 0;
+}
+
+void ShowLoading() {
+    if (RequestScreen* screen = RequestScreen::Current()) screen->ShowLoading(true);
+}
+void HideLoading() {
+    if (RequestScreen* screen = RequestScreen::Current()) screen->HideLoading();
+}
+
+/// Where no screen could ask the player, his answer is taken for granted, or he would wait for ever.
+void Ask(int code, std::function<void()> onOk) {
+    AfterReal(beforeMessage, [code, onOk = std::move(onOk)] {
+        if (RequestScreen* screen = RequestScreen::Current()) {
+            screen->HideLoading();
+            screen->ShowErrorPopup(code, onOk);
+        } else if (onOk) {
+            onOk();
+        }
+    });
+}
+
+void Call(const std::vector<HttpResponseCallback>& callbacks, int code, const Json& data) {
+    for (const HttpResponseCallback& callback : callbacks) {
+        if (callback) Guarded([&] { callback(code, data); }, "a reply");
+    }
+}
+
+}  // namespace
+
+decltype(HttpRequest::post) HttpRequest::post = [](const std::string& uri, const Form& data, auto done) {
+    ::Http::Post(uri, data, timeOut, std::move(done));
+};
+
+Form HttpRequest::MakePostData(Form data, bool useSession, bool useReqSeq) {
+    data.Set("version", NetworkManager::_version);
+    data.Set("language", kuJsonTable::getLocalCode());
+    data.Set("platform", "ANDROID");
+    if (useSession) data.Set("sessionKey", NetworkManager::_sessionKey);
+    if (useReqSeq) data.Set("reqseq", std::to_string(NetworkManager::_reqSeq++));
+    return data;
+}
+
+void HttpRequest::sendHttpPostRequest(std::string uri, Form data, std::vector<HttpResponseCallback> callbacks,
+                                      int flags) {
+    if (flags & showLoading) ShowLoading();
+    const auto request = std::make_shared<HttpRequestInfo>(
+        HttpRequestInfo{std::move(uri), std::move(data), std::move(callbacks), flags, generation});
+    flags& bImmediately ? Send(request) : Append(request);
+}
+
+void HttpRequest::ClearList() {
+    httpReqList.clear();
+    retryCoolTime = 0;
+    generation++;
+}
+
+void HttpRequest::Append(const Request& request) {
+    static const bool stepping = (Loop::At(Phase::Frames, Frame), true);
+    (void)stepping;
+    request->lastTry = request->retryCount + (request->flags & needRetry ? RetryMaxCount : 1);
+    httpReqList.push_back(request);
+}
+
+void HttpRequest::Frame() {
+    if (retryCoolTime > 0) {
+        retryCoolTime -= Clock::realDelta;
+        return;
+    }
+    // Two answers to one request would be one too many, so it isn't sent again before the first try has ended.
+    if (httpReqList.empty() || httpReqList.front()->out) return;
+    const Request request = httpReqList.front();
+    retryCoolTime = RetryInterval;
+    if (request->retryCount + 1 == request->lastTry) httpReqList.pop_front();
+    Send(request);
+}
+
+void HttpRequest::Send(const Request& request) {
+    request->retryCount++;
+    request->out = true;
+    post(request->uri, request->data, [request](const ::Http::Reply& reply) { Receive(request, reply); });
+}
+
+void HttpRequest::Receive(const Request& request, const ::Http::Reply& reply) {
+    request->out = false;
+    const bool success = reply.outcome == ::Http::Outcome::Success;
+    if (const Json data = success ? Json::Parse(reply.text) : Json()) return Succeed(request, data);
+    if (request->generation != generation) return;
+    const int code = reply.outcome == ::Http::Outcome::Refused ? CodeIn(reply.text) : 0;
+    code == 0 || code == ConnectionLost ? Lose(request) : Refuse(request, code);
+}
+
+void HttpRequest::Succeed(const Request& request, const Json& data) {
+    Close(request);
+    HideLoading();
+    const int code = checkServerState(data);
+    // From the lobby, maintenance leads back to the title, and such a reply is no answer to what was asked.
+    if (code == 0 && _serviceState != 1 && Find<Lobby>()) return;
+    Call(request->callbacks, code, data);
+}
+
+void HttpRequest::Refuse(const Request& request, int code) {
+    Close(request);
+    if (code == SessionEnded) return Ask(code, NetworkManager::RestartClient);
+    HideLoading();
+    if (!(request->flags & needErrorPopup)) return Call(request->callbacks, code, {});
+    AfterReal(beforeMessage, [=] {
+        RequestScreen* screen = GameInfo::IsPlaying() ? nullptr : RequestScreen::Current();
+        if (screen) screen->ShowErrorPopup(code, {});
+        Call(request->callbacks, code, {});
+    });
+}
+
+void HttpRequest::Lose(const Request& request) {
+    if (request->flags & bImmediately) return;
+    ShowLoading();
+    if (request->retryCount < request->lastTry) return;
+    std::function<void()> again = [request] {
+        ShowLoading();
+        Append(request);
+    };
+    Ask(ConnectionLost, request->flags & needRetry ? again : nullptr);
+}
+
+/// The next one may go out at once.
+void HttpRequest::Close(const Request& request) {
+    httpReqList.remove(request);
+    retryCoolTime = 0;
+}
+
+int HttpRequest::checkServerState(const Json& data) {
+    int code = 0;
+    if (const Json maintenance = data["maintenance"]) {
+        _serviceState = maintenance["state"].Int();
+    } else if (const Json block = data["userBlock"]) {
+        _serviceState = 2;
+        Preferences::Set("CSCode", block["CSCode"].Text());
+        code = UserBlocked;
+    } else {
+        _serviceState = 1;
+    }
+    if (_serviceState != 1) {
+        After(beforeMessage, [] {
+            if (RequestScreen* screen = RequestScreen::Current()) screen->StartCheckServerState();
+        });
+    }
+    return code;
+}
+
+}  // namespace VX::Http
+
+// ---- Whoever shows it
+
+namespace {
+
+std::vector<RequestScreen*>& Standing() {
+    static std::vector<RequestScreen*> screens;
+    return screens;
+}
+
+}  // namespace
+
+RequestScreen::RequestScreen() { Standing().push_back(this); }
+RequestScreen::~RequestScreen() { std::erase(Standing(), this); }
+RequestScreen* RequestScreen::Current() { return Standing().empty() ? nullptr : Standing().back(); }

@@ -1,0 +1,99 @@
+/// The queue in which requests wait for their turn. A form goes out, the reply comes back as JSON and fills the
+/// records, and then the screen that asked hears of it:
+///
+///     VX::Http::Player::LevelUp(player->itemId, Bind(this, &PopupBuyPlayer::OnLevelUp));
+///     VX::Http::Shop::GetShopInfo(Bind(this, [this](int errorCode) { if (errorCode <= 0) Redraw(); }));
+///
+/// Account.h, League.h and the others here list what can be asked.
+#pragma once
+
+#include <list>
+
+#include "engine/core/Ref.h"
+#include "engine/json/Json.h"
+#include "engine/services/Http.h"
+
+namespace VX::Http {
+
+/// An error code above 0 is a refusal, and there is no data then. A lost connection never comes here: the player is
+/// asked, and the request goes out again.
+using HttpResponseCallback = std::function<void(int errorCode, const Json& data)>;
+
+/// Put together with |.
+enum Flags : int {
+    Silent = 0,
+    needRetry = 1,        // sent up to three times, and again when the player wants it
+    showLoading = 2,      // the screen is blocked until the answer
+    needErrorPopup = 4,   // a refusal is told to the player
+    bImmediately = 8,     // passes the queue; sent once, and nobody hears when it is lost
+    emptyIfRefused = 16,  // for the records, a refusal is a reply that holds nothing
+    Usual = needRetry | showLoading | needErrorPopup
+};
+
+class HttpRequest {
+public:
+    static constexpr float RetryInterval = 3;
+    static constexpr int RetryMaxCount = 3;
+
+    /// Adds what goes with every form. The number (`useReqSeq`) lets the server know a repeat: it answers, but does
+    /// nothing a second time.
+    static Form MakePostData(Form data, bool useSession, bool useReqSeq);
+    static void sendHttpPostRequest(std::string uri, Form data, std::vector<HttpResponseCallback> callbacks, int flags);
+    /// The title begins anew: nobody is told any more of what failed before.
+    static void ClearList();
+
+    /// 1 is normal, 2 a player who is locked out, anything else maintenance.
+    static inline int _serviceState = 1;
+
+    /// Posts a form; tests answer themselves.
+    static std::function<void(const std::string& uri, const Form& data, std::function<void(::Http::Reply)> done)> post;
+
+private:
+    struct HttpRequestInfo {
+        std::string uri;
+        Form data;
+        std::vector<HttpResponseCallback> callbacks;
+        int flags;
+        int generation;      // of the queue, see ClearList
+        int retryCount = 0;  // how often it has been sent
+        int lastTry = 0;     // when this one is lost as well, the player is asked
+        bool out = false;    // an answer is still to come, or the news that there is none
+    };
+    using Request = std::shared_ptr<HttpRequestInfo>;
+
+    static void Frame();
+    static void Append(const Request& request);
+    static void Send(const Request& request);
+    static void Receive(const Request& request, const ::Http::Reply& reply);
+    static void Succeed(const Request& request, const Json& data);
+    static void Refuse(const Request& request, int code);
+    static void Lose(const Request& request);
+    static void Close(const Request& request);
+    static int checkServerState(const Json& data);
+
+    static inline std::list<Request> httpReqList;
+    static inline float retryCoolTime = 0;  // seconds until the next one is sent, unless an answer comes before
+    static inline int generation = 0;
+};
+
+}  // namespace VX::Http
+
+/// A callback for the screen that asks: once that is gone, nothing is called. It may leave out the data, or the code
+/// as well.
+template <class Owner, class Call>
+VX::Http::HttpResponseCallback Bind(Owner* owner, Call call) {
+    if constexpr (std::is_member_pointer_v<Call>) {
+        return Bind(owner, std::bind_front(call, owner));
+    } else {
+        return [owner = Ref<Owner>(owner), call = std::move(call)](int errorCode, const Json& data) mutable {
+            if (!owner) return;
+            if constexpr (std::is_invocable_v<Call&, int, const Json&>) {
+                call(errorCode, data);
+            } else if constexpr (std::is_invocable_v<Call&, int>) {
+                call(errorCode);
+            } else {
+                call();
+            }
+        };
+    }
+}

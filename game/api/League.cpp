@@ -1,0 +1,47 @@
+#include "game/api/League.h"
+
+#include "game/records/BattlePass.h"
+#include "game/records/Competitions.h"
+#include "game/records/Games.h"
+#include "game/records/Missions.h"
+#include "game/records/PlayerList.h"
+#include "game/records/Ranking.h"
+#include "game/records/Reward.h"
+
+namespace VX::Http {
+
+void League::GetPrevRanking(HttpResponseCallback callback) {
+    constexpr Operation<int> ranking{"/league/getPrevRanking", {"season"}, LeagueRes::GetPrevRanking, Silent};
+    ranking(Data::League.season - 1, std::move(callback));
+}
+
+void LeagueRes::EndGame(const Json& reply) {
+    Data::Reward.Clear();
+    Data::LeagueGameResult.SetData(reply);
+    if (const Json pass = reply["bpInfo"]) Data::BattlePass.SetData(pass);
+    Data::DailyMission.UpdateMissionState();
+}
+
+void LeagueRes::Income(const Json& reply) { Data::Reward.SetDataAsset(reply); }
+void LeagueRes::GetLeagueInfo(const Json& reply) { Data::League.SetData(reply); }
+
+void LeagueRes::GetRanking(const Json& reply) { Data::LeagueRanking.ranking.SetData(reply); }
+void LeagueRes::GetPrevRanking(const Json& reply) { Data::LeagueRankingPrev.ranking.SetData(reply); }
+void LeagueRes::GetUserRanking(const Json& reply) { Data::UserRanking.ranking.SetData(reply); }
+void LeagueRes::GetUserInfo(const Json& reply) { Data::RankingUserInfo.SetDataGroupMember(reply["info"]); }
+
+void LeagueRes::GetPlayoffTable(const Json& reply) { Data::LeaguePlayoff.table.SetData(reply); }
+void LeagueRes::GetPlayInfo(const Json& reply) { Data::PlayInfoList.SetData(reply); }
+void LeagueRes::GetPlayInfoPlayoff(const Json& reply) { Data::PlayInfoList.SetDataPlayoff(reply); }
+
+void LeagueRes::GetSeasonReward(const Json& reply) { Data::LeagueSeasonReward.SetDataSeasonReward(reply); }
+void LeagueRes::GetSeasonRecord(const Json& reply) { Data::SeasonRecord.SetData(reply); }
+
+void LeagueRes::GetVRing(const Json& reply) {
+    if (const auto player = Data::PlayerList.Get(reply["id"].Int())) player->vrings = reply["vring"].Ints();
+}
+
+void LeagueRes::GetOfflineMatch(const Json& reply) { Data::OfflineMatch.SetData(reply); }
+void LeagueRes::GainOfflineMatch(const Json& reply) { Data::Reward.SetData(reply); }
+
+}  // namespace VX::Http

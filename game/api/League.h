@@ -1,0 +1,68 @@
+/// The league's matches, from the first possession to the result, and what its screens show.
+#pragma once
+
+#include "game/api/Operation.h"
+
+namespace VX::Http {
+
+namespace LeagueRes {
+Parser EndGame, Income, GetUserRanking, GetRanking, GetPrevRanking, GetUserInfo, GetPlayoffTable, GetLeagueInfo,
+    GetPlayInfo, GetPlayInfoPlayoff, GetSeasonReward, GetSeasonRecord, GetVRing, GetOfflineMatch, GainOfflineMatch;
+}
+
+namespace League {
+
+// ---- A match
+
+inline constexpr Operation<Possessions, int> BeginGame{"/league/beginGame", {"possession", "gameType"}};
+/// During all kinds of matches: who is on the court, the quarter, and 1 after a basket.
+inline constexpr Operation<std::vector<int>, int, int> Income{
+    "/league/income", {"deck", "pos", "goal"}, LeagueRes::Income, needRetry};
+/// For the baskets of a part that wasn't shown. The reply tells the "income".
+inline constexpr Operation<int> GainClutchIncome{
+    "/league/gainClutchIncome", {"goal"}, LeagueRes::Income, needRetry | needErrorPopup};
+/// Players: card, points, threes and rebounds of all ten, with commas between.
+inline constexpr Operation<int, int, int, std::string> EndGame{
+    "/league/endGame", {"win", "score", "score_opp", "players"}, LeagueRes::EndGame};
+inline constexpr Operation<int, int, int> EndGamePlayoff{
+    "/league/endGamePlayoff", {"win", "score", "score_opp"}, LeagueRes::EndGame};
+
+// ---- The season
+
+inline constexpr Operation<> GetLeagueInfo{"/league/getLeagueInfo", LeagueRes::GetLeagueInfo};
+/// Six rows, which the page reads from the reply: what each league pays.
+inline constexpr Operation<> GetLeagueInfoPage{"/league/getLeagueInfoPage", nullptr, needRetry | needErrorPopup};
+
+inline constexpr Operation<> GetRanking{"/league/getRanking", LeagueRes::GetRanking, showLoading};
+void GetPrevRanking(HttpResponseCallback callback = {});
+inline constexpr Operation<> GetUserRanking{"/league/getUserRanking", LeagueRes::GetUserRanking,
+                                            showLoading | needErrorPopup};
+inline constexpr Operation<int, int, int, int> GetUserInfo{
+    "/league/getUserInfo", {"season", "league", "group", "number"}, LeagueRes::GetUserInfo};
+
+// The last season's come into the same records as this one's.
+inline constexpr Operation<int> GetPlayoffTable{
+    "/league/getPlayoffTable", {"season"}, LeagueRes::GetPlayoffTable, needRetry | needErrorPopup};
+inline constexpr Operation<>  //
+    GetPlayoffTablePrev{"/league/getPlayoffTablePrev", LeagueRes::GetPlayoffTable, Silent},
+    GetPlayInfo{"/league/getPlayInfo", LeagueRes::GetPlayInfo, needRetry | needErrorPopup},
+    GetPlayInfoPrev{"/league/getPlayInfoPrev", LeagueRes::GetPlayInfo, Silent},
+    GetPlayInfoPlayoff{"/league/getPlayInfoPlayoff", LeagueRes::GetPlayInfoPlayoff, needRetry | needErrorPopup},
+    GetPlayInfoPlayoffPrev{"/league/getPlayInfoPlayoffPrev", LeagueRes::GetPlayInfoPlayoff, Silent};
+
+inline constexpr Operation<int> GetSeasonReward{
+    "/league/getSeasonReward", {"league"}, LeagueRes::GetSeasonReward, needRetry | showLoading, Common::None};
+inline constexpr Operation<> GetSeasonRecord{"/league/getSeasonRecord", LeagueRes::GetSeasonRecord,
+                                             needRetry | needErrorPopup};
+/// A player's championship rings.
+inline constexpr Operation<int> GetVRing{
+    "/league/getVRing", {"itemId"}, LeagueRes::GetVRing, needRetry | needErrorPopup};
+
+// ---- Played while nobody looked on
+
+inline constexpr Operation<> GetOfflineMatch{"/league/getOfflineMatch", LeagueRes::GetOfflineMatch, showLoading};
+inline constexpr Operation<> GainOfflineMatch{"/league/gainOfflineMatch", LeagueRes::GainOfflineMatch,
+                                              needRetry | showLoading};
+
+}  // namespace League
+}  // namespace VX::Http

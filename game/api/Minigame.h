@@ -1,0 +1,28 @@
+/// The map of star stages.
+#pragma once
+
+#include "game/api/Operation.h"
+
+namespace VX::Http {
+
+namespace MinigameRenewalRes {
+Parser GetTable, GetInfo, BeginGame, EndGame, FailGame, PassGame, GetStarReward;
+}
+
+namespace MinigameRenewal {
+/// The map comes first: the stars belong to its stages by position.
+inline constexpr Operation<> GetTable{"/minigamestar/getTable", MinigameRenewalRes::GetTable};
+inline constexpr Operation<> GetInfo{"/minigamestar/getInfo", MinigameRenewalRes::GetInfo};
+
+/// The reply holds what the stage is played with.
+void BeginGame(int stage, bool needStage, HttpResponseCallback callback = {});
+/// With the stars that were won; without any it has failed. Passing takes an advert.
+inline constexpr Operation<int> EndGame{"/minigamestar/endGame", {"score"}, MinigameRenewalRes::EndGame};
+inline constexpr Operation<> FailGame{"/minigamestar/failGame", MinigameRenewalRes::FailGame};
+inline constexpr Operation<> PassGame{"/minigamestar/passGame", MinigameRenewalRes::PassGame};
+
+/// By the id of the reward's row.
+inline constexpr Operation<int> GetStarReward{
+    "/minigamestar/getStarReward", {"star"}, MinigameRenewalRes::GetStarReward};
+}  // namespace MinigameRenewal
+}  // namespace VX::Http

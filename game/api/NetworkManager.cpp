@@ -1,0 +1,53 @@
+#include "game/api/NetworkManager.h"
+
+#include "engine/core/Scenes.h"
+#include "engine/core/Tween.h"
+#include "engine/services/Calendar.h"
+#include "engine/services/Files.h"
+#include "engine/services/Preferences.h"
+#include "engine/services/Secrets.h"
+#include "game/api/Account.h"
+#include "game/api/ClubServer.h"
+#include "game/api/RequestScreen.h"
+#include "game/core/GameProperty.h"
+
+std::string NetworkManager::_nick() { return Preferences::Text("NICK"); }
+std::string NetworkManager::_userKey() { return Secrets::Text("USERKEY"); }
+std::string NetworkManager::_secretKey() { return Secrets::Text("SECRETKEY"); }
+
+void NetworkManager::RestartClient() { Scenes::LoadInBackground("Title"); }
+
+void NetworkManager::Created() {
+    if (!Stay() || !_addrGameServer.empty()) return;
+    if (const GameProperty* property = GameInfo::Property()) _addrGameServer = property->gameServerAddress;
+    if (_addrGameServer.empty()) {
+        static const ClubServer here({"--data", PlayerFiles::Path("clubs")});
+        _addrGameServer = here.address;
+    }
+}
+
+void NetworkManager::Paused(bool paused) {
+    constexpr double minute = 60, hour = 60 * minute;
+    if (_sessionKey.empty() || IsPurchaseProcessing()) return;
+    if (paused) {
+        pauseTime = Calendar::Now();
+        if (Preferences::Int("OfflineBegin") == 0) {
+            VX::Http::Account::OfflineBegin();
+            Preferences::Set("OfflineBegin", 1);
+        }
+        return Remind(true);
+    }
+    // A pause under an advert wasn't noted, and then there is nothing to reckon from.
+    if (pauseTime) {
+        const double away = Calendar::Now() - *std::exchange(pauseTime, {});
+        if (away >= hour) {
+            Tween::KillAll();
+            Scenes::Load("Title");
+        } else if (away >= minute) {
+            if (RequestScreen* screen = RequestScreen::Current()) screen->ShowOfflineEarning();
+        } else {
+            Preferences::Delete("OfflineBegin");
+        }
+    }
+    Remind(false);
+}

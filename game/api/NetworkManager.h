@@ -1,0 +1,41 @@
+/// The connection to the club server: where it stands, who is logged in there, and what it means when the player was
+/// away. The title scene brings it along; the first one stays.
+#pragma once
+
+#include "game/core/GameInfo.h"
+#include "game/core/MonoSingleton.h"
+
+class NetworkManager : public MonoSingleton<NetworkManager> {
+public:
+    static constexpr const char* PROTOCOL_PREFIX = "/wubnacopheglitsamr";  // before each path but the version check's
+    static constexpr const char* _version = GameInfo::Version;
+
+    /// Without a slash at its end. Unless somebody has set it before, the tuning values tell it; without one the clubs
+    /// live on this machine.
+    static inline std::string _addrGameServer;
+    static inline std::string _sessionKey;  // of this run's login; empty before it
+    static inline int _reqSeq = 0;          // of the next request
+
+    // What this device remembers of its account, empty for a new player
+    static std::string _nick();
+    static std::string _userKey();
+    static std::string _secretKey();
+
+    /// Back to the title scene, which logs in and loads everything anew.
+    static void RestartClient();
+
+    // ---- What the services around the game bring in
+
+    /// While an advert or a purchase covers the game, the player isn't away.
+    static inline std::function<bool()> IsPurchaseProcessing = [] { return false; };
+    /// Plans the reminder for a player who stays away, or cancels all of them.
+    static inline std::function<void(bool away)> Remind = [](bool) {};
+
+private:
+    void Created() override;
+    void Paused(bool paused) override;
+
+    std::optional<double> pauseTime;
+
+    NAMES(NetworkManager)
+};

@@ -1,0 +1,35 @@
+/// What the player sees of the requests. Whichever screen stands derives from it: the lobby's hub, the title, the
+/// making of a club.
+///
+///     class MainUIManager : public Lobby, public RequestScreen
+///
+/// While there is none, the client does by itself what the player would have chosen.
+#pragma once
+
+#include "engine/Common.h"
+
+class RequestScreen {
+public:
+    /// The newest one; none in minigames.
+    static RequestScreen* Current();
+
+    /// Touches are blocked until an answer is there. After three seconds `setBadWifi` tells of the bad connection.
+    virtual void ShowLoading(bool setBadWifi) = 0;
+    virtual void HideLoading() = 0;
+    /// The text of the code, from OS_error_Lang. `onOk` sends a lost request again or leads back to the title; a
+    /// refused request has none and is also told to whoever asked.
+    virtual void ShowErrorPopup(int code, std::function<void()> onOk) = 0;
+
+    // ---- The lobby alone
+
+    /// `HttpRequest::_serviceState` is no longer normal.
+    virtual void StartCheckServerState() {}
+    /// The player was away for more than a minute.
+    virtual void ShowOfflineEarning() {}
+
+protected:
+    RequestScreen();
+    RequestScreen(const RequestScreen&) = delete;
+    RequestScreen& operator=(const RequestScreen&) = delete;
+    ~RequestScreen();
+};

@@ -1,0 +1,47 @@
+/// A floating widget of a pool: a text, a picture or both that come, rise a little, fade and hide themselves. UIGood
+/// takes them out of their pools and gives them back.
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Element.h"
+
+class AniDownToUp : public Component {
+public:
+    /// What it is made of, to be added up.
+    enum Item : uint8_t { None = 0, Plain = 1, Outlined = 2, Icon = 4, Points = 8, Group = 16 };
+
+    /// How it comes and goes.
+    struct Way {
+        int shows, hides;              // what neither names stays as it was made
+        int moves;                     // is put to its place and rises
+        int fades;                     // at the end; None: it is simply gone
+        enum { Panel, Screen } place;  // in units from its panel's middle, or in pixels
+        float rise, seconds;           // units, and how long it is there before it fades
+        enum { Rises, PlaysClip, Blinks, Passes } how = Rises;
+        bool real = false;  // at any pace of the game; only the fading keeps to that
+    };
+    static const Way PlainText, Text, TimedText, TextOnScreen, TextOnCourt, PassingText, Picture, ColouredPicture,
+        BlinkingPicture, PictureWithText, Stripe;
+
+    struct Content {
+        std::string text = {}, points = {}, picture = {};
+        float fontSize = 0;  // 0: 80
+        glm::vec2 size{0};   // of the picture; 0: as it was made
+        Colour tint = {};
+    };
+    /// `done` is called when it has hidden itself.
+    void Show(const Way& way, const Content& content, glm::vec3 place, std::function<void()> done = {});
+    /// Of its words.
+    void SetColor(Colour colour);
+
+private:
+    std::vector<Element*> All(int items) const;
+    void Move(const Way& way, Object& moved);
+
+    Ref<::Text> text, textOutline, textPoint;
+    Ref<Image> image;
+    Ref<Element> group;
+    Ref<Animator> ani;
+
+    NAMES(AniDownToUp, text, textOutline, textPoint, image, group, ani)
+};

@@ -1,0 +1,111 @@
+#include "game/core/Effects.h"
+
+#include "engine/canvas/Motions.h"
+#include "engine/core/Loop.h"
+#include "game/core/Chance.h"
+
+void RotateAni::Frame() {
+    const glm::vec3 axes(rotateX, rotateY, rotateZ);
+    const glm::vec3 turn = axes * glm::radians(180 * Clock::delta / duration);
+    object().SetRotation(object().Rotation() * glm::quat(turn));
+}
+
+void BounceAni::Started() {
+    const glm::vec3 by = bounceAmount * glm::vec3(bUseAxisX, bUseAxisY, bUseAxisZ);
+    Sequence()
+        .Then(ScaleBy(&object(), by, duration / 2))
+        .Then(ScaleBy(&object(), -by, duration / 2))
+        .Loops(bLoop ? -1 : 1)
+        .Owner(this);
+}
+
+void BounceAni::Destroyed() { Tween::KillOf(this); }
+
+void Blink::Frame() {
+    time = std::fmod(time + Clock::delta, duration);
+    Get<Element>()->SetAlpha(time < duration / 2 ? 0 : 1);
+}
+
+void FadeInOut::Shown() {
+    time = 0;
+    Get<Element>()->SetAlpha(rise > 0 ? 0 : 1);
+}
+
+void FadeInOut::Frame() {
+    if (!repeat && time >= duration) return;
+    time += Clock::delta;
+    if (repeat) time = std::fmod(time, duration);
+    const float part = time / duration;
+    float alpha = 1;
+    if (part < rise) alpha = part / rise;
+    if (part > 1 - fall) alpha = (1 - part) / fall;
+    Get<Element>()->SetAlpha(part < 1 ? alpha : 0);
+}
+
+void Sparks::Created() {
+    auto* first = object().GetBelow<Image>();
+    while (first && int(sparks.size()) < count) {
+        Object& copy = sparks.empty() ? first->object() : *first->object().Copy();
+        sparks.push_back({copy.Get<Image>(), {}, 0, 0, 0});
+        if (!colours.empty()) sparks.back().image->SetColour(colours[sparks.size() % colours.size()]);
+    }
+}
+
+void Sparks::Throw(Spark& spark, float age) {
+    const float away = glm::radians(kuUtil::Random(-spread / 2, spread / 2));
+    spark.speed = speed * kuUtil::Random(0.5f, 1.f) * glm::vec2(std::sin(away), std::cos(away));
+    spark.turn = kuUtil::Random(0.f, 360.f);
+    spark.spin = kuUtil::Random(-360.f, 360.f);
+    spark.age = age;
+    Object& place = spark.image->object();
+    place.SetPosition(place.RestingPlace() + glm::vec3(kuUtil::Random(-width / 2, width / 2), 0, 0));
+}
+
+void Sparks::Shown() {
+    for (size_t i = 0; i < sparks.size(); i++) Throw(sparks[i], repeats ? -life * float(i) / float(sparks.size()) : 0);
+}
+
+void Sparks::Frame() {
+    const float seconds = Clock::realDelta;
+    for (Spark& spark : sparks) {
+        spark.age += seconds;
+        if (repeats && spark.age > life) Throw(spark, spark.age - life);
+        const float part = spark.age / life;
+        spark.image->SetAlpha(part < 0 || part > 1 ? 0 : std::min(1.f, 3 * (1 - part)));
+        if (part < 0) continue;
+        Object& place = spark.image->object();
+        place.SetPosition(place.Position() + glm::vec3(spark.speed * seconds, 0));
+        place.SetRotation(glm::angleAxis(glm::radians(spark.turn + spark.spin * spark.age), glm::vec3(0, 0, 1)));
+        spark.speed.y -= gravity * seconds;
+    }
+}
+
+void ActionRadial::Begin(std::function<void()> to) {
+    callback = std::move(to);
+    fire = true;
+    time = 0;
+    image->SetPart(1);
+}
+
+void ActionRadial::Stop() {
+    fire = false;
+    Sequence()
+        .Then(ScaleTo(&image->object(), glm::vec3(1.1f), 0.1f))
+        .Then(ScaleTo(&image->object(), glm::vec3(1), 0.1f));
+}
+
+void ActionRadial::Frame() {
+    if (!fire) return;
+    time += Clock::delta;
+    image->SetPart(1 - time / duration);
+    if (time < duration) return;
+    fire = false;
+    object().SetActive(false);
+    if (callback) callback();
+}
+
+void EffectFlash::Show(float duration) {
+    Sequence()
+        .Then(FadeTo(panel.Get(), 1, duration / 2).With(Ease::Linear))
+        .Then(FadeTo(panel.Get(), 0, duration / 2).With(Ease::Linear));
+}

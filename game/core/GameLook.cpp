@@ -1,0 +1,60 @@
+#include "game/core/GameLook.h"
+
+#include "engine/json/Json.h"
+#include "engine/services/Files.h"
+#include "game/core/Format.h"
+
+namespace {
+
+constexpr int grades = 5, leagues = 6;
+
+/// The picture with that number; the first or last one for an id that has none.
+std::string Numbered(const char* pattern, int id, int last) { return Format(pattern, std::clamp(id, 1, last)); }
+
+/// The clubs as they were drawn.
+Json Club(int emblem) {
+    static const Json clubs = Json::Parse(Resources::Read("baked/players/players.json"))["clubs"];
+    return clubs[size_t(std::max(emblem - 1, 0)) % std::max(clubs.Size(), size_t(1))];
+}
+
+}  // namespace
+
+std::string GameLook::Emblem(int emblem) { return "emblems/" + Club(emblem)["emblem"].Text(); }
+Colour GameLook::ClubColour(int emblem) { return Colour::Read(Club(emblem)["colour"].Text()).value_or(Colour()); }
+
+std::string GameLook::Portrait(int player) { return Format("baked/portraits/{0}.webp", player); }
+std::string GameLook::Card(int grade) { return Numbered("card-{0}", grade, grades); }
+std::string GameLook::Frame(int grade) { return Numbered("frame-{0}", grade, grades); }
+std::string GameLook::Skill(int skill) { return Numbered("skill-{0}", skill, 12); }
+
+Colour GameLook::GradeColour(int grade) {
+    constexpr const char* tints[grades] = {"#EEF2FC", "#DDFBEF", "#E0F0FF", "#F4EAFF", "#FFF6D8"};
+    return *Colour::Read(tints[std::clamp(grade, 1, grades) - 1]);
+}
+
+std::string GameLook::Reward(int type, int param) {
+    constexpr const char* single[] = {"", "dollar", "gem",    "ball", "ticket", "star", "",
+                                      "", "",       "ticket", "cure", "pill",   "coin", "medal"};
+    constexpr const char* chips[] = {"chip-gold", "chip-violet", "chip-blue", "chip-green"};
+    constexpr const char* hats[] = {"street_hat", "derby_hat", "grand_hat"};
+    const auto one = [](std::span<const char* const> all, int at) {
+        return std::string(at >= 0 && size_t(at) < all.size() ? all[size_t(at)] : "");
+    };
+    constexpr int chip = 6, hat = 7;
+    if (type == chip) return one(chips, param - 1);
+    if (type == hat) return one(hats, param - 1);
+    return one(single, type);
+}
+
+std::string GameLook::SetPlay(int id) { return Numbered("set-{0:D2}", id, 16); }
+std::string GameLook::OffenseTactics(int id) { return Numbered("attack-{0}", id, 10); }
+std::string GameLook::DefenseTactics(int id) { return Numbered("defence-{0}", id, 8); }
+std::string GameLook::Badge(int id) { return Numbered("badge-{0}", id, 17); }
+std::string GameLook::Building(int id, int shape) {
+    return Format("building-{0:D2}-{1}", std::clamp(id, 1, 23), std::clamp(shape, 1, 3));
+}
+std::string GameLook::Trophy(int league) { return Numbered("cup_league_{0}", league, leagues); }
+std::string GameLook::ChampionRing(int league) {
+    return league < 1 ? "ring_empty" : Numbered("ring_{0}", league, leagues);
+}
+std::string GameLook::ArenaTier(int tier) { return Numbered("tier-{0:D2}", tier, 10); }

@@ -1,0 +1,32 @@
+/// What stands for the things of the game on screens: pictures and colours by the ids of tables and records.
+#pragma once
+
+#include "engine/core/Colour.h"
+
+namespace GameLook {
+
+// ---- Clubs. After the last emblem they begin with the first one again.
+std::string Emblem(int emblem);
+Colour ClubColour(int emblem);
+
+// ---- Players, by id and by grade
+std::string Portrait(int player);
+std::string Card(int grade);
+std::string Frame(int grade);
+Colour GradeColour(int grade);
+std::string Skill(int skill);
+
+// ---- Rewards, by type and param; "" for what has no picture of its own
+std::string Reward(int type, int param = 0);
+
+// ---- What a club has
+std::string SetPlay(int id);
+std::string OffenseTactics(int id);
+std::string DefenseTactics(int id);
+std::string Badge(int id);
+std::string Building(int id, int shape);
+std::string Trophy(int league);
+std::string ChampionRing(int league);  // 0: the empty box
+std::string ArenaTier(int tier);
+
+}  // namespace GameLook

@@ -1,0 +1,19 @@
+/// The short sounds of buttons, popups and rewards, by the names of their clips. Whoever plays the game's sounds sets
+/// this; until then all is silent.
+#pragma once
+
+#include "engine/Common.h"
+
+namespace GameSound {
+
+inline std::function<void(const std::string& key)> Play = [](const std::string&) {};
+
+/// The announcer greets a match, calls a play, or shouts about its end; none of them cuts short another one.
+enum class Speech { Greeting, Call, Shout };
+/// That phrase in the player's language, such as "Bang".
+inline std::function<void(Speech kind, const std::string& phrase)> Say = [](Speech, const std::string&) {};
+
+inline constexpr const char *click = "elec-comp-mouse-click1", *tab = "sport-basketball-bounce", *close = "btn_x",
+                            *open = "clear_ui_open", *gem = "HIT-METAL-COIN-MULTIPLE";
+
+}  // namespace GameSound

@@ -1,0 +1,47 @@
+#include "game/core/Lobby.h"
+
+#include "engine/canvas/Motions.h"
+
+void Lobby::SetActiveBlackBg(bool active, bool force) {
+    if (force && !active)
+        refCountBlackBg = 0;
+    else
+        refCountBlackBg = std::max(0, refCountBlackBg + (active ? 1 : -1));
+    if (!bgBlack) return;
+    const bool shown = force ? active : refCountBlackBg > 0, was = bgBlack->object().OwnActive();
+    bgBlack->object().SetActive(shown);
+    if (shown && !was) {  // as long as a popup takes to spring in
+        bgBlack->SetAlpha(0);
+        Play(FadeTo(bgBlack.Get(), 1, 0.3f));
+    }
+}
+
+void Lobby::PutBlackBgBehind(Object* popup) {
+    if (!bgBlack) return;
+    Object& backdrop = bgBlack->object();
+    if (!popup) {
+        SetActiveBlackBg(false, true);
+        if (popupGroup) backdrop.SetParent(popupGroup.Get(), false);
+        return backdrop.SetSiblingIndex(0);
+    }
+    backdrop.SetParent(popup->Parent(), false);
+    const int now = backdrop.SiblingIndex(), place = popup->SiblingIndex();
+    backdrop.SetSiblingIndex(now < place ? place - 1 : place);
+}
+
+void Lobby::AttachBG(Object& page) {
+    if (!bgGroup) return;
+    if (!attached) bBGGroupActiveState = bgGroup->OwnActive();
+    attached = true;
+    bgGroup->SetParent(&page, false);
+    bgGroup->SetSiblingIndex(0);
+    bgGroup->SetActive(true);
+}
+
+void Lobby::RestoreBG() {
+    if (!attached || !bgGroup) return;
+    attached = false;
+    bgGroup->SetParent(canvasRoot.Get(), false);
+    bgGroup->SetSiblingIndex(0);
+    bgGroup->SetActive(bBGGroupActiveState);
+}

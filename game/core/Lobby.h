@@ -1,0 +1,42 @@
+/// What popups, pages and rewards need of the screen around them. The lobby's hub derives from it. Title and minigames
+/// have none: `Find<Lobby>()` is empty there, and whoever asks does without.
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "engine/core/Loop.h"
+
+class Lobby : public Component {
+public:
+    // ---- The dark backdrop of popups, seen as long as anybody wants it
+    /// `force` shows or hides it whatever others want.
+    void SetActiveBlackBg(bool active, bool force);
+    /// Right behind that popup; without one it waits behind them all, hidden.
+    void PutBlackBgBehind(Object* popup);
+
+    // ---- The background, which the front page takes along
+    void AttachBG(Object& page);
+    void RestoreBG();
+
+    // ---- What goes on
+    /// The last popup may have closed: the next one that is due opens.
+    virtual void CheckPopup() {}
+    /// Another tab is chosen.
+    virtual void DestroyExposeScroll() {}
+    /// Pickup games follow each other while the player looks at something else.
+    virtual bool PlaysUnseen() const { return false; }
+    /// The gem counter runs to what the account has.
+    virtual void MiniUpdateGem() {}
+
+    Ref<Object> toGem;       // where gems fly to
+    Ref<Object> draftScene;  // hats are being opened while it is active
+
+protected:
+    Ref<Object> canvasRoot, bgGroup, popupGroup;
+    Ref<Element> bgBlack;
+
+private:
+    int refCountBlackBg = 0;
+    bool bBGGroupActiveState = true, attached = false;
+
+    NAMES(Lobby, toGem, draftScene, canvasRoot, bgGroup, popupGroup, bgBlack)
+};

@@ -1,0 +1,45 @@
+#include "game/core/LobbyWidgets.h"
+
+#include "engine/canvas/Motions.h"
+#include "game/core/Format.h"
+#include "game/core/GameSound.h"
+#include "game/core/Lobby.h"
+#include "game/core/ScreenTexts.h"
+
+void MainBottomButton::Started() {
+    AnimationSelect(Get<Toggle>()->IsOn());
+    bStart = true;
+}
+
+void MainBottomButton::AnimationSelect(bool chosen) {
+    if (chosen && !NormalTxt->Enabled()) return;  // a tab that is still closed
+    const Colour colour = chosen ? txtColorSel : txtColorNor;
+    PlayReal(ScaleTo(&iconImage->object(), glm::vec3(chosen ? 1.2f : 1), chosen ? 0.3f : 0.2f));
+    PlayReal(ColourTo(iconImage.Get(), colour, 0.1f));
+    PlayReal(ColourTo(NormalTxt.Get(), colour, 0.1f));
+    selectBgImg->SetAlpha(chosen);
+    unSelecteBgImg->SetAlpha(!chosen);
+    if (!chosen) return;
+    if (auto* lobby = Find<Lobby>()) lobby->DestroyExposeScroll();
+    if (bStart) GameSound::Play(GameSound::tab);
+}
+
+void MainButton::SetButtonActive(bool active) {
+    btn->SetInteractable(active);
+    imgBlock->SetActive(!active);
+    txtTimer->object().SetActive(!active);
+}
+
+void PanelGem::UpdateGem(int gem, bool animate) {
+    value = gem;
+    text->Set(head + std::to_string(gem) + tail);
+    if (animate)
+        Sequence()
+            .Then(ScaleTo(&text->object(), glm::vec3(1.2f), 0.1f))
+            .Then(ScaleTo(&text->object(), glm::vec3(1), 0.1f));
+}
+
+void PanelGem::IncreaseGem(int gem) {
+    AnimateCounter(*text, value, gem, 0.3f, false);
+    value = gem;
+}

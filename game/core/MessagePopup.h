@@ -1,0 +1,39 @@
+/// A message with one button, a question with two, or a long text without any.
+///
+///     popup->Open();
+///     popup->SetInfo(text, MessagePopup::YesNo, [=] { ... });
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "game/core/PopUpController.h"
+
+class MessagePopup : public PopUpController {
+public:
+    enum Buttons { Ok, YesNo, NoButtons };
+
+    void Open(std::function<void()> ok = {}, std::function<void()> cancel = {});
+    /// Buttons say what they usually say again; one of the answers is called when the popup has closed.
+    void SetInfo(const std::string& text, int kindBtn, std::function<void()> ok = {},
+                 std::function<void()> cancel = {});
+    void SetInfoNoBtns(const std::string& title, const std::string& text);
+    void SetBtnOkName(const std::string& name);
+    void SetBtnYesNoName(const std::string& yes, const std::string& no);
+    void ShowClose(bool on) {
+        if (btnX) btnX->SetActive(on);
+    }
+
+    void OnOkRelease() { Answer(onOkCallback); }
+    void OnCancelRelease() { Answer(onCancelCallback); }
+    /// The back key says the same as the cross: no.
+    void OnClose() override { OnCancelRelease(); }
+
+private:
+    void Answer(std::function<void()>& callback);
+
+    Ref<Text> titleTxt, messageTxt, messageFullTxt, txtYesNo_Yes, txtYesNo_No;
+    Ref<Object> btnOk, btnOkCacel;
+    std::function<void()> onOkCallback, onCancelCallback;
+
+    NAMES(MessagePopup, titleTxt, messageTxt, messageFullTxt, btnOk, btnOkCacel, txtYesNo_Yes, txtYesNo_No, OnOkRelease,
+          OnCancelRelease)
+};

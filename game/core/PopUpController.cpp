@@ -1,0 +1,112 @@
+#include "game/core/PopUpController.h"
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "game/core/GameSound.h"
+#include "game/core/Lobby.h"
+
+Ref<PopUpController> PopUpController::curOpenPopup;
+std::vector<Ref<PopUpController>> PopUpController::openedPopupList;
+
+/// In front of all others.
+void PopUpController::Enter() {
+    if (auto* lobby = Find<Lobby>(); lobby && curOpenPopup != this) lobby->SetActiveBlackBg(true, false);
+    closing = false;
+    opening.Kill();
+    object().SetActive(true);
+    curOpenPopup = this;
+    openedPopupList.push_back(this);
+}
+
+void PopUpController::OpenPopup(std::function<void()> closed) {
+    Enter();
+    cb = std::move(closed);
+    object().SetScale(0);
+    opening = Sequence()
+                  .Then(ScaleTo(&object(), glm::vec3(1.1f), 0.2f))
+                  .Then(ScaleTo(&object(), glm::vec3(1), 0.1f))
+                  .Call([] {
+                      if (auto* lobby = Find<Lobby>(); lobby && curOpenPopup)
+                          lobby->PutBlackBgBehind(&curOpenPopup->object());
+                  });
+    GameSound::Play(GameSound::open);
+}
+
+void PopUpController::OpenPopupImmediately() {
+    Enter();
+    object().SetScale(1);
+    if (auto* lobby = Find<Lobby>()) lobby->PutBlackBgBehind(&object());
+}
+
+void PopUpController::ClosePopup() {
+    if (std::exchange(closing, true)) return;  // a second tap must not give a second answer
+    GameSound::Play(GameSound::close);
+    constexpr float apart = 0.1f;
+    Sequence()
+        .Call([self = Ref(this)] {
+            if (self && self->closing) self->object().SetActive(false);
+        })
+        .Wait(apart)
+        .Call([self = Ref(this)] { UpdateOpenedPopup(self.Get()); })
+        .Wait(apart)
+        .Call([closed = cb] {
+            if (closed) closed();
+        })
+        .Wait(apart)
+        .Call([] {
+            if (auto* lobby = Find<Lobby>()) lobby->CheckPopup();
+        })
+        .Real();
+}
+
+void PopUpController::ClosePopup2() {
+    After(0, [self = Ref(this), closed = cb] {
+        if (self) self->object().SetActive(false);
+        if (closed) closed();
+    });
+}
+
+void PopUpController::ClosePopupImmediatly() {
+    if (!btnX) return;
+    Ref<PopUpController> self = this;
+    if (auto* cross = btnX->Get<Button>()) cross->Press();
+    if (!self) return;
+    object().SetActive(false);
+    UpdateOpenedPopup(this);
+}
+
+void PopUpController::UpdateOpenedPopup(PopUpController* closed) {
+    auto& all = openedPopupList;
+    if (auto at = std::find(all.begin(), all.end(), closed); at != all.end()) all.erase(at);
+    std::erase_if(all, [](auto& popup) { return !popup; });
+    curOpenPopup = nullptr;
+    auto* lobby = Find<Lobby>();
+    if (!lobby) return;
+    if (!all.empty()) curOpenPopup = all.back();
+    lobby->PutBlackBgBehind(curOpenPopup ? &curOpenPopup->object() : nullptr);
+}
+
+bool PopUpController::CloseFrontPopup() {
+    if (!curOpenPopup || !curOpenPopup->btnX || !curOpenPopup->btnX->OwnActive()) return false;
+    if (!curOpenPopup->closing) curOpenPopup->OnClose();
+    return true;
+}
+
+void PopUpController::CloseAllPopup() {
+    [](auto popups) -> FreeRoutine {
+        for (size_t i = popups.size(); i--;) {
+            if (popups[i]) popups[i]->ClosePopup();
+            if (i) co_await RealSeconds(0.01f);
+        }
+        // Others may have been opened meanwhile.
+        std::erase_if(openedPopupList,
+                      [&](auto& popup) { return std::find(popups.begin(), popups.end(), popup) != popups.end(); });
+        curOpenPopup = openedPopupList.empty() ? nullptr : openedPopupList.back();
+    }(openedPopupList);
+}
+
+void PopUpController::Reset() {
+    curOpenPopup = nullptr;
+    openedPopupList.clear();
+}

@@ -1,0 +1,44 @@
+/// A popup, and the stack of all open ones. The front one has the dark backdrop behind it and answers to the back key.
+#pragma once
+
+#include "engine/core/Tween.h"
+
+class PopUpController : public Component {
+public:
+    /// Springs in. `closed` is called once it has been closed again.
+    void OpenPopup(std::function<void()> closed = {});
+    void OpenPopupImmediately();
+    /// Cross and back key. Popups that have something to clean up do so first and then call this one.
+    virtual void OnClose() { ClosePopup(); }
+    /// Hidden at once; it leaves the stack, calls back and lets the next due popup open a tenth of a second apart.
+    void ClosePopup();
+    /// Hidden without leaving the stack, for one that is shown again.
+    void ClosePopup2();
+    /// Presses its cross and is gone when this returns.
+    void ClosePopupImmediatly();
+
+    // ---- All popups
+    static bool IsAnyOpen() { return curOpenPopup || !openedPopupList.empty(); }
+    /// The back key: false when there is no popup for it.
+    static bool CloseFrontPopup();
+    /// From the front to the back.
+    static void CloseAllPopup();
+    /// Forgets them, as a new scene does.
+    static void Reset();
+
+    static Ref<PopUpController> curOpenPopup;                  // the front one
+    static std::vector<Ref<PopUpController>> openedPopupList;  // in the order in which they were opened
+
+protected:
+    std::function<void()> cb;  // when it has been closed
+    Ref<Object> btnX;          // the cross; the back key only closes what shows one
+
+private:
+    void Enter();
+    static void UpdateOpenedPopup(PopUpController* closed);
+
+    Tween opening;
+    bool closing = false;
+
+    NAMES(PopUpController, btnX, OnClose, ClosePopup2, ClosePopupImmediatly)
+};

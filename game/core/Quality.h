@@ -1,0 +1,22 @@
+/// How much the device can take.
+#pragma once
+
+#include "engine/core/Object.h"
+
+/// Once in a run: small devices leave out what is merely beautiful.
+class QualitySetting : public Component {
+    void Started() override;
+
+    NAMES(QualitySetting)
+};
+
+/// Watches the frame rate and, if it is too low, draws the world at half the resolution from then on.
+class DynamicResolution : public Component {
+    void Shown() override;
+    void Frame() override;
+
+    float sum = 0;  // of the frame rates seen
+    int frames = 0;
+
+    NAMES(DynamicResolution)
+};

@@ -1,0 +1,66 @@
+#include "game/core/Rewards.h"
+
+#include "engine/canvas/Canvas.h"
+#include "engine/core/Tween.h"
+#include "game/core/Chance.h"
+#include "game/core/GameSound.h"
+#include "game/core/Lobby.h"
+#include "game/core/ObjectManager.h"
+
+namespace {
+constexpr const char* pool = "ImageGem";  // a screen of its own with one picture
+}
+
+Object* Rewards::TakeIcon(const std::string& picture, glm::vec3 screen) {
+    auto* pools = Find<ObjectManager>();
+    Object* widget = pools ? pools->GetObject(pool) : nullptr;
+    if (!widget) return nullptr;
+    auto* image = widget->GetBelow<Image>();
+    image->SetPicture(picture);
+    widget->SetActive(true);
+    widget->Get<Canvas>()->Arrange();
+    image->object().SetWorldPosition(screen);
+    image->object().SetScale(1);
+    return &image->object();
+}
+
+void Rewards::GiveIcon(Object* icon) {
+    if (auto* pools = Find<ObjectManager>(); pools && icon) pools->PushObject(pool, icon->Parent());
+}
+
+void Rewards::PlayGetItemEffect(Object& target) {
+    Tween::KillOf(&target, true);
+    Play(PunchScale(&target, glm::vec3(0.3f), 0.25f));
+}
+
+void Rewards::Fly(const std::string& picture, glm::vec2 from, Object& target, int count,
+                  std::function<void(bool first)> arrived) {
+    constexpr float apart[] = {0, 30, -30, 60, -60};
+    const glm::vec3 to(glm::vec2(target.WorldPosition()), 0);
+    for (int i = 0; i < std::clamp(count, 1, 5); i++) {
+        Ref<Object> icon = TakeIcon(picture, {from, 0});
+        if (!icon) return;
+        const float unit = icon->Parent()->WorldScale().x;  // in pixels
+        from.x += std::cos(kuUtil::Random(0.f, 6.2832f)) * std::sqrt(kuUtil::Random(0.f, 1.f)) * apart[i] * unit;
+        Sequence()
+            .Then(JumpTo(icon.Get(), {from, 0}, 50 * unit, 1, kuUtil::Random(0.3f, 0.5f)))
+            .Wait(0.25f)
+            .Then(MoveWorldTo(icon.Get(), to, 0.5f).With(Ease::InCubic))
+            .Call([icon, first = i == 0, target = Ref<Object>(&target), arrived] {
+                GiveIcon(icon.Get());
+                if (target) PlayGetItemEffect(*target);
+                if (arrived) arrived(first);
+            })
+            .Real();
+    }
+}
+
+void Rewards::AnimationGetGold(glm::vec2 from, int point, std::function<void()> callback, bool sound) {
+    auto* lobby = Find<Lobby>();
+    if (!lobby || !lobby->toGem) return;
+    Fly("gem", from, *lobby->toGem, point, [callback, sound](bool first) {
+        if (auto* counter = Find<Lobby>()) counter->MiniUpdateGem();
+        if (sound) GameSound::Play(GameSound::gem);
+        if (first && callback) callback();
+    });
+}

@@ -1,0 +1,19 @@
+/// Rewards on their way to the counter that they belong to.
+#pragma once
+
+#include "engine/core/Object.h"
+
+namespace Rewards {
+
+/// Up to five icons hop out of a place on the screen and fly to the target, which jumps at each arrival.
+void Fly(const std::string& picture, glm::vec2 from, Object& target, int count,
+         std::function<void(bool first)> arrived);
+/// Gems from a minigame to the lobby's top bar, whose counter then runs. Nothing without a lobby.
+void AnimationGetGold(glm::vec2 from, int point = 5, std::function<void()> callback = {}, bool sound = true);
+void PlayGetItemEffect(Object& target);
+
+/// A flying picture by itself, to be given back.
+Object* TakeIcon(const std::string& picture, glm::vec3 screen);
+void GiveIcon(Object* icon);
+
+}  // namespace Rewards

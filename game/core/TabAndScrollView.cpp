@@ -1,0 +1,31 @@
+#include "game/core/TabAndScrollView.h"
+
+#include "game/core/GameSound.h"
+
+void TabAndScrollView::OnReleaseTab(int menuNum) {
+    const size_t tab = size_t(menuNum);
+    if (tab < toggleBtnArr.size() && !toggleBtnArr[tab]->IsOn()) return;
+    scrollView = tab < scrollViewArr.size() ? scrollViewArr[tab]->GetBelow<Scroll>() : nullptr;
+    SelectTab(menuNum);
+    if (menuNum == 0) OnReleaseTab0();
+    if (menuNum == 1) OnReleaseTab1();
+    if (menuNum == 2) OnReleaseTab2();
+    if (bSoundOn) GameSound::Play(GameSound::click);
+}
+
+void TabAndScrollView::SelectTab(int menuNum) {
+    curTab = menuNum;
+    for (size_t i = 0; i < scrollViewArr.size(); i++) scrollViewArr[i]->SetActive(int(i) == menuNum);
+}
+
+void TabAndScrollView::SetTabButton(int selectNum) {
+    for (size_t i = 0; i < toggleBtnArr.size(); i++) toggleBtnArr[i]->Set(int(i) == selectNum);
+}
+
+void TabAndScrollView::ResetScroll() {
+    if (scrollView) scrollView->SetPosition(1);
+}
+
+void TabAndScrollView::SetScrollPos(const Element& row) {
+    if (scrollView) scrollView->ScrollTo(row);
+}

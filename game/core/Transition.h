@@ -1,0 +1,15 @@
+/// A mask over the whole screen, behind which one scene of the game gives way to the next.
+#pragma once
+
+#include "engine/core/Routine.h"
+
+class Transition : public Component {
+public:
+    /// `change` is called after half a second, when nobody can see it.
+    FreeRoutine Show(std::function<void()> change = {});
+
+private:
+    Ref<Object> mask;
+
+    NAMES(Transition, mask)
+};

@@ -1,0 +1,40 @@
+/// Short feedback that floats by: points over the hoop, income below its counter, praise, notices. A widget of a pool
+/// shows it; without pools nothing happens.
+#pragma once
+
+#include "game/core/AniDownToUp.h"
+
+namespace UIGood {
+
+// ---- Matches. What hangs on a `parent` is twice as large and goes with it.
+/// Over a place of the court; not while hats are opened.
+void ShowScore(int point, glm::vec3 court, glm::vec3 offset, Object* parent);
+/// Even then.
+void ShowScore2(int point, glm::vec3 court, glm::vec3 offset, Object* parent);
+/// Beside something on the screen, as all that follow: places are pixels.
+void ShowStaminaUse(int point, glm::vec3 screen, glm::vec3 offset, Object* parent);
+/// Income below a counter of the top bar.
+void ShowText(const std::string& text, glm::vec3 screen, glm::vec3 offset, Object* parent = nullptr);
+
+// ---- Over a place of the court
+void ShowPoint(int point, glm::vec3 court, float fontSize = 80);
+void ShowGetCoin(int coins, glm::vec3 court);
+void ShowGainStripe(int coins, glm::vec3 court);
+void ShowTooSmall(glm::vec3 court);
+/// Gems come out one after the other and fly to a place on the screen; tells each arrival.
+void ShowGetCoinMove(int coins, glm::vec3 court, glm::vec3 screen, std::function<void()> arrived = {});
+
+// ---- In the middle of the screen, or so many units from there
+void Show();       // any praise
+void ShowFever();  // the highest
+void ShowFeverPass();
+void ShowMultiplePoint();
+void ShowComingSoon();
+void ShowTurnAround();
+void ShowMsg(const std::string& text, glm::vec3 offset = {}, float fontSize = 50, Colour colour = {},
+             float duration = 1.5f);
+void ShowImage(const std::string& picture, Colour colour, glm::vec3 offset, glm::vec2 size, float duration = 1.5f);
+void ShowImage(const char* pool, const std::string& picture, glm::vec3 offset, float duration = 1.5f);
+void ShowImageBlink(const std::string& picture, glm::vec3 screen, glm::vec2 size, float duration = 1);
+
+}  // namespace UIGood

@@ -1,0 +1,43 @@
+/// Plays a man's actions one after the other. Each action begins a clip and has steps of its own at fixed moments:
+/// moves, looks, what happens to the ball.
+#pragma once
+
+#include "engine/core/Tween.h"
+#include "game/court_player/CourtSteps.h"
+#include "game/court_player/PlayerAction.h"
+
+class Player;
+
+class ActionScript {
+public:
+    explicit ActionScript(Player& player) : player(player) {}
+
+    /// From the beginning of `actionList`, a tenth of a second from now. Nothing that is left of the last script comes
+    /// any more.
+    void InitActions();
+    /// One action at once, whatever else runs.
+    void PlayAction(const PlayerAction& action);
+    void PlayAction(PlayerActionTypes type, float duration, std::optional<ActionTarget> target = {});
+    /// No further action begins, and he stays where he is. What an action has begun still comes: who is fouled in the
+    /// air gets his shot off.
+    void CancelActions();
+    /// Drops what waits in `Later` and ends what is kept.
+    void ClearPrevSeq();
+    /// Ends everything, for a possession that nobody will see to its end.
+    void Stop();
+
+    /// A step that ClearPrevSeq drops, as each shot does.
+    void Later(float seconds, std::function<void()> step) { later.After(seconds, std::move(step)); }
+    void Keep(Tween sequence) { prevSeqList.push_back(sequence); }
+    /// A step that only the end of the possession drops.
+    void Surely(float seconds, std::function<void()> step) { surely.After(seconds, std::move(step)); }
+
+    std::vector<PlayerAction> actionList;
+    PlayerActionTypes prevAction = PlayerActionTypes::stand;  // as played, so mirrored toward the left basket
+    std::optional<PlayerAction> curAction;
+
+private:
+    Player& player;
+    CourtSteps actions, later, surely;
+    std::vector<Tween> prevSeqList;
+};

@@ -1,0 +1,23 @@
+/// What each action does besides showing its clip: a table that plays are timed by. `tools/plays` and the clips know the
+/// same moments.
+#pragma once
+
+#include "game/court_player/PlayerAction.h"
+
+class Player;
+
+struct ActionSteps {
+    using Step = std::function<void(Player&, const PlayerAction&)>;
+
+    static const ActionSteps& Of(PlayerActionTypes action);
+
+    std::vector<Step> atOnce{};
+    std::vector<std::pair<float, Step>> then{};  // so many seconds after it has begun
+    float round = 0;                           // they come again after so many, as long as the action lasts
+    bool needsTarget = false;
+
+    // Whose clip it shows; its own when that is empty.
+    std::string_view clip{};
+    static constexpr std::string_view none = "none";        // the last one goes on
+    static constexpr std::string_view passing = "passing";  // so does the last action
+};

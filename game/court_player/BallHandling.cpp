@@ -1,0 +1,249 @@
+#include "game/court_player/BallHandling.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "game/core/GameSound.h"
+#include "game/court_player/Player.h"
+#include "game/match/Ball.h"
+#include "game/match/Character_Base.h"
+#include "game/match/PosetionManager.h"
+
+using enum PlayerActionTypes;
+
+namespace {
+
+constexpr float MIDDLE = 2.2f;  // where the hands of one who catches are
+constexpr float HIGH = 4.8f;    // where he catches a lob in the air
+
+StagePosetion& Stage() { return Find<PosetionManager>()->stagePosetion; }
+
+glm::vec3 At(const ActionTarget& target, float height) {
+    glm::vec3 place = Player::PlaceOf(target);
+    return {place.x, height, place.z};
+}
+
+Motion Straight(Object* ball, const glm::vec3& to, float seconds) {
+    return MoveWorldTo(ball, to, seconds).With(Ease::Linear);
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- Holding
+
+void BallHandling::Hold(Object* hand) {
+    if (!player.ball) return;
+    player.ball->TurnOffGravity();
+    player.ball->ClearTween();
+    Object& ball = player.ball->object();
+    ball.SetParent(hand);
+    constexpr float reach = 2;  // the hand goes to meet a ball that is nearer
+    if (glm::distance(ball.WorldPosition(), hand->WorldPosition()) < reach)
+        Play(MoveTo(&ball, glm::vec3(0), 0.08f));
+    else
+        ball.SetPosition(glm::vec3(0));
+}
+
+void BallHandling::AttachBall() { Hold(player.character->rightHand.Get()); }
+void BallHandling::AttachBallLeft() { Hold(player.character->leftHand.Get()); }
+
+void BallHandling::DetachBall(bool bGravityOn) {
+    if (!player.ball) return;
+    player.ball->ClearTween();
+    player.ball->object().SetParent(nullptr);
+    if (bGravityOn) player.ball->TurnOnGravity();
+    player.ball = nullptr;
+}
+
+void BallHandling::GetPass() {
+    if (Find<PosetionManager>()->curPosetion->bPassMiss || !Stage().ball) return;
+    if (Player* holder = HolderOf(*Stage().ball); holder && holder != &player)
+        holder->hands.DetachBall(false);
+    player.ball = Stage().ball;
+    AttachBall();
+}
+
+void BallHandling::GetTwoHands() {
+    player.script.Surely(0.2f, [this] { GetPass(); });
+}
+
+Player* BallHandling::HolderOf(const Ball& ball) { return ball.object().GetAbove<Player>(); }
+
+// ---------------------------------------------------------------- Bouncing
+
+void BallHandling::Bounce(Object* hand, const glm::vec3& floor, float duration) {
+    if (Player::InClutchTime() || !player.ball) return;
+    player.ball->ClearTween();
+    Object* ball = &player.ball->object();
+    ball->SetParent(&player.object());  // on its way it comes along with him
+    glm::vec3 place = glm::inverse(player.object().WorldMatrix()) * glm::vec4(floor, 1);
+    dribbleSeq = Sequence()
+                     .Then(MoveTo(ball, place, duration / 2).With(Ease::Linear))
+                     .Call([ball = Ref(ball), hand = Ref(hand)] { ball->SetParent(hand.Get()); })
+                     .Then(MoveTo(ball, glm::vec3(0), duration / 2).With(Ease::Linear))
+                     .Owner(ball);
+}
+
+void BallHandling::DribbleBegin(float duration) {
+    Object* hand = player.character->rightHand.Get();
+    glm::vec3 floor = hand->WorldPosition();
+    floor.y = 0.2f;
+    Bounce(hand, floor, duration);
+}
+
+void BallHandling::DribbleStand(float duration) {
+    glm::vec3 floor = player.object().WorldPosition() + player.object().Forward() + glm::vec3(0, 0.1f, 0);
+    Bounce(player.character->rightHand.Get(), floor, duration);
+}
+
+void BallHandling::Switch(Object* to, float duration) {
+    glm::vec3 floor = (player.character->leftHand->WorldPosition() + player.character->rightHand->WorldPosition()) / 2.f;
+    floor.y = 0.3f;
+    Bounce(to, floor, duration);
+}
+
+void BallHandling::DribbleL2R(float duration) { Switch(player.character->rightHand.Get(), duration); }
+void BallHandling::DribbleR2L(float duration) { Switch(player.character->leftHand.Get(), duration); }
+
+void BallHandling::CrossOver(int direction) {
+    player.moves.CrossStep(direction);
+    auto away = [=, this] { direction > 0 ? DribbleR2L(0.2f) : DribbleL2R(0.2f); };
+    auto back = [=, this] { direction > 0 ? DribbleL2R(0.2f) : DribbleR2L(0.2f); };
+    player.script.Surely(0.03f, away);
+    player.script.Surely(0.36f, back);
+}
+
+// ---------------------------------------------------------------- Passing
+
+void BallHandling::Throw(const std::function<Motion(Object* ball)>& flight) {
+    CancelDribble();
+    Ref<Ball> ball = player.ball;
+    DetachBall(false);
+    if (ball && !Player::InClutchTime()) Play(flight(&ball->object()));
+}
+
+void BallHandling::Pass(float duration, const ActionTarget& target) {
+    CancelDribble();
+    if (Player::InClutchTime()) return DetachBall(false);
+    if (!player.ball) return;
+    // Out of the hand a moment before it flies.
+    player.script.Surely(0.1f, [=, this] {
+        Ref<Ball> ball = player.ball;
+        DetachBall(false);
+        player.script.Surely(0.1f, [=] {
+            if (ball && !HolderOf(*ball)) Play(Straight(&ball->object(), At(target, MIDDLE), duration));
+        });
+    });
+}
+
+void BallHandling::PassTo(float duration, const ActionTarget& target) {
+    Throw([&](Object* ball) { return Straight(ball, At(target, MIDDLE), duration); });
+}
+
+void BallHandling::PassUp(float duration, const ActionTarget& target) {
+    glm::vec3 to = At(target, Player::PlaceOf(target).y + HIGH);
+    Throw([&](Object* ball) { return JumpTo(ball, to, 2, 1, duration); });
+}
+
+void BallHandling::Passupdown(float duration, const ActionTarget& target) {
+    Throw([&](Object* ball) { return JumpTo(ball, At(target, 3), 3, 1, duration); });
+}
+
+void BallHandling::PassBound(float duration, const ActionTarget& target) {
+    CancelDribble();
+    if (Player::InClutchTime()) return DetachBall(false);
+    glm::vec3 end = At(target, MIDDLE), here = player.object().WorldPosition();
+    if (Player* receiver = Player::FindPlayerOfDummy(target))
+        end = receiver->character->rightHand->WorldPosition() + glm::vec3(0, 0.5f, 0);
+    glm::vec3 floor = glm::mix(here, Player::PlaceOf(target), 0.7f);
+    floor.y = 0.3f;
+    player.script.Surely(0.2f, [=, this] {
+        Ref<Ball> ball = player.ball;
+        if (!ball) return;
+        DetachBall(false);
+        Object* flying = &ball->object();
+        Sequence()
+            .Then(Straight(flying, floor, 0.4f * duration))
+            .Then(JumpTo(flying, end, 0.5f, 1, 0.6f * duration))
+            .Owner(flying);
+    });
+}
+
+void BallHandling::ThrowFreely(const std::function<glm::vec3(const Ball& ball)>& impulse) {
+    CancelDribble();
+    if (Player::InClutchTime()) return DetachBall(false);
+    player.script.Surely(0.2f, [=, this] {
+        DetachBall(true);
+        Ref<Ball> ball = Stage().ball;
+        if (!ball || HolderOf(*ball)) return;
+        ball->TurnOnGravity();
+        ball->rb->Push(impulse(*ball));
+    });
+}
+
+void BallHandling::PassRoll() {
+    ThrowFreely([this](const Ball&) { return player.object().Forward() * 5.f + glm::vec3(0, 3, 0); });
+}
+
+void BallHandling::PassThrow(const ActionTarget& target) {
+    ThrowFreely([=](const Ball& ball) { return Player::PlaceOf(target) - ball.object().WorldPosition(); });
+}
+
+// ---------------------------------------------------------------- Against others
+
+/// Nobody scores any more, and the ball is free; none when nobody had it.
+Player* BallHandling::Rob() {
+    Player* holder = Find<PosetionManager>()->FindBallPlayer();
+    if (!holder) {
+        Log::Error("a steal in ", Find<PosetionManager>()->curPosetion->name, " finds nobody with the ball");
+        return nullptr;
+    }
+    holder->hands.DetachBall(true);
+    holder->hands.bBallStolen = true;
+    Stage().bSuccessPoint = false;
+    return holder;
+}
+
+void BallHandling::Steal() {
+    if (Rob()) Stage().ball->rb->Push(player.object().Forward() * 5.f);
+}
+
+void BallHandling::StealShot(const std::optional<ActionTarget>& target) {
+    Player* holder = Rob();
+    if (!holder) return;
+    glm::vec3 to = target ? Player::PlaceOf(*target) : holder->object().WorldPosition();
+    glm::vec3 way = to - player.object().WorldPosition();
+    if (glm::length(way) > 0.00001f) Stage().ball->rb->Push(glm::normalize(way) * 15.f);
+}
+
+void BallHandling::Foul(const ActionTarget& target) {
+    if (Player* fouled = Player::FindPlayerOfDummy(target)) {
+        fouled->script.CancelActions();
+        fouled->script.PlayAction(down_forward, 1);
+        Find<PosetionManager>()->freeThrowPlayer = fouled;
+    }
+    player.script.PlayAction(down_back, 1);
+    GameSound::Play("sport-whistle1");
+}
+
+void BallHandling::Foul(const ActionTarget& target, PlayerActionTypes myAction, PlayerActionTypes targetAction) {
+    if (Player* fouled = Player::FindPlayerOfDummy(target)) {
+        fouled->script.PlayAction(targetAction, 1);
+        Find<PosetionManager>()->freeThrowPlayer = fouled;
+    }
+    player.script.Surely(0.1f, [=, this] { player.script.PlayAction(myAction, 1); });
+    GameSound::Play("sport-whistle1");
+}
+
+void BallHandling::BackboardAndDunk(const ActionTarget& target) {
+    player.animator->fireEvents = false;  // the clip's own throw would be a shot
+    player.animator->SetTrigger("hook");
+    player.script.Surely(0.5f, [=, this] {
+        if (!player.ball) return;
+        glm::vec3 hand = player.ball->object().WorldPosition();
+        Object* ball = &player.ball->object();
+        DetachBall(false);
+        Sequence().Then(JumpTo(ball, Player::PlaceOf(target), 0.5f, 1, 0.6f)).Then(Straight(ball, hand, 0.6f)).Owner(ball);
+    });
+    player.script.Surely(0.9f, [this] { player.script.PlayAction(dunk_onehand, 1); });
+    player.script.Surely(1.6f, [this] { GetPass(); });
+}

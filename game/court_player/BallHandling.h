@@ -1,0 +1,71 @@
+/// What a man does with the ball short of shooting it: he holds, bounces, passes and catches it, and takes it from
+/// others. `Player::ball` is set as long as he has it.
+#pragma once
+
+#include "engine/core/Tween.h"
+#include "game/court_player/PlayerAction.h"
+
+class Ball;
+class Player;
+
+class BallHandling {
+public:
+    explicit BallHandling(Player& player) : player(player) {}
+
+    // ---- Holding
+    /// Into the right hand.
+    void AttachBall();
+    void AttachBallLeft();
+    void DetachBall(bool bGravityOn);
+    /// Catches the ball of the match, whoever has it, unless this play's pass goes astray.
+    void GetPass();
+    void GetTwoHands();
+    /// Whose hand has it, or bounces it.
+    static Player* HolderOf(const Ball& ball);
+
+    // ---- Bouncing
+    void DribbleBegin(float duration);
+    /// In front of him.
+    void DribbleStand(float duration);
+    void DribbleL2R(float duration);
+    void DribbleR2L(float duration);
+    void CrossOver(int direction);
+    void CancelDribble() { dribbleSeq.Kill(); }
+
+    // ---- Passing. The duration is that of the flight; while the match is wound forward the ball is only let go.
+    void Pass(float duration, const ActionTarget& target);
+    /// These leave the hand at once.
+    void PassTo(float duration, const ActionTarget& target);
+    void PassUp(float duration, const ActionTarget& target);
+    void Passupdown(float duration, const ActionTarget& target);
+    /// Over the floor to the receiver's hand.
+    void PassBound(float duration, const ActionTarget& target);
+    void PassRoll();
+    void PassThrow(const ActionTarget& target);
+
+    // ---- Against others
+    void Steal();
+    /// Toward the target, else toward the shooter.
+    void StealShot(const std::optional<ActionTarget>& target);
+    /// Both fall, and who is fouled does nothing more.
+    void Foul(const ActionTarget& target);
+    /// With falls of their own, and he still gets his shot off.
+    void Foul(const ActionTarget& target, PlayerActionTypes myAction, PlayerActionTypes targetAction);
+    /// Throws the ball at the board, catches it in the air and dunks.
+    void BackboardAndDunk(const ActionTarget& target);
+
+    bool bBallStolen = false;  // in this possession
+
+private:
+    void Hold(Object* hand);
+    /// Down to that place and up into the hand.
+    void Bounce(Object* hand, const glm::vec3& floor, float duration);
+    void Switch(Object* hand, float duration);
+    /// Lets it go now; it flies only if he had it.
+    void Throw(const std::function<Motion(Object* ball)>& flight);
+    void ThrowFreely(const std::function<glm::vec3(const Ball& ball)>& impulse);
+    Player* Rob();
+
+    Player& player;
+    Tween dribbleSeq;
+};

@@ -1,0 +1,182 @@
+#include "game/court_player/BallWay.h"
+
+#include "game/core/kuUtil.h"
+#include "game/court_player/BallHandling.h"
+#include "game/match/Ball.h"
+
+namespace {
+
+using Part = BallWay::Part;
+using Places = RingPlace;
+
+constexpr Places MIDDLE{}, BACK{.board = 0.4f}, FRONT{.board = -0.4f};
+constexpr Places ONE_SIDE{.across = 0.4f}, OTHER_SIDE{.across = -0.4f};
+constexpr Places AHEAD{.ahead = 0.4f}, BEHIND{.ahead = -0.4f};
+
+constexpr Part TOUCH{Part::Touch};
+constexpr Part Arc(Places to, float power = 1, float seconds = 1) { return {Part::Arc, to, power, seconds}; }
+constexpr Part Jump(Places to, float power, float seconds) { return {Part::Jump, to, power, seconds}; }
+constexpr Part Straight(Places to, float seconds) { return {Part::Straight, to, 0, seconds}; }
+constexpr BallWay::Push Down(float push) { return {{.up = -push}}; }
+
+}  // namespace
+
+const BallWay* BallWay::Find(ShotSuccessType type) {
+    using enum ShotSuccessType;
+    static const std::map<ShotSuccessType, BallWay> ways = {
+        {CleanShot, {.parts = {Arc(MIDDLE)}, .push = Down(10), .stopsSpin = true, .touches = true}},
+        {BankShot,
+         {.parts = {Arc({.board = 0.4f, .up = 0.5f}), Straight(MIDDLE, 0.1f)}, .push = Down(5), .touches = true}},
+        {BankShot_High,
+         {.parts = {Arc({.board = 0.55f, .up = 0.55f}), Straight(MIDDLE, 0.1f)}, .push = Down(5), .touches = true}},
+        {HitRimBack, {.parts = {Arc(BACK), TOUCH, Jump(MIDDLE, 1, 0.8f)}, .push = Down(5)}},
+        {HitRimLeftRight,
+         {.parts = {Arc(ONE_SIDE), TOUCH, Jump(OTHER_SIDE, 0.5f, 0.75f), TOUCH, Jump(MIDDLE, 0.5f, 0.75f)},
+          .push = Down(5),
+          .turns = true,
+          .touches = true}},
+        {HitRim5Times,
+         {.parts = {Arc(ONE_SIDE), TOUCH, Jump(OTHER_SIDE, 0.9f, 0.9f), TOUCH, Jump(ONE_SIDE, 0.5f, 0.55f), TOUCH,
+                    Jump(OTHER_SIDE, 0.4f, 0.45f), TOUCH, Jump(ONE_SIDE, 0.2f, 0.3f), TOUCH,
+                    Jump(MIDDLE, 0.1f, 0.55f)},
+          .push = Down(3),
+          .turns = true,
+          .touches = true}},
+        {RimBackToDown, {.parts = {Arc(BACK), TOUCH}, .push = Down(15)}},
+        {RimBackToFront,
+         {.parts = {Arc(AHEAD), TOUCH, Straight(BEHIND, 0.1f), TOUCH, Straight(AHEAD, 0.1f), TOUCH},
+          .push = Down(5),
+          .turns = true}},
+        {RimFrontToBackBoardToRim,
+         {.parts = {Arc(FRONT), TOUCH, Straight({.board = 0.4f, .up = 1.2f}, 0.3f), Jump(FRONT, 1, 0.8f), TOUCH,
+                    Jump(MIDDLE, 0.6f, 0.7f)},
+          .push = Down(3)}},
+        {RimFrontToBackBoard,
+         {.parts = {Arc(FRONT), TOUCH, Straight({.board = 0.4f, .up = 0.8f}, 0.2f), Jump(MIDDLE, 0.6f, 0.5f)},
+          .push = Down(5)}},
+        {RimBounceManyTimes,
+         {.parts = {Arc(ONE_SIDE), TOUCH, Jump(OTHER_SIDE, 0.5f, 0.75f), TOUCH, Jump(ONE_SIDE, 0.5f, 0.75f), TOUCH,
+                    Jump(MIDDLE, 0.5f, 0.75f)},
+          .push = Down(5),
+          .turns = true,
+          .touches = true}},
+    };
+    auto found = ways.find(type);
+    return found == ways.end() ? nullptr : &found->second;
+}
+
+const BallWay BallWay::farAir{.parts = {Arc({.ahead = 1.5f}, 1.7f, 1.1f)}, .push = {{.up = 10, .ahead = 3}}, .past = true};
+
+const BallWay* BallWay::FindForTipIn(ShotFailType type) {
+    using enum ShotFailType;
+    static const std::map<ShotFailType, BallWay> ways = {
+        {HitRimSide,
+         {.parts = {Arc({.across = -0.5f}), TOUCH}, .push = {{.up = 4}, -1}, .turns = true, .stopsSpin = true}},
+        {RimFrontToBackBoard,
+         {.parts = {Arc(FRONT), TOUCH, Straight({.board = 0.4f, .up = 0.8f}, 0.2f)},
+          .push = {{.board = -3, .up = 1}},
+          .touches = true}},
+    };
+    auto found = ways.find(type);
+    return found == ways.end() ? Find(type) : &found->second;
+}
+
+const BallWay* BallWay::Find(ShotFailType type) {
+    using enum ShotFailType;
+    static const std::map<ShotFailType, BallWay> ways = {
+        {Air, {.parts = {Arc({.ahead = 1.2f}, 2, 1.15f)}, .push = {{.up = 9, .ahead = 3}}, .past = true}},
+        {HitRimFront,
+         {.parts = {Arc({.board = -0.5f})}, .push = {{.up = 5, .ahead = -1.1f}}, .stopsSpin = true, .touches = true}},
+        {HitRimSide,
+         {.parts = {Arc({.across = 0.5f}), TOUCH, Straight({.across = -0.5f}, 0.1f), TOUCH},
+          .push = {{.up = 7}, 3},
+          .stopsSpin = true}},
+        {Bank,
+         {.parts = {Arc({.board = 0.4f, .up = 0.8f}, 0.9f), Straight({.board = -0.6f}, 0.1f), TOUCH},
+          .push = {{.up = 6, .ahead = -2}},
+          .stopsSpin = true}},
+        {HitBackboard,
+         {.parts = {{BallWay::Part::Dart, {.board = 0.4f, .up = 0.75f}, 0.1f, 0.5f}},
+          .push = {{.up = 3, .ahead = -3}},
+          .stopsSpin = true,
+          .touches = true}},
+        {RimBackToFront,
+         {.parts = {Arc(AHEAD), TOUCH, Straight(BEHIND, 0.1f), Straight(AHEAD, 0.1f)},
+          .push = {{.up = 4, .ahead = -2}},
+          .stopsSpin = true,
+          .touches = true,
+          .solid = false}},
+        {RimFrontToBackBoardToRim,
+         {.parts = {Arc(FRONT), TOUCH, Straight({.board = 0.4f, .up = 1.2f}, 0.3f), Jump({.board = -0.5f}, 1, 0.8f)},
+          .push = {{.up = 3, .ahead = -3}},
+          .touches = true}},
+        {RimFrontToBackBoard,
+         {.parts = {Arc(FRONT), TOUCH, Straight({.board = 0.4f, .up = 0.8f}, 0.2f)},
+          .push = {{.board = -3, .up = 3}},
+          .touches = true}},
+        {RimBounceManyTimes,
+         {.parts = {Arc(ONE_SIDE), TOUCH, Jump(OTHER_SIDE, 0.5f, 0.75f), TOUCH, Jump(ONE_SIDE, 0.5f, 0.75f), TOUCH},
+          .push = {{.up = 3, .across = -3}},
+          .touches = true}},
+        {HitRimSideOnce, {.parts = {Arc({.across = -0.5f}), TOUCH}, .push = {{.up = 3, .across = -1}}}},
+    };
+    auto found = ways.find(type);
+    return found == ways.end() ? nullptr : &found->second;
+}
+
+// ---------------------------------------------------------------- A flight
+
+glm::vec3 BallFlight::Way(const BallWay& way, const RingPlace& place, const glm::vec3& ahead) const {
+    float turned = way.turns ? float(side) : 1;
+    return glm::vec3(place.board * float(side), place.up, place.across * turned) + ahead * (place.ahead * turned);
+}
+
+Sequence BallFlight::Begin(const BallWay& way, const Ref<Ball>& ball, std::function<void()> touch) const {
+    Object* flying = &ball->object();
+    auto unheld = [ball](Motion motion) {
+        motion.move = [ball, move = motion.move](float part) {
+            if (!BallHandling::HolderOf(*ball)) move(part);
+        };
+        return motion;
+    };
+    Sequence flight;
+    for (const BallWay::Part& part : way.parts) {
+        glm::vec3 to = ring + Way(way, part.to, ahead);
+        if (way.past) to.y = 0.5f;
+        switch (part.kind) {
+            case BallWay::Part::Arc:
+                flight.Then(unheld(JumpTo(flying, to, part.power * power, 1, part.seconds * duration)));
+                break;
+            case BallWay::Part::Dart:
+                flight.Then(unheld(JumpTo(flying, to, part.power, 1, part.seconds * duration)));
+                break;
+            case BallWay::Part::Jump:
+                flight.Then(unheld(JumpTo(flying, to, part.power, 1, part.seconds)));
+                break;
+            case BallWay::Part::Straight:
+                flight.Then(unheld(MoveWorldTo(flying, to, part.seconds).With(Ease::Linear)));
+                break;
+            case BallWay::Part::Touch:
+                flight.Call(touch);
+        }
+    }
+    return flight;
+}
+
+void BallFlight::Release(const BallWay& way, const Ref<Ball>& ball, const glm::vec3& aheadNow) const {
+    if (!ball || BallHandling::HolderOf(*ball)) return;
+    glm::vec3 right(ahead.z, 0, -ahead.x);
+    if (!way.solid) ball->sphereCollider->SetEnabled(false);
+    if (way.stopsSpin) ball->rb->SetSpin(glm::vec3(0));
+    ball->rb->SetVelocity(Way(way, way.push.by, aheadNow) + right * (way.push.right * float(side)));
+}
+
+std::string NetAfterCleanShot(const glm::vec3& ring, const glm::vec3& from) {
+    if (glm::distance(ring, from) < 5) return "Clean_Big";
+    float angle = kuUtil::GetAngleXZ(ring, from), size = std::abs(angle);
+    if (size <= 23.5f || size >= 156.5f) return "Back";
+    if ((angle >= -68.5f && angle < 0) || (angle >= 113.5f)) return "R45";
+    if ((angle >= 68.5f && angle <= 90) || (angle >= -113.5f && angle <= -90)) return "R";
+    if ((angle > 90) || (angle > -90 && angle < 0)) return "L";
+    return "L45";
+}

@@ -1,0 +1,225 @@
+#include "game/court_player/Condition.h"
+
+#include "engine/core/Log.h"
+#include "game/core/Chance.h"
+#include "game/core/GameProperty.h"
+#include "game/core/GameSound.h"
+#include "game/core/ObjectManager.h"
+#include "game/court_player/Player.h"
+#include "game/match/Character_Base.h"
+#include "game/match/MatchView.h"
+#include "game/match/PlayInfo.h"
+#include "game/match/Posetion.h"
+#include "game/records/Built.h"
+#include "game/records/League.h"
+#include "game/records/Ranking.h"
+
+namespace {
+
+int Part(int value, float part) { return int(float(value) * part); }
+
+void ShowEffect(Ref<Object>& effect, const char* name, const Player& player, Ref<Object> Character_Base::*layer,
+                float height) {
+    ObjectManager* pools = Find<ObjectManager>();
+    if (effect || !pools || !player.character) return;
+    effect = pools->ActivateObjectLocalPos(name, {0, 0.5f, 0}, 0, (player.character.Get()->*layer).Get());
+    if (effect) effect->SetScale({1, height, 1});
+}
+
+void HideEffect(Ref<Object>& effect, const char* name) {
+    ObjectManager* pools = Find<ObjectManager>();
+    if (effect && pools) pools->PushObject(name, effect.Get());
+    effect = nullptr;
+}
+
+constexpr const char *SWEAT = "FX_Sweat_Ingame", *FIRE = "FX_FireOn", *FLASH = "FX_Fire_01";
+
+int SubStamina() {
+    const GameProperty* property = GameInfo::Property();
+    return property ? property->staminaOfSubPlayer : 3;
+}
+
+}  // namespace
+
+void Condition::Begin() {
+    const GameProperty* property = GameInfo::Property();
+    bool tests = property && property->IsDev();
+    skillCoolTime = tests && property->testSkillImmediately ? player.stat().S_SKILL_COOL : 0;
+    skillPosetions.clear();
+    bSkippedFirstPosetionStamina = false;
+    InitStamina();
+    if (tests && property->testBurnoutImmediately) stamina = 0;
+    if (tests && property->testSubstitutionImmediately) stamina = staminaMax = player.stat().STAMINA = 3;
+}
+
+// ---------------------------------------------------------------- Stamina
+
+/// With what the club's buildings add.
+int Condition::TableStamina() const {
+    int buff = player.IsUser() ? VX::Data::Built.staminaBuff : VX::Data::League.oppInfo->staminaBuff;
+    return player.stat().STAMINA + std::max(buff, 0);
+}
+
+void Condition::InitStamina() {
+    staminaMax = TableStamina();
+    if (PlayInfo* team = player.playInfo) {
+        const VX::Data::Ranking& ranking = VX::Data::LeagueRanking.ranking;
+        int rank = player.IsUser() ? ranking.myRank : ranking.GetRankWithNick(team->nick);
+        if (GameInfo::gameType == GameType::Playoff && rank >= 1 && rank <= 4) {
+            staminaMax += Part(player.stat().STAMINA, 0.05f);
+            team->bPlayoffStaminaBonus = true;
+        }
+        if (team->bStaminaBoost) staminaMax += staminaBonus = Part(staminaMax, 0.1f);
+    }
+    stamina = staminaMax;
+}
+
+void Condition::StaminaBoost() {
+    if (!player.playInfo->bStaminaBoost) return;
+    staminaMax = TableStamina();
+    staminaMax += staminaBonus = Part(staminaMax, 0.1f);
+    stamina += staminaBonus;
+}
+
+float Condition::StaminaRatio() const {
+    int full = player.bSubPlayer ? SubStamina() : staminaMax;
+    return full > 0 ? float(stamina) / float(full) : 0;
+}
+
+void Condition::UpdateStamina() {
+    MatchView::Get().UpdateCard(player);
+    if (!player.IsUser()) return;
+    if (StaminaRatio() <= 0.2f)
+        ShowEffect(fxStaminaLow, SWEAT, player, &Character_Base::fxLayer_Stamina, 1.3f);
+    else
+        HideEffect(fxStaminaLow, SWEAT);
+}
+
+int Condition::Cost() const {
+    if (player.bSubPlayer) return 1;
+    if (player.IsOffense()) {
+        auto tactics = TacticsOffense::Get(player.playInfo->tacticsOffenseId);
+        return tactics ? tactics->STEMINA_USE : 0;
+    }
+    auto tactics = TacticsDefense::Get(player.playInfo->tacticsDefenseId);
+    return tactics ? tactics->STEMINA_USE : 0;
+}
+
+void Condition::OnNextPosetion() {
+    if (std::exchange(bSkippedFirstPosetionStamina, true)) {
+        int cost = Cost();
+        stamina -= cost;
+        if (player.IsUser() && !Player::InClutchTime()) MatchView::Get().ShowStaminaUse(player, cost);
+    }
+    UpdateStamina();
+
+    PlayInfo& team = *player.playInfo;
+    if (stamina <= 0 || player.stat().S_SKILL <= 0 || team.bSkillActivate || !skillPosetions.empty()) return;
+    skillCoolTime++;
+    if (fxSkill && team.skillPlayers.empty() && team.skillPlayer != &player) SkillFxOff();
+    MatchView::Get().UpdateCard(player);
+    if (team.bAutoSkill) UseSkill();
+}
+
+void Condition::CheckSubstitution() {
+    PlayInfo& team = *player.playInfo;
+    size_t slot = size_t(player.index);
+    if (stamina > 0 || slot >= team.subPlayers.size()) return;
+    Player& entering = *team.subPlayers[slot];
+    std::swap(team.players[slot], team.subPlayers[slot]);
+    entering.object().SetActive(true);
+    player.object().SetActive(false);
+
+    if (!skillPosetions.empty()) {
+        std::erase(team.skillPlayers, Ref<Player>(&player));
+        if (team.skillPlayer == &player) team.skillPlayer = nullptr;
+        SkillFxOff();
+    }
+    Condition& fresh = entering.condition;
+    if (!fresh.skillPosetions.empty()) {
+        if (team.skillPlayers.empty() && entering.IsUser()) fresh.SkillFxOn();
+        team.skillPlayers.push_back(&entering);
+    }
+
+    fresh.stamina = entering.bSubPlayer ? SubStamina() : fresh.staminaMax;
+    if (player.IsUser() && !Player::InClutchTime()) {
+        fresh.UpdateStamina();
+        MatchView::Get().ShowChangeSubPlayers(player, entering);
+    }
+}
+
+void Condition::ClearBurnout() {
+    if (burnoutCount == 0) {
+        bBurnout = false;
+        stamina = staminaMax;
+    }
+    MatchView::Get().UpdateCard(player);
+}
+
+// ---------------------------------------------------------------- Skill
+
+bool Condition::IsAvailableSkill() const {
+    int needed = player.stat().S_SKILL_COOL;
+    const PlayInfo& team = *player.playInfo;
+    return needed > 0 && skillCoolTime >= needed && !team.bSkillActivate && team.skillPlayers.empty();
+}
+
+void Condition::UseSkill() {
+    if (!IsAvailableSkill()) return;
+    const auto& plays = PosetionList::Get().skillPosetionList;
+    size_t skill = size_t(player.stat().S_SKILL) - 1;
+    if (skill >= plays.size() || plays[skill].empty()) {
+        Log::Error("there is no play for skill ", player.stat().S_SKILL);
+        return;
+    }
+    Queue(RandomPick(plays[skill]));
+}
+
+void Condition::UseSkillImmediately() {
+    const auto& plays = PosetionList::Get().skillPosetionList;
+    size_t skill = size_t(player.stat().S_SKILL) - 1;
+    if (skill >= plays.size() || plays[skill].empty()) return;
+    skillPosetions.clear();
+    Queue(plays[skill].front());
+}
+
+void Condition::Queue(const Posetion& play) {
+    skillCoolTime = 0;
+    skillPosetions.push_back(&play);
+    player.playInfo->skillPlayers.push_back(&player);
+    if (player.IsUser()) {
+        SkillFxOn();
+        if (!Player::InClutchTime()) GameSound::Play("gun-handgun-foley");
+    }
+    player.playInfo->UpdateSkillArrow();
+}
+
+void Condition::SkillFxOn() {
+    if (Player::InClutchTime()) return;
+    ShowEffect(fxSkill, FIRE, player, &Character_Base::fxLayer, 2.1f);
+    MatchView::Get().SkillFx(player, true);
+}
+
+void Condition::SkillFxOff() {
+    HideEffect(fxSkill, FIRE);
+    MatchView::Get().SkillFx(player, false);
+}
+
+void Condition::EffectsOff() {
+    SkillFxOff();
+    HideEffect(fxStaminaLow, SWEAT);
+}
+
+void Condition::SkillFxDone() {
+    SkillFxOff();
+    player.playInfo->bSkillActivate = false;
+    player.playInfo->UpdateSkillArrow();
+}
+
+void Condition::SkillFxFire() {
+    if (Player::InClutchTime()) return;
+    ObjectManager* pools = Find<ObjectManager>();
+    if (!pools || !player.character) return;
+    Object* flash = pools->ActivateObjectLocalPos(FLASH, {0, 0.5f, 0}, 1, &player.character->object());
+    if (flash) flash->SetScale(1.15f);
+}

@@ -1,0 +1,59 @@
+/// A man's stamina and his skill. Each possession tires him until the one on the bench takes his place, and fills his
+/// skill, which earns his side a special play.
+#pragma once
+
+#include "engine/core/Object.h"
+
+class Player;
+class Posetion;
+
+class Condition {
+public:
+    explicit Condition(Player& player) : player(player) {}
+
+    /// For a new match: fresh, and nothing of the last one's skills.
+    void Begin();
+
+    // ---- Stamina
+    void InitStamina();
+    /// At the beginning of each possession that he is on the court.
+    void OnNextPosetion();
+    /// Once he is exhausted, the one with his slot on the bench comes on for him.
+    void CheckSubstitution();
+    /// The side's boost has begun.
+    void StaminaBoost();
+    /// Shows how tired he is.
+    void UpdateStamina();
+    /// From 0 to 1.
+    float StaminaRatio() const;
+    /// Lets a burnout end whose count is 0.
+    void ClearBurnout();
+
+    // ---- Skill
+    bool IsAvailableSkill() const;
+    void UseSkill();
+    /// The tutorial doesn't wait until it is full.
+    void UseSkillImmediately();
+    void SkillFxOn();
+    void SkillFxOff();
+    /// The play of his skill begins, and ends.
+    void SkillFxFire();
+    void SkillFxDone();
+    /// All that hangs on his body goes back to its pool.
+    void EffectsOff();
+
+    int stamina = 0, staminaMax = 0, staminaBonus = 0;
+    bool bSkippedFirstPosetionStamina = false;    // the first possession after Init costs nothing
+    bool bBurnout = false;                        // he misses every shot
+    int burnoutCount = 0;                         // possessions until that ends
+    int skillCoolTime = 0;                        // possessions since his last one
+    std::vector<const Posetion*> skillPosetions;  // plays that wait for their turn
+    Ref<Object> fxSkill, fxStaminaLow;
+
+private:
+    int TableStamina() const;
+    int Cost() const;
+    void Queue(const Posetion& play);
+
+    Player& player;
+};

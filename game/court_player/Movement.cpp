@@ -1,0 +1,259 @@
+#include "game/court_player/Movement.h"
+
+#include "engine/animation/Skeleton.h"
+#include "engine/core/Loop.h"
+#include "game/court_player/Player.h"
+#include "game/match/Character_Base.h"
+#include "game/match/PosetionManager.h"
+
+namespace {
+
+constexpr glm::vec3 UP(0, 1, 0);
+
+glm::vec3 OnFloor(const glm::vec3& way) { return {way.x, 0, way.z}; }
+/// Nothing stays nothing.
+glm::vec3 Unit(const glm::vec3& way) { return glm::length(way) < 0.00001f ? glm::vec3(0) : glm::normalize(way); }
+
+float YawOf(const glm::vec3& way) { return std::atan2(way.x, way.z); }
+float YawOf(const Object& object) { return YawOf(object.Rotation() * glm::vec3(0, 0, 1)); }
+/// The short way round.
+float Between(float from, float to) { return std::remainder(to - from, glm::two_pi<float>()); }
+
+Motion Step(Object& man, const glm::vec3& by, float seconds) { return MoveBy(&man, by, seconds).With(Ease::Linear); }
+
+/// Turns him about the vertical until he looks at the place.
+Motion Look(Object& man, const glm::vec3& at, float seconds) {
+    auto from = std::make_shared<float>(), by = std::make_shared<float>();
+    return {&man, seconds,
+            [=, man = &man](bool) {
+                *from = YawOf(*man);
+                glm::vec3 way = OnFloor(at - man->Position());
+                *by = glm::length(way) < 0.001f ? 0 : Between(*from, YawOf(way));
+            },
+            [=, man = &man](float part) { man->SetRotation(glm::angleAxis(*from + *by * part, UP)); }};
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- Steps
+
+Motion Movement::Way(Object& man, const glm::vec3& to, float seconds) {
+    auto done = std::make_shared<float>(0.f);
+    return {&man, seconds, [=](bool) { *done = 0; },
+            [=, man = &man](float part) {
+                if (*done < 1) man->SetPosition(man->Position() + OnFloor(to - man->Position()) * ((part - *done) / (1 - *done)));
+                *done = part;
+            },
+            Ease::Linear};
+}
+
+Motion Movement::Fall(Object& man, float seconds) {
+    return Animate(
+               &man, [&man] { return man.Position().y; },
+               [&man](float y) {
+                   man.SetPosition({man.Position().x, y, man.Position().z});
+               },
+               0.f, seconds)
+        .With(Ease::InCubic);
+}
+
+void Movement::MoveForward(float duration, float distance) {
+    if (Player::InClutchTime()) return;
+    Object& man = player.object();
+    Play(Step(man, man.Forward() * distance, duration));
+}
+
+void Movement::MoveForward(float delay, float duration, float distance) {
+    if (Player::InClutchTime()) return;
+    player.script.Later(delay, [=, this] {
+        Object& man = player.object();
+        Play(Step(man, man.Forward() * distance, duration));
+    });
+}
+
+void Movement::MoveBack(float duration) {
+    if (!Player::InClutchTime()) MoveBack(0, duration, 1);
+}
+
+void Movement::MoveBack(float delay, float duration, float distance) {
+    Object& man = player.object();
+    Sequence().Wait(delay).Then(Step(man, man.Forward() * -distance, duration)).Owner(&man);
+}
+
+void Movement::MoveLeft(float duration) {
+    Object& man = player.object();
+    if (!Player::InClutchTime()) Play(Step(man, man.Right() * -2.f, duration));
+}
+
+void Movement::MoveRight(float duration) {
+    Object& man = player.object();
+    if (!Player::InClutchTime()) Play(Step(man, man.Right() * 2.f, duration));
+}
+
+void Movement::MoveSide(const PlayerAction& action, int direction, float distance) {
+    Object& man = player.object();
+    Play(Step(man, man.Right() * (distance * float(direction)), action.duration));
+}
+
+void Movement::SpinLeft(float duration) {
+    Object& man = player.object();
+    if (!Player::InClutchTime()) Play(Step(man, (man.Forward() - man.Right()) * 2.f, duration));
+}
+
+void Movement::SpinRight(float duration) {
+    Object& man = player.object();
+    if (!Player::InClutchTime()) Play(Step(man, (man.Forward() + man.Right()) * 2.f, duration));
+}
+
+void Movement::EuroStep(int direction) {
+    Object& man = player.object();
+    glm::vec3 ahead = man.Forward() * 0.5f, side = man.Right() * float(direction);
+    glm::vec3 first = man.Position() + Unit(ahead - side), second = first + Unit(ahead + side) * 4.f;
+    Sequence().Then(Way(man, first, 0.2f)).Wait(0.03f).Then(Way(man, second, 0.3f)).Owner(&man);
+}
+
+void Movement::CrossStep(int direction) {
+    Object& man = player.object();
+    glm::vec3 ahead = man.Forward() * 0.5f, side = man.Right() * float(direction);
+    glm::vec3 to = man.Position() + Unit(ahead - side) + Unit(ahead + side) * 2.5f;
+    Motion burst = Way(man, to, 0.5f);
+    burst.move = [steady = burst.move](float part) { steady(std::sqrt(part * (2 - part))); };
+    Sequence().Wait(0.4f).Then(burst).Owner(&man);
+}
+
+void Movement::PushMoveForward() { MoveForward(0.25f, 0.5f); }
+void Movement::PushMoveBack() { MoveForward(0.25f, -0.5f); }
+void Movement::PushBackPosition() { MoveForward(0.1f, -0.1f); }
+
+void Movement::Jump(float duration, float height) {
+    if (Player::InClutchTime()) return;
+    Object& man = player.object();
+    Sequence().Then(Step(man, UP * height, duration / 2)).Then(Step(man, UP * -height, duration / 2)).Owner(&man);
+}
+
+// ---------------------------------------------------------------- To the target
+
+void Movement::Move(const PlayerAction& action) {
+    glm::vec3 to = Player::PlaceOf(*action.target);
+    Play(Way(player.object(), to, action.duration));
+    Play(Look(player.object(), to, 0.1f));
+}
+
+void Movement::MoveBack(const PlayerAction& action) {
+    Play(Way(player.object(), Player::PlaceOf(*action.target), action.duration));
+}
+
+void Movement::StepBackMove(float duration) {
+    auto& action = player.script.curAction;
+    if (Player::InClutchTime() || !action || !action->target) return;
+    Play(Way(player.object(), Player::PlaceOf(*action->target), duration));
+}
+
+// ---------------------------------------------------------------- Turns
+
+void Movement::LookAt(const glm::vec3& place, float duration, float delay) {
+    if (Player::InClutchTime()) return;
+    Sequence().Wait(delay).Then(Look(player.object(), place, duration)).Owner(&player.object());
+}
+
+void Movement::LookHoopDelay(float duration) {
+    LookAt(Find<PosetionManager>()->GetTargetHoop()->WorldPosition(), duration);
+}
+
+void Movement::LookOffenseDirection(float duration) {
+    float side = player.IsOffense() == (Find<PosetionManager>()->dir != -1) ? 1 : -1;
+    LookAt(player.object().Position() + glm::vec3(side, 0, 0), duration);
+}
+
+void Movement::LookDefenseDirection(float duration) {
+    float side = player.IsOffense() == (Find<PosetionManager>()->dir != -1) ? -1 : 1;
+    LookAt(player.object().Position() + glm::vec3(side, 0, 0), duration);
+}
+
+void Movement::FaceAtOnce(const glm::vec3& place) {
+    glm::vec3 way = OnFloor(place - player.object().Position());
+    if (glm::length(way) > 0.001f) player.object().SetRotation(glm::angleAxis(YawOf(way), UP));
+}
+
+void Movement::TurnAngle(float duration, float angle) {
+    if (!Player::InClutchTime()) Play(TurnBy(&player.object(), {0, angle, 0}, duration));
+}
+
+// ---------------------------------------------------------------- The body
+
+namespace {
+
+/// Comes to rest at nothing, as quickly as it can without swinging.
+template <class Value>
+void Rest(Value& value, Value& change, float quickness, float seconds) {
+    Value pull = change + value * quickness;
+    float left = std::exp(-quickness * seconds);
+    value = (value + pull * seconds) * left;
+    change = (change - pull * (quickness * seconds)) * left;
+}
+
+}  // namespace
+
+void Movement::LiftBody(float height, float duration) {
+    Play(Animate(
+        &player, [this] { return lift; }, [this](float to) { lift = to; }, height, duration));
+}
+
+void Movement::Land() {
+    if (player.object().Position().y != 0) Play(Fall(player.object(), 0.25f));
+}
+
+void Movement::Settle() {
+    Tween::KillOf(&player);
+    from = player.object().Position();
+    yaw = YawOf(player.object());
+    speed = away = drift = glm::vec3(0);
+    spin = lift = 0;
+}
+
+/// How far his body has to turn for his feet to go where he goes. A step that leads elsewhere gives way to another.
+float Movement::MatchFeet(const glm::vec3& velocity) {
+    constexpr float quarter = glm::half_pi<float>(), slowest = 1;
+    constexpr std::pair<const char*, float> steps[] = {
+        {"walk_forward", 0}, {"walk_back", 2 * quarter}, {"walk_side_l", -quarter}, {"walk_side_r", quarter}};
+    Animator& animator = *player.animator;
+    const Clip* clip = animator.Playing();
+    if (!clip || clip->stride == 0) return animator.speed = 1, 0;
+
+    // A dribble keeps its time, since the ball has to meet the hand.
+    float pace = glm::length(velocity);
+    animator.speed = player.ball ? 1 : std::clamp(pace / clip->stride, 0.5f, 1.7f);
+    if (pace < slowest) return 0;
+    float way = Between(YawOf(player.object()), YawOf(velocity));
+    auto off = [way](const auto& step) { return std::abs(Between(step.second, way)); };
+    auto now = std::ranges::find(steps, clip->name, [](const auto& step) { return step.first; });
+    if (now == std::end(steps)) return std::clamp(way, -quarter / 2, quarter / 2);
+    auto best = std::ranges::min_element(steps, {}, off);
+    if (off(*now) > 0.7f * quarter) animator.SetTrigger(best->first);
+    return std::clamp(Between(now->second, way), -quarter / 2, quarter / 2);
+}
+
+void Movement::CarryBody() {
+    constexpr float startsIn = 11, turnsIn = 16;  // the larger, the lighter he is
+    if (Clock::delta <= 0) return;
+    Object& man = player.object();
+    glm::vec3 pace = OnFloor(man.Position() - from) / Clock::delta;
+    drift += speed - pace;
+    speed = pace;
+    from = man.Position();
+    Rest(away, drift, startsIn, Clock::delta);
+
+    float ahead = YawOf(man) + MatchFeet(speed + drift), late = Between(ahead, yaw);
+    Rest(late, spin, turnsIn, Clock::delta);
+    yaw = ahead + late;
+
+    Object& body = player.character->object();
+    body.SetPosition(glm::inverse(man.Rotation()) * away + UP * lift);
+    body.SetRotation(glm::angleAxis(yaw - YawOf(man), UP));
+
+    // A tall man has come down deeper from the ring than his clip knows; the floor stops him.
+    if (man.Position().y >= 0) return;
+    const Skeleton& bones = *player.character->Get<Skeleton>();
+    float feet = std::min(bones.World("toes.L")[3].y, bones.World("toes.R")[3].y) - 0.07f;
+    if (feet < 0) body.SetPosition(body.Position() - UP * feet);
+}

@@ -1,0 +1,82 @@
+/// How a man gets about: steps along his own axes, ways to a place, jumps, turns and looks. Several that run together add
+/// up. While the match is wound forward, only the ways to a place and the long steps still move him.
+///
+/// All this moves the player's own object, to the moment. His body follows it as one who weighs something: it leans into
+/// a start and out of a stop, and his legs run as fast as he gets on.
+#pragma once
+
+#include "engine/core/Tween.h"
+#include "game/court_player/PlayerAction.h"
+
+class Player;
+
+class Movement {
+public:
+    explicit Movement(Player& player) : player(player) {}
+
+    // ---- Steps. With a delay, forward is read when it has passed and back when it begins.
+    void MoveForward(float duration, float distance = 1);
+    void MoveForward(float delay, float duration, float distance);
+    void MoveBack(float duration);
+    void MoveBack(float delay, float duration, float distance);
+    void MoveLeft(float duration);
+    void MoveRight(float duration);
+    void MoveSide(const PlayerAction& action, int direction, float distance);
+    void SpinLeft(float duration);
+    void SpinRight(float duration);
+    /// One short step to the off side and a long one past the defender; -1 ends on his left.
+    void EuroStep(int direction);
+    /// The same feet, but slower, while the ball changes hands.
+    void CrossStep(int direction);
+    void PushMoveForward();
+    void PushMoveBack();
+    void PushBackPosition();
+    void Jump(float duration, float height = 1.5f);
+
+    // ---- To the action's target
+    /// Facing it.
+    void Move(const PlayerAction& action);
+    /// As he stands, so that he walks backward when it lies behind him.
+    void MoveBack(const PlayerAction& action);
+    /// Of the present action; nothing without one.
+    void StepBackMove(float duration);
+
+    // ---- Turns
+    void LookAt(const glm::vec3& place, float duration = 0.3f, float delay = 0);
+    void LookHoop() { LookHoopDelay(0.1f); }
+    void LookHoopDelay(float duration);
+    /// Toward the basket that his side attacks, or its own.
+    void LookOffenseDirection(float duration);
+    void LookDefenseDirection(float duration);
+    void FaceAtOnce(const glm::vec3& place);
+    void TurnAngle(float duration, float angle);
+    void TurnLeft(float duration) { TurnAngle(duration, -180); }
+    void TurnRight(float duration) { TurnAngle(duration, 180); }
+
+    // ---- Motions for those who put together more
+    /// Straight over the floor. His height, and whatever else moves him on the way, is left to others; it still ends
+    /// there.
+    static Motion Way(Object& man, const glm::vec3& to, float seconds);
+    /// Down to the floor, faster and faster.
+    static Motion Fall(Object& man, float seconds);
+
+    // ---- The body
+    /// Up from the floor or down to it, for one who falls and gets up.
+    void LiftBody(float height, float duration);
+    /// Down from a jump that nobody ends.
+    void Land();
+    /// He has been put somewhere else.
+    void Settle();
+    /// Once a frame.
+    void CarryBody();
+
+private:
+    float MatchFeet(const glm::vec3& velocity);
+
+    Player& player;
+    glm::vec3 from{0};           // where the player was in the last frame
+    glm::vec3 speed{0};          // and how fast
+    glm::vec3 away{0}, drift{0};  // the body's place from there, and how that changes
+    float yaw = 0, spin = 0;     // the body's own direction
+    float lift = 0;
+};

@@ -1,0 +1,87 @@
+#include "game/court_player/Player.h"
+
+#include "game/core/GameProperty.h"
+#include "game/match/Ball.h"
+#include "game/match/Character_Base.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
+#include "game/records/PlayerList.h"
+
+void Player::Init(PlayInfo* team, int id) {
+    playInfo = team;
+    data = IsUser() ? VX::Data::PlayerList.Get(id) : nullptr;
+    if (!data) {
+        data = std::make_shared<VX::Data::Player>();
+        data->SetData(id);
+    }
+    data->player = this;
+    data->stat.InitStats();
+    playerPoint = 0;
+    script.Stop();
+    // Matches that are only reckoned have no court, and nobody there needs a body.
+    const PosetionManager* match = Find<PosetionManager>();
+    if (match && match->courtOfficial)
+        InitCharacter(id, team ? team->emblem : 0, team && team->away, GameInfo::gameType);
+    condition.Begin();
+    condition.UpdateStamina();
+}
+
+void Player::InitCharacter(int id, int emblem, bool away, int gameMode) {
+    PlayerStat& row = data->stat;
+    row.Load(id);
+    if (character) {
+        hands.DetachBall(false);
+        condition.EffectsOff();
+        character->object().DestroyNow();
+    }
+
+    character = Character_Base::InitHeight(row.TYPE_HEIGHT, bNear ? Character_Base::Near : Character_Base::Court);
+    Object& body = character->object();
+    body.SetParent(&object(), false);
+    body.SetPosition(glm::vec3(0));
+    body.SetRotation(glm::quat(1, 0, 0, 0));
+    character->player = this;
+    animator = body.Get<Animator>();
+
+    character->InitFace(row.TYPE_RACE, row.TYPE_SKIN, row.TYPE_FACE, row.TYPE_HAIR, row.TYPE_BEARD, row.TYPE_GLASS);
+    character->InitSkin(row.TYPE_WEIGHT, row.TYPE_LEFT_ARM, row.TYPE_RIGHT_ARM, row.TYPE_LEFT_LEG, row.TYPE_RIGHT_LEG);
+    character->InitEmblem(emblem);
+    character->InitShoes(row.TYPE_SHOES);
+    character->InitUniform(IsUser(), !away, emblem, gameMode, index, row.TYPE_TAKEOFF);
+    character->InitNumber(row.BACK_NUM);
+    moves.Settle();
+}
+
+void Player::InitMainPageCharacter(int id, int emblem, bool away, int gameMode) {
+    InitCharacter(id, emblem, away, gameMode);
+    animator->controller = "idle";
+}
+
+bool Player::IsUser() const { return playInfo && playInfo->IsUser(); }
+
+bool Player::IsOffense() const { return Find<PosetionManager>()->IsPlayerTurn() == IsUser(); }
+
+const std::vector<Ref<Player>>& Player::GetOthers() const {
+    IngameInfo& match = *Find<IngameInfo>();
+    return IsUser() ? match.other.players : match.me.players;
+}
+
+bool Player::InClutchTime() {
+    const PosetionManager* match = Find<PosetionManager>();
+    return match && match->bClutchTime;
+}
+
+glm::vec3 Player::PlaceOf(const ActionTarget& target) {
+    return Find<PosetionManager>()->stagePosetion.Place(target.place);
+}
+
+Player* Player::FindPlayerOfDummy(const ActionTarget& target) {
+    const StagePosetion& stage = Find<PosetionManager>()->stagePosetion;
+    const auto& men = target.man > 0 ? stage.offense : stage.defense;
+    size_t number = size_t(std::abs(target.man));
+    return number >= 1 && number <= men.size() ? men[number - 1].Get() : nullptr;
+}
+
+void Player::LateFrame() {
+    if (playInfo && character) moves.CarryBody();
+}

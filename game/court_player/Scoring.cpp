@@ -1,0 +1,128 @@
+/// What a shot means for the score, the box scores and the possession.
+#include "game/core/Chance.h"
+#include "game/core/GameSound.h"
+#include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/MatchView.h"
+#include "game/match/PosetionManager.h"
+#include "game/records/MatchTables.h"
+#include "game/records/PickupGame.h"
+
+namespace {
+
+PosetionManager& Match() { return *Find<PosetionManager>(); }
+/// A free throw counts 1, whatever its play says.
+int Worth() { return Match().IsFreeThrow() ? 1 : Match().stagePosetion.point; }
+
+}  // namespace
+
+// ---------------------------------------------------------------- Played
+
+void Shooter::OnSuccessPoint() {
+    if (Match().IsPosetionEnded()) return;
+    StagePosetion& stage = Match().stagePosetion;
+    int point = Worth();
+    player.script.Surely(0.1f, [] { GameSound::Play("shoot_clean_001"); });
+    AddPoints(point, true);
+    UpdateRecordOnSuccessPoint(point);
+    UpdateSuccessIncome(point);
+    Match().PlaySubPlayerAni(SubPlayerActionTypes::Goal, Match().dir);
+    Match().PlayDirectorAni(SubPlayerActionTypes::Goal, Match().dir);
+    if (!Match().IsFreeThrow() && Match().freeThrowCount <= 0) stage.MoveAll();
+    MatchView::Get().ShowNotice(player, 1, point);
+    AddThrowAfterFoul();
+    Match().OnPosetionEnd(1);
+}
+
+void Shooter::OnFailPoint() {
+    if (Match().IsPosetionEnded()) return;
+    UpdateRecordOnFailPoint();
+    if (bDontPosetionEnd) return;
+    Match().PlaySubPlayerAni(SubPlayerActionTypes::Miss, Match().dir);
+    Match().PlayDirectorAni(SubPlayerActionTypes::Miss, Match().dir);
+    if (!Match().IsFreeThrow()) Match().stagePosetion.MoveAll();
+    Match().OnPosetionEnd(1);
+    MatchView::Get().ShowNotice(player, 2, 0);
+}
+
+// ---------------------------------------------------------------- In figures only
+
+void Shooter::SimulateSuccessPoint() {
+    AddPoints(Worth(), false);
+    UpdateRecordOnSuccessPoint(Worth());
+    AddThrowAfterFoul();
+}
+
+void Shooter::SimulateFailPoint() { UpdateRecordOnFailPoint(); }
+
+// ---------------------------------------------------------------- The books
+
+void Shooter::AddPoints(int point, bool shown) {
+    PlayInfo& team = *player.playInfo;
+    team.point += point;
+    size_t quater = size_t(IngameInfo::quater) - 1;
+    if (quater < team.pointPerQuater.size()) team.pointPerQuater[quater] += point;
+    player.playerPoint += point;
+    MatchView::Get().UpdatePoint(shown, player.IsUser());
+    MatchView::Get().UpdateCard(player);
+}
+
+/// A basket with a foul earns one more throw; a throw never does.
+void Shooter::AddThrowAfterFoul() {
+    if (!Match().IsFreeThrow() && Match().curPosetion->freeThrowCount == 1) Match().freeThrowCount++;
+}
+
+void Shooter::UpdateRecordOnSuccessPoint(int point) {
+    PlayerInstantRecord& record = player.instantRecord();
+    record.PTS += point;
+    if (Match().IsFreeThrow()) {
+        record.FTA++;
+        record.FTM++;
+        return;
+    }
+    record.FGA++;
+    record.FGM++;
+    if (point == 3) {
+        record.TPA++;
+        record.TPM++;
+    }
+    StagePosetion& stage = Match().stagePosetion;
+    if (stage.assistPlayer) stage.assistPlayer->instantRecord().AST++;
+    if (stage.rebound != PlayerNum::None && stage.reboundPlayer) stage.reboundPlayer->instantRecord().REB++;
+}
+
+void Shooter::UpdateRecordOnFailPoint() {
+    PlayerInstantRecord& record = player.instantRecord();
+    StagePosetion& stage = Match().stagePosetion;
+    if (Match().IsFreeThrow()) {
+        record.FTA++;
+    } else {
+        record.FGA++;
+        if (stage.point == 3) record.TPA++;
+    }
+    if (stage.rebound == PlayerNum::None) return;
+    bool attacks = player.IsOffense();
+    if (attacks && stage.reboundPlayer) {
+        stage.reboundPlayer->instantRecord().REB++;
+    } else if (attacks || stage.rebound == PlayerNum::_All) {
+        for (const auto& row : ReboundTable::list)
+            if (Player* defender = stage.GetDefender(row->PLAYER))
+                defender->instantRecord().REB += attacks ? kuUtil::Random(row->POINT_O_REB_MIN, row->POINT_O_REB_MAX)
+                                                         : kuUtil::Random(row->POINT_D_REB_MIN, row->POINT_D_REB_MAX);
+    }
+}
+
+void Shooter::UpdateSuccessIncome(int point) {
+    if (Match().bClutchTime) return;
+    int stage = VX::Data::PickupGame.stage;
+    if (GameInfo::gameType != GameType::Pickup || stage == 3 || stage == 6) Match().SpeechGoal();
+    if (!Match().IsPlayerTurn()) return MatchView::Get().OnGoal(player, point, 0);
+
+    uint64_t income = 0;
+    for (const Ref<Player>& man : player.playInfo->GetPlayers()) income += uint64_t(man->data->Income());
+    MatchView::Get().OnGoal(player, point, income);
+    std::vector<int> deck;
+    for (const Ref<Player>& man : player.playInfo->players) deck.push_back(man->data->itemId);
+    Match().bSendIncome = true;
+    MatchView::Get().Income(deck, IngameInfo::quater, 1);
+}

@@ -1,0 +1,203 @@
+#include "game/court_player/Shooter.h"
+
+#include "engine/core/Tween.h"
+#include "game/core/Chance.h"
+#include "game/court_player/BallWay.h"
+#include "game/court_player/Player.h"
+#include "game/match/Ball.h"
+#include "game/match/Character_Base.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/MatchView.h"
+#include "game/match/PosetionManager.h"
+
+namespace {
+
+PosetionManager& Match() { return *Find<PosetionManager>(); }
+StagePosetion& Stage() { return Match().stagePosetion; }
+glm::vec3 Ring() { return Match().GetTargetHoop()->WorldPosition(); }
+
+/// One of the play's, or the plainest when it names none.
+template <class Type>
+Type Pick(const std::vector<Type>& types, Type plain) {
+    return types.empty() ? plain : RandomPick(types);
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- Shots
+
+void Shooter::Shot(float power, float duration, float delay, bool bLookHoop) {
+    Prepare(Kind::Shot, power, duration, delay, bLookHoop);
+}
+void Shooter::SpinRayupShot(float power, float duration, float delay) {
+    Prepare(Kind::Spin, power, duration, delay, false);
+}
+void Shooter::TipinShot(float power, float duration, float delay, bool bLookHoop) {
+    Prepare(Kind::TipIn, power, duration, delay, bLookHoop);
+}
+void Shooter::ShotFailing(float power, float duration, float delay, bool bLookHoop) {
+    Prepare(Kind::Failing, power, duration, delay, bLookHoop);
+}
+
+bool Shooter::Decide(bool dunk) {
+    bDontPosetionEnd = false;
+    failsFirst = std::exchange(Stage().bFailFirstShot, false);
+    bool astray = dunk && Match().curPosetion->bPassMiss;
+    if (failsFirst || astray) bDontPosetionEnd = true;
+    // A skill beats everything, but for a shot that the play lets miss.
+    if (player.playInfo->bSkillActivate && (dunk || !failsFirst)) return true;
+    return Stage().bSuccessPoint && !failsFirst && !astray && !player.condition.bBurnout;
+}
+
+void Shooter::Prepare(Kind kind, float power, float duration, float delay, bool look) {
+    player.script.ClearPrevSeq();
+    player.hands.CancelDribble();
+    bShotFail = kind == Kind::Failing;
+    bPointSuccess = !bShotFail && Decide(false);
+    if (kind == Kind::Shot || kind == Kind::Spin) player.hands.AttachBall();
+    if (look) player.moves.LookHoop();
+    if (Stage().point >= 3) power = std::clamp(power + 2, 0.f, 5.5f);
+    player.script.Later(delay, [=, this] { Release(kind, power, duration); });
+}
+
+void Shooter::Release(Kind kind, float power, float duration) {
+    Ref<Ball> ball = player.ball;
+    if (!ball || player.hands.bBallStolen) return;
+    player.hands.DetachBall(true);
+    ball->SetRotate(player.object().Right());
+    if (bPointSuccess) {
+        EndSkill();
+        ShowSuccess(ball, power, duration);
+    } else {
+        if (bShotFail) bDontPosetionEnd = false;
+        ShowFail(ball, power, duration);
+        if (!bShotFail) NoticeDefense();
+    }
+    if (kind == Kind::Shot || kind == Kind::TipIn || (kind == Kind::Spin && !bPointSuccess))
+        player.script.Surely(0.3f, [] { Stage().LookHoopAll(); });
+}
+
+void Shooter::ShowSuccess(const Ref<Ball>& ball, float power, float duration) {
+    const Posetion& play = *Match().curPosetion;
+    const auto& types = play.shotSuccessFailTypes ? *play.shotSuccessFailTypes : play.shotTypes;
+    ShotSuccessType type = Pick(types.shotSuccessTypes, ShotSuccessType::CleanShot);
+    const BallWay* way = BallWay::Find(type);
+    if (!way) return;
+
+    glm::vec3 ring = Ring();
+    BallFlight flight{ring, Match().dir, player.object().Forward(), power, duration};
+    bool clean = type == ShotSuccessType::CleanShot;
+    std::string net = clean ? NetAfterCleanShot(ring, ball->object().WorldPosition()) : "Clean_Big";
+    player.script.Keep(flight.Begin(*way, ball, [] { Match().PlayRimAniSmall(); }).Call([=, this] {
+        flight.Release(*way, ball, player.object().Forward());
+        // A clean shot still drifts as it was thrown.
+        if (clean && ball && !BallHandling::HolderOf(*ball)) {
+            glm::vec3 drift = (ball->object().WorldPosition() - player.object().WorldPosition()) / 4.f;
+            ball->rb->Push({drift.x, 0, drift.z});
+        }
+        if (way->touches) Match().PlayRimAniSmall();
+        Match().PlayNetAni(net);
+        OnSuccessPoint();
+    }));
+}
+
+void Shooter::ShowFail(const Ref<Ball>& ball, float power, float duration) {
+    const Posetion& play = *Match().curPosetion;
+    bool own = failsFirst || bShotFail || !play.shotSuccessFailTypes;
+    const auto& types = own ? play.shotTypes : *play.shotSuccessFailTypes;
+    ShotFailType type = Pick(types.shotFailTypes, ShotFailType::HitRimFront);
+    const BallWay* way = bShotFail ? BallWay::FindForTipIn(type) : BallWay::Find(type);
+    if (type == ShotFailType::Air && Stage().point == 3) way = &BallWay::farAir;
+    if (!way) return;
+
+    using enum ShotFailType;
+    bool goesOn = bShotFail && (type == HitRimFront || type == HitRimSide || type == RimFrontToBackBoard);
+    BallFlight flight{Ring(), Match().dir, player.object().Forward(), power, duration};
+    player.script.Keep(flight.Begin(*way, ball, [] { Match().PlayRimAniSmall(); }).Call([=, this] {
+        flight.Release(*way, ball, player.object().Forward());
+        if (!goesOn) OnFailPoint();
+        if (way->touches) Match().PlayRimAniSmall();
+        if (!way->past) Match().PlayNetAni("Shake");
+    }));
+}
+
+/// The play of a skill ends with its last shot.
+void Shooter::EndSkill() {
+    PlayInfo& team = *player.playInfo;
+    if (!team.bSkillActivate || !player.condition.skillPosetions.empty()) return;
+    if (team.skillPlayer) team.skillPlayer->condition.SkillFxDone();
+    team.skillPlayer = nullptr;
+}
+
+void Shooter::NoticeDefense() {
+    IngameInfo& match = *Find<IngameInfo>();
+    if (player.IsUser() || !std::exchange(match.me.bSuccessDefense, false)) return;
+    MatchView::Get().ShowNoticeDefense();
+}
+
+// ---------------------------------------------------------------- Dunks
+
+void Shooter::DunkNew(const Dunk& dunk, Object* mark) {
+    player.script.ClearPrevSeq();
+    player.hands.CancelDribble();
+    bShotFail = false;
+    bPointSuccess = Decide(true);
+    player.hands.AttachBall();
+
+    Object& man = player.object();
+    player.moves.FaceAtOnce(Ring());
+    // Where the mark will be from his feet, once his body has caught up with him.
+    Object& body = player.character->object();
+    glm::vec3 inBody = glm::inverse(body.WorldMatrix()) * glm::vec4(mark->WorldPosition(), 1);
+    glm::vec3 feet = Ring() - man.WorldRotation() * (inBody * body.Scale());
+
+    auto rise = [&man](float by, float seconds, Ease ease = Ease::Linear) {
+        return MoveBy(&man, {0, by, 0}, seconds).With(ease);
+    };
+    float top = 0.1f + dunk.move, slam = top + 0.2f, end = slam + dunk.hang;
+    player.script.Keep(Sequence()
+                           .At(0.1f, Movement::Way(man, feet, dunk.move))
+                           .At(0.1f, rise(feet.y - man.Position().y, dunk.move))
+                           .At(0.1f + dunk.jumpDelay, rise(dunk.jumpOffset, dunk.move - dunk.jumpDelay))
+                           .At(top, rise(-dunk.jumpOffset, 0.2f))
+                           .At(slam, [=, this] { Slam(); })
+                           .At(slam, rise(-0.4f, 0.3f * dunk.hang))
+                           .At(slam + 0.3f * dunk.hang, rise(0.3f, 0.6f * dunk.hang))
+                           .At(end,
+                               [this] {
+                                   if (player.hands.bBallStolen) return;
+                                   if (bPointSuccess) OnSuccessPoint();
+                                   if (!Match().curPosetion->bPassMiss)
+                                       player.script.Surely(0.2f, [] { Stage().LookHoopAll(); });
+                               })
+                           .At(end, Movement::Fall(man, dunk.landing))
+                           .At(end, MoveBy(&man, man.Forward() * dunk.landingForward, dunk.landing).With(Ease::InCubic))
+                           .Owner(&man));
+}
+
+void Shooter::Slam() {
+    Ref<Ball> ball = player.ball;
+    Match().PlayRimAniBig();
+    if (!ball) {
+        bPointSuccess = false;
+        return;
+    }
+    player.hands.DetachBall(true);
+    if (!bPointSuccess) {
+        ShowFailDunk(*ball);
+        return NoticeDefense();
+    }
+    glm::vec3 ring = Ring();
+    ball->object().SetWorldPosition({ring.x, ball->object().WorldPosition().y, ring.z});
+    ball->rb->SetVelocity({0, -7, 0});
+    Match().PlayNetAni("Clean_Big");
+    EndSkill();
+}
+
+void Shooter::ShowFailDunk(Ball& ball) {
+    bool high = kuUtil::RandomResult_0_1(0.5f);
+    glm::vec3 ahead = player.object().Forward();
+    ball.rb->SetVelocity(glm::vec3(0, high ? 9 : 5, 0) - ahead * (high ? 3.f : 5.f));
+    OnFailPoint();
+    Match().PlayNetAni("Shake");
+}

@@ -1,0 +1,63 @@
+/// A man's shots and dunks. Whether one scores is settled before the play begins; the shot shows it, and counts when the
+/// ball has come to the end of its way.
+#pragma once
+
+#include "engine/core/Object.h"
+#include "game/court_player/ShotTypes.h"
+
+class Ball;
+class Player;
+
+class Shooter {
+public:
+    explicit Shooter(Player& player) : player(player) {}
+
+    // ---- Shots. They leave the hand after the delay; power is the height of the first arc, duration its time.
+    void Shot(float power, float duration, float delay, bool bLookHoop);
+    void SpinRayupShot(float power, float duration, float delay);
+    /// Of a ball that is in the air.
+    void TipinShot(float power, float duration, float delay, bool bLookHoop);
+    /// A miss from which the play goes on.
+    void ShotFailing(float power, float duration, float delay, bool bLookHoop);
+
+    // ---- Dunks
+    struct Dunk {
+        float move, hang, landing;  // seconds of the way up, on the ring and down
+        float landingForward = 0, jumpDelay = 0, jumpOffset = 0.5f;
+    };
+    /// Brings that mark of the body, where the ball is at the slam, to the ring.
+    void DunkNew(const Dunk& dunk, Object* mark);
+
+    // ---- The outcome. Only the first one of a possession counts.
+    void OnSuccessPoint();
+    void OnFailPoint();
+    /// In figures only, when the possession isn't shown.
+    void SimulateSuccessPoint();
+    void SimulateFailPoint();
+
+    bool bDontPosetionEnd = false;  // the play goes on after his miss
+
+private:
+    enum class Kind { Shot, Spin, TipIn, Failing };
+    void Prepare(Kind kind, float power, float duration, float delay, bool look);
+    void Release(Kind kind, float power, float duration);
+    /// Whether it scores; the first shot of some plays mustn't.
+    bool Decide(bool dunk);
+    void ShowSuccess(const Ref<Ball>& ball, float power, float duration);
+    void ShowFail(const Ref<Ball>& ball, float power, float duration);
+    void ShowFailDunk(Ball& ball);
+    void Slam();
+    void EndSkill();
+    void NoticeDefense();
+
+    void AddPoints(int point, bool shown);
+    void AddThrowAfterFoul();
+    void UpdateRecordOnSuccessPoint(int point);
+    void UpdateRecordOnFailPoint();
+    void UpdateSuccessIncome(int point);
+
+    Player& player;
+    bool bPointSuccess = false;
+    bool failsFirst = false;  // this shot is the one that the play lets miss
+    bool bShotFail = false;   // it is a miss from which the play goes on
+};

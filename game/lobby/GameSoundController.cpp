@@ -1,0 +1,123 @@
+#include "game/lobby/GameSoundController.h"
+
+#include "engine/services/Files.h"
+#include "game/core/Chance.h"
+#include "game/core/GameInfo.h"
+#include "game/core/kuJsonTable.h"
+
+void GameSoundController::Created() {
+    if (!Stay()) return;
+    bgmList[0].clip = "sounds/music/lobby.ogg";
+    bgmList[1].clip = "sounds/music/match.ogg";
+    for (SoundSource& track : bgmList) track.volume = 0.51f;
+    ambience.clip = "sounds/crowd/crowd_ambience.ogg";
+    ambience.volume = 0.383f;
+    ambience.loop = true;
+    startGame.clip = "sounds/music/jingle.ogg";
+
+    // "bounce.ogg" and "bounce.2.ogg" are takes of one sound.
+    for (const char* folder : {"sounds/effects", "sounds/crowd"})
+        for (const auto& file : std::filesystem::directory_iterator(Resources::Path(folder))) {
+            const std::string name = file.path().filename();
+            effects[name.substr(0, name.find('.'))].takes.push_back(std::string(folder) + "/" + name);
+        }
+    GameSound::Play = [self = Ref(this)](const std::string& key) {
+        if (self) self->PlayEffect(key);
+    };
+    GameSound::Say = [self = Ref(this)](GameSound::Speech kind, const std::string& phrase) {
+        if (self) self->PlayVoice(kind, phrase);
+    };
+
+    // A match that was closed while it was wound forward must not keep the next ones silent.
+    bClutchVoiceSound = bClutchShotVoiceSound = bClutchShotSuccessSound = false;
+    SetRandomBGM();
+    if (IsAwakeBGMPlay) PlayBGM();
+}
+
+void GameSoundController::PlayEffect(const std::string& key) {
+    constexpr double interval = 0.1;
+    const auto found = effects.find(key);
+    if (MuteSound || found == effects.end() || Clock::now < found->second.readyAt) return;
+    Effect& effect = found->second;
+    effect.readyAt = Clock::now + interval;
+    audioSource.PlayOnce(effect.takes[effect.next++ % effect.takes.size()]);
+}
+
+void GameSoundController::PlayVoice(GameSound::Speech kind, const std::string& phrase) {
+    const std::pair<const Switch&, const Switch&> silenced[] = {{VoiceSound, bClutchVoiceSound},
+                                                                {VoiceShotSound, bClutchShotVoiceSound},
+                                                                {VoiceShotSuccessSound, bClutchShotSuccessSound}};
+    if (silenced[size_t(kind)].first || silenced[size_t(kind)].second) return;
+    const std::string folder = "sounds/commentary/" + phrase;
+    std::string clip = folder + "_" + kuJsonTable::getLocalVoiceCode() + ".ogg";
+    if (!std::filesystem::exists(Resources::Path(clip))) clip = folder + ".ogg";  // the same in all languages
+    if (!std::filesystem::exists(Resources::Path(clip))) return;
+
+    SoundSource& source = voices[size_t(kind)];
+    if (kind == GameSound::Speech::Greeting) {
+        // Long ones give way to the match.
+        greetingFade.Kill();
+        source.volume = 1;
+        greetingFade = Sequence().Then(VolumeTo(&source, 0.1f, 15)).Call([&source] { source.Stop(); });
+    }
+    source.PlayOnce(clip);
+}
+
+// ---- Music
+
+void GameSoundController::SetRandomBGM() {
+    if (playList.empty())
+        for (SoundSource& track : bgmList) playList.push_back(&track);
+    bgm = RandomSlice(playList);
+}
+
+void GameSoundController::PlayBGM() {
+    if (MuteMusic || isBgmPlaying) return;
+    bgm->Play();
+    isBgmPlaying = true;
+}
+
+void GameSoundController::StopBGM() {
+    bgm->Stop();
+    isBgmPlaying = false;
+}
+
+void GameSoundController::PlayRandomPlayList() {
+    StopBGM();
+    SetRandomBGM();
+    PlayBGM();
+}
+
+void GameSoundController::LateFrame() {
+    if (isBgmPlaying && !bgm->IsPlaying()) PlayRandomPlayList();
+}
+
+// ---- A match
+
+void GameSoundController::PlayAmbienceSound() {
+    if (!MuteMusic) ambience.Play();
+}
+void GameSoundController::StopAmbienceSound() { ambience.Stop(); }
+
+void GameSoundController::PlayStartGame() {
+    if (MuteMusic) return;
+    StopBGM();
+    startFade.Kill();
+    startGame.volume = 1;
+    startGame.Play();
+    startFade = Sequence().Wait(5).Then(VolumeTo(&startGame, 0, 3));
+}
+void GameSoundController::StopStartGame() {
+    startFade.Kill();
+    startGame.Stop();
+}
+
+void GameSoundController::OnMusicOff() {
+    StopBGM();
+    StopAmbienceSound();
+    StopStartGame();
+}
+void GameSoundController::OnMusicOn() {
+    PlayBGM();
+    if (GameInfo::IsPlaying()) PlayAmbienceSound();
+}

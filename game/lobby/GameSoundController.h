@@ -1,0 +1,68 @@
+/// All that the player hears: short sounds, the announcer, the music and the hall. It goes along from scene to scene.
+#pragma once
+
+#include "engine/sound/SoundSource.h"
+#include "game/core/GameSound.h"
+#include "game/core/MonoSingleton.h"
+#include "game/core/Stored.h"
+
+class GameSoundController : public MonoSingleton<GameSoundController> {
+public:
+    /// On: silent. The player's own switches, and those of a match that is wound forward.
+    using Switch = Stored<bool>;
+    static inline Switch MuteMusic{"MuteMusic"}, MuteSound{"MuteSound"};
+    static inline Switch VoiceSound{"VoiceSound"}, VoiceShotSound{"VoiceShotSound"},
+        VoiceShotSuccessSound{"VoiceShotSuccessSound"};
+    static inline Switch bClutchVoiceSound{"bClutchVoiceSound"}, bClutchShotVoiceSound{"bClutchShotVoiceSound"},
+        bClutchShotSuccessSound{"bClutchShotSuccessSound"};
+
+    // ---- Short sounds; everybody plays them by GameSound::Play. One that has just begun doesn't begin again.
+    void PlayEffect(const std::string& key);
+    void StopEffect() { audioSource.Stop(); }
+
+    // ---- The announcer; GameSound::Say
+    void PlayVoice(GameSound::Speech kind, const std::string& phrase);
+    void StopVoice(GameSound::Speech kind) { voices[size_t(kind)].Stop(); }
+
+    // ---- Music: one track after the other, each once before any comes again
+    void PlayBGM();
+    void StopBGM();
+    void PlayRandomPlayList();
+
+    // ---- A match
+    void PlayAmbienceSound();
+    void StopAmbienceSound();
+    /// The fanfare of its beginning, in place of the music.
+    void PlayStartGame();
+    void StopStartGame();
+
+    /// Before and after something else needs the player's ears, such as an advert or the switch for music.
+    void OnMusicOff();
+    void OnMusicOn();
+
+    std::array<SoundSource, 2> bgmList;
+    SoundSource ambience;
+
+private:
+    void Created() override;
+    void LateFrame() override;
+    void SetRandomBGM();
+
+    SoundSource audioSource, startGame;
+    std::array<SoundSource, 3> voices;  // by kind of speech
+    SoundSource* bgm = nullptr;
+    std::vector<SoundSource*> playList;  // not yet played in this round
+    bool isBgmPlaying = false;           // and hasn't been stopped
+    Tween startFade, greetingFade;
+
+    struct Effect {
+        std::vector<std::string> takes;  // each time the next one
+        size_t next = 0;
+        double readyAt = 0;
+    };
+    std::map<std::string, Effect> effects;
+
+    bool IsAwakeBGMPlay = true;
+
+    NAMES(GameSoundController, IsAwakeBGMPlay)
+};

@@ -1,0 +1,33 @@
+#include "game/match/Ball.h"
+
+#include "engine/core/Loop.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Tween.h"
+
+Ball* Ball::Make(Object* parent) { return Scenes::Piece("arena", "Ball")->Build(parent)->Get<Ball>(); }
+
+void Ball::TurnOffGravity() {
+    rb->gravity = false;
+    rb->SetVelocity(glm::vec3(0));
+    rb->SetSpin(glm::vec3(0));
+    sphereCollider->SetEnabled(false);
+}
+
+void Ball::TurnOnGravity() {
+    rb->gravity = true;
+    sphereCollider->SetEnabled(true);
+}
+
+void Ball::ClearTween() { Tween::KillOf(&object()); }
+
+void Ball::SetRotate(const glm::vec3& axis) {
+    bUseRotate = true;
+    rotateAxis = axis;
+}
+
+void Ball::Frame() {
+    constexpr float turns = 1.4f;  // a second
+    if (!bUseRotate || rotateAxis == glm::vec3(0)) return;
+    const float angle = -turns * glm::two_pi<float>() * Clock::delta;  // the fingers pull it back toward the shooter
+    picture->SetWorldRotation(glm::angleAxis(angle, glm::normalize(rotateAxis)) * picture->WorldRotation());
+}

@@ -1,0 +1,32 @@
+/// The ball of a match. Somebody's hand or a tween carries it; released, it flies and bounces by itself.
+#pragma once
+
+#include "engine/physics/Physics.h"
+
+class Ball : public Component {
+public:
+    static Ball* Make(Object* parent);
+
+    void Init() { TurnOffGravity(); }
+    /// It rests where it is put.
+    void TurnOffGravity();
+    /// It falls, and meets the floor.
+    void TurnOnGravity();
+    void ClearTween();
+
+    /// Turns about that axis of the world until somebody stops it.
+    void SetRotate(const glm::vec3& axis);
+    void StopRotate() { bUseRotate = false; }
+
+    Ref<Body> rb;
+    Ref<Collider> sphereCollider;
+
+private:
+    void Frame() override;
+
+    Ref<Object> picture;  // what turns; the ball itself doesn't, since hands carry it
+    bool bUseRotate = false;
+    glm::vec3 rotateAxis{0};
+
+    NAMES(Ball, rb, sphereCollider, picture)
+};

@@ -1,0 +1,116 @@
+/// A player's body: dressed by what the tables say of his looks, with places where things hang on him and marks for
+/// what he does. What its clips ask for at their moments, it hands on to the player who owns it.
+///
+/// It looks along its z axis. `Player::InitCharacter` makes and dresses one.
+#pragma once
+
+#include "engine/world/Model.h"
+
+class Player;
+
+class Character_Base : public Component {
+public:
+    // ---- Dressing, in this order. Ids count from 1, as in the tables; 0 is none.
+
+    enum Detail { Bench, Court, Near };
+    /// A new one, without a parent.
+    static Character_Base* InitHeight(int height, Detail detail = Court);
+    void InitFace(int raceId, int faceId, int textureId, int hairId, int beardId, int glassId);
+    void InitSkin(int weight, int leftArm, int rightArm, int leftLeg, int rightLeg);
+    void InitEmblem(int emblemId);
+    void InitEmblemEmpty();
+    void InitShoes(int shoesId);
+    /// In the street, everybody wears what he likes.
+    void InitUniform(bool isUser, bool isHome, int emblemId, int gameMode, int playerIndex, int takeOffId);
+    /// What a "coach" or a "referee" wears instead of all that.
+    void InitStaff(const std::string& office);
+    /// On his back, where the dress has one.
+    void InitNumber(int number);
+
+    // ---- Steps, turns and the ball, at moments of a clip. The argument is their duration.
+    void DribbleBegin(float duration);
+    void DribbleR2L(float duration);
+    void DribbleL2R(float duration);
+    void MoveForward(float duration);
+    void MoveForward_0_2();
+    void MoveForward_0_3();
+    void MoveForward_0_4();
+    void MoveBack(float duration);
+    void MoveRight(float duration);
+    void MoveLeft(float duration);
+    void StepbackMove(float duration);
+    void TurnLeft();
+    void TurnRight();
+    void PivotRight(float duration);
+    void PivotLeft(float duration);
+    void SpinLeft(float duration);
+    void SpinRight(float duration);
+    void GetPass();
+    void Jump(float duration);
+    void JumpHalf(float duration);
+    /// Against the first opponent who is near.
+    void PushBack();
+    void PushBackPosition();
+    void AttachBallLeft();
+    void AttachBall();
+    void PassUp();
+    void PassUpDown();
+    void Pass();
+
+    // ---- Shots: the farther the hoop, the higher and longer they fly
+    void ShootJumper();
+    void ShootFailJumper();
+    void ShootStepback();
+    void ShootPaintZone();
+    void ShootHook(float duration);
+    void ShootFadeaway();
+    void ShootLayup();
+    void ShootLayupFail();
+    void ShootLayupDouble();
+    void ShootLayupReverse();
+    void ShootFloater();
+    void ShootFreeThrow();
+    void ShootContactShoot();
+    void ShootLayupScoopShoot();
+    void SpinRayupShoot();
+    void ShootTipInShoot();
+    void ShootTipInShoot2();
+
+    Ref<Player> player;  // whose body this is
+
+    // The middle of a held ball, and the finger ends
+    Ref<Object> leftHand, rightHand, rightHandEnd;
+    // Where the ball is when a dunk of that kind slams it
+    Ref<Object> onehandDunkPosition, twohandDunkPosition, twohandDunkLowPosition, windmillDunkPosition,
+        doubleDunkPosition, backhandDunkPosition, allyoopDunkPosition;
+    Ref<Object> DialoguePosition, NamePosition;  // over his head
+    Ref<Object> fxLayer, fxLayer_Stamina;        // effects of his skill, and over a tired head
+    Ref<Object> hipPos;                          // on which screens frame him
+
+private:
+    /// Something that he wears. On the court it is there twice: as one sees it, and lighter, to be mirrored and to
+    /// throw the shadow.
+    struct Piece {
+        std::vector<Ref<Model>> models;
+        std::map<std::string, std::shared_ptr<Surface>> worn;  // by slot
+
+        void Wear(const std::string& slot, std::shared_ptr<Surface> surface);
+    };
+    void Show(Piece& piece, Object* on, const std::string& file, const std::string& mesh);
+    void Bare(std::initializer_list<const char*> slots);
+    float ToHoop() const;
+    void LateFrame() override;
+
+    Detail detail = Court;
+    float slim = 0;  // what his height adds
+    Piece body, face, hair, beard, glasses, shoes;
+    std::shared_ptr<Surface> skin;
+    std::string numberColour, numberBorder;  // none on dresses without a number
+
+    NAMES(Character_Base, DribbleBegin, DribbleR2L, DribbleL2R, MoveForward, MoveForward_0_2, MoveForward_0_3,
+          MoveForward_0_4, MoveBack, MoveRight, MoveLeft, StepbackMove, TurnLeft, TurnRight, PivotRight, PivotLeft,
+          SpinLeft, SpinRight, GetPass, Jump, JumpHalf, PushBack, PushBackPosition, AttachBallLeft, AttachBall, PassUp,
+          PassUpDown, Pass, ShootJumper, ShootFailJumper, ShootStepback, ShootPaintZone, ShootHook, ShootFadeaway,
+          ShootLayup, ShootLayupFail, ShootLayupDouble, ShootLayupReverse, ShootFloater, ShootFreeThrow,
+          ShootContactShoot, ShootLayupScoopShoot, SpinRayupShoot, ShootTipInShoot, ShootTipInShoot2)
+};

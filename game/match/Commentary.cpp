@@ -1,0 +1,146 @@
+#include "game/core/Chance.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuUtil.h"
+#include "game/match/PosetionManager.h"
+#include "game/records/Competitions.h"
+
+namespace {
+
+/// What the announcer says to a play, by its number in the play book.
+struct Lines {
+    GameSound::Speech kind;
+    const char* usual;  // to all that aren't listed
+    std::map<std::string, std::vector<int>> phrases;
+
+    void Say(int number, int last) const {
+        if (number < 1 || number > last) return;
+        const auto found =
+            std::ranges::find_if(phrases, [=](auto& line) { return std::ranges::count(line.second, number); });
+        GameSound::Say(kind, found == phrases.end() ? usual : found->first);
+    }
+};
+
+/// As the play begins to show.
+const Lines calls = {
+    GameSound::Speech::Call,
+    "Drive_in",
+    {{"Three_Point", {1, 6, 107, 130, 146, 187, 198}},
+     {"For_Three", {2, 7, 188, 196, 199}},
+     {"Wide_Open", {3, 4}},
+     {"Wide_Open_Three", {5}},
+     {"Fire", {8, 200}},
+     {"Trey", {9, 189}},
+     {"For_Trey", {10}},
+     {"Set_for_three", {11, 14}},
+     {"Pick_and_Rollplay", {12, 134, 137}},
+     {"Find_little_Room", {13, 16, 135, 138, 162, 169, 171, 190, 191}},
+     {"Pick_and_Pop", {15}},
+     {"Kickout_and_Trey", {17}},
+     {"Kickout_and_Three", {18}},
+     {"Kickout_forThree", {19}},
+     {"Fast_break", {20, 21, 22, 54, 64, 74, 75, 76, 111, 192}},
+     {"Stepback_for_Three", {23, 25}},
+     {"Stepback_for_ThreePointer", {24, 173}},
+     {"Deep_threepointer", {26, 166}},
+     {"Midrange_Shot", {27, 29, 31, 32, 34, 36, 147, 181, 182, 195}},
+     {"Fullup_Jumper", {28, 30, 33, 35, 108, 131, 167}},
+     {"Tough_FadeAway", {37, 38, 39, 40, 41, 178}},
+     {"Gets_Inside", {42, 43, 44, 176, 179, 180, 185, 186, 194}},
+     {"Postup_Play", {45, 46, 47, 51, 52, 53, 163}},
+     {"Cut_In_Play", {48, 49, 50, 55, 56, 65, 66, 160}},
+     {"Beautiful_Euro", {57, 67, 77, 86, 93, 100, 112, 121, 151, 154, 157}},
+     {"Beautiful_Spin", {58, 60, 68, 70, 78, 80, 87, 89, 94, 96, 101, 103, 113, 115, 122, 124, 152, 155, 158}},
+     {"Cross_Over",
+      {61, 63, 71, 73, 81, 83, 85, 90, 92, 97, 99, 104, 106, 116, 118, 120, 125, 127, 153, 156, 159, 175}},
+     {"Free_ThrowShot", {110, 128, 129, 133, 165}},
+     {"Setup_for_Chance", {136, 139}},
+     {"Handoff_Play_Fake", {140, 142, 144}},
+     {"Handoff_Fake", {141, 143, 145}},
+     {"Kickout_and", {161}},
+     {"Stepback", {172}},
+     {"", {197}}}};
+
+/// When it has scored.
+const Lines shouts = {GameSound::Speech::Shout,
+                      "PunchIn",
+                      {{"Bang", {1, 6, 11, 14, 18, 24, 27, 32, 37, 173, 175, 181, 182, 187, 190, 191}},
+                       {"Downtown", {3, 8, 15, 20, 23}},
+                       {"Another_ThreePointer", {5, 10}},
+                       {"Catch_and_Three", {13, 17}},
+                       {"Quick_ThreePoint", {21}},
+                       {"FromAway_Downtown", {26, 166}},
+                       {"Booms", {28, 33, 38}},
+                       {"GotIt", {30, 35, 40, 95, 98, 128, 129, 179}},
+                       {"Wow", {31, 36, 41, 178}},
+                       {"Tough_Shot", {42, 43, 44, 86, 89, 92, 176}},
+                       {"Too_Easy", {45, 48, 51, 169, 171}},
+                       {"That_Good", {46, 49, 52}},
+                       {"That_Nice", {47, 50, 53}},
+                       {"Twohand_Slam", {54, 55, 57, 58, 60, 61, 63, 103, 105, 164, 180}},
+                       {"Oh_myGod", {56, 66, 74, 100, 109, 136, 142, 168, 177, 183}},
+                       {"That_is_Amazing", {59, 69, 101, 170, 193}},
+                       {"Onehand_Slam", {64, 67, 70, 73, 134, 140, 165}},
+                       {"Onehand_Throwdown", {65, 68, 71, 135, 141}},
+                       {"Wow_rev", {75}},
+                       {"Beautiful_finish", {76, 79, 82, 85, 87, 90, 99, 137, 143, 186, 194, 195, 196}},
+                       {"Perfect_Finish", {77, 80, 83, 138, 144}},
+                       {"Rayup_Gotit", {78, 81, 84, 139, 145, 185}},
+                       {"Double_Clutch", {88, 91}},
+                       {"High_Floater", {93, 96}},
+                       {"Amazing_Floater", {94, 97}},
+                       {"Nice_Alley", {104, 106, 184, 192}},
+                       {"FollowUp", {107, 110}},
+                       {"PutBack", {108}},
+                       {"And_One", {111, 114, 117, 120, 123, 126}},
+                       {"And_OneAmazing", {112, 115, 118, 121, 124, 127}},
+                       {"And_OneTough", {113, 116, 119, 122, 125}},
+                       {"Board_GotIt", {130, 131, 132, 133}},
+                       {"Block", {146, 147, 149, 150}},
+                       {"Great_Defense", {148}},
+                       {"Turn_Over", {151, 152, 153}},
+                       {"Treveling", {154, 155, 156, 197}},
+                       {"Offense_Foul", {157, 158, 159}},
+                       {"Nobody", {160, 161}},
+                       {"Oops", {162}},
+                       {"King_Is_Come", {163}},
+                       {"Lucky_shot", {167, 198, 199, 200}},
+                       {"Ankle_Breaker", {172}}}};
+
+/// To set plays, by their ids.
+const Lines setPlays = {GameSound::Speech::Call,
+                        "Setup_for_Chance",
+                        {{"Pick_and_Rollplay", {1, 2, 3}},
+                         {"Find_little_Room", {7, 12, 14}},
+                         {"Set_for_three", {8, 9, 10}},
+                         {"Five_OutPlay", {15, 16}}}};
+
+constexpr int PLAYS = 200, SET_PLAYS = 16;
+
+}  // namespace
+
+void PosetionManager::InitGameVoiceActor() {
+    const bool night = kuUtil::IsNight();
+    const auto say = [=](const char* atNight, const char* byDay) {
+        GameSound::Say(GameSound::Speech::Greeting, night ? atNight : byDay);
+    };
+    switch (GameInfo::gameType) {
+        case GameType::Regular:
+            return say("Regular_Night", "Regular_day");
+        case GameType::Tournament:
+            return say("Tournament_day", "Tournament_day");
+        case GameType::Playoff:
+            switch (VX::Data::LeagueGameResult.round) {
+                case 3:
+                    return say("Final_Night", "Final_day");
+                case 2:
+                    return say("Semi_Night", "Semi_day");
+                default:
+                    return say("PlayOff_Night", "PlayOff_day");
+            }
+    }
+}
+
+void PosetionManager::SpeechShot() { calls.Say(iGetSpeech, PLAYS); }
+void PosetionManager::SpeechGoal() { shouts.Say(iGetSpeech, PLAYS); }
+void PosetionManager::SpeechSetPlayShot() { setPlays.Say(iGetSetPlaySpeech, SET_PLAYS); }

@@ -1,0 +1,58 @@
+/// A court with everybody beside it, and all that moves when a ball comes. Sides are -1 for the left and 1 for the
+/// right.
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/world/Floor.h"
+
+class Character_Base;
+class PlayInfo;
+
+/// Somebody beside the court: a substitute on the bench, a coach, the referee.
+class CourtSubPlayer : public Component {
+public:
+    /// One of that club.
+    void Dress(int emblemId, bool isHome);
+
+    Ref<Animator> ani;
+
+private:
+    void Created() override;
+
+    int looks = 1;           // a player of the tables who has his face
+    std::string controller;  // his clips: assets/animators/…
+    std::string staff;       // clothes of his own, instead of the club's
+
+    Ref<Character_Base> body;
+
+    NAMES(CourtSubPlayer, looks, controller, staff)
+};
+
+class Court : public Component {
+public:
+    /// The host's floor, and the two clubs on their benches: the user's on the right.
+    void Dress(const PlayInfo& me, const PlayInfo& other);
+
+    void PlayRimAni(int side, const std::string& clip);
+    void PlayNetAni(int side, const std::string& trigger);
+
+    // Where shots aim: the middle of a ball that lies on the iron is so high
+    Ref<Object> LeftHoop, RightHoop;
+    std::vector<Ref<CourtSubPlayer>> courtSubPlayerLeft, courtSubPlayerRight;
+    Ref<CourtSubPlayer> ani_director_left, ani_director_right;  // the coaches; the street has none
+
+    // For minigames
+    Ref<Object> Pos1, Pos2, Pos3;               // where to shoot from
+    Ref<Object> MiniGameLimBackToDownPosition;  // where the ball comes down behind the ring
+    Ref<Object> fx_Swish;                       // shown after a clean shot
+
+private:
+    std::vector<Ref<Floor>> courtRenderers;  // those that every club has painted in its own way
+    Ref<ClipPlayer> rim_left, rim_right;
+    Ref<Animator> net_left, net_right;
+
+    NAMES(Court, LeftHoop, RightHoop, courtSubPlayerLeft, courtSubPlayerRight, ani_director_left, ani_director_right,
+          Pos1, Pos2, Pos3, MiniGameLimBackToDownPosition, fx_Swish, courtRenderers, rim_left, rim_right, net_left,
+          net_right)
+};

@@ -1,0 +1,75 @@
+#include "engine/core/Loop.h"
+#include "engine/core/Tween.h"
+#include "engine/world/Camera.h"
+#include "game/core/Chance.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameSound.h"
+#include "game/match/Court.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
+#include "game/records/PickupGame.h"
+
+// ---- Before a match
+
+void PosetionManager::InitCamera() {
+    const glm::vec2 screen = Camera::Screen();
+    const float shape = screen.y / screen.x;
+    const Ref<Object>& fits = shape >= 2.4f ? cameraType_Fold : shape >= 2.16f ? cameraType_X : cameraType_6S;
+    for (const Ref<Object>& camera : {cameraType_6S, cameraType_X, cameraType_Fold})
+        if (camera) camera->SetActive(camera == fits);
+    stagePosetion.posetionCamera = fits;
+}
+
+void PosetionManager::InitCourt() {
+    if (GameInfo::gameType == GameType::NA) return;
+    for (const Ref<Object>& one : {courtOfficial, courtPickup})
+        if (one) one->SetActive(false);
+    const int stage = VX::Data::PickupGame.stage;
+    const bool street = GameInfo::gameType == GameType::EventGame ||
+                        (GameInfo::gameType == GameType::Pickup && stage != 3 && stage != 6);
+    const Ref<Object>& chosen = street ? courtPickup : courtOfficial;
+    if (!chosen) return;
+    court = chosen->Get<Court>();
+    chosen->SetActive(true);
+    court->Dress(Find<IngameInfo>()->me, Find<IngameInfo>()->other);
+}
+
+// ---- What moves when the ball comes
+
+void PosetionManager::PlayRimAniSmall() {
+    court->PlayRimAni(dir, "Rim_Ani_01");
+    GameSound::Play("rim_smash_001");
+}
+void PosetionManager::PlayRimAniBig() {
+    court->PlayRimAni(dir, "Rim_Ani_02");
+    GameSound::Play("rim_smash_001");
+}
+void PosetionManager::PlayNetAni(const std::string& trigger) { court->PlayNetAni(dir, trigger); }
+
+// ---- Who watches. Clubs keep their bench when they change baskets.
+
+void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
+    if (!court) return;
+    static const std::vector<std::string> goals = {"Goal1", "Goal2", "Goal3"}, misses = {"Miss1", "Miss2"};
+    for (const Ref<CourtSubPlayer>& man : side == playerDir ? court->courtSubPlayerRight : court->courtSubPlayerLeft) {
+        if (action == SubPlayerActionTypes::Goal) {
+            man->ani->SetTrigger(RandomPick(goals));
+        } else if (action == SubPlayerActionTypes::Miss) {
+            man->ani->SetTrigger(RandomPick(misses));
+        } else if (kuUtil::RandomResult_0_1(0.3f)) {
+            After(kuUtil::Random(0.2f, 0.7f), [man] { man->ani->SetTrigger("Idle"); });
+        } else {
+            man->ani->SetTrigger("Sit");
+        }
+    }
+}
+
+void PosetionManager::PlayDirectorAni(SubPlayerActionTypes action, int side) {
+    if (!court) return;
+    const Ref<CourtSubPlayer>& coach = side == playerDir ? court->ani_director_right : court->ani_director_left;
+    if (!coach) return;
+    static const std::vector<std::string> goals = {"Cheer01", "Cheer02"}, misses = {"Disappointed01", "Disappointed02"};
+    coach->ani->SetTrigger(action == SubPlayerActionTypes::Goal   ? RandomPick(goals)
+                           : action == SubPlayerActionTypes::Miss ? RandomPick(misses)
+                                                                  : "Idle");
+}

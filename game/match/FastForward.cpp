@@ -1,0 +1,127 @@
+// Possessions that nobody sees: most of a quarter in the arena and in the street, and clutch time, which winds a match
+// forward to its last possessions.
+
+#include "engine/core/Loop.h"
+#include "game/core/GameProperty.h"
+#include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/MatchView.h"
+#include "game/match/PosetionManager.h"
+
+namespace {
+
+// Seconds of real time
+constexpr float PAUSE = 0.01f;  // lets a frame be drawn
+constexpr float PATIENCE = 3;   // until the server's silence shows
+constexpr float LOST = 15;      // until nobody waits for it any more
+
+IngameInfo& Match() { return *Find<IngameInfo>(); }
+
+}  // namespace
+
+/// Clutch time silences them, and stays so when the game is left meanwhile.
+void PosetionManager::LetVoicesSpeak() {
+    for (const char* mute : {"bClutchVoiceSound", "bClutchShotVoiceSound", "bClutchShotSuccessSound"})
+        Preferences::Set(mute, 0);
+}
+
+void PosetionManager::SimulateMatch() {
+    MakePosetionCount();
+    BeginMatch();
+    for (;;) {
+        while (IngameInfo::posetion < IngameInfo::totalPosetion) SimulatePosetion();
+        if (IsDecided()) return;
+        BeginQuater(IngameInfo::quater + 1);
+    }
+}
+
+void PosetionManager::StopAll() {
+    for (const PlayInfo* side : {&Match().me, &Match().other})
+        for (const Ref<Player>& player : side->players) player->script.Stop();
+}
+
+void PosetionManager::SimulatePosetion() {
+    IngameInfo& match = Match();
+    IngameInfo::posetion++;
+    match.OnNextPosetion();
+    CheckSubstitution();
+    dir = -dir;
+    curPosetion = &GetPosetion();
+    SimulateShot();
+    match.me.skillPlayer = match.other.skillPlayer = nullptr;
+    SimulateFreeThrows();
+    MatchView::Get().UpdatePosetion();
+}
+
+void PosetionManager::SimulateFreeThrows() {
+    while (freeThrowCount > 0) {
+        curPosetion = &NextFreeThrow();
+        SimulateShot();
+    }
+}
+
+void PosetionManager::SimulateShot() {
+    stagePosetion.InitWithPosetion(*curPosetion, true);
+    if (!stagePosetion.shotPlayer) return;
+    Player& shooter = *stagePosetion.shotPlayer;
+    if (!stagePosetion.bSuccessPoint) return shooter.shooter.SimulateFailPoint();
+    shooter.shooter.SimulateSuccessPoint();
+    if (shooter.IsUser()) goals++;
+}
+
+// ---- Arena and street
+
+void PosetionManager::SkipPosetion() {
+    constexpr int SHOWN = 6, SHOWN_IN_OVERTIME = 4;
+    IngameInfo& match = Match();
+    StopWaiting();
+    StopAll();
+    const int me = match.me.point, other = match.other.point;
+    SimulateFreeThrows();
+    const bool overtime = IngameInfo::quater > MaxQuater();
+    const int skipped =
+        overtime ? IngameInfo::totalPosetion - 1 - SHOWN_IN_OVERTIME : PlannedIn(IngameInfo::quater) - SHOWN;
+    for (int n = 0; n < skipped; n++) SimulatePosetion();
+    MatchView::Get().ShowSkipped(skipped, match.me.point - me, match.other.point - other);
+    next = AfterReal(PAUSE, Step(&PosetionManager::ToNextPosetion));
+}
+
+// ---- Clutch time
+
+Routine PosetionManager::StartJumpToFinalQuater() {
+    const int shown = GameInfo::gameType == GameType::Pickup ? 6 : 12;
+    const auto planned = [] {
+        int sum = 0;
+        for (int quater = 1; quater <= GameProperty::maxQuater; quater++) sum += PlannedIn(quater);
+        return sum;
+    };
+    MatchView::Get().DoneWaitForPosetionsEnd();
+    StopAll();
+    goals = 0;
+    SimulateFreeThrows();
+    const int total = std::max(planned() - shown, 1);
+    for (;;) {
+        const bool last = IngameInfo::quater >= MaxQuater();
+        for (int left = PlannedIn(IngameInfo::quater); left > 0; left--) {
+            MatchView::Get().UpdateProgress(float(total + shown - planned()) / float(total) * 0.9f + 0.1f);
+            if (last && IngameInfo::totalPosetion - IngameInfo::posetion <= shown) break;
+            SimulatePosetion();
+            co_await RealSeconds(PAUSE);
+        }
+        if (last) break;
+        BeginQuater(IngameInfo::quater + 1);
+    }
+    bClutchTime = false;
+    MatchView::Get().SetPlayers();
+
+    // The match goes on without the income when the answer is lost.
+    const auto income = std::make_shared<std::optional<int>>();
+    Tween badNetwork = AfterReal(PATIENCE, [] { MatchView::Get().ShowBadwifi(); });
+    MatchView::Get().GainClutchIncome(goals, [income](int dollars) { *income = dollars; });
+    for (float waited = 0; !*income && waited < LOST; waited += Clock::realDelta) co_await NextFrame();
+    badNetwork.Kill();
+    MatchView::Get().EndClutchTime(income->value_or(0), [next = Step(&PosetionManager::ToNextPosetion)] {
+        LetVoicesSpeak();
+        next();
+    });
+}

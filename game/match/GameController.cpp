@@ -1,0 +1,82 @@
+#include "game/match/GameController.h"
+
+#include "engine/core/Scenes.h"
+#include "engine/core/Touches.h"
+#include "engine/core/Tween.h"
+#include "engine/world/Camera.h"
+#include "game/core/kuUtil.h"
+#include "game/core/StageManager.h"
+#include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/MatchView.h"
+#include "game/match/PosetionManager.h"
+#include "game/records/Ranking.h"
+
+namespace {
+
+/// False when the match has ended already.
+bool End(GameState as) {
+    if (GameInfo::state == GameState::GameOver || GameInfo::state == GameState::GameClear) return false;
+    GameInfo::state = as;
+    return true;
+}
+
+}  // namespace
+
+void GameController::InitDefaultSetting() {
+    Touches::SetMulti(false);
+    Tween::KillAll();
+}
+
+void GameController::Created() { InitDefaultSetting(); }
+
+void GameController::Started() {
+    GameInfo::state = GameState::Ready;
+    auto* match = Find<IngameInfo>();
+    match->InitData();
+    match->InitPlayers();
+    match->InitTactics();
+    Find<PosetionManager>()->Init();
+    MatchView::Get().Init();
+    if (GameInfo::IsPlaying()) return;
+
+    if (auto* stage = Find<StageManager>(); stage && stage->stageObject) stage->stageObject->SetActive(false);
+    for (PlayInfo* side : {&match->me, &match->other})
+        for (const Ref<Player>& player : side->GetPlayers())
+            if (player) player->object().SetActive(false);
+}
+
+void GameController::OnGameStart() {
+    GameInfo::state = GameState::Playing;
+    kuUtil::Vibrate(kuUtil::VibrateLevel::Heavy);
+}
+
+void GameController::OnGameEnd() {
+    if (!End(GameState::GameOver)) return;
+    MatchView::Get().OnGameEnd();
+    UserInfo::PlayCount += 1;
+    VX::Data::RankingUserInfo.Clear();
+}
+
+void GameController::OnRestart() {
+    Tween::KillAll();
+    Scenes::Load(0);
+}
+
+void GameController::OnSuccess() {
+    if (!End(GameState::GameClear)) return;
+    GameInfo::WinCount += 1;
+    GameInfo::StageNumber += 1;
+}
+
+void GameController::OnDead() {
+    if (!End(GameState::GameOver)) return;
+    kuUtil::Vibrate(kuUtil::VibrateLevel::One_sec);
+    GameInfo::PrevGameResult = GameResult::Lose;
+    if (Camera* camera = Camera::Main()) Play(PunchPosition(&camera->object(), camera->object().Forward(), 0.3f, 50));
+    GameInfo::Dollar() += GameInfo::Reward;
+    After(1, [] {
+        GameInfo::UpdateBestScore();
+        GameInfo::Score = 0;
+    });
+}

@@ -1,0 +1,27 @@
+/// Leads from one state of the game to the next: a match is prepared with its scene, begins, and ends once.
+#pragma once
+
+#include "engine/core/Object.h"
+
+/// One stands in each scene with a court.
+class GameController : public Component {
+public:
+    /// How every scene begins: one finger counts, and nothing is left of what moved before.
+    static void InitDefaultSetting();
+
+    static void OnGameStart();
+    static void OnGameEnd();
+    /// From the title scene again.
+    static void OnRestart();
+
+    // ---- The stage game
+    void OnSuccess();
+    void OnDead();
+
+private:
+    void Created() override;
+    void Started() override;
+    int CreationPriority() const override { return -100; }
+
+    NAMES(GameController, OnSuccess, OnDead)
+};

@@ -1,0 +1,159 @@
+#include "game/match/IngameInfo.h"
+
+#include "engine/core/Tween.h"
+#include "game/core/LocalTime.h"
+#include "game/court_player/Player.h"
+#include "game/match/Character_Base.h"
+#include "game/match/MatchView.h"
+#include "game/match/PosetionManager.h"
+#include "game/records/Account.h"
+#include "game/records/Competitions.h"
+#include "game/records/MatchTables.h"
+#include "game/records/PickupGame.h"
+#include "game/records/PlayerList.h"
+
+using VX::Data::Deck;
+using VX::Data::League;
+using VX::Data::PlayerCondition;
+
+namespace {
+
+constexpr size_t SLOTS = 5;
+constexpr int TUTORIAL_STARTER = 154;  // against whose club the first opponents are weak
+
+}  // namespace
+
+// ---- Before a match
+
+void IngameInfo::InitData() {
+    const std::string regularEnd = Preferences::Text("RegularEndTime");
+    const LocalTime end(regularEnd);
+    if (end.state == LocalTime::Known && !end.Passed()) return;
+    Preferences::Set("RegularEndTime", League.timeEnd.Text());
+    UserInfo::PlayCount = 0;
+    GameInfo::BeginSeason();
+}
+
+void IngameInfo::InitOpponent() {
+    switch (GameInfo::gameType) {
+        case GameType::Pickup:
+            League.oppInfo = VX::Data::PickupGame.oppInfo;
+            break;
+        case GameType::Tournament:
+            League.oppInfo = VX::Data::LeagueTournament.oppInfo;
+            break;
+        default:
+            League.oppInfo = League.oppInfoRegular;
+    }
+    InitPlayers();
+}
+
+void IngameInfo::InitPlayers() {
+    me.nick = VX::Data::Account.nick;
+    me.emblem = VX::Data::Account.emblem;
+    me.team_color = TeamUniform::ColorType(me.emblem);
+    if (GameInfo::IsPlaying()) return Redress();  // whoever joins or leaves the club now does so for the next match
+    me.bPlayoffStaminaBonus = other.bPlayoffStaminaBonus = false;
+    SetUp(me, Deck.main, Deck.sub);
+    InitOtherTeam();
+}
+
+void IngameInfo::Redress() {
+    for (const Ref<Player>& player : me.GetPlayers()) {
+        if (!player->character) continue;
+        player->character->InitEmblem(me.emblem);
+        player->character->InitUniform(true, true, me.emblem, GameInfo::gameType, player->index,
+                                       player->stat().TYPE_TAKEOFF);
+    }
+}
+
+void IngameInfo::InitOtherTeam() {
+    const auto opponent = League.oppInfo;
+    if (!opponent || opponent->main.empty()) return;
+    other.nick = opponent->nick;
+    other.emblem = opponent->emblem;
+    other.team_color = TeamUniform::ColorType(other.emblem);
+    other.away = other.team_color == me.team_color;
+    other.bAutoSkill = true;
+    opponent->UpdateBuff();
+    SetUp(other, opponent->main, opponent->sub);
+}
+
+void IngameInfo::SetUp(PlayInfo& side, const std::vector<int>& main, const std::vector<int>& sub) {
+    const auto place = [&](bool bench, size_t slot, int id) {
+        std::vector<Ref<Player>>& list = bench ? side.subPlayers : side.players;
+        if (slot == list.size()) {
+            Player* player = Object::Create("Player", &object())->Add<Player>();
+            player->index = int(slot);
+            player->bSubPlayer = bench;
+            list.push_back(player);
+        }
+        list[slot]->object().SetActive(!bench);
+        InitPlayer(side, *list[slot], id);
+    };
+    StartersBack(side);
+    for (size_t slot = 0; slot < std::min(main.size(), SLOTS); slot++) place(false, slot, main[slot]);
+    for (size_t slot = 0; slot < std::min(sub.size(), SLOTS); slot++) place(true, slot, sub[slot]);
+    side.CalculateOvr();
+}
+
+void IngameInfo::InitPlayer(PlayInfo& side, Player& player, int id) {
+    player.Init(&side, id);
+    if (&side == &me) return;
+
+    // The opponent's men are mere cards until they get what his club has made of them.
+    const VX::Data::LeagueOpponentInfo& opponent = *League.oppInfo;
+    const std::vector<int>& ids = player.bSubPlayer ? opponent.sub : opponent.main;
+    const size_t slot = size_t(player.index);
+    if (slot < ids.size() && ids[slot] == id)
+        player.data->InitStats(opponent.stats[slot + (player.bSubPlayer ? SLOTS : 0)]);
+    if (Preferences::Int("TUTORIAL") == 1 && std::ranges::count(Deck.main, TUTORIAL_STARTER))
+        player.data->condition = PlayerCondition::Tutorial_Weak;
+    player.stat().InitStats();
+}
+
+void IngameInfo::StartersBack(PlayInfo& side) {
+    for (size_t slot = 0; slot < side.players.size(); slot++)
+        if (side.players[slot]->bSubPlayer) std::swap(side.players[slot], side.subPlayers[slot]);
+}
+
+void IngameInfo::InitTactics() {
+    const auto& opponent = GameInfo::gameType == GameType::Pickup ? VX::Data::PickupGame.oppInfo : League.oppInfo;
+    other.tacticsOffenseId = opponent->tactic_off;
+    other.tacticsDefenseId = opponent->tactic_def;
+    UpdateUserTactics();
+}
+
+void IngameInfo::UpdateUserTactics() {
+    me.tacticsOffenseId = GameInfo::tacticsOffenseId;
+    me.tacticsDefenseId = GameInfo::tacticsDefenseId;
+    CalculateDefenseBonus();
+}
+
+void IngameInfo::CalculateDefenseBonus() {
+    const auto mine = TacticsDefense::Get(me.tacticsDefenseId), theirs = TacticsDefense::Get(other.tacticsDefenseId);
+    if (!mine || !theirs) return;
+    me.defenseBonus = mine->Bonus(other.tacticsOffenseId);
+    other.defenseBonus = theirs->Bonus(me.tacticsOffenseId);
+}
+
+// ---- During it
+
+void IngameInfo::InitInfo() {
+    quater = 1;
+    posetion = 0;
+    me.Clear();
+    other.Clear();
+    isWin = false;
+}
+
+void IngameInfo::OnQuaterBegin() {
+    CalculateDefenseBonus();
+    if (Find<PosetionManager>()->bClutchTime) return;
+    After(0.5f, [] { MatchView::Get().ShowQuaterStart(); });
+}
+
+void IngameInfo::OnNextPosetion() {
+    for (PlayInfo* side : {&me, &other})
+        for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();
+}

@@ -1,0 +1,51 @@
+/// The match that is on, or comes next: both sides and where it stands.
+#pragma once
+
+#include "engine/core/Loop.h"
+#include "game/core/GameInfo.h"
+#include "game/match/PlayInfo.h"
+
+/// One stands in each scene that knows matches: `Find<IngameInfo>()`.
+class IngameInfo : public Component {
+public:
+    // ---- Before a match
+    /// Counts afresh when another season has begun.
+    void InitData();
+    /// Whom the match of this kind is against, and both sides with him.
+    void InitOpponent();
+    /// Both sides from the line-up and the opponent. While a match is on, only names and dress change.
+    void InitPlayers();
+    void InitTactics();
+    void UpdateUserTactics();
+    /// One of them, with what his club has made of him.
+    void InitPlayer(PlayInfo& side, Player& player, int id);
+
+    // ---- During it
+    /// From the beginning.
+    void InitInfo();
+    void OnQuaterBegin();
+    void OnNextPosetion();
+    void CalculateDefenseBonus();
+    /// Whoever has come on for a starter goes back to the bench.
+    static void StartersBack(PlayInfo& side);
+
+    PlayInfo me, other;
+    bool isWin = false;
+
+    static inline int quater = 1;                        // above the last one it is overtime
+    static inline int posetion = 0, totalPosetion = 15;  // of the quarter, both sides' together
+
+private:
+    void Created() override { InitData(); }
+    /// In the present colours, without new bodies.
+    void Redress();
+    void InitOtherTeam();
+    void SetUp(PlayInfo& side, const std::vector<int>& main, const std::vector<int>& sub);
+
+    NAMES(IngameInfo)
+};
+
+struct UserInfo {
+    /// Matches of this season.
+    static inline Stored<int> PlayCount{"PlayCount"};
+};

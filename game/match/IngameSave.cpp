@@ -1,0 +1,213 @@
+#include "game/match/IngameSave.h"
+
+#include "engine/core/Log.h"
+#include "engine/json/JsonBuilder.h"
+#include "game/core/kuJsonTable.h"
+#include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/MatchView.h"
+#include "game/match/PosetionManager.h"
+#include "game/records/League.h"
+#include "game/records/PlayerList.h"
+
+using DuePoints = std::vector<PlayInfo::DuePoint>;
+
+namespace {
+
+constexpr const char* KEY = "SAVE";
+constexpr int MEN = 10;
+
+constexpr struct {
+    const char* name;
+    int PlayerInstantRecord::*field;
+} counters[] = {
+    {"PTS", &PlayerInstantRecord::PTS}, {"FGA", &PlayerInstantRecord::FGA}, {"FGM", &PlayerInstantRecord::FGM},
+    {"TPA", &PlayerInstantRecord::TPA}, {"TPM", &PlayerInstantRecord::TPM}, {"AST", &PlayerInstantRecord::AST},
+    {"FTA", &PlayerInstantRecord::FTA}, {"FTM", &PlayerInstantRecord::FTM}, {"DEF", &PlayerInstantRecord::DEF}};
+
+/// The plans of a side. Which free throws are whose shows in the names too.
+struct Plan {
+    std::string name;
+    std::vector<int>* numbers = nullptr;
+    DuePoints* points = nullptr;
+};
+std::vector<Plan> PlansOf(PlayInfo& side, const std::string& head) {
+    const std::string whose = head == "ME" ? "MYTEAM" : "OPP";
+    std::vector<Plan> plans = {
+        {head + "_POSETION_SET", &side.posetionSetPlay},
+        {head + "_POSETION_SET_QT", nullptr, &side.posetionSetPlayQuater},
+        {head + "_POSETION_" + whose + "FREETHROW_QT", nullptr, &side.posetionFreeThrowQuater},
+        {head + "_POSETION_" + whose + "FREETHREETHROW_QT", nullptr, &side.posetionFreeThreeThrowQuater},
+        {head + "_POSETION_OT", &side.posetionOT}};
+    for (size_t n = 0; n < side.posetion.size(); n++)
+        plans.push_back({head + "_POSETION" + std::to_string(n + 1), &side.posetion[n]});
+    return plans;
+}
+
+template <class List, class Write>
+std::string Joined(const List& list, Write write) {
+    std::string text;
+    for (const auto& element : list) text += (text.empty() ? "" : ",") + write(element);
+    return text;
+}
+std::string Joined(const std::vector<int>& numbers) {
+    return Joined(numbers, [](int number) { return std::to_string(number); });
+}
+
+std::string PlayerKey(const std::string& head, int number, const char* what) {
+    return head + "_P" + std::to_string(number) + "_" + what;
+}
+
+// ---- Writing
+
+void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
+    for (const Plan& plan : PlansOf(side, head)) {
+        const std::string text = plan.numbers ? Joined(*plan.numbers) : Joined(*plan.points, [](const auto& point) {
+            return std::to_string(point.quater) + ", " + std::to_string(point.at);
+        });
+        if (!text.empty()) save[plan.name] = text;
+    }
+    save[head + "_POINT_QUATER"] = Joined(side.pointPerQuater, [](int points) { return std::to_string(points); });
+    int number = 0;
+    for (const Ref<Player>& player : side.GetPlayers()) {
+        number++;
+        save[PlayerKey(head, number, "ID")] = player->data->itemId;
+        save[PlayerKey(head, number, "P")] = player->playerPoint;
+        save[PlayerKey(head, number, "S")] = player->condition.stamina;
+        if (player->stat().S_SKILL > 0) save[PlayerKey(head, number, "SK")] = player->condition.skillCoolTime;
+        save[PlayerKey(head, number, "SUB")] = int(player->bSubPlayer);
+    }
+}
+
+JsonBuilder BoxScores(const std::vector<Ref<Player>>& players) {
+    std::vector<JsonBuilder> list;
+    for (const Ref<Player>& player : players) {
+        const PlayerInstantRecord& record = player->instantRecord();
+        JsonBuilder box;
+        for (const auto& [name, field] : counters) box[name] = record.*field;
+        box["REB"] = record.REB;
+        list.push_back(box.Text());
+    }
+    return list;
+}
+
+// ---- Reading
+
+/// The whole save is looked through before anything changes: half a match would be worse than none.
+bool IsUsable(const Json& save) {
+    if (!save || save["VER"].Text() != GameInfo::Version) return false;
+    if (save["GAMETYPE"].Int() != VX::Data::League.prevPlayGameType) return false;
+    for (int number = 1; number <= MEN; number++) {
+        const int mine = save[PlayerKey("ME", number, "ID")].Int(),
+                  other = save[PlayerKey("OTHER", number, "ID")].Int();
+        if (!VX::Data::PlayerList.Get(mine) || !kuJsonTable::isKeyExist("Player", other)) return false;
+    }
+    const VX::Data::LeagueOpponentInfo& opponent = *VX::Data::League.oppInfoRegular;
+    return std::abs(save["DIR"].Int()) == 1 && std::abs(save["PLAYER_DIR"].Int()) == 1 && save["QUATER"].Int() >= 1 &&
+           opponent.main.size() == MEN / 2 && opponent.sub.size() == MEN / 2;
+}
+
+void ReadBoxScore(const Json& text, PlayerInstantRecord& record) {
+    const Json box = Json::Parse(std::string(text.RawText()));
+    for (const auto& [name, field] : counters) record.*field = box[name].Int();
+    record.REB = box["REB"].Float();
+}
+
+void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::string& head) {
+    for (const Plan& plan : PlansOf(side, head)) {
+        const std::vector<int> numbers = save[plan.name].Ints();
+        if (plan.numbers) *plan.numbers = numbers;
+        if (!plan.points) continue;
+        plan.points->clear();
+        for (size_t n = 1; n < numbers.size(); n += 2) plan.points->push_back({numbers[n - 1], numbers[n]});
+    }
+    side.posetionTemp = side.posetion.back();
+    const std::vector<int> points = save[head + "_POINT_QUATER"].Ints();
+    std::copy_n(points.begin(), std::min(points.size(), side.pointPerQuater.size()), side.pointPerQuater.begin());
+
+    // Each man gets his own card back first, then what he has done with it.
+    for (int slot = 0; slot < MEN / 2; slot++)
+        if (save[PlayerKey(head, slot + 1, "SUB")].Int() == 1)
+            std::swap(side.players[size_t(slot)], side.subPlayers[size_t(slot)]);
+    int number = 0;
+    for (const Ref<Player>& player : side.GetPlayers()) {
+        number++;
+        player->object().SetActive(number <= MEN / 2);
+        match.InitPlayer(side, *player, save[PlayerKey(head, number, "ID")].Int());
+        player->playerPoint = save[PlayerKey(head, number, "P")].Int();
+        player->condition.stamina = save[PlayerKey(head, number, "S")].Int();
+        if (player->stat().S_SKILL > 0) player->condition.skillCoolTime = save[PlayerKey(head, number, "SK")].Int();
+        player->condition.UpdateStamina();
+    }
+}
+
+Json Saved() { return Json::Parse(Preferences::Text(KEY)); }
+
+}  // namespace
+
+bool IngameSave::IsWanted() {
+    return GameInfo::gameType == GameType::Regular || GameInfo::gameType == GameType::Playoff;
+}
+
+void IngameSave::Save(bool settled) {
+    if (Preferences::Int("TUTORIAL") == 1) return;
+    IngameInfo& match = *Find<IngameInfo>();
+    const PosetionManager& manager = *Find<PosetionManager>();
+    JsonBuilder save;
+    save["VER"] = GameInfo::Version;
+    save["QUATER"] = IngameInfo::quater;
+    save["TOTAL_POSETION"] = IngameInfo::totalPosetion;
+    save["CUR_POSETION"] = IngameInfo::posetion;
+    save["GAMETYPE"] = GameInfo::gameType;
+    save["RESULT_STAT"] = BoxScores(match.me.players);
+    save["SUBRESULT_STAT"] = BoxScores(match.me.subPlayers);
+    save["DIR"] = manager.dir;
+    save["PLAYER_DIR"] = manager.playerDir;
+    save["POINT"] = match.me.point;
+    save["POINT_OPP"] = match.other.point;
+    if (settled) save["SETTLED"] = 1;
+    WriteSide(save, match.me, "ME");
+    WriteSide(save, match.other, "OTHER");
+    Preferences::Set(KEY, save.QuotedText());
+}
+
+void IngameSave::Remove() { Preferences::Delete(KEY); }
+
+bool IngameSave::Load() {
+    const Json save = Saved();
+    if (!IsUsable(save)) return false;
+    IngameInfo& match = *Find<IngameInfo>();
+    PosetionManager& manager = *Find<PosetionManager>();
+    GameInfo::gameType = save["GAMETYPE"].Int();
+    match.InitInfo();
+    match.InitOpponent();
+    match.InitTactics();
+    IngameInfo::quater = save["QUATER"].Int();
+    IngameInfo::totalPosetion = save["TOTAL_POSETION"].Int();
+    IngameInfo::posetion = save["CUR_POSETION"].Int();
+    manager.dir = save["DIR"].Int();
+    manager.playerDir = save["PLAYER_DIR"].Int();
+    match.me.point = save["POINT"].Int();
+    match.other.point = save["POINT_OPP"].Int();
+    match.isWin = match.me.point > match.other.point;
+    ReadSide(save, match, match.me, "ME");
+    ReadSide(save, match, match.other, "OTHER");
+    for (size_t slot = 0; slot < MEN / 2; slot++) {
+        ReadBoxScore(save["RESULT_STAT"][slot], match.me.players[slot]->instantRecord());
+        ReadBoxScore(save["SUBRESULT_STAT"][slot], match.me.subPlayers[slot]->instantRecord());
+    }
+    return true;
+}
+
+bool IngameSave::CheckSaveData() {
+    if (!VX::Data::League.prevPlay || !Load()) return false;
+    const Ref<PosetionManager> manager = Find<PosetionManager>();
+    manager->Init();
+    const bool settled = Saved().Has("SETTLED");
+    MatchView::Get().TransitionStartOnLoadPrev([=] {
+        if (!settled) return manager ? manager->ToNextPosetion() : void();
+        GameInfo::state = GameState::GameOver;
+        MatchView::Get().OnGameEnd();
+    });
+    return true;
+}

@@ -1,0 +1,21 @@
+/// Keeps a match that is on, so that it goes on after the game was closed or has died. It stands in the preferences
+/// until the server has taken the result.
+#pragma once
+
+#include "engine/Common.h"
+
+namespace IngameSave {
+
+/// Only matches of the season are worth it.
+bool IsWanted();
+/// Between two possessions. `settled`: the match is over and stands in all records, only the server doesn't know yet.
+void Save(bool settled = false);
+/// When the server has taken the result, or the match is given up.
+void Remove();
+
+/// At the start of the play tab: goes on with the match that the server still waits for. False when there is none.
+bool CheckSaveData();
+/// Puts the saved match back, or leaves everything as it is.
+bool Load();
+
+}  // namespace IngameSave

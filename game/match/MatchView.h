@@ -1,0 +1,80 @@
+/// All that a match tells the screens round the court, and asks of the server. This class itself shows nothing and
+/// answers at once: matches run without any screen. The play tab derives its own.
+#pragma once
+
+#include "game/match/PlayInfo.h"
+
+namespace VX::Data {
+struct SetPlayInfo;
+}
+
+class MatchView {
+public:
+    MatchView() = default;
+    MatchView(const MatchView&) = delete;
+    MatchView& operator=(const MatchView&) = delete;
+    /// Whoever ends leaves the match without a screen.
+    virtual ~MatchView();
+
+    static MatchView& Get();
+    /// Stays in use until it ends or another one begins.
+    void Use();
+
+    // ---- Score and time
+    virtual void UpdatePoint(bool /*bUseAnimation*/, bool /*bMe*/) {}
+    virtual void UpdatePosetion() {}
+    virtual void ShowQuaterStart() {}
+    virtual void CheckClutchTimeBtn() {}
+    virtual void ShowPossessionEarning(int /*dollars*/) {}
+
+    // ---- A possession
+    /// The match begins with the jump ball: nobody attacks yet.
+    virtual void OnTipOff() {}
+    virtual void TestUpdatePosetionText(const std::string& /*name of the play*/) {}
+    virtual void OnAttack(bool /*me*/, const std::vector<Ref<Player>>& /*attackers*/) {}
+    virtual void ShowPossessor(Player& /*with the ball*/, Player* /*shooter*/) {}
+    /// Two of the user's men who can be spoken of while another one has the ball.
+    virtual void SelectTalkers(Player& /*first*/, Player& /*second*/) {}
+    /// Banners of the user's side, with their sound.
+    virtual void PlayerSkillProduction(Player& /*whose skill it is*/) {}
+    virtual void PlayerSetPlayProduction(Player& /*shooter*/, const VX::Data::SetPlayInfo&) {}
+    /// The shooter has a defender of another size: see MissMatchPlayer.
+    virtual void ShowMissMatch(Player& /*shooter*/) {}
+    /// Neither another page nor a banner covers it.
+    virtual bool IsCourtSeen() const { return true; }
+    virtual void ShowNoticeDefense() {}
+    virtual void CloseNoticeDefense() {}
+    /// The play-by-play line: 1 scored so many points, 2 missed.
+    virtual void ShowNotice(Player& /*shooter*/, int /*type*/, int /*point*/) {}
+    virtual void OnGoal(Player& /*shooter*/, int /*point*/, uint64_t /*dollars, 0 for the opponent*/) {}
+    /// Banners, talk bubbles and what else belonged to it go.
+    virtual void OnPosetionEnd() {}
+
+    // ---- A player's card
+    virtual void UpdateCard(Player&) {}  // points, stamina, skill
+    virtual void ShowStaminaUse(Player&, int /*cost*/) {}
+    virtual void SkillFx(Player&, bool /*on*/) {}
+    virtual void ShowChangeSubPlayers(Player& /*leaving*/, Player& /*entering*/) {}
+    /// All cards anew, after a part of the match that wasn't shown.
+    virtual void SetPlayers() {}
+
+    // ---- Parts that aren't shown
+    virtual void ShowSkipped(int /*possessions*/, int /*points of me*/, int /*of the other*/) {}
+    virtual void DoneWaitForPosetionsEnd() {}
+    virtual void UpdateProgress(float /*part of the jump*/) {}
+    virtual void ShowBadwifi() {}
+    /// Leaves the page of the jump; the match goes on when the court shows again.
+    virtual void EndClutchTime(int /*income*/, std::function<void()> goOn) { goOn(); }
+
+    // ---- Beginning and end
+    /// The scene is there. A match of an earlier run may go on: then the state is Playing when this returns.
+    virtual void Init() {}
+    /// A match of an earlier run goes on: shows the play tab and the court, then lets it.
+    virtual void TransitionStartOnLoadPrev(std::function<void()> goOn) { goOn(); }
+    virtual void OnGameEnd() {}
+
+    // ---- The server
+    /// Dollars for a possession; `goal` is 1 after a basket of the user's side.
+    virtual void Income(const std::vector<int>& /*deck*/, int /*quater*/, int /*goal*/) {}
+    virtual void GainClutchIncome(int /*goals*/, std::function<void(int income)> reply) { reply(0); }
+};

@@ -1,0 +1,124 @@
+/// Reads the play book, which tools/plays has compiled.
+#include "engine/json/Json.h"
+#include "engine/services/Files.h"
+#include "game/match/Posetion.h"
+
+namespace {
+
+using ShotLists = std::map<std::string, std::shared_ptr<const PosetionShotSuccessFailList>, std::less<>>;
+
+/// Of the floor, or with its height in the middle.
+glm::vec3 PlaceIn(const Json& numbers) {
+    if (numbers.Size() == 2) return {numbers[0].Float(), 0, numbers[1].Float()};
+    return {numbers[0].Float(), numbers[1].Float(), numbers[2].Float()};
+}
+
+template <class Type>
+std::vector<Type> TypesIn(const Json& numbers) {
+    std::vector<Type> types;
+    for (int number : numbers.Ints()) types.push_back(Type(number));
+    return types;
+}
+
+PosetionShotSuccessFailList ShotsIn(const Json& lists) {
+    return {TypesIn<ShotSuccessType>(lists["shotSuccessTypes"]), TypesIn<ShotFailType>(lists["shotFailTypes"])};
+}
+
+/// A place, or a man by his side and number: "A3", "D2".
+ActionTarget TargetIn(const Json& target, const Posetion& play) {
+    if (!target.IsText()) return {PlaceIn(target)};
+    const std::string_view name = target.RawText();
+    const size_t number = size_t(name.at(1) - '0');
+    const bool attacks = name.front() == 'A';
+    return {(attacks ? play.teamLeft : play.teamRight).at(number - 1).position, attacks ? int(number) : -int(number)};
+}
+
+PlayerAction ActionIn(const Json& words, const Posetion& play) {
+    const std::optional<PlayerActionTypes> type = ActionNamed(words[0].RawText());
+    if (!type) throw std::runtime_error("there is no action " + words[0].Text());
+    PlayerAction action{*type, words[1].Float(), {}};
+    if (words.Size() > 2) action.target = TargetIn(words[2], play);
+    return action;
+}
+
+void ReadRules(const Json& from, PosetionRules& rules) {
+    from.ReadMember("point", rules.point);
+    from.ReadMember("pointType", rules.pointType);
+    from.ReadMember("shotPlayerNumber", rules.shotPlayerNumber);
+    from.ReadMember("assist", rules.assist);
+    from.ReadMember("rebound", rules.rebound);
+    from.ReadMember("condition1", rules.condition1);
+    from.ReadMember("condition2", rules.condition2);
+    from.ReadMember("condition3", rules.condition3);
+    from.ReadMember("condition4", rules.condition4);
+    from.ReadMember("condition5", rules.condition5);
+    from.ReadMember("defender1", rules.defender1);
+    from.ReadMember("defender2", rules.defender2);
+    from.ReadMember("defender3", rules.defender3);
+    from.ReadMember("defender4", rules.defender4);
+    from.ReadMember("isSetPlay", rules.isSetPlay);
+    from.ReadMember("bFailFirstShot", rules.bFailFirstShot);
+}
+
+Posetion PlayIn(const Json& from, const ShotLists& shots) {
+    Posetion play;
+    ReadRules(from, play);
+    from.ReadMember("name", play.name);
+    from.ReadMember("ballPlayer", play.ballPlayer);
+    from.ReadMember("freeThrowCount", play.freeThrowCount);
+    from.ReadMember("bPassMiss", play.bPassMiss);
+    if (const Json ball = from["ball"]) play.ball = PlaceIn(ball);
+    const Json camera = from["posetionCamera"];
+    play.posetionCamera = {PlaceIn(camera), camera[3].Float()};
+    if (const Json judge = from["judge"])
+        play.judge = {{judge[0].Float(), 0, judge[1].Float()}, judge[2].Float()};
+    play.shotTypes = ShotsIn(from);
+    if (const Json list = from["shotSuccessFailTypes"]) play.shotSuccessFailTypes = shots.at(list.Text());
+
+    const std::pair<std::string_view, std::array<Posetion::Man, 5>&> teams[] = {{"teamLeft", play.teamLeft},
+                                                                                {"teamRight", play.teamRight}};
+    for (const auto& [name, team] : teams) {
+        for (size_t n = 0; n < team.size(); n++) {
+            const Json man = from[name][n];
+            team[n].position = PlaceIn(man["position"]);
+            team[n].face = man["face"].Float();
+        }
+    }
+    for (const auto& [name, team] : teams) {  // targets need everybody's place
+        for (size_t n = 0; n < team.size(); n++)
+            for (const Json& action : from[name][n]["actionList"])
+                team[n].actionList.push_back(ActionIn(action, play));
+    }
+    return play;
+}
+
+std::vector<Posetion> PlaysIn(const Json& from, const ShotLists& shots) {
+    std::vector<Posetion> plays;
+    plays.reserve(from.Size());
+    for (const Json& play : from) plays.push_back(PlayIn(play, shots));
+    return plays;
+}
+
+PosetionList ReadBook() {
+    const Json book = Json::Parse(Resources::Read("plays.json"));
+    PosetionList plays;
+    if (!book) return plays;
+    ShotLists shots;
+    for (const Json& lists : book["shots"])
+        shots.emplace(lists.Name(), std::make_shared<PosetionShotSuccessFailList>(ShotsIn(lists)));
+
+    plays.list = PlaysIn(book["list"], shots);
+    plays.posetionStart = PlaysIn(book["posetionStart"], shots);
+    plays.posetionPass = PlaysIn(book["posetionPass"], shots);
+    plays.posetionSetPlay = PlaysIn(book["posetionSetPlay"], shots);
+    for (const Json& skill : book["skillPosetionList"]) plays.skillPosetionList.push_back(PlaysIn(skill, shots));
+    plays.posetionFreeThrow = PlayIn(book["posetionFreeThrow"], shots);
+    return plays;
+}
+
+}  // namespace
+
+const PosetionList& PosetionList::Get() {
+    static const PosetionList book = ReadBook();
+    return book;
+}

@@ -1,0 +1,95 @@
+#include "game/match/PlayInfo.h"
+
+#include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/MatchView.h"
+
+namespace {
+
+/// The first of those for whom `value` is largest.
+template <class Value>
+Player* Best(const std::vector<Ref<Player>>& players, Value value) {
+    const auto best = std::ranges::max_element(players, {}, [&](const auto& p) { return value(p->instantRecord()); });
+    return best == players.end() ? nullptr : best->Get();
+}
+
+}  // namespace
+
+bool PlayInfo::IsUser() const {
+    const IngameInfo* match = Find<IngameInfo>();
+    return match && this == &match->me;
+}
+
+std::vector<Ref<Player>> PlayInfo::GetPlayers() const {
+    std::vector<Ref<Player>> all = players;
+    all.insert(all.end(), subPlayers.begin(), subPlayers.end());
+    return all;
+}
+
+void PlayInfo::Clear() {
+    for (const Ref<Player>& player : GetPlayers()) player->instantRecord().Clear();
+    point = 0;
+    pointPerQuater = {};
+    posetion = {};
+    posetionOT.clear();
+    posetionTemp.clear();
+    posetionSetPlay.clear();
+    posetionSetPlayQuater.clear();
+    posetionFreeThrowQuater.clear();
+    posetionFreeThreeThrowQuater.clear();
+    curSetPlayIndex = 0;
+    skillPlayers.clear();
+    skillPlayer = nullptr;
+    bSkillActivate = bSuccessDefense = false;
+}
+
+void PlayInfo::CalculateOvr() {
+    int sum = 0;
+    for (const Ref<Player>& player : players) sum += player->stat().Overall();
+    Overall = players.empty() ? 0 : sum / int(players.size());
+}
+
+// ---- Skills
+
+const Posetion* PlayInfo::GetSkillPosetion() {
+    // Who comes on for a tired player may stand here with a skill whose plays are all made.
+    while (!skillPlayers.empty() && skillPlayers.front()->condition.skillPosetions.empty())
+        skillPlayers.erase(skillPlayers.begin());
+    skillPlayer = nullptr;
+    bSkillActivate = !skillPlayers.empty();
+    if (!bSkillActivate) return nullptr;
+
+    skillPlayer = skillPlayers.front();
+    std::vector<const Posetion*>& waiting = skillPlayer->condition.skillPosetions;
+    const Posetion* play = waiting.front();
+    waiting.erase(waiting.begin());
+    if (waiting.empty()) skillPlayers.erase(skillPlayers.begin());
+    return play;
+}
+
+void PlayInfo::UpdateSkillArrow() {
+    for (const Ref<Player>& player : players) MatchView::Get().UpdateCard(*player);
+}
+
+void PlayInfo::Recharge() {
+    for (const Ref<Player>& player : players) {
+        player->condition.burnoutCount = 0;
+        player->condition.ClearBurnout();
+        player->condition.UpdateStamina();
+    }
+}
+
+// ---- The best of the match
+
+Player* PlayInfo::GetBestScorer() const {
+    return Best(GetPlayers(), [](const PlayerInstantRecord& r) { return r.PTS; });
+}
+Player* PlayInfo::GetBest3Point() const {
+    return Best(GetPlayers(), [](const PlayerInstantRecord& r) { return std::pair(r.TPM, r.TPP()); });
+}
+Player* PlayInfo::GetBestDef() const {
+    return Best(GetPlayers(), [](const PlayerInstantRecord& r) { return r.DEF; });
+}
+Player* PlayInfo::GetBestSub() const {
+    return Best(subPlayers, [](const PlayerInstantRecord& r) { return r.PTS; });
+}

@@ -1,0 +1,66 @@
+/// One side of a match: who plays, its score, and the plays that it still has to make.
+#pragma once
+
+#include "engine/core/Ref.h"
+
+class Player;
+class Posetion;
+
+class PlayInfo {
+public:
+    /// When something falls due: from that quarter on, after so many possessions of each side.
+    struct DuePoint {
+        int quater = 0, at = 0;
+        friend bool operator==(const DuePoint&, const DuePoint&) = default;
+    };
+
+    bool IsUser() const;
+    /// Those on the court, then the bench.
+    std::vector<Ref<Player>> GetPlayers() const;
+
+    /// Before a match.
+    void Clear();
+    void CalculateOvr();
+
+    // ---- Skills
+    /// The next play of a skill, if one waits.
+    const Posetion* GetSkillPosetion();
+    void UpdateSkillArrow();
+    /// Everybody on the court is fresh again.
+    void Recharge();
+
+    // ---- The best of the match, by their box scores; on a tie the earlier one in the line-up. None without players.
+    Player* GetBestScorer() const;
+    Player* GetBest3Point() const;
+    Player* GetBestDef() const;
+    Player* GetBestSub() const;
+
+    std::string nick;
+    int emblem = 0, team_color = 0;
+    bool away = false;  // in the guests' dress
+    int Overall = 0;
+
+    std::vector<Ref<Player>> players, subPlayers;  // by slot: who stands on the court now, and who on the bench
+    int point = 0;
+    std::array<int, 4> pointPerQuater{};  // overtime isn't listed
+
+    int tacticsOffenseId = 1, tacticsDefenseId = 1;
+    int defenseBonus = 0;  // of every defender, by both sides' tactics
+
+    // The plans: what is played leaves them.
+    std::array<std::vector<int>, 4> posetion;  // numbers of the play book, by quarter
+    std::vector<int> posetionOT;
+    std::vector<int> posetionTemp;     // when a quarter's own run out
+    std::vector<int> posetionSetPlay;  // ids
+    std::vector<DuePoint> posetionSetPlayQuater;
+    std::vector<DuePoint> posetionFreeThrowQuater, posetionFreeThreeThrowQuater;  // trips of two and of three shots
+    int curSetPlayIndex = 0;                                                      // id of the last one played
+
+    std::vector<Ref<Player>> skillPlayers;  // whose skills wait for their play
+    Ref<Player> skillPlayer;                // whose play is on
+    bool bSkillActivate = false;
+    bool bAutoSkill = false;  // skills are used as soon as they are ready
+
+    bool bStaminaBoost = false, bPlayoffStaminaBonus = false;
+    bool bSuccessDefense = false;  // a defender has just won his duel
+};

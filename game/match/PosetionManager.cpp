@@ -1,0 +1,316 @@
+#include "game/match/PosetionManager.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "game/core/Chance.h"
+#include "game/core/GameProperty.h"
+#include "game/court_player/Player.h"
+#include "game/match/Ball.h"
+#include "game/match/Court.h"
+#include "game/match/GameController.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/IngameSave.h"
+#include "game/match/MatchView.h"
+#include "game/records/League.h"
+#include "game/records/PickupGame.h"
+
+namespace {
+
+constexpr int OVERTIME = 10;    // possessions
+constexpr float TOO_LONG = 20;  // seconds of game time; no play takes half of that
+constexpr int SAVE_LIMIT = 3;
+
+IngameInfo& Match() { return *Find<IngameInfo>(); }
+
+}  // namespace
+
+int PosetionManager::MaxQuater() {
+    const GameProperty* property = GameInfo::Property();
+    return property ? property->MaxQuater() : GameProperty::maxQuater;
+}
+
+int PosetionManager::PlannedIn(int quater) {
+    const size_t n = size_t(quater) - 1;
+    const IngameInfo& match = Match();
+    return n < match.me.posetion.size() ? int(match.me.posetion[n].size() + match.other.posetion[n].size()) : 0;
+}
+
+/// Comes unless the scene has gone meanwhile.
+std::function<void()> PosetionManager::Step(void (PosetionManager::*step)()) {
+    return [self = Ref(this), step] {
+        if (self) (self.Get()->*step)();
+    };
+}
+
+// ---- Beginning
+
+void PosetionManager::Init() {
+    stagePosetion.Init();
+    InitCamera();
+    InitCourt();
+}
+
+void PosetionManager::MakePosetionCount() {
+    for (PosetionCount& count : posetionCount) count = DrawPosetionCount();
+}
+
+void PosetionManager::OnGameStart(float delay) {
+    LetVoicesSpeak();
+    BeginMatch();
+    if (IngameSave::IsWanted()) IngameSave::Save();  // not an earlier match comes back if the game dies now
+    MatchView::Get().UpdatePoint(false, true);
+    MatchView::Get().UpdatePosetion();
+    Show(RandomPick(PosetionList::Get().posetionStart));
+    StopWaiting();  // a jump ball has no end: the first possession comes by itself
+    MatchView::Get().OnTipOff();
+    next = Sequence()
+               .Real()
+               .Wait(delay)
+               .Call([] { Match().OnQuaterBegin(); })
+               .Wait(2)
+               .Call(Step(&PosetionManager::ToNextPosetion));
+}
+
+void PosetionManager::BeginMatch() {
+    IngameInfo& match = Match();
+    match.InitInfo();
+    MakePosetionList(match.me, posetionCount);
+    MakePosetionList(match.other, posetionCount);
+    MakeSetPlayList(match.me, VX::Data::SetPlay.list);
+    MakeSetPlayList(match.other, VX::Data::League.oppInfo->setplay);
+    MakeFreeThrowLists(match.me, match.other);
+    freeThrowCount = 0;
+    freeThrowPlayer = nullptr;
+    bClutchTime = false;
+    BeginQuater(1);
+}
+
+void PosetionManager::BeginQuater(int quater) {
+    constexpr struct {
+        int dir, playerDir;
+    } sides[] = {{-1, 1}, {1, 1}, {1, -1}, {-1, -1}, {1, 1}};  // the first possession turns round
+    const auto& begin = sides[size_t(std::min(quater, 5)) - 1];
+    dir = begin.dir;
+    playerDir = begin.playerDir;
+
+    IngameInfo::quater = quater;
+    IngameInfo::posetion = 0;
+    const GameProperty* property = GameInfo::Property();
+    if (quater > MaxQuater()) {
+        for (PlayInfo* side : {&Match().me, &Match().other})
+            side->posetionOT = MakeQuaterList(side->tacticsOffenseId, DrawPosetionCount());
+        IngameInfo::totalPosetion = OVERTIME;
+    } else if (property && property->useTestForceTotalPosetion) {
+        IngameInfo::totalPosetion = property->testTotalPosetion;
+    } else {
+        IngameInfo::totalPosetion = PlannedIn(quater);
+    }
+}
+
+// ---- From one possession to the next
+
+void PosetionManager::ToNextPosetion() {
+    IngameInfo& match = Match();
+    MatchView& view = MatchView::Get();
+    if (IsPlayerTurn() && IngameSave::IsWanted() && ++saveCount == SAVE_LIMIT) {
+        IngameSave::Save();
+        saveCount = 0;
+    }
+    view.CloseNoticeDefense();
+    if (++IngameInfo::posetion > IngameInfo::totalPosetion) return IsDecided() ? OnGameEnd() : ToNextQuater();
+    view.CheckClutchTimeBtn();
+    match.OnNextPosetion();
+    CheckSubstitution();
+    dir = -dir;
+    const Posetion& play = GetPosetion();
+    view.UpdatePosetion();
+    view.ShowPossessionEarning(VX::Data::League.possesionEarn);
+    if (judge) judge->SetActive(false);
+    bSendIncome = false;
+    Show(play);
+
+    const bool pickup = GameInfo::gameType == GameType::Pickup;
+    if ((pickup || GameInfo::gameType == GameType::ArenaGame) && IngameInfo::posetion == 1) return SkipPosetion();
+    const int stage = VX::Data::PickupGame.stage;
+    if (pickup && stage != 3 && stage != 6) return;  // nobody comments in the street
+    AfterReal(0.4f, Step(play.isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot));
+}
+
+/// After the last possession of a quarter.
+bool PosetionManager::IsDecided() const {
+    return IngameInfo::quater >= MaxQuater() && Match().me.point != Match().other.point;
+}
+
+void PosetionManager::Show(const Posetion& play) {
+    next.Kill();
+    curPosetion = &play;
+    bPlaying = true;
+    tooLong.Kill();
+    tooLong = After(TOO_LONG, Step(&PosetionManager::EndLost));
+    stagePosetion.InitWithPosetion(play, false);
+}
+
+void PosetionManager::StopWaiting() {
+    bPlaying = false;
+    tooLong.Kill();
+}
+
+/// The match must go on, whatever has happened to the ball.
+void PosetionManager::EndLost() {
+    Log::Error("the play \"", curPosetion->name, "\" has come to no end");
+    OnPosetionEnd(0);
+}
+
+void PosetionManager::OnPosetionEnd(float delay) {
+    if (!bPlaying) return;
+    StopWaiting();
+    MatchView::Get().OnPosetionEnd();
+    if (!bSendIncome) {
+        bSendIncome = true;
+        std::vector<int> deck;
+        for (const Ref<Player>& player : Match().me.players) deck.push_back(player->data->itemId);
+        MatchView::Get().Income(deck, IngameInfo::quater, 0);
+    }
+    if (bClutchTime)
+        StartJumpToFinalQuater();
+    else
+        next = After(delay, Step(freeThrowCount > 0 ? &PosetionManager::ThrowAgain : &PosetionManager::ToNextPosetion));
+}
+
+void PosetionManager::ThrowAgain() { Show(NextFreeThrow()); }
+
+void PosetionManager::ToNextQuater() {
+    BeginQuater(IngameInfo::quater + 1);
+    IngameInfo::posetion = 1;  // already on the display
+    MatchView::Get().UpdatePosetion();
+    IngameInfo::posetion = 0;
+    dir = -dir;  // who will attack first also has the ball now
+    Show(RandomPick(PosetionList::Get().posetionPass));
+    dir = -dir;
+    Match().OnQuaterBegin();
+}
+
+void PosetionManager::CheckSubstitution() {
+    std::vector<Ref<Player>> tired;
+    for (const PlayInfo* side : {&Match().me, &Match().other})
+        for (const Ref<Player>& player : side->players)
+            if (player->condition.stamina <= 0) tired.push_back(player);
+    for (const Ref<Player>& player : tired) player->condition.CheckSubstitution();
+}
+
+// ---- The end
+
+void PosetionManager::OnGameEnd() {
+    IngameInfo& match = Match();
+    if (stagePosetion.ball) stagePosetion.ball->TurnOffGravity();
+    IngameInfo::StartersBack(match.me);
+    IngameInfo::StartersBack(match.other);
+    MatchView::Get().SetPlayers();
+    match.isWin = match.me.point > match.other.point;
+
+    struct Books {
+        int gameType;
+        GameInfo::Counter &won, &lost;
+        Stored<int> (PlayerRecord::*matches)() const;
+    };
+    const Books books[] = {{GameType::Playoff, GameInfo::playoffWin, GameInfo::playoffLose, &PlayerRecord::PlayOff},
+                           {GameType::Regular, GameInfo::regularWin, GameInfo::regularLose, &PlayerRecord::Regular},
+                           {GameType::Pickup, GameInfo::pickupWin, GameInfo::pickupLose, &PlayerRecord::Pickup}};
+    const auto book = std::ranges::find(books, GameInfo::gameType, &Books::gameType);
+    for (const Ref<Player>& player : match.me.GetPlayers()) {
+        PlayerRecord& record = player->data->record;
+        record.UpdateStat();
+        if (book != std::end(books)) (record.*book->matches)() += 1;
+    }
+    if (book != std::end(books)) (match.isWin ? book->won : book->lost) += 1;
+    if (GameInfo::gameType == GameType::Playoff) GameInfo::playoffPlayCount += 1;
+
+    // Until the server has taken the result, a restart has to report it again, but to count nothing twice.
+    if (IngameSave::IsWanted()) IngameSave::Save(true);
+    GameController::OnGameEnd();
+    if (GameInfo::gameType == GameType::Playoff) EndPlayoffGame();
+}
+
+/// Two wins carry the club on through the first rounds, four win the final.
+void PosetionManager::EndPlayoffGame() {
+    const bool final = GameInfo::playoffRound > 2;
+    const int decides = final ? 4 : 2;
+    const bool won = GameInfo::playoffWin >= decides, lost = GameInfo::playoffLose >= decides;
+    if (won && !final) {
+        GameInfo::playoffRound += 1;
+        GameInfo::playoffWin = GameInfo::playoffLose = GameInfo::playoffPlayCount = 0;
+    } else if (won || lost) {
+        GameInfo::playoffState = PlayOffState::Done;
+    }
+}
+
+// ---- Choosing a play
+
+namespace {
+
+/// Only the first one is looked at; it goes when its time has come.
+bool FallsDue(std::vector<PlayInfo::DuePoint>& points) {
+    if (points.empty() || IngameInfo::quater < points.front().quater || IngameInfo::posetion / 2 < points.front().at)
+        return false;
+    points.erase(points.begin());
+    return true;
+}
+
+int DrawNumber(PlayInfo& side) {
+    const size_t quater = size_t(IngameInfo::quater) - 1;
+    std::vector<int>& plan = quater < side.posetion.size() ? side.posetion[quater] : side.posetionOT;
+    if (!plan.empty()) return RandomSlice(plan);
+    if (side.posetionTemp.empty()) side.posetionTemp = MakeQuaterList(side.tacticsOffenseId, DrawPosetionCount());
+    return RandomSlice(side.posetionTemp);
+}
+
+}  // namespace
+
+const Posetion& PosetionManager::GetPosetion() {
+    constexpr int TWO_SHOTS = 128, THREE_SHOTS = 129;
+    const PosetionList& book = PosetionList::Get();
+    PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
+    iGetSpeech = iGetSetPlaySpeech = 0;
+    if (const Posetion* test = TestPosetion()) return *test;
+    if (const Posetion* skill = side.GetSkillPosetion()) return *skill;
+    if (!side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
+        iGetSetPlaySpeech = side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
+        return book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
+    }
+    iGetSpeech = FallsDue(side.posetionFreeThrowQuater)        ? TWO_SHOTS
+                 : FallsDue(side.posetionFreeThreeThrowQuater) ? THREE_SHOTS
+                                                               : DrawNumber(side);
+    return book.list.at(size_t(iGetSpeech) - 1);
+}
+
+const Posetion* PosetionManager::TestPosetion() {
+    const std::vector<Posetion>& list = PosetionList::Get().list;
+    const GameProperty* property = GameInfo::Property();
+    if (!property || !property->useTest || (property->useTestFirstPosetion && tested > 0)) return nullptr;
+    const bool inOrder = property->useTestPlayPosetionSequencialy && !property->useTestFirstPosetion;
+    const int number = inOrder ? property->testPosetionFrom + tested : property->testPosetion;
+    tested++;
+    return &list.at(size_t(number - 1) % list.size());
+}
+
+const Posetion& PosetionManager::NextFreeThrow() {
+    if (!IsFreeThrow() && !freeThrowPlayer) freeThrowPlayer = stagePosetion.shotPlayer;  // he was fouled as he scored
+    return --freeThrowCount > 0 ? *curPosetion : PosetionList::Get().posetionFreeThrow;
+}
+
+// ---- What is going on
+
+Object* PosetionManager::GetTargetHoop() const {
+    return court ? (dir < 0 ? court->LeftHoop : court->RightHoop).Get() : nullptr;
+}
+Object* PosetionManager::GetOppositeHoop() const {
+    return court ? (dir < 0 ? court->RightHoop : court->LeftHoop).Get() : nullptr;
+}
+Object* PosetionManager::GetMyHoop(const Player& player) const {
+    return player.IsOffense() ? GetTargetHoop() : GetOppositeHoop();
+}
+
+Player* PosetionManager::FindBallPlayer() const {
+    const auto holder = std::ranges::find_if(stagePosetion.offense, [](const auto& man) { return bool(man->ball); });
+    return holder == stagePosetion.offense.end() ? nullptr : holder->Get();
+}

@@ -1,0 +1,117 @@
+/// Leads a match from possession to possession. There is no clock: a quarter is a number of possessions, drawn before
+/// the match; each one is a play of the play book.
+#pragma once
+
+#include "engine/core/Routine.h"
+#include "engine/core/Tween.h"
+#include "game/match/PosetionPlans.h"
+#include "game/match/StagePosetion.h"
+
+class Court;
+
+/// What moves beside the court.
+enum class SubPlayerActionTypes { Sit, Idle, Goal, Miss };
+
+/// One stands in each scene with a court: `Find<PosetionManager>()`.
+class PosetionManager : public Component {
+public:
+    // ---- The match, in this order
+    /// Both sides are there; chooses court and camera.
+    void Init();
+    /// How long the quarters will be: the server wants to know before it begins.
+    void MakePosetionCount();
+    /// The jump ball; the first possession begins two seconds after the delay.
+    void OnGameStart(float delay);
+    void ToNextPosetion();
+    /// This play now, as if it had been chosen.
+    void Show(const Posetion& play);
+    /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
+    void OnPosetionEnd(float delay);
+    bool IsPosetionEnded() const { return !bPlaying; }
+
+    /// All of that in figures only.
+    void SimulateMatch();
+    /// Quarters without overtime.
+    static int MaxQuater();
+
+    // ---- What is going on
+    bool IsPlayerTurn() const { return dir == playerDir; }
+    bool IsFreeThrow() const { return curPosetion && curPosetion->pointType == PointType::FreeThrow; }
+    /// The basket that is attacked now, the other one, and the one that the player's side attacks.
+    Object* GetTargetHoop() const;
+    Object* GetOppositeHoop() const;
+    Object* GetMyHoop(const Player& player) const;
+    Player* FindBallPlayer() const;
+
+    // ---- Voices, and what moves at the baskets and beside the court
+    void InitGameVoiceActor();
+    void SpeechShot();
+    void SpeechGoal();
+    void SpeechSetPlayShot();
+    void PlayRimAniSmall();
+    void PlayRimAniBig();
+    void PlayNetAni(const std::string& trigger);
+    void PlaySubPlayerAni(SubPlayerActionTypes action, int side);
+    void PlayDirectorAni(SubPlayerActionTypes action, int side);
+
+    StagePosetion stagePosetion{*this};
+    const Posetion* curPosetion = nullptr;  // the play that is on
+    int dir = -1, playerDir = 1;  // the basket that is attacked now, and the one of the user's side: -1 is the left one
+    int freeThrowCount = 0;       // throws still to come in this series
+    Ref<Player> freeThrowPlayer;
+    std::array<PosetionCount, 4> posetionCount;  // by quarter
+    bool bClutchTime = false;  // the match is wound forward to its last possessions, or will be after this one
+    bool bSendIncome = false;  // this possession's income is asked for
+
+    Ref<Court> court;                                          // the one in use
+    Ref<Object> courtOfficial, courtPickup;                    // each is a Court
+    Ref<Object> cameraType_6S, cameraType_X, cameraType_Fold;  // by the screen's shape
+    Ref<Object> judge;
+
+private:
+    // ---- From one possession to the next
+    void BeginMatch();
+    void BeginQuater(int quater);
+    bool IsDecided() const;
+    void StopWaiting();
+    void EndLost();
+    void ThrowAgain();
+    void ToNextQuater();
+    void CheckSubstitution();
+    void OnGameEnd();
+    void EndPlayoffGame();
+    std::function<void()> Step(void (PosetionManager::*step)());
+
+    // ---- Choosing a play; what is chosen leaves the side's plans
+    const Posetion& GetPosetion();
+    const Posetion* TestPosetion();
+    const Posetion& NextFreeThrow();
+
+    // ---- Parts that aren't shown
+    void SkipPosetion();
+    Routine StartJumpToFinalQuater();
+    /// The next possession, with all its free throws.
+    void SimulatePosetion();
+    void SimulateShot();
+    void SimulateFreeThrows();
+    static void StopAll();
+    static void LetVoicesSpeak();
+
+    /// What is left of that quarter in both sides' plans.
+    static int PlannedIn(int quater);
+
+    // ---- Surroundings
+    void InitCamera();
+    void InitCourt();
+
+    bool bPlaying = false;  // the present possession is being shown and hasn't ended
+    Tween next, tooLong;
+    int saveCount = 0;  // possessions of the user's side since the last save
+    int goals = 0;      // of the user's side, in a part that isn't shown
+    int tested = 0;     // plays that tests have asked for
+
+    // What the voices speak of: the number of a play in the book, or the id of a set play; 0 for none
+    int iGetSpeech = 0, iGetSetPlaySpeech = 0;
+
+    NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
+};

@@ -1,0 +1,125 @@
+// Whether a possession scores: settled when it is set up, before anybody moves.
+
+#include "engine/core/Loop.h"
+#include "game/core/Chance.h"
+#include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/MatchView.h"
+#include "game/match/PosetionManager.h"
+#include "game/records/League.h"
+
+using Rating = PlayerStat::Rating;
+
+void StagePosetion::CheckCondition() {
+    shotPlayer->playInfo->bSuccessDefense = false;
+    if (isSetPlay)
+        CheckSetPlay();
+    else
+        bSuccessPoint = CheckCondition1() && CheckCondition2() && CheckCondition3();
+}
+
+/// Opponents play theirs as well as the user has learnt them.
+void StagePosetion::CheckSetPlay() {
+    const PlayInfo& team = *shotPlayer->playInfo;
+    const auto play = VX::Data::Find(VX::Data::SetPlay.list, &VX::Data::SetPlayInfo::id, team.curSetPlayIndex);
+    if (!play) return;
+    const int percent = VX::Data::SetPlay.GetRate(*play, team.tacticsOffenseId);
+    bSuccessPoint = kuUtil::RandomResult_0_1(float(percent) * 0.01f);
+    if (!manager.IsPlayerTurn()) return;
+    play->bSuccess = bSuccessPoint;
+    if (!manager.bClutchTime) MatchView::Get().PlayerSetPlayProduction(*shotPlayer, *play);
+}
+
+bool StagePosetion::CheckCondition1() {
+    using enum PosetionCondition1;
+    const int athletic = shotPlayer->stat().match[Rating::Stat_Physical];
+    switch (condition1) {
+        case ThreePoint:
+        case MidRangeShot:
+        case PaintZoneShot:
+        case FreeThrow:
+            return DrawShot();
+        case Athletic80:
+            return athletic >= 80;
+        case Athletic90:
+            return athletic >= 90;
+        case Dribble_VS_Defense:
+            return Duel(Rating::Stat_Dribble, defender1);
+        case Athletic_VS_Defense:
+            return Duel(Rating::Stat_Physical, defender1);
+        case Success100:
+            return true;
+        case None:
+            break;
+    }
+    return false;
+}
+
+bool StagePosetion::CheckCondition2() {
+    constexpr int ratings[] = {0,
+                               Rating::Stat_3Point,
+                               Rating::Stat_Techniq,
+                               Rating::Stat_MiddelShot,
+                               Rating::Stat_Physical,
+                               Rating::Stat_PaintZoneShot,
+                               Rating::Stat_Power,
+                               Rating::Stat_BQ};
+    using enum PosetionCondition2;
+    if (condition2 == None) return true;
+    const int sense = shotPlayer->stat().match[Rating::Stat_BQ];
+    const bool won = condition2 == BQ80   ? sense >= 80
+                     : condition2 == BQ70 ? sense >= 70
+                                          : Duel(ratings[size_t(condition2)], defender2);
+    return won || kuUtil::RandomResult_0_1(0.5f);  // a good defender makes it hard, not impossible
+}
+
+bool StagePosetion::CheckCondition3() { return condition3 != PosetionCondition3::FreeThrow || DrawShot(); }
+
+/// By the kind of shot that the play says, and what the side's offence adds to such shots.
+bool StagePosetion::DrawShot() const {
+    const Player& shooter = *shotPlayer;
+    const auto tactic = shooter.IsUser() ? TacticsOffense::Get(shooter.playInfo->tacticsOffenseId)
+                                         : VX::Data::League.oppInfo->tacticsOffense;
+    return kuUtil::RandomResult_0_1(shooter.stat().ShotRate(pointType) +
+                                    (tactic ? tactic->GetBuffValueIf(pointType) : 0));
+}
+
+bool StagePosetion::Duel(int rating, int number) {
+    Player* defender = GetDefender(number);
+    if (!defender) return true;
+    const int defence = defender->stat().match[Rating::Stat_Defense] + defender->playInfo->defenseBonus;
+    if (shotPlayer->stat().match[size_t(rating)] >= defence) return true;
+    defender->instantRecord().DEF++;
+    defender->playInfo->bSuccessDefense = true;
+    return false;
+}
+
+// ---- Mismatches. Positions count from the centre, who is 1, to the guards.
+
+void StagePosetion::CheckCondition4() {
+    Player* defender = GetDefender(defender3);
+    if (condition4 == PosetionCondition4::None || !defender) return;
+    if (shotPlayer->stat().POSTION >= defender->stat().POSTION) return;
+    MatchView::Get().ShowMissMatch(*shotPlayer);
+    CutDefense(*defender, 0.98f);
+}
+
+void StagePosetion::CheckCondition5() {
+    using enum PosetionCondition5;
+    Player* defender = GetDefender(defender4);
+    if (condition5 == None || !defender) return;
+    const int shooterPosition = shotPlayer->stat().POSTION, position = defender->stat().POSTION;
+    if (condition5 == Defense98) {
+        if (shooterPosition >= position) CutDefense(*defender, 0.98f);
+    } else if (shooterPosition > position) {
+        MatchView::Get().ShowMissMatch(*shotPlayer);
+        CutDefense(*defender, condition5 == MissMatchA_Def97 ? 0.97f : 0.98f);
+    }
+}
+
+/// For the rest of the match, but always from what he had before it.
+void StagePosetion::CutDefense(Player& defender, float part) {
+    int& defence = defender.stat().match[Rating::Stat_Defense];
+    const int before = originalDefenseStats.try_emplace(&defender, defence).first->second;
+    defence = int(float(before) * part);
+}

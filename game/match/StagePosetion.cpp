@@ -1,0 +1,220 @@
+#include "game/match/StagePosetion.h"
+
+#include <numeric>
+#include <ranges>
+
+#include "engine/core/Loop.h"
+#include "engine/core/Tween.h"
+#include "game/core/Chance.h"
+#include "game/court_player/Player.h"
+#include "game/match/Ball.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/MatchView.h"
+#include "game/match/PosetionManager.h"
+#include "game/records/PlayerList.h"
+
+using enum PlayerActionTypes;
+
+namespace {
+
+glm::quat Facing(float degrees) { return glm::angleAxis(glm::radians(degrees), glm::vec3(0, 1, 0)); }
+
+/// How likely each attacker is to get one of the first parts: one of the three variants of his side's offence.
+std::vector<int> DrawWeights(int tacticsOffenseId, size_t count) {
+    const size_t variant = size_t(kuUtil::Random(0, 2));
+    std::vector<int> weights;
+    for (size_t n = 0; n < count; n++) {
+        const auto row = TacticsPlayer::Get(tacticsOffenseId, int(n) + 1);
+        weights.push_back(std::max(row ? row->RATE[variant] : 0, 1));  // at 0 he would never get a part
+    }
+    return weights;
+}
+
+Player* At(const std::vector<Ref<Player>>& men, int number) {
+    return number >= 1 && size_t(number) <= men.size() ? men[size_t(number) - 1].Get() : nullptr;
+}
+
+}  // namespace
+
+void StagePosetion::Init() { originalDefenseStats.clear(); }
+
+Player* StagePosetion::GetDefender(int number) const { return At(defense, number); }
+
+void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
+    IngameInfo& match = *Find<IngameInfo>();
+    const bool mine = manager.IsPlayerTurn();
+    PlayInfo& attacking = mine ? match.me : match.other;
+    static_cast<PosetionRules&>(*this) = play;
+    side = manager.dir;
+
+    const std::vector<Ref<Player>> attackers = Attackers(match, mine);
+    defense = mine ? match.other.players : match.me.players;
+    MatchView::Get().OnAttack(mine, attackers);
+    const Ref<Player> skillPlayer = attacking.skillPlayer;
+    if (mine && skillPlayer && !manager.bClutchTime) {
+        MatchView::Get().PlayerSkillProduction(*skillPlayer);
+        if (!simulate) After(0.3f, [skillPlayer] { skillPlayer->condition.SkillFxFire(); });
+    }
+
+    if (manager.IsFreeThrow()) {
+        if (manager.freeThrowCount <= 0 && play.freeThrowCount >= 2) manager.freeThrowCount = play.freeThrowCount - 1;
+        if (!manager.freeThrowPlayer) manager.freeThrowPlayer = RandomPick(attackers);
+        GiveParts(attackers, manager.freeThrowPlayer.Get());
+        if (manager.freeThrowCount == 0) manager.freeThrowPlayer = nullptr;
+    } else {
+        manager.freeThrowPlayer = nullptr;
+        GiveParts(attackers, skillPlayer.Get());
+    }
+    shotPlayer = At(offense, shotPlayerNumber);
+    assistPlayer = At(offense, assist);
+    reboundPlayer = At(offense, rebound);
+
+    if (!simulate) PutOnCourt(play);
+    GiveBall(match, play, simulate);
+
+    bSuccessPoint = false;
+    if (shotPlayer) {
+        CheckCondition4();
+        CheckCondition5();
+        CheckCondition();
+    }
+    if (simulate && skillPlayer) bSuccessPoint = true;
+}
+
+/// In the order in which plays are made for them.
+std::vector<Ref<Player>> StagePosetion::Attackers(IngameInfo& match, bool mine) const {
+    const std::vector<Ref<Player>>& players = mine ? match.me.players : match.other.players;
+    const std::vector<int>& option = VX::Data::Deck.option;
+    if (!mine || !std::ranges::is_permutation(option, std::views::iota(0, int(players.size())))) return players;
+    std::vector<Ref<Player>> ordered;
+    for (int slot : option) ordered.push_back(players[size_t(slot)]);
+    return ordered;
+}
+
+void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const Player* first) {
+    offense.clear();
+    if (first) {
+        offense = attackers;
+        const auto place = std::ranges::find(offense, first, &Ref<Player>::Get);
+        if (place != offense.end()) std::rotate(offense.begin(), place, place + 1);
+        return;
+    }
+    std::vector<int> weights = DrawWeights(attackers.front()->playInfo->tacticsOffenseId, attackers.size());
+    while (offense.size() < attackers.size()) {
+        int drawn = kuUtil::Random(1, std::accumulate(weights.begin(), weights.end(), 0));
+        // One draw can give parts to several: to the first whose weight reaches it, and on to all as likely as he.
+        for (size_t n = 0; n < attackers.size(); n++) {
+            if (drawn > weights[n]) {
+                drawn -= weights[n];
+            } else {
+                offense.push_back(attackers[n]);
+                weights[n] = 0;
+            }
+        }
+    }
+}
+
+void StagePosetion::GiveBall(IngameInfo& match, const Posetion& play, bool simulate) {
+    for (const auto* men : {&offense, &defense})
+        for (const Ref<Player>& man : *men) man->ball = nullptr;
+    Player* possessor = At(offense, play.ballPlayer);
+    if (possessor) {
+        possessor->ball = ball;
+        if (!simulate) possessor->hands.AttachBall();
+        MatchView::Get().ShowPossessor(*possessor, shotPlayer.Get());
+    }
+    std::vector<Player*> others;
+    for (const Ref<Player>& man : match.me.players)
+        if (man != possessor) others.push_back(man.Get());
+    if (others.size() >= 2) MatchView::Get().SelectTalkers(*others[0], *others[1]);
+}
+
+void StagePosetion::PutOnCourt(const Posetion& play) {
+    MatchView::Get().TestUpdatePosetionText(play.name);
+    if (posetionCamera) {
+        const glm::quat down = glm::angleAxis(glm::radians(play.posetionCamera.pitch), glm::vec3(1, 0, 0));
+        Play(MoveTo(posetionCamera.Get(), Place(play.posetionCamera.position), 0.1f));
+        Play(TurnTo(posetionCamera.Get(), down, 0.1f));
+    }
+    if (!ball) ball = Ball::Make(&manager.object());
+    if (ball) {
+        ball->object().SetWorldPosition(Place(play.ball));
+        ball->Init();
+    }
+
+    // Nothing of the last possession goes on, not even for those who have just left the court.
+    IngameInfo& match = *Find<IngameInfo>();
+    for (const PlayInfo* team : {&match.me, &match.other})
+        for (const Ref<Player>& man : team->GetPlayers()) man->script.Stop();
+
+    const auto place = [this](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
+        for (size_t n = 0; n < std::min(men.size(), written.size()); n++) {
+            Player& man = *men[n];
+            man.object().SetActive(written[n].active);
+            if (!written[n].active) continue;
+            man.object().SetWorldPosition(Place(written[n].position));
+            man.object().SetWorldRotation(Facing(written[n].face));
+            man.script.actionList = written[n].actionList;
+            man.script.InitActions();
+        }
+    };
+    place(offense, play.teamLeft);
+    place(defense, play.teamRight);
+
+    manager.PlaySubPlayerAni(SubPlayerActionTypes::Sit, manager.dir);
+    manager.PlayDirectorAni(SubPlayerActionTypes::Idle, manager.dir);
+    if (play.judge && manager.judge) {
+        manager.judge->SetActive(true);
+        manager.judge->SetWorldPosition(Place(play.judge->position));
+        manager.judge->SetWorldRotation(Facing(play.judge->face));
+    }
+}
+
+// ---- After a shot
+
+void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
+    IngameInfo& match = *Find<IngameInfo>();
+    for (const PlayInfo* team : {&match.me, &match.other}) {
+        for (const Ref<Player>& man : team->players) {
+            const PlayerActionTypes now = man->script.curAction ? man->script.curAction->action : stand;
+            if (man == shotPlayer || now == down_back || now == down_forward) continue;  // who lies there stays there
+            react(*man);
+        }
+    }
+}
+
+void StagePosetion::LookHoopAll() {
+    if (manager.IsFreeThrow()) return;
+    EachOther([](Player& man) {
+        constexpr PlayerActionTypes waiting[] = {stand, stand_low, walk_side_l, walk_side_r};
+        if (std::ranges::find(waiting, man.script.prevAction) == std::end(waiting)) return;
+        man.script.CancelActions();
+        man.script.Later(kuUtil::Random(0.1f, 0.5f), [&man] {
+            constexpr std::array<std::pair<PlayerActionTypes, float>, 3> turns{
+                {{stand_turn, 0.3f}, {slowturn_01, 0.4f}, {slowturn_02, 0.5f}}};
+            const auto [turn, duration] = RandomPick(turns);
+            man.script.PlayAction(turn, duration);
+        });
+    });
+}
+
+void StagePosetion::MoveAll() {
+    EachOther([this](Player& man) {
+        if (kuUtil::RandomResult_0_1(0.3f)) return;
+        man.script.Later(kuUtil::Random(0.1f, 0.5f), [this, &man] {
+            const bool attacks = std::ranges::find(offense, &man) != offense.end();
+            if (!attacks) {
+                man.script.PlayAction(jogging_01, 10);
+                man.moves.MoveForward(4, 5);
+            } else if (std::abs(man.object().WorldPosition().z) < 7) {
+                man.moves.LookOffenseDirection(0.1f);
+                man.script.PlayAction(walk_back, 10);
+                man.moves.MoveBack(0.2f, 5, 10);
+            } else {
+                man.moves.LookDefenseDirection(0.1f);
+                man.script.PlayAction(jogging_01, 10);
+                man.moves.MoveForward(0.2f, 3, 5);
+            }
+        });
+    });
+}

@@ -1,0 +1,63 @@
+/// The one possession that is on: which of the ten players has which part of the play, and whether it will score. That
+/// is settled when it is set up; what the court shows only follows.
+#pragma once
+
+#include "engine/core/Object.h"
+#include "game/match/Posetion.h"
+
+class Ball;
+class IngameInfo;
+class Player;
+class PosetionManager;
+
+class StagePosetion : public PosetionRules {
+public:
+    explicit StagePosetion(PosetionManager& manager) : manager(manager) {}
+
+    /// For a new match.
+    void Init();
+    /// Gives the parts to both sides and decides the outcome. With `simulate` nobody moves.
+    void InitWithPosetion(const Posetion& play, bool simulate);
+
+    // ---- While it is played
+    /// Where that is on the court: plays are written toward the right basket.
+    glm::vec3 Place(glm::vec3 written) const { return {written.x * float(side), written.y, written.z}; }
+    /// By his place in the line-up, from 1.
+    Player* GetDefender(int number) const;
+    /// Those who stand and wait look after the shot.
+    void LookHoopAll();
+    /// After it, most of them run back.
+    void MoveAll();
+
+    std::vector<Ref<Player>> offense, defense;  // by their parts in the play
+    Ref<Player> shotPlayer, assistPlayer, reboundPlayer;
+    bool bSuccessPoint = false;  // it will score
+    int side = 1;                // -1 toward the left basket
+    Ref<Ball> ball;
+    Ref<Object> posetionCamera;
+
+private:
+    // ---- Setting up
+    std::vector<Ref<Player>> Attackers(IngameInfo& match, bool mine) const;
+    /// Who plays which part, the first attacker the one that the play is for.
+    void GiveParts(const std::vector<Ref<Player>>& attackers, const Player* first);
+    void GiveBall(IngameInfo& match, const Posetion& play, bool simulate);
+    void PutOnCourt(const Posetion& play);
+    /// All on the court but the shooter and those who lie on the floor.
+    void EachOther(const std::function<void(Player&)>& react) const;
+
+    // ---- The outcome
+    void CheckCondition();
+    void CheckSetPlay();
+    bool CheckCondition1();
+    bool CheckCondition2();
+    bool CheckCondition3();
+    void CheckCondition4();
+    void CheckCondition5();
+    bool DrawShot() const;
+    bool Duel(int rating, int defender);
+    void CutDefense(Player& defender, float part);
+
+    PosetionManager& manager;
+    std::map<const Player*, int> originalDefenseStats;  // before a mismatch cut them in this match
+};

@@ -1,0 +1,60 @@
+#include "game/onboarding/CreateTeamManager.h"
+
+#include "game/api/Account.h"
+#include "game/api/NetworkManager.h"
+#include "game/core/kuJsonTable.h"
+
+namespace Account = VX::Http::Account;
+
+void CreateTeamManager::Started() {
+    selectTeam->onSelect = [this](int emblem) {
+        emblemId = emblem;
+        selectTeam->object().SetActive(false);
+        confirmSelectTeam->Init(emblem);
+    };
+    confirmSelectTeam->onBack = [this] { selectTeam->object().SetActive(true); };
+    confirmSelectTeam->onConfirm = [this] { OnEmblem(); };
+    teamName->onError = [this](int code, std::function<void()> ok) { ShowErrorPopup(code, std::move(ok)); };
+    teamName->onConfirm = [this](const std::string& name) { OnName(name); };
+    selectTeam->object().SetActive(true);
+}
+
+void CreateTeamManager::OnEmblem() {
+    Account::UpdateThum(emblemId, Bind(this, [this](int code) {
+                            if (code > 0) return;
+                            confirmSelectTeam->object().SetActive(false);
+                            teamName->Init(emblemId);
+                            Account::EventLog(Format("TEAM_SELECT_{0:D3}", emblemId));
+                            Account::EventLog("TUTO_1_STEP_007", Account::bUnique);
+                        }));
+}
+
+void CreateTeamManager::OnName(const std::string& name) {
+    const auto next = [this, name] {
+        nick = name;
+        teamName->object().SetActive(false);
+        selectPlayer->Init();
+        Account::EventLog("TUTO_1_STEP_008", Account::bUnique);
+    };
+    if (name == NetworkManager::_nick()) return next();  // it has been given with the account
+    Account::ChangeNick(name, Bind(this, [next](int code) {
+                            if (code <= 0) next();
+                        }));
+}
+
+void CreateTeamManager::ShowLoading(bool) { panelLoading->SetActive(true); }
+void CreateTeamManager::HideLoading() { panelLoading->SetActive(false); }
+
+void CreateTeamManager::ShowErrorPopup(int code, std::function<void()> onOk) {
+    enum { SessionEnded = 105, OldVersion = 112, NickLength = 1105, NickTaken = 1107 };
+    if (code == SessionEnded || code == OldVersion) {
+        onOk = [self = Ref(this)] {
+            if (self) self->ShowLoading();
+            NetworkManager::RestartClient();
+        };
+    } else if (code == NickLength || code == NickTaken) {
+        Account::EventLog("TUTO_1_STEP_009", Account::bUnique);
+    }
+    messagePopup->Open();
+    messagePopup->SetInfo(kuJsonTable::getLocalData("OS_error_Lang", code), MessagePopup::Ok, std::move(onOk));
+}

@@ -1,0 +1,37 @@
+/// Founds a club in five panels, each of which opens the next: crest, its colours, name, five starters, bench. It holds
+/// what has been chosen so far, and the server keeps it all.
+#pragma once
+
+#include "game/api/RequestScreen.h"
+#include "game/core/MessagePopup.h"
+#include "game/onboarding/EmblemPanels.h"
+#include "game/onboarding/PlayerPick.h"
+#include "game/onboarding/TeamName.h"
+
+class CreateTeamManager : public Component, public RequestScreen {
+public:
+    void Started() override;
+
+    int emblemId = 1;  // which is the number of the dress as well
+    std::string nick;
+
+    Ref<SelectTeam> selectTeam;
+    Ref<ConfirmSelectTeam> confirmSelectTeam;
+    Ref<TeamName> teamName;
+    Ref<SelectPlayer> selectPlayer;
+    Ref<BenchPlayer> benchPlayer;
+
+    void ShowLoading(bool setBadWifi = false) override;
+    void HideLoading() override;
+    void ShowErrorPopup(int code, std::function<void()> onOk) override;
+
+private:
+    void OnEmblem();
+    void OnName(const std::string& name);
+
+    Ref<Object> panelLoading;
+    Ref<MessagePopup> messagePopup;
+
+    NAMES(CreateTeamManager, emblemId, selectTeam, confirmSelectTeam, teamName, selectPlayer, benchPlayer, panelLoading,
+          messagePopup)
+};

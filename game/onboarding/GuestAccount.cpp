@@ -1,0 +1,71 @@
+#include "engine/core/Scenes.h"
+#include "engine/core/Tween.h"
+#include "engine/services/Preferences.h"
+#include "game/api/Account.h"
+#include "game/core/Chance.h"
+#include "game/core/GameSound.h"
+#include "game/onboarding/Title.h"
+
+namespace Account = VX::Http::Account;
+
+void Title::ShowCreateCanvas() {
+    canvasCreate->SetActive(true);
+    // Breathes, so that the finger knows where to go.
+    Sequence()
+        .Then(ScaleTo(btnStart.Get(), glm::vec3(1.03f), 0.8f).With(Ease::InOut))
+        .Loops(-1, true)
+        .Real()
+        .Owner(canvasCreate.Get());
+}
+
+void Title::HideCreateCanvas() {
+    Tween::KillOf(canvasCreate.Get());
+    btnStart->SetScale(1);
+    canvasCreate->SetActive(false);
+}
+
+void Title::OnCreateGuest() {
+    GameSound::Play(GameSound::click);
+    HideCreateCanvas();
+    ShowServiceAgreement([self = Ref(this)] {
+        if (self) self->CreateGuest();
+    });
+}
+
+void Title::CreateGuest() {
+    const std::string nick = MakeGuestNick();
+    Preferences::Set("NICK", nick);
+    Account::Create(nick, Bind(this, &Title::OnCreateGuestReply));
+}
+
+std::string Title::MakeGuestNick() {
+    std::string letters;
+    for (int left = 6, words = Random::Int(1, 5); left > 0; left--, words--)
+        letters += words > 0 ? char('a' + Random::Int(0, 26)) : char('0' + Random::Int(0, 10));
+    Shuffle(letters);
+    return "TEAM" + letters;
+}
+
+void Title::OnCreateGuestReply(int code, const Json& data) {
+    enum { NickLength = 1105, NickTaken = 1107, NickLetters = 1113 };
+    constexpr int mostTries = 5;
+    if ((code == NickLength || code == NickTaken || code == NickLetters) && ++refusedNicks < mostTries)
+        return CreateGuest();
+    if (CheckError(code, data)) return;
+    bCreateAsGuest = true;
+    OnCreate();
+}
+
+void Title::OnCreate() {
+    // Until its players are chosen: an interrupted start goes on with the story.
+    Preferences::Set("CREATE_TEAM", 1);
+    Login();
+}
+
+void Title::Login() {
+    Account::Login(Bind(this, [this](int code, const Json& data) {
+        if (CheckError(code, data)) return;
+        if (std::exchange(bCreateAsGuest, false)) Account::EventLog("LOGIN_NONE", Account::bUnique);
+        Scenes::LoadInBackground("Story");
+    }));
+}

@@ -1,0 +1,223 @@
+#include "game/onboarding/PlayerPick.h"
+
+#include "engine/core/Loop.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Tween.h"
+#include "engine/services/Preferences.h"
+#include "game/api/Account.h"
+#include "game/api/Player.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/onboarding/CreateTeamManager.h"
+
+namespace {
+
+constexpr size_t rounds = 5;
+constexpr const char* dealt = "sport-golf-swing-whoosh";
+
+void Fill(PlayerCard& card, int id) {
+    auto player = std::make_shared<VX::Data::Player>();
+    player->isUser = true;
+    player->SetData(id);
+    card.Init(player, Find<CreateTeamManager>()->emblemId);
+}
+
+/// The first of the highest.
+int BestStat(const PlayerStat& player) {
+    return int(std::max_element(player.STAT.begin() + 1, player.STAT.end()) - player.STAT.begin());
+}
+
+/// What a new club is shown for the first time: the tour and the guides begin where these are set.
+constexpr const char* firstTimes[] = {"TUTORIAL",
+                                      "TUTORIAL_CONGRATULATION_CREATETEAM",
+                                      "TUTORIAL_GAME_RESULT",
+                                      "TUTORIAL3",
+                                      "TUTORIAL_NOADS",
+                                      "bSETPLAYTUTO",
+                                      "bOPTIONTUTO",
+                                      "bTACTICSTUTO",
+                                      "bPLAYERCONDITIONTUTO",
+                                      "bREGULARGAMEENDTUTO",
+                                      "bPAGESTRENGTH",
+                                      "TUTORIAL2",
+                                      "TeamUpgradTuto",
+                                      "ShopHatBuy",
+                                      "ShopPlayerGet",
+                                      "TeamPlayerWear",
+                                      "OpenBuilt",
+                                      "TheFirstPickupEntry",
+                                      "EventPageTuto"};
+
+}  // namespace
+
+PlayerSelect::PlayerSelect(const std::vector<int>& picks) {
+    constexpr const char* tables[] = {"PlayerSelect1", "PlayerSelect2", "PlayerSelect3", "PlayerSelect4",
+                                      "PlayerSelect4"};
+    const char* table = tables[picks.empty() ? 0 : picks.front()];
+    const int row = std::max(int(picks.size()), 1);
+    for (size_t i = 0; i < P.size(); i++) P[i] = kuJsonTable::getInt(table, row, Format("P_{0}", i + 1), 0);
+}
+
+// ---- Five starters
+
+void SelectPlayer::Started() {
+    constexpr const char* roles[] = {"G", "G", "F", "F", "C"};
+    for (size_t i = 0; i < txtPlaces.size(); i++) txtPlaces[i]->Set(roles[i]);
+    // The board swings into its place while the words appear.
+    boardRect->object().SetRotation(glm::angleAxis(glm::radians(-5.f), glm::vec3(0, 0, 1)));
+    Sequence appear;
+    appear.Then(TurnTo(&boardRect->object(), glm::quat(1, 0, 0, 0), 1));
+    for (Element* words : {makeTeamText.Get(), static_cast<Element*>(txtCount.Get())}) {
+        words->SetAlpha(0);
+        appear.With(Animate(
+            words, [=] { return words->Alpha(); }, [=](float alpha) { words->SetAlpha(alpha); }, 1.f, 1));
+    }
+}
+
+void SelectPlayer::Init() {
+    object().SetActive(true);
+    playerIndexes.clear();
+    playerPositions.clear();
+    for (auto& card : playerList) card->object().SetActive(false);
+    Refresh();
+}
+
+void SelectPlayer::Refresh() {
+    const size_t picks = playerIndexes.size();
+    txtCount->Set(Format("({0} / {1})", std::min(picks + 1, rounds), rounds));
+    btnBack->SetActive(picks > 0);
+    panelSelect->SetActive(picks < rounds);
+    panelConfirm->SetActive(picks == rounds);
+    if (picks < rounds) Deal();
+}
+
+/// The cards slide in from the right, one after the other.
+void SelectPlayer::Deal() {
+    constexpr float way = 1249, seconds = 0.3f, apart = 0.1f;
+    const PlayerSelect offer(playerIndexes);
+    for (size_t i = 0; i < selectList.size(); i++) {
+        PlayerCard& card = *selectList[i];
+        Object& object = card.object();
+        Fill(card, offer.P[i]);
+        card.txtBestStat->Set(
+            kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", BestStat(card.player->stat))));
+        card.ParticleControll(false);
+        card.Get<Button>()->SetInteractable(true);
+        card.Get<Element>()->SetAlpha(1);
+        Tween::KillOf(&card);
+        object.SetScale(1);
+        object.SetPosition(object.RestingPlace() + glm::vec3(way, 0, 0));
+        Sequence().Wait(apart * float(i)).Then(MoveBy(&object, {-way, 0, 0}, seconds)).Owner(&card);
+    }
+}
+
+int SelectPlayer::SlotFor(const PlayerStat& player) const {
+    enum { Centre = 1, Forward, Guard };
+    const int first = player.POSTION == Centre ? 4 : player.POSTION == Forward ? 2 : 0;
+    const bool taken = std::ranges::find(playerPositions, first) != playerPositions.end();
+    return first + (taken && first < 4);
+}
+
+void SelectPlayer::OnSelectPlayer(int number) {
+    if (std::exchange(dropping, true)) return;
+    GameSound::Play(GameSound::click);
+    GameSound::Play(dealt);
+    PlayerCard& card = *selectList.at(size_t(number) - 1);
+    const int slot = SlotFor(card.player->stat);
+    playerIndexes.push_back(number);
+    playerPositions.push_back(slot);
+    PlayerCard& place = *playerList.at(size_t(slot));
+    place.Init(card.player, Find<CreateTeamManager>()->emblemId);
+    for (auto& other : selectList) {
+        if (other == &card) continue;
+        Element* face = other->Get<Element>();
+        Play(Animate(
+            face, [=] { return face->Alpha(); }, [=](float alpha) { face->SetAlpha(alpha); }, 0.f, 0.1f));
+    }
+    Drop(card, place);
+}
+
+void SelectPlayer::Drop(PlayerCard& card, PlayerCard& place) {
+    Object* object = &card.object();
+    const auto scale = [=](float to) { return ScaleTo(object, glm::vec3(to), 0.2f); };
+    Sequence()
+        .Then(scale(1.1f))
+        .Then(MoveWorldTo(object, place.object().WorldPosition(), 0.2f).With(Ease::InOutCircular))
+        .Wait(0.1f)
+        .Then(scale(1.15f))
+        .Call([card = Ref(&card)] {
+            if (card) card->ParticleControll(true);
+        })
+        .Then(scale(0.9f))
+        .Then(scale(1))
+        .Call([self = Ref(this), place = Ref(&place)] {
+            if (!self) return;
+            place->object().SetActive(true);
+            self->dropping = false;
+            self->Refresh();
+        });
+}
+
+void SelectPlayer::OnBack() {
+    if (dropping || playerIndexes.empty()) return;
+    GameSound::Play(GameSound::click);
+    playerList.at(size_t(playerPositions.back()))->object().SetActive(false);
+    playerIndexes.pop_back();
+    playerPositions.pop_back();
+    Refresh();
+}
+
+void SelectPlayer::OnReset() {
+    if (dropping) return;
+    GameSound::Play(GameSound::click);
+    Init();
+}
+
+void SelectPlayer::OnConfirm() {
+    GameSound::Play(GameSound::click);
+    VX::Http::Player::AddNewPlayer(playerIndexes, Bind(this, &SelectPlayer::OnAddNewPlayer));
+}
+
+void SelectPlayer::OnAddNewPlayer(int code, const Json& data) {
+    namespace Account = VX::Http::Account;
+    if (code > 0) return;
+    const auto remember = [](const char* name, const Json& list) {
+        std::vector<int> ids;
+        for (const Json& id : list) {
+            ids.push_back(id.Int());
+            Preferences::Set(Format(name, ids.size()), ids.back());
+        }
+        return ids;
+    };
+    remember("MainPlayer{0}", data["playerlist"]);
+    const std::vector<int> bench = remember("SubPlayer{0}", data["benchlist"]);
+    Preferences::Delete("CREATE_TEAM");
+    for (const char* first : firstTimes) Preferences::Set(first, 1);
+
+    object().SetActive(false);
+    Find<CreateTeamManager>()->benchPlayer->Init(bench);
+    for (size_t round = 0; round < playerIndexes.size(); round++)
+        Account::EventLog(Format("TUTO_1_STEP_010_{0}_{1}", round + 1, playerIndexes[round]), Account::bUnique);
+}
+
+// ---- The bench
+
+void BenchPlayer::Init(const std::vector<int>& ids) {
+    object().SetActive(true);
+    for (size_t i = 0; i < playerList.size(); i++) {
+        playerList[i]->object().SetActive(false);
+        if (i >= ids.size()) continue;
+        Fill(*playerList[i], ids[i]);
+        AfterReal(0.3f * float(i), [card = playerList[i]] {
+            if (!card) return;
+            card->object().SetActive(true);
+            GameSound::Play(dealt);
+        });
+    }
+}
+
+void BenchPlayer::OnConfirm() {
+    GameSound::Play(GameSound::click);
+    Find<CreateTeamManager>()->ShowLoading();
+    Scenes::LoadInBackground("Title");
+}

@@ -1,0 +1,53 @@
+/// The last steps of a new club: five rounds with four cards each, and the bench that comes on top.
+#pragma once
+
+#include "game/team/PlayerCard.h"
+
+/// What a round offers. The first choice decides about all that follow.
+struct PlayerSelect {
+    /// After so many picks, by the numbers of their cards from 1 to 4.
+    explicit PlayerSelect(const std::vector<int>& picks);
+    std::array<int, 4> P;  // ids of players
+};
+
+class SelectPlayer : public Component {
+public:
+    void Started() override;
+    void Init();
+    void OnSelectPlayer(int number);
+    void OnBack();
+    void OnReset();
+    void OnConfirm();
+
+private:
+    /// The place on the board, by position and who stands there already.
+    int SlotFor(const PlayerStat& player) const;
+    void Refresh();
+    void Deal();
+    void Drop(PlayerCard& card, PlayerCard& place);
+    void OnAddNewPlayer(int code, const Json& data);
+
+    std::vector<Ref<PlayerCard>> selectList, playerList;
+    std::vector<Ref<Text>> txtPlaces;
+    Ref<Text> txtCount;
+    Ref<Object> btnBack, panelSelect, panelConfirm;
+    Ref<Element> makeTeamText, boardRect;
+
+    std::vector<int> playerIndexes, playerPositions;  // the cards that were picked, and their places on the board
+    bool dropping = false;                            // the last one is on its way there
+
+    NAMES(SelectPlayer, selectList, playerList, txtPlaces, txtCount, btnBack, panelSelect, panelConfirm, makeTeamText,
+          boardRect, OnSelectPlayer, OnBack, OnReset, OnConfirm)
+};
+
+class BenchPlayer : public Component {
+public:
+    /// Deals these players, one by one.
+    void Init(const std::vector<int>& ids);
+    void OnConfirm();
+
+private:
+    std::vector<Ref<PlayerCard>> playerList;
+
+    NAMES(BenchPlayer, playerList, OnConfirm)
+};

@@ -1,0 +1,62 @@
+/// What may stand between the player and the server: terms to accept, maintenance, a locked club; and the label that
+/// moves while the game loads.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Routine.h"
+#include "game/core/LocalTime.h"
+#include "game/core/PopUpController.h"
+
+/// Closes by itself once both texts are accepted, and that is the only way out.
+class PopupServiceAgreement : public PopUpController {
+public:
+    void Open(std::function<void()> accepted);
+    void OnServiceAgreement(bool on) { OnToggle(on, "TUTO_1_STEP_001"); }
+    void OnPrivacyAgreement(bool on) { OnToggle(on, "TUTO_1_STEP_002"); }
+
+private:
+    void OnToggle(bool on, const char* event);
+
+    Ref<Toggle> toggleServiceAgreement, togglePrivacyPolicyAgreement;
+
+    NAMES(PopupServiceAgreement, toggleServiceAgreement, togglePrivacyPolicyAgreement, OnServiceAgreement,
+          OnPrivacyAgreement)
+};
+
+/// Counts down and then starts the game again.
+class MaintenancePopup : public PopUpController {
+public:
+    /// As the server tells the time; without one the game just tries again after a minute.
+    void SetInfo(const std::string& timeTo);
+    void FixedStep() override;
+
+private:
+    Ref<Text> messageTxt, remainTimeTxt;
+    LocalTime timeTo;
+
+    NAMES(MaintenancePopup, messageTxt, remainTimeTxt)
+};
+
+/// Shows the code by which support knows the club.
+class PopupUserBlock : public PopUpController {
+    void Shown() override;
+    Ref<Text> txtCSCode;
+
+    NAMES(PopupUserBlock, txtCSCode)
+};
+
+class TitleLoadingText : public Component {
+    void Shown() override { Dots(); }
+    Routine Dots();
+    Ref<Text> text;
+
+    NAMES(TitleLoadingText, text)
+};
+
+/// Darkens what is behind popups, where no lobby does it.
+class PopupShade : public Component {
+    void Frame() override;
+    Ref<Element> shade;
+
+    NAMES(PopupShade, shade)
+};

@@ -1,0 +1,53 @@
+#include "game/onboarding/TeamName.h"
+
+#include "game/api/Account.h"
+#include "game/api/NetworkManager.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/onboarding/EmblemPanels.h"
+
+namespace Account = VX::Http::Account;
+
+namespace {
+
+enum Refusal { WrongLength = 1105, WrongLetters = 1113 };
+
+bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
+bool IsLetter(char letter) { return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z'); }
+
+/// As the server counts: two for those letters that need two of its own.
+size_t LengthOf(const std::string& text) {
+    size_t length = 0;
+    for (const unsigned char byte : text) length += (byte & 0xC0) == 0x80 ? 0 : byte >= 0xF0 ? 2 : 1;
+    return length;
+}
+
+}  // namespace
+
+void TeamName::Init(int emblem) {
+    object().SetActive(true);
+    imgEmblem->SetPicture(EmblemPicture(emblem));
+    txtDesc->Set(kuJsonTable::getLocalData("OS_error_Lang", WrongLetters));
+    input->Set(NetworkManager::_nick());
+}
+
+void TeamName::Texting() {
+    const std::string& name = input->Get();
+    const bool known = std::ranges::all_of(name, [](char letter) { return IsDigit(letter) || IsLetter(letter); });
+    if (name.empty() || !known) onError(WrongLetters, {});
+}
+
+/// What else may be wrong with a name, only the server knows.
+void TeamName::OnConfirm() {
+    GameSound::Play(GameSound::click);
+    const std::string name = input->Get();
+    const size_t length = LengthOf(name);
+    const bool unchanged = !name.empty() && name == NetworkManager::_nick();
+    if (!unchanged && (length < 5 || length > 10)) {
+        onError(WrongLength, [] { Account::EventLog("TUTO_1_STEP_009", Account::bUnique); });
+    } else if (!unchanged && std::ranges::all_of(name, IsDigit)) {
+        onError(WrongLetters, {});
+    } else {
+        onConfirm(name);
+    }
+}

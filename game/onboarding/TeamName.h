@@ -1,0 +1,24 @@
+/// Where a club gets its name, when it is founded and once more later on. Whoever shows this panel is told of the name
+/// and of what is wrong with it.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+
+class TeamName : public Component {
+public:
+    /// With the name that the club has by now.
+    void Init(int emblem);
+    std::function<void(const std::string& nick)> onConfirm;
+    std::function<void(int code, std::function<void()> ok)> onError;
+
+    /// While somebody types.
+    void Texting();
+    void OnConfirm();
+
+private:
+    Ref<Image> imgEmblem;
+    Ref<Text> txtDesc;
+    Ref<Input> input;
+
+    NAMES(TeamName, imgEmblem, txtDesc, input, Texting, OnConfirm)
+};

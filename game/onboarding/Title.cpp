@@ -1,0 +1,101 @@
+#include "game/onboarding/Title.h"
+
+#include "engine/core/Scenes.h"
+#include "engine/core/Touches.h"
+#include "engine/core/Tween.h"
+#include "game/api/Account.h"
+#include "game/api/NetworkManager.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/PageBase.h"
+#include "game/records/Record.h"
+
+using VX::Http::HttpRequest;
+namespace Account = VX::Http::Account;
+
+namespace {
+
+/// Where the version check may send the client, which tells its secrets there next.
+bool MayMoveTo(const std::string& address) {
+    const bool safe = address.starts_with("https://"),
+               wasSafe = NetworkManager::_addrGameServer.starts_with("https://");
+    return address != NetworkManager::_addrGameServer && (safe || (address.starts_with("http://") && !wasSafe));
+}
+
+}  // namespace
+
+void Title::Started() {
+    Touches::SetMulti(false);
+    Clock::scale = 1;
+    // Whatever the last scene had begun ends here.
+    Tween::KillAll();
+    PopUpController::Reset();
+    PageBase::ResetPages();
+    HttpRequest::ClearList();
+    HttpRequest::_serviceState = 1;
+    VX::Data::ForgetAccount();
+
+    txtVersion->Set(kuJsonTable::getLocalFormatData("Setting_Lang", "VERSION_WHAT", NetworkManager::_version));
+    Sequence()
+        .Then(Animate(
+            canvasLogo.Get(), [] { return 1.f; }, [veil = canvasLogo->Get<Element>()](float a) { veil->SetAlpha(a); },
+            0.f, 0.9f))
+        .Real();
+    AfterReal(1, [self = Ref(this)] {
+        if (self) self->CheckAccount();
+    });
+}
+
+void Title::CheckAccount() {
+    canvasLogo->SetActive(false);
+    if (NetworkManager::_userKey().empty() && NetworkManager::_secretKey().empty()) {
+        ShowCreateCanvas();
+        CheckVersion([] {});
+    } else if (Preferences::Int("CREATE_TEAM") == 1) {
+        CheckVersion([this] { Login(); });
+    } else {
+        canvasLogin->SetActive(true);
+        CheckVersion([this] { OnLoading(); });
+    }
+}
+
+void Title::CheckVersion(std::function<void()> next) {
+    Account::CheckVersion(Bind(this, [this, next = std::move(next)](int code, const Json& data) {
+        if (CheckError(code, data)) return;
+        constexpr int mostMoves = 5;
+        const std::string address = data["address"].Text();
+        if (!MayMoveTo(address) || moves == mostMoves) return next();
+        moves++;
+        NetworkManager::_addrGameServer = address;
+        CheckVersion(next);
+    }));
+}
+
+bool Title::CheckError(int code, const Json& data) {
+    enum { NoReason = 101, Maintenance = 107, OldVersion = 112, UserBlocked = 10000 };
+    if (code <= 0 || code == NoReason) {
+        if (HttpRequest::_serviceState == 1) return false;
+        OpenPopupMaintenance(data["maintenance"]["timeTo"].Text());
+    } else if (code == Maintenance) {
+        OpenPopupMaintenance("");
+    } else if (code == OldVersion) {
+        updatePopup->OpenPopup();
+    } else if (code == UserBlocked) {
+        userblockPopup->OpenPopup();
+    } else {
+        OpenPopupMessage(kuJsonTable::getLocalData("OS_error_Lang", code), NetworkManager::RestartClient);
+    }
+    return true;
+}
+
+// The bar tells already that something is under way.
+void Title::ShowLoading(bool) { loading->SetActive(!canvasLogin->Active()); }
+void Title::HideLoading() { loading->SetActive(false); }
+
+/// Of a refusal, who has asked hears as well and shows it, see `CheckError`. What was lost is sent again, or everything
+/// from the beginning.
+void Title::ShowErrorPopup(int code, std::function<void()> onOk) {
+    constexpr int connectionLost = 100;
+    if (!onOk && code != connectionLost) return;
+    OpenPopupMessage(kuJsonTable::getLocalData("OS_error_Lang", code), onOk ? onOk : NetworkManager::RestartClient);
+    if (code == connectionLost) msgPopup->SetBtnOkName(kuJsonTable::getLocalData("Main_Lang", "MINIGAME_RETRY_BUTTON"));
+}

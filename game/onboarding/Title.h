@@ -1,0 +1,74 @@
+/// The first scene. Every start and restart of the client comes through it: it asks whether the server plays along, and
+/// then makes an account, goes on with a club that is being founded, or loads the club and opens the lobby.
+#pragma once
+
+#include <deque>
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Routine.h"
+#include "game/api/HttpRequest.h"
+#include "game/api/RequestScreen.h"
+#include "game/core/MessagePopup.h"
+#include "game/onboarding/StartupPopups.h"
+
+class Title : public Component, public RequestScreen {
+public:
+    void Started() override;
+
+    // ---- The server's consent (Title.cpp)
+    void CheckAccount();
+    void CheckVersion(std::function<void()> next);
+    /// True when a reply is no success: a popup then decides how to go on.
+    bool CheckError(int code, const Json& data);
+
+    // ---- A new player (GuestAccount.cpp)
+    void OnCreateGuest();
+    /// "TEAM" and six letters and digits.
+    static std::string MakeGuestNick();
+    /// There is an account without a club: logs in and tells the story.
+    void OnCreate();
+    void ShowCreateCanvas();
+    void HideCreateCanvas();
+
+    // ---- A club that exists (LoadingQueue.cpp)
+    void OnLoading();
+
+    // ---- Popups (StartupPopups.cpp)
+    void OpenPopupMessage(const std::string& text, std::function<void()> ok);
+    void OpenPopupMessageYesNo(const std::string& text, std::function<void()> yes, std::function<void()> no);
+    void OpenPopupMaintenance(const std::string& timeTo);
+    /// Goes on when both texts have been accepted, once on each device.
+    void ShowServiceAgreement(std::function<void()> next);
+    void OnVersionUpdate();
+    Ref<MessagePopup> msgPopup;
+
+    // ---- For the requests
+    void ShowLoading(bool setBadWifi = false) override;
+    void HideLoading() override;
+    void ShowErrorPopup(int code, std::function<void()> onOk) override;
+
+private:
+    void Login();
+    void CreateGuest();
+    void OnCreateGuestReply(int code, const Json& data);
+    void SendReq();
+    void OnRes(int code, const Json& data);
+    Routine delayLoading();
+    void FillBar(float part);
+
+    Ref<Object> canvasLogo, canvasCreate, canvasLogin, loading, btnStart;
+    Ref<Image> imgSlider;
+    Ref<Text> txtPercent, txtVersion;
+    Ref<PopUpController> updatePopup, userblockPopup;
+    Ref<MaintenancePopup> maintenancePopup;
+    Ref<PopupServiceAgreement> popupServiceAgreement;
+
+    int moves = 0;                                                            // from one server to another
+    int refusedNicks = 0;                                                     // in a row
+    bool bCreateAsGuest = false;                                              // just now
+    std::deque<std::function<void(VX::Http::HttpResponseCallback)>> reqList;  // the first one is under way
+    int totalLoadingCount = 0;
+
+    NAMES(Title, canvasLogo, canvasCreate, canvasLogin, loading, btnStart, imgSlider, txtPercent, txtVersion, msgPopup,
+          updatePopup, userblockPopup, maintenancePopup, popupServiceAgreement, OnCreateGuest, OnVersionUpdate)
+};

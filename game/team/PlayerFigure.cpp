@@ -1,0 +1,58 @@
+#include "game/team/PlayerFigure.h"
+
+#include "engine/core/Scenes.h"
+#include "engine/world/Layer.h"
+#include "game/core/GameInfo.h"
+#include "game/court_player/Player.h"
+
+namespace {
+constexpr int layer = 8;
+constexpr float apart = 50;  // so that no figure sees another one
+int made = 0;
+}  // namespace
+
+void PlayerFigure::Show(int id, int emblem) {
+    if (!studio) {
+        studio = Object::Create("Studio");
+        studio->Add<Layer>()->number = layer;
+        studio->SetPosition({apart * float(++made % 100), -500, 0});
+        Scenes::Piece("lights", "Studio")->Build(studio.Get());
+
+        Object* eye = Object::Create("Eye", studio.Get());
+        eye->SetPosition({0, 1.85f, -9});
+        auto* view = new Camera;
+        view->panel = true;
+        view->layers = 1u << layer;
+        view->view = 24;
+        eye->AddComponent(view);
+        camera = view;
+
+        player = Object::Create("Player", studio.Get())->Add<Player>();
+        player->object().SetRotation(glm::angleAxis(glm::pi<float>(), glm::vec3(0, 1, 0)));
+        player->bNear = true;
+    }
+    studio->SetActive(false);  // the new body begins elsewhere, and finds its layer when it is shown here
+    player->InitMainPageCharacter(id, emblem, false, GameType::Regular);
+    studio->SetActive(IsShown());
+}
+
+void PlayerFigure::Shown() {
+    if (studio) studio->SetActive(true);
+}
+void PlayerFigure::Hidden() {
+    if (studio) studio->SetActive(false);
+}
+void PlayerFigure::Destroyed() {
+    if (studio) studio->Destroy();
+}
+
+void PlayerFigure::Frame() {
+    if (!studio) return;
+    auto* image = Get<Image>();
+    const auto corners = image->Corners();
+    camera->SetPanelSize(int(corners[1].x - corners[0].x), int(corners[3].y - corners[0].y));
+    if (const RenderTarget* drawn = camera->Picture()) {
+        picture = Picture::Of(*drawn);
+        image->SetPicture(&picture);
+    }
+}

@@ -1,0 +1,29 @@
+/// A player's body in a picture of a screen, in the light of a studio: wherever somebody is shown in his dress.
+///
+///     <Image name="player" class="PlayerFigure"/>       player->Show(31, emblem);
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "engine/world/Camera.h"
+
+class Player;
+
+class PlayerFigure : public Component {
+public:
+    /// By his id in the table, in the home dress of that club.
+    void Show(int id, int emblem);
+    /// For movements of his own; none before he has been shown.
+    Ref<Player> player;
+
+    void Shown() override;
+    void Frame() override;
+    void Hidden() override;
+    void Destroyed() override;
+
+private:
+    Ref<Object> studio;
+    Ref<Camera> camera;
+    Picture picture;
+
+    NAMES(PlayerFigure)
+};

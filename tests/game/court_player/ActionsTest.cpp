@@ -1,0 +1,157 @@
+#include "tests/game/court_player/Gym.h"
+
+using enum PlayerActionTypes;
+
+namespace {
+
+struct Actions : Gym {
+    static constexpr float START = 0.1f;  // of each script
+    const ActionTarget place{{15, 0, 3}, 0};
+};
+
+}  // namespace
+
+TEST_F(Actions, BeginWhenThoseBeforeHavePassed) {
+    const Posetion play = Practice({{stand, 0.5f, {}}, {jogging_01, 1, place}, {walk_side_l, 0.7f, {}}, {Posetion_End, 1, {}}});
+    Begin(play);
+    Player& man = Man(1);
+    EXPECT_NEAR(Until([&] { return man.script.prevAction == jogging_01; }), 0.6, 0.03);
+    EXPECT_NEAR(Until([&] { return man.script.prevAction == walk_side_l; }), 1.6, 0.03);
+    EXPECT_LT(glm::distance(man.object().Position(), place.place), 0.2f);
+    EXPECT_NEAR(UntilEnd(), 2.3, 0.03);
+    EXPECT_EQ(man.script.prevAction, walk_side_l) << "the end leaves no trace";
+}
+
+TEST_F(Actions, ChangeSidesTowardTheLeftBasket) {
+    const std::pair<PlayerActionTypes, PlayerActionTypes> sides[] = {
+        {spin_rayup, spin_rayup_l}, {spin_rayup_l, spin_rayup_l}, {walk_side_l, walk_side_r}, {crossover_r, crossover_l}};
+    for (auto [written, played] : sides) {
+        const Posetion play = Practice({{written, 0.5f, {}}});
+        Begin(play, -1);
+        Run(0.3f);
+        EXPECT_EQ(Man(1).script.prevAction, played) << NameOf(written);
+        EXPECT_EQ(Man(1).script.curAction->action, written);
+        EXPECT_EQ(Man(1).animator->State(), NameOf(played));
+    }
+}
+
+/// Where each action leads a man who looks at the basket, and how the ball gets on meanwhile.
+TEST_F(Actions, MoveThePlayerAsFarAsTheyShould) {
+    const struct {
+        PlayerActionTypes action;
+        float duration;
+        float ahead, left;  // the attacked basket lies ahead
+    } rows[] = {
+        {pivot, 0.5f, 1, 0},
+        {pivot_back, 0.5f, -1, 0},
+        {position_01, 1.767f, -0.1f, 0},
+        {position_01, 3.6f, -0.2f, 0},
+        {walk_side_l, 0.6f, 0, 1},
+        {walk_side_r, 0.6f, 0, -1},
+        {walk_back, 0.6f, -1, 0},
+        {hit_01, 0.8f, -1, 0},
+        {spinmove_l, 0.6f, 2, 2},
+        {spinmove_r, 0.6f, 2, -2},
+        {euro_l, 0.6f, 2.236f, 2.683f},
+        {euro_r, 0.6f, 2.236f, -2.683f},
+        {crossover_r, 1, 1.565f, -1.342f},
+        {dribble_stepback, 0.93f, 0.4f, 0},
+        {down_back, 1, -1, 0},
+        {down_forwardfar, 1.2f, 1, 0},
+        {down_side_l, 1, 0, 2},
+        {onehand_jump, 1.2f, 0, 0},
+    };
+    for (const auto& row : rows)
+        for (int dir : {1, -1}) {
+            const Posetion play = Practice({{lookhoop, 0.2f, {}}, {row.action, row.duration, {}}, {stand, 1, {}}});
+            Begin(play, dir);
+            const glm::vec3 from = Man(1).object().Position();
+            Run(START + 0.2f + row.duration + 0.2f);
+            const glm::vec3 way = Man(1).object().Position() - from;
+            EXPECT_NEAR(way.x * float(dir), row.ahead, 0.03f) << NameOf(row.action) << dir;
+            EXPECT_NEAR(way.z, row.left, 0.03f) << NameOf(row.action) << dir;
+            EXPECT_NEAR(way.y, 0, 0.001f) << NameOf(row.action);
+        }
+}
+
+TEST_F(Actions, ThrowAndCatchTheBallAtTheirMoments) {
+    const struct {
+        PlayerActionTypes action;
+        float duration, leaves;  // the hand, after the action's start; nobody has the ball from then on
+    } rows[] = {
+        {jumper, 2, 0.96f},         {fadeaway_l, 3, 2.1f},       {stepback, 2, 0.96f},
+        {paintzone, 2, 0.46f},      {hook, 1, 0.5f},             {layup, 1, 0.5f},
+        {layup_reverse, 2, 0.91f},  {layup_double, 2, 1},        {floater, 2, 0.73f},
+        {free_throw, 2.5f, 1.7f},   {contact_shoot, 3, 1.68f},   {midrange_higher, 2, 0.9f},
+        {layup_scoop, 3, 1.5f},     {up_under, 3, 1.7f},         {spin_rayup, 2, 1.05f},
+        {dropball, 1, 0},           {pass_twohands, 0.5f, 0.1f}, {pass_twohands_up, 0.6f, 0.4f},
+        {pass_onehands_up, 1, 0.3f}, {pass_onehands_behind, 1, 0.2f}, {pass_onehands_jump, 1, 0.36f},
+        {pass_twohands_bound, 1, 0.2f}, {pass_twohands_roll, 1, 0.2f}, {pass_onehands_miss, 1, 0.2f},
+        {pass_layup_pass, 1, 0.5f}, {dunk_twohands, 2, 0.75f},   {dunk_double, 3, 1.3f},
+        {dunk_windmil, 2, 1.2f},    {sky_dunk, 2, 1.08f},
+    };
+    for (const auto& row : rows) {
+        const Posetion play = Practice({{row.action, row.duration, ActionTarget{{18, 0, 0}, 2}}});
+        Begin(play);
+        EXPECT_EQ(Holder(), &Man(1));
+        EXPECT_NEAR(Until([&] { return !Holder(); }), START + row.leaves, 0.04) << NameOf(row.action);
+    }
+}
+
+TEST_F(Actions, PassesArriveWhereTheyAreCaught) {
+    const struct {
+        PlayerActionTypes pass, get;
+        float leaves, caught;  // after the start of each
+        float height;
+    } rows[] = {{pass_twohands, get_twohands, 0.2f, 0.2f, 2.2f},
+                {pass_onehands_up, get_twohands, 0.3f, 0.2f, 4.8f},
+                {pass_onehands_jump, get_twohands_jump, 0.36f, 0.66f, 2.2f}};
+    for (const auto& row : rows) {
+        Posetion play = Practice({{row.pass, 0.8f, ActionTarget{{5, 0, 6}, 2}}, {stand, 5, {}}});
+        const float flown = row.leaves + 0.8f;
+        play.teamLeft[1].actionList = {{stand, flown - row.caught + 0.1f, {}}, {row.get, 1, {}}, {Posetion_End, 0, {}}};
+        Begin(play);
+        Run(START + flown + 0.04f);
+        const glm::vec3 ball = BallObject().WorldPosition();
+        EXPECT_LT(glm::distance(ball, {5, row.height, 6}), 0.3f) << NameOf(row.pass);
+        Run(0.15f);
+        EXPECT_EQ(Holder(), &Man(2)) << NameOf(row.pass);
+        EXPECT_LT(glm::length(BallObject().Position()), 0.001f);
+        EXPECT_NEAR(BallObject().WorldScale().x, 1, 0.001f) << "it keeps its size in every hand";
+    }
+}
+
+TEST_F(Actions, AStolenBallEndsTheShot) {
+    Posetion play = Practice({{jumper, 2, {}}, {stand, 1, {}}});
+    play.teamRight[0].actionList = {{stand, 0.5f, {}}, {Steal, 0.1f, {}}, {stand, 3, {}}, {Posetion_End, 1, {}}};
+    Begin(play);
+    EXPECT_NEAR(UntilEnd(), 0.1 + 3.6, 0.03);
+    EXPECT_FALSE(Holder());
+    EXPECT_EQ(info.me.point, 0);
+}
+
+TEST_F(Actions, NothingOfAnOldPlayComesInTheNextOne) {
+    const Posetion old = Practice({{jumper, 2, {}}}), next = Practice({{stand, 3, {}}, {Posetion_End, 1, {}}});
+    Begin(old);
+    Run(0.9f);
+    Begin(next);
+    EXPECT_NEAR(UntilEnd(), 3.1, 0.03);
+    EXPECT_EQ(Holder(), &Man(1));
+}
+
+/// The body weighs something, but it is where its player is whenever that matters.
+TEST_F(Actions, TheBodyNeverJumpsAndCatchesUp) {
+    const Posetion play = Practice({{run_forward, 1, ActionTarget{{18, 0, 6}, 0}}, {run_forward, 1, ActionTarget{{11, 0, 3}, 0}}, {stand, 2, {}}});
+    Begin(play);
+    Object& body = Man(1).character->object();
+    glm::vec3 before = body.WorldPosition(), speed(0);
+    for (int frame = 0; frame < 180; frame++) {
+        Loop::Step(FRAME);
+        const glm::vec3 now = (body.WorldPosition() - before) / FRAME;
+        EXPECT_LT(glm::distance(now, speed), 5) << "at " << frame;
+        EXPECT_LT(glm::length(body.Position()), 0.6f);
+        speed = now;
+        before = body.WorldPosition();
+    }
+    EXPECT_LT(glm::length(body.Position()), 0.02f);
+}

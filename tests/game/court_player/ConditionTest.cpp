@@ -1,0 +1,89 @@
+#include "game/records/Ranking.h"
+#include "tests/game/court_player/Gym.h"
+
+namespace {
+
+struct ConditionOf : Gym {
+    void Next() {
+        match.dir = -match.dir;
+        info.OnNextPosetion();
+        for (const Ref<Player>& man : std::vector(info.me.players)) man->condition.CheckSubstitution();
+    }
+    Player& man = *info.me.players[2];
+};
+
+}  // namespace
+
+TEST_F(ConditionOf, AStarterPlaysUntilHeIsTiredAndComesBackFresh) {
+    Player& sub = *info.me.subPlayers[2];
+    const int attack = TacticsOffense::Get(info.me.tacticsOffenseId)->STEMINA_USE;
+    const int defence = TacticsDefense::Get(info.me.tacticsDefenseId)->STEMINA_USE;
+    man.condition.stamina = man.condition.staminaMax = 2 * (attack + defence);
+
+    std::vector<bool> starts;
+    for (int i = 0; i < 14; i++) {
+        Next();
+        starts.push_back(info.me.players[2] == &man);
+        EXPECT_EQ(man.object().OwnActive(), starts.back());
+        EXPECT_NE(sub.object().OwnActive(), starts.back());
+    }
+    // The first possession is free, then four; the substitute's own first one is free, too, and he has 3.
+    EXPECT_EQ(starts, (std::vector<bool>{1, 1, 1, 1, 0, 0, 0, 0, 1, 1, 1, 1, 0, 0}));
+    EXPECT_EQ(man.condition.staminaMax, 2 * (attack + defence));
+}
+
+TEST_F(ConditionOf, BonusesAddUp) {
+    const int table = man.stat().STAMINA = 30;
+    GameInfo::gameType = GameType::Playoff;
+    for (auto [rank, stamina] : {std::pair(4, 31), std::pair(5, 30)}) {
+        VX::Data::LeagueRanking.ranking.myRank = rank;
+        man.condition.InitStamina();
+        EXPECT_EQ(man.condition.stamina, stamina);
+    }
+    GameInfo::gameType = GameType::Regular;
+    man.condition.stamina = 12;
+    info.me.bStaminaBoost = true;
+    man.condition.StaminaBoost();
+    EXPECT_EQ(std::pair(man.condition.staminaMax, man.condition.stamina), std::pair(table + 3, 15));
+    info.me.bStaminaBoost = false;
+}
+
+TEST_F(ConditionOf, ASkillFillsWaitsAndIsUsedUp) {
+    info.me.bAutoSkill = false;
+    man.stat().S_SKILL = 1;
+    man.stat().S_SKILL_COOL = 3;
+    man.condition.stamina = 100;
+    for (int i = 0; i < 3; i++) {
+        EXPECT_FALSE(man.condition.IsAvailableSkill());
+        man.condition.UseSkill();
+        Next();
+    }
+    EXPECT_TRUE(man.condition.IsAvailableSkill());
+    man.condition.UseSkill();
+    EXPECT_EQ(man.condition.skillCoolTime, 0);
+    EXPECT_EQ(info.me.skillPlayers.size(), 1u);
+
+    // Another one's skill fills meanwhile, but has to wait.
+    Player& other = *info.me.players[0];
+    other.stat().S_SKILL = other.stat().S_SKILL_COOL = 1;
+    other.condition.stamina = 100;
+    Next();
+    EXPECT_EQ(man.condition.skillCoolTime, 0);
+    EXPECT_GE(other.condition.skillCoolTime, 1);
+    EXPECT_FALSE(other.condition.IsAvailableSkill());
+
+    EXPECT_EQ(info.me.GetSkillPosetion(), &PosetionList::Get().skillPosetionList[0][0]);
+    EXPECT_FALSE(other.condition.IsAvailableSkill()) << "while the play of a skill is on";
+    man.condition.SkillFxDone();
+    EXPECT_TRUE(other.condition.IsAvailableSkill());
+}
+
+TEST_F(ConditionOf, AWaitingSkillLeavesAndComesWithItsPlayer) {
+    Player& sub = *info.me.subPlayers[2];
+    const Posetion* play = &PosetionList::Get().skillPosetionList[0][0];
+    for (Player* one : {&man, &sub}) one->condition.skillPosetions = {play};
+    info.me.skillPlayers = {&man};
+    man.condition.stamina = 0;
+    man.condition.CheckSubstitution();
+    EXPECT_EQ(info.me.skillPlayers, std::vector<Ref<Player>>{&sub});
+}

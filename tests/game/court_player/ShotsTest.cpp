@@ -1,0 +1,214 @@
+#include "tests/game/court_player/Gym.h"
+
+using enum PlayerActionTypes;
+
+namespace {
+
+struct Shots : Gym {
+    /// A jumper from here flies 0.9 seconds.
+    static constexpr double LEAVES = 0.1 + 0.96, FLIES = 0.9;
+
+    template <class Type>
+    static Posetion Jumper(std::vector<Type> PosetionShotSuccessFailList::*types, Type type) {
+        Posetion play = Practice({{jumper, 4, {}}, {stand, 5, {}}});
+        play.shotTypes.*types = {type};
+        if constexpr (std::is_same_v<Type, ShotFailType>) play.condition1 = PosetionCondition1::None;
+        return play;
+    }
+};
+
+}  // namespace
+
+TEST_F(Shots, ThatGoInTakeTheirWay) {
+    using enum ShotSuccessType;
+    const struct {
+        ShotSuccessType type;
+        double after;  // the arc
+        int touches;   // of the ring
+    } rows[] = {{CleanShot, 0, 1},      {BankShot, 0.1, 1},           {HitRimBack, 0.8, 1},
+                {HitRimLeftRight, 1.5, 3}, {HitRim5Times, 2.75, 6},     {RimBackToDown, 0, 1},
+                {RimBackToFront, 0.2, 3},  {RimFrontToBackBoardToRim, 1.8, 2}, {RimFrontToBackBoard, 0.7, 1},
+                {RimBounceManyTimes, 2.25, 4}, {BankShot_High, 0.1, 1}};
+    for (const auto& row : rows)
+        for (int dir : {1, -1}) {
+            const Posetion play = Jumper(&PosetionShotSuccessFailList::shotSuccessTypes, row.type);
+            const int before = info.me.point;
+            Begin(play, dir);
+            EXPECT_NEAR(UntilEnd(), LEAVES + FLIES + row.after, 0.05) << int(row.type) << dir;
+            EXPECT_EQ(info.me.point, before + 2);
+            EXPECT_EQ(Heard("rim_smash_001"), row.touches) << int(row.type);
+            // It drops through the ring, whatever it has touched before.
+            Run(0.3f);
+            const glm::vec3 ball = BallObject().WorldPosition();
+            EXPECT_LT(glm::distance(ball, {float(dir) * RING_X, ball.y, 0}), 1.2f) << int(row.type) << dir;
+            EXPECT_LT(ball.y, RING_Y - 0.5f);
+        }
+}
+
+TEST_F(Shots, ThatMissComeOffTheRing) {
+    using enum ShotFailType;
+    const struct {
+        ShotFailType type;
+        double after;
+        int touches;
+    } rows[] = {{Air, 0.15 * FLIES, 0},   {HitRimFront, 0, 1},          {HitRimSide, 0.1, 2},
+                {Bank, 0.1, 1},           {HitBackboard, -FLIES / 2, 1}, {RimBackToFront, 0.2, 2},
+                {RimFrontToBackBoardToRim, 1.1, 2}, {RimFrontToBackBoard, 0.2, 2}, {RimBounceManyTimes, 1.5, 4},
+                {HitRimSideOnce, 0, 1}};
+    for (const auto& row : rows)
+        for (int dir : {1, -1}) {
+            const Posetion play = Jumper(&PosetionShotSuccessFailList::shotFailTypes, row.type);
+            Begin(play, dir);
+            EXPECT_NEAR(UntilEnd(), LEAVES + FLIES + row.after, 0.05) << int(row.type) << dir;
+            EXPECT_EQ(info.me.point, 0);
+            EXPECT_EQ(Heard("rim_smash_001"), row.touches) << int(row.type);
+            Run(0.5f);
+            const glm::vec3 ball = BallObject().WorldPosition();
+            EXPECT_LT(ball.x * float(dir), row.type == Air ? 25 : RING_X + 0.6f) << "it stays in the court";
+        }
+}
+
+TEST_F(Shots, ScoreAsThePlayWantsIt) {
+    const struct {
+        PlayerActionTypes action;
+        bool good, failsFirst, burnout, skill;
+        bool scores, ends;
+    } rows[] = {
+        {jumper, true, false, false, false, true, true},
+        {jumper, false, false, false, false, false, true},
+        {jumper, true, true, false, false, false, false},  // the play goes on
+        {jumper, true, false, true, false, false, true},
+        {jumper, false, false, true, true, true, true},  // a skill beats even that
+        {jumper, true, true, false, true, false, false},
+        {dunk_onehand, true, false, false, false, true, true},
+        {dunk_onehand, false, false, false, false, false, true},
+        {dunk_onehand, true, true, false, false, false, false},
+        {dunk_onehand, true, true, false, true, true, true},
+        {jumper_fail, true, false, false, false, false, false},
+    };
+    for (const auto& row : rows) {
+        Posetion play = Practice({{row.action, 9, {}}});
+        play.bFailFirstShot = row.failsFirst;
+        play.shotTypes.shotFailTypes = {ShotFailType::HitRimFront};
+        if (!row.good) play.condition1 = PosetionCondition1::None;
+        const int before = info.me.point;
+        Begin(play);
+        Man(1).condition.bBurnout = row.burnout;
+        info.me.bSkillActivate = row.skill;
+        EXPECT_EQ(UntilEnd() > 0, row.ends) << NameOf(row.action) << &row - rows;
+        EXPECT_EQ(info.me.point > before, row.scores) << NameOf(row.action) << &row - rows;
+        Man(1).condition.bBurnout = info.me.bSkillActivate = false;
+    }
+}
+
+TEST_F(Shots, DunksBringTheBallToTheRing) {
+    const struct {
+        PlayerActionTypes dunk;
+        double slam, scores, lands;
+    } rows[] = {{dunk_twohands, 0.75, 1.15, 1.55}, {dunk_onehand, 0.8, 1.1, 1.4}, {dunk_backhands_hang, 0.7, 1.2, 1.7},
+                {dunk_windmil_super, 1.2, 1.5, 1.51}, {dunk_double, 1.3, 1.8, 2.1}, {dunk_spin, 0.8, 1.3, 1.45}};
+    for (const auto& row : rows)
+        for (int dir : {1, -1}) {
+            Posetion play = Practice({{run_forward, 0.6f, ActionTarget{{18.5f, 0, 1.5f}, 0}}, {row.dunk, 3, {}}});
+            Begin(play, dir);
+            Run(0.7f + float(row.slam) - 0.02f);
+            const glm::vec3 ball = BallObject().WorldPosition();
+            EXPECT_EQ(Holder(), &Man(1));
+            EXPECT_LT(glm::distance(ball, {float(dir) * RING_X, RING_Y, 0}), 0.45f) << NameOf(row.dunk) << dir;
+            EXPECT_NEAR(UntilEnd(), 0.7 + row.scores, 0.05) << NameOf(row.dunk);
+            Run(float(row.lands - row.scores) + 0.1f);
+            EXPECT_NEAR(Man(1).object().Position().y, 0, 0.001f);
+        }
+}
+
+TEST_F(Shots, OneThatIsTakenFromTheAirStillCounts) {
+    Posetion play = Jumper(&PosetionShotSuccessFailList::shotSuccessTypes, ShotSuccessType::HitRim5Times);
+    play.teamLeft[1].actionList = {{stand_up_arm, 2.2f, {}}, {get_twohands, 4, {}}};
+    Begin(play);
+    EXPECT_NEAR(UntilEnd(), LEAVES + FLIES + 2.75, 0.05);
+    EXPECT_EQ(Holder(), &Man(2));
+    EXPECT_EQ(info.me.point, 2);
+}
+
+TEST_F(Shots, AMissFromWhichThePlayGoesOnIsTippedIn) {
+    for (int dir : {1, -1}) {
+        Posetion play = Practice({{jumper_fail, 2, {}}, {stand, 9, {}}});
+        play.shotTypes = {{ShotSuccessType::CleanShot}, {ShotFailType::HitRimFront}};
+        play.teamLeft[1].position = {19.7f, 0, 0.5f};
+        play.teamLeft[1].actionList = {{stand, 2.1f, {}}, {tipin_shoot, 5, {}}};
+        const int before = info.me.point;
+        Begin(play, dir);
+        EXPECT_GT(UntilEnd(), 2.9);
+        EXPECT_EQ(info.me.point, before + 2);
+    }
+}
+
+TEST_F(Shots, StandInTheBooks) {
+    struct Books {
+        int PTS, FGA, FGM, TPA, TPM, FTA, FTM, assists;
+        float rebounds;
+    };
+    const struct {
+        int point, pointType;
+        bool good;
+        int assist, rebound;
+        Books books;
+    } rows[] = {
+        {2, PointType::TwoPoint, true, 2, 3, {2, 1, 1, 0, 0, 0, 0, 1, 1}},
+        {3, PointType::ThreePoint, true, 2, 0, {3, 1, 1, 1, 1, 0, 0, 1, 0}},
+        {2, PointType::PaintZone, false, 2, 3, {0, 1, 0, 0, 0, 0, 0, 0, 1}},
+        {3, PointType::ThreePoint, false, 0, 0, {0, 1, 0, 1, 0, 0, 0, 0, 0}},
+        {2, PointType::FreeThrow, true, 2, 3, {1, 0, 0, 0, 0, 1, 1, 0, 0}},  // counts 1, whatever the play says
+        {1, PointType::FreeThrow, false, 0, 0, {0, 0, 0, 0, 0, 1, 0, 0, 0}},
+    };
+    for (const auto& row : rows)
+        for (bool shown : {true, false}) {
+            info.me.Clear();
+            Posetion play = Practice({{jumper, 9, {}}});
+            play.point = row.point;
+            play.pointType = row.pointType;
+            play.assist = row.assist;
+            play.rebound = row.rebound;
+            if (!row.good) play.condition1 = PosetionCondition1::None;
+            Begin(play);
+            if (shown)
+                UntilEnd();
+            else
+                row.good ? Man(1).shooter.SimulateSuccessPoint() : Man(1).shooter.SimulateFailPoint();
+            const PlayerInstantRecord& r = Man(1).instantRecord();
+            EXPECT_EQ(std::tuple(r.PTS, r.FGA, r.FGM, r.TPA, r.TPM, r.FTA, r.FTM),
+                      std::tuple(row.books.PTS, row.books.FGA, row.books.FGM, row.books.TPA, row.books.TPM,
+                                 row.books.FTA, row.books.FTM))
+                << &row - rows << shown;
+            EXPECT_EQ(Man(2).instantRecord().AST, row.books.assists) << &row - rows;
+            EXPECT_EQ(Man(3).instantRecord().REB, row.books.rebounds) << &row - rows;
+            EXPECT_EQ(info.me.point, row.books.PTS);
+            EXPECT_EQ(info.me.pointPerQuater[0], row.books.PTS);
+        }
+}
+
+TEST_F(Shots, DefendersShareTheReboundThatNobodyIsMeantToGet) {
+    Posetion play = Practice({{jumper, 9, {}}});
+    play.rebound = PlayerNum::_All;
+    play.condition1 = PosetionCondition1::None;
+    Begin(play);
+    UntilEnd();
+    float sum = 0;
+    for (const Ref<Player>& defender : match.stagePosetion.defense) {
+        EXPECT_GT(defender->instantRecord().REB, 0);
+        sum += defender->instantRecord().REB;
+    }
+    EXPECT_NEAR(sum, 1, 0.5);
+}
+
+TEST_F(Shots, ABasketWithAFoulEarnsOneThrowAndAThrowNone) {
+    for (int pointType : {PointType::TwoPoint, PointType::FreeThrow}) {
+        Posetion play = Practice({{jumper, 9, {}}});
+        play.pointType = pointType;
+        play.freeThrowCount = 1;
+        match.freeThrowCount = 0;
+        Begin(play);
+        UntilEnd();
+        EXPECT_EQ(match.freeThrowCount, pointType == PointType::FreeThrow ? 0 : 1);
+    }
+}

@@ -1,0 +1,321 @@
+#include <numeric>
+
+#include "engine/core/Log.h"
+#include "game/match/IngameSave.h"
+#include "game/records/League.h"
+#include "game/records/PickupGame.h"
+#include "game/records/PlayerList.h"
+#include "tests/game/court_player/Gym.h"
+
+namespace {
+
+int PointsOf(const PlayInfo& side) {
+    int points = 0;
+    for (const Ref<Player>& player : side.GetPlayers()) points += player->instantRecord().PTS;
+    return points;
+}
+
+/// Matches as the court shows them, but for the time that plays take: each ends as soon as it has begun.
+struct Match : Gym, MatchView {
+    Match() {
+        Use();
+        GameInfo::state = GameState::Playing;
+        GameInfo::gameType = GameType::Regular;
+    }
+    ~Match() override { GameInfo::state = GameState::Ready; }
+
+    void Start(int gameType = GameType::Regular) {
+        GameInfo::gameType = gameType;
+        match.MakePosetionCount();
+        match.OnGameStart(0);
+    }
+    /// False when that never happens.
+    bool PlayUntil(const std::function<bool()>& happens) {
+        for (int frames = 0; frames < 20000; frames++) {
+            if (!match.IsPosetionEnded()) Settle();
+            Loop::Step(0.3f);
+            if (happens()) return true;
+        }
+        return false;
+    }
+    void Settle() {
+        const StagePosetion& stage = match.stagePosetion;
+        if (!stage.shotPlayer) return match.OnPosetionEnd(0.1f);
+        stage.bSuccessPoint ? stage.shotPlayer->shooter.OnSuccessPoint() : stage.shotPlayer->shooter.OnFailPoint();
+    }
+    bool PlayToTheEnd() {
+        return PlayUntil([] { return GameInfo::IsGameOver(); });
+    }
+
+    void OnGameEnd() override { ends++; }
+    void OnPosetionEnd() override {
+        if (IngameInfo::posetion > 0) shown[IngameInfo::quater].insert(IngameInfo::posetion);
+    }
+    void ShowSkipped(int possessions, int, int) override { skipped.push_back(possessions); }
+    void GainClutchIncome(int, std::function<void(int)> reply) override { unanswered = std::move(reply); }
+    void EndClutchTime(int, std::function<void()> goOn) override {
+        jumped = true;
+        goOn();
+    }
+
+    int ends = 0;
+    std::map<int, std::set<int>> shown;  // possessions by quarter
+    std::vector<int> skipped;
+    std::function<void(int)> unanswered;
+    bool jumped = false;
+};
+
+}  // namespace
+
+TEST_F(Match, InFiguresOnlyEndsWithAWinnerAndBoxScoresThatAddUp) {
+    for (int seed = 0; seed < 300; seed++) {
+        Random::Seed(uint64_t(seed));
+        clubs.PlayMatch();
+        EXPECT_NE(info.me.point, info.other.point);
+        for (const PlayInfo* side : {&info.me, &info.other}) {
+            EXPECT_EQ(PointsOf(*side), side->point);
+            const int regular = std::accumulate(side->pointPerQuater.begin(), side->pointPerQuater.end(), 0);
+            EXPECT_TRUE(regular == side->point || IngameInfo::quater > 4);
+        }
+    }
+}
+
+TEST_F(Match, OnTheCourtIsCountedOnce) {
+    Start();
+    ASSERT_TRUE(PlayToTheEnd());
+    EXPECT_EQ(PointsOf(info.me), info.me.point);
+    EXPECT_EQ(PointsOf(info.other), info.other.point);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(GameInfo::regularWin + GameInfo::regularLose, 1);
+    EXPECT_EQ(GameInfo::regularWin == 1, info.me.point > info.other.point);
+    for (int quater = 1; quater <= 4; quater++)
+        EXPECT_EQ(int(shown[quater].size()), 2 * match.posetionCount[size_t(quater) - 1].Sum());
+    for (const Ref<Player>& player : info.me.GetPlayers()) {
+        EXPECT_EQ(player->data->record.Regular(), 1);
+        EXPECT_EQ(player->data->record.PTS(), player->instantRecord().PTS);
+    }
+    for (const Ref<Player>& player : info.me.players) EXPECT_FALSE(player->bSubPlayer);
+}
+
+TEST_F(Match, IsPlayedOutOnTheCourt) {
+    std::string log;
+    Log::Listen([&](std::string_view line) { log += std::string(line) + '\n'; });
+    Start();
+    const double begin = Clock::now;
+    while (!GameInfo::IsGameOver() && Clock::now < begin + 3000) Loop::Step(1 / 30.f);
+    Log::Listen({});
+    EXPECT_EQ(log, "");
+    EXPECT_TRUE(GameInfo::IsGameOver());
+    EXPECT_EQ(PointsOf(info.me), info.me.point);
+    EXPECT_EQ(PointsOf(info.other), info.other.point);
+    for (int quater = 1; quater <= 4; quater++)
+        EXPECT_EQ(int(shown[quater].size()), 2 * match.posetionCount[size_t(quater) - 1].Sum());
+}
+
+TEST_F(Match, SidesChangeAndTheOtherOneBegins) {
+    constexpr struct {
+        int playerDir;
+        bool mine;
+    } begin[] = {{1, true}, {1, false}, {-1, true}, {-1, false}};
+    Start();
+    for (int quater = 1; quater <= 4; quater++) {
+        ASSERT_TRUE(PlayUntil([=] { return IngameInfo::quater == quater && IngameInfo::posetion == 1; }));
+        EXPECT_EQ(match.playerDir, begin[quater - 1].playerDir);
+        EXPECT_EQ(match.IsPlayerTurn(), begin[quater - 1].mine) << quater;
+    }
+}
+
+TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
+    const PosetionList& book = PosetionList::Get();
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 2; }));
+    const Ref<Player>& star = info.me.players[3];
+    star->condition.skillPosetions = {&book.skillPosetionList[0][0], &book.skillPosetionList[1][0]};
+    info.me.skillPlayers = {star};
+    info.me.bAutoSkill = false;
+    info.me.posetionSetPlay = {3};
+    info.me.posetionSetPlayQuater = info.me.posetionFreeThrowQuater = info.me.posetionFreeThreeThrowQuater = {{1, 1}};
+    const Posetion* expected[] = {&book.skillPosetionList[0][0], &book.skillPosetionList[1][0],
+                                  &book.posetionSetPlay[2], &book.list[127], &book.list[128]};
+    int possession = 1;
+    for (const Posetion* play : expected) {
+        possession += 2;
+        ASSERT_TRUE(PlayUntil([=] { return IngameInfo::posetion == possession; }));
+        EXPECT_EQ(match.curPosetion, play) << match.curPosetion->name;
+    }
+}
+
+TEST_F(Match, ATieGoesOn) {
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion; }));
+    for (int overtime = 5; overtime <= 6; overtime++) {
+        ASSERT_TRUE(PlayUntil([&] {
+            info.me.point = info.other.point = 50;
+            return IngameInfo::quater == overtime;
+        }));
+        EXPECT_EQ(IngameInfo::totalPosetion, 10);
+    }
+    EXPECT_TRUE(PlayToTheEnd());
+}
+
+TEST_F(Match, AFreeThrowSeriesIsOnePossessionOfOneShooter) {
+    Start();
+    ASSERT_TRUE(PlayUntil([this] { return match.IsFreeThrow(); }));
+    const Ref<Player> shooter = match.stagePosetion.shotPlayer;
+    const int throws = match.curPosetion->freeThrowCount, possession = IngameInfo::posetion;
+    const int before = shooter->instantRecord().FTA;
+    ASSERT_TRUE(PlayUntil([=] { return IngameInfo::posetion != possession; }));
+    EXPECT_EQ(shooter->instantRecord().FTA - before, throws);
+}
+
+TEST_F(Match, ABasketWithAFoulEarnsTheShooterOneThrow) {
+    const auto& list = PosetionList::Get().list;
+    const auto andOne = std::ranges::find_if(list, [](auto& play) { return play.freeThrowCount == 1; });
+    ASSERT_NE(andOne, list.end());
+    Begin(*andOne);
+    match.stagePosetion.bSuccessPoint = true;
+    const Ref<Player> shooter = match.stagePosetion.shotPlayer;
+    Settle();
+    while (match.IsPosetionEnded()) Loop::Step(0.1f);
+    EXPECT_EQ(match.curPosetion, &PosetionList::Get().posetionFreeThrow);
+    EXPECT_EQ(match.stagePosetion.shotPlayer, shooter);
+    EXPECT_EQ(match.freeThrowCount, 0);
+}
+
+TEST_F(Match, OnlyTheFirstEndOfAPossessionCounts) {
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 3; }));
+    match.OnPosetionEnd(0.1f);
+    match.OnPosetionEnd(0);
+    Loop::Step(0.2f);
+    EXPECT_EQ(IngameInfo::posetion, 4);
+}
+
+TEST_F(Match, APossessionWithoutAnEndDoesntHoldUpTheMatch) {
+    Posetion endless = Practice({});
+    endless.shotPlayerNumber = PlayerNum::None;
+    Begin(endless);
+    Log::Listen([](std::string_view) {});
+    Run(20.5f);
+    Log::Listen({});
+    EXPECT_NE(match.curPosetion, &endless);
+}
+
+TEST_F(Match, ArenaAndStreetShowOnlyTheEndOfAQuarter) {
+    for (int gameType : {GameType::ArenaGame, GameType::Pickup}) {
+        skipped.clear();
+        GameInfo::state = GameState::Playing;
+        Start(gameType);
+        shown.clear();
+        ASSERT_TRUE(PlayToTheEnd());
+        EXPECT_EQ(skipped.size(), shown.size());
+        for (const auto& [quater, possessions] : shown)
+            EXPECT_TRUE(quater > 4 ? possessions.size() == 4 : possessions.size() == 5 || possessions.size() == 6);
+    }
+}
+
+TEST_F(Match, ClutchTimeGoesOnWithoutTheServersAnswer) {
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 2 && IngameInfo::posetion == 5; }));
+    match.bClutchTime = true;
+    ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
+    EXPECT_EQ(IngameInfo::quater, 4);
+    EXPECT_EQ(IngameInfo::totalPosetion - IngameInfo::posetion, 12);
+    EXPECT_FALSE(jumped);
+    ASSERT_TRUE(PlayUntil([this] { return jumped; }));
+    unanswered(500);  // too late
+    EXPECT_TRUE(PlayToTheEnd());
+    EXPECT_EQ(PointsOf(info.me), info.me.point);
+}
+
+// ---- A match that was broken off
+
+struct Saved : Match {
+    Saved() {
+        VX::Data::League.prevPlay = true;
+        VX::Data::League.prevPlayGameType = GameType::Regular;
+    }
+    static std::string Text() { return Preferences::Text("SAVE"); }
+};
+
+TEST_F(Saved, ComesBackWithEverybodyAndEverythingInItsPlace) {
+    Start();
+    const auto hasSubstitute = [](const PlayInfo& side) {
+        return std::ranges::any_of(side.players, [](const auto& player) { return player->bSubPlayer; });
+    };
+    ASSERT_TRUE(
+        PlayUntil([&] { return IngameInfo::quater == 2 && hasSubstitute(info.me) && hasSubstitute(info.other); }));
+    IngameSave::Save();
+    const std::string saved = Text();
+    const int possession = IngameInfo::posetion;
+    const bool mine = match.IsPlayerTurn();
+    std::vector<Ratings> opponents;
+    for (const Ref<Player>& player : info.other.GetPlayers()) opponents.push_back(player->stat().match);
+
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 3; }));
+    Preferences::Set("SAVE", saved);
+    GameInfo::state = GameState::Ready;
+    GameInfo::gameType = GameType::NA;
+    ASSERT_TRUE(IngameSave::Load());
+    for (size_t n = 0; n < opponents.size(); n++) {
+        opponents[n][PlayerStat::Stat_Defense] = info.other.GetPlayers()[n]->stat().match[PlayerStat::Stat_Defense];
+        EXPECT_EQ(info.other.GetPlayers()[n]->stat().match, opponents[n]);
+    }
+    IngameSave::Save();
+    EXPECT_EQ(Text(), saved);
+
+    ASSERT_TRUE(IngameSave::CheckSaveData());
+    EXPECT_EQ(IngameInfo::posetion, possession + 1);
+    EXPECT_NE(match.IsPlayerTurn(), mine);
+    GameInfo::state = GameState::Playing;
+    EXPECT_TRUE(PlayToTheEnd());
+    EXPECT_EQ(PointsOf(info.me), info.me.point);
+}
+
+TEST_F(Saved, AFinishedMatchIsReportedAgainButCountedOnce) {
+    Start();
+    ASSERT_TRUE(PlayToTheEnd());
+    const int points = info.me.point, record = info.me.players[0]->data->record.PTS();
+    GameInfo::state = GameState::Ready;
+    EXPECT_TRUE(IngameSave::CheckSaveData());
+    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(info.me.point, points);
+    EXPECT_EQ(PointsOf(info.me), points);
+    EXPECT_EQ(GameInfo::regularWin + GameInfo::regularLose, 1);
+    EXPECT_EQ(UserInfo::PlayCount, 1);
+    EXPECT_EQ(info.me.players[0]->data->record.PTS(), record);
+    IngameSave::Remove();
+    EXPECT_FALSE(IngameSave::CheckSaveData());
+}
+
+TEST_F(Saved, WhatDoesntFitChangesNothing) {
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 5; }));
+    IngameSave::Save();
+    const std::string good = Text();
+    const auto without = [&](const std::string& part, const std::string& by) {
+        std::string text = good;
+        return text.replace(text.find(part), part.size(), by);
+    };
+    const std::string player = "\"ME_P2_ID\":\"" + std::to_string(info.me.players[1]->data->itemId);
+    GameInfo::state = GameState::Ready;
+    GameInfo::gameType = GameType::NA;
+    for (const std::string& text :
+         {std::string(), good.substr(0, good.size() / 2), without("\"VER\":\"", "\"VER\":\"0"),
+          without("\"GAMETYPE\":\"1", "\"GAMETYPE\":\"3"), without(player, "\"ME_P2_ID\":\"9999")}) {
+        Preferences::Set("SAVE", text);
+        EXPECT_FALSE(IngameSave::CheckSaveData()) << text;
+        EXPECT_EQ(GameInfo::gameType, GameType::NA);
+    }
+}
+
+TEST_F(Saved, IsWrittenAtTheBeginningAndEveryThirdPossessionOfMatchesOfTheSeason) {
+    Start(GameType::Pickup);
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 2; }));
+    EXPECT_EQ(Text(), "");
+    Start();
+    const std::string first = Text();
+    EXPECT_NE(first, "");
+    ASSERT_TRUE(PlayUntil([&] { return Text() != first; }));
+    EXPECT_EQ(IngameInfo::posetion, 6);
+}

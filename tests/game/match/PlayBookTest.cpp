@@ -1,0 +1,52 @@
+/// Plays the whole book as the court shows it.
+#include "engine/core/Log.h"
+#include "tests/game/court_player/Gym.h"
+
+namespace {
+
+struct PlayBook : Gym {
+    PlayBook() {
+        Log::Listen([this](std::string_view line) { log += std::string(line) + '\n'; });
+    }
+    ~PlayBook() override { Log::Listen({}); }
+
+    /// What goes wrong, toward one of the baskets; nothing else may happen to the ball than what a hand or a throw
+    /// does.
+    std::string Watch(const Posetion& play, int dir) {
+        log.clear();
+        Begin(play, dir);
+        const int points = info.me.point;
+        const bool scores = match.stagePosetion.bSuccessPoint;
+        glm::vec3 last = BallObject().WorldPosition();
+        while (!match.IsPosetionEnded()) {
+            Loop::Step(STEP);
+            const glm::vec3 ball = BallObject().WorldPosition();
+            const float leap = glm::distance(last, ball) - FASTEST * STEP;
+            if (leap > 0 && Clock::now > begun + 0.15)
+                log += "the ball leaps " + std::to_string(leap) + " at " + std::to_string(Clock::now - begun) + '\n';
+            last = ball;
+        }
+        if (info.me.point - points != scores * match.stagePosetion.point) log += "the score is wrong\n";
+        return log;
+    }
+
+    static constexpr float STEP = 1 / 30.f, FASTEST = 30;
+    std::string log;
+};
+
+}  // namespace
+
+TEST_F(PlayBook, EveryPlayComesToItsEnd) {
+    const PosetionList& book = PosetionList::Get();
+    ASSERT_EQ(book.list.size(), 200u);
+    ASSERT_EQ(book.posetionSetPlay.size(), 16u);
+    std::vector<const Posetion*> plays{&book.posetionFreeThrow};
+    for (const auto* list : {&book.list, &book.posetionSetPlay, &book.posetionPass})
+        for (const Posetion& play : *list) plays.push_back(&play);
+    for (const auto& skill : book.skillPosetionList)
+        for (const Posetion& play : skill) plays.push_back(&play);
+    for (const Posetion* play : plays)
+        for (int dir : {1, -1})
+            if (const std::string wrong = Watch(*play, dir); !wrong.empty())
+                ADD_FAILURE() << play->name << (dir > 0 ? ", right:\n" : ", left:\n") << wrong;
+}

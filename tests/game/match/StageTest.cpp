@@ -1,0 +1,174 @@
+#include "game/records/League.h"
+#include "game/records/PlayerList.h"
+#include "tests/game/court_player/Gym.h"
+
+using Rating = PlayerStat::Rating;
+
+namespace {
+
+/// Sets plays up by hand: the user's side attacks, everybody is worth 60.
+struct Stage : Gym {
+    Stage() {
+        for (PlayInfo* side : {&info.me, &info.other}) {
+            side->defenseBonus = 0;
+            for (const Ref<Player>& player : side->players) player->stat().match.fill(60);
+        }
+        match.dir = match.playerDir = 1;
+    }
+
+    const StagePosetion& SetUp(const Posetion& play) {
+        match.curPosetion = &play;
+        match.stagePosetion.InitWithPosetion(play, true);
+        return match.stagePosetion;
+    }
+    int& Of(const Ref<Player>& player, Rating rating) { return player->stat().match[size_t(rating)]; }
+};
+
+}  // namespace
+
+TEST_F(Stage, WhoThePlayIsForComesFirstAndTheOthersInTheOrderOfPlays) {
+    VX::Data::Deck.option = {2, 0, 1, 3, 4};
+    const auto& players = info.me.players;
+    info.me.skillPlayer = players[1];
+    const StagePosetion& stage = SetUp(Practice({}));
+    EXPECT_EQ(stage.offense, (std::vector{players[1], players[2], players[0], players[3], players[4]}));
+    EXPECT_EQ(stage.defense, info.other.players);
+    EXPECT_EQ(stage.shotPlayer, players[1]);
+}
+
+TEST_F(Stage, EverybodyGetsOnePartAndTheFirstOnesMoreOften) {
+    VX::Data::Deck.option = {0, 1, 2, 3, 4};
+    std::map<Player*, int> firsts;
+    for (int n = 0; n < 1000; n++) {
+        const StagePosetion& stage = SetUp(Practice({}));
+        EXPECT_TRUE(std::ranges::is_permutation(stage.offense, info.me.players));
+        firsts[stage.offense[0].Get()]++;
+    }
+    EXPECT_EQ(firsts.size(), 5u);
+}
+
+TEST_F(Stage, IsMirroredTowardTheLeftBasket) {
+    Posetion play = Practice({});
+    play.judge = Posetion::Judge{{1, 0, 2}, 0};
+    for (int dir : {1, -1}) {
+        Begin(play, dir);
+        for (size_t n = 0; n < 5; n++) {
+            const glm::vec3 written = play.teamRight[n].position;
+            const glm::vec3 place = info.other.players[n]->object().WorldPosition();
+            EXPECT_FLOAT_EQ(place.x, written.x * float(dir));
+            EXPECT_FLOAT_EQ(place.z, written.z);
+        }
+    }
+}
+
+TEST_F(Stage, ConditionsDecideByRatings) {
+    using C1 = PosetionCondition1;
+    using C2 = PosetionCondition2;
+    struct {
+        C1 first;
+        C2 second;
+        Rating rating;
+        int shooter, defence;
+        bool scores;
+        int stops;
+    } cases[] = {
+        {C1::None, C2::None, Rating::Stat_BQ, 99, 0, false, 0},
+        {C1::Success100, C2::None, Rating::Stat_BQ, 0, 99, true, 0},
+        {C1::Athletic80, C2::None, Rating::Stat_Physical, 80, 99, true, 0},
+        {C1::Athletic80, C2::None, Rating::Stat_Physical, 79, 0, false, 0},
+        {C1::Athletic90, C2::None, Rating::Stat_Physical, 89, 0, false, 0},
+        {C1::Dribble_VS_Defense, C2::None, Rating::Stat_Dribble, 70, 70, true, 0},
+        {C1::Dribble_VS_Defense, C2::None, Rating::Stat_Dribble, 69, 70, false, 1},
+        {C1::Success100, C2::Strength_VS_Defense, Rating::Stat_Power, 70, 70, true, 0},
+        {C1::Success100, C2::BQ70, Rating::Stat_BQ, 70, 99, true, 0},
+    };
+    info.me.skillPlayer = nullptr;
+    for (const auto& [first, second, rating, shooter, defence, scores, stops] : cases) {
+        Posetion play = Practice({});
+        play.condition1 = first;
+        play.condition2 = second;
+        play.defender1 = play.defender2 = 3;
+        for (const Ref<Player>& player : info.me.players) Of(player, rating) = shooter;
+        const Ref<Player>& defender = info.other.players[2];
+        Of(defender, Rating::Stat_Defense) = defence;
+        defender->instantRecord().Clear();
+        EXPECT_EQ(SetUp(play).bSuccessPoint, scores) << int(first) << ' ' << int(second) << ' ' << shooter;
+        EXPECT_EQ(defender->instantRecord().DEF, stops);
+        EXPECT_EQ(info.other.bSuccessDefense, stops > 0);
+        info.other.bSuccessDefense = false;
+    }
+}
+
+TEST_F(Stage, ADefenderWhoWinsStopsEverySecondShot) {
+    Posetion play = Practice({});
+    play.condition2 = PosetionCondition2::BQ_VS_Defense;
+    play.defender2 = 1;
+    Of(info.other.players[0], Rating::Stat_Defense) = 99;
+    int scored = 0;
+    for (int n = 0; n < 2000; n++) scored += SetUp(play).bSuccessPoint;
+    EXPECT_NEAR(scored, 1000, 100);
+    EXPECT_EQ(info.other.players[0]->instantRecord().DEF, 2000);
+}
+
+TEST_F(Stage, MismatchesCutADefenceOnceAndForTheMatch) {
+    constexpr int CENTRE = 1, FORWARD = 2, GUARD = 3;
+    struct {
+        PosetionCondition4 big;
+        PosetionCondition5 quick;
+        int shooter, defender, defence;
+    } steps[] = {{{}, PosetionCondition5::MissMatchA_Def97, GUARD, CENTRE, 77},
+                 {{}, PosetionCondition5::MissMatchA_Def98, GUARD, CENTRE, 78},
+                 {{}, PosetionCondition5::MissMatchA_Def97, FORWARD, FORWARD, 78},
+                 {{}, PosetionCondition5::Defense98, FORWARD, FORWARD, 78},
+                 {PosetionCondition4::MissMatchB_Def98, {}, GUARD, CENTRE, 78},
+                 {{}, PosetionCondition5::MissMatchA_Def97, GUARD, CENTRE, 77},
+                 {PosetionCondition4::MissMatchB_Def98, {}, CENTRE, GUARD, 78}};
+    const Ref<Player>& defender = info.other.players[4];
+    Of(defender, Rating::Stat_Defense) = 80;
+    for (const auto& step : steps) {
+        Posetion play = Practice({});
+        play.condition4 = step.big;
+        play.condition5 = step.quick;
+        play.defender3 = play.defender4 = 5;
+        for (const Ref<Player>& player : info.me.players) player->stat().POSTION = step.shooter;
+        defender->stat().POSTION = step.defender;
+        SetUp(play);
+        EXPECT_EQ(Of(defender, Rating::Stat_Defense), step.defence);
+    }
+}
+
+TEST_F(Stage, ASetPlaysOwnRateDecides) {
+    Posetion play = Practice({});
+    play.isSetPlay = true;
+    const auto known = VX::Data::SetPlay.list[5];
+    for (const auto& row : VX::Data::SetPlay.lvTable) row->pos_2p = row->pos_3p = 100;
+    info.me.curSetPlayIndex = info.other.curSetPlayIndex = known->id;
+    play.condition1 = PosetionCondition1::None;
+    EXPECT_TRUE(SetUp(play).bSuccessPoint);
+    EXPECT_TRUE(known->bSuccess);
+
+    known->bSuccess = false;
+    match.dir = -match.playerDir;
+    EXPECT_TRUE(SetUp(play).bSuccessPoint);
+    EXPECT_FALSE(known->bSuccess);  // it was the opponent's
+
+    info.other.curSetPlayIndex = 99;
+    play.condition1 = PosetionCondition1::Success100;
+    EXPECT_FALSE(SetUp(play).bSuccessPoint);
+}
+
+TEST_F(Stage, OffencesHelpTheirKindOfShot) {
+    Posetion play = Practice({});
+    play.condition1 = PosetionCondition1::ThreePoint;  // the play's own kind counts, whatever it is called
+    play.pointType = PointType::TwoPoint;
+    for (const auto& level : VX::Data::TacticsOff.lvTable) level->pos = 1000;
+    for (const auto& [buff, scores] :
+         {std::pair(PointType::TwoPoint + 1, true), std::pair(PointType::PaintZone + 1, false)}) {
+        const auto tactic = std::ranges::find(TacticsOffense::list, buff, &TacticsOffense::BUFF);
+        ASSERT_NE(tactic, TacticsOffense::list.end());
+        info.me.tacticsOffenseId = (*tactic)->KEY;
+        int scored = 0;
+        for (int n = 0; n < 100; n++) scored += SetUp(play).bSuccessPoint;
+        EXPECT_EQ(scored == 100, scores);
+    }
+}

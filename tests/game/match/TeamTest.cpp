@@ -1,0 +1,89 @@
+#include "game/records/Account.h"
+#include "game/records/League.h"
+#include "game/records/MatchTables.h"
+#include "game/records/PlayerList.h"
+#include "tests/game/court_player/Gym.h"
+
+using VX::Data::Deck;
+
+namespace {
+
+struct Team : Gym {
+    ~Team() override { GameInfo::state = GameState::Ready; }
+};
+
+}  // namespace
+
+TEST_F(Team, CountsAfreshInANewSeason) {
+    VX::Data::League.timeEnd = LocalTime::Now(5000);
+    for (const auto& [secondsLeft, wins] : {std::pair(100, 3), std::pair(-1, 0)}) {
+        Preferences::Set("RegularEndTime", LocalTime::Now(secondsLeft).Text());
+        GameInfo::regularWin = UserInfo::PlayCount = 3;
+        info.InitData();
+        EXPECT_EQ(GameInfo::regularWin, wins);
+        EXPECT_EQ(UserInfo::PlayCount, wins);
+    }
+    EXPECT_EQ(Preferences::Text("RegularEndTime"), VX::Data::League.timeEnd.Text());
+}
+
+TEST_F(Team, WhoJoinsDuringAMatchPlaysInTheNextOne) {
+    const int before = info.me.players[0]->data->itemId;
+    info.me.players[0]->playerPoint = 12;
+    std::swap(Deck.main[0], Deck.sub[0]);
+    VX::Data::Account.nick = "Harbour";
+    VX::Data::Account.emblem = 4;
+    GameInfo::state = GameState::Playing;
+    info.InitPlayers();
+    EXPECT_EQ(info.me.nick, "Harbour");
+    EXPECT_EQ(info.me.emblem, 4);
+    EXPECT_EQ(info.me.players[0]->data->itemId, before);
+    EXPECT_EQ(info.me.players[0]->playerPoint, 12);
+
+    GameInfo::state = GameState::Ready;
+    info.InitPlayers();
+    EXPECT_EQ(info.me.players[0]->data->itemId, Deck.main[0]);
+    EXPECT_EQ(info.me.players[0]->playerPoint, 0);
+}
+
+TEST_F(Team, StartersBeginEvenAfterAMatchThatWasLeft) {
+    std::swap(info.other.players[2], info.other.subPlayers[2]);
+    info.InitPlayers();
+    for (size_t slot = 0; slot < 5; slot++) {
+        EXPECT_FALSE(info.other.players[slot]->bSubPlayer);
+        EXPECT_EQ(info.other.players[slot]->data->itemId, VX::Data::League.oppInfo->main[slot]);
+    }
+}
+
+TEST_F(Team, GuestsChangeWhenBothWearTheSame) {
+    VX::Data::Account.emblem = 1;
+    for (int emblem : {1, 2, 3, 4, 5, 6, 7, 8, 9, 10}) {
+        VX::Data::League.oppInfo->emblem = emblem;
+        info.InitPlayers();
+        EXPECT_EQ(info.other.away, TeamUniform::ColorType(1) == TeamUniform::ColorType(emblem));
+    }
+}
+
+TEST_F(Team, TheFirstOpponentsAreWeak) {
+    Preferences::Set("TUTORIAL", 1);
+    VX::Data::PlayerList.AddNewPlayer(154);
+    Deck.main[4] = 154;
+    const Ratings before = info.other.players[0]->stat().match;
+    info.InitPlayers();
+    const Ratings& now = info.other.players[0]->stat().match;
+    for (size_t rating = 1; rating <= 10; rating++) EXPECT_EQ(now[rating], int(0.95f * float(before[rating])));
+}
+
+TEST_F(Team, KnowsItsBest) {
+    const auto box = [this](size_t number) -> PlayerInstantRecord& {
+        return info.me.GetPlayers()[number]->instantRecord();
+    };
+    box(1) = {.PTS = 20, .TPA = 6, .TPM = 3};
+    box(3) = {.PTS = 20, .TPA = 5, .TPM = 3, .DEF = 4};
+    box(6) = {.PTS = 9};
+    box(8) = {.PTS = 12, .DEF = 4};
+    EXPECT_EQ(info.me.GetBestScorer(), info.me.players[1].Get());
+    EXPECT_EQ(info.me.GetBest3Point(), info.me.players[3].Get());
+    EXPECT_EQ(info.me.GetBestDef(), info.me.players[3].Get());
+    EXPECT_EQ(info.me.GetBestSub(), info.me.subPlayers[3].Get());
+    EXPECT_EQ(PlayInfo().GetBestScorer(), nullptr);
+}

@@ -1,0 +1,40 @@
+/// Plays the game like a person who is told what stands on the screen: finds things by the name that their screen gives
+/// them, or by the key of their text, taps and reads them. Of several, `number` counts from 0; else it is the front
+/// one. The club server is the real one, and the clock runs as fast as the machine can.
+#pragma once
+
+#include "engine/app/App.h"
+#include "game/api/ClubServer.h"
+
+class Person {
+public:
+    static constexpr int front = -1;
+    struct Device {
+        std::filesystem::path folder;  // what the game keeps there lives on
+        std::string language = "EN";
+        int width = 270, height = 480;
+    };
+    /// Starts the game, which shows the title.
+    explicit Person(const Device& device);
+    ~Person();
+
+    /// Waits until a thing of that name can be seen, and throws when it doesn't come.
+    Object& Find(const std::string& name, int number = front);
+    bool Sees(const std::string& name, int number = front);
+    /// With a finger, in the middle of it.
+    void Tap(const std::string& name, int number = front);
+    /// Taps a line and writes into it.
+    void Write(const std::string& name, const std::string& text);
+    std::string Read(const std::string& name);
+    void Wait(float seconds);
+    void WaitFor(const std::function<bool()>& event, const std::string& what, float patience = 20);
+    /// PLAY_PICTURES=folder keeps what he sees, to be looked at.
+    void Look(const std::string& picture);
+
+private:
+    void Step();
+
+    ClubServer server;
+    App app;
+    std::string place;  // where the pictures are named after
+};

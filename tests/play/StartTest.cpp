@@ -1,0 +1,189 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "engine/services/Calendar.h"
+#include "engine/services/Handover.h"
+#include "engine/services/Preferences.h"
+#include "game/api/HttpRequest.h"
+#include "game/api/NetworkManager.h"
+#include "game/records/Account.h"
+#include "game/records/PlayerList.h"
+#include "tests/play/Person.h"
+
+namespace {
+
+class StartTest : public testing::Test {
+protected:
+    ~StartTest() override { std::filesystem::remove_all(folder); }
+    const std::filesystem::path folder = testing::TempDir() + "rimward-start-" + std::to_string(getpid());
+
+    static void ExpectClub(Person& person) {
+        person.WaitFor([] { return Scenes::Active() == "UI"; }, "lobby");
+        EXPECT_EQ(VX::Data::Account.nick, "Hoops23");
+        EXPECT_EQ(VX::Data::Account.emblem, 7);
+        EXPECT_EQ(VX::Data::PlayerList.GetMainTeam().size(), 5u);
+        EXPECT_EQ(VX::Data::PlayerList.GetSubTeam().size(), 5u);
+    }
+
+    static void BecomeGuest(Person& person) {
+        person.Look("01-title");
+        person.Find("btnStart");
+        person.Wait(1);
+        person.Look("02-create");
+        person.Tap("btnStart");
+        person.Find("popupServiceAgreement");
+        person.Wait(1);
+        person.Look("03-agreement");
+        person.Tap("toggleServiceAgreement");
+        person.Tap("togglePrivacyPolicyAgreement");
+        person.Find("StoryScene");
+    }
+
+    void FoundClub(const Person::Device& device) {
+        Person person(device);
+        BecomeGuest(person);
+        for (int line = 1; line <= 6; line++) {
+            person.Find(line % 2 ? "objTutoReporterPop" : "objTutoChaPop");
+            person.Wait(0.5f);
+            person.Look("04-story-" + std::to_string(line));
+            person.Tap("StoryScene");
+        }
+        person.Find("objTeamCreate");
+        person.Wait(1);
+        person.Look("05-story-end");
+        person.Tap("objTeamCreate");
+
+        person.Find("selectTeam");
+        person.Wait(0.5f);
+        person.Look("06-crests");
+        person.Tap("list", 6);
+        person.Find("confirmSelectTeam");
+        person.Wait(1);
+        person.Look("07-colours");
+        person.Tap("Common_Lang.CONFIRM");
+
+        EXPECT_EQ(person.Read("input").size(), 10u);  // the name that the account was made with
+        person.Write("input", "Hoops23");
+        person.Look("08-name");
+        person.Tap("Common_Lang.CONFIRM");
+
+        for (int round = 0; round < 5; round++) {
+            person.Find("selectList", round % 4);
+            person.Wait(1);
+            person.Look("09-pick-" + std::to_string(round + 1));
+            person.Tap("selectList", round % 4);
+            person.Wait(1.5f);
+        }
+        person.Find("panelConfirm");
+        person.Wait(0.5f);
+        person.Look("10-five");
+        person.Tap("Common_Lang.CONFIRM");
+
+        person.Find("benchPlayer");
+        person.Wait(2.5f);
+        person.Look("11-bench");
+        person.Tap("Common_Lang.CONFIRM");
+        person.Find("canvasLogin");
+        person.Wait(0.7f);
+        person.Look("12-loading");
+        ExpectClub(person);
+    }
+};
+
+TEST_F(StartTest, ANewPlayerFoundsAClubAndFindsItAgain) {
+    FoundClub({folder});
+    EXPECT_FALSE(Preferences::Has("CREATE_TEAM"));
+    Person person({folder});
+    ExpectClub(person);
+}
+
+TEST_F(StartTest, AnInterruptedBeginGoesOnWithTheStory) {
+    {
+        Person person({folder});
+        BecomeGuest(person);
+    }
+    Person person({folder});
+    person.Find("StoryScene");
+}
+
+/// What a server may say before anybody plays, and what the player then sees.
+TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
+    const std::string in25Hours = Calendar::Text(Calendar::Now() + 25 * 3600 + 90, Calendar::Zone::Utc);
+    const struct {
+        Http::Outcome outcome;
+        std::string reply;
+        const char* seen;
+        const char* text;
+        std::string says;
+    } cases[] = {
+        {Http::Outcome::Refused, "101", "btnStart", "", ""},
+        {Http::Outcome::Refused, "107", "maintenancePopup", "messageTxt",
+         "The floor is being polished. We open again in:"},
+        {Http::Outcome::Refused, "112", "updatePopup", "Account_Lang.UPDATE_DESC",
+         "Rimward has new moves. Update and play on!"},
+        {Http::Outcome::Refused, "3001", "msgPopup", "messageTxt",
+         "That’s not possible right now. Try again later today."},
+        {Http::Outcome::NoConnection, "", "msgPopup", "Main_Lang.MINIGAME_RETRY_BUTTON", "Retry"},
+        {Http::Outcome::Success, "", "msgPopup", "messageTxt", "No connection. Check your network and try again."},
+        {Http::Outcome::Success, R"({"userBlock":{"CSCode":"7K2M"}})", "userblockPopup", "txtCSCode", "CS CODE : 7K2M"},
+        {Http::Outcome::Success, R"({"maintenance":{"state":1,"timeTo":""}})", "btnStart", "", ""},
+        {Http::Outcome::Success, R"({"maintenance":{"state":3,"timeTo":")" + in25Hours + R"("}})", "maintenancePopup",
+         "remainTimeTxt", "25h 1m"}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.reply);
+        const auto usual = std::exchange(VX::Http::HttpRequest::post, [&](const std::string&, const Form&, auto done) {
+            Handover::Give([=] { done({one.outcome, one.reply}); });
+        });
+        {
+            Person person({folder});
+            person.Find(one.seen);
+            person.Wait(0.5f);
+            if (*one.text) {
+                EXPECT_EQ(person.Read(one.text), one.says);
+            }
+            person.Look("20-" + one.reply.substr(0, 12));
+        }
+        VX::Http::HttpRequest::post = usual;
+    }
+}
+
+/// The credentials go to wherever the version check leads.
+TEST_F(StartTest, MovesToAnotherServerOnlyIfThatIsAsSafe) {
+    const struct {
+        const char *from, *to;
+        size_t asked;
+    } cases[] = {{"http://old", "http://new", 2},  {"http://old", "https://new", 2},
+                 {"https://old", "http://new", 1}, {"http://old", "file:///etc", 1},
+                 {"http://old", "http://old", 1},  {"http://old", "http://old/again", 6}};
+    const auto usual = VX::Http::HttpRequest::post;
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.to);
+        std::vector<std::string> asked;
+        VX::Http::HttpRequest::post = [&](const std::string& uri, const Form&, auto done) {
+            asked.push_back(uri);
+            const bool moving = uri.find("again") != uri.npos || uri.starts_with(one.from);
+            std::string next = one.to;
+            if (next.ends_with("again")) next += std::to_string(asked.size());
+            Handover::Give([=] { done({Http::Outcome::Success, moving ? R"({"address":")" + next + R"("})" : "{}"}); });
+        };
+        Person person({folder});
+        NetworkManager::_addrGameServer = one.from;
+        person.Find("btnStart");
+        person.Wait(1);
+        EXPECT_EQ(asked.size(), one.asked);
+    }
+    VX::Http::HttpRequest::post = usual;
+}
+
+/// For the eyes: PLAY_PICTURES=folder keeps every step in each language and size.
+TEST_F(StartTest, EveryStepCanBeLookedAt) {
+    if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    for (const char* language : {"EN", "DE", "AR"})
+        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
+            FoundClub({folder, language, width, height});
+            std::filesystem::remove_all(folder);
+        }
+}
+
+}  // namespace

@@ -1,0 +1,37 @@
+"""What a defender has to do on time: intercept, take a charge, steal, block, foul."""
+import math
+
+from court import RIM, gap, toward
+
+
+def diary(play, floor):
+    """Puts what the defenders have to do on time into their diaries."""
+    for deed, name, t, *more in play.deeds:
+        if deed == "take":
+            (x, z), passer = more                          # steps into the pass and looks at it
+            floor.meet(name, t - 0.3, toward((x, z), passer, -1.03), [("looktarget", 0.1, passer), ("get_twohands", 0.32, None),
+                                                                      ("dribble_run_forward", 1.26, (x - 8.5, z * 0.6)), ("dribble_run_forward", 1.26, (x - 18, z * 0.5))])
+        elif deed == "charge":
+            floor.meet(name, t - 0.7, more[0], [("looktarget", 0.02, more[1]), ("cross_arm", 0.68, None), ("down_back", 1.1, None), ("down_back_Up", 1.5, None)])
+        elif deed == "steal":
+            at, (fx, fz) = more                            # in front of him, where both hands just reach the ball
+            side = 2.2 if at[1] < 0 else -2.2
+            way = lambda back, aside: (at[0] - back * fx - aside * fz, at[1] - back * fz + aside * fx)
+            floor.meet(name, t - 0.7, way(-1.5, 0), [("looktarget", 0.2, at), ("trying_steal", 0.3, None), ("get_twohands", 0.16, None), ("Steal", 0.06, None),
+                                                     ("dribble_run_forward", 0.63, way(1.6, side)), ("dribble_run_forward", 1.26, way(12, side)), ("stand", 2.0, None)])
+        elif deed == "block":
+            s, body = more[0], play.men[play.hero].body
+            if gap(s, RIM) > 4:
+                spot = toward(s, RIM, 1.3)
+                floor.meet(name, t - 0.62, spot, [("looktarget", 0.02, s), ("onehand_jump", 0.6, None), ("StealShot", 0.7, (s[0] - 6, s[1] * 2.2 + 1)), ("stand_up_arm", 2.5, None)])
+            else:                                          # comes flying from behind or from the other side
+                chase = name == "D" + play.hero
+                spot = floor.beside(body, t - 1.5, t + 0.3, body.at(t - 0.9) if chase else (RIM[0], -s[1]))
+                run = toward(spot, body.at(t - 1.1) if chase else play.men[name].at, 3.6)
+                floor.meet(name, t - 0.6, run, [("onehand_jump_foward", 0.6, spot), ("StealShot", 0.7, (s[0] - 6, s[1] * 2.2 + 1)), ("stand_up_arm", 2.5, None)], late="jump")
+        elif deed == "foul":
+            f = play.men[more[0]].body.at(t)
+            near = min(((f[0] + 1.15 * math.cos(a), f[1] + 1.15 * math.sin(a)) for a in (i * math.pi / 6 for i in range(12))),
+                       key=lambda q: gap(q, play.men[name].at) + 2 * max(0, 1.2 - gap(q, RIM)))
+            floor.meet(name, t - 0.6, near, [("looktarget", 0.02, f), ("onehand_jump", 0.58, None), ("Foul_Back_Back", 1.1, more[0]), ("down_back_Up", 2.0, None)])
+        floor.busy.add(name)
