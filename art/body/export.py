@@ -106,7 +106,7 @@ def webp(im, name, q=86, size=None):
     from PIL import Image
     a = Image.fromarray((np.clip(im, 0, 1) * 255 + .5).astype(np.uint8)); a = a.resize((size, round(size * a.height / a.width)), 1) if size else a; a.save(OUT + '/' + name + '.webp', quality=q, method=5, alpha_quality=90)
 STREET = [('#E9E4D8', '#C2452D', 'chest'), ('#2B2D33', '#F2C230', 'waves'), ('#3E6FB0', '#F2F0EA', 'hoops'), ('#7A2E3A', '#E9D9B8', 'sash'), ('#5E7F4A', '#EDEAD8', 'fade'), ('#C9C9C6', '#2C2F36', 'claws'), ('#D98A2B', '#2A1E18', 'hoops'), ('#1E7F86', '#F4E7C8', 'sides'), ('#8A5BB0', '#F0E6FF', 'waves'), ('#B8402F', '#F2E9DA', 'fade')]
-STAFF = dict(coach=('#1C2236', '#F3F5FA', 'jacket'), referee=('#C4C8D2', '#17181E', 'referee'))
+STAFF = dict(coach=('#3B4768', '#F3F5FA', 'jacket'), referee=('#C4C8D2', '#2A2C35', 'referee'))
 def street(i): a, b, p = STREET[i]; return dict(ground=paint.LIN(a), pattern=paint.LIN(b), trim=paint.LIN(a) * .72), p
 def one(job):
     kind, k = job
@@ -190,7 +190,7 @@ def main():
         shoes=[dict(type=s[0], texture='shoe-%d' % (i + 1)) for i, s in enumerate(paint.SHOES)], sleeveArm=paint.SLEEVE_ARM, sleeveLeg=paint.SLEEVE_LEG,
         clubs=[dict(name=c['name'], emblem='emblem-%02d' % (i + 1), colour=c['main'], second=c['second'], **{k: dict(texture='kit-%02d-%s' % (i + 1, k), number=hexc(d['number']), border=hexc(d['border'])) for k, d in zip(('home', 'away'), D[i])}) for i, c in enumerate(C)],
         pickup=dict(home=['street-%d' % i for i in range(1, 6)], away=['street-%d' % i for i in range(6, 11)], takeOff=[dict(mesh='bare', texture='street-%d' % (1 + i % 5)) for i in range(9)]),
-        staff=dict(coach=dict(texture='staff-coach', sleeves=[STAFF['coach'][0]] * 2, trousers=STAFF['coach'][0]), referee=dict(texture='staff-referee', sleeves=[STAFF['referee'][0], None], trousers=STAFF['referee'][1])), vertices=old.get('vertices', {}))
+        staff=dict(coach=dict(texture='staff-coach', sleeve=STAFF['coach'][0], trousers=STAFF['coach'][0]), referee=dict(texture='staff-referee', sleeve=STAFF['referee'][0], trousers=STAFF['referee'][1])), vertices=old.get('vertices', {}))
     if 'meshes' in todo: idx['vertices'] = meshes()
     if 'clips' in todo: clips()
     num = lambda o: o.item() if hasattr(o, 'item') else o.tolist() if hasattr(o, 'tolist') else str(o)

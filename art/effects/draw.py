@@ -43,6 +43,7 @@ PICTURES = {
     "paper": fade(0.9, 0.98, np.maximum(np.abs(X) * 1.6, np.abs(Y))),
     "drop": fade(0.94, 1.0, np.where(Y > 0.3, np.hypot(X, Y - 0.3) / 0.62, np.abs(X) / np.maximum(0.62 * np.clip((Y + 0.95) / 1.25, 0, 1) ** 0.8, 1e-3))),
     "ring": fade(0, 0.13, np.abs(R - 0.82)),
+    "ray": fade(0, 1, np.abs(X) / (0.2 + 0.39 * (Y + 1))) * fade(-1.4, 1, Y) * fade(-0.98, -1, Y),
     "plus": fade(0.9, 1.0, np.maximum(np.minimum(np.abs(X), np.abs(Y)) / 0.3, np.maximum(np.abs(X), np.abs(Y)) / 0.9)),
 }
 

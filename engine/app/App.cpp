@@ -15,15 +15,21 @@
 #include "engine/sound/SoundSource.h"
 
 bool App::leaving = false;
+const Device* App::screen = nullptr;
 
 App::App(const Options& options)
-    : device({options.title, options.width, options.height, options.window}), pictures(options.built / "pictures"), painter(&pictures) {
+    : device({options.title, options.width, options.height, options.window}),
+      pictures(options.built / "pictures"),
+      painter(&pictures) {
+    screen = &device;
     Scenes::SetReader([](const std::string& path) -> std::optional<std::string> {
         std::string text = Resources::Read(path);
         if (text.empty()) return {};
         return text;
     });
-    Scenes::Teach("Screen", [](Object* parent, const Scenes::Attributes& attributes) { Screens::Open(attributes.at("file"), parent); });
+    Scenes::Teach("Screen", [](Object* parent, const Scenes::Attributes& attributes) {
+        Screens::Open(attributes.at("file"), parent);
+    });
     auto& screens = Screens::Shared();
     screens.kit = std::make_unique<Kit>([](const std::string& path) -> std::optional<std::string> {
         std::ifstream file(path, std::ios::binary);
@@ -35,15 +41,22 @@ App::App(const Options& options)
     screens.pictures = &pictures;
     screens.width = device.Width(), screens.height = device.Height();
 
-    Loop::At(Phase::Input, [this] { Listen(); }, this);
+    Loop::At(
+        Phase::Input, [this] { Listen(); }, this);
     Loop::At(Phase::Input, TouchControls, this);
-    Loop::At(Phase::Requests, [] {
-        Handover::Drain();
-        Http::Poll();
-    }, this);
-    Loop::At(Phase::Late, [] { Sounds::Step(Clock::realDelta); }, this);
-    Loop::At(Phase::Drawing, [this] { Draw(); }, this);
-    Loop::At(Phase::Destruction, [] { Preferences::Update(); }, this);
+    Loop::At(
+        Phase::Requests,
+        [] {
+            Handover::Drain();
+            Http::Poll();
+        },
+        this);
+    Loop::At(
+        Phase::Late, [] { Sounds::Step(Clock::realDelta); }, this);
+    Loop::At(
+        Phase::Drawing, [this] { Draw(); }, this);
+    Loop::At(
+        Phase::Destruction, [] { Preferences::Update(); }, this);
 }
 
 App::~App() {
@@ -69,10 +82,24 @@ void App::Run() {
 
 void App::Step(float seconds) { Loop::Step(seconds); }
 
+/// While a line is typed into, the keys are its own.
+static void Press(SDL_Keycode key) {
+    const bool back = key == SDLK_ESCAPE || key == SDLK_AC_BACK;
+    Input* input = Input::Focused();
+    if (!input && back) Touches::PressBack();
+    if (!input) return;
+    if (key == SDLK_BACKSPACE) input->Erase();
+    if (back || key == SDLK_RETURN || key == SDLK_KP_ENTER) input->Leave();
+}
+
 /// Hands the window's news to whom they concern.
 void App::Listen() {
-    auto pixel = [this](float x, float y) { return glm::vec2(x * device.PixelsPerPoint(), float(device.Height()) - y * device.PixelsPerPoint()); };
-    auto finger = [&](const SDL_TouchFingerEvent& touch) { return glm::vec2(touch.x * float(device.Width()), (1 - touch.y) * float(device.Height())); };
+    auto pixel = [this](float x, float y) {
+        return glm::vec2(x * device.PixelsPerPoint(), float(device.Height()) - y * device.PixelsPerPoint());
+    };
+    auto finger = [&](const SDL_TouchFingerEvent& touch) {
+        return glm::vec2(touch.x * float(device.Width()), (1 - touch.y) * float(device.Height()));
+    };
     auto pause = [this](bool on) {
         if (paused == on) return;
         paused = on;
@@ -82,37 +109,50 @@ void App::Listen() {
     };
     SDL_Event event;
     while (SDL_PollEvent(&event)) switch (event.type) {
-            case SDL_QUIT: leaving = true; break;
+            case SDL_QUIT:
+                leaving = true;
+                break;
             case SDL_MOUSEBUTTONDOWN:
-                if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) Touches::Down(0, pixel(float(event.button.x), float(event.button.y)));
+                if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
+                    Touches::Down(0, pixel(float(event.button.x), float(event.button.y)));
                 break;
             case SDL_MOUSEMOTION:
-                if (event.motion.which != SDL_TOUCH_MOUSEID) Touches::Move(0, pixel(float(event.motion.x), float(event.motion.y)));
+                if (event.motion.which != SDL_TOUCH_MOUSEID)
+                    Touches::Move(0, pixel(float(event.motion.x), float(event.motion.y)));
                 break;
             case SDL_MOUSEBUTTONUP:
                 if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) Touches::Up(0);
                 break;
-            case SDL_MOUSEWHEEL: Touches::Turn(event.wheel.preciseY); break;
-            case SDL_FINGERDOWN: Touches::Down(int(event.tfinger.fingerId), finger(event.tfinger)); break;
-            case SDL_FINGERMOTION: Touches::Move(int(event.tfinger.fingerId), finger(event.tfinger)); break;
-            case SDL_FINGERUP: Touches::Up(int(event.tfinger.fingerId)); break;
+            case SDL_MOUSEWHEEL:
+                Touches::Turn(event.wheel.preciseY);
+                break;
+            case SDL_FINGERDOWN:
+                Touches::Down(int(event.tfinger.fingerId), finger(event.tfinger));
+                break;
+            case SDL_FINGERMOTION:
+                Touches::Move(int(event.tfinger.fingerId), finger(event.tfinger));
+                break;
+            case SDL_FINGERUP:
+                Touches::Up(int(event.tfinger.fingerId));
+                break;
             case SDL_TEXTINPUT:
                 if (Input* input = Input::Focused()) input->Type(event.text.text);
                 break;
             case SDL_KEYDOWN:
-                if (Input* input = Input::Focused()) {
-                    if (event.key.keysym.sym == SDLK_BACKSPACE) input->Erase();
-                    if (event.key.keysym.sym == SDLK_RETURN) input->Enter();
-                } else if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
-                    Touches::PressBack();
-                }
+                Press(event.key.keysym.sym);
                 break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN) pause(true);
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN) pause(false);
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN)
+                    pause(true);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN)
+                    pause(false);
                 break;
-            case SDL_APP_WILLENTERBACKGROUND: pause(true); break;
-            case SDL_APP_DIDENTERFOREGROUND: pause(false); break;
+            case SDL_APP_WILLENTERBACKGROUND:
+                pause(true);
+                break;
+            case SDL_APP_DIDENTERFOREGROUND:
+                pause(false);
+                break;
         }
     Touches::Next();
     if (bool wanted = Input::Focused(); wanted != typing) {

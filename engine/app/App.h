@@ -23,8 +23,8 @@ public:
     void Run();
     /// One frame, as if so much time had passed.
     void Step(float seconds);
-    /// What was drawn last.
-    Bitmap Picture() const { return device.Picture(); }
+    /// What was drawn last; a routine asks for it after waiting for FrameDrawn.
+    static Bitmap Picture() { return screen->Picture(); }
     static void Leave();
 
 private:
@@ -38,4 +38,5 @@ private:
     std::optional<GreyScale> grey;  // made when it is needed
     bool typing = false, paused = false;
     static bool leaving;
+    static const Device* screen;  // a program has one App
 };

@@ -5,7 +5,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Touches.h"
-#include "engine/core/Tween.h"
 
 std::function<void(Control&)> Control::onPress;
 
@@ -30,6 +29,15 @@ void Control::Do(const std::vector<Call>& calls, const Value& own) {
         const Value& argument = std::holds_alternative<std::monostate>(call.argument) ? own : call.argument;
         Guarded([&] { call.operation->call(*call.target, argument); }, call.operation->name);
     }
+}
+
+template <class T>
+void Control::TellChange(T value, const std::function<void(T)>& to) {
+    Ref<Control> self = this;
+    Do(change, Value(value));
+    if (!self || !to) return;
+    auto now = to;  // it may set another one
+    Guarded([&] { now(value); }, "change of a control");
 }
 
 void Control::Down(glm::vec2) {
@@ -109,10 +117,7 @@ void Toggle::Set(bool to) {
     if (to && group)
         for (Toggle* other : group->AllBelow<Toggle>())
             if (other != this && other->group == group) other->Set(false);
-    if (!self) return;
-    Do(change, to);
-    auto now = changed;
-    if (self && now) Guarded([&] { now(to); }, object().name);
+    if (self) TellChange(to, changed);
 }
 
 void Toggle::Up(bool inside) {
@@ -134,8 +139,7 @@ void Slider::Set(float value) {
     auto* gauge = object().GetBelow<Image>();
     if (!gauge || gauge->Part() == value) return;
     gauge->SetPart(value);
-    Do(change, double(value));
-    if (changed) changed(value);
+    TellChange(value, changed);
 }
 
 void Slider::Down(glm::vec2 pixel) {
@@ -169,9 +173,14 @@ void Scroll::MoveTo(float to) {
     }
 }
 
-void Scroll::SetPosition(float to) {
+void Scroll::Halt() {
     speed = 0;
     goal.reset();
+    way.Kill();
+}
+
+void Scroll::SetPosition(float to) {
+    Halt();
     MoveTo((1 - std::clamp(to, 0.f, 1.f)) * Longest());
 }
 
@@ -181,22 +190,23 @@ void Scroll::ScrollTo(const Element& row, float seconds) {
     for (const Object* at = row.object().Parent(); at && at != &object(); at = at->Parent())
         if (auto* around = at->Get<Element>()) y += around->node.y;
     float to = std::clamp(y - node.height / 2, 0.f, Longest());
-    speed = 0;
+    Halt();
     if (seconds <= 0) return MoveTo(to);
-    PlayReal(Animate(
+    way = PlayReal(Animate(
         this, [this] { return scrolled; }, [this](float v) { MoveTo(v); }, to, seconds));
 }
 
 void Scroll::Pull(float units, float seconds) {
     pulled = true;
-    goal.reset();
+    const float before = speed;
+    Halt();
     bool beyond = scrolled < 0 || scrolled > Longest();
     MoveTo(scrolled + units * (beyond ? 0.35f : 1));
-    speed = speed * 0.4f + 0.6f * units / std::max(seconds, 0.001f);
+    speed = before * 0.4f + 0.6f * units / std::max(seconds, 0.001f);
 }
 
 void Scroll::Turn(float units) {
-    speed = 0;
+    Halt();
     MoveTo(std::clamp(scrolled + units, 0.f, Longest()));
 }
 
@@ -206,6 +216,7 @@ void Scroll::Frame() {
         speed *= std::exp(-12 * seconds);  // a finger that rests before it is lifted throws nothing
         return;
     }
+    if (way.Running()) return;
     float to = scrolled;
     if (speed != 0) {
         to += speed * seconds;
@@ -244,13 +255,20 @@ void Input::Focus() {
 void Input::Leave() {
     if (focused.Get() != this) return;
     focused = nullptr;
-    if (done) done(Get());
+    auto now = done;  // it may set another one
+    if (now) Guarded([&] { now(Get()); }, object().name);
+}
+
+void Input::Set(std::string text) {
+    if (text == Get()) return;
+    Text::Set(std::move(text));
+    auto now = changed;
+    if (now) Guarded([&] { now(Get()); }, object().name);
 }
 
 void Input::Type(std::string_view letters) {
     if (most && LettersAsCounted(Get()) + LettersAsCounted(letters) > size_t(most)) return;
     Set(Get() + std::string(letters));
-    if (changed) changed(Get());
 }
 
 void Input::Erase() {
@@ -259,10 +277,7 @@ void Input::Erase() {
     if (text.empty()) return;
     text.pop_back();
     Set(text);
-    if (changed) changed(Get());
 }
-
-void Input::Enter() { Leave(); }
 
 void Input::Draw(Painter& painter, const Rect& area) {
     Text::Draw(painter, area);
@@ -282,7 +297,7 @@ struct Hold {
     Ref<Control> control;
     Ref<Scroll> list;
     glm::vec2 begin;
-    bool scrolls = false, onScreen = false;
+    bool scrolls = false, onScreen = false, types = false;
 };
 std::vector<Hold> holds;
 
@@ -317,7 +332,7 @@ Hold Catch(const Touch& touch) {
         }
         if (auto* input = dynamic_cast<Input*>(&element)) {
             input->Focus();
-            return true;
+            return hold.types = true;
         }
         if (element.node.look) boxes.push_back(&element);
         return false;
@@ -334,9 +349,9 @@ void TouchControls() {
         auto known =
             std::find_if(holds.begin(), holds.end(), [&](const Hold& hold) { return hold.finger == touch.finger; });
         if (touch.phase == Touch::Began) {
-            if (Input* input = Input::Focused()) input->Leave();
             if (known != holds.end()) holds.erase(known);
             holds.push_back(Catch(touch));
+            if (Input* input = holds.back().types ? nullptr : Input::Focused()) input->Leave();
             Ref<Control> control = holds.back().control;
             if (control) control->Down(touch.place);
             continue;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Element.h"
+#include "engine/core/Tween.h"
 
 class Control : public Component {
 public:
@@ -33,6 +34,9 @@ public:
 
 protected:
     void Do(const std::vector<Call>& calls, const Value& own = {});
+    /// What the file binds, then what code has set. Either may end this very control.
+    template <class T>
+    void TellChange(T value, const std::function<void(T)>& to);
     Element& Face() const { return *Get<Element>(); }
 
 private:
@@ -115,10 +119,12 @@ public:
 private:
     float Longest() const { return std::max(0.f, node.content - node.height); }
     void MoveTo(float to);
+    void Halt();  // whatever moves it
     bool pulled = false;
     float speed = 0, told = 1;
     std::function<void(float)> moved;
-    std::optional<float> goal;
+    std::optional<float> goal;  // where it comes to rest
+    Tween way;                  // to a row
 };
 
 /// A line to type into. The system's keyboard comes while it has the caret.
@@ -126,16 +132,18 @@ class Input : public Text {
 public:
     /// Number of letters as the server counts them, two for rare ones; 0: any.
     int most = 0;
+    /// Of any change, by the player or by code.
     void OnChange(std::function<void(const std::string&)> to) { changed = std::move(to); }
     void OnDone(std::function<void(const std::string&)> to) { done = std::move(to); }
+    void Set(std::string text) override;
     void Focus();
+    /// Typing is over.
     void Leave();
     static Input* Focused();
 
     // ---- From the keyboard
     void Type(std::string_view letters);
     void Erase();
-    void Enter();
 
     void Draw(Painter& painter, const Rect& area) override;
     void Hidden() override { Leave(); }

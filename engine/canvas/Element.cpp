@@ -194,9 +194,9 @@ const Picture* Image::Find() {
     if (found != node.picture) {
         found = node.picture;
         Pictures* all = Screens::Shared().pictures;
-        picture = !all                                   ? nullptr
+        picture = !all                                                      ? nullptr
                   : found.find('/') == std::string::npos || all->Has(found) ? all->Find(found)
-                                                         : all->Load("assets/" + found);
+                                                                            : all->Load("assets/" + found);
     }
     return picture;
 }

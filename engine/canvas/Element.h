@@ -71,7 +71,7 @@ protected:
 
 class Text : public Element {
 public:
-    void Set(std::string text);
+    virtual void Set(std::string text);
     const std::string& Get() const { return node.text.text; }
     void SetColour(Colour to) override { colour = to; }
     Colour GetColour() const override;

@@ -22,6 +22,24 @@ Element* MakeElement(LayoutNode::Kind kind) {
     }
 }
 
+/// Stands at the place of a Screen<T> until that is made.
+class Unmade : public Component {
+public:
+    explicit Unmade(const LayoutNode& node) : node(&node) {}
+    void Make();
+
+private:
+    /// It is being shown: nothing inside may come to life before all of it is there.
+    void Created() override {
+        if (!node) return;
+        object().SetActive(false);
+        Make();
+        object().SetActive(true);
+    }
+
+    const LayoutNode* node;
+};
+
 /// Builds the objects of a tree of nodes, then fills the fields and binds the controls of the classes that begin there.
 class Builder {
 public:
@@ -30,11 +48,18 @@ public:
         for (Made& one : made) Bind(one);
         return object;
     }
+    /// The rest of a place that stands already.
+    void BuildInside(const LayoutNode& node, Object& place) {
+        AddClass(*place.Get<Element>(), place, *node.binding);
+        AddInside(node, *place.Get<Element>(), Made::Inside);
+        for (Made& one : made) Bind(one);
+    }
 
 private:
     struct Made {
         Element* element;
         const Binding* binding;
+        enum Part { Whole, Place, Inside } part;
     };
 
     struct Template : Blueprint {
@@ -64,28 +89,59 @@ private:
         element->node.children.clear();
         if (!binding.textKey.empty() && Screens::Shared().words)
             element->node.text.text = Screens::Shared().words(binding.textKey);
-        if (const Class* type = binding.type.empty() ? nullptr : Class::Find(binding.type); type && type->make) {
-            auto* component = dynamic_cast<Component*>(type->make());
-            element->self = component;
-            object->AddComponent(component);
-        }
+        const bool later = IsMadeLater(parent, binding);
+        if (!later) AddClass(*element, *object, binding);
         object->AddComponent(element);
         if (node.scale != 1) object->SetScale(node.scale);
-        if (!binding.change.empty() || binding.on || !binding.shows.empty())
-            object->Add<Toggle>();
-        else if (binding.IsControl() || !binding.release.empty())
-            object->Add<Button>();
-        made.push_back({element, &binding});
-
-        for (const LayoutNode* child : node.children) Add(*child, object);
+        if (later) {
+            made.push_back({element, &binding, Made::Place});
+            object->AddComponent(new Unmade(node));
+        } else {
+            AddInside(node, *element, Made::Whole);
+        }
         if (!node.shown || binding.isTemplate) object->SetActive(false);
         return object;
     }
 
-    /// The element where the class begins that a name belongs to.
+    static void AddClass(Element& element, Object& object, const Binding& binding) {
+        const Class* type = binding.type.empty() ? nullptr : Class::Find(binding.type);
+        if (!type || !type->make) return;
+        std::unique_ptr<Named> made(type->make());
+        auto* component = dynamic_cast<Component*>(made.get());
+        if (!component) return;  // a record that is called like a piece of this screen
+        made.release();
+        element.self = component;
+        object.AddComponent(component);
+    }
+
+    void AddInside(const LayoutNode& node, Element& element, Made::Part part) {
+        static const Binding none;
+        const Binding& binding = node.binding ? *node.binding : none;
+        Object& object = element.object();
+        if (!binding.change.empty() || binding.on || !binding.shows.empty())
+            object.Add<Toggle>();
+        else if (binding.IsControl() || !binding.release.empty())
+            object.Add<Button>();
+        made.push_back({&element, &binding, part});
+        for (const LayoutNode* child : node.children) Add(*child, &object);
+    }
+
+    /// The class around it holds it as a Screen<T>: no other field for an element is anything but a reference.
+    static bool IsMadeLater(Object* parent, const Binding& binding) {
+        if (binding.type.empty() || binding.fields.empty()) return false;
+        const Binding::Target& field = binding.fields[0];
+        Element* owner = Owner(parent, binding, field.owner);
+        const Name* name = owner && owner->self ? FindName(*owner->self, field.name) : nullptr;
+        return name && name->set && !name->reference && !name->list;
+    }
+
     static Element* Owner(const Element& from, const Binding& binding, const std::string& type) {
+        return Owner(from.object().Parent(), binding, type);
+    }
+    /// The element where the class begins that a name belongs to.
+    static Element* Owner(Object* parent, const Binding& binding, const std::string& type) {
         int skip = binding.outside;
-        for (Object* at = from.object().Parent(); at; at = at->Parent()) {
+        for (Object* at = parent; at; at = at->Parent()) {
             auto* element = at->Get<Element>();
             if (!element || !element->node.binding || element->node.binding->type.empty()) continue;
             if (skip-- > 0) continue;
@@ -118,7 +174,9 @@ private:
         const Binding& binding = *one.binding;
         Element& element = *one.element;
         Ref<Object> object = &element.object();
-        for (auto& target : binding.fields) Fill(Owner(element, binding, target.owner), binding, target, object);
+        if (one.part != Made::Inside)
+            for (auto& target : binding.fields) Fill(Owner(element, binding, target.owner), binding, target, object);
+        if (one.part == Made::Place) return;
         for (auto& target : binding.ownFields) Fill(&element, binding, target, object);
         for (auto& [target, word] : binding.values) {
             Element* owner = binding.type.empty() ? Owner(element, binding, target.owner) : &element;
@@ -179,6 +237,13 @@ private:
     std::vector<Made> made;
 };
 
+void Unmade::Make() {
+    const LayoutNode* inside = std::exchange(node, nullptr);
+    if (!inside || !Class::Find(inside->binding->type)) return;
+    Assembly assembly;
+    Builder().BuildInside(*inside, object());
+}
+
 Object* Put(const LayoutNode& node, const std::string& name, Object* parent) {
     Assembly assembly;
     Object* object = Builder().Build(node, parent);
@@ -223,6 +288,11 @@ Object* Screens::OpenPreview(const std::string& name, const std::string& state) 
         Log::Error(error.what());
         return nullptr;
     }
+}
+
+bool Screens::Make(Object& place) {
+    if (auto* unmade = place.Get<Unmade>()) unmade->Make();
+    return bool(place.Get<Element>()->self);
 }
 
 void Screens::SetLanguage(const std::string& code) {

@@ -30,4 +30,43 @@ Object* OpenPreview(const std::string& name, const std::string& state = {});
 /// Another language: all texts with a key are written anew, the arrangement turns round where it has to.
 void SetLanguage(const std::string& code);
 
+/// Makes what a Screen<T> stands for, once. False as long as nobody has written its class:
+/// then its place stays empty.
+bool Make(Object& place);
+
 }  // namespace Screens
+
+/// A field for a screen inside this one that is made when it is first asked for or shown: the lobby's file names nearly
+/// all screens of the game. Its class need only be known where it is used.
+///
+///     Screen<class PopupCondition> popupCondition;        popupCondition->Open(player);
+template <class T>
+class Screen {
+public:
+    Screen() = default;
+    explicit Screen(const Ref<Object>& place) : place(place) {}
+
+    /// None when the class or the place isn't there.
+    template <class Base = T>
+    Base* Get() const {
+        if (place) Screens::Make(*place);
+        return IfMade<Base>();
+    }
+    T* operator->() const { return Ref<T>(Get()).operator->(); }
+    explicit operator bool() const { return Get(); }
+    /// None as long as nobody has asked for it.
+    template <class Base = T>
+    Base* IfMade() const {
+        return place ? place->template Get<Base>() : nullptr;
+    }
+
+    Ref<Object> place;  // it can be shown and hidden, made or not
+};
+
+template <class T>
+struct IsScreen : std::false_type {};
+template <class T>
+struct IsScreen<Screen<T>> : std::true_type {};
+/// So that files can fill such fields.
+template <class T>
+requires IsScreen<T>::value T As(const Value& value) { return T(As<Ref<Object>>(value)); }

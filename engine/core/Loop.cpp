@@ -18,6 +18,7 @@ struct Work {
 };
 std::array<std::vector<Work>, size_t(Phase::Destruction) + 1> work;
 float physics_time = 0;
+bool in_background = false;
 
 void Do(Phase phase) {
     for (auto& one : work[size_t(phase)]) Guarded(one.work, "phase ", int(phase));
@@ -25,7 +26,9 @@ void Do(Phase phase) {
 
 }  // namespace
 
-void Loop::At(Phase phase, std::function<void()> one, const void* owner) { work[size_t(phase)].push_back({std::move(one), owner}); }
+void Loop::At(Phase phase, std::function<void()> one, const void* owner) {
+    work[size_t(phase)].push_back({std::move(one), owner});
+}
 
 void Loop::Forget(const void* owner) {
     for (auto& phase : work) std::erase_if(phase, [owner](const Work& one) { return one.owner == owner; });
@@ -34,7 +37,7 @@ void Loop::Forget(const void* owner) {
 void Loop::Step(float realSeconds) {
     Clock::frame++;
     Clock::realDelta = std::min(realSeconds, Clock::longest);
-    Clock::delta = Clock::realDelta * Clock::scale;
+    Clock::delta = in_background ? 0 : Clock::realDelta * Clock::scale;
     Clock::realNow += Clock::realDelta;
     Clock::now += Clock::delta;
 
@@ -65,6 +68,7 @@ void Loop::Step(float realSeconds) {
 }
 
 void Loop::Pause(bool paused) {
+    in_background = paused;
     World::Tell([paused](Component& component) { component.Paused(paused); });
 }
 void Loop::Quit() {

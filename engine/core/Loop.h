@@ -35,6 +35,7 @@ struct Loop {
     /// The owner goes, and his work with him.
     static void Forget(const void* owner);
     static void Step(float realSeconds);
+    /// In the background game time stands still; real time goes on, and with it the requests.
     static void Pause(bool paused);
     static void Quit();
 };
@@ -62,11 +63,11 @@ struct World {
     static void Run(uint8_t kind);
     static void Starts();
     static void Destruction();
-    /// Calls each component that has come to life, in the order of the scenes.
+    /// Calls each component that is shown, in the order of the scenes.
     static void Tell(const std::function<void(Component&)>& news);
     static int SceneOf(const Object& object);
     static std::vector<Object*> roots;  // in the order of their scenes
-    static uint64_t showings;           // grows whenever something is shown
+    static uint64_t showings;           // grows whenever there may be something new to find
 };
 
 template <class T>

@@ -47,6 +47,7 @@ void World::Wake(const std::vector<Object*>& tops) {
         for (Object* child : object.children) self(self, *child);
     };
     for (Object* top : tops) collect(collect, *top);
+    showings++;
     std::stable_sort(woken.begin(), woken.end(), [](auto& a, auto& b) { return a.second < b.second; });
     for (auto& [component, priority] : woken)
         if (component && !component->created && component->owner->activeInTree) {
@@ -60,7 +61,6 @@ void World::Wake(const std::vector<Object*>& tops) {
 void World::Wake(Component& component) {
     if (component.shown || !component.created || !component.enabled || !component.owner->activeInTree) return;
     component.shown = true;
-    showings++;
     for (int i = 0; i < 3; i++)
         if (component.steps & (1 << i)) step_lists[i].items.push_back(&component);
     if (!component.started) starting.push_back(&component);
@@ -76,8 +76,8 @@ void World::Sleep(Object& top) {
         for (Object* child : object.children) self(self, *child);
     };
     collect(collect, top);
-    for (auto& component : asleep)
-        if (component) Sleep(*component);
+    for (auto& component : asleep)  // unless a callback has shown them again
+        if (component && !component->owner->activeInTree) Sleep(*component);
 }
 
 void World::Sleep(Component& component) {
@@ -133,7 +133,7 @@ void World::Tell(const std::function<void(Component&)>& news) {
     for (Object* root : roots)
         root->Each([&](Object& object) {
             for (auto& component : object.components)
-                if (component->created) all.push_back(component.get());
+                if (component->shown) all.push_back(component.get());
         });
     for (auto& component : all)
         if (component) Guarded([&] { news(*component); }, "news for ", component->owner->name);
@@ -182,6 +182,7 @@ void Object::Destroy() {
 
 void Object::DestroyNow() {
     Ref<Object> self = this;
+    active = false;  // no callback can wake it any more
     World::Sleep(*this);
     std::vector<Ref<Component>> gone;
     Each([&](Object& object) {

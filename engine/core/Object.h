@@ -36,7 +36,7 @@ public:
     virtual void LateFrame() { steps &= ~Late; }
     virtual void Hidden() {}
     virtual void Destroyed() {}
-    /// The application goes to the background or comes back; also when the component is hidden it hears nothing.
+    /// The application goes to the background or comes back; a hidden component doesn't hear of it, nor of the end.
     virtual void Paused(bool) {}
     virtual void Quit() {}
 

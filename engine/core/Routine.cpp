@@ -11,7 +11,6 @@ namespace {
 struct Entry {
     uint64_t id;
     Promise* promise;
-    bool running = true;   // inside its own code, up to the first wait
     bool stopped = false;  // to be cleared away
 };
 std::vector<Entry> entries;  // in the order in which they began
@@ -29,7 +28,7 @@ void Stop(uint64_t id) {
 
 bool Running(uint64_t id) {
     Entry* entry = Find(id);
-    return entry && !entry->stopped && !entry->promise->handle.done();
+    return entry && !entry->stopped && entry->promise && !entry->promise->handle.done();
 }
 
 }  // namespace
@@ -97,6 +96,13 @@ Routine Routine::promise_type::get_return_object() {
     Routine routine;
     routine.id = id;
     return routine;
+}
+
+/// For good: it doesn't begin either when its component is shown later in this frame.
+Routine::promise_type::Begin Routine::promise_type::initial_suspend() {
+    const bool begins = owner->Enabled() && owner->object().Active();
+    if (!begins) ::Stop(id);
+    return {begins};
 }
 
 FreeRoutine FreeRoutine::promise_type::get_return_object() {

@@ -3,8 +3,7 @@
 ///     Routine Dots() {                                  // a member of a component: ends for good when that is hidden
 ///         for (;; dots++) co_await Seconds(0.6f);
 ///     }
-///     FreeRoutine Reveal(Ref<Text> text) {              // nobody's: looks after every wait whether its objects are
-///     still there
+///     FreeRoutine Reveal(Ref<Text> text) {              // nobody's: tests its references after every wait
 ///         co_await RealSeconds(0.3f);
 ///         if (text) ...
 ///     }
@@ -83,12 +82,12 @@ public:
         }
         Routine get_return_object();
         struct Begin {
-            bool shown;
-            bool await_ready() const { return shown; }
+            bool now;
+            bool await_ready() const { return now; }
             void await_suspend(std::coroutine_handle<>) const {}
             void await_resume() const {}
         };
-        Begin initial_suspend() { return {owner->IsShown()}; }
+        Begin initial_suspend();
     };
 
     Routine() = default;

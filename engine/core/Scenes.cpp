@@ -1,10 +1,9 @@
 #include "engine/core/Scenes.h"
 
-#include <pugixml.hpp>
-
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Steps.h"
+#include "engine/core/XmlFile.h"
 
 namespace {
 
@@ -30,38 +29,27 @@ ReadFile read_file = [](const std::string& path) -> std::optional<std::string> {
     return std::string(std::istreambuf_iterator<char>(file), {});
 };
 
-/// A file in memory; its elements know their lines.
-struct File {
-    std::string path, text;
-    pugi::xml_document document;
+/// Null when it is missing or no XML.
+std::shared_ptr<XmlFile> OpenFile(const std::string& path) {
+    auto text = read_file(path);
+    if (!text) return nullptr;
+    try {
+        return std::make_shared<XmlFile>(path, std::move(*text));
+    } catch (const FileError& error) {
+        Log::Error(error.what());
+        return nullptr;
+    }
+}
 
-    static std::shared_ptr<File> Open(const std::string& path) {
-        auto text = read_file(path);
-        if (!text) return nullptr;
-        auto file = std::make_shared<File>();
-        file->path = path;
-        file->text = std::move(*text);
-        auto result = file->document.load_buffer(file->text.data(), file->text.size());
-        if (!result) {
-            Log::Error(path, ":", file->Line(result.offset), ": ", result.description());
-            return nullptr;
-        }
-        return file;
-    }
-    int Line(ptrdiff_t offset) const {
-        return 1 +
-               int(std::count(text.begin(), text.begin() + std::min<ptrdiff_t>(offset, ptrdiff_t(text.size())), '\n'));
-    }
-    template <class... Parts>
-    void Complain(pugi::xml_node at, const Parts&... parts) const {
-        Log::Error(path, ":", Line(at.offset_debug()), ": ", parts...);
-    }
-};
+template <class... Parts>
+void Complain(const XmlFile& file, pugi::xml_node at, const Parts&... parts) {
+    Log::Error(file.Place(at), ": ", parts...);
+}
 
 /// Builds objects from a file's elements and fills the fields of their components.
 class Builder {
 public:
-    explicit Builder(const File& file) : file(file) {}
+    explicit Builder(const XmlFile& file) : file(file) {}
 
     void Children(pugi::xml_node node, Object* parent) {
         for (pugi::xml_node child : node.children())
@@ -82,14 +70,14 @@ public:
             for (auto attribute : node.attributes()) attributes[attribute.name()] = attribute.value();
             Try(node, [&] { element->second(parent, attributes); });
         } else if (const Class* type = Class::Find(tag); !type || !type->make) {
-            file.Complain(node, "there is no <", tag, ">");
+            Complain(file, node, "there is no <", tag, ">");
         } else if (!parent) {
-            file.Complain(node, "<", tag, "> must stand in an object");
+            Complain(file, node, "<", tag, "> must stand in an object");
         } else if (auto* component = dynamic_cast<Component*>(type->make())) {
             parent->AddComponent(component);
             Fill(node, *component);
         } else {
-            file.Complain(node, "<", tag, "> is no component");
+            Complain(file, node, "<", tag, "> is no component");
         }
         return nullptr;
     }
@@ -106,7 +94,7 @@ public:
                 if (Object* object = FindObject(word))
                     Try(node, [&] { name->set(*named, Ref<Object>(object)); });
                 else
-                    file.Complain(node, "there is no object \"", word, "\" for ", name->name);
+                    Complain(file, node, "there is no object \"", word, "\" for ", name->name);
             }
         }
     }
@@ -132,7 +120,7 @@ private:
         try {
             call();
         } catch (const std::exception& error) {
-            file.Complain(node, error.what());
+            Complain(file, node, error.what());
         }
     }
 
@@ -159,14 +147,25 @@ private:
         return object;
     }
 
+    /// Words, or longer texts with commas between them.
+    static std::vector<std::string> Elements(const std::string& value) {
+        std::vector<std::string> elements;
+        std::istringstream parts(value);
+        if (value.find(',') == value.npos) {
+            for (std::string word; parts >> word;) elements.push_back(word);
+        } else {
+            for (std::string text; std::getline(parts >> std::ws, text, ',');) elements.push_back(text);
+        }
+        return elements;
+    }
+
     void Set(pugi::xml_node node, Named& named, std::string_view field, const std::string& value) {
         const Name* name = FindName(named, field);
-        if (!name || !name->set) return file.Complain(node, "<", node.name(), "> has no field \"", field, "\"");
+        if (!name || !name->set) return Complain(file, node, "<", node.name(), "> has no field \"", field, "\"");
         if (name->reference) {
             references.push_back({node, &named, name, value});
         } else if (name->list) {
-            std::istringstream words(value);
-            for (std::string word; words >> word;) Try(node, [&] { name->set(named, word); });
+            for (const std::string& element : Elements(value)) Try(node, [&] { name->set(named, element); });
         } else {
             Try(node, [&] {
                 name->set(named, value == "yes" ? Value(true) : value == "no" ? Value(false) : Value(value));
@@ -174,13 +173,13 @@ private:
         }
     }
 
-    const File& file;
+    const XmlFile& file;
     std::map<std::string, Ref<Object>> objects;
     std::vector<Reference> references;
 };
 
 struct ScenePiece : Blueprint {
-    std::shared_ptr<File> file;
+    std::shared_ptr<XmlFile> file;
     pugi::xml_node node;
 
     Object* Build(Object* parent) const override {
@@ -200,9 +199,9 @@ void Open(const std::string& name) {
         Assembly assembly;
         if (auto made = defined.find(name); made != defined.end()) {
             Guarded(made->second, "scene ", name);
-        } else if (auto file = File::Open("scenes/" + name + ".xml")) {
+        } else if (auto file = OpenFile("scenes/" + name + ".xml")) {
             Builder builder(*file);
-            builder.Children(file->document.document_element(), nullptr);
+            builder.Children(file->Root(), nullptr);
             builder.Finish();
         } else {
             Log::Error("there is no scene ", name);
@@ -214,10 +213,13 @@ void Open(const std::string& name) {
 void Close(int id) {
     std::erase_if(loaded, [id](const LoadedScene& scene) { return scene.id == id; });
     std::vector<Ref<Object>> gone;
-    for (Object* root : World::roots)
-        if (World::SceneOf(*root) == id) gone.push_back(root);
-    for (auto& root : gone)
-        if (root) root->DestroyNow();
+    do {  // again, since what goes may leave something new behind
+        gone.clear();
+        for (Object* root : World::roots)
+            if (World::SceneOf(*root) == id) gone.push_back(root);
+        for (auto& root : gone)
+            if (root) root->DestroyNow();
+    } while (!gone.empty());
     if (active == id && !loaded.empty()) active = loaded.front().id;
 }
 
@@ -287,12 +289,11 @@ void Scenes::Teach(const std::string& element, std::function<void(Object*, const
 }
 
 std::shared_ptr<const Blueprint> Scenes::Piece(const std::string& path, const std::string& name) {
-    auto file = File::Open("scenes/" + path + ".xml");
+    auto file = OpenFile("scenes/" + path + ".xml");
     if (!file) return nullptr;
-    auto node = file->document.document_element().find_node(
-        [&](pugi::xml_node node) { return node.attribute("name").value() == name; });
+    auto node = file->Root().find_node([&](pugi::xml_node node) { return node.attribute("name").value() == name; });
     if (!node) {
-        Log::Error(file->path, ": there is no \"", name, "\"");
+        Log::Error(file->Name(), ": there is no \"", name, "\"");
         return nullptr;
     }
     auto piece = std::make_shared<ScenePiece>();
@@ -304,12 +305,12 @@ std::shared_ptr<const Blueprint> Scenes::Piece(const std::string& path, const st
 Named* FindProperties(const std::string& path) {
     auto known = properties.find(path);
     if (known != properties.end()) return known->second.get();
-    auto file = File::Open("properties/" + path + ".xml");
+    auto file = OpenFile("properties/" + path + ".xml");
     if (!file) return nullptr;
-    pugi::xml_node root = file->document.document_element();
+    pugi::xml_node root = file->Root();
     const Class* type = Class::Find(root.name());
     if (!type || !type->make) {
-        file->Complain(root, "there is no class ", root.name());
+        Complain(*file, root, "there is no class ", root.name());
         return nullptr;
     }
     std::unique_ptr<Named> asset(type->make());

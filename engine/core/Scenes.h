@@ -9,8 +9,8 @@
 ///     </Scene>
 ///
 /// A field that refers to something names an object of the same file, or a path such as "Hall/LeftHoop/rim" from one,
-/// which leads into pieces as well. What a file gets wrong is told with file and
-/// line; the rest of the scene stands nevertheless.
+/// which leads into pieces as well. What a file gets wrong is told with file and line; the rest of the scene stands
+/// nevertheless.
 #pragma once
 
 #include "engine/core/Object.h"

@@ -29,7 +29,10 @@ glm::vec2 Touches::Place() { return pointer; }
 bool Touches::Back() { return back; }
 void Touches::PressBack() { back_news = true; }
 
-void Touches::Down(int finger, glm::vec2 place) { news.push_back({finger, Touch::Began, place}); }
+void Touches::Down(int finger, glm::vec2 place) {
+    pointer = place;
+    news.push_back({finger, Touch::Began, place});
+}
 void Touches::Move(int finger, glm::vec2 place) {
     pointer = place;
     news.push_back({finger, Touch::Moved, place});
@@ -44,8 +47,14 @@ void Touches::Next() {
     for (Touch& touch : now) touch.phase = Touch::Stationary, touch.moved = {0, 0};
 
     std::vector<int> told;  // a finger that has begun or ended says no more in this frame
+    bool late = false;      // where only one finger counts, all news stay in their order
+    auto ended = [](const Touch& touch) { return touch.phase == Touch::Ended; };
     std::erase_if(news, [&](const News& one) {
-        if (std::find(told.begin(), told.end(), one.finger) != told.end()) return false;
+        if (!multi && one.phase == Touch::Began && std::any_of(now.begin(), now.end(), ended)) late = true;
+        if (late || std::find(told.begin(), told.end(), one.finger) != told.end()) {
+            late = !multi;
+            return false;
+        }
         Touch* touch = Find(one.finger);
         if (one.phase == Touch::Began) {
             told.push_back(one.finger);

@@ -23,6 +23,7 @@ struct TweenRun {
     size_t first = 0;         // those before it are done
     float lastBegin = 0, length = 0, time = 0;
     int rounds = 1, round = 0;
+    uint32_t beginnings = 0;  // of rounds, restarts included
     Ref<Living> owner;
 
     void Insert(float at, Motion motion, std::function<void()> call);
@@ -30,6 +31,7 @@ struct TweenRun {
     void Forth(float until);
     void Back(float at);
     void Again();
+    bool MovesNothing() const;
 };
 
 namespace {
@@ -88,28 +90,27 @@ void TweenRun::Insert(float at, Motion motion, std::function<void()> call) {
 }
 
 void TweenRun::Forth(float until) {
+    const uint32_t now = beginnings;  // a callback may end this run or begin it anew
     for (size_t i = first; i < steps.size() && steps[i].at <= until; i++) {
         Step& step = steps[i];
         if (step.done) continue;
         if (step.call) {
             step.done = true;
-            uint32_t now = generation;
-            auto call = step.call;  // the callback may end this run
+            auto call = step.call;  // it may add steps to this very sequence
             Guarded(call, "callback of a sequence");
-            if (!alive || generation != now) return;
+            if (!alive || beginnings != now) return;
             continue;
         }
         const Motion& motion = step.motion;
         float part = motion.seconds > 0 ? std::min((until - step.at) / motion.seconds, 1.f) : 1.f;
         step.done = part >= 1;
         if (motion.move && motion.target) {
-            uint32_t now = generation;
             Try(motion, [&] {
                 if (motion.begin && !step.begun) motion.begin(again);
                 step.begun = true;
                 motion.move(Eased(motion.ease, part));
             });
-            if (!alive || generation != now) return;
+            if (!alive || beginnings != now) return;
         }
     }
     while (first < steps.size() && steps[first].done) first++;
@@ -125,21 +126,30 @@ void TweenRun::Back(float at) {
 }
 
 void TweenRun::Again() {
+    beginnings++;
     again = true;
     first = 0;
     for (Step& step : steps) step.begun = step.done = false;
 }
 
+/// Whatever it moved is gone.
+bool TweenRun::MovesNothing() const {
+    auto moves = [](const Step& step) { return bool(step.motion.move); };
+    return std::any_of(steps.begin(), steps.end(), moves) &&
+           std::none_of(steps.begin(), steps.end(),
+                        [&](const Step& step) { return moves(step) && step.motion.target; });
+}
+
 void TweenRun::Advance(float seconds) {
-    uint32_t now = generation;
     time += seconds;
     for (;;) {
+        const uint32_t now = beginnings;
         bool back = backAndForth && round % 2;
         back ? Back(length - std::min(time, length)) : Forth(std::min(time, length));
-        if (!alive || generation != now || time < length) return;
+        if (!alive || beginnings != now || time < length) return;
         time -= length;
         round++;
-        if (rounds >= 0 && round >= rounds) {
+        if (rounds >= 0 ? round >= rounds : MovesNothing()) {
             alive = false;
             return;
         }
@@ -179,8 +189,7 @@ void Tween::Kill() {
 void Tween::Complete() {
     TweenRun* run = Alive();
     if (!run) return;
-    if (run->rounds >= 0) {
-        run->rounds = std::min(run->rounds, run->round + 1);
+    for (int round = run->round; run->alive && run->round == round && round < run->rounds; round++) {
         run->time = run->length;
         run->Advance(0);
     }

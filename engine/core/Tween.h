@@ -2,9 +2,10 @@
 ///
 ///     Sequence().Then(MoveTo(card, place, 0.3f)).With(FadeTo(veil, 0, 0.3f)).Wait(0.5f).Call([=] { ... });
 ///
-/// A sequence begins by itself at the next frame's tween step, never inside the call that made it, and is bound to
-/// nothing: it goes on while its objects are hidden; a motion whose object is gone is skipped, the rest still comes.
-/// Left-over time flows on into the next step. It runs in game time unless it says Real().
+/// A sequence begins by itself at the next tween step, never inside the call that made it, and is bound to nothing: it
+/// goes on while its objects are hidden; a motion whose object is gone is skipped, the rest still comes. Only an
+/// endless one ends with the last thing that it moves. Left-over time flows on into the next step. It runs in game time
+/// unless it says Real().
 #pragma once
 
 #include <glm/gtc/quaternion.hpp>
@@ -42,7 +43,7 @@ class Tween {
 public:
     /// Stops where it is; nothing more is called, ever.
     void Kill();
-    /// Jumps to the end of everything and runs the callbacks that are left. An endless one only ends.
+    /// Jumps to the end of all rounds and runs the callbacks that are left. An endless one only ends.
     void Complete();
     void SetPaused(bool paused);
     /// From the beginning, with the values that it first started from.

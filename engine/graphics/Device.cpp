@@ -1,33 +1,29 @@
 #include "engine/graphics/Device.h"
 
+#include <dlfcn.h>
 #include <epoxy/gl.h>
 #include <SDL.h>
-#include <dlfcn.h>
 
 #include "engine/core/Log.h"
 
 namespace {
-[[noreturn]] void Fail(const std::string& what) {
-    const std::string why = SDL_GetError();
-    throw std::runtime_error(what + (why.empty() ? "" : " (" + why + ")"));
-}
-
 void GLAPIENTRY Complain(GLenum, GLenum type, GLuint, GLenum, GLsizei, const GLchar* message, const void*) {
     if (type == GL_DEBUG_TYPE_ERROR) Log::Error("GL: ", message);
 }
 }  // namespace
 
 Device::Device(const Options& options) {
-    // Epoxy asks for the desktop's GL whenever it meets a new function, and as long as that isn't loaded, it searches the
-    // disk for it each time: a tenth of a second altogether.
+    // Epoxy asks for the desktop's GL whenever it meets a new function, and as long as that isn't loaded, it searches
+    // the disk for it each time: a tenth of a second altogether.
     dlopen("libGL.so.1", RTLD_LAZY);
     if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No display can be used");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw NoDisplay("No display can be used (" + std::string(SDL_GetError()) + ")");
     // Without a display SDL would draw where nobody sees it. That is only right for who asks for it.
     if (options.window && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
         SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        throw std::runtime_error("There is no display to open a window on");
+        throw NoDisplay("There is no display to open a window on");
     }
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -44,10 +40,13 @@ Device::Device(const Options& options) {
         const std::string why = SDL_GetError();
         if (window) SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        SDL_SetError("%s", why.c_str());
-        Fail("This machine has no OpenGL ES 3: on Debian, install libgl1-mesa-dri and libegl1");
+        throw std::runtime_error("This machine has no OpenGL ES 3: on Debian, install libgl1-mesa-dri and libegl1 (" +
+                                 why + ")");
     }
     SDL_GL_SetSwapInterval(1);
+    SDL_DisplayMode mode;
+    const bool known = SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &mode) == 0;
+    shortest = 1.0 / (known && mode.refresh_rate > 0 ? mode.refresh_rate : 60);
     if (epoxy_has_gl_extension("GL_KHR_debug")) glDebugMessageCallbackKHR(Complain, nullptr);
     Measure();
 }
@@ -77,7 +76,13 @@ void Device::Begin() {
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
-void Device::Show() { SDL_GL_SwapWindow(window); }
+void Device::Show() {
+    SDL_GL_SwapWindow(window);
+    const auto frequency = double(SDL_GetPerformanceFrequency());
+    const double taken = double(SDL_GetPerformanceCounter() - shown) / frequency, usual = 1 / 60.0;
+    if (taken < std::min(0.8 * shortest, usual)) SDL_Delay(Uint32(1000 * (usual - taken)));
+    shown = SDL_GetPerformanceCounter();
+}
 
 Bitmap Device::Picture() const {
     Bitmap picture{width, height, std::vector<uint8_t>(size_t(width) * height * 4)};

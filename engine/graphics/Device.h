@@ -13,6 +13,11 @@ public:
         bool window = true;             // no: nothing is shown, `Picture` tells what was drawn
     };
 
+    /// Without a display, which pictures out of sight don't need.
+    struct NoDisplay : std::runtime_error {
+        using std::runtime_error::runtime_error;
+    };
+
     /// Throws std::runtime_error with a message for people when there is nothing to draw with.
     explicit Device(const Options& options);
     ~Device();
@@ -22,11 +27,10 @@ public:
     int Height() const { return height; }
     /// Touches come in the window's own points: times this they are pixels.
     float PixelsPerPoint() const { return pixelsPerPoint; }
-    SDL_Window* Window() const { return window; }
 
     /// Begins a frame: asks for the size, which may have changed, and clears the picture.
     void Begin();
-    /// Shows what was drawn.
+    /// Shows what was drawn, and waits for the display; where the driver doesn't, for a sixtieth of a second.
     void Show();
     /// What was drawn since `Begin`; ask before `Show`.
     Bitmap Picture() const;
@@ -38,4 +42,6 @@ private:
     void* context = nullptr;
     int width = 0, height = 0;
     float pixelsPerPoint = 1;
+    double shortest = 0;  // seconds between two frames that the display can show
+    uint64_t shown = 0;   // when the last one was
 };

@@ -97,7 +97,7 @@ Style ReadStyle(const Kit& kit, pugi::xml_node node) {
 
 Kit::Kit(Reader reader, std::string path) : read(std::move(reader)), folder(std::move(path)) {
     const XmlFile* file = Open("kit.xml");
-    if (!file) throw LayoutError(folder + "/kit.xml is missing");
+    if (!file) throw FileError(folder + "/kit.xml is missing");
     for (pugi::xml_node node : file->Root()) try {
             std::string_view kind = node.name();
             std::string name = node.attribute("name").value();
@@ -115,7 +115,7 @@ Kit::Kit(Reader reader, std::string path) : read(std::move(reader)), folder(std:
                 throw WrongForm("the kit knows no " + std::string(kind));
             }
         } catch (const WrongForm& error) {
-            throw LayoutError(file->Place(node) + ": " + (*error.what() ? error.what() : "a value makes no sense"));
+            throw FileError(file->Place(node) + ": " + (*error.what() ? error.what() : "a value makes no sense"));
         }
 }
 
@@ -133,7 +133,7 @@ void Kit::ReadLook(const XmlFile& file, pugi::xml_node node) {
         if (key == "name" || key == "like") continue;
         auto setter = LookSetters.find(key);
         if (setter == LookSetters.end())
-            throw LayoutError(file.Place(node) + ": a look knows no \"" + std::string(key) + "\"");
+            throw FileError(file.Place(node) + ": a look knows no \"" + std::string(key) + "\"");
         setter->second(look, attribute.value(), *this);
     }
     looks[name] = std::move(look);

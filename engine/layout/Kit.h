@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/layout/LayoutTree.h"
-#include "engine/layout/XmlFile.h"
+#include "engine/core/XmlFile.h"
 
 /// A kind of type. Its letters have one colour, or `fill` from top to bottom and a hard edge `under` them.
 struct Style {

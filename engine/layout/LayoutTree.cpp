@@ -1,6 +1,6 @@
 #include "engine/layout/LayoutTree.h"
 
-#include "engine/layout/XmlFile.h"
+#include "engine/core/XmlFile.h"
 
 std::string Binding::Place() const { return file ? file->Place(offset) : ""; }
 

@@ -50,7 +50,7 @@ void PreviewFiller::FillRow(LayoutNode& owner, const Kit::Row& row) {
 void PreviewFiller::Put(LayoutNode& node, const Binding::Target& field, std::string_view value, size_t& count) {
     if (value.find(';') != std::string_view::npos) {  // one value for each entry of a list
         auto values = WordsOf(value, ';');
-        if (count >= values.size()) throw LayoutError(node.binding->Place() + ": no sample for so many " + field.name);
+        if (count >= values.size()) throw FileError(node.binding->Place() + ": no sample for so many " + field.name);
         value = values[count++];
     }
     if (value == "yes" || value == "no") {
@@ -122,7 +122,7 @@ std::string PreviewFiller::Say(const Binding& binding, std::string_view value) {
         });
     }
     const std::string* found = preview.text(parts[0]);
-    if (!found) throw LayoutError(binding.Place() + ": no text \"" + std::string(parts[0]) + "\"");
+    if (!found) throw FileError(binding.Place() + ": no text \"" + std::string(parts[0]) + "\"");
     std::string text = *found;  // asking for the next one may end this one
     return Replace(text, [&](std::string_view inside) -> std::optional<std::string> {
         if (inside.empty() || inside[0] < '0' || inside[0] > '9') return {};

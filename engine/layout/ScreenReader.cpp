@@ -8,7 +8,7 @@ public:
 
     LayoutTree Read(const std::string& name) {
         const XmlFile* file = kit.Open(name + ".xml");
-        if (!file) throw LayoutError("no screen \"" + name + "\"");
+        if (!file) throw FileError("no screen \"" + name + "\"");
         trail = {name};
         own = TemplatesOf(*file);
         Element& screen = Single(Unfold(*file, file->Root(), {}, {}), *file, file->Root());
@@ -44,7 +44,7 @@ private:
     };
 
     [[noreturn]] static void Fail(const XmlFile& file, pugi::xml_node node, const std::string& what) {
-        throw LayoutError(file.Place(node) + ": " + what);
+        throw FileError(file.Place(node) + ": " + what);
     }
     static Element& Single(const Elements& elements, const XmlFile& file, pugi::xml_node node) {
         if (elements.size() != 1) Fail(file, node, "must be one element");

@@ -188,6 +188,7 @@ void PhysicsWorld::Carry(Thing& thing) {
     thing.body->velocity = FromBullet(thing.rigid->getLinearVelocity());
     thing.body->spin = FromBullet(thing.rigid->getAngularVelocity());
     thing.place = object.PlaceVersion();
+    thing.movedIn = 0;  // a long frame has further steps, in which it flies on
 }
 
 void PhysicsWorld::FindContacts() {

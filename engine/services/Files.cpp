@@ -47,6 +47,7 @@ void SyncFolder(const std::filesystem::path& path) {
 std::string Resources::Read(std::string_view path) {
     std::optional<std::string> content = ReadWhole(Path(path));
     if (!content) Log::Error("there is no resource ", path);
+    if (content && content->empty()) Log::Error("the resource ", path, " is empty");
     return std::move(content).value_or("");
 }
 

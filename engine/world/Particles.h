@@ -1,8 +1,8 @@
 /// Throws out small pictures that fly, change and end: sparks, sweat, dust, fire, confetti. They leave along the
 /// object's y axis and then go their own way through the world. All lengths grow with the object.
 ///
-///     <Particles picture="effects/confetti" burst="60" life="1.5 2.5" speed="4 7" spread="40" gravity="3"
-///     colours="#F22 #2F2"
+///     <Particles picture="effects/confetti" burst="60" life="1.5 2.5" speed="4 7" spread="40"
+///                gravity="3" colours="#FF2222 #22FF22"
 ///                anyColour="yes"/>
 ///
 /// It begins anew whenever it is shown.

@@ -10,17 +10,6 @@ namespace {
 constexpr std::string_view KINDS[] = {"paint", "gloss", "metal",   "skin",  "cloth",
                                       "hair",  "eye",   "leather", "baked", "glow"};
 
-Bitmap Halved(const Bitmap& from) {
-    Bitmap half{from.width / 2, from.height / 2, std::vector<uint8_t>(size_t(from.width / 2) * (from.height / 2) * 4)};
-    const size_t row = size_t(from.width) * 4;
-    for (int y = 0; y < half.height; y++)
-        for (int x = 0; x < half.width * 4; x++) {
-            const uint8_t* at = &from.pixels[row * 2 * y + x / 4 * 8 + x % 4];
-            half.pixels[size_t(y) * half.width * 4 + x] = uint8_t((at[0] + at[4] + at[row] + at[row + 4] + 2) / 4);
-        }
-    return half;
-}
-
 Surface::Kind KindNamed(std::string_view name) {
     const auto* found = std::find(std::begin(KINDS), std::end(KINDS), name);
     if (found == std::end(KINDS))
@@ -69,7 +58,7 @@ std::shared_ptr<WorldPicture> WorldPicture::Load(const std::string& name, int la
     if (!picture)
         known = picture = std::make_shared<WorldPicture>([name, largest] {
             Bitmap bitmap = Bitmap::Load(Resources::Path("baked/" + name + ".webp"));
-            while (std::max(bitmap.width, bitmap.height) > largest) bitmap = Halved(bitmap);
+            while (std::max(bitmap.width, bitmap.height) > largest) bitmap = bitmap.Half();
             return bitmap;
         });
     return picture;

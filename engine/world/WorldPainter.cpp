@@ -178,6 +178,7 @@ void WorldPainter::DrawModel(const View& view, Model& model, Pass pass) {
     for (size_t first = 0, last; first < slots.size(); first = last) {
         const Surface& surface = *slots[first].surface;
         last = EndOfRun(slots, first);
+        if (surface.colour.a == 0) continue;
         if (IsBlended(surface) && !surface.sticker) {
             if (pass == Pass::Seen)
                 blended.push_back({(view.toView * glm::vec4(glm::vec3(model.Ball()), 1)).z, &model, first, nullptr});
@@ -204,6 +205,9 @@ void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_
             shader.Set("bones", std::span(&rows[0], 3));
         }
     }
+    const Texture* relief = nullptr;  // first, since a new picture on the card takes the place of the others
+    if (kind == WorldShaders::Studio || kind == WorldShaders::StudioHair)
+        relief = surface.relief ? &surface.relief->OnCard(true) : &white;
     if (pass != Pass::Shadow) {
         shader.Set("tint", ToVector(surface.colour));
         shader.Set("scroll", glm::fract(surface.scroll * float(Clock::realNow)));
@@ -217,10 +221,10 @@ void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_
     if (pass == Pass::Seen) {
         const KindLook& look = KIND_LOOKS[surface.kind];
         shader.Set("wrap", look.wrap);
-        if (kind == WorldShaders::Studio || kind == WorldShaders::StudioHair) {
+        if (relief) {
             shader.Set("gloss", look.gloss);
             shader.Set("reliefPart", surface.relief ? surface.reliefPart : glm::vec4(0));
-            shader.Set("relief", surface.relief ? surface.relief->OnCard(true) : white, 1);
+            shader.Set("relief", *relief, 1);
         }
         if (surface.twoSided) glDisable(GL_CULL_FACE);
         if (surface.sticker) {

@@ -71,7 +71,11 @@ void HttpRequest::sendHttpPostRequest(std::string uri, Form data, std::vector<Ht
     if (flags & showLoading) ShowLoading();
     const auto request = std::make_shared<HttpRequestInfo>(
         HttpRequestInfo{std::move(uri), std::move(data), std::move(callbacks), flags, generation});
-    flags& bImmediately ? Send(request) : Append(request);
+    if (flags & bImmediately) {
+        Send(request);
+    } else {
+        Append(request);
+    }
 }
 
 void HttpRequest::ClearList() {

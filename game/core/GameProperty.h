@@ -35,7 +35,8 @@ public:
     bool testVictoryScene = false, testSetPlay = false;
     bool useTest = false;  // plays one play of the book again and again, or all in their order
     bool useTestFirstPosetion = false, useTestPlayPosetionSequencialy = false, useTestForceTotalPosetion = false;
-    int testPosetion = 1, testPosetionFrom = 1, testTotalPosetion = 10;
+    std::string testPosetion = "1";  // as PosetionList::Find knows it
+    int testPosetionFrom = 1, testTotalPosetion = 10;
     bool testEventThreePointGame = false, testEventDunkGame = false, testEventDribbleGame = false;
     bool testEventShootingChallenge = false;
 

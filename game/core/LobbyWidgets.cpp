@@ -12,6 +12,7 @@ void MainBottomButton::Started() {
 }
 
 void MainBottomButton::AnimationSelect(bool chosen) {
+    if (chosen && bStart) GameSound::Play(GameSound::tab);
     if (chosen && !NormalTxt->Enabled()) return;  // a tab that is still closed
     const Colour colour = chosen ? txtColorSel : txtColorNor;
     PlayReal(ScaleTo(&iconImage->object(), glm::vec3(chosen ? 1.2f : 1), chosen ? 0.3f : 0.2f));
@@ -19,9 +20,7 @@ void MainBottomButton::AnimationSelect(bool chosen) {
     PlayReal(ColourTo(NormalTxt.Get(), colour, 0.1f));
     selectBgImg->SetAlpha(chosen);
     unSelecteBgImg->SetAlpha(!chosen);
-    if (!chosen) return;
-    if (auto* lobby = Find<Lobby>()) lobby->DestroyExposeScroll();
-    if (bStart) GameSound::Play(GameSound::tab);
+    if (auto* lobby = chosen ? Find<Lobby>() : nullptr) lobby->DestroyExposeScroll();
 }
 
 void MainButton::SetButtonActive(bool active) {

@@ -16,6 +16,9 @@ public:
     void SetInfo(const std::string& text, int kindBtn, std::function<void()> ok = {},
                  std::function<void()> cancel = {});
     void SetInfoNoBtns(const std::string& title, const std::string& text);
+    void SetTitle(const std::string& title) {
+        if (titleTxt) titleTxt->Set(title);
+    }
     void SetBtnOkName(const std::string& name);
     void SetBtnYesNoName(const std::string& yes, const std::string& no);
     void ShowClose(bool on) {

@@ -79,12 +79,11 @@ void ObjectManager::PushObject(const std::string& name, Object* item) {
 }
 
 void ObjectManager::PushObject(const std::string& name, Object* item, float delay) {
-    auto* pooled = item ? item->Get<Pooled>() : nullptr;
-    if (!pooled) return;
-    pooled->back.Kill();
-    pooled->back = After(delay, [name, item = Ref(item)] {
+    if (!item) return;
+    const Tween back = After(delay, [name, item = Ref(item)] {
         if (auto* pools = Find<ObjectManager>()) pools->PushObject(name, item.Get());
     });
+    if (auto* pooled = item->Get<Pooled>()) std::exchange(pooled->back, back).Kill();
 }
 
 Object* ObjectManager::ActivateObject(const std::string& name, glm::vec3 place, float duration, Object* parent,

@@ -22,9 +22,9 @@ void PageBase::Open(bool attachBG) {
 void PageBase::Close() {
     if (auto* lobby = Find<Lobby>(); lobby && std::exchange(bAttachBG, false)) lobby->RestoreBG();
     object().SetActive(false);
-    // Its own last entry: a late reply may close a page once more that the back key has closed before.
-    auto entry = std::find(opened.rbegin(), opened.rend(), this);
-    if (entry != opened.rend()) opened.erase(std::next(entry).base());
+    // The front entry goes, since pages close in the reverse order of their opening. But a late reply may close one
+    // that the back key has closed before.
+    if (Front() && std::count(opened.begin(), opened.end(), this)) opened.pop_back();
 }
 
 PageBase* PageBase::Front() {
@@ -45,6 +45,9 @@ bool PageBase::CloseAll() {
         const auto listed = [&] { return std::count(opened.begin(), opened.end(), pages[i]); };
         const auto before = listed();
         if (!pages[i] || before == 0) continue;
+        // In front of those that stay, so that it is its own entry that goes.
+        const auto entry = std::find(opened.begin(), opened.end(), pages[i]);
+        std::rotate(entry, entry + 1, opened.end());
         if (!Guarded([&] { pages[i]->Close(); }, "closing a page")) {
             std::erase(opened, pages[i]);
             all = false;

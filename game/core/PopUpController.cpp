@@ -80,6 +80,10 @@ void PopUpController::UpdateOpenedPopup(PopUpController* closed) {
     auto& all = openedPopupList;
     if (auto at = std::find(all.begin(), all.end(), closed); at != all.end()) all.erase(at);
     std::erase_if(all, [](auto& popup) { return !popup; });
+    if (closed && std::count(all.begin(), all.end(), closed)) {  // opened twice, it has to be closed twice
+        closed->closing = false;
+        closed->object().SetActive(true);
+    }
     curOpenPopup = nullptr;
     auto* lobby = Find<Lobby>();
     if (!lobby) return;

@@ -8,6 +8,8 @@ public:
     /// Springs in. `closed` is called once it has been closed again.
     void OpenPopup(std::function<void()> closed = {});
     void OpenPopupImmediately();
+    /// And not just closing.
+    bool IsOpen() const { return object().OwnActive() && !closing; }
     /// Cross and back key. Popups that have something to clean up do so first and then call this one.
     virtual void OnClose() { ClosePopup(); }
     /// Hidden at once; it leaves the stack, calls back and lets the next due popup open a tenth of a second apart.

@@ -3,15 +3,17 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/services/Desktop.h"
+#include "engine/world/Camera.h"
 #include "engine/world/WorldPainter.h"
 
 void QualitySetting::Started() {
     static bool chosen = false;
     if (std::exchange(chosen, true)) return;
-    constexpr int enough = 4 * 1024;
+    constexpr float enough = 4;  // GB
     const int memory = Desktop::MemoryInMegabytes();
-    WorldPainter::quality = memory >= enough;
-    Log::Info("memory ", memory, " MB, quality ", WorldPainter::quality);
+    const float deviceMemorySize = std::clamp(float(memory) / 1024, 0.f, 100.f);
+    Log::Info("[TORVANE] - deviceMemorySize=", deviceMemorySize, ", ", memory, " MB");
+    WorldPainter::quality = deviceMemorySize >= enough;
 }
 
 void DynamicResolution::Shown() {
@@ -25,9 +27,14 @@ void DynamicResolution::Frame() {
     sum += 1 / Clock::realDelta;
     if (++frames <= sample) return;
     const float rate = std::exchange(sum, 0.f) / float(std::exchange(frames, 0));
+    Log::Info("fps= ", rate);
     if (rate <= tooSlow) {
         WorldPainter::resolution = 0.5f;
-        Log::Info(rate, " frames a second: half the resolution");
+        const glm::ivec2 size = Camera::Screen() * WorldPainter::resolution;
+        Log::Info("Dynamic Resolution - w:", size.x, ", h:", size.y);
+        SetEnabled(false);
+    } else if (rate >= smooth) {
+        Log::Info("Dynamic Resolution - disabled");
+        SetEnabled(false);
     }
-    if (rate <= tooSlow || rate >= smooth) SetEnabled(false);
 }

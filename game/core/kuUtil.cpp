@@ -1,5 +1,6 @@
 #include "game/core/kuUtil.h"
 
+#include "engine/canvas/Element.h"
 #include "engine/services/Calendar.h"
 #include "engine/services/Desktop.h"
 #include "game/core/kuJsonTable.h"
@@ -50,6 +51,14 @@ FreeRoutine kuUtil::Timer(std::function<void(const std::string& left)> show, Loc
         if (show) show(Format(format, kuJsonTable::getLocalTimeFormat(end, false, timerLength)));
     }
     if (callback && !cancellation.Cancelled() && end.state != LocalTime::Unreadable) callback();
+}
+
+FreeRoutine kuUtil::Timer(const Ref<Text>& text, LocalTime end, std::string format, std::function<void()> callback,
+                          Cancellation cancellation, int timerLength) {
+    const auto show = [text](const std::string& left) {
+        if (text) text->Set(left);
+    };
+    return Timer(show, end, std::move(format), std::move(callback), cancellation, timerLength);
 }
 
 void kuUtil::Vibrate(VibrateLevel level) {

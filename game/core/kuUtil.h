@@ -6,6 +6,8 @@
 #include "game/core/Chance.h"
 #include "game/core/LocalTime.h"
 
+class Text;
+
 namespace kuUtil {
 
 // ---- Days
@@ -27,6 +29,9 @@ bool IsNight();
 /// the end, and at once when that has passed; never when the end can't be read.
 FreeRoutine Timer(std::function<void(const std::string& left)> show, LocalTime end, std::string format,
                   std::function<void()> callback, Cancellation cancellation = {}, int timerLength = 2);
+/// The same into a text, as long as that is there.
+FreeRoutine Timer(const Ref<Text>& text, LocalTime end, std::string format, std::function<void()> callback,
+                  Cancellation cancellation = {}, int timerLength = 2);
 
 // ---- Vibration, which the player can switch off
 

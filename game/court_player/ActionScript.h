@@ -11,6 +11,7 @@ class Player;
 class ActionScript {
 public:
     explicit ActionScript(Player& player) : player(player) {}
+    ~ActionScript() { ClearPrevSeq(); }
 
     /// From the beginning of `actionList`, a tenth of a second from now. Nothing that is left of the last script comes
     /// any more.

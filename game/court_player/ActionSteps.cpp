@@ -86,9 +86,8 @@ Step TipIn(float small, float others) {
     return [=](Player& p, Action) {
         int height = p.stat().TYPE_HEIGHT;
         float moment = height == 0 ? 1.2f : height == 1 ? small : others;
-        p.script.Surely(moment, [&p, height] {
-            height <= 1 ? p.character->ShootTipInShoot2() : p.character->ShootTipInShoot();
-        });
+        p.script.Surely(
+            moment, [&p, height] { height <= 1 ? p.character->ShootTipInShoot2() : p.character->ShootTipInShoot(); });
     };
 }
 Step Dunk(Ref<Object> Character_Base::*mark, Shooter::Dunk dunk) {
@@ -160,8 +159,7 @@ const std::map<PlayerActionTypes, ActionSteps>& Table() {
         {layup_reverse, {.atOnce = runUp, .then = {{0.91f, Shoot(&Body::ShootLayupReverse)}}}},
         {layup_double, {.atOnce = runUp, .then = {{1, Shoot(&Body::ShootLayupDouble)}}}},
         {floater, {.atOnce = runUp, .then = {{0.73f, Shoot(&Body::ShootFloater)}}}},
-        {free_throw,
-         {.then = {{0.24f, bounceAhead}, {0.6f, bounceAhead}, {1.7f, Shoot(&Body::ShootFreeThrow)}}}},
+        {free_throw, {.then = {{0.24f, bounceAhead}, {0.6f, bounceAhead}, {1.7f, Shoot(&Body::ShootFreeThrow)}}}},
         {contact_shoot, {.atOnce = runUp, .then = {{0.98f, Ahead(0.4f)}, {0.98f, Shoot(&Body::ShootContactShoot)}}}},
         {shoot_fake, {.atOnce = {TurnToHoop()}}},
         {midrange_higher,
@@ -246,8 +244,7 @@ const std::map<PlayerActionTypes, ActionSteps>& Table() {
         {hit_01, {.then = {{0.2f, Back(0.5f)}}}},
 
         // With the ball; legthough_1 and dribble_postup_pushback bounce it by their clips
-        {dribble_stand,
-         {.atOnce = {hold}, .then = {{0.03f, Bounce(0.3f)}, {0.63f, Bounce(0.3f)}}, .round = 1.133f}},
+        {dribble_stand, {.atOnce = {hold}, .then = {{0.03f, Bounce(0.3f)}, {0.63f, Bounce(0.3f)}}, .round = 1.133f}},
         {dribble_walk_forward,
          {.atOnce = {go, hold}, .then = {{0.07f, Bounce(0.3f)}, {0.7f, Bounce(0.3f)}}, .round = 1.333f}},
         {dribble_run_forward, {.atOnce = {go, hold}, .then = {{0.1f, Bounce(0.3f)}}, .round = 0.63f}},
@@ -273,10 +270,8 @@ const std::map<PlayerActionTypes, ActionSteps>& Table() {
         {down_back, {.atOnce = {lieDown, Back(0.5f)}}},
         {down_forward, {.atOnce = {lieDown}, .then = {{0.03f, Ahead(0.5f)}}}},
         {down_forwardfar, {.atOnce = {lieDown}, .then = {{0.03f, Ahead(1)}}}},
-        {down_side_l,
-         {.atOnce = {lieDown}, .then = {{0.16f, [](Player& p, Action) { p.moves.MoveLeft(0.5f); }}}}},
-        {down_side_r,
-         {.atOnce = {lieDown}, .then = {{0.16f, [](Player& p, Action) { p.moves.MoveRight(0.5f); }}}}},
+        {down_side_l, {.atOnce = {lieDown}, .then = {{0.16f, [](Player& p, Action) { p.moves.MoveLeft(0.5f); }}}}},
+        {down_side_r, {.atOnce = {lieDown}, .then = {{0.16f, [](Player& p, Action) { p.moves.MoveRight(0.5f); }}}}},
         {down_back_Up, {.atOnce = {getUp}}},
 
         // Against others
@@ -300,10 +295,10 @@ const std::map<PlayerActionTypes, ActionSteps>& Table() {
 
 /// Who does the same, each with a clip of his own.
 const std::map<PlayerActionTypes, PlayerActionTypes> alike = {
-    {slowturn_01, stand_turn},     {slowturn_02, stand_turn},         {fadeaway_r, fadeaway_l},
-    {stepback_side_l, stepback},   {stepback_side_r, stepback},       {spin_rayup_l, spin_rayup},
-    {pass_onehands, pass_twohands}, {run_forward, walk_forward},      {jogging_01, walk_forward},
-    {jogging_02, walk_forward},    {down_forward_Up, down_back_Up},   {down_Side_L_Up, down_back_Up},
+    {slowturn_01, stand_turn},      {slowturn_02, stand_turn},       {fadeaway_r, fadeaway_l},
+    {stepback_side_l, stepback},    {stepback_side_r, stepback},     {spin_rayup_l, spin_rayup},
+    {pass_onehands, pass_twohands}, {run_forward, walk_forward},     {jogging_01, walk_forward},
+    {jogging_02, walk_forward},     {down_forward_Up, down_back_Up}, {down_Side_L_Up, down_back_Up},
     {down_Side_R_Up, down_back_Up}};
 
 }  // namespace

@@ -33,6 +33,7 @@ Motion Straight(Object* ball, const glm::vec3& to, float seconds) {
 void BallHandling::Hold(Object* hand) {
     if (!player.ball) return;
     player.ball->TurnOffGravity();
+    player.ball->StopRotate();
     player.ball->ClearTween();
     Object& ball = player.ball->object();
     ball.SetParent(hand);
@@ -56,8 +57,7 @@ void BallHandling::DetachBall(bool bGravityOn) {
 
 void BallHandling::GetPass() {
     if (Find<PosetionManager>()->curPosetion->bPassMiss || !Stage().ball) return;
-    if (Player* holder = HolderOf(*Stage().ball); holder && holder != &player)
-        holder->hands.DetachBall(false);
+    if (Player* holder = HolderOf(*Stage().ball); holder && holder != &player) holder->hands.DetachBall(false);
     player.ball = Stage().ball;
     AttachBall();
 }
@@ -74,8 +74,9 @@ void BallHandling::Bounce(Object* hand, const glm::vec3& floor, float duration) 
     if (Player::InClutchTime() || !player.ball) return;
     player.ball->ClearTween();
     Object* ball = &player.ball->object();
-    ball->SetParent(&player.object());  // on its way it comes along with him
-    glm::vec3 place = glm::inverse(player.object().WorldMatrix()) * glm::vec4(floor, 1);
+    Object& body = player.character->object();
+    ball->SetParent(&body);  // on its way it comes along with him
+    glm::vec3 place = glm::inverse(body.WorldMatrix()) * glm::vec4(floor, 1);
     dribbleSeq = Sequence()
                      .Then(MoveTo(ball, place, duration / 2).With(Ease::Linear))
                      .Call([ball = Ref(ball), hand = Ref(hand)] { ball->SetParent(hand.Get()); })
@@ -96,7 +97,8 @@ void BallHandling::DribbleStand(float duration) {
 }
 
 void BallHandling::Switch(Object* to, float duration) {
-    glm::vec3 floor = (player.character->leftHand->WorldPosition() + player.character->rightHand->WorldPosition()) / 2.f;
+    glm::vec3 floor =
+        (player.character->leftHand->WorldPosition() + player.character->rightHand->WorldPosition()) / 2.f;
     floor.y = 0.3f;
     Bounce(to, floor, duration);
 }
@@ -242,7 +244,10 @@ void BallHandling::BackboardAndDunk(const ActionTarget& target) {
         glm::vec3 hand = player.ball->object().WorldPosition();
         Object* ball = &player.ball->object();
         DetachBall(false);
-        Sequence().Then(JumpTo(ball, Player::PlaceOf(target), 0.5f, 1, 0.6f)).Then(Straight(ball, hand, 0.6f)).Owner(ball);
+        Sequence()
+            .Then(JumpTo(ball, Player::PlaceOf(target), 0.5f, 1, 0.6f))
+            .Then(Straight(ball, hand, 0.6f))
+            .Owner(ball);
     });
     player.script.Surely(0.9f, [this] { player.script.PlayAction(dunk_onehand, 1); });
     player.script.Surely(1.6f, [this] { GetPass(); });

@@ -37,8 +37,7 @@ const BallWay* BallWay::Find(ShotSuccessType type) {
           .touches = true}},
         {HitRim5Times,
          {.parts = {Arc(ONE_SIDE), TOUCH, Jump(OTHER_SIDE, 0.9f, 0.9f), TOUCH, Jump(ONE_SIDE, 0.5f, 0.55f), TOUCH,
-                    Jump(OTHER_SIDE, 0.4f, 0.45f), TOUCH, Jump(ONE_SIDE, 0.2f, 0.3f), TOUCH,
-                    Jump(MIDDLE, 0.1f, 0.55f)},
+                    Jump(OTHER_SIDE, 0.4f, 0.45f), TOUCH, Jump(ONE_SIDE, 0.2f, 0.3f), TOUCH, Jump(MIDDLE, 0.1f, 0.55f)},
           .push = Down(3),
           .turns = true,
           .touches = true}},
@@ -65,7 +64,8 @@ const BallWay* BallWay::Find(ShotSuccessType type) {
     return found == ways.end() ? nullptr : &found->second;
 }
 
-const BallWay BallWay::farAir{.parts = {Arc({.ahead = 1.5f}, 1.7f, 1.1f)}, .push = {{.up = 10, .ahead = 3}}, .past = true};
+const BallWay BallWay::farAir{
+    .parts = {Arc({.ahead = 1.5f}, 1.7f, 1.1f)}, .push = {{.up = 10, .ahead = 3}}, .past = true};
 
 const BallWay* BallWay::FindForTipIn(ShotFailType type) {
     using enum ShotFailType;

@@ -1,5 +1,5 @@
-/// The ways that a shot ball takes through the basket, or off it. They are tables; what happens at their end is up to who
-/// shows one.
+/// The ways that a shot ball takes through the basket, or off it. They are tables; what happens at their end is up to
+/// who shows one.
 #pragma once
 
 #include <glm/vec3.hpp>
@@ -26,12 +26,12 @@ struct BallWay {
     };
 
     std::vector<Part> parts{};
-    Push push{};               // with which it flies on by itself
-    bool turns = false;      // on the left basket the ways across and ahead are the other way round
+    Push push{};         // with which it flies on by itself
+    bool turns = false;  // on the left basket the ways across and ahead are the other way round
     bool stopsSpin = false;
-    bool touches = false;    // the ring once more at the end
-    bool solid = true;       // it meets the floor afterwards
-    bool past = false;       // it ends over the floor behind the ring, which it never touches
+    bool touches = false;  // the ring once more at the end
+    bool solid = true;     // it meets the floor afterwards
+    bool past = false;     // it ends over the floor behind the ring, which it never touches
 
     static const BallWay* Find(ShotSuccessType type);
     static const BallWay* Find(ShotFailType type);
@@ -48,7 +48,8 @@ struct BallFlight {
     glm::vec3 ahead;        // the shooter's direction
     float power, duration;  // of the arc
 
-    /// All of it but its end, which the caller adds. It keeps its time even when somebody takes the ball out of the air.
+    /// All of it but its end, which the caller adds. It keeps its time even when somebody takes the ball out of the
+    /// air.
     Sequence Begin(const BallWay& way, const Ref<Ball>& ball, std::function<void()> touch) const;
     /// Leaves it to itself, unless somebody has it. By then the shooter may have turned.
     void Release(const BallWay& way, const Ref<Ball>& ball, const glm::vec3& aheadNow) const;

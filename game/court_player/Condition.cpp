@@ -18,12 +18,10 @@ namespace {
 
 int Part(int value, float part) { return int(float(value) * part); }
 
-void ShowEffect(Ref<Object>& effect, const char* name, const Player& player, Ref<Object> Character_Base::*layer,
-                float height) {
+void ShowEffect(Ref<Object>& effect, const char* name, const Player& player, Ref<Object> Character_Base::*layer) {
     ObjectManager* pools = Find<ObjectManager>();
     if (effect || !pools || !player.character) return;
-    effect = pools->ActivateObjectLocalPos(name, {0, 0.5f, 0}, 0, (player.character.Get()->*layer).Get());
-    if (effect) effect->SetScale({1, height, 1});
+    effect = pools->ActivateObjectLocalPos(name, glm::vec3(0), 0, (player.character.Get()->*layer).Get());
 }
 
 void HideEffect(Ref<Object>& effect, const char* name) {
@@ -90,7 +88,7 @@ void Condition::UpdateStamina() {
     MatchView::Get().UpdateCard(player);
     if (!player.IsUser()) return;
     if (StaminaRatio() <= 0.2f)
-        ShowEffect(fxStaminaLow, SWEAT, player, &Character_Base::fxLayer_Stamina, 1.3f);
+        ShowEffect(fxStaminaLow, SWEAT, player, &Character_Base::fxLayer_Stamina);
     else
         HideEffect(fxStaminaLow, SWEAT);
 }
@@ -196,7 +194,7 @@ void Condition::Queue(const Posetion& play) {
 
 void Condition::SkillFxOn() {
     if (Player::InClutchTime()) return;
-    ShowEffect(fxSkill, FIRE, player, &Character_Base::fxLayer, 2.1f);
+    ShowEffect(fxSkill, FIRE, player, &Character_Base::fxLayer);
     MatchView::Get().SkillFx(player, true);
 }
 
@@ -220,6 +218,5 @@ void Condition::SkillFxFire() {
     if (Player::InClutchTime()) return;
     ObjectManager* pools = Find<ObjectManager>();
     if (!pools || !player.character) return;
-    Object* flash = pools->ActivateObjectLocalPos(FLASH, {0, 0.5f, 0}, 1, &player.character->object());
-    if (flash) flash->SetScale(1.15f);
+    pools->ActivateObjectLocalPos(FLASH, glm::vec3(0), 1, player.character->fxLayer.Get());
 }

@@ -41,7 +41,8 @@ Motion Movement::Way(Object& man, const glm::vec3& to, float seconds) {
     auto done = std::make_shared<float>(0.f);
     return {&man, seconds, [=](bool) { *done = 0; },
             [=, man = &man](float part) {
-                if (*done < 1) man->SetPosition(man->Position() + OnFloor(to - man->Position()) * ((part - *done) / (1 - *done)));
+                if (*done < 1)
+                    man->SetPosition(man->Position() + OnFloor(to - man->Position()) * ((part - *done) / (1 - *done)));
                 *done = part;
             },
             Ease::Linear};

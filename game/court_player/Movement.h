@@ -1,8 +1,8 @@
-/// How a man gets about: steps along his own axes, ways to a place, jumps, turns and looks. Several that run together add
-/// up. While the match is wound forward, only the ways to a place and the long steps still move him.
+/// How a man gets about: steps along his own axes, ways to a place, jumps, turns and looks. Several that run together
+/// add up. While the match is wound forward, only the ways to a place and the long steps still move him.
 ///
-/// All this moves the player's own object, to the moment. His body follows it as one who weighs something: it leans into
-/// a start and out of a stop, and his legs run as fast as he gets on.
+/// All this moves the player's own object, to the moment. His body follows it as one who weighs something: it leans
+/// into a start and out of a stop, and his legs run as fast as he gets on.
 #pragma once
 
 #include "engine/core/Tween.h"
@@ -74,9 +74,9 @@ private:
     float MatchFeet(const glm::vec3& velocity);
 
     Player& player;
-    glm::vec3 from{0};           // where the player was in the last frame
-    glm::vec3 speed{0};          // and how fast
+    glm::vec3 from{0};            // where the player was in the last frame
+    glm::vec3 speed{0};           // and how fast
     glm::vec3 away{0}, drift{0};  // the body's place from there, and how that changes
-    float yaw = 0, spin = 0;     // the body's own direction
+    float yaw = 0, spin = 0;      // the body's own direction
     float lift = 0;
 };

@@ -31,10 +31,9 @@ std::map<PlayerActionTypes, std::string_view> NamesOf() {
 }
 
 const std::map<PlayerActionTypes, std::string_view>& Names() {
-    static const auto names =
-        NamesOf<Posetion_End, ____DEFENSE____, ____SHOOT____, ____DUNK____, ____GET_PASS____, ____JUMP____,
-                ____PASS____, ____MOVE____, ____SCREEN____, ____BOXOUT____, ____DRIBBLE____, ____DOWN____,
-                ____ACTION____, ____SIGNATURE____>();
+    static const auto names = NamesOf<Posetion_End, ____DEFENSE____, ____SHOOT____, ____DUNK____, ____GET_PASS____,
+                                      ____JUMP____, ____PASS____, ____MOVE____, ____SCREEN____, ____BOXOUT____,
+                                      ____DRIBBLE____, ____DOWN____, ____ACTION____, ____SIGNATURE____>();
     return names;
 }
 

@@ -151,28 +151,24 @@ void Shooter::DunkNew(const Dunk& dunk, Object* mark) {
     glm::vec3 inBody = glm::inverse(body.WorldMatrix()) * glm::vec4(mark->WorldPosition(), 1);
     glm::vec3 feet = Ring() - man.WorldRotation() * (inBody * body.Scale());
 
-    auto rise = [&man](float by, float seconds, Ease ease = Ease::Linear) {
-        return MoveBy(&man, {0, by, 0}, seconds).With(ease);
-    };
+    auto rise = [&man](float by, float seconds) { return MoveBy(&man, {0, by, 0}, seconds).With(Ease::Linear); };
     float top = 0.1f + dunk.move, slam = top + 0.2f, end = slam + dunk.hang;
     player.script.Keep(Sequence()
                            .At(0.1f, Movement::Way(man, feet, dunk.move))
                            .At(0.1f, rise(feet.y - man.Position().y, dunk.move))
                            .At(0.1f + dunk.jumpDelay, rise(dunk.jumpOffset, dunk.move - dunk.jumpDelay))
                            .At(top, rise(-dunk.jumpOffset, 0.2f))
-                           .At(slam, [=, this] { Slam(); })
                            .At(slam, rise(-0.4f, 0.3f * dunk.hang))
                            .At(slam + 0.3f * dunk.hang, rise(0.3f, 0.6f * dunk.hang))
-                           .At(end,
-                               [this] {
-                                   if (player.hands.bBallStolen) return;
-                                   if (bPointSuccess) OnSuccessPoint();
-                                   if (!Match().curPosetion->bPassMiss)
-                                       player.script.Surely(0.2f, [] { Stage().LookHoopAll(); });
-                               })
                            .At(end, Movement::Fall(man, dunk.landing))
                            .At(end, MoveBy(&man, man.Forward() * dunk.landingForward, dunk.landing).With(Ease::InCubic))
                            .Owner(&man));
+    player.script.Later(slam, [this] { Slam(); });
+    player.script.Later(end, [this] {
+        if (player.hands.bBallStolen) return;
+        if (bPointSuccess) OnSuccessPoint();
+        if (!Match().curPosetion->bPassMiss) player.script.Surely(0.2f, [] { Stage().LookHoopAll(); });
+    });
 }
 
 void Shooter::Slam() {

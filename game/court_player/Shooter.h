@@ -1,5 +1,5 @@
-/// A man's shots and dunks. Whether one scores is settled before the play begins; the shot shows it, and counts when the
-/// ball has come to the end of its way.
+/// A man's shots and dunks. Whether one scores is settled before the play begins; the shot shows it, and counts when
+/// the ball has come to the end of its way.
 #pragma once
 
 #include "engine/core/Object.h"

@@ -7,6 +7,7 @@ struct Options {
     std::string scene = "Title";
     std::string state;  // of a screen that is shown alone
     int width = 0, height = 0;
+    std::string play;  // that a match repeats for its author
     std::string language;
     std::string shot;  // a picture instead of a window
     float after = 2;   // seconds until then

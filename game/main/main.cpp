@@ -9,6 +9,7 @@
 #include "game/core/GameProperty.h"
 #include "game/core/kuJsonTable.h"
 #include "game/main/Options.h"
+#include "game/match/PlayView.h"
 #include "game/match/Simulation.h"
 #include "game/onboarding/Tables.h"
 
@@ -28,9 +29,12 @@ App::Options WindowFor(const Options& asked) {
 
 /// A new player's, for this run alone.
 struct PassingFolder {
-    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("rimward-" + std::to_string(getpid()));
+    std::string path = std::filesystem::temp_directory_path() / "rimward-XXXXXX";
 
-    PassingFolder() { PlayerFiles::SetFolder(path); }
+    PassingFolder() {
+        if (!mkdtemp(path.data())) throw std::runtime_error("No folder can be made for a new player: " + path);
+        PlayerFiles::SetFolder(path);
+    }
     ~PassingFolder() {
         std::error_code none;
         std::filesystem::remove_all(path, none);
@@ -53,13 +57,14 @@ int main(int count, char** words) {
     int result = 0;
     std::optional<Options> asked = Options::Read(count, words, result);
     if (!asked) return result;
-    std::filesystem::current_path(SOURCE_DIR);
-    Resources::AddFolder(BUILT_ASSETS);
-    std::optional<PassingFolder> passing;
-    if (asked->fresh || asked->simulate || asked->startOnly || !asked->shot.empty()) passing.emplace();
-    if (!asked->language.empty()) kuJsonTable::setLocalCode(asked->language);
+    if (!asked->shot.empty()) asked->shot = std::filesystem::absolute(asked->shot);
 
     try {
+        std::filesystem::current_path(SOURCE_DIR);
+        Resources::AddFolder(BUILT_ASSETS);
+        std::optional<PassingFolder> passing;
+        if (asked->fresh || asked->simulate || asked->startOnly || !asked->shot.empty()) passing.emplace();
+        if (!asked->language.empty()) kuJsonTable::setLocalCode(asked->language);
         if (asked->simulate) return Simulate(asked->simulate, asked->seed), 0;
         const App::Options window = WindowFor(*asked);
         // Club server and tables get ready while the window opens.
@@ -73,6 +78,7 @@ int main(int count, char** words) {
             return kuJsonTable::getLocalData(key.substr(0, dot), key.substr(dot + 1));
         };
 
+        if (!asked->play.empty()) PlayView::Repeat(asked->play);
         if (std::filesystem::exists("assets/scenes/" + asked->scene + ".xml"))
             Scenes::Load(asked->scene);
         else if (!Screens::OpenPreview(asked->scene, asked->state))
@@ -88,9 +94,11 @@ int main(int count, char** words) {
         }
         for (float time = 0; time <= asked->after; time += 1 / 60.f) app.Step(1 / 60.f);
         app.Picture().SavePng(asked->shot);
+    } catch (const Device::NoDisplay& error) {
+        std::fprintf(stderr, "%s\n./play --shot FILE draws a picture without one.\n", error.what());
+        return 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
-        if (asked->shot.empty()) std::fprintf(stderr, "./play --shot FILE draws a picture without a display.\n");
         return 1;
     }
     return 0;

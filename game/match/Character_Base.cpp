@@ -47,7 +47,7 @@ SurfaceLook Cloth(const std::string& picture, Character_Base::Detail detail) {
 
 /// The figures side by side. Their picture has how much of a pixel is figure in its red, with the border in its green.
 Bitmap DrawNumber(int number, const Colour& figure, const Colour& border) {
-    const Bitmap digits = Bitmap::Load(Resources::Path("baked/players/digits.webp"));
+    static const Bitmap digits = Bitmap::Load(Resources::Path("baked/players/digits.webp"));
     const int size = digits.height, cell = digits.width / 10, step = cell * 94 / 100;
     const std::string text = std::to_string(std::clamp(number, 0, 99));
     const int left = (size - cell - step * (int(text.size()) - 1)) / 2;
@@ -84,7 +84,6 @@ constexpr std::pair<Ref<Object> Character_Base::*, const char*> PLACES[] = {
     {&Character_Base::allyoopDunkPosition, "allyoopDunkPosition"},
     {&Character_Base::DialoguePosition, "DialoguePosition"},
     {&Character_Base::NamePosition, "NamePosition"},
-    {&Character_Base::fxLayer, "fxLayer"},
     {&Character_Base::fxLayer_Stamina, "fxLayer_Stamina"},
     {&Character_Base::hipPos, "hipPos"}};
 
@@ -112,25 +111,31 @@ Character_Base* Character_Base::InitHeight(int height, Detail detail) {
     object->AddComponent(animator);
     base->Show(base->body, object, "players/player", "body");
     for (const auto& [place, bone] : PLACES) base->*place = AddAnchor(object, bone);
+    base->fxLayer = Object::Create("fxLayer", object);
     return base;
 }
 
 void Character_Base::Piece::Wear(const std::string& slot, std::shared_ptr<Surface> surface) {
-    for (const Ref<Model>& model : models)
-        if (const int found = model->FindSlot(slot); found >= 0) model->SetSurface(found, surface);
+    for (const Ref<Model>& model : models) {
+        const int found = model->FindSlot(slot);
+        // A mirror image on the floor is too faint for eyes, socks and sleeves, which would double its cost.
+        const bool faint = model->onlyCasts;
+        if (found < 0 || (faint && found > 0 && slot != "skin")) continue;
+        const int end = faint && slot != "shirt" ? model->SlotCount() : found + 1;
+        for (int i = found; i < end; i++) model->SetSurface(i, surface);
+    }
     worn[slot] = std::move(surface);
 }
 
 void Character_Base::Show(Piece& piece, Object* on, const std::string& file, const std::string& mesh) {
-    std::vector<std::string> levels = detail == Near    ? std::vector<std::string>{""}
+    std::vector<std::string> levels = detail == Near    ? std::vector<std::string>{"", ".far"}
                                       : detail == Court ? std::vector<std::string>{".court", ".far"}
                                                         : std::vector<std::string>{".far"};
-    if (&piece == &beard || &piece == &glasses) levels.resize(1);  // no shadow tells whether he has any
+    if (&piece == &hair || &piece == &beard || &piece == &glasses) levels.resize(1);  // no shadow shows them
     for (size_t i = 0; i < levels.size(); i++) {
         if (i == piece.models.size()) {
             auto* model = new Model;
-            model->casts = i + 1 == levels.size();
-            model->onlyCasts = i == 1;
+            model->casts = model->onlyCasts = i == 1;
             model->file = file;
             model->mesh = mesh + levels[i];
             on->AddComponent(model);
@@ -153,18 +158,22 @@ void Character_Base::InitFace(int raceId, int faceId, int textureId, int hairId,
 
     SurfaceLook look{.kind = Surface::Skin, .picture = Picture(chosen["skin"].Text(), detail)};
     Show(face, &object(), "players/player", mesh);
-    face.Wear("face", std::make_shared<Surface>(look));
-    face.Wear("eye", std::make_shared<Surface>(
-                         SurfaceLook{.kind = Surface::Eye, .picture = Picture(chosen["eye"].Text(), detail)}));
+    const auto head = std::make_shared<Surface>(look);
+    face.Wear("face", head);
+    if (detail == Bench)  // eyes and socks would cost as much as a whole man there
+        face.Wear("eye", head);
+    else
+        face.Wear("eye", std::make_shared<Surface>(
+                             SurfaceLook{.kind = Surface::Eye, .picture = Picture(chosen["eye"].Text(), detail)}));
     if (detail == Near) {
         look.relief = WorldPicture::Load("players/normal");
         look.reliefPart = {0, -0.7857f, 1, 1.7857f};
     }
     skin = std::make_shared<Surface>(look);
 
-    Object* head = AddAnchor(&object(), "hairPos");
+    Object* top = AddAnchor(&object(), "hairPos");
     const auto grow = [&](Piece& piece, const std::string& what, const std::string& picture) {
-        Show(piece, head, "players/hair", what);
+        Show(piece, top, "players/hair", what);
         piece.Wear("hair", std::make_shared<Surface>(SurfaceLook{.kind = Surface::Hair,
                                                                  .colour = *Colour::Read(hairColour),
                                                                  .picture = Picture(picture, detail)}));
@@ -174,12 +183,12 @@ void Character_Base::InitFace(int raceId, int faceId, int textureId, int hairId,
     if (beardId > 0) grow(beard, "beard" + std::to_string(beardId), "hair-strands");
     if (glassId > 0) {
         const Json pair = Entry(Wardrobe()["glasses"], glassId);
-        Show(glasses, head, "players/hair", "glasses" + std::to_string(glassId));
+        Show(glasses, top, "players/hair", "glasses" + std::to_string(glassId));
         glasses.Wear("frame", Plain(Surface::Gloss, pair["frame"].Text()));
         auto lens = Plain(Surface::Gloss, pair["lens"].Text());
         lens->colour.a = pair["alpha"].Float();
         lens->blended = true;
-        glasses.Wear("lens", lens);
+        glasses.Wear("lens", detail == Near || lens->colour.a > 0.5f ? lens : Nothing());
     }
     for (Piece* piece : {&beard, &glasses})
         for (const Ref<Model>& model : piece->models) model->SetShape(mesh, 1);
@@ -193,7 +202,7 @@ void Character_Base::InitSkin(int weight, int leftArm, int rightArm, int leftLeg
     const float thin = std::clamp(1.5f - 0.5f * float(weight), 0.f, 1.f);
     for (const Ref<Model>& model : body.models) model->SetShape("slim", thin + slim);
     Bare({"skin", "leg.L", "shin.L", "leg.R", "shin.R", "arm.L", "forearm.L", "arm.R", "forearm.R"});
-    body.Wear("sock", Plain(Surface::Cloth, "#EDEDF2"));
+    body.Wear("sock", detail == Bench ? skin : Plain(Surface::Cloth, "#EDEDF2"));
 
     const auto sleeve = [this](const char* list, int id, const char* upper, const char* lower) {
         if (id <= 0) return;
@@ -248,12 +257,10 @@ void Character_Base::InitUniform(bool isUser, bool isHome, int emblemId, int gam
 void Character_Base::InitStaff(const std::string& office) {
     const Json clothes = Wardrobe()["staff"][office];
     body.Wear("shirt", std::make_shared<Surface>(Cloth(clothes["texture"].Text(), detail)));
-    for (const char* slot : {"leg.L", "shin.L", "sock", "leg.R", "shin.R"})
-        body.Wear(slot, Plain(Surface::Cloth, clothes["trousers"].Text()));
-    for (const char* side : {".L", ".R"})
-        for (size_t i = 0; i < 2; i++)
-            if (const Json colour = clothes["sleeves"][i]; colour.IsText())
-                body.Wear(std::string(i ? "forearm" : "arm") + side, Plain(Surface::Cloth, colour.Text()));
+    const auto trousers = Plain(Surface::Cloth, clothes["trousers"].Text());
+    for (const char* slot : {"leg.L", "shin.L", "sock", "leg.R", "shin.R"}) body.Wear(slot, trousers);
+    const auto sleeve = Plain(Surface::Cloth, clothes["sleeve"].Text());
+    for (const char* slot : {"skin", "arm.L", "arm.R"}) body.Wear(slot, sleeve);
     shoes.Wear("shoe", Plain(Surface::Leather, "#17181E"));
 }
 
@@ -265,6 +272,10 @@ void Character_Base::InitNumber(int number) {
               std::make_shared<Surface>(SurfaceLook{.kind = Surface::Cloth, .picture = picture, .sticker = true}));
 }
 
+/// Below him, even when he flies, and a little farther from the viewer, so that flames don't hide him.
 void Character_Base::LateFrame() {
-    if (player && player->condition.fxSkill) fxLayer->SetWorldRotation(glm::quat(1, 0, 0, 0));
+    if (!player || !player->condition.fxSkill) return;
+    constexpr float hips = 1.75f, behind = 0.5f;
+    fxLayer->SetWorldPosition(hipPos->WorldPosition() + glm::vec3(0, -hips * object().Scale().y, behind));
+    fxLayer->SetWorldRotation(glm::quat(1, 0, 0, 0));
 }

@@ -84,7 +84,7 @@ public:
     Ref<Object> onehandDunkPosition, twohandDunkPosition, twohandDunkLowPosition, windmillDunkPosition,
         doubleDunkPosition, backhandDunkPosition, allyoopDunkPosition;
     Ref<Object> DialoguePosition, NamePosition;  // over his head
-    Ref<Object> fxLayer, fxLayer_Stamina;        // effects of his skill, and over a tired head
+    Ref<Object> fxLayer, fxLayer_Stamina;        // his skill's flames at his feet, sweat over a tired head
     Ref<Object> hipPos;                          // on which screens frame him
 
 private:

@@ -1,4 +1,5 @@
-#include "game/core/Chance.h"
+#include "game/match/Commentary.h"
+
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuUtil.h"
@@ -7,23 +8,22 @@
 
 namespace {
 
-/// What the announcer says to a play, by its number in the play book.
 struct Lines {
-    GameSound::Speech kind;
+    int last;           // the highest number
     const char* usual;  // to all that aren't listed
     std::map<std::string, std::vector<int>> phrases;
 
-    void Say(int number, int last) const {
-        if (number < 1 || number > last) return;
+    std::string Of(int number) const {
+        if (number < 1 || number > last) return "";
         const auto found =
             std::ranges::find_if(phrases, [=](auto& line) { return std::ranges::count(line.second, number); });
-        GameSound::Say(kind, found == phrases.end() ? usual : found->first);
+        return found == phrases.end() ? usual : found->first;
     }
 };
 
 /// As the play begins to show.
 const Lines calls = {
-    GameSound::Speech::Call,
+    200,
     "Drive_in",
     {{"Three_Point", {1, 6, 107, 130, 146, 187, 198}},
      {"For_Three", {2, 7, 188, 196, 199}},
@@ -62,7 +62,7 @@ const Lines calls = {
      {"", {197}}}};
 
 /// When it has scored.
-const Lines shouts = {GameSound::Speech::Shout,
+const Lines shouts = {200,
                       "PunchIn",
                       {{"Bang", {1, 6, 11, 14, 18, 24, 27, 32, 37, 173, 175, 181, 182, 187, 190, 191}},
                        {"Downtown", {3, 8, 15, 20, 23}},
@@ -108,16 +108,22 @@ const Lines shouts = {GameSound::Speech::Shout,
                        {"Ankle_Breaker", {172}}}};
 
 /// To set plays, by their ids.
-const Lines setPlays = {GameSound::Speech::Call,
+const Lines setPlays = {16,
                         "Setup_for_Chance",
                         {{"Pick_and_Rollplay", {1, 2, 3}},
                          {"Find_little_Room", {7, 12, 14}},
                          {"Set_for_three", {8, 9, 10}},
                          {"Five_OutPlay", {15, 16}}}};
 
-constexpr int PLAYS = 200, SET_PLAYS = 16;
+void Say(GameSound::Speech kind, const std::string& phrase) {
+    if (!phrase.empty()) GameSound::Say(kind, phrase);
+}
 
 }  // namespace
+
+std::string Commentary::Call(int play) { return calls.Of(play); }
+std::string Commentary::CallSetPlay(int id) { return setPlays.Of(id); }
+std::string Commentary::Shout(int play) { return shouts.Of(play); }
 
 void PosetionManager::InitGameVoiceActor() {
     const bool night = kuUtil::IsNight();
@@ -141,6 +147,6 @@ void PosetionManager::InitGameVoiceActor() {
     }
 }
 
-void PosetionManager::SpeechShot() { calls.Say(iGetSpeech, PLAYS); }
-void PosetionManager::SpeechGoal() { shouts.Say(iGetSpeech, PLAYS); }
-void PosetionManager::SpeechSetPlayShot() { setPlays.Say(iGetSetPlaySpeech, SET_PLAYS); }
+void PosetionManager::SpeechShot() { Say(GameSound::Speech::Call, Commentary::Call(iGetSpeech)); }
+void PosetionManager::SpeechGoal() { Say(GameSound::Speech::Shout, Commentary::Shout(iGetSpeech)); }
+void PosetionManager::SpeechSetPlayShot() { Say(GameSound::Speech::Call, Commentary::CallSetPlay(iGetSetPlaySpeech)); }

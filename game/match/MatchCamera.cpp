@@ -3,39 +3,46 @@
 #include "game/match/Ball.h"
 #include "game/match/PosetionManager.h"
 
-/// Stands on a match's camera and goes along with the ball, as near as ball and basket allow. Its parent is where the
-/// play wants the camera: the whole play can be seen from there.
+/// Stands on a match's camera and follows the ball, as near as the basket allows. Its parent is where the play wants
+/// the camera, from where one sees all of it: this one never looks beyond that.
 class MatchCamera : public Component {
     void LateFrame() override {
         const PosetionManager* match = Find<PosetionManager>();
         const Object* hoop = match ? match->GetTargetHoop() : nullptr;
         if (!hoop || !match->stagePosetion.ball) return;
         const Object& play = *object().Parent();
-        const glm::vec3 eye = play.WorldPosition(), along = play.Forward(),
-                        ball = match->stagePosetion.ball->object().WorldPosition();
-        const float far = eye.y / -along.y;  // to the floor
+        const glm::vec3 eye = play.WorldPosition(), along = object().Forward();
+        // Where it has left the court there is nothing to see.
+        const glm::vec3 ball = glm::clamp(match->stagePosetion.ball->object().WorldPosition(), -court, court);
         const float side = hoop->WorldPosition().x > 0 ? 1.f : -1.f;
 
-        // How much of the court's length has to be seen, and what of it the play's own camera would see.
-        const auto [from, to] = std::minmax({ball.x - 4.5f * side, std::max(ball.x * side + 3, behindBoard) * side});
-        const float whole = far * std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16;
-        const float half = std::clamp((to - from) / 2, nearest, whole);
-        const float middle = std::clamp((from + to) / 2, eye.x - (whole - half), eye.x + (whole - half));
+        // The picture begins behind the ball and ends behind the board, if that isn't too far.
+        const float begin = ball.x * side - behindBall, high = std::max(ball.y - 5, 0.f);
+        const float half = std::clamp((behindBoard - begin) / 2, nearest, farthest) + 0.25f * high;
+        const float perUnit = 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16);
+        const float spare = std::max(eye.y / -along.y / perUnit - half, 0.f);
+        float middle = std::clamp(side * std::min(begin + half, behindBoard - half), eye.x - spare, eye.x + spare);
+        // Near the viewer one sees less of its length.
+        const float room = half + std::min(0.2f * ball.z, 0.f) - 2;
+        middle = std::clamp(middle, ball.x - room, ball.x + room);
 
-        const glm::vec3 place = glm::vec3(middle, 0, depth + 0.3f * ball.z) - along * (far * half / whole);
+        const glm::vec3 place =
+            glm::vec3(middle, 0.5f * std::max(ball.y - 2.5f, 0.f), depth + 0.3f * ball.z) - along * half * perUnit;
         if (std::exchange(seenFrom, eye) != eye) {  // another play
             now = place;
             speed = glm::vec3(0);
         }
-        constexpr float haste = 2.6f;
+        constexpr float haste = 3.2f;
         speed += (haste * haste * (place - now) - 2 * haste * speed) * Clock::delta;
         now += speed * Clock::delta;
         object().SetWorldPosition(now);
     }
 
-    float behindBoard = 23.4f, nearest = 6.8f;
-    float depth = -0.5f;  // where the middle of the view meets the floor, as long as the ball is in the middle
+    glm::vec3 court{23, 15, 12};
+    float behindBall = 4.5f, behindBoard = 24.2f;
+    float nearest = 6.6f, farthest = 9;  // half of what is seen of the court's length
+    float depth = 0;  // where the middle of the view meets the floor, as long as the ball is in the middle
     glm::vec3 seenFrom{0}, now{0}, speed{0};
 
-    NAMES(MatchCamera, behindBoard, nearest, depth)
+    NAMES(MatchCamera, court, behindBall, behindBoard, nearest, farthest, depth)
 };

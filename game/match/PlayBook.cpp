@@ -1,4 +1,6 @@
 /// Reads the play book, which tools/plays has compiled.
+#include <charconv>
+
 #include "engine/json/Json.h"
 #include "engine/services/Files.h"
 #include "game/match/Posetion.h"
@@ -24,21 +26,42 @@ PosetionShotSuccessFailList ShotsIn(const Json& lists) {
     return {TypesIn<ShotSuccessType>(lists["shotSuccessTypes"]), TypesIn<ShotFailType>(lists["shotFailTypes"])};
 }
 
-/// A place, or a man by his side and number: "A3", "D2".
-ActionTarget TargetIn(const Json& target, const Posetion& play) {
-    if (!target.IsText()) return {PlaceIn(target)};
-    const std::string_view name = target.RawText();
-    const size_t number = size_t(name.at(1) - '0');
-    const bool attacks = name.front() == 'A';
-    return {(attacks ? play.teamLeft : play.teamRight).at(number - 1).position, attacks ? int(number) : -int(number)};
+/// Takes what stands before the next such sign, and the sign.
+std::string_view Cut(std::string_view& text, char sign) {
+    const std::string_view part = text.substr(0, text.find(sign));
+    text.remove_prefix(std::min(part.size() + 1, text.size()));
+    return part;
 }
 
-PlayerAction ActionIn(const Json& words, const Posetion& play) {
-    const std::optional<PlayerActionTypes> type = ActionNamed(words[0].RawText());
-    if (!type) throw std::runtime_error("there is no action " + words[0].Text());
-    PlayerAction action{*type, words[1].Float(), {}};
-    if (words.Size() > 2) action.target = TargetIn(words[2], play);
-    return action;
+float NumberIn(std::string_view text) {
+    float number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+/// A place of the floor, or with its height in the middle, or a man by his side and number: "A3", "D2".
+ActionTarget TargetIn(std::string_view words, const Posetion& play) {
+    if (std::isalpha(words.front())) {
+        const int number = words.at(1) - '0';
+        const bool attacks = words.front() == 'A';
+        return {(attacks ? play.teamLeft : play.teamRight).at(size_t(number) - 1).position, attacks ? number : -number};
+    }
+    const float x = NumberIn(Cut(words, ' ')), next = NumberIn(Cut(words, ' '));
+    return {words.empty() ? glm::vec3(x, 0, next) : glm::vec3(x, next, NumberIn(words))};
+}
+
+/// "run_forward 0.53 8.1 0,lookball 0.02": names, seconds and targets.
+std::vector<PlayerAction> ScriptIn(std::string_view text, const Posetion& play) {
+    std::vector<PlayerAction> script;
+    while (!text.empty()) {
+        std::string_view words = Cut(text, ',');
+        const std::string_view name = Cut(words, ' ');
+        const std::optional<PlayerActionTypes> type = ActionNamed(name);
+        if (!type) throw std::runtime_error("there is no action " + std::string(name));
+        PlayerAction& action = script.emplace_back(*type, NumberIn(Cut(words, ' ')));
+        if (!words.empty()) action.target = TargetIn(words, play);
+    }
+    return script;
 }
 
 void ReadRules(const Json& from, PosetionRules& rules) {
@@ -70,8 +93,7 @@ Posetion PlayIn(const Json& from, const ShotLists& shots) {
     if (const Json ball = from["ball"]) play.ball = PlaceIn(ball);
     const Json camera = from["posetionCamera"];
     play.posetionCamera = {PlaceIn(camera), camera[3].Float()};
-    if (const Json judge = from["judge"])
-        play.judge = {{judge[0].Float(), 0, judge[1].Float()}, judge[2].Float()};
+    if (const Json judge = from["judge"]) play.judge = {{judge[0].Float(), 0, judge[1].Float()}, judge[2].Float()};
     play.shotTypes = ShotsIn(from);
     if (const Json list = from["shotSuccessFailTypes"]) play.shotSuccessFailTypes = shots.at(list.Text());
 
@@ -86,8 +108,7 @@ Posetion PlayIn(const Json& from, const ShotLists& shots) {
     }
     for (const auto& [name, team] : teams) {  // targets need everybody's place
         for (size_t n = 0; n < team.size(); n++)
-            for (const Json& action : from[name][n]["actionList"])
-                team[n].actionList.push_back(ActionIn(action, play));
+            team[n].actionList = ScriptIn(from[name][n]["actionList"].RawText(), play);
     }
     return play;
 }
@@ -121,4 +142,14 @@ PosetionList ReadBook() {
 const PosetionList& PosetionList::Get() {
     static const PosetionList book = ReadBook();
     return book;
+}
+
+const Posetion* PosetionList::Find(std::string_view play) const {
+    const bool plain = !play.empty() && std::isdigit(play.front());
+    const size_t number =
+        size_t(std::atoi(std::string(play.substr(plain ? 0 : std::min(play.size(), size_t(1)))).c_str()));
+    const char kind = plain || play.empty() ? '0' : play.front();
+    if (kind == 'k') return number - 1 < skillPosetionList.size() ? &skillPosetionList[number - 1].front() : nullptr;
+    const auto& plays = kind == 's' ? posetionSetPlay : kind == 't' ? posetionStart : kind == 'i' ? posetionPass : list;
+    return number - 1 < plays.size() ? &plays[number - 1] : nullptr;
 }

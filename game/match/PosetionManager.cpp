@@ -145,6 +145,7 @@ void PosetionManager::Show(const Posetion& play) {
     next.Kill();
     curPosetion = &play;
     bPlaying = true;
+    next.Kill();
     tooLong.Kill();
     tooLong = After(TOO_LONG, Step(&PosetionManager::EndLost));
     stagePosetion.InitWithPosetion(play, false);
@@ -284,13 +285,12 @@ const Posetion& PosetionManager::GetPosetion() {
 }
 
 const Posetion* PosetionManager::TestPosetion() {
-    const std::vector<Posetion>& list = PosetionList::Get().list;
+    const PosetionList& book = PosetionList::Get();
     const GameProperty* property = GameInfo::Property();
     if (!property || !property->useTest || (property->useTestFirstPosetion && tested > 0)) return nullptr;
     const bool inOrder = property->useTestPlayPosetionSequencialy && !property->useTestFirstPosetion;
-    const int number = inOrder ? property->testPosetionFrom + tested : property->testPosetion;
-    tested++;
-    return &list.at(size_t(number - 1) % list.size());
+    const int number = property->testPosetionFrom + tested++;
+    return inOrder ? &book.list.at(size_t(number - 1) % book.list.size()) : book.Find(property->testPosetion);
 }
 
 const Posetion& PosetionManager::NextFreeThrow() {

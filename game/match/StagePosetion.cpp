@@ -133,11 +133,12 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
     MatchView::Get().TestUpdatePosetionText(play.name);
     if (posetionCamera) {
         const glm::quat down = glm::angleAxis(glm::radians(play.posetionCamera.pitch), glm::vec3(1, 0, 0));
-        Play(MoveTo(posetionCamera.Get(), Place(play.posetionCamera.position), 0.1f));
-        Play(TurnTo(posetionCamera.Get(), down, 0.1f));
+        posetionCamera->SetPosition(Place(play.posetionCamera.position));  // a cut: on a way there one would see nobody
+        posetionCamera->SetRotation(down);
     }
     if (!ball) ball = Ball::Make(&manager.object());
     if (ball) {
+        ball->ClearTween();
         ball->object().SetWorldPosition(Place(play.ball));
         ball->Init();
     }
@@ -153,7 +154,7 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
             man.object().SetActive(written[n].active);
             if (!written[n].active) continue;
             man.object().SetWorldPosition(Place(written[n].position));
-            man.object().SetWorldRotation(Facing(written[n].face));
+            man.object().SetWorldRotation(Facing(written[n].face * float(side)));
             man.script.actionList = written[n].actionList;
             man.script.InitActions();
         }
@@ -166,7 +167,7 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
     if (play.judge && manager.judge) {
         manager.judge->SetActive(true);
         manager.judge->SetWorldPosition(Place(play.judge->position));
-        manager.judge->SetWorldRotation(Facing(play.judge->face));
+        manager.judge->SetWorldRotation(Facing(play.judge->face * float(side)));
     }
 }
 

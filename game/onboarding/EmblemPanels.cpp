@@ -1,13 +1,11 @@
 #include "game/onboarding/EmblemPanels.h"
 
-#include "game/core/Format.h"
+#include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
-
-std::string EmblemPicture(int emblem) { return Format("emblems/emblem-{0:D2}", emblem); }
 
 void PanelEmblem::Init(int emblem) {
     emblemId = emblem;
-    imgEmblem->SetPicture(EmblemPicture(emblem));
+    imgEmblem->SetPicture(GameLook::Emblem(emblem));
 }
 
 void PanelEmblem::OnSelect() {
@@ -26,7 +24,7 @@ void SelectTeam::Close(int emblem) {
 void ConfirmSelectTeam::Init(int emblem) {
     constexpr int model = 31;  // who wears all dresses here
     object().SetActive(true);
-    imgEmblem->SetPicture(EmblemPicture(emblem));
+    imgEmblem->SetPicture(GameLook::Emblem(emblem));
     player->Show(model, emblem);
 }
 

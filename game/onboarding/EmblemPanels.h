@@ -45,6 +45,3 @@ private:
 
     NAMES(ConfirmSelectTeam, imgEmblem, player, OnConfirm, OnBack)
 };
-
-/// The picture of a club's crest, by its number from 1.
-std::string EmblemPicture(int emblem);

@@ -2,9 +2,9 @@
 
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
+#include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
-#include "game/onboarding/EmblemPanels.h"
 
 namespace Account = VX::Http::Account;
 
@@ -26,7 +26,7 @@ size_t LengthOf(const std::string& text) {
 
 void TeamName::Init(int emblem) {
     object().SetActive(true);
-    imgEmblem->SetPicture(EmblemPicture(emblem));
+    imgEmblem->SetPicture(GameLook::Emblem(emblem));
     txtDesc->Set(kuJsonTable::getLocalData("OS_error_Lang", WrongLetters));
     input->Set(NetworkManager::_nick());
 }

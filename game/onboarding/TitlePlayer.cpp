@@ -7,7 +7,7 @@
 
 void TitlePlayer::Created() {
     auto* player = object().Add<Player>();
-    player->bNear = true;
+    player->bNear = near;
     player->InitMainPageCharacter(id, emblem, false, GameType::Regular);
     player->animator->Play(state);
     if (ball) player->character->rightHand->Add<Model>()->Show("arena/ball", "");

@@ -47,6 +47,7 @@ void Shop::SetData(const Json& reply) {
     }
     if (const Json draft = reply["draft"]) {
         ReadDraft(draft["list"], draftTable);
+        for (const auto& info : draftTable) info->isNew = 0;  // only the super draft marks its newest
         draftRegenTime.ReadFrom(draft["time"]);
         draftRefresh = draft["re"].Int();
         constexpr std::pair<int, int> leagues[] = {{1, 3}, {4, 5}, {6, 6}};  // these draft from one pool

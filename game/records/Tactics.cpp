@@ -21,6 +21,16 @@ void ClearNewIn(const VX::Data::Rows<Row>& rows) {
 
 std::array<std::array<std::vector<int>, TacticsList::lists>, TacticsList::families> plays;
 
+/// Tables stay for the next account, what this one has learnt doesn't.
+[[maybe_unused]] const bool forgets = [] {
+    VX::Data::Resets().push_back([] {
+        for (const auto& tactic : TacticsOffense::list) tactic->level = 1;
+        ClearNewIn(TacticsOffense::list);
+        ClearNewIn(TacticsDefense::list);
+    });
+    return true;
+}();
+
 }  // namespace
 
 // ---- Offence

@@ -1,25 +1,30 @@
 #include "game/team/PlayerCard.h"
 
+#include "engine/text/Letters.h"
+#include "game/core/GameLook.h"
+#include "game/core/kuJsonTable.h"
 #include "game/records/PlayerList.h"
 
 void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int, bool bCheck) {
     player = std::move(shown);
     const PlayerStat& row = player->stat;
-    const std::string grade = std::to_string(std::clamp(row.GRADE, 1, 5));
-    const auto show = [](const auto& where, const std::string& what) {
-        if (!where) return;
-        if constexpr (requires { where->SetPicture(what); })
-            where->SetPicture(what);
-        else
-            where->Set(what);
+    const auto picture = [](const Ref<Image>& where, const std::string& what) {
+        if (where) where->SetPicture(what);
     };
-    show(thum, "baked/portraits/" + std::to_string(row.ID) + ".webp");
-    show(bg, "card-" + grade);
-    show(frame, "frame-" + grade);
-    show(playerName, row.NAME());
-    show(backNum, row.PositionDetail());
-    show(txtRanking, std::to_string(player->Rank()));
-    show(txtOverall, std::to_string(row.Overall()));
+    picture(thum, GameLook::Portrait(row.ID));
+    picture(bg, GameLook::Card(row.GRADE));
+    picture(frame, GameLook::Frame(row.GRADE));
+
+    const Colour colour = GameLook::GradeColour(row.GRADE);
+    const auto write = [this, colour](const Ref<Text>& where, const std::string& what, bool graded) {
+        if (!where) return;
+        where->Set(what);
+        if (graded && bg) where->SetColour(colour);  // which belongs to the card's
+    };
+    write(playerName, UpperCase(row.NAME(), kuJsonTable::getLocalCode() == "TR"), true);
+    write(backNum, row.PositionDetail(), false);
+    write(txtRanking, std::to_string(player->Rank()), true);
+    write(txtOverall, std::to_string(row.Overall()), true);
 
     const bool grown = player->IsStatAllMax();
     for (int i = 0; i < int(stars.size()); i++) Mark(stars[size_t(i)], i < row.GRADE && !grown);

@@ -28,11 +28,12 @@ TEST(FilesTest, EverythingThatFilesNameIsThere) {
     Resources::AddFolder(BUILT_ASSETS);
     {
         App app({"files", 270, 480, false, "EN", BUILT_ASSETS});
+        Object* asleep = Object::Create("asleep");  // nothing that is built below it begins to work
+        asleep->SetActive(false);
         for (const std::string& name : Names("screens")) {
             if (name == "kit" || name == "samples") continue;
-            Object* screen = Screens::Open(name);
+            Object* screen = Screens::Open(name, asleep);
             ASSERT_TRUE(screen) << complaints;
-            screen->SetActive(false);
             screen->DestroyNow();
         }
         for (const std::string& name : Names("properties")) EXPECT_TRUE(FindProperties(name)) << name;

@@ -7,15 +7,22 @@
 #include "engine/services/Preferences.h"
 #include "game/api/HttpRequest.h"
 #include "game/api/NetworkManager.h"
+#include "game/core/PopUpController.h"
 #include "game/records/Account.h"
 #include "game/records/PlayerList.h"
 #include "tests/play/Person.h"
 
 namespace {
 
+using VX::Http::HttpRequest;
+
 class StartTest : public testing::Test {
 protected:
-    ~StartTest() override { std::filesystem::remove_all(folder); }
+    ~StartTest() override {
+        HttpRequest::post = usual;
+        std::filesystem::remove_all(folder);
+    }
+    const decltype(HttpRequest::post) usual = HttpRequest::post;
     const std::filesystem::path folder = testing::TempDir() + "rimward-start-" + std::to_string(getpid());
 
     static void ExpectClub(Person& person) {
@@ -24,6 +31,12 @@ protected:
         EXPECT_EQ(VX::Data::Account.emblem, 7);
         EXPECT_EQ(VX::Data::PlayerList.GetMainTeam().size(), 5u);
         EXPECT_EQ(VX::Data::PlayerList.GetSubTeam().size(), 5u);
+    }
+
+    static void Restart(Person& person) {
+        NetworkManager::RestartClient();
+        person.Wait(0.2f);
+        person.Find("btnStart");
     }
 
     static void BecomeGuest(Person& person) {
@@ -107,45 +120,54 @@ TEST_F(StartTest, AnInterruptedBeginGoesOnWithTheStory) {
     person.Find("StoryScene");
 }
 
-/// What a server may say before anybody plays, and what the player then sees.
+/// What a server may say before anybody plays, and what the player then reads.
 TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
-    const std::string in25Hours = Calendar::Text(Calendar::Now() + 25 * 3600 + 90, Calendar::Zone::Utc);
+    constexpr double hour = 3600;
+    Calendar::Stop(Calendar::Now());
+    const std::string in25Hours = Calendar::Text(Calendar::Now() + 25 * hour + 90, Calendar::Zone::Utc);
+    using enum Http::Outcome;
     const struct {
         Http::Outcome outcome;
         std::string reply;
-        const char* seen;
-        const char* text;
+        const char *popup, *text;  // none: the way is free
         std::string says;
     } cases[] = {
-        {Http::Outcome::Refused, "101", "btnStart", "", ""},
-        {Http::Outcome::Refused, "107", "maintenancePopup", "messageTxt",
-         "The floor is being polished. We open again in:"},
-        {Http::Outcome::Refused, "112", "updatePopup", "Account_Lang.UPDATE_DESC",
-         "Rimward has new moves. Update and play on!"},
-        {Http::Outcome::Refused, "3001", "msgPopup", "messageTxt",
-         "That’s not possible right now. Try again later today."},
-        {Http::Outcome::NoConnection, "", "msgPopup", "Main_Lang.MINIGAME_RETRY_BUTTON", "Retry"},
-        {Http::Outcome::Success, "", "msgPopup", "messageTxt", "No connection. Check your network and try again."},
-        {Http::Outcome::Success, R"({"userBlock":{"CSCode":"7K2M"}})", "userblockPopup", "txtCSCode", "CS CODE : 7K2M"},
-        {Http::Outcome::Success, R"({"maintenance":{"state":1,"timeTo":""}})", "btnStart", "", ""},
-        {Http::Outcome::Success, R"({"maintenance":{"state":3,"timeTo":")" + in25Hours + R"("}})", "maintenancePopup",
-         "remainTimeTxt", "25h 1m"}};
+        {Refused, "101", "", "", ""},
+        {Refused, "107", "maintenancePopup", "messageTxt", "The floor is being polished. We open again in:"},
+        {Refused, "112", "updatePopup", "Account_Lang.UPDATE_DESC", "Rimward has new moves. Update and play on!"},
+        {Refused, "3001", "msgPopup", "messageTxt", "That’s not possible right now. Try again later today."},
+        {Success, "", "msgPopup", "messageTxt", "No connection. Check your network and try again."},
+        {Success, R"({"userBlock":{"CSCode":"7K2M"}})", "userblockPopup", "txtCSCode", "CS CODE : 7K2M"},
+        {Success, R"({"maintenance":{"state":1,"timeTo":""}})", "", "", ""},
+        {Success, R"({"maintenance":{"state":3,"timeTo":")" + in25Hours + R"("}})", "maintenancePopup", "remainTimeTxt",
+         "25h 1m"},
+        {NoConnection, "", "msgPopup", "Common_Lang.CONFIRM", "Retry"}};
+    Person person({folder});
     for (const auto& one : cases) {
         SCOPED_TRACE(one.reply);
-        const auto usual = std::exchange(VX::Http::HttpRequest::post, [&](const std::string&, const Form&, auto done) {
+        HttpRequest::post = [&](const std::string&, const Form&, auto done) {
             Handover::Give([=] { done({one.outcome, one.reply}); });
-        });
-        {
-            Person person({folder});
-            person.Find(one.seen);
+        };
+        Restart(person);
+        if (*one.popup) {
+            person.Find(one.popup);
+            EXPECT_EQ(person.Read(one.text), one.says);
             person.Wait(0.5f);
-            if (*one.text) {
-                EXPECT_EQ(person.Read(one.text), one.says);
-            }
-            person.Look("20-" + one.reply.substr(0, 12));
+            person.Look("20-" + one.says.substr(0, 12));
+        } else {
+            person.Wait(1);
+            EXPECT_FALSE(PopUpController::IsAnyOpen());
         }
-        VX::Http::HttpRequest::post = usual;
+        if (one.says != "25h 1m") continue;
+        Calendar::Advance(26 * hour);  // and then the game starts by itself
+        person.WaitFor([] { return !PopUpController::IsAnyOpen(); }, "new start");
     }
+    Calendar::Resume();
+
+    // The network is back, and the request that was lost goes out again.
+    HttpRequest::post = usual;
+    person.Tap("Common_Lang.CONFIRM");
+    BecomeGuest(person);
 }
 
 /// The credentials go to wherever the version check leads.
@@ -156,24 +178,21 @@ TEST_F(StartTest, MovesToAnotherServerOnlyIfThatIsAsSafe) {
     } cases[] = {{"http://old", "http://new", 2},  {"http://old", "https://new", 2},
                  {"https://old", "http://new", 1}, {"http://old", "file:///etc", 1},
                  {"http://old", "http://old", 1},  {"http://old", "http://old/again", 6}};
-    const auto usual = VX::Http::HttpRequest::post;
+    Person person({folder});
     for (const auto& one : cases) {
         SCOPED_TRACE(one.to);
-        std::vector<std::string> asked;
-        VX::Http::HttpRequest::post = [&](const std::string& uri, const Form&, auto done) {
-            asked.push_back(uri);
-            const bool moving = uri.find("again") != uri.npos || uri.starts_with(one.from);
+        size_t asked = 0;
+        HttpRequest::post = [&](const std::string&, const Form&, auto done) {
+            asked++;
             std::string next = one.to;
-            if (next.ends_with("again")) next += std::to_string(asked.size());
-            Handover::Give([=] { done({Http::Outcome::Success, moving ? R"({"address":")" + next + R"("})" : "{}"}); });
+            if (next.ends_with("again")) next += std::to_string(asked);
+            Handover::Give([=] { done({Http::Outcome::Success, R"({"address":")" + next + R"("})"}); });
         };
-        Person person({folder});
         NetworkManager::_addrGameServer = one.from;
-        person.Find("btnStart");
+        Restart(person);
         person.Wait(1);
-        EXPECT_EQ(asked.size(), one.asked);
+        EXPECT_EQ(asked, one.asked);
     }
-    VX::Http::HttpRequest::post = usual;
 }
 
 /// For the eyes: PLAY_PICTURES=folder keeps every step in each language and size.

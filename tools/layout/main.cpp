@@ -100,7 +100,7 @@ void Check(Workshop& workshop, const std::string& screen, Findings& findings) {
             LayoutTree other = workshop.Show(screen, state);
             arrange(other, Sizes[0]);
         }
-    } catch (const LayoutError& error) {
+    } catch (const FileError& error) {
         findings.push_back({"", error.what(), {}, "", ""});
     }
 }

@@ -184,6 +184,7 @@ SHOTS = {
 # ---------------------------------------------------------------- the whole book
 
 LISTS = {"": "list", "s": "posetionSetPlay", "t": "posetionStart", "i": "posetionPass"}
+SIDES = ("teamLeft", "teamRight")
 BOOK = language.read_book()
 
 
@@ -214,17 +215,30 @@ def write(plays, path):
     """One line a play, so that a difference can be read."""
     book = {name: [] for name in (*LISTS.values(), "skillPosetionList")}
     for key in sorted(plays, key=lambda key: (number_of(key), key)):
+        play = plays[key] | {side: [man | {"actionList": script(man["actionList"])} for man in plays[key][side]] for side in SIDES}
         kind = key.strip("0123456789")[:1]
         if kind == "k":
             book["skillPosetionList"] += [[] for _ in range(number_of(key) - len(book["skillPosetionList"]))]
-            book["skillPosetionList"][number_of(key) - 1].append(plays[key])
+            book["skillPosetionList"][number_of(key) - 1].append(play)
         elif kind == "f":
-            book["posetionFreeThrow"] = plays[key]
+            book["posetionFreeThrow"] = play
         else:
-            book[LISTS[kind]].append(plays[key])
+            book[LISTS[kind]].append(play)
     book["shots"] = SHOTS
     lines = json.dumps(book, separators=(",", ":"), ensure_ascii=False).replace('{"name"', '\n{"name"')
     Path(path).write_text(lines + "\n", "utf-8")
+
+
+def script(actions):
+    """One text for a man, which is read ten times as fast as lists in lists: NAME SECONDS [X Z | X Y Z | A3], …"""
+    return ",".join(" ".join([name, str(d), *(map(str, to[0]) if to and isinstance(to[0], list) else to)]) for name, d, *to in actions)
+
+
+def actions(text):
+    out = []
+    for name, d, *to in (action.split() for action in text.split(",")):
+        out.append([name, float(d)] + ([to[0]] if len(to) == 1 else [[float(v) for v in to]] if to else []))
+    return out
 
 
 def read(path):
@@ -232,7 +246,11 @@ def read(path):
     plays = {f"{letter}{n}": play for letter, name in LISTS.items() for n, play in enumerate(book[name], 1)}
     for n, skill in enumerate(book["skillPosetionList"], 1):
         plays.update({f"k{n}" + (chr(97 + i) if i else ""): play for i, play in enumerate(skill)})
-    return plays | {"f1": book["posetionFreeThrow"]}
+    plays["f1"] = book["posetionFreeThrow"]
+    for play in plays.values():
+        for side in SIDES:
+            play[side] = [man | {"actionList": actions(man["actionList"])} for man in play[side]]
+    return plays
 
 
 if __name__ == "__main__":

@@ -315,9 +315,9 @@ class Floor:
             man.add("lookball", 0.02)
             d = t1 - man.t
         if self.p.hold and d > 0.7:                        # a moment's rest
-            return man.add(("stand_swing_arm", "stand_low", "stand_low")[zlib.crc32(man.name.encode()) % 3], d)
-        calls = man.name[0] != "D" and d > 0.7 and gap(man.at, RIM) > 8 and self.rng.random() < 0.22 and t1 < self.boards - 0.3
-        man.add("position_01" if self.posted(man) else "stand_up_arm" if calls or self.hands_up(man) else "stand_low", d)
+            return man.add((man.rest, "stand_swing_arm")[gap(man.at, RIM) > 8], d)
+        calls = man.name[0] != "D" and d > 0.7 and gap(man.at, RIM) > 8 and self.rng.random() < 0.12 and t1 < self.boards - 0.3
+        man.add("position_01" if self.posted(man) else "stand_up_arm" if calls or self.hands_up(man) else man.rest, d)
 
     def hands_up(self, man):
         """His man has stopped dribbling: now he may crowd him."""
@@ -325,7 +325,7 @@ class Floor:
         if not own or self.p.holder(man.t) != own.name or gap(own.body.at(man.t), man.at) > 2.6:
             return False
         now = next((a for a in reversed(own.acts) if a[0] <= man.t + 0.1), None)
-        return bool(now) and now[1] in ("get_twohands", "shoot_fake", "pass_twohands_fake", "stand_low", "jumper")
+        return bool(now) and now[1] in ("get_twohands", "shoot_fake", "pass_twohands_fake", "stand", "jumper")
 
     def posted(self, man):
         """His man leans on him with the ball."""
@@ -419,7 +419,7 @@ class Floor:
     def wake(self, man, t0):
         """Whoever idles in the way of a man with an appointment thinks again."""
         for o in self.p.men.values():
-            if o is man or o.done or not o.acts or o.acts[-1][1] != "stand_low" or o.t <= t0:
+            if o is man or o.done or not o.acts or o.acts[-1][1] != o.rest or o.t <= t0:
                 continue
             hit = next((t0 + 0.1 * i for i in range(int((man.t - t0 + 0.4) / 0.1)) if gap(man.body.at(t0 + 0.1 * i), o.at) < 1.0), None)
             if hit and hit < o.t:
@@ -534,7 +534,7 @@ class Floor:
             before = man.t
             self.plan(man)
             if man.t <= before:
-                man.add("stand_low", 0.1)
+                man.add(man.rest, 0.1)
         for man in men:                        # whoever still has nothing to do watches
             if not man.done and man.acts and man.name not in (self.p.shooter, self.p.ender):
                 man.add("stand", 3.0)

@@ -617,7 +617,7 @@ class Play:
         d = gap(man.at, spot)
         man.settled = True
         if start - man.t > d / RUN + 0.45:
-            man.add("stand_up_arm" if gap(man.at, RIM) < 6 else "stand_low", start - man.t - d / RUN - 0.2)
+            man.add("stand_up_arm" if gap(man.at, RIM) < 6 else man.rest, start - man.t - d / RUN - 0.2)
         if d > 0.15:
             time = max(0.1, min(d / 3.0, start - man.t - 0.02))
             man.add(gait(d / time), time, spot)
@@ -690,8 +690,7 @@ class Play:
         self.need_ball(where, man)
         man.settle()
         if man.hands == "dead":
-            man.add("shoot_fake", 0.55)
-            man.add("stand_low", 0.4)
+            man.add("shoot_fake", 0.95)
         else:
             man.add("dribble_stand", on_beat("dribble_stand", 0.95))
         t, at = man.t, man.at
@@ -737,6 +736,8 @@ class Play:
         elif verb == "foul":
             self.deeds.append(("foul", name, self.launch + 0.06, self.shooter))
             self.record.update(freeThrowCount=1, condition1=8)         # a miss would leave a foul without a throw
+        elif verb == "falls":                                          # over his own feet
+            self.deeds.append(("fall", name, self.now() - 0.35, self.men[name[1]].body.at(self.now() - 0.35)))
         elif verb == "spot":
             self.modes.setdefault(name, []).append((self.now(), "spot", self.spot(rest[0], where)))
         elif verb in ("man", "lost", "over", "deny", "stay", "drop", "show", "under", "switch"):

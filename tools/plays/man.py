@@ -12,6 +12,7 @@ BEATS = {"dribble_run_forward": (0.63, ((0.0, 0.097), (0.42, 0.63))), "dribble_s
          "dribble_walk_forward": (1.333, ((0.0, 0.06), (0.39, 0.68), (1.02, 1.333))), "dribble_walk_back": (1.367, ((0.0, 0.05), (0.33, 0.68), (0.97, 1.367)))}
 BEAT = {"dribble_run_forward": 0.63, "dribble_walk_forward": 0.6665}
 MOVES = {"walk_forward", "jogging_01", "jogging_02", "run_forward", "walk_back", "walk_side_l", "walk_side_r", "dribble_run_forward", "dribble_walk_forward"}
+HOLDING = {"get_twohands", "get_onehand", "get_twohands_jump", "shoot_fake", "pass_twohands_fake"}
 FACING = {"lookhoop", "lookball", "looktarget", "stand_turn", "free_throw"}
 
 
@@ -34,6 +35,11 @@ class Man:
         return self.body.at(self.t)
 
     @property
+    def rest(self):
+        """How he waits: defenders are always ready."""
+        return "stand_low" if self.name[0] == "D" else "stand"
+
+    @property
     def turning(self):
         """Still on his way round: a side step now would go astray."""
         return any(b > self.t + 0.01 for _, b, _, _ in self.body.turns)
@@ -45,7 +51,7 @@ class Man:
         if not self.acts and kind not in FACING and (target is None or kind == "walk_back"):
             look = "lookhoop" if self.hands != "empty" else "lookball"          # towards the left basket he starts the wrong way round
             self.add(look, 0.02 if look == "lookball" else 0.1)
-            if kind == "stand_low" and d > 0.35:
+            if kind == self.rest and d > 0.35:
                 d = round(d - (self.t - START), 2)
         if isinstance(target, tuple):
             target = tuple(round(v, 2) for v in target)
@@ -119,14 +125,14 @@ class Man:
             here, r = self.at, 1.1 + 0.7 * self.play.rng.random()
             inwards = toward(here, (RIM[0] - 3, 0.0), r)
             self.add("lookball", 0.02)                 # turning goes on while the next clip already runs
-            self.add("stand_low", max(0.2, d - 0.02 - r / 2.8 - r / 4.6 - 0.55))
+            self.add(self.rest, max(0.2, d - 0.02 - r / 2.8 - r / 4.6 - 0.55))
             self.add("walk_forward", r / 2.8, inwards)
             self.add("jogging_02", r / 4.6, here)
             d = until - self.t
         if d > 0.3 and abs(turn_by(self.body.yaw(self.t), yaw_to(self.at, self.play.ball_at(self.t)))) > 20:
             self.add("lookball", 0.02)
             d = until - self.t
-        self.add("stand_low", d)
+        self.add(self.rest, d)
 
     def wait(self, until):
         """Waits until a moment, whatever he has in his hands."""
@@ -138,7 +144,10 @@ class Man:
         if self.hands == "empty":
             self.idle(until)
         elif self.hands in ("dead", "live") and until - self.t < 1.0:
-            self.add("stand_low", until - self.t)
+            if self.acts[-1][1] in HOLDING:                # goes on holding it
+                self.acts[-1][2], self.t = round(self.acts[-1][2] + until - self.t, 2), round(until, 2)
+            else:
+                self.add("stand", until - self.t)
         else:
             self.add("dribble_stand", on_beat("dribble_stand", until - self.t))
             self.hands = "bouncing"

@@ -29,9 +29,13 @@ def diary(play, floor):
                 spot = floor.beside(body, t - 1.5, t + 0.3, body.at(t - 0.9) if chase else (RIM[0], -s[1]))
                 run = toward(spot, body.at(t - 1.1) if chase else play.men[name].at, 3.6)
                 floor.meet(name, t - 0.6, run, [("onehand_jump_foward", 0.6, spot), ("StealShot", 0.7, (s[0] - 6, s[1] * 2.2 + 1)), ("stand_up_arm", 2.5, None)], late="jump")
+        elif deed == "fall":
+            floor.meet(name, t, toward(more[0], RIM, 1.7), [("down_back", 1.1, None), ("down_back_Up", 1.6, None)])
         elif deed == "foul":
-            f = play.men[more[0]].body.at(t)
-            near = min(((f[0] + 1.15 * math.cos(a), f[1] + 1.15 * math.sin(a)) for a in (i * math.pi / 6 for i in range(12))),
-                       key=lambda q: gap(q, play.men[name].at) + 2 * max(0, 1.2 - gap(q, RIM)))
+            body = play.men[more[0]].body
+            f, (x, z) = body.at(t), body.axes(t)[0]
+            ring = [(math.cos(a), math.sin(a)) for a in (i * math.pi / 6 for i in range(12))]
+            spots = [(f[0] + 1.15 * c, f[1] + 1.15 * s) for c, s in ring if c * x + s * z > 0.2]         # before him, since both fall back
+            near = min(spots, key=lambda q: gap(q, play.men[name].at) + 2 * max(0, 1.2 - gap(q, RIM)))
             floor.meet(name, t - 0.6, near, [("looktarget", 0.02, f), ("onehand_jump", 0.58, None), ("Foul_Back_Back", 1.1, more[0]), ("down_back_Up", 2.0, None)])
         floor.busy.add(name)

@@ -11,8 +11,9 @@ from texts import ROOT, faults, read_all
 
 texts = read_all()
 
-IN_CODE = re.compile(r'"(\w+_Lang)",\s*"(\w+)"\s*[,)]')  # a key that goes on with a + is put together at run time
-IN_SCREENS = re.compile(r'\b([A-Z]\w*_Lang)\.(\w+)')
+# A key that goes on, with a + or a {n}, is put together at run time; NAME is the column that tables are loaded by.
+IN_CODE = re.compile(r'"(\w+_Lang)",\s*"(?!NAME")(\w+)"\s*[,)]')
+IN_SCREENS = re.compile(r'\b([A-Z]\w*_Lang)\.(\w+)\b(?!\{)')
 for pattern, paths in (IN_CODE, ROOT.glob("game/**/*.cpp")), (IN_SCREENS, ROOT.glob("assets/s*/**/*.xml")):
     for path in sorted(paths):
         for number, line in enumerate(path.read_text("utf-8").split("\n"), 1):

@@ -10,8 +10,20 @@
 
 namespace {
 
+int drawers;
+struct Drawer : Component {
+    Drawer() { drawers++; }
+    void Created() override { said = label->Get(); }
+    Ref<Text> label;
+    std::string said;
+    NAMES(Drawer, label)
+};
+
 /// A screen's class as the game writes them.
 struct Locker : Component {
+    Screen<Drawer> drawer, otherDrawer;
+    Screen<class NobodyHasWrittenIt> safe;
+    Ref<Text> txtInDrawer;
     void OnUse(int slot) { used += slot; }
     void OnTab(bool on) { tabs += on ? "+" : "-"; }
     Ref<Text> txtCount;
@@ -22,7 +34,8 @@ struct Locker : Component {
     Colour ink;
     int used = 0;
     std::string tabs;
-    NAMES(Locker, txtCount, imgIcon, btnUse, pageA, pageB, rows, ink, OnUse, OnTab)
+    NAMES(Locker, drawer, otherDrawer, safe, txtInDrawer, txtCount, imgIcon, btnUse, pageA, pageB, rows, ink, OnUse,
+          OnTab)
 };
 struct Shelf : Component {
     Ref<Text> label;
@@ -36,20 +49,26 @@ const char* const file = R"xml(<Column pad="100" gap="20" align="start top">
     <Box size="200 100" change="OnTab" on="yes" shows="pageA"><Box/><Box/></Box>
     <Box size="200 100" change="OnTab" shows="pageB"><Box/><Box/></Box>
   </Row>
+  <Input width="300" height="60"/>
   <Box name="pageA" height="50"/><Box name="pageB" height="50" shown="no"/>
   <Scroll height="300">
     <Box class="Shelf" template="yes" height="100"><Text name="label"/></Box>
     <Text name="rows[]" text="Main_Lang.A"/><Text name="rows[]" text="Main_Lang.B"/>
   </Scroll>
+  <Drawer name="drawer" shown="no"/><Drawer name="otherDrawer" shown="no"/><Safe name="safe" shown="no"/>
 </Column>)xml";
+const char* const inner =
+    R"xml(<Box><Text name="label" text="Main_Lang.C"/><Text name="Locker.txtInDrawer"/></Box>)xml";
 
 class ScreensTest : public testing::Test {
 protected:
     void SetUp() override {
+        drawers = 0;
         Log::Listen([this](std::string_view line) { complaints += std::string(line) + "\n"; });
         auto& shared = Screens::Shared();
         shared.kit = std::make_unique<Kit>([](const std::string& path) -> std::optional<std::string> {
             if (path.ends_with("Locker.xml")) return file;
+            if (path.ends_with("Drawer.xml") || path.ends_with("Safe.xml")) return inner;
             std::ifstream real(SOURCE_DIR "/" + path);
             if (!real) return {};
             return std::string(std::istreambuf_iterator<char>(real), {});
@@ -106,6 +125,23 @@ TEST_F(ScreensTest, FillsItsClassAndBindsItsControls) {
     locker->btnUse->SetInteractable(false);
     Tap(locker->btnUse->object());
     EXPECT_EQ(locker->used, 7);
+}
+
+TEST_F(ScreensTest, InnerScreensAreMadeWhenTheyAreAskedForOrShown) {
+    EXPECT_EQ(drawers, 0);
+    EXPECT_FALSE(locker->drawer.IfMade());
+    locker->drawer->label->Set("asked");
+    locker->drawer.place->SetActive(true);
+    EXPECT_EQ(locker->drawer->said, "asked");
+    EXPECT_EQ(&locker->txtInDrawer->object().Parent()->name, &locker->drawer.place->name);
+    locker->otherDrawer.place->SetActive(true);
+    EXPECT_EQ(locker->otherDrawer->said, "words of Main_Lang.C") << "its fields are there before it comes to life";
+    EXPECT_EQ(drawers, 2);
+
+    EXPECT_FALSE(Screens::Make(*locker->safe.place));
+    locker->safe.place->SetActive(true);
+    EXPECT_TRUE(locker->safe.place->Children().empty());
+    EXPECT_EQ(complaints, "");
 }
 
 TEST_F(ScreensTest, OneToggleOfAGroupIsOnAndTellsOnlyRealChanges) {
@@ -175,4 +211,50 @@ TEST_F(ScreensTest, MovementsSurviveANewArrangement) {
     free->SetAnchors({{0, 0}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, 0}, {20, 20}});
     Step();
     EXPECT_EQ(free->Size(), glm::vec2(1080 / 2 + 20, 1920 / 2 + 20));
+}
+
+TEST_F(ScreensTest, AListFollowsWhoeverMovesItLast) {
+    auto* list = screen->GetBelow<Scroll>();
+    Object* shelf = list->object().Children()[0];
+    std::vector<Object*> rows;
+    for (int i = 0; i < 20; i++) rows.push_back(shelf->Copy());
+    list->snap = 100;
+    float told = -1;
+    list->OnMove([&](float now) { told = now; });
+    Step(30);
+    list->ScrollTo(*rows[10]->Get<Element>(), 0.2f);
+    Step(60);
+    const float there = list->Position();
+    EXPECT_NEAR(there, 1 - 9.f / 18, 0.06f) << "it stays where it was sent, at a whole row";
+    EXPECT_EQ(told, there);
+    list->ScrollTo(*rows[19]->Get<Element>(), 1);
+    Step(5);
+    list->SetPosition(1);
+    Step(60);
+    EXPECT_EQ(list->Position(), 1) << "the movement is over";
+
+    // What it shows gets shorter than where it stands.
+    list->SetPosition(0);
+    for (Object* row : rows) row->DestroyNow();
+    Step(90);
+    EXPECT_EQ(list->Position(), 1);
+    EXPECT_GE(list->object().Children()[1]->Get<Element>()->Corners()[3].y, list->Corners()[3].y - 1);
+}
+
+TEST_F(ScreensTest, ALineTellsOfEveryChangeAndOfItsEndOnce) {
+    auto* line = screen->GetBelow<Input>();
+    ASSERT_TRUE(line);
+    std::string story;
+    line->OnChange([&](const std::string& text) { story += text + " "; });
+    line->OnDone([&](const std::string& text) { story += "[" + text + "] "; });
+    line->most = 5;
+    line->Set("م");
+    line->Set("م");
+    Tap(line->object());
+    line->Type("نى");
+    Tap(line->object());  // still the same line
+    line->Erase();
+    line->Type("12345678");  // more than it takes
+    Tap(locker->btnUse->object());
+    EXPECT_EQ(story, "م منى من [من] ");
 }

@@ -21,6 +21,21 @@ struct FirstTeller : Teller {
     int CreationPriority() const override { return -1; }
 };
 
+/// Does something as soon as it hears of its own life.
+struct Actor : Teller {
+    void Created() override {
+        Teller::Created();
+        if (created) created();
+    }
+    void Hidden() override {
+        Teller::Hidden();
+        if (auto act = std::exchange(hidden, {})) act();
+    }
+    void Frame() override { frames++; }
+    std::function<void()> created, hidden;
+    int frames = 0;
+};
+
 struct Greeter : Component {
     void Greet(const std::string& who) { heard += "hello " + who; }
     void Fail() { throw std::runtime_error("no voice"); }
@@ -157,4 +172,66 @@ TEST_F(ObjectTest, PlacesFollowTheirParents) {
     child->SetPosition({130, 0, 0});  // a movement on its way
     child->SetRestingPlace({200, 0, 0});
     EXPECT_EQ(child->Position(), glm::vec3(230, 0, 0));
+}
+
+/// A callback may turn round what is just being done.
+TEST_F(ObjectTest, ShowingAndHidingInsideCallbacks) {
+    Object* page = Object::Create("page");
+    auto* actor = Object::Create("actor", page)->Add<Actor>();
+    auto* neighbour = Object::Create("neighbour", page)->Add<Actor>();
+    actor->hidden = [&] { page->SetActive(true); };
+    story.clear();
+    page->SetActive(false);
+    EXPECT_EQ(story, "actor hidden, actor shown, ") << "the neighbour never went";
+    EXPECT_TRUE(neighbour->IsShown());
+
+    // What is on its way out can't come back, or it would be stepped after its end.
+    actor->hidden = [&] {
+        page->SetActive(false);
+        page->SetActive(true);
+    };
+    actor->object().DestroyNow();
+    Loop::Step(0.01f);
+    EXPECT_EQ(neighbour->frames, 1);
+    EXPECT_EQ(page->Children().size(), 1u);
+}
+
+TEST_F(ObjectTest, FindsInTheFirstCallbackWhatIsCreatedWithIt) {
+    EXPECT_EQ(Find<LoudGreeter>(), nullptr);
+    Greeter* found = nullptr;
+    {
+        Assembly assembly;
+        Object::Create("first")->Add<Actor>()->created = [&] { found = Find<LoudGreeter>(); };
+        Object::Create("second")->Add<LoudGreeter>();
+    }
+    EXPECT_NE(found, nullptr);
+}
+
+TEST_F(ObjectTest, ScenesComeAndGoInOneFrame) {
+    Scenes::Define("Lobby", [] { Object::Create("lobby"); });
+    Scenes::Define("Mini", [] {
+        auto* actor = Object::Create("mini")->Add<Actor>();
+        actor->hidden = [] { Object::Create("confetti")->Add<Teller>(); };
+    });
+    Scenes::Load("Lobby");
+    Scenes::Add("Mini");
+    Loop::Step(0.01f);
+    EXPECT_EQ(Scenes::Count(), 2);
+    EXPECT_EQ(Scenes::Active(), "Lobby");
+    Scenes::SetActive("Mini");
+    Scenes::Unload("Mini");
+    Scenes::Add("Mini");  // played once more
+    Loop::Step(0.01f);
+    EXPECT_EQ(Scenes::Count(), 2);
+    EXPECT_EQ(World::roots.size(), 2u) << "what a scene leaves behind at its end goes with it";
+    EXPECT_EQ(Scenes::Active(), "Lobby");
+
+    auto loading = Scenes::LoadInBackground("Mini", false);
+    for (int i = 0; i < 3; i++) Loop::Step(0.01f);
+    EXPECT_FLOAT_EQ(loading->progress, 0.9f);
+    EXPECT_EQ(Scenes::Active(), "Lobby");
+    loading->allowed = true;
+    Loop::Step(0.01f);
+    EXPECT_TRUE(loading->done);
+    EXPECT_EQ(Scenes::Active(), "Mini");
 }

@@ -160,3 +160,57 @@ TEST_F(TimeTest, BoundRoutinesEndWithTheirObjectFreeOnesGoOn) {
     EXPECT_EQ(story, "begin gone ");
     Log::Listen({});
 }
+
+TEST_F(TimeTest, RestartedOrCompletedByItsOwnCallback) {
+    int rounds = 0;
+    Sequence again;
+    again.Then(MoveTo(object, {1, 0, 0}, 0.2f)).Call([&] {
+        story += "lap ";
+        if (++rounds < 3) again.Restart();
+    });
+    again.Call([&] { story += "end "; });
+    Steps(1, 0.3f);
+    EXPECT_EQ(story, "lap ") << "what follows belongs to the round that was broken off";
+    Steps(6, 0.3f);
+    EXPECT_EQ(story, "lap lap lap end ");
+
+    story.clear();
+    Sequence there;  // and back, twice
+    there.Then(MoveBy(object, {4, 0, 0}, 1)).Call([&] { story += "there "; }).Loops(4, true);
+    Steps(1);
+    there.Complete();
+    EXPECT_EQ(story, "there there ");
+    EXPECT_NEAR(object->Position().x, 1, 1e-5);
+    EXPECT_FALSE(there.Running());
+}
+
+TEST_F(TimeTest, EndlessOnesEndWithWhatTheyMove) {
+    Sequence().Then(ScaleTo(object, glm::vec3(2), 0.2f)).Call([&] { story += "beat "; }).Loops(-1);
+    Sequence().Wait(0.2f).Call([] {}).Loops(-1);  // moves nothing, and so goes on
+    Steps(5);
+    EXPECT_EQ(Tween::Count(), 2);
+    object->DestroyNow();
+    Steps(5);
+    EXPECT_EQ(Tween::Count(), 1);
+}
+
+TEST_F(TimeTest, GameTimeStandsStillInTheBackground) {
+    After(0.2f, [&] { story += "game "; });
+    AfterReal(0.2f, [&] { story += "real "; });
+    Loop::Pause(true);
+    Steps(5);
+    EXPECT_EQ(story, "real ");
+    Loop::Pause(false);
+    Steps(3);
+    EXPECT_EQ(story, "real game ");
+}
+
+TEST_F(TimeTest, RoutinesBeginOnlyWhereTheirObjectIsActive) {
+    object->SetActive(false);
+    auto* blinker = object->Add<Blinker>();
+    Routine blinking = blinker->Blink();
+    EXPECT_FALSE(blinking.Running());
+    object->SetActive(true);
+    Steps(3);
+    EXPECT_EQ(blinker->count, 0) << "it doesn't wait for being shown";
+}

@@ -48,11 +48,11 @@ TEST(Kit, RefusesWhatMakesNoSenseWithFileAndLine) {
         try {
             kit.Screen("X");
             ADD_FAILURE() << one.file << " was taken";
-        } catch (const LayoutError& error) {
+        } catch (const FileError& error) {
             EXPECT_STREQ(error.what(), one.complaint);
         }
     }
-    EXPECT_THROW(MakeKit({{"kit.xml", "<Kit><Look name='a' like='b'/></Kit>"}}), LayoutError);
+    EXPECT_THROW(MakeKit({{"kit.xml", "<Kit><Look name='a' like='b'/></Kit>"}}), FileError);
 }
 
 TEST(Kit, ReadsLooks) {

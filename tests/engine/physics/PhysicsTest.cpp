@@ -112,20 +112,22 @@ TEST_F(PhysicsTest, FindsWhatRushesPast) {
 }
 
 TEST_F(PhysicsTest, ABallFollowsItsPathUntilItIsReleased) {
-    Body* ball = Ball({0, 1, 0});
-    bool released = false;
-    Sequence().Then(MoveTo(&ball->object(), {4, 5, 0}, 1).With(Ease::Linear)).Call([&] {
-        ball->SetVelocity({0, 0, 0});
-        ball->Push({0, 5, 0});
-        released = true;
-    });
-    Run(0.5f);
-    EXPECT_NEAR(ball->object().Position().x, 2, 0.01f);
-    EXPECT_NEAR(ball->object().Position().y, 3, 0.01f) << "gravity is on, yet the path holds";
-    while (!released) Run(0.02f);
-    Run(0.5f);
-    EXPECT_NEAR(ball->Velocity().y, 5 - 9.81f / 2, 0.01f) << "falls from the release on";
-    EXPECT_NEAR(ball->object().Position().y, 5 + 2.5f - 9.81f / 8, 0.05f);
+    for (float frame : {0.02f, 0.04f}) {  // with one fixed step each, and with two
+        Body* ball = Ball({0, 1, 0});
+        bool released = false;
+        Sequence().Then(MoveTo(&ball->object(), {4, 5, 0}, 1).With(Ease::Linear)).Call([&] {
+            ball->SetVelocity({0, 0, 0});
+            ball->Push({0, 5, 0});
+            released = true;
+        });
+        Run(0.52f, frame);
+        EXPECT_NEAR(ball->object().Position().x, 2.08f, 0.01f);
+        EXPECT_NEAR(ball->object().Position().y, 3.08f, 0.01f) << "gravity is on, yet the path holds";
+        while (!released) Run(frame, frame);
+        Run(0.52f, frame);
+        EXPECT_NEAR(ball->Velocity().y, 5 - 9.81f * 0.52f, 0.01f) << "falls from the release on";
+        EXPECT_NEAR(ball->object().Position().y, 5 + 5 * 0.52f - 9.81f * 0.52f * 0.52f / 2, 0.06f);
+    }
 }
 
 TEST_F(PhysicsTest, ABallHangsOnAHandAndDropsFromIt) {

@@ -1,3 +1,4 @@
+#include "engine/animation/ClipPlayer.h"
 #include "engine/core/Scenes.h"
 #include "tests/engine/world/Squad.h"
 #include "tests/engine/world/WorldTest.h"
@@ -14,7 +15,7 @@ constexpr Place NORMAL{"normal", "shot", 16.5f, 15, -24, 27.5f, 56};
 class ArenaTest : public PictureTest {
 protected:
     void Show(const Place& place, const char* scene = "Hall") {
-        ASSERT_TRUE(Scenes::Piece("arena", scene)->Build(nullptr));
+        ASSERT_TRUE(Scenes::Piece("arena", scene)->Build(nullptr)->GetBelow<ClipPlayer>()) << "which moves the ring";
         squad = std::make_unique<Squad>(place.moment);
         camera = Put<Camera>({place.x, place.y, place.z}, [&](Camera& it) {
             it.view = place.view;

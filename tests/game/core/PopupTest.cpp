@@ -93,6 +93,22 @@ TEST_F(PopupTest, OneUncoversTheOther) {
     EXPECT_EQ(told, "1210") << "the front one first";
 }
 
+TEST_F(PopupTest, OpenedTwiceItIsClosedTwice) {
+    Object& popup = popups[0]->object();
+    for (int times = 0; times < 2; times++) popups[0]->OpenPopup(Note("closed "));
+    Wait(0.5);
+    Touches::PressBack();
+    Wait(0.5);
+    EXPECT_EQ(InFront(), &popup) << "never a dark screen without a popup";
+    EXPECT_TRUE(popup.Active());
+    Touches::PressBack();
+    Wait(0.5);
+    EXPECT_FALSE(popup.Active());
+    EXPECT_FALSE(backdrop->Active());
+    EXPECT_FALSE(PopUpController::IsAnyOpen());
+    EXPECT_EQ(told, "closed closed ");
+}
+
 TEST_F(PopupTest, OpenedWhileAllOthersCloseItStaysOpen) {
     popups[0]->OpenPopup();
     popups[1]->OpenPopup();
@@ -139,7 +155,7 @@ struct Stubborn : PageBase {
 
 }  // namespace
 
-TEST_F(PopupTest, APageClosesOnlyItself) {
+TEST_F(PopupTest, PagesCloseInReverseOrder) {
     auto* first = Object::Create("first", &gallery->object())->Add<PageBase>();
     auto* second = Object::Create("second", &gallery->object())->Add<PageBase>();
     first->Open();
@@ -149,6 +165,11 @@ TEST_F(PopupTest, APageClosesOnlyItself) {
     EXPECT_EQ(PageBase::Front(), first);
     second->Close();  // a late reply
     EXPECT_EQ(PageBase::Front(), first);
+    second->Open();
+    first->Close();
+    EXPECT_EQ(PageBase::Front(), first) << "the front entry goes, whichever is closed";
+    EXPECT_TRUE(second->object().Active());
+    EXPECT_FALSE(first->object().Active());
     EXPECT_TRUE(PageBase::CloseFront());
     EXPECT_FALSE(PageBase::CloseFront());
 }

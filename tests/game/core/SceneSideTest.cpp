@@ -1,3 +1,6 @@
+#include "engine/json/Json.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameProperty.h"
 #include "game/core/StageManager.h"
 #include "game/core/TouchInput.h"
 #include "game/core/Transition.h"
@@ -65,6 +68,13 @@ TEST_F(SceneSideTest, TheMaskHidesTheChange) {
     EXPECT_TRUE(mask->Active());
     Wait(0.1);
     EXPECT_FALSE(mask->Active());
+}
+
+TEST_F(SceneSideTest, EachChapterOfTheStreetHasItsClub) {
+    const GameProperty* property = GameInfo::Property();
+    ASSERT_TRUE(property);
+    EXPECT_EQ(property->TeamNameList.size(), Json::Parse(*Read("server/data/pickup.json")).Size());
+    EXPECT_EQ(property->TeamNameList[1], "Granite Rhinos");
 }
 
 TEST_F(SceneSideTest, StagesBeginAnewAfterTheLastOne) {

@@ -12,7 +12,8 @@ struct Actions : Gym {
 }  // namespace
 
 TEST_F(Actions, BeginWhenThoseBeforeHavePassed) {
-    const Posetion play = Practice({{stand, 0.5f, {}}, {jogging_01, 1, place}, {walk_side_l, 0.7f, {}}, {Posetion_End, 1, {}}});
+    const Posetion play =
+        Practice({{stand, 0.5f, {}}, {jogging_01, 1, place}, {walk_side_l, 0.7f, {}}, {Posetion_End, 1, {}}});
     Begin(play);
     Player& man = Man(1);
     EXPECT_NEAR(Until([&] { return man.script.prevAction == jogging_01; }), 0.6, 0.03);
@@ -23,8 +24,10 @@ TEST_F(Actions, BeginWhenThoseBeforeHavePassed) {
 }
 
 TEST_F(Actions, ChangeSidesTowardTheLeftBasket) {
-    const std::pair<PlayerActionTypes, PlayerActionTypes> sides[] = {
-        {spin_rayup, spin_rayup_l}, {spin_rayup_l, spin_rayup_l}, {walk_side_l, walk_side_r}, {crossover_r, crossover_l}};
+    const std::pair<PlayerActionTypes, PlayerActionTypes> sides[] = {{spin_rayup, spin_rayup_l},
+                                                                     {spin_rayup_l, spin_rayup_l},
+                                                                     {walk_side_l, walk_side_r},
+                                                                     {crossover_r, crossover_l}};
     for (auto [written, played] : sides) {
         const Posetion play = Practice({{written, 0.5f, {}}});
         Begin(play, -1);
@@ -79,16 +82,35 @@ TEST_F(Actions, ThrowAndCatchTheBallAtTheirMoments) {
         PlayerActionTypes action;
         float duration, leaves;  // the hand, after the action's start; nobody has the ball from then on
     } rows[] = {
-        {jumper, 2, 0.96f},         {fadeaway_l, 3, 2.1f},       {stepback, 2, 0.96f},
-        {paintzone, 2, 0.46f},      {hook, 1, 0.5f},             {layup, 1, 0.5f},
-        {layup_reverse, 2, 0.91f},  {layup_double, 2, 1},        {floater, 2, 0.73f},
-        {free_throw, 2.5f, 1.7f},   {contact_shoot, 3, 1.68f},   {midrange_higher, 2, 0.9f},
-        {layup_scoop, 3, 1.5f},     {up_under, 3, 1.7f},         {spin_rayup, 2, 1.05f},
-        {dropball, 1, 0},           {pass_twohands, 0.5f, 0.1f}, {pass_twohands_up, 0.6f, 0.4f},
-        {pass_onehands_up, 1, 0.3f}, {pass_onehands_behind, 1, 0.2f}, {pass_onehands_jump, 1, 0.36f},
-        {pass_twohands_bound, 1, 0.2f}, {pass_twohands_roll, 1, 0.2f}, {pass_onehands_miss, 1, 0.2f},
-        {pass_layup_pass, 1, 0.5f}, {dunk_twohands, 2, 0.75f},   {dunk_double, 3, 1.3f},
-        {dunk_windmil, 2, 1.2f},    {sky_dunk, 2, 1.08f},
+        {jumper, 2, 0.96f},
+        {fadeaway_l, 3, 2.1f},
+        {stepback, 2, 0.96f},
+        {paintzone, 2, 0.46f},
+        {hook, 1, 0.5f},
+        {layup, 1, 0.5f},
+        {layup_reverse, 2, 0.91f},
+        {layup_double, 2, 1},
+        {floater, 2, 0.73f},
+        {free_throw, 2.5f, 1.7f},
+        {contact_shoot, 3, 1.68f},
+        {midrange_higher, 2, 0.9f},
+        {layup_scoop, 3, 1.5f},
+        {up_under, 3, 1.7f},
+        {spin_rayup, 2, 1.05f},
+        {dropball, 1, 0},
+        {pass_twohands, 0.5f, 0.1f},
+        {pass_twohands_up, 0.6f, 0.4f},
+        {pass_onehands_up, 1, 0.3f},
+        {pass_onehands_behind, 1, 0.2f},
+        {pass_onehands_jump, 1, 0.36f},
+        {pass_twohands_bound, 1, 0.2f},
+        {pass_twohands_roll, 1, 0.2f},
+        {pass_onehands_miss, 1, 0.2f},
+        {pass_layup_pass, 1, 0.5f},
+        {dunk_twohands, 2, 0.75f},
+        {dunk_double, 3, 1.3f},
+        {dunk_windmil, 2, 1.2f},
+        {sky_dunk, 2, 1.08f},
     };
     for (const auto& row : rows) {
         const Posetion play = Practice({{row.action, row.duration, ActionTarget{{18, 0, 0}, 2}}});
@@ -141,7 +163,8 @@ TEST_F(Actions, NothingOfAnOldPlayComesInTheNextOne) {
 
 /// The body weighs something, but it is where its player is whenever that matters.
 TEST_F(Actions, TheBodyNeverJumpsAndCatchesUp) {
-    const Posetion play = Practice({{run_forward, 1, ActionTarget{{18, 0, 6}, 0}}, {run_forward, 1, ActionTarget{{11, 0, 3}, 0}}, {stand, 2, {}}});
+    const Posetion play = Practice(
+        {{run_forward, 1, ActionTarget{{18, 0, 6}, 0}}, {run_forward, 1, ActionTarget{{11, 0, 3}, 0}}, {stand, 2, {}}});
     Begin(play);
     Object& body = Man(1).character->object();
     glm::vec3 before = body.WorldPosition(), speed(0);

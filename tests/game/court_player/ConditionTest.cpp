@@ -72,7 +72,8 @@ TEST_F(ConditionOf, ASkillFillsWaitsAndIsUsedUp) {
     EXPECT_GE(other.condition.skillCoolTime, 1);
     EXPECT_FALSE(other.condition.IsAvailableSkill());
 
-    EXPECT_EQ(info.me.GetSkillPosetion(), &PosetionList::Get().skillPosetionList[0][0]);
+    const Posetion* first = man.condition.skillPosetions.front();
+    EXPECT_EQ(info.me.GetSkillPosetion(), first);
     EXPECT_FALSE(other.condition.IsAvailableSkill()) << "while the play of a skill is on";
     man.condition.SkillFxDone();
     EXPECT_TRUE(other.condition.IsAvailableSkill());

@@ -33,6 +33,7 @@ protected:
         clubs.MakeClubs(75, 75);
         info.InitOpponent();
         info.InitTactics();
+        info.InitInfo();
         GameSound::Play = [this](const std::string& key) { sounds.push_back(key); };
     }
     ~Gym() override {

@@ -25,10 +25,17 @@ TEST_F(Shots, ThatGoInTakeTheirWay) {
         ShotSuccessType type;
         double after;  // the arc
         int touches;   // of the ring
-    } rows[] = {{CleanShot, 0, 1},      {BankShot, 0.1, 1},           {HitRimBack, 0.8, 1},
-                {HitRimLeftRight, 1.5, 3}, {HitRim5Times, 2.75, 6},     {RimBackToDown, 0, 1},
-                {RimBackToFront, 0.2, 3},  {RimFrontToBackBoardToRim, 1.8, 2}, {RimFrontToBackBoard, 0.7, 1},
-                {RimBounceManyTimes, 2.25, 4}, {BankShot_High, 0.1, 1}};
+    } rows[] = {{CleanShot, 0, 1},
+                {BankShot, 0.1, 1},
+                {HitRimBack, 0.8, 1},
+                {HitRimLeftRight, 1.5, 3},
+                {HitRim5Times, 2.75, 6},
+                {RimBackToDown, 0, 1},
+                {RimBackToFront, 0.2, 3},
+                {RimFrontToBackBoardToRim, 1.8, 2},
+                {RimFrontToBackBoard, 0.7, 1},
+                {RimBounceManyTimes, 2.25, 4},
+                {BankShot_High, 0.1, 1}};
     for (const auto& row : rows)
         for (int dir : {1, -1}) {
             const Posetion play = Jumper(&PosetionShotSuccessFailList::shotSuccessTypes, row.type);
@@ -51,9 +58,15 @@ TEST_F(Shots, ThatMissComeOffTheRing) {
         ShotFailType type;
         double after;
         int touches;
-    } rows[] = {{Air, 0.15 * FLIES, 0},   {HitRimFront, 0, 1},          {HitRimSide, 0.1, 2},
-                {Bank, 0.1, 1},           {HitBackboard, -FLIES / 2, 1}, {RimBackToFront, 0.2, 2},
-                {RimFrontToBackBoardToRim, 1.1, 2}, {RimFrontToBackBoard, 0.2, 2}, {RimBounceManyTimes, 1.5, 4},
+    } rows[] = {{Air, 0.15 * FLIES, 0},
+                {HitRimFront, 0, 1},
+                {HitRimSide, 0.1, 2},
+                {Bank, 0.1, 1},
+                {HitBackboard, -FLIES / 2, 1},
+                {RimBackToFront, 0.2, 2},
+                {RimFrontToBackBoardToRim, 1.1, 2},
+                {RimFrontToBackBoard, 0.2, 2},
+                {RimBounceManyTimes, 1.5, 4},
                 {HitRimSideOnce, 0, 1}};
     for (const auto& row : rows)
         for (int dir : {1, -1}) {
@@ -105,8 +118,9 @@ TEST_F(Shots, DunksBringTheBallToTheRing) {
     const struct {
         PlayerActionTypes dunk;
         double slam, scores, lands;
-    } rows[] = {{dunk_twohands, 0.75, 1.15, 1.55}, {dunk_onehand, 0.8, 1.1, 1.4}, {dunk_backhands_hang, 0.7, 1.2, 1.7},
-                {dunk_windmil_super, 1.2, 1.5, 1.51}, {dunk_double, 1.3, 1.8, 2.1}, {dunk_spin, 0.8, 1.3, 1.45}};
+    } rows[] = {{dunk_twohands, 0.75, 1.15, 1.55},    {dunk_onehand, 0.8, 1.1, 1.4},
+                {dunk_backhands_hang, 0.7, 1.2, 1.7}, {dunk_windmil_super, 1.2, 1.5, 1.51},
+                {dunk_double, 1.3, 1.8, 2.1},         {dunk_spin, 0.8, 1.3, 1.45}};
     for (const auto& row : rows)
         for (int dir : {1, -1}) {
             Posetion play = Practice({{run_forward, 0.6f, ActionTarget{{18.5f, 0, 1.5f}, 0}}, {row.dunk, 3, {}}});

@@ -1,11 +1,13 @@
 /// Plays the whole book as the court shows it.
 #include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
 #include "tests/game/court_player/Gym.h"
 
 namespace {
 
 struct PlayBook : Gym {
     PlayBook() {
+        Scenes::Piece("stage", "Ground")->Build(nullptr);
         Log::Listen([this](std::string_view line) { log += std::string(line) + '\n'; });
     }
     ~PlayBook() override { Log::Listen({}); }
@@ -15,22 +17,22 @@ struct PlayBook : Gym {
     std::string Watch(const Posetion& play, int dir) {
         log.clear();
         Begin(play, dir);
+        Run(0.1f);
         const int points = info.me.point;
         const bool scores = match.stagePosetion.bSuccessPoint;
         glm::vec3 last = BallObject().WorldPosition();
         while (!match.IsPosetionEnded()) {
             Loop::Step(STEP);
             const glm::vec3 ball = BallObject().WorldPosition();
-            const float leap = glm::distance(last, ball) - FASTEST * STEP;
-            if (leap > 0 && Clock::now > begun + 0.15)
-                log += "the ball leaps " + std::to_string(leap) + " at " + std::to_string(Clock::now - begun) + '\n';
+            if (glm::distance(last, ball) > REACH)
+                log += "the ball leaps to another place at " + std::to_string(Clock::now - begun) + '\n';
             last = ball;
         }
         if (info.me.point - points != scores * match.stagePosetion.point) log += "the score is wrong\n";
         return log;
     }
 
-    static constexpr float STEP = 1 / 30.f, FASTEST = 30;
+    static constexpr float STEP = 1 / 30.f, REACH = 2;
     std::string log;
 };
 

@@ -85,7 +85,8 @@ TEST_F(Club, GrantsWaitInBatchesAndBalancesChangeAtOnce) {
         "cash":[{"reward":{"type":2, "value":50}, "result":{"cash":1050, "ticket2":4}}]},
         "asset":{"pill":7, "cure":5, "level":6}})"));
     Reward.SetData(Json::Parse(R"({"money":[{"reward":{"type":1, "value":8}}], "chestId":0})"));
-    Reward.SetData(Json::Parse(R"({"result":{}, "reward":{"money":[{"reward":{"type":1}}]}})"));  // "result" counts first
+    Reward.SetData(
+        Json::Parse(R"({"result":{}, "reward":{"money":[{"reward":{"type":1}}]}})"));  // "result" counts first
     EXPECT_EQ(Account.cash, 1050u);
     EXPECT_EQ(Account.chip[2], 4);
     EXPECT_EQ(Inventory.GetNum(RewardType::Cure), 5);
@@ -110,8 +111,9 @@ TEST_F(Club, GrantsWaitInBatchesAndBalancesChangeAtOnce) {
 TEST_F(Club, CountsGrowWithTime) {
     const struct {
         int count, max, minutesAgo, period, amount, expected;
-    } cases[] = {{1, 5, 95, 30, 1, 4},  {1, 5, 200, 30, 1, 5}, {7, 5, 95, 30, 1, 7},  {2, 5, -10, 30, 1, 2},
-                 {2, 5, -70, 30, 1, 0}, {0, 5, 60, 120, 5, 2}, {1, 5, 1000, 0, 1, 1}, {0, 5, 100'000'000, 1, 2'000'000'000, 5}};
+    } cases[] = {
+        {1, 5, 95, 30, 1, 4},  {1, 5, 200, 30, 1, 5}, {7, 5, 95, 30, 1, 7},  {2, 5, -10, 30, 1, 2},
+        {2, 5, -70, 30, 1, 0}, {0, 5, 60, 120, 5, 2}, {1, 5, 1000, 0, 1, 1}, {0, 5, 100'000'000, 1, 2'000'000'000, 5}};
     for (const auto& c : cases) {
         EXPECT_EQ(Regrown(c.count, c.max, c.minutesAgo * 60.0, c.period, c.amount), c.expected)
             << c.count << " after " << c.minutesAgo;
@@ -131,10 +133,10 @@ TEST_F(Club, CountsGrowWithTime) {
 
 TEST_F(Club, TheTownGathersBalls) {
     Account.lvCoinStoreMul = 15;
-    // The owned ones come in any order; level 9 has no row.
+    // Level 9 has no row.
     Built.SetData(Json::Parse(R"({"upgrade":[[1,1,10,4,100,7,1,50], [2,1,20,5,150,9,1,80]],
         "building":[[1,1,1,0,9,1,1,0], [2,3,1,0,9,1,2,0], [3,4,1,0,9,1,3,0], [4,1,1,0,9,1,4,0]],
-        "list":[[3,1,"2027-01-01 00:00:00"], [2,2,"2027-01-11 07:00:00"], [1,9,"2027-01-11 07:00:00"]]})"));
+        "list":[[1,9,"2027-01-11 07:00:00"], [2,2,"2027-01-11 07:00:00"], [3,1,"2027-01-01 00:00:00"]]})"));
     EXPECT_EQ(Built.CountOwnBuilding(), 3);
     EXPECT_EQ(Built.BuiltDollar, 80);
     EXPECT_EQ(Built.staminaBuff, 0);
@@ -143,13 +145,17 @@ TEST_F(Club, TheTownGathersBalls) {
     Calendar::Advance(9 * 3600);
     EXPECT_EQ(building.GetGenBall(), 172) << "150 and 15 percent, 22.5 to the even side";
     EXPECT_TRUE(building.IsMaxBall());
+
+    Built.SetData(Json::Parse(R"({"building":[[1], [2], [3]], "list":[[3,1,""], [2,1,""], [1,1,""]]})"));
+    EXPECT_EQ(Built.CountOwnBuilding(), 1) << "they are told in the order of the town";
 }
 
 TEST_F(Club, MissionsAreCountedWhereTheyAreDone) {
     std::string told;
-    const Alarms before = std::exchange(alarms, {[&] { told += "lobby "; }, [&] { told += "tab "; }, [&] { told += "guide "; },
-                                                 [&](int type) { told += "badge" + std::to_string(type) + " "; },
-                                                 [&](const std::string& name) { told += name + " "; }});
+    const Alarms before =
+        std::exchange(alarms, {[&] { told += "lobby "; }, [&] { told += "tab "; }, [&] { told += "guide "; },
+                               [&](int type) { told += "badge" + std::to_string(type) + " "; },
+                               [&](const std::string& name) { told += name + " "; }});
     Badge.IncreaseCounter(BadgeMissionType::Win);
     Badge.SetData(Json::Parse(R"({"list":[[1,2,1,0], [2,2,3,0], [3,2,5,5]]})"));
     Badge.IncreaseCounter(BadgeMissionType::Win);
@@ -165,7 +171,7 @@ TEST_F(Club, MissionsAreCountedWhereTheyAreDone) {
     EXPECT_EQ(DailyMission.GetCompleteCount(), 1) << "only the first of them counts";
 
     // Buildings answer for themselves, and what was done once stays done.
-    Built.SetData(Json::Parse(R"({"building":[[22,4], [4,2]], "list":[[22,1,""], [4,4,""]]})"));
+    Built.SetData(Json::Parse(R"({"building":[[4,2], [22,4]], "list":[[4,4,""], [22,1,""]]})"));
     const auto guide = [](int type) {
         GuideMission.SetData(Json::Parse(R"({"NUM":5, "counter":1, "MISSION_TYPE":)" + std::to_string(type) + "}"));
         return GuideMission.info.Counter();

@@ -2,12 +2,13 @@
 #include <random>
 
 #include "engine/json/JsonBuilder.h"
-#include "game/records/Tactics.h"
+#include "game/records/Record.h"
 #include "tests/game/records/Club.h"
 
 namespace {
 
-/// Real replies with something wrong in them: gone, of another kind, far too large, or nested where nothing is expected.
+/// Real replies with something wrong in them: gone, of another kind, far too large, or nested where nothing is
+/// expected.
 class Breaker {
 public:
     explicit Breaker(uint32_t seed) : dice(seed) {}
@@ -18,8 +19,10 @@ public:
         JsonBuilder broken = value.IsList() ? JsonBuilder(std::vector<int>()) : JsonBuilder();
         for (const Json& part : value) {
             if (Draws(150)) continue;
-            if (value.IsList()) broken.Add(Break(part));
-            else broken[part.Name()] = Break(part);
+            if (value.IsList())
+                broken.Add(Break(part));
+            else
+                broken[part.Name()] = Break(part);
         }
         return broken;
     }
@@ -53,7 +56,6 @@ TEST_F(Club, NoReplyBreaksTheRecords) {
     // Nothing of all that is left for the next account.
     VX::Data::ForgetAccount();
     Preferences::DeleteAll();
-    TacticsOffense::Load();
     Fill(Replies());
     EXPECT_EQ(Told(), whole);
 }

@@ -150,14 +150,18 @@ std::string Club::Told() {
     tell("league", League.season, League.days, League.league, League.win, League.lose, League.gameType, League.po_round,
          League.starCab, League.possesionEarn, League.IsRegularComplete());
     tellTime("day end", League.timeEnd);
-    for (const auto& opponent : {League.oppInfo, League.oppInfoPickup, Dual.oppInfo, PickupGame.oppInfo, LeagueTournament.oppInfo}) {
+    for (const auto& opponent :
+         {League.oppInfo, League.oppInfoPickup, Dual.oppInfo, PickupGame.oppInfo, LeagueTournament.oppInfo}) {
         tellOpponent(*opponent);
     }
     const auto& playoffs = LeaguePlayoff.table;
-    tell("playoffs", LeaguePlayoff.isPlayoffDay, playoffs.step, playoffs.matchPos, playoffs.gameover, bool(playoffs.user));
-    for (const auto& team : playoffs.teamList) tell("team", team->nick, team->matchScore, team->semiScore, team->finalScore, team->fail);
+    tell("playoffs", LeaguePlayoff.isPlayoffDay, playoffs.step, playoffs.matchPos, playoffs.gameover,
+         bool(playoffs.user));
+    for (const auto& team : playoffs.teamList)
+        tell("team", team->nick, team->matchScore, team->semiScore, team->finalScore, team->fail);
     tell("tournament", LeagueTournament.stage, LeagueTournament.GetReward().second, LeagueTournament.stageList.size());
-    tell("result", LeagueGameResult.rankTo, LeagueGameResult.rewardMoney, LeagueGameResult.gameover, LeagueGameResult.boxReward);
+    tell("result", LeagueGameResult.rankTo, LeagueGameResult.rewardMoney, LeagueGameResult.gameover,
+         LeagueGameResult.boxReward);
     tell("season", LeagueSeasonReward.league, LeagueSeasonReward.nextLeague, bool(LeagueSeasonReward.leagueResult),
          LeagueSeasonReward.rankReward.size());
     for (const RankingHolder* holder : {&LeagueRanking, &LeagueRankingPrev, &UserRanking}) {
@@ -167,35 +171,43 @@ std::string Club::Told() {
 
     for (const auto& player : PlayerList.list) {
         const PlayerRecord& record = player->record;
-        tell("player", player->itemId, player->stat.NAME(), player->stat.PositionDetail(), player->Rank(), player->RankPoint(),
-             player->Cost(), player->Income(), player->SeasonAvailable(), player->stat.Overall(), player->stat.GemRetire(),
-             player->IsStatAllMax(), player->DeckId(), player->condition, record.Game(), record.BestScorePlayer());
+        tell("player", player->itemId, player->stat.NAME(), player->stat.PositionDetail(), player->Rank(),
+             player->RankPoint(), player->Cost(), player->Income(), player->SeasonAvailable(), player->stat.Overall(),
+             player->stat.GemRetire(), player->IsStatAllMax(), player->DeckId(), player->condition, record.Game(),
+             record.BestScorePlayer());
         player->stat.InitStats();
         for (int rating : player->stat.match) told << rating << ' ';
     }
-    tell("team", PlayerList.GetMainTeam().size(), PlayerList.GetSubTeam().size(), PlayerList.retireList.size(), PlayerList.IsMax());
+    tell("team", PlayerList.GetMainTeam().size(), PlayerList.GetSubTeam().size(), PlayerList.retireList.size(),
+         PlayerList.IsMax());
     tell("set plays", SetPlay.GetUsedCount(), SetPlay.GetAVG(), SetPlay.RedDotState(), TacticsOffense::NeedUpgrade());
     for (const auto& building : Built.building) {
-        tell("building", building->Name(), building->owned, building->level, building->GetGenBall(), building->IsMaxBall());
+        tell("building", building->Name(), building->owned, building->level, building->GetGenBall(),
+             building->IsMaxBall());
     }
     tell("town", Built.staminaBuff, Built.BuiltDollar, Built.GetGenBall(), Built.GetTrainMax());
 
-    tell("shop", Shop.draftTable.size(), Shop.hatTable.size(), Shop.hatStack, Shop.IsAvailableGoldAd(), Shop.superDraftAvailable);
+    tell("shop", Shop.draftTable.size(), Shop.hatTable.size(), Shop.hatStack, Shop.IsAvailableGoldAd(),
+         Shop.superDraftAvailable);
     for (const auto& row : Shop.dollarTable) tell(row->name().c_str(), row->itemId, row->num, row->price);
     for (const auto& slot : Shop.chipshopTable) tell("chip shop", slot->slotId, slot->price, slot->slotBuy);
     const auto& offers = ShopEventNewInfo;
-    tell("offers", offers.starterPack.isAvailable, offers.leaguePack.isAvailable, offers.thankyouPurchasePack.isAvailable,
-         offers.thankyouPurchasePack.isDiasble, offers.piggyBankWin.GOLD_STACK());
-    tell("adverts", AdReward.GetAvailableCount(), AdReward.freeBoxAvailable(), AdReward.adBoxAvailable, AdReward.clutchCount);
+    tell("offers", offers.starterPack.isAvailable, offers.leaguePack.isAvailable,
+         offers.thankyouPurchasePack.isAvailable, offers.thankyouPurchasePack.isDiasble,
+         offers.piggyBankWin.GOLD_STACK());
+    tell("adverts", AdReward.GetAvailableCount(), AdReward.freeBoxAvailable(), AdReward.adBoxAvailable,
+         AdReward.clutchCount);
     tell("pass", BattlePass.step, BattlePass.point, BattlePass.IsAvailableReward(), BattlePass.IsItAllUnlocked());
     for (const auto& slot : Spin.freeSpinList) tell("spin", slot->Num());
     tell("spins", Spin.isAvailableFree(), Spin.isAvailableGem(), Spin.freeSpinIndex);
-    tell("missions", DailyMission.GetCompleteCount(), DailyMission.point, GuideMission.info.Desc(), GuideMission.info.Counter(),
-         GuideMission.isDone, SpecialMission.IsTimeOver(), SpecialMission.GetAvailableRewardCount());
+    tell("missions", DailyMission.GetCompleteCount(), DailyMission.point, GuideMission.info.Desc(),
+         GuideMission.info.Counter(), GuideMission.isDone, SpecialMission.IsTimeOver(),
+         SpecialMission.GetAvailableRewardCount());
     for (const auto& badge : Badge.list) tell("badge", badge->id, badge->counter, badge->unlocked);
     tell("attendance", Attendance.day, Attendance.isAttendance, bool(Attendance.GetCurrent()));
     tell("letters", GiftBox.GetGiftCount(), MailBox.list.size());
-    tell("arena", Dual.tier, Dual.flag, Dual.ticket.Get(), Dual.opponentList.size(), Dual.seasonRewardTable.size(), DualResult.win);
+    tell("arena", Dual.tier, Dual.flag, Dual.ticket.Get(), Dual.opponentList.size(), Dual.seasonRewardTable.size(),
+         DualResult.win);
     tell("pickup", PickupGame.chapter, PickupGame.stage, PickupGame.ticket.Get(), PickupGame.ChapterClearReward());
     tell("minigames", MinigameRenewal.TotalStar(), MinigameRenewal.stageList.size(), Minigame.minigameCoin1.Coin(),
          Minigame.minigameCoin1.GetRemainTime(), LeagueEventGame.maxGold);

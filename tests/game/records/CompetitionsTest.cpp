@@ -14,8 +14,11 @@ namespace {
 
 TEST_F(Club, OpponentsCanAlwaysPlay) {
     Built.SetData(Json::Parse(R"({"upgrade":[[3,0,0,0,0,8]]})"));
-    const auto read = [](const std::string& opponent) { League.SetData(Json::Parse(R"({"oppInfo":{)" + opponent + "}}")); };
-    read(R"("nick":"Owls", "main":"1,2,3,4,5", "sub":"6,7,8,9,10,11", "tactic_off":0, "tactic_def":4, "build":[[1,3], [2,3], [3,99]],
+    const auto read = [](const std::string& opponent) {
+        League.SetData(Json::Parse(R"({"oppInfo":{)" + opponent + "}}"));
+    };
+    read(
+        R"("nick":"Owls", "main":"1,2,3,4,5", "sub":"6,7,8,9,10,11", "tactic_off":0, "tactic_def":4, "build":[[1,3], [2,3], [3,99]],
             "p1":"1,2,,x,5", "setplay":[[4,2]])");
     const LeagueOpponentInfo& opponent = *League.oppInfo;
     EXPECT_EQ(opponent.sub.size(), 5u);
@@ -65,7 +68,8 @@ TEST_F(Club, TheSeasonsEndStaysUntilTheTitle) {
 
 TEST_F(Club, PlayoffsNameTeamsByNumber) {
     Account.nick = "Owls";
-    const Json playoff = Json::Parse(R"({"season":5, "playoff":{"list":[{"nick":"Owls", "number":4}, {"nick":"Crows", "number":5}],
+    const Json playoff =
+        Json::Parse(R"({"season":5, "playoff":{"list":[{"nick":"Owls", "number":4}, {"nick":"Crows", "number":5}],
         "match1":4, "match1_win":2, "match2":5, "match2_win":-1, "match3":9, "match3_win":1, "semi1":4, "semi1_win":0, "step":2}})");
     League.SetData(playoff);
     const auto& table = LeaguePlayoff.table;
@@ -94,7 +98,8 @@ TEST_F(Club, AGameAndASeasonReachThePlayers) {
     ASSERT_TRUE(Reward.SetNextBoxReward());
     EXPECT_EQ(Reward.chestId, 4);
 
-    const Json season = Json::Parse(R"({"season":4, "rewardInfo":{"bestScore":{"itemId":2, "point":300, "playCount":36}}})");
+    const Json season =
+        Json::Parse(R"({"season":4, "rewardInfo":{"bestScore":{"itemId":2, "point":300, "playCount":36}}})");
     for (int logins = 0; logins < 3; logins++) LeagueSeasonReward.SetData(season);
     EXPECT_EQ(PlayerList.Get(2)->record.BestScorePlayer(), 1) << "the same season, told with each login";
     EXPECT_EQ(LeagueSeasonReward.bestScoreResult->point, 300);
@@ -119,8 +124,8 @@ TEST_F(Club, RankingsGatherPageByPage) {
     EXPECT_EQ(UserRanking.ranking.GetRankWithNick("nobody"), 0);
 
     Account.nick = "Owls";
-    LeagueRanking.ranking.SetData(Json::Parse(
-        R"({"list":[{"nick":"Crows", "ranking":7}, {"nick":"Owls", "badge":"3,0,5"}], "po_need":12})"));
+    LeagueRanking.ranking.SetData(
+        Json::Parse(R"({"list":[{"nick":"Crows", "ranking":7}, {"nick":"Owls", "badge":"3,0,5"}], "po_need":12})"));
     EXPECT_EQ(LeagueRanking.ranking.list[0]->rank, 7);
     EXPECT_EQ(LeagueRanking.ranking.myRankInfo->rank, 2);
     EXPECT_EQ(LeagueRanking.ranking.myRankInfo->badge, (std::vector{3, 0, 5}));
@@ -129,7 +134,8 @@ TEST_F(Club, RankingsGatherPageByPage) {
 
 TEST_F(Club, TheShopOffersWhatCanBeRead) {
     League.league = 4;
-    Shop.SetData(Json::Parse(R"({"superdraft":{"list":[[9,0,1,10,1]], "timeEnd":"2027-01-12 00:00:00"}, "draft":{"list":[[8,1,2,10]]},
+    Shop.SetData(Json::Parse(
+        R"({"superdraft":{"list":[[9,0,1,10,1]], "timeEnd":"2027-01-12 00:00:00"}, "draft":{"list":[[8,1,2,10]]},
         "tableGold":[{"NUM":1}, {"NUM":30}], "tableGoldAd":{"NUM":5, "time":"?"}, "tableDollar":[{"NUM":9, "PRICE":"120"}]})"));
     EXPECT_TRUE(Shop.superDraftAvailable);
     EXPECT_EQ(Shop.draftLeagueTo, 5);
@@ -143,7 +149,8 @@ TEST_F(Club, TheShopOffersWhatCanBeRead) {
 
     auto& offers = ShopEventNewInfo;
     const std::string league = R"([7,0,0,50,0,0,900,0,0,2,0,0,3,0,0,40,80,0,)";
-    offers.SetData(Json::Parse(R"({"league":)" + league + R"("2027-01-12 00:00:00"], "ball":5, "thankyou":[2,0,0,9,0,0,8,0,3,0,6,2],
+    offers.SetData(Json::Parse(R"({"league":)" + league +
+                               R"("2027-01-12 00:00:00"], "ball":5, "thankyou":[2,0,0,9,0,0,8,0,3,0,6,2],
                                    "pigWin":[400,1,100,500,20,10], "winner":[0,0,0,1]})"));
     EXPECT_TRUE(offers.leaguePack.isAvailable && offers.leaguePack.isNeedShowPopup);
     EXPECT_EQ(offers.leaguePack.ball, 40);

@@ -38,8 +38,9 @@ TEST_F(Club, RatingsAreRoundedAsTheTablesCount) {
     player.stat.player = &player;
     player.stat.STAT[6] = 80;
     player.statIncrement[6] = 5;
-    for (const auto& [condition, rating] : {std::pair(PlayerCondition::Normal + 0, 85), std::pair(PlayerCondition::Fatigue + 0, 76),
-                                            std::pair(PlayerCondition::Injury + 0, 68), std::pair(0, 85)}) {
+    for (const auto& [condition, rating] :
+         {std::pair(PlayerCondition::Normal + 0, 85), std::pair(PlayerCondition::Fatigue + 0, 76),
+          std::pair(PlayerCondition::Injury + 0, 68), std::pair(0, 85)}) {
         player.condition = condition;
         player.stat.InitStats();
         EXPECT_EQ(player.stat.match[PlayerStat::Stat_Physical], rating) << condition;
@@ -97,7 +98,9 @@ TEST_F(Club, LegendsComeBackAsTheyWere) {
     const std::string packed = Legend::PackLegendData(player);
     EXPECT_TRUE(packed.starts_with(R"({"ID":"7", "SEASON":"3", "RANK":"3", "OVR":")")) << packed;
 
-    for (const Json& stored : {Json::Parse(packed), Json::Parse(JsonBuilder(std::map<std::string, std::string>{{"data", packed}}).Text())["data"]}) {
+    for (const Json& stored :
+         {Json::Parse(packed),
+          Json::Parse(JsonBuilder(std::map<std::string, std::string>{{"data", packed}}).Text())["data"]}) {
         Legend legend;
         legend.SetData(Json::Parse("[7, 3, 1, 1]"));
         legend.SetDataStats(stored);

@@ -5,8 +5,8 @@
 
 #include "engine/Common.h"
 
-/// Something in a file that can't be shown. Its text begins with FILE:LINE.
-struct LayoutError : std::runtime_error {
+/// Something in a file that makes no sense. Its text begins with FILE:LINE.
+struct FileError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 

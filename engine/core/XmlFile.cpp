@@ -1,7 +1,7 @@
-#include "engine/layout/XmlFile.h"
+#include "engine/core/XmlFile.h"
 
 XmlFile::XmlFile(std::string fileName, std::string content) : name(std::move(fileName)), text(std::move(content)) {
     pugi::xml_parse_result result =
         document.load_buffer(text.data(), text.size(), pugi::parse_default, pugi::encoding_utf8);
-    if (!result) throw LayoutError(Place(result.offset) + ": no XML: " + result.description());
+    if (!result) throw FileError(Place(result.offset) + ": no XML: " + result.description());
 }

@@ -1,0 +1,186 @@
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Touches.h"
+#include "game/api/Account.h"
+#include "game/api/NetworkManager.h"
+#include "game/core/ObjectManager.h"
+#include "game/core/PageBase.h"
+#include "game/core/TabAndScrollView.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+#include "game/records/AdReward.h"
+#include "game/records/Alarms.h"
+#include "game/records/Badge.h"
+#include "game/records/BattlePass.h"
+#include "game/records/Built.h"
+#include "game/records/Mail.h"
+#include "game/records/Missions.h"
+#include "game/records/Offers.h"
+#include "game/records/Reward.h"
+#include "game/records/Shop.h"
+#include "game/records/Spin.h"
+#include "game/records/Tactics.h"
+
+namespace Data = VX::Data;
+using VX::Http::HttpRequest;
+
+// ---------------------------------------------------------------- Coming and going
+
+void MainUIManager::Created() {
+    if (!Find<NetworkManager>() || NetworkManager::_sessionKey.empty()) return Scenes::Load("Title");
+    TopUIFirstSetting();
+    Touches::SetMulti(false);
+    Data::alarms.lobby = [self = Ref(this)] {
+        if (self) self->UpdateAlarm();
+    };
+    Data::alarms.playTab = Data::alarms.lobby;
+    Data::alarms.guideMission = [self = Ref(this)] {
+        if (self && self->playPage.place) self->playPage.place->Send("UpdateGuideMission");
+    };
+    Data::alarms.badgeUnlocked = [self = Ref(this)](int missionType) {
+        if (self) UnLockUpdateBadge(missionType);
+    };
+    Data::alarms.eventOnce = [](const std::string& event) {
+        VX::Http::Account::EventLog(event, VX::Http::Account::bUnique);
+    };
+    UpdateAlarm();
+}
+
+void MainUIManager::Started() {
+    // Behind a tab whose page isn't there yet there is nothing to see.
+    const std::pair<Ref<Toggle>, Ref<Object>> tabs[] = {{bottomButtonTeam, teamPage.place},
+                                                        {bottomButtonShop, shopNew.place},
+                                                        {bottomButtonRank, rankPage.place},
+                                                        {bottomButtonBuilt, builtObject.place}};
+    for (const auto& [tab, page] : tabs)
+        tab->OnChange([this, page](bool on) {
+            if (!on || Screens::Make(*page)) return;
+            ShowNotReady();
+            bottomButtonPlay->Set(true);
+        });
+}
+
+void MainUIManager::Frame() {
+    for (Counter* counter : {&gem, &coin, &ball}) {
+        if (!counter->running) continue;
+        counter->Step();
+        if (counter->progress >= 1) counter->running = false;
+    }
+    if (hideWhenFree && !NetworkManager::IsPurchaseProcessing()) HideLoading();
+}
+
+void MainUIManager::Paused(bool paused) {
+    if (!paused && Scenes::Count() == 1) MainBottomButton->SetActive(true);
+}
+
+// ---------------------------------------------------------------- Getting about
+
+void MainUIManager::OpenPlace(Object* place) {
+    if (!place || !Screens::Make(*place)) return ShowNotReady();
+    if (auto* popup = place->Get<PopUpController>()) return popup->OpenPopup();
+    if (auto* page = place->Get<PageBase>()) return page->Open();
+    place->SetActive(true);
+}
+
+void MainUIManager::ShowOver(const std::string& pool, float seconds) {
+    auto* pools = Find<ObjectManager>();
+    Object* widget = pools ? pools->GetObject(pool) : nullptr;
+    if (!widget) return;
+    widget->SetActive(true);
+    pools->PushObject(pool, widget, seconds);
+}
+
+void MainUIManager::MoveToShop(int tab) {
+    bottomButtonShop->Set(true);
+    if (auto* tabs = shopNew.IfMade<TabAndScrollView>()) tabs->SetTabButton(tab);
+}
+
+void MainUIManager::MoveToShopClosePopUp(int tab) {
+    PopUpController::CloseAllPopup();
+    MoveToShop(tab);
+}
+
+void MainUIManager::OnReleaseGoToShop(int tab) {
+    MainBottomButton->SetActive(true);
+    bTopMenuClick = true;
+    PageBase::CloseAll();
+    MoveToShop(tab);
+    After(1, [self = Ref(this)] {
+        if (self) self->bTopMenuClick = false;
+    });
+}
+
+void MainUIManager::WatchAd(std::function<void()> callback, bool bShowPopup) {
+    if (auto* offer = popupAdTicket.Get<AdvertOffer>()) return offer->Open(std::move(callback), bShowPopup);
+    ShowNotReady();
+}
+
+void MainUIManager::CheckPopup() {
+    if (playPage.place) playPage.place->Send("CheckPopup");
+}
+
+void MainUIManager::DestroyExposeScroll() {
+    if (shopNew.place) shopNew.place->Send("DestroyExposeScroll");
+}
+
+// ---------------------------------------------------------------- Red dots
+
+void MainUIManager::ShowDot(const Ref<Object>& dot, int count) {
+    if (!dot) return;
+    dot->SetActive(count > 0);
+    if (auto* number = dot->GetBelow<Text>()) number->Set(std::to_string(count));
+}
+
+/// Reckoned from the records, so that no page need be made for its dot; those that stand refresh their own dots.
+void MainUIManager::UpdateAlarm() {
+    ShowDot(alarmPlay, Data::AdReward.GetAvailableCount() + Data::DailyMission.GetCompleteCount() +
+                           Data::LeagueMission.GetAvailableRewardCount() + Data::GiftBox.GetGiftCount() +
+                           Data::MailBox.newNotice + Data::Spin.isAvailableFree() + !Data::Attendance.isAttendance +
+                           (Data::SpecialMission.isActivate ? Data::SpecialMission.GetAvailableRewardCount() : 0));
+    ShowDot(alarmTeam, Data::SetPlay::MaxCount - Data::SetPlay.GetUsedCount());
+
+    const auto& offers = Data::ShopEventNewInfo;
+    const auto isNew = [](const Data::PiggyBankInfo& bank, const char* announced) {
+        return bank.IsPossiblePurchase() && Preferences::Int(announced) != 1;
+    };
+    ShowDot(alarmShop, Data::AdReward.freeBoxAvailable() + Data::BattlePass.IsAvailableReward() +
+                           Data::Shop.IsAvailableGoldAd() + isNew(offers.piggyBankWin, "OpenPopupGoldPiggy") +
+                           isNew(offers.piggyBankLose, "OpenPopupRedPiggy") +
+                           (offers.thankyouPurchasePack.isAvailable && !offers.thankyouPurchasePack.isDiasble));
+    ShowDot(alarmRank, 0);
+    const auto& town = Data::Built.building;
+    const bool balls = Data::Built.GetGenBall() > 0;
+    const auto isFull = [](const auto& building) { return building->owned && building->IsMaxBall(); };
+    ShowDot(alarmBuilt, std::max(int(std::count_if(town.begin(), town.end(), isFull)), int(balls)));
+
+    for (const Ref<Object>& page : {playPage.place, shopNew.place, builtObject.place, rankPage.place, teamPage.place})
+        if (page) page->Send("UpdateAlarm");
+}
+
+// ---------------------------------------------------------------- The server
+
+void MainUIManager::ShowOfflineEarning() {
+    if (Preferences::Int("OfflineBegin") == 0) return;
+    Preferences::Delete("OfflineBegin");
+    VX::Http::Account::OfflineEnd(Bind(this, [this] {
+        const int earned = std::exchange(Data::Account.offlineEarning, 0);
+        if (earned <= 0) return;
+        popupOffline->Open();
+        popupOffline->SetInfo(GameInfo::NumberToUnitString(uint64_t(earned), 2), MessagePopup::Ok, [self = Ref(this)] {
+            if (!self) return;
+            const glm::vec2 from = self->popupOffline->Get<Element>()->Middle();
+            self->AnimationGet(Data::RewardType::Dollar, from, 5);
+        });
+    }));
+}
+
+void MainUIManager::StartCheckServerState() {
+    if (HttpRequest::_serviceState == 1) return;
+    constexpr int serviceStopped = 107;
+    ShowErrorPopup(serviceStopped, [self = Ref(this)] {
+        HttpRequest::_serviceState = 1;
+        Tween::KillAll();
+        if (self) self->ShowLoading(true);
+        Scenes::LoadInBackground("Title");
+    });
+}

@@ -1,0 +1,112 @@
+#include "engine/canvas/Motions.h"
+#include "game/api/NetworkManager.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+
+namespace {
+
+/// One popup serves all messages: a second one takes the place of the first.
+MessagePopup* Say(const Screen<MessagePopup>& place, const std::string& text, int buttons,
+                  std::function<void()> ok = {}, std::function<void()> cancel = {}) {
+    MessagePopup* popup = place.Get();
+    if (!popup->IsOpen()) popup->Open();
+    popup->SetInfo(text, buttons, std::move(ok), std::move(cancel));
+    popup->ShowClose(false);
+    return popup;
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- Messages
+
+void MainUIManager::OpenPopupMessage(const std::string& text, std::function<void()> ok, bool showClose) {
+    Say(messagePopup, text, MessagePopup::Ok, std::move(ok))->ShowClose(showClose);
+}
+
+MessagePopup* MainUIManager::OpenPopupMessageYesNo(const std::string& text, std::function<void()> yes,
+                                                   std::function<void()> no) {
+    return Say(messagePopup, text, MessagePopup::YesNo, std::move(yes), std::move(no));
+}
+
+MessagePopup* MainUIManager::OpenPopupMessageYesNo01(const std::string& text, std::function<void()> yes,
+                                                     std::function<void()> no) {
+    return Say(messagePopup_01, text, MessagePopup::YesNo, std::move(yes), std::move(no));
+}
+
+void MainUIManager::OpenTip(const Screen<MessagePopup>& popup, const std::string& title, const std::string& text) {
+    if (!popup->IsOpen()) popup->Open();
+    popup->SetInfoNoBtns(title, text);
+}
+
+void MainUIManager::OpenPopupNotice(const std::string& title, const std::string& text) {
+    MessagePopup* popup = Say(popupNotice, text, MessagePopup::Ok);
+    popup->SetTitle(title);
+}
+
+void MainUIManager::DelayMessage(const std::string& text, std::function<void()> ok, bool showClose, float seconds) {
+    AfterReal(seconds, [=, self = Ref(this)] {
+        if (self) self->OpenPopupMessage(text, ok, showClose);
+    });
+}
+
+// ---------------------------------------------------------------- Errors
+
+void MainUIManager::ShowErrorPopup(int code, std::function<void()> onOk) {
+    enum { SessionEnded = 105, OldVersion = 112, TooLittleGold = 1101 };
+    const std::string text = kuJsonTable::getLocalData("OS_error_Lang", code);
+    if (code == TooLittleGold) {
+        HideLoading();
+        if (builtObject.place) builtObject.place->Send("OnOpenPopupNotEnough");
+        OpenPopupMessageYesNo01(text, [self = Ref(this)] {
+            if (self) self->MoveToShopClosePopUp(3);
+        });
+        return;
+    }
+    if (code == SessionEnded || code == OldVersion)
+        onOk = [self = Ref(this)] {
+            if (self) self->ShowLoading(true);
+            NetworkManager::RestartClient();
+        };
+    OpenPopupMessage(text, std::move(onOk));
+}
+
+// ---------------------------------------------------------------- Loading
+
+namespace {
+constexpr float unseen = 0.001f;  // but in the way of touches
+}
+
+void MainUIManager::ShowLoading(bool setBadWifi) {
+    ShowBlockTouch();
+    constexpr float patience = 0.4f;
+    loadingFade = Sequence().Wait(patience).Then(FadeTo(panelLoading.Get(), 1, 0.2f)).Real();
+    if (setBadWifi)
+        seqBadwifi = AfterReal(3, [self = Ref(this)] {
+            if (self) self->ShowBadwifi();
+        });
+}
+
+void MainUIManager::ShowBlockTouch() {
+    hideWhenFree = false;
+    seqBadwifi.Kill();
+    loadingFade.Kill();
+    if (!IsLoading()) panelLoading->SetAlpha(unseen);
+    panelLoading->object().SetActive(true);
+    panelLoadingBadWifi->SetActive(false);
+}
+
+void MainUIManager::ShowBadwifi() {
+    loadingFade.Kill();
+    panelLoading->SetAlpha(1);
+    panelLoading->object().SetActive(true);
+    panelLoadingBadWifi->SetActive(true);
+}
+
+void MainUIManager::HideLoading() {
+    hideWhenFree = NetworkManager::IsPurchaseProcessing();  // nobody touches anything while an advert ends
+    if (hideWhenFree) return;
+    seqBadwifi.Kill();
+    loadingFade.Kill();
+    panelLoading->object().SetActive(false);
+    panelLoadingBadWifi->SetActive(false);
+}

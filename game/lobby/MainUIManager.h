@@ -1,0 +1,306 @@
+/// The lobby: five tabs below, balances above, and between them every page and popup of the game. Its screens reach
+/// each other through it:
+///
+///     Find<MainUIManager>()->popupCondition->Open(player);
+///
+/// Title and minigames have none.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/canvas/Screens.h"
+#include "game/api/RequestScreen.h"
+#include "game/core/Lobby.h"
+#include "game/core/LobbyWidgets.h"
+#include "game/core/MessagePopup.h"
+#include "game/lobby/SmallPopups.h"
+
+/// Asks for a ticket or an advert and calls back when the player has earned what it is about. PopupAdTicket is one.
+struct AdvertOffer {
+    virtual ~AdvertOffer() = default;
+    virtual void Open(std::function<void()> callback, bool bShowPopup) = 0;
+};
+
+class MainUIManager : public Lobby, public RequestScreen {
+public:
+    // ---- Getting about (LobbyHub.cpp)
+
+    /// Opens a popup or page that needs to know nothing; says of one that isn't there yet that it is still closed.
+    template <class T>
+    void Open(const Screen<T>& screen) {
+        OpenPlace(screen.place.Get());
+    }
+    static void ShowNotReady() { ShowOver("NotProgressPopUp", 2); }
+    void MoveToShop(int tab);
+    void MoveToShopClosePopUp(int tab);
+    /// From the top bar, whatever is open.
+    void OnReleaseGoToShop(int tab);
+    void OnReleasePlus(int) { OnReleaseGoToShop(2); }
+    bool bTopMenuClick = false;  // the shop has just been opened so, and explains nothing
+    /// Every button that offers something for an advert.
+    void WatchAd(std::function<void()> callback, bool bShowPopup = true);
+
+    /// The red dots: what waits behind each tab. Records tell when it may have changed.
+    void UpdateAlarm();
+    /// Hidden at 0.
+    static void ShowDot(const Ref<Object>& dot, int count);
+
+    /// The first badge of that kind goes on show, if there is room or a lesser one: after it was unlocked by playing,
+    /// and with a season's reward (Showcase.cpp).
+    static void UnLockUpdateBadge(int missionType);
+    static void UnLockUpdateBadgeSeasonReward(int missionType);
+
+    // ---- Messages (LobbyMessages.cpp)
+
+    void OpenPopupMessage(const std::string& text, std::function<void()> ok = {}, bool showClose = false);
+    MessagePopup* OpenPopupMessageYesNo(const std::string& text, std::function<void()> yes,
+                                        std::function<void()> no = {});
+    /// In front of the other ones: a question that leads to the shop.
+    MessagePopup* OpenPopupMessageYesNo01(const std::string& text, std::function<void()> yes,
+                                          std::function<void()> no = {});
+    void OpenPopupTip(const std::string& title, const std::string& text) { OpenTip(popupTip, title, text); }
+    void OpenPopupTip2(const std::string& title, const std::string& text) { OpenTip(popupTip2, title, text); }
+    void OpenPopupNotice(const std::string& title, const std::string& text);
+    /// Also when the game stands still.
+    void DelayMessage(const std::string& text, std::function<void()> ok, bool showClose, float seconds);
+
+    void ShowErrorPopup(int code, std::function<void()> onOk = {}) override;
+    /// Nothing can be touched until HideLoading; what only lasts a moment isn't seen.
+    void ShowLoading(bool setBadWifi = false) override;
+    void HideLoading() override;
+    bool IsLoading() const { return panelLoading && panelLoading->object().OwnActive(); }
+    void ShowBadwifi();
+    /// The same without being seen.
+    void ShowBlockTouch();
+
+    // ---- Prices (Prices.cpp), of a VX::Data::RewardType
+
+    /// Whether the player can pay; if not he is told, and led to the shop.
+    static bool CheckPrice(int type, uint64_t price, int param = 0);
+    /// The same for trainings.
+    static bool CheckingPrice(int type, uint64_t price);
+    /// What the server has taken, so that screens show it before the next reply. Never below 0.
+    static void UseResource(int type, uint64_t price, int param = 0);
+
+    // ---- Balances and level (TopBar.cpp)
+
+    /// A balance of the top bar, which runs to its target in ten frames.
+    struct Counter {
+        uint64_t shown = 0, target = 0;
+        float progress = 0;
+        bool running = false;
+        void Step();
+
+        Ref<Text> text;
+        bool whole = false;  // every digit, not "12.3K"
+        void Write();
+    };
+    Counter gem, coin, ball;
+
+    /// All at once, without running.
+    void TopUIFirstSetting();
+    /// To what the account has.
+    void UpdateGem();
+    void UpdateCoin();
+    void UpdateBall();
+    void MiniUpdateGem() override { UpdateGem(); }
+    /// To a target set before: rewards raise it, and the first icon that arrives sets the counter going.
+    void UpdateGemWithTarget() { Run(gem); }
+    void UpdateCoinWithTarget() { Run(coin); }
+    void UpdateBallWithTarget() { Run(ball); }
+    void SetTargetGem(uint64_t to) { SetTarget(gem, to); }
+    void SetTargetCoin(uint64_t to) { SetTarget(coin, to); }
+    void SetTargetBall(uint64_t to) { SetTarget(ball, to); }
+    void IncreaseTargetGem(uint64_t by) { SetTarget(gem, gem.target + by); }
+    void IncreaseTargetCoin(uint64_t by) { SetTarget(coin, coin.target + by); }
+    void IncreaseTargetBall(uint64_t by) { SetTarget(ball, ball.target + by); }
+    void DecreaseTargetGem(uint64_t by) { SetTarget(gem, gem.target - std::min(by, gem.target)); }
+    /// At once.
+    void InitGem(uint64_t to) { Set(gem, to); }
+    void InitDollar(uint64_t to) { Set(coin, to); }
+
+    void UpdateLevel();
+    /// The club's crest and name instead of the small level.
+    void TopPanelBigLogoSetting();
+    void TopPanelBackToSmallLogoSetting();
+
+    // ---- Rewards (RewardFlight.cpp)
+
+    /// Up to five icons hop out of a place on the screen and fly to where that VX::Data::RewardType is counted, which
+    /// then counts: to a target set before, or to what the account has. Tells the first arrival.
+    void AnimationGet(int kind, glm::vec2 from, int count, std::function<void()> callback = {},
+                      bool updateWithTarget = false, bool sound = true);
+    void ShowCoinBoxFlash();
+    void CoinBoxAnimReset();
+    static void ShowFxConfetti() { ShowOver("UIFXConfetti", 3); }
+    static std::string LoadChipItemText(int type);
+
+    // ---- The requests' (LobbyHub.cpp)
+
+    void StartCheckServerState() override;
+    void ShowOfflineEarning() override;
+
+    // ---- What there is
+
+    using Lobby::bgGroup;  // the hall behind all pages; matches hide it
+    Ref<Object> tutoController, effectPanel, pageGroup, MainBottomButton;
+    Ref<Object> toGold, toBall, toExp;
+    Ref<PanelTop> panelTopMenu;
+    Ref<Image> AccountEmblem;
+    Ref<Text> txtAccountName, txtLevel;
+    Ref<BtnTeamInfo> btnTeamInfo;
+
+    Ref<Toggle> bottomButtonPlay, bottomButtonTeam, bottomButtonShop, bottomButtonRank, bottomButtonBuilt;
+    Ref<Element> bottomButtonRectPlay, bottomButtonRectTeam, bottomButtonRectShop, bottomButtonRectRank,
+        bottomButtonRectBuilt;
+    Ref<Object> alarmPlay, alarmTeam, alarmShop, alarmRank, alarmBuilt;
+    Ref<Text> togglePlayText, toggleTeamText, toggleShopText, toggleRankText, toggleBuiltText;
+
+    // Tabs
+    Screen<class PlayPage> playPage;
+    Screen<class TeamPage> teamPage;
+    Screen<class ShopNew> shopNew;
+    Screen<class Rank> rankPage;
+    Screen<class Built> builtObject;
+
+    // Pages
+    Screen<class PageTeamOption> pageTeamOption;
+    Screen<class PageTeamSubstitution> pageTeamSubstitution;
+    Screen<class PageSetPlay> pageSetPlay;
+    Screen<class PageTraining> pageTraining;
+    Screen<class PageTrainingPlayer> pageTrainingPlayer;
+    Screen<class PageLeagueInfo> pageLeagueInfo;
+    Screen<class BattlePassPage> battlePassPage;
+    Screen<class Setting> settingPage;
+    Screen<class PageMinigame1> pageMinigame1;
+    Screen<class PageMinigame2> pageMinigame2;
+    Screen<class MinigameRetry> minigameRetry;
+    Screen<class PageLevelUp> pageLevelUp;
+    Screen<class PageRankUp> pageRankUp;
+    Screen<class PageStrength> pageStrength;
+    Screen<class Spin> spinPage;
+    Screen<class OpenReward> openReward;
+    Screen<class PanelClutchTime> clutchTimePage;
+
+    // Clubs and players
+    Screen<class PopupTeamInfo> popupTeamInfo;
+    Screen<class PopupRankTeamInfo> popupRankTeamInfo;
+    Screen<class ChangeTeamLogo> changeTeamLogoObject;
+    Screen<class PopupAchieve> popupAchieve;
+    Screen<class PopupPlayInfo> popupPlayInfo;
+    Screen<class PopupPlayoffTable> popupPlayoffTable;
+    Screen<class PopupPlayer> popupPlayer;
+    Screen<class PopupPlayerLegend> popupPlayerLegend;
+    Screen<class PopupCondition> popupCondition;
+    Screen<class PopupSellPlayer> popupSellPlayer;
+    Screen<class PopupRetire> popupRetire;
+    Screen<class PopupChampionRing> popupChampionRing;
+    Screen<class PopupTactics> popupTactics;
+    Screen<class PopupTacticsDetail> popupTacticsDetail, popupTacticsDetailOff;
+    Screen<class PopupSetPlay> popupSetPlay;
+    Screen<PopUpController> popupTip3;
+
+    // Games, town and competitions
+    Screen<class PopupAuto> popupAuto;
+    Screen<class PopupBuilt> popupBuilt;
+    Screen<class PopupGetAllBall> popupGetAllBall;
+    Screen<class PopupInventory> popupInventory;
+    Screen<class PopupMiniGameSelect> popupMiniGameSelect;
+    Screen<class PopupSeasonReward> popupSeasonReward;
+    Screen<class PopupRankSeasonReward> popupRankSeasonReward;
+    Screen<MessagePopup> popupOffline;
+    Screen<class PopupOffLineMatch> popupOffLineMatch;
+    Screen<class PopupArenaInfo> popupArenaInfo;
+    Screen<class PopupArenaInfoReward> popupArenaInfoReward;
+    Screen<class PopupArenaTicket> popupArenaTicket;
+    Screen<class PopupUserArenaTier> popupUserArenaTier;
+    Screen<class PopupUserRankReward> popupUserRankReward;
+
+    // What comes every day
+    Screen<class DaliyMission> popupDailyMission;
+    Screen<class PopupSpecialMission> popupSpecialMission;
+    Screen<class AttendancePopup> popupAttendance;
+    Screen<class AttendanceTomorrow> popupAttendanceTomorrow;
+    Screen<class FreeRewardPopup> popupFreeReward;
+    Screen<class GiftBox> giftBoxPopup;
+    Screen<PopupEventTitle> popupCommonEvent;
+    Screen<class NationPrediction> popupOlympic;
+    Screen<class MainNoticeDetailPopup> mainNoticeDetailPopup;
+
+    // Shop
+    Screen<class PopupBuyChip> popupBuyDraft;
+    Screen<class PopupBuyPlayer> popupBuyPlayer;
+    Screen<class PopupBuyChipResult> popupBuyChipResult;
+    Screen<MessagePopup> popupNoticeDraft;
+    Ref<PopupNoticeDraft> popupNoticeDraftPosition;
+    Screen<class PopupShopPercentage> popupShopPercentage;
+    Screen<class PopupBank> popupBank;
+    Screen<class PopupGoldBox> popupGoldBox;
+    Screen<class PopupAllBattlePass> popupallBattlePass;
+    Screen<class PopupDiamondPass> popupDiamondBattlePass;
+    Screen<class NoticeGemBuyBattlepass> popupNoticeGemBuyBattlepass;
+    Screen<class PopupPackOffer> popupWinningProduct, popupRunnerProduct, popupLeagueProduct, popupPackProduct,
+        popupSuperProduct, popupBasketProduct, popupTrainProduct, popupHealProduct, popupUltraPackProduct,
+        popupAllInOneProduct, popupTrainerPlayerProduct;
+    Screen<class PopupAdTicket> popupAdTicket;
+
+    // Languages
+    Screen<PopUpController> languagePopup, VoiceChangePopup;
+
+    // Marks on the court
+    Screen<class ShotPlayerName> shotPlayerName;
+    Screen<class MyTeamListFirst> myTeamListFirst;
+    Screen<class MyTeamListSecond> myTeamListSecond;
+    Screen<class PlayerDialogueBox> dialogueBox;
+
+private:
+    void Created() override;
+    void Started() override;
+    void Frame() override;
+    void Paused(bool paused) override;
+
+    void CheckPopup() override;
+    void DestroyExposeScroll() override;
+
+    void OpenPlace(Object* place);
+    /// A pooled screen in front of everything, for so many seconds of game time.
+    static void ShowOver(const std::string& pool, float seconds);
+    void OpenTip(const Screen<MessagePopup>& popup, const std::string& title, const std::string& text);
+
+    static void Run(Counter& counter);
+    static void SetTarget(Counter& counter, uint64_t to);
+    static void Set(Counter& counter, uint64_t to);
+
+    Ref<Text> gemText, coinText, ballText, levelText;
+    Ref<Image> levelGaugeBar, BigLevelGaugeBar, coinBoxAni;
+
+    Screen<MessagePopup> messagePopup, messagePopup_01, popupTip, popupTip2, popupNotice;
+
+    Ref<Element> panelLoading;
+    Ref<Object> panelLoadingBadWifi;
+    Tween seqBadwifi, loadingFade;
+    bool hideWhenFree = false;  // was asked to hide the loading while an advert ran
+
+    NAMES(MainUIManager, tutoController, effectPanel, pageGroup, MainBottomButton, toGold, toBall, toExp, panelTopMenu,
+          AccountEmblem, txtAccountName, txtLevel, btnTeamInfo, bottomButtonPlay, bottomButtonTeam, bottomButtonShop,
+          bottomButtonRank, bottomButtonBuilt, bottomButtonRectPlay, bottomButtonRectTeam, bottomButtonRectShop,
+          bottomButtonRectRank, bottomButtonRectBuilt, alarmPlay, alarmTeam, alarmShop, alarmRank, alarmBuilt,
+          togglePlayText, toggleTeamText, toggleShopText, toggleRankText, toggleBuiltText, playPage, teamPage, shopNew,
+          rankPage, builtObject, pageTeamOption, pageTeamSubstitution, pageSetPlay, pageTraining, pageTrainingPlayer,
+          pageLeagueInfo, battlePassPage, settingPage, pageMinigame1, pageMinigame2, minigameRetry, pageLevelUp,
+          pageRankUp, pageStrength, spinPage, openReward, clutchTimePage, popupTeamInfo, popupRankTeamInfo,
+          changeTeamLogoObject, popupAchieve, popupPlayInfo, popupPlayoffTable, popupPlayer, popupPlayerLegend,
+          popupCondition, popupSellPlayer, popupRetire, popupChampionRing, popupTactics, popupTacticsDetail,
+          popupTacticsDetailOff, popupSetPlay, popupTip3, popupAuto, popupBuilt, popupGetAllBall, popupInventory,
+          popupMiniGameSelect, popupSeasonReward, popupRankSeasonReward, popupOffline, popupOffLineMatch,
+          popupArenaInfo, popupArenaInfoReward, popupArenaTicket, popupUserArenaTier, popupUserRankReward,
+          popupDailyMission, popupSpecialMission, popupAttendance, popupAttendanceTomorrow, popupFreeReward,
+          giftBoxPopup, popupCommonEvent, popupOlympic, mainNoticeDetailPopup, popupBuyDraft, popupBuyPlayer,
+          popupBuyChipResult, popupNoticeDraft, popupNoticeDraftPosition, popupShopPercentage, popupBank, popupGoldBox,
+          popupallBattlePass, popupDiamondBattlePass, popupNoticeGemBuyBattlepass, popupWinningProduct,
+          popupRunnerProduct, popupLeagueProduct, popupPackProduct, popupSuperProduct, popupBasketProduct,
+          popupTrainProduct, popupHealProduct, popupUltraPackProduct, popupAllInOneProduct, popupTrainerPlayerProduct,
+          popupAdTicket, languagePopup, VoiceChangePopup, shotPlayerName, myTeamListFirst, myTeamListSecond,
+          dialogueBox, gemText, coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar, coinBoxAni,
+          messagePopup, messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading, panelLoadingBadWifi,
+          OnReleaseGoToShop, OnReleasePlus)
+};

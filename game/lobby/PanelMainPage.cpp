@@ -1,0 +1,199 @@
+#include "game/lobby/PanelMainPage.h"
+
+#include "game/core/GameInfo.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Account.h"
+#include "game/records/AdReward.h"
+#include "game/records/Badge.h"
+#include "game/records/Competitions.h"
+#include "game/records/League.h"
+#include "game/records/Mail.h"
+#include "game/records/Missions.h"
+#include "game/records/PlayerList.h"
+#include "game/records/Spin.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+std::string Words(const char* key) { return kuJsonTable::getLocalData("Main_Lang", key); }
+
+/// The last league reply decides, whatever has been played since.
+bool InPlayoffs() { return Data::LeaguePlayoff.isPlayoffDay && Data::LeaguePlayoff.table.matchPos > 0; }
+
+/// The starter for whom plays are made first.
+std::shared_ptr<Data::Player> Star() {
+    if (Data::Deck.option.empty()) return nullptr;
+    return Data::PlayerList.GetMainTeamAt(Data::Deck.option.front());
+}
+
+PlayPage& Tab() { return *Find<PlayPage>(); }
+
+}  // namespace
+
+// ---------------------------------------------------------------- Showing
+
+void PanelMainPage::Shown() {
+    auto* lobby = Find<MainUIManager>();
+    if (!lobby) return;
+    lobby->bgGroup->SetActive(true);
+    lobby->TopPanelBigLogoSetting();
+    if (guideMission.place && Screens::Make(*guideMission.place)) guideMission.place->SetActive(true);
+    SpinAlarm();
+    EtcAlarm();
+    UpdateCharacterCard();
+}
+
+void PanelMainPage::Hidden() {
+    if (auto* lobby = Find<MainUIManager>()) lobby->TopPanelBackToSmallLogoSetting();
+}
+
+void PanelMainPage::Init() {
+    object().SetActive(true);
+    Tab().HideBtnGroup();
+    InPlayoffs() ? ShowPlayoffs() : ShowSeason();
+    const std::string& opponent = Data::League.oppInfoRegular->nick;
+    txtNext->object().SetActive(btnRegularGame->Interactable() && !opponent.empty());
+    txtNext->Set(Words("MAIN_NEXT_GAME") + ": " + opponent);
+    dialogue.Stop();
+    dialogue = DialogueLoop();
+}
+
+void PanelMainPage::ShowSeason() {
+    const auto& league = Data::League;
+    const int most = league.playCountRegularMax, played = std::clamp(league.playCountRegularToday, 0, most);
+    btnRegularGame->SetInteractable(!league.IsRegularComplete());
+    txtNormalMode->Set(Words("INFOTEXT_OFFICIAL_001"));
+    txtProcessingRegular->object().SetActive(true);
+    txtProcessingRegular->Set(Format("({0}/{1})", played, most));
+    txtProcessingPlayoff->object().SetActive(false);
+    ShowGames(played, 0, most);
+}
+
+void PanelMainPage::ShowPlayoffs() {
+    const auto& league = Data::League;
+    const auto& table = Data::LeaguePlayoff.table;
+    std::string state;
+    if (table.gameover) {
+        constexpr const char* ends[] = {"INFOTEXT_ROUND_LOSE", "INFOTEXT_SEMI_LOSE", "INFOTEXT_FINAL_LOSE",
+                                        "INFOTEXT_FINALWIN"};
+        state = kuJsonTable::getLocalFormatData("Main_Lang", ends[std::clamp(table.step, 0, 3)], 1);
+    } else if (league.po_round == 2 || league.po_round == 3) {
+        state = Words(league.po_round == 2 ? "MAIN_PAGE_02" : "MAIN_PAGE_03");
+    }
+    btnRegularGame->SetInteractable(!table.gameover && league.po_round != 0 && !league.IsRegularComplete());
+    txtNormalMode->Set(Words("MAIN_PAGE_01"));
+    txtProcessingRegular->object().SetActive(false);
+    txtProcessingPlayoff->object().SetActive(!state.empty());
+    txtProcessingPlayoff->Set(state);
+    ShowGames(league.po_win, league.po_lose, table.gameover ? 0 : 2 * league.po_max - 1);
+}
+
+void PanelMainPage::ShowGames(int won, int lost, int most) {
+    for (int i = 0; i < int(games.size()); i++) {
+        Image& game = *games[size_t(i)];
+        game.object().SetActive(i < most);
+        game.SetPicture(i < won ? "game-won-dark" : i < won + lost ? "game-lost-dark" : "game-open-dark");
+    }
+}
+
+/// Advice for ten seconds, then ten seconds of quiet.
+Routine PanelMainPage::DialogueLoop() {
+    constexpr int tips = 21;
+    for (;; currentTipIndex = currentTipIndex % tips + 1) {
+        txtPlayerDialogue->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TIP_{0:D3}", currentTipIndex)));
+        DialogueBox->SetActive(true);
+        co_await RealSeconds(10);
+        DialogueBox->SetActive(false);
+        co_await RealSeconds(10);
+    }
+}
+
+void PanelMainPage::UpdateGuideMission() {
+    if (guideMission.place) guideMission.place->Send("Init");
+}
+
+void PanelMainPage::SpinAlarm() {
+    const bool free = Data::Spin.isAvailableFree();
+    MainUIManager::ShowDot(alarmSpin, free);
+    btnSpinBlock->SetActive(!free);
+    btnSpinofWheel->SetInteractable(free);
+}
+
+void PanelMainPage::EtcAlarm() {
+    MainUIManager::ShowDot(alarmDailyMission,
+                           Data::DailyMission.GetCompleteCount() + Data::LeagueMission.GetAvailableRewardCount());
+    MainUIManager::ShowDot(alarmFreeGifts, Data::AdReward.GetAvailableCount());
+    MainUIManager::ShowDot(alarmMail, Data::GiftBox.GetGiftCount() + Data::MailBox.newNotice);
+    MainUIManager::ShowDot(alarmAttendance, !Data::Attendance.isAttendance);
+}
+
+// ---------------------------------------------------------------- The star
+
+void PanelMainPage::UpdateCharacterCard() {
+    popupPlayerCharacter->SetActive(false);
+    PanelPlayerCard->SetActive(true);
+    namePlate->object().SetActive(false);  // the card says the same
+    const auto star = Star();
+    if (!star) return;
+    constexpr Colour auras[] = {
+        {0.62f, 0.70f, 0.90f}, {0.25f, 0.85f, 0.60f}, {0.25f, 0.60f, 1.0f}, {0.65f, 0.40f, 1.0f}, {1.0f, 0.65f, 0.20f}};
+    HighestPlayerCard->Init(star, Data::Account.emblem);
+    namePlate->Init(star, Data::Account.emblem);
+    render->SetColour(auras[std::clamp(star->stat.GRADE, 1, 5) - 1]);
+}
+
+void PanelMainPage::UpdateCharacter() {
+    PanelPlayerCard->SetActive(false);
+    popupPlayerCharacter->SetActive(true);
+    namePlate->object().SetActive(true);
+    if (const auto star = Star()) HighestPlayer->Show(star->stat.ID, Data::Account.emblem);
+}
+
+void PanelMainPage::OnSwitchCharacterButton() {
+    if (!popupPlayerCharacter->OwnActive()) return UpdateCharacter();
+    UpdateCharacterCard();
+    AnimatePlayerCard();
+}
+
+void PanelMainPage::AnimatePlayerCard() {
+    Object* card = &HighestPlayerCard->object();
+    Tween::KillOf(card, true);
+    card->SetScale(0);
+    Sequence().Then(ScaleTo(card, glm::vec3(1.2f), 0.2f)).Then(ScaleTo(card, glm::vec3(1), 0.1f)).Owner(card);
+}
+
+// ---------------------------------------------------------------- Buttons
+
+void PanelMainPage::OnRegularMode() {
+    const auto& league = Data::League;
+    auto& result = Data::LeagueGameResult;
+    Data::League.gameType = GameInfo::gameType = result.gameType = InPlayoffs() ? GameType::Playoff : GameType::Regular;
+    if (InPlayoffs()) {
+        result.playCount = result.winCount = league.po_win;
+        result.playCountMax = league.po_max;
+        result.loseCount = league.po_lose;
+        result.round = league.po_round;
+        result.rewardType = result.rewardValue = 0;
+    } else {
+        result.playCount = league.playCountRegularToday;
+        result.playCountMax = league.playCountRegularMax;
+        result.rewardType = league.fullGameRewardType;
+        result.rewardValue = league.fullGameRewardValue;
+    }
+    GameSound::Play(GameSound::click);
+    object().SetActive(false);
+    Tab().MovePage(PlayPageFlow::Match);
+}
+
+void PanelMainPage::OnSpecialMode() { Tab().MovePage(PlayPageFlow::EventGameMenu); }
+void PanelMainPage::OnSpinClick() { Tab().OnSpin(); }
+void PanelMainPage::OnDailyMission() { Tab().OnDailyMission(); }
+void PanelMainPage::OnFreeGifts() { Tab().OnFreeReward(); }
+void PanelMainPage::OnInventory() { Tab().OnInventory(); }
+void PanelMainPage::OnMessageClick() { Tab().OnGiftBox(); }
+void PanelMainPage::OnAttendance() { Tab().OnAttendance(); }
+void PanelMainPage::OnOptionClick() { Tab().OnOption(); }

@@ -1,0 +1,69 @@
+/// Home, the first thing that the player sees: the star of his club, the next game, and everything that waits for him.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/canvas/Screens.h"
+#include "engine/core/Routine.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/team/PlayerCard.h"
+#include "game/team/PlayerFigure.h"
+
+class PanelMainPage : public Component, public TabPage {
+public:
+    /// Shows it, with the league as it stands now.
+    void Init() override;
+    void UpdateGuideMission();
+    /// When the wheel, or something with a red dot, has been looked at.
+    void SpinAlarm();
+    void EtcAlarm();
+
+    // ---- Buttons
+    void OnRegularMode();
+    void OnSpecialMode();
+    /// The card turns into the player himself, and back.
+    void OnSwitchCharacterButton();
+    void OnSpinClick();
+    void OnDailyMission();
+    void OnFreeGifts();
+    void OnInventory();
+    void OnMessageClick();
+    void OnAttendance();
+    void OnOptionClick();
+
+    Ref<Button> btnRegularGame;
+
+private:
+    void Shown() override;
+    void Hidden() override;
+
+    void UpdateCharacterCard();
+    void UpdateCharacter();
+    void AnimatePlayerCard();
+    void ShowSeason();
+    void ShowPlayoffs();
+    void ShowGames(int won, int lost, int most);
+    Routine DialogueLoop();
+
+    Ref<PlayerFigure> HighestPlayer;
+    Ref<PlayerCard> HighestPlayerCard, namePlate;
+    Ref<Object> popupPlayerCharacter, PanelPlayerCard;  // the two views
+    Ref<Image> render;                                  // the light behind the card, in the colour of his grade
+    Ref<Text> txtNormalMode, txtProcessingRegular, txtProcessingPlayoff;
+    Ref<Text> txtNext;              // whom the next game is against
+    std::vector<Ref<Image>> games;  // today's, played and to come
+
+    Screen<class GuideMission> guideMission;
+    Ref<Object> DialogueBox;
+    Ref<Text> txtPlayerDialogue;
+    Routine dialogue;
+    int currentTipIndex = 1;
+
+    Ref<Button> btnSpinofWheel;
+    Ref<Object> btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance;
+
+    NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
+          btnRegularGame, txtNext, txtNormalMode, txtProcessingRegular, txtProcessingPlayoff, games, DialogueBox,
+          guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts,
+          alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode, OnSwitchCharacterButton, OnSpinClick,
+          OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance, OnOptionClick)
+};

@@ -1,0 +1,73 @@
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/Rewards.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Reward.h"
+
+using VX::Data::RewardType;
+
+void MainUIManager::AnimationGet(int kind, glm::vec2 from, int count, std::function<void()> callback,
+                                 bool updateWithTarget, bool sound) {
+    struct Way {
+        Ref<Object> target;
+        void (MainUIManager::*toAccount)() = nullptr;
+        void (MainUIManager::*toTarget)() = nullptr;
+        const char* sound = nullptr;
+    } way;
+    switch (kind) {
+        case RewardType::Dollar:
+            way = {toGold, &MainUIManager::UpdateCoin, &MainUIManager::UpdateCoinWithTarget, "get_dollar_001"};
+            break;
+        case RewardType::Gold:
+            way = {toGem, &MainUIManager::UpdateGem, &MainUIManager::UpdateGemWithTarget, GameSound::gem};
+            break;
+        case RewardType::Ball:
+            way = {toBall, &MainUIManager::UpdateBall, &MainUIManager::UpdateBallWithTarget, "get_basketball"};
+            break;
+        case RewardType::Exp:
+            way = {toExp, &MainUIManager::UpdateLevel, &MainUIManager::UpdateLevel};
+            break;
+        case RewardType::AdTicket:
+        case RewardType::Cure:
+        case RewardType::Pill:
+        case RewardType::SetplayCoin:
+        case RewardType::TacticsCoin: {
+            // Into the bag; when that can't be seen, to the tab where it is.
+            auto* page = playPage.IfMade();
+            const bool seen = page && page->btnInventory && page->btnInventory->Active();
+            way.target = seen ? page->btnInventory : Ref<Object>(&bottomButtonPlay->object());
+            break;
+        }
+        default:
+            return;
+    }
+    if (!way.target) return;
+    const auto update = updateWithTarget ? way.toTarget : way.toAccount;
+    Rewards::Fly(GameLook::Reward(kind), from, *way.target, count, [=, self = Ref(this)](bool first) {
+        if (self && update) (self.Get()->*update)();
+        if (sound && way.sound) GameSound::Play(way.sound);
+        if (self && kind == RewardType::Dollar) self->ShowCoinBoxFlash();
+        if (first && callback) callback();
+    });
+}
+
+void MainUIManager::ShowCoinBoxFlash() {
+    if (draftScene && draftScene->Active()) return;
+    CoinBoxAnimReset();
+    Play(PunchScale(coinBoxAni->object().Parent(), glm::vec3(0.08f), 0.25f));
+}
+
+void MainUIManager::CoinBoxAnimReset() { Tween::KillOf(coinBoxAni->object().Parent(), true); }
+
+std::string MainUIManager::LoadChipItemText(int type) {
+    constexpr std::pair<int, const char*> texts[] = {
+        {RewardType::Cure, "DES_ITEMS_001"},        {RewardType::Pill, "DES_ITEMS_002"},
+        {RewardType::DraftTicket, "DES_ITEMS_003"}, {RewardType::AdTicket, "DES_ITEMS_004"},
+        {RewardType::Ball, "DES_ITEMS_005"},        {RewardType::SetplayCoin, "DES_ITEMS_006"},
+        {RewardType::TacticsCoin, "DES_ITEMS_007"}};
+    for (const auto& [item, key] : texts)
+        if (item == type) return kuJsonTable::getLocalData("Shop_Lang", key);
+    return "";
+}

@@ -1,0 +1,91 @@
+#include "engine/canvas/Motions.h"
+#include "game/core/Format.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+
+using VX::Data::Account;
+
+// ---------------------------------------------------------------- Balances
+
+void MainUIManager::Counter::Step() {
+    if (shown == target) return;
+    progress = std::min(progress + 0.1f, 1.f);
+    if (shown > target && shown - target <= 2) progress = 1;
+    const double way = double(target) - double(shown);
+    shown = progress >= 1 ? target : uint64_t(double(shown) + way * double(progress));
+    Write();
+}
+
+void MainUIManager::Counter::Write() {
+    if (text) text->Set(whole ? Format("{0:n0}", shown) : GameInfo::NumberToUnitString(shown, 2));
+}
+
+void MainUIManager::Run(Counter& counter) {
+    counter.running = true;
+    counter.Step();
+}
+
+void MainUIManager::SetTarget(Counter& counter, uint64_t to) {
+    counter.target = to;
+    counter.progress = 0;
+}
+
+void MainUIManager::Set(Counter& counter, uint64_t to) {
+    counter.shown = counter.target = to;
+    counter.Write();
+}
+
+void MainUIManager::UpdateGem() {
+    SetTarget(gem, Account.cash);
+    Run(gem);
+}
+void MainUIManager::UpdateCoin() {
+    SetTarget(coin, Account.money);
+    Run(coin);
+}
+void MainUIManager::UpdateBall() {
+    SetTarget(ball, Account.ball);
+    Run(ball);
+}
+
+// ---------------------------------------------------------------- Level
+
+namespace {
+
+float LevelPart() { return Account.maxExp > 0 ? float(Account.exp) / float(Account.maxExp) : 0; }
+
+}  // namespace
+
+void MainUIManager::TopUIFirstSetting() {
+    gem.text = gemText, coin.text = coinText, ball.text = ballText;
+    gem.whole = true;
+    Set(gem, Account.cash);
+    Set(coin, Account.money);
+    Set(ball, Account.ball);
+    TopPanelBackToSmallLogoSetting();
+}
+
+void MainUIManager::UpdateLevel() {
+    levelText->Set(std::to_string(Account.level));
+    txtLevel->Set(levelText->Get());
+    Play(FillTo(levelGaugeBar.Get(), LevelPart(), 0.3f));
+    Play(FillTo(BigLevelGaugeBar.Get(), LevelPart(), 0.3f));
+}
+
+void MainUIManager::TopPanelBigLogoSetting() {
+    panelTopMenu->MainPageTopPanel->SetActive(true);
+    panelTopMenu->EtcPageTopPanel->SetActive(false);
+    AccountEmblem->SetPicture(GameLook::Emblem(Account.emblem));
+    txtAccountName->Set(Account.nick);
+    txtLevel->Set(std::to_string(Account.level));
+    BigLevelGaugeBar->SetPart(LevelPart());
+}
+
+void MainUIManager::TopPanelBackToSmallLogoSetting() {
+    panelTopMenu->MainPageTopPanel->SetActive(false);
+    panelTopMenu->EtcPageTopPanel->SetActive(true);
+    levelText->Set(std::to_string(Account.level));
+    levelGaugeBar->SetPart(LevelPart());
+}

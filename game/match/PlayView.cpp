@@ -1,0 +1,84 @@
+#include "game/match/PlayView.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/world/Camera.h"
+#include "engine/world/Sprites.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameProperty.h"
+#include "game/court_player/Player.h"
+#include "game/match/Character_Base.h"
+#include "game/match/PosetionManager.h"
+
+namespace {
+
+constexpr double STARTS = 0.1;  // scripts, after the set-up
+constexpr float ABOVE_FLOOR = 0.1f;
+
+/// Some actions lead him to their target, passes only the ball.
+enum class Leads { Nowhere, Him, Ball };
+Leads Follows(const PlayerAction& action) {
+    if (!action.target) return Leads::Nowhere;
+    using enum PlayerActionTypes;
+    if (action.action > ____PASS____ && action.action < ____MOVE____) return Leads::Ball;
+    const bool moves = action.action > ____MOVE____ && action.action < ____SCREEN____;
+    const bool dribbles = action.action > ____DRIBBLE____ && action.action < ____DOWN____;
+    const bool shoots = action.action > ____SHOOT____ && action.action < ____DUNK____;
+    return moves || dribbles || shoots ? Leads::Him : Leads::Nowhere;
+}
+
+}  // namespace
+
+void PlayView::Repeat(const std::string& play) {
+    GameProperty& property = *GameInfo::Property();
+    property.useTest = true;
+    property.useTestPlayPosetionSequencialy = play == "all";
+    if (play != "all") property.testPosetion = play;
+}
+
+void PlayView::Beginning::TestUpdatePosetionText(const std::string& name) {
+    play = name;
+    moment = Clock::now;
+}
+
+void PlayView::LateFrame() {
+    const PosetionManager* match = Find<PosetionManager>();
+    const Camera* camera = Camera::Main();
+    if (!match || !camera) return;
+    txtPlay->Set(Log::Line(beginning.play, "  ", std::fixed, std::setprecision(1), Clock::now - beginning.moment));
+
+    constexpr Colour attack{1, 0.55f, 0.1f}, defence{0.45f, 0.7f, 1};
+    const StagePosetion& stage = match->stagePosetion;
+    size_t line = 0;
+    for (const auto& [team, letter, colour] :
+         {std::tuple(&stage.offense, 'A', attack), {&stage.defense, 'D', defence}}) {
+        for (size_t n = 0; n < team->size() && line < men.size(); n++, line++) {
+            const Player& man = *(*team)[n];
+            marks[line]->Set(std::to_string(n + 1));
+            marks[line]->SetColour(colour);
+            marks[line]->object().SetWorldPosition(camera->ToScreen(man.character->NamePosition->WorldPosition()));
+            men[line]->SetColour(colour);
+            men[line]->Set(letter + std::to_string(n + 1) + "  " + Follow(man, colour));
+        }
+    }
+}
+
+std::string PlayView::Follow(const Player& man, const Colour& colour) const {
+    const glm::vec3 above(0, ABOVE_FLOOR, 0);
+    glm::vec3 here = man.object().WorldPosition() * glm::vec3(1, 0, 1) + above;
+    double begins = beginning.moment + STARTS;
+    std::string now;
+    for (const PlayerAction& action : man.script.actionList) {
+        const double ends = begins + action.duration;
+        if (ends > Clock::now) {
+            if (now.empty()) now = Log::Line(NameOf(action.action), "  ", std::setprecision(2), ends - Clock::now);
+            if (const Leads leads = Follows(action); leads != Leads::Nowhere) {
+                const glm::vec3 there = Player::PlaceOf(*action.target) * glm::vec3(1, 0, 1) + above;
+                DebugLine::all.push_back({here, there, leads == Leads::Ball ? Colour{1, 1, 1} : colour});
+                if (leads == Leads::Him) here = there;
+            }
+        }
+        begins = ends;
+    }
+    return now;
+}

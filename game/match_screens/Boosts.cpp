@@ -1,0 +1,143 @@
+// The four boosts of a match, each a button of the display that PopupAuto explains first.
+
+#include "engine/core/Loop.h"
+#include "game/core/GameProperty.h"
+#include "game/court_player/Player.h"
+#include "game/lobby/GameSoundController.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
+#include "game/match_screens/CourtLabels.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/match_screens/PopupAuto.h"
+#include "game/records/AdReward.h"
+#include "game/records/Missions.h"
+
+using VX::Data::GuideMissionType;
+
+namespace {
+PopupAuto& Popup() { return *Find<MainUIManager>()->popupAuto.Get(); }
+}  // namespace
+
+/// Only the last countdown counts.
+void PlayPage::CountDown(const Ref<Text>& text, const LocalTime& end, Cancellation& old,
+                         std::function<void()> callback) {
+    old.Cancel();
+    old = Cancellation();
+    kuUtil::Timer(text, end, "{0}", std::move(callback), old);
+}
+
+// ---------------------------------------------------------------- Auto skill
+
+void PlayPage::OnAutoSkill() {
+    if (Find<IngameInfo>()->me.bAutoSkill) return DisableAutoSkill();
+    Popup().InitAutoSkill();
+}
+
+void PlayPage::EnableAutoSkill() {
+    SetShown(activeAutoSkill, true);
+    PlayInfo& me = Find<IngameInfo>()->me;
+    me.bAutoSkill = true;
+    me.UpdateSkillArrow();
+    VX::Data::GuideMission.IncreaseCounter(GuideMissionType::UseAutoSkill);
+}
+
+void PlayPage::DisableAutoSkill() {
+    SetShown(activeAutoSkill, false);
+    PlayInfo& me = Find<IngameInfo>()->me;
+    me.bAutoSkill = false;
+    me.UpdateSkillArrow();
+}
+
+// ---------------------------------------------------------------- Speed-up
+
+void PlayPage::OnSpeedUp() { Popup().InitSpeedUp(); }
+
+void PlayPage::InitSpeedUp() {
+    const LocalTime& end = VX::Data::AdReward.speedUpEndTime;
+    const bool active = end.state == LocalTime::Known && !end.Passed();
+    speedUp.Cancel();
+    if (active)
+        CountDown(txtTimerSpeedUp, end, speedUp, [self = Ref(this)] {
+            if (self) self->InitSpeedUp();
+        });
+    if (btnSpeedUp) btnSpeedUp->SetInteractable(!active);
+    SetShown(txtTimerSpeedUp, active);
+    SetShown(activeSpeedUp, active);
+    SpeedUpTimeScale(active);
+}
+
+void PlayPage::SpeedUpTimeScale(bool active) {
+    const GameProperty* property = GameInfo::Property();
+    const float usual = !property ? 2 : property->useTest ? property->testTimeScale : property->baseTimeScale;
+    Clock::scale = active ? usual * 1.5f : usual;
+}
+
+// ---------------------------------------------------------------- Stamina
+
+void PlayPage::OnStaminaBoost() { Popup().InitBoostUp(); }
+
+void PlayPage::StaminaBoost() {
+    constexpr double seconds = 1800;
+    PlayInfo& me = Find<IngameInfo>()->me;
+    me.bStaminaBoost = true;
+    if (GameInfo::IsPlaying())
+        for (const Ref<Player>& player : me.players) {
+            if (player->bSubPlayer) continue;
+            player->condition.StaminaBoost();
+            player->condition.UpdateStamina();
+        }
+    const auto show = [self = Ref(this)](bool active) {
+        if (!self) return;
+        self->btnStaminaBoost->SetInteractable(!active);
+        SetShown(self->txtTimerStaminaBoost, active);
+        SetShown(self->activeStaminaBoost, active);
+    };
+    show(true);
+    CountDown(txtTimerStaminaBoost, LocalTime::Now(seconds), staminaBoost, [show] {
+        show(false);
+        if (auto* match = Find<IngameInfo>()) match->me.bStaminaBoost = false;
+    });
+}
+
+// ---------------------------------------------------------------- Clutch time
+
+void PlayPage::OnClutchTime() {
+    if (popTip_Clutch->OwnActive()) {
+        Preferences::Set("POPTIP_CLUTCH", 1);
+        popTip_Clutch->SetActive(false);
+    }
+    Popup().InitClutchTime();
+}
+
+void PlayPage::ClutchTimeBtn(bool active) {
+    btnClutch->SetInteractable(active);
+    SetShown(InvisibleClutchButton, !active);
+    MainUIManager::ShowDot(alarmClutch, active ? VX::Data::AdReward.clutchCount : 0);
+    SetShown(popTip_Clutch, active && Preferences::Int("POPTIP_CLUTCH") == 0 && Preferences::Int("TUTORIAL") == 0);
+}
+
+void PlayPage::CheckClutchTimeBtn() {
+    constexpr int fewest = 15;  // possessions that are still worth it
+    const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
+    if (btnClutch->Interactable() && IngameInfo::quater >= GameProperty::maxQuater && left < fewest)
+        ClutchTimeBtn(false);
+}
+
+void PlayPage::ClutchTime() {
+    if (!GameInfo::IsPlaying()) return;  // the answer has come after the last whistle
+    ClutchTimeBtn(false);
+    Find<PosetionManager>()->bClutchTime = true;
+    auto* hub = Find<MainUIManager>();
+    PanelClutchTime& page = *hub->clutchTimePage.Get();
+    page.object().SetActive(true);
+    page.WaitForPosetionsEnd();
+
+    using Sounds = GameSoundController;
+    Sounds::bClutchVoiceSound = Sounds::bClutchShotVoiceSound = Sounds::bClutchShotSuccessSound = true;
+    if (auto* sounds = Find<Sounds>())
+        for (auto kind : {GameSound::Speech::Greeting, GameSound::Speech::Call}) sounds->StopVoice(kind);
+    VX::Data::GuideMission.IncreaseCounter(GuideMissionType::UseClutchMode);
+}

@@ -1,0 +1,73 @@
+/// What floats over the players on the court, and the page that covers it while the match jumps ahead.
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "engine/core/Tween.h"
+
+class Player;
+
+/// A name over a player's head.
+class CourtLabel : public Component {
+public:
+    void Follow(Player* player);
+    /// Once a frame, when the camera stands. Hidden while the court is covered.
+    void Place(bool isCourtSeen);
+
+protected:
+    Ref<Player> who;
+    Ref<Text> txtName;
+
+private:
+    NAMES(CourtLabel, txtName)
+};
+
+/// Who has the ball; the guests' name in another colour.
+class ShotPlayerName : public CourtLabel {
+public:
+    void Follow(Player* player);
+
+private:
+    NAMES(ShotPlayerName)
+};
+
+/// Two of the user's men without the ball.
+class MyTeamListFirst : public CourtLabel {
+    NAMES(MyTeamListFirst)
+};
+class MyTeamListSecond : public CourtLabel {
+    NAMES(MyTeamListSecond)
+};
+
+/// Now and then one of the attackers says something for three seconds: the first time after eight possessions of a
+/// quarter, and then every eighth.
+class PlayerDialogueBox : public Component {
+public:
+    void Speak(bool me, const std::vector<Ref<Player>>& attackers);
+    /// At the end of a possession.
+    void Hush();
+    void Place(bool isCourtSeen);
+
+    static bool IsDue(int quater, int posetion, bool me);
+
+private:
+    Ref<Text> txtDialogue;
+    Ref<Player> selectedPlayer;
+    Tween silence;
+
+    NAMES(PlayerDialogueBox, txtDialogue)
+};
+
+/// Clutch time: how far the match has jumped.
+class PanelClutchTime : public Component {
+public:
+    /// Until the present possession has ended, the bar only moves a little.
+    void WaitForPosetionsEnd();
+    void DoneWaitForPosetionsEnd() { moving.Kill(); }
+    void UpdateProgress(float part);
+
+private:
+    Ref<Image> progressBar;
+    Tween moving;
+
+    NAMES(PanelClutchTime, progressBar)
+};

@@ -1,0 +1,170 @@
+// What the player is told and offered when he comes to the play tab: one popup after the other, in this order.
+
+#include "game/api/AdReward.h"
+#include "game/api/Gifts.h"
+#include "game/api/League.h"
+#include "game/core/kuUtil.h"
+#include "game/core/PageBase.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/match_screens/PageStrength.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Account.h"
+#include "game/records/Competitions.h"
+#include "game/records/Missions.h"
+#include "game/records/Offers.h"
+#include "game/records/PlayerList.h"
+#include "game/records/Reward.h"
+#include "game/records/Spin.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+/// False for a popup that nobody has written: then the next one is due.
+bool Open(const Ref<Object>& place) {
+    if (!place || !Screens::Make(*place)) return false;
+    if (auto* popup = place->Get<PopUpController>())
+        popup->OpenPopup();
+    else if (auto* page = place->Get<PageBase>())
+        page->Open();
+    return true;
+}
+
+/// True once a day, and then it is remembered.
+bool IsFirstToday(const char* key) {
+    const std::string today = kuUtil::GetDate_UTC();
+    if (Preferences::Text(key) == today) return false;
+    Preferences::Set(key, today);
+    return true;
+}
+
+bool HasFiveStarPlayer() {
+    return std::ranges::any_of(Data::PlayerList.list, [](const auto& player) { return player->stat.GRADE == 5; });
+}
+
+/// Tells once that a balance has reached its limit; it must have been below it to be told again.
+bool TellLimit(uint64_t balance, uint64_t limit, bool& told, const char* text) {
+    if (balance < limit || told) {
+        told = told && balance >= limit;
+        return false;
+    }
+    told = true;
+    Find<MainUIManager>()->OpenPopupMessage(MatchTexts::Main(text), {}, true);
+    return true;
+}
+
+/// Packs, each after so many matches of the season or when something has happened; they forget their flag themselves.
+bool OpenOffer(bool beforeMatch) {
+    auto& offers = Data::ShopEventNewInfo;
+    const MainUIManager& hub = *Find<MainUIManager>();
+    const IngameInfo& match = *Find<IngameInfo>();
+    const int played = UserInfo::PlayCount, street = GameInfo::pickupWin + GameInfo::pickupLose;
+    const bool inStreet = GameInfo::gameType == GameType::Pickup;
+    const bool starter = offers.starterPack.isAvailable, super = offers.superPack.isAvailable,
+               ultra = offers.ultraPack.isAvailable;
+    const bool promoted = Data::LeagueSeasonReward.nextLeague < Data::LeagueSeasonReward.league;
+
+    const struct {
+        bool due;
+        const Ref<Object>& popup;
+    } all[] = {
+        {beforeMatch && !inStreet && played == 2 && starter && GameInfo::bStarterPack, hub.popupPackProduct.place},
+        {beforeMatch && inStreet && street == 2 && starter && GameInfo::bStarterPackTwo, hub.popupPackProduct.place},
+        {beforeMatch && played == 3 && GameInfo::bSpinOfDay && Data::Spin.isAvailableFree(), hub.spinPage.place},
+        {beforeMatch && played == 5 && GameInfo::bTrainerPlayerPack && HasFiveStarPlayer(),
+         hub.popupTrainerPlayerProduct.place},
+        {beforeMatch && !inStreet && played == 6 && super && GameInfo::bSuperPack, hub.popupSuperProduct.place},
+        {beforeMatch && inStreet && street == 6 && !starter && super && GameInfo::bSuperPackTwo &&
+             GameInfo::bStarterPackTwo,
+         hub.popupSuperProduct.place},
+        {beforeMatch && played == 6 && GameInfo::bGoldBoxPack && Data::Account.purchaseCount == 0,
+         hub.popupGoldBox.place},
+        {beforeMatch && played == 6 && !starter && !super && ultra && GameInfo::bUltraPackPopup,
+         hub.popupUltraPackProduct.place},
+        {beforeMatch && played == 6 && !starter && !super && !ultra && offers.legendPack.isAvailable &&
+             GameInfo::bAllInOnePack && GameInfo::bUltraPackPopup,
+         hub.popupAllInOneProduct.place},
+        {beforeMatch && offers.piggyBankWin.IsPossiblePurchase() && match.me.point > match.other.point &&
+             GameInfo::bPiggyBankWin,
+         hub.popupBank.place},
+        {beforeMatch && offers.piggyBankLose.IsPossiblePurchase() && match.me.point < match.other.point &&
+             GameInfo::bPiggyBankLose,
+         hub.popupBank.place},
+        {promoted && offers.winningProductPack.isAvailable && GameInfo::bWinnerPack, hub.popupWinningProduct.place},
+        {promoted && offers.runnerUpPack.isAvailable && GameInfo::bRunnerPack, hub.popupRunnerProduct.place},
+        {promoted && offers.leaguePack.isAvailable && std::exchange(offers.leaguePack.isNeedShowPopup, false),
+         hub.popupLeagueProduct.place},
+    };
+    return std::ranges::any_of(all, [](const auto& offer) { return offer.due && Open(offer.popup); });
+}
+
+}  // namespace
+
+void PlayPage::CheckPopup() {
+    auto& hub = *Find<MainUIManager>();
+    const auto* strength = hub.pageStrength.IfMade();
+    if (Preferences::Int("TUTORIAL") == 1 || bHoldCheckPopup || bStarting || (strength && strength->bCallStrength) ||
+        !object().OwnActive() || PopUpController::IsAnyOpen())
+        return;
+
+    auto& account = Data::Account;
+    auto& reward = Data::Reward;
+    if (std::exchange(Data::LeagueSeasonReward.isAvailable, false) && Open(hub.popupSeasonReward.place)) return;
+    if (CheckRetire()) return;
+    if (IsFirstToday("ATTENDACE_DATE")) return OnAttendance();
+    if (GameInfo::bCommonPopupBox) {
+        GameInfo::bCommonPopupBox = false;
+        return VX::Http::MailBox::GetFrontPopup(Bind(this, [](int errorCode) {
+            if (errorCode <= 0) Find<MainUIManager>()->popupCommonEvent->Open();
+        }));
+    }
+    if (ShowPlayoffDayNotice()) return;
+    if (Data::SpecialMission.isActivate && IsFirstToday("SPECIALMISSIONPOPUP") && Open(hub.popupSpecialMission.place))
+        return;
+    if (TellLimit(account.money, account.moneyLimit, reward.bReachMoneyLimit, "REACH_DOLLAR_LIMIT")) return;
+    const bool hadNoRoom = reward.bReachBallLimit;
+    if (TellLimit(account.ball, account.ballLimit, reward.bReachBallLimit, "REACH_BALL_LIMIT")) return;
+    const bool hasRoomAgain = hadNoRoom && !reward.bReachBallLimit;
+    if (!hasRoomAgain && !GameInfo::IsPlaying() && OpenOffer(startMenu.place && startMenu.place->OwnActive())) return;
+
+    if (Preferences::Int("INFOTEXT_TITLE_PREREG") == 1) {
+        Preferences::Delete("INFOTEXT_TITLE_PREREG");
+        return hub.OpenPopupMessage(kuJsonTable::getLocalData("Shop_Lang", "INFOTEXT_TITLE_PREREG"));
+    }
+    if (!Preferences::Has("TUTORIAL2") && !Preferences::Has("TUTORIAL") && IsFirstToday("OFFLINEMATCH"))
+        return VX::Http::League::GetOfflineMatch(Bind(this, [this](int errorCode) {
+            if (errorCode > 0 || !Open(Find<MainUIManager>()->popupOffLineMatch.place)) CheckPopup();
+        }));
+    hub.ShowOfflineEarning();
+}
+
+/// Stars go one by one, the others together: the popup takes them from the list.
+bool PlayPage::CheckRetire() {
+    auto& leaving = Data::PlayerList.retireList;
+    std::erase_if(leaving, [](const auto& player) { return !player || !Data::PlayerList.Get(player->itemId); });
+    return !leaving.empty() && Open(Find<MainUIManager>()->popupRetire.place);
+}
+
+void PlayPage::OnAttendance() {
+    bHoldCheckPopup = true;
+    VX::Http::Attendance::GetInfo(Bind(this, [this] {
+        bHoldCheckPopup = false;
+        if (!Open(Find<MainUIManager>()->popupAttendance.place)) CheckPopup();
+    }));
+}
+
+/// Once a season, on the day of the playoffs.
+bool PlayPage::ShowPlayoffDayNotice() {
+    auto& table = Data::LeaguePlayoff.table;
+    const std::string key = Format("PLAYOFFNOTICE_{0}", Data::League.season);
+    const bool wanted = std::exchange(table.playoffNotice, false) && Preferences::Int(key) != 1;
+    if (wanted || GameInfo::gameType == GameType::Playoff) Preferences::Set(key, 1);
+    if (!wanted || GameInfo::gameType == GameType::Playoff) return false;
+    if (table.matchPos >= 1 && table.gameover != 1) return false;
+    Find<MainUIManager>()->OpenPopupNotice(
+        MatchTexts::Main("NOTICE"),
+        kuJsonTable::getLocalData("Tuto_Lang", table.matchPos >= 1 ? "TIP_POP_005" : "TIP_POP_004"));
+    return true;
+}

@@ -1,0 +1,63 @@
+/// After the last whistle: one word, the score, and what it earned. The only place that tells the server how a match
+/// has ended; until it has answered, nobody can go on.
+#pragma once
+
+#include "game/match_screens/PlayPage.h"
+
+/// What a champion sees before anything else; VictoryScene is one.
+struct Ceremony {
+    virtual ~Ceremony() = default;
+    virtual void Begin(std::function<void()> over) = 0;
+};
+
+namespace TQ {
+
+class GameResult : public Component, public TabPage {
+public:
+    void Init() override;
+    /// Ceremony, each reward box, box score: a step with each call.
+    void OnConfirm();
+    void OnPlayAd();
+    void OnClickTicketRefillButton();
+
+    bool bVictorySceneOpenFlow = false;  // there was a ceremony: home comes next
+
+    /// Card, points, threes and whole rebounds of the user's ten men.
+    static std::string PlayersField();
+
+private:
+    struct Earned {
+        int type;
+        int64_t amount;
+    };
+
+    void ShowOutcome();
+    void Report();
+    void OnRes(int errorCode);
+    void CountMissions();
+    void CheckChampion();
+
+    void ShowEarned(std::vector<Earned> rewards);
+    void FlyEarned();
+    void ShowChange(const std::string& name, int from, int to, bool better);
+    void BtnAdvertise();
+    void Double();
+
+    std::vector<Earned> earned;
+    bool needToShowVictory = false;
+    bool bRefused = false;  // the server hasn't taken the result: a restart reports it again
+
+    Ref<Object> victoryLight, panelChange, btnConfirm, btnAdvertise, panelAdvertise, panelTicket;
+    Ref<Text> txtResultDesc, txtBarName, txtPlace, txtNickMine, txtPointMine, txtNickOppo, txtPointOppo;
+    Ref<Image> imgLeague, MyTeamBG, OppTeamBG;
+    std::vector<Ref<Image>> imgReward;
+    std::vector<Ref<Text>> txtReward, txtRewardName;
+    Ref<Text> txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket;
+
+    NAMES(GameResult, victoryLight, panelChange, btnConfirm, btnAdvertise, panelAdvertise, panelTicket, txtResultDesc,
+          txtBarName, txtPlace, txtNickMine, txtPointMine, txtNickOppo, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG,
+          imgReward, txtReward, txtRewardName, txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket,
+          OnConfirm, OnPlayAd, OnClickTicketRefillButton)
+};
+
+}  // namespace TQ

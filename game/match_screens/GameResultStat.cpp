@@ -1,0 +1,278 @@
+#include "game/match_screens/GameResultStat.h"
+
+#include "game/api/PickupGame.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/court_player/Player.h"
+#include "game/lobby/GameSoundController.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
+#include "game/match_screens/GameResult.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/match_screens/PageLevelUp.h"
+#include "game/match_screens/PageStrength.h"
+#include "game/records/Account.h"
+#include "game/records/Competitions.h"
+#include "game/records/Dual.h"
+#include "game/records/PickupGame.h"
+
+namespace Data = VX::Data;
+using MatchTexts::Main;
+
+namespace {
+
+PlayPage& Tab() { return *Find<PlayPage>(); }
+IngameInfo& Match() { return *Find<IngameInfo>(); }
+
+/// The thirteen lines of a player, and the one figure that each is compared by.
+struct Line {
+    std::string text;
+    float value;
+};
+std::vector<Line> LinesOf(const PlayerInstantRecord& r) {
+    const auto count = [](float value) { return Line{std::to_string(int(value)), std::floor(value)}; };
+    const auto rate = [](int percent, int tries) {
+        return Line{tries > 0 ? Format("{0}%", percent) : "-", float(percent)};
+    };
+    return {count(float(r.PTS)), count(float(r.FGA)),  count(float(r.FGM)), rate(r.FGP(), r.FGA), count(float(r.TPA)),
+            count(float(r.TPM)), rate(r.TPP(), r.TPA), count(r.REB),        count(float(r.AST)),  count(float(r.FTA)),
+            count(float(r.FTM)), rate(r.FTP(), r.FTA), count(float(r.DEF))};
+}
+
+std::string TeamRate(int made, int tries) {
+    return Format("{0:0.#}%", tries > 0 ? double(float(made) / float(tries) * 100) : 0.0);
+}
+
+/// Quarters and total, then the sums of all ten players.
+std::vector<std::string> TeamLines(const PlayInfo& team) {
+    PlayerInstantRecord sum;
+    int rebounds = 0;
+    for (const Ref<Player>& player : team.GetPlayers()) {
+        const PlayerInstantRecord& r = player->instantRecord();
+        for (const auto field : {&PlayerInstantRecord::FGA, &PlayerInstantRecord::FGM, &PlayerInstantRecord::TPA,
+                                 &PlayerInstantRecord::TPM, &PlayerInstantRecord::AST, &PlayerInstantRecord::FTA,
+                                 &PlayerInstantRecord::FTM, &PlayerInstantRecord::DEF})
+            sum.*field += r.*field;
+        rebounds += int(std::floor(r.REB));
+    }
+    std::vector<std::string> lines;
+    for (const int number : {team.pointPerQuater[0], team.pointPerQuater[1], team.pointPerQuater[2],
+                             team.pointPerQuater[3], team.point, sum.FGA, sum.FGM})
+        lines.push_back(std::to_string(number));
+    lines.push_back(TeamRate(sum.FGM, sum.FGA));
+    lines.push_back(std::to_string(sum.TPA));
+    lines.push_back(std::to_string(sum.TPM));
+    lines.push_back(TeamRate(sum.TPM, sum.TPA));
+    for (const int number : {rebounds, sum.AST, sum.FTA, sum.FTM}) lines.push_back(std::to_string(number));
+    lines.push_back(TeamRate(sum.FTM, sum.FTA));
+    lines.push_back(std::to_string(sum.DEF));
+    return lines;
+}
+
+void Fill(const std::vector<Ref<Text>>& cells, const std::vector<std::string>& lines) {
+    for (size_t i = 0; i < std::min(cells.size(), lines.size()); i++) cells[i]->Set(lines[i]);
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- Small parts
+
+void PanelGameResultSetPlay::Show(const Data::SetPlayInfo& play) {
+    object().SetActive(true);
+    icon->SetPicture(GameLook::SetPlay(play.id));
+    txtName->Set(play.Name());
+    const std::string result = kuJsonTable::getLocalData("Common_Lang", play.bSuccess ? "SUCCESS" : "FAIL");
+    txtResult->Set(Format("<color={0}>{1}</color>", play.bSuccess ? "gain" : "loss", result));
+}
+
+void PanelGameResultBest::RenewalInit(const Player* player, const std::string& title, int value) {
+    if (!player) return;
+    const PlayerStat& row = player->data->stat;
+    thum->SetPicture(GameLook::Portrait(row.ID));
+    bg->SetPicture(GameLook::Card(row.GRADE));
+    txtTitle->Set(title);
+    txtPoint->Set(std::to_string(value));
+    txtName->Set(row.NAME());
+}
+
+// ---------------------------------------------------------------- Showing
+
+void GameResultStat::Init() {
+    object().SetActive(true);
+    const IngameInfo& match = Match();
+    txtPointMine->Set(std::to_string(match.me.point));
+    txtPointOppo->Set(std::to_string(match.other.point));
+    txtNickMineTeamStat->Set(MatchTexts::Nick(match.me.nick));
+    txtNickOppoTeamStat->Set(MatchTexts::Nick(match.other.nick));
+    imgMine->SetPicture(GameLook::Emblem(match.me.emblem));
+    imgOppo->SetPicture(GameLook::Emblem(match.other.emblem));
+    for (size_t i = 0; i < lit.size(); i++) lit[i]->SetActive(i % 2 == 0);
+    for (size_t i = 0; i < statNames.size(); i++)
+        statNames[i]->Set(kuJsonTable::getLocalData("Skill_Lang", Format("RECORD_NAME_{0:D3}", i + 1)));
+    InitTeamStat();
+    InitEtc();
+    Select(true);
+    SetTabButton(0);
+    OnTeam(true);
+}
+
+void GameResultStat::OnSelectMyTeam() {
+    GameSound::Play(GameSound::click);
+    Select(true);
+}
+void GameResultStat::OnSelectOtherTeam() {
+    GameSound::Play(GameSound::click);
+    Select(false);
+}
+
+void GameResultStat::Select(bool own) {
+    mine = own;
+    sideMine->SetLook(own ? "chosen" : "glass");
+    sideOppo->SetLook(own ? "glass" : "chosen");
+    if (toggleBtnArr.at(1)->IsOn()) OnMain(true);
+    if (toggleBtnArr.at(2)->IsOn()) OnSub(true);
+}
+
+void GameResultStat::ShowPanel(const Ref<Object>& shown) {
+    for (const Ref<Object>& panel : {panelTeamStat, panelPlayerStat, panelSetPlay_Best})
+        SetShown(panel, panel == shown);
+}
+
+void GameResultStat::OnTeam(bool on) {
+    if (on) ShowPanel(panelTeamStat);
+}
+void GameResultStat::OnMain(bool on) {
+    if (on) ShowPlayerStats((mine ? Match().me : Match().other).players);
+}
+void GameResultStat::OnSub(bool on) {
+    if (on) ShowPlayerStats((mine ? Match().me : Match().other).subPlayers);
+}
+void GameResultStat::OnEtc(bool on) {
+    if (on) ShowPanel(panelSetPlay_Best);
+}
+
+/// The best of the lines that tell who was good stand on gold.
+void GameResultStat::ShowPlayerStats(const std::vector<Ref<Player>>& team) {
+    ShowPanel(panelPlayerStat);
+    const size_t columns = std::min(players.size(), team.size());
+    std::vector<std::vector<Line>> figures;
+    for (size_t man = 0; man < columns; man++) {
+        players[man]->RenewalInit(*team[man]);
+        figures.push_back(LinesOf(team[man]->instantRecord()));
+    }
+    constexpr size_t honoured[] = {0, 3, 7, 8, 12};
+    for (size_t line = 0; line < statNames.size(); line++) {
+        float most = 0;
+        for (const auto& man : figures) most = std::max(most, man[line].value);
+        const bool honours = most > 0 && std::ranges::count(honoured, line);
+        for (size_t man = 0; man < columns; man++) {
+            const size_t cell = line * players.size() + man;
+            const bool gold = honours && figures[man][line].value == most;
+            stats.at(cell)->Set(gold ? "<color=ink>" + figures[man][line].text + "</color>" : figures[man][line].text);
+            best.at(cell)->SetActive(gold);
+        }
+    }
+}
+
+void GameResultStat::InitTeamStat() {
+    const PlayInfo &me = Match().me, &other = Match().other;
+    Fill(teamStatMine, TeamLines(me));
+    Fill(teamStatOppo, TeamLines(other));
+    const struct {
+        const PlayInfo& side;
+        const Ref<Image>&emblem, &off, &def;
+        const Ref<Text>&offName, &defName, &bonus;
+    } halves[] = {{me, imgEmblemMineTeamStat, imgTacticOffMineTeamStat, imgTacticDefMineTeamStat, txtOffTactics,
+                   txtDefTactics, txtDFSMineTeamStat},
+                  {other, imgEmblemOppoTeamStat, imgTacticOffOppoTeamStat, imgTacticDefOppoTeamStat, txtOppOffTactics,
+                   txtOppDeftactics, txtDFSOppoTeamStat}};
+    for (const auto& half : halves) {
+        half.emblem->SetPicture(GameLook::Emblem(half.side.emblem));
+        half.off->SetPicture(GameLook::OffenseTactics(half.side.tacticsOffenseId));
+        half.def->SetPicture(GameLook::DefenseTactics(half.side.tacticsDefenseId));
+        const auto attack = TacticsOffense::Get(half.side.tacticsOffenseId);
+        const auto defence = TacticsDefense::Get(half.side.tacticsDefenseId);
+        half.offName->Set(attack ? attack->NAME() : "");
+        half.defName->Set(defence ? defence->NAME() : "");
+        half.bonus->Set(Format("<color={0}>{1}</color>", half.side.defenseBonus < 0 ? "loss" : "gain",
+                               MatchTexts::Signed(half.side.defenseBonus)));
+    }
+}
+
+void GameResultStat::InitEtc() {
+    const auto used = Data::SetPlay.GetUsedList();
+    SetShown(txtSetplay, !used.empty());
+    for (size_t i = 0; i < listSetPlay.size(); i++) {
+        SetShown(listSetPlay[i], i < used.size());
+        if (i < used.size()) listSetPlay[i]->Show(*used[i]);
+    }
+    const PlayInfo& me = Match().me;
+    const struct {
+        Player* player;
+        const char* title;
+        int PlayerInstantRecord::*value;
+    } cards[] = {{me.GetBestScorer(), "RESULT_BEST_SCORE", &PlayerInstantRecord::PTS},
+                 {me.GetBest3Point(), "RESULT_BEST_3POINT", &PlayerInstantRecord::TPM},
+                 {me.GetBestDef(), "RESULT_BEST_DEF", &PlayerInstantRecord::DEF},
+                 {me.GetBestSub(), "RESULT_BEST_SUBPLAYER", &PlayerInstantRecord::PTS}};
+    for (size_t i = 0; i < std::min(listBest.size(), std::size(cards)); i++)
+        if (const auto& [player, title, value] = cards[i]; player)
+            listBest[i]->RenewalInit(player, Main(title), player->instantRecord().*value);
+}
+
+// ---------------------------------------------------------------- And on
+
+void GameResultStat::OnConfirm() {
+    if (Tab().CheckTimeOver()) return;
+    MainUIManager& hub = *Find<MainUIManager>();
+    const Ref<GameResultStat> self = this;
+    if (std::exchange(Data::Account.bLevelUp, false))
+        return hub.pageLevelUp->Open([self] {
+            if (self) self->OnConfirm();
+        });
+    GameSound::Play(GameSound::click);
+    if (auto* sounds = Find<GameSoundController>()) sounds->PlayRandomPlayList();
+    const bool advised = hub.pageStrength->CallPageStrenght([self] {
+        if (self) self->GoOn();
+    });
+    if (!advised) GoOn();
+}
+
+void GameResultStat::GoOn() {
+    const auto next = [] {
+        Tab().SwitchFlow();
+        Tab().ShowPage();
+    };
+    switch (Data::LeagueGameResult.gameType) {
+        case GameType::Regular:
+            Data::LeaguePlayoff.isPlayoffDay ? Tab().MovePage(PlayPageFlow::Match) : next();
+            break;
+        case GameType::Pickup:
+            ConfirmPikcupGame();
+            break;
+        case GameType::Playoff:
+            std::exchange(Tab().gameResultMenu->bVictorySceneOpenFlow, false) ? Tab().MovePage(PlayPageFlow::MainPage)
+                                                                              : next();
+            break;
+        case GameType::ArenaGame:
+            Tab().MovePage(Tab().prevAreanTier == Data::DualResult.tier ? PlayPageFlow::ArenaPage
+                                                                        : PlayPageFlow::ArenaTierPage);
+            break;
+        default:
+            next();
+    }
+    Find<MainUIManager>()->UpdateAlarm();
+}
+
+void GameResultStat::ConfirmPikcupGame() {
+    constexpr int lastStage = 6;
+    const bool won = Match().isWin && Data::PickupGameResult.win;
+    if (won && Data::PickupGame.stage == lastStage) {
+        GameInfo::bPickupChapter = false;
+        return Tab().MovePage(PlayPageFlow::Front);
+    }
+    if (!won) return Tab().MovePage(PlayPageFlow::Match);
+    VX::Http::PickupGame::GetOpponentInfo(Bind(this, [](int errorCode) {
+        if (errorCode <= 0) Tab().MovePage(PlayPageFlow::Match);
+    }));
+}

@@ -1,0 +1,213 @@
+#include "game/match_screens/GameStart.h"
+
+#include "engine/core/Tween.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/court_player/Player.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/match_screens/PageStrength.h"
+#include "game/records/Competitions.h"
+#include "game/records/PickupGame.h"
+#include "game/records/Ranking.h"
+
+namespace Data = VX::Data;
+using Data::RewardType;
+using MatchTexts::Main;
+
+namespace {
+
+MainUIManager& Hub() { return *Find<MainUIManager>(); }
+PlayPage& Tab() { return *Find<PlayPage>(); }
+
+bool IsSeason() { return GameInfo::gameType == GameType::Regular || GameInfo::gameType == GameType::Playoff; }
+
+}  // namespace
+
+// ---------------------------------------------------------------- Showing
+
+/// Behind another tab nothing is told of being shown.
+void GameStart::Init() {
+    const bool again = IsShown();
+    object().SetActive(true);
+    if (again || !IsShown()) SetUp();
+}
+
+void GameStart::Shown() {
+    if (!Find<MainUIManager>()) return;
+    SetUp();
+    AfterReal(0.5f, [] { GameSound::Play("sport-golf-swing-whoosh"); });
+    const auto* strength = Hub().pageStrength.IfMade();
+    if (!strength || !strength->bCallStrength) Tab().CheckPopup();
+}
+
+void GameStart::SetUp() {
+    Tab().InitOpponent();
+    Find<IngameInfo>()->InitTactics();
+    Tab().HideBtnGroup();
+
+    const bool street = GameInfo::gameType == GameType::Pickup, playoffs = GameInfo::gameType == GameType::Playoff;
+    RegularBox->SetActive(!street);
+    PickupBox->SetActive(street);
+    SetShown(btnBracket, playoffs);
+    btnGameStart->SetInteractable(true);
+    ticketTimer.Stop();
+    if (street)
+        ShowStreet();
+    else if (playoffs)
+        ShowPlayoffs();
+    else if (GameInfo::gameType == GameType::Tournament)
+        ShowTournament();
+    else
+        ShowSeason();
+    InitUserInfos();
+}
+
+// ---------------------------------------------------------------- Both teams
+
+void GameStart::InitUserInfos() {
+    const MatchTexts::Competition competition = MatchTexts::ThisCompetition();
+    const bool season = IsSeason();
+    txtLeague->Set(season ? competition.place.front() : competition.name);
+    std::string place = MatchTexts::JoinedPlace(competition);
+    if (season) place.erase(0, competition.place.front().size() + std::string(" · ").size());
+    txtLeagueGroup->Set(place);
+    ImgThrophy->SetPicture(GameLook::Trophy(Data::League.league));
+
+    IngameInfo& match = *Find<IngameInfo>();
+    const auto& ranking = Data::LeagueRanking.ranking;
+    Fill({meLogo, meTacticOff, meTacticDef, meNick, meRank, meOverall, meTacticDefBonus, players}, match.me,
+         season ? ranking.myRank : 0);
+    Fill({otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall, otherTacticDefBonus,
+          otherPlayers},
+         match.other, season ? ranking.GetRankWithNick(match.other.nick) : 0);
+}
+
+void GameStart::Fill(const Team& team, PlayInfo& side, int rank) {
+    team.logo->SetPicture(GameLook::Emblem(side.emblem));
+    team.nick->Set(MatchTexts::Nick(side.nick));
+    SetShown(team.rank, rank > 0);
+    team.rank->Set(kuJsonTable::getLocalRankFormat(rank));
+    team.overall->Set(std::to_string(side.Overall));
+    team.off->SetPicture(GameLook::OffenseTactics(side.tacticsOffenseId));
+    team.def->SetPicture(GameLook::DefenseTactics(side.tacticsDefenseId));
+    const char* colour = side.defenseBonus < 0 ? "loss" : "gain";
+    team.bonus->Set(Format("<color={0}>{1}</color>", colour, MatchTexts::Signed(side.defenseBonus)));
+    for (size_t slot = 0; slot < std::min(team.cards.size(), side.players.size()); slot++)
+        team.cards[slot]->RenewalInit(*side.players[slot]);
+}
+
+// ---------------------------------------------------------------- What is at stake
+
+void GameStart::ShowGames(const std::string& name, int count, int most) {
+    txtTodayGame->Set(name);
+    txtPlayCount->Set(MatchTexts::Counted(count, most));
+    for (int game = 0; game < int(ImgRegularProgressBg.size()); game++) {
+        SetShown(ImgRegularProgressBg[size_t(game)], game < most);
+        SetShown(ImgRegularProgress[size_t(game)], game < most && game < count);
+    }
+}
+
+void GameStart::ShowSeason() {
+    const auto& league = Data::League;
+    ShowGames(Main("GAME_TYPE_0001"), league.playCountRegularToday, league.playCountRegularMax);
+    clearRewardObj->SetActive(true);
+    txtWinLoseCount->Set(Main("INFOTEXT_WL_01", league.win, league.lose));
+    txtRemainTime->Set(kuJsonTable::getLocalTimeFormat(league.timeEnd, false, 3));
+    txtReward->Set(Format("{0:n0}", league.fullGameRewardValue));
+    imgReward->SetPicture(GameLook::Reward(league.fullGameRewardType));
+    RecordLeagueGameResult(league.playCountRegularToday, league.playCountRegularMax, league.fullGameRewardType,
+                           league.fullGameRewardValue);
+}
+
+void GameStart::ShowPlayoffs() {
+    const auto& league = Data::League;
+    const std::string round = league.po_round == 3   ? Main("INFOTEXT_FINAL")
+                              : league.po_round == 2 ? Main("INFOTEXT_SEMI")
+                                                     : Main("INFOTEXT_ROUND", 1);
+    ShowGames(round + "  " + Main("INFOTEXT_WL_01", league.po_win, league.po_lose), league.po_win, league.po_max);
+    clearRewardObj->SetActive(false);
+    RecordLeagueGameResult(league.po_win, league.po_max, 0, 0);
+    auto& result = Data::LeagueGameResult;
+    result.winCount = league.po_win;
+    result.loseCount = league.po_lose;
+    result.round = league.po_round;
+}
+
+void GameStart::ShowTournament() {
+    const auto& cup = Data::LeagueTournament;
+    ShowGames(Main("DAILY_TOUR_002", cup.stage), cup.stage - 1, int(cup.stageList.size()));
+    clearRewardObj->SetActive(false);
+}
+
+void GameStart::ShowStreet() {
+    const auto& street = Data::PickupGame;
+    txtPickupTitle->Set(Main("GAME_TYPE_0002"));
+    const std::pair<int, int> rewards[] = {{RewardType::SetplayCoin, street.rewardSetplayCoin},
+                                           {RewardType::TacticsCoin, street.rewardTacticsCoin},
+                                           {RewardType::Dollar, street.rewardDollar},
+                                           {RewardType::BP, street.rewardBP},
+                                           {RewardType::Exp, street.rewardExp}};
+    for (size_t place = 0; place < std::min(ImgReward.size(), std::size(rewards)); place++) {
+        const auto& [type, amount] = rewards[place];
+        ImgReward[place]->SetPicture(GameLook::Reward(type));
+        txtGameStartReward[place]->Set(GameInfo::NumberToUnitString(uint64_t(std::max(amount, 0)), 1));
+        SetShown(Ref<Object>(ImgReward[place]->object().Parent()), amount > 0);
+    }
+    const auto& league = Data::League;
+    const bool full = league.playCountPickupToday >= league.playCountPickupMax;
+    RecordLeagueGameResult(full ? 0 : league.playCountPickupToday, league.playCountPickupMax, league.fullGameRewardType,
+                           league.fullGameRewardValue);
+    ticketTimer = TicketTimer();
+}
+
+void GameStart::RecordLeagueGameResult(int count, int most, int rewardType, int rewardValue) {
+    auto& result = Data::LeagueGameResult;
+    result.gameType = GameInfo::gameType;
+    result.playCount = count;
+    result.playCountMax = most;
+    result.rewardType = rewardType;
+    result.rewardValue = rewardValue;
+}
+
+/// A new ticket opens the button.
+Routine GameStart::TicketTimer() {
+    for (;;) {
+        const auto& ticket = Data::PickupGame.ticket;
+        const int count = ticket.Get(), period = ticket.regenMin * 60;
+        const bool full = count >= ticket.max || period <= 0;
+        txtTicket->Set(Format("{0}/{1}", count, ticket.max));
+        btnGameStart->SetInteractable(count > 0);
+        TimerBox->SetActive(!full);
+        if (full) co_return;
+        const int left = period - std::max(int(ticket.time.Elapsed()), 0) % period;
+        txtTimer->Set(Format("{0:D2}:{1:D2}", left / 60, left % 60));
+        co_await RealSeconds(1);
+    }
+}
+
+// ---------------------------------------------------------------- Buttons
+
+void GameStart::OnBackToEventMenu() {
+    GameSound::Play(GameSound::click);
+    Tab().MovePage(IsSeason() ? PlayPageFlow::MainPage : PlayPageFlow::Front);
+}
+
+void GameStart::OnShowMatchup() {
+    GameSound::Play(GameSound::click);
+    Hub().Open(Hub().popupPlayInfo);
+}
+
+void GameStart::OnInfo() {
+    GameSound::Play(GameSound::click);
+    Hub().OpenPopupTip2(kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_001"),
+                        kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_002"));
+}
+
+void GameStart::OnTrophy() {
+    GameSound::Play(GameSound::click);
+    Hub().Open(Hub().pageLeagueInfo);
+}
+
+void GameStart::OnGoToShop() { Hub().MoveToShopClosePopUp(3); }

@@ -1,0 +1,65 @@
+/// Before a match: both teams, what is at stake, one big call.
+#pragma once
+
+#include "game/match_screens/PlayerThum.h"
+#include "game/match_screens/PlayPage.h"
+
+class GameStart : public Component, public TabPage {
+public:
+    void Init() override;
+    /// Also when the club's tactics have changed.
+    void InitUserInfos();
+
+    void OnBackToEventMenu();
+    void OnShowMatchup();
+    void OnInfo();
+    void OnTrophy();
+    void OnGoToShop();
+
+    Ref<Element> rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart;  // for the tour
+
+private:
+    void Shown() override;
+    void SetUp();
+
+    /// One club's half of the page.
+    struct Team {
+        Ref<Image>&logo, &off, &def;
+        Ref<Text>&nick, &rank, &overall, &bonus;
+        std::vector<Ref<PlayerThum>>& cards;
+    };
+    void Fill(const Team& team, PlayInfo& side, int rank);
+
+    void ShowSeason();
+    void ShowPlayoffs();
+    void ShowTournament();
+    void ShowStreet();
+    void ShowGames(const std::string& name, int count, int most);
+    void RecordLeagueGameResult(int count, int most, int rewardType, int rewardValue);
+    Routine TicketTimer();
+
+    Ref<Text> txtLeague, txtLeagueGroup;
+    Ref<Image> ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
+    Ref<Text> meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus;
+    std::vector<Ref<PlayerThum>> players, otherPlayers;
+
+    Ref<Object> RegularBox, clearRewardObj, PickupBox, TimerBox;
+    Ref<Text> txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward;
+    Ref<Image> imgReward;
+    std::vector<Ref<Object>> ImgRegularProgressBg, ImgRegularProgress;
+    Ref<Text> txtPickupTitle, txtTicket, txtTimer;
+    std::vector<Ref<Text>> txtGameStartReward;
+    std::vector<Ref<Image>> ImgReward;
+
+    Ref<Button> btnGameStart;
+    Ref<Object> btnBracket;
+    Routine ticketTimer;
+
+    NAMES(GameStart, rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, txtLeague, txtLeagueGroup,
+          ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef, meNick, otherNick,
+          meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus, players, otherPlayers,
+          RegularBox, clearRewardObj, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime,
+          txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer,
+          txtGameStartReward, ImgReward, btnGameStart, btnBracket, OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy,
+          OnGoToShop)
+};

@@ -1,0 +1,172 @@
+// The play tab's share of a match: asks the server for it, leads onto the court when it agrees, and to the result.
+
+#include "game/api/Account.h"
+#include "game/api/Dual.h"
+#include "game/api/PickupGame.h"
+#include "game/core/GameProperty.h"
+#include "game/core/StageManager.h"
+#include "game/core/Transition.h"
+#include "game/court_player/Player.h"
+#include "game/lobby/GameSoundController.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match/GameController.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Competitions.h"
+#include "game/records/PickupGame.h"
+#include "game/records/Ranking.h"
+
+namespace {
+
+void ShowStage(bool on) {
+    if (auto* stage = Find<StageManager>()) SetShown(stage->stageObject, on);
+}
+
+/// Between matches they stand ready, unseen.
+void HidePlayers() {
+    for (const PlayInfo* side : {&Find<IngameInfo>()->me, &Find<IngameInfo>()->other})
+        for (const Ref<Player>& player : side->GetPlayers()) player->object().SetActive(false);
+}
+
+/// During a match the music gives way to the hall.
+void MixSound(float music, float hall) {
+    auto* sounds = Find<GameSoundController>();
+    if (!sounds) return;
+    for (SoundSource& track : sounds->bgmList) track.volume = music;
+    sounds->ambience.volume = hall;
+}
+void MixForMatch() { MixSound(0.25f, 0.8f); }
+void MixForLobby() { MixSound(0.51f, 0.383f); }
+
+/// Of each quarter, both sides' together: the server wants to know how long the match will be.
+VX::Http::Possessions DrawnPossessions() {
+    VX::Http::Possessions sums;
+    for (const PosetionCount& count : Find<PosetionManager>()->posetionCount) sums.push_back(count.Sum());
+    return sums;
+}
+
+/// Clubs of the street are called after their chapter.
+void NameStreetTeam() {
+    const GameProperty* property = GameInfo::Property();
+    if (GameInfo::gameType != GameType::Pickup || !property || property->TeamNameList.empty()) return;
+    const int last = int(property->TeamNameList.size());
+    Find<IngameInfo>()->other.nick =
+        property->TeamNameList[size_t(std::clamp(VX::Data::PickupGame.chapter, 1, last)) - 1];
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- Beginning
+
+void PlayPage::InitOpponent() {
+    Find<IngameInfo>()->InitOpponent();
+    NameStreetTeam();
+    HidePlayers();
+}
+
+void PlayPage::PrepareMatch() {
+    bStarting = true;
+    ShowStage(true);
+    GameSound::Play(GameSound::click);
+    if (auto* sounds = Find<GameSoundController>()) {
+        sounds->StopBGM();
+        sounds->PlayStartGame();
+    }
+    MixForMatch();
+    if (btnStart) btnStart->SetInteractable(false);
+    Find<PosetionManager>()->MakePosetionCount();
+    Find<PosetionManager>()->Init();
+}
+
+/// A refused match leaves everything as it was.
+VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
+    return Bind(this, [this](int errorCode) {
+        if (errorCode <= 0) return TransitionStart();
+        bStarting = false;
+        ShowStage(false);
+        MixForLobby();
+        if (auto* sounds = Find<GameSoundController>()) {
+            sounds->StopStartGame();
+            sounds->PlayBGM();
+        }
+        if (btnStart) btnStart->SetInteractable(true);
+        if (pageArena.place) pageArena.place->Send("UpdateTicket");
+    });
+}
+
+void PlayPage::OnGameStart() {
+    if (bStarting || GameInfo::IsPlaying()) return;
+    PrepareMatch();
+    if (GameInfo::gameType == GameType::Pickup) return VX::Http::PickupGame::BeginGame(WhenBegun());
+    VX::Http::League::BeginGame(DrawnPossessions(), GameInfo::gameType, WhenBegun());
+}
+
+void PlayPage::StartDuel(int opponent) {
+    if (bStarting || GameInfo::IsPlaying() || GameInfo::gameType != GameType::ArenaGame) return;
+    PrepareMatch();
+    VX::Http::Dual::BeginGame(opponent, DrawnPossessions(), WhenBegun());
+}
+
+void PlayPage::TransitionStart() {
+    if (Preferences::Int("TUTORIAL_GAME_RESULT") == 1)
+        VX::Http::Account::EventLog("TUTO_GAME_BEGIN", VX::Http::Account::bUnique);
+    Find<Transition>()->Show([self = Ref(this)] {
+        if (!self) return;
+        self->bStarting = false;
+        Find<IngameInfo>()->InitPlayers();  // before the match is on: then nobody would change any more
+        NameStreetTeam();
+        GameController::OnGameStart();
+        self->InitSpeedUp();
+        self->ShowMatch();
+        self->panelIngame->ShowStadiumVS(4.1f);
+        Find<PosetionManager>()->InitGameVoiceActor();
+        Find<PosetionManager>()->OnGameStart(2);
+        self->panelIngame->UpdatePosetion();
+    });
+}
+
+void PlayPage::ShowMatch() {
+    VX::Data::LeagueGameResult.rankFrom = VX::Data::LeagueRanking.ranking.myRank;
+    panelIngame->InitTop();
+    panelIngame->InitPlayers();
+    ClutchTimeBtn(false);
+    SetShown(popTip_TeamInfo, Preferences::Int("POPTIP_TEAMINFO") == 0 && UserInfo::PlayCount == 2);
+    MovePage(PlayPageFlow::Ingame);
+    ShowBtnGroup();
+}
+
+void PlayPage::TransitionStartOnLoadPrev(std::function<void()> goOn) {
+    NameStreetTeam();
+    GameController::OnGameStart();
+    MixForMatch();
+    ShowStage(true);
+    Find<IngameInfo>()->CalculateDefenseBonus();
+    InitSpeedUp();
+    ShowMatch();
+    panelIngame->ShowStadiumVS(2.2f);
+    AfterReal(2, [self = Ref(this), goOn] {
+        if (!self) return;
+        self->ClutchTimeBtn(true);
+        self->CheckClutchTimeBtn();
+        goOn();
+    });
+    AfterReal(3.2f, [] {
+        auto* sounds = Find<GameSoundController>();
+        if (!sounds || !GameInfo::IsPlaying()) return;
+        sounds->PlayAmbienceSound();
+        sounds->PlayBGM();
+    });
+}
+
+// ---------------------------------------------------------------- The end
+
+void PlayPage::OnGameEnd() {
+    MixForLobby();
+    HideBtnGroup();
+    MovePage(PlayPageFlow::Result);
+    ShowStage(false);
+    HidePlayers();
+}

@@ -1,0 +1,50 @@
+#include "game/match_screens/MatchTexts.h"
+
+#include "game/core/GameInfo.h"
+#include "game/match/IngameInfo.h"
+#include "game/records/Competitions.h"
+#include "game/records/PickupGame.h"
+
+namespace Data = VX::Data;
+
+std::string MatchTexts::Nick(std::string nick) {
+    constexpr const char* joiner = "\u2060";  // unseen, and no mark begins with it
+    for (size_t at = 0; (at = nick.find('<', at)) != std::string::npos;) nick.insert(++at, joiner);
+    return nick;
+}
+
+std::string MatchTexts::ShortName(const std::string& name) {
+    const size_t blank = name.find(' ');
+    return blank == std::string::npos ? name : name.substr(blank + 1);
+}
+
+std::string MatchTexts::Signed(int number) { return Format(number < 0 ? "{0}" : "+{0}", number); }
+
+std::string MatchTexts::Counted(int count, int most) {
+    return Format("{0}/{1}", std::clamp(count, 0, std::max(most, 0)), most);
+}
+
+MatchTexts::Competition MatchTexts::ThisCompetition() {
+    const auto& league = Data::League;
+    const std::string day = Format("{0} / 7", league.days);
+    const int stage = Data::PickupGame.stage;
+    switch (GameInfo::gameType) {
+        case GameType::Pickup:
+            return {Nick(Find<IngameInfo>()->other.nick),
+                    {Main(stage == 3 || stage == 6 ? "STAGE_DESC_TYPE_0002" : "PICKUP_GAME", stage)}};
+        case GameType::Tournament:
+            return {Main("DAILY_TOUR_001"), {Main("DAILY_TOUR_002", Data::LeagueTournament.stage)}};
+        case GameType::ArenaGame:
+            return {Main("PICKUP_GAME_05"), {Main("INFOTEXT_BATTLE_00") + " " + day}};
+        default:
+            return {Main(GameInfo::gameType == GameType::Playoff ? "INFOTEXT_PO" : "GAME_TYPE_0003"),
+                    {Main("INFOTEXT_LEAGUE_0001", league.league), Main("INFOTEXT_GROUP_0001", league.league_group),
+                     Main("INFOTEXT_BATTLE_00") + " " + day}};
+    }
+}
+
+std::string MatchTexts::JoinedPlace(const Competition& competition) {
+    std::string line;
+    for (const std::string& part : competition.place) line += (line.empty() ? "" : " · ") + part;
+    return line;
+}

@@ -1,0 +1,50 @@
+/// What the screens round a match say alike.
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "game/core/kuJsonTable.h"
+
+namespace MatchTexts {
+
+/// From the game's main table of texts.
+template <class... Values>
+std::string Main(const char* key, const Values&... values) {
+    if constexpr (sizeof...(Values) == 0)
+        return kuJsonTable::getLocalData("Main_Lang", key);
+    else
+        return kuJsonTable::getLocalFormatData("Main_Lang", key, values...);
+}
+
+/// A club may call itself "<size=900>": such signs are only shown.
+std::string Nick(std::string nick);
+/// Small cards have no room for first names.
+std::string ShortName(const std::string& name);
+/// "+0"
+std::string Signed(int number);
+/// "2/6", and never beyond.
+std::string Counted(int count, int most);
+
+/// What is played, and where in it the club stands: league, group and day, or a stage.
+struct Competition {
+    std::string name;
+    std::vector<std::string> place;
+};
+Competition ThisCompetition();
+/// The same in one line.
+std::string JoinedPlace(const Competition& competition);
+
+}  // namespace MatchTexts
+
+/// Cards and headers leave parts out: what isn't there can't be filled.
+inline void Put(const Ref<Text>& where, const std::string& words) {
+    if (where) where->Set(words);
+}
+inline void Put(const Ref<Image>& where, const std::string& picture) {
+    if (where) where->SetPicture(picture);
+}
+inline void SetShown(const Ref<Object>& object, bool on) {
+    if (object) object->SetActive(on);
+}
+inline void SetShown(const Ref<Component>& part, bool on) {
+    if (part) part->object().SetActive(on);
+}

@@ -1,0 +1,134 @@
+#include "game/match_screens/OpenReward.h"
+
+#include "game/api/AdReward.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Competitions.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+/// Street and season count by themselves; playoffs and tournaments offer none.
+GameInfo::Counter* Doubled() {
+    if (GameInfo::gameType == GameType::Pickup) return &GameInfo::BoxOpenAd_Pickup;
+    return GameInfo::gameType == GameType::Regular ? &GameInfo::BoxOpenAd : nullptr;
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- A card
+
+void RewardItem::Fill(const Data::RewardInfo& reward) {
+    imgIcon->SetPicture(GameLook::Reward(reward.type, reward.param));
+    txtCount->Set(Format("X {0:n0}", reward.num));
+    Put(txtName, "");
+}
+
+void RewardItem::Turn() {
+    Object* card = &object();
+    Tween::KillOf(card);
+    card->SetActive(true);
+    card->SetScale({0, 1, 1});
+    Sequence().Then(ScaleTo(card, glm::vec3(1), 0.3f).With(Ease::Soft)).Real().Owner(card);
+    GameSound::Play(GameSound::open);
+}
+
+void RewardItem::Double(int64_t amount) {
+    Object* card = &object();
+    Text* figure = txtCount.Get();
+    Sequence()
+        .Wait(0.5f)
+        .Then(ScaleTo(card, glm::vec3(1.17f), 0.6f))
+        .With(Count(figure, amount, 2 * amount, 0.6f, [figure](int64_t now) { figure->Set(Format("X {0:n0}", now)); }))
+        .Wait(0.8f)
+        .Then(ScaleTo(card, glm::vec3(1), 0.3f));
+}
+
+// ---------------------------------------------------------------- The box
+
+void OpenReward::Init(int boxId, std::vector<Data::RewardInfo> rewards, std::function<void()> closed) {
+    object().SetActive(true);
+    list = std::move(rewards);
+    callback = std::move(closed);
+    while (listReward.size() < list.size())
+        listReward.push_back(listReward.front()->object().Copy()->Get<RewardItem>());
+    for (size_t place = 0; place < listReward.size(); place++) {
+        listReward[place]->object().SetActive(false);
+        if (place < list.size()) listReward[place]->Fill(list[place]);
+    }
+    panelNext->SetActive(false);
+    opening.Stop();
+    opening = Open(boxId != 0);
+}
+
+Routine OpenReward::Open(bool fromBox) {
+    panelBox->SetActive(fromBox);
+    panelReward->SetActive(!fromBox);
+    txtTitle->Set(MatchTexts::Main(fromBox ? "OPENREWARD_TITLE1" : "OPENREWARD_TITLE2"));
+    if (fromBox) {
+        Object* box = panelBox.Get();
+        Object* lid = &imgBoxTop->object();
+        Tween::KillOf(box);
+        box->SetScale(0);
+        lid->SetPosition(lid->RestingPlace());
+        Sequence()
+            .Then(ScaleTo(box, glm::vec3(1), 0.4f).With(Ease::Lively))
+            .Wait(0.1f)
+            .Then(PunchScale(box, glm::vec3(0.12f), 0.7f))
+            .Then(MoveBy(lid, {0, 260, 0}, 0.3f))
+            .With(ScaleTo(box, glm::vec3(1.15f), 0.3f))
+            .Real()
+            .Owner(box);
+        co_await RealSeconds(0.5f);
+        GameSound::Play("show_levelup");
+        co_await RealSeconds(1.1f);
+    }
+    opening = ShowReward();
+}
+
+Routine OpenReward::ShowReward() {
+    panelBox->SetActive(false);
+    panelReward->SetActive(true);
+    txtTitle->Set(MatchTexts::Main("OPENREWARD_TITLE2"));
+    co_await RealSeconds(0.3f);
+    for (size_t place = 0; place < list.size(); place++) {
+        listReward[place]->Turn();
+        co_await RealSeconds(0.1f);
+    }
+    co_await RealSeconds(0.26f);
+    panelNext->SetActive(true);
+    BtnAdvertise();
+}
+
+void OpenReward::BtnAdvertise() {
+    constexpr int mostDoubled = 3;
+    const auto* doubled = Doubled();
+    SetShown(btnAdvertise, doubled && *doubled <= mostDoubled && !Data::LeagueGameResult.boxRewardTwiceKey.empty());
+}
+
+void OpenReward::OnPlayAd() {
+    GameSound::Play(GameSound::click);
+    Find<MainUIManager>()->WatchAd(
+        [self = Ref(this)] {
+            if (!self) return;
+            VX::Http::AdReward::GetTwiceReward(Data::LeagueGameResult.boxRewardTwiceKey,
+                                               Bind(self.Get(), [self](int errorCode) {
+                                                   if (errorCode > 0) return;
+                                                   if (auto* doubled = Doubled()) *doubled += 1;
+                                                   SetShown(self->btnAdvertise, false);
+                                                   for (size_t place = 0; place < self->list.size(); place++)
+                                                       self->listReward[place]->Double(self->list[place].num);
+                                               }));
+        },
+        false);
+}
+
+void OpenReward::OnClose() {
+    if (!object().OwnActive()) return;
+    Find<MainUIManager>()->TopUIFirstSetting();
+    object().SetActive(false);
+    if (const auto closed = std::exchange(callback, {})) closed();
+}

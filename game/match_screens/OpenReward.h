@@ -1,0 +1,45 @@
+/// The box that some matches end with: a trunk springs open, then every reward turns up on its own card.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Routine.h"
+#include "game/records/Reward.h"
+
+class RewardItem : public Component {
+public:
+    void Fill(const VX::Data::RewardInfo& reward);
+    void Turn();
+    /// The same once more.
+    void Double(int64_t amount);
+
+private:
+    Ref<Image> imgIcon;
+    Ref<Text> txtCount, txtName;
+
+    NAMES(RewardItem, imgIcon, txtCount, txtName)
+};
+
+class OpenReward : public Component {
+public:
+    /// `boxId` 0: the cards alone, without a trunk.
+    void Init(int boxId, std::vector<VX::Data::RewardInfo> rewards, std::function<void()> closed);
+    void OnPlayAd();
+    void OnClose();
+
+private:
+    Routine Open(bool fromBox);
+    Routine ShowReward();
+    void BtnAdvertise();
+
+    std::vector<VX::Data::RewardInfo> list;
+    std::function<void()> callback;
+    Routine opening;
+
+    Ref<Object> panelBox, panelReward, panelNext, btnAdvertise;
+    Ref<Image> imgBoxTop;
+    Ref<Text> txtTitle;
+    std::vector<Ref<RewardItem>> listReward;
+
+    NAMES(OpenReward, panelBox, panelReward, panelNext, btnAdvertise, imgBoxTop, txtTitle, listReward, OnPlayAd,
+          OnClose)
+};

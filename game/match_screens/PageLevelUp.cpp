@@ -1,0 +1,92 @@
+#include "game/match_screens/PageLevelUp.h"
+
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Account.h"
+#include "game/records/Built.h"
+#include "game/records/Competitions.h"
+#include "game/records/Dual.h"
+#include "game/records/PickupGame.h"
+
+namespace Data = VX::Data;
+using MatchTexts::Main;
+
+namespace {
+
+int Dollars() {
+    switch (Data::LeagueGameResult.gameType) {
+        case GameType::ArenaGame:
+            return Data::DualResult.lvupRewardDollar;
+        case GameType::Pickup:
+            return Data::PickupGameResult.lvupRewardDollar;
+        default:
+            return Data::LeagueGameResult.lvupRewardDollar;
+    }
+}
+
+}  // namespace
+
+void LvupRewardInfo::Appear() {
+    object().SetActive(true);
+    Tween::KillOf(ani.Get());
+    ani->SetScale(0);
+    Sequence().Then(ScaleTo(ani.Get(), glm::vec3(1), 0.25f).With(Ease::Lively)).Real().Owner(ani.Get());
+}
+
+void LevelupUnlockContents::Show(const std::string& picture, const std::string& name, const std::string& kind) {
+    object().SetActive(true);
+    UnlockImage->SetPicture(picture);
+    txtUnlockName->Set(name);
+    txtUnlockText->Set(kind);
+}
+
+void PageLevelUp::Open(std::function<void()> closed) {
+    callback = std::move(closed);
+    GameSound::Play("show_levelup");
+    object().SetActive(true);
+    const int level = Data::Account.level;
+    txtLevel->Set(std::to_string(level));
+    txtDesc->Set(Main("DES_LVUP_ACCOUNT", level));
+    txtLvupRewardDollar->Set(GameInfo::NumberToUnitString(uint64_t(std::max(Dollars(), 0)), 2));
+    ShowUnlocked(level);
+    Celebrate();
+}
+
+void PageLevelUp::ShowUnlocked(int level) {
+    size_t place = 0;
+    const auto show = [&](const std::string& picture, const std::string& name, const std::string& kind) {
+        if (place < lvupUnlockContents.size()) lvupUnlockContents[place++]->Show(picture, name, kind);
+    };
+    for (const auto& play : Data::SetPlay.list)
+        if (play->lv_lock == level) show(GameLook::SetPlay(play->id), play->Name(), Main("LVUP_DES_011"));
+    if (const auto attack = Data::Find(TacticsOffense::list, &TacticsOffense::UNLOCK_LV, level))
+        show(GameLook::OffenseTactics(attack->KEY), attack->NAME(), "OFS");
+    if (const auto defence = Data::Find(TacticsDefense::list, &TacticsDefense::UNLOCK_LV, level))
+        show(GameLook::DefenseTactics(defence->KEY), defence->NAME(), "DFS");
+    for (const auto& building : Data::Built.building)
+        if (building->unlock_lv == level)
+            show(GameLook::Building(building->building, 1), building->Name(), Main("LVUP_DES_012"));
+    SetShown(panelUnlock, place > 0);
+    for (; place < lvupUnlockContents.size(); place++) SetShown(lvupUnlockContents[place], false);
+}
+
+Routine PageLevelUp::Celebrate() {
+    tapToContinue->SetActive(false);
+    for (const Ref<LvupRewardInfo>& line : lvupRewardList) SetShown(line, false);
+    co_await RealSeconds(0.5f);
+    if (Dollars() > 0) Find<MainUIManager>()->AnimationGet(Data::RewardType::Dollar, imgLvupRewardDollar->Middle(), 5);
+    co_await RealSeconds(0.5f);
+    for (const Ref<LvupRewardInfo>& line : lvupRewardList) {
+        line->Appear();
+        co_await RealSeconds(0.16f);
+    }
+    tapToContinue->SetActive(true);
+}
+
+void PageLevelUp::OnClose() {
+    if (!object().OwnActive()) return;
+    object().SetActive(false);
+    if (const auto closed = std::exchange(callback, {})) closed();
+}

@@ -1,0 +1,49 @@
+/// The club has reached a new level: the number shouts, then what it pays and what it opens.
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "engine/core/Routine.h"
+
+/// Something that the level brings; it ticks itself off.
+class LvupRewardInfo : public Component {
+public:
+    void Appear();
+
+private:
+    Ref<Object> ani;
+
+    NAMES(LvupRewardInfo, ani)
+};
+
+/// Something that can be used from now on.
+class LevelupUnlockContents : public Component {
+public:
+    void Show(const std::string& picture, const std::string& name, const std::string& kind);
+
+private:
+    Ref<Image> UnlockImage;
+    Ref<Text> txtUnlockName, txtUnlockText;
+
+    NAMES(LevelupUnlockContents, UnlockImage, txtUnlockName, txtUnlockText)
+};
+
+class PageLevelUp : public Component {
+public:
+    void Open(std::function<void()> closed);
+    void OnClose();
+
+private:
+    Routine Celebrate();
+    void ShowUnlocked(int level);
+
+    std::function<void()> callback;
+
+    Ref<Text> txtLevel, txtDesc, txtLvupRewardDollar;
+    Ref<Image> imgLvupRewardDollar;
+    Ref<Object> panelUnlock, tapToContinue;
+    std::vector<Ref<LvupRewardInfo>> lvupRewardList;
+    std::vector<Ref<LevelupUnlockContents>> lvupUnlockContents;
+
+    NAMES(PageLevelUp, txtLevel, txtDesc, txtLvupRewardDollar, imgLvupRewardDollar, panelUnlock, tapToContinue,
+          lvupRewardList, lvupUnlockContents, OnClose)
+};

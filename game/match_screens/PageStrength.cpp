@@ -1,0 +1,31 @@
+#include "game/match_screens/PageStrength.h"
+
+#include "game/core/GameInfo.h"
+#include "game/match/IngameInfo.h"
+
+namespace {
+constexpr const char* KEY = "bPAGESTRENGTH";  // stands from the club's beginning until all three are used
+}
+
+bool PageStrength::CallPageStrenght(std::function<void()> left) {
+    if (!Preferences::Has(KEY)) return false;
+    GameInfo::Flag* const defeats[] = {&GameInfo::bFirstDefeat, &GameInfo::bSecondDefeat, &GameInfo::bThirdDefeat};
+    const auto next = std::ranges::find_if(defeats, [](const auto* unused) { return bool(*unused); });
+    if (next == std::end(defeats)) {
+        Preferences::Delete(KEY);
+        return false;
+    }
+    const IngameInfo& match = *Find<IngameInfo>();
+    if (match.me.point > match.other.point) return false;
+    **next = false;
+    bCallStrength = true;
+    callback = std::move(left);
+    Open();
+    return true;
+}
+
+void PageStrength::Close() {
+    PageBase::Close();
+    if (!std::exchange(bCallStrength, false)) return;
+    if (const auto left = std::exchange(callback, {})) left();
+}

@@ -1,0 +1,387 @@
+#include "game/match_screens/PanelIngame.h"
+
+#include "game/core/GameLook.h"
+#include "game/core/GameProperty.h"
+#include "game/core/kuUtil.h"
+#include "game/core/ObjectManager.h"
+#include "game/court_player/Player.h"
+#include "game/lobby/GameSoundController.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/MatchView.h"
+#include "game/match/PosetionManager.h"
+#include "game/match_screens/CourtLabels.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/BattlePass.h"
+#include "game/records/Competitions.h"
+#include "game/records/Missions.h"
+#include "game/records/Offers.h"
+#include "game/records/PickupGame.h"
+
+namespace Data = VX::Data;
+using MatchTexts::Main;
+
+namespace {
+
+IngameInfo& Match() { return *Find<IngameInfo>(); }
+bool InClutchTime() { return Find<PosetionManager>()->bClutchTime; }
+bool IsStreet() {
+    const int stage = Data::PickupGame.stage;
+    return GameInfo::gameType == GameType::Pickup && stage != 3 && stage != 6;
+}
+
+std::string QuaterText(const char* pattern) {
+    return IngameInfo::quater > PosetionManager::MaxQuater() ? "OT" : Format(pattern, IngameInfo::quater);
+}
+
+/// Turns round into view.
+void FlipIn(const Ref<Component>& part) {
+    if (!part) return;
+    Object* object = &part->object();
+    Sequence().Then(ScaleTo(object, {0, 1, 1}, 0.2f)).Then(ScaleTo(object, glm::vec3(1), 0.2f)).Owner(object);
+}
+
+/// How the series or the season stands, in turn with what is played.
+std::string Record() {
+    const auto& league = Data::League;
+    switch (GameInfo::gameType) {
+        case GameType::Playoff:
+            return Main("INFOTEXT_WL", league.po_win, league.po_lose);
+        case GameType::Pickup:
+            return Main("INFOTEXT_WL", int(GameInfo::pickupWin), int(GameInfo::pickupLose));
+        case GameType::Regular:
+            return Main("INFOTEXT_WL", league.win, league.lose);
+        default:
+            return MatchTexts::JoinedPlace(MatchTexts::ThisCompetition());
+    }
+}
+
+std::string Kind() {
+    const auto& league = Data::League;
+    if (GameInfo::gameType == GameType::Regular)
+        return Format("{0} {1} / {2}", Main("INFOTEXT_OFFICIAL_001"), league.playCountRegularToday + 1,
+                      league.playCountRegularMax);
+    if (GameInfo::gameType != GameType::Playoff) return MatchTexts::ThisCompetition().name;
+    const std::string round = league.po_round == 3   ? Main("INFOTEXT_FINAL")
+                              : league.po_round == 2 ? Main("INFOTEXT_SEMI")
+                                                     : Main("INFOTEXT_ROUND", 1);
+    return Main("INFOTEXT_PO_001") + " " + round;
+}
+
+}  // namespace
+
+void ProductionBanner::Show(const Player& player, const std::string& what, const std::string& picture) {
+    Put(thum, GameLook::Portrait(player.stat().ID));
+    Put(icon, picture);
+    Put(txtPlayerName, player.stat().NAME());
+    Put(txtName, what);
+    object().SetActive(true);
+    for (const Ref<Component>& part :
+         {Ref<Component>(thum), Ref<Component>(icon), Ref<Component>(txtPlayerName), Ref<Component>(txtName)})
+        FlipIn(part);
+}
+
+// ---------------------------------------------------------------- Showing
+
+/// The lobby's hall stands before the court.
+void PanelIngame::Shown() {
+    auto* hub = Find<MainUIManager>();
+    if (!hub) return;
+    hub->bgGroup->SetActive(false);
+    noticeLoop.Stop();
+    noticeLoop = NoticeLoop();
+}
+
+void PanelIngame::Hidden() {
+    auto* hub = Find<MainUIManager>();
+    if (!hub) return;
+    SetShown(hub->bgGroup, true);
+    for (const Ref<Object>& mark :
+         {hub->shotPlayerName.place, hub->myTeamListFirst.place, hub->myTeamListSecond.place, hub->dialogueBox.place})
+        SetShown(mark, false);
+}
+
+void PanelIngame::LateFrame() {
+    auto* hub = Find<MainUIManager>();
+    if (!hub) return;
+    const bool seen = MatchView::Get().IsCourtSeen();
+    hub->shotPlayerName->Place(seen);
+    hub->myTeamListFirst->Place(seen);
+    hub->myTeamListSecond->Place(seen);
+    hub->dialogueBox->Place(seen);
+}
+
+bool PanelIngame::IsCourtFree() const {
+    return object().Active() && !groupStadium->OwnActive() && !panelQuaterStart->OwnActive() &&
+           !SkillProductionActive->object().OwnActive() && !SetPlayProductionActive->object().OwnActive();
+}
+
+void PanelIngame::HideAfter(float seconds, const Ref<Object>& object) {
+    AfterReal(seconds, [object] { SetShown(object, false); });
+}
+
+// ---------------------------------------------------------------- Before the first possession
+
+void PanelIngame::InitTop() {
+    UpdateTop();
+    UpdatePosetion();
+    ShowBallSide({});
+    ShowOffers(false);
+    HideBanners();
+    txtNotice->Set("");
+    imgNotice->SetPicture("");
+}
+
+void PanelIngame::UpdateTop() {
+    const IngameInfo& match = Match();
+    imgMyEmblemBG->SetPicture(GameLook::Emblem(match.me.emblem));
+    imgOtherEmblemBG->SetPicture(GameLook::Emblem(match.other.emblem));
+    UpdatePoint(false, true);
+}
+
+void PanelIngame::InitPlayers() {
+    const PlayInfo& me = Match().me;
+    for (size_t slot = 0; slot < std::min(players.size(), me.players.size()); slot++)
+        players[slot]->RenewalInit(*me.players[slot]);
+    for (size_t slot = 0; slot < std::min(subPlayerThums.size(), me.subPlayers.size()); slot++)
+        subPlayerThums[slot]->RenewalInit(*me.subPlayers[slot]);
+    SetPlayers();
+}
+
+void PanelIngame::ShowStadiumVS(float seconds) {
+    const IngameInfo& match = Match();
+    imgStadium->SetPicture(IsStreet() ? "street" : "hall");
+    txtNickMe->Set(MatchTexts::Nick(match.me.nick));
+    txtNickOpp->Set(MatchTexts::Nick(match.other.nick));
+    imgEmblemMe->SetPicture(GameLook::Emblem(match.me.emblem));
+    imgEmblemOpp->SetPicture(GameLook::Emblem(match.other.emblem));
+    groupStadium->SetActive(true);
+    HideAfter(seconds, groupStadium);
+
+    // Both clubs come in from their sides.
+    const float turned = Screens::RightToLeft() ? -1.f : 1.f;
+    for (const auto& [emblem, side] : {std::pair(imgEmblemMe, -turned), std::pair(imgEmblemOpp, turned)}) {
+        Object* row = emblem->object().Parent();
+        const glm::vec3 aside(side * 1300, 0, 0);
+        Tween::KillOf(row);
+        row->SetPosition(row->RestingPlace() + aside);
+        PlayReal(MoveBy(row, -aside, 0.5f).With(Ease::Soft));
+    }
+}
+
+void PanelIngame::ShowQuaterStart() {
+    txtQuaterStartQuater->Set(
+        IngameInfo::quater > PosetionManager::MaxQuater() ? "OT" : Main("INFOTEXT_QUARTER", IngameInfo::quater));
+    txtQuaterStartPossessions->Set(Main("INFOTEXT_POSESSION", IngameInfo::totalPosetion));
+    panelQuaterStart->SetActive(true);
+    FlipIn(txtQuaterStartQuater);
+    HideAfter(3, panelQuaterStart);
+    if (IngameInfo::quater != 1) return;
+
+    ShowOffers(true);
+    GameSound::Play("sport-whistle2");
+    AfterReal(1, [] {
+        auto* sounds = Find<GameSoundController>();
+        if (!sounds) return;
+        sounds->PlayAmbienceSound();
+        sounds->PlayBGM();
+    });
+    AfterReal(2, [self = Ref(this)] {
+        if (self) self->ShowPlayoffSeedBonus();
+    });
+}
+
+/// What can be opened beside the court: from the first quarter on.
+void PanelIngame::ShowOffers(bool on) {
+    SetShown(ShopBtn, on);
+    SetShown(SpecialMission, on && Data::SpecialMission.isActivate);
+    const auto& missions = Data::LeagueMission;
+    const bool done = std::ranges::all_of(missions.list, [](const auto& mission) { return mission->acquired; });
+    const bool greeted = Preferences::Int("PrevSeaonLeague", -1) == Data::League.league;
+    SetShown(LeagueMissionPanel, on && missions.isLoaded && !(greeted && done));
+    if (guideMission.place && (!on || Screens::Make(*guideMission.place))) {
+        guideMission.place->SetActive(on);
+        guideMission.place->Send("Init");
+    }
+}
+
+/// The best of the season begin the playoffs a little fresher.
+void PanelIngame::ShowPlayoffSeedBonus() {
+    if (GameInfo::gameType != GameType::Playoff || !Match().me.bPlayoffStaminaBonus) return;
+    playoffSeedBonus->SetActive(true);
+    HideAfter(3, playoffSeedBonus);
+    AfterReal(1, [cards = players] {
+        auto* pools = Find<ObjectManager>();
+        auto* hub = Find<MainUIManager>();
+        if (!pools || !hub) return;
+        for (const Ref<PlayerThum>& card : cards)
+            if (card && card->guageStamina)
+                pools->ActivateObject("FxRingSingleFast", {card->guageStamina->Middle(), 0}, 1, hub->effectPanel.Get());
+    });
+}
+
+// ---------------------------------------------------------------- Score and news
+
+void PanelIngame::UpdatePosetion() {
+    const int total = IngameInfo::totalPosetion, left = std::clamp(total - IngameInfo::posetion + 1, 0, total);
+    txtQuater->Set(QuaterText("Q{0}"));
+    txtPosetion->Set(Format("{0} / {1}", left, total));
+    imgPosetionGuage->SetPart(total > 0 ? float(left) / float(total) : 0);
+}
+
+void PanelIngame::UpdatePoint(bool bUseAnimation, bool bMe) {
+    txtMyPoint->Set(std::to_string(Match().me.point));
+    txtOtherPoint->Set(std::to_string(Match().other.point));
+    if (bUseAnimation) kuUtil::DOBigToSmall(&(bMe ? txtMyPoint : txtOtherPoint)->object(), 0.5f, -0.5f, 0.5f);
+}
+
+void PanelIngame::ShowBallSide(std::optional<bool> me) {
+    SetShown(ScoreTrinkleMeImg, me && *me);
+    SetShown(ScoreTrinkleOppImg, me && !*me);
+}
+
+Routine PanelIngame::NoticeLoop() {
+    for (;;) {
+        txtNoticeGameInfo->Set(Kind());
+        co_await RealSeconds(5);
+        txtNoticeGameInfo->Set(Record());
+        co_await RealSeconds(5);
+    }
+}
+
+void PanelIngame::ShowNotice(Player& player, int type, int point) {
+    constexpr const char* lines[] = {"GAME_REPORT_0006", "GAME_REPORT_0001", "GAME_REPORT_0002"};
+    if (type < 1 || type > int(std::size(lines))) return;
+    const std::string name = Format("<color={0}>{1}</color>", player.IsUser() ? "gain" : "loss",
+                                    MatchTexts::ShortName(player.stat().NAME()));
+    txtNotice->Set(Main(lines[type - 1], name, point));
+    imgNotice->SetPicture(GameLook::Portrait(player.stat().ID));
+}
+
+void PanelIngame::ShowNoticeDefense() {
+    if (InClutchTime()) return;
+    noticeDefense->SetActive(true);
+    FlipIn(noticeDefense->Get<Element>());
+}
+void PanelIngame::CloseNoticeDefense() { noticeDefense->SetActive(false); }
+
+void PanelIngame::ShowPossessionEarning(uint64_t dollars) {
+    if (!InClutchTime()) FlyDollars(possessionEarning, txtPossessionEarning, dollars);
+}
+void PanelIngame::ShowClutchEarning(uint64_t dollars) { FlyDollars(clutchEarning, txtClutchEarning, dollars); }
+
+void PanelIngame::FlyDollars(const Ref<Object>& notice, const Ref<Text>& text, uint64_t dollars) {
+    auto* hub = Find<MainUIManager>();
+    if (!hub) return;
+    if (!object().Active()) {  // the player looks at another tab
+        hub->UpdateCoinWithTarget();
+        return hub->ShowCoinBoxFlash();
+    }
+    text->Set("+" + GameInfo::NumberToUnitString(dollars, 2));
+    notice->SetActive(true);
+    AfterReal(0.5f, [notice, hub = Ref(hub)] {
+        if (hub && notice)
+            hub->AnimationGet(Data::RewardType::Dollar, notice->Get<Element>()->Middle(), 5, {}, true, false);
+    });
+    HideAfter(1.5f, notice);
+}
+
+void PanelIngame::ShowSkipped(int possessions, int me, int other) {
+    txtSkipped->Set(Format("{0} {1}", possessions, Main("INFOTEXT_GAMEPLAYING_00")));
+    txtSkippedMine->Set(MatchTexts::Signed(me));
+    txtSkippedTheirs->Set(MatchTexts::Signed(other));
+    constexpr float aside = 1500;
+    Object* banner = skipped.Get();
+    Tween::KillOf(banner);
+    banner->SetActive(true);
+    banner->SetPosition(banner->RestingPlace() - glm::vec3(aside, 0, 0));
+    Sequence()
+        .Then(MoveBy(banner, {aside, 0, 0}, 1.5f))
+        .Wait(1)
+        .Then(MoveBy(banner, {aside, 0, 0}, 1.5f).With(Ease::In))
+        .Call([place = skipped] { SetShown(place, false); })
+        .Owner(banner);
+}
+
+void PanelIngame::ShowSkill(Player& player) {
+    if (!InClutchTime())
+        SkillProductionActive->Show(player, player.stat().SkillName(), GameLook::Skill(player.stat().S_SKILL));
+}
+
+void PanelIngame::ShowSetPlay(Player& shooter, const Data::SetPlayInfo& play) {
+    if (!InClutchTime()) SetPlayProductionActive->Show(shooter, play.Name(), GameLook::SetPlay(play.id));
+}
+
+void PanelIngame::HideBanners() {
+    SetShown(SkillProductionActive, false);
+    SetShown(SetPlayProductionActive, false);
+}
+
+void PanelIngame::TestUpdatePosetionText(const std::string& name) {
+    const GameProperty* property = GameInfo::Property();
+    txtTestPosetion->Set(name);
+    SetShown(txtTestPosetion, property && property->bShowCurrentPossessionName);
+}
+
+// ---------------------------------------------------------------- Cards
+
+PlayerThum* PanelIngame::CardOf(const Player& player) const {
+    for (const auto* cards : {&players, &subPlayerThums})
+        for (const Ref<PlayerThum>& card : *cards)
+            if (card->player == &player) return card.Get();
+    return nullptr;
+}
+
+void PanelIngame::SetPlayers() {
+    const PlayInfo& me = Match().me;
+    const auto seat = [&](const std::vector<Ref<Player>>& men, const Ref<Object>& row) {
+        for (size_t slot = 0; slot < men.size(); slot++) {
+            PlayerThum* card = CardOf(*men[slot]);
+            if (!card) continue;
+            card->object().SetParent(row.Get(), false);
+            card->object().SetSiblingIndex(int(slot));
+            card->UpdateStamina();
+            card->UpdatePoint();
+            row == panelEntry ? card->UpdateSkill() : card->HideSkillIcon();
+        }
+    };
+    seat(me.players, panelEntry);
+    seat(me.subPlayers, panelEntrySub);
+}
+
+/// One card sinks, and the other one rises in its place.
+void PanelIngame::ShowChangeSubPlayers(Player& leaving, Player& entering) {
+    const Ref<PlayerThum> out = CardOf(leaving), in = CardOf(entering);
+    if (!out || !in) return;
+    constexpr glm::vec3 below(0, -450, 0);
+    out->HideSkillIcon();
+    Sequence()
+        .Then(MoveBy(&out->object(), below, 0.4f).With(Ease::In))
+        .Call([=, self = Ref(this)] {
+            if (!self || !out || !in) return;
+            self->SetPlayers();
+            out->object().SetPosition(out->object().Position() - below);
+            in->object().SetPosition(in->object().Position() + below);
+            GameSound::Play("sport-golf-swing-whoosh");
+        })
+        .Then(MoveBy(&in->object(), -below, 0.4f));
+}
+
+// ---------------------------------------------------------------- Packs
+
+void PanelIngame::OnPurchasePopup() {
+    auto* hub = Find<MainUIManager>();
+    const auto& offers = Data::ShopEventNewInfo;
+    const auto& pass = Data::BattlePass;
+    GameSound::Play(GameSound::click);
+    if (offers.starterPack.isAvailable) return hub->Open(hub->popupPackProduct);
+    if (offers.superPack.isAvailable) return hub->Open(hub->popupSuperProduct);
+    if (!pass.IsDia() && !pass.IsPremium()) return hub->Open(hub->popupallBattlePass);
+    if (offers.ultraPack.isAvailable) return hub->Open(hub->popupUltraPackProduct);
+    if (offers.legendPack.isAvailable) return hub->Open(hub->popupAllInOneProduct);
+    if (offers.basketBallPack.isAvailable && offers.basketBallPack.level == 1)
+        return hub->Open(hub->popupBasketProduct);
+    if (offers.trainingPack.isAvailable && offers.trainingPack.level == 1) return hub->Open(hub->popupTrainProduct);
+    if (offers.curePack.isAvailable && offers.curePack.level == 1) return hub->Open(hub->popupHealProduct);
+    hub->MoveToShop(2);
+}

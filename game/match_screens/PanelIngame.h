@@ -1,0 +1,106 @@
+/// Lies over the court during a match: the score, what happens, the user's five with a skill to tap, and the way into
+/// the match. It only shows; the tab around it starts and boosts matches.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/canvas/Screens.h"
+#include "engine/core/Routine.h"
+#include "game/match_screens/PlayerThum.h"
+
+namespace VX::Data {
+struct SetPlayInfo;
+}
+
+/// Somebody's moment: his picture, his name, and what he does.
+class ProductionBanner : public Component {
+public:
+    void Show(const Player& player, const std::string& what, const std::string& picture);
+
+private:
+    Ref<Image> thum, icon;
+    Ref<Text> txtPlayerName, txtName;
+
+    NAMES(ProductionBanner, thum, icon, txtPlayerName, txtName)
+};
+
+class PanelIngame : public Component {
+public:
+    // ---- Before the first possession
+    void InitTop();
+    /// Also when the club gets another name or emblem.
+    void UpdateTop();
+    /// Gives each of the user's ten men a card.
+    void InitPlayers();
+    /// Where it is played and against whom; goes by itself after so many seconds.
+    void ShowStadiumVS(float seconds);
+    void ShowQuaterStart();
+
+    // ---- Score and news
+    void UpdatePosetion();
+    void UpdatePoint(bool bUseAnimation, bool bMe);
+    /// Whose ball it is; nobody's before the jump ball.
+    void ShowBallSide(std::optional<bool> me);
+    /// 1 scored so many points, 2 missed, 3 lost the ball.
+    void ShowNotice(Player& player, int type, int point);
+    void ShowNoticeDefense();
+    void CloseNoticeDefense();
+    void ShowPossessionEarning(uint64_t dollars);
+    void ShowClutchEarning(uint64_t dollars);
+    /// Most of a quarter in the arena and in the street.
+    void ShowSkipped(int possessions, int me, int other);
+    void ShowSkill(Player& player);
+    void ShowSetPlay(Player& shooter, const VX::Data::SetPlayInfo& play);
+    void HideBanners();
+    void TestUpdatePosetionText(const std::string& name);
+    /// The court is to be seen, not what lies over it before a match and a quarter.
+    bool IsCourtFree() const;
+
+    // ---- Cards
+    PlayerThum* CardOf(const Player& player) const;
+    /// Each where its player is now, on the court or on the bench.
+    void SetPlayers();
+    void ShowChangeSubPlayers(Player& leaving, Player& entering);
+
+    /// The first pack that can be bought.
+    void OnPurchasePopup();
+
+    std::vector<Ref<PlayerThum>> players, subPlayerThums;
+    Ref<Object> LeagueBtnFocus;  // for the tour
+
+private:
+    void Shown() override;
+    void LateFrame() override;
+    void Hidden() override;
+
+    Routine NoticeLoop();
+    void ShowOffers(bool on);
+    void ShowPlayoffSeedBonus();
+    void FlyDollars(const Ref<Object>& notice, const Ref<Text>& text, uint64_t dollars);
+    static void HideAfter(float seconds, const Ref<Object>& object);
+
+    Ref<Text> txtMyPoint, txtOtherPoint, txtQuater, txtPosetion, txtNotice, txtNoticeGameInfo;
+    Ref<Image> imgMyEmblemBG, imgOtherEmblemBG, imgPosetionGuage, imgNotice;
+    Ref<Object> ScoreTrinkleMeImg, ScoreTrinkleOppImg, noticeDefense;
+    Routine noticeLoop;
+
+    Ref<Object> possessionEarning, clutchEarning, skipped, playoffSeedBonus;
+    Ref<Text> txtPossessionEarning, txtClutchEarning, txtSkipped, txtSkippedMine, txtSkippedTheirs;
+    Ref<ProductionBanner> SkillProductionActive, SetPlayProductionActive;
+
+    Ref<Object> groupStadium, panelQuaterStart;
+    Ref<Image> imgStadium, imgEmblemMe, imgEmblemOpp;
+    Ref<Text> txtNickMe, txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions;
+
+    Ref<Object> panelEntry, panelEntrySub;
+    Screen<class GuideMission> guideMission;
+    Ref<Object> SpecialMission, LeagueMissionPanel, ShopBtn;
+    Ref<Text> txtTestPosetion;
+
+    NAMES(PanelIngame, players, subPlayerThums, LeagueBtnFocus, txtMyPoint, txtOtherPoint, txtQuater, txtPosetion,
+          txtNotice, txtNoticeGameInfo, imgMyEmblemBG, imgOtherEmblemBG, imgPosetionGuage, imgNotice, ScoreTrinkleMeImg,
+          ScoreTrinkleOppImg, noticeDefense, possessionEarning, clutchEarning, skipped, playoffSeedBonus,
+          txtPossessionEarning, txtClutchEarning, txtSkipped, txtSkippedMine, txtSkippedTheirs, SkillProductionActive,
+          SetPlayProductionActive, groupStadium, panelQuaterStart, imgStadium, imgEmblemMe, imgEmblemOpp, txtNickMe,
+          txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions, panelEntry, panelEntrySub, guideMission,
+          SpecialMission, LeagueMissionPanel, ShopBtn, txtTestPosetion, OnPurchasePopup)
+};

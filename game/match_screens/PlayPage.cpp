@@ -1,0 +1,251 @@
+#include "game/match_screens/PlayPage.h"
+
+#include "engine/core/Scenes.h"
+#include "game/api/AdReward.h"
+#include "game/api/Gifts.h"
+#include "game/api/NetworkManager.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/lobby/PanelMainPage.h"
+#include "game/match/IngameSave.h"
+#include "game/match_screens/GameResult.h"
+#include "game/match_screens/GameResultStat.h"
+#include "game/match_screens/GameStart.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/records/Account.h"
+#include "game/records/AdReward.h"
+#include "game/records/Badge.h"
+#include "game/records/Competitions.h"
+#include "game/records/Mail.h"
+#include "game/records/Missions.h"
+#include "game/records/Spin.h"
+
+namespace Data = VX::Data;
+using Flow = PlayPageFlow;
+
+namespace {
+MainUIManager& Hub() { return *Find<MainUIManager>(); }
+}  // namespace
+
+// ---------------------------------------------------------------- Coming and going
+
+void PlayPage::Created() {
+    court.Use();
+    SpeedUpTimeScale(false);
+    SetShown(panelIngame.place, false);
+}
+
+void PlayPage::Started() {
+    const auto& badges = Data::Account.badge;
+    if (std::ranges::count(badges, 0) == std::ssize(badges)) VX::Http::Badge::UpdateBadges({1, 0, 0});
+}
+
+void PlayPage::Shown() {
+    SetTabs(flow == Flow::Ingame || flow == Flow::ResultStat);
+    if (Find<NetworkManager>() && !NetworkManager::_sessionKey.empty())
+        VX::Http::GiftBox::GetGiftCount(Bind(this, [this] { UpdateAlarm(); }));
+}
+
+void PlayPage::LateFrame() {
+    if (!btnMoreGroup->OwnActive() || !btnSpin) return;
+    const bool free = Data::Spin.isAvailableFree();
+    btnSpin->SetButtonActive(free);
+    if (!free) btnSpin->txtTimer->Set(kuJsonTable::getLocalTimeFormat(Data::Spin.freeRemainTime, false, 3));
+}
+
+void PlayPage::Hidden() { SetTabs(false); }
+
+void PlayPage::SetTabs(bool slim) const {
+    const auto* hub = Find<MainUIManager>();
+    if (!hub || !hub->MainBottomButton) return;
+    hub->MainBottomButton->Get<Element>()->SetHeight(slim ? 124 : 176);
+    for (const Ref<Text>& name :
+         {hub->togglePlayText, hub->toggleTeamText, hub->toggleShopText, hub->toggleRankText, hub->toggleBuiltText})
+        SetShown(name, !slim);
+}
+
+void PlayPage::Destroyed() {
+    speedUp.Cancel();
+    staminaBoost.Cancel();
+}
+
+void PlayPage::Init() {
+    if (IngameSave::CheckSaveData()) return;
+    panelIngame->InitTop();
+    panelIngame->InitPlayers();
+    ClutchTimeBtn(false);
+    InitSpeedUp();
+    if (Preferences::Int("TUTORIAL") == 1 && panelTeamCreateDone.place && Screens::Make(*panelTeamCreateDone.place))
+        return panelTeamCreateDone.place->SetActive(true);  // its button leads on
+    SwitchFlow();
+    ShowPage();
+    CheckPopup();
+}
+
+// ---------------------------------------------------------------- The way
+
+void PlayPage::SwitchFlow() { flow = Next(); }
+
+/// From where the tab is now.
+PlayPageFlow PlayPage::Next() {
+    const auto& league = Data::League;
+    const auto& result = Data::LeagueGameResult;
+    switch (flow) {
+        case Flow::Beginning:
+            if (Preferences::Int("TUTORIAL") == 1) {
+                GameInfo::gameType = GameType::Regular;
+                return Flow::MainPage;
+            }
+            if (league.IsRegularComplete() || Data::LeaguePlayoff.table.gameover == 1) return Flow::MainPage;
+            GameInfo::gameType = league.gameType;
+            return league.gameType == GameType::Playoff && league.po_win + league.po_lose == 0 ? Flow::PlayoffAdvance
+                                                                                               : Flow::MainPage;
+        case Flow::PlayoffAdvance:
+            return league.po_round != 0 ? Flow::Match : Flow::MainPage;
+        case Flow::Front: {
+            const int type = GameInfo::gameType;
+            const bool season = (type == GameType::Regular && league.IsRegularComplete()) ||
+                                (type == GameType::Playoff && type != league.gameType);
+            if (season) GameInfo::gameType = GameType::NA;
+            const bool over = type == GameType::Tournament && Data::LeagueTournament.gameover == 1;
+            return season || over ? Flow::EventGameMenu : Flow::Match;
+        }
+        case Flow::Match:
+            return Flow::Ingame;
+        case Flow::Ingame:
+            return Flow::Result;
+        case Flow::Result:
+            return Flow::ResultStat;
+        case Flow::ResultStat: {
+            constexpr int champion = 4;
+            if (result.gameType == GameType::Regular)
+                return league.IsRegularComplete() ? Flow::RegularComplete : Flow::Match;
+            const bool decided = std::max(result.winCount, result.loseCount) >= result.playCountMax;
+            return result.gameType == GameType::Playoff && result.po_round != champion && decided ? Flow::PlayoffAdvance
+                                                                                                  : Flow::Front;
+        }
+        case Flow::EventGameMenu:
+            return Flow::Front;
+        case Flow::MiniGamePage:
+            return Flow::EventGameMenu;
+        default:
+            return flow;
+    }
+}
+
+Ref<Object> PlayPage::PageOfFlow() const {
+    switch (flow) {
+        case Flow::EventGameMenu:
+            return pageEvent.place;
+        case Flow::PlayoffAdvance:
+            return panelPlayoffAdvance.place;
+        case Flow::Front:
+            if (GameInfo::gameType == GameType::Pickup) return frontPagePickupGame.place;
+            if (GameInfo::gameType == GameType::Tournament) return frontPageTournament.place;
+            return startMenu.place;
+        case Flow::Match:
+            return startMenu.place;
+        case Flow::Ingame:
+            return panelIngame.place;
+        case Flow::Result:
+            return gameResultMenu.place;
+        case Flow::ResultStat:
+            return gameResultStat.place;
+        case Flow::ArenaPage:
+            return pageArena.place;
+        case Flow::MiniGamePage:
+            return pageMiniGameMain.place;
+        case Flow::ArenaTierPage:
+            return pageArenaTier.place;
+        case Flow::RegularComplete:
+            return panelRegularComplete.place;
+        default:
+            return panelMainPage.place;
+    }
+}
+
+void PlayPage::ShowPage() {
+    SetShown(curPage, false);
+    if (flow == Flow::ArenaPage) Data::League.gameType = GameInfo::gameType = GameType::ArenaGame;
+    if (flow == Flow::MiniGamePage) Data::League.gameType = GameInfo::gameType = GameType::EventGame;
+    const Ref<Object> page = PageOfFlow();
+    if (!page || !Screens::Make(*page)) {  // nowhere may the player be left without a page
+        Hub().ShowNotReady();
+        return MovePage(Flow::MainPage);
+    }
+    curPage = page;
+    if (object().Active()) SetTabs(flow == Flow::Ingame || flow == Flow::ResultStat);
+    if (auto* one = page->Get<TabPage>())
+        one->Init();
+    else
+        page->SetActive(true);
+}
+
+void PlayPage::MovePage(Flow to) {
+    flow = to;
+    ShowPage();
+}
+
+bool PlayPage::CheckTimeOver() {
+    const bool season = Data::Account.seasonEndTime.Passed();
+    const LocalTime& day = Data::League.timeEnd;
+    if (!season && (day.state != LocalTime::Known || !day.Passed())) return false;
+    Hub().OpenPopupMessage(MatchTexts::Main(season ? "SEASON_END_DESC" : "INFOTEXT_TIME_END"), [season] {
+        if (season) IngameSave::Remove();
+        Hub().ShowLoading(true);
+        Scenes::LoadInBackground("Title");
+    });
+    return true;
+}
+
+// ---------------------------------------------------------------- Red dots and buttons
+
+void PlayPage::UpdateAlarm() {
+    using Dots = MainUIManager;
+    const int gifts = Data::GiftBox.GetGiftCount() + Data::MailBox.newNotice;
+    const bool spin = Data::Spin.isAvailableFree(), attend = !Data::Attendance.isAttendance;
+    Dots::ShowDot(alarmFreeReward, Data::AdReward.GetAvailableCount());
+    Dots::ShowDot(alarmDailyMission,
+                  Data::DailyMission.GetCompleteCount() + Data::LeagueMission.GetAvailableRewardCount());
+    Dots::ShowDot(alarmGift, gifts);
+    Dots::ShowDot(alarmSpin, spin);
+    Dots::ShowDot(alarmAttendance, attend);
+    const int special = Data::SpecialMission.isActivate ? Data::SpecialMission.GetAvailableRewardCount() : 0;
+    Dots::ShowDot(alarmMoreBtns, gifts + spin + attend + special);
+    for (const Ref<Object>& button : {btnSpecialMissionIngame, btnLeagueMissionIngame, btnSpecialMissionMoreBtns})
+        if (button) button->Send("UpdateAlarm");
+}
+
+void PlayPage::ShowBtnGroup() { SetShown(btnGroup, true); }
+void PlayPage::HideBtnGroup() {
+    SetShown(btnGroup, false);
+    HideBtnMoreGroup();
+}
+void PlayPage::ShowBtnMoreGroup() {
+    UpdateAlarm();
+    btnMoreGroup->SetActive(true);
+}
+void PlayPage::HideBtnMoreGroup() { btnMoreGroup->SetActive(false); }
+
+void PlayPage::OnFreeReward() { Hub().Open(Hub().popupFreeReward); }
+void PlayPage::OnOption() { Hub().Open(Hub().settingPage); }
+void PlayPage::OnGiftBox() { Hub().Open(Hub().giftBoxPopup); }
+void PlayPage::OnDailyMission() { Hub().Open(Hub().popupDailyMission); }
+void PlayPage::OnSpeicalButtonCall() { Hub().Open(Hub().popupSpecialMission); }
+void PlayPage::OnActivePopUp() { Hub().ShowNotReady(); }
+void PlayPage::OnSpin() {
+    Hub().Open(Hub().spinPage);
+    HideBtnMoreGroup();
+}
+void PlayPage::OnInventory() {
+    Hub().Open(Hub().popupInventory);
+    HideBtnMoreGroup();
+}
+
+void PlayPage::OpenOpponentInfo() {
+    if (popTip_TeamInfo && popTip_TeamInfo->OwnActive()) {
+        Preferences::Set("POPTIP_TEAMINFO", 1);
+        popTip_TeamInfo->SetActive(false);
+    }
+    Hub().Open(panelOpponentInfo);
+}

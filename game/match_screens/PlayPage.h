@@ -1,0 +1,176 @@
+/// The play tab: one page at a time, on the way from home to a match, its result and the next one. Its other sources
+/// start and end matches, boost them, and show what waits for the player when he arrives.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/canvas/Screens.h"
+#include "game/api/HttpRequest.h"
+#include "game/core/kuUtil.h"
+#include "game/core/LobbyWidgets.h"
+#include "game/match_screens/CourtView.h"
+
+namespace TQ {
+class GameResult;
+}
+
+enum class PlayPageFlow {
+    Beginning,
+    EventGameMenu,
+    PlayoffAdvance,
+    Front,
+    Match,
+    Ingame,
+    Result,
+    ResultStat,
+    MainPage,
+    ArenaPage,
+    MiniGamePage,
+    ArenaTierPage,
+    RegularComplete
+};
+
+/// A page that gets ready whenever the way comes to it; others are only shown.
+struct TabPage {
+    virtual ~TabPage() = default;
+    /// Also shows it.
+    virtual void Init() = 0;
+};
+
+class PlayPage : public Component {
+public:
+    // ---- The way (PlayPage.cpp)
+
+    /// The scene is there: goes on with the match of an earlier run, or begins at home.
+    void Init();
+    /// To what comes next, without showing it.
+    void SwitchFlow();
+    void ShowPage();
+    void MovePage(PlayPageFlow to);
+    /// The season or its day has ended, and the player is told so: the game begins anew from the title.
+    bool CheckTimeOver();
+    PlayPageFlow flow = PlayPageFlow::Beginning;
+
+    void UpdateAlarm();
+    void ShowBtnGroup();
+    void HideBtnGroup();
+    void ShowBtnMoreGroup();
+    void HideBtnMoreGroup();
+
+    // ---- A match (MatchStart.cpp)
+
+    void OnGameStart();
+    /// In the arena, against that one of its list.
+    void StartDuel(int opponent);
+    /// One of an earlier run; `goOn` lets it.
+    void TransitionStartOnLoadPrev(std::function<void()> goOn);
+    void OnGameEnd();
+    /// Whom the next match is against, and both sides with him.
+    void InitOpponent();
+    int prevAreanTier = 0;  // before the duel
+
+    // ---- Boosts (Boosts.cpp)
+
+    /// On, or off again.
+    void OnAutoSkill();
+    void EnableAutoSkill();
+    void DisableAutoSkill();
+    void OnSpeedUp();
+    /// As fast as the server's end of the boost says; adverts and other scenes stop the clock and then call this.
+    void InitSpeedUp();
+    void SpeedUpTimeScale(bool active);
+    void OnStaminaBoost();
+    void StaminaBoost();
+    void OnClutchTime();
+    /// The match jumps to its last possessions when the present one is over.
+    void ClutchTime();
+    void ClutchTimeBtn(bool active);
+    /// Near the end there is nothing left to jump over.
+    void CheckClutchTimeBtn();
+
+    // ---- What waits for the player when he arrives (EntryPopups.cpp)
+
+    /// The next popup that is due, one at a time: whoever closes one calls this again.
+    void CheckPopup();
+    void OnAttendance();
+    bool bHoldCheckPopup = false;
+
+    // ---- Buttons
+
+    void OnFreeReward();
+    void OnOption();
+    void OnGiftBox();
+    void OnDailyMission();
+    void OnLeagueMission() { OnDailyMission(); }
+    void OnSpin();
+    void OnInventory();
+    void OnSpeicalButtonCall();
+    void OpenOpponentInfo();
+    /// Of a place that isn't open yet.
+    void OnActivePopUp();
+
+    Screen<class GameStart> startMenu;
+    Screen<class PanelIngame> panelIngame;
+    Screen<TQ::GameResult> gameResultMenu;
+    Screen<class GameResultStat> gameResultStat;
+    Screen<class PanelMainPage> panelMainPage;
+    Screen<class PageArena> pageArena;
+    Screen<class PageArenaTier> pageArenaTier;
+    Screen<class PanelOpponentInfo> panelOpponentInfo;
+    Ref<Object> btnInventory;
+    std::vector<Ref<Element>> tutobtnlist;  // auto skill, speed-up and clutch time, for the tour
+
+private:
+    void Created() override;
+    void Started() override;
+    void Shown() override;
+    void LateFrame() override;
+    void Hidden() override;
+    void Destroyed() override;
+
+    PlayPageFlow Next();
+    Ref<Object> PageOfFlow() const;
+    /// Match and box score need the room: the lobby's tabs then show no names.
+    void SetTabs(bool slim) const;
+
+    void PrepareMatch();
+    void TransitionStart();
+    void ShowMatch();
+    VX::Http::HttpResponseCallback WhenBegun();
+
+    void CountDown(const Ref<Text>& text, const LocalTime& end, Cancellation& old, std::function<void()> callback);
+    bool CheckRetire();
+    bool ShowPlayoffDayNotice();
+
+    CourtView court{*this};
+    Ref<Object> curPage;
+    bool bStarting = false;  // the server has been asked for a match, and the court isn't there yet
+
+    Screen<class PanelFrontPage> frontPageTournament;
+    Screen<class PanelFrontPagePickupGame> frontPagePickupGame;
+    Screen<class PageEvent> pageEvent;
+    Screen<class PanelPlayoffAdvance> panelPlayoffAdvance;
+    Screen<class PanelRegularComplete> panelRegularComplete;
+    Screen<class PageMiniGameMain> pageMiniGameMain;
+    Screen<class PanelTeamCreateDone> panelTeamCreateDone;
+
+    Ref<Button> btnStart, btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch;
+    Ref<Object> activeAutoSkill, activeSpeedUp, activeStaminaBoost, InvisibleClutchButton, popTip_Clutch,
+        popTip_TeamInfo;
+    Ref<Text> txtTimerSpeedUp, txtTimerStaminaBoost;
+    Cancellation speedUp, staminaBoost;  // their countdowns
+
+    Ref<Object> btnGroup, btnMoreGroup, btnSpecialMissionIngame, btnSpecialMissionMoreBtns, btnLeagueMissionIngame;
+    Ref<MainButton> btnSpin;
+    Ref<Object> alarmFreeReward, alarmDailyMission, alarmGift, alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch;
+
+    NAMES(PlayPage, startMenu, panelIngame, gameResultMenu, gameResultStat, panelMainPage, pageArena, pageArenaTier,
+          panelOpponentInfo, frontPageTournament, frontPagePickupGame, pageEvent, panelPlayoffAdvance,
+          panelRegularComplete, pageMiniGameMain, panelTeamCreateDone, btnInventory, tutobtnlist, btnStart,
+          btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch, activeAutoSkill, activeSpeedUp, activeStaminaBoost,
+          InvisibleClutchButton, popTip_Clutch, popTip_TeamInfo, txtTimerSpeedUp, txtTimerStaminaBoost, btnGroup,
+          btnMoreGroup, btnSpecialMissionIngame, btnSpecialMissionMoreBtns, btnLeagueMissionIngame, btnSpin,
+          alarmFreeReward, alarmDailyMission, alarmGift, alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch,
+          CheckPopup, UpdateAlarm, ShowBtnMoreGroup, HideBtnMoreGroup, OnGameStart, OnAutoSkill, OnSpeedUp,
+          OnStaminaBoost, OnClutchTime, OnFreeReward, OnOption, OnGiftBox, OnDailyMission, OnLeagueMission, OnSpin,
+          OnInventory, OnSpeicalButtonCall, OnAttendance, OpenOpponentInfo, OnActivePopUp)
+};

@@ -1,0 +1,96 @@
+#include "game/match_screens/PlayerThum.h"
+
+#include "engine/canvas/Motions.h"
+#include "game/core/GameLook.h"
+#include "game/core/ObjectManager.h"
+#include "game/court_player/Player.h"
+#include "game/match/PlayInfo.h"
+#include "game/match_screens/MatchTexts.h"
+
+namespace {
+constexpr const char* fire = "FX_FireOn_GUI";
+}
+
+void PlayerThum::RenewalInit(Player& who) {
+    player = &who;
+    Fill(*who.data);
+    SetShown(SkillBG, !who.bSubPlayer);
+    SetShown(skillIcon, who.stat().S_SKILL > 0);
+    if (who.stat().S_SKILL > 0) Put(skillIcon, GameLook::Skill(who.stat().S_SKILL));
+    HideSkillIcon();
+    SkillFxOff();
+    charging.Kill();
+    if (skillGauge) skillGauge->SetPart(0);
+    UpdatePoint();
+    UpdateStamina();
+}
+
+void PlayerThum::RenewalInit(int id) {
+    if (id < 1) return;
+    VX::Data::Player card;
+    card.SetData(id);
+    card.stat.InitStats();
+    player = nullptr;
+    Fill(card);
+}
+
+void PlayerThum::Fill(const VX::Data::Player& card) {
+    const PlayerStat& row = card.stat;
+    Put(thum, GameLook::Portrait(row.ID));
+    Put(bg, GameLook::Card(row.GRADE));
+    Put(frame, GameLook::Frame(row.GRADE));
+    Put(playerName, MatchTexts::ShortName(row.NAME()));
+    Put(playerOverall, std::to_string(row.Overall()));
+    Put(position, row.PositionDetail());
+    const bool grown = card.IsStatAllMax();
+    for (int star = 0; star < int(stars.size()); star++) SetShown(stars[size_t(star)], star < row.GRADE && !grown);
+    for (int star = 0; star < int(redStars.size()); star++) SetShown(redStars[size_t(star)], star < row.GRADE && grown);
+}
+
+// ---------------------------------------------------------------- While he plays
+
+void PlayerThum::UpdateStamina() {
+    if (player && guageStamina) guageStamina->SetPart(player->condition.StaminaRatio());
+}
+
+void PlayerThum::UpdatePoint() {
+    if (player) Put(point, std::to_string(player->playerPoint));
+}
+
+void PlayerThum::UpdateSkill() {
+    if (!player || !skillGroup) return;
+    const int needed = player->stat().S_SKILL_COOL, charged = player->condition.skillCoolTime;
+    const float part = needed > 0 ? std::min(float(charged) / float(needed), 1.f) : 0;
+    if (skillGauge && skillGauge->Part() != part) {
+        charging.Kill();
+        charging = Play(FillTo(skillGauge.Get(), part, 0.3f));
+    }
+    skillGroup->SetActive(part >= 1);
+    CheckSkillArrowOnOff();
+}
+
+void PlayerThum::CheckSkillArrowOnOff() {
+    SetShown(skillArrow, player && !player->playInfo->bAutoSkill && player->condition.IsAvailableSkill());
+}
+
+void PlayerThum::HideSkillIcon() {
+    SetShown(skillGroup, false);
+    SetShown(skillArrow, false);
+}
+
+void PlayerThum::SkillFxOn() {
+    auto* pools = Find<ObjectManager>();
+    if (!fxSkill && fxLayer && pools) fxSkill = pools->ActivateObjectLocalPos(fire, {}, 0, fxLayer.Get());
+}
+
+void PlayerThum::SkillFxOff() {
+    if (auto* pools = Find<ObjectManager>(); pools && fxSkill) pools->PushObject(fire, fxSkill.Get());
+    fxSkill = nullptr;
+}
+
+void PlayerThum::UseSkill() {
+    if (player) player->condition.UseSkill();
+}
+void PlayerThum::UseSkillNoCool() {
+    if (player) player->condition.UseSkillImmediately();
+}

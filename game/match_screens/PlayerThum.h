@@ -1,0 +1,45 @@
+/// A player's card in a match and round it. On the match's display it lives: it shows how tired he is, and a tap uses
+/// his skill once that is charged. Which parts a card has, its screen says.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Tween.h"
+#include "game/records/Player.h"
+
+class Player;
+
+class PlayerThum : public Component {
+public:
+    /// Somebody who plays; the card belongs to him from now on.
+    void RenewalInit(Player& who);
+    /// Somebody of another club, by his id in the table.
+    void RenewalInit(int id);
+
+    // ---- While he plays
+    void UpdateStamina();
+    void UpdatePoint();
+    void UpdateSkill();
+    void CheckSkillArrowOnOff();
+    void HideSkillIcon();
+    void SkillFxOn();
+    void SkillFxOff();
+    void UseSkill();
+    /// For the tour: charged or not.
+    void UseSkillNoCool();
+
+    Ref<Player> player;
+    Ref<Image> thum, skillIcon, guageStamina, skillGauge;
+
+private:
+    void Fill(const VX::Data::Player& card);
+
+    Ref<Image> bg, frame;
+    Ref<Text> playerName, playerOverall, position, point;
+    std::vector<Ref<Object>> stars, redStars;
+    Ref<Object> skillGroup, skillArrow, SkillBG, fxLayer;
+    Ref<Object> fxSkill;  // while his skill waits for its play, or runs
+    Tween charging;
+
+    NAMES(PlayerThum, thum, bg, frame, playerName, playerOverall, position, point, stars, redStars, guageStamina,
+          skillGroup, skillIcon, skillGauge, skillArrow, SkillBG, fxLayer, UseSkill)
+};

@@ -1,0 +1,140 @@
+#include "game/match_screens/PopupAuto.h"
+
+#include "game/api/Account.h"
+#include "game/api/AdReward.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/AdReward.h"
+
+using VX::Data::AdReward;
+namespace Api = VX::Http;
+
+namespace {
+
+PlayPage& Tab() { return *Find<PlayPage>(); }
+void Log(const char* event) { Api::Account::EventLog(event, Api::Account::bSendUser); }
+bool IsAhead(const LocalTime& time) { return time.state == LocalTime::Known && !time.Passed(); }
+
+}  // namespace
+
+void PopupAuto::Show(const Boost& boost) {
+    countdown.Cancel();
+    countdown = Cancellation();
+    imgIcon->SetPicture(boost.icon);
+    txtTitle->Set(MatchTexts::Main(boost.title));
+    txtMsg->Set(MatchTexts::Main(boost.text));
+    txtCount->Set(boost.count);
+    SetShown(Ref<Object>(txtCount->object().Parent()), !boost.count.empty());
+    panelUseClutchTime->SetActive(boost.price == Price::Nothing);
+    panelFree->SetActive(boost.price == Price::Free);
+    panelUse->SetActive(boost.price == Price::Advert);
+    panelTimer->SetActive(boost.price == Price::Wait);
+    btnUse->SetInteractable(boost.price != Price::Wait);
+    SetShown(Ref<Object>(txtTimerClutch->object().Parent()), false);
+    SetShown(battlePassAd.place, Screens::Make(*battlePassAd.place));
+    callback = boost.use;
+    if (!IsOpen()) OpenPopup();
+}
+
+void PopupAuto::WaitFor(const Ref<Text>& text, const LocalTime& end, std::function<void()> refill) {
+    kuUtil::Timer(text, end, "{0}", std::move(refill), countdown, 3);
+}
+
+void PopupAuto::OnUse() {
+    GameSound::Play(GameSound::click);
+    if (const auto use = callback) use();
+}
+
+void PopupAuto::WatchAd(std::function<void()> ask) { Find<MainUIManager>()->WatchAd(std::move(ask), false); }
+
+// ---------------------------------------------------------------- Free ones
+
+void PopupAuto::InitAutoSkill() {
+    Show({"robot", "MENU_SUB_014", "DES_POP_AUTOSKILL_001", "", Price::Nothing, [this] {
+              Tab().EnableAutoSkill();
+              ClosePopup();
+          }});
+}
+
+void PopupAuto::InitBoostUp() {
+    Show({"battery", "MENU_SUB_003", "DES_POP_AUTOSKILL_003", "", Price::Free, [this] {
+              Tab().StaminaBoost();
+              ClosePopup();
+          }});
+}
+
+// ---------------------------------------------------------------- Speed-up
+
+void PopupAuto::InitSpeedUp() {
+    const bool free = AdReward.speedUpFree > 0,
+               wait = !free && AdReward.speedUpCount == 0 && IsAhead(AdReward.speedUpCoolTime);
+    const auto done = [](bool advert) {
+        return Bind(&Tab(), [advert](int errorCode) {
+            if (errorCode > 0) return;
+            Tab().InitSpeedUp();
+            Log("SPEEDUP_USE");
+            if (advert) Log("SPEEDUP_ADS");
+        });
+    };
+    const std::string count = free ? Format("{0} / {1}", AdReward.speedUpFree, AdReward.speedUpFreeMax)
+                                   : Format("{0} / {1}", AdReward.speedUpCount, AdReward.speedUpAdMax);
+    Show({"bolt", "MENU_SUB_015", "DES_POP_AUTOSKILL_002", count,
+          free   ? Price::Free
+          : wait ? Price::Wait
+                 : Price::Advert,
+          [=, this] {
+              if (free) {
+                  Api::AdReward::UseFreeSpeedUp(done(false));
+                  return ClosePopup();
+              }
+              WatchAd([=, self = Ref(this)] {
+                  Api::AdReward::WatchAdSpeedUp(done(true));
+                  if (self) self->ClosePopup();
+              });
+          }});
+    if (wait)
+        WaitFor(txtTimer, AdReward.speedUpCoolTime, [self = Ref(this)] {
+            AdReward.speedUpCount = AdReward.speedUpAdMax;
+            if (self) self->InitSpeedUp();
+        });
+}
+
+// ---------------------------------------------------------------- Clutch time
+
+void PopupAuto::InitClutchTime() {
+    constexpr int refilled = 3;
+    const int count = AdReward.clutchCount;
+    const bool watched = AdReward.clutchWatchAd != 0, ahead = IsAhead(AdReward.clutchCoolTime);
+    const Price price = count > 0 ? Price::Nothing : watched && ahead ? Price::Wait : Price::Advert;
+    Show({"clock", "INFOTEXT_CLUTCH_004", "INFOTEXT_CLUTCH_002", Format("{0} / {1}", count, AdReward.clutchMax), price,
+          [=, this] {
+              if (count <= 0)
+                  return WatchAd([self = Ref(this)] {
+                      Api::AdReward::WatchAdClutchTime(Bind(self.Get(), [self](int errorCode) {
+                          if (errorCode > 0) return;
+                          self->InitClutchTime();
+                          Log("CLUTCH_ADS");
+                      }));
+                  });
+              if (!GameInfo::IsPlaying())
+                  return Find<MainUIManager>()->OpenPopupMessage(MatchTexts::Main("CLUTCH_FAIL_01"), {}, true);
+              Api::AdReward::UseClutchTime(Bind(this, [this](int errorCode) {
+                  if (errorCode > 0) return;
+                  Tab().ClutchTime();
+                  Tab().panelIngame->HideBanners();
+                  ClosePopup();
+                  Log("CLUTCH_USE");
+              }));
+          }});
+    if (!ahead || (count > 0 && !watched)) return;
+    SetShown(Ref<Object>(txtTimerClutch->object().Parent()), price != Price::Wait);
+    WaitFor(price == Price::Wait ? txtTimer : txtTimerClutch, AdReward.clutchCoolTime, [self = Ref(this), price] {
+        AdReward.clutchCount = price == Price::Wait ? AdReward.clutchMax : refilled;
+        AdReward.clutchWatchAd = 0;
+        if (self) self->InitClutchTime();
+    });
+}

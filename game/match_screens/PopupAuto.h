@@ -1,0 +1,46 @@
+/// Explains one boost of the match, tells how often it is left, and uses it: at once, for an advert, or after a while.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/canvas/Screens.h"
+#include "game/core/kuUtil.h"
+#include "game/core/PopUpController.h"
+
+class PopupAuto : public PopUpController {
+public:
+    void InitAutoSkill();
+    void InitSpeedUp();
+    void InitBoostUp();
+    void InitClutchTime();
+    void OnUse();
+
+    Ref<Element> btnUsePosition;  // for the tour
+
+private:
+    void Hidden() override { countdown.Cancel(); }
+
+    /// What the button says: use, free, an advert, or the time that is still to wait.
+    enum class Price { Nothing, Free, Advert, Wait };
+    struct Boost {
+        const char *icon, *title, *text;
+        std::string count = {};
+        Price price = Price::Nothing;
+        std::function<void()> use;
+    };
+    void Show(const Boost& boost);
+    /// Opens the boost anew when that time has come.
+    void WaitFor(const Ref<Text>& text, const LocalTime& end, std::function<void()> refill);
+    void WatchAd(std::function<void()> ask);
+
+    std::function<void()> callback;
+    Cancellation countdown;
+
+    Ref<Text> txtTitle, txtMsg, txtCount, txtTimer, txtTimerClutch;
+    Ref<Image> imgIcon;
+    Ref<Object> panelUse, panelUseClutchTime, panelTimer, panelFree;
+    Ref<Button> btnUse;
+    Screen<class BoxBattlepassAds> battlePassAd;
+
+    NAMES(PopupAuto, btnUsePosition, txtTitle, txtMsg, txtCount, txtTimer, txtTimerClutch, imgIcon, panelUse,
+          panelUseClutchTime, panelTimer, panelFree, btnUse, battlePassAd, OnUse)
+};

@@ -1,0 +1,20 @@
+/// The founder's first moment in the lobby: congratulations and a few gems. A tap begins the tour.
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Element.h"
+
+class PanelTeamCreateDone : public Component {
+public:
+    void Shown() override;
+    void OnContinue();
+
+private:
+    Ref<Animator> animator;
+    Ref<Element> imgReward, panelWords, panelReward;
+    Ref<Text> txtReward;
+    int reward = 20;
+    bool closing = false;
+
+    NAMES(PanelTeamCreateDone, animator, panelWords, panelReward, imgReward, txtReward, reward, OnContinue)
+};

@@ -1,0 +1,227 @@
+#include "engine/services/Files.h"
+#include "engine/services/Handover.h"
+#include "engine/services/Preferences.h"
+#include "game/api/HttpRequest.h"
+#include "game/api/NetworkManager.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/PageBase.h"
+#include "game/core/TabAndScrollView.h"
+#include "game/lobby/BackBtnManager.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+#include "game/records/Badge.h"
+#include "game/records/Inventory.h"
+#include "game/records/Reward.h"
+#include "tests/game/core/Played.h"
+
+using VX::Data::Account;
+using VX::Data::RewardType;
+
+namespace {
+
+/// The lobby with a club that is logged in, and no server.
+class LobbyTest : public Played {
+protected:
+    void SetUp() override {
+        Played::SetUp();
+        PlayerFiles::SetFolder(testing::TempDir() + "lobby-" + std::to_string(getpid()));
+        Preferences::DeleteAll();
+        Preferences::Set("TUTORIAL", 1);  // no popup opens by itself
+        kuJsonTable::loadFromFile("LanguageTable/OS_error_Lang", "OS_error_Lang", "NAME");
+        NetworkManager::_sessionKey = "session";
+        post = std::exchange(VX::Http::HttpRequest::post, [](const std::string&, const Form&, auto done) {
+            Handover::Give([=] { done({Http::Outcome::Success, "{}"}); });
+        });
+        Loop::At(Phase::Requests, Handover::Drain, this);
+        Account = {};
+        Account.money = 500, Account.cash = 80, Account.ball = 7, Account.chip = {0, 1, 2, 3, 4};
+        Scenes::Define("UI", [] {
+            Object::Create("Network")->Add<NetworkManager>();
+            Object::Create("Pools")->Add<ObjectManager>();
+            Screens::Open("MainUIManager");
+            Screens::Open("BackBtnManager");
+        });
+        Show("UI");
+        lobby = Find<MainUIManager>();
+        ASSERT_TRUE(lobby) << complaints;
+    }
+    void TearDown() override {
+        PopUpController::Reset();
+        PageBase::ResetPages();
+        VX::Http::HttpRequest::post = post;
+        Loop::Forget(this);
+        NetworkManager::_sessionKey.clear();
+        NetworkManager::IsPurchaseProcessing = [] { return false; };
+        Played::TearDown();
+    }
+    /// What the front popup says, then it is closed.
+    static std::string Heard() {
+        Wait(0.5);
+        if (!PopUpController::curOpenPopup) return "";
+        std::string said;
+        for (Text* text : PopUpController::curOpenPopup->object().AllBelow<Text>(false))
+            if (text->object().name == "messageTxt") said = text->Get();
+        PopUpController::CloseAllPopup();
+        Wait(0.5);
+        return said;
+    }
+
+    Ref<MainUIManager> lobby;
+    decltype(VX::Http::HttpRequest::post) post;
+};
+
+}  // namespace
+
+TEST(CounterTest, ReachesItsTargetInTenSteps) {
+    const struct {
+        uint64_t from, to;
+        int steps;  // the last two downwards are one
+    } cases[] = {{999, 1000, 10},
+                 {1000, 999, 1},
+                 {1000, 998, 1},
+                 {1000, 500, 9},
+                 {0, 100, 10},
+                 {7, 7, 0},
+                 {20'000'000, 20'000'001, 10},
+                 {3'000'000'000, 3'000'000'005, 10}};
+    for (const auto& [from, to, most] : cases) {
+        SCOPED_TRACE(from);
+        MainUIManager::Counter counter;
+        counter.shown = from, counter.target = to;
+        int steps = 0;
+        for (; counter.shown != to && steps < 20; steps++) counter.Step();
+        EXPECT_EQ(steps, most);
+    }
+}
+
+TEST_F(LobbyTest, NobodyIsHereWithoutALogin) {
+    NetworkManager::_sessionKey.clear();
+    Scenes::Define("Title", [] { Object::Create("Title"); });
+    Show("UI");
+    EXPECT_EQ(Scenes::Active(), "Title");
+}
+
+TEST_F(LobbyTest, WhoCantPayIsToldWhy) {
+    const struct {
+        int type;
+        uint64_t price;
+        int param;
+        int code;  // 0: he can
+    } cases[] = {{RewardType::Dollar, 500, 0, 0},
+                 {RewardType::Dollar, 501, 0, 1102},
+                 {RewardType::Gold, 80, 0, 0},
+                 {RewardType::Gold, 81, 0, 1101},
+                 {RewardType::Ball, 8, 0, 1109},
+                 {RewardType::DraftTicket, 4, 4, 0},
+                 {RewardType::DraftTicket, 4, 3, 1103},
+                 {RewardType::DraftTicket, 0, 5, 101},
+                 {RewardType::Pill, 1, 0, 204},
+                 {RewardType::Exp, 1'000'000, 0, 0},
+                 {RewardType::Dollar, 1ull << 40, 0, 1102}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.type * 1000 + one.param);
+        EXPECT_EQ(MainUIManager::CheckPrice(one.type, one.price, one.param), one.code == 0);
+        EXPECT_EQ(Heard(), one.code ? kuJsonTable::getLocalData("OS_error_Lang", one.code) : "");
+    }
+    MainUIManager::UseResource(RewardType::Gold, 100);
+    EXPECT_EQ(Account.cash, 0u) << "and not below";
+}
+
+TEST_F(LobbyTest, ASecondMessageTakesThePlaceOfTheFirst) {
+    std::string told;
+    lobby->OpenPopupMessage("first", [&] { told += "first"; });
+    Wait(0.3);
+    lobby->OpenPopupMessage("second", [&] { told += "second"; });
+    Wait(0.5);
+    Press("OnOkRelease");
+    Wait(0.5);
+    EXPECT_EQ(told, "second");
+    EXPECT_FALSE(PopUpController::IsAnyOpen());
+}
+
+TEST_F(LobbyTest, LoadingStaysAsLongAsItIsNeeded) {
+    const auto tellsOfNetwork = [&] {
+        for (Text* text : lobby->object().AllBelow<Text>(false))
+            if (text->object().name.ends_with("BAD_NETWORK")) return true;
+        return false;
+    };
+    Clock::scale = 0;
+    lobby->ShowLoading(true);
+    Wait(2.8);
+    EXPECT_FALSE(tellsOfNetwork());
+    Wait(0.4);
+    EXPECT_TRUE(tellsOfNetwork()) << "also when the game stands still";
+    lobby->HideLoading();
+    EXPECT_FALSE(lobby->IsLoading());
+
+    bool advert = true;
+    NetworkManager::IsPurchaseProcessing = [&] { return advert; };
+    lobby->ShowLoading();
+    lobby->HideLoading();
+    Wait(0.1);
+    EXPECT_TRUE(lobby->IsLoading()) << "until the advert has ended";
+    advert = false;
+    Wait(0.1);
+    EXPECT_FALSE(lobby->IsLoading());
+}
+
+TEST_F(LobbyTest, TheBackKeyClosesAndGoesBack) {
+    const auto back = [] {
+        Touches::PressBack();
+        Wait(0.5);
+    };
+    const auto hint = [] { return Find<BackBtnManager>()->object().Children()[0]->Active(); };
+    Clock::scale = 2;  // two steps in each frame
+    lobby->OpenPopupTip("title", "text");
+    Wait(0.5);
+    back();
+    EXPECT_FALSE(PopUpController::IsAnyOpen());
+    EXPECT_FALSE(hint());
+    back();  // the tab that is shown leaves the stack
+    EXPECT_FALSE(hint());
+    back();
+    EXPECT_TRUE(hint());
+    Wait(2);
+    EXPECT_FALSE(hint()) << "three seconds of game time later";
+
+    Preferences::Set("bCONDITIONTUTO", 1);
+    back();
+    EXPECT_FALSE(hint()) << "nobody leaves a guided tour";
+}
+
+TEST_F(LobbyTest, RewardsFlyToTheirCounter) {
+    lobby->IncreaseTargetGem(20);
+    int told = 0;
+    lobby->AnimationGet(
+        RewardType::Gold, {500, 500}, 3, [&] { told++; }, true);
+    Wait(0.4);
+    EXPECT_EQ(lobby->gem.shown, 80u) << "not before they arrive";
+    Wait(2);
+    EXPECT_EQ(lobby->gem.shown, 100u);
+    EXPECT_EQ(told, 1);
+}
+
+TEST_F(LobbyTest, NewBadgesGoOnShow) {
+    const struct {
+        std::vector<int> shown;
+        int badge;
+        std::string asked;
+    } cases[] = {{{0, 12, 15}, 4, "updateBadge 4 "},
+                 {{5, 8, 9}, 7, "uncheckBadge 5 updateBadge 7 "},
+                 {{5, 8, 9}, 3, ""},
+                 {{5, 8, 9}, 8, ""}};
+    for (const auto& one : cases) {
+        std::string asked;
+        VX::Http::HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+            if (uri.find("/badge/") != uri.npos)
+                for (const auto& [name, value] : form.Fields())
+                    if (name == "id") asked += uri.substr(uri.rfind('/') + 1) + " " + value + " ";
+            Handover::Give([=] { done({Http::Outcome::Success, "{}"}); });
+        };
+        Account.badge = one.shown;
+        VX::Data::Badge.SetData(Json::Parse("{\"list\":[[" + std::to_string(one.badge) + ",2,1,0]]}"));
+        VX::Data::Badge.IncreaseCounter(VX::Data::BadgeMissionType::Win);
+        Wait(0.5);
+        EXPECT_EQ(asked, one.asked) << one.badge;
+    }
+}

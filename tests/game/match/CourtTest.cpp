@@ -1,0 +1,116 @@
+#include "engine/core/Scenes.h"
+#include "engine/services/Files.h"
+#include "engine/world/Camera.h"
+#include "engine/world/Light.h"
+#include "game/match/Commentary.h"
+#include "game/match/Court.h"
+#include "game/records/Account.h"
+#include "game/records/League.h"
+#include "game/records/PickupGame.h"
+#include "tests/game/court_player/Gym.h"
+
+namespace {
+
+/// The real scenery, with two clubs.
+struct Scenery : PlayerFolder {
+    Scenery() {
+        VX::Data::Account.emblem = 3;
+        VX::Data::League.oppInfoRegular->emblem = 5;
+        VX::Data::PickupGame.oppInfo = VX::Data::League.oppInfoRegular;
+        clubs.MakeClubs(75, 75);
+    }
+    ~Scenery() override {
+        stage->DestroyNow();
+        Tween::KillAll();
+    }
+    void Prepare(int gameType, int pickupStage = 1) {
+        GameInfo::gameType = gameType;
+        VX::Data::PickupGame.stage = pickupStage;
+        Find<IngameInfo>()->InitOpponent();
+        Find<PosetionManager>()->Init();
+    }
+    static bool Wears(const CourtSubPlayer& man, const std::string& dress) {
+        const Model& body = *man.object().GetBelow<Model>();
+        return body.Slots()[0].surface->picture == WorldPicture::Load("players/" + dress, 256);
+    }
+
+    Object* stage = Scenes::Piece("stage", "Stage")->Build(nullptr);
+    Simulation clubs;
+    PosetionManager& match = *Find<PosetionManager>();
+};
+
+}  // namespace
+
+TEST_F(Scenery, CameraSuitsTheScreen) {
+    const struct {
+        int width, height;
+        Ref<Object> camera;
+    } screens[] = {{1536, 2048, match.cameraType_6S},   {1080, 1920, match.cameraType_6S},
+                   {1000, 2160, match.cameraType_X},    {1080, 2400, match.cameraType_X},
+                   {1000, 2400, match.cameraType_Fold}, {1080, 2640, match.cameraType_Fold}};
+    for (const auto& screen : screens) {
+        Camera::SetScreen(screen.width, screen.height);
+        Prepare(GameType::Regular);
+        EXPECT_EQ(Camera::Main()->object().Parent(), screen.camera.Get()) << screen.width << " x " << screen.height;
+        EXPECT_EQ(match.stagePosetion.posetionCamera, screen.camera);
+    }
+}
+
+TEST_F(Scenery, EachGameHasItsCourt) {
+    const struct {
+        int gameType, pickupStage;
+        bool street;
+    } games[] = {{GameType::Regular, 1, false}, {GameType::EventGame, 1, true}, {GameType::Playoff, 1, false},
+                 {GameType::Pickup, 2, true},   {GameType::Pickup, 3, false},   {GameType::ArenaGame, 2, false}};
+    for (const auto& game : games) {
+        Prepare(game.gameType, game.pickupStage);
+        EXPECT_EQ(match.courtPickup->Active(), game.street) << game.gameType << ' ' << game.pickupStage;
+        EXPECT_NE(match.courtOfficial->Active(), game.street);
+        EXPECT_TRUE(match.court->object().Active());
+    }
+}
+
+TEST_F(Scenery, TheHostPaintsTheFloorAndBothBenchesWearTheirClubs) {
+    Prepare(GameType::Regular);
+    EXPECT_TRUE(Light::For(1));
+    EXPECT_EQ(Floor::For(1)->picture, "arena/floor-05");
+    EXPECT_TRUE(Wears(*match.court->courtSubPlayerLeft[0], "kit-05-home"));
+    EXPECT_TRUE(Wears(*match.court->courtSubPlayerRight[4], "kit-03-home"));
+}
+
+/// In the second half the user's side attacks the left basket, and its men still sit on the right.
+TEST_F(Scenery, TheBenchOfWhoeverScoresCheers) {
+    Prepare(GameType::Regular);
+    for (const int side : {1, -1}) {
+        match.dir = match.playerDir = side;
+        match.PlayDirectorAni(SubPlayerActionTypes::Idle, -side);
+        match.PlayDirectorAni(SubPlayerActionTypes::Goal, side);
+        Loop::Step(0.02f);
+        Loop::Step(0.02f);
+        EXPECT_EQ(match.court->ani_director_right->ani->State().substr(0, 5), "Cheer");
+        EXPECT_EQ(match.court->ani_director_left->ani->State(), "Idle");
+    }
+}
+
+TEST(Commentary, KnowsEveryPlay) {
+    EXPECT_EQ(Commentary::Call(128), "Free_ThrowShot");
+    EXPECT_EQ(Commentary::Shout(128), "GotIt");
+    EXPECT_EQ(Commentary::Call(59), "Drive_in");
+    EXPECT_EQ(Commentary::Shout(62), "PunchIn");
+    EXPECT_EQ(Commentary::CallSetPlay(5), "Setup_for_Chance");
+    for (const std::string& silence : {Commentary::Call(0), Commentary::Call(197), Commentary::Call(201),
+                                       Commentary::Shout(0), Commentary::CallSetPlay(17)})
+        EXPECT_EQ(silence, "");
+}
+
+TEST(Commentary, IsSpokenInEveryLanguage) {
+    std::set<std::string> phrases;
+    for (int play = 1; play <= 200; play++) phrases.insert({Commentary::Call(play), Commentary::Shout(play)});
+    for (int id = 1; id <= 16; id++) phrases.insert(Commentary::CallSetPlay(id));
+    phrases.erase("");
+    for (const std::string& phrase : phrases)
+        for (const char* language : {"EN", "KR", "FR", "JP", "CN", "DE"})
+            EXPECT_TRUE(
+                std::filesystem::exists(Resources::Path("sounds/commentary/" + phrase + "_" + language + ".ogg")))
+                << phrase << ' ' << language;
+}

@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include "game/api/HttpRequest.h"
+#include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/Simulation.h"
+#include "game/match_screens/CourtLabels.h"
+#include "game/match_screens/GameResult.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Competitions.h"
+
+namespace Data = VX::Data;
+using Flow = PlayPageFlow;
+
+/// Where a club that has just done something comes next.
+TEST(PlayPageTest, LeadsFromOnePageToTheNext) {
+    const struct {
+        const char* when;
+        Flow from;
+        std::function<void()> given;
+        Flow next;
+        int gameType;
+    } cases[] = {
+        {"the day is played", Flow::Beginning, [] { Data::League.playCountRegularToday = 6; }, Flow::MainPage, 1},
+        {"playoffs begin", Flow::Beginning, [] { Data::League.gameType = GameType::Playoff; }, Flow::PlayoffAdvance, 3},
+        {"playoffs go on", Flow::Beginning,
+         [] {
+             Data::League.gameType = GameType::Playoff;
+             Data::League.po_win = 1;
+         },
+         Flow::MainPage, 3},
+        {"the last game of the day", Flow::ResultStat, [] { Data::League.playCountRegularToday = 6; },
+         Flow::RegularComplete, 1},
+        {"a game of the day", Flow::ResultStat, [] { Data::League.playCountRegularToday = 5; }, Flow::Match, 1},
+        {"a series goes on", Flow::ResultStat,
+         [] { Data::LeagueGameResult.gameType = GameType::Playoff, Data::LeagueGameResult.winCount = 1; }, Flow::Front,
+         1},
+        {"a series is lost", Flow::ResultStat,
+         [] { Data::LeagueGameResult.gameType = GameType::Playoff, Data::LeagueGameResult.loseCount = 2; },
+         Flow::PlayoffAdvance, 1},
+        {"champion", Flow::ResultStat,
+         [] {
+             auto& result = Data::LeagueGameResult;
+             result.gameType = GameType::Playoff, result.winCount = 2, result.po_round = 4;
+         },
+         Flow::Front, 1},
+        {"a street game", Flow::ResultStat, [] { Data::LeagueGameResult.gameType = GameType::Pickup; }, Flow::Front, 1},
+        {"the season is played for today", Flow::Front, [] { Data::League.playCountRegularToday = 6; },
+         Flow::EventGameMenu, -1},
+        {"a tournament is over", Flow::Front,
+         [] { GameInfo::gameType = GameType::Tournament, Data::LeagueTournament.gameover = 1; }, Flow::EventGameMenu,
+         4},
+        {"home", Flow::MainPage, [] {}, Flow::MainPage, 1},
+        {"minigames", Flow::MiniGamePage, [] {}, Flow::EventGameMenu, 1},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.when);
+        Data::ForgetAccount();
+        Data::League.gameType = GameInfo::gameType = Data::LeagueGameResult.gameType = GameType::Regular;
+        Data::LeagueGameResult.playCountMax = 2;
+        one.given();
+        PlayPage* tab = Object::Create("Tab")->Add<PlayPage>();
+        tab->flow = one.from;
+        tab->SwitchFlow();
+        EXPECT_EQ(int(tab->flow), int(one.next));
+        EXPECT_EQ(GameInfo::gameType, one.gameType);
+        tab->object().DestroyNow();
+    }
+    Data::ForgetAccount();
+}
+
+TEST(PlayerDialogueBoxTest, SpeaksEveryEighthPossessionAfterTheFirstEight) {
+    const auto due = [](int quater, bool me) {
+        std::vector<int> possessions;
+        for (int number = 1; number <= 27; number++)
+            if (PlayerDialogueBox::IsDue(quater, number, me)) possessions.push_back(number);
+        return possessions;
+    };
+    const std::vector<int> odd = {9, 17, 25}, even = {10, 18, 26};
+    for (int quater = 1; quater <= 4; quater++) {
+        EXPECT_EQ(due(quater, true), quater % 2 ? odd : even);
+        EXPECT_EQ(due(quater, false), quater % 2 ? even : odd);
+    }
+    EXPECT_TRUE(due(5, true).empty());
+}
+
+TEST(GameResultTest, ReportsTenPlayersWithWholeRebounds) {
+    Simulation clubs;
+    clubs.MakeClubs(80, 80);
+    IngameInfo& match = *Find<IngameInfo>();
+    match.InitOpponent();
+    PlayerInstantRecord& first = match.me.players[0]->instantRecord();
+    first = {};
+    first.PTS = 12, first.TPM = 2, first.REB = 4.6f;
+    const std::string field = TQ::GameResult::PlayersField();
+    EXPECT_TRUE(field.starts_with(std::to_string(match.me.players[0]->stat().ID) + ",12,2,4,")) << field;
+    EXPECT_EQ(std::ranges::count(field, ','), 39);
+}
+
+TEST(MatchTextsTest, ANickCannotChangeTheScreen) {
+    EXPECT_EQ(MatchTexts::Nick("Foxes"), "Foxes");
+    EXPECT_EQ(MatchTexts::Nick("<size=900>"), "<\u2060size=900>");
+    EXPECT_EQ(MatchTexts::Signed(0), "+0");
+    EXPECT_EQ(MatchTexts::Signed(-2), "-2");
+    EXPECT_EQ(MatchTexts::Counted(7, 6), "6/6");
+}

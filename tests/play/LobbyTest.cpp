@@ -1,0 +1,124 @@
+#include <gtest/gtest.h>
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Touches.h"
+#include "engine/services/Preferences.h"
+#include "game/api/Account.h"
+#include "game/api/NetworkManager.h"
+#include "game/api/Player.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/lobby/PanelMainPage.h"
+#include "game/records/Account.h"
+#include "tests/play/Person.h"
+
+namespace {
+
+class LobbyTest : public testing::Test {
+protected:
+    ~LobbyTest() override { std::filesystem::remove_all(folder); }
+    const std::filesystem::path folder = testing::TempDir() + "rimward-lobby-" + std::to_string(getpid());
+
+    /// Founds a club without looking at a screen.
+    void FoundClub() {
+        using namespace VX::Http;
+        Person person({folder});
+        int answers = 0;
+        const auto next = [&](int code, const Json&) {
+            EXPECT_LE(code, 0);
+            answers++;
+        };
+        const auto ask = [&](auto request) {
+            const int before = answers;
+            request();
+            person.WaitFor([&] { return answers > before; }, "answer");
+        };
+        Preferences::Set("NICK", std::string("TEAMab12cd"));
+        ask([&] { VX::Http::Account::Create("TEAMab12cd", next); });
+        ask([&] { VX::Http::Account::Login(next); });
+        ask([&] { VX::Http::Account::UpdateThum(7, next); });
+        ask([&] { VX::Http::Account::ChangeNick("Hoops23", next); });
+        ask([&] { VX::Http::Player::AddNewPlayer({1, 2, 3, 4, 1}, next); });
+        Preferences::Set("ServiceAgreement", 1);
+    }
+    static void Touch(Person& person, const Control& control) {
+        Touches::Down(0, control.Get<Element>()->Middle());
+        person.Wait(0.1f);
+        Touches::Up(0);
+        person.Wait(0.1f);
+    }
+    /// The arrow, the cross or the "no" in front.
+    static Control* WayBack() {
+        Control* found = nullptr;
+        for (Object* root : World::roots)
+            for (Control* control : root->AllBelow<Control>(false))
+                for (auto& call : control->press)
+                    for (const char* back : {"OnBack", "OnClose", "OnCancel"})
+                        if (call.operation->name.starts_with(back)) found = control;
+        return found;
+    }
+    static void Enter(Person& person) {
+        person.Find("btnRegularGame");
+        person.Wait(1);
+    }
+};
+
+/// Whatever is pressed at home, something happens, and the same way leads back.
+TEST_F(LobbyTest, HomeAlwaysHasAWayOn) {
+    FoundClub();
+    Person person({folder});
+    Enter(person);
+    person.Look("40-home");
+    EXPECT_EQ(person.Read("txtTeamInfo"), "Hoops23");
+
+    const auto home = [&] { return person.Find("panelMainPage").Get<Component>(); };
+    const auto buttons = [&] {
+        std::vector<Button*> all;
+        for (Button* button : home()->object().AllBelow<Button>(false))
+            if (button->Interactable()) all.push_back(button);
+        return all;
+    };
+    const size_t count = buttons().size();
+    EXPECT_GE(count, 8u);
+    for (size_t i = 0; i < count; i++) {
+        const auto now = buttons();
+        ASSERT_LT(i, now.size());
+        SCOPED_TRACE(now[i]->object().name + " " + std::to_string(i));
+        Touch(person, *now[i]);
+        person.Wait(0.7f);
+        person.Look("41-button-" + std::to_string(i));
+        for (int steps = 0; steps < 5 && (PopUpController::IsAnyOpen() || !person.Sees("btnRegularGame")); steps++) {
+            ASSERT_TRUE(WayBack());
+            Touch(person, *WayBack());
+            person.Wait(1);
+        }
+        person.Find("btnRegularGame");
+        person.Wait(1.5f);
+    }
+    for (const char* tab : {"bottomButtonTeam", "bottomButtonShop", "bottomButtonRank", "bottomButtonBuilt"}) {
+        SCOPED_TRACE(tab);
+        person.Tap(tab);
+        person.Wait(0.3f);
+        person.Look(std::string("42-") + tab);
+        person.Tap("bottomButtonPlay");
+        person.Find("btnRegularGame");
+    }
+}
+
+/// For the eyes: PLAY_PICTURES=folder keeps home in each language and size.
+TEST_F(LobbyTest, HomeCanBeLookedAt) {
+    if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    FoundClub();
+    for (const char* language : {"EN", "DE", "AR"})
+        for (const auto& [width, height] : {std::pair(1080, 1920), {1536, 2048}}) {
+            Person person({folder, language, width, height});
+            Enter(person);
+            person.Look("43-card");
+            Find<PanelMainPage>()->OnSwitchCharacterButton();
+            person.Wait(0.5f);
+            person.Look("44-player");
+        }
+}
+
+}  // namespace
