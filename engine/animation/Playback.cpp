@@ -32,7 +32,7 @@ void Write(Object& object, const std::string& property, float value) {
     }
     for (auto& component : object.Components())
         if (const Name* name = FindName(*component, property))
-            return name->set ? name->set(*component, double(value)) : name->call(*component, double(value));
+            return name->field ? name->Set(*component, double(value)) : name->Call(*component, double(value));
     Log::Error(object.name, " has no ", property, " that a clip could change");
 }
 

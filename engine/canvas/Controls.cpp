@@ -27,7 +27,7 @@ void Control::Do(const std::vector<Call>& calls, const Value& own) {
     for (const Call& call : std::vector(calls)) {  // an operation may end this very control
         if (!call.target || !call.operation) continue;
         const Value& argument = std::holds_alternative<std::monostate>(call.argument) ? own : call.argument;
-        Guarded([&] { call.operation->call(*call.target, argument); }, call.operation->name);
+        Guarded([&] { call.operation->Call(*call.target, argument); }, call.operation->name);
     }
 }
 

@@ -132,7 +132,7 @@ private:
         const Binding::Target& field = binding.fields[0];
         Element* owner = Owner(parent, binding, field.owner);
         const Name* name = owner && owner->self ? FindName(*owner->self, field.name) : nullptr;
-        return name && name->set && !name->reference && !name->list;
+        return name && name->field && !name->field->reference && !name->field->list;
     }
 
     static Element* Owner(const Element& from, const Binding& binding, const std::string& type) {
@@ -160,10 +160,10 @@ private:
                      const Colour* colour = nullptr) {
         if (!owner || !owner->self) return;  // a class that isn't there yet, or a template's copy
         const Name* name = FindName(*owner->self, target.name);
-        if (!name || !name->set) return Complain(binding, owner->node.binding->type, " has no field ", target.name);
-        if (target.list != name->list) return Complain(binding, target.name, name->list ? " is a list" : " is no list");
+        if (!name || !name->field) return Complain(binding, owner->node.binding->type, " has no field ", target.name);
+        if (target.list != name->field->list) return Complain(binding, target.name, name->field->list ? " is a list" : " is no list");
         try {
-            name->set(*owner->self, value);
+            name->Set(*owner->self, value);
         } catch (const WrongValue& error) {
             if (colour) return Fill(owner, binding, target, *colour);
             Complain(binding, owner->node.binding->type, "::", target.name, ": ", error.what());

@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include "engine/core/Object.h"
+
 namespace {
 
 struct Register {
@@ -16,16 +18,31 @@ Register& TheRegister() {
     return *instance;
 }
 
+/// The Named of that class on the object, else on the first one below it, hidden ones included.
+Named* FindNamed(Object& object, bool (*is)(const Named&)) {
+    for (auto& component : object.Components())
+        if (is(*component)) return component.get();
+    for (Object* child : object.Children())
+        if (Named* found = FindNamed(*child, is)) return found;
+    return nullptr;
+}
+
+Object* ObjectOf(Named& named) {
+    auto* component = dynamic_cast<Component*>(&named);
+    return component ? &component->object() : nullptr;
+}
+
 }  // namespace
 
-void names::Add(Class type) {
+void names::Add(std::string_view name, const std::type_info& type, std::vector<Name> (*names)(),
+                decltype(Class::make) make, decltype(Class::is) is) {
     Register& all = TheRegister();
-    auto& place = all.classes[type.name];
+    auto& place = all.classes[name];
     if (place) {
-        std::fprintf(stderr, "two classes are listed as %s\n", std::string(type.name).c_str());
+        std::fprintf(stderr, "two classes are listed as %s\n", std::string(name).c_str());
         std::abort();
     }
-    place = std::make_unique<Class>(std::move(type));
+    place = std::make_unique<Class>(Class{name, type, names(), make, is});
     all.all.push_back(place.get());
 }
 
@@ -60,6 +77,8 @@ std::string_view KindOf(const Value& value) {
     return kinds[value.index()];
 }
 
+void Refuse(const Value& value) { throw WrongValue(std::string(KindOf(value)) + " doesn't fit here"); }
+
 double NumberIn(const Value& value) {
     if (auto* flag = std::get_if<bool>(&value)) return *flag;
     if (auto* number = std::get_if<int>(&value)) return *number;
@@ -71,6 +90,21 @@ double NumberIn(const Value& value) {
             return number;
     }
     throw WrongValue(std::string(KindOf(value)) + " is no number");
+}
+
+Ref<Object> ObjectIn(const Value& value) {
+    if (std::holds_alternative<std::monostate>(value)) return {};
+    if (auto* object = std::get_if<Ref<Object>>(&value)) return *object;
+    if (auto* named = std::get_if<Ref<Named>>(&value)) return named->Get() ? ObjectOf(**named) : nullptr;
+    Refuse(value);
+}
+
+Named* NamedIn(const Value& value, bool (*is)(const Named&)) {
+    if (std::holds_alternative<std::monostate>(value)) return nullptr;
+    if (auto* named = std::get_if<Ref<Named>>(&value); named && *named && is(**named)) return named->Get();
+    if (auto* object = std::get_if<Ref<Object>>(&value); object && *object)
+        if (Named* found = FindNamed(**object, is)) return found;
+    Refuse(value);
 }
 
 void NumbersIn(const Value& value, std::span<float> numbers) {

@@ -10,6 +10,7 @@
 #pragma once
 
 #include <any>
+#include <bit>
 #include <typeindex>
 
 #include <glm/vec2.hpp>
@@ -31,27 +32,20 @@ struct WrongValue : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-/// The Named of that class on the object, else on the first one below it, hidden ones included.
-Named* FindNamed(Object& object, bool (*is)(const Named&));
-Object* ObjectOf(Named& named);
-
 template <class T>
 struct IsRef : std::false_type {};
 template <class T>
 struct IsRef<Ref<T>> : std::true_type {
     using Type = T;
 };
-template <class T>
-struct IsList : std::false_type {};
-template <class T>
-struct IsList<std::vector<T>> : std::true_type {
-    using Type = T;
-};
 
 std::string_view KindOf(const Value& value);
+[[noreturn]] void Refuse(const Value& value);
 double NumberIn(const Value& value);
 /// Numbers with blanks between them; throws WrongValue when there are not just so many.
 void NumbersIn(const Value& value, std::span<float> numbers);
+Ref<Object> ObjectIn(const Value& value);
+Named* NamedIn(const Value& value, bool (*is)(const Named&));
 
 /// A value as a C++ type; throws WrongValue when it can't be one.
 template <class T>
@@ -71,41 +65,48 @@ T As(const Value& value) {
         if (auto* colour = std::get_if<Colour>(&value)) return *colour;
         if (auto* text = std::get_if<std::string>(&value))
             if (auto colour = Colour::Read(*text)) return *colour;
-    } else if constexpr (std::is_same_v<T, glm::vec2> || std::is_same_v<T, glm::vec3>) {
-        if (std::holds_alternative<std::string>(value)) {
+    } else if constexpr (std::is_same_v<T, Ref<Object>>) {
+        return ObjectIn(value);
+    } else if constexpr (IsRef<T>::value) {
+        using To = typename IsRef<T>::Type;
+        return dynamic_cast<To*>(NamedIn(value, [](const Named& n) { return dynamic_cast<const To*>(&n) != nullptr; }));
+    } else {
+        if (auto* any = std::get_if<std::any>(&value))
+            if (auto* exact = std::any_cast<T>(any)) return *exact;
+        if constexpr (std::is_same_v<T, glm::vec2> || std::is_same_v<T, glm::vec3>) {
             T numbers;
             NumbersIn(value, std::span(&numbers.x, sizeof(T) / sizeof(float)));
             return numbers;
         }
-    } else if constexpr (std::is_same_v<T, Ref<Object>>) {
-        if (std::holds_alternative<std::monostate>(value)) return {};
-        if (auto* object = std::get_if<Ref<Object>>(&value)) return *object;
-        if (auto* named = std::get_if<Ref<Named>>(&value))
-            return named->Get() ? Ref<Object>(ObjectOf(**named)) : Ref<Object>();
-    } else if constexpr (IsRef<T>::value) {
-        using To = typename IsRef<T>::Type;
-        if (std::holds_alternative<std::monostate>(value)) return {};
-        if (auto* named = std::get_if<Ref<Named>>(&value))
-            if (auto* to = dynamic_cast<To*>(named->Get())) return to;
-        if (auto* object = std::get_if<Ref<Object>>(&value); object && *object)
-            if (auto* found =
-                    FindNamed(**object, [](const Named& n) { return dynamic_cast<const To*>(&n) != nullptr; }))
-                return dynamic_cast<To*>(found);
     }
-    if (auto* any = std::get_if<std::any>(&value))
-        if (auto* exact = std::any_cast<T>(any)) return *exact;
-    throw WrongValue(std::string(KindOf(value)) + " doesn't fit here");
+    Refuse(value);
 }
 
-/// Something that a class lists: a field to be filled or an operation to be called.
+/// What fields of one type do with values.
+struct FieldType {
+    void (*set)(void* field, const Value& value);  // lists grow by one
+    bool list = false;                             // several elements may fill it
+    bool reference = false;                        // refers to an object or component
+};
+
+/// Something that a class lists: a field to be filled or an operation to be called. Nearly every source sees hundreds
+/// of them, so they are data, with code only for each type of field and each kind of operation.
 struct Name {
+    /// A pointer to a member, whatever its type: of a field the first half is its offset.
+    using Member = std::array<std::intptr_t, 2>;
+
     std::string_view name;
-    std::function<void(Named&, const Value&)> set;   // for fields; lists grow by one
-    std::function<Value(const Named&)> get;          // for fields that are values, not lists
-    std::function<void(Named&, const Value&)> call;  // for operations
-    bool list = false;                               // a field that several elements may fill
-    bool takesValue = false;                         // an operation with an argument
-    bool reference = false;                          // a field that refers to an object or component
+    const FieldType* field = nullptr;                                      // none for operations
+    void (*call)(Named&, const Member&, const Value& argument) = nullptr;  // none for fields
+    bool takesValue = false;                                               // an operation with an argument
+    void* (*listed)(Named&) = nullptr;                                     // the object as the class that lists it
+    Member member = {};
+
+    void Set(Named& object, const Value& value) const { field->set(Place(object), value); }
+    void Call(Named& object, const Value& argument) const { call(object, member, argument); }
+
+private:
+    void* Place(Named& object) const { return static_cast<char*>(listed(object)) + member[0]; }
 };
 
 /// A listed class.
@@ -125,61 +126,49 @@ const Name* FindName(const Named& object, std::string_view name);
 
 namespace names {
 
-void Add(Class type);
+void Add(std::string_view name, const std::type_info& type, std::vector<Name> (*names)(), decltype(Class::make) make,
+         decltype(Class::is) is);
 
-template <class T, class Member>
-Name Describe(std::string_view name, Member T::*field) requires(!std::is_function_v<Member>) {
-    Name entry{.name = name, .set = {}, .get = {}, .call = {}};
-    if constexpr (IsList<Member>::value) {
-        entry.list = true;
-        entry.reference = IsRef<typename IsList<Member>::Type>::value;
-        entry.set = [field](Named& object, const Value& value) {
-            (dynamic_cast<T&>(object).*field).push_back(As<typename IsList<Member>::Type>(value));
-        };
-    } else {
-        entry.reference = IsRef<Member>::value;
-        entry.set = [field](Named& object, const Value& value) { dynamic_cast<T&>(object).*field = As<Member>(value); };
-        entry.get = [field](const Named& object) -> Value {
-            const Member& member = dynamic_cast<const T&>(object).*field;
-            if constexpr (std::is_same_v<Member, float> || std::is_same_v<Member, double>)
-                return double(member);
-            else if constexpr (std::is_enum_v<Member>)
-                return int(member);
-            else if constexpr (std::is_same_v<Member, Ref<Object>>)
-                return member;
-            else if constexpr (IsRef<Member>::value)
-                return Ref<Named>(member.Get());
-            else if constexpr (std::is_constructible_v<Value, Member>)
-                return Value(member);
-            else
-                return std::any(member);
-        };
-    }
-    return entry;
+template <class T>
+inline constexpr FieldType fieldType{[](void* field, const Value& value) { *static_cast<T*>(field) = As<T>(value); },
+                                     false, IsRef<T>::value};
+template <class T>
+inline constexpr FieldType fieldType<std::vector<T>>{
+    [](void* field, const Value& value) { static_cast<std::vector<T>*>(field)->push_back(As<T>(value)); }, true,
+    IsRef<T>::value};
+
+template <class T>
+void* Listed(Named& object) {
+    return &dynamic_cast<T&>(object);
 }
 
-template <class T, class Result, class... Arguments>
-Name DescribeOperation(std::string_view name, Result (T::*operation)(Arguments...)) {
-    static_assert(sizeof...(Arguments) <= 1, "an operation reached by name has one argument at the most");
-    Name entry{.name = name, .set = {}, .get = {}, .call = {}, .takesValue = sizeof...(Arguments) == 1};
-    entry.call = [operation](Named& object, [[maybe_unused]] const Value& value) {
-        (dynamic_cast<T&>(object).*operation)(As<std::decay_t<Arguments>>(value)...);
-    };
-    return entry;
+template <class T, class Field>
+Name Describe(std::string_view name, Field T::*field) requires(!std::is_function_v<Field>) {
+    return {
+        .name = name, .field = &fieldType<Field>, .listed = Listed<T>, .member = {std::bit_cast<std::intptr_t>(field)}};
 }
+
 template <class T, class Result, class... Arguments>
 Name Describe(std::string_view name, Result (T::*operation)(Arguments...)) {
-    return DescribeOperation(name, operation);
+    static_assert(sizeof...(Arguments) <= 1, "an operation reached by name has one argument at the most");
+    return {.name = name,
+            .call =
+                [](Named& object, const Name::Member& member, [[maybe_unused]] const Value& value) {
+                    auto operation = std::bit_cast<Result (T::*)(Arguments...)>(member);
+                    (dynamic_cast<T&>(object).*operation)(As<std::decay_t<Arguments>>(value)...);
+                },
+            .takesValue = sizeof...(Arguments) == 1,
+            .member = std::bit_cast<Name::Member>(operation)};
 }
 
 /// Enters a class into the register when the program starts.
 template <class T>
 struct Listing {
     explicit Listing(std::string_view name) {
-        Class type{name, typeid(T), T::ListOfNames(), nullptr,
-                   [](const Named& object) { return dynamic_cast<const T*>(&object) != nullptr; }};
-        if constexpr (std::is_default_constructible_v<T>) type.make = []() -> Named* { return new T; };
-        Add(std::move(type));
+        Named* (*make)() = nullptr;
+        if constexpr (std::is_default_constructible_v<T>) make = []() -> Named* { return new T; };
+        Add(name, typeid(T), T::ListOfNames, make,
+            [](const Named& object) { return dynamic_cast<const T*>(&object) != nullptr; });
     }
 };
 
@@ -195,14 +184,12 @@ struct Listing {
 #define NAMES_EACH(what, ...) __VA_OPT__(NAMES_EXPAND(NAMES_NEXT(what, __VA_ARGS__)))
 #define NAMES_NEXT(what, first, ...) what(first) __VA_OPT__(NAMES_NEXT_AGAIN NAMES_AGAIN(what, __VA_ARGS__))
 #define NAMES_NEXT_AGAIN() NAMES_NEXT
-#define NAMES_ENTRY(member) list.push_back(names::Describe(#member, &Listed::member));
+#define NAMES_ENTRY(member) names::Describe(#member, &Listed::member),
 
-#define NAMES(Type, ...)                      \
-    friend struct names::Listing<Type>;       \
-    static std::vector<Name> ListOfNames() {  \
-        using Listed [[maybe_unused]] = Type; \
-        std::vector<Name> list;               \
-        NAMES_EACH(NAMES_ENTRY, __VA_ARGS__)  \
-        return list;                          \
-    }                                         \
+#define NAMES(Type, ...)                               \
+    friend struct names::Listing<Type>;                \
+    static std::vector<Name> ListOfNames() {           \
+        using Listed [[maybe_unused]] = Type;          \
+        return {NAMES_EACH(NAMES_ENTRY, __VA_ARGS__)}; \
+    }                                                  \
     inline static const names::Listing<Type> listing{#Type};

@@ -230,7 +230,7 @@ void Object::Send(std::string_view operation, const Value& value) {
     for (auto& component : all) {
         if (!component) continue;
         const Name* name = FindName(*component, operation);
-        if (name && name->call) Guarded([&] { name->call(*component, value); }, operation, " of ", this->name);
+        if (name && name->call) Guarded([&] { name->Call(*component, value); }, operation, " of ", this->name);
     }
 }
 
@@ -301,19 +301,6 @@ Object* Object::Find(std::string_view path) const {
         if (child->name == first)
             return first.size() == path.size() ? child : child->Find(path.substr(first.size() + 1));
     return nullptr;
-}
-
-Named* FindNamed(Object& object, bool (*is)(const Named&)) {
-    for (auto& component : object.Components())
-        if (is(*component)) return component.get();
-    for (Object* child : object.Children())
-        if (Named* found = FindNamed(*child, is)) return found;
-    return nullptr;
-}
-
-Object* ObjectOf(Named& named) {
-    auto* component = dynamic_cast<Component*>(&named);
-    return component ? &component->object() : nullptr;
 }
 
 // ---------------------------------------------------------------- Place

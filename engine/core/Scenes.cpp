@@ -92,7 +92,7 @@ public:
             std::istringstream words(value);
             for (std::string word; words >> word;) {
                 if (Object* object = FindObject(word))
-                    Try(node, [&] { name->set(*named, Ref<Object>(object)); });
+                    Try(node, [&] { name->Set(*named, Ref<Object>(object)); });
                 else
                     Complain(file, node, "there is no object \"", word, "\" for ", name->name);
             }
@@ -161,14 +161,14 @@ private:
 
     void Set(pugi::xml_node node, Named& named, std::string_view field, const std::string& value) {
         const Name* name = FindName(named, field);
-        if (!name || !name->set) return Complain(file, node, "<", node.name(), "> has no field \"", field, "\"");
-        if (name->reference) {
+        if (!name || !name->field) return Complain(file, node, "<", node.name(), "> has no field \"", field, "\"");
+        if (name->field->reference) {
             references.push_back({node, &named, name, value});
-        } else if (name->list) {
-            for (const std::string& element : Elements(value)) Try(node, [&] { name->set(named, element); });
+        } else if (name->field->list) {
+            for (const std::string& element : Elements(value)) Try(node, [&] { name->Set(named, element); });
         } else {
             Try(node, [&] {
-                name->set(named, value == "yes" ? Value(true) : value == "no" ? Value(false) : Value(value));
+                name->Set(named, value == "yes" ? Value(true) : value == "no" ? Value(false) : Value(value));
             });
         }
     }

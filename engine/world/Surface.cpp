@@ -39,7 +39,7 @@ std::map<std::string, std::shared_ptr<Surface>> ReadSurfaces() {
                     } else {
                         const Name* field = FindName(*surface, name);
                         if (!field) throw std::runtime_error("a surface has no " + name);
-                        field->set(*surface, value == "yes" ? Value(true) : Value(value));
+                        field->Set(*surface, value == "yes" ? Value(true) : Value(value));
                     }
                 },
                 "surfaces.xml: ", slot);

@@ -10,6 +10,8 @@
 #include "game/records/Tactics.h"
 
 namespace VX::Data {
+
+Only<struct Account> Account;
 namespace {
 
 /// Older replies hold some of these beside everything else, newer ones all of them in an object of their own.

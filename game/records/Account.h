@@ -68,6 +68,6 @@ struct Account {
     int skipRewardAds = 0;
     bool serverSkipsAds = false;
 };
-inline Only<struct Account> Account;
+extern Only<struct Account> Account;
 
 }  // namespace VX::Data

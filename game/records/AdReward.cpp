@@ -4,6 +4,8 @@
 
 namespace VX::Data {
 
+Only<struct AdReward> AdReward;
+
 void AdRewardInfo::SetData(const Json& row) {
     id = row["ID"].Int();
     adType = row["FREEADS"].Int();

@@ -34,6 +34,6 @@ struct AdReward {
     int gainBallWatchAd = 0;  // how often adverts still triple the town's balls
     LocalTime gainBallAdCoolTime;
 };
-inline Only<struct AdReward> AdReward;
+extern Only<struct AdReward> AdReward;
 
 }  // namespace VX::Data

@@ -8,6 +8,9 @@
 
 namespace VX::Data {
 
+Only<struct Badge> Badge;
+Only<struct Attendance> Attendance;
+
 void BadgeInfo::SetData(const Json& row) {
     row.ReadRow(id, mission_type, mission_count, counter);
     unlocked = counter >= mission_count;

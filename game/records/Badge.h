@@ -47,7 +47,7 @@ struct Badge {
     Rows<BadgeInfo> list;
     std::vector<int> unlocked_list;  // since the server's last list
 };
-inline Only<struct Badge> Badge;
+extern Only<struct Badge> Badge;
 
 struct AttendanceReward {
     int day = 0, type = 0, param = 0, num = 0;
@@ -67,6 +67,6 @@ struct Attendance {
     int day = 0;
     Rows<AttendanceReward> table;
 };
-inline Only<struct Attendance> Attendance;
+extern Only<struct Attendance> Attendance;
 
 }  // namespace VX::Data

@@ -4,6 +4,8 @@
 
 namespace VX::Data {
 
+Only<struct BattlePass> BattlePass;
+
 void BattlePassInfo::SetData(const Json& row) {
     row.ReadRow(std::ignore, step, battlePoint, giftType, giftParam, giftNum, vipGiftType, vipGiftParam, vipGiftNum,
                 gemUnlock, vvipGiftType, vvipGiftParam, vvipGiftNum);

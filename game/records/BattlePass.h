@@ -34,6 +34,6 @@ struct BattlePass {
     Rows<BattlePassInfo> list;
     bool newSeason = false, prevGift = false;  // until the page is opened
 };
-inline Only<struct BattlePass> BattlePass;
+extern Only<struct BattlePass> BattlePass;
 
 }  // namespace VX::Data

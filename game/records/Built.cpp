@@ -5,6 +5,8 @@
 
 namespace VX::Data {
 
+Only<struct Built> Built;
+
 void BuildingInfo::SetData(const Json& row) {
     row.ReadRow(building, type, price_type, build_price, lv_max, unlock_lv, build_order, training);
 }

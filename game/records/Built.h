@@ -72,6 +72,6 @@ struct Built {
 private:
     int SumOfOwned(int type, int BuildingUpgradeInfo::*gain) const;
 };
-inline Only<struct Built> Built;
+extern Only<struct Built> Built;
 
 }  // namespace VX::Data

@@ -5,6 +5,12 @@
 
 namespace VX::Data {
 
+Only<struct LeaguePlayoff> LeaguePlayoff;
+Only<struct LeagueTournament> LeagueTournament;
+Only<struct LeagueEventGame> LeagueEventGame;
+Only<struct LeagueGameResult> LeagueGameResult;
+Only<struct LeagueSeasonReward> LeagueSeasonReward;
+
 // ---- Playoffs
 
 void LeaguePlayoffTable::Clear() {

@@ -36,7 +36,7 @@ struct LeaguePlayoff {
     LeaguePlayoffTable table;  // of this season, or of the last while that is being looked at
     bool isPlayoffDay = false;
 };
-inline Only<struct LeaguePlayoff> LeaguePlayoff;
+extern Only<struct LeaguePlayoff> LeaguePlayoff;
 
 // ---- Every day
 
@@ -51,7 +51,7 @@ struct LeagueTournament {
     std::shared_ptr<LeagueOpponentInfo> oppInfo = std::make_shared<LeagueOpponentInfo>();
     bool bNeedReward = false;  // the reward just won is still to be shown
 };
-inline Only<struct LeagueTournament> LeagueTournament;
+extern Only<struct LeagueTournament> LeagueTournament;
 
 struct EventGameType {
     enum : int { None, ThreePoint, Dunk, Dribble };
@@ -64,7 +64,7 @@ struct LeagueEventGame {
     int gameType = EventGameType::None, playCount = 0, maxPlayCount = 0, maxGold = 0;
     int ballPoint1 = 0, ballPoint2 = 0, ballGold1 = 0, ballGold2 = 0, point = 0;
 };
-inline Only<struct LeagueEventGame> LeagueEventGame;
+extern Only<struct LeagueEventGame> LeagueEventGame;
 
 // ---- What it brought
 
@@ -88,7 +88,7 @@ struct LeagueGameResult {
     bool boxReward = false;
     std::string rewardTwiceKey, boxRewardTwiceKey;  // with which the server doubles them
 };
-inline Only<struct LeagueGameResult> LeagueGameResult;
+extern Only<struct LeagueGameResult> LeagueGameResult;
 
 struct LeagueSeasonRewardInfo {
     void SetData(const Json& reply);
@@ -110,6 +110,6 @@ struct LeagueSeasonReward {
         bestReboundResult;
     std::vector<int> rankReward, poReward;  // of the places 1 to 8, and of the four ends that playoffs can have
 };
-inline Only<struct LeagueSeasonReward> LeagueSeasonReward;
+extern Only<struct LeagueSeasonReward> LeagueSeasonReward;
 
 }  // namespace VX::Data

@@ -6,6 +6,20 @@
 
 namespace VX::Data {
 
+Only<struct Emoji> Emoji;
+Only<struct LoginStat> LoginStat;
+Only<struct MyLastResultInfo> MyLastResultInfo;
+Only<struct LoginReward> LoginReward;
+Only<struct NewbieMission> NewbieMission;
+Only<struct Box> Box;
+Only<struct UserAIMatch> UserAIMatch;
+Only<struct TeamInfo> TeamInfo;
+Only<struct PowerUpList> PowerUpList;
+Only<struct IngameLevelUpList> IngameLevelUpList;
+Only<struct Fuse> Fuse;
+Only<struct FuseResult> FuseResult;
+Only<struct RewardTable> RewardTable;
+
 // ---- With the account
 
 void LoginStat::UpdateLoginStat() {

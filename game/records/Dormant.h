@@ -23,7 +23,7 @@ struct Emoji {
 
     Rows<EmojiInfo> list;
 };
-inline Only<struct Emoji> Emoji;
+extern Only<struct Emoji> Emoji;
 
 /// Counts of one day.
 struct LoginStat {
@@ -32,7 +32,7 @@ struct LoginStat {
     int playCount = 0, winPVP = 0, losePVP = 0, killEnemyCount = 0;
     bool bReport = false;
 };
-inline Only<struct LoginStat> LoginStat;
+extern Only<struct LoginStat> LoginStat;
 
 /// What the last period's rankings brought.
 struct MyLastResultInfo {
@@ -44,7 +44,7 @@ struct MyLastResultInfo {
     int worldRank = 0, worldRewardType = RewardType::None, worldRewardNum = 0;
     bool rewardAcquired = true;
 };
-inline Only<struct MyLastResultInfo> MyLastResultInfo;
+extern Only<struct MyLastResultInfo> MyLastResultInfo;
 
 struct LoginRewardInfo {
     void SetData(const Json& row);
@@ -60,7 +60,7 @@ struct LoginReward {
     int day = 0, reward3_received = 0, reward7_received = 0;
     Rows<LoginRewardInfo> table;
 };
-inline Only<struct LoginReward> LoginReward;
+extern Only<struct LoginReward> LoginReward;
 
 // ---- Missions of the first days
 
@@ -107,7 +107,7 @@ struct NewbieMission {
     Rows<NewbieMissionInfo> table;
     Rows<NewbieMissionPointInfo> pointInfo;
 };
-inline Only<struct NewbieMission> NewbieMission;
+extern Only<struct NewbieMission> NewbieMission;
 
 // ---- Chests that open with time, and an offer of any form
 
@@ -128,7 +128,7 @@ struct Box {
     Rows<BoxInfo> list;
     int targetSlotId = 0;
 };
-inline Only<struct Box> Box;
+extern Only<struct Box> Box;
 
 struct PackInfo {
     int level = 0, bonus = 0;
@@ -151,7 +151,7 @@ struct UserAIMatch {
     Rows<UserAIMatchInfo> list;
     std::string date;
 };
-inline Only<struct UserAIMatch> UserAIMatch;
+extern Only<struct UserAIMatch> UserAIMatch;
 
 struct LeagueReward {
     void SetData(const Json& reply);
@@ -165,7 +165,7 @@ struct LeagueReward {
 struct TeamInfo {
     std::array<int, 6> leagueWinner{}, leagueWinner2{}, leagueBestScore{}, leagueBest3Point{}, leagueBestRebound{};
 };
-inline Only<struct TeamInfo> TeamInfo;
+extern Only<struct TeamInfo> TeamInfo;
 
 // ---- Tables of growth and rewards
 
@@ -181,7 +181,7 @@ struct PowerUpList {
 
     Rows<PowerUp> list;
 };
-inline Only<struct PowerUpList> PowerUpList;
+extern Only<struct PowerUpList> PowerUpList;
 
 struct IngameLevelUp {
     int level = 0, cost_exp = 0;  // altogether
@@ -196,7 +196,7 @@ struct IngameLevelUpList {
 
     Rows<IngameLevelUp> list;
 };
-inline Only<struct IngameLevelUpList> IngameLevelUpList;
+extern Only<struct IngameLevelUpList> IngameLevelUpList;
 
 struct FuseInfo {
     void SetData(const Json& row);
@@ -210,14 +210,14 @@ struct Fuse {
 
     Rows<FuseInfo> list;
 };
-inline Only<struct Fuse> Fuse;
+extern Only<struct Fuse> Fuse;
 
 struct FuseResult {
     bool bSuccess = false;
     std::vector<int> usedWeapons, usedCastles;
     std::optional<RewardInfo> failReward;
 };
-inline Only<struct FuseResult> FuseResult;
+extern Only<struct FuseResult> FuseResult;
 
 struct RewardInfi {
     int stage = 0, reward = 0;
@@ -250,6 +250,6 @@ struct RewardTable {
     Rows<RewardPVP> rewardPVP;
     Rows<RankingRewardInfo> rewardRank;
 };
-inline Only<struct RewardTable> RewardTable;
+extern Only<struct RewardTable> RewardTable;
 
 }  // namespace VX::Data

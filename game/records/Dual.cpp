@@ -5,6 +5,9 @@
 
 namespace VX::Data {
 
+Only<struct Dual> Dual;
+Only<struct DualResult> DualResult;
+
 void Dual::SetData(const Json& reply) {
     if (const Json info = reply["info"]) {
         tier = info["tier"].Int();

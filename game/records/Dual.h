@@ -60,7 +60,7 @@ struct Dual {
     Rows<DualSeasonRewardTable> seasonRewardTable;
     DualSeasonRewardInfo seasonRewardInfo;
 };
-inline Only<struct Dual> Dual;
+extern Only<struct Dual> Dual;
 
 /// The last game there.
 struct DualResult {
@@ -71,6 +71,6 @@ struct DualResult {
     int rewardType = 0, rewardValue = 0;
     int rewardCash = 0, rewardMoney = 0, rewardExp = 0, rewardBP = 0, lvupRewardDollar = 0;
 };
-inline Only<struct DualResult> DualResult;
+extern Only<struct DualResult> DualResult;
 
 }  // namespace VX::Data

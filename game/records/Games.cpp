@@ -2,6 +2,11 @@
 
 namespace VX::Data {
 
+Only<struct OfflineMatch> OfflineMatch;
+Only<struct PlayInfoList> PlayInfoList;
+Only<struct SeasonRecord> SeasonRecord;
+Only<struct EventInfo> EventInfo;
+
 void PlayInfoList::Read(const Json& reply, Rows<PlayInfo>& games) {
     if (!Refill(games, reply["list"])) return;
     for (size_t n = 0; n < games.size(); n++) games[n]->number = int(n) + 1;

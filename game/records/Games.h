@@ -22,7 +22,7 @@ struct OfflineMatch {
     Rows<OfflineMatchInfo> list;
     std::string date;
 };
-inline Only<struct OfflineMatch> OfflineMatch;
+extern Only<struct OfflineMatch> OfflineMatch;
 
 /// A game of the season's log: the club on the left, its opponent on the right.
 struct PlayInfo {
@@ -45,7 +45,7 @@ struct PlayInfoList {
 private:
     static void Read(const Json& reply, Rows<PlayInfo>& games);
 };
-inline Only<struct PlayInfoList> PlayInfoList;
+extern Only<struct PlayInfoList> PlayInfoList;
 
 struct SeasonRecordInfo {
     int season = 0, ranking = 0;
@@ -60,7 +60,7 @@ struct SeasonRecord {
 
     Rows<SeasonRecordInfo> list;
 };
-inline Only<struct SeasonRecord> SeasonRecord;
+extern Only<struct SeasonRecord> SeasonRecord;
 
 /// A bet on nations.
 struct Olympic24Info {
@@ -75,6 +75,6 @@ struct Olympic24Info {
 struct EventInfo {
     Olympic24Info olympic24Info;
 };
-inline Only<struct EventInfo> EventInfo;
+extern Only<struct EventInfo> EventInfo;
 
 }  // namespace VX::Data

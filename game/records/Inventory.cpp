@@ -2,6 +2,8 @@
 
 namespace VX::Data {
 
+Only<struct Inventory> Inventory;
+
 void Inventory::SetData(const Json& reply) {
     list.clear();
     for (const Json& row : reply) {

@@ -23,7 +23,7 @@ struct Inventory {
 
     Rows<InventoryInfo> list;
 };
-inline Only<struct Inventory> Inventory;
+extern Only<struct Inventory> Inventory;
 
 /// Whatever a club can own.
 struct Item {

@@ -7,6 +7,8 @@
 
 namespace VX::Data {
 
+Only<struct League> League;
+
 void LeagueOpponentInfo::SetData(const Json& reply) {
     constexpr size_t starters = 5;
     const Json info = reply["oppInfo"];

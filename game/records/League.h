@@ -56,6 +56,6 @@ struct League {
     std::shared_ptr<LeagueOpponentInfo> oppInfoRegular = std::make_shared<LeagueOpponentInfo>();
     std::shared_ptr<LeagueOpponentInfo> oppInfoPickup = std::make_shared<LeagueOpponentInfo>();
 };
-inline Only<struct League> League;
+extern Only<struct League> League;
 
 }  // namespace VX::Data

@@ -4,6 +4,10 @@
 
 namespace VX::Data {
 
+Only<struct GiftBox> GiftBox;
+Only<struct MailBox> MailBox;
+Only<struct NoticeInfo> NoticeInfo;
+
 void GiftInfo::SetData(const Json& row) {
     giftId = row["seq"].Int();
     title = row["title"].Text();

@@ -24,7 +24,7 @@ struct GiftBox {
     Rows<GiftInfo> list;
     int giftCount = 0;  // not yet looked at
 };
-inline Only<struct GiftBox> GiftBox;
+extern Only<struct GiftBox> GiftBox;
 
 struct MailInfo {
     void SetData(const Json& row);
@@ -40,7 +40,7 @@ struct MailBox {
     Rows<MailInfo> list;
     bool newNotice = false;
 };
-inline Only<struct MailBox> MailBox;
+extern Only<struct MailBox> MailBox;
 
 struct NoticeInfo {
     void SetData(const Json& reply);
@@ -48,6 +48,6 @@ struct NoticeInfo {
     int bannerId = 0;
     std::string title, desc;
 };
-inline Only<struct NoticeInfo> NoticeInfo;
+extern Only<struct NoticeInfo> NoticeInfo;
 
 }  // namespace VX::Data

@@ -5,6 +5,9 @@
 
 namespace VX::Data {
 
+Only<struct Minigame> Minigame;
+Only<struct MinigameRenewal> MinigameRenewal;
+
 int MinigameCoinInfo::Coin() const { return Regrown(coin, Minigame.maxCoin, timeRegen.Elapsed(), Minigame.interval); }
 
 LocalTime MinigameCoinInfo::GetNextRegenTime() const {

@@ -64,7 +64,7 @@ private:
         return Find(rows, &Row::STAGE, rows.empty() ? stage : stage % int(rows.size()));
     }
 };
-inline Only<struct Minigame> Minigame;
+extern Only<struct Minigame> Minigame;
 
 struct MinigameRenewalGameType {
     enum : int { ThreePoint = 1, DunkShot, Dribble, Shooting, Card, Number };
@@ -160,6 +160,6 @@ struct MinigameRenewal {
     MinigameRenewalGameStageTypeCardFlip stageInfoCardFlip;
     MinigameRenewalGameStageTypeNumberGo stageInfoNumberGo;
 };
-inline Only<struct MinigameRenewal> MinigameRenewal;
+extern Only<struct MinigameRenewal> MinigameRenewal;
 
 }  // namespace VX::Data

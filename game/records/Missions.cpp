@@ -10,6 +10,11 @@
 
 namespace VX::Data {
 
+Only<struct DailyMission> DailyMission;
+Only<struct GuideMission> GuideMission;
+Only<struct LeagueMission> LeagueMission;
+Only<struct SpecialMission> SpecialMission;
+
 // ---- Every day
 
 void DailyMissionInfo::SetData(const Json& row) {

@@ -41,7 +41,7 @@ struct DailyMission {
     bool pointRewardGained = false;
     LocalTime remainTime;
 };
-inline Only<struct DailyMission> DailyMission;
+extern Only<struct DailyMission> DailyMission;
 
 // ---- One after the other
 
@@ -103,7 +103,7 @@ struct GuideMission {
     GuideMissionInfo info;
     bool isDone = false;  // there are no more
 };
-inline Only<struct GuideMission> GuideMission;
+extern Only<struct GuideMission> GuideMission;
 
 // ---- Of a league, and of the third to the seventh day
 
@@ -147,7 +147,7 @@ struct LeagueMission : MissionList {
 private:
     int loadedFor = 0;
 };
-inline Only<struct LeagueMission> LeagueMission;
+extern Only<struct LeagueMission> LeagueMission;
 
 struct SpecialMission : MissionList {
     void SetData(const Json& reply);
@@ -159,6 +159,6 @@ struct SpecialMission : MissionList {
     LocalTime timeEnd = "";
     bool isActivate = false;
 };
-inline Only<struct SpecialMission> SpecialMission;
+extern Only<struct SpecialMission> SpecialMission;
 
 }  // namespace VX::Data

@@ -3,6 +3,8 @@
 #include "game/records/Account.h"
 
 namespace VX::Data {
+
+Only<struct ShopEventNewInfo> ShopEventNewInfo;
 namespace {
 
 struct Position {

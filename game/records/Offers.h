@@ -126,6 +126,6 @@ struct ShopEventNewInfo {
     LegendPackInfo legendPack;
     UpgradePackInfo upgradePack;
 };
-inline Only<struct ShopEventNewInfo> ShopEventNewInfo;
+extern Only<struct ShopEventNewInfo> ShopEventNewInfo;
 
 }  // namespace VX::Data

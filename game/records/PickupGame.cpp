@@ -4,6 +4,9 @@
 
 namespace VX::Data {
 
+Only<struct PickupGame> PickupGame;
+Only<struct PickupGameResult> PickupGameResult;
+
 void PickupGame::SetData(const Json& reply) {
     if (const Json info = reply["info"]) {
         chapter = info["chapter"].Int();

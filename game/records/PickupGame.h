@@ -17,7 +17,7 @@ struct PickupGame {
     Ticket ticket;
     std::shared_ptr<LeagueOpponentInfo> oppInfo = std::make_shared<LeagueOpponentInfo>();
 };
-inline Only<struct PickupGame> PickupGame;
+extern Only<struct PickupGame> PickupGame;
 
 struct PickupGameResult {
     void SetData(const Json& reply);
@@ -27,6 +27,6 @@ struct PickupGameResult {
     int rewardMoney = 0, rewardExp = 0, rewardBP = 0, rewardSetplayCoin = 0, rewardTacticsCoin = 0,
         lvupRewardDollar = 0;
 };
-inline Only<struct PickupGameResult> PickupGameResult;
+extern Only<struct PickupGameResult> PickupGameResult;
 
 }  // namespace VX::Data

@@ -6,6 +6,10 @@
 
 namespace VX::Data {
 
+Only<struct Deck> Deck;
+Only<struct PlayerList> PlayerList;
+Only<struct LegendList> LegendList;
+
 void Deck::SetData(const Json& reply) {
     reply.ReadMember("main", main);
     reply.ReadMember("sub", sub);

@@ -13,7 +13,7 @@ struct Deck {
     std::vector<int> main, sub;  // five starters, and who comes on for each
     std::vector<int> option;     // the starters' slots in the order in which plays are made for them
 };
-inline Only<struct Deck> Deck;
+extern Only<struct Deck> Deck;
 
 /// The club's players.
 struct PlayerList {
@@ -47,7 +47,7 @@ struct PlayerList {
 private:
     Rows<Player> Team(const std::vector<int>& ids) const;
 };
-inline Only<struct PlayerList> PlayerList;
+extern Only<struct PlayerList> PlayerList;
 
 /// A player who has retired as a legend, as he was then. `seasonBegin` is when he had joined: the same card can do it
 /// twice.
@@ -72,6 +72,6 @@ struct LegendList {
 
     Rows<Legend> list;
 };
-inline Only<struct LegendList> LegendList;
+extern Only<struct LegendList> LegendList;
 
 }  // namespace VX::Data

@@ -4,6 +4,11 @@
 #include "game/records/League.h"
 
 namespace VX::Data {
+
+Only<RankingHolder> LeagueRanking, LeagueRankingPrev;
+Only<RankingHolder> UserRanking, WeekRanking;
+Only<RankingHolder> DualRanking, DualRankingPrev;
+Only<struct RankingUserInfo> RankingUserInfo;
 namespace {
 
 /// Fills lists with the numbers that stand one behind the other in a row.

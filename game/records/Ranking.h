@@ -37,9 +37,9 @@ struct Ranking {
 struct RankingHolder {
     Ranking ranking;
 };
-inline Only<RankingHolder> LeagueRanking, LeagueRankingPrev;  // the club's group, in this season and the last
-inline Only<RankingHolder> UserRanking, WeekRanking;
-inline Only<RankingHolder> DualRanking, DualRankingPrev;  // the arena's, this week's and last week's
+extern Only<RankingHolder> LeagueRanking, LeagueRankingPrev;  // the club's group, in this season and the last
+extern Only<RankingHolder> UserRanking, WeekRanking;
+extern Only<RankingHolder> DualRanking, DualRankingPrev;  // the arena's, this week's and last week's
 
 /// The club that was last opened from a ranking.
 struct RankingUserInfo {
@@ -58,6 +58,6 @@ struct RankingUserInfo {
     std::vector<int> league_top_score = std::vector<int>(6), league_top_3point = std::vector<int>(6);
     std::vector<int> league_top_defense = std::vector<int>(6);
 };
-inline Only<struct RankingUserInfo> RankingUserInfo;
+extern Only<struct RankingUserInfo> RankingUserInfo;
 
 }  // namespace VX::Data

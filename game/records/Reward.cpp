@@ -4,6 +4,8 @@
 #include "game/records/Inventory.h"
 
 namespace VX::Data {
+
+Only<struct Reward> Reward;
 namespace {
 
 constexpr std::array groups = {"money",   "cash",     "ball", "ticket1", "ticket2", "ticket3",

@@ -67,6 +67,6 @@ private:
     void Queue(std::deque<Batch>& queue, const Json& reply);
     bool Next(std::deque<Batch>& queue);
 };
-inline Only<struct Reward> Reward;
+extern Only<struct Reward> Reward;
 
 }  // namespace VX::Data

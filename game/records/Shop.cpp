@@ -4,6 +4,8 @@
 #include "game/records/League.h"
 
 namespace VX::Data {
+
+Only<struct Shop> Shop;
 namespace {
 
 std::string Text(const char* key, int number) { return kuJsonTable::getLocalData("Shop_Lang", Format(key, number)); }

@@ -91,6 +91,6 @@ struct Shop {
     bool newDailySpecial = false;
     int dailyRefresh = 0;
 };
-inline Only<struct Shop> Shop;
+extern Only<struct Shop> Shop;
 
 }  // namespace VX::Data

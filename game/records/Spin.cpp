@@ -5,6 +5,8 @@
 
 namespace VX::Data {
 
+Only<struct Spin> Spin;
+
 void SpinInfo::SetData(const Json& row) {
     id = row["ID"].Int();
     type = row["TYPE"].Int();

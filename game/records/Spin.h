@@ -23,6 +23,6 @@ struct Spin {
     LocalTime freeRemainTime, gemRemainTime;  // from when it can be spun
     int gemPrice = 0;
 };
-inline Only<struct Spin> Spin;
+extern Only<struct Spin> Spin;
 
 }  // namespace VX::Data

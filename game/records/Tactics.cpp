@@ -165,6 +165,9 @@ std::shared_ptr<TacticsPlayer> TacticsPlayer::Get(int offense, int slot) {
 
 namespace VX::Data {
 
+Only<struct TacticsOff> TacticsOff;
+Only<struct SetPlay> SetPlay;
+
 void SetPlayInfo::SetData(const Json& row) {
     row.ReadRow(id, point, level_max, link_tactics_1, link_tactics_2, link_tactics_bonus, lv_lock, level);
     used = row[8].Int() == 1;

@@ -25,7 +25,7 @@ struct TacticsOff {
 
     Rows<TacticsLvInfo> lvTable;
 };
-inline Only<struct TacticsOff> TacticsOff;
+extern Only<struct TacticsOff> TacticsOff;
 
 }  // namespace VX::Data
 
@@ -149,6 +149,6 @@ struct SetPlay {
     Rows<SetPlayInfo> list;
     Rows<SetPlayLvInfo> lvTable;
 };
-inline Only<struct SetPlay> SetPlay;
+extern Only<struct SetPlay> SetPlay;
 
 }  // namespace VX::Data

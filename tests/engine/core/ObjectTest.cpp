@@ -106,9 +106,9 @@ TEST_F(ObjectTest, NamesReachFieldsAndOperations) {
     greeter->object().Send("Shout");
     greeter->object().Send("NobodyListsThis");
     EXPECT_EQ(greeter->heard, "hello Mira!");
-    FindName(*greeter, "times")->set(*greeter, std::string("12"));
+    FindName(*greeter, "times")->Set(*greeter, std::string("12"));
     EXPECT_EQ(greeter->times, 12);
-    EXPECT_THROW(FindName(*greeter, "times")->set(*greeter, std::string("twelve")), WrongValue);
+    EXPECT_THROW(FindName(*greeter, "times")->Set(*greeter, std::string("twelve")), WrongValue);
     greeter->object().Send("Fail");
     EXPECT_NE(complaints.find("no voice"), std::string::npos);
 }

@@ -10,7 +10,7 @@ protected:
         Played::SetUp();
         Scenes::Define("rig", [this] {
             rig = Object::Create("rig")->Add<FollowCamera>();
-            FindName(*rig, "offset")->set(*rig, std::string("0 5 -10"));
+            FindName(*rig, "offset")->Set(*rig, std::string("0 5 -10"));
             camera = Object::Create("camera", &rig->object());
             camera->Add<Camera>()->main = true;
             goal = Object::Create("goal");
@@ -19,7 +19,6 @@ protected:
         Show("rig");
         ASSERT_TRUE(rig) << complaints;
     }
-    glm::vec3 Offset() { return As<glm::vec3>(FindName(*rig, "offset")->get(*rig)); }
 
     Ref<FollowCamera> rig;
     Ref<Object> camera, goal;
@@ -33,8 +32,11 @@ TEST_F(FollowCameraTest, GoesToItsTargetAndRoundIt) {
     EXPECT_NEAR(glm::distance(rig->object().Position(), {0, 0, 10}), 0, 1e-3) << "along z alone";
     rig->TurnLeft();
     Wait(0.4);
-    EXPECT_NEAR(glm::distance(Offset(), {10, 5, 0}), 0, 1e-3);
     EXPECT_NEAR(rig->object().Forward().x, -1, 1e-3);
+    rig->SetUseAllAxis(true);
+    rig->ChangeTarget(goal.Get());
+    Wait(0.2);
+    EXPECT_NEAR(glm::distance(rig->object().Position(), {14, 0, 20}), 0, 1e-3) << "ten beside it now";
 }
 
 TEST_F(FollowCameraTest, TheCameraKeepsItsDistance) {

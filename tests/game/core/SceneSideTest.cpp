@@ -27,7 +27,7 @@ TEST_F(SceneSideTest, OneFingerDragsTwoPinch) {
         Object* object = Object::Create("town");
         object->Add<Town>();
         auto* input = object->Add<TouchInput>();
-        FindName(*input, "subscriptionList")->set(*input, Ref<Object>(object));
+        FindName(*input, "subscriptionList")->Set(*input, Ref<Object>(object));
     });
     Show("town");
     Touches::SetMulti(true);
@@ -52,7 +52,7 @@ TEST_F(SceneSideTest, TheMaskHidesTheChange) {
         Object* mask = Object::Create("mask", Object::Create("curtain"));
         mask->SetActive(false);
         auto* transition = mask->Parent()->Add<Transition>();
-        FindName(*transition, "mask")->set(*transition, Ref<Object>(mask));
+        FindName(*transition, "mask")->Set(*transition, Ref<Object>(mask));
     });
     Show("curtain");
     Object* mask = Find<Transition>()->object().Children()[0];
