@@ -4,6 +4,9 @@
 namespace {
 
 struct Dressed : Gym {
+    ~Dressed() override {
+        if (man) man->object().DestroyNow();
+    }
     /// A new one, dressed for that kind of game, with a sleeve on the left arm.
     Model& Dress(int gameType, int stage, bool isUser, int slot) {
         GameInfo::gameType = gameType;

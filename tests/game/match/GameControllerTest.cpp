@@ -9,15 +9,20 @@ struct SceneStart : Gym, MatchView {
     SceneStart() {
         Use();
         court = Object::Create("Scenery");
-        Object::Create("StageManager")->Add<StageManager>()->stageObject = court;
+        stage = Object::Create("StageManager");
+        stage->Add<StageManager>()->stageObject = court;
     }
-    ~SceneStart() override { GameInfo::state = GameState::Ready; }
+    ~SceneStart() override {
+        court->DestroyNow();
+        stage->DestroyNow();
+        GameInfo::state = GameState::Ready;
+    }
     void Init() override {
         if (resumes) GameController::OnGameStart();
     }
     void OnGameEnd() override { ends++; }
 
-    Ref<Object> court;
+    Ref<Object> court, stage;
     bool resumes = false;
     int ends = 0;
 };
