@@ -31,7 +31,7 @@ protected:
         Resources::AddFolder(folder);
         WriteTone("second.wav", 1);
         WriteTone("short.wav", 0.3);
-        WriteTone("long.wav", 20);
+        WriteTone("long.wav", 6);
         WriteTone("music.wav", 60);
         WriteTone("other music.wav", 70);
     }
@@ -48,42 +48,48 @@ TEST_F(SoundSourceTest, IsHeard) {
     if (child == 0) {
         setenv("SDL_AUDIODRIVER", "disk", 1);
         setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
-        const auto wait = [](int hundredths) {
-            for (; hundredths > 0; --hundredths) {
+        // Until so much more has been heard: a busy machine takes longer for it.
+        const auto wait = [&](double seconds) {
+            const auto size = [&] { return std::filesystem::exists(heard) ? std::filesystem::file_size(heard) : 0; };
+            const auto until = size() + size_t(seconds * 44100 * 4);
+            for (int steps = 0; size() < until && steps < 2000; steps++) {
                 usleep(10000);
                 Sounds::Step(0.01f);
             }
         };
         SoundSource source;
         source.volume = 0.5f;
+        source.PlayOnce("long.wav", 0);  // until it has been decoded
+        wait(0.4);
         source.PlayOnce("long.wav", 0.6f);
-        wait(20);
+        wait(0.4);
         source.PlayOnce("long.wav");
-        wait(20);
+        wait(0.4);
         source.volume = 1;
-        wait(20);
+        wait(0.4);
         source.Stop();
-        wait(15);
+        wait(0.4);
         source.clip = "music.wav";
         source.volume = 0.1f;
         source.Play();
-        wait(20);
+        wait(0.4);
         _exit(0);
     }
     waitpid(child, nullptr, 0);
 
     std::vector<int16_t> samples(std::filesystem::file_size(heard) / 2);
     std::ifstream(heard, std::ios::binary).read(reinterpret_cast<char*>(samples.data()), samples.size() * 2);
-    std::vector<int> levels;  // in tenths of the tone's, without those that hold for less than 30 ms
+    // In tenths of the tone's, after the first silence, without those that hold for less than 30 ms.
+    std::vector<int> levels;
     constexpr size_t block = 400, blocksHeld = 7;
     for (size_t at = 0, held = 1, last = 0; at + block < samples.size(); at += block) {
         const int16_t peak = *std::max_element(samples.begin() + at, samples.begin() + at + block);
         const auto level = static_cast<size_t>((peak * 10 + 3277) / 6554);
         held = level == last ? held + 1 : 1;
         last = level;
-        if (held == blocksHeld) levels.push_back(static_cast<int>(level));
+        if (held == blocksHeld && (level || !levels.empty())) levels.push_back(static_cast<int>(level));
     }
-    const std::vector expected{0, 3, 8, 16, 0, 1};
+    const std::vector expected{3, 8, 16, 0, 1};
     EXPECT_EQ(levels, expected);
 }
 
