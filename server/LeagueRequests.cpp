@@ -203,8 +203,7 @@ void GetAwayGames(Request& request) {
         const Member& other = season->members[game.number - 1];
         return Row(other.nick, other.level, season->league, other.emblem, Overall(other), game.win, game.dollars);
     });
-    const std::string date = Moment::OfDay(away.day).Text();
-    request.reply["date"] = date.substr(2, 2) + date.substr(5, 2) + date.substr(8, 2);
+    request.reply["date"] = Moment::OfDay(away.day).Date();
 }
 
 void TakeAwayDollars(Request& request) { PayAwayGames(request.club); }

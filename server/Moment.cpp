@@ -14,6 +14,11 @@ std::string Moment::Text() const {
     return text;
 }
 
+std::string Moment::Date() const {
+    const std::string text = Text();
+    return text.substr(2, 2) + text.substr(5, 2) + text.substr(8, 2);
+}
+
 Moment Moment::Read(std::string_view text) {
     int year, hours, minutes, rest;
     unsigned month, dayOfMonth;

@@ -33,19 +33,30 @@ int PickedPlayer(const std::vector<int>& list, size_t pick) {
     return card;
 }
 
-void AddNewPlayers(Request& request) {
-    Club& club = request.club;
-    const std::vector<int> list = request.form.Ints("list");
-    Require(club.players.empty() && list.size() == club.lineup.main.size(), NotPossible);
+void MakeTeam(Club& club, const std::vector<int>& list) {
     for (size_t pick = 0; pick < list.size(); ++pick) club.lineup.main[pick] = PickedPlayer(list, pick);
     std::ranges::stable_sort(club.lineup.main, std::greater(),
                              [](int id) { return RowOf(id).POSTION; });  // guards first
     club.lineup.sub = data.start.bench;
+    club.players.clear();
     for (const auto* ids : {&club.lineup.main, &club.lineup.sub}) {
         for (const int id : *ids) club.players.push_back({.id = id, .since = club.season.number});
     }
     BeginDay(club);  // the first day was laid out for a club without players
-    SendLetter(club, "welcome");
+    if (club.letters.empty()) SendLetter(club, "welcome");
+}
+
+/// A game that was closed before the answer came asks again, perhaps for others. Once the players have done something,
+/// they stay.
+void AddNewPlayers(Request& request) {
+    Club& club = request.club;
+    const std::vector<int> list = request.form.Ints("list");
+    Require(list.size() == club.lineup.main.size(), NotPossible);
+    const bool asFounded = club.players.size() <= club.lineup.main.size() + club.lineup.sub.size() &&
+                           std::ranges::all_of(club.players, [](const Player& player) {
+                               return player.exp == 0 && player.games == 0 && player.trained == Player().trained;
+                           });
+    if (asFounded) MakeTeam(club, list);
     request.reply["playerlist"] = club.lineup.main;
     request.reply["benchlist"] = club.lineup.sub;
 }

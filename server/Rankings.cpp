@@ -111,9 +111,9 @@ void GetUserInfo(Request& request) {
     const Member portrait = Portrait(other);
     const Honours& honours = other.honours;
     request.reply["info"] =
-        Row(other.nick, other.level, other.emblem, other.season.league, other.earned, other.created, other.played,
-            other.won, other.played - other.won, portrait.team, honours.titles, honours.seconds, honours.topScore,
-            honours.topThree, honours.topDefence, other.missions.shown);
+        Row(other.nick, other.level, other.emblem, other.season.league, other.earned, other.created.Date(),
+            other.played, other.won, other.played - other.won, portrait.team, honours.titles, honours.seconds,
+            honours.topScore, honours.topThree, honours.topDefence, other.missions.shown);
 }
 
 constexpr Operation operations[] = {

@@ -118,10 +118,10 @@ def near(samples, threads):
     rows = [(k + 0.5 + 0.5 * r - PERIOD / 2 + rng.uniform(-0.1, 0.1), -1.4 * r, 0.45 - 0.45 * r, np.pi, 0.6) for r in range(3) for k in range(int(PERIOD))]
     repeated(b, rows, rng, 0.3, cloth)
     b.make(smooth=True)
-    lamp("court", "AREA", (0, 22, 7), (0, 0, 2), 2600, (1.0, 0.80, 0.58), (70, 5), 150)
+    lamp("court", "AREA", (0, 8, 12), (0, 0, 2), 70000, (1.0, 0.80, 0.58), (70, 5), 150)
     sky((0.010, 0.018, 0.050), 1.0)
-    passes, _ = shoot(flat_eye((0, -30, 1.6), (np.pi / 2, 0, 0), PERIOD), (2048, 256), samples, threads)
-    cutout(passes, "crowd-near", (1024, 128), finish.EXPOSURE)
+    passes, _ = shoot(flat_eye((0, -30, 2.1), (np.pi / 2, 0, 0), PERIOD), (2048, 320), samples, threads)
+    cutout(passes, "crowd-near", (1024, 160), finish.EXPOSURE)
 
 
 def friends(samples, threads):

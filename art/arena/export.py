@@ -65,6 +65,9 @@ class Faces:
 
 
 # ---------------------------------------------------------------- the hall
+WITHIN = (0, 0.985), (1, 0.985), (1, 0.015), (0, 0.015)    # pictures repeat: their upper edge would show their lower one
+
+
 def bowl(d, period):
     """A line around three sides of the court, d units behind its first row, from right to left: points, and the place in a
     picture that repeats every so many units. Corners take whole halves of it, so that ways between seats meet again behind them."""
@@ -109,8 +112,17 @@ def stands():
     f.add("plain", [(-76, -14, 47), (-76, 63, 47), (76, 63, 47), (76, -14, 47)], colour=linear(NAVY))
     f.add("plain", [(-90, -70, -0.03), (90, -70, -0.03), (90, 80, -0.03), (-90, 80, -0.03)], colour=linear("#020619"))
     f.upright("plain", -32, 32, -17.4, 0, 1.0, colour=linear("#050B22"))
-    for k in range(-1, 1):                                  # heads of the nearest rows, from behind
-        f.upright("crowd-near", k * 32, k * 32 + 32, -18.6, -0.4, 3.6)
+    return f
+
+
+def fans():
+    """The nearest two rows from behind, each of its own, so that they can jump."""
+    f = File()
+    for name, x, y, z, light in ("front", 0, -18.6, -0.4, 0.46), ("back", -13, -19.8, -0.7, 0.27):     # screens lie over them
+        row = Faces()
+        for k in range(-2, 2):
+            row.upright("crowd-near", x + k * 32, x + k * 32 + 32, y, z, z + 5, uv=WITHIN, colour=(0.85 * light, 0.92 * light, 1.15 * light))
+        f.node(name, f.triangles(name, *row.get()))
     return f
 
 
@@ -291,7 +303,7 @@ def street():
     p.upright("street-back", -42, 42, 21, 0, 36)
     p.add("plain", [(-140, -80, -0.03), (140, -80, -0.03), (140, 21, -0.03), (-140, 21, -0.03)], colour=[linear("#14131F")] * 2 + [linear("#2A2635")] * 2)
     for k in range(-2, 2):
-        p.upright("street-friends", k * 26, k * 26 + 26, 15.0, 0, 4.0)
+        p.upright("street-friends", k * 26, k * 26 + 26, 15.0, 0, 4.0, uv=WITHIN)
     p.upright("fence", -36, 36, 16.3, 0, 7.4, uv=((0, 7.4), (72, 7.4), (72, 0), (0, 0)))
     for x in np.arange(-36, 37, 9.0):
         s.add(drum(0.085, 7.4, 5).at(x, 16.3), steel)
@@ -332,6 +344,6 @@ def ball():
 
 
 if __name__ == "__main__":
-    for name, file in (("hall", hall()), ("hoop", hoop(official_hoop, HALL)), ("street", street()), ("hoop-street", hoop(street_hoop, STREET)), ("ball", ball())):
+    for name, file in (("hall", hall()), ("fans", fans()), ("hoop", hoop(official_hoop, HALL)), ("street", street()), ("hoop-street", hoop(street_hoop, STREET)), ("ball", ball())):
         file.write("%s/%s.glb" % (OUT, name))
         print("MODEL", name, file.size, "triangles")

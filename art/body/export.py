@@ -11,7 +11,7 @@ import body as B, draw, emblems, faces, figure, heads, levels, paint, poses, who
 from body import V, W, HD, BONES, JOINTS, PARENT
 OUT = sys.argv[1] if len(sys.argv) > 1 else os.path.join(HERE, '../build/body')
 Y = lambda p: np.stack([p[..., 0], p[..., 2], -p[..., 1]], -1)              # glTF: y up, the player looks to +z
-SLOTS = ['shirt', 'skin', 'leg.L', 'shin.L', 'sock', 'leg.R', 'shin.R', 'arm.L', 'forearm.L', 'arm.R', 'forearm.R', 'emblem', 'number']
+SLOTS = ['shirt', 'skin', 'leg.L', 'shin.L', 'sock', 'leg.R', 'shin.R', 'arm.L', 'forearm.L', 'arm.R', 'forearm.R', 'emblem', 'number', 'shoulder']
 
 class Glb:
     """Just enough of glTF 2.0: nodes, skinned meshes with shape keys, clips."""
@@ -58,7 +58,8 @@ def slots(parts, order):
     out = []
     for s in order:
         ps = [p for p in parts if p['slot'] == s]
-        if ps: p = joined(ps); v = p['v']; lo, hi = who.SLIM[3], who.SLIM[1]; p['v'] = v + p['thin'] * lo; p['shapes'] = [v + p['thin'] * hi]; out.append((s, p))
+        if s == 'shoulder': skin = dict(out)['skin']; near = np.abs(skin['v'][skin['t']].mean(1)[:, 0]) < .45; out[1] = ('skin', levels.used(dict(skin, t=skin['t'][~near]))); out.append((s, levels.used(dict(skin, t=skin['t'][near]))))     # a jacket covers the shoulders, never the hands
+        elif ps: p = joined(ps); v = p['v']; lo, hi = who.SLIM[3], who.SLIM[1]; p['v'] = v + p['thin'] * lo; p['shapes'] = [v + p['thin'] * hi]; out.append((s, p))
     return out
 
 # ---------------------------------------------------------------- meshes
@@ -74,10 +75,15 @@ def anchors(g):
     except Exception as e: print('dunk markers:', e)
 # Points at most: '' is close up, `.court` a man in play (3,000 with hair, beard and glasses), `.far` his mirror image, his shadow and the bench.
 MOST = {'.court': dict(body=1340, head=600, shoes=220, hair=400, beard=150, glasses=100), '.far': dict(body=560, head=150, shoes=70, hair=130)}
+def tucked(skin, shirt):
+    """Few triangles bend more coarsely than many: what the shirt covers keeps well away from it."""
+    v, n = skin['v'], draw.unit(skin['n']); q = np.concatenate([shirt['v'], shirt['v'][shirt['t']].mean(1)]); d = q[None] - v[:, None]; far = np.linalg.norm(d, axis=2); i = far.argmin(1); k = np.arange(len(v)); up = (d[k, i] * n).sum(1)
+    move = n * np.where((far[k, i] < .035) & (up > .45 * far[k, i]), .018, 0)[:, None]; return dict(skin, v=v - move, shapes=[x - move for x in skin['shapes']])
 def dressed(prims, tag):
     """The body of one level; on the court, emblem and number are printed on the thinned shirt itself."""
     if not tag: return prims
     floating = {s: p for s, p in prims if s in ('emblem', 'number')}; out = levels.lighter([x for x in prims if x[0] not in floating], MOST[tag]['body'])
+    out = [(s, tucked(p, dict(prims)['shirt']) if s == 'shoulder' else p) for s, p in out]
     return out + [(s, levels.printed(dict(out)['shirt'], p)) for s, p in floating.items() if tag == '.court']
 def level(prims, kind, tag): return levels.lighter(prims, MOST[tag][kind]) if tag else prims
 def meshes():

@@ -2,7 +2,7 @@
 """Card portraits of any player of the table, drawn from the exported files with the light of draw.py.
 
 portraits.py                                   all cards into the game, 256 x 320, transparent; about a minute
-portraits.py ID [OUT.png] [club 1..30]         one of them
+portraits.py ID [OUT.png] [club 1..30]         one of them, in the practice shirt or a club's
 portraits.py sheet [OUT.png]                   sixty on a picture
 """
 import json, os, struct, sys, time
@@ -37,8 +37,12 @@ def pose(G, turns):
     return np.stack([D[k] for k in names]), np.stack([H[k] - D[k] @ G.at(k) for k in names]), D, H
 def rot(axis, deg): a = np.radians(deg); c, s = np.cos(a), np.sin(a); return np.array({'x': [[1, 0, 0], [0, c, -s], [0, s, c]], 'y': [[c, 0, s], [0, 1, 0], [-s, 0, c]], 'z': [[c, -s, 0], [s, c, 0], [0, 0, 1]]}[axis])
 
-def portrait(row, club=1, W=256, H=320, ss=2, away=False, back=None):
-    g = lambda k: row['TYPE_' + k]; X = once('index', lambda: json.load(open(OUT + '/index.json'))); P = once('player', lambda: Glb(OUT + '/player.glb')); R = once('hair', lambda: Glb(OUT + '/hair.glb')); C = X['clubs'][club - 1]; kit = C['away' if away else 'home']
+def practice():
+    """What everybody wears on his card, for he may change his club."""
+    import paint
+    grey, orange, navy = (paint.LIN(c) for c in ('#A9B2C6', '#FF8E30', '#223C86')); return paint.kit(dict(ground=grey, pattern=orange, trim=navy), 'plain', 512)
+def portrait(row, club=0, W=256, H=320, ss=2, away=False, back=None):
+    g = lambda k: row['TYPE_' + k]; X = once('index', lambda: json.load(open(OUT + '/index.json'))); P = once('player', lambda: Glb(OUT + '/player.glb')); R = once('hair', lambda: Glb(OUT + '/hair.glb')); C = X['clubs'][max(club, 1) - 1]; kit = C['away' if away else 'home']
     F = next((f for f in X['faces'] if (f['race'], f['face'], f['tone']) == (g('RACE'), g('SKIN'), g('FACE'))), None) or next(f for f in X['faces'] if (f['race'], f['face']) == (g('RACE'), g('SKIN'))); hgt = X['heights'][g('HEIGHT') - 1]; s = 1 if row['ID'] % 3 else -1; k = hgt['head']
     # standing at ease, arms down, the head turned a little to the viewer
     T = {'chest': rot('y', -2 * s), 'neck': rot('y', 3 * s), 'head': rot('y', 4 * s) @ rot('x', 1.5) @ rot('z', -1.5 * s)}
@@ -55,18 +59,19 @@ def portrait(row, club=1, W=256, H=320, ss=2, away=False, back=None):
     for p in P.mesh('body', {'slim': slim}):
         m = p['material']
         if m in ('leg.L', 'leg.R', 'shin.L', 'shin.R', 'sock'): continue
-        if m == 'shirt': add(p, tex=picture(kit['texture']), kind='cloth', normal=nm, rect=rect['cloth'])
+        if m == 'shirt': add(p, tex=picture(kit['texture']) if club else once('practice', practice), kind='cloth', normal=nm, rect=rect['cloth'])
+        elif m in ('emblem', 'number') and not club: continue
         elif m == 'emblem': add(p, tex=picture(C['emblem']), kind='cloth', alpha=1.)
         elif m == 'number': add(p, tex=once(('no', row['BACK_NUM'], club, away), lambda: number(row['BACK_NUM'], kit)), kind='cloth', alpha=1.)
         elif m in sleeve: add(p, kind='cloth', normal=nm, rect=rect['skin'], depth=.4); parts[-1]['mat']['color'] = linear(sleeve[m])
         else: add(p, tex=skin, kind='skin', normal=nm, rect=rect['skin'])
-    for p in P.mesh(F['mesh'], (dict(smile=.55), dict(effort=.35), dict(smile=.25), {})[row['ID'] * 7 % 4]):      # not everybody is in the same mood
+    for p in P.mesh(F['mesh'], dict(smile=(1., .7, .9, .5)[row['ID'] * 7 % 4])):      # not everybody is in the same mood
         add(p, tex=skin if p['material'] == 'face' else picture(F['eye']), kind='skin' if p['material'] == 'face' else 'eye')
     own = {F['mesh']: 1}; hc = linear(F['hair'])
     if g('HAIR'): i = g('HAIR'); add(R.mesh('hair%d' % i)[0], tex=picture(X['hair'][i - 1]['texture']), tile=1, kind='hair'); parts[-1]['mat']['color'] = hc
     if g('BEARD'): add(R.mesh('beard%d' % g('BEARD'), own)[0], tex=picture('hair-strands'), tile=1, kind='hair'); parts[-1]['mat']['color'] = hc
     if g('GLASS'): q = X['glasses'][g('GLASS') - 1]; f, l = R.mesh('glasses%d' % g('GLASS'), own); add(f, kind='gloss'); parts[-1]['mat']['color'] = linear(q['frame']); add(l, kind='lens', alpha=q['alpha']); parts[-1]['mat']['color'] = linear(q['lens'])
-    a = np.radians(13 * s); tall = g('HAIR') in (3, 4, 7, 10, 11); z = 1.662 + .016 * tall; h = .545 + .035 * tall; return draw.draw(parts, (np.sin(a) * 4.2, -np.cos(a) * 4.2, z + .04), (0, 0, z), h, W, H, ss=ss, back=back, shadow=480, fine=.65)
+    a = np.radians(13 * s); tall = g('HAIR') in (3, 4, 7, 10, 11); z = 1.695 + .018 * tall; h = .49 + .035 * tall; return draw.draw(parts, (np.sin(a) * 4.2, -np.cos(a) * 4.2, z + .04), (0, 0, z), h, W, H, ss=ss, back=back, shadow=480, fine=.65)
 def number(n, kit):
     """One or two digits in the kit's colours, as the game does it at run time."""
     d = picture('digits'); w = d.shape[0]; k = d.shape[1] // 10; im = np.zeros((w, w, 2), np.float32); s = str(n); gap = int(k * .94); x = (w - (gap * (len(s) - 1) + k)) // 2
@@ -74,7 +79,7 @@ def number(n, kit):
     a, b = linear(kit['border']), linear(kit['number']); t = im[..., :1]; return np.concatenate([(a * (1 - t) + b * t) ** (1 / 2.2), im[..., 1:]], -1).astype(np.float32)
 def table(): return once('table', lambda: json.load(open(TABLE))['data'])
 SHOWN = [i for i in range(1, 241, 4)]
-def card(i): return portrait(table()[i - 1], (i * 7) % 30 + 1)
+def card(i): return portrait(table()[i - 1])
 def kept_card(i):
     from PIL import Image
     Image.fromarray((np.clip(card(i), 0, 1) * 255 + .5).astype(np.uint8)).save('%s/%d.webp' % (CARDS, i), quality=82, method=6, alpha_quality=85)
@@ -94,5 +99,5 @@ if __name__ == '__main__':
     t = time.time()
     if not sys.argv[1:]: every()
     elif sys.argv[1:2] == ['sheet']: sheet(sys.argv[2] if len(sys.argv) > 2 else HERE + '/portraits.jpg')
-    else: i = int(sys.argv[1]); draw.save(portrait(table()[i - 1], int(sys.argv[3]) if len(sys.argv) > 3 else 1), sys.argv[2] if len(sys.argv) > 2 else 'player-%d.png' % i)
+    else: i = int(sys.argv[1]); draw.save(portrait(table()[i - 1], int(sys.argv[3]) if len(sys.argv) > 3 else 0), sys.argv[2] if len(sys.argv) > 2 else 'player-%d.png' % i)
     print('%.2f s' % (time.time() - t))

@@ -16,6 +16,14 @@ void Skeleton::SetBones(Bones to) {
     pose.resize(bones->size());
     places.clear();
     for (const Bone& bone : *bones) places.push_back(bone.rest);
+    grownBone = Find(grown);
+    Moved();
+}
+
+void Skeleton::Grow(const std::string& bone, float to) {
+    grown = bone;
+    size = to;
+    grownBone = Find(bone);
     Moved();
 }
 
@@ -34,6 +42,8 @@ void Skeleton::Moved() {
     for (size_t i = 0; i < pose.size(); i++) {
         int parent = (*bones)[i].parent;
         pose[i] = parent < 0 ? MatrixOf(places[i]) : pose[size_t(parent)] * MatrixOf(places[i]);
+        if (int(i) == grownBone)
+            for (int axis = 0; axis < 3; axis++) pose[i][axis] *= size;
     }
     version++;
     std::erase_if(anchors, [](const Ref<Anchor>& anchor) { return !anchor; });
@@ -49,15 +59,18 @@ void Anchor::Created() {
 }
 
 void Anchor::Follow() {
-    int at = skeleton->Find(bone);
-    if (at < 0) return;  // the figure has no bones yet
-    glm::mat4 place = skeleton->Pose()[size_t(at)];
+    if (found != skeleton->GetBones()) {
+        found = skeleton->GetBones();
+        place = skeleton->Find(bone);
+    }
+    if (place < 0) return;  // the figure has no bones yet
+    glm::mat4 at = skeleton->Pose()[size_t(place)];
     glm::vec3 scale;
     for (int i = 0; i < 3; i++) {
-        scale[i] = glm::length(glm::vec3(place[i]));
-        if (scale[i] > 0) place[i] /= scale[i];
+        scale[i] = glm::length(glm::vec3(at[i]));
+        if (scale[i] > 0) at[i] /= scale[i];
     }
-    object().SetPosition(glm::vec3(place[3]));
-    object().SetRotation(glm::normalize(glm::quat_cast(glm::mat3(place))));
+    object().SetPosition(glm::vec3(at[3]));
+    object().SetRotation(glm::normalize(glm::quat_cast(glm::mat3(at))));
     object().SetScale(scale);
 }

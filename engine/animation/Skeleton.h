@@ -28,6 +28,8 @@ class Skeleton : public Component {
 public:
     void SetBones(Bones bones);
     const Bones& GetBones() const { return bones; }
+    /// Makes that bone so much larger than the model's, with all that hangs on it. Clips know nothing of it.
+    void Grow(const std::string& bone, float size);
 
     /// From each bone's own space into that of the object, in the order of the bones.
     const std::vector<glm::mat4>& Pose() const { return pose; }
@@ -47,6 +49,9 @@ private:
     std::vector<BonePlace> places;
     std::vector<glm::mat4> pose;
     uint32_t version = 0;
+    std::string grown;
+    float size = 1;
+    int grownBone = -1;
     std::vector<Ref<class Anchor>> anchors;
 
     NAMES(Skeleton)
@@ -63,6 +68,8 @@ public:
 
 private:
     Ref<Skeleton> skeleton;
+    Bones found;  // among which it stands at that place
+    int place = -1;
 
     NAMES(Anchor, bone)
 };

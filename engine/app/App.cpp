@@ -22,6 +22,7 @@ App::App(const Options& options)
       pictures(options.built / "pictures"),
       painter(&pictures) {
     screen = &device;
+    world.smoothEdges |= options.fine;
     Scenes::SetReader([](const std::string& path) -> std::optional<std::string> {
         std::string text = Resources::Read(path);
         if (text.empty()) return {};
@@ -162,21 +163,25 @@ void App::Listen() {
 }
 
 void App::Draw() {
-    device.Begin();
+    device.Measure();
+    const int width = device.Width(), height = device.Height();
     auto& screens = Screens::Shared();
-    if (screens.width != device.Width() || screens.height != device.Height()) {
-        screens.width = device.Width(), screens.height = device.Height();
+    if (screens.width != width || screens.height != height) {
+        screens.width = width, screens.height = height;
         for (Object* root : World::roots)
             for (Canvas* canvas : root->AllBelow<Canvas>()) canvas->Changed();
     }
-    Camera::SetScreen(device.Width(), device.Height());
-    world.Draw(device.Width(), device.Height());
+    Camera::SetScreen(width, height);
+    Canvas::PlaceAll();
+    if (!draws) return;
+
+    device.Begin();
+    world.Draw(width, height);
     if (const Camera* camera = Camera::Main(); camera && camera->grey > 0) {
         if (!grey) grey.emplace();
-        grey->Draw(painter, device.Width(), device.Height(), camera->grey);
+        grey->Draw(painter, width, height, camera->grey);
     }
-    Canvas::PlaceAll();
-    painter.Begin(device.Width(), device.Height());
+    painter.Begin(width, height);
     Canvas::DrawAll(painter);
     painter.End();
 }

@@ -14,6 +14,7 @@ public:
         bool window = true;  // no: nothing is shown, and time only passes in `Step`
         std::string language = "EN";
         std::filesystem::path built;  // where the build has put pictures and tables
+        bool fine = false;            // smooth edges whatever they cost, for single pictures
     };
 
     explicit App(const Options& options);
@@ -26,6 +27,8 @@ public:
     /// What was drawn last; a routine asks for it after waiting for FrameDrawn.
     static Bitmap Picture() { return screen->Picture(); }
     static void Leave();
+
+    bool draws = true;  // no: everything is laid out but nothing painted, for who is in a hurry
 
 private:
     void Listen();

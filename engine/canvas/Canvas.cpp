@@ -66,7 +66,8 @@ void Canvas::Rest(Element& element, const Element& parent) {
     } else {
         place = {node.x + pivot.x * node.width, -node.y - pivot.y * node.height};
     }
-    element.object().SetRestingPlace({corner + place + glm::vec2(0, parent.scrolled), 0});
+    const glm::vec2 scrolled = parent.scrolled * glm::vec2(parent.ScrollWay());
+    element.object().SetRestingPlace({corner + place + scrolled, 0});
 }
 
 void Canvas::Settle(Element& element) {
@@ -184,7 +185,7 @@ void Canvas::Draw(Painter& painter, uint32_t at) {
     Item& item = items[at];
     Element* element = item.element;
     if (item.tint.a <= 0) return;
-    bool clips = false;
+    bool clips = false, masks = false;
     if (element) {
         Rect area = element->Area();
         painter.SetPlace(item.toPixels);
@@ -192,18 +193,23 @@ void Canvas::Draw(Painter& painter, uint32_t at) {
         const LayoutNode& node = element->node;
         if (node.kind == LayoutNode::Scroll) {
             if (element->Enabled()) element->Draw(painter, area);
-            constexpr float aside = 60;  // shadows and glows reach beyond the sides
-            painter.BeginClip({area.x - aside, area.y, area.width + 2 * aside, area.height});
+            // Shadows and glows reach beyond the sides.
+            const float x = node.sideways ? 0 : 60, y = 60 - x;
+            painter.BeginClip({area.x - x, area.y - y, area.width + 2 * x, area.height + 2 * y});
             clips = true;
+        } else if (node.clip == LayoutNode::Shape || node.clip == LayoutNode::Hole) {
+            painter.BeginMask();
+            masks = true;
         } else if (node.clip) {
             painter.BeginClip(
                 area, node.look ? node.look->round ? std::min(area.width, area.height) / 2 : node.look->radius : 0);
             clips = true;
         }
         if (element->Enabled() && node.kind != LayoutNode::Scroll) element->Draw(painter, area);
+        if (masks) painter.UseMask(node.clip == LayoutNode::Hole);
     }
     for (uint32_t child = at + 1; child < item.next; child = items[child].next) {
-        if (element && element->node.kind == LayoutNode::Scroll &&
+        if (element && element->node.kind == LayoutNode::Scroll && !element->node.sideways &&
             items[child].element) {  // far up or down a long list
             const LayoutNode& row = items[child].element->node;
             float y = row.y - element->scrolled;
@@ -212,6 +218,7 @@ void Canvas::Draw(Painter& painter, uint32_t at) {
         Draw(painter, child);
     }
     if (clips) painter.EndClip();
+    if (masks) painter.EndMask();
 }
 
 void Canvas::PlaceAll() {
@@ -239,9 +246,7 @@ bool Canvas::EachAt(glm::vec2 pixel, const std::function<bool(Element&)>& visit)
             if (!element || items[i].tint.a <= 0 || !element->Covers(pixel, element->Get<Control>() ? 88 : 0)) continue;
             bool cut = false;  // outside of a list that has scrolled it away
             for (uint32_t outer = items[i].parent; !cut && outer; outer = items[outer].parent)
-                if (Element* around = items[outer].element;
-                    around && (around->node.kind == LayoutNode::Scroll || around->node.clip))
-                    cut = !around->Covers(pixel);
+                if (Element* around = items[outer].element; around && around->node.Cuts()) cut = !around->Covers(pixel);
             if (!cut && visit(*element)) return true;
         }
     }

@@ -186,17 +186,20 @@ void Scroll::SetPosition(float to) {
 
 void Scroll::ScrollTo(const Element& row, float seconds) {
     if (canvas) canvas->Arrange();
-    float y = row.node.y + row.node.height / 2;
+    const bool backwards = ScrollWay().x > 0;  // then the row runs from the right edge to the left
+    const auto begin = [this](const LayoutNode& inner) { return node.sideways ? inner.x : inner.y; };
+    float middle = begin(row.node) + (node.sideways ? row.node.width : row.node.height) / 2;
     for (const Object* at = row.object().Parent(); at && at != &object(); at = at->Parent())
-        if (auto* around = at->Get<Element>()) y += around->node.y;
-    float to = std::clamp(y - node.height / 2, 0.f, Longest());
+        if (auto* around = at->Get<Element>()) middle += begin(around->node);
+    float to = std::clamp((backwards ? Room() - middle : middle) - Room() / 2, 0.f, Longest());
     Halt();
     if (seconds <= 0) return MoveTo(to);
     way = PlayReal(Animate(
         this, [this] { return scrolled; }, [this](float v) { MoveTo(v); }, to, seconds));
 }
 
-void Scroll::Pull(float units, float seconds) {
+void Scroll::Pull(glm::vec2 finger, float seconds) {
+    const float units = glm::dot(finger, glm::vec2(ScrollWay()));
     pulled = true;
     const float before = speed;
     Halt();
@@ -366,14 +369,14 @@ void TouchControls() {
                 last.control->Up(!last.scrolls && last.control->Get<Element>()->Covers(touch.place, 88 + 40));
             continue;
         }
-        if (!hold.scrolls && hold.list && std::abs(touch.place.y - hold.begin.y) > 14 * scale &&
+        if (!hold.scrolls && hold.list && hold.list->Follows((touch.place - hold.begin) / scale) &&
             !(hold.control && hold.control->KeepsFinger())) {
             hold.scrolls = true;
             if (hold.control) hold.control->Up(false);
             hold.control = nullptr;
         }
         if (hold.scrolls && hold.list)
-            hold.list->Pull(touch.moved.y / scale, Clock::realDelta);
+            hold.list->Pull(touch.moved / scale, Clock::realDelta);
         else if (hold.control)
             hold.control->Drag(touch.place);
     }

@@ -31,9 +31,9 @@ public:
     void Hidden() override;
 
     std::vector<Call> press, hold, release, change;
+    static void Do(const std::vector<Call>& calls, const Value& own = {});
 
 protected:
-    void Do(const std::vector<Call>& calls, const Value& own = {});
     /// What the file binds, then what code has set. Either may end this very control.
     template <class T>
     void TellChange(T value, const std::function<void(T)>& to);
@@ -97,7 +97,7 @@ private:
     std::function<void(float)> changed;
 };
 
-/// A column longer than its room. Position 1 is the top, 0 the end; what fits wholly is at 1.
+/// A column or row longer than its room. Position 1 is the beginning, 0 the end; what fits wholly is at 1.
 class Scroll : public Element {
 public:
     float Position() const;
@@ -109,7 +109,8 @@ public:
     /// Rests only at whole multiples of so many units.
     float snap = 0;
 
-    void Pull(float units, float seconds);  // a finger moves it
+    void Pull(glm::vec2 units, float seconds);  // a finger moves it
+    bool Follows(glm::vec2 finger) const { return std::abs(glm::dot(finger, glm::vec2(ScrollWay()))) > 14; }
     void LetGo() { pulled = false; }
     void Turn(float units);  // a wheel
     void Frame() override;
@@ -117,7 +118,8 @@ public:
     NAMES(Scroll, snap)
 
 private:
-    float Longest() const { return std::max(0.f, node.content - node.height); }
+    float Room() const { return node.sideways ? node.width : node.height; }
+    float Longest() const { return std::max(0.f, node.content - Room()); }
     void MoveTo(float to);
     void Halt();  // whatever moves it
     bool pulled = false;

@@ -24,6 +24,11 @@ void Element::SetHeight(float to) {
 
 glm::vec2 Element::Pivot() const { return {Screens::RightToLeft() ? 1 - node.pivot[0] : node.pivot[0], node.pivot[1]}; }
 
+glm::ivec2 Element::ScrollWay() const {
+    if (!node.sideways) return {0, 1};
+    return {(Screens::RightToLeft() && node.turns) != node.backwards ? 1 : -1, 0};
+}
+
 Rect Element::Area() const {
     glm::vec2 pivot = Pivot();
     return {-pivot.x * node.width, -(1 - pivot.y) * node.height, node.width, node.height};
@@ -154,6 +159,7 @@ void Text::Prepare(float pixels) {
         look.hardDown = 3, look.hardColour = {3 / 255.f, 6 / 255.f, 20 / 255.f, 0.55f};
         look.softBlur = 18, look.softColour = {3 / 255.f, 6 / 255.f, 20 / 255.f, 0.45f};
     }
+    if (node.style) look.outline = node.style->outline.width, look.outlineColour = node.style->outline.colour;
     if (node.style && !node.style->fill.empty() && !colour) {
         for (const Look::Stop& stop : node.style->fill) look.fill.push_back({stop.colour, stop.at});
         float lines = float(block.LineCount()) * block.Size() * block.type.line;

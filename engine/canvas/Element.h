@@ -62,11 +62,13 @@ protected:
     friend class Canvas;
     friend class Control;
     glm::vec2 Pivot() const;  // in parts, from left and top
+    /// Where its inside moves when it is scrolled on: up, or against the reading direction.
+    glm::ivec2 ScrollWay() const;
     Rect Area() const;
     std::optional<Anchors> anchors;
     const Look* held = nullptr;  // takes the look's place while a finger is on it
     float sunk = 0;              // how far the finger has pressed it in, 0 to 1
-    float scrolled = 0;          // how far its inside has moved up
+    float scrolled = 0;          // how far its inside has moved
 };
 
 class Text : public Element {
@@ -75,8 +77,6 @@ public:
     const std::string& Get() const { return node.text.text; }
     void SetColour(Colour to) override { colour = to; }
     Colour GetColour() const override;
-    /// To the colour that its place gives it.
-    void ResetColour() { colour.reset(); }
     void SetStyle(std::string_view name);
     void SetSize(float units);
     void SetAlign(LayoutNode::Align to);

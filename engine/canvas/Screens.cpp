@@ -50,7 +50,7 @@ public:
     }
     /// The rest of a place that stands already.
     void BuildInside(const LayoutNode& node, Object& place) {
-        AddClass(*place.Get<Element>(), place, *node.binding);
+        if (Component* own = MakeClass(*node.binding)) AddClass(*place.Get<Element>(), place, own);
         AddInside(node, *place.Get<Element>(), Made::Inside);
         for (Made& one : made) Bind(one);
     }
@@ -76,6 +76,9 @@ private:
     Object* Add(const LayoutNode& node, Object* parent) {
         static const Binding none;
         const Binding& binding = node.binding ? *node.binding : none;
+        const bool later = IsMadeLater(parent, binding);
+        Component* own = later ? nullptr : MakeClass(binding);
+        auto* drawsItself = dynamic_cast<Element*>(own);
         std::string name = !binding.fields.empty()      ? binding.fields[0].name
                            : !binding.ownFields.empty() ? binding.ownFields[0].name
                                                         : "";
@@ -84,14 +87,13 @@ private:
 
         Object* object = Object::Create(name, parent);
         object->blueprint = std::make_shared<Template>(&node);
-        Element* element = MakeElement(node.kind);
+        Element* element = drawsItself ? drawsItself : MakeElement(node.kind);
         element->node = node;
         element->node.children.clear();
         if (!binding.textKey.empty() && Screens::Shared().words)
             element->node.text.text = Screens::Shared().words(binding.textKey);
-        const bool later = IsMadeLater(parent, binding);
-        if (!later) AddClass(*element, *object, binding);
-        object->AddComponent(element);
+        if (own) AddClass(*element, *object, own);
+        if (!drawsItself) object->AddComponent(element);
         if (node.scale != 1) object->SetScale(node.scale);
         if (later) {
             made.push_back({element, &binding, Made::Place});
@@ -103,22 +105,27 @@ private:
         return object;
     }
 
-    static void AddClass(Element& element, Object& object, const Binding& binding) {
+    /// Null as long as nobody has written it.
+    static Component* MakeClass(const Binding& binding) {
         const Class* type = binding.type.empty() ? nullptr : Class::Find(binding.type);
-        if (!type || !type->make) return;
+        if (!type || !type->make) return nullptr;
         std::unique_ptr<Named> made(type->make());
         auto* component = dynamic_cast<Component*>(made.get());
-        if (!component) return;  // a record that is called like a piece of this screen
-        made.release();
-        element.self = component;
-        object.AddComponent(component);
+        if (component) made.release();  // else a record that is called like a piece of this screen
+        return component;
+    }
+
+    static void AddClass(Element& element, Object& object, Component* own) {
+        element.self = own;
+        object.AddComponent(own);
     }
 
     void AddInside(const LayoutNode& node, Element& element, Made::Part part) {
         static const Binding none;
         const Binding& binding = node.binding ? *node.binding : none;
         Object& object = element.object();
-        if (!binding.change.empty() || binding.on || !binding.shows.empty())
+        const bool typed = node.kind == LayoutNode::Input;  // tells of its changes by itself
+        if (!typed && (!binding.change.empty() || binding.on || !binding.shows.empty()))
             object.Add<Toggle>();
         else if (binding.IsControl() || !binding.release.empty())
             object.Add<Button>();
@@ -161,7 +168,8 @@ private:
         if (!owner || !owner->self) return;  // a class that isn't there yet, or a template's copy
         const Name* name = FindName(*owner->self, target.name);
         if (!name || !name->field) return Complain(binding, owner->node.binding->type, " has no field ", target.name);
-        if (target.list != name->field->list) return Complain(binding, target.name, name->field->list ? " is a list" : " is no list");
+        if (target.list != name->field->list)
+            return Complain(binding, target.name, name->field->list ? " is a list" : " is no list");
         try {
             name->Set(*owner->self, value);
         } catch (const WrongValue& error) {
@@ -181,6 +189,11 @@ private:
         for (auto& [target, word] : binding.values) {
             Element* owner = binding.type.empty() ? Owner(element, binding, target.owner) : &element;
             Fill(owner, binding, target, word, Screens::Shared().kit->FindColour(word));
+        }
+        if (auto* input = dynamic_cast<Input*>(&element); input && !binding.change.empty()) {
+            input->OnChange([calls = Calls(element, binding, binding.change)](const std::string& text) {
+                Control::Do(calls, Value(text));
+            });
         }
         if (auto* control = object->Get<Control>()) {
             control->press = Calls(element, binding, binding.press);

@@ -56,6 +56,7 @@ struct BoxPen::Layer {
 /// The part of a layer between two corners of an area in the frame; colours go round from the lower left corner.
 void BoxPen::DrawLayer(const Layer& layer, vec2 low, vec2 high, const Packed (&colours)[4]) {
     if (!(low.x < high.x && low.y < high.y)) return;
+    if ((colours[0] | colours[1] | colours[2] | colours[3]) == 0) return;  // a veil is clear in its middle
     const vec2 corners[] = {low, {high.x, low.y}, high, {low.x, high.y}};
     Batches::BoxPoint points[4];
     for (int i = 0; i < 4; i++)

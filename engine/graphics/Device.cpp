@@ -16,6 +16,7 @@ Device::Device(const Options& options) {
     // Epoxy asks for the desktop's GL whenever it meets a new function, and as long as that isn't loaded, it searches
     // the disk for it each time: a tenth of a second altogether.
     dlopen("libGL.so.1", RTLD_LAZY);
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");  // the system's list of signs while somebody writes Chinese
     if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw NoDisplay("No display can be used (" + std::string(SDL_GetError()) + ")");
@@ -65,7 +66,6 @@ void Device::Measure() {
 }
 
 void Device::Begin() {
-    Measure();
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, width, height);
     glDisable(GL_SCISSOR_TEST);

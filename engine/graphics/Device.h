@@ -28,7 +28,9 @@ public:
     /// Touches come in the window's own points: times this they are pixels.
     float PixelsPerPoint() const { return pixelsPerPoint; }
 
-    /// Begins a frame: asks for the size, which may have changed, and clears the picture.
+    /// Asks for the size, which the player may have changed.
+    void Measure();
+    /// Begins a new picture.
     void Begin();
     /// Shows what was drawn, and waits for the display; where the driver doesn't, for a sixtieth of a second.
     void Show();
@@ -36,8 +38,6 @@ public:
     Bitmap Picture() const;
 
 private:
-    void Measure();
-
     SDL_Window* window = nullptr;
     void* context = nullptr;
     int width = 0, height = 0;

@@ -42,12 +42,6 @@ unsigned Compile(unsigned stage, std::string_view text, const std::string& file,
 }
 }  // namespace
 
-Shader Shader::Load(const std::filesystem::path& path, const std::vector<std::string>& defines) {
-    std::ifstream file(path);
-    if (!file) throw std::runtime_error(path.string() + ": can't be opened");
-    return Shader(std::string(std::istreambuf_iterator<char>(file), {}), path.string(), 1, defines);
-}
-
 Shader::Shader(std::string_view text, const std::string& file, int line, const std::vector<std::string>& defines) {
     const unsigned vertex = Compile(GL_VERTEX_SHADER, text, file, line, defines);
     unsigned fragment = 0;

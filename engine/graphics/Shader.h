@@ -21,9 +21,8 @@ class Texture;
 
 class Shader {
 public:
-    /// `defines` are names that the text asks for with #ifdef.
-    static Shader Load(const std::filesystem::path& path, const std::vector<std::string>& defines = {});
-    /// A text that stands in a source: pass its file and the line in which it begins.
+    /// The text stands in a source: pass its file and the line in which it begins. `defines` are names that it asks for
+    /// with #ifdef.
     Shader(std::string_view text, const std::string& file, int line = 1, const std::vector<std::string>& defines = {});
     ~Shader();
     Shader(Shader&& other) noexcept;

@@ -160,6 +160,17 @@ private:
         }
     }
 
+    /// One after the other at full length, whatever the room.
+    template <class Put>
+    static void LineUpAll(LayoutNode& node, Axis axis, float before, float after, Put&& put) {
+        float at = before;
+        EachFlowing(node, [&](LayoutNode& child) {
+            put(child, at, child.natural[axis]);
+            at += child.natural[axis] + node.gap[axis].least;
+        });
+        node.content = std::max(before, at - node.gap[axis].least) + after;
+    }
+
     /// Length and place of an element with `at`.
     static std::pair<float, float> Lay(const LayoutNode& node, Axis axis, float room) {
         const Spot& spot = node.spot[axis];
@@ -201,9 +212,10 @@ private:
             node.text.Shape(type);
             node.natural[X] = node.text.Width();
             node.least[X] = node.text.LeastWidth();
-        } else if (node.kind == Kind::Row) {
+        } else if (node.kind == Kind::Row || node.sideways) {
             AddUp(node, X);
             Add(node, X, side);
+            if (node.sideways) node.least[X] = 0;
         } else if (node.kind == Kind::Grid) {
             TakeGreatest(node, X);
             int count = node.columns ? node.columns : std::max(1, EachFlowing(node, [](LayoutNode&) {}));
@@ -237,6 +249,8 @@ private:
         if (node.kind == Kind::Row) {
             Share(node, X, room);
             LineUp(node, X, pad.start, room, node.aligned, put);
+        } else if (node.sideways) {
+            LineUpAll(node, X, pad.start, pad.end, put);
         } else if (node.kind == Kind::Grid) {
             Cells cells = CellsOf(node);
             int i = 0;
@@ -269,7 +283,7 @@ private:
         float side = node.pad.top + node.pad.bottom;
         if (IsText(node)) {
             Say(node, Y, node.text.HeightAt(node.width));
-        } else if (node.kind == Kind::Column || node.kind == Kind::Scroll) {
+        } else if (node.kind == Kind::Column || (node.kind == Kind::Scroll && !node.sideways)) {
             AddUp(node, Y);
             Add(node, Y, side);
         } else if (node.kind == Kind::Grid) {
@@ -282,7 +296,7 @@ private:
         }
         node.natural[Y] *= node.zoom;
         node.least[Y] *= node.zoom;
-        if (node.kind == Kind::Scroll) node.least[Y] = 0;
+        if (node.kind == Kind::Scroll && !node.sideways) node.least[Y] = 0;
         if (node.length[Y].kind == Length::Units) Say(node, Y, node.length[Y].value);
     }
 
@@ -316,13 +330,8 @@ private:
         } else if (node.kind == Kind::Column) {
             Share(node, Y, room);
             LineUp(node, Y, pad.top, room, node.down, put);
-        } else if (node.kind == Kind::Scroll) {
-            float y = pad.top;
-            EachFlowing(node, [&](LayoutNode& child) {
-                put(child, y, child.natural[Y]);
-                y += child.natural[Y] + node.gap[Y].least;
-            });
-            node.content = std::max(pad.top, y - node.gap[Y].least) + pad.bottom;
+        } else if (node.kind == Kind::Scroll && !node.sideways) {
+            LineUpAll(node, Y, pad.top, pad.bottom, put);
         } else if (node.kind == Kind::Grid) {
             float y = pad.top;
             EachGridRow(node, [&](auto from, auto to, float high) {

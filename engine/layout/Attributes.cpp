@@ -213,6 +213,7 @@ constexpr Attribute Attributes[] = {
     {"gap", Lists, [](To to) { ReadGaps(to.node, to.value); }},
     {"align", All, [](To to) { ReadAlign(to.node, to.value); }},
     {"room", Holders & ~Of({Kind::Grid}), [](To to) { to.node.room = ReadUnits(to.value); }},
+    {"sideways", Of({Kind::Scroll}), [](To to) { to.node.sideways = ReadFlag(to.value); }},
     {"columns", Of({Kind::Grid}), [](To to) { to.node.columns = std::max(1, int(ReadUnits(to.value))); }},
     {"cell", Of({Kind::Grid}), [](To to) { std::copy_n(ReadEdges(to.value, 2).begin(), 2, to.node.cell); }},
     {"mirror", Holders | Of({Kind::Image}),
@@ -224,7 +225,10 @@ constexpr Attribute Attributes[] = {
     {"look", Holders,
      [](To to) { to.node.look = to.value.empty() ? nullptr : &Known(to.kit.FindLook(to.value), "look", to.value); }},
     {"colour", (Holders & ~Of({Kind::Grid})) | Words, [](To to) { ReadColour(to.node, to.value, to.kit); }},
-    {"clip", Holders & ~Of({Kind::Scroll}), [](To to) { to.node.clip = ReadFlag(to.value); }},
+    {"clip", (Holders | Of({Kind::Image})) & ~Of({Kind::Scroll}),
+     [](To to) {
+         to.node.clip = OneOf<LayoutNode::Clipping>(to.value, {"no", "yes", "shape", "hole"});
+     }},
     {"text", Words, [](To to) { ReadText(to.node, to.binding, to.value); }},
     {"style", Words, [](To to) { ReadStyle(to.node, to.value, to.kit); }},
     {"lines", Of({Kind::Text}), [](To to) { to.node.text.most = int(ReadUnits(to.value)); }},

@@ -89,6 +89,7 @@ Style ReadStyle(const Kit& kit, pugi::xml_node node) {
     style.colour = ReadColour(kit, node.attribute("colour").as_string("text"));
     style.fill = ReadFill(kit, node.attribute("fill").value());
     if (auto under = node.attribute("under")) style.under = ReadColour(kit, under.value());
+    if (auto outline = node.attribute("outline")) style.outline = ReadLine(kit, outline.value());
     style.lean = ReadUnits(node.attribute("lean").as_string("0"));
     return style;
 }

@@ -2,15 +2,17 @@
 /// themselves. tools/layout/LAYOUT.md describes the files.
 #pragma once
 
-#include "engine/layout/LayoutTree.h"
 #include "engine/core/XmlFile.h"
+#include "engine/layout/LayoutTree.h"
 
-/// A kind of type. Its letters have one colour, or `fill` from top to bottom and a hard edge `under` them.
+/// A kind of type. Its letters have one colour, or `fill` from top to bottom and a hard edge `under` them, and may have
+/// an outline.
 struct Style {
     Type type;
     Colour colour;
     std::vector<Look::Stop> fill;
     std::optional<Colour> under;
+    Look::Line outline;
     float lean = 0;  // degrees
 };
 

@@ -54,6 +54,7 @@ struct LayoutNode {
     float room = INFINITY;  // the greatest width of its content
     float cell[2] = {0, 0};
     int columns = 0;
+    bool sideways = false;                 // a Scroll that is a row
     Align across = Unsaid, down = Middle;  // an unsaid `across` is that of the parent
 
     // Place
@@ -69,7 +70,12 @@ struct LayoutNode {
     const Look* look = nullptr;    // of the kit, which outlives all nodes
     std::optional<Colour> colour;  // for all texts inside
     float alpha = 1;
-    bool clip = false;              // cuts along the look's corners
+    enum Clipping : uint8_t {
+        Nothing,
+        Corners,  // what is inside is cut along the look's corners …
+        Shape,    // … or seen only where the element's own picture or look would be
+        Hole      // … or only where it wouldn't
+    } clip = Nothing;
     float scale = 1;                // drawn larger, without taking more room
     float pivot[2] = {0.5f, 0.5f};  // from start and top
 
@@ -95,7 +101,7 @@ struct LayoutNode {
     /// Within the parent's inside, from its upper left corner, y down.
     float x = 0, y = 0, width = 0, height = 0;
     float zoom = 1;             // how large its inside is drawn
-    float content = 0;          // a Scroll's whole height inside
+    float content = 0;          // a Scroll's whole length inside
     std::optional<Colour> ink;  // the colour that its place gives to its text; none: the style's own
     Align aligned = Start;      // `across`, inherited
 
@@ -104,6 +110,8 @@ struct LayoutNode {
     float bled[2] = {0, 0};
     float top = 0;
     bool Flows() const { return shown && placing == Arranged; }
+    /// What is inside can't be seen beyond its rectangle.
+    bool Cuts() const { return kind == Scroll || clip == Corners || clip == Shape; }
 };
 
 /// What a screen is measured for: its size in canvas units, what notch and system line take of it, the reading

@@ -58,7 +58,5 @@ struct CanvasRect {
     float scale = 1;  // of the element's own units
 };
 
-/// Calls back for all that is seen, in the order of drawing. A toggle shows its first and third child while it is on,
-/// its second while it is off.
-void EachSeen(const LayoutNode& root, const std::function<void(const LayoutNode&, const CanvasRect&)>& visit);
+/// A toggle shows its first and third child while it is on, its second while it is off.
 bool SeenInside(const LayoutNode& parent, size_t child);

@@ -69,7 +69,14 @@ struct PhysicsWorld {
         bool operator<(const Contact& than) const { return numbers < than.numbers; }
     };
 
-    btDefaultCollisionConfiguration configuration;
+    /// Bullet would set aside some megabytes for thousands of contacts.
+    static btDefaultCollisionConstructionInfo Few() {
+        btDefaultCollisionConstructionInfo few;
+        few.m_defaultMaxPersistentManifoldPoolSize = few.m_defaultMaxCollisionAlgorithmPoolSize = 256;
+        return few;
+    }
+
+    btDefaultCollisionConfiguration configuration{Few()};
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btSequentialImpulseConstraintSolver solver;

@@ -29,12 +29,13 @@ void Particles::Shown() {
 void Particles::LateFrame() { Advance(real ? Clock::realDelta : Clock::delta); }
 
 void Particles::Advance(float passed) {
+    const glm::vec3 here = object().WorldPosition(), along = (here - std::exchange(was, here)) * carried;
     const float fall = gravity * glm::length(glm::vec3(object().WorldMatrix()[1])) * passed;
     for (Particle& one : flying) {
         one.age += passed;
         one.speed.y -= fall;
         one.speed *= std::exp(-drag * passed);
-        one.at += one.speed * passed;
+        one.at += one.speed * passed + along;
         one.turn += one.spin * passed;
     }
     std::erase_if(flying, [](const Particle& one) { return one.age >= one.life; });

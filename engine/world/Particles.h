@@ -34,6 +34,7 @@ public:
     int columns = 1, rows = 1;    // the picture holds so many, played over their life …
     bool anyPart = false;         // … or each one a picture of its own
 
+    float carried = 0;  // how much of the object's own way they go along: flames stay with who runs
     bool real = false;  // in real time, whatever the game's pace
 
     void Play();
@@ -57,7 +58,8 @@ private:
     std::vector<Particle> flying;
     bool playing = false;
     float time = 0, due = 0;  // into the round; particles that are still owed
+    glm::vec3 was{0};         // where the object has been
 
     NAMES(Particles, rate, burst, seconds, repeats, life, speed, size, spread, area, gravity, drag, growth, spin,
-          tumble, colours, anyColour, columns, rows, anyPart, real, Play, Stop)
+          tumble, colours, anyColour, columns, rows, anyPart, carried, real, Play, Stop)
 };

@@ -24,13 +24,14 @@
 namespace VX::Http {
 namespace {
 
-constexpr Operation<std::string> Event{"/account/event_log", {"name"}, nullptr, Silent, Common::None};
+constexpr Operation<std::string> Event{"/account/event_log", {"name"}, nullptr, mayBeLost, Common::None};
 
 /// False, and nothing changes, unless the reply holds both keys: without them this device would lose its account.
 bool StoreCredentials(const Json& reply, bool forgetOldOnes = false) {
     const std::string userKey = reply["userKey"].Text(), secretKey = reply["secretKey"].Text();
     if (userKey.empty() || secretKey.empty()) return false;
     if (forgetOldOnes) Preferences::DeleteAll();
+    Preferences::Save();  // the name that goes with them
     Secrets::Set("USERKEY", userKey);
     Secrets::Set("SECRETKEY", secretKey);
     return true;

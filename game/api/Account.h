@@ -57,7 +57,7 @@ inline constexpr Operation<std::string>  //
 
 // ---- Away
 
-inline constexpr Operation<> OfflineBegin{"/account/offlineBegin", nullptr, bImmediately};
+inline constexpr Operation<> OfflineBegin{"/account/offlineBegin", nullptr, bImmediately | mayBeLost};
 /// What was earned meanwhile stands in the account's `offlineEarning`.
 inline constexpr Operation<> OfflineEnd{"/account/offlineEnd", AccountRes::OfflineEnd};
 

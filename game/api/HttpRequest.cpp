@@ -141,7 +141,7 @@ void HttpRequest::Refuse(const Request& request, int code) {
 }
 
 void HttpRequest::Lose(const Request& request) {
-    if (request->flags & bImmediately) return;
+    if (request->flags & mayBeLost) return;
     ShowLoading();
     if (request->retryCount < request->lastTry) return;
     std::function<void()> again = [request] {

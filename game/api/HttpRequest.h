@@ -25,8 +25,9 @@ enum Flags : int {
     needRetry = 1,        // sent up to three times, and again when the player wants it
     showLoading = 2,      // the screen is blocked until the answer
     needErrorPopup = 4,   // a refusal is told to the player
-    bImmediately = 8,     // passes the queue; sent once, and nobody hears when it is lost
+    bImmediately = 8,     // passes the queue
     emptyIfRefused = 16,  // for the records, a refusal is a reply that holds nothing
+    mayBeLost = 32,       // then nobody hears of it
     Usual = needRetry | showLoading | needErrorPopup
 };
 

@@ -15,12 +15,19 @@ void MainBottomButton::AnimationSelect(bool chosen) {
     if (chosen && bStart) GameSound::Play(GameSound::tab);
     if (chosen && !NormalTxt->Enabled()) return;  // a tab that is still closed
     const Colour colour = chosen ? txtColorSel : txtColorNor;
+    for (Object* moving : {&iconImage->object(), &NormalTxt->object()}) Tween::KillOf(moving);  // quick fingers
     PlayReal(ScaleTo(&iconImage->object(), glm::vec3(chosen ? 1.2f : 1), chosen ? 0.3f : 0.2f));
     PlayReal(ColourTo(iconImage.Get(), colour, 0.1f));
     PlayReal(ColourTo(NormalTxt.Get(), colour, 0.1f));
     selectBgImg->SetAlpha(chosen);
     unSelecteBgImg->SetAlpha(!chosen);
     if (auto* lobby = chosen ? Find<Lobby>() : nullptr) lobby->DestroyExposeScroll();
+}
+
+void MainBottomButton::SetSlim(bool slim) {
+    NormalTxt->object().SetActive(!slim);
+    selectBgImg->SetEnabled(!slim);  // showing and hiding it is the toggle's
+    if (slim) iconImage->object().SetScale(1);
 }
 
 void MainButton::SetButtonActive(bool active) {

@@ -7,6 +7,8 @@
 class MainBottomButton : public Component {
 public:
     void AnimationSelect(bool chosen);
+    /// Only the picture, in a bar that leaves the room to the page.
+    void SetSlim(bool slim);
 
 private:
     void Started() override;

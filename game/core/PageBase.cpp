@@ -8,6 +8,7 @@ std::vector<Ref<PageBase>> PageBase::opened;
 
 void PageBase::Open(bool attachBG) {
     object().SetActive(true);
+    std::erase(opened, this);  // one that opens again comes to the front
     opened.push_back(this);
     auto* lobby = Find<Lobby>();
     bAttachBG = attachBG && lobby;

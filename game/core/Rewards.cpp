@@ -6,10 +6,13 @@
 #include "game/core/GameSound.h"
 #include "game/core/Lobby.h"
 #include "game/core/ObjectManager.h"
+#include "game/core/PopUpController.h"
 
 namespace {
 constexpr const char* pool = "ImageGem";  // a screen of its own with one picture
 }
+
+Ref<Object> Rewards::sky;
 
 Object* Rewards::TakeIcon(const std::string& picture, glm::vec3 screen) {
     auto* pools = Find<ObjectManager>();
@@ -17,6 +20,7 @@ Object* Rewards::TakeIcon(const std::string& picture, glm::vec3 screen) {
     if (!widget) return nullptr;
     auto* image = widget->GetBelow<Image>();
     image->SetPicture(picture);
+    if (sky && sky->Active() && !PopUpController::IsAnyOpen()) widget->SetParent(sky.Get(), false);
     widget->SetActive(true);
     widget->Get<Canvas>()->Arrange();
     image->object().SetWorldPosition(screen);

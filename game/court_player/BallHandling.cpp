@@ -79,7 +79,10 @@ void BallHandling::Bounce(Object* hand, const glm::vec3& floor, float duration) 
     glm::vec3 place = glm::inverse(body.WorldMatrix()) * glm::vec4(floor, 1);
     dribbleSeq = Sequence()
                      .Then(MoveTo(ball, place, duration / 2).With(Ease::Linear))
-                     .Call([ball = Ref(ball), hand = Ref(hand)] { ball->SetParent(hand.Get()); })
+                     .Call([ball = Ref(ball), hand = Ref(hand)] {
+                         GameSound::Play(Ball::bounce);
+                         ball->SetParent(hand.Get());
+                     })
                      .Then(MoveTo(ball, glm::vec3(0), duration / 2).With(Ease::Linear))
                      .Owner(ball);
 }
@@ -165,6 +168,7 @@ void BallHandling::PassBound(float duration, const ActionTarget& target) {
         Object* flying = &ball->object();
         Sequence()
             .Then(Straight(flying, floor, 0.4f * duration))
+            .Call([] { GameSound::Play(Ball::bounce); })
             .Then(JumpTo(flying, end, 0.5f, 1, 0.6f * duration))
             .Owner(flying);
     });

@@ -104,8 +104,7 @@ const BallWay* BallWay::Find(ShotFailType type) {
          {.parts = {Arc(AHEAD), TOUCH, Straight(BEHIND, 0.1f), Straight(AHEAD, 0.1f)},
           .push = {{.up = 4, .ahead = -2}},
           .stopsSpin = true,
-          .touches = true,
-          .solid = false}},
+          .touches = true}},
         {RimFrontToBackBoardToRim,
          {.parts = {Arc(FRONT), TOUCH, Straight({.board = 0.4f, .up = 1.2f}, 0.3f), Jump({.board = -0.5f}, 1, 0.8f)},
           .push = {{.up = 3, .ahead = -3}},
@@ -166,7 +165,6 @@ Sequence BallFlight::Begin(const BallWay& way, const Ref<Ball>& ball, std::funct
 void BallFlight::Release(const BallWay& way, const Ref<Ball>& ball, const glm::vec3& aheadNow) const {
     if (!ball || BallHandling::HolderOf(*ball)) return;
     glm::vec3 right(ahead.z, 0, -ahead.x);
-    if (!way.solid) ball->sphereCollider->SetEnabled(false);
     if (way.stopsSpin) ball->rb->SetSpin(glm::vec3(0));
     ball->rb->SetVelocity(Way(way, way.push.by, aheadNow) + right * (way.push.right * float(side)));
 }

@@ -30,7 +30,6 @@ struct BallWay {
     bool turns = false;  // on the left basket the ways across and ahead are the other way round
     bool stopsSpin = false;
     bool touches = false;  // the ring once more at the end
-    bool solid = true;     // it meets the floor afterwards
     bool past = false;     // it ends over the floor behind the ring, which it never touches
 
     static const BallWay* Find(ShotSuccessType type);

@@ -18,10 +18,14 @@ namespace {
 
 int Part(int value, float part) { return int(float(value) * part); }
 
-void ShowEffect(Ref<Object>& effect, const char* name, const Player& player, Ref<Object> Character_Base::*layer) {
+constexpr glm::vec3 ABOVE_LAYER(0, 0.5f, 0);
+
+void ShowEffect(Ref<Object>& effect, const char* name, const Player& player, Ref<Object> Character_Base::*layer,
+                float height) {
     ObjectManager* pools = Find<ObjectManager>();
     if (effect || !pools || !player.character) return;
-    effect = pools->ActivateObjectLocalPos(name, glm::vec3(0), 0, (player.character.Get()->*layer).Get());
+    effect = pools->ActivateObjectLocalPos(name, ABOVE_LAYER, 0, (player.character.Get()->*layer).Get());
+    if (effect) effect->SetScale({1, height, 1});
 }
 
 void HideEffect(Ref<Object>& effect, const char* name) {
@@ -88,7 +92,7 @@ void Condition::UpdateStamina() {
     MatchView::Get().UpdateCard(player);
     if (!player.IsUser()) return;
     if (StaminaRatio() <= 0.2f)
-        ShowEffect(fxStaminaLow, SWEAT, player, &Character_Base::fxLayer_Stamina);
+        ShowEffect(fxStaminaLow, SWEAT, player, &Character_Base::fxLayer_Stamina, 1.3f);
     else
         HideEffect(fxStaminaLow, SWEAT);
 }
@@ -194,7 +198,7 @@ void Condition::Queue(const Posetion& play) {
 
 void Condition::SkillFxOn() {
     if (Player::InClutchTime()) return;
-    ShowEffect(fxSkill, FIRE, player, &Character_Base::fxLayer);
+    ShowEffect(fxSkill, FIRE, player, &Character_Base::fxLayer, 2.1f);
     MatchView::Get().SkillFx(player, true);
 }
 
@@ -218,5 +222,6 @@ void Condition::SkillFxFire() {
     if (Player::InClutchTime()) return;
     ObjectManager* pools = Find<ObjectManager>();
     if (!pools || !player.character) return;
-    pools->ActivateObjectLocalPos(FLASH, glm::vec3(0), 1, player.character->fxLayer.Get());
+    Object* flash = pools->ActivateObjectLocalPos(FLASH, ABOVE_LAYER, 1, player.character->fxLayer.Get());
+    if (flash) flash->SetScale(1.15f);
 }

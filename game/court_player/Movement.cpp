@@ -210,33 +210,42 @@ void Movement::Settle() {
     yaw = YawOf(player.object());
     speed = away = drift = glm::vec3(0);
     spin = lift = 0;
+    feet.Forget();
 }
 
-/// How far his body has to turn for his feet to go where he goes. A step that leads elsewhere gives way to another.
-float Movement::MatchFeet(const glm::vec3& velocity) {
+/// How far his body has to turn for his clip to walk where he goes. A clip that leads elsewhere gives way to another.
+float Movement::MatchSteps(const glm::vec3& velocity) {
     constexpr float quarter = glm::half_pi<float>(), slowest = 1;
-    constexpr std::pair<const char*, float> steps[] = {
-        {"walk_forward", 0}, {"walk_back", 2 * quarter}, {"walk_side_l", -quarter}, {"walk_side_r", quarter}};
+    constexpr std::pair<const char*, float> steps[] = {{"walk_forward", 0},
+                                                       {"walk_back", 2 * quarter},
+                                                       {"walk_side_l", -quarter},
+                                                       {"walk_side_r", quarter},
+                                                       {"dribble_walk_back", 2 * quarter}};
+    const std::span free(steps, 4);  // those without the ball give way to each other
     Animator& animator = *player.animator;
     const Clip* clip = animator.Playing();
+    ahead = glm::vec3(0);
     if (!clip || clip->stride == 0) return animator.speed = 1, 0;
 
-    // A dribble keeps its time, since the ball has to meet the hand.
-    float pace = glm::length(velocity);
-    animator.speed = player.ball ? 1 : std::clamp(pace / clip->stride, 0.5f, 1.7f);
+    // The faster he is, the quicker and longer are his steps. A dribble keeps its time: the ball has to meet the hand.
+    const float pace = glm::length(velocity), faster = pace / clip->stride;
+    animator.speed = player.ball ? 1 : std::clamp(std::pow(faster, 0.6f), 0.5f, 1.7f);
+    longer = std::clamp(faster / animator.speed, 0.2f, 1.4f);
+    const auto now = std::ranges::find(steps, clip->name, [](const auto& step) { return step.first; });
+    const float own = now == std::end(steps) ? 0 : now->second;
+    ahead = {std::sin(own), 0, std::cos(own)};
     if (pace < slowest) return 0;
-    float way = Between(YawOf(player.object()), YawOf(velocity));
-    auto off = [way](const auto& step) { return std::abs(Between(step.second, way)); };
-    auto now = std::ranges::find(steps, clip->name, [](const auto& step) { return step.first; });
-    if (now == std::end(steps)) return std::clamp(way, -quarter / 2, quarter / 2);
-    auto best = std::ranges::min_element(steps, {}, off);
-    if (off(*now) > 0.7f * quarter) animator.SetTrigger(best->first);
-    return std::clamp(Between(now->second, way), -quarter / 2, quarter / 2);
+    const float way = Between(YawOf(player.object()), YawOf(velocity));
+    const auto off = [way](const auto& step) { return std::abs(Between(step.second, way)); };
+    if (now < steps + free.size() && std::abs(Between(own, way)) > 0.7f * quarter)
+        animator.SetTrigger(std::ranges::min_element(free, {}, off)->first);
+    return std::clamp(Between(own, way), -quarter / 2, quarter / 2);
 }
 
 void Movement::CarryBody() {
-    constexpr float startsIn = 11, turnsIn = 16;  // the larger, the lighter he is
-    if (Clock::delta <= 0) return;
+    constexpr float startsIn = 11, turnsIn = 12;  // the larger, the lighter he is
+    Skeleton& bones = *player.character->Get<Skeleton>();
+    if (Clock::delta <= 0) return feet.Place(bones, ahead, longer, 0);
     Object& man = player.object();
     glm::vec3 pace = OnFloor(man.Position() - from) / Clock::delta;
     drift += speed - pace;
@@ -244,17 +253,18 @@ void Movement::CarryBody() {
     from = man.Position();
     Rest(away, drift, startsIn, Clock::delta);
 
-    float ahead = YawOf(man) + MatchFeet(speed + drift), late = Between(ahead, yaw);
+    float toward = YawOf(man) + MatchSteps(speed + drift), late = Between(toward, yaw);
     Rest(late, spin, turnsIn, Clock::delta);
-    yaw = ahead + late;
+    yaw = toward + late;
 
     Object& body = player.character->object();
     body.SetPosition(glm::inverse(man.Rotation()) * away + UP * lift);
     body.SetRotation(glm::angleAxis(yaw - YawOf(man), UP));
 
     // A tall man has come down deeper from the ring than his clip knows; the floor stops him.
-    if (man.Position().y >= 0) return;
-    const Skeleton& bones = *player.character->Get<Skeleton>();
-    float feet = std::min(bones.World("toes.L")[3].y, bones.World("toes.R")[3].y) - 0.07f;
-    if (feet < 0) body.SetPosition(body.Position() - UP * feet);
+    if (man.Position().y < 0) {
+        float sole = std::min(bones.World("toes.L")[3].y, bones.World("toes.R")[3].y) - 0.07f;
+        if (sole < 0) body.SetPosition(body.Position() - UP * sole);
+    }
+    feet.Place(bones, ahead, longer, Clock::delta);
 }

@@ -2,10 +2,11 @@
 /// add up. While the match is wound forward, only the ways to a place and the long steps still move him.
 ///
 /// All this moves the player's own object, to the moment. His body follows it as one who weighs something: it leans
-/// into a start and out of a stop, and his legs run as fast as he gets on.
+/// into a start and out of a stop, his legs run as fast as he gets on, and his feet stand still on the floor.
 #pragma once
 
 #include "engine/core/Tween.h"
+#include "game/court_player/Footing.h"
 #include "game/court_player/PlayerAction.h"
 
 class Player;
@@ -71,7 +72,7 @@ public:
     void CarryBody();
 
 private:
-    float MatchFeet(const glm::vec3& velocity);
+    float MatchSteps(const glm::vec3& velocity);
 
     Player& player;
     glm::vec3 from{0};            // where the player was in the last frame
@@ -79,4 +80,7 @@ private:
     glm::vec3 away{0}, drift{0};  // the body's place from there, and how that changes
     float yaw = 0, spin = 0;      // the body's own direction
     float lift = 0;
+    Footing feet;
+    glm::vec3 ahead{0};  // where his clip walks to, as the body sees it
+    float longer = 1;    // his steps, than the clip's
 };

@@ -92,7 +92,8 @@ void MainUIManager::ShowOver(const std::string& pool, float seconds) {
 
 void MainUIManager::MoveToShop(int tab) {
     bottomButtonShop->Set(true);
-    if (auto* tabs = shopNew.IfMade<TabAndScrollView>()) tabs->SetTabButton(tab);
+    constexpr int resources = 2;  // the last tab: whoever is short of anything is led there
+    if (auto* tabs = shopNew.IfMade<TabAndScrollView>()) tabs->SetTabButton(std::min(tab, resources));
 }
 
 void MainUIManager::MoveToShopClosePopUp(int tab) {

@@ -22,7 +22,8 @@ namespace {
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Main_Lang", key); }
 
 /// The last league reply decides, whatever has been played since.
-bool InPlayoffs() { return Data::LeaguePlayoff.isPlayoffDay && Data::LeaguePlayoff.table.matchPos > 0; }
+/// All day, also for a club that isn't among them: the season's games are over.
+bool InPlayoffs() { return Data::LeaguePlayoff.isPlayoffDay; }
 
 /// The starter for whom plays are made first.
 std::shared_ptr<Data::Player> Star() {
@@ -103,8 +104,9 @@ void PanelMainPage::ShowGames(int won, int lost, int most) {
 /// Advice for ten seconds, then ten seconds of quiet.
 Routine PanelMainPage::DialogueLoop() {
     constexpr int tips = 21;
-    for (;; currentTipIndex = currentTipIndex % tips + 1) {
+    for (;;) {
         txtPlayerDialogue->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TIP_{0:D3}", currentTipIndex)));
+        currentTipIndex = currentTipIndex % tips + 1;  // even if he leaves before the end
         DialogueBox->SetActive(true);
         co_await RealSeconds(10);
         DialogueBox->SetActive(false);

@@ -7,6 +7,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
 #include "game/records/Mail.h"
+#include "game/team/ClubInfo.h"
 
 void PanelTip::Shown() {
     const std::string tip = Format("TIP_{0:D3}", kuUtil::Random(1, 21));
@@ -32,8 +33,7 @@ void BtnTeamInfo::Shown() {
 
 void BtnTeamInfo::OnOpenTeamInfo() {
     GameSound::Play(GameSound::click);
-    auto* lobby = Find<MainUIManager>();
-    lobby->Open(lobby->popupTeamInfo);
+    Find<MainUIManager>()->popupTeamInfo->Open();
 }
 
 void BtnTeamInfo::OnUpdateEmblem(int emblem) { imgEmblem->SetPicture(GameLook::Emblem(emblem)); }

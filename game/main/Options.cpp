@@ -41,6 +41,8 @@ const Option options[] = {
      [](Options& o, std::string_view v) { return ReadNumber(v, o.after) && o.after >= 0; }},
     {"--simulate", "1000", "plays so many matches in figures only and prints what they come to",
      [](Options& o, std::string_view v) { return ReadNumber(v, o.simulate) && o.simulate > 0; }},
+    {"--soak", "200", "plays so many matches on the court, out of sight, and tells what went wrong",
+     [](Options& o, std::string_view v) { return ReadNumber(v, o.soak) && o.soak > 0; }},
     {"--seed", "7", "of these matches: the same ones again",
      [](Options& o, std::string_view v) { return ReadNumber(v, o.seed); }},
     {"--address", "URL", "plays on that club server instead of one of its own",

@@ -11,7 +11,8 @@ struct Options {
     std::string language;
     std::string shot;  // a picture instead of a window
     float after = 2;   // seconds until then
-    int simulate = 0;  // matches, instead of the game
+    int simulate = 0;  // matches in figures only, instead of the game
+    int soak = 0;      // matches on the court, out of sight
     uint64_t seed = 1;
     bool fresh = false;
     std::string address;     // of a club server that runs already

@@ -9,6 +9,7 @@
 #include "game/core/GameProperty.h"
 #include "game/core/kuJsonTable.h"
 #include "game/main/Options.h"
+#include "game/main/Soak.h"
 #include "game/match/PlayView.h"
 #include "game/match/Simulation.h"
 #include "game/onboarding/Tables.h"
@@ -22,6 +23,7 @@ App::Options WindowFor(const Options& asked) {
     options.window = asked.shot.empty() && !asked.startOnly;
     options.width = asked.width ? asked.width : options.window ? 540 : 1080;
     options.height = asked.height ? asked.height : options.window ? 960 : 1920;
+    options.fine = !asked.shot.empty();
     options.language = kuJsonTable::getLocalCode();
     options.built = BUILT_ASSETS;
     return options;
@@ -63,9 +65,11 @@ int main(int count, char** words) {
         std::filesystem::current_path(SOURCE_DIR);
         Resources::AddFolder(BUILT_ASSETS);
         std::optional<PassingFolder> passing;
-        if (asked->fresh || asked->simulate || asked->startOnly || !asked->shot.empty()) passing.emplace();
+        if (asked->fresh || asked->simulate || asked->soak || asked->startOnly || !asked->shot.empty())
+            passing.emplace();
         if (!asked->language.empty()) kuJsonTable::setLocalCode(asked->language);
         if (asked->simulate) return Simulate(asked->simulate, asked->seed), 0;
+        if (asked->soak) return Soak(asked->soak, asked->seed) ? 0 : 1;
         const App::Options window = WindowFor(*asked);
         // Club server and tables get ready while the window opens.
         std::future server = std::async(std::launch::async, StartClubServer, asked->address);
@@ -92,7 +96,10 @@ int main(int count, char** words) {
             app.Run();
             return 0;
         }
+        app.draws = false;
         for (float time = 0; time <= asked->after; time += 1 / 60.f) app.Step(1 / 60.f);
+        app.draws = true;
+        for (int i = 0; i < 2; i++) app.Step(0);  // panels show what their cameras have drawn in the frame before
         app.Picture().SavePng(asked->shot);
     } catch (const Device::NoDisplay& error) {
         std::fprintf(stderr, "%s\n./play --shot FILE draws a picture without one.\n", error.what());

@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
+#include "game/core/GameSound.h"
 
 Ball* Ball::Make(Object* parent) { return Scenes::Piece("arena", "Ball")->Build(parent)->Get<Ball>(); }
 
@@ -23,6 +24,11 @@ void Ball::ClearTween() { Tween::KillOf(&object()); }
 void Ball::SetRotate(const glm::vec3& axis) {
     bUseRotate = true;
     rotateAxis = axis;
+}
+
+void Ball::OnCollisionEnter(Ref<Collider>) {
+    constexpr float audible = 1.5f;
+    if (rb->Velocity().y > audible) GameSound::Play(bounce);
 }
 
 void Ball::Frame() {

@@ -18,15 +18,18 @@ public:
     void SetRotate(const glm::vec3& axis);
     void StopRotate() { bUseRotate = false; }
 
+    static constexpr const char* bounce = "sport-basketball-bounce";  // how it sounds on the floor
+
     Ref<Body> rb;
     Ref<Collider> sphereCollider;
 
 private:
     void Frame() override;
+    void OnCollisionEnter(Ref<Collider> other);
 
     Ref<Object> picture;  // what turns; the ball itself doesn't, since hands carry it
     bool bUseRotate = false;
     glm::vec3 rotateAxis{0};
 
-    NAMES(Ball, rb, sphereCollider, picture)
+    NAMES(Ball, rb, sphereCollider, picture, OnCollisionEnter)
 };

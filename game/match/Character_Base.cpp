@@ -110,6 +110,7 @@ Character_Base* Character_Base::InitHeight(int height, Detail detail) {
     animator->shortBody = height == 1;
     object->AddComponent(animator);
     base->Show(base->body, object, "players/player", "body");
+    object->Get<Skeleton>()->Grow("head", size["head"].Float());
     for (const auto& [place, bone] : PLACES) base->*place = AddAnchor(object, bone);
     base->fxLayer = Object::Create("fxLayer", object);
     return base;
@@ -201,7 +202,7 @@ void Character_Base::Bare(std::initializer_list<const char*> slots) {
 void Character_Base::InitSkin(int weight, int leftArm, int rightArm, int leftLeg, int rightLeg) {
     const float thin = std::clamp(1.5f - 0.5f * float(weight), 0.f, 1.f);
     for (const Ref<Model>& model : body.models) model->SetShape("slim", thin + slim);
-    Bare({"skin", "leg.L", "shin.L", "leg.R", "shin.R", "arm.L", "forearm.L", "arm.R", "forearm.R"});
+    Bare({"skin", "shoulder", "leg.L", "shin.L", "leg.R", "shin.R", "arm.L", "forearm.L", "arm.R", "forearm.R"});
     body.Wear("sock", detail == Bench ? skin : Plain(Surface::Cloth, "#EDEDF2"));
 
     const auto sleeve = [this](const char* list, int id, const char* upper, const char* lower) {
@@ -260,7 +261,7 @@ void Character_Base::InitStaff(const std::string& office) {
     const auto trousers = Plain(Surface::Cloth, clothes["trousers"].Text());
     for (const char* slot : {"leg.L", "shin.L", "sock", "leg.R", "shin.R"}) body.Wear(slot, trousers);
     const auto sleeve = Plain(Surface::Cloth, clothes["sleeve"].Text());
-    for (const char* slot : {"skin", "arm.L", "arm.R"}) body.Wear(slot, sleeve);
+    for (const char* slot : {"shoulder", "arm.L", "arm.R"}) body.Wear(slot, sleeve);
     shoes.Wear("shoe", Plain(Surface::Leather, "#17181E"));
 }
 

@@ -5,6 +5,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/world/Floor.h"
+#include "engine/world/Particles.h"
 
 class Character_Base;
 class PlayInfo;
@@ -41,6 +42,7 @@ public:
     Ref<Object> LeftHoop, RightHoop;
     std::vector<Ref<CourtSubPlayer>> courtSubPlayerLeft, courtSubPlayerRight;
     Ref<CourtSubPlayer> ani_director_left, ani_director_right;  // the coaches; the street has none
+    Ref<Particles> flashes;                                     // from the stands, when a ball goes in
 
     // For minigames
     Ref<Object> Pos1, Pos2, Pos3;               // where to shoot from
@@ -53,6 +55,6 @@ private:
     Ref<Animator> net_left, net_right;
 
     NAMES(Court, LeftHoop, RightHoop, courtSubPlayerLeft, courtSubPlayerRight, ani_director_left, ani_director_right,
-          Pos1, Pos2, Pos3, MiniGameLimBackToDownPosition, fx_Swish, courtRenderers, rim_left, rim_right, net_left,
-          net_right)
+          flashes, Pos1, Pos2, Pos3, MiniGameLimBackToDownPosition, fx_Swish, courtRenderers, rim_left, rim_right,
+          net_left, net_right)
 };

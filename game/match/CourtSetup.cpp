@@ -51,6 +51,7 @@ void PosetionManager::PlayNetAni(const std::string& trigger) { court->PlayNetAni
 void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
     if (!court) return;
     if (action == SubPlayerActionTypes::Goal && courtOfficial->Active()) GameSound::Play("crowd_cheer");
+    if (action == SubPlayerActionTypes::Goal && court->flashes) court->flashes->Play();
     static const std::vector<std::string> goals = {"Goal1", "Goal2", "Goal3"}, misses = {"Miss1", "Miss2"};
     for (const Ref<CourtSubPlayer>& man : side == playerDir ? court->courtSubPlayerRight : court->courtSubPlayerLeft) {
         if (action == SubPlayerActionTypes::Goal) {
@@ -58,7 +59,9 @@ void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
         } else if (action == SubPlayerActionTypes::Miss) {
             man->ani->SetTrigger(RandomPick(misses));
         } else if (kuUtil::RandomResult_0_1(0.3f)) {
-            After(kuUtil::Random(0.2f, 0.7f), [man] { man->ani->SetTrigger("Idle"); });
+            After(kuUtil::Random(0.2f, 0.7f), [man] {
+                if (man) man->ani->SetTrigger("Idle");
+            });
         } else {
             man->ani->SetTrigger("Sit");
         }

@@ -1,7 +1,21 @@
 #include "engine/core/Loop.h"
 #include "engine/world/Camera.h"
+#include "game/court_player/Player.h"
 #include "game/match/Ball.h"
 #include "game/match/PosetionManager.h"
+
+namespace {
+
+/// From the moment he begins to, and as long as the ball is on its way.
+bool SomebodyShoots(const StagePosetion& stage) {
+    return std::ranges::any_of(stage.offense, [](const Ref<Player>& man) {
+        using enum PlayerActionTypes;
+        const PlayerActionTypes last = man->script.prevAction;
+        return last > ____SHOOT____ && last < ____GET_PASS____ && last != shoot_fake;
+    });
+}
+
+}  // namespace
 
 /// Stands on a match's camera and follows the ball, as near as the basket allows. Its parent is where the play wants
 /// the camera, from where one sees all of it: this one never looks beyond that.
@@ -16,18 +30,23 @@ class MatchCamera : public Component {
         const glm::vec3 ball = glm::clamp(match->stagePosetion.ball->object().WorldPosition(), -court, court);
         const float side = hoop->WorldPosition().x > 0 ? 1.f : -1.f;
 
-        // The picture begins behind the ball and ends behind the board, if that isn't too far.
+        // The picture begins behind the ball and ends behind the board, if that isn't too far. It never is for a shot.
         const float begin = ball.x * side - behindBall, high = std::max(ball.y - 5, 0.f);
-        const float half = std::clamp((behindBoard - begin) / 2, nearest, farthest) + 0.25f * high;
         const float perUnit = 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16);
-        const float spare = std::max(eye.y / -along.y / perUnit - half, 0.f);
-        float middle = std::clamp(side * std::min(begin + half, behindBoard - half), eye.x - spare, eye.x + spare);
+        const float sight = eye.y / -along.y / perUnit;
+        const float most = SomebodyShoots(match->stagePosetion) ? std::max(sight, farthest) : farthest;
+        const float half = std::clamp((behindBoard - begin) / 2, nearest, most) + 0.25f * high;
+        const float spare = std::max(sight - half, 0.f);
+        // A play that doesn't get there is where the ball is.
+        const bool toBasket = std::abs(hoop->WorldPosition().x - eye.x) < sight;
+        float middle = toBasket ? side * std::min(begin + half, behindBoard - half) : ball.x;
+        if (toBasket) middle = std::clamp(middle, eye.x - spare, eye.x + spare);
         // Near the viewer one sees less of its length.
         const float room = half + std::min(0.2f * ball.z, 0.f) - 2;
         middle = std::clamp(middle, ball.x - room, ball.x + room);
 
         const glm::vec3 place =
-            glm::vec3(middle, 0.5f * std::max(ball.y - 2.5f, 0.f), depth + 0.3f * ball.z) - along * half * perUnit;
+            glm::vec3(middle, 0.7f * std::max(ball.y - 2.5f, 0.f), depth + 0.45f * ball.z) - along * half * perUnit;
         if (std::exchange(seenFrom, eye) != eye) {  // another play
             now = place;
             speed = glm::vec3(0);
@@ -39,8 +58,8 @@ class MatchCamera : public Component {
     }
 
     glm::vec3 court{23, 15, 12};
-    float behindBall = 4.5f, behindBoard = 24.2f;
-    float nearest = 6.6f, farthest = 9;  // half of what is seen of the court's length
+    float behindBall = 3.5f, behindBoard = 24.2f;
+    float nearest = 6.8f, farthest = 10.4f;  // half of what is seen of the court's length
     float depth = 0;  // where the middle of the view meets the floor, as long as the ball is in the middle
     glm::vec3 seenFrom{0}, now{0}, speed{0};
 

@@ -145,11 +145,17 @@ const PosetionList& PosetionList::Get() {
 }
 
 const Posetion* PosetionList::Find(std::string_view play) const {
-    const bool plain = !play.empty() && std::isdigit(play.front());
-    const size_t number =
-        size_t(std::atoi(std::string(play.substr(plain ? 0 : std::min(play.size(), size_t(1)))).c_str()));
-    const char kind = plain || play.empty() ? '0' : play.front();
+    const size_t letters = !play.empty() && std::isalpha(play.front());
+    const char kind = letters ? play.front() : '0';
+    size_t number = 0;
+    std::from_chars(play.data() + letters, play.data() + play.size(), number);
+
+    if (kind == 'f') return number == 1 ? &posetionFreeThrow : nullptr;
     if (kind == 'k') return number - 1 < skillPosetionList.size() ? &skillPosetionList[number - 1].front() : nullptr;
-    const auto& plays = kind == 's' ? posetionSetPlay : kind == 't' ? posetionStart : kind == 'i' ? posetionPass : list;
-    return number - 1 < plays.size() ? &plays[number - 1] : nullptr;
+    const std::vector<Posetion>* plays = kind == '0'   ? &list
+                                         : kind == 's' ? &posetionSetPlay
+                                         : kind == 't' ? &posetionStart
+                                         : kind == 'i' ? &posetionPass
+                                                       : nullptr;
+    return plays && number - 1 < plays->size() ? &(*plays)[number - 1] : nullptr;
 }

@@ -30,6 +30,7 @@ Leads Follows(const PlayerAction& action) {
 }  // namespace
 
 void PlayView::Repeat(const std::string& play) {
+    if (play != "all" && !PosetionList::Get().Find(play)) throw std::runtime_error("There is no play " + play + ".");
     GameProperty& property = *GameInfo::Property();
     property.useTest = true;
     property.useTestPlayPosetionSequencialy = play == "all";
@@ -41,15 +42,20 @@ void PlayView::Beginning::TestUpdatePosetionText(const std::string& name) {
     moment = Clock::now;
 }
 
+std::string PlayView::Moment(double time) const {
+    return Log::Line(std::fixed, std::setprecision(1), time - beginning.moment);
+}
+
 void PlayView::LateFrame() {
     const PosetionManager* match = Find<PosetionManager>();
     const Camera* camera = Camera::Main();
     if (!match || !camera) return;
-    txtPlay->Set(Log::Line(beginning.play, "  ", std::fixed, std::setprecision(1), Clock::now - beginning.moment));
+    txtPlay->Set(beginning.play + "  " + Moment(Clock::now));
 
     constexpr Colour attack{1, 0.55f, 0.1f}, defence{0.45f, 0.7f, 1};
     const StagePosetion& stage = match->stagePosetion;
     size_t line = 0;
+    marked = 0;
     for (const auto& [team, letter, colour] :
          {std::tuple(&stage.offense, 'A', attack), {&stage.defense, 'D', defence}}) {
         for (size_t n = 0; n < team->size() && line < men.size(); n++, line++) {
@@ -57,28 +63,41 @@ void PlayView::LateFrame() {
             marks[line]->Set(std::to_string(n + 1));
             marks[line]->SetColour(colour);
             marks[line]->object().SetWorldPosition(camera->ToScreen(man.character->NamePosition->WorldPosition()));
-            men[line]->SetColour(colour);
-            men[line]->Set(letter + std::to_string(n + 1) + "  " + Follow(man, colour));
+            Follow(man, letter + std::to_string(n + 1), colour, line);
         }
     }
+    for (size_t n = marked; n < moments.size(); n++) moments[n]->Set("");
 }
 
-std::string PlayView::Follow(const Player& man, const Colour& colour) const {
+void PlayView::Follow(const Player& man, const std::string& name, const Colour& colour, size_t line) {
+    constexpr float step = 1.5f;     // shorter ones need no moment
+    constexpr double glance = 0.05;  // who turns his head does something else at the same time
+    constexpr size_t letters = 50;   // in the line
     const glm::vec3 above(0, ABOVE_FLOOR, 0);
     glm::vec3 here = man.object().WorldPosition() * glm::vec3(1, 0, 1) + above;
     double begins = beginning.moment + STARTS;
-    std::string now;
+    std::string now = name, then;
     for (const PlayerAction& action : man.script.actionList) {
         const double ends = begins + action.duration;
-        if (ends > Clock::now) {
-            if (now.empty()) now = Log::Line(NameOf(action.action), "  ", std::setprecision(2), ends - Clock::now);
-            if (const Leads leads = Follows(action); leads != Leads::Nowhere) {
-                const glm::vec3 there = Player::PlaceOf(*action.target) * glm::vec3(1, 0, 1) + above;
-                DebugLine::all.push_back({here, there, leads == Leads::Ball ? Colour{1, 1, 1} : colour});
-                if (leads == Leads::Him) here = there;
+        if (begins > Clock::now && action.duration > glance && then.size() < letters)
+            then += Log::Line(then.empty() ? "" : ", ", Moment(begins), ' ', NameOf(action.action));
+        else if (begins <= Clock::now && ends > Clock::now)
+            now += Log::Line("  ", NameOf(action.action));
+        if (const Leads leads = ends > Clock::now ? Follows(action) : Leads::Nowhere; leads != Leads::Nowhere) {
+            const glm::vec3 there = Player::PlaceOf(*action.target) * glm::vec3(1, 0, 1) + above;
+            DebugLine::all.push_back({here, there, leads == Leads::Ball ? Colour{1, 1, 1} : colour});
+            if (leads == Leads::Him) {
+                if (glm::distance(here, there) > step && marked < moments.size()) {
+                    moments[marked]->Set(Moment(ends));
+                    moments[marked]->SetColour(colour);
+                    moments[marked++]->object().SetWorldPosition(Camera::Main()->ToScreen(there));
+                }
+                here = there;
             }
         }
         begins = ends;
     }
-    return now;
+    men[line]->Set(now);
+    men[line]->SetColour(colour);
+    next[line]->Set(then.size() < letters ? then : then.substr(0, then.rfind(',')));
 }

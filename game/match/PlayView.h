@@ -1,5 +1,5 @@
-/// For authors of plays: one play again and again, toward both baskets, with everybody's way over the floor and what he
-/// does when. `rimward --scene Match --play 57`.
+/// For authors of plays: one play again and again, toward both baskets, with everybody's way over the floor, when he
+/// gets where, and what he does when. `rimward --scene Match --play 57`.
 #pragma once
 
 #include "engine/canvas/Element.h"
@@ -19,12 +19,16 @@ private:
 
     void Created() override { beginning.Use(); }
     void LateFrame() override;
-    /// Marks his way in the world and returns what he does.
-    std::string Follow(const Player& man, const Colour& colour) const;
+    /// In seconds since the play began.
+    std::string Moment(double time) const;
+    /// Marks his way in the world, with its moments, and writes what he does and what comes then.
+    void Follow(const Player& man, const std::string& name, const Colour& colour, size_t line);
 
     Beginning beginning;
     Ref<Text> txtPlay;
-    std::vector<Ref<Text>> marks, men;  // attackers, then defenders
+    std::vector<Ref<Text>> marks, men, next;  // attackers, then defenders
+    std::vector<Ref<Text>> moments;           // on the floor
+    size_t marked = 0;                        // of them, in this frame
 
-    NAMES(PlayView, txtPlay, marks, men)
+    NAMES(PlayView, txtPlay, marks, men, next, moments)
 };

@@ -143,10 +143,9 @@ bool PosetionManager::IsDecided() const {
 
 void PosetionManager::Show(const Posetion& play) {
     next.Kill();
+    tooLong.Kill();
     curPosetion = &play;
     bPlaying = true;
-    next.Kill();
-    tooLong.Kill();
     tooLong = After(TOO_LONG, Step(&PosetionManager::EndLost));
     stagePosetion.InitWithPosetion(play, false);
 }

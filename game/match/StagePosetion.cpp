@@ -8,6 +8,7 @@
 #include "game/core/Chance.h"
 #include "game/court_player/Player.h"
 #include "game/match/Ball.h"
+#include "game/match/Court.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
@@ -168,7 +169,17 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
         manager.judge->SetActive(true);
         manager.judge->SetWorldPosition(Place(play.judge->position));
         manager.judge->SetWorldRotation(Facing(play.judge->face * float(side)));
+        BringBallIntoPlay(play);
     }
+}
+
+/// The referee does: he whistles, or throws it up between two men.
+void StagePosetion::BringBallIntoPlay(const Posetion& play) {
+    if (play.ballPlayer != PlayerNum::None) return manager.judge->Get<CourtSubPlayer>()->ani->SetTrigger("whistle");
+    constexpr float rises = 0.9f;
+    const glm::vec3 hands = glm::vec3(0, 2.2f, 0) + manager.judge->Forward() * 0.8f;
+    ball->object().SetWorldPosition(manager.judge->WorldPosition() + hands);
+    Play(MoveWorldTo(&ball->object(), Place(play.ball), rises));
 }
 
 // ---- After a shot

@@ -43,6 +43,7 @@ private:
     void GiveParts(const std::vector<Ref<Player>>& attackers, const Player* first);
     void GiveBall(IngameInfo& match, const Posetion& play, bool simulate);
     void PutOnCourt(const Posetion& play);
+    void BringBallIntoPlay(const Posetion& play);
     /// All on the court but the shooter and those who lie on the floor.
     void EachOther(const std::function<void(Player&)>& react) const;
 

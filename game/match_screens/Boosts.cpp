@@ -117,6 +117,7 @@ void PlayPage::ClutchTimeBtn(bool active) {
     SetShown(InvisibleClutchButton, !active);
     MainUIManager::ShowDot(alarmClutch, active ? VX::Data::AdReward.clutchCount : 0);
     SetShown(popTip_Clutch, active && Preferences::Int("POPTIP_CLUTCH") == 0 && Preferences::Int("TUTORIAL") == 0);
+    AfterReal(8, [tip = popTip_Clutch] { SetShown(tip, false); });  // the court is to be seen, too
 }
 
 void PlayPage::CheckClutchTimeBtn() {

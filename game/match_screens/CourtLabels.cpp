@@ -1,6 +1,7 @@
 #include "game/match_screens/CourtLabels.h"
 
 #include "engine/canvas/Motions.h"
+#include "engine/canvas/Screens.h"
 #include "engine/core/Loop.h"
 #include "engine/world/Camera.h"
 #include "game/core/Chance.h"
@@ -13,15 +14,20 @@
 
 namespace {
 
-/// Over that place of his body, or hidden.
-void Hang(Object& mark, const Ref<Player>& player, Ref<Object> Character_Base::*anchor, bool seen) {
+/// Over that place of his body, but below the score; hidden when there is none.
+void Hang(Object& mark, const Ref<Player>& player, Ref<Object> Character_Base::*anchor, const Element* below) {
     const Camera* camera = Camera::Main();
-    const bool shown = seen && !PopUpController::curOpenPopup && camera && player && player->object().Active() &&
+    const bool shown = below && !PopUpController::curOpenPopup && camera && player && player->object().Active() &&
                        player->character && player->character.Get()->*anchor;
     mark.SetActive(shown);
     if (!shown) return;
-    const glm::vec3 place = camera->ToScreen((player->character.Get()->*anchor)->WorldPosition());
-    mark.SetWorldPosition({glm::vec2(place), 0});
+    glm::vec2 place = camera->ToScreen((player->character.Get()->*anchor)->WorldPosition());
+    const float width = float(Screens::Shared().width), half = mark.Get<Element>()->Size().x * mark.WorldScale().x / 2;
+    const float highest = below->Middle().y - below->Size().y * below->object().WorldScale().y;
+    mark.SetActive(place.x > 0 && place.x < width);  // nobody points at who can't be seen
+    place.x = std::clamp(place.x, half, std::max(width - half, half));
+    place.y = std::min(place.y, highest - mark.Get<Element>()->Size().y * mark.WorldScale().y);
+    mark.SetWorldPosition({place, 0});
 }
 
 }  // namespace
@@ -33,7 +39,7 @@ void CourtLabel::Follow(Player* player) {
     Put(txtName, player ? MatchTexts::ShortName(player->stat().NAME()) : "");
 }
 
-void CourtLabel::Place(bool isCourtSeen) { Hang(object(), who, &Character_Base::NamePosition, isCourtSeen); }
+void CourtLabel::Place(const Element* below) { Hang(object(), who, &Character_Base::NamePosition, below); }
 
 void ShotPlayerName::Follow(Player* player) {
     CourtLabel::Follow(player);
@@ -65,8 +71,8 @@ void PlayerDialogueBox::Speak(bool me, const std::vector<Ref<Player>>& attackers
 
 void PlayerDialogueBox::Hush() { selectedPlayer = nullptr; }
 
-void PlayerDialogueBox::Place(bool isCourtSeen) {
-    Hang(object(), selectedPlayer, &Character_Base::DialoguePosition, isCourtSeen);
+void PlayerDialogueBox::Place(const Element* below) {
+    Hang(object(), selectedPlayer, &Character_Base::DialoguePosition, below);
 }
 
 // ---------------------------------------------------------------- Clutch time

@@ -10,8 +10,8 @@ class Player;
 class CourtLabel : public Component {
 public:
     void Follow(Player* player);
-    /// Once a frame, when the camera stands. Hidden while the court is covered.
-    void Place(bool isCourtSeen);
+    /// Once a frame, when the camera stands. It keeps `below` that line; none hides it, as the court is covered.
+    void Place(const Element* below);
 
 protected:
     Ref<Player> who;
@@ -45,7 +45,7 @@ public:
     void Speak(bool me, const std::vector<Ref<Player>>& attackers);
     /// At the end of a possession.
     void Hush();
-    void Place(bool isCourtSeen);
+    void Place(const Element* below);
 
     static bool IsDue(int quater, int posetion, bool me);
 

@@ -52,7 +52,11 @@ void CourtView::OnAttack(bool me, const std::vector<Ref<Player>>& attackers) {
     Hub().dialogueBox->Speak(me, attackers);
 }
 
-void CourtView::ShowPossessor(Player& player, Player*) { Hub().shotPlayerName->Follow(&player); }
+void CourtView::ShowPossessor(Player& player, Player* shooter) {
+    Hub().shotPlayerName->Follow(&player);
+    Display().SetMissMatch(shooter);
+}
+void CourtView::ShowMissMatch(Player&) { Display().ShowMissMatch(); }
 
 void CourtView::SelectTalkers(Player& first, Player& second) {
     Hub().myTeamListFirst->Follow(&first);
@@ -64,7 +68,9 @@ void CourtView::PlayerSetPlayProduction(Player& shooter, const VX::Data::SetPlay
     Display().ShowSetPlay(shooter, play);
 }
 
-bool CourtView::IsCourtSeen() const { return Display().IsCourtFree() && !PageBase::Front(); }
+bool CourtView::IsCourtSeen() const {
+    return Display().IsCourtFree() && !PageBase::Front() && !Hub().clutchTimePage.place->OwnActive();
+}
 
 void CourtView::ShowNoticeDefense() { Display().ShowNoticeDefense(); }
 void CourtView::CloseNoticeDefense() { Display().CloseNoticeDefense(); }
@@ -82,10 +88,10 @@ void CourtView::OnGoal(Player& shooter, int point, uint64_t dollars) {
         }
     }
     AfterReal(1, [hub = Ref(&Hub()), dollars] {
-        if (!hub || (hub->draftScene && hub->draftScene->Active())) return;
+        if (!hub || !GameInfo::IsPlaying() || (hub->draftScene && hub->draftScene->Active())) return;
         const glm::vec3 counter(hub->coin.text->Middle(), 0);
-        UIGood::ShowText("+" + GameInfo::NumberToUnitString(dollars, 2), counter, {0, -60, 0},
-                         &hub->panelTopMenu->object());
+        const float below = -70 * hub->coin.text->object().WorldScale().y;
+        UIGood::ShowText("+" + GameInfo::NumberToUnitString(dollars, 2), counter, {0, below, 0});
         hub->ShowCoinBoxFlash();
     });
 }

@@ -140,11 +140,20 @@ void PlayPage::CheckPopup() {
     hub.ShowOfflineEarning();
 }
 
-/// Stars go one by one, the others together: the popup takes them from the list.
+/// The list begins with the stars, each of whom has a popup of his own.
 bool PlayPage::CheckRetire() {
+    constexpr int star = 3;
     auto& leaving = Data::PlayerList.retireList;
-    std::erase_if(leaving, [](const auto& player) { return !player || !Data::PlayerList.Get(player->itemId); });
-    return !leaving.empty() && Open(Find<MainUIManager>()->popupRetire.place);
+    auto* farewell = leaving.empty() ? nullptr : Find<MainUIManager>()->popupRetire.Get<Farewell>();
+    if (!farewell) return false;
+    const auto first = leaving.front();
+    if (first->stat.GRADE >= star) {
+        leaving.erase(leaving.begin());
+        farewell->Open_35(first);
+    } else {
+        farewell->Open_12(std::exchange(leaving, {}));
+    }
+    return true;
 }
 
 void PlayPage::OnAttendance() {

@@ -19,6 +19,7 @@
 #include "game/records/Competitions.h"
 #include "game/records/Dual.h"
 #include "game/records/Missions.h"
+#include "game/records/Offers.h"
 #include "game/records/PickupGame.h"
 
 namespace Data = VX::Data;
@@ -88,11 +89,23 @@ void TQ::GameResult::ShowOutcome() {
     txtPointMine->Set(std::to_string(match.me.point));
     txtPointOppo->Set(std::to_string(match.other.point));
 
+    ShowPlayers();
+
     // The word falls onto the score.
     Object* word = &txtResultDesc->object();
     Tween::KillOf(word);
     word->SetScale(2.2f);
     Sequence().Then(ScaleTo(word, glm::vec3(1), 0.35f).With(Ease::Soft)).Real().Owner(word);
+}
+
+/// Who scored, the best first.
+void TQ::GameResult::ShowPlayers() {
+    for (const auto& [cards, side] : {std::pair(&players, &Match().me), {&otherPlayers, &Match().other}}) {
+        std::vector<Ref<Player>> scorers = side->players;
+        std::ranges::stable_sort(scorers, std::greater(), [](const auto& player) { return player->playerPoint; });
+        for (size_t place = 0; place < std::min(cards->size(), scorers.size()); place++)
+            (*cards)[place]->RenewalInit(*scorers[place]);
+    }
 }
 
 // ---------------------------------------------------------------- The report
@@ -150,10 +163,9 @@ void TQ::GameResult::OnRes(int errorCode) {
                                            {RewardType::Exp, result.rewardExp}};
             if (result.win) rewards.push_back({result.rewardType, result.rewardValue});
             ShowEarned(rewards);
-            ShowChange(Main("DUEL_FLAGS"), result.flag - result.obtain, result.flag, result.obtain >= 0);
-            const auto& ticket = Data::Dual.ticket;
-            SetShown(panelTicket, true);
-            txtTicket->Set(Format("{0}/{1}", ticket.Get(), ticket.max));
+            ShowChange(Main("DUEL_FLAGS"), std::to_string(result.flag - result.obtain), result.flag,
+                       result.obtain >= 0);
+            ShowTickets();
             break;
         }
         default: {
@@ -163,9 +175,9 @@ void TQ::GameResult::OnRes(int errorCode) {
                         {RewardType::Gold, result.rewardCash},
                         {RewardType::BP, result.rewardBP},
                         {RewardType::Exp, result.rewardExp}});
-            if (result.rankTo > 0)
-                ShowChange(Main("GAME_RESULT_01"), result.rankFrom, result.rankTo,
-                           result.rankFrom <= 0 || result.rankTo <= result.rankFrom);
+            if (result.rankTo > 0 && Played() != GameType::Tournament)
+                ShowChange(Main("GAME_RESULT_01"), result.rankFrom > 0 ? std::to_string(result.rankFrom) : "-",
+                           result.rankTo, result.rankFrom <= 0 || result.rankTo <= result.rankFrom);
             CheckChampion();
         }
     }
@@ -223,9 +235,16 @@ void TQ::GameResult::CountMissions() {
 
 // ---------------------------------------------------------------- What it earned
 
-void TQ::GameResult::ShowEarned(std::vector<Earned> rewards) {
-    std::erase_if(rewards, [](const Earned& one) { return one.amount <= 0; });
-    earned = std::move(rewards);
+void TQ::GameResult::ShowEarned(const std::vector<Earned>& rewards) {
+    earned.clear();
+    for (const Earned& reward : rewards) {  // each kind once
+        const auto same = std::ranges::find(earned, reward.type, &Earned::type);
+        if (same != earned.end())
+            same->amount += reward.amount;
+        else if (reward.amount > 0)
+            earned.push_back(reward);
+    }
+    panelReward->SetActive(!earned.empty());
     for (size_t place = 0; place < imgReward.size(); place++) {
         const bool shown = place < earned.size();
         SetShown(Ref<Object>(imgReward[place]->object().Parent()), shown);
@@ -253,11 +272,28 @@ void TQ::GameResult::FlyEarned() {
     });
 }
 
-void TQ::GameResult::ShowChange(const std::string& name, int from, int to, bool better) {
+void TQ::GameResult::ShowChange(const std::string& name, const std::string& from, int to, bool better) {
     SetShown(panelChange, true);
     txtChange->Set(name);
-    txtRankFrom->Set(from > 0 ? std::to_string(from) : "-");
+    txtRankFrom->Set(from);
     txtRankTo->Set(Format("<color={0}>{1}</color>", better ? "gain" : "loss", to));
+}
+
+/// The arena's; when none is left, the next one can be waited for or had at once.
+void TQ::GameResult::ShowTickets() {
+    const auto& ticket = Data::Dual.ticket;
+    const bool none = ticket.Get() <= 0, comes = none && ticket.time.state == LocalTime::Known && !ticket.time.Passed();
+    SetShown(panelTicket, true);
+    txtTicket->Set(Format("{0}/{1}", ticket.Get(), ticket.max));
+    SetShown(btnTicketRefill, none);
+    SetShown(txtTicketTimer, comes);
+    if (comes)
+        kuUtil::Timer(
+            txtTicketTimer, ticket.time, "{0}",
+            [self = Ref(this)] {
+                if (self) self->ShowTickets();
+            },
+            {}, 3);
 }
 
 void TQ::GameResult::BtnAdvertise() {
@@ -323,6 +359,8 @@ void TQ::GameResult::OnConfirm() {
         Hub().openReward->Init(box, Data::Reward.list, again);
         return Data::Reward.Clear();
     }
+    auto& offers = Data::ShopEventNewInfo;
+    if (Played() != GameType::ArenaGame) (Match().isWin ? offers.piggyBankWin : offers.piggyBankLose).Stack();
     Tab().SwitchFlow();
     Tab().ShowPage();
 }

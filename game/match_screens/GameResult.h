@@ -2,6 +2,7 @@
 /// has ended; until it has answered, nobody can go on.
 #pragma once
 
+#include "game/match_screens/PlayerThum.h"
 #include "game/match_screens/PlayPage.h"
 
 /// What a champion sees before anything else; VictoryScene is one.
@@ -32,14 +33,16 @@ private:
     };
 
     void ShowOutcome();
+    void ShowPlayers();
     void Report();
     void OnRes(int errorCode);
     void CountMissions();
     void CheckChampion();
 
-    void ShowEarned(std::vector<Earned> rewards);
+    void ShowEarned(const std::vector<Earned>& rewards);
     void FlyEarned();
-    void ShowChange(const std::string& name, int from, int to, bool better);
+    void ShowChange(const std::string& name, const std::string& from, int to, bool better);
+    void ShowTickets();
     void BtnAdvertise();
     void Double();
 
@@ -47,17 +50,20 @@ private:
     bool needToShowVictory = false;
     bool bRefused = false;  // the server hasn't taken the result: a restart reports it again
 
-    Ref<Object> victoryLight, panelChange, btnConfirm, btnAdvertise, panelAdvertise, panelTicket;
+    Ref<Object> victoryLight, panelReward, panelChange, btnConfirm, btnAdvertise, panelAdvertise, panelTicket,
+        btnTicketRefill;
     Ref<Text> txtResultDesc, txtBarName, txtPlace, txtNickMine, txtPointMine, txtNickOppo, txtPointOppo;
     Ref<Image> imgLeague, MyTeamBG, OppTeamBG;
+    std::vector<Ref<PlayerThum>> players, otherPlayers;
     std::vector<Ref<Image>> imgReward;
     std::vector<Ref<Text>> txtReward, txtRewardName;
-    Ref<Text> txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket;
+    Ref<Text> txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer;
 
-    NAMES(GameResult, victoryLight, panelChange, btnConfirm, btnAdvertise, panelAdvertise, panelTicket, txtResultDesc,
-          txtBarName, txtPlace, txtNickMine, txtPointMine, txtNickOppo, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG,
-          imgReward, txtReward, txtRewardName, txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket,
-          OnConfirm, OnPlayAd, OnClickTicketRefillButton)
+    NAMES(GameResult, victoryLight, panelReward, panelChange, btnConfirm, btnAdvertise, panelAdvertise, panelTicket,
+          btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtPointMine, txtNickOppo, txtPointOppo,
+          imgLeague, MyTeamBG, OppTeamBG, players, otherPlayers, imgReward, txtReward, txtRewardName, txtChange,
+          txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd,
+          OnClickTicketRefillButton)
 };
 
 }  // namespace TQ

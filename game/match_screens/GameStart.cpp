@@ -1,6 +1,7 @@
 #include "game/match_screens/GameStart.h"
 
 #include "engine/core/Tween.h"
+#include "game/api/League.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/court_player/Player.h"
@@ -53,6 +54,7 @@ void GameStart::SetUp() {
     SetShown(btnBracket, playoffs);
     btnGameStart->SetInteractable(true);
     ticketTimer.Stop();
+    dayEnd.Cancel();
     if (street)
         ShowStreet();
     else if (playoffs)
@@ -77,10 +79,11 @@ void GameStart::InitUserInfos() {
 
     IngameInfo& match = *Find<IngameInfo>();
     const auto& ranking = Data::LeagueRanking.ranking;
-    Fill({meLogo, meTacticOff, meTacticDef, meNick, meRank, meOverall, meTacticDefBonus, players}, match.me,
-         season ? ranking.myRank : 0);
+    Fill({meLogo, meTacticOff, meTacticDef, meNick, meRank, meOverall, meTacticDefBonus, meTacticOffName,
+          meTacticDefName, players},
+         match.me, season ? ranking.myRank : 0);
     Fill({otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall, otherTacticDefBonus,
-          otherPlayers},
+          otherTacticOffName, otherTacticDefName, otherPlayers},
          match.other, season ? ranking.GetRankWithNick(match.other.nick) : 0);
 }
 
@@ -92,6 +95,10 @@ void GameStart::Fill(const Team& team, PlayInfo& side, int rank) {
     team.overall->Set(std::to_string(side.Overall));
     team.off->SetPicture(GameLook::OffenseTactics(side.tacticsOffenseId));
     team.def->SetPicture(GameLook::DefenseTactics(side.tacticsDefenseId));
+    const auto attack = TacticsOffense::Get(side.tacticsOffenseId);
+    const auto defence = TacticsDefense::Get(side.tacticsDefenseId);
+    team.offName->Set(attack ? attack->NAME() : "");
+    team.defName->Set(defence ? defence->NAME() : "");
     const char* colour = side.defenseBonus < 0 ? "loss" : "gain";
     team.bonus->Set(Format("<color={0}>{1}</color>", colour, MatchTexts::Signed(side.defenseBonus)));
     for (size_t slot = 0; slot < std::min(team.cards.size(), side.players.size()); slot++)
@@ -114,11 +121,26 @@ void GameStart::ShowSeason() {
     ShowGames(Main("GAME_TYPE_0001"), league.playCountRegularToday, league.playCountRegularMax);
     clearRewardObj->SetActive(true);
     txtWinLoseCount->Set(Main("INFOTEXT_WL_01", league.win, league.lose));
-    txtRemainTime->Set(kuJsonTable::getLocalTimeFormat(league.timeEnd, false, 3));
+    dayEnd = Cancellation();
+    kuUtil::Timer(
+        txtRemainTime, league.timeEnd, "{0}",
+        [self = Ref(this)] {
+            if (self) self->OnTimeOver();
+        },
+        dayEnd, 3);
     txtReward->Set(Format("{0:n0}", league.fullGameRewardValue));
     imgReward->SetPicture(GameLook::Reward(league.fullGameRewardType));
     RecordLeagueGameResult(league.playCountRegularToday, league.playCountRegularMax, league.fullGameRewardType,
                            league.fullGameRewardValue);
+}
+
+/// Another day has begun while the player looked on, or the server's clock is behind.
+void GameStart::OnTimeOver() {
+    if (Tab().CheckTimeOver()) return;
+    AfterReal(0.5f, [self = Ref(this)] {
+        if (!self || !self->IsShown()) return;
+        VX::Http::League::GetLeagueInfo(Bind(self.Get(), [self] { self->Init(); }));
+    });
 }
 
 void GameStart::ShowPlayoffs() {

@@ -20,12 +20,14 @@ public:
 
 private:
     void Shown() override;
+    void Hidden() override { dayEnd.Cancel(); }
     void SetUp();
+    void OnTimeOver();
 
     /// One club's half of the page.
     struct Team {
         Ref<Image>&logo, &off, &def;
-        Ref<Text>&nick, &rank, &overall, &bonus;
+        Ref<Text>&nick, &rank, &overall, &bonus, &offName, &defName;
         std::vector<Ref<PlayerThum>>& cards;
     };
     void Fill(const Team& team, PlayInfo& side, int rank);
@@ -40,7 +42,8 @@ private:
 
     Ref<Text> txtLeague, txtLeagueGroup;
     Ref<Image> ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
-    Ref<Text> meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus;
+    Ref<Text> meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus,
+        meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName;
     std::vector<Ref<PlayerThum>> players, otherPlayers;
 
     Ref<Object> RegularBox, clearRewardObj, PickupBox, TimerBox;
@@ -54,12 +57,13 @@ private:
     Ref<Button> btnGameStart;
     Ref<Object> btnBracket;
     Routine ticketTimer;
+    Cancellation dayEnd;  // its countdown
 
     NAMES(GameStart, rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, txtLeague, txtLeagueGroup,
           ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef, meNick, otherNick,
-          meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus, players, otherPlayers,
-          RegularBox, clearRewardObj, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime,
-          txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer,
-          txtGameStartReward, ImgReward, btnGameStart, btnBracket, OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy,
-          OnGoToShop)
+          meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus, meTacticOffName,
+          meTacticDefName, otherTacticOffName, otherTacticDefName, players, otherPlayers, RegularBox, clearRewardObj,
+          PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward, imgReward,
+          ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer, txtGameStartReward, ImgReward,
+          btnGameStart, btnBracket, OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnGoToShop)
 };

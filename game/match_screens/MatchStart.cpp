@@ -38,7 +38,7 @@ void MixSound(float music, float hall) {
     for (SoundSource& track : sounds->bgmList) track.volume = music;
     sounds->ambience.volume = hall;
 }
-void MixForMatch() { MixSound(0.25f, 0.8f); }
+void MixForMatch() { MixSound(0.25f, 0.36f); }
 void MixForLobby() { MixSound(0.51f, 0.383f); }
 
 /// Of each quarter, both sides' together: the server wants to know how long the match will be.
@@ -149,6 +149,7 @@ void PlayPage::TransitionStartOnLoadPrev(std::function<void()> goOn) {
     panelIngame->ShowStadiumVS(2.2f);
     AfterReal(2, [self = Ref(this), goOn] {
         if (!self) return;
+        self->panelIngame->ShowOffers(true);
         self->ClutchTimeBtn(true);
         self->CheckClutchTimeBtn();
         goOn();

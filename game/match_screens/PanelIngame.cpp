@@ -4,6 +4,7 @@
 #include "game/core/GameProperty.h"
 #include "game/core/kuUtil.h"
 #include "game/core/ObjectManager.h"
+#include "game/core/Rewards.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
@@ -79,6 +80,8 @@ void ProductionBanner::Show(const Player& player, const std::string& what, const
     for (const Ref<Component>& part :
          {Ref<Component>(thum), Ref<Component>(icon), Ref<Component>(txtPlayerName), Ref<Component>(txtName)})
         FlipIn(part);
+    leaving.Kill();
+    leaving = AfterReal(2.4f, [place = Ref<Object>(&object())] { SetShown(place, false); });
 }
 
 // ---------------------------------------------------------------- Showing
@@ -88,6 +91,7 @@ void PanelIngame::Shown() {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
     hub->bgGroup->SetActive(false);
+    Rewards::sky = sky;
     noticeLoop.Stop();
     noticeLoop = NoticeLoop();
 }
@@ -96,6 +100,7 @@ void PanelIngame::Hidden() {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
     SetShown(hub->bgGroup, true);
+    Rewards::sky = nullptr;
     for (const Ref<Object>& mark :
          {hub->shotPlayerName.place, hub->myTeamListFirst.place, hub->myTeamListSecond.place, hub->dialogueBox.place})
         SetShown(mark, false);
@@ -104,7 +109,7 @@ void PanelIngame::Hidden() {
 void PanelIngame::LateFrame() {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
-    const bool seen = MatchView::Get().IsCourtSeen();
+    const Element* seen = MatchView::Get().IsCourtSeen() ? news.Get() : nullptr;
     hub->shotPlayerName->Place(seen);
     hub->myTeamListFirst->Place(seen);
     hub->myTeamListSecond->Place(seen);
@@ -158,6 +163,10 @@ void PanelIngame::ShowStadiumVS(float seconds) {
     groupStadium->SetActive(true);
     HideAfter(seconds, groupStadium);
 
+    for (const auto& [cards, side] : {std::pair(&versusMine, &match.me), {&versusOppo, &match.other}})
+        for (size_t slot = 0; slot < std::min(cards->size(), side->players.size()); slot++)
+            (*cards)[slot]->RenewalInit(*side->players[slot]);
+
     // Both clubs come in from their sides.
     const float turned = Screens::RightToLeft() ? -1.f : 1.f;
     for (const auto& [emblem, side] : {std::pair(imgEmblemMe, -turned), std::pair(imgEmblemOpp, turned)}) {
@@ -191,7 +200,6 @@ void PanelIngame::ShowQuaterStart() {
     });
 }
 
-/// What can be opened beside the court: from the first quarter on.
 void PanelIngame::ShowOffers(bool on) {
     SetShown(ShopBtn, on);
     SetShown(SpecialMission, on && Data::SpecialMission.isActivate);
@@ -201,8 +209,12 @@ void PanelIngame::ShowOffers(bool on) {
     SetShown(LeagueMissionPanel, on && missions.isLoaded && !(greeted && done));
     if (guideMission.place && (!on || Screens::Make(*guideMission.place))) {
         guideMission.place->SetActive(on);
-        guideMission.place->Send("Init");
+        UpdateGuideMission();
     }
+}
+
+void PanelIngame::UpdateGuideMission() {
+    if (guideMission.place) guideMission.place->Send("Init");
 }
 
 /// The best of the season begin the playoffs a little fresher.
@@ -210,13 +222,21 @@ void PanelIngame::ShowPlayoffSeedBonus() {
     if (GameInfo::gameType != GameType::Playoff || !Match().me.bPlayoffStaminaBonus) return;
     playoffSeedBonus->SetActive(true);
     HideAfter(3, playoffSeedBonus);
-    AfterReal(1, [cards = players] {
-        auto* pools = Find<ObjectManager>();
-        auto* hub = Find<MainUIManager>();
-        if (!pools || !hub) return;
-        for (const Ref<PlayerThum>& card : cards)
-            if (card && card->guageStamina)
-                pools->ActivateObject("FxRingSingleFast", {card->guageStamina->Middle(), 0}, 1, hub->effectPanel.Get());
+    AfterReal(1, [cards = players, from = playoffSeedBonus->GetBelow<Image>()->Middle()] {
+        for (const Ref<PlayerThum>& card : cards) {
+            Ref<Object> icon = card ? Rewards::TakeIcon("battery", {from, 0}) : nullptr;
+            if (!icon) continue;
+            const glm::vec3 place(card->guageStamina->Middle(), 0);
+            Sequence()
+                .Then(MoveWorldTo(icon.Get(), place, 0.5f).With(Ease::InCubic))
+                .Call([icon, place] {
+                    Rewards::GiveIcon(icon.Get());
+                    auto* pools = Find<ObjectManager>();
+                    auto* hub = Find<MainUIManager>();
+                    if (pools && hub) pools->ActivateObject("FxRingSingleFast", place, 1, hub->effectPanel.Get());
+                })
+                .Real();
+        }
     });
 }
 
@@ -266,22 +286,22 @@ void PanelIngame::ShowNoticeDefense() {
 void PanelIngame::CloseNoticeDefense() { noticeDefense->SetActive(false); }
 
 void PanelIngame::ShowPossessionEarning(uint64_t dollars) {
-    if (!InClutchTime()) FlyDollars(possessionEarning, txtPossessionEarning, dollars);
+    if (!InClutchTime()) FlyDollars(possessionEarning, txtPossessionEarning, dollars, 2);
 }
-void PanelIngame::ShowClutchEarning(uint64_t dollars) { FlyDollars(clutchEarning, txtClutchEarning, dollars); }
+void PanelIngame::ShowClutchEarning(uint64_t dollars) { FlyDollars(clutchEarning, txtClutchEarning, dollars, 0); }
 
-void PanelIngame::FlyDollars(const Ref<Object>& notice, const Ref<Text>& text, uint64_t dollars) {
+void PanelIngame::FlyDollars(const Ref<Object>& notice, const Ref<Text>& text, uint64_t dollars, int decimals) {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
     if (!object().Active()) {  // the player looks at another tab
         hub->UpdateCoinWithTarget();
         return hub->ShowCoinBoxFlash();
     }
-    text->Set("+" + GameInfo::NumberToUnitString(dollars, 2));
+    text->Set("+" + GameInfo::NumberToUnitString(dollars, decimals));
     notice->SetActive(true);
     AfterReal(0.5f, [notice, hub = Ref(hub)] {
         if (hub && notice)
-            hub->AnimationGet(Data::RewardType::Dollar, notice->Get<Element>()->Middle(), 5, {}, true, false);
+            hub->AnimationGet(Data::RewardType::Dollar, notice->GetBelow<Image>()->Middle(), 5, {}, true, false);
     });
     HideAfter(1.5f, notice);
 }

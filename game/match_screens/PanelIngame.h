@@ -5,6 +5,7 @@
 #include "engine/canvas/Controls.h"
 #include "engine/canvas/Screens.h"
 #include "engine/core/Routine.h"
+#include "game/match/MissMatchPlayer.h"
 #include "game/match_screens/PlayerThum.h"
 
 namespace VX::Data {
@@ -19,6 +20,7 @@ public:
 private:
     Ref<Image> thum, icon;
     Ref<Text> txtPlayerName, txtName;
+    Tween leaving;  // the play is worth seeing, too
 
     NAMES(ProductionBanner, thum, icon, txtPlayerName, txtName)
 };
@@ -34,6 +36,9 @@ public:
     /// Where it is played and against whom; goes by itself after so many seconds.
     void ShowStadiumVS(float seconds);
     void ShowQuaterStart();
+    /// What can be opened beside the court: from the first quarter on.
+    void ShowOffers(bool on);
+    void UpdateGuideMission();
 
     // ---- Score and news
     void UpdatePosetion();
@@ -52,6 +57,9 @@ public:
     void ShowSetPlay(Player& shooter, const VX::Data::SetPlayInfo& play);
     void HideBanners();
     void TestUpdatePosetionText(const std::string& name);
+    /// The shooter of a possession, who may turn out to have a defender of another size.
+    void SetMissMatch(Player* shooter) { missMatch->Reset(shooter); }
+    void ShowMissMatch() { missMatch->InitActive(); }
     /// The court is to be seen, not what lies over it before a match and a quarter.
     bool IsCourtFree() const;
 
@@ -73,9 +81,8 @@ private:
     void Hidden() override;
 
     Routine NoticeLoop();
-    void ShowOffers(bool on);
     void ShowPlayoffSeedBonus();
-    void FlyDollars(const Ref<Object>& notice, const Ref<Text>& text, uint64_t dollars);
+    void FlyDollars(const Ref<Object>& notice, const Ref<Text>& text, uint64_t dollars, int decimals);
     static void HideAfter(float seconds, const Ref<Object>& object);
 
     Ref<Text> txtMyPoint, txtOtherPoint, txtQuater, txtPosetion, txtNotice, txtNoticeGameInfo;
@@ -83,11 +90,15 @@ private:
     Ref<Object> ScoreTrinkleMeImg, ScoreTrinkleOppImg, noticeDefense;
     Routine noticeLoop;
 
+    Ref<Object> sky;  // where dollars fly, behind the score
+    Ref<Element> news;
     Ref<Object> possessionEarning, clutchEarning, skipped, playoffSeedBonus;
     Ref<Text> txtPossessionEarning, txtClutchEarning, txtSkipped, txtSkippedMine, txtSkippedTheirs;
+    Screen<MissMatchPlayer> missMatch;
     Ref<ProductionBanner> SkillProductionActive, SetPlayProductionActive;
 
     Ref<Object> groupStadium, panelQuaterStart;
+    std::vector<Ref<PlayerThum>> versusMine, versusOppo;
     Ref<Image> imgStadium, imgEmblemMe, imgEmblemOpp;
     Ref<Text> txtNickMe, txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions;
 
@@ -98,9 +109,10 @@ private:
 
     NAMES(PanelIngame, players, subPlayerThums, LeagueBtnFocus, txtMyPoint, txtOtherPoint, txtQuater, txtPosetion,
           txtNotice, txtNoticeGameInfo, imgMyEmblemBG, imgOtherEmblemBG, imgPosetionGuage, imgNotice, ScoreTrinkleMeImg,
-          ScoreTrinkleOppImg, noticeDefense, possessionEarning, clutchEarning, skipped, playoffSeedBonus,
-          txtPossessionEarning, txtClutchEarning, txtSkipped, txtSkippedMine, txtSkippedTheirs, SkillProductionActive,
-          SetPlayProductionActive, groupStadium, panelQuaterStart, imgStadium, imgEmblemMe, imgEmblemOpp, txtNickMe,
-          txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions, panelEntry, panelEntrySub, guideMission,
-          SpecialMission, LeagueMissionPanel, ShopBtn, txtTestPosetion, OnPurchasePopup)
+          ScoreTrinkleOppImg, noticeDefense, sky, news, possessionEarning, clutchEarning, skipped, playoffSeedBonus,
+          txtPossessionEarning, txtClutchEarning, txtSkipped, txtSkippedMine, txtSkippedTheirs, missMatch,
+          SkillProductionActive, SetPlayProductionActive, groupStadium, panelQuaterStart, imgStadium, versusMine,
+          versusOppo, imgEmblemMe, imgEmblemOpp, txtNickMe, txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions,
+          panelEntry, panelEntrySub, guideMission, SpecialMission, LeagueMissionPanel, ShopBtn, txtTestPosetion,
+          OnPurchasePopup)
 };

@@ -4,6 +4,7 @@
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
 #include "game/api/NetworkManager.h"
+#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/lobby/PanelMainPage.h"
 #include "game/match/IngameSave.h"
@@ -59,9 +60,9 @@ void PlayPage::SetTabs(bool slim) const {
     const auto* hub = Find<MainUIManager>();
     if (!hub || !hub->MainBottomButton) return;
     hub->MainBottomButton->Get<Element>()->SetHeight(slim ? 124 : 176);
-    for (const Ref<Text>& name :
-         {hub->togglePlayText, hub->toggleTeamText, hub->toggleShopText, hub->toggleRankText, hub->toggleBuiltText})
-        SetShown(name, !slim);
+    for (const Ref<Toggle>& tab : {hub->bottomButtonPlay, hub->bottomButtonTeam, hub->bottomButtonShop,
+                                   hub->bottomButtonRank, hub->bottomButtonBuilt})
+        if (auto* button = tab ? tab->Get<MainBottomButton>() : nullptr) button->SetSlim(slim);
 }
 
 void PlayPage::Destroyed() {
@@ -216,16 +217,25 @@ void PlayPage::UpdateAlarm() {
         if (button) button->Send("UpdateAlarm");
 }
 
+void PlayPage::UpdateGuideMission() {
+    if (auto* home = panelMainPage.IfMade(); home && home->object().OwnActive()) return home->UpdateGuideMission();
+    if (auto* match = panelIngame.IfMade(); match && match->object().OwnActive()) match->UpdateGuideMission();
+}
+
 void PlayPage::ShowBtnGroup() { SetShown(btnGroup, true); }
 void PlayPage::HideBtnGroup() {
     SetShown(btnGroup, false);
     HideBtnMoreGroup();
 }
 void PlayPage::ShowBtnMoreGroup() {
+    GameSound::Play(GameSound::click);
     UpdateAlarm();
     btnMoreGroup->SetActive(true);
 }
-void PlayPage::HideBtnMoreGroup() { btnMoreGroup->SetActive(false); }
+void PlayPage::HideBtnMoreGroup() {
+    if (btnMoreGroup->OwnActive()) GameSound::Play(GameSound::close);
+    btnMoreGroup->SetActive(false);
+}
 
 void PlayPage::OnFreeReward() { Hub().Open(Hub().popupFreeReward); }
 void PlayPage::OnOption() { Hub().Open(Hub().settingPage); }

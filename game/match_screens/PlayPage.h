@@ -12,6 +12,9 @@
 namespace TQ {
 class GameResult;
 }
+namespace VX::Data {
+class Player;
+}
 
 enum class PlayPageFlow {
     Beginning,
@@ -36,6 +39,13 @@ struct TabPage {
     virtual void Init() = 0;
 };
 
+/// Takes leave of players whose time is up: of a star alone, of the others together. PopupRetire does.
+struct Farewell {
+    virtual ~Farewell() = default;
+    virtual void Open_35(const std::shared_ptr<VX::Data::Player>& star) = 0;
+    virtual void Open_12(const std::vector<std::shared_ptr<VX::Data::Player>>& players) = 0;
+};
+
 class PlayPage : public Component {
 public:
     // ---- The way (PlayPage.cpp)
@@ -51,6 +61,8 @@ public:
     PlayPageFlow flow = PlayPageFlow::Beginning;
 
     void UpdateAlarm();
+    /// Wherever the next task is shown.
+    void UpdateGuideMission();
     void ShowBtnGroup();
     void HideBtnGroup();
     void ShowBtnMoreGroup();
@@ -170,7 +182,7 @@ private:
           InvisibleClutchButton, popTip_Clutch, popTip_TeamInfo, txtTimerSpeedUp, txtTimerStaminaBoost, btnGroup,
           btnMoreGroup, btnSpecialMissionIngame, btnSpecialMissionMoreBtns, btnLeagueMissionIngame, btnSpin,
           alarmFreeReward, alarmDailyMission, alarmGift, alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch,
-          CheckPopup, UpdateAlarm, ShowBtnMoreGroup, HideBtnMoreGroup, OnGameStart, OnAutoSkill, OnSpeedUp,
-          OnStaminaBoost, OnClutchTime, OnFreeReward, OnOption, OnGiftBox, OnDailyMission, OnLeagueMission, OnSpin,
-          OnInventory, OnSpeicalButtonCall, OnAttendance, OpenOpponentInfo, OnActivePopUp)
+          CheckPopup, UpdateAlarm, UpdateGuideMission, ShowBtnMoreGroup, HideBtnMoreGroup, OnGameStart, OnAutoSkill,
+          OnSpeedUp, OnStaminaBoost, OnClutchTime, OnFreeReward, OnOption, OnGiftBox, OnDailyMission, OnLeagueMission,
+          OnSpin, OnInventory, OnSpeicalButtonCall, OnAttendance, OpenOpponentInfo, OnActivePopUp)
 };

@@ -13,7 +13,7 @@ constexpr const char* fire = "FX_FireOn_GUI";
 
 void PlayerThum::RenewalInit(Player& who) {
     player = &who;
-    Fill(*who.data);
+    RenewalInit(*who.data);
     SetShown(SkillBG, !who.bSubPlayer);
     SetShown(skillIcon, who.stat().S_SKILL > 0);
     if (who.stat().S_SKILL > 0) Put(skillIcon, GameLook::Skill(who.stat().S_SKILL));
@@ -31,10 +31,10 @@ void PlayerThum::RenewalInit(int id) {
     card.SetData(id);
     card.stat.InitStats();
     player = nullptr;
-    Fill(card);
+    RenewalInit(card);
 }
 
-void PlayerThum::Fill(const VX::Data::Player& card) {
+void PlayerThum::RenewalInit(const VX::Data::Player& card) {
     const PlayerStat& row = card.stat;
     Put(thum, GameLook::Portrait(row.ID));
     Put(bg, GameLook::Card(row.GRADE));

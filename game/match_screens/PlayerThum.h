@@ -14,6 +14,8 @@ public:
     void RenewalInit(Player& who);
     /// Somebody of another club, by his id in the table.
     void RenewalInit(int id);
+    /// One of the own club, as he is now.
+    void RenewalInit(const VX::Data::Player& card);
 
     // ---- While he plays
     void UpdateStamina();
@@ -31,8 +33,6 @@ public:
     Ref<Image> thum, skillIcon, guageStamina, skillGauge;
 
 private:
-    void Fill(const VX::Data::Player& card);
-
     Ref<Image> bg, frame;
     Ref<Text> playerName, playerOverall, position, point;
     std::vector<Ref<Object>> stars, redStars;

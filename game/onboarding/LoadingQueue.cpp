@@ -1,5 +1,5 @@
+#include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
-#include "engine/core/Tween.h"
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
@@ -11,10 +11,6 @@
 #include "game/onboarding/Title.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
-
-namespace {
-constexpr float step = 0.3f;  // seconds in which the bar grows and then looks again
-}
 
 void Title::OnLoading() {
     using namespace VX::Http;
@@ -51,29 +47,20 @@ void Title::OnRes(int code, const Json& data) {
     SendReq();
 }
 
-/// Half of the bar stands for the replies, half for the next scene.
+/// Half of the bar stands for the replies, half for the next scene. It runs at its own pace, so that it is seen to run
+/// however fast they come.
 Routine Title::delayLoading() {
-    imgSlider->SetPart(0);
-    for (float progress = 0; progress < 1; co_await Seconds(step)) {
-        progress = float(totalLoadingCount - int(reqList.size())) / float(totalLoadingCount);
-        FillBar(progress * 0.5f);
+    constexpr float wholeBar = 0.6f;  // seconds
+    std::shared_ptr<SceneLoading> scene;
+    for (float part = 0; part < 1; co_await NextFrame()) {
+        if (reqList.empty() && !scene)
+            scene = Scenes::LoadInBackground(VX::Data::PlayerList.list.empty() ? "Story" : "UI", false);
+        constexpr float ready = 0.9f;  // as far as a scene comes that may not open yet
+        const float answered = 1 - float(reqList.size()) / float(totalLoadingCount),
+                    loaded = scene ? std::min(scene->progress / ready, 1.f) : 0;
+        part = std::max(part, std::min(part + Clock::delta / wholeBar, (answered + loaded) / 2));
+        imgSlider->SetPart(part);
+        txtPercent->Set(std::to_string(int(part * 100)) + "%");
     }
-    const auto scene = Scenes::LoadInBackground(VX::Data::PlayerList.list.empty() ? "Story" : "UI", false);
-    while (imgSlider->Part() < 0.9f) {
-        FillBar(scene->progress * 0.5f + 0.5f);
-        co_await Seconds(step);
-    }
-    FillBar(1);
-    co_await Seconds(step);
     scene->allowed = true;
-}
-
-void Title::FillBar(float part) {
-    Play(Animate(
-        imgSlider.Get(), [this] { return imgSlider->Part(); },
-        [this](float now) {
-            imgSlider->SetPart(now);
-            txtPercent->Set(std::to_string(int(std::round(now * 100))) + "%");
-        },
-        part, step));
 }

@@ -1,5 +1,6 @@
 #include "game/onboarding/PanelTeamCreateDone.h"
 
+#include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
@@ -15,13 +16,14 @@ void PanelTeamCreateDone::Shown() {
     // The gems count from nothing, so that the first ones are seen to arrive.
     auto* lobby = Find<MainUIManager>();
     lobby->InitGem(0);
+    lobby->MainBottomButton->SetActive(false);
     AfterReal(1, [self = Ref(this)] {
         if (!self || self->closing) return;
         self->animator->Play("Move");
         GameSound::Play("sport-golf-swing-whoosh");
     });
     AfterReal(2, [self = Ref(this), lobby = Ref(lobby)] {
-        if (!self) return;
+        if (!self || self->closing) return;
         lobby->IncreaseTargetGem(uint64_t(self->reward));
         lobby->AnimationGet(VX::Data::RewardType::Gold, self->imgReward->Middle(), 5, {}, true);
     });
@@ -32,12 +34,18 @@ void PanelTeamCreateDone::OnContinue() {
     if (std::exchange(closing, true)) return;
     GameSound::Play(GameSound::click);
     animator->Play("Close");
+    // Nobody leads the new boss by the hand: from here on the lobby is his.
+    for (const char* guided : {"TUTORIAL", "TUTORIAL2", "TUTORIAL_NOADS"}) Preferences::Delete(guided);
     auto* tab = Find<PlayPage>();
     tab->SwitchFlow();
     tab->ShowPage();
-    if (const auto* lobby = Find<MainUIManager>(); lobby->tutoController) lobby->tutoController->Send("InitGameStart");
+    auto* lobby = Find<MainUIManager>();
+    lobby->MainBottomButton->SetActive(true);
+    lobby->UpdateGem();  // all that he has to begin with
     AfterReal(1, [self = Ref(this)] {
-        if (self) self->object().SetActive(false);
+        if (!self) return;
+        self->object().SetActive(false);
+        Find<PlayPage>()->CheckPopup();
     });
     Account::EventLog("TUTO_1_STEP_011", Account::bUnique);
     GameInfo::LogEvent("TUTO_TEAM_CREATE_DONE");

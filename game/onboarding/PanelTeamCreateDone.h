@@ -1,4 +1,4 @@
-/// The founder's first moment in the lobby: congratulations and a few gems. A tap begins the tour.
+/// The founder's first moment in the lobby: congratulations and a few gems. A tap leads home.
 #pragma once
 
 #include "engine/animation/Animator.h"

@@ -140,8 +140,11 @@ void SelectPlayer::OnSelectPlayer(int number) {
 void SelectPlayer::Drop(PlayerCard& card, PlayerCard& place) {
     Object* object = &card.object();
     const auto scale = [=](float to) { return ScaleTo(object, glm::vec3(to), 0.2f); };
+    const glm::vec3 middle =
+        (selectList.front()->object().RestingPlace() + selectList.back()->object().RestingPlace()) * 0.5f;
     Sequence()
         .Then(scale(1.1f))
+        .With(MoveTo(object, middle, 0.2f))
         .Then(MoveWorldTo(object, place.object().WorldPosition(), 0.2f).With(Ease::InOutCircular))
         .Wait(0.1f)
         .Then(scale(1.15f))
@@ -193,6 +196,7 @@ void SelectPlayer::OnAddNewPlayer(int code, const Json& data) {
     const std::vector<int> bench = remember("SubPlayer{0}", data["benchlist"]);
     Preferences::Delete("CREATE_TEAM");
     for (const char* first : firstTimes) Preferences::Set(first, 1);
+    Preferences::Save();  // nobody founds a club twice because the battery was empty
 
     object().SetActive(false);
     Find<CreateTeamManager>()->benchPlayer->Init(bench);

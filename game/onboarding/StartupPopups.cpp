@@ -36,11 +36,13 @@ void Title::ShowServiceAgreement(std::function<void()> next) {
 // ---- Maintenance
 
 void MaintenancePopup::SetInfo(const std::string& serverTime) {
+    constexpr int workingOnIt = 107;  // the only text without a countdown behind it
     const bool blocked = VX::Http::HttpRequest::_serviceState == 2;
-    messageTxt->Set(kuJsonTable::getLocalData("Account_Lang", blocked ? "MAINTENANCE_2" : "MAINTENANCE_1"));
     timeTo = LocalTime::FromServer(serverTime);
     const bool known = timeTo.state == LocalTime::Known;
-    remainTimeTxt->object().SetActive(known);
+    messageTxt->Set(known ? kuJsonTable::getLocalData("Account_Lang", blocked ? "MAINTENANCE_2" : "MAINTENANCE_1")
+                          : kuJsonTable::getLocalData("OS_error_Lang", workingOnIt));
+    panelTime->SetActive(known);
     if (!known) timeTo = LocalTime::Now(60);
 }
 

@@ -32,9 +32,10 @@ public:
 
 private:
     Ref<Text> messageTxt, remainTimeTxt;
+    Ref<Object> panelTime;
     LocalTime timeTo;
 
-    NAMES(MaintenancePopup, messageTxt, remainTimeTxt)
+    NAMES(MaintenancePopup, messageTxt, panelTime, remainTimeTxt)
 };
 
 /// Shows the code by which support knows the club.

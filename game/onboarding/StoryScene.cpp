@@ -6,6 +6,18 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 
+namespace {
+
+constexpr Colour light, shade{0.6f, 0.64f, 0.78f};
+
+void Shine(Animator& figure, Colour colour) {
+    Element* picture = figure.Get<Element>();
+    Play(Animate(
+        picture, [=] { return picture->GetColour(); }, [=](Colour now) { picture->SetColour(now); }, colour, 0.25f));
+}
+
+}  // namespace
+
 void StoryScene::OnNextStep() {
     constexpr int lines = 6;
     GameSound::Play(GameSound::click);
@@ -16,15 +28,24 @@ void StoryScene::OnNextStep() {
 /// They take turns, the reporter first.
 void StoryScene::Speak(int line) {
     const bool reporter = line % 2 == 1;
-    tutoReporter->SetFlag("Speak 0", reporter);
-    tutoCha->SetFlag("Speak 0", !reporter);
-    objTutoReporterPop->SetActive(reporter);
-    objTutoChaPop->SetActive(!reporter);
     (reporter ? txtTutoReporter : txtTutoCha)->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TUTO_{0:D3}", line)));
+    GiveWord(*tutoReporter, *objTutoReporterPop, reporter);
+    GiveWord(*tutoCha, *objTutoChaPop, !reporter);
+}
+
+/// Whoever speaks stands in the light, and his words spring from his mouth.
+void StoryScene::GiveWord(Animator& who, Object& bubble, bool speaks) {
+    who.SetFlag("Speak 0", speaks);
+    Shine(who, speaks ? light : shade);
+    bubble.SetActive(speaks);
+    if (!speaks) return;
+    bubble.SetScale(0.6f);
+    Play(ScaleTo(&bubble, glm::vec3(1), 0.35f).With(Ease::Soft));
 }
 
 void StoryScene::End() {
     tutoCha->SetFlag("Speak 0", false);
+    Shine(*tutoReporter, light);
     Element* logo = titleLogoGroupCanvasGroup.Get();
     Sequence()
         .Then(Animate(

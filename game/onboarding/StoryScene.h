@@ -12,6 +12,7 @@ public:
 
 private:
     void Speak(int line);
+    void GiveWord(Animator& who, Object& bubble, bool speaks);
     void End();
 
     Ref<Animator> tutoCha, tutoReporter;

@@ -5,6 +5,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/records/Account.h"
 
 namespace Account = VX::Http::Account;
 
@@ -28,7 +29,8 @@ void TeamName::Init(int emblem) {
     object().SetActive(true);
     imgEmblem->SetPicture(GameLook::Emblem(emblem));
     txtDesc->Set(kuJsonTable::getLocalData("OS_error_Lang", WrongLetters));
-    input->Set(NetworkManager::_nick());
+    const std::string nick = NetworkManager::_nick();
+    input->Set(!nick.empty() ? nick : VX::Data::Account.nick);  // only the server knows it after a sign-in
 }
 
 void TeamName::Texting() {

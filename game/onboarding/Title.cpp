@@ -7,7 +7,8 @@
 #include "game/api/NetworkManager.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
-#include "game/records/Record.h"
+#include "game/records/Competitions.h"
+#include "game/records/Missions.h"
 
 using VX::Http::HttpRequest;
 namespace Account = VX::Http::Account;
@@ -21,6 +22,18 @@ bool MayMoveTo(const std::string& address) {
     return address != NetworkManager::_addrGameServer && (safe || (address.starts_with("http://") && !wasSafe));
 }
 
+/// Records outlive the scene: what tells of a day that may be over goes, and everything with another account.
+void ForgetRecords() {
+    using namespace VX::Data;
+    static std::string account;
+    if (account != NetworkManager::_userKey()) ForgetAccount();
+    account = NetworkManager::_userKey();
+    League.timeEnd = "";
+    LeaguePlayoff.table.Clear();
+    SpecialMission.Clear();
+    LeagueMission.Clear();
+}
+
 }  // namespace
 
 void Title::Started() {
@@ -32,7 +45,7 @@ void Title::Started() {
     PageBase::ResetPages();
     HttpRequest::ClearList();
     HttpRequest::_serviceState = 1;
-    VX::Data::ForgetAccount();
+    ForgetRecords();
 
     txtVersion->Set(kuJsonTable::getLocalFormatData("Setting_Lang", "VERSION_WHAT", NetworkManager::_version));
     Sequence()

@@ -54,7 +54,6 @@ private:
     void SendReq();
     void OnRes(int code, const Json& data);
     Routine delayLoading();
-    void FillBar(float part);
 
     Ref<Object> canvasLogo, canvasCreate, canvasLogin, loading, btnStart;
     Ref<Image> imgSlider;

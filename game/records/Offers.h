@@ -98,6 +98,8 @@ protected:
 struct PiggyBankInfo : Offer {
     int GOLD_STACK() const;
     bool IsPossiblePurchase() const { return GOLD_STACK() >= GOLD; }
+    /// A match's share, until the server tells what is in it.
+    void Stack() { gemStack += IsPossiblePurchase() ? 0 : STACK; }
 
     int ID = 0, gemStack = 0;
     int GOLD_START = 0, GOLD = 0, BONUS = 0,

@@ -1,9 +1,11 @@
 #include "game/team/PlayerCard.h"
 
 #include "engine/text/Letters.h"
+#include "game/api/Player.h"
 #include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
-#include "game/records/PlayerList.h"
+#include "game/lobby/MainUIManager.h"
 
 void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int, bool bCheck) {
     player = std::move(shown);
@@ -36,4 +38,23 @@ void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int, bool bCheck)
 
 void PlayerCard::Init(int id, int emblem) {
     if (auto own = VX::Data::PlayerList.Get(id)) Init(own, emblem);
+}
+
+void PlayerCardLegend::Init(std::shared_ptr<VX::Data::Legend> legend, int emblem) {
+    info = std::move(legend);
+    PlayerCard::Init(info, emblem);
+    playerName->Set(info->stat.NAME());
+    backNum->Set(Format("{0} / {1}", info->stat.BACK_NUM, info->stat.PositionDetail()));
+    txtOverall->Set(std::to_string(info->overall));
+    if (txtRanking) txtRanking->Set(std::to_string(info->rankId));
+    txtSeason->Set(kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_SEASON_001") + " " +
+                   std::to_string(info->seasonBegin));
+}
+
+void PlayerCardLegend::OnGetLegend() {
+    GameSound::Play(GameSound::click);
+    VX::Http::Player::GetLegend(info->itemId, info->seasonBegin, Bind(this, [] {
+                                    auto* lobby = Find<MainUIManager>();
+                                    lobby->Open(lobby->popupPlayerLegend);
+                                }));
 }

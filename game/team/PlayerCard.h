@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/canvas/Controls.h"
-#include "game/records/Player.h"
+#include "game/records/PlayerList.h"
 
 class PlayerCard : public Component {
 public:
@@ -35,4 +35,17 @@ protected:
 
     NAMES(PlayerCard, thum, bg, frame, playerName, txtOverall, backNum, txtRanking, stars, redStars, Selected, arrow,
           check, disable, fatigue, injury, particleObj, txtBestStat, txtPrice, imgPriceType, upgradeArrow)
+};
+
+/// One who has left as a legend; a tap tells of his seasons.
+class PlayerCardLegend : public PlayerCard {
+public:
+    void Init(std::shared_ptr<VX::Data::Legend> info, int emblem);
+    void OnGetLegend();
+
+private:
+    std::shared_ptr<VX::Data::Legend> info;
+    Ref<Text> txtSeason;
+
+    NAMES(PlayerCardLegend, txtSeason, OnGetLegend)
 };

@@ -54,7 +54,8 @@ int main(int count, char** arguments) {
             response.status = reply.code ? 400 : 200;
             response.set_content(reply.code ? std::to_string(reply.code) : reply.text, "application/json");
         });
-        // Whatever goes wrong inside is told here, without the request: forms hold keys.
+        // Whatever goes wrong inside is told here, without the request: forms hold keys. Nothing has been changed by
+        // it, and with this code the client asks again.
         http.set_exception_handler(
             [](const httplib::Request& request, httplib::Response& response, std::exception_ptr error) {
                 try {
@@ -63,7 +64,7 @@ int main(int count, char** arguments) {
                     std::cerr << request.path << ": " << exception.what() << std::endl;
                 }
                 response.status = 500;
-                response.set_content("101", "text/plain");
+                response.set_content("100", "text/plain");
             });
 
         const int wanted = std::stoi(options["--port"]);

@@ -1,5 +1,8 @@
 #include "tests/bench/Bench.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <chrono>
 #include <new>
 
@@ -37,17 +40,36 @@ double Milliseconds(int times, const std::function<void()>& work) {
     return runs[size_t(times) / 2];
 }
 
-int main() {
+/// In a process of its own, so that none inherits the memory and the objects of another.
+static double MeasureAlone(const Budget& budget) {
+    int pipe[2];
+    double cost = NAN;
+    if (::pipe(pipe) != 0) return cost;
+    if (fork() == 0) {
+        cost = budget.measure();
+        _exit(write(pipe[1], &cost, sizeof cost) == sizeof cost ? 0 : 1);
+    }
+    close(pipe[1]);
+    if (read(pipe[0], &cost, sizeof cost) != sizeof cost) cost = NAN;
+    close(pipe[0]);
+    wait(nullptr);
+    return cost;
+}
+
+/// All budgets, or those with these words in their name.
+int main(int count, char** words) {
     std::filesystem::current_path(SOURCE_DIR);
     std::sort(Budgets().begin(), Budgets().end(), [](Budget* a, Budget* b) { return a->what < b->what; });
     bool kept = true;
-    std::printf("%-66s %10s %10s\n", "", "budget", "measured");
-    for (Budget* budget : Budgets()) {
-        double cost = budget->measure();
-        bool over = cost > budget->most;
-        kept &= !over;
-        std::printf("%-66s %10g %10.3g %s%s\n", budget->what.c_str(), budget->most, cost, budget->unit.c_str(), over ? "   OVER" : "");
+    std::printf("%-72s %10s %10s\n", "", "budget", "measured");
+    for (const Budget* budget : Budgets()) {
+        if (count > 1 && budget->what.find(words[1]) == std::string::npos) continue;
+        std::printf("%-72s %10g ", budget->what.c_str(), budget->most);
         std::fflush(stdout);
+        const double cost = MeasureAlone(*budget);
+        const bool within = cost <= budget->most;
+        kept &= within;
+        std::printf("%10.3g %s%s\n", cost, budget->unit.c_str(), within ? "" : "   OVER");
     }
     return kept ? 0 : 1;
 }

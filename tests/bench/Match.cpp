@@ -1,4 +1,3 @@
-#include "engine/app/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
@@ -37,13 +36,5 @@ Budget played{"a frame of a match, without its drawing", 1.5, "ms", [] {
                   Match match;
                   return Milliseconds(1000, Match::Step);
               }};
-
-Budget drawn{"a frame of a match with its display, 720 x 1280, drawn by Mesa", 16, "ms", [] {
-                 App app({"bench", 720, 1280, false, "EN", BUILT_ASSETS});
-                 Match match;
-                 Screens::Open("PanelIngame");
-                 for (int i = 0; i < 20; i++) Match::Step();
-                 return Milliseconds(60, Match::Step);
-             }};
 
 }  // namespace

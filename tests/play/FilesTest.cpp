@@ -12,7 +12,8 @@ std::vector<std::string> Names(const std::string& folder) {
     std::vector<std::string> names;
     if (!std::filesystem::exists("assets/" + folder)) return names;
     for (auto& file : std::filesystem::recursive_directory_iterator("assets/" + folder))
-        if (file.path().extension() == ".xml") names.push_back(file.path().lexically_relative("assets/" + folder).replace_extension());
+        if (file.path().extension() == ".xml")
+            names.push_back(file.path().lexically_relative("assets/" + folder).replace_extension());
     std::sort(names.begin(), names.end());
     return names;
 }

@@ -106,6 +106,22 @@ TEST_F(LobbyTest, HomeAlwaysHasAWayOn) {
     }
 }
 
+TEST_F(LobbyTest, TheClubShowsItsCard) {
+    FoundClub();
+    Person person({folder});
+    Enter(person);
+    person.Tap("btnTeamInfo");
+    person.Find("popupTeamInfo");
+    person.Wait(0.5f);
+    EXPECT_EQ(person.Read("txtNick"), "Hoops23");
+    EXPECT_EQ(person.Read("teamStats"), "0%") << "of the games won, as the server says";
+    person.Tap("toggleBtnArr", 1);
+    EXPECT_TRUE(person.Sees("txtNick")) << "no legends yet";
+    Touch(person, *WayBack());
+    person.Wait(1);
+    EXPECT_FALSE(PopUpController::IsAnyOpen());
+}
+
 /// For the eyes: PLAY_PICTURES=folder keeps home in each language and size.
 TEST_F(LobbyTest, HomeCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
@@ -116,8 +132,11 @@ TEST_F(LobbyTest, HomeCanBeLookedAt) {
             Enter(person);
             person.Look("43-card");
             Find<PanelMainPage>()->OnSwitchCharacterButton();
-            person.Wait(0.5f);
+            person.Wait(1.5f);
             person.Look("44-player");
+            person.Tap("btnTeamInfo");
+            person.Wait(1);
+            person.Look("45-club");
         }
 }
 

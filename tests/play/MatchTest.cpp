@@ -4,23 +4,37 @@
 
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
+#include "engine/services/Calendar.h"
 #include "engine/services/Files.h"
+#include "engine/services/Handover.h"
 #include "game/api/Account.h"
+#include "game/api/Dual.h"
 #include "game/api/NetworkManager.h"
+#include "game/api/PickupGame.h"
 #include "game/api/Player.h"
+#include "game/core/GameProperty.h"
 #include "game/core/PopUpController.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/Tables.h"
+#include "game/records/Competitions.h"
+#include "game/records/Dual.h"
 #include "game/records/League.h"
 #include "tests/play/Person.h"
 
 namespace {
 
+using VX::Http::HttpRequest;
+
 class MatchTest : public testing::Test {
 protected:
-    ~MatchTest() override { std::filesystem::remove_all(folder); }
+    ~MatchTest() override {
+        HttpRequest::post = usual;
+        GameInfo::Property()->useTestForceTotalPosetion = false;
+        std::filesystem::remove_all(folder);
+    }
+    const decltype(HttpRequest::post) usual = HttpRequest::post;
     const std::filesystem::path folder = testing::TempDir() + "rimward-match-" + std::to_string(getpid());
 
     template <class Request, class... Arguments>
@@ -36,17 +50,30 @@ protected:
         }
     }
 
-    /// A club that has been playing for a while: nobody leads it by the hand any more.
-    void FoundClub() {
+    /// A club that has been playing for a while: nobody leads it by the hand any more. It has won all games of so many
+    /// days of next week. Then it is the day after, or that day.
+    void FoundClub(int days = 0, int today = 0) {
         Resources::AddFolder(BUILT_ASSETS);
         PlayerFiles::SetFolder(folder);
         Preferences::Load();
         LoadTables();
-        const ClubServer server({"--data", folder / "clubs"});
+        const ClubServer server({"--data", folder / "clubs", "--clock", folder / "clock"});
+        ASSERT_FALSE(server.address.empty()) << "the tests run in the project's own folder";
         NetworkManager::_addrGameServer = server.address;
         Ask(VX::Http::Account::Create, "Foxes");
         Ask(VX::Http::Account::Login);
         Ask(VX::Http::Player::AddNewPlayer, std::vector{1, 2, 3, 1, 4});
+        constexpr int aDay = 24 * 3600, week = 7 * aDay, aMonday = 4 * aDay;  // of 1970
+        const int toMonday = week - int((int64_t(Calendar::Now()) - aMonday) % week);
+        for (int day = 0; day < days; day++) {
+            std::ofstream(folder / "clock") << toMonday + day * aDay;
+            Ask(VX::Http::Account::Login);
+            for (int game = 0; game < 6; game++) {
+                Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, int(GameType::Regular));
+                Ask(VX::Http::League::EndGame, 1, 80, 70, std::string());
+            }
+        }
+        if (days + today > 0) std::ofstream(folder / "clock") << toMonday + std::max(days, today - 1) * aDay;
         Preferences::Set("NICK", std::string("Foxes"));
         Preferences::Save();
     }
@@ -61,86 +88,280 @@ protected:
     }
 
     static IngameInfo& Match() { return *Find<IngameInfo>(); }
+
+    /// As long as it takes to see that it goes on.
+    static void PlayShortQuaters(int possessions = 2) {
+        GameInfo::Property()->useTestForceTotalPosetion = true;
+        GameInfo::Property()->testTotalPosetion = possessions;
+    }
+    /// The chance of a match is not what is tested.
+    static void Lead(int points) {
+        IngameInfo& match = Match();
+        if (points >= 0)
+            match.me.point = match.other.point + points;
+        else
+            match.other.point = match.me.point - points;
+    }
+
+    /// From home through a match with all that a player can do in it, to the next one.
+    void PlayMatch(const Person::Device& device) {
+        FoundClub();
+        Person person(device);
+        person.WaitFor([] { return Scenes::Active() == "UI"; }, "lobby");
+        Dismiss(person);
+        person.Look("30-home");
+        person.Tap("btnRegularGame");
+        person.Find("startMenu");
+        Dismiss(person);
+        person.Wait(0.5f);
+        person.Look("31-before");
+
+        person.Tap("btnGameStart");
+        Find<PlayPage>()->OnGameStart();  // a second call doesn't begin a second match
+        person.WaitFor([] { return GameInfo::IsPlaying(); }, "match");
+        person.Wait(1.5f);
+        person.Look("32-versus");
+        person.WaitFor([&] { return !person.Sees("groupStadium"); }, "court");
+        person.Look("33-quarter");
+
+        person.Tap("btnSpeedUp");
+        person.Find("popupAuto");
+        person.Wait(0.5f);
+        person.Look("34-boost");
+        person.Tap("btnUse");
+        person.WaitFor([] { return Clock::scale == 3; }, "faster match");
+
+        person.Tap("btnClutch");
+        person.Find("popupAuto");
+        person.Tap("btnUse");
+        person.Find("clutchTimePage");
+        person.Wait(0.7f);
+        person.Look("37-clutch");
+        person.WaitFor([&] { return !person.Sees("clutchTimePage") && !person.Sees("mask"); }, "end of the jump", 60);
+        EXPECT_EQ(IngameInfo::quater, 4);
+
+        person.Find("skillArrow");  // somebody's skill is charged
+        person.Look("35-charged");
+        person.Tap("skillArrow");
+        person.Find("SkillProductionActive");
+        person.Wait(0.5f);
+        person.Look("36-skill");
+
+        person.WaitFor([&] { return person.Sees("btnConfirm"); }, "result", 120);
+        person.Wait(1);
+        person.Look("38-result");
+        EXPECT_EQ(person.Read("txtPointMine"), std::to_string(Match().me.point));
+        EXPECT_EQ(VX::Data::League.playCountRegularToday, 1);
+        EXPECT_FALSE(Preferences::Has("SAVE"));
+        person.Tap("btnConfirm");
+        while (person.Wait(1), person.Sees("openReward")) {
+            person.Find("panelNext");
+            person.Look("39-reward");
+            person.Tap("Common_Lang.CONFIRM");
+        }
+
+        person.Find("gameResultStat");
+        person.Wait(0.5f);
+        person.Look("40-team");
+        for (int tab = 1; tab < 4; tab++) {
+            person.Tap("toggleBtnArr", tab);
+            person.Look("40-tab-" + std::to_string(tab));
+        }
+        person.Tap("Common_Lang.CONFIRM");
+        person.Wait(2);
+        if (person.Sees("pageLevelUp")) {
+            person.Find("tapToContinue");
+            person.Look("41-level");
+            person.Tap("tapToContinue");
+        }
+
+        person.Find("btnGameStart");
+        Dismiss(person);
+        person.Look("42-next");
+        EXPECT_EQ(person.Read("txtPlayCount"), "1/6");
+        person.Tap("btnGameStart");
+        person.WaitFor([] { return GameInfo::IsPlaying(); }, "next match");
+    }
 };
 
 }  // namespace
 
-TEST_F(MatchTest, FromHomeThroughAMatchToTheNextOne) {
+TEST_F(MatchTest, FromHomeThroughAMatchToTheNextOne) { PlayMatch({folder}); }
+
+/// For the eyes: PLAY_PICTURES=folder keeps every step in each language and shape of screen.
+TEST_F(MatchTest, EveryStepCanBeLookedAt) {
+    if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    for (const char* language : {"EN", "DE", "AR"})
+        for (const auto& [width, height] : {std::pair(1080, 1920), {1536, 2048}}) {
+            PlayMatch({folder, language, width, height});
+            std::filesystem::remove_all(folder);
+        }
+}
+
+TEST_F(MatchTest, ANewClubLosesWinsAndGoesIntoOvertime) {
+    Person person({folder});
+    const struct {
+        int lead, quaters;
+        const char* word;
+    } matches[] = {{-9, 4, "Defeat"}, {9, 4, "Victory"}, {0, 5, "Victory"}};
+    int played = 0;
+    for (const auto& match : matches) {
+        SCOPED_TRACE(played);
+        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "a match");
+        PlayShortQuaters();
+        const auto over = [&] {
+            if (IngameInfo::quater == 4) Lead(match.lead);
+            if (IngameInfo::quater == 5) Lead(4);
+            return person.Sees("btnConfirm");
+        };
+        person.WaitFor(over, "result", 300);
+        EXPECT_EQ(IngameInfo::quater, match.quaters);
+        EXPECT_EQ(person.Read("txtResultDesc"), match.word);
+        EXPECT_EQ(VX::Data::League.playCountRegularToday, ++played);
+        EXPECT_EQ(Preferences::Text("SAVE"), "");
+    }
+    person.GoOnUntil([&] { return person.Sees("btnGameStart"); }, "the fourth match");
+    EXPECT_EQ(person.Read("txtWinLoseCount"), "Won 2, lost 1");
+}
+
+/// At twelve moments the player closes the game, and starts it again.
+TEST_F(MatchTest, GoesOnWhereItWasClosed) {
     FoundClub();
-    const char* language = std::getenv("PLAY_LANGUAGE");
-    const bool looks = std::getenv("PLAY_PICTURES");
-    Person person({folder, language ? language : "EN", looks ? 540 : 270, looks ? 960 : 480});
-    person.WaitFor([] { return Scenes::Active() == "UI"; }, "lobby");
-    Dismiss(person);
-    person.Look("30-home");
-    person.Tap("btnRegularGame");
-    person.Find("startMenu");
-    Dismiss(person);
-    person.Wait(0.5f);
-    person.Look("31-before");
+    int begun = 0;
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        begun += uri.ends_with("/league/beginGame");
+        usual(uri, form, done);
+    };
+    const auto sees = [](const char* name) { return [name](Person& person) { return person.Sees(name); }; };
+    const auto plays = [](int quater) {
+        return [quater](Person&) {
+            return GameInfo::IsPlaying() && IngameInfo::quater == quater && IngameInfo::posetion > 1;
+        };
+    };
+    const std::pair<const char*, std::function<bool(Person&)>> moments[] = {
+        {"home", sees("btnRegularGame")},
+        {"before the match", sees("btnGameStart")},
+        {"on the way onto the court", sees("groupStadium")},
+        {"first quarter", plays(1)},
+        {"second quarter", plays(2)},
+        {"third quarter", plays(3)},
+        {"clutch time", sees("clutchTimePage")},
+        {"last quarter", plays(4)},
+        {"result", sees("gameResultMenu")},
+        {"reward", sees("btnConfirm")},
+        {"box score", sees("gameResultStat")},
+        {"next match", [](Person&) { return GameInfo::IsPlaying(); }}};
+    for (const auto& [what, comes] : moments) {
+        SCOPED_TRACE(what);
+        Person person({folder});
+        PlayShortQuaters(4);
+        const auto event = [&] {
+            if (std::string_view(what) == "clutch time" && GameInfo::IsPlaying() && !person.Sees("groupStadium") &&
+                !person.Sees("InvisibleClutchButton")) {
+                person.Tap("btnClutch");
+                person.Tap("btnUse");
+                person.Find("clutchTimePage");
+            }
+            return comes(person);
+        };
+        person.GoOnUntil(event, what);
+    }
+    EXPECT_EQ(begun, 3);  // after the last whistle the next one comes
+}
 
-    person.Tap("btnGameStart");
-    Find<PlayPage>()->OnGameStart();  // a second call doesn't begin a second match
-    person.WaitFor([] { return GameInfo::IsPlaying(); }, "match");
-    person.Wait(1.5f);
-    person.Look("32-versus");
-    person.WaitFor([&] { return !person.Sees("groupStadium"); }, "court");
-    person.Look("33-quarter");
+/// Each request of a match fails in every way before it succeeds.
+TEST_F(MatchTest, WhateverGoesWrongThereIsAWayOn) {
+    FoundClub();
+    using enum Http::Outcome;
+    std::map<std::string, int> asked;
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        if (Scenes::Active() != "UI") return usual(uri, form, done);
+        switch (asked[uri]++) {
+            case 0:  // done, but the answer doesn't arrive
+                return usual(uri, form, [=](auto) { done({NoConnection, ""}); });
+            case 1:
+                return Handover::Give([=] { done({Refused, "3001"}); });
+        }
+        usual(uri, form, done);
+    };
+    Person person({folder});
+    PlayShortQuaters();
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && VX::Data::League.playCountRegularToday == 2; },
+                     "third match");
+    for (const char* uri : {"/league/beginGame", "/league/income", "/league/endGame"})
+        EXPECT_GE(std::ranges::count_if(asked, [&](const auto& one) { return one.first.ends_with(uri); }), 1) << uri;
+}
 
-    person.Tap("btnSpeedUp");
-    person.Find("popupAuto");
-    person.Wait(0.5f);
-    person.Look("34-boost");
-    person.Tap("btnUse");
-    person.WaitFor([] { return Clock::scale == 3; }, "faster match");
+/// The other kinds of match. Where their own pages aren't there yet, home is the way on.
+TEST_F(MatchTest, EveryCompetitionHasItsResultAndAWayOn) {
+    FoundClub();
+    Person person({folder});
+    const auto enter = [](int gameType) {
+        GameInfo::gameType = gameType;
+        Find<PlayPage>()->MovePage(PlayPageFlow::Match);
+    };
+    const struct {
+        const char* what;
+        std::function<void()> begin;
+    } matches[] = {{"street",
+                    [&] {
+                        Ask(VX::Http::PickupGame::GetInfo);
+                        enter(GameType::Pickup);
+                    }},
+                   {"tournament", [&] { enter(GameType::Tournament); }},
+                   {"arena", [&] {
+                        Ask(VX::Http::Dual::GetInfo);
+                        Ask(VX::Http::Dual::GetList);
+                        const int rival = VX::Data::Dual.opponentList.front()->number;
+                        Ask(VX::Http::Dual::GetOpponentInfo, rival);
+                        GameInfo::gameType = GameType::ArenaGame;
+                        Find<PlayPage>()->StartDuel(rival);
+                    }}};
+    for (const auto& match : matches) {
+        SCOPED_TRACE(match.what);
+        person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+        match.begin();
+        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+        PlayShortQuaters();
+        person.WaitFor([&] { return person.Sees("btnConfirm"); }, "result", 300);
+        person.Look(std::string("50-") + match.what);
+        person.GoOnUntil([&] { return !person.Sees("btnConfirm") && !person.Sees("gameResultStat"); }, "way on");
+        person.Wait(1);
+        person.Look(std::string("51-") + match.what);
+        GameInfo::gameType = GameType::Regular;
+        Find<PlayPage>()->MovePage(PlayPageFlow::MainPage);
+    }
+}
 
-    person.Tap("btnClutch");
-    person.Find("popupAuto");
-    person.Tap("btnUse");
-    person.Find("clutchTimePage");
-    person.Look("37-clutch");
-    person.WaitFor([&] { return !person.Sees("clutchTimePage") && !person.Sees("mask"); }, "end of the jump", 60);
-    EXPECT_EQ(IngameInfo::quater, 4);
-
-    person.Find("skillArrow");  // somebody's skill is charged
-    person.Look("35-charged");
-    person.Tap("skillArrow");
-    person.Find("SkillProductionActive");
-    person.Wait(0.5f);
-    person.Look("36-skill");
-
-    person.WaitFor([&] { return person.Sees("btnConfirm"); }, "result", 120);
+/// On the seventh day: from the first round to the cup.
+TEST_F(MatchTest, WinsThePlayoffs) {
+    FoundClub(6);
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    for (int match = 1; match <= 8; match++) {
+        SCOPED_TRACE(match);
+        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+        EXPECT_EQ(GameInfo::gameType, GameType::Playoff);
+        PlayShortQuaters();
+        person.WaitFor(
+            [&] {
+                if (IngameInfo::quater == 4) Lead(9);
+                return person.Sees("btnConfirm");
+            },
+            "result", 300);
+        person.Look("60-" + std::to_string(match));
+    }
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
     person.Wait(1);
-    person.Look("38-result");
-    EXPECT_EQ(person.Read("txtPointMine"), std::to_string(Match().me.point));
-    EXPECT_EQ(VX::Data::League.playCountRegularToday, 1);
-    EXPECT_FALSE(Preferences::Has("SAVE"));
-    person.Tap("btnConfirm");
-    while (person.Wait(1), person.Sees("openReward")) {
-        person.Find("panelNext");
-        person.Look("39-reward");
-        person.Tap("Common_Lang.CONFIRM");
-    }
+    person.Look("61-champion");
+    EXPECT_EQ(VX::Data::LeaguePlayoff.table.gameover, 1);
+}
 
-    person.Find("gameResultStat");
-    person.Wait(0.5f);
-    person.Look("40-team");
-    for (int tab = 1; tab < 4; tab++) {
-        person.Tap("toggleBtnArr", tab);
-        person.Look("40-tab-" + std::to_string(tab));
-    }
-    person.Tap("Common_Lang.CONFIRM");
-    person.Wait(2);
-    if (person.Sees("pageLevelUp")) {
-        person.Find("tapToContinue");
-        person.Look("41-level");
-        person.Tap("tapToContinue");
-    }
-
-    person.Find("btnGameStart");
-    Dismiss(person);
-    person.Look("42-next");
-    EXPECT_EQ(person.Read("txtPlayCount"), "1/6");
-    person.Tap("btnGameStart");
-    person.WaitFor([] { return GameInfo::IsPlaying(); }, "next match");
+TEST_F(MatchTest, NoMatchIsOfferedWhileOthersPlayForTheCup) {
+    FoundClub(0, 7);
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    person.Wait(1);
+    EXPECT_FALSE(person.Find("btnRegularGame").Get<Button>()->Interactable());
+    person.Look("62-no-playoffs");
 }

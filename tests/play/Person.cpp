@@ -12,8 +12,10 @@
 #include "engine/services/Http.h"
 #include "engine/services/Preferences.h"
 #include "game/api/NetworkManager.h"
+#include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/onboarding/Tables.h"
+#include "game/records/Record.h"
 
 namespace {
 
@@ -47,8 +49,13 @@ std::string Prepare(const Person::Device& device) {
 }  // namespace
 
 Person::Person(const Device& device)
-    : server({"--data", device.folder / "clubs"}),
-      app({"play", device.width, device.height, false, Prepare(device), BUILT_ASSETS}),
+    : server({"--data", device.folder / "clubs", "--clock", device.folder / "clock"}),
+      app({.title = "play",
+           .width = device.width,
+           .height = device.height,
+           .window = false,
+           .language = Prepare(device),
+           .built = BUILT_ASSETS}),
       place(device.language + "-" + std::to_string(device.width) + "x" + std::to_string(device.height) + "-") {
     Screens::Shared().words = [](const std::string& key) {
         const size_t dot = key.find('.');
@@ -57,6 +64,8 @@ Person::Person(const Device& device)
     NetworkManager::_addrGameServer = server.address;
     NetworkManager::_sessionKey.clear();
     NetworkManager::_reqSeq = 0;
+    VX::Data::ForgetAccount();
+    GameInfo::state = GameState::Ready;
     Scenes::Load("Title");
     Step();
 }
@@ -65,9 +74,12 @@ Person::~Person() { Preferences::Save(); }
 
 /// An answer takes no game time.
 void Person::Step() {
+    constexpr int blink = 200;  // he sees one step in so many: painting takes far longer than playing
+    app.draws = steps++ % blink == 0;
     app.Step(frame);
+    app.draws = true;
     while (Http::Pending() > 0) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        std::this_thread::sleep_for(std::chrono::microseconds(100));
         Http::Poll();
     }
 }
@@ -93,8 +105,11 @@ Object& Person::Find(const std::string& name, int number) {
 void Person::Tap(const std::string& name, int number) {
     Find(name, number);
     Wait(0.5f);  // a person waits until it stands still
-    const glm::vec2 middle = Find(name, number).Get<Element>()->Middle();
-    Touches::Down(0, middle);
+    Touch(Find(name, number));
+}
+
+void Person::Touch(Object& thing) {
+    Touches::Down(0, thing.Get<Element>()->Middle());
     Wait(0.1f);
     Touches::Up(0);
     Wait(0.1f);
@@ -110,7 +125,49 @@ void Person::Write(const std::string& name, const std::string& text) {
 
 std::string Person::Read(const std::string& name) { return Find(name).GetBelow<Text>()->Get(); }
 
+void Person::GoOnUntil(const std::function<bool()>& event, const std::string& what) {
+    static constexpr struct {
+        const char *sees, *taps;
+        int number = front;
+    } road[] = {{"msgPopup", "Common_Lang.CONFIRM"},  // what comes before everything else stands first
+                {"messagePopup", "Common_Lang.CONFIRM"},
+                {"popupServiceAgreement", "toggleServiceAgreement togglePrivacyPolicyAgreement"},
+                {"btnX", "btnX"},
+                {"btnStart", "btnStart"},
+                {"objTeamCreate", "objTeamCreate"},
+                {"StoryScene", "StoryScene"},
+                {"selectTeam", "list", 6},
+                {"confirmSelectTeam", "Common_Lang.CONFIRM"},
+                {"teamName", "Common_Lang.CONFIRM"},
+                {"panelSelect", "selectList", 0},
+                {"selectPlayer", "Common_Lang.CONFIRM"},
+                {"benchPlayer", "Common_Lang.CONFIRM"},
+                {"panelTeamCreateDone", "panelTeamCreateDone"},
+                {"panelNext", "Common_Lang.CONFIRM"},
+                {"tapToContinue", "tapToContinue"},
+                {"pageStrength", "Common_Lang.CONFIRM"},
+                {"gameResultStat", "Common_Lang.CONFIRM"},
+                {"btnConfirm", "btnConfirm"},
+                {"btnGameStart", "btnGameStart"},
+                {"btnRegularGame", "btnRegularGame"}};
+    for (int steps = 0; steps < 300; steps++) {
+        for (float passed = 0; passed < 0.7f; passed += frame) {  // what closes needs a moment to go
+            if (event()) return;
+            Step();
+        }
+        const auto next = std::ranges::find_if(road, [&](const auto& part) { return Sees(part.sees); });
+        if (next == std::end(road)) continue;
+        Look(std::string("on-") + next->sees);
+        std::istringstream things(next->taps);
+        for (std::string thing; things >> thing;)
+            if (Object* seen = Seen(thing, next->number)) Touch(*seen);
+    }
+    throw std::runtime_error("in the scene " + Scenes::Active() + ", nothing leads to the " + what);
+}
+
 void Person::Look(const std::string& picture) {
-    if (const char* folder = std::getenv("PLAY_PICTURES"))
-        app.Picture().SavePng(std::filesystem::path(folder) / (place + picture + ".png"));
+    const char* folder = std::getenv("PLAY_PICTURES");
+    if (!folder) return;
+    for (int frames = 0; frames < 2; frames++) app.Step(0);  // what a camera sees comes a frame later
+    app.Picture().SavePng(std::filesystem::path(folder) / (place + picture + ".png"));
 }

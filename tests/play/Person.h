@@ -26,6 +26,8 @@ public:
     /// Taps a line and writes into it.
     void Write(const std::string& name, const std::string& text);
     std::string Read(const std::string& name);
+    /// Does whatever leads a player on who wants to play, from the title to his next match and the one after it.
+    void GoOnUntil(const std::function<bool()>& event, const std::string& what);
     void Wait(float seconds);
     void WaitFor(const std::function<bool()>& event, const std::string& what, float patience = 20);
     /// PLAY_PICTURES=folder keeps what he sees, to be looked at.
@@ -33,8 +35,10 @@ public:
 
 private:
     void Step();
+    void Touch(Object& thing);
 
     ClubServer server;
     App app;
     std::string place;  // where the pictures are named after
+    int steps = 0;
 };

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Log.h"
+#include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Tween.h"
 #include "engine/services/Calendar.h"
 #include "engine/services/Handover.h"
 #include "engine/services/Preferences.h"
@@ -53,6 +55,41 @@ protected:
         person.Find("StoryScene");
     }
 
+    /// The next thing that a player does who wants to play; false when he is at home.
+    static bool GoOn(Person& person) {
+        constexpr struct {
+            const char *sees, *taps;
+            int number = Person::front;
+        } road[] = {{"msgPopup", "Common_Lang.CONFIRM"},
+                    {"messagePopup", "Common_Lang.CONFIRM"},
+                    {"popupServiceAgreement", "toggleServiceAgreement togglePrivacyPolicyAgreement"},
+                    {"btnStart", "btnStart"},
+                    {"objTeamCreate", "objTeamCreate"},
+                    {"StoryScene", "StoryScene"},
+                    {"selectTeam", "list", 6},
+                    {"confirmSelectTeam", "Common_Lang.CONFIRM"},
+                    {"teamName", "Common_Lang.CONFIRM"},
+                    {"panelSelect", "selectList", 0},
+                    {"selectPlayer", "Common_Lang.CONFIRM"},
+                    {"benchPlayer", "Common_Lang.CONFIRM"},
+                    {"panelTeamCreateDone", "panelTeamCreateDone"}};
+        person.Wait(1);  // until what closes has gone
+        for (const auto& part : road) {
+            if (!person.Sees(part.sees)) continue;
+            std::istringstream things(part.taps);
+            for (std::string thing; things >> thing;) person.Tap(thing, part.number);
+            return true;
+        }
+        return !person.Sees("btnRegularGame");
+    }
+    static void GoHome(Person& person) {
+        for (int steps = 0; GoOn(person); steps++)
+            ASSERT_LT(steps, 500) << "no way on in the scene " + Scenes::Active();
+        EXPECT_EQ(VX::Data::PlayerList.GetMainTeam().size(), 5u);
+        EXPECT_EQ(VX::Data::PlayerList.GetSubTeam().size(), 5u);
+        EXPECT_EQ(VX::Data::Account.emblem, 7);
+    }
+
     void FoundClub(const Person::Device& device) {
         Person person(device);
         BecomeGuest(person);
@@ -78,6 +115,9 @@ protected:
 
         EXPECT_EQ(person.Read("input").size(), 10u);  // the name that the account was made with
         person.Write("input", "Hoops23");
+        person.Find("messagePopup");  // the line was empty for a moment
+        person.Tap("Common_Lang.CONFIRM");
+        person.Wait(0.5f);
         person.Look("08-name");
         person.Tap("Common_Lang.CONFIRM");
 
@@ -101,23 +141,72 @@ protected:
         person.Wait(0.7f);
         person.Look("12-loading");
         ExpectClub(person);
+
+        person.Find("panelTeamCreateDone");
+        person.Wait(3);
+        person.Look("13-welcome");
+        person.Tap("panelTeamCreateDone");
+        person.Find("btnRegularGame");
+        person.Wait(2.5f);
+        person.Look("14-home");
     }
 };
 
 TEST_F(StartTest, ANewPlayerFoundsAClubAndFindsItAgain) {
     FoundClub({folder});
     EXPECT_FALSE(Preferences::Has("CREATE_TEAM"));
+    EXPECT_FALSE(Preferences::Has("TUTORIAL_NOADS")) << "nobody leads him, but the back key thinks so";
     Person person({folder});
+    const double begin = Clock::now;
     ExpectClub(person);
+    EXPECT_LT(Clock::now - begin, 2.5) << "a player who comes back wants to play";
+    person.Find("panelMainPage");
+    person.Look("15-second-start");
 }
 
-TEST_F(StartTest, AnInterruptedBeginGoesOnWithTheStory) {
-    {
-        Person person({folder});
-        BecomeGuest(person);
+/// The battery dies at ten moments on the road; each time only what the disk holds by then is left.
+TEST_F(StartTest, GoesOnWhereItWasClosed) {
+    const std::filesystem::path left = folder.string() + "-left";
+    for (int moment = 0; moment < 10; moment++) {
+        SCOPED_TRACE(moment);
+        {
+            Person person({folder});
+            for (int steps = 2 * moment; steps > 0 && GoOn(person); steps--) {
+            }
+            std::error_code changed;  // a file was just being exchanged
+            do {
+                std::filesystem::remove_all(left);
+                std::filesystem::copy(folder, left, std::filesystem::copy_options::recursive, changed);
+            } while (changed);
+        }
+        std::filesystem::remove_all(folder);
+        std::filesystem::rename(left, folder);
     }
     Person person({folder});
-    person.Find("StoryScene");
+    GoHome(person);
+}
+
+/// On the way home each request fails in every way before it succeeds.
+TEST_F(StartTest, WhateverGoesWrongThereIsAWayOn) {
+    using enum Http::Outcome;
+    std::map<std::string, int> asked;
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        switch (asked[uri]++) {
+            case 0:  // done, but the answer doesn't arrive
+                return usual(uri, form, [=](auto) { done({NoConnection, ""}); });
+            case 1:
+                return Handover::Give([=] { done({Success, "<html>Welcome to our café!</html>"}); });
+            case 2:
+                AfterReal(3, [=] { done({NoConnection, ""}); });
+                return;
+            case 3:
+                return Handover::Give([=] { done({Refused, "3001"}); });
+        }
+        usual(uri, form, done);
+    };
+    Person person({folder});
+    GoHome(person);
+    EXPECT_GE(asked.size(), 18u);
 }
 
 /// What a server may say before anybody plays, and what the player then reads.
@@ -133,7 +222,8 @@ TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
         std::string says;
     } cases[] = {
         {Refused, "101", "", "", ""},
-        {Refused, "107", "maintenancePopup", "messageTxt", "The floor is being polished. We open again in:"},
+        {Refused, "107", "maintenancePopup", "messageTxt",
+         "We’re working on the servers. Please come back a little later."},
         {Refused, "112", "updatePopup", "Account_Lang.UPDATE_DESC", "Rimward has new moves. Update and play on!"},
         {Refused, "3001", "msgPopup", "messageTxt", "That’s not possible right now. Try again later today."},
         {Success, "", "msgPopup", "messageTxt", "No connection. Check your network and try again."},
@@ -196,13 +286,16 @@ TEST_F(StartTest, MovesToAnotherServerOnlyIfThatIsAsSafe) {
 }
 
 /// For the eyes: PLAY_PICTURES=folder keeps every step in each language and size.
-TEST_F(StartTest, EveryStepCanBeLookedAt) {
+class EveryStep : public StartTest, public testing::WithParamInterface<std::tuple<const char*, glm::ivec2>> {};
+
+TEST_P(EveryStep, CanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
-    for (const char* language : {"EN", "DE", "AR"})
-        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
-            FoundClub({folder, language, width, height});
-            std::filesystem::remove_all(folder);
-        }
+    const auto& [language, size] = GetParam();
+    FoundClub({folder, language, size.x, size.y});
 }
+
+INSTANTIATE_TEST_SUITE_P(StartTest, EveryStep,
+                         testing::Combine(testing::Values("EN", "DE", "AR"),
+                                          testing::Values(glm::ivec2(1080, 1920), glm::ivec2(1536, 2048))));
 
 }  // namespace

@@ -59,6 +59,23 @@ TEST(Repeats, GetTheOldReplyAndChangeNothing) {
     EXPECT_EQ(client.code, GemsShort);
 }
 
+/// The game was closed before the answer came, and its player chooses others.
+TEST(Repeats, AClubCanBeFoundedAgainUntilItsPlayersHaveDoneSomething) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    const auto found = [&](const char* cards) {
+        const Json reply = client.Ask("/player/addNewPlayer", {{"list", cards}});
+        EXPECT_EQ(client.code, 0);
+        EXPECT_EQ(client.Login()["player"]["list"].Size(), 10u);
+        return reply["playerlist"].Ints();
+    };
+    const std::vector<int> second = found("2,4,3,2,1");
+    EXPECT_NE(second, found("1,2,3,1,4"));
+    client.Ask("/player/levelUpCount", {{"itemId", 24}, {"count", 1}});
+    EXPECT_NE(second, found("2,4,3,2,1"));
+}
+
 /// The process is killed again and again, wherever it stands; the client sends what had no answer once more.
 TEST(Repeats, NothingIsLostOrCountedTwiceWhenTheServerDies) {
     World quiet, wild;

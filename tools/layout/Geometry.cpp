@@ -63,7 +63,7 @@ private:
     void Walk(const LayoutNode& node, const CanvasRect& parent, CanvasRect window) {
         CanvasRect rect{parent.x + node.x * parent.scale, parent.y + node.y * parent.scale, node.width * parent.scale,
                         node.height * parent.scale, parent.scale};
-        if (node.kind == LayoutNode::Scroll || node.clip) window = Common(window, rect);
+        if (node.Cuts()) window = Common(window, rect);
         if (node.kind == LayoutNode::Text && !node.text.text.empty()) WalkText(node, rect, window);
         if (node.binding->IsControl() && Cross(rect, window)) {
             CanvasRect reach{.width = std::max(LeastControl, rect.width),

@@ -2,7 +2,6 @@
 // them, with file and line. Ends with 1 if anything is.
 //
 //     layout [SCREEN ...]
-//     layout --rects        writes the exact rectangles anew that tests/engine/layout/rects holds
 
 #include <atomic>
 #include <iostream>
@@ -150,42 +149,10 @@ std::vector<std::string> AllScreens() {
     return names;
 }
 
-std::string NamesOf(const LayoutNode& node) {
-    std::string names;
-    if (node.binding)
-        for (auto& field : node.binding->fields)
-            names += (names.empty() ? "" : " ") + (field.owner.empty() ? "" : field.owner + ".") + field.name +
-                     (field.list ? "[]" : "");
-    return names;
-}
-
-void WriteRects() {
-    for (auto& entry : std::filesystem::directory_iterator(Root / "tests/engine/layout/rects")) {
-        std::string stem = entry.path().stem();
-        size_t language = stem.find('-'), size = stem.rfind('-');
-        Workshop workshop(stem.substr(language + 1, size - language - 1));
-        LayoutTree tree = workshop.Show(stem.substr(0, language), "");
-        auto screen = std::find_if(std::begin(Sizes), std::end(Sizes),
-                                   [&](const Screen& one) { return one.name == stem.substr(size + 1); });
-        Arrange(*tree.root, PageFor(*screen, workshop.language), workshop.type);
-        std::ofstream out(entry.path());
-        out << std::fixed << std::setprecision(1) << "[";
-        EachSeen(*tree.root, [&](const LayoutNode& node, const CanvasRect& rect) {
-            out << (out.tellp() > 1 ? ",\n[\"" : "\n[\"") << NameOf(node.kind) << "\", \"" << NamesOf(node) << "\", "
-                << rect.x << ", " << rect.y << ", " << rect.width << ", " << rect.height;
-            if (node.kind == LayoutNode::Text)
-                out << ", " << node.text.Size() * rect.scale << ", " << node.text.LineCount();
-            out << "]";
-        });
-        out << "\n]\n";
-    }
-}
-
 }  // namespace
 
 int main(int count, char** words) {
     std::vector<std::string> screens(words + 1, words + count);
-    if (screens == std::vector<std::string>{"--rects"}) return WriteRects(), 0;
     if (screens.empty()) screens = AllScreens();
 
     // The longest work first: three languages are checked on all sizes.

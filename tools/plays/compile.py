@@ -17,6 +17,7 @@ import language
 from court import RIM, START, gap
 from language import DRIBBLE, DUELS, ODDS, POINTS, Mistake
 
+PAUSE = 0.8                         # after a play without a shot
 SHARED = {"three": "three", "two": "jumper", "paint": "close", "throw": "freethrow"}
 
 
@@ -147,10 +148,10 @@ def end_it(play):
     for name, man in sorted(play.men.items(), key=lambda nm: nm[0][0] == "D"):
         for i, (t, kind, d, _) in enumerate(man.acts):
             if kind in idle and t + 0.05 < end and end <= t + d + 1e-6:
-                man.acts[i:] = [[t, kind, round(end - t, 2), None], [end, "Posetion_End", 1.0, None]]
+                man.acts[i:] = [[t, kind, round(end - t, 2), None], [end, "Posetion_End", PAUSE, None]]
                 return
     man = max((m for m in play.men.values() if m.acts), key=lambda m: -abs(m.t - end))
-    man.acts.append([man.t, "Posetion_End", 1.0, None])
+    man.acts.append([man.t, "Posetion_End", PAUSE, None])
 
 
 def trim(play):
@@ -173,8 +174,8 @@ def build(book, key):
 
 # How a ball may go in or stay out, by the engine's numbers; an entry that stands twice comes twice as often.
 SHOTS = {
-    "three": {"shotSuccessTypes": [0, 0, 0, 0, 0, 2, 2, 5, 6, 3, 8, 7], "shotFailTypes": [1, 1, 1, 2, 5, 5, 7, 9, 8, 0]},
-    "jumper": {"shotSuccessTypes": [0, 0, 0, 0, 2, 2, 5, 1, 6, 3, 9], "shotFailTypes": [1, 1, 2, 2, 5, 7, 9, 6, 3]},
+    "three": {"shotSuccessTypes": [0, 0, 0, 0, 0, 0, 0, 2, 2, 5, 5, 6, 3, 8], "shotFailTypes": [1, 1, 1, 2, 5, 5, 7, 9, 8, 0]},
+    "jumper": {"shotSuccessTypes": [0, 0, 0, 0, 0, 0, 2, 2, 5, 5, 1, 6, 3, 9], "shotFailTypes": [1, 1, 2, 2, 5, 7, 9, 6, 3]},
     "close": {"shotSuccessTypes": [0, 0, 0, 1, 1, 10, 5, 2], "shotFailTypes": [1, 1, 2, 3, 3, 4, 9]},
     "layup": {"shotSuccessTypes": [1, 1, 1, 10, 0, 0, 5], "shotFailTypes": [3, 3, 1, 2, 4]},
     "freethrow": {"shotSuccessTypes": [0, 0, 0, 0, 0, 2, 5, 3, 6], "shotFailTypes": [1, 1, 2, 5, 9, 7]},

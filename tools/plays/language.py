@@ -193,7 +193,7 @@ class Play:
         for where, (who, spot, *rest) in lines:
             home = self.spot(spot, where)
             far = gap(home, RIM)
-            back = 0.5 + self.rng.random() if far < 8 else 1.8 + 1.6 * self.rng.random()
+            back = 0.5 + self.rng.random() if far < 8 else 1.3 + 1.4 * self.rng.random()
             if rest == ["still"]:
                 back = 0.0
             at = (max(-20.0, home[0] - back), home[1] + (self.rng.random() - 0.5) * 0.8 * (back > 0))

@@ -15,7 +15,7 @@ from compile import compiled
 MEASURED = tables.HERE / "measured.json"
 load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"]
 THREE, TWO, PAINT, FREE = range(4)
-BENCH_STAMINA, QUARTERS, OVERTIME, PLAY_SECONDS = 3, 4, 10, 6.4
+BENCH_STAMINA, QUARTERS, OVERTIME, PLAY_SECONDS = 3, 4, 10, 6.6
 FAMILY = {4: 2, 5: 2, 6: 3, 7: 4, 8: 5, 9: 6}
 
 ROW = {p["ID"]: p for p in load("Player")}

@@ -37,7 +37,8 @@ struct Locker : Component {
     NAMES(Locker, drawer, otherDrawer, safe, txtInDrawer, txtCount, imgIcon, btnUse, pageA, pageB, rows, ink, OnUse,
           OnTab)
 };
-struct Shelf : Component {
+/// Draws itself.
+struct Shelf : Element {
     Ref<Text> label;
     NAMES(Shelf, label)
 };
@@ -55,6 +56,7 @@ const char* const file = R"xml(<Column pad="100" gap="20" align="start top">
     <Box class="Shelf" template="yes" height="100"><Text name="label"/></Box>
     <Text name="rows[]" text="Main_Lang.A"/><Text name="rows[]" text="Main_Lang.B"/>
   </Scroll>
+  <Scroll sideways="yes" width="500" height="100" gap="10"><Box count="5" size="300 100"/></Scroll>
   <Drawer name="drawer" shown="no"/><Drawer name="otherDrawer" shown="no"/><Safe name="safe" shown="no"/>
 </Column>)xml";
 const char* const inner =
@@ -165,6 +167,8 @@ TEST_F(ScreensTest, CopiesOfATemplateMakeAListThatScrolls) {
     Step();
     EXPECT_EQ(list->Position(), 1);
     Object* first = list->object().Children()[3];
+    EXPECT_EQ(first->Get<Element>(), first->Get<Shelf>());
+    EXPECT_EQ(first->Get<Shelf>()->Size().y, 100);
     glm::vec2 before = first->Get<Element>()->Middle();
 
     // A finger that starts on the list moves it, and throws it on when it lets go.
@@ -180,6 +184,25 @@ TEST_F(ScreensTest, CopiesOfATemplateMakeAListThatScrolls) {
     EXPECT_EQ(list->Position(), 0);
     Step();
     EXPECT_EQ(list->Position(), 0);
+}
+
+TEST_F(ScreensTest, AStripFollowsTheFingerSidewaysAndRestsAtItsCards) {
+    Scroll* strip = screen->AllBelow<Scroll>().at(1);
+    strip->snap = 310;
+    const auto first = [=] { return strip->object().Children()[0]->Get<Element>()->Middle(); };
+    const glm::vec2 before = first();
+    glm::vec2 finger = strip->Middle();
+    Touches::Down(0, finger);
+    for (int i = 0; i < 6; i++) Step(), Touches::Move(0, finger += glm::vec2(-30, 4));
+    Step();
+    EXPECT_NEAR(first().x - before.x, -180, 1);
+    EXPECT_EQ(first().y, before.y);
+    for (int i = 0; i < 60; i++) Step();  // it rests, so that letting go throws nothing
+    Touches::Up(0);
+    Step(120);
+    EXPECT_NEAR(first().x - before.x, -310, 1);
+    strip->ScrollTo(*strip->object().Children()[4]->Get<Element>());
+    EXPECT_EQ(strip->Position(), 0);
 }
 
 TEST_F(ScreensTest, WhatABoxCoversCantBePressed) {

@@ -21,7 +21,6 @@ TEST_F(Canvas, ShaderErrorsNameFileAndLine) {
     const std::string wrong = ErrorOf([&] { Shader(good + "void main() {\no = speed; }\n#endif\n", "court.glsl"); });
     EXPECT_EQ(wrong.find("court.glsl:6: "), 0u) << wrong;
     EXPECT_NE(wrong.find("speed"), std::string::npos) << wrong;
-    EXPECT_EQ(ErrorOf([&] { Shader::Load("nowhere.glsl"); }), "nowhere.glsl: can't be opened");
     EXPECT_EQ(ErrorOf([&] { Shader(good + "void main() { o = vec4(1.0); }\n#endif\n", "court.glsl"); }), "none");
 }
 

@@ -1,86 +1,67 @@
 #include <gtest/gtest.h>
 
-#include "engine/layout/Kit.h"
-#include "engine/layout/Texts.h"
+#include <iomanip>
 
-// The exact rectangles of thirteen screens in several languages and sizes. Screens that change get new ones by
-// tools/layout: `build/layout --rects`.
+#include "engine/layout/Attributes.h"
+#include "engine/layout/Texts.h"
 
 namespace {
 
-std::optional<std::string> ReadFile(const std::string& path) {
-    std::ifstream file(std::string(SOURCE_DIR "/") + path, std::ios::binary);
+const std::filesystem::path folder = SOURCE_DIR "/tests/engine/layout/sample";
+
+std::optional<std::string> ReadFile(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
     if (!file) return {};
     return std::string(std::istreambuf_iterator<char>(file), {});
 }
 
-struct Case {
-    std::string screen{}, language{};
-    float width = 0, height = 0;
-    std::filesystem::path path{};
-};
+/// Where they lie on the canvas, in the order of drawing.
+template <class Visit>
+void EachSeen(const LayoutNode& node, const CanvasRect& inside, Visit&& visit) {
+    CanvasRect rect{inside.x + node.x * inside.scale, inside.y + node.y * inside.scale, node.width * inside.scale,
+                    node.height * inside.scale, inside.scale};
+    visit(node, rect);
+    rect.scale *= node.zoom;
+    for (size_t i = 0; i < node.children.size(); i++)
+        if (SeenInside(node, i)) EachSeen(*node.children[i], rect, visit);
+}
 
-std::vector<Case> Cases() {
-    std::vector<Case> cases;
-    for (auto& entry : std::filesystem::directory_iterator(SOURCE_DIR "/tests/engine/layout/rects")) {
-        std::string name = entry.path().stem();
-        std::replace(name.begin(), name.end(), '-', ' ');
-        std::istringstream words(name);
-        Case one{.path = entry.path()};
-        char times;
-        words >> one.screen >> one.language >> one.width >> times >> one.height;
-        cases.push_back(one);
-    }
-    return cases;
+/// One element a line: kind, name, place and size on the canvas; for texts also the size of their letters and the
+/// number of lines.
+std::string Rects(const std::string& language, float width, float height) {
+    const Texts texts(*ReadFile(folder / (language + ".tsv")));
+    Kit kit(ReadFile, folder);
+    LayoutTree tree = kit.Screen("Sample", {language, [&](std::string_view key) { return texts.Find(key); }, ""});
+    float scale;
+    Page page = Page::Of(width, height, scale);
+    if (height / width > 2) page.above = 72, page.below = 40;
+    page.rightToLeft = language == "AR";
+    Typesetter type(language);
+    Arrange(*tree.root, page, type);
+
+    std::ostringstream lines;
+    lines << std::fixed << std::setprecision(1);
+    EachSeen(*tree.root, {}, [&](const LayoutNode& node, const CanvasRect& rect) {
+        const bool named = node.binding && !node.binding->fields.empty();
+        lines << NameOf(node.kind) << ' ' << (named ? node.binding->fields[0].name : "-");
+        for (float length : {rect.x, rect.y, rect.width, rect.height}) lines << ' ' << length + 0.f;
+        if (node.kind == LayoutNode::Text)
+            lines << ' ' << node.text.Size() * rect.scale << ' ' << node.text.LineCount();
+        lines << '\n';
+    });
+    return lines.str();
 }
 
 }  // namespace
 
+/// Screens change, their rules don't. After a change of the rules, WRITE_RECTS=1 writes the files anew: read what
+/// has become of them.
 TEST(Arrange, GivesEveryElementItsExactRectangle) {
-    Kit kit(ReadFile);
-    std::map<std::string, Texts> texts;
-    ASSERT_GE(Cases().size(), 30u);
-    for (const Case& one : Cases()) {
-        SCOPED_TRACE(one.path.stem());
-        auto known = texts.find(one.language);
-        if (known == texts.end())
-            known = texts.emplace(one.language, *ReadFile("assets/texts/" + one.language + ".tsv")).first;
-        Typesetter type(one.language);
-        LayoutTree tree =
-            kit.Screen(one.screen, {one.language, [&](std::string_view key) { return known->second.Find(key); }, ""});
-        float scale;
-        Page page = Page::Of(one.width, one.height, scale);
-        if (one.height / one.width > 2) page.above = 72, page.below = 40;
-        page.rightToLeft = one.language == "AR";
-        Arrange(*tree.root, page, type);
-
-        bool wrong = false;  // one fault moves all that follow
-        std::ifstream file(one.path);
-        std::string line;
-        std::getline(file, line);
-        EachSeen(*tree.root, [&](const LayoutNode& node, const CanvasRect& rect) {
-            if (wrong) return;
-            wrong = true;
-            std::getline(file, line);
-            size_t name = line.find("\", \""), numbers = line.find("\", ", name + 4);
-            ASSERT_NE(numbers, std::string::npos) << "one element too many";
-            std::replace(line.begin(), line.end(), ',', ' ');
-            std::istringstream values(line.substr(numbers + 2));
-            float x, y, width, height, size = 0;
-            size_t lines = 0;
-            values >> x >> y >> width >> height;
-            auto told = line + " became " + std::to_string(rect.x) + " " + std::to_string(rect.y) + " " +
-                        std::to_string(rect.width) + " " + std::to_string(rect.height);
-            ASSERT_NEAR(rect.x, x, 0.1) << told;
-            ASSERT_NEAR(rect.y, y, 0.1) << told;
-            ASSERT_NEAR(rect.width, width, 0.1) << told;
-            ASSERT_NEAR(rect.height, height, 0.1) << told;
-            wrong = node.kind == LayoutNode::Text;
-            if (!wrong) return;
-            values >> size >> lines;
-            ASSERT_NEAR(node.text.Size() * rect.scale, size, 0.1) << told;
-            ASSERT_EQ(node.text.LineCount(), lines) << told;
-            wrong = false;
-        });
+    const std::tuple<const char*, float, float> pages[] = {{"EN", 1080, 1920}, {"DE", 1080, 2400}, {"AR", 1536, 2048}};
+    for (const auto& [language, width, height] : pages) {
+        const std::filesystem::path path = folder / (std::string(language) + ".rects");
+        const std::string rects = Rects(language, width, height);
+        if (std::getenv("WRITE_RECTS")) std::ofstream(path) << rects;
+        EXPECT_EQ(rects, ReadFile(path).value_or("")) << path;
     }
 }

@@ -41,6 +41,18 @@ TEST_F(ParticlesTest, ABurstFliesFallsAndEnds) {
     EXPECT_NEAR(list.corners[0].at.x, 3, 0.1f);
 }
 
+TEST_F(ParticlesTest, FlamesGoAlongWithWhoRuns) {
+    auto* flames = Put<Particles>({0, 0, 0}, [](Particles& it) {
+        it.burst = 1, it.life = {2, 2}, it.speed = {0, 0}, it.size = {0, 0}, it.carried = 0.5f;
+    });
+    Pass(0.05f);
+    flames->object().SetPosition({4, 0, 0});
+    Pass(0.05f);
+    SpriteList list;
+    flames->AddTo(list);
+    EXPECT_NEAR(list.corners[0].at.x, 2, 0.001f);
+}
+
 TEST_F(ParticlesTest, ARateHoldsAtAnyPace) {
     const auto sparks = [](bool real) {
         return Put<Particles>({0, 0, 0}, [=](Particles& it) {

@@ -3,6 +3,7 @@
 #include "game/api/ClubServer.h"
 
 #include <chrono>
+#include <random>
 #include <thread>
 
 #include "engine/services/Calendar.h"
@@ -54,7 +55,7 @@ protected:
     AgainstTheClubServer() {
         Loop::At(Phase::Requests, ::Http::Poll, this);
         Http::HttpRequest::ClearList();
-        NetworkManager::_addrGameServer = server.address;
+        NetworkManager::_addrGameServer = server->address;
         NetworkManager::_sessionKey.clear();
         NetworkManager::_reqSeq = 0;
         kuJsonTable::loadFromFile("9_Table/Player", "Player", "ID");
@@ -79,7 +80,7 @@ protected:
             reply = data;
             answered = true;
         });
-        for (int frame = 0; !answered && frame < 600; frame++) {
+        for (int frame = 0; !answered && frame < 3600; frame++) {
             Loop::Step(1 / 60.f);
             while (::Http::Pending() > 0) {
                 ::Http::Poll();
@@ -173,12 +174,13 @@ protected:
         Pass(0);
         return true;
     }();
-    ClubServer server{{"--data", folder / "clubs", "--clock", folder / "clock"}};
+    std::optional<ClubServer> server{std::in_place,
+                                     std::vector<std::string>{"--data", folder / "clubs", "--clock", folder / "clock"}};
     int code = 0;
 };
 
 TEST_F(AgainstTheClubServer, RecordsAndServerAgree) {
-    ASSERT_NE(server.address, "");
+    ASSERT_NE(server->address, "");
 
     // A new player makes his club.
     Ask(Http::Account::CheckVersion);
@@ -314,6 +316,56 @@ TEST_F(AgainstTheClubServer, RecordsAndServerAgree) {
     EXPECT_EQ(Data::League.playCountRegularToday, 0);
     EXPECT_EQ(Data::Account.loginDay, 2);
     EXPECT_EQ(star->itemId, Data::PlayerList.GetMainTeam().front()->itemId);
+}
+
+/// The program ends again and again, wherever it stands, and another one takes its place. Answers get lost as well.
+/// Only the game's own repeats help.
+TEST_F(AgainstTheClubServer, NothingIsLostOrCountedTwiceWhenItDies) {
+    using Http::HttpRequest;
+    const auto day = [this](const char* nick) {
+        Ask(Http::Account::Create, nick);
+        Ask(Http::Account::Login);
+        Ask(Http::Player::AddNewPlayer, std::vector{1, 2, 3, 1, 4});
+        Ask(Http::Account::GetInfo);
+        for (int game = 0; game < 6; game++) {
+            Ask(Http::League::BeginGame, Http::Possessions{15, 15, 15, 15}, GameType::Regular);
+            for (int possession = 0; possession < 8; possession++) {
+                Ask(Http::League::Income, Data::Deck.main, 1, possession % 2);
+            }
+            Ask(Http::Player::LevelUpCount, Data::Deck.main.front(), 1);
+            Ask(Http::League::EndGame, game % 2, 80, 62, "");
+            Ask(Http::Shop::Dollar, 1);
+            EXPECT_EQ(code, 0);
+        }
+        Ask(Http::Account::Login);
+        Ask(Http::Account::GetInfo);
+        const std::string club = Club();
+        return club.substr(0, club.find(" against"));
+    };
+    const std::string undisturbed = day("Foxes");
+
+    const std::string port = server->address.substr(server->address.rfind(':') + 1);
+    std::minstd_rand chance(7);
+    int deaths = 0;
+    const auto post = HttpRequest::post;
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        const bool lost = chance() % 5 == 0;
+        post(uri, form, [=](const ::Http::Reply& reply) {
+            done(lost ? ::Http::Reply{::Http::Outcome::NoConnection, ""} : reply);
+        });
+        if (chance() % 5 != 0) return;
+        for (auto left = chance() % 12; left > 0; left--) {
+            ::Http::Poll();
+            std::this_thread::sleep_for(std::chrono::microseconds(50));
+        }
+        server.reset();
+        server.emplace(
+            std::vector<std::string>{"--data", folder / "clubs", "--clock", folder / "clock", "--port", port});
+        deaths++;
+    };
+    EXPECT_EQ(day("Hoopers"), undisturbed);
+    HttpRequest::post = post;
+    EXPECT_GT(deaths, 10);
 }
 
 }  // namespace

@@ -178,3 +178,37 @@ TEST_F(Actions, TheBodyNeverJumpsAndCatchesUp) {
     }
     EXPECT_LT(glm::length(body.Position()), 0.02f);
 }
+
+TEST_F(Actions, AFootOnTheFloorStandsStill) {
+    const Posetion play = Practice({{run_forward, 1, ActionTarget{{18, 0, 6}, 0}},
+                                    {stand_low, 0.5f, {}},
+                                    {walk_side_l, 0.4f, {}},
+                                    {walk_forward, 1.2f, ActionTarget{{14, 0, 6}, 0}},
+                                    {dribble_run_forward, 1, ActionTarget{{21, 0, 6}, 0}},
+                                    {lookhoop, 0.3f, {}}});
+    Begin(play);
+    const Skeleton& bones = *Man(1).character->Get<Skeleton>();
+    const std::array toes{"toes.L", "toes.R"};
+    std::array<glm::vec3, 2> before{};
+    float slips = 0, stands = 0;
+    for (int frame = 0; frame < 300; frame++) {
+        Loop::Step(FRAME);
+        for (size_t i = 0; i < toes.size(); i++) {
+            constexpr float onFloor = 0.07f;
+            const glm::vec3 now = bones.World(toes[i])[3];
+            if (frame > 10 && std::max(now.y, before[i].y) < onFloor) {
+                slips += glm::distance(now, before[i]);
+                stands += FRAME;
+            }
+            before[i] = now;
+        }
+    }
+    EXPECT_GT(stands, 2);
+    EXPECT_LT(slips / stands, 0.2f) << "units a second";
+}
+
+TEST_F(Actions, ADribbleIsHeard) {
+    Begin(Practice({{dribble_stand, 2, {}}}));
+    Run(2.2f);
+    EXPECT_EQ(Heard(Ball::bounce), 4);
+}

@@ -56,6 +56,30 @@ TEST_F(Scenery, CameraSuitsTheScreen) {
     }
 }
 
+TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
+    const glm::vec2 size{1080, 1920};
+    Camera::SetScreen(int(size.x), int(size.y));
+    Prepare(GameType::Regular);
+    for (const char* play : {"1", "26", "27", "77", "99", "s8", "k4"}) {
+        for (int dir : {1, -1}) {
+            match.dir = match.playerDir = dir;
+            match.Show(*PosetionList::Get().Find(play));
+            int frames = 0;
+            while (!match.IsPosetionEnded()) {
+                Loop::Step(1 / 60.f);
+                const PlayerActionTypes last = match.stagePosetion.shotPlayer->script.prevAction;
+                if (last < PlayerActionTypes::____SHOOT____ || match.FindBallPlayer()) continue;
+                frames++;
+                for (const Object* thing : {&match.stagePosetion.ball->object(), match.GetTargetHoop()}) {
+                    const glm::vec2 at = Camera::Main()->ToScreen(thing->WorldPosition());
+                    EXPECT_TRUE(at == glm::clamp(at, glm::vec2(0), size)) << play << ' ' << dir << ' ' << at.x;
+                }
+            }
+            EXPECT_GT(frames, 10) << play;
+        }
+    }
+}
+
 TEST_F(Scenery, EachGameHasItsCourt) {
     const struct {
         int gameType, pickupStage;

@@ -100,16 +100,21 @@ TEST_F(Match, OnTheCourtIsCountedOnce) {
 TEST_F(Match, IsPlayedOutOnTheCourt) {
     std::string log;
     Log::Listen([&](std::string_view line) { log += std::string(line) + '\n'; });
-    Start();
-    const double begin = Clock::now;
-    while (!GameInfo::IsGameOver() && Clock::now < begin + 3000) Loop::Step(1 / 30.f);
+    for (uint64_t seed : {1, 2, 3}) {
+        Random::Seed(seed);
+        GameInfo::state = GameState::Playing;
+        shown.clear();
+        Start();
+        const double begin = Clock::now;
+        while (!GameInfo::IsGameOver() && Clock::now < begin + 3000) Loop::Step(1 / 30.f);
+        EXPECT_TRUE(GameInfo::IsGameOver());
+        EXPECT_EQ(PointsOf(info.me), info.me.point);
+        EXPECT_EQ(PointsOf(info.other), info.other.point);
+        for (int quater = 1; quater <= 4; quater++)
+            EXPECT_EQ(int(shown[quater].size()), 2 * match.posetionCount[size_t(quater) - 1].Sum());
+    }
     Log::Listen({});
     EXPECT_EQ(log, "");
-    EXPECT_TRUE(GameInfo::IsGameOver());
-    EXPECT_EQ(PointsOf(info.me), info.me.point);
-    EXPECT_EQ(PointsOf(info.other), info.other.point);
-    for (int quater = 1; quater <= 4; quater++)
-        EXPECT_EQ(int(shown[quater].size()), 2 * match.posetionCount[size_t(quater) - 1].Sum());
 }
 
 TEST_F(Match, SidesChangeAndTheOtherOneBegins) {
@@ -270,6 +275,29 @@ TEST_F(Saved, ComesBackWithEverybodyAndEverythingInItsPlace) {
     GameInfo::state = GameState::Playing;
     EXPECT_TRUE(PlayToTheEnd());
     EXPECT_EQ(PointsOf(info.me), info.me.point);
+}
+
+TEST_F(Saved, DiesInEveryQuarterAndIsStillOneMatch) {
+    Start();
+    for (int quater = 1; quater <= 4; quater++) {
+        ASSERT_TRUE(PlayUntil([=] { return IngameInfo::quater == quater && IngameInfo::posetion == 11; }));
+        const Json last = Json::Parse(Text());
+        GameInfo::state = GameState::Ready;
+        GameInfo::gameType = GameType::NA;
+        ASSERT_TRUE(IngameSave::CheckSaveData());
+        GameInfo::state = GameState::Playing;
+        EXPECT_EQ(IngameInfo::posetion, last["CUR_POSETION"].Int() + 1);
+        EXPECT_EQ(info.me.point, last["POINT"].Int());
+        EXPECT_EQ(info.other.point, last["POINT_OPP"].Int());
+    }
+    ASSERT_TRUE(PlayToTheEnd());
+    EXPECT_EQ(PointsOf(info.me), info.me.point);
+    EXPECT_EQ(GameInfo::regularWin + GameInfo::regularLose, 1);
+    EXPECT_EQ(UserInfo::PlayCount, 1);
+    for (const Ref<Player>& player : info.me.GetPlayers()) {
+        EXPECT_EQ(player->data->record.Regular(), 1);
+        EXPECT_EQ(player->data->record.PTS(), player->instantRecord().PTS);
+    }
 }
 
 TEST_F(Saved, AFinishedMatchIsReportedAgainButCountedOnce) {

@@ -14,12 +14,12 @@ struct PlayBook : Gym {
 
     /// What goes wrong, toward one of the baskets; nothing else may happen to the ball than what a hand or a throw
     /// does.
-    std::string Watch(const Posetion& play, int dir) {
+    std::string Watch(const Posetion& play, int dir, bool scores) {
         log.clear();
         Begin(play, dir);
+        match.stagePosetion.bSuccessPoint = scores;
+        const int points = info.me.point, worth = scores * match.stagePosetion.point;
         Run(0.1f);
-        const int points = info.me.point;
-        const bool scores = match.stagePosetion.bSuccessPoint;
         glm::vec3 last = BallObject().WorldPosition();
         while (!match.IsPosetionEnded()) {
             Loop::Step(STEP);
@@ -28,7 +28,8 @@ struct PlayBook : Gym {
                 log += "the ball leaps to another place at " + std::to_string(Clock::now - begun) + '\n';
             last = ball;
         }
-        if (info.me.point - points != scores * match.stagePosetion.point) log += "the score is wrong\n";
+        Run(0.5f);  // what comes after the end must not count
+        if (info.me.point - points != worth) log += "the score is wrong\n";
         return log;
     }
 
@@ -49,6 +50,10 @@ TEST_F(PlayBook, EveryPlayComesToItsEnd) {
         for (const Posetion& play : skill) plays.push_back(&play);
     for (const Posetion* play : plays)
         for (int dir : {1, -1})
-            if (const std::string wrong = Watch(*play, dir); !wrong.empty())
-                ADD_FAILURE() << play->name << (dir > 0 ? ", right:\n" : ", left:\n") << wrong;
+            for (bool scores : {false, true}) {
+                if (scores && play->shotPlayerNumber == PlayerNum::None) continue;
+                if (const std::string wrong = Watch(*play, dir, scores); !wrong.empty())
+                    ADD_FAILURE() << play->name << (dir > 0 ? ", right" : ", left") << (scores ? ", in:\n" : ":\n")
+                                  << wrong;
+            }
 }

@@ -1,0 +1,32 @@
+/// A man's feet on the floor. His clips know one even pace and direction, but he starts, stops, turns and leans as the
+/// play wants. So his steps become longer or shorter than the clip's, and a foot that has come down stays where it is
+/// until he lifts it.
+#pragma once
+
+#include <glm/vec3.hpp>
+
+#include "engine/animation/Skeleton.h"
+
+class Footing {
+public:
+    /// Once his clip and his body have moved. `ahead` is where the clip walks to, as the body sees it, and nothing when
+    /// it stays on the spot; his steps are so much `longer` than the clip's.
+    void Place(Skeleton& bones, const glm::vec3& ahead, float longer, float seconds);
+    /// He has been put somewhere else.
+    void Forget() { feet = {}; }
+
+private:
+    struct Foot {
+        bool known = false;
+        glm::vec3 wanted{0}, inBody{0};  // where his clip had it in the last frame, in the world and on the body
+        glm::vec3 stands{0};             // where it has come down
+        glm::vec3 off{0};                // how far that is from where the clip wants it
+        float lift = 0;                  // above the clip
+        bool down = false;               // it stays there until the clip lifts it,
+        bool catchesUp = false;          // or until that is too far: then it takes a small step of its own
+    };
+    void Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody, bool low, bool walks, float seconds);
+
+    std::array<Foot, 2> feet;
+    uint32_t placed = 0;  // the version of the pose that has been put right
+};

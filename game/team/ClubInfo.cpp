@@ -1,0 +1,121 @@
+#include "game/team/ClubInfo.h"
+
+#include <numeric>
+
+#include "game/api/Account.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/kuUtil.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+#include "game/records/League.h"
+#include "game/records/Missions.h"
+#include "game/records/Ranking.h"
+
+namespace Data = VX::Data;
+
+// ---------------------------------------------------------------- The first page
+
+void PanelTeamInfo::Shown() {
+    Init();
+    TeamLegendPanel(false);
+    VX::Http::Account::GetUserInfo(Data::Account.nick,
+                                   Bind(this, [this](int errorCode) { TeamLegendPanel(errorCode <= 0); }));
+}
+
+void PanelTeamInfo::Init() {
+    panel->SetActive(true);
+    TeamColorBox->SetColour(GameLook::ClubColour(Data::Account.emblem));
+    emblem->SetPicture(GameLook::Emblem(Data::Account.emblem));
+    txtNick->Set(Data::Account.nick);
+    txtLevel->Set(Format("Lv {0}", Data::Account.level));
+    const auto show = [](const std::vector<Ref<PlayerThum>>& cards, const std::vector<int>& ids) {
+        for (size_t slot = 0; slot < cards.size(); slot++) {
+            const auto player = slot < ids.size() ? Data::PlayerList.Get(ids[slot]) : nullptr;
+            cards[slot]->object().SetActive(bool(player));
+            if (player) cards[slot]->RenewalInit(*player);
+        }
+    };
+    show(players, Data::Deck.main);
+    show(subPlayers, Data::Deck.sub);
+}
+
+void PanelTeamInfo::TeamLegendPanel(bool known) {
+    const auto& club = Data::RankingUserInfo;
+    const std::pair<const char*, std::string> figures[] = {
+        {"INFOTEXT_TEAMINFO_03", Format("${0:n0}", club.value)},
+        {"INFOTEXT_TEAMINFO_04", kuUtil::DateToFormat(club.createdTime)},
+        {"INFOTEXT_TEAMINFO_05", kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_LEAGUE_0001", club.league)},
+        {"INFOTEXT_TEAMINFO_07", std::to_string(club.win)},
+        {"INFOTEXT_TEAMINFO_08", std::to_string(club.lose)},
+        {"INFOTEXT_TEAMINFO_09", Format("{0:0.#}%", 100. * club.win / std::max(club.playCount, 1))}};
+    for (size_t i = 0; i < std::min(std::size(figures), teamStats.size()); i++) {
+        teamStatNames[i]->Set(kuJsonTable::getLocalData("Team_Lang", figures[i].first));
+        teamStats[i]->Set(known ? figures[i].second : "–");
+    }
+}
+
+// ---------------------------------------------------------------- The popup
+
+void PopupTeamInfo::Open() {
+    OpenPopup();
+    const auto five = Data::PlayerList.GetMainTeam();
+    const int sum = std::accumulate(five.begin(), five.end(), 0,
+                                    [](int all, const auto& player) { return all + player->stat.Overall(); });
+    txtOverallAverage->Set(std::to_string(sum / std::max(int(five.size()), 1)));
+    Data::GuideMission.IncreaseCounter(Data::GuideMissionType::ClickTeamInfo);
+}
+
+void PopupTeamInfo::Shown() {
+    UpdateChangeButton();
+    auto& badges = Data::Account.badge;
+    std::ranges::sort(badges, std::greater());
+    for (size_t i = 0; i < badgeSlot.size(); i++) {
+        const int id = i < badges.size() ? badges[i] : 0;
+        badgeSlot[i]->object().Parent()->SetActive(id > 0);
+        if (id < 1) continue;
+        badgeSlot[i]->SetPicture(GameLook::Badge(id));
+        txtbadgeName[i]->Set(kuJsonTable::getLocalData("Mission_Lang", Format("BADGE_ACHIEVE_NAME_{0:D3}", id)));
+    }
+    SetTabButton(0);
+}
+
+void PopupTeamInfo::UpdateChangeButton() {
+    if (Data::Account.nickChangeCount == 1) changeNameButton->SetInteractable(false);
+    if (Data::Account.emblemChangeCount == 1) changeLogoButton->SetInteractable(false);
+}
+
+void PopupTeamInfo::CheckTab(Object& page) {
+    if (Screens::Make(page)) return;
+    MainUIManager::ShowNotReady();
+    SetTabButton(0);
+}
+
+void PopupTeamInfo::ChangeTeamLogoAndNameButton(bool) {
+    GameSound::Play(GameSound::click);
+    auto* lobby = Find<MainUIManager>();
+    lobby->Open(lobby->changeTeamLogoObject);
+}
+
+void PopupTeamInfo::ActiveAchievePanel() {
+    GameSound::Play(GameSound::click);
+    auto* lobby = Find<MainUIManager>();
+    if (Screens::Make(*lobby->popupAchieve.place)) ClosePopup();
+    lobby->Open(lobby->popupAchieve);
+}
+
+// ---------------------------------------------------------------- The squad in two figures
+
+void PanelTeamSquadInfo::UpdateInfo(const Data::Rows<Data::Player>& list, const Data::Rows<Data::Player>& sublist) {
+    uint64_t income = 0;
+    int stars = 0;
+    for (const auto& player : list) {
+        income += uint64_t(player->Income());
+        stars += player->stat.GRADE;
+    }
+    for (const auto& player : sublist) stars += player->stat.GRADE;
+    txtIncome->Set(GameInfo::NumberToUnitString(income, 2));
+    txtStar->Set(Format("{0} / {1}", stars, Data::League.starCab));
+}

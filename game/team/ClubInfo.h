@@ -1,0 +1,68 @@
+/// What a club tells of itself: who it is, both fives, its badges on show.
+#pragma once
+
+#include "engine/canvas/Screens.h"
+#include "game/core/PopUpController.h"
+#include "game/core/TabAndScrollView.h"
+#include "game/match_screens/PlayerThum.h"
+#include "game/records/PlayerList.h"
+
+/// The first page: crest, figures and players. The figures come from the server each time it is shown.
+class PanelTeamInfo : public Component {
+    void Shown() override;
+    void Init();
+    /// Without an answer there are only dashes.
+    void TeamLegendPanel(bool known);
+
+    Ref<Image> TeamColorBox, emblem;
+    Ref<Text> txtLevel, txtNick;
+    Ref<Object> panel;
+    std::vector<Ref<Text>> teamStatNames, teamStats;
+    std::vector<Ref<PlayerThum>> players, subPlayers;
+
+    NAMES(PanelTeamInfo, panel, TeamColorBox, emblem, txtLevel, txtNick, teamStatNames, teamStats, players, subPlayers)
+};
+
+/// The own club's visiting card, with its legends and seasons on further tabs.
+class PopupTeamInfo : public PopUpController, public TabAndScrollView {
+public:
+    void Open();
+    /// Name and crest can be changed once each.
+    void UpdateChangeButton();
+
+    // ---- Buttons
+    void ChangeTeamLogoAndNameButton(bool isLogo);
+    void ActiveAchievePanel();
+
+private:
+    void Created() override { bSoundOn = true; }
+    void Shown() override;
+    void OnReleaseTab1() override { CheckTab(*panelLegend.place); }
+    void OnReleaseTab2() override { CheckTab(*panelSeasonRecord.place); }
+    /// Back to the first one when that isn't open yet.
+    void CheckTab(Object& page);
+
+    Ref<Button> changeNameButton, changeLogoButton;
+    std::vector<Ref<Image>> badgeSlot;
+    std::vector<Ref<Text>> txtbadgeName;
+    Ref<Object> panelTeamInfo;
+    Screen<class PanelLegend> panelLegend;
+    Screen<class PanelSeasonRecord> panelSeasonRecord;
+    Ref<Text> txtTeamInfo, txtTeamInfoSelect, txtLegionInfo, txtLegionInfoSelect, txtSeasonInfo, txtSeasonInfoSelect;
+    Ref<Text> txtOverallAverage;
+
+    NAMES(PopupTeamInfo, changeNameButton, changeLogoButton, badgeSlot, txtbadgeName, panelTeamInfo, panelLegend,
+          panelSeasonRecord, txtTeamInfo, txtTeamInfoSelect, txtLegionInfo, txtLegionInfoSelect, txtSeasonInfo,
+          txtSeasonInfoSelect, txtOverallAverage, ChangeTeamLogoAndNameButton, ActiveAchievePanel)
+};
+
+/// What five players earn with each basket, and how many stars the club holds of those that its league allows.
+class PanelTeamSquadInfo : public Component {
+public:
+    void UpdateInfo(const VX::Data::Rows<VX::Data::Player>& list, const VX::Data::Rows<VX::Data::Player>& sublist);
+
+private:
+    Ref<Text> txtIncome, txtStar;
+
+    NAMES(PanelTeamSquadInfo, txtIncome, txtStar)
+};

@@ -1,0 +1,114 @@
+#include <unistd.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/core/Loop.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Tween.h"
+#include "engine/services/Files.h"
+#include "engine/services/Http.h"
+#include "engine/services/Preferences.h"
+#include "game/api/Account.h"
+#include "game/api/NetworkManager.h"
+#include "game/api/Player.h"
+#include "game/core/GameInfo.h"
+#include "game/core/PopUpController.h"
+#include "game/onboarding/Tables.h"
+#include "tests/bench/Bench.h"
+#include "tests/play/Person.h"
+
+namespace {
+
+/// A player whose club has been there for a while, before the title.
+struct Home {
+    std::string folder = std::filesystem::temp_directory_path() / "rimward-bench-XXXXXX";
+    std::optional<Person> person;
+
+    Home() {
+        if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the player");
+        FoundClub();
+        person.emplace(Person::Device{folder, "EN", 720, 1280});
+    }
+    ~Home() {
+        Tween::KillAll();
+        person.reset();
+        std::filesystem::remove_all(folder);
+    }
+
+    void FoundClub() const {
+        Resources::AddFolder(BUILT_ASSETS);
+        PlayerFiles::SetFolder(folder);
+        Preferences::Load();
+        LoadTables();
+        const ClubServer server({"--data", PlayerFiles::Path("clubs")});
+        NetworkManager::_addrGameServer = server.address;
+        const auto ask = [](const auto& request, const auto&... arguments) {
+            bool answered = false;
+            request(arguments..., [&](int, const Json&) { answered = true; });
+            while (!answered) {
+                Loop::Step(0.01f);
+                for (; Http::Pending() > 0; Http::Poll()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            }
+        };
+        ask(VX::Http::Account::Create, "Foxes");
+        ask(VX::Http::Account::Login);
+        ask(VX::Http::Player::AddNewPlayer, std::vector{1, 2, 3, 1, 4});
+        Preferences::Set("NICK", std::string("Foxes"));
+        Preferences::Save();
+    }
+    void EnterLobby() {
+        person->WaitFor([] { return Scenes::Active() == "UI"; }, "lobby");
+    }
+    void Dismiss() {
+        person->Wait(0.6f);
+        for (int popups = 0; PopUpController::IsAnyOpen() && popups < 20; popups++) {
+            PopUpController::CloseAllPopup();
+            person->Wait(1);
+        }
+    }
+    void BeginMatch() {
+        EnterLobby();
+        Dismiss();
+        person->Tap("btnRegularGame");
+        person->Find("startMenu");
+        Dismiss();
+        person->Tap("btnGameStart");
+        person->WaitFor([] { return GameInfo::IsPlaying(); }, "match");
+        person->Wait(1.5f);
+        person->WaitFor([&] { return !person->Sees("groupStadium"); }, "court");
+        person->Wait(2);
+    }
+};
+
+Budget start{"start of the client to the drawn title scene", 0.8, "s", [] {
+                 return Milliseconds(5, [] { std::ignore = std::system(GAME " --start-only 2>/dev/null"); }) / 1000;
+             }};
+
+Budget loading{"the longest frame between title and lobby", 250, "ms", [] {
+                   Home home;
+                   double longest = 0;
+                   while (Scenes::Active() != "UI") {
+                       longest = std::max(longest, Milliseconds(1, [] { Loop::Step(1 / 60.f); }));
+                       for (; Http::Pending() > 0; Http::Poll())
+                           std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                   }
+                   return longest;
+               }};
+
+Budget match{"a frame of a match with all its screens, 720 x 1280, drawn by Mesa", 16, "ms", [] {
+                 Home home;
+                 home.BeginMatch();
+                 return Milliseconds(300, [] { Loop::Step(1 / 60.f); });
+             }};
+
+Budget memory{"memory of the client in a match", 250, "MB", [] {
+                  Home home;
+                  home.BeginMatch();
+                  // Without what lies there of files: most of that is the compiler of Mesa's renderer.
+                  size_t all = 0, here = 0, ofFiles = 0;
+                  std::ifstream("/proc/self/statm") >> all >> here >> ofFiles;
+                  return double(here - ofFiles) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
+              }};
+
+}  // namespace
