@@ -119,9 +119,9 @@ def fans():
     """The nearest two rows from behind, each of its own, so that they can jump."""
     f = File()
     for name, x, y, z, light in ("front", 0, -18.6, -0.4, 0.46), ("back", -13, -19.8, -0.7, 0.27):     # screens lie over them
-        row = Faces()
+        row, light = Faces(), light * np.array([[0.1], [0.1], [1], [1]]) * (0.85, 0.92, 1.15)
         for k in range(-2, 2):
-            row.upright("crowd-near", x + k * 32, x + k * 32 + 32, y, z, z + 5, uv=WITHIN, colour=(0.85 * light, 0.92 * light, 1.15 * light))
+            row.upright("crowd-near", x + k * 32, x + k * 32 + 32, y, z, z + 5, uv=WITHIN, colour=light)
         f.node(name, f.triangles(name, *row.get()))
     return f
 

@@ -1,7 +1,7 @@
 #!/usr/bin/python3
 """Card portraits of any player of the table, drawn from the exported files with the light of draw.py.
 
-portraits.py                                   all cards into the game, 256 x 320, transparent; about a minute
+portraits.py                                   all cards and the shirts of all clubs into the game, 320 x 400, transparent; two minutes
 portraits.py ID [OUT.png] [club 1..30]         one of them, in the practice shirt or a club's
 portraits.py sheet [OUT.png]                   sixty on a picture
 """
@@ -9,7 +9,7 @@ import json, os, struct, sys, time
 HERE = os.path.dirname(os.path.abspath(__file__)); sys.path.insert(0, HERE)
 import numpy as np
 import draw
-OUT = os.path.join(HERE, '../build/body'); TABLE = os.path.join(HERE, '../../assets/tables/Player.json'); CARDS = os.path.join(HERE, '../../assets/baked/portraits')
+OUT = os.path.join(HERE, '../build/body'); TABLE = os.path.join(HERE, '../../assets/tables/Player.json'); CARDS = os.path.join(HERE, '../../assets/baked/portraits'); SIZE = 320, 400
 kept = {}
 def once(k, f):
     if k not in kept: kept[k] = f()
@@ -41,13 +41,13 @@ def practice():
     """What everybody wears on his card, for he may change his club."""
     import paint
     grey, orange, navy = (paint.LIN(c) for c in ('#A9B2C6', '#FF8E30', '#223C86')); return paint.kit(dict(ground=grey, pattern=orange, trim=navy), 'plain', 512)
-def portrait(row, club=0, W=256, H=320, ss=2, away=False, back=None):
+def portrait(row, club=0, W=SIZE[0], H=SIZE[1], ss=2, away=False, back=None, shirt=None):
     g = lambda k: row['TYPE_' + k]; X = once('index', lambda: json.load(open(OUT + '/index.json'))); P = once('player', lambda: Glb(OUT + '/player.glb')); R = once('hair', lambda: Glb(OUT + '/hair.glb')); C = X['clubs'][max(club, 1) - 1]; kit = C['away' if away else 'home']
-    F = next((f for f in X['faces'] if (f['race'], f['face'], f['tone']) == (g('RACE'), g('SKIN'), g('FACE'))), None) or next(f for f in X['faces'] if (f['race'], f['face']) == (g('RACE'), g('SKIN'))); hgt = X['heights'][g('HEIGHT') - 1]; s = 1 if row['ID'] % 3 else -1; k = hgt['head']
-    # standing at ease, arms down, the head turned a little to the viewer
-    T = {'chest': rot('y', -2 * s), 'neck': rot('y', 3 * s), 'head': rot('y', 4 * s) @ rot('x', 1.5) @ rot('z', -1.5 * s)}
+    F = next((f for f in X['faces'] if (f['race'], f['face'], f['tone']) == (g('RACE'), g('SKIN'), g('FACE'))), None) or next(f for f in X['faces'] if (f['race'], f['face']) == (g('RACE'), g('SKIN'))); hgt = X['heights'][g('HEIGHT') - 1]; k = hgt['head']
+    # Standing at ease, arms down, the head turned a little to the viewer. All shoulders are the same, so that any club's shirt fits on top.
+    T = {'chest': rot('y', -2), 'neck': rot('y', 3), 'head': rot('y', 4) @ rot('x', 1.5) @ rot('z', -1.5)}
     for n, e in (('.L', 1), ('.R', -1)): T['shoulder' + n] = rot('z', -5 * e); T['upperarm' + n] = rot('z', -31 * e); T['delt' + n] = rot('z', -15 * e); T['forearm' + n] = rot('x', -8)
-    M, O, D, J = once(('pose', s), lambda: pose(P, T)); slim = min(max(1.5 - .5 * g('WEIGHT') + hgt['slim'], 0), 1); skin = picture(F['skin']); nm = picture('normal'); rect = X['normal']; parts = []; head = P.at('head')
+    M, O, D, J = once('pose', lambda: pose(P, T)); skin = picture(F['skin']); nm = picture('normal'); rect = X['normal']; parts = []; head = P.at('head')
     def add(p, **m):
         if p['j'] is None: v = p['v'] * k @ D['head'].T + J['head']; n = p['n'] @ D['head'].T
         else:
@@ -56,10 +56,10 @@ def portrait(row, club=0, W=256, H=320, ss=2, away=False, back=None):
     sleeve = {}
     for ab, i, L in ((('arm.L', 'forearm.L'), g('LEFT_ARM'), X['sleeveArm']), (('arm.R', 'forearm.R'), g('RIGHT_ARM'), X['sleeveArm'])):
         if i: sleeve.update({a: c for a, c in zip(ab, L[i - 1]) if c})
-    for p in P.mesh('body', {'slim': slim}):
+    for p in P.mesh('body', {'slim': .5}):
         m = p['material']
         if m in ('leg.L', 'leg.R', 'shin.L', 'shin.R', 'sock'): continue
-        if m == 'shirt': add(p, tex=picture(kit['texture']) if club else once('practice', practice), kind='cloth', normal=nm, rect=rect['cloth'])
+        if m == 'shirt': add(p, tex=shirt if shirt is not None else picture(kit['texture']) if club else once('practice', practice), kind='cloth', normal=nm, rect=rect['cloth'])
         elif m in ('emblem', 'number') and not club: continue
         elif m == 'emblem': add(p, tex=picture(C['emblem']), kind='cloth', alpha=1.)
         elif m == 'number': add(p, tex=once(('no', row['BACK_NUM'], club, away), lambda: number(row['BACK_NUM'], kit)), kind='cloth', alpha=1.)
@@ -71,7 +71,11 @@ def portrait(row, club=0, W=256, H=320, ss=2, away=False, back=None):
     if g('HAIR'): i = g('HAIR'); add(R.mesh('hair%d' % i)[0], tex=picture(X['hair'][i - 1]['texture']), tile=1, kind='hair'); parts[-1]['mat']['color'] = hc
     if g('BEARD'): add(R.mesh('beard%d' % g('BEARD'), own)[0], tex=picture('hair-strands'), tile=1, kind='hair'); parts[-1]['mat']['color'] = hc
     if g('GLASS'): q = X['glasses'][g('GLASS') - 1]; f, l = R.mesh('glasses%d' % g('GLASS'), own); add(f, kind='gloss'); parts[-1]['mat']['color'] = linear(q['frame']); add(l, kind='lens', alpha=q['alpha']); parts[-1]['mat']['color'] = linear(q['lens'])
-    a = np.radians(13 * s); tall = g('HAIR') in (3, 4, 7, 10, 11); z = 1.695 + .018 * tall; h = .49 + .035 * tall; return draw.draw(parts, (np.sin(a) * 4.2, -np.cos(a) * 4.2, z + .04), (0, 0, z), h, W, H, ss=ss, back=back, shadow=480, fine=.65)
+    a = np.radians(13); z = 1.703; return draw.draw(parts, (np.sin(a) * 4.2, -np.cos(a) * 4.2, z + .04), (0, 0, z), .505, W, H, ss=ss, back=back, shadow=480, fine=.65)
+def uniform(club):
+    """A club's shirt alone, to lie on any card: seen where black cloth differs from white."""
+    row = dict(table()[0], TYPE_HAIR=0, TYPE_BEARD=0, TYPE_GLASS=0, TYPE_LEFT_ARM=0, TYPE_RIGHT_ARM=0, TYPE_RACE=2, TYPE_SKIN=1, TYPE_FACE=3); black, white = (once(('cloth', c), lambda: portrait(row, shirt=np.full((8, 8, 3), c, np.float32))) for c in (0., 1.))
+    im = portrait(row, club); im[..., 3] *= np.clip((white - black)[..., :3].max(-1) * 4, 0, 1); return im
 def number(n, kit):
     """One or two digits in the kit's colours, as the game does it at run time."""
     d = picture('digits'); w = d.shape[0]; k = d.shape[1] // 10; im = np.zeros((w, w, 2), np.float32); s = str(n); gap = int(k * .94); x = (w - (gap * (len(s) - 1) + k)) // 2
@@ -82,11 +86,11 @@ SHOWN = [i for i in range(1, 241, 4)]
 def card(i): return portrait(table()[i - 1])
 def kept_card(i):
     from PIL import Image
-    Image.fromarray((np.clip(card(i), 0, 1) * 255 + .5).astype(np.uint8)).save('%s/%d.webp' % (CARDS, i), quality=82, method=6, alpha_quality=85)
+    im, name = (uniform(-i), 'uniform-%02d' % -i) if i < 0 else (card(i), i); Image.fromarray((np.clip(im, 0, 1) * 255 + .5).astype(np.uint8)).save('%s/%s.webp' % (CARDS, name), quality=80, method=6, alpha_quality=85)
 def every():
     from multiprocessing import Pool
     os.makedirs(CARDS, exist_ok=True)
-    with Pool(4) as p: p.map(kept_card, [r['ID'] for r in table()], 4)
+    with Pool(4) as p: p.map(kept_card, [-c for c in range(1, 31)] + [r['ID'] for r in table()], 5)
 def sheet(f):
     from multiprocessing import Pool
     from PIL import Image

@@ -23,6 +23,9 @@ std::string GameLook::Emblem(int emblem) { return "emblems/" + Club(emblem)["emb
 Colour GameLook::ClubColour(int emblem) { return Colour::Read(Club(emblem)["colour"].Text()).value_or(Colour()); }
 
 std::string GameLook::Portrait(int player) { return Format("baked/portraits/{0}.webp", player); }
+std::string GameLook::Uniform(int emblem) {
+    return Format("baked/portraits/uniform-{0}.webp", Club(emblem)["emblem"].Text().substr(7));  // after "emblem-"
+}
 std::string GameLook::Card(int grade) { return Numbered("card-{0}", grade, grades); }
 std::string GameLook::Frame(int grade) { return Numbered("frame-{0}", grade, grades); }
 std::string GameLook::Skill(int skill) { return Numbered("skill-{0}", skill, 12); }

@@ -11,6 +11,7 @@ Colour ClubColour(int emblem);
 
 // ---- Players, by id and by grade
 std::string Portrait(int player);
+std::string Uniform(int emblem);  // that club's shirt, to lie on any portrait
 std::string Card(int grade);
 std::string Frame(int grade);
 Colour GradeColour(int grade);

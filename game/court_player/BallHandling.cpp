@@ -95,7 +95,7 @@ void BallHandling::DribbleBegin(float duration) {
 }
 
 void BallHandling::DribbleStand(float duration) {
-    glm::vec3 floor = player.object().WorldPosition() + player.object().Forward() + glm::vec3(0, 0.1f, 0);
+    glm::vec3 floor = player.object().WorldPosition() + player.object().Forward() + glm::vec3(0, 0.2f, 0);
     Bounce(player.character->rightHand.Get(), floor, duration);
 }
 

@@ -42,7 +42,8 @@ public:
     Ref<Object> LeftHoop, RightHoop;
     std::vector<Ref<CourtSubPlayer>> courtSubPlayerLeft, courtSubPlayerRight;
     Ref<CourtSubPlayer> ani_director_left, ani_director_right;  // the coaches; the street has none
-    Ref<Particles> flashes;                                     // from the stands, when a ball goes in
+    Ref<Animator> fans;                                         // in the nearest rows
+    Ref<Particles> flashes;                                     // from the others, when a ball goes in
 
     // For minigames
     Ref<Object> Pos1, Pos2, Pos3;               // where to shoot from
@@ -55,6 +56,6 @@ private:
     Ref<Animator> net_left, net_right;
 
     NAMES(Court, LeftHoop, RightHoop, courtSubPlayerLeft, courtSubPlayerRight, ani_director_left, ani_director_right,
-          flashes, Pos1, Pos2, Pos3, MiniGameLimBackToDownPosition, fx_Swish, courtRenderers, rim_left, rim_right,
+          fans, flashes, Pos1, Pos2, Pos3, MiniGameLimBackToDownPosition, fx_Swish, courtRenderers, rim_left, rim_right,
           net_left, net_right)
 };

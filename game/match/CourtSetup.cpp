@@ -52,6 +52,7 @@ void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
     if (!court) return;
     if (action == SubPlayerActionTypes::Goal && courtOfficial->Active()) GameSound::Play("crowd_cheer");
     if (action == SubPlayerActionTypes::Goal && court->flashes) court->flashes->Play();
+    if (action == SubPlayerActionTypes::Goal && court->fans) court->fans->SetTrigger("cheer");
     static const std::vector<std::string> goals = {"Goal1", "Goal2", "Goal3"}, misses = {"Miss1", "Miss2"};
     for (const Ref<CourtSubPlayer>& man : side == playerDir ? court->courtSubPlayerRight : court->courtSubPlayerLeft) {
         if (action == SubPlayerActionTypes::Goal) {

@@ -175,11 +175,13 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
 
 /// The referee does: he whistles, or throws it up between two men.
 void StagePosetion::BringBallIntoPlay(const Posetion& play) {
-    if (play.ballPlayer != PlayerNum::None) return manager.judge->Get<CourtSubPlayer>()->ani->SetTrigger("whistle");
-    constexpr float rises = 0.9f;
+    Animator& referee = *manager.judge->Get<CourtSubPlayer>()->ani;
+    if (play.ballPlayer != PlayerNum::None) return referee.SetTrigger("whistle");
+    constexpr float leaves = 0.1f, rises = 0.8f;
+    referee.Play("toss");
     const glm::vec3 hands = glm::vec3(0, 2.2f, 0) + manager.judge->Forward() * 0.8f;
     ball->object().SetWorldPosition(manager.judge->WorldPosition() + hands);
-    Play(MoveWorldTo(&ball->object(), Place(play.ball), rises));
+    Sequence().Wait(leaves).Then(MoveWorldTo(&ball->object(), Place(play.ball), rises)).Owner(&ball->object());
 }
 
 // ---- After a shot

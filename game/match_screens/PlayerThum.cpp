@@ -13,7 +13,7 @@ constexpr const char* fire = "FX_FireOn_GUI";
 
 void PlayerThum::RenewalInit(Player& who) {
     player = &who;
-    RenewalInit(*who.data);
+    RenewalInit(*who.data, who.playInfo->emblem);
     SetShown(SkillBG, !who.bSubPlayer);
     SetShown(skillIcon, who.stat().S_SKILL > 0);
     if (who.stat().S_SKILL > 0) Put(skillIcon, GameLook::Skill(who.stat().S_SKILL));
@@ -25,18 +25,19 @@ void PlayerThum::RenewalInit(Player& who) {
     UpdateStamina();
 }
 
-void PlayerThum::RenewalInit(int id) {
+void PlayerThum::RenewalInit(int id, int emblem) {
     if (id < 1) return;
     VX::Data::Player card;
     card.SetData(id);
     card.stat.InitStats();
     player = nullptr;
-    RenewalInit(card);
+    RenewalInit(card, emblem);
 }
 
-void PlayerThum::RenewalInit(const VX::Data::Player& card) {
+void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem) {
     const PlayerStat& row = card.stat;
     Put(thum, GameLook::Portrait(row.ID));
+    Put(thumUniform, GameLook::Uniform(emblem));
     Put(bg, GameLook::Card(row.GRADE));
     Put(frame, GameLook::Frame(row.GRADE));
     Put(playerName, MatchTexts::ShortName(row.NAME()));

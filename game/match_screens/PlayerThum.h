@@ -13,9 +13,9 @@ public:
     /// Somebody who plays; the card belongs to him from now on.
     void RenewalInit(Player& who);
     /// Somebody of another club, by his id in the table.
-    void RenewalInit(int id);
+    void RenewalInit(int id, int emblem);
     /// One of the own club, as he is now.
-    void RenewalInit(const VX::Data::Player& card);
+    void RenewalInit(const VX::Data::Player& card, int emblem);
 
     // ---- While he plays
     void UpdateStamina();
@@ -33,13 +33,13 @@ public:
     Ref<Image> thum, skillIcon, guageStamina, skillGauge;
 
 private:
-    Ref<Image> bg, frame;
+    Ref<Image> thumUniform, bg, frame;
     Ref<Text> playerName, playerOverall, position, point;
     std::vector<Ref<Object>> stars, redStars;
     Ref<Object> skillGroup, skillArrow, SkillBG, fxLayer;
     Ref<Object> fxSkill;  // while his skill waits for its play, or runs
     Tween charging;
 
-    NAMES(PlayerThum, thum, bg, frame, playerName, playerOverall, position, point, stars, redStars, guageStamina,
-          skillGroup, skillIcon, skillGauge, skillArrow, SkillBG, fxLayer, UseSkill)
+    NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, point, stars, redStars,
+          guageStamina, skillGroup, skillIcon, skillGauge, skillArrow, SkillBG, fxLayer, UseSkill)
 };

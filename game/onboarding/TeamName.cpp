@@ -29,6 +29,7 @@ void TeamName::Init(int emblem) {
     object().SetActive(true);
     imgEmblem->SetPicture(GameLook::Emblem(emblem));
     txtDesc->Set(kuJsonTable::getLocalData("OS_error_Lang", WrongLetters));
+    input->most = 14;  // longer than a name may be, so that he is told instead of stopped
     const std::string nick = NetworkManager::_nick();
     input->Set(!nick.empty() ? nick : VX::Data::Account.nick);  // only the server knows it after a sign-in
 }

@@ -35,7 +35,7 @@ void PanelTeamInfo::Init() {
         for (size_t slot = 0; slot < cards.size(); slot++) {
             const auto player = slot < ids.size() ? Data::PlayerList.Get(ids[slot]) : nullptr;
             cards[slot]->object().SetActive(bool(player));
-            if (player) cards[slot]->RenewalInit(*player);
+            if (player) cards[slot]->RenewalInit(*player, Data::Account.emblem);
         }
     };
     show(players, Data::Deck.main);

@@ -7,13 +7,14 @@
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 
-void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int, bool bCheck) {
+void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int emblem, bool bCheck) {
     player = std::move(shown);
     const PlayerStat& row = player->stat;
     const auto picture = [](const Ref<Image>& where, const std::string& what) {
         if (where) where->SetPicture(what);
     };
     picture(thum, GameLook::Portrait(row.ID));
+    if (emblem > 0) picture(thumUniform, GameLook::Uniform(emblem));
     picture(bg, GameLook::Card(row.GRADE));
     picture(frame, GameLook::Frame(row.GRADE));
 

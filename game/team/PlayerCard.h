@@ -28,13 +28,14 @@ protected:
         if (mark) mark->SetActive(on);
     }
 
-    Ref<Image> thum, bg, frame;
+    Ref<Image> thum, thumUniform, bg, frame;
     Ref<Text> playerName, txtOverall, backNum, txtRanking;
     std::vector<Ref<Object>> stars, redStars;
     Ref<Object> Selected, arrow, check, disable, fatigue, injury, particleObj;
 
-    NAMES(PlayerCard, thum, bg, frame, playerName, txtOverall, backNum, txtRanking, stars, redStars, Selected, arrow,
-          check, disable, fatigue, injury, particleObj, txtBestStat, txtPrice, imgPriceType, upgradeArrow)
+    NAMES(PlayerCard, thum, thumUniform, bg, frame, playerName, txtOverall, backNum, txtRanking, stars, redStars,
+          Selected, arrow, check, disable, fatigue, injury, particleObj, txtBestStat, txtPrice, imgPriceType,
+          upgradeArrow)
 };
 
 /// One who has left as a legend; a tap tells of his seasons.

@@ -11,6 +11,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/lobby/PanelMainPage.h"
 #include "game/records/Account.h"
+#include "game/records/Reward.h"
 #include "tests/play/Person.h"
 
 namespace {
@@ -137,6 +138,18 @@ TEST_F(LobbyTest, HomeCanBeLookedAt) {
             person.Tap("btnTeamInfo");
             person.Wait(1);
             person.Look("45-club");
+            Touch(person, *WayBack());
+            person.Wait(1);
+            auto& hub = *Find<MainUIManager>();
+            hub.ShowErrorPopup(1101);
+            person.Wait(1);
+            person.Look("46-question");
+            Touch(person, *WayBack());
+            person.Wait(1);
+            hub.AnimationGet(VX::Data::RewardType::Gold, {width / 2, height / 2}, 5);
+            hub.ShowBadwifi();
+            person.Wait(0.5f);
+            person.Look("47-waiting");
         }
 }
 

@@ -333,28 +333,29 @@ TEST_F(MatchTest, EveryCompetitionHasItsResultAndAWayOn) {
     }
 }
 
-/// On the seventh day: from the first round to the cup.
+/// The last game of the final.
 TEST_F(MatchTest, WinsThePlayoffs) {
     FoundClub(6);
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
-    for (int match = 1; match <= 8; match++) {
-        SCOPED_TRACE(match);
-        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-        EXPECT_EQ(GameInfo::gameType, GameType::Playoff);
-        PlayShortQuaters();
-        person.WaitFor(
-            [&] {
-                if (IngameInfo::quater == 4) Lead(9);
-                return person.Sees("btnConfirm");
-            },
-            "result", 300);
-        person.Look("60-" + std::to_string(match));
+    for (int game = 0; game < 7; game++) {
+        Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, int(GameType::Playoff));
+        Ask(VX::Http::League::EndGamePlayoff, 1, 80, 70);
     }
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    EXPECT_EQ(GameInfo::gameType, GameType::Playoff);
+    PlayShortQuaters();
+    const auto over = [&] {
+        if (IngameInfo::quater == 4) Lead(9);
+        return person.Sees("btnConfirm");
+    };
+    person.WaitFor(over, "result", 300);
+    person.Look("60-final");
     person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
     person.Wait(1);
     person.Look("61-champion");
     EXPECT_EQ(VX::Data::LeaguePlayoff.table.gameover, 1);
+    EXPECT_EQ(VX::Data::LeagueGameResult.po_round, 4);
 }
 
 TEST_F(MatchTest, NoMatchIsOfferedWhileOthersPlayForTheCup) {

@@ -75,7 +75,7 @@ Person::~Person() { Preferences::Save(); }
 /// An answer takes no game time.
 void Person::Step() {
     constexpr int blink = 200;  // he sees one step in so many: painting takes far longer than playing
-    app.draws = steps++ % blink == 0;
+    app.draws = ++steps % blink == 0;
     app.Step(frame);
     app.draws = true;
     while (Http::Pending() > 0) {

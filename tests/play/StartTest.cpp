@@ -189,6 +189,8 @@ TEST_F(StartTest, GoesOnWhereItWasClosed) {
 /// On the way home each request fails in every way before it succeeds.
 TEST_F(StartTest, WhateverGoesWrongThereIsAWayOn) {
     using enum Http::Outcome;
+    constexpr const char* codes[] = {"3001", "105", "1107", "101", "106", "2001", "100", "901"};
+    size_t refused = 0;
     std::map<std::string, int> asked;
     HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
         switch (asked[uri]++) {
@@ -200,7 +202,7 @@ TEST_F(StartTest, WhateverGoesWrongThereIsAWayOn) {
                 AfterReal(3, [=] { done({NoConnection, ""}); });
                 return;
             case 3:
-                return Handover::Give([=] { done({Refused, "3001"}); });
+                return Handover::Give([=, code = codes[refused++ % std::size(codes)]] { done({Refused, code}); });
         }
         usual(uri, form, done);
     };
@@ -222,8 +224,6 @@ TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
         std::string says;
     } cases[] = {
         {Refused, "101", "", "", ""},
-        {Refused, "107", "maintenancePopup", "messageTxt",
-         "We’re working on the servers. Please come back a little later."},
         {Refused, "112", "updatePopup", "Account_Lang.UPDATE_DESC", "Rimward has new moves. Update and play on!"},
         {Refused, "3001", "msgPopup", "messageTxt", "That’s not possible right now. Try again later today."},
         {Success, "", "msgPopup", "messageTxt", "No connection. Check your network and try again."},
@@ -231,6 +231,8 @@ TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
         {Success, R"({"maintenance":{"state":1,"timeTo":""}})", "", "", ""},
         {Success, R"({"maintenance":{"state":3,"timeTo":")" + in25Hours + R"("}})", "maintenancePopup", "remainTimeTxt",
          "25h 1m"},
+        {Refused, "107", "maintenancePopup", "messageTxt",
+         "We’re working on the servers. Please come back a little later."},
         {NoConnection, "", "msgPopup", "Common_Lang.CONFIRM", "Retry"}};
     Person person({folder});
     for (const auto& one : cases) {
@@ -248,7 +250,7 @@ TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
             person.Wait(1);
             EXPECT_FALSE(PopUpController::IsAnyOpen());
         }
-        if (one.says != "25h 1m") continue;
+        if (one.popup != std::string("maintenancePopup")) continue;
         Calendar::Advance(26 * hour);  // and then the game starts by itself
         person.WaitFor([] { return !PopUpController::IsAnyOpen(); }, "new start");
     }

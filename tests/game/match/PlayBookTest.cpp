@@ -5,6 +5,12 @@
 
 namespace {
 
+struct Ends : MatchView {
+    Ends() { Use(); }
+    void OnPosetionEnd() override { possessions++; }
+    int possessions = 0;
+};
+
 struct PlayBook : Gym {
     PlayBook() {
         Scenes::Piece("stage", "Ground")->Build(nullptr);
@@ -12,28 +18,37 @@ struct PlayBook : Gym {
     }
     ~PlayBook() override { Log::Listen({}); }
 
-    /// What goes wrong, toward one of the baskets; nothing else may happen to the ball than what a hand or a throw
-    /// does.
+    /// What goes wrong. Toward the right basket nothing may happen to the ball but what a hand or a throw does; toward
+    /// the left one the play runs as on a slow phone, which also hangs now and then.
     std::string Watch(const Posetion& play, int dir, bool scores) {
         log.clear();
         Begin(play, dir);
+        ends.possessions = 0;
         match.stagePosetion.bSuccessPoint = scores;
         const int points = info.me.point, worth = scores * match.stagePosetion.point;
         Run(0.1f);
         glm::vec3 last = BallObject().WorldPosition();
-        while (!match.IsPosetionEnded()) {
-            Loop::Step(STEP);
+        while (!match.IsPosetionEnded() && Clock::now < begun + 20) {
+            Loop::Step(dir > 0 ? STEP : frame++ % 27 == 12 ? 0.3f : 0.05f);
             const glm::vec3 ball = BallObject().WorldPosition();
-            if (glm::distance(last, ball) > REACH)
+            if (dir > 0 && glm::distance(last, ball) > REACH)
                 log += "the ball leaps to another place at " + std::to_string(Clock::now - begun) + '\n';
             last = ball;
+            for (const auto* men : {&match.stagePosetion.offense, &match.stagePosetion.defense})
+                for (const Ref<Player>& man : *men) {
+                    const glm::vec3 at = man->object().Position();
+                    if (at.y < -1 || at.y > 2 || std::abs(at.x) > 27 || std::abs(at.z) > 16) log += "a man is lost\n";
+                }
         }
-        Run(0.5f);  // what comes after the end must not count
+        Run(0.9f);  // what comes after the end must not count
+        if (ends.possessions != 1) log += "it ends " + std::to_string(ends.possessions) + " times\n";
         if (info.me.point - points != worth) log += "the score is wrong\n";
         return log;
     }
 
     static constexpr float STEP = 1 / 30.f, REACH = 2;
+    Ends ends;
+    int frame = 0;
     std::string log;
 };
 
@@ -56,4 +71,13 @@ TEST_F(PlayBook, EveryPlayComesToItsEnd) {
                     ADD_FAILURE() << play->name << (dir > 0 ? ", right" : ", left") << (scores ? ", in:\n" : ":\n")
                                   << wrong;
             }
+}
+
+TEST_F(PlayBook, AJumpBallHasNoEnd) {
+    for (const Posetion& play : PosetionList::Get().posetionStart) {
+        Begin(play);
+        ends.possessions = 0;
+        Run(8);
+        EXPECT_EQ(ends.possessions, 0) << play.name;
+    }
 }
