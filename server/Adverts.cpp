@@ -15,9 +15,9 @@ void RefillClutch(Request& request) {
 }
 
 void AddInfo(Request& request) {
-    const JsonBuilder info = AdvertsOf(request.club, request.now);
-    request.reply["table"] = JsonBuilder(info)["table"];
-    request.reply["info"] = JsonBuilder(info)["info"];
+    JsonBuilder state = AdvertsOf(request.club, request.now);
+    request.reply["table"] = state["table"];
+    request.reply["info"] = state["info"];
 }
 
 void GetFreeReward(Request& request) {
@@ -147,17 +147,13 @@ void GetTwiceReward(Request& request) {
 
 void Attend(Request& request) {
     Club& club = request.club;
-    const bool first = club.attended != club.day;
-    if (first) {
-        const Attendance& row = data.attendance[club.attendance % data.attendance.size()];
-        GiveScheduled(club, {row.type, row.param, row.num});
-        request.reply = AttendanceOf(club);
-        ++club.attendance;
-        club.attended = club.day;
-    } else {
-        request.reply = AttendanceOf(club);
-    }
-    request.reply["done"] = !first;
+    request.reply = AttendanceOf(club);
+    Count(club, deeds::attendance);
+    if (club.attended == club.day) return;
+    const Attendance& row = data.attendance[club.attendance % data.attendance.size()];
+    GiveScheduled(club, {row.type, row.param, row.num});
+    ++club.attendance;
+    club.attended = club.day;
 }
 
 constexpr Operation operations[] = {
@@ -183,9 +179,11 @@ constexpr Operation operations[] = {
 const Operations advertOperations = operations;
 
 JsonBuilder AttendanceOf(const Club& club) {
+    const bool done = club.attended == club.day;
     JsonBuilder reply;
-    reply["day"] = club.attendance + 1;
-    reply["done"] = club.attended == club.day;
+    // Clients mark the days before this one: it begins anew with the table, and goes on once the gift is taken.
+    reply["day"] = (club.attendance - done) % int(data.attendance.size()) + 1 + done;
+    reply["done"] = done;
     reply["table"] = Rows(data.attendance, [&](const Attendance& row) {
         return Row(row.day, row.type, row.param, Worth(club, {row.type, row.param, row.num}));
     });

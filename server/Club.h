@@ -156,8 +156,8 @@ struct Arena {
     int points = 0, tickets = 0, refills = 0, refreshes = 0;
     Moment refill;  // when the tickets are back
     std::vector<Opponent> opponents;
-    int week = 0, lastRank = 0;  // lastRank: of the week before, while its reward waits
-    FIELDS(points, tickets, refills, refreshes, refill, opponents, week, lastRank)
+    int lastRank = 0;  // of the week before, while its reward waits
+    FIELDS(points, tickets, refills, refreshes, refill, opponents, lastRank)
 };
 
 struct Boost {
@@ -207,8 +207,8 @@ struct PassState {
     int season = 1, step = 1, points = 0, tier = 0;
     int firstDay = 0;
     std::array<std::vector<int>, 3> taken{};  // steps, by track
-    bool fresh = false, left = false;         // a new pass, gifts left from the old one
-    FIELDS(season, step, points, tier, firstDay, taken, fresh, left)
+    bool left = false;                        // gifts of the old one went to the post
+    FIELDS(season, step, points, tier, firstDay, taken, left)
 };
 
 struct SpinState {

@@ -84,7 +84,8 @@ bool InPlayoffs(const Club& club) { return IsPlayoffDay(club) && SeriesOf(club.s
 
 std::vector<int> Places(const Season& season) {
     std::vector<int> numbers(season.members.size());
-    std::iota(numbers.begin(), numbers.end(), 1);
+    std::iota(numbers.begin(), numbers.end(), 2);
+    numbers.back() = 1;  // the player's club comes after its equals: its first win lifts it
     std::ranges::stable_sort(numbers, std::greater(), [&](int number) {
         const Member& member = season.members[number - 1];
         return std::pair(member.Points(), member.lead);

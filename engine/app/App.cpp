@@ -13,6 +13,7 @@
 #include "engine/services/Http.h"
 #include "engine/services/Preferences.h"
 #include "engine/sound/SoundSource.h"
+#include "engine/world/Surface.h"
 
 bool App::leaving = false;
 const Device* App::screen = nullptr;
@@ -63,6 +64,7 @@ App::App(const Options& options)
 App::~App() {
     Loop::Quit();
     while (!World::roots.empty()) World::roots.back()->DestroyNow();
+    Surface::ForgetShared();
     Preferences::Save();
     Loop::Forget(this);
     Screens::Shared() = {};

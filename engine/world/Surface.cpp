@@ -48,6 +48,11 @@ std::map<std::string, std::shared_ptr<Surface>> ReadSurfaces() {
     return surfaces;
 }
 
+struct Shared {
+    std::map<std::string, std::shared_ptr<Surface>> usual = ReadSurfaces(), pictured;
+};
+Shared* shared = nullptr;  // never destroyed by itself: the graphics card would be gone by then
+
 }  // namespace
 
 std::shared_ptr<WorldPicture> WorldPicture::Load(const std::string& name, int largest) {
@@ -74,8 +79,8 @@ const Texture& WorldPicture::OnCard(bool repeats) {
 }
 
 const std::shared_ptr<Surface>& Surface::Of(const std::string& slot, const std::string& folder) {
-    static auto& usual = *new std::map(ReadSurfaces());  // these outlive the graphics card
-    static auto& pictured = *new std::map<std::string, std::shared_ptr<Surface>>;
+    if (!shared) shared = new Shared;
+    auto& [usual, pictured] = *shared;
     const std::string picture = folder + '/' + slot;
     if (const auto known = pictured.find(picture); known != pictured.end()) return known->second;
 
@@ -88,3 +93,5 @@ const std::shared_ptr<Surface>& Surface::Of(const std::string& slot, const std::
     if (!listed) with->kind = Baked;
     return pictured[picture] = std::move(with);
 }
+
+void Surface::ForgetShared() { delete std::exchange(shared, nullptr); }

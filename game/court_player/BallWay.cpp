@@ -7,16 +7,15 @@
 namespace {
 
 using Part = BallWay::Part;
-using Places = RingPlace;
 
-constexpr Places MIDDLE{}, BACK{.board = 0.4f}, FRONT{.board = -0.4f};
-constexpr Places ONE_SIDE{.across = 0.4f}, OTHER_SIDE{.across = -0.4f};
-constexpr Places AHEAD{.ahead = 0.4f}, BEHIND{.ahead = -0.4f};
+constexpr RingPlace MIDDLE{}, BACK{.board = 0.4f}, FRONT{.board = -0.4f};
+constexpr RingPlace ONE_SIDE{.across = 0.4f}, OTHER_SIDE{.across = -0.4f};
+constexpr RingPlace AHEAD{.ahead = 0.4f}, BEHIND{.ahead = -0.4f};
 
 constexpr Part TOUCH{Part::Touch};
-constexpr Part Arc(Places to, float power = 1, float seconds = 1) { return {Part::Arc, to, power, seconds}; }
-constexpr Part Jump(Places to, float power, float seconds) { return {Part::Jump, to, power, seconds}; }
-constexpr Part Straight(Places to, float seconds) { return {Part::Straight, to, 0, seconds}; }
+constexpr Part Arc(RingPlace to, float power = 1, float seconds = 1) { return {Part::Arc, to, power, seconds}; }
+constexpr Part Jump(RingPlace to, float power, float seconds) { return {Part::Jump, to, power, seconds}; }
+constexpr Part Straight(RingPlace to, float seconds) { return {Part::Straight, to, 0, seconds}; }
 constexpr BallWay::Push Down(float push) { return {{.up = -push}}; }
 
 }  // namespace

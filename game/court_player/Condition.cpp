@@ -158,6 +158,10 @@ void Condition::ClearBurnout() {
     MatchView::Get().UpdateCard(player);
 }
 
+void Condition::Glow() {
+    if (auto* pools = Find<ObjectManager>()) pools->ActivateObjectLocalPos("FX_Heal", ABOVE_LAYER, 2, &player.object());
+}
+
 // ---------------------------------------------------------------- Skill
 
 bool Condition::IsAvailableSkill() const {
@@ -168,21 +172,20 @@ bool Condition::IsAvailableSkill() const {
 
 void Condition::UseSkill() {
     if (!IsAvailableSkill()) return;
-    const auto& plays = PosetionList::Get().skillPosetionList;
-    size_t skill = size_t(player.stat().S_SKILL) - 1;
-    if (skill >= plays.size() || plays[skill].empty()) {
-        Log::Error("there is no play for skill ", player.stat().S_SKILL);
-        return;
-    }
-    Queue(RandomPick(plays[skill]));
+    if (const auto* plays = SkillPlays()) Queue(RandomPick(*plays));
 }
 
 void Condition::UseSkillImmediately() {
-    const auto& plays = PosetionList::Get().skillPosetionList;
-    size_t skill = size_t(player.stat().S_SKILL) - 1;
-    if (skill >= plays.size() || plays[skill].empty()) return;
     skillPosetions.clear();
-    Queue(plays[skill].front());
+    if (const auto* plays = SkillPlays()) Queue(plays->front());
+}
+
+const std::vector<Posetion>* Condition::SkillPlays() const {
+    const auto& plays = PosetionList::Get().skillPosetionList;
+    const size_t skill = size_t(player.stat().S_SKILL) - 1;
+    if (skill < plays.size() && !plays[skill].empty()) return &plays[skill];
+    Log::Error("there is no play for skill ", player.stat().S_SKILL);
+    return nullptr;
 }
 
 void Condition::Queue(const Posetion& play) {

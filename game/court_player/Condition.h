@@ -28,6 +28,8 @@ public:
     float StaminaRatio() const;
     /// Lets a burnout end whose count is 0.
     void ClearBurnout();
+    /// For two seconds: something good has happened to his side.
+    void Glow();
 
     // ---- Skill
     bool IsAvailableSkill() const;
@@ -53,6 +55,8 @@ public:
 private:
     int TableStamina() const;
     int Cost() const;
+    /// None when the play book lacks his skill.
+    const std::vector<Posetion>* SkillPlays() const;
     void Queue(const Posetion& play);
 
     Player& player;

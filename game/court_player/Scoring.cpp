@@ -121,8 +121,6 @@ void Shooter::UpdateSuccessIncome(int point) {
     uint64_t income = 0;
     for (const Ref<Player>& man : player.playInfo->GetPlayers()) income += uint64_t(man->data->Income());
     MatchView::Get().OnGoal(player, point, income);
-    std::vector<int> deck;
-    for (const Ref<Player>& man : player.playInfo->players) deck.push_back(man->data->itemId);
-    Match().bSendIncome = true;
-    MatchView::Get().Income(deck, IngameInfo::quater, 1);
+    for (const Ref<Player>& man : player.playInfo->players) man->condition.Glow();
+    Match().SendIncome(1);
 }

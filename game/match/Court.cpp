@@ -23,13 +23,16 @@ void CourtSubPlayer::Dress(int emblemId, bool isHome) {
     body->InitUniform(false, isHome, emblemId, GameType::Regular, 0, 0);
 }
 
-void Court::Dress(const PlayInfo& me, const PlayInfo& other) {
+void Court::Paint(int emblemId) {
     constexpr int floors = 30;
     char picture[20];
-    std::snprintf(picture, sizeof picture, "arena/floor-%02d", (std::max(other.emblem, 1) - 1) % floors + 1);
+    std::snprintf(picture, sizeof picture, "arena/floor-%02d", (std::max(emblemId, 1) - 1) % floors + 1);
     for (const Ref<Floor>& floor : courtRenderers) floor->picture = picture;
-    for (const Ref<CourtSubPlayer>& man : courtSubPlayerLeft) man->Dress(other.emblem, !other.away);
-    for (const Ref<CourtSubPlayer>& man : courtSubPlayerRight) man->Dress(me.emblem, !me.away);
+}
+
+void Court::DressBenches(const PlayInfo& left, const PlayInfo& right) {
+    for (const Ref<CourtSubPlayer>& man : courtSubPlayerLeft) man->Dress(left.emblem, !left.away);
+    for (const Ref<CourtSubPlayer>& man : courtSubPlayerRight) man->Dress(right.emblem, !right.away);
 }
 
 void Court::PlayRimAni(int side, const std::string& clip) {

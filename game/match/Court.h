@@ -32,8 +32,9 @@ private:
 
 class Court : public Component {
 public:
-    /// The host's floor, and the two clubs on their benches: the user's on the right.
-    void Dress(const PlayInfo& me, const PlayInfo& other);
+    /// In the colours of the club that plays at home.
+    void Paint(int emblemId);
+    void DressBenches(const PlayInfo& left, const PlayInfo& right);
 
     void PlayRimAni(int side, const std::string& clip);
     void PlayNetAni(int side, const std::string& trigger);

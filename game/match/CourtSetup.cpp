@@ -31,7 +31,17 @@ void PosetionManager::InitCourt() {
     if (!chosen) return;
     court = chosen->Get<Court>();
     chosen->SetActive(true);
-    court->Dress(Find<IngameInfo>()->me, Find<IngameInfo>()->other);
+    court->Paint(Find<IngameInfo>()->other.emblem);
+    SeatClubs();
+}
+
+void PosetionManager::SeatClubs() {
+    if (!court) return;
+    const IngameInfo& match = *Find<IngameInfo>();
+    if (playerDir < 0)
+        court->DressBenches(match.me, match.other);
+    else
+        court->DressBenches(match.other, match.me);
 }
 
 // ---- What moves when the ball comes
@@ -46,7 +56,7 @@ void PosetionManager::PlayRimAniBig() {
 }
 void PosetionManager::PlayNetAni(const std::string& trigger) { court->PlayNetAni(dir, trigger); }
 
-// ---- Who watches. Clubs keep their bench when they change baskets.
+// ---- Who watches
 
 void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
     if (!court) return;
@@ -54,7 +64,7 @@ void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
     if (action == SubPlayerActionTypes::Goal && court->flashes) court->flashes->Play();
     if (action == SubPlayerActionTypes::Goal && court->fans) court->fans->SetTrigger("cheer");
     static const std::vector<std::string> goals = {"Goal1", "Goal2", "Goal3"}, misses = {"Miss1", "Miss2"};
-    for (const Ref<CourtSubPlayer>& man : side == playerDir ? court->courtSubPlayerRight : court->courtSubPlayerLeft) {
+    for (const Ref<CourtSubPlayer>& man : side < 0 ? court->courtSubPlayerLeft : court->courtSubPlayerRight) {
         if (action == SubPlayerActionTypes::Goal) {
             man->ani->SetTrigger(RandomPick(goals));
         } else if (action == SubPlayerActionTypes::Miss) {
@@ -71,7 +81,7 @@ void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
 
 void PosetionManager::PlayDirectorAni(SubPlayerActionTypes action, int side) {
     if (!court) return;
-    const Ref<CourtSubPlayer>& coach = side == playerDir ? court->ani_director_right : court->ani_director_left;
+    const Ref<CourtSubPlayer>& coach = side < 0 ? court->ani_director_left : court->ani_director_right;
     if (!coach) return;
     static const std::vector<std::string> goals = {"Cheer01", "Cheer02"}, misses = {"Disappointed01", "Disappointed02"};
     coach->ani->SetTrigger(action == SubPlayerActionTypes::Goal   ? RandomPick(goals)

@@ -35,7 +35,7 @@ public:
     virtual void ShowPossessor(Player& /*with the ball*/, Player* /*shooter*/) {}
     /// Two of the user's men who can be spoken of while another one has the ball.
     virtual void SelectTalkers(Player& /*first*/, Player& /*second*/) {}
-    /// Banners of the user's side, with their sound.
+    /// Banners of the user's side.
     virtual void PlayerSkillProduction(Player& /*whose skill it is*/) {}
     virtual void PlayerSetPlayProduction(Player& /*shooter*/, const VX::Data::SetPlayInfo&) {}
     /// The shooter has a defender of another size: see MissMatchPlayer.

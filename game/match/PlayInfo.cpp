@@ -1,5 +1,6 @@
 #include "game/match/PlayInfo.h"
 
+#include "game/core/GameSound.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/MatchView.h"
@@ -64,6 +65,7 @@ const Posetion* PlayInfo::GetSkillPosetion() {
     const Posetion* play = waiting.front();
     waiting.erase(waiting.begin());
     if (waiting.empty()) skillPlayers.erase(skillPlayers.begin());
+    if (IsUser() && !Player::InClutchTime()) GameSound::Play("gun-howitzer1");
     return play;
 }
 
@@ -76,6 +78,7 @@ void PlayInfo::Recharge() {
         player->condition.burnoutCount = 0;
         player->condition.ClearBurnout();
         player->condition.UpdateStamina();
+        player->condition.Glow();
     }
 }
 

@@ -92,6 +92,7 @@ void PosetionManager::BeginQuater(int quater) {
     const auto& begin = sides[size_t(std::min(quater, 5)) - 1];
     dir = begin.dir;
     playerDir = begin.playerDir;
+    SeatClubs();
 
     IngameInfo::quater = quater;
     IngameInfo::posetion = 0;
@@ -165,16 +166,18 @@ void PosetionManager::OnPosetionEnd(float delay) {
     if (!bPlaying) return;
     StopWaiting();
     MatchView::Get().OnPosetionEnd();
-    if (!bSendIncome) {
-        bSendIncome = true;
-        std::vector<int> deck;
-        for (const Ref<Player>& player : Match().me.players) deck.push_back(player->data->itemId);
-        MatchView::Get().Income(deck, IngameInfo::quater, 0);
-    }
+    if (!bSendIncome) SendIncome(0);
     if (bClutchTime)
         StartJumpToFinalQuater();
     else
         next = After(delay, Step(freeThrowCount > 0 ? &PosetionManager::ThrowAgain : &PosetionManager::ToNextPosetion));
+}
+
+void PosetionManager::SendIncome(int goal) {
+    bSendIncome = true;
+    std::vector<int> deck;
+    for (const Ref<Player>& player : Match().me.players) deck.push_back(player->data->itemId);
+    MatchView::Get().Income(deck, IngameInfo::quater, goal);
 }
 
 void PosetionManager::ThrowAgain() { Show(NextFreeThrow()); }
@@ -233,10 +236,10 @@ void PosetionManager::OnGameEnd() {
 
 /// Two wins carry the club on through the first rounds, four win the final.
 void PosetionManager::EndPlayoffGame() {
-    const bool final = GameInfo::playoffRound > 2;
-    const int decides = final ? 4 : 2;
+    const bool lastRound = GameInfo::playoffRound > 2;
+    const int decides = lastRound ? 4 : 2;
     const bool won = GameInfo::playoffWin >= decides, lost = GameInfo::playoffLose >= decides;
-    if (won && !final) {
+    if (won && !lastRound) {
         GameInfo::playoffRound += 1;
         GameInfo::playoffWin = GameInfo::playoffLose = GameInfo::playoffPlayCount = 0;
     } else if (won || lost) {

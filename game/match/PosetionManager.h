@@ -28,6 +28,8 @@ public:
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
     void OnPosetionEnd(float delay);
     bool IsPosetionEnded() const { return !bPlaying; }
+    /// Asks the server for this possession's income; `goal` is 1 after a basket of the user's side.
+    void SendIncome(int goal);
 
     /// All of that in figures only.
     void SimulateMatch();
@@ -61,7 +63,6 @@ public:
     Ref<Player> freeThrowPlayer;
     std::array<PosetionCount, 4> posetionCount;  // by quarter
     bool bClutchTime = false;  // the match is wound forward to its last possessions, or will be after this one
-    bool bSendIncome = false;  // this possession's income is asked for
 
     Ref<Court> court;                                          // the one in use
     Ref<Object> courtOfficial, courtPickup;                    // each is a Court
@@ -103,8 +104,11 @@ private:
     // ---- Surroundings
     void InitCamera();
     void InitCourt();
+    /// Each beside the basket that it attacks.
+    void SeatClubs();
 
-    bool bPlaying = false;  // the present possession is being shown and hasn't ended
+    bool bPlaying = false;     // the present possession is being shown and hasn't ended
+    bool bSendIncome = false;  // its income is asked for
     Tween next, tooLong;
     int saveCount = 0;  // possessions of the user's side since the last save
     int goals = 0;      // of the user's side, in a part that isn't shown

@@ -89,6 +89,7 @@ void PanelGameResultBest::RenewalInit(const Player* player, const std::string& t
     if (!player) return;
     const PlayerStat& row = player->data->stat;
     thum->SetPicture(GameLook::Portrait(row.ID));
+    thumUniform->SetPicture(GameLook::Uniform(player->playInfo->emblem));
     bg->SetPicture(GameLook::Card(row.GRADE));
     txtTitle->Set(title);
     txtPoint->Set(std::to_string(value));

@@ -23,10 +23,10 @@ public:
     void RenewalInit(const Player* player, const std::string& title, int value);
 
 private:
-    Ref<Image> thum, bg;
+    Ref<Image> thum, thumUniform, bg;
     Ref<Text> txtTitle, txtPoint, txtName;
 
-    NAMES(PanelGameResultBest, thum, bg, txtTitle, txtPoint, txtName)
+    NAMES(PanelGameResultBest, thum, thumUniform, bg, txtTitle, txtPoint, txtName)
 };
 
 class GameResultStat : public Component, public TabAndScrollView, public TabPage {

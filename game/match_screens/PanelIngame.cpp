@@ -73,12 +73,13 @@ std::string Kind() {
 
 void ProductionBanner::Show(const Player& player, const std::string& what, const std::string& picture) {
     Put(thum, GameLook::Portrait(player.stat().ID));
+    Put(thumUniform, GameLook::Uniform(player.playInfo->emblem));
     Put(icon, picture);
     Put(txtPlayerName, player.stat().NAME());
     Put(txtName, what);
     object().SetActive(true);
-    for (const Ref<Component>& part :
-         {Ref<Component>(thum), Ref<Component>(icon), Ref<Component>(txtPlayerName), Ref<Component>(txtName)})
+    for (const Ref<Component>& part : {Ref<Component>(thum), Ref<Component>(thumUniform), Ref<Component>(icon),
+                                       Ref<Component>(txtPlayerName), Ref<Component>(txtName)})
         FlipIn(part);
     leaving.Kill();
     leaving = AfterReal(2.4f, [place = Ref<Object>(&object())] { SetShown(place, false); });

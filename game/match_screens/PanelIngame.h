@@ -18,11 +18,11 @@ public:
     void Show(const Player& player, const std::string& what, const std::string& picture);
 
 private:
-    Ref<Image> thum, icon;
+    Ref<Image> thum, thumUniform, icon;
     Ref<Text> txtPlayerName, txtName;
     Tween leaving;  // the play is worth seeing, too
 
-    NAMES(ProductionBanner, thum, icon, txtPlayerName, txtName)
+    NAMES(ProductionBanner, thum, thumUniform, icon, txtPlayerName, txtName)
 };
 
 class PanelIngame : public Component {

@@ -21,7 +21,7 @@ void CreateTeamManager::Started() {
 
 void CreateTeamManager::OnEmblem() {
     Account::UpdateThum(emblemId, Bind(this, [this](int code) {
-                            if (code > 0) return;
+                            if (!Kept(code)) return;
                             confirmSelectTeam->object().SetActive(false);
                             teamName->Init(emblemId);
                             Account::EventLog(Format("TEAM_SELECT_{0:D3}", emblemId));
@@ -38,8 +38,14 @@ void CreateTeamManager::OnName(const std::string& name) {
     };
     if (name == NetworkManager::_nick()) return next();  // it has been given with the account
     Account::ChangeNick(name, Bind(this, [next](int code) {
-                            if (code <= 0) next();
+                            if (Kept(code)) next();
                         }));
+}
+
+bool CreateTeamManager::Kept(int code) {
+    const bool open = VX::Http::HttpRequest::_serviceState == 1;
+    if (!open) NetworkManager::RestartClient();
+    return open && code <= 0;
 }
 
 void CreateTeamManager::ShowLoading(bool) { panelLoading->SetActive(true); }

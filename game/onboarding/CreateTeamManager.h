@@ -21,6 +21,10 @@ public:
     Ref<SelectPlayer> selectPlayer;
     Ref<BenchPlayer> benchPlayer;
 
+    /// Whether the server has kept a choice. In maintenance it answers everything and keeps nothing, and the title
+    /// tells more.
+    static bool Kept(int code);
+
     void ShowLoading(bool setBadWifi = false) override;
     void HideLoading() override;
     void ShowErrorPopup(int code, std::function<void()> onOk) override;

@@ -183,7 +183,7 @@ void SelectPlayer::OnConfirm() {
 
 void SelectPlayer::OnAddNewPlayer(int code, const Json& data) {
     namespace Account = VX::Http::Account;
-    if (code > 0) return;
+    if (!CreateTeamManager::Kept(code)) return;
     const auto remember = [](const char* name, const Json& list) {
         std::vector<int> ids;
         for (const Json& id : list) {

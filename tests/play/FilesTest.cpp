@@ -5,6 +5,8 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/services/Files.h"
+#include "engine/world/Camera.h"
+#include "engine/world/Model.h"
 
 namespace {
 
@@ -41,4 +43,21 @@ TEST(FilesTest, EverythingThatFilesNameIsThere) {
     }
     Log::Listen({});
     EXPECT_EQ(complaints, "");
+}
+
+/// A window takes its pictures along, and the next one must not look for them.
+TEST(FilesTest, TheNextWindowShowsTheSame) {
+    Resources::AddFolder(BUILT_ASSETS);
+    const auto look = [] {
+        App app({"ball", 90, 160, false, "EN", BUILT_ASSETS});
+        Object::Create("eye")->Add<Camera>()->background = {0.2f, 0.4f, 0.6f};
+        Object* ball = Object::Create("ball");
+        ball->SetPosition({0, 0, 1});
+        ball->Add<Model>()->Show("arena/ball", "");
+        for (int frames = 0; frames < 2; frames++) app.Step(0);
+        return App::Picture().pixels;
+    };
+    const auto first = look();
+    EXPECT_GT(std::set(first.begin(), first.end()).size(), 20u) << "a ball";
+    EXPECT_EQ(look(), first);
 }

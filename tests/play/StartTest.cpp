@@ -60,7 +60,8 @@ protected:
         constexpr struct {
             const char *sees, *taps;
             int number = Person::front;
-        } road[] = {{"msgPopup", "Common_Lang.CONFIRM"},
+        } road[] = {{"maintenancePopup", ""},  // goes by itself
+                    {"msgPopup", "Common_Lang.CONFIRM"},
                     {"messagePopup", "Common_Lang.CONFIRM"},
                     {"popupServiceAgreement", "toggleServiceAgreement togglePrivacyPolicyAgreement"},
                     {"btnStart", "btnStart"},
@@ -203,6 +204,10 @@ TEST_F(StartTest, WhateverGoesWrongThereIsAWayOn) {
                 return;
             case 3:
                 return Handover::Give([=, code = codes[refused++ % std::size(codes)]] { done({Refused, code}); });
+            case 4:
+                return Handover::Give([=] {
+                    done({Success, R"({"maintenance":{"state":3,"timeTo":"2020-01-01 00:00:00"}})"});
+                });
         }
         usual(uri, form, done);
     };

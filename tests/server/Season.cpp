@@ -165,3 +165,34 @@ TEST(Season, AClubFoundedOnSundayPlaysWithoutPlayoffs) {
     world.Pass(day);
     EXPECT_EQ(client.Login()["leagueLastResult"]["rewardInfo"]["playoff"]["rank"].Int(), 0);
 }
+
+/// Clients mark the days up to the reply's: a number behind the calendar's end would leave it full for ever.
+TEST(Season, TheCalendarOfCheckInsBeginsAnew) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    for (int day = 0; day < 23; ++day) {
+        const int expected = day % 21 + 1;
+        EXPECT_EQ(client.Login()["attendance"]["day"].Int(), expected);
+        EXPECT_EQ(client.Ask("/attendance/attendDaily")["day"].Int(), expected);
+        const Json again = client.Ask("/attendance/attendDaily");
+        EXPECT_TRUE(again["done"].Bool());
+        EXPECT_EQ(again["day"].Int(), expected + 1);
+        world.Pass(86400);
+    }
+}
+
+/// The dice are saved with the club and must go on from there.
+TEST(Season, EveryPrizeOfTheWheelComesUp) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    std::map<int, int> prizes;
+    for (int day = 0; day < 160; ++day) {
+        ++prizes[client.Login()["spinInfo"]["freeIndex"].Int()];
+        client.Ask("/spin/getFreeReward", {{"twiceReward", "False"}});
+        world.Pass(86400);
+    }
+    EXPECT_EQ(prizes.size(), 8u);
+    for (const auto& [prize, times] : prizes) EXPECT_LT(times, 40) << prize;
+}

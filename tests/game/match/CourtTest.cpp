@@ -102,17 +102,26 @@ TEST_F(Scenery, TheHostPaintsTheFloorAndBothBenchesWearTheirClubs) {
     EXPECT_TRUE(Wears(*match.court->courtSubPlayerRight[4], "kit-03-home"));
 }
 
-/// In the second half the user's side attacks the left basket, and its men still sit on the right.
-TEST_F(Scenery, TheBenchOfWhoeverScoresCheers) {
+TEST_F(Scenery, ClubsChangeBenchesWithTheBasketsAndCheerForTheirOwn) {
     Prepare(GameType::Regular);
-    for (const int side : {1, -1}) {
-        match.dir = match.playerDir = side;
-        match.PlayDirectorAni(SubPlayerActionTypes::Idle, -side);
-        match.PlayDirectorAni(SubPlayerActionTypes::Goal, side);
+    Court& court = *match.court;
+    const struct {
+        const std::vector<Ref<CourtSubPlayer>>& bench;
+        const Ref<CourtSubPlayer>&coach, &otherCoach;
+    } halves[] = {{court.courtSubPlayerRight, court.ani_director_right, court.ani_director_left},
+                  {court.courtSubPlayerLeft, court.ani_director_left, court.ani_director_right}};
+    for (const auto& half : halves) {
+        EXPECT_TRUE(Wears(*half.bench[0], "kit-03-home"));
+        match.PlayDirectorAni(SubPlayerActionTypes::Idle, -match.playerDir);
+        match.PlayDirectorAni(SubPlayerActionTypes::Goal, match.playerDir);
         Loop::Step(0.02f);
         Loop::Step(0.02f);
-        EXPECT_EQ(match.court->ani_director_right->ani->State().substr(0, 5), "Cheer");
-        EXPECT_EQ(match.court->ani_director_left->ani->State(), "Idle");
+        EXPECT_EQ(half.coach->ani->State().substr(0, 5), "Cheer");
+        EXPECT_EQ(half.otherCoach->ani->State(), "Idle");
+
+        IngameInfo::quater = 2;
+        IngameInfo::posetion = IngameInfo::totalPosetion;
+        match.ToNextPosetion();
     }
 }
 
