@@ -4,7 +4,7 @@
 The light on the floors comes from `bake.py -- light-official light-street`, which has to run first.
 """
 import os
-import subprocess
+import shutil
 import sys
 from multiprocessing import Pool
 
@@ -115,10 +115,42 @@ def ball():
     save("ball", rgb + (np.array((0.02, 0.015, 0.012)) - rgb) * np.clip(1.4 - seams / 0.028, 0, 1)[..., None])
 
 
-PICTURES = {"boards": boards, "cube": cube, "glows": glows, "clock": clock, "meshes": meshes, "ball": ball}
+# ---------------------------------------------------------------- the street by night
+def night():
+    """Houses, friends and floor once more, after sunset: windows and lamps shine on, all else sinks into blue."""
+    from PIL import Image
+    blue, folder = np.array((0.10, 0.15, 0.40)), "../street-night/"
+    os.makedirs("%s/%s" % (OUT, folder), exist_ok=True)
+
+    def taken(name):
+        picture = np.asarray(Image.open("%s/%s.webp" % (OUT, name)).convert("RGBA")) / 255
+        return picture[..., :3] ** 2.2, picture[..., 3]
+
+    rgb, _ = taken("street-back")
+    h, w = rgb.shape[:2]
+    y = np.linspace(36, 0, h)[:, None]                       # height above the street
+    shines = np.clip((rgb[..., 0] - 2.5 * rgb[..., 2] - 0.06) * 6, 0, 1) * (y > 7)
+    washed = np.clip((7 - y) * 2, 0, 1) * 0.55               # the lamps above the painted wall
+    keep = np.maximum(shines, washed)[..., None]
+    sky = np.clip((np.minimum(rgb[..., 0], rgb[..., 2]) - 0.20) * 8, 0, 1) * (y > 12)
+    stars = np.random.default_rng(3).random((h, w)) ** 4000 * sky * np.clip((y - 14) / 10, 0, 1)
+    dark = rgb * blue * (1 - 0.45 * sky * np.clip((y - 10) / 26, 0, 1))[..., None]
+    save(folder + "street-back", dark * (1 - keep) + rgb * keep + stars[..., None] * 0.7, quality=80)
+    rgb, cover = taken("street-friends")
+    save(folder + "street-friends", rgb * (0.50, 0.42, 0.48), cover, 80)
+    for name in "fence", "halo", "beam":                     # a model finds its pictures beside it
+        shutil.copy("%s/%s.webp" % (OUT, name), "%s/%s" % (OUT, folder))
+
+    paint = tx.street_floor(2048)
+    x, z = np.linspace(-28.5, 28.5, paint.shape[1]), np.linspace(16.5, -16.5, paint.shape[0])[:, None]
+    pools = sum(np.exp(-((x - lamp * 0.96) / 9.5) ** 2 - ((z - 2) / 9.5) ** 2) for lamp in (-20, 2, 24))[..., None]
+    save(folder + "floor", film(paint * (np.array((0.15, 0.21, 0.48)) + pools * (1.30, 0.98, 0.66))), quality=64)
+
+
+PICTURES = {"boards": boards, "cube": cube, "glows": glows, "clock": clock, "meshes": meshes, "ball": ball, "night": night}
 
 if __name__ == "__main__":
-    words = sys.argv[1:] or [*PICTURES, "floors"]
+    words = sys.argv[1:] or ["floors", *PICTURES]
     os.makedirs(OUT, exist_ok=True)
     for word in words:
         if word == "floors":

@@ -28,6 +28,8 @@ class Glb:
         for p in m['primitives']:
             a = p['attributes']; v = s.get(a['POSITION']).astype(float); v = v + sum(s.get(p['targets'][names.index(k)]['POSITION']) * x for k, x in shapes.items() if k in names and x); out.append(dict(material=s.j['materials'][p['material']]['name'], v=v, n=s.get(a['NORMAL']).astype(float), uv=s.get(a['TEXCOORD_0']), t=s.get(p['indices']).reshape(-1, 3).astype(np.int32), j=s.get(a['JOINTS_0']) if 'JOINTS_0' in a else None, w=s.get(a['WEIGHTS_0']) / 255. if 'WEIGHTS_0' in a else None))
         return out
+# Smile, effort and lids, and how the head is held: turned, raised, tilted
+MOODS = (1, 0, 0, 0, 0, 0), (.35, .35, .12, -5, 2, 2), (.9, 0, .10, 4, -1, -3), (0, .55, .05, -2, -2, 1), (.6, .1, .18, 6, 3, -1), (1.15, 0, .05, -6, 1, 4), (.15, .2, .22, 2, 4, -2)
 BACK = lambda p: np.stack([p[..., 0], -p[..., 2], p[..., 1]], -1)           # glTF to z up
 
 def pose(G, turns):
@@ -42,16 +44,17 @@ def practice():
     import paint
     grey, orange, navy = (paint.LIN(c) for c in ('#A9B2C6', '#FF8E30', '#223C86')); return paint.kit(dict(ground=grey, pattern=orange, trim=navy), 'plain', 512)
 def portrait(row, club=0, W=SIZE[0], H=SIZE[1], ss=2, away=False, back=None, shirt=None):
+    mood = row['ID'] * 3 % len(MOODS); smile, effort, lids, turned, raised, tilted = MOODS[mood]
     g = lambda k: row['TYPE_' + k]; X = once('index', lambda: json.load(open(OUT + '/index.json'))); P = once('player', lambda: Glb(OUT + '/player.glb')); R = once('hair', lambda: Glb(OUT + '/hair.glb')); C = X['clubs'][max(club, 1) - 1]; kit = C['away' if away else 'home']
-    F = next((f for f in X['faces'] if (f['race'], f['face'], f['tone']) == (g('RACE'), g('SKIN'), g('FACE'))), None) or next(f for f in X['faces'] if (f['race'], f['face']) == (g('RACE'), g('SKIN'))); hgt = X['heights'][g('HEIGHT') - 1]; k = hgt['head']
-    # Standing at ease, arms down, the head turned a little to the viewer. All shoulders are the same, so that any club's shirt fits on top.
-    T = {'chest': rot('y', -2), 'neck': rot('y', 3), 'head': rot('y', 4) @ rot('x', 1.5) @ rot('z', -1.5)}
+    F = next((f for f in X['faces'] if (f['race'], f['face'], f['tone']) == (g('RACE'), g('SKIN'), g('FACE'))), None) or next(f for f in X['faces'] if (f['race'], f['face']) == (g('RACE'), g('SKIN')))
+    # Standing at ease, arms down, the head turned a little to the viewer. All sizes are the same, so that any club's shirt fits on top.
+    T = {'chest': rot('y', -2), 'neck': rot('y', 3), 'head': rot('y', 4 + turned) @ rot('x', 1.5 - raised) @ rot('z', -1.5 + tilted)}
     for n, e in (('.L', 1), ('.R', -1)): T['shoulder' + n] = rot('z', -5 * e); T['upperarm' + n] = rot('z', -31 * e); T['delt' + n] = rot('z', -15 * e); T['forearm' + n] = rot('x', -8)
-    M, O, D, J = once('pose', lambda: pose(P, T)); skin = picture(F['skin']); nm = picture('normal'); rect = X['normal']; parts = []; head = P.at('head')
+    M, O, D, J = once(('pose', mood), lambda: pose(P, T)); skin = picture(F['skin']); nm = picture('normal'); rect = X['normal']; parts = []
     def add(p, **m):
-        if p['j'] is None: v = p['v'] * k @ D['head'].T + J['head']; n = p['n'] @ D['head'].T
+        if p['j'] is None: v = p['v'] @ D['head'].T + J['head']; n = p['n'] @ D['head'].T
         else:
-            i = [a for a, b in enumerate(P.j['skins'][0]['joints']) if b == P.index['head']][0]; a = (p['w'] * (p['j'] == i)).sum(1)[:, None]; x = head + (p['v'] - head) * (1 + (k - 1) * a); A = np.einsum('nk,nkij->nij', p['w'], M[p['j']]); v = np.einsum('nij,nj->ni', A, x) + np.einsum('nk,nki->ni', p['w'], O[p['j']]); n = np.einsum('nij,nj->ni', A, p['n'])
+            A = np.einsum('nk,nkij->nij', p['w'], M[p['j']]); v = np.einsum('nij,nj->ni', A, p['v']) + np.einsum('nk,nki->ni', p['w'], O[p['j']]); n = np.einsum('nij,nj->ni', A, p['n'])
         parts.append(dict(v=BACK(v), n=BACK(draw.unit(n)), uv=p['uv'], t=p['t'], mat=dict(color=(1, 1, 1), **m)))
     sleeve = {}
     for ab, i, L in ((('arm.L', 'forearm.L'), g('LEFT_ARM'), X['sleeveArm']), (('arm.R', 'forearm.R'), g('RIGHT_ARM'), X['sleeveArm'])):
@@ -65,7 +68,7 @@ def portrait(row, club=0, W=SIZE[0], H=SIZE[1], ss=2, away=False, back=None, shi
         elif m == 'number': add(p, tex=once(('no', row['BACK_NUM'], club, away), lambda: number(row['BACK_NUM'], kit)), kind='cloth', alpha=1.)
         elif m in sleeve: add(p, kind='cloth', normal=nm, rect=rect['skin'], depth=.4); parts[-1]['mat']['color'] = linear(sleeve[m])
         else: add(p, tex=skin, kind='skin', normal=nm, rect=rect['skin'])
-    for p in P.mesh(F['mesh'], dict(smile=(1., .7, .9, .5)[row['ID'] * 7 % 4])):      # not everybody is in the same mood
+    for p in P.mesh(F['mesh'], dict(smile=smile, effort=effort, blink=lids)):
         add(p, tex=skin if p['material'] == 'face' else picture(F['eye']), kind='skin' if p['material'] == 'face' else 'eye')
     own = {F['mesh']: 1}; hc = linear(F['hair'])
     if g('HAIR'): i = g('HAIR'); add(R.mesh('hair%d' % i)[0], tex=picture(X['hair'][i - 1]['texture']), tile=1, kind='hair'); parts[-1]['mat']['color'] = hc
@@ -90,7 +93,7 @@ def kept_card(i):
 def every():
     from multiprocessing import Pool
     os.makedirs(CARDS, exist_ok=True)
-    with Pool(4) as p: p.map(kept_card, [-c for c in range(1, 31)] + [r['ID'] for r in table()], 5)
+    with Pool(3) as p: p.map(kept_card, [-c for c in range(1, 31)] + [r['ID'] for r in table()], 5)
 def sheet(f):
     from multiprocessing import Pool
     from PIL import Image

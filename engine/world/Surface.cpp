@@ -84,14 +84,16 @@ const std::shared_ptr<Surface>& Surface::Of(const std::string& slot, const std::
     const std::string picture = folder + '/' + slot;
     if (const auto known = pictured.find(picture); known != pictured.end()) return known->second;
 
-    std::shared_ptr<Surface>& surface = usual[slot];
-    const bool listed = surface != nullptr;
-    if (!listed) surface = std::make_shared<Surface>();
-    if (surface->picture || !std::filesystem::exists(Resources::Path("baked/" + picture + ".webp"))) return surface;
-    auto with = std::make_shared<Surface>(static_cast<const SurfaceLook&>(*surface));
-    with->picture = WorldPicture::Load(picture);
-    if (!listed) with->kind = Baked;
-    return pictured[picture] = std::move(with);
+    const auto entry = usual.find(slot);
+    const bool listed = entry != usual.end();
+    const bool drawn =
+        !(listed && entry->second->picture) && std::filesystem::exists(Resources::Path("baked/" + picture + ".webp"));
+    if (listed && !drawn) return entry->second;
+    auto surface = listed ? std::make_shared<Surface>(static_cast<const SurfaceLook&>(*entry->second))
+                          : std::make_shared<Surface>();
+    if (drawn) surface->picture = WorldPicture::Load(picture);
+    if (drawn && !listed) surface->kind = Baked;
+    return pictured[picture] = std::move(surface);
 }
 
 void Surface::ForgetShared() { delete std::exchange(shared, nullptr); }

@@ -61,3 +61,8 @@ std::string GameLook::ChampionRing(int league) {
     return league < 1 ? "ring_empty" : Numbered("ring_{0}", league, leagues);
 }
 std::string GameLook::ArenaTier(int tier) { return Numbered("tier-{0:D2}", tier, 10); }
+
+std::string GameLook::Hall(bool night, int view) {
+    return Numbered(night ? "hall-night-{0}" : "hall-day-{0}", view, 4);
+}
+std::string GameLook::Street(bool night) { return night ? "street-night" : "street"; }

@@ -30,4 +30,8 @@ std::string Trophy(int league);
 std::string ChampionRing(int league);  // 0: the empty box
 std::string ArenaTier(int tier);
 
+// ---- Where matches are played
+std::string Hall(bool night, int view);  // 1 to 4
+std::string Street(bool night);
+
 }  // namespace GameLook

@@ -1,6 +1,7 @@
 #include "game/match/Court.h"
 
 #include "game/core/GameInfo.h"
+#include "game/core/kuUtil.h"
 #include "game/match/Character_Base.h"
 #include "game/match/PlayInfo.h"
 #include "game/records/PlayerStat.h"
@@ -28,6 +29,8 @@ void Court::Paint(int emblemId) {
     char picture[20];
     std::snprintf(picture, sizeof picture, "arena/floor-%02d", (std::max(emblemId, 1) - 1) % floors + 1);
     for (const Ref<Floor>& floor : courtRenderers) floor->picture = picture;
+    if (day) day->SetActive(!kuUtil::IsNight());
+    if (night) night->SetActive(kuUtil::IsNight());
 }
 
 void Court::DressBenches(const PlayInfo& left, const PlayInfo& right) {

@@ -32,7 +32,7 @@ private:
 
 class Court : public Component {
 public:
-    /// In the colours of the club that plays at home.
+    /// In the colours of the club that plays at home, and in the light of the hour.
     void Paint(int emblemId);
     void DressBenches(const PlayInfo& left, const PlayInfo& right);
 
@@ -55,8 +55,9 @@ private:
     std::vector<Ref<Floor>> courtRenderers;  // those that every club has painted in its own way
     Ref<ClipPlayer> rim_left, rim_right;
     Ref<Animator> net_left, net_right;
+    Ref<Object> day, night;  // what changes outdoors; a hall has neither
 
     NAMES(Court, LeftHoop, RightHoop, courtSubPlayerLeft, courtSubPlayerRight, ani_director_left, ani_director_right,
           fans, flashes, Pos1, Pos2, Pos3, MiniGameLimBackToDownPosition, fx_Swish, courtRenderers, rim_left, rim_right,
-          net_left, net_right)
+          net_left, net_right, day, night)
 };

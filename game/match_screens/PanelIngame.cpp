@@ -1,5 +1,6 @@
 #include "game/match_screens/PanelIngame.h"
 
+#include "game/core/Chance.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameProperty.h"
 #include "game/core/kuUtil.h"
@@ -156,7 +157,8 @@ void PanelIngame::InitPlayers() {
 
 void PanelIngame::ShowStadiumVS(float seconds) {
     const IngameInfo& match = Match();
-    imgStadium->SetPicture(IsStreet() ? "street" : "hall");
+    imgStadium->SetPicture(IsStreet() ? GameLook::Street(kuUtil::IsNight())
+                                      : GameLook::Hall(kuUtil::IsNight(), kuUtil::Random(1, 4)));
     txtNickMe->Set(MatchTexts::Nick(match.me.nick));
     txtNickOpp->Set(MatchTexts::Nick(match.other.nick));
     imgEmblemMe->SetPicture(GameLook::Emblem(match.me.emblem));

@@ -323,6 +323,8 @@ TEST_F(MatchTest, EveryCompetitionHasItsResultAndAWayOn) {
         match.begin();
         person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
         PlayShortQuaters();
+        person.Wait(8);
+        person.Look(std::string("49-") + match.what);
         person.WaitFor([&] { return person.Sees("btnConfirm"); }, "result", 300);
         person.Look(std::string("50-") + match.what);
         person.GoOnUntil([&] { return !person.Sees("btnConfirm") && !person.Sees("gameResultStat"); }, "way on");

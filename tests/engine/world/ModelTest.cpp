@@ -30,6 +30,12 @@ TEST_F(ModelTest, SurfacesAreSharedUntilSomebodyAsksForHisOwn) {
     EXPECT_NE(one->GetSurface(one->FindSlot("sock")), kit);
 }
 
+TEST_F(ModelTest, APartShowsThePictureOfItsOwnFolder) {
+    const auto &day = Surface::Of("street-back", "arena"), &night = Surface::Of("street-back", "street-night");
+    EXPECT_NE(day->picture, night->picture);
+    for (const auto& houses : {day, night}) EXPECT_EQ(houses->kind, Surface::Baked);
+}
+
 TEST_F(ModelTest, BodyAndHeadBendWithOneSkeleton) {
     Object* man = Object::Create("man");
     auto* skeleton = man->Add<Skeleton>();
