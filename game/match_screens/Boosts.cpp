@@ -116,8 +116,9 @@ void PlayPage::ClutchTimeBtn(bool active) {
     btnClutch->SetInteractable(active);
     SetShown(InvisibleClutchButton, !active);
     MainUIManager::ShowDot(alarmClutch, active ? VX::Data::AdReward.clutchCount : 0);
-    SetShown(popTip_Clutch, active && Preferences::Int("POPTIP_CLUTCH") == 0 && Preferences::Int("TUTORIAL") == 0);
-    AfterReal(8, [tip = popTip_Clutch] { SetShown(tip, false); });  // the court is to be seen, too
+    const bool told = !active || Preferences::Int("POPTIP_CLUTCH") != 0 || Preferences::Int("TUTORIAL") != 0;
+    SetShown(popTip_Clutch, !told);
+    if (!told) AfterReal(8, [tip = popTip_Clutch] { SetShown(tip, false); });  // the court is to be seen, too
 }
 
 void PlayPage::CheckClutchTimeBtn() {

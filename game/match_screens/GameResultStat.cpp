@@ -31,12 +31,10 @@ struct Line {
 };
 std::vector<Line> LinesOf(const PlayerInstantRecord& r) {
     const auto count = [](float value) { return Line{std::to_string(int(value)), std::floor(value)}; };
-    const auto rate = [](int percent, int tries) {
-        return Line{tries > 0 ? Format("{0}%", percent) : "-", float(percent)};
-    };
-    return {count(float(r.PTS)), count(float(r.FGA)),  count(float(r.FGM)), rate(r.FGP(), r.FGA), count(float(r.TPA)),
-            count(float(r.TPM)), rate(r.TPP(), r.TPA), count(r.REB),        count(float(r.AST)),  count(float(r.FTA)),
-            count(float(r.FTM)), rate(r.FTP(), r.FTA), count(float(r.DEF))};
+    const auto rate = [](int percent) { return Line{Format("{0}%", percent), float(percent)}; };
+    return {count(float(r.PTS)), count(float(r.FGA)), count(float(r.FGM)), rate(r.FGP()),       count(float(r.TPA)),
+            count(float(r.TPM)), rate(r.TPP()),       count(r.REB),        count(float(r.AST)), count(float(r.FTA)),
+            count(float(r.FTM)), rate(r.FTP()),       count(float(r.DEF))};
 }
 
 std::string TeamRate(int made, int tries) {

@@ -81,17 +81,17 @@ void GameStart::InitUserInfos() {
     const auto& ranking = Data::LeagueRanking.ranking;
     Fill({meLogo, meTacticOff, meTacticDef, meNick, meRank, meOverall, meTacticDefBonus, meTacticOffName,
           meTacticDefName, players},
-         match.me, season ? ranking.myRank : 0);
+         match.me, season ? std::optional(ranking.myRank) : std::nullopt);
     Fill({otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall, otherTacticDefBonus,
           otherTacticOffName, otherTacticDefName, otherPlayers},
-         match.other, season ? ranking.GetRankWithNick(match.other.nick) : 0);
+         match.other, season ? std::optional(ranking.GetRankWithNick(match.other.nick)) : std::nullopt);
 }
 
-void GameStart::Fill(const Team& team, PlayInfo& side, int rank) {
+void GameStart::Fill(const Team& team, PlayInfo& side, std::optional<int> rank) {
     team.logo->SetPicture(GameLook::Emblem(side.emblem));
     team.nick->Set(MatchTexts::Nick(side.nick));
-    SetShown(team.rank, rank > 0);
-    team.rank->Set(kuJsonTable::getLocalRankFormat(rank));
+    SetShown(team.rank, rank.has_value());
+    team.rank->Set(kuJsonTable::getLocalRankFormat(rank.value_or(0)));
     team.overall->Set(std::to_string(side.Overall));
     team.off->SetPicture(GameLook::OffenseTactics(side.tacticsOffenseId));
     team.def->SetPicture(GameLook::DefenseTactics(side.tacticsDefenseId));

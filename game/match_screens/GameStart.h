@@ -30,7 +30,7 @@ private:
         Ref<Text>&nick, &rank, &overall, &bonus, &offName, &defName;
         std::vector<Ref<PlayerThum>>& cards;
     };
-    void Fill(const Team& team, PlayInfo& side, int rank);
+    void Fill(const Team& team, PlayInfo& side, std::optional<int> rank);
 
     void ShowSeason();
     void ShowPlayoffs();

@@ -129,7 +129,15 @@ void PlayPage::TransitionStart() {
 }
 
 void PlayPage::ShowMatch() {
-    VX::Data::LeagueGameResult.rankFrom = VX::Data::LeagueRanking.ranking.myRank;
+    auto& result = VX::Data::LeagueGameResult;
+    result.rankFrom = VX::Data::LeagueRanking.ranking.myRank;
+    if (GameInfo::gameType == GameType::Playoff) {  // a match that goes on after a restart has shown no page before
+        const auto& league = VX::Data::League;
+        result.playCountMax = league.po_max;
+        result.winCount = league.po_win;
+        result.loseCount = league.po_lose;
+        result.round = league.po_round;
+    }
     panelIngame->InitTop();
     panelIngame->InitPlayers();
     ClutchTimeBtn(false);

@@ -107,6 +107,11 @@ void PopupAuto::InitSpeedUp() {
 
 void PopupAuto::InitClutchTime() {
     constexpr int refilled = 3;
+    if (AdReward.clutchCoolTime.state == LocalTime::Known &&
+        AdReward.clutchCoolTime.Passed()) {  // while this was closed
+        AdReward.clutchCount = AdReward.clutchMax;
+        AdReward.clutchWatchAd = 0;
+    }
     const int count = AdReward.clutchCount;
     const bool watched = AdReward.clutchWatchAd != 0, ahead = IsAhead(AdReward.clutchCoolTime);
     const Price price = count > 0 ? Price::Nothing : watched && ahead ? Price::Wait : Price::Advert;

@@ -360,6 +360,19 @@ TEST_F(MatchTest, WinsThePlayoffs) {
     EXPECT_EQ(VX::Data::LeagueGameResult.po_round, 4);
 }
 
+/// The way on from its result depends on how the series stands.
+TEST_F(MatchTest, APlayoffMatchThatWasClosedStillBelongsToItsSeries) {
+    FoundClub(6);
+    for (const char* run : {"begun", "goes on"}) {
+        Person person({folder});
+        person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 1; }, run);
+        EXPECT_EQ(GameInfo::gameType, GameType::Playoff);
+        EXPECT_GT(VX::Data::LeagueGameResult.playCountMax, 0);
+        EXPECT_EQ(VX::Data::LeagueGameResult.playCountMax, VX::Data::League.po_max);
+        VX::Data::ForgetAccount();
+    }
+}
+
 TEST_F(MatchTest, NoMatchIsOfferedWhileOthersPlayForTheCup) {
     FoundClub(0, 7);
     Person person({folder});
