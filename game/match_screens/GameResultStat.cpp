@@ -108,11 +108,22 @@ void GameResultStat::Init() {
     for (size_t i = 0; i < lit.size(); i++) lit[i]->SetActive(i % 2 == 0);
     for (size_t i = 0; i < statNames.size(); i++)
         statNames[i]->Set(kuJsonTable::getLocalData("Skill_Lang", Format("RECORD_NAME_{0:D3}", i + 1)));
+    TopInit();
     InitTeamStat();
     InitEtc();
     Select(true);
     SetTabButton(0);
     OnTeam(true);
+}
+
+void GameResultStat::TopInit() {
+    const MatchTexts::Competition competition = MatchTexts::ThisCompetition();
+    ImgThrophy->SetPicture(GameLook::Trophy(VX::Data::League.league));
+    txtBarName->Set(competition.name);
+    txtPlace->Set(MatchTexts::JoinedPlace(competition));
+    const bool won = Match().isWin;
+    ResultBox->SetLook(won ? "plate-won" : "plate-lost");
+    txtResult->Set(MatchTexts::Main(won ? "INFOTEXT_WINNER" : "INFOTEXT_LOSER"));
 }
 
 void GameResultStat::OnSelectMyTeam() {

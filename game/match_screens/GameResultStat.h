@@ -50,10 +50,15 @@ private:
     void Select(bool mine);
     void ShowPanel(const Ref<Object>& shown);
     void ShowPlayerStats(const std::vector<Ref<Player>>& team);
+    void TopInit();
     void InitTeamStat();
     void InitEtc();
     void GoOn();
     void ConfirmPikcupGame();
+
+    Ref<Image> ImgThrophy;
+    Ref<Text> txtBarName, txtPlace, txtResult;
+    Ref<Element> ResultBox;
 
     Ref<Element> sideMine, sideOppo;
     Ref<Text> txtNickMineTeamStat, txtNickOppoTeamStat, txtPointMine, txtPointOppo;
@@ -74,10 +79,11 @@ private:
     Ref<Object> txtSetplay;
     std::vector<Ref<PanelGameResultBest>> listBest;
 
-    NAMES(GameResultStat, sideMine, sideOppo, txtNickMineTeamStat, txtNickOppoTeamStat, txtPointMine, txtPointOppo,
-          imgMine, imgOppo, panelPlayerStat, panelTeamStat, panelSetPlay_Best, players, statNames, stats, lit, best,
-          teamStatMine, teamStatOppo, imgEmblemMineTeamStat, imgEmblemOppoTeamStat, imgTacticOffMineTeamStat,
-          imgTacticDefMineTeamStat, imgTacticOffOppoTeamStat, imgTacticDefOppoTeamStat, txtOffTactics, txtDefTactics,
-          txtOppOffTactics, txtOppDeftactics, txtDFSMineTeamStat, txtDFSOppoTeamStat, listSetPlay, txtSetplay, listBest,
-          OnSelectMyTeam, OnSelectOtherTeam, OnTeam, OnMain, OnSub, OnEtc, OnConfirm)
+    NAMES(GameResultStat, ImgThrophy, txtBarName, txtPlace, txtResult, ResultBox, sideMine, sideOppo,
+          txtNickMineTeamStat, txtNickOppoTeamStat, txtPointMine, txtPointOppo, imgMine, imgOppo, panelPlayerStat,
+          panelTeamStat, panelSetPlay_Best, players, statNames, stats, lit, best, teamStatMine, teamStatOppo,
+          imgEmblemMineTeamStat, imgEmblemOppoTeamStat, imgTacticOffMineTeamStat, imgTacticDefMineTeamStat,
+          imgTacticOffOppoTeamStat, imgTacticDefOppoTeamStat, txtOffTactics, txtDefTactics, txtOppOffTactics,
+          txtOppDeftactics, txtDFSMineTeamStat, txtDFSOppoTeamStat, listSetPlay, txtSetplay, listBest, OnSelectMyTeam,
+          OnSelectOtherTeam, OnTeam, OnMain, OnSub, OnEtc, OnConfirm)
 };
