@@ -22,7 +22,8 @@ NAVY = "#060F2B"
 
 # (where it comes from, its colour); the last two rows are what comes from below and from above
 HALL = [((0, 0.38, 0.92), (1.31, 1.08, 0.93)), ((0, -0.62, 0.78), (0.50, 0.31, 0.19)), (0.37, 0.19, 0.18), (0.07, 0.18, 0.25)]
-STREET = [((0.68, 0.68, 0.29), (1.10, 0.42, 0.20)), ((0, -0.5, 0.87), (0.78, 0.66, 0.66)), (0.22, 0.15, 0.14), (0.24, 0.20, 0.38)]
+DAY = [((-0.49, -0.42, 0.76), (1.30, 1.18, 0.98)), ((0.5, -0.6, 0.6), (0.18, 0.20, 0.26)), (0.30, 0.28, 0.26), (0.34, 0.46, 0.70)]
+DUSK = [((0.68, 0.68, 0.29), (1.10, 0.42, 0.20)), ((0, -0.5, 0.87), (0.78, 0.66, 0.66)), (0.22, 0.15, 0.14), (0.24, 0.20, 0.38)]
 
 
 def lit(solid, light, shade=0.45, ground=True, both_ways=False):
@@ -98,12 +99,15 @@ def stands():
     wall([(0.55, 0), (0.55, 0.05)], NAVY, NAVY)
     around(f, "board-name", [(0.55, 0.05), (0.55, 1.15)], 17.6)
     wall([(0.55, 1.15), (1.1, 1.0)], "#16204A", "#0B1433")
-    for tier, (d0, z0, d1, z1), share, light in (("lower", (1.0, 0, 24.3, 13.6), 1, 0.62), ("upper", (27.3, 17.9, 44.5, 31.0), 0.78, 0.11)):
+    for tier, (d0, z0, d1, z1), share, light in (("lower", (1.0, 0, 24.3, 13.6), 1, 0.15), ("upper", (27.3, 17.9, 44.5, 31.0), 0.78, 0.035)):
         for k in range(3):
             at = lambda t: (d0 + (d1 - d0) * t, z0 + (z1 - z0) * t)
             low, high = k / 3, (k + 1) / 3
-            fade = lambda t: np.array((0.88, 0.96, 1.12)) * light * (1 - 0.45 * t)
+            fade = lambda t: np.array((0.84, 0.95, 1.18)) * light * (1 - 0.55 * t)
             around(f, "crowd-strip", [at(low), at(high)], 32, (1 - low * share, 1 - high * share), [fade(low)] * 2 + [fade(high)] * 2)
+            if k > 0:                                       # a parapet where two strips meet: in corners they don't fit
+                distance, height = at(low)
+                wall([(distance - 0.25, height - 0.35), (distance - 0.25, height + 0.42)], "#050B22", "#16224E")
     wall([(24.3, 12.4), (27.4, 13.9)], "#0A1230", "#0A1230")
     around(f, "board-lounge", [(27.4, 13.9), (27.4, 15.7)], 45)
     around(f, "board-run", [(26.8, 15.75), (26.8, 16.95)], 19.2)
@@ -297,11 +301,13 @@ def hoop(make, light):
 
 
 # ---------------------------------------------------------------- the street
-def street():
+def street(by_day):
+    """By day the lamps are off."""
     f, p, s = File(), Faces(), Solid()
+    near, far = ("#8E8A86", "#A9A59F") if by_day else ("#14131F", "#2A2635")
     steel, plank = (0.10, 0.11, 0.13), (0.16, 0.085, 0.045)
     p.upright("street-back", -42, 42, 21, 0, 36)
-    p.add("plain", [(-140, -80, -0.03), (140, -80, -0.03), (140, 21, -0.03), (-140, 21, -0.03)], colour=[linear("#14131F")] * 2 + [linear("#2A2635")] * 2)
+    p.add("plain", [(-140, -80, -0.03), (140, -80, -0.03), (140, 21, -0.03), (-140, 21, -0.03)], colour=[linear(near)] * 2 + [linear(far)] * 2)
     for k in range(-2, 2):
         p.upright("street-friends", k * 26, k * 26 + 26, 15.0, 0, 4.0, uv=WITHIN)
     p.upright("fence", -36, 36, 16.3, 0, 7.4, uv=((0, 7.4), (72, 7.4), (72, 0), (0, 0)))
@@ -311,15 +317,16 @@ def street():
         s.add(pipe([(-36, 16.3, z), (36, 16.3, z)], 0.05, 4), steel)
     for x in (-20, 2, 24):
         s.add(pipe([(x, 17.1, 0), (x, 17.1, 13.2), (x, 15.2, 14.0)], (0.16, 0.12, 0.09), 6), steel)
-        s.add(block(1.5, 1.2, 0.25, floor=True).at(x, 14.8, 13.9), steel).add(block(1.24, 1.0, 0.06, floor=True).at(x, 14.8, 13.84), "#FFE9C8", SIGN)
-        p.upright("halo", x - 3.5, x + 3.5, 14, 10.6, 17.2, colour=linear("#8A6238"))
-        p.add("beam", [(x - 4.6, 10.4, 1.5), (x + 4.6, 10.4, 1.5), (x + 0.6, 14.7, 13.8), (x - 0.6, 14.7, 13.8)], colour=linear("#4A3418"))
+        s.add(block(1.5, 1.2, 0.25, floor=True).at(x, 14.8, 13.9), steel).add(block(1.24, 1.0, 0.06, floor=True).at(x, 14.8, 13.84), "#FFE9C8", 0.0 if by_day else SIGN)
+        if not by_day:
+            p.upright("halo", x - 3.5, x + 3.5, 14, 10.6, 17.2, colour=linear("#8A6238"))
+            p.add("beam", [(x - 4.6, 10.4, 1.5), (x + 4.6, 10.4, 1.5), (x + 0.6, 14.7, 13.8), (x - 0.6, 14.7, 13.8)], colour=linear("#4A3418"))
         t = np.linspace(0, 1, 12)[:, None]
         line = np.array((x, 15.6, 13.2)) + t * (22, 0, 0) - 4 * t * (1 - t) * (0, 0, 2.3)
         s.add(pipe(line, 0.02, 3), steel)
         for q in line[1:-1]:
-            s.add(globe(0.12, 5, 3).at(*(q - (0, 0, 0.14))), "#FFC27A", SIGN)
-    f.node("street", f.triangles("street", *lit(s, STREET, 0.3)))
+            s.add(globe(0.12, 5, 3).at(*(q - (0, 0, 0.14))), "#FFC27A", 0.0 if by_day else SIGN)
+    f.node("street", f.triangles("street", *lit(s, DAY if by_day else DUSK, 0.3)))
     place, normal, colour, kind, uv = p.get()
     f.node("pictures", f.triangles("pictures", place, normal, colour, kind, uv))
     return f
@@ -344,6 +351,6 @@ def ball():
 
 
 if __name__ == "__main__":
-    for name, file in (("hall", hall()), ("fans", fans()), ("hoop", hoop(official_hoop, HALL)), ("street", street()), ("hoop-street", hoop(street_hoop, STREET)), ("ball", ball())):
+    for name, file in (("hall", hall()), ("fans", fans()), ("hoop", hoop(official_hoop, HALL)), ("street", street(True)), ("street-night", street(False)), ("hoop-street", hoop(street_hoop, DAY)), ("ball", ball())):
         file.write("%s/%s.glb" % (OUT, name))
         print("MODEL", name, file.size, "triangles")

@@ -1,7 +1,7 @@
 #!/usr/bin/python3
 """All pictures of court, hall and street that need no ray of light: every club's floor, boards, beams, net, fence, ball.
 
-The light on the floors comes from `bake.py -- light-official light-street`, which has to run first.
+The light on the floors comes from `bake.py -- light-official light-street-day`, which has to run first.
 """
 import os
 import shutil
@@ -13,6 +13,7 @@ import numpy as np
 import textures as tx
 from finish import EXPOSURE, blur, film
 
+DAY_EXPOSURE = 0.95
 HERE = os.path.dirname(os.path.abspath(__file__))
 WORK, OUT = os.path.join(HERE, "../build/arena"), os.path.join(HERE, "../../assets/baked/arena")
 
@@ -81,9 +82,13 @@ def glows():
 
 
 def clock():
-    s = tx.Sheet((1.6, 1.12), 128, (0.004, 0.002, 0.002))
-    s.write("24", 0, 0, 0.78, (1.0, 0.10, 0.02))
-    save("clock", film(s.rgb * 3))
+    """All that a shot clock can show; the hall begins with the last one."""
+    for seconds in range(25):
+        sheet = tx.Sheet((1.6, 1.12), 128, (0.004, 0.002, 0.002))
+        sheet.write(str(seconds), 0, 0, 0.78, (1.0, 0.10, 0.02))
+        picture = film(sheet.rgb * 3)
+        save("clock-%02d" % seconds, picture)
+    save("clock", picture)
 
 
 # ---------------------------------------------------------------- what one looks through
@@ -119,11 +124,12 @@ def ball():
 def night():
     """Houses, friends and floor once more, after sunset: windows and lamps shine on, all else sinks into blue."""
     from PIL import Image
+    dusk = WORK + "/dusk"                                    # from bake.py
     blue, folder = np.array((0.10, 0.15, 0.40)), "../street-night/"
     os.makedirs("%s/%s" % (OUT, folder), exist_ok=True)
 
     def taken(name):
-        picture = np.asarray(Image.open("%s/%s.webp" % (OUT, name)).convert("RGBA")) / 255
+        picture = np.asarray(Image.open("%s/%s.webp" % (dusk, name)).convert("RGBA")) / 255
         return picture[..., :3] ** 2.2, picture[..., 3]
 
     rgb, _ = taken("street-back")
@@ -150,12 +156,14 @@ def night():
 PICTURES = {"boards": boards, "cube": cube, "glows": glows, "clock": clock, "meshes": meshes, "ball": ball, "night": night}
 
 if __name__ == "__main__":
-    words = sys.argv[1:] or ["floors", *PICTURES]
+    words = sys.argv[1:] or ["floors", "street", *PICTURES]
     os.makedirs(OUT, exist_ok=True)
     for word in words:
         if word == "floors":
             with Pool(3) as pool:
                 pool.map(club_floor, clubs(), 1)
-            floor("floor-street", tx.street_floor(2048), "street", 1.12, 64)
+            floor("floor-league", tx.official_floor(2048), "official", EXPOSURE)
+        elif word == "street":
+            floor("floor-street", tx.street_floor(2048), "street-day", DAY_EXPOSURE, 72)
         else:
             PICTURES[word]()

@@ -162,7 +162,8 @@ def stamp(s, picture, cx, cy, size):
 
 
 def official_floor(width=4096, club=CLUB, dark=CLUB_DARK, picture=None, name="RIMWARD"):
-    """A club's floor has the club's emblem in the middle and its name behind the baselines."""
+    """A club's floor has the club's emblem in the middle and its name beyond the far sideline, between bench and corner: there
+    no camera cuts it."""
     rng = np.random.default_rng(7)
     s = Sheet(FLOOR, width)
     light = wood(s, rng)
@@ -177,9 +178,7 @@ def official_floor(width=4096, club=CLUB, dark=CLUB_DARK, picture=None, name="RI
     s.paint(s.inside(-(court - 2.9)), dark)
     for side in (-1, 1):
         s.write("RIMWARD", side * 13.2, -14.45, 1.5, WHITE, 0.92)
-        s.write("RIMWARD", side * 13.2, 14.45, 1.3, WHITE, 0.92)
-        for y in (-7.2, 7.2):                            # beside the hoop's foot
-            s.write(name, side * 25.85, y, 1.4, WHITE, 0.92, turn=1 if side < 0 else 3)
+        s.write(name, side * 19.9, 14.3, 1.25, WHITE, 0.92)
     s.rgb *= np.where(s.inside(np.maximum(-court, -1e9))[..., None] > 0.5, grainy, 1)
     lines(s, WHITE)
     if picture:
@@ -273,8 +272,8 @@ def board(kind, width=2048, height=128):
     return s.rgb * dots
 
 
-def facade(seed, wall, lit=0.42, width=1024):
-    """Sixteen floors of sixteen windows at dusk, as light: the wall's own glimmer, dark panes full of sky, lit rooms."""
+def facade(seed, wall, lit=0.42, width=1024, pane_colour=(0.035, 0.035, 0.085)):
+    """Sixteen floors of sixteen windows: the wall, dark panes full of sky, lit rooms. At dusk it is light, by day paint."""
     rng = np.random.default_rng(seed)
     s = Sheet((16, 16), width)
     u, v = (s.x + 8) + 0 * s.y, (s.y + 8) + 0 * s.x
@@ -285,10 +284,10 @@ def facade(seed, wall, lit=0.42, width=1024):
     fu, fv = u % 1, v % 1
     pane = (np.abs(fu - 0.5) < 0.26) & (np.abs(fv - 0.52) < 0.33)
     ledge = (np.abs(fu - 0.5) < 0.32) & (np.abs(fv - 0.15) < 0.035)
-    s.paint(ledge.astype(np.float32), np.asarray(wall) * 2.2)
+    s.paint(ledge.astype(np.float32), np.minimum(np.asarray(wall) * 2.2, 0.7))
     on = rng.random((16, 16)) < lit
     tint = np.where(rng.random((16, 16, 1)) < 0.8, (1.0, 0.50, 0.17), (0.55, 0.68, 0.95)) * rng.uniform(0.25, 1.0, (16, 16, 1))
-    dark = np.array((0.035, 0.035, 0.085))
+    dark = np.array(pane_colour)
     inside = np.where(on[j, i][..., None], tint[j, i] * (0.55 + 0.6 * fv[..., None]), dark * (0.6 + fv[..., None]))
     blind = (fv > (0.85 - 0.5 * rng.random((16, 16)))[j, i]) & (rng.random((16, 16)) < 0.4)[j, i]
     inside = inside * np.where(blind, 0.55, 1.0)[..., None]
@@ -311,6 +310,34 @@ def dusk(width=1024):
     cover = np.clip(cloud * 1.3 - 0.10, 0, 1) * np.clip(1.15 - up, 0, 1)
     s.rgb += cover[..., None] * (np.array((0.75, 0.22, 0.16)) * np.clip(1.1 - up * 1.2, 0.06, 1)[..., None] - s.rgb * 0.35)
     return s.rgb
+
+
+def noon(width=2048):
+    """A clear sky at midday, paler towards the roofs, with a few heaps of white cloud that are grey below."""
+    rng = np.random.default_rng(12)
+    sheet = Sheet((2, 1), width)
+    height = sheet.y + 0.5 + 0 * sheet.x
+    stops = (0, 0.15, 0.45, 1.0)
+    tones = np.array([(0.46, 0.68, 0.90), (0.27, 0.52, 0.86), (0.095, 0.30, 0.74), (0.030, 0.135, 0.50)])
+    for channel in range(3):
+        sheet.rgb[..., channel] = np.interp(height, stops, tones[:, channel])
+    for _ in range(11):
+        middle, foot, length = rng.uniform(-1, 1), rng.uniform(-0.42, 0.30), rng.uniform(0.10, 0.26)
+        cover = np.zeros((sheet.h, sheet.w), np.float32)
+        bright = np.zeros_like(cover)
+        for _ in range(60):
+            along = rng.uniform(-0.85, 0.85)
+            radius = length * rng.uniform(0.16, 0.34) * (1 - 0.7 * abs(along))
+            x, y = middle + along * length, foot + radius * rng.uniform(0.2, 1.7)
+            away = np.hypot(sheet.x - x, (sheet.y - y) * 1.25) / radius
+            puff = np.clip((1.0 - away) * 1.7, 0, 1)
+            light = np.clip(0.74 + 0.42 * (sheet.y - y + (x - sheet.x) * 0.5) / radius, 0.5, 1.0)
+            bright += (light - bright) * puff
+            cover = np.maximum(cover, puff)
+        cover *= np.clip((sheet.y - foot) / (0.10 * length) + 0.3, 0, 1)
+        sheet.paint(cover, (0, 0, 0), 0.96)
+        sheet.rgb += (cover * 0.96 * bright)[..., None] * np.array((0.95, 0.97, 1.0))
+    return sheet.rgb
 
 
 def mural(width=2048):
@@ -357,6 +384,9 @@ def draw_all(folder):
     save(facade(2, (0.030, 0.030, 0.055), 0.34), folder + "/facade-2.png")
     save(facade(3, (0.060, 0.040, 0.036), 0.5), folder + "/facade-3.png")
     save(dusk(), folder + "/dusk.png")
+    save(noon(), folder + "/noon.png")
+    for number, wall in enumerate(((0.40, 0.16, 0.095), (0.46, 0.42, 0.36), (0.24, 0.27, 0.31)), 1):
+        save(facade(number, wall, 0, pane_colour=(0.07, 0.13, 0.21)), folder + "/facade-day-%d.png" % number)
     save(mural(), folder + "/mural.png")
     for kind in ("name", "warm", "run", "lounge"):
         save(board(kind), folder + "/board-%s.png" % kind)

@@ -7,7 +7,7 @@ import glob, importlib, json, math, os, struct, sys, types
 from multiprocessing import Pool
 HERE = os.path.dirname(os.path.abspath(__file__)); sys.path.insert(0, HERE)
 import numpy as np
-import body as B, draw, emblems, faces, figure, heads, levels, paint, poses, who
+import body as B, complexion, draw, emblems, faces, figure, hair, heads, levels, paint, poses, who
 from body import V, W, HD, BONES, JOINTS, PARENT
 OUT = sys.argv[1] if len(sys.argv) > 1 else os.path.join(HERE, '../build/body')
 Y = lambda p: np.stack([p[..., 0], p[..., 2], -p[..., 1]], -1)              # glTF: y up, the player looks to +z
@@ -66,7 +66,11 @@ def slots(parts, order):
 def anchors(g):
     """Named empties. Hands carry the middle of the ball; the dunk markers are where the ball hand is at the slam."""
     at = lambda b: V(*JOINTS[b][0]); PN = V(-.714, 0, -.70); add = lambda name, bone, p: g.node(g.bone[bone] if bone else None, name=name, translation=np.round(Y(V(*p) - (at(bone) if bone else 0)), 4).tolist())
-    for s, n, hand in ((1, '.L', 'leftHand'), (-1, '.R', 'rightHand')): k = V(s, 1, 1); add(hand, 'hand' + n, (W + PN * .137 + HD * .088) * k); add(hand + 'End', 'tips' + n, (W + HD * .187) * k)
+    wrist = B.settle(W)
+    for side, end, hand in ((1, '.L', 'leftHand'), (-1, '.R', 'rightHand')):
+        ball = wrist + PN * B.BALL_OFF_PALM + HD * B.BALL_ALONG_HAND
+        add(hand, 'hand' + end, ball * V(side, 1, 1))
+        add(hand + 'End', 'tips' + end, B.settle(W + HD * .187) * V(side, 1, 1))
     h = at('head'); add('hairPos', 'head', h); add('mustachePos', 'head', h); add('glassPos', 'head', h); add('NeckPosition', 'neck', at('neck')); add('hipPos', 'hips', at('hips')); add('fxLayer', 'chest', (0, 0, 1.25)); add('fxLayer_Stamina', 'head', (0, 0, 2.06)); add('NamePosition', None, (0, 0, 2.28)); add('DialoguePosition', None, (0, 0, 2.42)); add('MainPageDiaglouePosition', None, (0, 0, 2.42))
     try:
         C = importlib.import_module('clips_shots').CLIPS
@@ -74,11 +78,25 @@ def anchors(g):
             if clip in C and 'mark' in C[clip]: add(name, None, C[clip]['mark'])
     except Exception as e: print('dunk markers:', e)
 # Points at most: '' is close up, `.court` a man in play (3,000 with hair, beard and glasses), `.far` his mirror image, his shadow and the bench.
-MOST = {'.court': dict(body=1340, head=600, shoes=220, hair=400, beard=150, glasses=100), '.far': dict(body=560, head=150, shoes=70, hair=130)}
+MOST = {'.court': dict(body=1440, head=600, shoes=220, hair=400, beard=150, glasses=100), '.far': dict(body=550, head=150, shoes=70, hair=130)}
 def tucked(skin, shirt):
-    """Few triangles bend more coarsely than many: what the shirt covers keeps well away from it."""
-    v, n = skin['v'], draw.unit(skin['n']); q = np.concatenate([shirt['v'], shirt['v'][shirt['t']].mean(1)]); d = q[None] - v[:, None]; far = np.linalg.norm(d, axis=2); i = far.argmin(1); k = np.arange(len(v)); up = (d[k, i] * n).sum(1)
-    move = n * np.where((far[k, i] < .035) & (up > .45 * far[k, i]), .018, 0)[:, None]; return dict(skin, v=v - move, shapes=[x - move for x in skin['shapes']])
+    """Few triangles bend more coarsely than many: what the shirt covers keeps well away from it, and the straps lie on neck and shoulders."""
+    points, normals = skin['v'], draw.unit(skin['n'])
+    corners = shirt['v'][shirt['t']]
+    cloth = np.concatenate([shirt['v'], corners.mean(1), *((corners[:, i] + corners[:, i - 1]) / 2 for i in range(3))])
+    way = cloth[None] - points[:, None]
+    far = np.linalg.norm(way, axis=2)
+    nearest = np.arange(len(points)), far.argmin(1)
+    far = far[nearest]
+    above = (way[nearest] * normals).sum(1)                # how high the cloth lies over the skin
+    aside = np.sqrt(np.maximum(far ** 2 - above ** 2, 0))
+    covered = (far < .035) & (above > .45 * far)
+    under_strap = (aside < .022) & (above > -.035) & (np.abs(points[:, 0]) < .150) & (points[:, 2] > 1.50)
+    depth = np.maximum(np.where(covered, .018, 0), np.where(under_strap, .012 - above, 0))
+    move = normals * depth[:, None]
+    return dict(skin, v=points - move, shapes=[shape - move for shape in skin.get('shapes', [])])
+
+
 def dressed(prims, tag):
     """The body of one level; on the court, emblem and number are printed on the thinned shirt itself."""
     if not tag: return prims
@@ -90,21 +108,43 @@ def meshes():
     g = Glb(); g.skeleton(); anchors(g); info = {}
     for tag in ('', '.court', '.far'):
         near = not tag
-        for bare in (False, True):
-            ps = [p for p in figure.build(near, bare, 0) if p['slot'] != 'shoe']; info[('bare' if bare else 'body') + tag] = g.mesh(('bare' if bare else 'body') + tag, dressed(slots(ps, SLOTS), tag), ['slim'])
+        shirt = None
+        for kind, bare in (('body', False), ('bare', True)):
+            pieces = [p for p in figure.build(near, bare, 0) if p['slot'] != 'shoe']
+            prims = dressed(slots(pieces, SLOTS), tag)
+            info[kind + tag] = g.mesh(kind + tag, prims, ['slim'])
+            shirt = shirt or dict(prims)['shirt']
         for m in (0, 1):
             ps = figure.normals([p for p in figure.shoes(m, near)])
-            for p in ps: p['w'] = figure.four(p['w'])
+            for p in ps:
+                p['v'], p['w'] = B.settle(p['v']), figure.four(p['w'])
             info['shoes%d' % (m + 1) + tag] = g.mesh('shoes%d' % (m + 1) + tag, level([('shoe', joined(ps))], 'shoes', tag))
         for r, f in faces.SHAPES:
-            ps = who.head_parts(faces.face(r, f, 1), near); info['head%d%d' % (r, f) + tag] = g.mesh('head%d%d' % (r, f) + tag, level([('face', joined([p for p in ps if p['slot'] == 'head'])), ('eye', joined([p for p in ps if p['slot'] == 'eye']))], 'head', tag), who.MOODS if near else ())
-    g.save(OUT + '/player.glb'); g = Glb(); h = V(*JOINTS['head'][0]); plain = faces.face(1, 1, 1); F = [faces.face(r, f, 1) for r, f in faces.SHAPES]; still = {**heads.USUAL, 'smile': 0}
-    def part(p, shapes=()): v = B.settle(heads.warp(p['v'], still)) - h; o = dict(p, v=v, n=draw.normals(v, p['t']), w=np.zeros((len(v), 1))); o.update({'shapes': [B.settle(heads.warp(p['v'], x)) - h for x in shapes]} if shapes else {}); return o
-    for i in sorted(heads.HAIR):
-        for tag in ('', '.court', '.far'): info['hair%d' % i + tag] = g.mesh('hair%d' % i + tag, level([('hair', part(heads.hair(i, not tag)))], 'hair', tag), skin=False)
+            pieces = who.head_parts(faces.face(r, f, 1), near)
+            prims = level([(material, joined([p for p in pieces if p['slot'] == slot])) for material, slot in (('face', 'head'), ('eye', 'eye'))], 'head', tag)
+            if tag:
+                prims = [(material, tucked(p, shirt) if material == 'face' else p) for material, p in prims]
+            name = 'head%d%d' % (r, f) + tag
+            info[name] = g.mesh(name, prims, who.MOODS if near else ())
+    g.save(OUT + '/player.glb'); g = Glb(); h = V(*JOINTS['head'][0]); F = [faces.face(r, f, 1) for r, f in faces.SHAPES]; still = {**heads.USUAL, 'smile': 0}
+    def part(p, shapes=()):
+        """A piece in its place over the head's joint, and on every face."""
+        v = B.settle(heads.warp(p['v'], still))
+        out = dict(p, v=v - h, n=hair.normals(p, v), w=np.zeros((len(v), 1)))
+        if shapes:
+            out['shapes'] = [B.settle(heads.warp(p['v'], F)) - h for F in shapes]
+        return out
+    on_heads = ['head%d%d' % k for k in faces.SHAPES]
+    for tag in ('', '.court', '.far'):
+        for i in sorted(hair.STYLES):
+            info['hair%d' % i + tag] = g.mesh('hair%d' % i + tag, level([('hair', part(hair.hair(i, not tag)))], 'hair', tag), skin=False)
     for tag in ('', '.court'):
-        for i in heads.BEARDS: info['beard%d' % i + tag] = g.mesh('beard%d' % i + tag, level([('hair', part(heads.beard(paint.heads_once(), i), F))], 'beard', tag), ['head%d%d' % k for k in faces.SHAPES], skin=False)
-        for i in range(1, 5): f, l, _ = heads.glasses(i); info['glasses%d' % i + tag] = g.mesh('glasses%d' % i + tag, level([('frame', part(f, F)), ('lens', part(l, F))], 'glasses', tag), ['head%d%d' % k for k in faces.SHAPES], skin=False)
+        for i in hair.BEARDS:
+            beard = part(hair.beard(paint.heads_once(), i), F)
+            info['beard%d' % i + tag] = g.mesh('beard%d' % i + tag, level([('hair', beard)], 'beard', tag), on_heads, skin=False)
+        for i in hair.GLASSES:
+            frame, lenses, _ = hair.glasses(i)
+            info['glasses%d' % i + tag] = g.mesh('glasses%d' % i + tag, level([('frame', part(frame, F)), ('lens', part(lenses, F))], 'glasses', tag), on_heads, skin=False)
     g.save(OUT + '/hair.glb'); return info
 
 # ---------------------------------------------------------------- pictures
@@ -119,17 +159,21 @@ def one(job):
     if kind == 'skin': webp(paint.skin(faces.face(*k), 1024), 'skin-%d%d%d' % k, 84)
     if kind == 'kit': c = emblems.clubs()[k[0]]; webp(paint.kit(paint.dress(c, k[1]), c['stripes'], 1024), 'kit-%02d-%s' % (k[0] + 1, 'away' if k[1] else 'home'), 86)
     if kind == 'street': c, p = street(k); webp(paint.kit(c, p, 512), 'street-%d' % (k + 1), 86)
-    if kind == 'staff': a, b, p = STAFF[k]; a, b = paint.LIN(a), paint.LIN(b); webp(paint.kit(dict(ground=a, pattern=b, trim=a), p, 512), 'staff-' + k, 86)
+    if kind == 'staff':
+        ground, pattern, cut = STAFF[k]
+        trim = pattern if k == 'referee' else ground       # no bright hem on black trousers
+        webp(paint.kit(dict(ground=paint.LIN(ground), pattern=paint.LIN(pattern), trim=paint.LIN(trim)), cut, 512), 'staff-' + k, 86)
     if kind == 'shoe': webp(paint.shoe(k), 'shoe-%d' % (k + 1), 88)
     if kind == 'emblem': webp(who.picture('emblems/emblem-%02d.png' % (k + 1)), 'emblem-%02d' % (k + 1), 88)
-    if kind == 'hair': webp(heads.strands(k), 'hair-' + k, 88)
-    if kind == 'eye': webp(heads.paint_eye(k[1], 128), 'eye-%d' % k[0], 90)
+    if kind == 'hair': webp(hair.strands(k), 'hair-' + k, 88)
+    if kind == 'beard': webp(hair.beard_picture(paint.heads_once(), k), 'beard-%d' % k, 84)
+    if kind == 'eye': webp(complexion.paint_eye(k[1], 256), 'eye-%d' % k[0], 90)
     return job
 IRIS = sorted({p['iris'] for p in faces.PAINT.values()})
 def pictures():
     if not os.path.exists(HERE + '/emblems/emblem-30.png'): emblems.draw(HERE + '/emblems')
     paint.ONCE.kit, paint.ONCE.skin; webp(paint.normal_map(), 'normal', 92); webp(paint.digits() / 255., 'digits', 95)
-    jobs = [('skin', k) for k in faces.PAINT] + [('kit', (i, a)) for i in range(30) for a in (False, True)] + [('street', i) for i in range(10)] + [('staff', k) for k in STAFF] + [('shoe', i) for i in range(6)] + [('emblem', i) for i in range(30)] + [('hair', k) for k in ('strands', 'curls', 'braid')] + [('eye', k) for k in enumerate(IRIS)]
+    jobs = [('skin', k) for k in faces.PAINT] + [('kit', (i, a)) for i in range(30) for a in (False, True)] + [('street', i) for i in range(10)] + [('staff', k) for k in STAFF] + [('shoe', i) for i in range(6)] + [('emblem', i) for i in range(30)] + [('hair', k) for k in ('strands', 'curls', 'braid')] + [('beard', k) for k in hair.BEARDS] + [('eye', k) for k in enumerate(IRIS)]
     with Pool(8) as p: list(p.imap_unordered(one, jobs, 1))
 
 # ---------------------------------------------------------------- clips
@@ -151,14 +195,36 @@ def all_clips():
         try: C.update(importlib.import_module(os.path.basename(f)[:-3]).CLIPS)
         except Exception as e: print(os.path.basename(f), 'left out:', repr(e)[:200])
     return C
+FRAMES = 30                                               # a second
+
+
 def bake(job):
-    """Local turns of all bones at 30 frames a second, as w, x, y, z, and the way of the hips."""
-    name, c = job; n = max(round(c['length'] * 30), 1); q = np.zeros((n + 1, len(BONES), 4)); h = np.zeros((n + 1, 3))
-    for i in range(n + 1):
-        t = c['length'] * i / n; D, H = poses.solve(poses.sample(c, 0 if c.get('loop') and i == n else t)); h[i] = H['hips']
-        for k, b in enumerate(BONES): q[i, k] = poses.quat((D[PARENT[b]].T if b in PARENT else np.eye(3)) @ D[b])
-    for i in range(1, n + 1): q[i] *= np.where((q[i] * q[i - 1]).sum(-1, keepdims=True) < 0, -1, 1)
-    return name, c['length'], q, h
+    """Local turns of all bones, as w, x, y, z, and the way of the hips."""
+    name, clip = job
+    last = max(round(clip['length'] * FRAMES), 1)
+    loops = bool(clip.get('loop'))
+    times = [0 if loops and i == last else clip['length'] * i / last for i in range(last + 1)]
+    solved = [poses.solve(poses.sample(clip, t)) for t in times]
+
+    turns = np.zeros((last + 1, len(BONES), 4))
+    for i, (turn, _) in enumerate(solved):
+        before = i - 1 if i else last - 1 if loops else 0
+        swing_hem(turn, solved[before][0])
+        for k, bone in enumerate(BONES):
+            above = turn[PARENT[bone]].T if bone in PARENT else np.eye(3)
+            turns[i, k] = poses.quat(above @ turn[bone])
+    for i in range(1, last + 1):
+        turns[i] *= np.where((turns[i] * turns[i - 1]).sum(-1, keepdims=True) < 0, -1, 1)
+    return name, clip['length'], turns, np.array([place['hips'] for _, place in solved])
+
+
+def swing_hem(turn, before):
+    """The shorts' hem comes a moment after the thigh."""
+    for side in ('.L', '.R'):
+        thigh_was = before['hips'].T @ before['thigh' + side]
+        turn['hem' + side] = turn['hips'] @ poses.part(thigh_was, .9)
+
+
 def thin(x, tol):
     """The frames that a straight line between their neighbours can't replace."""
     keep = {0, len(x) - 1}; todo = [(0, len(x) - 1)]
@@ -191,8 +257,8 @@ def main():
     idx = dict(about='See README.md beside export.py. Colours are sRGB; lists start with entry 1 of the tables.', slots=SLOTS,
         heights=[dict(zip(('scale', 'head', 'slim'), r((a, b, -c / (who.SLIM[1] - who.SLIM[3]))))) for a, b, c in who.HEIGHTS.values()],
         normal=dict(file='normal', cloth=r(paint.CLOTH_RECT), skin=r(paint.SKIN_RECT)),
-        faces=[dict(race=k[0], face=k[1], tone=k[2], mesh='head%d%d' % k[:2], skin='skin-%d%d%d' % k, hair=hexc(np.array(p['hair']) * 1.7 + .004), eye='eye-%d' % IRIS.index(p['iris'])) for k, p in faces.PAINT.items()],
-        hair=[dict(name=heads.HAIR[i][0], texture='hair-' + heads.HAIR[i][1]) for i in sorted(heads.HAIR)], beards=[b[0] for b in heads.BEARDS.values()], glasses=[dict(frame=hexc((.70, .71, .75) if i == 1 else (.02, .02, .025)), lens=hexc(heads.glasses(i)[2][0]), alpha=heads.glasses(i)[2][1]) for i in range(1, 5)],
+        faces=[dict(race=k[0], face=k[1], tone=k[2], mesh='head%d%d' % k[:2], skin='skin-%d%d%d' % k, hair=hexc(faces.hair_light(p)), eye='eye-%d' % IRIS.index(p['iris'])) for k, p in faces.PAINT.items()],
+        hair=[dict(name=hair.STYLES[i][0], texture='hair-' + hair.STYLES[i][1]) for i in sorted(hair.STYLES)], beards=[dict(name=b[0], texture='beard-%d' % i) for i, b in hair.BEARDS.items()], glasses=[dict(frame=hexc((.70, .71, .75) if i == 1 else (.02, .02, .025)), lens=hexc(hair.GLASS[i][0]), alpha=hair.GLASS[i][1]) for i in range(1, 5)],
         shoes=[dict(type=s[0], texture='shoe-%d' % (i + 1)) for i, s in enumerate(paint.SHOES)], sleeveArm=paint.SLEEVE_ARM, sleeveLeg=paint.SLEEVE_LEG,
         clubs=[dict(name=c['name'], emblem='emblem-%02d' % (i + 1), colour=c['main'], second=c['second'], **{k: dict(texture='kit-%02d-%s' % (i + 1, k), number=hexc(d['number']), border=hexc(d['border'])) for k, d in zip(('home', 'away'), D[i])}) for i, c in enumerate(C)],
         pickup=dict(home=['street-%d' % i for i in range(1, 6)], away=['street-%d' % i for i in range(6, 11)], takeOff=[dict(mesh='bare', texture='street-%d' % (1 + i % 5)) for i in range(9)]),

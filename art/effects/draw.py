@@ -1,5 +1,6 @@
 #!/usr/bin/python3
-"""Draws the small pictures that particles show, white so that they can take any colour: ../../assets/baked/effects.
+"""Draws the small pictures that particles show, into ../../assets/baked/effects. They are white, so that they can take any
+colour; only the flames bring their own.
 
     ./draw.py
 """
@@ -44,7 +45,7 @@ PICTURES = {
     "drop": fade(0.94, 1.0, np.where(Y > 0.3, np.hypot(X, Y - 0.3) / 0.62, np.abs(X) / np.maximum(0.62 * np.clip((Y + 0.95) / 1.25, 0, 1) ** 0.8, 1e-3))),
     "ring": fade(0, 0.13, np.abs(R - 0.82)),
     "ray": fade(0, 1, np.abs(X) / (0.2 + 0.39 * (Y + 1))) * fade(-1.4, 1, Y) * fade(-0.98, -1, Y),
-    "plus": fade(0.9, 1.0, np.maximum(np.minimum(np.abs(X), np.abs(Y)) / 0.3, np.maximum(np.abs(X), np.abs(Y)) / 0.9)),
+    "plus": fade(0.25, 0.31, np.minimum(np.hypot(X, np.maximum(np.abs(Y) - 0.62, 0)), np.hypot(Y, np.maximum(np.abs(X) - 0.62, 0)))),
 }
 
 os.makedirs(OUT, exist_ok=True)
@@ -53,3 +54,51 @@ for name, cover in PICTURES.items():
     picture = np.full((SIZE, SIZE, 4), 255, np.uint8)
     picture[..., 3] = np.round(cover * 255)
     Image.fromarray(picture).save(os.path.join(OUT, name + ".webp"), lossless=True, exact=True)
+
+
+# ---------------------------------------------------------------- flames: one tongue of fire, from its birth to its last wisp
+FLAME_SIZE, FLAME_COLUMNS, FLAME_ROWS = 96, 4, 4
+
+
+def cloud(x, y, seed):
+    """Smooth noise from 0 to 1 at any places; it repeats after eight cells."""
+    cells = np.random.default_rng(seed).random((8, 8))
+    column, row = np.floor(x).astype(int), np.floor(y).astype(int)
+    across, along = x - column, y - row
+    across, along = across * across * (3 - 2 * across), along * along * (3 - 2 * along)
+    at = lambda i, j: cells[(row + j) % 8, (column + i) % 8]
+    return (at(0, 0) * (1 - across) + at(1, 0) * across) * (1 - along) + (at(0, 1) * (1 - across) + at(1, 1) * across) * along
+
+
+def flame(age):
+    """`age` runs from 0 to 1. Returns colours with their cover, at twice the size."""
+    side = np.linspace(-1, 1, FLAME_SIZE * 2)[None, :]
+    height = np.linspace(1, 0, FLAME_SIZE * 2)[:, None]
+    rise = height * 3.2 - age * 4.5
+    lick = (cloud(side * 0.8 + 3, rise, 1) - 0.5) * 1.3 + (cloud(side * 2.2, rise * 2.1, 2) - 0.5) * 0.5
+    bent = side + lick * height * 0.9
+    tall = 0.97 * (0.55 + 0.45 * min(age * 4, 1))
+    up = np.clip(height / tall, 0, 1)
+    width = 0.56 * np.sqrt(np.clip(up * 5, 0, 1)) * (1 - up) ** 0.75 * (1 - 0.45 * age)
+    heat = 1 - np.abs(bent) / np.maximum(width, 1e-3)
+    torn = (cloud(side * 2.6 + 1, rise * 1.6, 3) - 0.35) * 1.5 * max(age - 0.35, 0) * 2
+    heat = heat - torn * (0.4 + height)
+    cover = np.clip(heat / 0.14, 0, 1) * (height < tall)
+    warmth = np.clip(heat * 1.15 - height * 0.35 - age * 0.25, 0, 1)
+    steps = (0, 0.12, 0.35, 0.62, 0.9)
+    tones = np.array([(0.86, 0.10, 0.03), (1.0, 0.29, 0.04), (1.0, 0.56, 0.10), (1.0, 0.83, 0.30), (1.0, 0.97, 0.78)])
+    rgb = np.dstack([np.interp(warmth, steps, tones[:, channel]) for channel in range(3)])
+    return np.dstack([rgb, np.clip(cover, 0, 1)])
+
+
+def flames():
+    sheet = np.zeros((FLAME_SIZE * FLAME_ROWS, FLAME_SIZE * FLAME_COLUMNS, 4))
+    for number in range(FLAME_COLUMNS * FLAME_ROWS):
+        picture = flame((number + 0.5) / (FLAME_COLUMNS * FLAME_ROWS))
+        picture = picture.reshape(FLAME_SIZE, 2, FLAME_SIZE, 2, 4).mean((1, 3))
+        top, left = number // FLAME_COLUMNS * FLAME_SIZE, number % FLAME_COLUMNS * FLAME_SIZE
+        sheet[top:top + FLAME_SIZE, left:left + FLAME_SIZE] = picture
+    Image.fromarray(np.round(sheet * 255).astype(np.uint8)).save(os.path.join(OUT, "flames.webp"), quality=90, exact=True)
+
+
+flames()

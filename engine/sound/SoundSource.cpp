@@ -46,11 +46,12 @@ public:
     void Step(double seconds);
     void SetPaused(bool on);
 
+    Clip& Find(const std::string& path);
+
     std::vector<Voice> voices;
 
 private:
     void Open();
-    Clip& Find(const std::string& path);
     void Decode(const std::string& path, Clip& clip);
     void Begin(Voice& voice);
     void Follow(const Voice& voice);
@@ -70,9 +71,10 @@ Mixer& TheMixer() {
     return mixer;
 }
 
-int Loudness(const Voice& voice) {
-    return static_cast<int>(std::lround(std::clamp(voice.volume * voice.source->volume, 0.f, 1.f) * MIX_MAX_VOLUME));
+float Volume(const Voice& voice) {
+    return std::clamp(voice.volume * voice.source->volume * voice.source->share, 0.f, 1.f);
 }
+int Loudness(const Voice& voice) { return static_cast<int>(std::lround(Volume(voice) * MIX_MAX_VOLUME)); }
 
 /// Without a device SDL's own stand-in lets the lengths of clips be read.
 void Mixer::Open() {
@@ -218,3 +220,11 @@ Motion VolumeTo(SoundSource* source, float volume, float seconds) {
 
 void Sounds::Step(float realSeconds) { TheMixer().Step(realSeconds); }
 void Sounds::SetPaused(bool paused) { TheMixer().SetPaused(paused); }
+double Sounds::Seconds(const std::string& clip) { return TheMixer().Find(clip).seconds; }
+
+std::vector<Sounds::Sounding> Sounds::Now() {
+    std::vector<Sounding> all;
+    for (const Voice& voice : TheMixer().voices)
+        if (voice.source) all.push_back({voice.id, voice.path, Volume(voice)});
+    return all;
+}

@@ -19,6 +19,7 @@ public:
 
     std::string clip;
     float volume = 1;
+    float share = 1;  // of its volume, that is left while something else matters more
     bool loop = false;
 
     NAMES(SoundSource, clip, volume, loop, Play, Stop)
@@ -33,5 +34,16 @@ namespace Sounds {
 void Step(float realSeconds);
 /// While the application is in the background.
 void SetPaused(bool paused);
+
+/// How long a clip lasts.
+double Seconds(const std::string& clip);
+
+/// What sounds now, each with a number of its own: a game that plays faster than time can be listened to afterwards.
+struct Sounding {
+    uint64_t id;
+    std::string clip;
+    float volume;
+};
+std::vector<Sounding> Now();
 
 }  // namespace Sounds

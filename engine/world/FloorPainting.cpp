@@ -9,12 +9,20 @@ namespace {
 constexpr int UNDER = 2;  // the image below the floor has half of the pixels each way, since it is soft anyway
 constexpr glm::ivec2 CELLS{48, 24};  // of the ground: the gleam of the varnish is worked out at their corners
 
+/// Under many lamps, as in a hall: shadows are soft and lose themselves upwards. The sun's are sharp and whole.
+bool IsLamplit(const Light* light) { return light && light->lamp.y > 0; }
+
+void SetShadow(Shader& shader, const Light* light, float least) {
+    shader.Set("least", least);
+    shader.Set("thinning", IsLamplit(light) ? 0.2f : 0.02f);
+}
+
 /// Takes the world to its shadow on the floor at height 0.
 glm::mat4 Flattened(const Light* light, float viewer) {
     glm::mat4 flat(1);
     const glm::vec3 sun = light ? light->sunFrom : glm::vec3(0, 1, 0);
     flat[1] = {-sun.x / std::max(sun.y, 0.1f), 0, -sun.z / std::max(sun.y, 0.1f), 0};
-    if (light && light->lamp.y > 0) {
+    if (IsLamplit(light)) {
         const glm::vec3 at{std::clamp(viewer, -light->lamp.x, light->lamp.x), light->lamp.y, light->lamp.z};
         flat[1] = {-at.x / at.y, 0, -at.z / at.y, -1 / at.y};
     }
@@ -80,7 +88,7 @@ void WorldPainter::DrawUnderFloor(const View& view, int width, int height) {
     if (quality > 0) {
         const View flat = Turned(view, Flattened(view.light, view.eye.x));
         for (const bool bends : {false, true})
-            Use(shaders.Find(WorldShaders::Shadow, bends), flat).Set("least", -1000.f);
+            SetShadow(Use(shaders.Find(WorldShaders::Shadow, bends), flat), view.light, -1000);
         for (const auto* models : {&standing, &bending}) DrawModels(flat, *models, Pass::Shadow);
     }
     DrawSpots(view);
@@ -94,6 +102,7 @@ void WorldPainter::DrawUnderFloor(const View& view, int width, int height) {
     soften.Set("picture", under->Result(), 0);
     soften.Set("toPart", 1.f / glm::vec2(soft->Result().Width(), soft->Result().Height()));
     soften.Set("step", 1.f / glm::vec2(wide, high));
+    soften.Set("penumbra", IsLamplit(view.light) ? 5.f : 0.8f);
     screen.Draw(0, 3);
     drawCalls++;
     soft->End();
@@ -120,7 +129,8 @@ void WorldPainter::DrawSpots(const View& view) {
 /// On whatever lies there already. What hardly rises above the ground is ground itself.
 void WorldPainter::DrawShadows(const View& view) {
     const View flat = Turned(view, Flattened(view.light, view.eye.x));
-    for (const bool bends : {false, true}) Use(shaders.Find(WorldShaders::Shadow, bends), flat).Set("least", 0.25f);
+    for (const bool bends : {false, true})
+        SetShadow(Use(shaders.Find(WorldShaders::Shadow, bends), flat), view.light, 0.25f);
     glEnable(GL_BLEND);
     glBlendFunc(GL_DST_COLOR, GL_ZERO);
     glEnable(GL_STENCIL_TEST);  // so that two shadows are no darker than one

@@ -2,8 +2,8 @@
 
 namespace {
 
-constexpr const char* DEFINES[] = {"PAINTED", "GLOSSY", "METAL",    "FIGURE", "STUDIO",
-                                   "HAIR",    "BAKED",  "MIRRORED", "SHADOW"};
+constexpr const char* DEFINES[] = {"PAINTED", "GLOSSY", "METAL", "FIGURE",   "STUDIO",
+                                   "HAIR",    "BAKED",  "CROWD", "MIRRORED", "SHADOW"};
 
 constexpr int LINE = __LINE__ + 1;
 constexpr std::string_view TEXT = R"(
@@ -71,6 +71,7 @@ void main() {
 
 uniform sampler2D picture;
 uniform vec2 toPart, step;
+uniform float penumbra;  // how much softer shadows are than the mirror image
 #ifdef VERTEX
 layout(location = 0) in vec2 at;
 void main() { gl_Position = vec4(at, 0.0, 1.0); }
@@ -83,6 +84,10 @@ void main() {
 #else
     result = (texture(picture, uv + step * vec2(-1.5, -0.5)) + texture(picture, uv + step * vec2(0.5, -1.5)) +
               texture(picture, uv + step * vec2(1.5, 0.5)) + texture(picture, uv + step * vec2(-0.5, 1.5))) * 0.25;
+    vec2 far = step * penumbra;
+    float around = texture(picture, uv + far * vec2(-1.0, 0.3)).a + texture(picture, uv + far * vec2(-0.3, -0.8)).a +
+                   texture(picture, uv + far * vec2(1.0, -0.3)).a + texture(picture, uv + far * vec2(0.3, 0.8)).a;
+    result.a = result.a * 0.3 + around * 0.175;
 #endif
 }
 #endif
@@ -166,7 +171,11 @@ void main() {
     gl_Position = toScreen * vec4(place, 1.0);
     normal = vec3(dot(x.xyz, normalAt.xyz), dot(y.xyz, normalAt.xyz), dot(z.xyz, normalAt.xyz));
     uv = uvAt + scroll;
+#ifdef CROWD
+    colour = colourAt;
+#else
     colour = colourAt * tint;
+#endif
 
 #if defined(PAINTED)  // large and plain: the light at the corners is enough
     vec3 base = ToLight(colour.rgb);
@@ -174,10 +183,10 @@ void main() {
     vec3 own = (inner > 0.75 ? base : vec3(1.0, 0.40, 0.085)) * inner * shine;
     vec3 seen = base * Light(normalize(normal)) * (1.0 - 0.88 * dusk * min(inner * 2.0, 1.0)) + own;
     colour = vec4(Film(seen, dot(vec4(toView[0].z, toView[1].z, toView[2].z, toView[3].z), vec4(place, 1.0))), tint.a);
-#elif defined(BAKED)
+#elif defined(BAKED) || defined(CROWD)
     veil = vec4(Film(air, 1e6), Veil(gl_Position.w));
 #elif defined(MIRRORED)
-    colour.rgb = Light(normalize(normal)) * ToLight(colour.rgb) * (1.0 - clamp((place.y - height) / 6.0, 0.0, 1.0));
+    colour.rgb = Light(normalize(normal)) * ToLight(colour.rgb) * (1.0 - clamp((place.y - height) / 2.6, 0.0, 1.0));  // varnish shows little more than legs
 #endif
 }
 
@@ -190,10 +199,11 @@ void main() { result = vec4(colour.rgb, 1.0) * colour.a; }
 
 #elif defined(SHADOW)
 uniform vec3 shadow;
-uniform float least;  // what lies lower throws none
+uniform float least;     // what lies lower throws none
+uniform float thinning;  // many lamps fill in what is thrown from high above
 void main() {
     if (place.y - height < least) discard;
-    result = vec4(shadow, 1.0 - clamp((place.y - height) * 0.06, 0.0, 0.5));
+    result = vec4(shadow, max(1.0 - (place.y - height) * thinning, 0.15));
 }
 
 #elif defined(BAKED)
@@ -202,6 +212,20 @@ uniform float softness, veiled;
 void main() {
     vec4 c = texture(picture, uv, softness) * colour;
     result = vec4(mix(c.rgb, veil.rgb, veil.a * veiled) * c.a, c.a * (1.0 - glow));
+}
+
+#elif defined(CROWD)  // neighbours rise together, and all move to and fro between two moments
+uniform float softness, veiled, now, joy;
+void main() {
+    vec2 group = abs(fract(uv * vec2(2.0, 1.3) + uv.yx * vec2(0.9, 0.7) + vec2(now * 0.03, 0.0)) - 0.5);
+    float mood = group.x + group.y, risen = step(mood, joy);
+    float beat = abs(fract(now * (0.4 + 1.7 * risen) + mood * 1.5) - 0.5) * 2.0;
+    vec2 at = vec2(uv.x, (uv.y + 2.0 * risen) * 0.25), part = vec2(textureSize(picture, 0)) * vec2(1.0, 0.25);
+    float blur = log2(max(abs(dFdx(uv.x)) * part.x, abs(dFdy(uv.y)) * part.y)) + softness;  // groups would tear the usual measure
+    vec4 c = mix(textureLod(picture, at, blur), textureLod(picture, at + vec2(0.0, 0.25), blur), smoothstep(0.3, 0.7, beat));
+    float home = c.a * 2.0 - 1.0;  // the alpha tells the shirts of the club at home
+    c.rgb *= mix(vec3(1.0), tint.rgb * 1.9, home) * colour.rgb / c.a;
+    result = vec4(mix(c.rgb, veil.rgb, veil.a * veiled), 1.0);
 }
 
 #elif defined(MIRRORED)
@@ -242,19 +266,18 @@ uniform vec3 eye, wrap, edgeFrom, edgeColour, otherEdgeFrom, otherEdgeColour;
 uniform vec2 gloss;  // sharpness and strength
 
 // The texture's axes follow from the picture itself, so that meshes carry no tangents.
-vec3 Surface(out vec3 along) {
+vec3 Surface() {
     vec3 n = normalize(normal), px = dFdx(place), py = dFdy(place);
     vec2 tx = dFdx(uv), ty = dFdy(uv);
     float turned = tx.x * ty.y - tx.y * ty.x < 0.0 ? -1.0 : 1.0;
     vec3 u = normalize((px * ty.y - py * tx.y) * turned + 1e-9), v = normalize((py * tx.x - px * ty.x) * turned + 1e-9);
-    along = v;
     if (reliefPart.z == 0.0) return n;
     vec3 r = texture(relief, uv * reliefPart.zw + reliefPart.xy).xyz * 2.0 - 1.0;
     return normalize(n * r.z + u * r.x - v * r.y);
 }
 
 void main() {
-    vec3 along, n = Surface(along), toEye = normalize(eye - place);
+    vec3 n = Surface(), toEye = normalize(eye - place);
     vec4 c = texture(picture, uv) * colour;
     vec3 base = ToLight(c.rgb);
     float facing = clamp(dot(n, toEye), 0.0, 1.0), edge = pow(1.0 - facing, 2.2);
@@ -264,7 +287,7 @@ void main() {
     light += base * mix(x, x * x * (3.0 - 2.0 * x), 0.35) * sunColour;
     vec3 between = normalize(sunFrom + toEye);
 #ifdef HAIR
-    float t = dot(along, between), spark = pow(max(1.0 - t * t, 0.0), 14.0) * 0.2 * pow(dot(base, vec3(0.333)), 0.45);
+    float spark = pow(max(dot(n, between), 0.0), 14.0) * 0.22 * pow(dot(base, vec3(0.333)), 0.45);
 #else
     float spark = pow(max(dot(n, between), 0.0), gloss.x) * gloss.y * (0.5 + 2.0 * pow(1.0 - facing, 3.0));
 #endif

@@ -12,6 +12,7 @@ struct WorldShaders {
         Studio,  // people in a close-up
         StudioHair,
         Baked,
+        Crowd,
         Mirrored,  // seen in the floor
         Shadow,
         Count

@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr std::string_view KINDS[] = {"paint", "gloss", "metal",   "skin",  "cloth",
-                                      "hair",  "eye",   "leather", "baked", "glow"};
+constexpr std::string_view KINDS[] = {"paint", "gloss",   "metal", "skin", "cloth", "hair",
+                                      "eye",   "leather", "baked", "glow", "crowd"};
 
 Surface::Kind KindNamed(std::string_view name) {
     const auto* found = std::find(std::begin(KINDS), std::end(KINDS), name);

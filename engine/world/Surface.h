@@ -37,6 +37,7 @@ struct SurfaceLook {
         Leather,  // shoes
         Baked,    // the picture holds the light already
         Glow,     // adds to what lies behind: lamps, beams, signs
+        Crowd,    // people in far stands: their picture holds two calm moments and two of joy, one below the other
     };
 
     Kind kind = Paint;
@@ -45,6 +46,7 @@ struct SurfaceLook {
     std::shared_ptr<WorldPicture> relief{};   // seen in close-ups only
     glm::vec4 reliefPart{0, 0, 1, 1};         // where it begins in its picture and how large it is there
     glm::vec2 scroll{0};                      // pictures a second, in real time
+    float joy = 0;                            // of a crowd: how many are on their feet, 0 to 1
     float softness = 0;                       // far things are out of focus: so many halvings of the picture
     bool blended = false;                     // drawn after all others and hides nothing
     bool sticker = false;                     // lies on the surface below: emblems, numbers

@@ -23,9 +23,10 @@ constexpr KindLook KIND_LOOKS[] = {{{0, 0, 0}, {8, 0.02f}},                // Pa
                                    {{0.10f, 0.10f, 0.10f}, {240, 3.2f}},   // Eye
                                    {{0.05f, 0.05f, 0.05f}, {70, 0.35f}},   // Leather
                                    {{0, 0, 0}, {1, 0}},                    // Baked
-                                   {{0, 0, 0}, {1, 0}}};                   // Glow
+                                   {{0, 0, 0}, {1, 0}},                    // Glow
+                                   {{0, 0, 0}, {1, 0}}};                   // Crowd
 
-bool IsUnlit(Surface::Kind kind) { return kind == Surface::Baked || kind == Surface::Glow; }
+bool IsUnlit(Surface::Kind kind) { return kind >= Surface::Baked; }
 bool IsBlended(const Surface& surface) { return surface.blended || surface.kind == Surface::Glow; }
 
 glm::vec4 ToVector(const Colour& c) { return {c.r, c.g, c.b, c.a}; }
@@ -50,6 +51,7 @@ void DrawInto(std::unique_ptr<RenderTarget>& picture, int width, int height, Pai
 }
 
 WorldShaders::Kind ShaderFor(Surface::Kind kind, bool studio) {
+    if (kind == Surface::Crowd) return WorldShaders::Crowd;
     if (IsUnlit(kind)) return WorldShaders::Baked;
     if (kind <= Surface::Metal) return WorldShaders::Kind(int(kind));
     if (!studio) return WorldShaders::Figure;
@@ -213,8 +215,12 @@ void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_
         shader.Set("scroll", glm::fract(surface.scroll * float(Clock::realNow)));
         shader.Set("picture", surface.picture ? surface.picture->OnCard(surface.kind != Surface::Glow) : white, 0);
     }
-    if (kind == WorldShaders::Baked) {
-        shader.Set("glow", surface.kind == Surface::Glow ? 1.f : 0.f);
+    if (kind == WorldShaders::Baked) shader.Set("glow", surface.kind == Surface::Glow ? 1.f : 0.f);
+    if (kind == WorldShaders::Crowd) {
+        shader.Set("now", float(std::fmod(Clock::realNow, 1000)));
+        shader.Set("joy", surface.joy);
+    }
+    if (kind == WorldShaders::Baked || kind == WorldShaders::Crowd) {
         shader.Set("softness", surface.softness * view.softness);
         shader.Set("veiled", std::min(surface.softness, 1.f));
     }

@@ -54,8 +54,8 @@ void Sparks::Created() {
 void Sparks::Throw(Spark& spark, float age) {
     const float away = glm::radians(kuUtil::Random(-spread / 2, spread / 2));
     spark.speed = speed * kuUtil::Random(0.5f, 1.f) * glm::vec2(std::sin(away), std::cos(away));
-    spark.turn = kuUtil::Random(0.f, 360.f);
-    spark.spin = kuUtil::Random(-360.f, 360.f);
+    spark.turn = spin > 0 ? kuUtil::Random(0.f, 360.f) : 0;
+    spark.spin = kuUtil::Random(-spin, spin);
     spark.age = age;
     Object& place = spark.image->object();
     place.SetPosition(place.RestingPlace() + glm::vec3(kuUtil::Random(-width / 2, width / 2), 0, 0));
@@ -101,7 +101,7 @@ void ActionRadial::Frame() {
     if (time < duration) return;
     fire = false;
     object().SetActive(false);
-    if (callback) callback();
+    if (const auto call = std::exchange(callback, nullptr)) call();  // it may begin the next countdown
 }
 
 void EffectFlash::Show(float duration) {

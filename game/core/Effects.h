@@ -62,13 +62,14 @@ class Sparks : public Component {
     int count = 12;
     float life = 1, speed = 600;      // seconds; units a second
     float spread = 360, gravity = 0;  // degrees about straight up; units a second, each second
+    float spin = 360;                 // at most so many degrees a second; 0: all stay upright
     float width = 0;                  // of the line from which they come
     bool repeats = false;             // one after the other instead of all at once
     std::vector<Colour> colours;      // each takes one
 
     std::vector<Spark> sparks;
 
-    NAMES(Sparks, count, life, speed, spread, gravity, width, repeats, colours)
+    NAMES(Sparks, count, life, speed, spread, gravity, spin, width, repeats, colours)
 };
 
 /// A countdown: the picture empties, then the object is hidden.

@@ -38,3 +38,5 @@ void DynamicResolution::Frame() {
         SetEnabled(false);
     }
 }
+
+void HalfResolution::Started() { WorldPainter::resolution = 0.5f; }

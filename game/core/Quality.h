@@ -20,3 +20,10 @@ class DynamicResolution : public Component {
 
     NAMES(DynamicResolution)
 };
+
+/// For devices that are known to be slow: half the resolution from the start.
+class HalfResolution : public Component {
+    void Started() override;
+
+    NAMES(HalfResolution)
+};

@@ -51,6 +51,7 @@ void BallHandling::DetachBall(bool bGravityOn) {
     if (!player.ball) return;
     player.ball->ClearTween();
     player.ball->object().SetParent(nullptr);
+    player.ball->SetRotate(player.object().Right());
     if (bGravityOn) player.ball->TurnOnGravity();
     player.ball = nullptr;
 }

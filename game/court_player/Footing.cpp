@@ -38,7 +38,6 @@ void Reach(Skeleton& bones, const Leg& leg, const glm::vec3& by) {
 }  // namespace
 
 void Footing::Place(Skeleton& bones, const glm::vec3& ahead, float longer, float seconds) {
-    if (!bones.GetBones() || bones.PoseVersion() == placed) return;  // his clip stands still, and so does all of him
     static const Leg legs[] = {
         {bones.Find("thigh.L"), bones.Find("shin.L"), bones.Find("foot.L"), bones.Find("toes.L")},
         {bones.Find("thigh.R"), bones.Find("shin.R"), bones.Find("foot.R"), bones.Find("toes.R")}};
@@ -56,8 +55,6 @@ void Footing::Place(Skeleton& bones, const glm::vec3& ahead, float longer, float
         const float sunk = upright ? std::max(SOLE - wanted.y, 0.f) : 0;
         Reach(bones, legs[i], stretch + toBody * (foot.off + glm::vec3(0, foot.lift + sunk, 0)));
     }
-    bones.Moved();
-    placed = bones.PoseVersion();
 }
 
 void Footing::Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody, bool low, bool walks, float seconds) {

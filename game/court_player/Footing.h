@@ -10,7 +10,7 @@
 class Footing {
 public:
     /// Once his clip and his body have moved. `ahead` is where the clip walks to, as the body sees it, and nothing when
-    /// it stays on the spot; his steps are so much `longer` than the clip's.
+    /// it stays on the spot; his steps are so much `longer` than the clip's. It is seen after `Skeleton::Moved`.
     void Place(Skeleton& bones, const glm::vec3& ahead, float longer, float seconds);
     /// He has been put somewhere else.
     void Forget() { feet = {}; }
@@ -28,5 +28,4 @@ private:
     void Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody, bool low, bool walks, float seconds);
 
     std::array<Foot, 2> feet;
-    uint32_t placed = 0;  // the version of the pose that has been put right
 };

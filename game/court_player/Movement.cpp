@@ -3,7 +3,9 @@
 #include "engine/animation/Skeleton.h"
 #include "engine/core/Loop.h"
 #include "game/court_player/Player.h"
+#include "game/match/Ball.h"
 #include "game/match/Character_Base.h"
+#include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 
 namespace {
@@ -208,8 +210,9 @@ void Movement::Settle() {
     Tween::KillOf(&player);
     from = player.object().Position();
     yaw = YawOf(player.object());
-    speed = away = drift = glm::vec3(0);
+    speed = away = drift = aside = dodge = glm::vec3(0);
     spin = lift = 0;
+    eyes.Forget();
     feet.Forget();
 }
 
@@ -242,10 +245,50 @@ float Movement::MatchSteps(const glm::vec3& velocity) {
     return std::clamp(Between(own, way), -quarter / 2, quarter / 2);
 }
 
+/// Who plays the ball, leans on somebody or flies stays where the play wants him.
+bool Movement::GivesWay() const {
+    using enum PlayerActionTypes;
+    const PlayerActionTypes now = player.script.prevAction;
+    const bool stands = now < ____DEFENSE____ || now == rebound_01 || now == rebound_02;
+    const bool walks = now > ____MOVE____ && now < ____SCREEN____;
+    return !player.ball && (stands || walks) && player.object().Position().y == 0;
+}
+
+glm::vec3 Movement::RoomForOthers() const {
+    constexpr float wide = 1.2f, withBall = 1.9f, foresight = 0.12f;
+    const IngameInfo* match = Find<IngameInfo>();
+    glm::vec3 room(0);
+    if (!match || !GivesWay()) return room;
+    for (const PlayInfo* side : {&match->me, &match->other})
+        for (const Ref<Player>& other : side->players) {
+            if (other == &player || !other->object().Active()) continue;
+            const glm::vec3 way = OnFloor(player.object().Position() - other->object().Position()) +
+                                  (speed - other->moves.speed) * foresight;
+            const float apart = glm::length(way), missing = (other->ball ? withBall : wide) - apart;
+            if (missing <= 0) continue;
+            const glm::vec3 off = apart > 0.01f ? way / apart : player.object().Right();
+            room += off * (other->moves.GivesWay() ? missing / 2 : missing);
+        }
+    return room;
+}
+
+void Movement::FinishPose(Skeleton& bones, float seconds) {
+    if (!bones.GetBones() || bones.PoseVersion() == finished) return;  // his clip stands still, and so does all of him
+    const PosetionManager& match = *Find<PosetionManager>();
+    const Object* hoop = match.GetTargetHoop();
+    if (player.ball && hoop)
+        eyes.Turn(bones, hoop->WorldPosition(), seconds);
+    else if (const Ref<Ball>& ball = match.stagePosetion.ball)
+        eyes.Turn(bones, ball->object().WorldPosition(), seconds);
+    feet.Place(bones, ahead, longer, seconds);
+    bones.Moved();
+    finished = bones.PoseVersion();
+}
+
 void Movement::CarryBody() {
-    constexpr float startsIn = 11, turnsIn = 12;  // the larger, the lighter he is
+    constexpr float startsIn = 11, yieldsIn = 16;  // the larger, the lighter he is
     Skeleton& bones = *player.character->Get<Skeleton>();
-    if (Clock::delta <= 0) return feet.Place(bones, ahead, longer, 0);
+    if (Clock::delta <= 0) return FinishPose(bones, 0);
     Object& man = player.object();
     glm::vec3 pace = OnFloor(man.Position() - from) / Clock::delta;
     drift += speed - pace;
@@ -254,11 +297,16 @@ void Movement::CarryBody() {
     Rest(away, drift, startsIn, Clock::delta);
 
     float toward = YawOf(man) + MatchSteps(speed + drift), late = Between(toward, yaw);
-    Rest(late, spin, turnsIn, Clock::delta);
+    Rest(late, spin, GivesWay() ? 8 : 12, Clock::delta);  // who has nothing to do takes his time
     yaw = toward + late;
 
+    const glm::vec3 room = RoomForOthers();
+    aside -= room;
+    Rest(aside, dodge, yieldsIn, Clock::delta);
+    aside += room;
+
     Object& body = player.character->object();
-    body.SetPosition(glm::inverse(man.Rotation()) * away + UP * lift);
+    body.SetPosition(glm::inverse(man.Rotation()) * (away + aside) + UP * lift);
     body.SetRotation(glm::angleAxis(yaw - YawOf(man), UP));
 
     // A tall man has come down deeper from the ring than his clip knows; the floor stops him.
@@ -266,5 +314,5 @@ void Movement::CarryBody() {
         float sole = std::min(bones.World("toes.L")[3].y, bones.World("toes.R")[3].y) - 0.07f;
         if (sole < 0) body.SetPosition(body.Position() - UP * sole);
     }
-    feet.Place(bones, ahead, longer, Clock::delta);
+    FinishPose(bones, Clock::delta);
 }

@@ -2,11 +2,13 @@
 /// add up. While the match is wound forward, only the ways to a place and the long steps still move him.
 ///
 /// All this moves the player's own object, to the moment. His body follows it as one who weighs something: it leans
-/// into a start and out of a stop, his legs run as fast as he gets on, and his feet stand still on the floor.
+/// into a start and out of a stop, his legs run as fast as he gets on, his feet stand still on the floor, his eyes
+/// follow the ball, and it doesn't stand where another one stands.
 #pragma once
 
 #include "engine/core/Tween.h"
 #include "game/court_player/Footing.h"
+#include "game/court_player/Gaze.h"
 #include "game/court_player/PlayerAction.h"
 
 class Player;
@@ -73,6 +75,9 @@ public:
 
 private:
     float MatchSteps(const glm::vec3& velocity);
+    bool GivesWay() const;
+    glm::vec3 RoomForOthers() const;
+    void FinishPose(Skeleton& bones, float seconds);
 
     Player& player;
     glm::vec3 from{0};            // where the player was in the last frame
@@ -80,7 +85,10 @@ private:
     glm::vec3 away{0}, drift{0};  // the body's place from there, and how that changes
     float yaw = 0, spin = 0;      // the body's own direction
     float lift = 0;
+    glm::vec3 aside{0}, dodge{0};  // how far the body makes room for others, and how that changes
+    Gaze eyes;
     Footing feet;
-    glm::vec3 ahead{0};  // where his clip walks to, as the body sees it
-    float longer = 1;    // his steps, than the clip's
+    uint32_t finished = 0;  // the version of the pose that has eyes and feet in their places
+    glm::vec3 ahead{0};     // where his clip walks to, as the body sees it
+    float longer = 1;       // his steps, than the clip's
 };

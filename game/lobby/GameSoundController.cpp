@@ -14,6 +14,7 @@ void GameSoundController::Created() {
     ambience.volume = 0.383f;
     ambience.loop = true;
     startGame.clip = "sounds/music/jingle.ogg";
+    crowd.volume = 0.7f;
 
     // "bounce.ogg" and "bounce.2.ogg" are takes of one sound.
     for (const char* folder : {"sounds/effects", "sounds/crowd"})
@@ -40,27 +41,24 @@ void GameSoundController::PlayEffect(const std::string& key) {
     if (MuteSound || found == effects.end() || Clock::now < found->second.readyAt) return;
     Effect& effect = found->second;
     effect.readyAt = Clock::now + interval;
-    audioSource.PlayOnce(effect.takes[effect.next++ % effect.takes.size()]);
+    SoundSource& source = key.starts_with("crowd_") ? crowd : audioSource;
+    source.PlayOnce(effect.takes[effect.next++ % effect.takes.size()]);
+}
+
+void GameSoundController::StopEffect() {
+    audioSource.Stop();
+    crowd.Stop();
 }
 
 void GameSoundController::PlayVoice(GameSound::Speech kind, const std::string& phrase) {
+    if (kind == GameSound::Speech::Call) BeginPlay();
     const std::pair<const Switch&, const Switch&> silenced[] = {{VoiceSound, bClutchVoiceSound},
                                                                 {VoiceShotSound, bClutchShotVoiceSound},
                                                                 {VoiceShotSuccessSound, bClutchShotSuccessSound}};
     if (silenced[size_t(kind)].first || silenced[size_t(kind)].second) return;
     const std::string folder = "sounds/commentary/" + phrase;
-    std::string clip = folder + "_" + kuJsonTable::getLocalVoiceCode() + ".ogg";
-    if (!std::filesystem::exists(Resources::Path(clip))) clip = folder + ".ogg";  // the same in all languages
-    if (!std::filesystem::exists(Resources::Path(clip))) return;
-
-    SoundSource& source = voices[size_t(kind)];
-    if (kind == GameSound::Speech::Greeting) {
-        // Long ones give way to the match.
-        greetingFade.Kill();
-        source.volume = 1;
-        greetingFade = Sequence().Then(VolumeTo(&source, 0.1f, 15)).Call([&source] { source.Stop(); });
-    }
-    source.PlayOnce(clip);
+    for (const std::string& clip : {folder + "_" + kuJsonTable::getLocalVoiceCode() + ".ogg", folder + ".ogg"})
+        if (std::filesystem::exists(Resources::Path(clip))) return announcer.Say(kind, clip);
 }
 
 // ---- Music
@@ -90,6 +88,9 @@ void GameSoundController::PlayRandomPlayList() {
 
 void GameSoundController::LateFrame() {
     if (isBgmPlaying && !bgm->IsPlaying()) PlayRandomPlayList();
+    announcer.Frame();
+    Balance();
+    Squeak();
 }
 
 // ---- A match
@@ -97,7 +98,10 @@ void GameSoundController::LateFrame() {
 void GameSoundController::PlayAmbienceSound() {
     if (!MuteMusic) ambience.Play();
 }
-void GameSoundController::StopAmbienceSound() { ambience.Stop(); }
+void GameSoundController::StopAmbienceSound() {
+    ambience.Stop();
+    chant.Stop();
+}
 
 void GameSoundController::PlayStartGame() {
     if (MuteMusic) return;

@@ -1,10 +1,9 @@
 /// All that the player hears: short sounds, the announcer, the music and the hall. It goes along from scene to scene.
 #pragma once
 
-#include "engine/sound/SoundSource.h"
-#include "game/core/GameSound.h"
 #include "game/core/MonoSingleton.h"
 #include "game/core/Stored.h"
+#include "game/lobby/Announcer.h"
 
 class GameSoundController : public MonoSingleton<GameSoundController> {
 public:
@@ -18,11 +17,11 @@ public:
 
     // ---- Short sounds; everybody plays them by GameSound::Play. One that has just begun doesn't begin again.
     void PlayEffect(const std::string& key);
-    void StopEffect() { audioSource.Stop(); }
+    void StopEffect();
 
     // ---- The announcer; GameSound::Say
     void PlayVoice(GameSound::Speech kind, const std::string& phrase);
-    void StopVoice(GameSound::Speech kind) { voices[size_t(kind)].Stop(); }
+    void StopVoice(GameSound::Speech kind) { announcer.Stop(kind); }
 
     // ---- Music: one track after the other, each once before any comes again
     void PlayBGM();
@@ -48,12 +47,26 @@ private:
     void LateFrame() override;
     void SetRandomBGM();
 
+    // The hall (HallSound.cpp)
+    void BeginPlay();
+    void Balance();
+    void Squeak();
+
     SoundSource audioSource, startGame;
-    std::array<SoundSource, 3> voices;  // by kind of speech
+    Announcer announcer;
+    float room = 1;  // what he leaves the others
+
+    SoundSource crowd, chant;               // answers to shots, and what all shout together
+    double playBegan = -100, chantAt = 20;  // in real time
+    float tension = 1;
+    struct Run {
+        glm::vec3 place{0}, speed{0};
+    };
+    std::array<Run, 10> runs;  // of the players
     SoundSource* bgm = nullptr;
     std::vector<SoundSource*> playList;  // not yet played in this round
     bool isBgmPlaying = false;           // and hasn't been stopped
-    Tween startFade, greetingFade;
+    Tween startFade, chantFade;
 
     struct Effect {
         std::vector<std::string> takes;  // each time the next one

@@ -102,7 +102,9 @@ public:
     void UpdateGem();
     void UpdateCoin();
     void UpdateBall();
-    void MiniUpdateGem() override { UpdateGem(); }
+    /// The same from a part of the way on, which a minigame sets; 1 and more: at once.
+    void MiniUpdateGem() override;
+    float fMiniGem = 0;
     /// To a target set before: rewards raise it, and the first icon that arrives sets the counter going.
     void UpdateGemWithTarget() { Run(gem); }
     void UpdateCoinWithTarget() { Run(coin); }
@@ -132,6 +134,9 @@ public:
     void ShowCoinBoxFlash();
     void CoinBoxAnimReset();
     static void ShowFxConfetti() { ShowOver("UIFXConfetti", 3); }
+    static void ShowFxUpgrade() { ShowOver("PanelFXLevelUp", 3); }
+    static void ShowFxSpin() { ShowOver("FxSpin", 4); }
+    static void ShowFxSpinSelect() { ShowOver("FxSpinSelect", 2); }
     static std::string LoadChipItemText(int type);
 
     // ---- The requests' (LobbyHub.cpp)

@@ -1,8 +1,10 @@
 #include "game/lobby/PanelMainPage.h"
 
+#include "game/core/Chance.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
@@ -21,7 +23,6 @@ namespace {
 
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Main_Lang", key); }
 
-/// The last league reply decides, whatever has been played since.
 /// All day, also for a club that isn't among them: the season's games are over.
 bool InPlayoffs() { return Data::LeaguePlayoff.isPlayoffDay; }
 
@@ -107,10 +108,11 @@ Routine PanelMainPage::DialogueLoop() {
     for (;;) {
         txtPlayerDialogue->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TIP_{0:D3}", currentTipIndex)));
         currentTipIndex = currentTipIndex % tips + 1;  // even if he leaves before the end
-        DialogueBox->SetActive(true);
-        co_await RealSeconds(10);
-        DialogueBox->SetActive(false);
-        co_await RealSeconds(10);
+        for (const bool speaks : {true, false}) {
+            DialogueBox->SetActive(speaks);
+            ChangeStance();
+            co_await RealSeconds(10);
+        }
     }
 }
 
@@ -159,6 +161,12 @@ void PanelMainPage::OnSwitchCharacterButton() {
     if (!popupPlayerCharacter->OwnActive()) return UpdateCharacter();
     UpdateCharacterCard();
     AnimatePlayerCard();
+}
+
+/// Nobody stands still for minutes.
+void PanelMainPage::ChangeStance() {
+    static const std::vector<std::string> stances = {"ui_idle", "ui_idle_2", "ui_idle_3", "ui_idle_4"};
+    if (const Ref<Player>& star = HighestPlayer->player) star->animator->SetTrigger(RandomPick(stances));
 }
 
 void PanelMainPage::AnimatePlayerCard() {

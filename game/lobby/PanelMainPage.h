@@ -38,6 +38,7 @@ private:
 
     void UpdateCharacterCard();
     void UpdateCharacter();
+    void ChangeStance();
     void AnimatePlayerCard();
     void ShowSeason();
     void ShowPlayoffs();

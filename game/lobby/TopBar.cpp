@@ -41,6 +41,11 @@ void MainUIManager::UpdateGem() {
     SetTarget(gem, Account.cash);
     Run(gem);
 }
+void MainUIManager::MiniUpdateGem() {
+    SetTarget(gem, Account.cash);
+    gem.progress = fMiniGem;
+    Run(gem);
+}
 void MainUIManager::UpdateCoin() {
     SetTarget(coin, Account.money);
     Run(coin);

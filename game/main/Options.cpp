@@ -39,6 +39,8 @@ const Option options[] = {
      [](Options& o, std::string_view v) { return o.shot = v, true; }},
     {"--after", "SECONDS", "how long the scene has run by then; 2 when not said",
      [](Options& o, std::string_view v) { return ReadNumber(v, o.after) && o.after >= 0; }},
+    {"--film", "15", "of a match: saves all those seconds as strips of so many pictures each, with the ball close up",
+     [](Options& o, std::string_view v) { return ReadNumber(v, o.film) && o.film > 0 && o.film <= 60; }},
     {"--simulate", "1000", "plays so many matches in figures only and prints what they come to",
      [](Options& o, std::string_view v) { return ReadNumber(v, o.simulate) && o.simulate > 0; }},
     {"--soak", "200", "plays so many matches on the court, out of sight, and tells what went wrong",

@@ -11,6 +11,7 @@ struct Options {
     std::string language;
     std::string shot;  // a picture instead of a window
     float after = 2;   // seconds until then
+    int film = 0;      // pictures a second of all of them
     int simulate = 0;  // matches in figures only, instead of the game
     int soak = 0;      // matches on the court, out of sight
     uint64_t seed = 1;

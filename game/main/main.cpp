@@ -8,6 +8,7 @@
 #include "game/api/NetworkManager.h"
 #include "game/core/GameProperty.h"
 #include "game/core/kuJsonTable.h"
+#include "game/main/Film.h"
 #include "game/main/Options.h"
 #include "game/main/Soak.h"
 #include "game/match/PlayView.h"
@@ -96,6 +97,7 @@ int main(int count, char** words) {
             app.Run();
             return 0;
         }
+        if (asked->film) return SaveFilm(app, asked->shot, asked->after, asked->film), 0;
         app.draws = false;
         for (float time = 0; time <= asked->after; time += 1 / 60.f) app.Step(1 / 60.f);
         app.draws = true;

@@ -173,15 +173,17 @@ void Character_Base::InitFace(int raceId, int faceId, int textureId, int hairId,
     skin = std::make_shared<Surface>(look);
 
     Object* top = AddAnchor(&object(), "hairPos");
-    const auto grow = [&](Piece& piece, const std::string& what, const std::string& picture) {
-        Show(piece, top, "players/hair", what);
+    const auto grow = [&](Piece& piece, const std::string& what, int id, bool softEdge) {
+        Show(piece, top, "players/hair", what + std::to_string(id));
+        const std::string picture = Entry(Wardrobe()[softEdge ? "beards" : "hair"], id)["texture"].Text();
         piece.Wear("hair", std::make_shared<Surface>(SurfaceLook{.kind = Surface::Hair,
                                                                  .colour = *Colour::Read(hairColour),
-                                                                 .picture = Picture(picture, detail)}));
+                                                                 .picture = Picture(picture, detail),
+                                                                 .blended = softEdge}));
     };
-    if (hairId > 0) grow(hair, "hair" + std::to_string(hairId), Entry(Wardrobe()["hair"], hairId)["texture"].Text());
+    if (hairId > 0) grow(hair, "hair", hairId, false);
     if (detail == Bench) return;  // too far away for what is small
-    if (beardId > 0) grow(beard, "beard" + std::to_string(beardId), "hair-strands");
+    if (beardId > 0) grow(beard, "beard", beardId, true);
     if (glassId > 0) {
         const Json pair = Entry(Wardrobe()["glasses"], glassId);
         Show(glasses, top, "players/hair", "glasses" + std::to_string(glassId));

@@ -1,10 +1,20 @@
 #include "game/match/Court.h"
 
 #include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
 #include "game/core/kuUtil.h"
 #include "game/match/Character_Base.h"
 #include "game/match/PlayInfo.h"
 #include "game/records/PlayerStat.h"
+
+namespace {
+
+/// What all far stands wear.
+Surface& Crowd() { return *Surface::Of("crowd-strip", "arena"); }
+
+constexpr float CALM = 0.12f;  // a few always have something to cheer for
+
+}  // namespace
 
 void CourtSubPlayer::Created() {
     PlayerStat row;
@@ -29,6 +39,8 @@ void Court::Paint(int emblemId) {
     char picture[20];
     std::snprintf(picture, sizeof picture, "arena/floor-%02d", (std::max(emblemId, 1) - 1) % floors + 1);
     for (const Ref<Floor>& floor : courtRenderers) floor->picture = picture;
+    Crowd().colour = GameLook::ClubColour(emblemId);
+    Crowd().joy = CALM;
     if (day) day->SetActive(!kuUtil::IsNight());
     if (night) night->SetActive(kuUtil::IsNight());
 }
@@ -44,4 +56,34 @@ void Court::PlayRimAni(int side, const std::string& clip) {
 
 void Court::PlayNetAni(int side, const std::string& trigger) {
     if (const Ref<Animator>& net = side < 0 ? net_left : net_right) net->SetTrigger(trigger);
+}
+
+void Court::StartClock() {
+    for (size_t seconds = 0; !clockFaces.back() && seconds < clockFaces.size(); seconds++) {
+        char picture[20];
+        std::snprintf(picture, sizeof picture, "arena/clock-%02d", int(seconds));
+        clockFaces[seconds] = WorldPicture::Load(picture);
+    }
+    shotClock.Kill();
+    shotClock = Play(Count(this, shotSeconds, 0, shotSeconds, [this](int64_t left) {
+                         Surface::Of("clock", "arena")->picture = clockFaces[size_t(left)];
+                     }).With(Ease::Linear));
+}
+
+void Court::Rejoice() {
+    if (flashes) flashes->Play();
+    if (fans) fans->SetTrigger("cheer");
+    Stir(0.95f, 0.35f, 1.6f);
+}
+
+void Court::FallSilent() { Stir(0, 0.2f, 1.5f); }
+
+void Court::Stir(float joy, float riseSeconds, float staySeconds) {
+    const auto to = [this](float value, float seconds) {
+        return Animate(
+                   this, [] { return Crowd().joy; }, [](float now) { Crowd().joy = now; }, value, seconds)
+            .With(Ease::Linear);
+    };
+    stir.Kill();
+    stir = Sequence().Then(to(joy, riseSeconds)).Wait(staySeconds).Then(to(CALM, 1.6f)).Real();
 }

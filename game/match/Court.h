@@ -4,6 +4,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/core/Tween.h"
 #include "engine/world/Floor.h"
 #include "engine/world/Particles.h"
 
@@ -38,13 +39,17 @@ public:
 
     void PlayRimAni(int side, const std::string& clip);
     void PlayNetAni(int side, const std::string& trigger);
+    /// With each play the shot clocks begin anew.
+    void StartClock();
+    /// The stands jump up, lights flash, and all sit down again one after the other.
+    void Rejoice();
+    /// Nobody stirs for a moment.
+    void FallSilent();
 
     // Where shots aim: the middle of a ball that lies on the iron is so high
     Ref<Object> LeftHoop, RightHoop;
     std::vector<Ref<CourtSubPlayer>> courtSubPlayerLeft, courtSubPlayerRight;
     Ref<CourtSubPlayer> ani_director_left, ani_director_right;  // the coaches; the street has none
-    Ref<Animator> fans;                                         // in the nearest rows
-    Ref<Particles> flashes;                                     // from the others, when a ball goes in
 
     // For minigames
     Ref<Object> Pos1, Pos2, Pos3;               // where to shoot from
@@ -52,6 +57,13 @@ public:
     Ref<Object> fx_Swish;                       // shown after a clean shot
 
 private:
+    void Stir(float joy, float riseSeconds, float staySeconds);
+
+    static constexpr int shotSeconds = 24;
+    std::array<std::shared_ptr<WorldPicture>, shotSeconds + 1> clockFaces;
+    Tween shotClock, stir;
+    Ref<Animator> fans;                      // in the nearest rows
+    Ref<Particles> flashes;                  // from the others
     std::vector<Ref<Floor>> courtRenderers;  // those that every club has painted in its own way
     Ref<ClipPlayer> rim_left, rim_right;
     Ref<Animator> net_left, net_right;

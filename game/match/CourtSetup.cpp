@@ -58,11 +58,24 @@ void PosetionManager::PlayNetAni(const std::string& trigger) { court->PlayNetAni
 
 // ---- Who watches
 
+namespace {
+
+/// It has come for the player's club.
+const char* AnswerOfTheHall(const PosetionManager& match, SubPlayerActionTypes action) {
+    if (action == SubPlayerActionTypes::Miss) return match.IsPlayerTurn() ? "crowd_ooh" : "crowd_applause";
+    if (action != SubPlayerActionTypes::Goal) return "";
+    if (!match.IsPlayerTurn()) return "crowd_groan";
+    return match.IsFreeThrow() ? "crowd_applause" : match.stagePosetion.point == 3 ? "crowd_roar" : "crowd_cheer";
+}
+
+}  // namespace
+
 void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
     if (!court) return;
-    if (action == SubPlayerActionTypes::Goal && courtOfficial->Active()) GameSound::Play("crowd_cheer");
-    if (action == SubPlayerActionTypes::Goal && court->flashes) court->flashes->Play();
-    if (action == SubPlayerActionTypes::Goal && court->fans) court->fans->SetTrigger("cheer");
+    if (courtOfficial->Active()) GameSound::Play(AnswerOfTheHall(*this, action));
+    if (action == SubPlayerActionTypes::Sit) court->StartClock();  // a new play begins
+    if (action == SubPlayerActionTypes::Goal) court->Rejoice();
+    if (action == SubPlayerActionTypes::Miss) court->FallSilent();
     static const std::vector<std::string> goals = {"Goal1", "Goal2", "Goal3"}, misses = {"Miss1", "Miss2"};
     for (const Ref<CourtSubPlayer>& man : side < 0 ? court->courtSubPlayerLeft : court->courtSubPlayerRight) {
         if (action == SubPlayerActionTypes::Goal) {

@@ -129,6 +129,7 @@ void PosetionManager::ToNextPosetion() {
     if (judge) judge->SetActive(false);
     bSendIncome = false;
     Show(play);
+    if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // an author looks at a jump ball
 
     const bool pickup = GameInfo::gameType == GameType::Pickup;
     if ((pickup || GameInfo::gameType == GameType::ArenaGame) && IngameInfo::posetion == 1) return SkipPosetion();

@@ -121,7 +121,11 @@ void StagePosetion::GiveBall(IngameInfo& match, const Posetion& play, bool simul
     Player* possessor = At(offense, play.ballPlayer);
     if (possessor) {
         possessor->ball = ball;
-        if (!simulate) possessor->hands.AttachBall();
+        if (!simulate) {
+            possessor->hands.AttachBall();
+            ball->ClearTween();  // he has it already
+            ball->object().SetPosition(glm::vec3(0));
+        }
         MatchView::Get().ShowPossessor(*possessor, shotPlayer.Get());
     }
     std::vector<Player*> others;

@@ -66,6 +66,7 @@ void PlayPage::InitSpeedUp() {
     if (btnSpeedUp) btnSpeedUp->SetInteractable(!active);
     SetShown(txtTimerSpeedUp, active);
     SetShown(activeSpeedUp, active);
+    SetShown(panelIngame->speedUPArrow, active);
     SpeedUpTimeScale(active);
 }
 

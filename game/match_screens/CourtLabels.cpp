@@ -14,19 +14,31 @@
 
 namespace {
 
-/// Over that place of his body, but below the score; hidden when there is none.
-void Hang(Object& mark, const Ref<Player>& player, Ref<Object> Character_Base::*anchor, const Element* below) {
+glm::vec2 SizeOf(const Object& mark) { return mark.Get<Element>()->Size() * glm::vec2(mark.WorldScale()); }
+
+/// Over that place of his body; hidden when he stands behind a panel or outside the picture.
+void Hang(Object& mark, const Ref<Player>& player, Ref<Object> Character_Base::*anchor, const CourtSight* sight,
+          std::initializer_list<const Component*> others) {
     const Camera* camera = Camera::Main();
-    const bool shown = below && !PopUpController::curOpenPopup && camera && player && player->object().Active() &&
+    const bool known = sight && !PopUpController::curOpenPopup && camera && player && player->object().Active() &&
                        player->character && player->character.Get()->*anchor;
+    glm::vec2 place(0);
+    if (known) place = camera->ToScreen((player->character.Get()->*anchor)->WorldPosition());
+    const float width = float(Screens::Shared().width);
+    const bool shown = known && place.x > 0 && place.x < width && place.y > sight->low;
     mark.SetActive(shown);
     if (!shown) return;
-    glm::vec2 place = camera->ToScreen((player->character.Get()->*anchor)->WorldPosition());
-    const float width = float(Screens::Shared().width), half = mark.Get<Element>()->Size().x * mark.WorldScale().x / 2;
-    const float highest = below->Middle().y - below->Size().y * below->object().WorldScale().y;
-    mark.SetActive(place.x > 0 && place.x < width);  // nobody points at who can't be seen
-    place.x = std::clamp(place.x, half, std::max(width - half, half));
-    place.y = std::min(place.y, highest - mark.Get<Element>()->Size().y * mark.WorldScale().y);
+
+    const glm::vec2 size = SizeOf(mark);
+    const float nearest = size.x / 2 + width / 90;  // to the screen's edge
+    place.x = std::clamp(place.x, nearest, std::max(width - nearest, nearest));
+    place.y = std::min(place.y, sight->high - size.y);
+    for (const Component* other : others) {
+        if (!other->object().OwnActive()) continue;
+        const glm::vec2 there = other->object().WorldPosition(), its = SizeOf(other->object());
+        const bool beside = std::abs(there.x - place.x) >= (its.x + size.x) / 2;
+        if (!beside && place.y < there.y + its.y && there.y < place.y + size.y) place.y = there.y + its.y;
+    }
     mark.SetWorldPosition({place, 0});
 }
 
@@ -39,7 +51,9 @@ void CourtLabel::Follow(Player* player) {
     Put(txtName, player ? MatchTexts::ShortName(player->stat().NAME()) : "");
 }
 
-void CourtLabel::Place(const Element* below) { Hang(object(), who, &Character_Base::NamePosition, below); }
+void CourtLabel::Place(const CourtSight* sight, std::initializer_list<const Component*> others) {
+    Hang(object(), who, &Character_Base::NamePosition, sight, others);
+}
 
 void ShotPlayerName::Follow(Player* player) {
     CourtLabel::Follow(player);
@@ -71,8 +85,8 @@ void PlayerDialogueBox::Speak(bool me, const std::vector<Ref<Player>>& attackers
 
 void PlayerDialogueBox::Hush() { selectedPlayer = nullptr; }
 
-void PlayerDialogueBox::Place(const Element* below) {
-    Hang(object(), selectedPlayer, &Character_Base::DialoguePosition, below);
+void PlayerDialogueBox::Place(const CourtSight* sight, std::initializer_list<const Component*> others) {
+    Hang(object(), selectedPlayer, &Character_Base::DialoguePosition, sight, others);
 }
 
 // ---------------------------------------------------------------- Clutch time

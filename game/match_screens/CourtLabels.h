@@ -6,12 +6,18 @@
 
 class Player;
 
+/// Where the court is to be seen between the panels of the display: heights on the screen, in pixels.
+struct CourtSight {
+    float low, high;
+};
+
 /// A name over a player's head.
 class CourtLabel : public Component {
 public:
     void Follow(Player* player);
-    /// Once a frame, when the camera stands. It keeps `below` that line; none hides it, as the court is covered.
-    void Place(const Element* below);
+    /// Once a frame, when the camera stands. It steps over `others` that stand there already; nothing is shown while
+    /// the court is covered.
+    void Place(const CourtSight* sight, std::initializer_list<const Component*> others = {});
 
 protected:
     Ref<Player> who;
@@ -45,7 +51,7 @@ public:
     void Speak(bool me, const std::vector<Ref<Player>>& attackers);
     /// At the end of a possession.
     void Hush();
-    void Place(const Element* below);
+    void Place(const CourtSight* sight, std::initializer_list<const Component*> others);
 
     static bool IsDue(int quater, int posetion, bool me);
 

@@ -114,7 +114,7 @@ void CourtView::UpdateCard(Player& player) {
 void CourtView::ShowStaminaUse(Player& player, int cost) {
     const PlayerThum* card = Display().CardOf(player);
     if (!card || !card->guageStamina || !Display().object().Active() || Preferences::Int("TUTORIAL") == 1) return;
-    UIGood::ShowStaminaUse(cost, {card->guageStamina->Middle(), 0}, {0, 20, 0}, nullptr);
+    UIGood::ShowStaminaUse(cost, {card->guageStamina->Middle(), 0}, {0, 20, 0}, Display().drops.Get());
 }
 
 void CourtView::SkillFx(Player& player, bool on) {

@@ -56,7 +56,9 @@ bool TellLimit(uint64_t balance, uint64_t limit, bool& told, const char* text) {
 }
 
 /// Packs, each after so many matches of the season or when something has happened; they forget their flag themselves.
-bool OpenOffer(bool beforeMatch) {
+/// `lineUp`: before a match of the season or in the street, `duel`: in the arena.
+bool OpenOffer(bool lineUp, bool duel) {
+    const bool beforeMatch = lineUp || duel;
     auto& offers = Data::ShopEventNewInfo;
     const MainUIManager& hub = *Find<MainUIManager>();
     const IngameInfo& match = *Find<IngameInfo>();
@@ -71,13 +73,12 @@ bool OpenOffer(bool beforeMatch) {
         const Ref<Object>& popup;
     } all[] = {
         {beforeMatch && !inStreet && played == 2 && starter && GameInfo::bStarterPack, hub.popupPackProduct.place},
-        {beforeMatch && inStreet && street == 2 && starter && GameInfo::bStarterPackTwo, hub.popupPackProduct.place},
+        {lineUp && inStreet && street == 2 && starter && GameInfo::bStarterPackTwo, hub.popupPackProduct.place},
         {beforeMatch && played == 3 && GameInfo::bSpinOfDay && Data::Spin.isAvailableFree(), hub.spinPage.place},
         {beforeMatch && played == 5 && GameInfo::bTrainerPlayerPack && HasFiveStarPlayer(),
          hub.popupTrainerPlayerProduct.place},
         {beforeMatch && !inStreet && played == 6 && super && GameInfo::bSuperPack, hub.popupSuperProduct.place},
-        {beforeMatch && inStreet && street == 6 && !starter && super && GameInfo::bSuperPackTwo &&
-             GameInfo::bStarterPackTwo,
+        {lineUp && inStreet && street == 6 && !starter && super && GameInfo::bSuperPackTwo && GameInfo::bStarterPackTwo,
          hub.popupSuperProduct.place},
         {beforeMatch && played == 6 && GameInfo::bGoldBoxPack && Data::Account.purchaseCount == 0,
          hub.popupGoldBox.place},
@@ -94,10 +95,13 @@ bool OpenOffer(bool beforeMatch) {
          hub.popupBank.place},
         {promoted && offers.winningProductPack.isAvailable && GameInfo::bWinnerPack, hub.popupWinningProduct.place},
         {promoted && offers.runnerUpPack.isAvailable && GameInfo::bRunnerPack, hub.popupRunnerProduct.place},
-        {promoted && offers.leaguePack.isAvailable && std::exchange(offers.leaguePack.isNeedShowPopup, false),
-         hub.popupLeagueProduct.place},
     };
-    return std::ranges::any_of(all, [](const auto& offer) { return offer.due && Open(offer.popup); });
+    if (std::ranges::any_of(all, [](const auto& offer) { return offer.due && Open(offer.popup); })) return true;
+    auto& leaguePack = offers.leaguePack;
+    if (!promoted || !leaguePack.isAvailable || !leaguePack.isNeedShowPopup || !Open(hub.popupLeagueProduct.place))
+        return false;
+    leaguePack.isNeedShowPopup = false;
+    return true;
 }
 
 }  // namespace
@@ -127,7 +131,8 @@ void PlayPage::CheckPopup() {
     const bool hadNoRoom = reward.bReachBallLimit;
     if (TellLimit(account.ball, account.ballLimit, reward.bReachBallLimit, "REACH_BALL_LIMIT")) return;
     const bool hasRoomAgain = hadNoRoom && !reward.bReachBallLimit;
-    if (!hasRoomAgain && !GameInfo::IsPlaying() && OpenOffer(startMenu.place && startMenu.place->OwnActive())) return;
+    const bool mayOffer = !hasRoomAgain && !GameInfo::IsPlaying();
+    if (mayOffer && OpenOffer(startMenu.place && startMenu.place->OwnActive(), IsDuelAhead())) return;
 
     if (Preferences::Int("INFOTEXT_TITLE_PREREG") == 1) {
         Preferences::Delete("INFOTEXT_TITLE_PREREG");
@@ -138,6 +143,11 @@ void PlayPage::CheckPopup() {
             if (errorCode > 0 || !Open(Find<MainUIManager>()->popupOffLineMatch.place)) CheckPopup();
         }));
     hub.ShowOfflineEarning();
+}
+
+bool PlayPage::IsDuelAhead() const {
+    const Object* duel = pageArena.place ? pageArena.place->Find("pageArenaGameStartObj") : nullptr;
+    return duel && duel->OwnActive() && pageArena.place->OwnActive();
 }
 
 /// The list begins with the stars, each of whom has a popup of his own.

@@ -1,5 +1,6 @@
 #include "game/match_screens/GameResult.h"
 
+#include "engine/canvas/Motions.h"
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/api/Dual.h"
@@ -7,6 +8,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
+#include "game/core/Rewards.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
@@ -77,6 +79,7 @@ void TQ::GameResult::ShowOutcome() {
     txtResultDesc->Set(Main(won ? "INFOTEXT_WINNER" : "INFOTEXT_LOSER"));
     txtResultDesc->SetStyle(won ? "victory" : "defeat");
     SetShown(victoryLight, won);
+    SetShown(defeatLight, !won);
 
     const MatchTexts::Competition competition = MatchTexts::ThisCompetition();
     imgLeague->SetPicture(GameLook::Trophy(Data::League.league));
@@ -86,27 +89,73 @@ void TQ::GameResult::ShowOutcome() {
     OppTeamBG->SetPicture(GameLook::Emblem(match.other.emblem));
     txtNickMine->Set(MatchTexts::Nick(match.me.nick));
     txtNickOppo->Set(MatchTexts::Nick(match.other.nick));
-    txtPointMine->Set(std::to_string(match.me.point));
-    txtPointOppo->Set(std::to_string(match.other.point));
-
+    ShowScore();
     ShowPlayers();
 
-    // The word falls onto the score.
+    // The word falls onto the score: into a party, or so hard that it shakes.
     Object* word = &txtResultDesc->object();
     Tween::KillOf(word);
-    word->SetScale(2.2f);
-    Sequence().Then(ScaleTo(word, glm::vec3(1), 0.35f).With(Ease::Soft)).Real().Owner(word);
+    word->SetScale(2.6f);
+    Sequence fall;
+    fall.Then(ScaleTo(word, glm::vec3(1), 0.35f).With(won ? Ease::Soft : Ease::InCubic)).Real().Owner(word);
+    if (won)
+        fall.At(0.15f, [] { MainUIManager::ShowFxConfetti(); });
+    else
+        fall.Then(PunchPosition(word, {0, -26, 0}, 0.5f));
+}
+
+/// Both sides count up; then the winner stands out.
+void TQ::GameResult::ShowScore() {
+    const IngameInfo& match = Match();
+    const struct {
+        const PlayInfo& side;
+        const Ref<Text>& figure;
+        const Ref<Image>& emblem;
+        bool won;
+    } halves[] = {{match.me, txtPointMine, MyTeamBG, match.isWin},
+                  {match.other, txtPointOppo, OppTeamBG, !match.isWin}};
+    for (const auto& [side, text, picture, won] : halves) {
+        Text* figure = text.Get();
+        Object *number = &figure->object(), *emblem = &picture->object();
+        Tween::KillOf(number);
+        Tween::KillOf(emblem);
+        figure->Set("0");
+        figure->SetAlpha(1);
+        number->SetScale(1);
+        emblem->SetScale(1);
+        Sequence()
+            .Then(Count(figure, 0, side.point, 0.8f, [figure](int64_t now) { figure->Set(std::to_string(now)); }))
+            .Then(won ? PunchScale(number, glm::vec3(0.25f), 0.5f) : FadeTo(figure, 0.62f, 0.3f))
+            .Real()
+            .Owner(number);
+        Sequence()
+            .Wait(0.8f)
+            .Then(ScaleTo(emblem, glm::vec3(won ? 1.08f : 0.86f), 0.4f).With(Ease::Lively))
+            .Real()
+            .Owner(emblem);
+    }
 }
 
 /// Who scored, the best first.
 void TQ::GameResult::ShowPlayers() {
-    for (const auto& [cards, side] : {std::pair(&players, &Match().me), {&otherPlayers, &Match().other}}) {
-        std::vector<Ref<Player>> scorers = side->players;
+    int most[2] = {};
+    const std::pair<const std::vector<Ref<PlayerThum>>&, const PlayInfo&> sides[] = {{players, Match().me},
+                                                                                     {otherPlayers, Match().other}};
+    for (size_t half = 0; half < 2; half++) {
+        const auto& [cards, side] = sides[half];
+        std::vector<Ref<Player>> scorers = side.players;
         std::ranges::stable_sort(scorers, std::greater(), [](const auto& player) { return player->playerPoint; });
-        for (size_t place = 0; place < std::min(cards->size(), scorers.size()); place++)
-            (*cards)[place]->RenewalInit(*scorers[place]);
+        if (!scorers.empty()) most[half] = scorers.front()->playerPoint;
+        for (size_t place = 0; place < std::min(cards.size(), scorers.size()); place++) {
+            cards[place]->RenewalInit(*scorers[place]);
+            SpringIn(cards[place]->object(), 0.5f + 0.06f * float(place));
+        }
     }
+    for (size_t half = 0; half < crowns.size(); half++)
+        SetShown(crowns[half], most[half] > 0 && most[half] >= most[1 - half]);
 }
+
+void TQ::GameResult::Hidden() { Rewards::sky = nullptr; }
 
 // ---------------------------------------------------------------- The report
 
@@ -163,8 +212,8 @@ void TQ::GameResult::OnRes(int errorCode) {
                                            {RewardType::Exp, result.rewardExp}};
             if (result.win) rewards.push_back({result.rewardType, result.rewardValue});
             ShowEarned(rewards);
-            ShowChange(Main("DUEL_FLAGS"), std::to_string(result.flag - result.obtain), result.flag,
-                       result.obtain >= 0);
+            ShowChange("flag", Main("DUEL_FLAGS"), std::to_string(result.flag - result.obtain), result.flag,
+                       result.obtain);
             ShowTickets();
             break;
         }
@@ -176,8 +225,9 @@ void TQ::GameResult::OnRes(int errorCode) {
                         {RewardType::BP, result.rewardBP},
                         {RewardType::Exp, result.rewardExp}});
             if (result.rankTo > 0 && Played() != GameType::Tournament)
-                ShowChange(Main("GAME_RESULT_01"), result.rankFrom > 0 ? std::to_string(result.rankFrom) : "-",
-                           result.rankTo, result.rankFrom <= 0 || result.rankTo <= result.rankFrom);
+                ShowChange("trophy", Main("GAME_RESULT_01"),
+                           result.rankFrom > 0 ? std::to_string(result.rankFrom) : "-", result.rankTo,
+                           result.rankFrom > 0 ? result.rankFrom - result.rankTo : 1);
             CheckChampion();
         }
     }
@@ -249,6 +299,7 @@ void TQ::GameResult::ShowEarned(const std::vector<Earned>& rewards) {
         const bool shown = place < earned.size();
         SetShown(Ref<Object>(imgReward[place]->object().Parent()), shown);
         if (!shown) continue;
+        SpringIn(*imgReward[place]->object().Parent(), 0.1f * float(place));
         const auto& [type, amount] = earned[place];
         imgReward[place]->SetPicture(GameLook::Reward(type));
         txtRewardName[place]->Set(RewardName(type));
@@ -267,16 +318,20 @@ void TQ::GameResult::FlyEarned() {
     }
     After(0.5f, [self = Ref(this), flying = earned] {
         if (!self || !self->object().Active()) return;
-        for (size_t place = 0; place < std::min(flying.size(), self->imgReward.size()); place++)
+        Rewards::sky = self->sky;  // behind the words, which stay readable
+        for (size_t place = 0; place < std::min(flying.size(), self->imgReward.size()); place++) {
+            Play(PunchScale(&self->imgReward[place]->object(), glm::vec3(0.25f), 0.5f));
             Hub().AnimationGet(flying[place].type, self->imgReward[place]->Middle(), 5, {}, true);
+        }
     });
 }
 
-void TQ::GameResult::ShowChange(const std::string& name, const std::string& from, int to, bool better) {
+void TQ::GameResult::ShowChange(const char* icon, const std::string& name, const std::string& from, int to, int gain) {
     SetShown(panelChange, true);
+    imgChange->SetPicture(icon);
     txtChange->Set(name);
     txtRankFrom->Set(from);
-    txtRankTo->Set(Format("<color={0}>{1}</color>", better ? "gain" : "loss", to));
+    txtRankTo->Set(Format("<color={0}>{1}</color>", gain > 0 ? "gain" : gain < 0 ? "loss" : "text", to));
 }
 
 /// The arena's; when none is left, the next one can be waited for or had at once.
@@ -328,8 +383,8 @@ void TQ::GameResult::Double() {
         Sequence()
             .Wait(0.5f)
             .Then(ScaleTo(icon, glm::vec3(1.15f), 0.6f))
-            .With(
-                Count(figure, amount, 2 * amount, 0.6f, [figure](int64_t now) { figure->Set(Format("{0:n0}", now)); }))
+            .With(Count(figure, amount, 2 * amount, 0.6f,
+                        [figure](int64_t now) { figure->Set(Format("<color=gold>{0:n0}</color>", now)); }))
             .Then(ScaleTo(icon, glm::vec3(1), 0.3f));
     }
     After(1.4f, [self = Ref(this)] {

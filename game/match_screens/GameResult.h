@@ -32,7 +32,9 @@ private:
         int64_t amount;
     };
 
+    void Hidden() override;
     void ShowOutcome();
+    void ShowScore();
     void ShowPlayers();
     void Report();
     void OnRes(int errorCode);
@@ -41,7 +43,8 @@ private:
 
     void ShowEarned(const std::vector<Earned>& rewards);
     void FlyEarned();
-    void ShowChange(const std::string& name, const std::string& from, int to, bool better);
+    /// `gain` below 0: it has become worse.
+    void ShowChange(const char* icon, const std::string& name, const std::string& from, int to, int gain);
     void ShowTickets();
     void BtnAdvertise();
     void Double();
@@ -50,20 +53,21 @@ private:
     bool needToShowVictory = false;
     bool bRefused = false;  // the server hasn't taken the result: a restart reports it again
 
-    Ref<Object> victoryLight, panelReward, panelChange, btnConfirm, btnAdvertise, panelAdvertise, panelTicket,
-        btnTicketRefill;
+    Ref<Object> victoryLight, defeatLight, sky, panelReward, panelChange, btnConfirm, btnAdvertise, panelAdvertise,
+        panelTicket, btnTicketRefill;
     Ref<Text> txtResultDesc, txtBarName, txtPlace, txtNickMine, txtPointMine, txtNickOppo, txtPointOppo;
-    Ref<Image> imgLeague, MyTeamBG, OppTeamBG;
+    Ref<Image> imgLeague, MyTeamBG, OppTeamBG, imgChange;
     std::vector<Ref<PlayerThum>> players, otherPlayers;
+    std::vector<Ref<Object>> crowns;  // over the best scorer of the match: his side's first
     std::vector<Ref<Image>> imgReward;
     std::vector<Ref<Text>> txtReward, txtRewardName;
     Ref<Text> txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer;
 
-    NAMES(GameResult, victoryLight, panelReward, panelChange, btnConfirm, btnAdvertise, panelAdvertise, panelTicket,
-          btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtPointMine, txtNickOppo, txtPointOppo,
-          imgLeague, MyTeamBG, OppTeamBG, players, otherPlayers, imgReward, txtReward, txtRewardName, txtChange,
-          txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd,
-          OnClickTicketRefillButton)
+    NAMES(GameResult, victoryLight, defeatLight, sky, crowns, panelReward, panelChange, btnConfirm, btnAdvertise,
+          panelAdvertise, panelTicket, btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtPointMine,
+          txtNickOppo, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, players, otherPlayers, imgReward, txtReward,
+          txtRewardName, imgChange, txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer,
+          OnConfirm, OnPlayAd, OnClickTicketRefillButton)
 };
 
 }  // namespace TQ

@@ -1,5 +1,8 @@
 #include "game/match_screens/GameResultStat.h"
 
+#include <numeric>
+
+#include "engine/canvas/Motions.h"
 #include "game/api/PickupGame.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
@@ -24,6 +27,12 @@ namespace {
 PlayPage& Tab() { return *Find<PlayPage>(); }
 IngameInfo& Match() { return *Find<IngameInfo>(); }
 
+constexpr size_t honoured[] = {0, 3, 7, 8, 12};  // the lines that tell who was good
+
+std::string Coloured(const char* colour, const std::string& text) {
+    return Format("<color={0}>{1}</color>", colour, text);
+}
+
 /// The thirteen lines of a player, and the one figure that each is compared by.
 struct Line {
     std::string text;
@@ -37,12 +46,8 @@ std::vector<Line> LinesOf(const PlayerInstantRecord& r) {
             count(float(r.FTM)), rate(r.FTP()),       count(float(r.DEF))};
 }
 
-std::string TeamRate(int made, int tries) {
-    return Format("{0:0.#}%", tries > 0 ? double(float(made) / float(tries) * 100) : 0.0);
-}
-
 /// Quarters and total, then the sums of all ten players.
-std::vector<std::string> TeamLines(const PlayInfo& team) {
+std::vector<Line> TeamLines(const PlayInfo& team) {
     PlayerInstantRecord sum;
     int rebounds = 0;
     for (const Ref<Player>& player : team.GetPlayers()) {
@@ -53,22 +58,23 @@ std::vector<std::string> TeamLines(const PlayInfo& team) {
             sum.*field += r.*field;
         rebounds += int(std::floor(r.REB));
     }
-    std::vector<std::string> lines;
-    for (const int number : {team.pointPerQuater[0], team.pointPerQuater[1], team.pointPerQuater[2],
-                             team.pointPerQuater[3], team.point, sum.FGA, sum.FGM})
-        lines.push_back(std::to_string(number));
-    lines.push_back(TeamRate(sum.FGM, sum.FGA));
-    lines.push_back(std::to_string(sum.TPA));
-    lines.push_back(std::to_string(sum.TPM));
-    lines.push_back(TeamRate(sum.TPM, sum.TPA));
-    for (const int number : {rebounds, sum.AST, sum.FTA, sum.FTM}) lines.push_back(std::to_string(number));
-    lines.push_back(TeamRate(sum.FTM, sum.FTA));
-    lines.push_back(std::to_string(sum.DEF));
-    return lines;
+    const auto count = [](int number) { return Line{std::to_string(number), float(number)}; };
+    const auto rate = [](int made, int tries) {
+        const float percent = tries > 0 ? float(made) / float(tries) * 100 : 0;
+        return Line{Format("{0:0.#}%", double(percent)), percent};
+    };
+    const auto& quarters = team.pointPerQuater;
+    return {count(quarters[0]),     count(quarters[1]), count(quarters[2]),     count(quarters[3]), count(team.point),
+            count(sum.FGA),         count(sum.FGM),     rate(sum.FGM, sum.FGA), count(sum.TPA),     count(sum.TPM),
+            rate(sum.TPM, sum.TPA), count(rebounds),    count(sum.AST),         count(sum.FTA),     count(sum.FTM),
+            rate(sum.FTM, sum.FTA), count(sum.DEF)};
 }
 
-void Fill(const std::vector<Ref<Text>>& cells, const std::vector<std::string>& lines) {
-    for (size_t i = 0; i < std::min(cells.size(), lines.size()); i++) cells[i]->Set(lines[i]);
+/// What the quarters don't tell of.
+Line Overtime(const PlayInfo& team) {
+    const auto& quarters = team.pointPerQuater;
+    const int points = std::accumulate(quarters.begin(), quarters.end(), team.point, std::minus());
+    return {std::to_string(points), float(points)};
 }
 
 }  // namespace
@@ -106,14 +112,16 @@ void GameResultStat::Init() {
     imgMine->SetPicture(GameLook::Emblem(match.me.emblem));
     imgOppo->SetPicture(GameLook::Emblem(match.other.emblem));
     for (size_t i = 0; i < lit.size(); i++) lit[i]->SetActive(i % 2 == 0);
-    for (size_t i = 0; i < statNames.size(); i++)
-        statNames[i]->Set(kuJsonTable::getLocalData("Skill_Lang", Format("RECORD_NAME_{0:D3}", i + 1)));
+    for (size_t i = 0; i < statNames.size(); i++) {
+        const std::string name = kuJsonTable::getLocalData("Skill_Lang", Format("RECORD_NAME_{0:D3}", i + 1));
+        statNames[i]->Set(std::ranges::count(honoured, i) ? name : Coloured("soft", name));
+    }
     TopInit();
     InitTeamStat();
     InitEtc();
-    Select(true);
     SetTabButton(0);
-    OnTeam(true);
+    curTab = 0;
+    Select(true);
 }
 
 void GameResultStat::TopInit() {
@@ -139,46 +147,46 @@ void GameResultStat::Select(bool own) {
     mine = own;
     sideMine->SetLook(own ? "chosen" : "glass");
     sideOppo->SetLook(own ? "glass" : "chosen");
-    if (toggleBtnArr.at(1)->IsOn()) OnMain(true);
-    if (toggleBtnArr.at(2)->IsOn()) OnSub(true);
+    ShowTab(curTab);
 }
 
-void GameResultStat::ShowPanel(const Ref<Object>& shown) {
-    for (const Ref<Object>& panel : {panelTeamStat, panelPlayerStat, panelSetPlay_Best})
-        SetShown(panel, panel == shown);
+void GameResultStat::Turn(bool on, int tab) {
+    if (!on) return;
+    GameSound::Play(GameSound::click);
+    ShowTab(tab);
 }
+void GameResultStat::OnTeam(bool on) { Turn(on, 0); }
+void GameResultStat::OnMain(bool on) { Turn(on, 1); }
+void GameResultStat::OnSub(bool on) { Turn(on, 2); }
+void GameResultStat::OnEtc(bool on) { Turn(on, 3); }
 
-void GameResultStat::OnTeam(bool on) {
-    if (on) ShowPanel(panelTeamStat);
-}
-void GameResultStat::OnMain(bool on) {
-    if (on) ShowPlayerStats((mine ? Match().me : Match().other).players);
-}
-void GameResultStat::OnSub(bool on) {
-    if (on) ShowPlayerStats((mine ? Match().me : Match().other).subPlayers);
-}
-void GameResultStat::OnEtc(bool on) {
-    if (on) ShowPanel(panelSetPlay_Best);
+void GameResultStat::ShowTab(int tab) {
+    curTab = tab;
+    const PlayInfo& side = mine ? Match().me : Match().other;
+    panelTeamStat->SetActive(tab == 0);
+    panelPlayerStat->SetActive(tab == 1 || tab == 2);
+    panelSetPlay_Best->SetActive(tab == 3);
+    if (tab == 1) ShowPlayerStats(side.players);
+    if (tab == 2) ShowPlayerStats(side.subPlayers);
 }
 
 /// The best of the lines that tell who was good stand on gold.
 void GameResultStat::ShowPlayerStats(const std::vector<Ref<Player>>& team) {
-    ShowPanel(panelPlayerStat);
     const size_t columns = std::min(players.size(), team.size());
     std::vector<std::vector<Line>> figures;
     for (size_t man = 0; man < columns; man++) {
         players[man]->RenewalInit(*team[man]);
         figures.push_back(LinesOf(team[man]->instantRecord()));
     }
-    constexpr size_t honoured[] = {0, 3, 7, 8, 12};
     for (size_t line = 0; line < statNames.size(); line++) {
         float most = 0;
         for (const auto& man : figures) most = std::max(most, man[line].value);
         const bool honours = most > 0 && std::ranges::count(honoured, line);
         for (size_t man = 0; man < columns; man++) {
             const size_t cell = line * players.size() + man;
-            const bool gold = honours && figures[man][line].value == most;
-            stats.at(cell)->Set(gold ? "<color=ink>" + figures[man][line].text + "</color>" : figures[man][line].text);
+            const auto& [text, value] = figures[man][line];
+            const bool gold = honours && value == most;
+            stats.at(cell)->Set(gold || value <= 0 ? Coloured(gold ? "ink" : "mute", text) : text);
             best.at(cell)->SetActive(gold);
         }
     }
@@ -186,8 +194,25 @@ void GameResultStat::ShowPlayerStats(const std::vector<Ref<Player>>& team) {
 
 void GameResultStat::InitTeamStat() {
     const PlayInfo &me = Match().me, &other = Match().other;
-    Fill(teamStatMine, TeamLines(me));
-    Fill(teamStatOppo, TeamLines(other));
+    const std::vector<Line> ours = TeamLines(me), theirs = TeamLines(other);
+    const auto write = [](const Ref<Text>& cell, const Line& line, const Line& against) {
+        cell->Set(line.value < against.value ? Coloured("mute", line.text) : line.text);
+    };
+    for (size_t i = 0; i < std::min(teamStatMine.size(), ours.size()); i++) {
+        write(teamStatMine[i], ours[i], theirs[i]);
+        write(teamStatOppo[i], theirs[i], ours[i]);
+    }
+    const Line extra = Overtime(me), theirExtra = Overtime(other);
+    for (const auto& cell : overtime) SetShown(cell, IngameInfo::quater > int(me.pointPerQuater.size()));
+    overtime.at(0)->Set("OT");
+    write(overtime.at(1), extra, theirExtra);
+    write(overtime.at(2), theirExtra, extra);
+    const size_t first = ours.size() - bars.size();
+    for (size_t i = 0; i < bars.size(); i++) {
+        const float mine = ours[first + i].value, sum = mine + theirs[first + i].value;
+        bars[i]->SetPart(0.5f);
+        PlayReal(FillTo(bars[i].Get(), sum > 0 ? mine / sum : 0.5f, 0.8f));
+    }
     const struct {
         const PlayInfo& side;
         const Ref<Image>&emblem, &off, &def;
@@ -225,9 +250,12 @@ void GameResultStat::InitEtc() {
                  {me.GetBest3Point(), "RESULT_BEST_3POINT", &PlayerInstantRecord::TPM},
                  {me.GetBestDef(), "RESULT_BEST_DEF", &PlayerInstantRecord::DEF},
                  {me.GetBestSub(), "RESULT_BEST_SUBPLAYER", &PlayerInstantRecord::PTS}};
-    for (size_t i = 0; i < std::min(listBest.size(), std::size(cards)); i++)
-        if (const auto& [player, title, value] = cards[i]; player)
-            listBest[i]->RenewalInit(player, Main(title), player->instantRecord().*value);
+    for (size_t i = 0; i < std::min(listBest.size(), std::size(cards)); i++) {
+        const auto& [player, title, value] = cards[i];
+        const int figure = player ? player->instantRecord().*value : 0;
+        SetShown(listBest[i], figure > 0);  // nobody is the best with nothing
+        if (figure > 0) listBest[i]->RenewalInit(player, Main(title), figure);
+    }
 }
 
 // ---------------------------------------------------------------- And on

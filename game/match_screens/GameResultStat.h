@@ -48,7 +48,8 @@ public:
 
 private:
     void Select(bool mine);
-    void ShowPanel(const Ref<Object>& shown);
+    void Turn(bool on, int tab);
+    void ShowTab(int tab);
     void ShowPlayerStats(const std::vector<Ref<Player>>& team);
     void TopInit();
     void InitTeamStat();
@@ -71,6 +72,8 @@ private:
     std::vector<Ref<Object>> lit, best;       // behind every second line, and gold behind a figure
 
     std::vector<Ref<Text>> teamStatMine, teamStatOppo;
+    std::vector<Ref<Text>> overtime;  // its heading and what either side scored in it; hidden when there was none
+    std::vector<Ref<Image>> bars;     // what the own club has of both clubs' sum, in all lines after the points
     Ref<Image> imgEmblemMineTeamStat, imgEmblemOppoTeamStat, imgTacticOffMineTeamStat, imgTacticDefMineTeamStat,
         imgTacticOffOppoTeamStat, imgTacticDefOppoTeamStat;
     Ref<Text> txtOffTactics, txtDefTactics, txtOppOffTactics, txtOppDeftactics, txtDFSMineTeamStat, txtDFSOppoTeamStat;
@@ -81,8 +84,8 @@ private:
 
     NAMES(GameResultStat, ImgThrophy, txtBarName, txtPlace, txtResult, ResultBox, sideMine, sideOppo,
           txtNickMineTeamStat, txtNickOppoTeamStat, txtPointMine, txtPointOppo, imgMine, imgOppo, panelPlayerStat,
-          panelTeamStat, panelSetPlay_Best, players, statNames, stats, lit, best, teamStatMine, teamStatOppo,
-          imgEmblemMineTeamStat, imgEmblemOppoTeamStat, imgTacticOffMineTeamStat, imgTacticDefMineTeamStat,
+          panelTeamStat, panelSetPlay_Best, players, statNames, stats, lit, best, teamStatMine, teamStatOppo, overtime,
+          bars, imgEmblemMineTeamStat, imgEmblemOppoTeamStat, imgTacticOffMineTeamStat, imgTacticDefMineTeamStat,
           imgTacticOffOppoTeamStat, imgTacticDefOppoTeamStat, txtOffTactics, txtDefTactics, txtOppOffTactics,
           txtOppDeftactics, txtDFSMineTeamStat, txtDFSOppoTeamStat, listSetPlay, txtSetplay, listBest, OnSelectMyTeam,
           OnSelectOtherTeam, OnTeam, OnMain, OnSub, OnEtc, OnConfirm)

@@ -38,6 +38,9 @@ void GameStart::Init() {
 void GameStart::Shown() {
     if (!Find<MainUIManager>()) return;
     SetUp();
+    SlideIn(*MyBox, -1, 0);
+    SlideIn(*OppBox, 1, 0.08f);
+    SpringIn(*versus, 0.45f);
     AfterReal(0.5f, [] { GameSound::Play("sport-golf-swing-whoosh"); });
     const auto* strength = Hub().pageStrength.IfMade();
     if (!strength || !strength->bCallStrength) Tab().CheckPopup();
@@ -52,7 +55,7 @@ void GameStart::SetUp() {
     RegularBox->SetActive(!street);
     PickupBox->SetActive(street);
     SetShown(btnBracket, playoffs);
-    btnGameStart->SetInteractable(true);
+    btnGameStart->SetInteractable(!Tab().IsStarting());
     ticketTimer.Stop();
     dayEnd.Cancel();
     if (street)
@@ -107,18 +110,20 @@ void GameStart::Fill(const Team& team, PlayInfo& side, std::optional<int> rank) 
 
 // ---------------------------------------------------------------- What is at stake
 
-void GameStart::ShowGames(const std::string& name, int count, int most) {
+/// A ball for each that has been played, unless only won ones count.
+void GameStart::ShowGames(const std::string& name, int count, int most, const char* mark) {
     txtTodayGame->Set(name);
     txtPlayCount->Set(MatchTexts::Counted(count, most));
     for (int game = 0; game < int(ImgRegularProgressBg.size()); game++) {
         SetShown(ImgRegularProgressBg[size_t(game)], game < most);
+        ImgRegularProgress[size_t(game)]->SetPicture(mark);
         SetShown(ImgRegularProgress[size_t(game)], game < most && game < count);
     }
 }
 
 void GameStart::ShowSeason() {
     const auto& league = Data::League;
-    ShowGames(Main("GAME_TYPE_0001"), league.playCountRegularToday, league.playCountRegularMax);
+    ShowGames(Main("GAME_TYPE_0001"), league.playCountRegularToday, league.playCountRegularMax, "ball");
     clearRewardObj->SetActive(true);
     txtWinLoseCount->Set(Main("INFOTEXT_WL_01", league.win, league.lose));
     dayEnd = Cancellation();
@@ -145,10 +150,8 @@ void GameStart::OnTimeOver() {
 
 void GameStart::ShowPlayoffs() {
     const auto& league = Data::League;
-    const std::string round = league.po_round == 3   ? Main("INFOTEXT_FINAL")
-                              : league.po_round == 2 ? Main("INFOTEXT_SEMI")
-                                                     : Main("INFOTEXT_ROUND", 1);
-    ShowGames(round + "  " + Main("INFOTEXT_WL_01", league.po_win, league.po_lose), league.po_win, league.po_max);
+    ShowGames(MatchTexts::PlayoffRound() + "  " + Main("INFOTEXT_WL_01", league.po_win, league.po_lose), league.po_win,
+              league.po_max, "game-won");
     clearRewardObj->SetActive(false);
     RecordLeagueGameResult(league.po_win, league.po_max, 0, 0);
     auto& result = Data::LeagueGameResult;
@@ -159,7 +162,7 @@ void GameStart::ShowPlayoffs() {
 
 void GameStart::ShowTournament() {
     const auto& cup = Data::LeagueTournament;
-    ShowGames(Main("DAILY_TOUR_002", cup.stage), cup.stage - 1, int(cup.stageList.size()));
+    ShowGames(Main("DAILY_TOUR_002", cup.stage), cup.stage - 1, int(cup.stageList.size()), "game-won");
     clearRewardObj->SetActive(false);
 }
 
@@ -200,7 +203,7 @@ Routine GameStart::TicketTimer() {
         const int count = ticket.Get(), period = ticket.regenMin * 60;
         const bool full = count >= ticket.max || period <= 0;
         txtTicket->Set(Format("{0}/{1}", count, ticket.max));
-        btnGameStart->SetInteractable(count > 0);
+        btnGameStart->SetInteractable(count > 0 && !Tab().IsStarting());
         TimerBox->SetActive(!full);
         if (full) co_return;
         const int left = period - std::max(int(ticket.time.Elapsed()), 0) % period;

@@ -36,10 +36,11 @@ private:
     void ShowPlayoffs();
     void ShowTournament();
     void ShowStreet();
-    void ShowGames(const std::string& name, int count, int most);
+    void ShowGames(const std::string& name, int count, int most, const char* mark);
     void RecordLeagueGameResult(int count, int most, int rewardType, int rewardValue);
     Routine TicketTimer();
 
+    Ref<Object> MyBox, OppBox, versus;
     Ref<Text> txtLeague, txtLeagueGroup;
     Ref<Image> ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
     Ref<Text> meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus,
@@ -49,7 +50,8 @@ private:
     Ref<Object> RegularBox, clearRewardObj, PickupBox, TimerBox;
     Ref<Text> txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward;
     Ref<Image> imgReward;
-    std::vector<Ref<Object>> ImgRegularProgressBg, ImgRegularProgress;
+    std::vector<Ref<Object>> ImgRegularProgressBg;
+    std::vector<Ref<Image>> ImgRegularProgress;
     Ref<Text> txtPickupTitle, txtTicket, txtTimer;
     std::vector<Ref<Text>> txtGameStartReward;
     std::vector<Ref<Image>> ImgReward;
@@ -59,11 +61,11 @@ private:
     Routine ticketTimer;
     Cancellation dayEnd;  // its countdown
 
-    NAMES(GameStart, rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, txtLeague, txtLeagueGroup,
-          ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef, meNick, otherNick,
-          meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus, meTacticOffName,
-          meTacticDefName, otherTacticOffName, otherTacticDefName, players, otherPlayers, RegularBox, clearRewardObj,
-          PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward, imgReward,
-          ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer, txtGameStartReward, ImgReward,
-          btnGameStart, btnBracket, OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnGoToShop)
+    NAMES(GameStart, rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, MyBox, OppBox, versus, txtLeague,
+          txtLeagueGroup, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef,
+          meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus,
+          meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName, players, otherPlayers, RegularBox,
+          clearRewardObj, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward,
+          imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer, txtGameStartReward,
+          ImgReward, btnGameStart, btnBracket, OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnGoToShop)
 };

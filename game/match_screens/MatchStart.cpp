@@ -86,6 +86,10 @@ VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
     return Bind(this, [this](int errorCode) {
         if (errorCode <= 0) return TransitionStart();
         bStarting = false;
+        if (panelIngame->object().OwnActive()) {  // the arena's clubs stand there already
+            panelIngame->object().SetActive(false);
+            SetShown(curPage, true);
+        }
         ShowStage(false);
         MixForLobby();
         if (auto* sounds = Find<GameSoundController>()) {
@@ -101,18 +105,24 @@ void PlayPage::OnGameStart() {
     if (bStarting || GameInfo::IsPlaying()) return;
     PrepareMatch();
     if (GameInfo::gameType == GameType::Pickup) return VX::Http::PickupGame::BeginGame(WhenBegun());
-    VX::Http::League::BeginGame(DrawnPossessions(), GameInfo::gameType, WhenBegun());
+    const auto tell = [go = WhenBegun()](int errorCode, const Json& data) {
+        go(errorCode, data);
+        if (errorCode <= 0 && Preferences::Int("TUTORIAL_GAME_RESULT") == 1)
+            VX::Http::Account::EventLog("TUTO_GAME_BEGIN", VX::Http::Account::bUnique);
+    };
+    VX::Http::League::BeginGame(DrawnPossessions(), GameInfo::gameType, tell);
 }
 
 void PlayPage::StartDuel(int opponent) {
     if (bStarting || GameInfo::IsPlaying() || GameInfo::gameType != GameType::ArenaGame) return;
     PrepareMatch();
+    SetShown(curPage, false);
+    panelIngame->object().SetActive(true);
+    panelIngame->ShowStadiumVS(0);
     VX::Http::Dual::BeginGame(opponent, DrawnPossessions(), WhenBegun());
 }
 
 void PlayPage::TransitionStart() {
-    if (Preferences::Int("TUTORIAL_GAME_RESULT") == 1)
-        VX::Http::Account::EventLog("TUTO_GAME_BEGIN", VX::Http::Account::bUnique);
     Find<Transition>()->Show([self = Ref(this)] {
         if (!self) return;
         self->bStarting = false;
@@ -121,7 +131,8 @@ void PlayPage::TransitionStart() {
         GameController::OnGameStart();
         self->InitSpeedUp();
         self->ShowMatch();
-        self->panelIngame->ShowStadiumVS(4.1f);
+        if (GameInfo::gameType != GameType::ArenaGame) self->panelIngame->ShowStadiumVS(1);
+        self->panelIngame->LeaveStadium(4.1f);
         Find<PosetionManager>()->InitGameVoiceActor();
         Find<PosetionManager>()->OnGameStart(2);
         self->panelIngame->UpdatePosetion();
@@ -154,7 +165,8 @@ void PlayPage::TransitionStartOnLoadPrev(std::function<void()> goOn) {
     Find<IngameInfo>()->CalculateDefenseBonus();
     InitSpeedUp();
     ShowMatch();
-    panelIngame->ShowStadiumVS(2.2f);
+    panelIngame->ShowStadiumVS(0);
+    panelIngame->LeaveStadium(2.2f);
     AfterReal(2, [self = Ref(this), goOn] {
         if (!self) return;
         self->panelIngame->ShowOffers(true);

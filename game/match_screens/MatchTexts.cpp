@@ -1,5 +1,6 @@
 #include "game/match_screens/MatchTexts.h"
 
+#include "engine/canvas/Screens.h"
 #include "game/core/GameInfo.h"
 #include "game/match/IngameInfo.h"
 #include "game/records/Competitions.h"
@@ -26,7 +27,8 @@ std::string MatchTexts::Counted(int count, int most) {
 
 MatchTexts::Competition MatchTexts::ThisCompetition() {
     const auto& league = Data::League;
-    const std::string day = Format("{0} / 7", league.days);
+    std::string day = Format("{0} / 7", league.days);
+    if (kuJsonTable::getLocalCode() == "AR") day = ArabicText(day);  // as the group's number beside it
     const int stage = Data::PickupGame.stage;
     switch (GameInfo::gameType) {
         case GameType::Pickup:
@@ -43,8 +45,28 @@ MatchTexts::Competition MatchTexts::ThisCompetition() {
     }
 }
 
+std::string MatchTexts::PlayoffRound() {
+    switch (Data::League.po_round) {
+        case 1:
+            return Main("INFOTEXT_ROUND", 1);
+        case 2:
+            return Main("INFOTEXT_SEMI");
+        case 3:
+            return Main("INFOTEXT_FINAL");
+        default:
+            return "";
+    }
+}
+
 std::string MatchTexts::JoinedPlace(const Competition& competition) {
     std::string line;
     for (const std::string& part : competition.place) line += (line.empty() ? "" : " · ") + part;
     return line;
+}
+
+void SlideIn(Object& thing, float side, float wait) {
+    const glm::vec3 aside(Screens::RightToLeft() ? -side * 1500 : side * 1500, 0, 0);
+    Tween::KillOf(&thing);
+    thing.SetPosition(thing.RestingPlace() + aside);
+    Sequence().Wait(wait).Then(MoveBy(&thing, -aside, 0.5f).With(Ease::Soft)).Real().Owner(&thing);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Element.h"
+#include "engine/core/Tween.h"
 #include "game/core/kuJsonTable.h"
 
 namespace MatchTexts {
@@ -32,6 +33,8 @@ struct Competition {
 Competition ThisCompetition();
 /// The same in one line.
 std::string JoinedPlace(const Competition& competition);
+/// "Semi-final"
+std::string PlayoffRound();
 
 }  // namespace MatchTexts
 
@@ -42,6 +45,14 @@ inline void Put(const Ref<Text>& where, const std::string& words) {
 inline void Put(const Ref<Image>& where, const std::string& picture) {
     if (where) where->SetPicture(picture);
 }
+/// It jumps into its place after a while.
+inline void SpringIn(Object& thing, float wait) {
+    Tween::KillOf(&thing);
+    thing.SetScale(0);
+    Sequence().Wait(wait).Then(ScaleTo(&thing, glm::vec3(1), 0.3f).With(Ease::Lively)).Real().Owner(&thing);
+}
+/// From one side of the screen: -1 where lines begin, 1 where they end.
+void SlideIn(Object& thing, float side, float wait);
 inline void SetShown(const Ref<Object>& object, bool on) {
     if (object) object->SetActive(on);
 }

@@ -42,7 +42,8 @@ void RewardItem::Double(int64_t amount) {
     Sequence()
         .Wait(0.5f)
         .Then(ScaleTo(card, glm::vec3(1.17f), 0.6f))
-        .With(Count(figure, amount, 2 * amount, 0.6f, [figure](int64_t now) { figure->Set(Format("X {0:n0}", now)); }))
+        .With(Count(figure, amount, 2 * amount, 0.6f,
+                    [figure](int64_t now) { figure->Set(Format("<color=gold>X {0:n0}</color>", now)); }))
         .Wait(0.8f)
         .Then(ScaleTo(card, glm::vec3(1), 0.3f));
 }
@@ -54,11 +55,17 @@ void OpenReward::Init(int boxId, std::vector<Data::RewardInfo> rewards, std::fun
     list = std::move(rewards);
     callback = std::move(closed);
     while (listReward.size() < list.size())
-        listReward.push_back(listReward.front()->object().Copy()->Get<RewardItem>());
+        listReward.front()->object().Parent()->Copy();  // a row, whose cards join the list
+    constexpr size_t inRow = 3, roomyRows = 3;          // more are smaller
+    const size_t rows = std::max((list.size() + inRow - 1) / inRow, roomyRows);
+    panelReward->SetScale(float(roomyRows) / float(rows));
     for (size_t place = 0; place < listReward.size(); place++) {
         listReward[place]->object().SetActive(false);
         if (place < list.size()) listReward[place]->Fill(list[place]);
     }
+    const std::string kind = boxId == 12 ? "-2" : boxId == 13 ? "-3" : "";  // worth more
+    imgBoxTop->SetPicture("trunk-lid" + kind);
+    imgBoxBottom->SetPicture("trunk" + kind);
     panelNext->SetActive(false);
     opening.Stop();
     opening = Open(boxId != 0);
@@ -80,6 +87,7 @@ Routine OpenReward::Open(bool fromBox) {
             .Then(PunchScale(box, glm::vec3(0.12f), 0.7f))
             .Then(MoveBy(lid, {0, 260, 0}, 0.3f))
             .With(ScaleTo(box, glm::vec3(1.15f), 0.3f))
+            .Call([] { MainUIManager::ShowFxConfetti(); })
             .Real()
             .Owner(box);
         co_await RealSeconds(0.5f);

@@ -36,10 +36,10 @@ private:
     Routine opening;
 
     Ref<Object> panelBox, panelReward, panelNext, btnAdvertise;
-    Ref<Image> imgBoxTop;
+    Ref<Image> imgBoxTop, imgBoxBottom;
     Ref<Text> txtTitle;
     std::vector<Ref<RewardItem>> listReward;
 
-    NAMES(OpenReward, panelBox, panelReward, panelNext, btnAdvertise, imgBoxTop, txtTitle, listReward, OnPlayAd,
-          OnClose)
+    NAMES(OpenReward, panelBox, panelReward, panelNext, btnAdvertise, imgBoxTop, imgBoxBottom, txtTitle, listReward,
+          OnPlayAd, OnClose)
 };

@@ -49,7 +49,9 @@ void PageLevelUp::Open(std::function<void()> closed) {
     const int level = Data::Account.level;
     txtLevel->Set(std::to_string(level));
     txtDesc->Set(Main("DES_LVUP_ACCOUNT", level));
-    txtLvupRewardDollar->Set(GameInfo::NumberToUnitString(uint64_t(std::max(Dollars(), 0)), 2));
+    Text* dollars = txtLvupRewardDollar.Get();
+    PlayReal(Count(dollars, 0, std::max(Dollars(), 0), 1,
+                   [dollars](int64_t now) { dollars->Set(GameInfo::NumberToUnitString(uint64_t(now), 2)); }));
     ShowUnlocked(level);
     Celebrate();
 }
@@ -57,7 +59,9 @@ void PageLevelUp::Open(std::function<void()> closed) {
 void PageLevelUp::ShowUnlocked(int level) {
     size_t place = 0;
     const auto show = [&](const std::string& picture, const std::string& name, const std::string& kind) {
-        if (place < lvupUnlockContents.size()) lvupUnlockContents[place++]->Show(picture, name, kind);
+        if (place >= lvupUnlockContents.size()) return;
+        SpringIn(lvupUnlockContents[place]->object(), 1.5f + 0.15f * float(place));  // after the other rewards
+        lvupUnlockContents[place++]->Show(picture, name, kind);
     };
     for (const auto& play : Data::SetPlay.list)
         if (play->lv_lock == level) show(GameLook::SetPlay(play->id), play->Name(), Main("LVUP_DES_011"));
@@ -74,6 +78,18 @@ void PageLevelUp::ShowUnlocked(int level) {
 
 Routine PageLevelUp::Celebrate() {
     tapToContinue->SetActive(false);
+    for (const auto& [word, after] : {std::pair(lvUpText, 0.f), {txtLevel, 0.2f}}) {  // the number hits its ring
+        Object* falling = &word->object();
+        Tween::KillOf(falling);
+        falling->SetScale(0);
+        Sequence()
+            .Wait(after)
+            .Call([falling = Ref(falling)] { falling->SetScale(3.5f); })
+            .Then(ScaleTo(falling, glm::vec3(1), 0.3f).With(Ease::Soft))
+            .Real()
+            .Owner(falling);
+    }
+    MainUIManager::ShowFxConfetti();
     for (const Ref<LvupRewardInfo>& line : lvupRewardList) SetShown(line, false);
     co_await RealSeconds(0.5f);
     if (Dollars() > 0) Find<MainUIManager>()->AnimationGet(Data::RewardType::Dollar, imgLvupRewardDollar->Middle(), 5);

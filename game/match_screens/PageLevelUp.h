@@ -38,12 +38,12 @@ private:
 
     std::function<void()> callback;
 
-    Ref<Text> txtLevel, txtDesc, txtLvupRewardDollar;
+    Ref<Text> lvUpText, txtLevel, txtDesc, txtLvupRewardDollar;
     Ref<Image> imgLvupRewardDollar;
     Ref<Object> panelUnlock, tapToContinue;
     std::vector<Ref<LvupRewardInfo>> lvupRewardList;
     std::vector<Ref<LevelupUnlockContents>> lvupUnlockContents;
 
-    NAMES(PageLevelUp, txtLevel, txtDesc, txtLvupRewardDollar, imgLvupRewardDollar, panelUnlock, tapToContinue,
-          lvupRewardList, lvupUnlockContents, OnClose)
+    NAMES(PageLevelUp, lvUpText, txtLevel, txtDesc, txtLvupRewardDollar, imgLvupRewardDollar, panelUnlock,
+          tapToContinue, lvupRewardList, lvupUnlockContents, OnClose)
 };

@@ -1,5 +1,6 @@
 #include "game/match_screens/PanelIngame.h"
 
+#include "engine/canvas/Motions.h"
 #include "game/core/Chance.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameProperty.h"
@@ -64,10 +65,7 @@ std::string Kind() {
         return Format("{0} {1} / {2}", Main("INFOTEXT_OFFICIAL_001"), league.playCountRegularToday + 1,
                       league.playCountRegularMax);
     if (GameInfo::gameType != GameType::Playoff) return MatchTexts::ThisCompetition().name;
-    const std::string round = league.po_round == 3   ? Main("INFOTEXT_FINAL")
-                              : league.po_round == 2 ? Main("INFOTEXT_SEMI")
-                                                     : Main("INFOTEXT_ROUND", 1);
-    return Main("INFOTEXT_PO_001") + " " + round;
+    return Main("INFOTEXT_PO_001") + " " + MatchTexts::PlayoffRound();
 }
 
 }  // namespace
@@ -111,16 +109,21 @@ void PanelIngame::Hidden() {
 void PanelIngame::LateFrame() {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
-    const Element* seen = MatchView::Get().IsCourtSeen() ? news.Get() : nullptr;
-    hub->shotPlayerName->Place(seen);
-    hub->myTeamListFirst->Place(seen);
-    hub->myTeamListSecond->Place(seen);
-    hub->dialogueBox->Place(seen);
+    const auto edge = [](const Element& part, float side) {
+        return part.Middle().y + side * part.Size().y * part.object().WorldScale().y / 2;
+    };
+    const CourtSight free{edge(*boosts, 1), edge(*news, -1)};
+    const CourtSight* sight = MatchView::Get().IsCourtSeen() ? &free : nullptr;
+    const Component *ball = hub->shotPlayerName.Get(), *first = hub->myTeamListFirst.Get(),
+                    *second = hub->myTeamListSecond.Get();
+    hub->shotPlayerName->Place(sight);
+    hub->myTeamListFirst->Place(sight, {ball});
+    hub->myTeamListSecond->Place(sight, {ball, first});
+    hub->dialogueBox->Place(sight, {ball, first, second});
 }
 
 bool PanelIngame::IsCourtFree() const {
-    return object().Active() && !groupStadium->OwnActive() && !panelQuaterStart->OwnActive() &&
-           !SkillProductionActive->object().OwnActive() && !SetPlayProductionActive->object().OwnActive();
+    return object().Active() && !groupStadium->OwnActive() && !panelQuaterStart->OwnActive();
 }
 
 void PanelIngame::HideAfter(float seconds, const Ref<Object>& object) {
@@ -135,12 +138,14 @@ void PanelIngame::InitTop() {
     ShowBallSide({});
     ShowOffers(false);
     HideBanners();
-    txtNotice->Set("");
-    imgNotice->SetPicture("");
+    SetShown(txtNotice, false);
+    SetShown(imgNotice, false);
 }
 
 void PanelIngame::UpdateTop() {
     const IngameInfo& match = Match();
+    txtMyNick->Set(MatchTexts::Nick(match.me.nick));
+    txtOtherNick->Set(MatchTexts::Nick(match.other.nick));
     imgMyEmblemBG->SetPicture(GameLook::Emblem(match.me.emblem));
     imgOtherEmblemBG->SetPicture(GameLook::Emblem(match.other.emblem));
     UpdatePoint(false, true);
@@ -155,7 +160,7 @@ void PanelIngame::InitPlayers() {
     SetPlayers();
 }
 
-void PanelIngame::ShowStadiumVS(float seconds) {
+void PanelIngame::ShowStadiumVS(float wait) {
     const IngameInfo& match = Match();
     imgStadium->SetPicture(IsStreet() ? GameLook::Street(kuUtil::IsNight())
                                       : GameLook::Hall(kuUtil::IsNight(), kuUtil::Random(1, 4)));
@@ -164,21 +169,39 @@ void PanelIngame::ShowStadiumVS(float seconds) {
     imgEmblemMe->SetPicture(GameLook::Emblem(match.me.emblem));
     imgEmblemOpp->SetPicture(GameLook::Emblem(match.other.emblem));
     groupStadium->SetActive(true);
-    HideAfter(seconds, groupStadium);
+    groupStadium->Get<Element>()->SetAlpha(1);
 
+    // Both clubs come in from their sides, their five man by man, and then it strikes between them.
+    SlideIn(*txtNickMe->object().Parent(), -1, wait);
+    SlideIn(*txtNickOpp->object().Parent(), 1, wait);
     for (const auto& [cards, side] : {std::pair(&versusMine, &match.me), {&versusOppo, &match.other}})
-        for (size_t slot = 0; slot < std::min(cards->size(), side->players.size()); slot++)
+        for (size_t slot = 0; slot < std::min(cards->size(), side->players.size()); slot++) {
             (*cards)[slot]->RenewalInit(*side->players[slot]);
+            SpringIn((*cards)[slot]->object(), wait + 0.25f + 0.07f * float(slot));
+        }
+    Object* strike = versus.Get();
+    Tween::KillOf(strike);
+    strike->SetScale(0);
+    Sequence()
+        .Wait(wait + 0.6f)
+        .Call([strike = versus] {
+            if (strike) strike->SetScale(5);
+            GameSound::Play("WHOOSH-BAT-SWING3-HI");
+        })
+        .Then(ScaleTo(strike, glm::vec3(1), 0.2f).With(Ease::InCubic))
+        .Call([] { GameSound::Play("rim_smash_001"); })
+        .Then(PunchScale(strike, glm::vec3(0.25f), 0.5f))
+        .Real()
+        .Owner(strike);
+}
 
-    // Both clubs come in from their sides.
-    const float turned = Screens::RightToLeft() ? -1.f : 1.f;
-    for (const auto& [emblem, side] : {std::pair(imgEmblemMe, -turned), std::pair(imgEmblemOpp, turned)}) {
-        Object* row = emblem->object().Parent();
-        const glm::vec3 aside(side * 1300, 0, 0);
-        Tween::KillOf(row);
-        row->SetPosition(row->RestingPlace() + aside);
-        PlayReal(MoveBy(row, -aside, 0.5f).With(Ease::Soft));
-    }
+void PanelIngame::LeaveStadium(float seconds) {
+    constexpr float fading = 0.3f;
+    Sequence()
+        .Wait(seconds - fading)
+        .Then(FadeTo(groupStadium->Get<Element>(), 0, fading))
+        .Call([place = groupStadium] { SetShown(place, false); })
+        .Real();
 }
 
 void PanelIngame::ShowQuaterStart() {
@@ -279,6 +302,8 @@ void PanelIngame::ShowNotice(Player& player, int type, int point) {
                                     MatchTexts::ShortName(player.stat().NAME()));
     txtNotice->Set(Main(lines[type - 1], name, point));
     imgNotice->SetPicture(GameLook::Portrait(player.stat().ID));
+    SetShown(txtNotice, true);
+    SetShown(imgNotice, true);
 }
 
 void PanelIngame::ShowNoticeDefense() {
@@ -303,8 +328,10 @@ void PanelIngame::FlyDollars(const Ref<Object>& notice, const Ref<Text>& text, u
     text->Set("+" + GameInfo::NumberToUnitString(dollars, decimals));
     notice->SetActive(true);
     AfterReal(0.5f, [notice, hub = Ref(hub)] {
-        if (hub && notice)
-            hub->AnimationGet(Data::RewardType::Dollar, notice->GetBelow<Image>()->Middle(), 5, {}, true, false);
+        if (!hub || !notice) return;
+        const glm::vec2 below(0, -110 * notice->WorldScale().y);  // the sum stays readable
+        const glm::vec2 place = notice->GetBelow<Image>()->Middle() + below;
+        hub->AnimationGet(Data::RewardType::Dollar, place, 5, {}, true, false);
     });
     HideAfter(1.5f, notice);
 }
@@ -372,22 +399,32 @@ void PanelIngame::SetPlayers() {
     seat(me.subPlayers, panelEntrySub);
 }
 
-/// One card sinks, and the other one rises in its place.
+/// It comes up from behind the five for a moment.
+void PanelIngame::ShowBench() {
+    Object* bench = panelSubPlayers.Get();
+    if (bench->OwnActive()) return;
+    constexpr glm::vec3 below(0, -250, 0);
+    bench->SetActive(true);
+    bench->SetPosition(bench->RestingPlace() + below);
+    Sequence()
+        .Then(MoveBy(bench, -below, 0.3f))
+        .Wait(0.5f)
+        .Call([] { GameSound::Play("sport-golf-swing-whoosh"); })
+        .Wait(0.8f)
+        .Then(MoveBy(bench, below, 0.3f).With(Ease::In))
+        .Call([place = panelSubPlayers] { SetShown(place, false); });
+}
+
 void PanelIngame::ShowChangeSubPlayers(Player& leaving, Player& entering) {
     const Ref<PlayerThum> out = CardOf(leaving), in = CardOf(entering);
     if (!out || !in) return;
-    constexpr glm::vec3 below(0, -450, 0);
     out->HideSkillIcon();
-    Sequence()
-        .Then(MoveBy(&out->object(), below, 0.4f).With(Ease::In))
-        .Call([=, self = Ref(this)] {
-            if (!self || !out || !in) return;
-            self->SetPlayers();
-            out->object().SetPosition(out->object().Position() - below);
-            in->object().SetPosition(in->object().Position() + below);
-            GameSound::Play("sport-golf-swing-whoosh");
-        })
-        .Then(MoveBy(&in->object(), -below, 0.4f));
+    ShowBench();
+    After(0.5f, [=, self = Ref(this)] {
+        if (!self || !out || !in) return;
+        self->SetPlayers();
+        for (const Ref<PlayerThum>& card : {out, in}) SpringIn(card->object(), 0);
+    });
 }
 
 // ---------------------------------------------------------------- Packs

@@ -33,8 +33,9 @@ public:
     void UpdateTop();
     /// Gives each of the user's ten men a card.
     void InitPlayers();
-    /// Where it is played and against whom; goes by itself after so many seconds.
-    void ShowStadiumVS(float seconds);
+    /// Where it is played and against whom. Both clubs come in after `wait` seconds, when the curtain is up.
+    void ShowStadiumVS(float wait);
+    void LeaveStadium(float seconds);
     void ShowQuaterStart();
     /// What can be opened beside the court: from the first quarter on.
     void ShowOffers(bool on);
@@ -74,6 +75,8 @@ public:
 
     std::vector<Ref<PlayerThum>> players, subPlayerThums;
     Ref<Object> LeagueBtnFocus;  // for the tour
+    Ref<Object> speedUPArrow;
+    Ref<Object> drops;  // over the cards: what a possession has cost each of the five
 
 private:
     void Shown() override;
@@ -82,37 +85,39 @@ private:
 
     Routine NoticeLoop();
     void ShowPlayoffSeedBonus();
+    void ShowBench();
     void FlyDollars(const Ref<Object>& notice, const Ref<Text>& text, uint64_t dollars, int decimals);
     static void HideAfter(float seconds, const Ref<Object>& object);
 
-    Ref<Text> txtMyPoint, txtOtherPoint, txtQuater, txtPosetion, txtNotice, txtNoticeGameInfo;
+    Ref<Text> txtMyNick, txtOtherNick, txtMyPoint, txtOtherPoint, txtQuater, txtPosetion, txtNotice, txtNoticeGameInfo;
     Ref<Image> imgMyEmblemBG, imgOtherEmblemBG, imgPosetionGuage, imgNotice;
     Ref<Object> ScoreTrinkleMeImg, ScoreTrinkleOppImg, noticeDefense;
     Routine noticeLoop;
 
-    Ref<Object> sky;  // where dollars fly, behind the score
-    Ref<Element> news;
+    Ref<Object> sky;            // where dollars fly, behind the score
+    Ref<Element> news, boosts;  // above and below the free court
     Ref<Object> possessionEarning, clutchEarning, skipped, playoffSeedBonus;
     Ref<Text> txtPossessionEarning, txtClutchEarning, txtSkipped, txtSkippedMine, txtSkippedTheirs;
     Screen<MissMatchPlayer> missMatch;
     Ref<ProductionBanner> SkillProductionActive, SetPlayProductionActive;
 
-    Ref<Object> groupStadium, panelQuaterStart;
+    Ref<Object> groupStadium, versus, panelQuaterStart;
     std::vector<Ref<PlayerThum>> versusMine, versusOppo;
     Ref<Image> imgStadium, imgEmblemMe, imgEmblemOpp;
     Ref<Text> txtNickMe, txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions;
 
-    Ref<Object> panelEntry, panelEntrySub;
+    Ref<Object> panelEntry, panelSubPlayers, panelEntrySub;
     Screen<class GuideMission> guideMission;
     Ref<Object> SpecialMission, LeagueMissionPanel, ShopBtn;
     Ref<Text> txtTestPosetion;
 
-    NAMES(PanelIngame, players, subPlayerThums, LeagueBtnFocus, txtMyPoint, txtOtherPoint, txtQuater, txtPosetion,
-          txtNotice, txtNoticeGameInfo, imgMyEmblemBG, imgOtherEmblemBG, imgPosetionGuage, imgNotice, ScoreTrinkleMeImg,
-          ScoreTrinkleOppImg, noticeDefense, sky, news, possessionEarning, clutchEarning, skipped, playoffSeedBonus,
-          txtPossessionEarning, txtClutchEarning, txtSkipped, txtSkippedMine, txtSkippedTheirs, missMatch,
-          SkillProductionActive, SetPlayProductionActive, groupStadium, panelQuaterStart, imgStadium, versusMine,
-          versusOppo, imgEmblemMe, imgEmblemOpp, txtNickMe, txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions,
-          panelEntry, panelEntrySub, guideMission, SpecialMission, LeagueMissionPanel, ShopBtn, txtTestPosetion,
+    NAMES(PanelIngame, players, subPlayerThums, LeagueBtnFocus, speedUPArrow, drops, txtMyNick, txtOtherNick,
+          txtMyPoint, txtOtherPoint, txtQuater, txtPosetion, txtNotice, txtNoticeGameInfo, imgMyEmblemBG,
+          imgOtherEmblemBG, imgPosetionGuage, imgNotice, ScoreTrinkleMeImg, ScoreTrinkleOppImg, noticeDefense, sky,
+          news, boosts, possessionEarning, clutchEarning, skipped, playoffSeedBonus, txtPossessionEarning,
+          txtClutchEarning, txtSkipped, txtSkippedMine, txtSkippedTheirs, missMatch, SkillProductionActive,
+          SetPlayProductionActive, groupStadium, versus, panelQuaterStart, imgStadium, versusMine, versusOppo,
+          imgEmblemMe, imgEmblemOpp, txtNickMe, txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions, panelEntry,
+          panelSubPlayers, panelEntrySub, guideMission, SpecialMission, LeagueMissionPanel, ShopBtn, txtTestPosetion,
           OnPurchasePopup)
 };

@@ -54,7 +54,10 @@ void PlayPage::LateFrame() {
     if (!free) btnSpin->txtTimer->Set(kuJsonTable::getLocalTimeFormat(Data::Spin.freeRemainTime, false, 3));
 }
 
-void PlayPage::Hidden() { SetTabs(false); }
+void PlayPage::Hidden() {
+    SetTabs(false);
+    SetShown(btnMoreGroup, false);
+}
 
 void PlayPage::SetTabs(bool slim) const {
     const auto* hub = Find<MainUIManager>();

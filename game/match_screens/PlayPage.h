@@ -71,6 +71,8 @@ public:
     // ---- A match (MatchStart.cpp)
 
     void OnGameStart();
+    /// The server has been asked for a match, and the court isn't there yet.
+    bool IsStarting() const { return bStarting; }
     /// In the arena, against that one of its list.
     void StartDuel(int opponent);
     /// One of an earlier run; `goOn` lets it.
@@ -150,12 +152,13 @@ private:
     VX::Http::HttpResponseCallback WhenBegun();
 
     void CountDown(const Ref<Text>& text, const LocalTime& end, Cancellation& old, std::function<void()> callback);
+    bool IsDuelAhead() const;
     bool CheckRetire();
     bool ShowPlayoffDayNotice();
 
     CourtView court{*this};
     Ref<Object> curPage;
-    bool bStarting = false;  // the server has been asked for a match, and the court isn't there yet
+    bool bStarting = false;
 
     Screen<class PanelFrontPage> frontPageTournament;
     Screen<class PanelFrontPagePickupGame> frontPagePickupGame;

@@ -15,6 +15,7 @@ void PlayerThum::RenewalInit(Player& who) {
     player = &who;
     RenewalInit(*who.data, who.playInfo->emblem);
     SetShown(SkillBG, !who.bSubPlayer);
+    SetShown(txtSubPlayer, who.bSubPlayer);
     SetShown(skillIcon, who.stat().S_SKILL > 0);
     if (who.stat().S_SKILL > 0) Put(skillIcon, GameLook::Skill(who.stat().S_SKILL));
     HideSkillIcon();
@@ -32,6 +33,7 @@ void PlayerThum::RenewalInit(int id, int emblem) {
     card.stat.InitStats();
     player = nullptr;
     RenewalInit(card, emblem);
+    SetShown(rank, false);  // the table doesn't know how far he has been trained
 }
 
 void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem) {
@@ -43,6 +45,8 @@ void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem) {
     Put(playerName, MatchTexts::ShortName(row.NAME()));
     Put(playerOverall, std::to_string(row.Overall()));
     Put(position, row.PositionDetail());
+    Put(txtRanking, std::to_string(card.Rank()));
+    SetShown(rank, true);
     const bool grown = card.IsStatAllMax();
     for (int star = 0; star < int(stars.size()); star++) SetShown(stars[size_t(star)], star < row.GRADE && !grown);
     for (int star = 0; star < int(redStars.size()); star++) SetShown(redStars[size_t(star)], star < row.GRADE && grown);
@@ -71,17 +75,37 @@ void PlayerThum::UpdateSkill() {
 }
 
 void PlayerThum::CheckSkillArrowOnOff() {
-    SetShown(skillArrow, player && !player->playInfo->bAutoSkill && player->condition.IsAvailableSkill());
+    SetReady(player && !player->playInfo->bAutoSkill && player->condition.IsAvailableSkill());
 }
 
 void PlayerThum::HideSkillIcon() {
     SetShown(skillGroup, false);
-    SetShown(skillArrow, false);
+    SetReady(false);
+}
+
+/// The card beats like a heart until it is tapped.
+void PlayerThum::SetReady(bool ready) {
+    if (!skillArrow) return;
+    skillArrow->SetActive(ready);
+    if (ready == beating.Running()) return;
+    Object* card = &object();
+    beating.Kill();
+    if (ready)
+        beating = Sequence()
+                      .Then(ScaleTo(card, glm::vec3(1.1f), 0.16f))
+                      .Then(ScaleTo(card, glm::vec3(1.04f), 0.5f))
+                      .Loops(-1)
+                      .Real()
+                      .Owner(card);
+    else
+        PlayReal(ScaleTo(card, glm::vec3(1), 0.15f));
 }
 
 void PlayerThum::SkillFxOn() {
     auto* pools = Find<ObjectManager>();
-    if (!fxSkill && fxLayer && pools) fxSkill = pools->ActivateObjectLocalPos(fire, {}, 0, fxLayer.Get());
+    if (fxSkill || !fxLayer || !pools) return;
+    fxSkill = pools->ActivateObjectLocalPos(fire, {}, 0, fxLayer.Get());
+    if (fxSkill) fxSkill->SetScale(1);  // of the card, whatever that is just doing
 }
 
 void PlayerThum::SkillFxOff() {

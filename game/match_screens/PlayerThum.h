@@ -33,13 +33,16 @@ public:
     Ref<Image> thum, skillIcon, guageStamina, skillGauge;
 
 private:
-    Ref<Image> thumUniform, bg, frame;
-    Ref<Text> playerName, playerOverall, position, point;
-    std::vector<Ref<Object>> stars, redStars;
-    Ref<Object> skillGroup, skillArrow, SkillBG, fxLayer;
-    Ref<Object> fxSkill;  // while his skill waits for its play, or runs
-    Tween charging;
+    void SetReady(bool ready);
 
-    NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, point, stars, redStars,
-          guageStamina, skillGroup, skillIcon, skillGauge, skillArrow, SkillBG, fxLayer, UseSkill)
+    Ref<Image> thumUniform, bg, frame;
+    Ref<Text> playerName, playerOverall, position, txtRanking, point;
+    std::vector<Ref<Object>> stars, redStars;
+    Ref<Object> rank, skillGroup, skillArrow, SkillBG, txtSubPlayer, fxLayer;
+    Ref<Object> fxSkill;  // while his skill waits for its play, or runs
+    Tween charging, beating;
+
+    NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
+          redStars, guageStamina, skillGroup, skillIcon, skillGauge, skillArrow, SkillBG, txtSubPlayer, fxLayer,
+          UseSkill)
 };

@@ -14,7 +14,10 @@ void CreateTeamManager::Started() {
     };
     confirmSelectTeam->onBack = [this] { selectTeam->object().SetActive(true); };
     confirmSelectTeam->onConfirm = [this] { OnEmblem(); };
-    teamName->onError = [this](int code, std::function<void()> ok) { ShowErrorPopup(code, std::move(ok)); };
+    teamName->onError = [this](int code, std::function<void()> ok) {
+        // Each letter of a wrong name says so again, and each popup would have to be closed.
+        if (!messagePopup->IsOpen()) ShowErrorPopup(code, std::move(ok));
+    };
     teamName->onConfirm = [this](const std::string& name) { OnName(name); };
     selectTeam->object().SetActive(true);
 }

@@ -1,5 +1,6 @@
 #include "game/onboarding/EmblemPanels.h"
 
+#include "engine/core/Tween.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 
@@ -14,7 +15,12 @@ void PanelEmblem::OnSelect() {
 }
 
 void SelectTeam::Started() {
-    for (size_t i = 0; i < list.size(); i++) list[i]->Init(int(i) + 1);
+    for (size_t i = 0; i < list.size(); i++) {
+        list[i]->Init(int(i) + 1);
+        Object* crest = &list[i]->object();
+        crest->SetScale(0);
+        Sequence().Wait(0.02f * float(i)).Then(ScaleTo(crest, glm::vec3(1), 0.35f).With(Ease::Soft)).Owner(crest);
+    }
 }
 
 void SelectTeam::Close(int emblem) {
@@ -26,6 +32,11 @@ void ConfirmSelectTeam::Init(int emblem) {
     object().SetActive(true);
     imgEmblem->SetPicture(GameLook::Emblem(emblem));
     player->Show(model, emblem);
+    imgEmblem->object().SetScale(0);
+    Sequence()
+        .Wait(0.25f)
+        .Then(ScaleTo(&imgEmblem->object(), glm::vec3(1), 0.4f).With(Ease::Lively))
+        .Owner(imgEmblem.Get());
 }
 
 void ConfirmSelectTeam::OnConfirm() {

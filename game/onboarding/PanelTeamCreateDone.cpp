@@ -3,16 +3,30 @@
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/records/Account.h"
 #include "game/records/Reward.h"
 
 void PanelTeamCreateDone::Shown() {
+    auto* tab = Find<PlayPage>();
+    if (!tab) return;  // a picture of the panel alone
     closing = false;
     txtReward->Set(std::to_string(reward));
+    imgEmblem->SetPicture(GameLook::Emblem(VX::Data::Account.emblem));
+    const auto five = VX::Data::PlayerList.GetMainTeam();
+    for (size_t i = 0; i < players.size(); i++) {
+        Object* card = &players[i]->object();
+        card->SetActive(i < five.size());
+        if (i >= five.size()) continue;
+        players[i]->Init(five[i], VX::Data::Account.emblem);
+        card->SetScale(0);
+        Sequence().Wait(0.4f + 0.12f * float(i)).Then(ScaleTo(card, glm::vec3(1), 0.4f).With(Ease::Soft)).Real();
+    }
     animator->Play("Begin");
-    Find<PlayPage>()->HideBtnGroup();
+    tab->HideBtnGroup();
     // The gems count from nothing, so that the first ones are seen to arrive.
     auto* lobby = Find<MainUIManager>();
     lobby->InitGem(0);

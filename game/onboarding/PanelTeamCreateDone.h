@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
-#include "engine/canvas/Element.h"
+#include "game/team/PlayerCard.h"
 
 class PanelTeamCreateDone : public Component {
 public:
@@ -12,9 +12,12 @@ public:
 private:
     Ref<Animator> animator;
     Ref<Element> imgReward, panelWords, panelReward;
+    Ref<Image> imgEmblem;
+    std::vector<Ref<PlayerCard>> players;
     Ref<Text> txtReward;
     int reward = 20;
     bool closing = false;
 
-    NAMES(PanelTeamCreateDone, animator, panelWords, panelReward, imgReward, txtReward, reward, OnContinue)
+    NAMES(PanelTeamCreateDone, animator, panelWords, panelReward, imgEmblem, players, imgReward, txtReward, reward,
+          OnContinue)
 };

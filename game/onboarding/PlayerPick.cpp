@@ -6,6 +6,7 @@
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/api/Player.h"
+#include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/onboarding/CreateTeamManager.h"
@@ -20,6 +21,13 @@ void Fill(PlayerCard& card, int id) {
     player->isUser = true;
     player->SetData(id);
     card.Init(player, Find<CreateTeamManager>()->emblemId);
+}
+
+/// As if it were thrown on the table.
+void Land(PlayerCard& card) {
+    card.object().SetActive(true);
+    card.object().SetScale(1.3f);
+    Play(ScaleTo(&card.object(), glm::vec3(1), 0.3f).With(Ease::Soft));
 }
 
 /// The first of the highest.
@@ -88,7 +96,18 @@ void SelectPlayer::Refresh() {
     btnBack->SetActive(picks > 0);
     panelSelect->SetActive(picks < rounds);
     panelConfirm->SetActive(picks == rounds);
-    if (picks < rounds) Deal();
+    for (auto& light : lights) light->SetActive(false);
+    picks < rounds ? Deal() : ShowClub();
+}
+
+void SelectPlayer::ShowClub() {
+    const auto* club = Find<CreateTeamManager>();
+    imgEmblem->SetPicture(GameLook::Emblem(club->emblemId));
+    txtNick->Set(club->nick);
+    int overall = 0;
+    for (auto& card : playerList) overall += card->player->stat.Overall();
+    Play(Count(txtOverall.Get(), 0, overall / int(rounds), 1,
+               [text = txtOverall.Get()](int64_t now) { text->Set(std::to_string(now)); }));
 }
 
 /// The cards slide in from the right, one after the other.
@@ -101,6 +120,7 @@ void SelectPlayer::Deal() {
         Fill(card, offer.P[i]);
         card.txtBestStat->Set(
             kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", BestStat(card.player->stat))));
+        lights[size_t(SlotFor(card.player->stat))]->SetActive(true);
         card.ParticleControll(false);
         card.Get<Button>()->SetInteractable(true);
         card.Get<Element>()->SetAlpha(1);
@@ -139,6 +159,7 @@ void SelectPlayer::OnSelectPlayer(int number) {
 
 void SelectPlayer::Drop(PlayerCard& card, PlayerCard& place) {
     Object* object = &card.object();
+    constexpr float there = 0.6f;  // as wide as its place
     const auto scale = [=](float to) { return ScaleTo(object, glm::vec3(to), 0.2f); };
     const glm::vec3 middle =
         (selectList.front()->object().RestingPlace() + selectList.back()->object().RestingPlace()) * 0.5f;
@@ -146,16 +167,17 @@ void SelectPlayer::Drop(PlayerCard& card, PlayerCard& place) {
         .Then(scale(1.1f))
         .With(MoveTo(object, middle, 0.2f))
         .Then(MoveWorldTo(object, place.object().WorldPosition(), 0.2f).With(Ease::InOutCircular))
+        .With(scale(there))
         .Wait(0.1f)
-        .Then(scale(1.15f))
+        .Then(scale(1.15f * there))
         .Call([card = Ref(&card)] {
             if (card) card->ParticleControll(true);
         })
-        .Then(scale(0.9f))
-        .Then(scale(1))
+        .Then(scale(0.9f * there))
+        .Then(scale(there))
         .Call([self = Ref(this), place = Ref(&place)] {
             if (!self) return;
-            place->object().SetActive(true);
+            Land(*place);
             self->dropping = false;
             self->Refresh();
         });
@@ -192,29 +214,33 @@ void SelectPlayer::OnAddNewPlayer(int code, const Json& data) {
         }
         return ids;
     };
-    remember("MainPlayer{0}", data["playerlist"]);
+    const std::vector<int> starters = remember("MainPlayer{0}", data["playerlist"]);
     const std::vector<int> bench = remember("SubPlayer{0}", data["benchlist"]);
     Preferences::Delete("CREATE_TEAM");
     for (const char* first : firstTimes) Preferences::Set(first, 1);
     Preferences::Save();  // nobody founds a club twice because the battery was empty
 
     object().SetActive(false);
-    Find<CreateTeamManager>()->benchPlayer->Init(bench);
+    Find<CreateTeamManager>()->benchPlayer->Init(starters, bench);
     for (size_t round = 0; round < playerIndexes.size(); round++)
         Account::EventLog(Format("TUTO_1_STEP_010_{0}_{1}", round + 1, playerIndexes[round]), Account::bUnique);
 }
 
 // ---- The bench
 
-void BenchPlayer::Init(const std::vector<int>& ids) {
+void BenchPlayer::Init(const std::vector<int>& starters, const std::vector<int>& bench) {
     object().SetActive(true);
+    for (size_t i = 0; i < startList.size(); i++) {
+        startList[i]->object().SetActive(i < starters.size());
+        if (i < starters.size()) Fill(*startList[i], starters[i]);
+    }
     for (size_t i = 0; i < playerList.size(); i++) {
         playerList[i]->object().SetActive(false);
-        if (i >= ids.size()) continue;
-        Fill(*playerList[i], ids[i]);
+        if (i >= bench.size()) continue;
+        Fill(*playerList[i], bench[i]);
         AfterReal(0.3f * float(i), [card = playerList[i]] {
             if (!card) return;
-            card->object().SetActive(true);
+            Land(*card);
             GameSound::Play(dealt);
         });
     }

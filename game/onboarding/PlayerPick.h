@@ -24,30 +24,34 @@ private:
     int SlotFor(const PlayerStat& player) const;
     void Refresh();
     void Deal();
+    void ShowClub();
     void Drop(PlayerCard& card, PlayerCard& place);
     void OnAddNewPlayer(int code, const Json& data);
 
     std::vector<Ref<PlayerCard>> selectList, playerList;
     std::vector<Ref<Text>> txtPlaces;
+    std::vector<Ref<Object>> lights;  // around the places that the cards are for
     Ref<Text> txtCount;
     Ref<Object> btnBack, panelSelect, panelConfirm;
     Ref<Element> makeTeamText, boardRect;
+    Ref<Image> imgEmblem;
+    Ref<Text> txtNick, txtOverall;
 
     std::vector<int> playerIndexes, playerPositions;  // the cards that were picked, and their places on the board
     bool dropping = false;                            // the last one is on its way there
 
-    NAMES(SelectPlayer, selectList, playerList, txtPlaces, txtCount, btnBack, panelSelect, panelConfirm, makeTeamText,
-          boardRect, OnSelectPlayer, OnBack, OnReset, OnConfirm)
+    NAMES(SelectPlayer, selectList, playerList, txtPlaces, lights, txtCount, btnBack, panelSelect, panelConfirm,
+          makeTeamText, boardRect, imgEmblem, txtNick, txtOverall, OnSelectPlayer, OnBack, OnReset, OnConfirm)
 };
 
 class BenchPlayer : public Component {
 public:
-    /// Deals these players, one by one.
-    void Init(const std::vector<int>& ids);
+    /// Deals the bench, one by one, below those who start.
+    void Init(const std::vector<int>& starters, const std::vector<int>& bench);
     void OnConfirm();
 
 private:
-    std::vector<Ref<PlayerCard>> playerList;
+    std::vector<Ref<PlayerCard>> startList, playerList;
 
-    NAMES(BenchPlayer, playerList, OnConfirm)
+    NAMES(BenchPlayer, startList, playerList, OnConfirm)
 };

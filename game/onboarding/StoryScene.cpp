@@ -1,22 +1,21 @@
 #include "game/onboarding/StoryScene.h"
 
+#include "engine/canvas/Motions.h"
 #include "engine/core/Scenes.h"
-#include "engine/core/Tween.h"
 #include "game/api/Account.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 
-namespace {
-
-constexpr Colour light, shade{0.6f, 0.64f, 0.78f};
-
-void Shine(Animator& figure, Colour colour) {
-    Element* picture = figure.Get<Element>();
-    Play(Animate(
-        picture, [=] { return picture->GetColour(); }, [=](Colour now) { picture->SetColour(now); }, colour, 0.25f));
+void Speaker::GiveWord(bool speaks) {
+    if (speaks) object().SetActive(true);
+    SetFlag("Speak 0", speaks);
+    Shine(speaks);
 }
 
-}  // namespace
+void Speaker::Shine(bool bright) {
+    constexpr Colour light, shade{0.6f, 0.64f, 0.78f};
+    for (Image* part : object().AllBelow<Image>(false)) ::Play(ColourTo(part, bright ? light : shade, 0.25f));
+}
 
 void StoryScene::OnNextStep() {
     constexpr int lines = 6;
@@ -29,33 +28,35 @@ void StoryScene::OnNextStep() {
 void StoryScene::Speak(int line) {
     const bool reporter = line % 2 == 1;
     (reporter ? txtTutoReporter : txtTutoCha)->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TUTO_{0:D3}", line)));
-    GiveWord(*tutoReporter, *objTutoReporterPop, reporter);
-    GiveWord(*tutoCha, *objTutoChaPop, !reporter);
+    tutoReporter->GiveWord(reporter);
+    tutoCha->GiveWord(!reporter);
+    Pop(*objTutoReporterPop, reporter);
+    Pop(*objTutoChaPop, !reporter);
 }
 
-/// Whoever speaks stands in the light, and his words spring from his mouth.
-void StoryScene::GiveWord(Animator& who, Object& bubble, bool speaks) {
-    who.SetFlag("Speak 0", speaks);
-    Shine(who, speaks ? light : shade);
-    bubble.SetActive(speaks);
-    if (!speaks) return;
+/// The words spring from the speaker's mouth.
+void StoryScene::Pop(Object& bubble, bool shown) {
+    bubble.SetActive(shown);
+    if (!shown) return;
     bubble.SetScale(0.6f);
     Play(ScaleTo(&bubble, glm::vec3(1), 0.35f).With(Ease::Soft));
 }
 
 void StoryScene::End() {
-    tutoCha->SetFlag("Speak 0", false);
-    Shine(*tutoReporter, light);
-    Element* logo = titleLogoGroupCanvasGroup.Get();
-    Sequence()
-        .Then(Animate(
-            logo, [=] { return logo->Alpha(); }, [=](float alpha) { logo->SetAlpha(alpha); }, 0.f, 0.5f))
-        .Call([self = Ref(this)] {
-            if (!self) return;
-            self->objTeamCreate->SetActive(true);
-            self->objTutoChaPop->SetActive(false);
-            self->objTutoReporterPop->SetActive(false);
-        });
+    for (const Ref<Speaker>& one : {tutoReporter, tutoCha}) {
+        one->SetFlag("Speak 0", false);
+        one->Shine(true);
+        one->SetTrigger("Cheer");
+    }
+    Sequence().Then(FadeTo(titleLogoGroupCanvasGroup.Get(), 0, 0.5f)).Call([self = Ref(this)] {
+        if (!self) return;
+        self->objTutoChaPop->SetActive(false);
+        self->objTutoReporterPop->SetActive(false);
+        if (self->objTeamCreate->OwnActive()) return;
+        self->objTeamCreate->SetActive(true);
+        self->objTeamCreate->SetScale(0.6f);
+        Play(ScaleTo(self->objTeamCreate.Get(), glm::vec3(1), 0.35f).With(Ease::Soft));
+    });
 }
 
 void StoryScene::OnCreateTeam() {

@@ -4,6 +4,19 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Element.h"
 
+/// One of the two: comes up when he is shown, listens, and talks while it is his turn.
+class Speaker : public Animator {
+public:
+    void GiveWord(bool speaks);
+    /// Whoever speaks stands in the light.
+    void Shine(bool bright);
+
+private:
+    Ref<Object> head, lids, mouth, arm;  // what his clips move
+
+    NAMES(Speaker, head, lids, mouth, arm)
+};
+
 class StoryScene : public Component {
 public:
     void Started() override { Speak(step); }
@@ -12,10 +25,10 @@ public:
 
 private:
     void Speak(int line);
-    void GiveWord(Animator& who, Object& bubble, bool speaks);
+    static void Pop(Object& bubble, bool shown);
     void End();
 
-    Ref<Animator> tutoCha, tutoReporter;
+    Ref<Speaker> tutoCha, tutoReporter;
     Ref<Object> objTutoChaPop, objTutoReporterPop, objTeamCreate;
     Ref<Text> txtTutoCha, txtTutoReporter;
     Ref<Element> titleLogoGroupCanvasGroup;

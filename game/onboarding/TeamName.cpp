@@ -36,6 +36,7 @@ void TeamName::Init(int emblem) {
 
 void TeamName::Texting() {
     const std::string& name = input->Get();
+    if (txtName) txtName->Set(name);
     const bool known = std::ranges::all_of(name, [](char letter) { return IsDigit(letter) || IsLetter(letter); });
     if (name.empty() || !known) onError(WrongLetters, {});
 }

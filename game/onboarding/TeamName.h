@@ -17,8 +17,8 @@ public:
 
 private:
     Ref<Image> imgEmblem;
-    Ref<Text> txtDesc;
+    Ref<Text> txtDesc, txtName;  // the name as it will look
     Ref<Input> input;
 
-    NAMES(TeamName, imgEmblem, txtDesc, input, Texting, OnConfirm)
+    NAMES(TeamName, imgEmblem, txtDesc, txtName, input, Texting, OnConfirm)
 };

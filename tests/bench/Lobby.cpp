@@ -6,15 +6,9 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
-#include "engine/services/Files.h"
 #include "engine/services/Http.h"
-#include "engine/services/Preferences.h"
-#include "game/api/Account.h"
-#include "game/api/NetworkManager.h"
-#include "game/api/Player.h"
 #include "game/core/GameInfo.h"
 #include "game/core/PopUpController.h"
-#include "game/onboarding/Tables.h"
 #include "tests/bench/Bench.h"
 #include "tests/play/Person.h"
 
@@ -27,7 +21,7 @@ struct Home {
 
     Home() {
         if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the player");
-        FoundClub();
+        Person::FoundClub(folder);
         person.emplace(Person::Device{folder, "EN", 720, 1280});
     }
     ~Home() {
@@ -36,27 +30,6 @@ struct Home {
         std::filesystem::remove_all(folder);
     }
 
-    void FoundClub() const {
-        Resources::AddFolder(BUILT_ASSETS);
-        PlayerFiles::SetFolder(folder);
-        Preferences::Load();
-        LoadTables();
-        const ClubServer server({"--data", PlayerFiles::Path("clubs")});
-        NetworkManager::_addrGameServer = server.address;
-        const auto ask = [](const auto& request, const auto&... arguments) {
-            bool answered = false;
-            request(arguments..., [&](int, const Json&) { answered = true; });
-            while (!answered) {
-                Loop::Step(0.01f);
-                for (; Http::Pending() > 0; Http::Poll()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            }
-        };
-        ask(VX::Http::Account::Create, "Foxes");
-        ask(VX::Http::Account::Login);
-        ask(VX::Http::Player::AddNewPlayer, std::vector{1, 2, 3, 1, 4});
-        Preferences::Set("NICK", std::string("Foxes"));
-        Preferences::Save();
-    }
     void EnterLobby() {
         person->WaitFor([] { return Scenes::Active() == "UI"; }, "lobby");
     }

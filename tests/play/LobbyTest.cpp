@@ -1,16 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas/Controls.h"
-#include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
-#include "engine/services/Preferences.h"
-#include "game/api/Account.h"
-#include "game/api/NetworkManager.h"
-#include "game/api/Player.h"
+#include "game/core/GameInfo.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/lobby/PanelMainPage.h"
-#include "game/records/Account.h"
 #include "game/records/Reward.h"
 #include "tests/play/Person.h"
 
@@ -21,28 +16,6 @@ protected:
     ~LobbyTest() override { std::filesystem::remove_all(folder); }
     const std::filesystem::path folder = testing::TempDir() + "rimward-lobby-" + std::to_string(getpid());
 
-    /// Founds a club without looking at a screen.
-    void FoundClub() {
-        using namespace VX::Http;
-        Person person({folder});
-        int answers = 0;
-        const auto next = [&](int code, const Json&) {
-            EXPECT_LE(code, 0);
-            answers++;
-        };
-        const auto ask = [&](auto request) {
-            const int before = answers;
-            request();
-            person.WaitFor([&] { return answers > before; }, "answer");
-        };
-        Preferences::Set("NICK", std::string("TEAMab12cd"));
-        ask([&] { VX::Http::Account::Create("TEAMab12cd", next); });
-        ask([&] { VX::Http::Account::Login(next); });
-        ask([&] { VX::Http::Account::UpdateThum(7, next); });
-        ask([&] { VX::Http::Account::ChangeNick("Hoops23", next); });
-        ask([&] { VX::Http::Player::AddNewPlayer({1, 2, 3, 4, 1}, next); });
-        Preferences::Set("ServiceAgreement", 1);
-    }
     static void Touch(Person& person, const Control& control) {
         Touches::Down(0, control.Get<Element>()->Middle());
         person.Wait(0.1f);
@@ -67,7 +40,7 @@ protected:
 
 /// Whatever is pressed at home, something happens, and the same way leads back.
 TEST_F(LobbyTest, HomeAlwaysHasAWayOn) {
-    FoundClub();
+    Person::FoundClub(folder);
     Person person({folder});
     Enter(person);
     person.Look("40-home");
@@ -108,7 +81,7 @@ TEST_F(LobbyTest, HomeAlwaysHasAWayOn) {
 }
 
 TEST_F(LobbyTest, TheClubShowsItsCard) {
-    FoundClub();
+    Person::FoundClub(folder);
     Person person({folder});
     Enter(person);
     person.Tap("btnTeamInfo");
@@ -126,7 +99,7 @@ TEST_F(LobbyTest, TheClubShowsItsCard) {
 /// For the eyes: PLAY_PICTURES=folder keeps home in each language and size.
 TEST_F(LobbyTest, HomeCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
-    FoundClub();
+    Person::FoundClub(folder);
     for (const char* language : {"EN", "DE", "AR"})
         for (const auto& [width, height] : {std::pair(1080, 1920), {1536, 2048}}) {
             Person person({folder, language, width, height});
@@ -151,6 +124,18 @@ TEST_F(LobbyTest, HomeCanBeLookedAt) {
             person.Wait(0.5f);
             person.Look("47-waiting");
         }
+}
+
+/// For the ears: PLAY_SOUNDS=file keeps what is heard at home and in a whole match, for art/sound/listen.py.
+TEST_F(LobbyTest, AMatchCanBeListenedTo) {
+    if (!std::getenv("PLAY_SOUNDS")) GTEST_SKIP();
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    person.Wait(15);
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.WaitFor([&] { return person.Sees("btnConfirm"); }, "result", 1200);
+    person.Wait(8);
 }
 
 }  // namespace

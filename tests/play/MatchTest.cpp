@@ -1,26 +1,24 @@
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/services/Calendar.h"
-#include "engine/services/Files.h"
 #include "engine/services/Handover.h"
 #include "game/api/Account.h"
 #include "game/api/Dual.h"
-#include "game/api/NetworkManager.h"
 #include "game/api/PickupGame.h"
-#include "game/api/Player.h"
 #include "game/core/GameProperty.h"
 #include "game/core/PopUpController.h"
 #include "game/court_player/Player.h"
+#include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/OpenReward.h"
+#include "game/match_screens/PlayerThum.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/onboarding/Tables.h"
 #include "game/records/Competitions.h"
 #include "game/records/Dual.h"
 #include "game/records/League.h"
+#include "game/records/Offers.h"
 #include "tests/play/Person.h"
 
 namespace {
@@ -37,45 +35,23 @@ protected:
     const decltype(HttpRequest::post) usual = HttpRequest::post;
     const std::filesystem::path folder = testing::TempDir() + "rimward-match-" + std::to_string(getpid());
 
-    template <class Request, class... Arguments>
-    static void Ask(const Request& request, const Arguments&... arguments) {
-        bool answered = false;
-        request(arguments..., [&](int errorCode, const Json&) {
-            EXPECT_LE(errorCode, 0);
-            answered = true;
-        });
-        while (!answered) {
-            Loop::Step(0.01f);
-            for (; Http::Pending() > 0; Http::Poll()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-    }
-
     /// A club that has been playing for a while: nobody leads it by the hand any more. It has won all games of so many
     /// days of next week. Then it is the day after, or that day.
     void FoundClub(int days = 0, int today = 0) {
-        Resources::AddFolder(BUILT_ASSETS);
-        PlayerFiles::SetFolder(folder);
-        Preferences::Load();
-        LoadTables();
-        const ClubServer server({"--data", folder / "clubs", "--clock", folder / "clock"});
-        ASSERT_FALSE(server.address.empty()) << "the tests run in the project's own folder";
-        NetworkManager::_addrGameServer = server.address;
-        Ask(VX::Http::Account::Create, "Foxes");
-        Ask(VX::Http::Account::Login);
-        Ask(VX::Http::Player::AddNewPlayer, std::vector{1, 2, 3, 1, 4});
-        constexpr int aDay = 24 * 3600, week = 7 * aDay, aMonday = 4 * aDay;  // of 1970
-        const int toMonday = week - int((int64_t(Calendar::Now()) - aMonday) % week);
-        for (int day = 0; day < days; day++) {
-            std::ofstream(folder / "clock") << toMonday + day * aDay;
-            Ask(VX::Http::Account::Login);
-            for (int game = 0; game < 6; game++) {
-                Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, int(GameType::Regular));
-                Ask(VX::Http::League::EndGame, 1, 80, 70, std::string());
+        Person::FoundClub(folder, [&] {
+            constexpr int aDay = 24 * 3600, week = 7 * aDay, aMonday = 4 * aDay;  // of 1970
+            const int toMonday = week - int((int64_t(Calendar::Now()) - aMonday) % week);
+            for (int day = 0; day < days; day++) {
+                std::ofstream(folder / "clock") << toMonday + day * aDay;
+                Person::Ask(VX::Http::Account::Login);
+                for (int game = 0; game < 6; game++) {
+                    Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28},
+                                int(GameType::Regular));
+                    Person::Ask(VX::Http::League::EndGame, 1, 80, 70, std::string());
+                }
             }
-        }
-        if (days + today > 0) std::ofstream(folder / "clock") << toMonday + std::max(days, today - 1) * aDay;
-        Preferences::Set("NICK", std::string("Foxes"));
-        Preferences::Save();
+            if (days + today > 0) std::ofstream(folder / "clock") << toMonday + std::max(days, today - 1) * aDay;
+        });
     }
 
     /// What the lobby tells and offers on the way.
@@ -119,7 +95,7 @@ protected:
         person.Tap("btnGameStart");
         Find<PlayPage>()->OnGameStart();  // a second call doesn't begin a second match
         person.WaitFor([] { return GameInfo::IsPlaying(); }, "match");
-        person.Wait(1.5f);
+        person.Wait(2.5f);
         person.Look("32-versus");
         person.WaitFor([&] { return !person.Sees("groupStadium"); }, "court");
         person.Look("33-quarter");
@@ -192,7 +168,7 @@ TEST_F(MatchTest, FromHomeThroughAMatchToTheNextOne) { PlayMatch({folder}); }
 TEST_F(MatchTest, EveryStepCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
     for (const char* language : {"EN", "DE", "AR"})
-        for (const auto& [width, height] : {std::pair(1080, 1920), {1536, 2048}}) {
+        for (const auto& [width, height] : {std::pair(1080, 1920), {1536, 2048}, {1080, 2400}}) {
             PlayMatch({folder, language, width, height});
             std::filesystem::remove_all(folder);
         }
@@ -292,6 +268,54 @@ TEST_F(MatchTest, WhateverGoesWrongThereIsAWayOn) {
         EXPECT_GE(std::ranges::count_if(asked, [&](const auto& one) { return one.first.ends_with(uri); }), 1) << uri;
 }
 
+/// Nobody's strength lasts a whole match.
+TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([&] { return GameInfo::IsPlaying() && !person.Sees("groupStadium"); }, "match");
+    const Ref<Player> tired = Match().me.players[2], fresh = Match().me.subPlayers[2];
+    person.WaitFor([] { return IngameInfo::posetion > 1; }, "first possession");
+    tired->condition.stamina = 0;
+    person.WaitFor([&] { return person.Sees("panelSubPlayers"); }, "bench", 60);
+    person.Wait(0.3f);
+    person.Look("52-bench");
+    person.WaitFor([&] { return !person.Sees("panelSubPlayers"); }, "end of the change");
+    const Object& five = person.Find("panelEntry");
+    const auto stands = [&](const Player& player) {
+        return std::ranges::any_of(five.AllBelow<PlayerThum>(), [&](auto* card) { return card->player == &player; });
+    };
+    EXPECT_TRUE(stands(*fresh));
+    EXPECT_FALSE(stands(*tired));
+    person.Look("53-changed");
+}
+
+/// Both clubs of a duel stand there before the server has agreed. When it doesn't, the player is where he was.
+TEST_F(MatchTest, ARefusedDuelLeadsBack) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    Person::Ask(VX::Http::Dual::GetInfo);
+    Person::Ask(VX::Http::Dual::GetList);
+    const int rival = VX::Data::Dual.opponentList.front()->number;
+    Person::Ask(VX::Http::Dual::GetOpponentInfo, rival);
+
+    std::function<void(Http::Reply)> answer;
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        uri.ends_with("/dual/beginGame") ? void(answer = done) : usual(uri, form, done);
+    };
+    GameInfo::gameType = GameType::ArenaGame;
+    Find<PlayPage>()->StartDuel(rival);
+    person.WaitFor([&] { return bool(answer); }, "question");
+    person.Wait(1.5f);
+    EXPECT_TRUE(person.Sees("groupStadium"));
+    person.Look("54-duel");
+    answer({Http::Outcome::Refused, "3001"});
+    person.WaitFor([&] { return !person.Sees("groupStadium"); }, "way back");
+    Dismiss(person);
+    EXPECT_TRUE(person.Sees("btnRegularGame"));
+    EXPECT_FALSE(Find<PlayPage>()->IsStarting());
+}
+
 /// The other kinds of match. Where their own pages aren't there yet, home is the way on.
 TEST_F(MatchTest, EveryCompetitionHasItsResultAndAWayOn) {
     FoundClub();
@@ -305,15 +329,15 @@ TEST_F(MatchTest, EveryCompetitionHasItsResultAndAWayOn) {
         std::function<void()> begin;
     } matches[] = {{"street",
                     [&] {
-                        Ask(VX::Http::PickupGame::GetInfo);
+                        Person::Ask(VX::Http::PickupGame::GetInfo);
                         enter(GameType::Pickup);
                     }},
                    {"tournament", [&] { enter(GameType::Tournament); }},
                    {"arena", [&] {
-                        Ask(VX::Http::Dual::GetInfo);
-                        Ask(VX::Http::Dual::GetList);
+                        Person::Ask(VX::Http::Dual::GetInfo);
+                        Person::Ask(VX::Http::Dual::GetList);
                         const int rival = VX::Data::Dual.opponentList.front()->number;
-                        Ask(VX::Http::Dual::GetOpponentInfo, rival);
+                        Person::Ask(VX::Http::Dual::GetOpponentInfo, rival);
                         GameInfo::gameType = GameType::ArenaGame;
                         Find<PlayPage>()->StartDuel(rival);
                     }}};
@@ -341,8 +365,8 @@ TEST_F(MatchTest, WinsThePlayoffs) {
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
     for (int game = 0; game < 7; game++) {
-        Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, int(GameType::Playoff));
-        Ask(VX::Http::League::EndGamePlayoff, 1, 80, 70);
+        Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, int(GameType::Playoff));
+        Person::Ask(VX::Http::League::EndGamePlayoff, 1, 80, 70);
     }
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     EXPECT_EQ(GameInfo::gameType, GameType::Playoff);
@@ -380,4 +404,75 @@ TEST_F(MatchTest, NoMatchIsOfferedWhileOthersPlayForTheCup) {
     person.Wait(1);
     EXPECT_FALSE(person.Find("btnRegularGame").Get<Button>()->Interactable());
     person.Look("62-no-playoffs");
+}
+
+/// In the arena his own panel stands where elsewhere the page before a match does.
+TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    Dismiss(person);
+    MainUIManager& hub = *Find<MainUIManager>();
+    PlayPage& tab = *Find<PlayPage>();
+    auto& offers = VX::Data::ShopEventNewInfo;
+    const Ref<Object> popup = hub.popupNoticeDraft.place;  // any will do
+    const auto isOffered = [&] {
+        tab.CheckPopup();
+        const bool opened = PopUpController::IsAnyOpen();
+        GameInfo::bStarterPack = false;  // as the pack's own popup does
+        Dismiss(person);
+        return opened;
+    };
+
+    hub.popupPackProduct.place = popup;
+    offers.starterPack.isAvailable = true;
+    UserInfo::PlayCount = 2;
+    tab.pageArena.place = Object::Create("arena", &tab.object());
+    Object* duel = Object::Create("pageArenaGameStartObj", tab.pageArena.place.Get());
+    for (const auto& [arena, panel] : {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
+        GameInfo::bStarterPack = true;
+        tab.pageArena.place->SetActive(arena);
+        duel->SetActive(panel);
+        EXPECT_EQ(isOffered(), arena && panel) << arena << panel;
+    }
+
+    // Once after a promotion, wherever he is; a popup that can't be shown yet doesn't count.
+    VX::Data::LeagueSeasonReward.league = 6, VX::Data::LeagueSeasonReward.nextLeague = 5;
+    offers.leaguePack.isAvailable = offers.leaguePack.isNeedShowPopup = true;
+    hub.popupLeagueProduct.place = nullptr;
+    EXPECT_FALSE(isOffered());
+    hub.popupLeagueProduct.place = popup;
+    EXPECT_TRUE(isOffered());
+    EXPECT_FALSE(isOffered());
+}
+
+TEST_F(MatchTest, ARewardBoxThatIsClosedEarlyLeavesTheNextOneAlone) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    using VX::Data::RewardType;
+    OpenReward* box = Find<MainUIManager>()->openReward.Get();
+    int closed = 0;
+    box->Init(13, std::vector<VX::Data::RewardInfo>(9, {RewardType::Dollar, 500}), [&] { closed++; });
+    person.Wait(1);
+    person.Look("63-trunk");
+    person.Find("panelReward");
+    box->OnClose();
+    box->OnClose();
+    EXPECT_EQ(closed, 1);
+
+    box->Init(0, {{RewardType::Pill, 2}, {RewardType::Cure, 1}}, {});
+    person.Find("panelNext");
+    person.Wait(1);
+    person.Look("64-rewards");
+    EXPECT_EQ(box->object().AllBelow<RewardItem>(false).size(), 2u);
+    EXPECT_EQ(person.Read("txtCount"), "X 1") << "the last card";
+    box->OnClose();
+
+    const size_t many = 11;  // more than there are cards
+    box->Init(0, std::vector<VX::Data::RewardInfo>(many, {RewardType::Dollar, 500}), {});
+    person.Find("panelNext");
+    person.Wait(1);
+    person.Look("65-many-rewards");
+    EXPECT_EQ(box->object().AllBelow<RewardItem>(false).size(), many);
 }

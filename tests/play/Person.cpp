@@ -11,7 +11,10 @@
 #include "engine/services/Files.h"
 #include "engine/services/Http.h"
 #include "engine/services/Preferences.h"
+#include "engine/sound/SoundSource.h"
+#include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
+#include "game/api/Player.h"
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/onboarding/Tables.h"
@@ -19,7 +22,7 @@
 
 namespace {
 
-constexpr float frame = 1 / 15.f;
+const float frame = std::getenv("PLAY_SOUNDS") ? 1 / 60.f : 1 / 15.f;  // ears are quicker than eyes
 
 /// Screens name objects after their field; the key of a text follows after a dot.
 bool IsCalled(const Object& object, const std::string& name) {
@@ -47,6 +50,30 @@ std::string Prepare(const Person::Device& device) {
 }
 
 }  // namespace
+
+void Person::FoundClub(const std::filesystem::path& folder, const std::function<void()>& since) {
+    Prepare({folder});
+    const ClubServer server({"--data", folder / "clubs", "--clock", folder / "clock"});
+    if (server.address.empty()) throw std::runtime_error("the tests run in the project's own folder");
+    NetworkManager::_addrGameServer = server.address;
+    const std::string nick = "Hoops23";
+    Ask(VX::Http::Account::Create, nick);
+    Ask(VX::Http::Account::Login);
+    Ask(VX::Http::Account::UpdateThum, 7);
+    Ask(VX::Http::Player::AddNewPlayer, std::vector{1, 2, 3, 1, 4});
+    if (since) since();
+    Preferences::Set("NICK", nick);
+    Preferences::Set("ServiceAgreement", 1);
+    Preferences::Save();
+}
+
+void Person::WaitForAnswer(const std::optional<int>& code) {
+    while (!code) {
+        Loop::Step(0.01f);
+        for (; Http::Pending() > 0; Http::Poll()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    if (*code > 0) throw std::runtime_error("the server refuses with " + std::to_string(*code));
+}
 
 Person::Person(const Device& device)
     : server({"--data", device.folder / "clubs", "--clock", device.folder / "clock"}),
@@ -78,10 +105,21 @@ void Person::Step() {
     app.draws = ++steps % blink == 0;
     app.Step(frame);
     app.draws = true;
+    Listen();
     while (Http::Pending() > 0) {
         std::this_thread::sleep_for(std::chrono::microseconds(100));
         Http::Poll();
     }
+}
+
+void Person::Listen() {
+    static const char* file = std::getenv("PLAY_SOUNDS");
+    if (!file) return;
+    static std::ofstream sounds(file);
+    static double time = 0;
+    time += frame;
+    for (const auto& [id, clip, volume] : Sounds::Now())
+        sounds << time << '\t' << id << '\t' << volume << '\t' << clip << '\n';
 }
 
 void Person::Wait(float seconds) {
@@ -109,10 +147,13 @@ void Person::Tap(const std::string& name, int number) {
 }
 
 void Person::Touch(Object& thing) {
-    Touches::Down(0, thing.Get<Element>()->Middle());
-    Wait(0.1f);
-    Touches::Up(0);
-    Wait(0.1f);
+    const glm::vec2 place = thing.Get<Element>()->Middle();
+    for (int taps = impatient && !thing.Get<Toggle>() ? 2 : 1; taps > 0; taps--) {
+        Touches::Down(0, place);
+        Wait(0.1f);
+        Touches::Up(0);
+        Wait(0.1f);
+    }
 }
 
 void Person::Write(const std::string& name, const std::string& text) {
@@ -129,7 +170,8 @@ void Person::GoOnUntil(const std::function<bool()>& event, const std::string& wh
     static constexpr struct {
         const char *sees, *taps;
         int number = front;
-    } road[] = {{"msgPopup", "Common_Lang.CONFIRM"},  // what comes before everything else stands first
+    } road[] = {{"maintenancePopup", ""},             // goes by itself
+                {"msgPopup", "Common_Lang.CONFIRM"},  // what comes before everything else stands first
                 {"messagePopup", "Common_Lang.CONFIRM"},
                 {"popupServiceAgreement", "toggleServiceAgreement togglePrivacyPolicyAgreement"},
                 {"btnX", "btnX"},
@@ -150,7 +192,7 @@ void Person::GoOnUntil(const std::function<bool()>& event, const std::string& wh
                 {"btnConfirm", "btnConfirm"},
                 {"btnGameStart", "btnGameStart"},
                 {"btnRegularGame", "btnRegularGame"}};
-    for (int steps = 0; steps < 300; steps++) {
+    for (int steps = 0; steps < 600; steps++) {
         for (float passed = 0; passed < 0.7f; passed += frame) {  // what closes needs a moment to go
             if (event()) return;
             Step();
@@ -162,6 +204,7 @@ void Person::GoOnUntil(const std::function<bool()>& event, const std::string& wh
         for (std::string thing; things >> thing;)
             if (Object* seen = Seen(thing, next->number)) Touch(*seen);
     }
+    Look("stuck");
     throw std::runtime_error("in the scene " + Scenes::Active() + ", nothing leads to the " + what);
 }
 

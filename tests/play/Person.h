@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/app/App.h"
+#include "engine/json/Json.h"
 #include "game/api/ClubServer.h"
 
 class Person {
@@ -14,6 +15,17 @@ public:
         std::string language = "EN";
         int width = 270, height = 480;
     };
+    /// Makes a club there without showing a screen: "Hoops23" with the seventh crest. `since` may ask the server for
+    /// what has happened to it since.
+    static void FoundClub(const std::filesystem::path& folder, const std::function<void()>& since = {});
+    /// Sends a request and waits for its answer, which must not be a refusal.
+    template <class Request, class... Arguments>
+    static void Ask(const Request& request, const Arguments&... arguments) {
+        std::optional<int> code;
+        request(arguments..., [&](int errorCode, const Json&) { code = errorCode; });
+        WaitForAnswer(code);
+    }
+
     /// Starts the game, which shows the title.
     explicit Person(const Device& device);
     ~Person();
@@ -21,6 +33,7 @@ public:
     /// Waits until a thing of that name can be seen, and throws when it doesn't come.
     Object& Find(const std::string& name, int number = front);
     bool Sees(const std::string& name, int number = front);
+    bool impatient = false;  // taps everything twice
     /// With a finger, in the middle of it.
     void Tap(const std::string& name, int number = front);
     /// Taps a line and writes into it.
@@ -34,6 +47,9 @@ public:
     void Look(const std::string& picture);
 
 private:
+    static void WaitForAnswer(const std::optional<int>& code);
+    /// PLAY_SOUNDS=file keeps what he hears, to be listened to by art/sound/listen.py.
+    static void Listen();
     void Step();
     void Touch(Object& thing);
 

@@ -55,37 +55,8 @@ protected:
         person.Find("StoryScene");
     }
 
-    /// The next thing that a player does who wants to play; false when he is at home.
-    static bool GoOn(Person& person) {
-        constexpr struct {
-            const char *sees, *taps;
-            int number = Person::front;
-        } road[] = {{"maintenancePopup", ""},  // goes by itself
-                    {"msgPopup", "Common_Lang.CONFIRM"},
-                    {"messagePopup", "Common_Lang.CONFIRM"},
-                    {"popupServiceAgreement", "toggleServiceAgreement togglePrivacyPolicyAgreement"},
-                    {"btnStart", "btnStart"},
-                    {"objTeamCreate", "objTeamCreate"},
-                    {"StoryScene", "StoryScene"},
-                    {"selectTeam", "list", 6},
-                    {"confirmSelectTeam", "Common_Lang.CONFIRM"},
-                    {"teamName", "Common_Lang.CONFIRM"},
-                    {"panelSelect", "selectList", 0},
-                    {"selectPlayer", "Common_Lang.CONFIRM"},
-                    {"benchPlayer", "Common_Lang.CONFIRM"},
-                    {"panelTeamCreateDone", "panelTeamCreateDone"}};
-        person.Wait(1);  // until what closes has gone
-        for (const auto& part : road) {
-            if (!person.Sees(part.sees)) continue;
-            std::istringstream things(part.taps);
-            for (std::string thing; things >> thing;) person.Tap(thing, part.number);
-            return true;
-        }
-        return !person.Sees("btnRegularGame");
-    }
     static void GoHome(Person& person) {
-        for (int steps = 0; GoOn(person); steps++)
-            ASSERT_LT(steps, 500) << "no way on in the scene " + Scenes::Active();
+        person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "way home");
         EXPECT_EQ(VX::Data::PlayerList.GetMainTeam().size(), 5u);
         EXPECT_EQ(VX::Data::PlayerList.GetSubTeam().size(), 5u);
         EXPECT_EQ(VX::Data::Account.emblem, 7);
@@ -172,8 +143,8 @@ TEST_F(StartTest, GoesOnWhereItWasClosed) {
         SCOPED_TRACE(moment);
         {
             Person person({folder});
-            for (int steps = 2 * moment; steps > 0 && GoOn(person); steps--) {
-            }
+            const double end = Clock::now + 4 * moment;
+            person.GoOnUntil([&] { return Clock::now >= end || person.Sees("btnRegularGame"); }, "next moment");
             std::error_code changed;  // a file was just being exchanged
             do {
                 std::filesystem::remove_all(left);
@@ -214,6 +185,19 @@ TEST_F(StartTest, WhateverGoesWrongThereIsAWayOn) {
     Person person({folder});
     GoHome(person);
     EXPECT_GE(asked.size(), 18u);
+}
+
+/// Every button gets two taps, and each answer takes its time: nothing happens twice.
+TEST_F(StartTest, NobodyIsPunishedForImpatience) {
+    std::map<std::string, int> asked;
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        asked[uri.substr(uri.rfind('/'))]++;
+        AfterReal(1.5f, [=, this] { usual(uri, form, done); });
+    };
+    Person person({folder});
+    person.impatient = true;
+    GoHome(person);
+    for (const char* once : {"/create", "/updateThum", "/addNewPlayer"}) EXPECT_EQ(asked[once], 1) << once;
 }
 
 /// What a server may say before anybody plays, and what the player then reads.
@@ -303,6 +287,7 @@ TEST_P(EveryStep, CanBeLookedAt) {
 
 INSTANTIATE_TEST_SUITE_P(StartTest, EveryStep,
                          testing::Combine(testing::Values("EN", "DE", "AR"),
-                                          testing::Values(glm::ivec2(1080, 1920), glm::ivec2(1536, 2048))));
+                                          testing::Values(glm::ivec2(1080, 1920), glm::ivec2(1536, 2048),
+                                                          glm::ivec2(1080, 2400))));
 
 }  // namespace

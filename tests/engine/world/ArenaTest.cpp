@@ -44,13 +44,13 @@ TEST_F(ArenaTest, LightLeadsTheEyeToTheCourt) {
     EXPECT_GT(stands.b, stands.r);
 }
 
-TEST_F(ArenaTest, ShadowsFallBesideThePlayers) {
+TEST_F(ArenaTest, ShadowsFallUnderThePlayers) {
     Show(NORMAL);
-    const Colour shadow = Floor(12.1f, -6.3f), beside = Floor(9.8f, -6.3f);  // below the shooter, in the air
+    const Colour shadow = Floor(12.1f, -4.6f), beside = Floor(9.8f, -4.6f);  // below the shooter, in the air
     EXPECT_LT(shadow.g, 0.88f * beside.g);
     painter->quality = 0;
     Draw();
-    EXPECT_NEAR(Floor(12.1f, -6.3f).g, beside.g, 0.05f);
+    EXPECT_LT(Floor(12.1f, -4.6f).g, 0.88f * beside.g) << "a soft spot takes its place";
 }
 
 TEST_F(ArenaTest, EveryPlaceCanBeDrawn) {

@@ -207,6 +207,18 @@ TEST_F(Actions, AFootOnTheFloorStandsStill) {
     EXPECT_LT(slips / stands, 0.2f) << "units a second";
 }
 
+TEST_F(Actions, WhoGuardsStandsBesideTheBallAndNotInIt) {
+    Posetion play = Practice({{dribble_stand, 3, {}}});
+    play.teamRight[0].position = play.teamLeft[0].position + glm::vec3(0.5f, 0, 0.2f);
+    play.teamRight[0].actionList = {{stand_low, 3, {}}};
+    Begin(play);
+    Run(1.5f);
+    const Player& guard = *match.stagePosetion.defense[0];
+    const glm::vec3 body = guard.character->object().WorldPosition();
+    EXPECT_GT(glm::distance(body, Man(1).character->object().WorldPosition()), 1.7f);
+    EXPECT_LT(glm::distance(guard.object().Position(), play.teamRight[0].position), 0.01f) << "he himself stays";
+}
+
 TEST_F(Actions, ADribbleIsHeard) {
     Begin(Practice({{dribble_stand, 2, {}}}));
     Run(2.2f);

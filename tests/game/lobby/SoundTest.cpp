@@ -55,3 +55,46 @@ TEST_F(GameSounds, TheAnnouncerSpeaksAgainInTheNextRun) {
     Object::Create("Sounds")->Add<GameSoundController>();
     EXPECT_FALSE(GameSoundController::bClutchShotVoiceSound);
 }
+
+/// A fast match asks for more than anybody could say.
+TEST_F(GameSounds, TheAnnouncerHasOneMouth) {
+    using enum GameSound::Speech;
+    const auto hears = [](const std::string& phrase) {
+        return std::ranges::any_of(
+            Sounds::Now(), [&](const auto& one) { return one.clip.find("/" + phrase + "_") != std::string::npos; });
+    };
+    sounds.PlayVoice(Call, "Drive_in");
+    Wait(0.2f);
+    sounds.PlayVoice(Call, "Wide_Open");
+    EXPECT_TRUE(hears("Drive_in"));
+    EXPECT_FALSE(hears("Wide_Open")) << "too late: he is at the drive";
+
+    Wait(0.6f);
+    sounds.PlayVoice(Shout, "Bang");
+    EXPECT_FALSE(hears("Bang")) << "he ends his word";
+    Wait(1);
+    EXPECT_TRUE(hears("Bang"));
+
+    Wait(4);
+    sounds.PlayVoice(Shout, "Bang");
+    EXPECT_FALSE(hears("Bang")) << "said just now";
+    Wait(30);
+    sounds.PlayVoice(Shout, "Bang");
+    EXPECT_TRUE(hears("Bang"));
+}
+
+TEST_F(GameSounds, TheOthersStepBackWhileHeSpeaks) {
+    const auto loud = [] {
+        for (const auto& one : Sounds::Now())
+            if (one.clip.find("ambience") != std::string::npos) return one.volume;
+        return 0.f;
+    };
+    sounds.PlayAmbienceSound();
+    Wait(1);
+    const float before = loud();
+    sounds.PlayVoice(GameSound::Speech::Greeting, "Regular_day");
+    Wait(1);
+    EXPECT_LT(loud(), 0.6f * before);
+    Wait(9);
+    EXPECT_NEAR(loud(), before, 0.1f * before);
+}

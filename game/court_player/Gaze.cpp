@@ -1,0 +1,42 @@
+#include "game/court_player/Gaze.h"
+
+namespace {
+
+/// A bone, and where it faces as the bone itself sees it.
+struct Faces {
+    int bone;
+    glm::vec3 ahead;
+
+    Faces(const Skeleton& bones, const char* name) : bone(bones.Find(name)) {
+        glm::quat turn(1, 0, 0, 0);
+        for (int i = bone; i >= 0; i = (*bones.GetBones())[size_t(i)].parent)
+            turn = (*bones.GetBones())[size_t(i)].rest.turn * turn;
+        ahead = glm::inverse(turn) * glm::vec3(0, 0, 1);
+    }
+};
+
+}  // namespace
+
+void Gaze::Turn(Skeleton& bones, const glm::vec3& at, float seconds) {
+    constexpr float farthest = 1.2f, behind = 2.2f, quickness = 8;
+    static const Faces chest(bones, "chest"), neck(bones, "neck"), head(bones, "head");
+    const auto turn = [&](int bone) { return glm::normalize(glm::quat_cast(glm::mat3(bones.Pose()[size_t(bone)]))); };
+    std::vector<BonePlace>& places = bones.Places();
+    const glm::quat onNeck = turn(neck.bone), onHead = onNeck * places[size_t(head.bone)].turn;
+    const glm::vec3 inClip = onHead * head.ahead, front = turn(chest.bone) * chest.ahead;
+
+    const glm::mat4& world = bones.object().WorldMatrix();
+    glm::vec3 way = at - glm::vec3(world * bones.Pose()[size_t(head.bone)][3]);
+    way.y *= 0.6f;  // the eyes do the rest
+    way = glm::normalize(glm::inverse(glm::mat3(world)) * way);
+    const float off = std::acos(std::clamp(glm::dot(front, way), -1.f, 1.f));
+    const glm::vec3 wanted =
+        off > behind ? inClip : glm::normalize(glm::mix(front, way, std::min(farthest / std::max(off, 0.01f), 1.f)));
+
+    looks = looks == glm::vec3(0) ? wanted : glm::mix(wanted, looks, std::exp(-quickness * seconds));
+    looks = glm::length(looks) > 0.01f ? glm::normalize(looks) : wanted;
+    const glm::quat all(inClip, looks), half = glm::slerp(glm::quat(1, 0, 0, 0), all, 0.5f);
+    const glm::quat below = turn((*bones.GetBones())[size_t(neck.bone)].parent);
+    places[size_t(neck.bone)].turn = glm::inverse(below) * half * onNeck;
+    places[size_t(head.bone)].turn = glm::inverse(half * onNeck) * all * onHead;
+}
