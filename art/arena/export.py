@@ -148,6 +148,11 @@ def sideline(pictures):
         for k in range(8):
             x = side * (9.6 + k * 1.35)
             s.add(block(0.84, 0.8, 0.12).at(x, y + 0.35, 0.58), CLUB).add(block(0.84, 0.12, 1.25).at(x, y + 0.76, 0.5), CLUB)
+        x, foot = side * 14.4, 2.1                          # the hanging board's picture, where matches see it
+        s.add(block(5.5, 0.3, 2.7, floor=True).at(x, 17.6, foot - 0.15), dark)
+        for leg in (-2, 2):
+            s.add(block(0.2, 0.2, foot, floor=True).at(x + leg, 17.6), dark)
+        pictures.upright("cube", x - 2.6, x + 2.6, 17.44, foot, foot + 2.4)
     return s
 
 

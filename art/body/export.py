@@ -5,80 +5,246 @@ export.py [FOLDER] [meshes] [pictures] [clips]        without further words: all
 """
 import glob, importlib, json, math, os, struct, sys, types
 from multiprocessing import Pool
-HERE = os.path.dirname(os.path.abspath(__file__)); sys.path.insert(0, HERE)
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path.insert(0, HERE)
 import numpy as np
 import body as B, complexion, draw, emblems, faces, figure, hair, heads, levels, paint, poses, who
 from body import V, W, HD, BONES, JOINTS, PARENT
+
 OUT = sys.argv[1] if len(sys.argv) > 1 else os.path.join(HERE, '../build/body')
-Y = lambda p: np.stack([p[..., 0], p[..., 2], -p[..., 1]], -1)              # glTF: y up, the player looks to +z
-SLOTS = ['shirt', 'skin', 'leg.L', 'shin.L', 'sock', 'leg.R', 'shin.R', 'arm.L', 'forearm.L', 'arm.R', 'forearm.R', 'emblem', 'number', 'shoulder']
+Y = lambda p: np.stack([p[..., 0], p[..., 2], -p[..., 1]], -1)  # glTF: y up, the player looks to +z
+SLOTS = [
+    'shirt',
+    'skin',
+    'leg.L',
+    'shin.L',
+    'sock',
+    'leg.R',
+    'shin.R',
+    'arm.L',
+    'forearm.L',
+    'arm.R',
+    'forearm.R',
+    'emblem',
+    'number',
+    'shoulder',
+]
+
 
 class Glb:
     """Just enough of glTF 2.0: nodes, skinned meshes with shape keys, clips."""
-    def __init__(s): s.b = bytearray(); s.j = dict(asset=dict(version='2.0', generator='Rimward export.py'), scene=0, scenes=[dict(nodes=[])], nodes=[], meshes=[], materials=[], accessors=[], bufferViews=[], buffers=[]); s.mat = {}
+
+    def __init__(s):
+        s.b = bytearray()
+        s.j = dict(
+            asset=dict(version='2.0', generator='Rimward export.py'),
+            scene=0,
+            scenes=[dict(nodes=[])],
+            nodes=[],
+            meshes=[],
+            materials=[],
+            accessors=[],
+            bufferViews=[],
+            buffers=[],
+        )
+        s.mat = {}
+
     def put(s, a, kind, norm=False, target=None, box=False):
-        a = np.ascontiguousarray(a); t = {'float32': 5126, 'uint16': 5123, 'uint8': 5121, 'int16': 5122}[str(a.dtype)]
-        while len(s.b) % 4: s.b.append(0)
-        v = dict(buffer=0, byteOffset=len(s.b), byteLength=a.nbytes); v.update({'target': target} if target else {}); s.j['bufferViews'].append(v); s.b += a.tobytes(); c = dict(bufferView=len(s.j['bufferViews']) - 1, componentType=t, count=len(a), type=kind)
-        if norm: c['normalized'] = True
-        if box: c['min'], c['max'] = (np.atleast_1d(f(a, 0)).astype(float).tolist() for f in (np.min, np.max))
-        s.j['accessors'].append(c); return len(s.j['accessors']) - 1
+        a = np.ascontiguousarray(a)
+        t = {'float32': 5126, 'uint16': 5123, 'uint8': 5121, 'int16': 5122}[str(a.dtype)]
+        while len(s.b) % 4:
+            s.b.append(0)
+        v = dict(buffer=0, byteOffset=len(s.b), byteLength=a.nbytes)
+        v.update({'target': target} if target else {})
+        s.j['bufferViews'].append(v)
+        s.b += a.tobytes()
+        c = dict(bufferView=len(s.j['bufferViews']) - 1, componentType=t, count=len(a), type=kind)
+        if norm:
+            c['normalized'] = True
+        if box:
+            c['min'], c['max'] = (np.atleast_1d(f(a, 0)).astype(float).tolist() for f in (np.min, np.max))
+        s.j['accessors'].append(c)
+        return len(s.j['accessors']) - 1
+
     def node(s, parent=None, **k):
-        s.j['nodes'].append(k); i = len(s.j['nodes']) - 1; (s.j['scenes'][0]['nodes'] if parent is None else s.j['nodes'][parent].setdefault('children', [])).append(i); return i
+        s.j['nodes'].append(k)
+        i = len(s.j['nodes']) - 1
+        (s.j['scenes'][0]['nodes'] if parent is None else s.j['nodes'][parent].setdefault('children', [])).append(i)
+        return i
+
     def material(s, n):
-        if n not in s.mat: s.mat[n] = len(s.j['materials']); s.j['materials'].append(dict(name=n, pbrMetallicRoughness=dict(metallicFactor=0, roughnessFactor=.6), **({'alphaMode': 'BLEND'} if n in ('emblem', 'number', 'lens') else {'doubleSided': True} if n == 'shirt' else {})))
+        if n not in s.mat:
+            s.mat[n] = len(s.j['materials'])
+            s.j['materials'].append(
+                dict(
+                    name=n,
+                    pbrMetallicRoughness=dict(metallicFactor=0, roughnessFactor=0.6),
+                    **(
+                        {'alphaMode': 'BLEND'}
+                        if n in ('emblem', 'number', 'lens')
+                        else {'doubleSided': True}
+                        if n == 'shirt'
+                        else {}
+                    ),
+                )
+            )
         return s.mat[n]
+
     def skeleton(s):
-        at = {b: V(*JOINTS[b][0]) for b in BONES}; s.bone = {}
-        for b in BONES: p = PARENT.get(b); s.bone[b] = s.node(s.bone.get(p), name=b, translation=np.round(Y(at[b] - (at[p] if p else 0)), 5).tolist())
+        at = {b: V(*JOINTS[b][0]) for b in BONES}
+        s.bone = {}
+        for b in BONES:
+            p = PARENT.get(b)
+            s.bone[b] = s.node(s.bone.get(p), name=b, translation=np.round(Y(at[b] - (at[p] if p else 0)), 5).tolist())
         m = np.tile(np.eye(4, dtype=np.float32), (len(BONES), 1, 1))
-        for i, b in enumerate(BONES): m[i, 3, :3] = -Y(at[b])
-        s.j['skins'] = [dict(name='player', joints=[s.bone[b] for b in BONES], inverseBindMatrices=s.put(m.reshape(-1, 16), 'MAT4'))]
+        for i, b in enumerate(BONES):
+            m[i, 3, :3] = -Y(at[b])
+        s.j['skins'] = [
+            dict(name='player', joints=[s.bone[b] for b in BONES], inverseBindMatrices=s.put(m.reshape(-1, 16), 'MAT4'))
+        ]
+
     def mesh(s, name, prims, targets=(), skin=True, parent=None):
         """prims: (material, part); a part may carry `shapes`, a list of moved places."""
         P = []
         for mat, p in prims:
-            v, n, uv, w = (np.round(p[k], 5) for k in ('v', 'n', 'uv', 'w')); sh = [np.round(x - p['v'], 5) for x in p.get('shapes', [])]; key = np.concatenate([v, np.round(n, 3), np.round(uv, 4), *sh], 1); used = np.unique(p['t']); _, f, inv = np.unique(key[used], axis=0, return_index=True, return_inverse=True); f = used[f]; new = np.zeros(len(v), int); new[used] = inv.ravel(); t = new[p['t']]; t = t[(t[:, 0] != t[:, 1]) & (t[:, 1] != t[:, 2]) & (t[:, 0] != t[:, 2])]
-            at = dict(POSITION=s.put(Y(v[f]).astype(np.float32), 'VEC3', target=34962, box=True), NORMAL=s.put(Y(draw.unit(n[f])).astype(np.float32), 'VEC3', target=34962), TEXCOORD_0=s.put(uv[f].astype(np.float32), 'VEC2', target=34962))
-            if skin: o = np.argsort(-w[f], 1)[:, :4]; x = np.take_along_axis(w[f], o, 1); x = x / x.sum(1, keepdims=True); q = np.round(x * 255).astype(int); q[:, 0] += 255 - q.sum(1); at.update(JOINTS_0=s.put(np.where(q > 0, o, 0).astype(np.uint8), 'VEC4', target=34962), WEIGHTS_0=s.put(q.astype(np.uint8), 'VEC4', True, 34962))
+            v, n, uv, w = (np.round(p[k], 5) for k in ('v', 'n', 'uv', 'w'))
+            sh = [np.round(x - p['v'], 5) for x in p.get('shapes', [])]
+            key = np.concatenate([v, np.round(n, 3), np.round(uv, 4), *sh], 1)
+            used = np.unique(p['t'])
+            _, f, inv = np.unique(key[used], axis=0, return_index=True, return_inverse=True)
+            f = used[f]
+            new = np.zeros(len(v), int)
+            new[used] = inv.ravel()
+            t = new[p['t']]
+            t = t[(t[:, 0] != t[:, 1]) & (t[:, 1] != t[:, 2]) & (t[:, 0] != t[:, 2])]
+            at = dict(
+                POSITION=s.put(Y(v[f]).astype(np.float32), 'VEC3', target=34962, box=True),
+                NORMAL=s.put(Y(draw.unit(n[f])).astype(np.float32), 'VEC3', target=34962),
+                TEXCOORD_0=s.put(uv[f].astype(np.float32), 'VEC2', target=34962),
+            )
+            if skin:
+                o = np.argsort(-w[f], 1)[:, :4]
+                x = np.take_along_axis(w[f], o, 1)
+                x = x / x.sum(1, keepdims=True)
+                q = np.round(x * 255).astype(int)
+                q[:, 0] += 255 - q.sum(1)
+                at.update(
+                    JOINTS_0=s.put(np.where(q > 0, o, 0).astype(np.uint8), 'VEC4', target=34962),
+                    WEIGHTS_0=s.put(q.astype(np.uint8), 'VEC4', True, 34962),
+                )
             pr = dict(attributes=at, indices=s.put(t.ravel().astype(np.uint16), 'SCALAR', target=34963), material=s.material(mat))
-            if sh: pr['targets'] = [dict(POSITION=s.put(Y(x[f]).astype(np.float32), 'VEC3', target=34962, box=True)) for x in sh]
+            if sh:
+                pr['targets'] = [dict(POSITION=s.put(Y(x[f]).astype(np.float32), 'VEC3', target=34962, box=True)) for x in sh]
             P.append(pr)
         m = dict(name=name, primitives=P)
-        if targets: m['extras'] = dict(targetNames=list(targets)); m['weights'] = [0.] * len(targets)
-        s.j['meshes'].append(m); k = dict(name=name, mesh=len(s.j['meshes']) - 1); k.update({'skin': 0} if skin else {}); s.node(parent, **k); return sum(s.j['accessors'][p['attributes']['POSITION']]['count'] for p in P)
+        if targets:
+            m['extras'] = dict(targetNames=list(targets))
+            m['weights'] = [0.0] * len(targets)
+        s.j['meshes'].append(m)
+        k = dict(name=name, mesh=len(s.j['meshes']) - 1)
+        k.update({'skin': 0} if skin else {})
+        s.node(parent, **k)
+        return sum(s.j['accessors'][p['attributes']['POSITION']]['count'] for p in P)
+
     def save(s, path):
-        while len(s.b) % 4: s.b.append(0)
-        s.j['buffers'] = [dict(byteLength=len(s.b))]; j = {k: v for k, v in s.j.items() if v != []}; j = json.dumps(j, separators=(',', ':')).encode(); j += b' ' * (-len(j) % 4); open(path, 'wb').write(struct.pack('<4sII', b'glTF', 2, 28 + len(j) + len(s.b)) + struct.pack('<I4s', len(j), b'JSON') + j + struct.pack('<I4s', len(s.b), b'BIN\0') + bytes(s.b))
+        while len(s.b) % 4:
+            s.b.append(0)
+        s.j['buffers'] = [dict(byteLength=len(s.b))]
+        j = {k: v for k, v in s.j.items() if v != []}
+        j = json.dumps(j, separators=(',', ':')).encode()
+        j += b' ' * (-len(j) % 4)
+        open(path, 'wb').write(
+            struct.pack('<4sII', b'glTF', 2, 28 + len(j) + len(s.b))
+            + struct.pack('<I4s', len(j), b'JSON')
+            + j
+            + struct.pack('<I4s', len(s.b), b'BIN\0')
+            + bytes(s.b)
+        )
+
 
 def joined(parts):
-    m = figure.merge_w(parts); return {**m, **{k: np.concatenate([p[k] for p in parts]) for k in ('n', 'uv', 'w')}, **({'thin': np.concatenate([p['thin'] for p in parts])} if all('thin' in p for p in parts) else {}), **({'shapes': [np.concatenate(x) for x in zip(*(p['shapes'] for p in parts))]} if all('shapes' in p for p in parts) else {})}
+    m = figure.merge_w(parts)
+    return {
+        **m,
+        **{k: np.concatenate([p[k] for p in parts]) for k in ('n', 'uv', 'w')},
+        **({'thin': np.concatenate([p['thin'] for p in parts])} if all('thin' in p for p in parts) else {}),
+        **(
+            {'shapes': [np.concatenate(x) for x in zip(*(p['shapes'] for p in parts))]}
+            if all('shapes' in p for p in parts)
+            else {}
+        ),
+    }
+
+
 def slots(parts, order):
     """One primitive a slot; the base shape is the broad man, the shape key makes him slim."""
     out = []
     for s in order:
         ps = [p for p in parts if p['slot'] == s]
-        if s == 'shoulder': skin = dict(out)['skin']; near = np.abs(skin['v'][skin['t']].mean(1)[:, 0]) < .45; out[1] = ('skin', levels.used(dict(skin, t=skin['t'][~near]))); out.append((s, levels.used(dict(skin, t=skin['t'][near]))))     # a jacket covers the shoulders, never the hands
-        elif ps: p = joined(ps); v = p['v']; lo, hi = who.SLIM[3], who.SLIM[1]; p['v'] = v + p['thin'] * lo; p['shapes'] = [v + p['thin'] * hi]; out.append((s, p))
+        if s == 'shoulder':
+            skin = dict(out)['skin']
+            near = np.abs(skin['v'][skin['t']].mean(1)[:, 0]) < 0.45
+            out[1] = ('skin', levels.used(dict(skin, t=skin['t'][~near])))
+            out.append((s, levels.used(dict(skin, t=skin['t'][near]))))  # a jacket covers the shoulders, never the hands
+        elif ps:
+            p = joined(ps)
+            v = p['v']
+            lo, hi = who.SLIM[3], who.SLIM[1]
+            p['v'] = v + p['thin'] * lo
+            p['shapes'] = [v + p['thin'] * hi]
+            out.append((s, p))
     return out
+
 
 # ---------------------------------------------------------------- meshes
 def anchors(g):
     """Named empties. Hands carry the middle of the ball; the dunk markers are where the ball hand is at the slam."""
-    at = lambda b: V(*JOINTS[b][0]); PN = V(-.714, 0, -.70); add = lambda name, bone, p: g.node(g.bone[bone] if bone else None, name=name, translation=np.round(Y(V(*p) - (at(bone) if bone else 0)), 4).tolist())
+    at = lambda b: V(*JOINTS[b][0])
+    PN = V(-0.714, 0, -0.70)
+    add = lambda name, bone, p: g.node(
+        g.bone[bone] if bone else None, name=name, translation=np.round(Y(V(*p) - (at(bone) if bone else 0)), 4).tolist()
+    )
     wrist = B.settle(W)
     for side, end, hand in ((1, '.L', 'leftHand'), (-1, '.R', 'rightHand')):
         ball = wrist + PN * B.BALL_OFF_PALM + HD * B.BALL_ALONG_HAND
         add(hand, 'hand' + end, ball * V(side, 1, 1))
-        add(hand + 'End', 'tips' + end, B.settle(W + HD * .187) * V(side, 1, 1))
-    h = at('head'); add('hairPos', 'head', h); add('mustachePos', 'head', h); add('glassPos', 'head', h); add('NeckPosition', 'neck', at('neck')); add('hipPos', 'hips', at('hips')); add('fxLayer', 'chest', (0, 0, 1.25)); add('fxLayer_Stamina', 'head', (0, 0, 2.06)); add('NamePosition', None, (0, 0, 2.28)); add('DialoguePosition', None, (0, 0, 2.42)); add('MainPageDiaglouePosition', None, (0, 0, 2.42))
+        add(hand + 'End', 'tips' + end, B.settle(W + HD * 0.187) * V(side, 1, 1))
+    h = at('head')
+    add('hairPos', 'head', h)
+    add('mustachePos', 'head', h)
+    add('glassPos', 'head', h)
+    add('NeckPosition', 'neck', at('neck'))
+    add('hipPos', 'hips', at('hips'))
+    add('fxLayer', 'chest', (0, 0, 1.25))
+    add('fxLayer_Stamina', 'head', (0, 0, 2.06))
+    add('NamePosition', None, (0, 0, 2.28))
+    add('DialoguePosition', None, (0, 0, 2.42))
+    add('MainPageDiaglouePosition', None, (0, 0, 2.42))
     try:
         C = importlib.import_module('clips_shots').CLIPS
-        for name, clip in (('onehandDunkPosition', 'dunk_onehand'), ('twohandDunkPosition', 'dunk_twohands'), ('twohandDunkLowPosition', 'dunk_twohands_super'), ('windmillDunkPosition', 'dunk_windmil'), ('doubleDunkPosition', 'dunk_double'), ('backhandDunkPosition', 'dunk_backhands'), ('allyoopDunkPosition', 'dunk_alley_oop')):
-            if clip in C and 'mark' in C[clip]: add(name, None, C[clip]['mark'])
-    except Exception as e: print('dunk markers:', e)
+        for name, clip in (
+            ('onehandDunkPosition', 'dunk_onehand'),
+            ('twohandDunkPosition', 'dunk_twohands'),
+            ('twohandDunkLowPosition', 'dunk_twohands_super'),
+            ('windmillDunkPosition', 'dunk_windmil'),
+            ('doubleDunkPosition', 'dunk_double'),
+            ('backhandDunkPosition', 'dunk_backhands'),
+            ('allyoopDunkPosition', 'dunk_alley_oop'),
+        ):
+            if clip in C and 'mark' in C[clip]:
+                add(name, None, C[clip]['mark'])
+    except Exception as e:
+        print('dunk markers:', e)
+
+
 # Points at most: '' is close up, `.court` a man in play (3,000 with hair, beard and glasses), `.far` his mirror image, his shadow and the bench.
-MOST = {'.court': dict(body=1440, head=600, shoes=220, hair=400, beard=150, glasses=100), '.far': dict(body=550, head=150, shoes=70, hair=130)}
+MOST = {
+    '.court': dict(body=1440, head=600, shoes=220, hair=400, beard=150, glasses=100),
+    '.far': dict(body=550, head=150, shoes=70, hair=130),
+}
+
+
 def tucked(skin, shirt):
     """Few triangles bend more coarsely than many: what the shirt covers keeps well away from it, and the straps lie on neck and shoulders."""
     points, normals = skin['v'], draw.unit(skin['n'])
@@ -88,24 +254,34 @@ def tucked(skin, shirt):
     far = np.linalg.norm(way, axis=2)
     nearest = np.arange(len(points)), far.argmin(1)
     far = far[nearest]
-    above = (way[nearest] * normals).sum(1)                # how high the cloth lies over the skin
-    aside = np.sqrt(np.maximum(far ** 2 - above ** 2, 0))
-    covered = (far < .035) & (above > .45 * far)
-    under_strap = (aside < .022) & (above > -.035) & (np.abs(points[:, 0]) < .150) & (points[:, 2] > 1.50)
-    depth = np.maximum(np.where(covered, .018, 0), np.where(under_strap, .012 - above, 0))
+    above = (way[nearest] * normals).sum(1)  # how high the cloth lies over the skin
+    aside = np.sqrt(np.maximum(far**2 - above**2, 0))
+    covered = (far < 0.035) & (above > 0.45 * far)
+    under_strap = (aside < 0.022) & (above > -0.035) & (np.abs(points[:, 0]) < 0.150) & (points[:, 2] > 1.50)
+    depth = np.maximum(np.where(covered, 0.018, 0), np.where(under_strap, 0.012 - above, 0))
     move = normals * depth[:, None]
     return dict(skin, v=points - move, shapes=[shape - move for shape in skin.get('shapes', [])])
 
 
 def dressed(prims, tag):
     """The body of one level; on the court, emblem and number are printed on the thinned shirt itself."""
-    if not tag: return prims
-    floating = {s: p for s, p in prims if s in ('emblem', 'number')}; out = levels.lighter([x for x in prims if x[0] not in floating], MOST[tag]['body'])
+    if not tag:
+        return prims
+    floating = {s: p for s, p in prims if s in ('emblem', 'number')}
+    out = levels.lighter([x for x in prims if x[0] not in floating], MOST[tag]['body'])
     out = [(s, tucked(p, dict(prims)['shirt']) if s == 'shoulder' else p) for s, p in out]
     return out + [(s, levels.printed(dict(out)['shirt'], p)) for s, p in floating.items() if tag == '.court']
-def level(prims, kind, tag): return levels.lighter(prims, MOST[tag][kind]) if tag else prims
+
+
+def level(prims, kind, tag):
+    return levels.lighter(prims, MOST[tag][kind]) if tag else prims
+
+
 def meshes():
-    g = Glb(); g.skeleton(); anchors(g); info = {}
+    g = Glb()
+    g.skeleton()
+    anchors(g)
+    info = {}
     for tag in ('', '.court', '.far'):
         near = not tag
         shirt = None
@@ -121,12 +297,24 @@ def meshes():
             info['shoes%d' % (m + 1) + tag] = g.mesh('shoes%d' % (m + 1) + tag, level([('shoe', joined(ps))], 'shoes', tag))
         for r, f in faces.SHAPES:
             pieces = who.head_parts(faces.face(r, f, 1), near)
-            prims = level([(material, joined([p for p in pieces if p['slot'] == slot])) for material, slot in (('face', 'head'), ('eye', 'eye'))], 'head', tag)
+            prims = level(
+                [
+                    (material, joined([p for p in pieces if p['slot'] == slot]))
+                    for material, slot in (('face', 'head'), ('eye', 'eye'))
+                ],
+                'head',
+                tag,
+            )
             if tag:
                 prims = [(material, tucked(p, shirt) if material == 'face' else p) for material, p in prims]
             name = 'head%d%d' % (r, f) + tag
             info[name] = g.mesh(name, prims, who.MOODS if near else ())
-    g.save(OUT + '/player.glb'); g = Glb(); h = V(*JOINTS['head'][0]); F = [faces.face(r, f, 1) for r, f in faces.SHAPES]; still = {**heads.USUAL, 'smile': 0}
+    g.save(OUT + '/player.glb')
+    g = Glb()
+    h = V(*JOINTS['head'][0])
+    F = [faces.face(r, f, 1) for r, f in faces.SHAPES]
+    still = {**heads.USUAL, 'smile': 0}
+
     def part(p, shapes=()):
         """A piece in its place over the head's joint, and on every face."""
         v = B.settle(heads.warp(p['v'], still))
@@ -134,68 +322,155 @@ def meshes():
         if shapes:
             out['shapes'] = [B.settle(heads.warp(p['v'], F)) - h for F in shapes]
         return out
+
     on_heads = ['head%d%d' % k for k in faces.SHAPES]
     for tag in ('', '.court', '.far'):
         for i in sorted(hair.STYLES):
-            info['hair%d' % i + tag] = g.mesh('hair%d' % i + tag, level([('hair', part(hair.hair(i, not tag)))], 'hair', tag), skin=False)
+            info['hair%d' % i + tag] = g.mesh(
+                'hair%d' % i + tag, level([('hair', part(hair.hair(i, not tag)))], 'hair', tag), skin=False
+            )
     for tag in ('', '.court'):
         for i in hair.BEARDS:
             beard = part(hair.beard(paint.heads_once(), i), F)
             info['beard%d' % i + tag] = g.mesh('beard%d' % i + tag, level([('hair', beard)], 'beard', tag), on_heads, skin=False)
         for i in hair.GLASSES:
             frame, lenses, _ = hair.glasses(i)
-            info['glasses%d' % i + tag] = g.mesh('glasses%d' % i + tag, level([('frame', part(frame, F)), ('lens', part(lenses, F))], 'glasses', tag), on_heads, skin=False)
-    g.save(OUT + '/hair.glb'); return info
+            info['glasses%d' % i + tag] = g.mesh(
+                'glasses%d' % i + tag,
+                level([('frame', part(frame, F)), ('lens', part(lenses, F))], 'glasses', tag),
+                on_heads,
+                skin=False,
+            )
+    g.save(OUT + '/hair.glb')
+    return info
+
 
 # ---------------------------------------------------------------- pictures
 def webp(im, name, q=86, size=None):
     from PIL import Image
-    a = Image.fromarray((np.clip(im, 0, 1) * 255 + .5).astype(np.uint8)); a = a.resize((size, round(size * a.height / a.width)), 1) if size else a; a.save(OUT + '/' + name + '.webp', quality=q, method=5, alpha_quality=90)
-STREET = [('#E9E4D8', '#C2452D', 'chest'), ('#2B2D33', '#F2C230', 'waves'), ('#3E6FB0', '#F2F0EA', 'hoops'), ('#7A2E3A', '#E9D9B8', 'sash'), ('#5E7F4A', '#EDEAD8', 'fade'), ('#C9C9C6', '#2C2F36', 'claws'), ('#D98A2B', '#2A1E18', 'hoops'), ('#1E7F86', '#F4E7C8', 'sides'), ('#8A5BB0', '#F0E6FF', 'waves'), ('#B8402F', '#F2E9DA', 'fade')]
+
+    a = Image.fromarray((np.clip(im, 0, 1) * 255 + 0.5).astype(np.uint8))
+    a = a.resize((size, round(size * a.height / a.width)), 1) if size else a
+    a.save(OUT + '/' + name + '.webp', quality=q, method=5, alpha_quality=90)
+
+
+STREET = [
+    ('#E9E4D8', '#C2452D', 'chest'),
+    ('#2B2D33', '#F2C230', 'waves'),
+    ('#3E6FB0', '#F2F0EA', 'hoops'),
+    ('#7A2E3A', '#E9D9B8', 'sash'),
+    ('#5E7F4A', '#EDEAD8', 'fade'),
+    ('#C9C9C6', '#2C2F36', 'claws'),
+    ('#D98A2B', '#2A1E18', 'hoops'),
+    ('#1E7F86', '#F4E7C8', 'sides'),
+    ('#8A5BB0', '#F0E6FF', 'waves'),
+    ('#B8402F', '#F2E9DA', 'fade'),
+]
 STAFF = dict(coach=('#3B4768', '#F3F5FA', 'jacket'), referee=('#C4C8D2', '#2A2C35', 'referee'))
-def street(i): a, b, p = STREET[i]; return dict(ground=paint.LIN(a), pattern=paint.LIN(b), trim=paint.LIN(a) * .72), p
+
+
+def street(i):
+    a, b, p = STREET[i]
+    return dict(ground=paint.LIN(a), pattern=paint.LIN(b), trim=paint.LIN(a) * 0.72), p
+
+
 def one(job):
     kind, k = job
-    if kind == 'skin': webp(paint.skin(faces.face(*k), 1024), 'skin-%d%d%d' % k, 84)
-    if kind == 'kit': c = emblems.clubs()[k[0]]; webp(paint.kit(paint.dress(c, k[1]), c['stripes'], 1024), 'kit-%02d-%s' % (k[0] + 1, 'away' if k[1] else 'home'), 86)
-    if kind == 'street': c, p = street(k); webp(paint.kit(c, p, 512), 'street-%d' % (k + 1), 86)
+    if kind == 'skin':
+        webp(paint.skin(faces.face(*k), 1024), 'skin-%d%d%d' % k, 84)
+    if kind == 'kit':
+        c = emblems.clubs()[k[0]]
+        webp(paint.kit(paint.dress(c, k[1]), c['stripes'], 1024), 'kit-%02d-%s' % (k[0] + 1, 'away' if k[1] else 'home'), 86)
+    if kind == 'street':
+        c, p = street(k)
+        webp(paint.kit(c, p, 512), 'street-%d' % (k + 1), 86)
     if kind == 'staff':
         ground, pattern, cut = STAFF[k]
-        trim = pattern if k == 'referee' else ground       # no bright hem on black trousers
-        webp(paint.kit(dict(ground=paint.LIN(ground), pattern=paint.LIN(pattern), trim=paint.LIN(trim)), cut, 512), 'staff-' + k, 86)
-    if kind == 'shoe': webp(paint.shoe(k), 'shoe-%d' % (k + 1), 88)
-    if kind == 'emblem': webp(who.picture('emblems/emblem-%02d.png' % (k + 1)), 'emblem-%02d' % (k + 1), 88)
-    if kind == 'hair': webp(hair.strands(k), 'hair-' + k, 88)
-    if kind == 'beard': webp(hair.beard_picture(paint.heads_once(), k), 'beard-%d' % k, 84)
-    if kind == 'eye': webp(complexion.paint_eye(k[1], 256), 'eye-%d' % k[0], 90)
+        trim = pattern if k == 'referee' else ground  # no bright hem on black trousers
+        webp(
+            paint.kit(dict(ground=paint.LIN(ground), pattern=paint.LIN(pattern), trim=paint.LIN(trim)), cut, 512),
+            'staff-' + k,
+            86,
+        )
+    if kind == 'shoe':
+        webp(paint.shoe(k), 'shoe-%d' % (k + 1), 88)
+    if kind == 'emblem':
+        webp(who.picture('emblems/emblem-%02d.png' % (k + 1)), 'emblem-%02d' % (k + 1), 88)
+    if kind == 'hair':
+        webp(hair.strands(k), 'hair-' + k, 88)
+    if kind == 'beard':
+        webp(hair.beard_picture(paint.heads_once(), k), 'beard-%d' % k, 84)
+    if kind == 'eye':
+        webp(complexion.paint_eye(k[1], 256), 'eye-%d' % k[0], 90)
     return job
+
+
 IRIS = sorted({p['iris'] for p in faces.PAINT.values()})
+
+
 def pictures():
-    if not os.path.exists(HERE + '/emblems/emblem-30.png'): emblems.draw(HERE + '/emblems')
-    paint.ONCE.kit, paint.ONCE.skin; webp(paint.normal_map(), 'normal', 92); webp(paint.digits() / 255., 'digits', 95)
-    jobs = [('skin', k) for k in faces.PAINT] + [('kit', (i, a)) for i in range(30) for a in (False, True)] + [('street', i) for i in range(10)] + [('staff', k) for k in STAFF] + [('shoe', i) for i in range(6)] + [('emblem', i) for i in range(30)] + [('hair', k) for k in ('strands', 'curls', 'braid')] + [('beard', k) for k in hair.BEARDS] + [('eye', k) for k in enumerate(IRIS)]
-    with Pool(8) as p: list(p.imap_unordered(one, jobs, 1))
+    if not os.path.exists(HERE + '/emblems/emblem-30.png'):
+        emblems.draw(HERE + '/emblems')
+    paint.ONCE.kit, paint.ONCE.skin
+    webp(paint.normal_map(), 'normal', 92)
+    webp(paint.digits() / 255.0, 'digits', 95)
+    jobs = (
+        [('skin', k) for k in faces.PAINT]
+        + [('kit', (i, a)) for i in range(30) for a in (False, True)]
+        + [('street', i) for i in range(10)]
+        + [('staff', k) for k in STAFF]
+        + [('shoe', i) for i in range(6)]
+        + [('emblem', i) for i in range(30)]
+        + [('hair', k) for k in ('strands', 'curls', 'braid')]
+        + [('beard', k) for k in hair.BEARDS]
+        + [('eye', k) for k in enumerate(IRIS)]
+    )
+    with Pool(8) as p:
+        list(p.imap_unordered(one, jobs, 1))
+
 
 # ---------------------------------------------------------------- clips
 def stand_in():
     """Two turns of Blender's mathutils, for clips that use them."""
-    if 'mathutils' in sys.modules: return
-    try: import mathutils
+    if 'mathutils' in sys.modules:
+        return
+    try:
+        import mathutils
     except ImportError:
         m = types.ModuleType('mathutils')
+
         class Matrix:
-            def __init__(s, a): s.a = np.array(a, float)
-            def to_quaternion(s): return Quaternion(poses.quat(s.a))
+            def __init__(s, a):
+                s.a = np.array(a, float)
+
+            def to_quaternion(s):
+                return Quaternion(poses.quat(s.a))
+
         class Quaternion(list):
-            def to_matrix(s): w, x, y, z = s; return [[1 - 2 * (y * y + z * z), 2 * (x * y - w * z), 2 * (x * z + w * y)], [2 * (x * y + w * z), 1 - 2 * (x * x + z * z), 2 * (y * z - w * x)], [2 * (x * z - w * y), 2 * (y * z + w * x), 1 - 2 * (x * x + y * y)]]
-        m.Matrix, m.Quaternion, m.Vector = Matrix, Quaternion, lambda a: np.array(a, float); sys.modules['mathutils'] = m
+            def to_matrix(s):
+                w, x, y, z = s
+                return [
+                    [1 - 2 * (y * y + z * z), 2 * (x * y - w * z), 2 * (x * z + w * y)],
+                    [2 * (x * y + w * z), 1 - 2 * (x * x + z * z), 2 * (y * z - w * x)],
+                    [2 * (x * z - w * y), 2 * (y * z + w * x), 1 - 2 * (x * x + y * y)],
+                ]
+
+        m.Matrix, m.Quaternion, m.Vector = Matrix, Quaternion, lambda a: np.array(a, float)
+        sys.modules['mathutils'] = m
+
+
 def all_clips():
-    stand_in(); C = dict(poses.CLIPS)
+    stand_in()
+    C = dict(poses.CLIPS)
     for f in sorted(glob.glob(HERE + '/clips_*.py')):
-        try: C.update(importlib.import_module(os.path.basename(f)[:-3]).CLIPS)
-        except Exception as e: print(os.path.basename(f), 'left out:', repr(e)[:200])
+        try:
+            C.update(importlib.import_module(os.path.basename(f)[:-3]).CLIPS)
+        except Exception as e:
+            print(os.path.basename(f), 'left out:', repr(e)[:200])
     return C
-FRAMES = 30                                               # a second
+
+
+FRAMES = 30  # a second
 
 
 def bake(job):
@@ -222,51 +497,156 @@ def swing_hem(turn, before):
     """The shorts' hem comes a moment after the thigh."""
     for side in ('.L', '.R'):
         thigh_was = before['hips'].T @ before['thigh' + side]
-        turn['hem' + side] = turn['hips'] @ poses.part(thigh_was, .9)
+        turn['hem' + side] = turn['hips'] @ poses.part(thigh_was, 0.9)
 
 
 def thin(x, tol):
     """The frames that a straight line between their neighbours can't replace."""
-    keep = {0, len(x) - 1}; todo = [(0, len(x) - 1)]
-    if np.abs(x - x[0]).max() < tol: return [0]
+    keep = {0, len(x) - 1}
+    todo = [(0, len(x) - 1)]
+    if np.abs(x - x[0]).max() < tol:
+        return [0]
     while todo:
         a, b = todo.pop()
-        if b - a < 2: continue
-        t = np.arange(1, b - a)[:, None] / (b - a); e = np.abs(x[a] * (1 - t) + x[b] * t - x[a + 1:b]).max(1); i = int(e.argmax())
-        if e[i] > tol: keep.add(a + 1 + i); todo += [(a, a + 1 + i), (a + 1 + i, b)]
+        if b - a < 2:
+            continue
+        t = np.arange(1, b - a)[:, None] / (b - a)
+        e = np.abs(x[a] * (1 - t) + x[b] * t - x[a + 1 : b]).max(1)
+        i = int(e.argmax())
+        if e[i] > tol:
+            keep.add(a + 1 + i)
+            todo += [(a, a + 1 + i), (a + 1 + i, b)]
     return sorted(keep)
+
+
 def clips():
-    C = all_clips(); g = Glb(); g.skeleton(); g.j['animations'] = []; times = {}
-    with Pool(8) as p: baked = p.map(bake, C.items(), 1)
+    C = all_clips()
+    g = Glb()
+    g.skeleton()
+    g.j['animations'] = []
+    times = {}
+    with Pool(8) as p:
+        baked = p.map(bake, C.items(), 1)
     for name, L, q, h in baked:
-        S_, Ch = [], []; n = len(q) - 1
+        S_, Ch = [], []
+        n = len(q) - 1
+
         def track(x, k, path, node):
-            key = tuple(np.round(np.array(k) * L / n, 4)); times.setdefault(key, g.put(np.array(key, np.float32), 'SCALAR', box=True) if key not in times else 0); S_.append(dict(input=times[key], output=x, interpolation='LINEAR')); Ch.append(dict(sampler=len(S_) - 1, target=dict(node=node, path=path)))
+            key = tuple(np.round(np.array(k) * L / n, 4))
+            times.setdefault(key, g.put(np.array(key, np.float32), 'SCALAR', box=True) if key not in times else 0)
+            S_.append(dict(input=times[key], output=x, interpolation='LINEAR'))
+            Ch.append(dict(sampler=len(S_) - 1, target=dict(node=node, path=path)))
+
         for i, b in enumerate(BONES):
-            k = thin(q[:, i], .0035)
-            if len(k) == 1 and abs(q[0, i, 0]) > .99999: continue
-            w = q[k, i]; w = w / np.linalg.norm(w, axis=1, keepdims=True); track(g.put(np.round(np.stack([w[:, 1], w[:, 3], -w[:, 2], w[:, 0]], 1) * 32767).astype(np.int16), 'VEC4', True), k, 'rotation', g.bone[b])
-        k = thin(h, .0025); track(g.put(Y(h[k]).astype(np.float32), 'VEC3'), k, 'translation', g.bone['hips']); g.j['animations'].append(dict(name=name, samplers=S_, channels=Ch)); c = C[name]
-        about = {'length': round(L, 3), **{k: c[k] for k in ('loop', 'events', 'stride', 'slow', 'hold') if c.get(k) not in (None, [], False) and not (k == 'hold' and isinstance(c[k], list))}}; g.j['animations'][-1]['extras'] = json.loads(json.dumps(about, default=float))
+            k = thin(q[:, i], 0.0035)
+            if len(k) == 1 and abs(q[0, i, 0]) > 0.99999:
+                continue
+            w = q[k, i]
+            w = w / np.linalg.norm(w, axis=1, keepdims=True)
+            track(
+                g.put(np.round(np.stack([w[:, 1], w[:, 3], -w[:, 2], w[:, 0]], 1) * 32767).astype(np.int16), 'VEC4', True),
+                k,
+                'rotation',
+                g.bone[b],
+            )
+        k = thin(h, 0.0025)
+        track(g.put(Y(h[k]).astype(np.float32), 'VEC3'), k, 'translation', g.bone['hips'])
+        g.j['animations'].append(dict(name=name, samplers=S_, channels=Ch))
+        c = C[name]
+        about = {
+            'length': round(L, 3),
+            **{
+                k: c[k]
+                for k in ('loop', 'events', 'stride', 'slow', 'hold')
+                if c.get(k) not in (None, [], False) and not (k == 'hold' and isinstance(c[k], list))
+            },
+        }
+        g.j['animations'][-1]['extras'] = json.loads(json.dumps(about, default=float))
     g.save(OUT + '/clips.glb')
 
+
 def main():
-    os.makedirs(OUT, exist_ok=True); f = OUT + '/index.json'; old = json.load(open(f)) if os.path.exists(f) else {}; todo = sys.argv[2:] or ['meshes', 'pictures', 'clips']; r = lambda a: [round(float(x), 4) for x in a]; hexc = lambda c: '#%02X%02X%02X' % tuple(int(round(float(x) * 255)) for x in paint.srgb(np.array(c)))
-    if 'pictures' in todo: pictures()
-    C = emblems.clubs(); D = [(paint.dress(c), paint.dress(c, True)) for c in C]
-    idx = dict(about='See README.md beside export.py. Colours are sRGB; lists start with entry 1 of the tables.', slots=SLOTS,
-        heights=[dict(zip(('scale', 'head', 'slim'), r((a, b, -c / (who.SLIM[1] - who.SLIM[3]))))) for a, b, c in who.HEIGHTS.values()],
+    os.makedirs(OUT, exist_ok=True)
+    f = OUT + '/index.json'
+    old = json.load(open(f)) if os.path.exists(f) else {}
+    todo = sys.argv[2:] or ['meshes', 'pictures', 'clips']
+    r = lambda a: [round(float(x), 4) for x in a]
+    hexc = lambda c: '#%02X%02X%02X' % tuple(int(round(float(x) * 255)) for x in paint.srgb(np.array(c)))
+    if 'pictures' in todo:
+        pictures()
+    C = emblems.clubs()
+    D = [(paint.dress(c), paint.dress(c, True)) for c in C]
+    idx = dict(
+        about='See README.md beside export.py. Colours are sRGB; lists start with entry 1 of the tables.',
+        slots=SLOTS,
+        heights=[
+            dict(zip(('scale', 'head', 'slim'), r((a, b, -c / (who.SLIM[1] - who.SLIM[3]))))) for a, b, c in who.HEIGHTS.values()
+        ],
         normal=dict(file='normal', cloth=r(paint.CLOTH_RECT), skin=r(paint.SKIN_RECT)),
-        faces=[dict(race=k[0], face=k[1], tone=k[2], mesh='head%d%d' % k[:2], skin='skin-%d%d%d' % k, hair=hexc(faces.hair_light(p)), eye='eye-%d' % IRIS.index(p['iris'])) for k, p in faces.PAINT.items()],
-        hair=[dict(name=hair.STYLES[i][0], texture='hair-' + hair.STYLES[i][1]) for i in sorted(hair.STYLES)], beards=[dict(name=b[0], texture='beard-%d' % i) for i, b in hair.BEARDS.items()], glasses=[dict(frame=hexc((.70, .71, .75) if i == 1 else (.02, .02, .025)), lens=hexc(hair.GLASS[i][0]), alpha=hair.GLASS[i][1]) for i in range(1, 5)],
-        shoes=[dict(type=s[0], texture='shoe-%d' % (i + 1)) for i, s in enumerate(paint.SHOES)], sleeveArm=paint.SLEEVE_ARM, sleeveLeg=paint.SLEEVE_LEG,
-        clubs=[dict(name=c['name'], emblem='emblem-%02d' % (i + 1), colour=c['main'], second=c['second'], **{k: dict(texture='kit-%02d-%s' % (i + 1, k), number=hexc(d['number']), border=hexc(d['border'])) for k, d in zip(('home', 'away'), D[i])}) for i, c in enumerate(C)],
-        pickup=dict(home=['street-%d' % i for i in range(1, 6)], away=['street-%d' % i for i in range(6, 11)], takeOff=[dict(mesh='bare', texture='street-%d' % (1 + i % 5)) for i in range(9)]),
-        staff=dict(coach=dict(texture='staff-coach', sleeve=STAFF['coach'][0], trousers=STAFF['coach'][0]), referee=dict(texture='staff-referee', sleeve=STAFF['referee'][0], trousers=STAFF['referee'][1])), vertices=old.get('vertices', {}))
-    if 'meshes' in todo: idx['vertices'] = meshes()
-    if 'clips' in todo: clips()
+        faces=[
+            dict(
+                race=k[0],
+                face=k[1],
+                tone=k[2],
+                mesh='head%d%d' % k[:2],
+                skin='skin-%d%d%d' % k,
+                hair=hexc(faces.hair_light(p)),
+                eye='eye-%d' % IRIS.index(p['iris']),
+            )
+            for k, p in faces.PAINT.items()
+        ],
+        hair=[dict(name=hair.STYLES[i][0], texture='hair-' + hair.STYLES[i][1]) for i in sorted(hair.STYLES)],
+        beards=[dict(name=b[0], texture='beard-%d' % i) for i, b in hair.BEARDS.items()],
+        glasses=[
+            dict(
+                frame=hexc((0.70, 0.71, 0.75) if i == 1 else (0.02, 0.02, 0.025)),
+                lens=hexc(hair.GLASS[i][0]),
+                alpha=hair.GLASS[i][1],
+            )
+            for i in range(1, 5)
+        ],
+        shoes=[dict(type=s[0], texture='shoe-%d' % (i + 1)) for i, s in enumerate(paint.SHOES)],
+        sleeveArm=paint.SLEEVE_ARM,
+        sleeveLeg=paint.SLEEVE_LEG,
+        clubs=[
+            dict(
+                name=c['name'],
+                emblem='emblem-%02d' % (i + 1),
+                colour=c['main'],
+                second=c['second'],
+                **{
+                    k: dict(texture='kit-%02d-%s' % (i + 1, k), number=hexc(d['number']), border=hexc(d['border']))
+                    for k, d in zip(('home', 'away'), D[i])
+                },
+            )
+            for i, c in enumerate(C)
+        ],
+        pickup=dict(
+            home=['street-%d' % i for i in range(1, 6)],
+            away=['street-%d' % i for i in range(6, 11)],
+            takeOff=[dict(mesh='bare', texture='street-%d' % (1 + i % 5)) for i in range(9)],
+        ),
+        staff=dict(
+            coach=dict(texture='staff-coach', sleeve=STAFF['coach'][0], trousers=STAFF['coach'][0]),
+            referee=dict(texture='staff-referee', sleeve=STAFF['referee'][0], trousers=STAFF['referee'][1]),
+        ),
+        vertices=old.get('vertices', {}),
+    )
+    if 'meshes' in todo:
+        idx['vertices'] = meshes()
+    if 'clips' in todo:
+        clips()
     num = lambda o: o.item() if hasattr(o, 'item') else o.tolist() if hasattr(o, 'tolist') else str(o)
     line = lambda v: json.dumps(v, ensure_ascii=False, default=num)
-    body = ',\n'.join(f' "{k}": ' + ('[\n  ' + ',\n  '.join(map(line, v)) + ']' if isinstance(v, list) and v and isinstance(v[0], dict) else line(v)) for k, v in idx.items()); open(f, 'w').write('{\n' + body + '\n}\n'); json.load(open(f))
+    body = ',\n'.join(
+        f' "{k}": '
+        + ('[\n  ' + ',\n  '.join(map(line, v)) + ']' if isinstance(v, list) and v and isinstance(v[0], dict) else line(v))
+        for k, v in idx.items()
+    )
+    open(f, 'w').write('{\n' + body + '\n}\n')
+    json.load(open(f))
     print(sum(os.path.getsize(p) for p in glob.glob(OUT + '/*')) / 1e6, 'MB')
-if __name__ == '__main__': main()
+
+
+if __name__ == '__main__':
+    main()

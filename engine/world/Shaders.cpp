@@ -216,13 +216,19 @@ void main() {
 
 #elif defined(CROWD)  // neighbours rise together, and all move to and fro between two moments
 uniform float softness, veiled, now, joy;
+vec4 Moment(float risen, float mood, float blur) {
+    float beat = abs(fract(now * (0.4 + 1.7 * risen) + mood * 1.5) - 0.5) * 2.0;
+    vec2 at = vec2(uv.x, (uv.y + 2.0 * risen) * 0.25);
+    return mix(textureLod(picture, at, blur), textureLod(picture, at + vec2(0.0, 0.25), blur), smoothstep(0.3, 0.7, beat));
+}
 void main() {
     vec2 group = abs(fract(uv * vec2(2.0, 1.3) + uv.yx * vec2(0.9, 0.7) + vec2(now * 0.03, 0.0)) - 0.5);
-    float mood = group.x + group.y, risen = step(mood, joy);
-    float beat = abs(fract(now * (0.4 + 1.7 * risen) + mood * 1.5) - 0.5) * 2.0;
-    vec2 at = vec2(uv.x, (uv.y + 2.0 * risen) * 0.25), part = vec2(textureSize(picture, 0)) * vec2(1.0, 0.25);
+    float mood = group.x + group.y, risen = smoothstep(0.0, 0.1, joy - mood);  // a hard edge would cut people in two
+    vec2 part = vec2(textureSize(picture, 0)) * vec2(1.0, 0.25);
     float blur = log2(max(abs(dFdx(uv.x)) * part.x, abs(dFdy(uv.y)) * part.y)) + softness;  // groups would tear the usual measure
-    vec4 c = mix(textureLod(picture, at, blur), textureLod(picture, at + vec2(0.0, 0.25), blur), smoothstep(0.3, 0.7, beat));
+    vec4 c = vec4(0.0);
+    if (risen < 1.0) c += Moment(0.0, mood, blur) * (1.0 - risen);
+    if (risen > 0.0) c += Moment(1.0, mood, blur) * risen;
     float home = c.a * 2.0 - 1.0;  // the alpha tells the shirts of the club at home
     c.rgb *= mix(vec3(1.0), tint.rgb * 1.9, home) * colour.rgb / c.a;
     result = vec4(mix(c.rgb, veil.rgb, veil.a * veiled), 1.0);

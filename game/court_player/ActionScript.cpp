@@ -2,11 +2,30 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "game/core/Chance.h"
 #include "game/court_player/ActionSteps.h"
 #include "game/court_player/Player.h"
 #include "game/match/PosetionManager.h"
 
 using enum PlayerActionTypes;
+
+namespace {
+
+/// Who waits does it in several ways, by what there is to wait for.
+std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
+    constexpr float near = 11, worthwhile = 0.8f;
+    const PosetionManager& match = *Find<PosetionManager>();
+    if (match.IsFreeThrow()) return NameOf(match.freeThrowCount > 0 ? stand : action.action);  // the last can rebound
+    const Player* possessor = match.FindBallPlayer();
+    if (action.action != stand || action.duration < worthwhile || !possessor || possessor == &player ||
+        !player.IsOffense())
+        return NameOf(action.action);
+    const bool close = glm::distance(possessor->object().Position(), player.object().Position()) < near;
+    if (kuUtil::RandomResult_0_1(0.3f)) return NameOf(close ? stand_up_arm : stand_swing_arm);
+    return close ? "ready" : NameOf(stand);
+}
+
+}  // namespace
 
 void ActionScript::InitActions() {
     Stop();
@@ -50,8 +69,11 @@ void ActionScript::PlayAction(const PlayerAction& action) {
     }
 
     if (steps.clip == ActionSteps::passing) return;
-    if (type != prevAction && steps.clip != ActionSteps::none)
-        player.animator->SetTrigger(std::string(steps.clip.empty() ? NameOf(type) : steps.clip));
+    if (type != prevAction && steps.clip != ActionSteps::none) {
+        const bool waits = type == stand || type == stand_low;
+        const std::string clip(waits ? WaitingClip(player, action) : steps.clip.empty() ? NameOf(type) : steps.clip);
+        if (!waits || player.animator->State() != clip) player.animator->SetTrigger(clip);  // a look ends no waiting
+    }
     prevAction = type;
     curAction = action;
 }

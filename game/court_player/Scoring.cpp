@@ -29,7 +29,7 @@ void Shooter::OnSuccessPoint() {
     Match().PlaySubPlayerAni(SubPlayerActionTypes::Goal, Match().dir);
     Match().PlayDirectorAni(SubPlayerActionTypes::Goal, Match().dir);
     if (!Match().IsFreeThrow() && Match().freeThrowCount <= 0) stage.MoveAll();
-    if (point == 3) player.animator->SetTrigger("stand_up_arm");  // he has long landed, and is glad
+    if (!Match().IsFreeThrow()) stage.Celebrate(player);
     MatchView::Get().ShowNotice(player, 1, point);
     AddThrowAfterFoul();
     Match().OnPosetionEnd(1);

@@ -265,6 +265,8 @@ void Character_Base::InitStaff(const std::string& office) {
     const auto sleeve = Plain(Surface::Cloth, clothes["sleeve"].Text());
     for (const char* slot : {"shoulder", "arm.L", "arm.R"}) body.Wear(slot, sleeve);
     shoes.Wear("shoe", Plain(Surface::Leather, "#17181E"));
+    InitEmblemEmpty();
+    InitNumber(0);
 }
 
 void Character_Base::InitNumber(int number) {

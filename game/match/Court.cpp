@@ -19,7 +19,7 @@ constexpr float CALM = 0.12f;  // a few always have something to cheer for
 void CourtSubPlayer::Created() {
     PlayerStat row;
     row.Load(looks);
-    body = Character_Base::InitHeight(row.TYPE_HEIGHT, Character_Base::Bench);
+    body = Character_Base::InitHeight(row.TYPE_HEIGHT, close ? Character_Base::Court : Character_Base::Bench);
     body->object().SetParent(&object(), false);
     body->InitFace(row.TYPE_RACE, row.TYPE_SKIN, row.TYPE_FACE, row.TYPE_HAIR, row.TYPE_BEARD, row.TYPE_GLASS);
     body->InitSkin(row.TYPE_WEIGHT, 0, 0, 0, 0);

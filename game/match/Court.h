@@ -25,10 +25,11 @@ private:
     int looks = 1;           // a player of the tables who has his face
     std::string controller;  // his clips: assets/animators/…
     std::string staff;       // clothes of his own, instead of the club's
+    bool close = false;      // among the players, where the camera sees him as well as them
 
     Ref<Character_Base> body;
 
-    NAMES(CourtSubPlayer, looks, controller, staff)
+    NAMES(CourtSubPlayer, looks, controller, staff, close)
 };
 
 class Court : public Component {

@@ -94,6 +94,7 @@ void IngameInfo::SetUp(PlayInfo& side, const std::vector<int>& main, const std::
     StartersBack(side);
     for (size_t slot = 0; slot < std::min(main.size(), SLOTS); slot++) place(false, slot, main[slot]);
     for (size_t slot = 0; slot < std::min(sub.size(), SLOTS); slot++) place(true, slot, sub[slot]);
+    for (; side.subPlayers.size() > sub.size(); side.subPlayers.pop_back()) side.subPlayers.back()->object().Destroy();
     side.CalculateOvr();
 }
 

@@ -203,6 +203,8 @@ bool IngameSave::CheckSaveData() {
     if (!VX::Data::League.prevPlay || !Load()) return false;
     const Ref<PosetionManager> manager = Find<PosetionManager>();
     manager->Init();
+    manager->freeThrowCount = 0;  // a series that was broken off isn't saved
+    manager->freeThrowPlayer = nullptr;
     const bool settled = Saved().Has("SETTLED");
     MatchView::Get().TransitionStartOnLoadPrev([=] {
         if (!settled) return manager ? manager->ToNextPosetion() : void();

@@ -190,12 +190,20 @@ void StagePosetion::BringBallIntoPlay(const Posetion& play) {
 
 // ---- After a shot
 
+namespace {
+
+bool Lies(const Player& man) {
+    const PlayerActionTypes now = man.script.curAction ? man.script.curAction->action : stand;
+    return now == down_back || now == down_forward;
+}
+
+}  // namespace
+
 void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
     IngameInfo& match = *Find<IngameInfo>();
     for (const PlayInfo* team : {&match.me, &match.other}) {
         for (const Ref<Player>& man : team->players) {
-            const PlayerActionTypes now = man->script.curAction ? man->script.curAction->action : stand;
-            if (man == shotPlayer || now == down_back || now == down_forward) continue;  // who lies there stays there
+            if (man == shotPlayer || Lies(*man)) continue;  // who lies there stays there
             react(*man);
         }
     }
@@ -234,5 +242,26 @@ void StagePosetion::MoveAll() {
                 man.moves.MoveForward(0.2f, 3, 5);
             }
         });
+    });
+}
+
+void StagePosetion::Celebrate(Player& scorer) const {
+    constexpr float lands = 0.1f, looksUp = 0.25f, near = 12;
+    scorer.script.Surely(lands, [&scorer, far = point == 3] {
+        if (Lies(scorer)) return;
+        if (!far) scorer.moves.LookDefenseDirection(0.3f);
+        scorer.animator->SetTrigger(far ? "stand_up_arm" : "fist");
+    });
+
+    const auto away = [&scorer](const Ref<Player>& man) {
+        const bool busy = man == &scorer || Lies(*man) || man->object().Position().y > 0;
+        return busy ? near : glm::distance(man->object().Position(), scorer.object().Position());
+    };
+    const auto mate = std::ranges::min_element(offense, {}, away);
+    if (mate == offense.end() || away(*mate) >= near) return;
+    (*mate)->script.Surely(looksUp, [&scorer, &man = **mate] {
+        man.script.CancelActions();
+        man.moves.LookAt(scorer.object().Position(), 0.2f);
+        man.animator->SetTrigger("clap");
     });
 }

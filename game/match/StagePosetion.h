@@ -28,6 +28,8 @@ public:
     void LookHoopAll();
     /// After it, most of them run back.
     void MoveAll();
+    /// The scorer is glad, and so is a teammate near him.
+    void Celebrate(Player& scorer) const;
 
     std::vector<Ref<Player>> offense, defense;  // by their parts in the play
     Ref<Player> shotPlayer, assistPlayer, reboundPlayer;

@@ -28,6 +28,7 @@ PlayPage& Tab() { return *Find<PlayPage>(); }
 IngameInfo& Match() { return *Find<IngameInfo>(); }
 
 constexpr size_t honoured[] = {0, 3, 7, 8, 12};  // the lines that tell who was good
+constexpr size_t rates[] = {3, 6, 11};           // in percent
 
 std::string Coloured(const char* colour, const std::string& text) {
     return Format("<color={0}>{1}</color>", colour, text);
@@ -38,12 +39,15 @@ struct Line {
     std::string text;
     float value;
 };
-std::vector<Line> LinesOf(const PlayerInstantRecord& r) {
-    const auto count = [](float value) { return Line{std::to_string(int(value)), std::floor(value)}; };
-    const auto rate = [](int percent) { return Line{Format("{0}%", percent), float(percent)}; };
-    return {count(float(r.PTS)), count(float(r.FGA)), count(float(r.FGM)), rate(r.FGP()),       count(float(r.TPA)),
-            count(float(r.TPM)), rate(r.TPP()),       count(r.REB),        count(float(r.AST)), count(float(r.FTA)),
-            count(float(r.FTM)), rate(r.FTP()),       count(float(r.DEF))};
+std::vector<Line> LinesOf(const PlayerInstantRecord& record) {
+    std::vector<Line> lines;
+    for (const FormatValue& cell : record.GetList()) {
+        const auto* shared = std::get_if<double>(&cell);  // rebounds
+        const int whole = shared ? int(*shared) : int(std::get<int64_t>(cell));
+        const bool isRate = std::ranges::count(rates, lines.size());
+        lines.push_back({Format(isRate ? "{0}%" : "{0}", whole), float(whole)});
+    }
+    return lines;
 }
 
 /// Quarters and total, then the sums of all ten players.

@@ -25,10 +25,14 @@ std::string MatchTexts::Counted(int count, int most) {
     return Format("{0}/{1}", std::clamp(count, 0, std::max(most, 0)), most);
 }
 
+std::string MatchTexts::OutOf(int number, int all) {
+    const std::string text = Format("{0} / {1}", number, all);
+    return kuJsonTable::getLocalCode() == "AR" ? ArabicText(text) : text;
+}
+
 MatchTexts::Competition MatchTexts::ThisCompetition() {
     const auto& league = Data::League;
-    std::string day = Format("{0} / 7", league.days);
-    if (kuJsonTable::getLocalCode() == "AR") day = ArabicText(day);  // as the group's number beside it
+    const std::string day = OutOf(league.days, 7);
     const int stage = Data::PickupGame.stage;
     switch (GameInfo::gameType) {
         case GameType::Pickup:

@@ -24,6 +24,8 @@ std::string ShortName(const std::string& name);
 std::string Signed(int number);
 /// "2/6", and never beyond.
 std::string Counted(int count, int most);
+/// "2 / 7", in the digits of the words beside it.
+std::string OutOf(int number, int all);
 
 /// What is played, and where in it the club stands: league, group and day, or a stage.
 struct Competition {

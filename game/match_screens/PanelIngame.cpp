@@ -62,8 +62,8 @@ std::string Record() {
 std::string Kind() {
     const auto& league = Data::League;
     if (GameInfo::gameType == GameType::Regular)
-        return Format("{0} {1} / {2}", Main("INFOTEXT_OFFICIAL_001"), league.playCountRegularToday + 1,
-                      league.playCountRegularMax);
+        return Main("INFOTEXT_OFFICIAL_001") + " " +
+               MatchTexts::OutOf(league.playCountRegularToday + 1, league.playCountRegularMax);
     if (GameInfo::gameType != GameType::Playoff) return MatchTexts::ThisCompetition().name;
     return Main("INFOTEXT_PO_001") + " " + MatchTexts::PlayoffRound();
 }

@@ -227,3 +227,20 @@ TEST_F(Shots, ABasketWithAFoulEarnsOneThrowAndAThrowNone) {
         EXPECT_EQ(match.freeThrowCount, pointType == PointType::FreeThrow ? 0 : 1);
     }
 }
+
+TEST_F(Shots, ThatGoInMakeTheScorerGlad) {
+    Begin(Practice({{layup, 3, {}}}));
+    ASSERT_GT(UntilEnd(), 0);
+    Run(0.3f);
+    EXPECT_EQ(Man(1).animator->State(), "fist");
+}
+
+TEST_F(Shots, FromTheLineLetDefendersRestUntilTheLast) {
+    Begin(*PosetionList::Get().Find("128"));
+    const Player& guard = *match.stagePosetion.defense[1];
+    Run(1);
+    EXPECT_EQ(guard.animator->State(), "stand");
+    ASSERT_GT(Until([this] { return match.freeThrowCount == 0; }), 0);
+    Run(1);
+    EXPECT_EQ(guard.animator->State(), "stand_low");
+}

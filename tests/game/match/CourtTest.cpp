@@ -102,6 +102,23 @@ TEST_F(Scenery, TheHostPaintsTheFloorAndBothBenchesWearTheirClubs) {
     EXPECT_TRUE(Wears(*match.court->courtSubPlayerRight[4], "kit-03-home"));
 }
 
+TEST_F(Scenery, TheHallsBoardsAreDrawnAnewOnlyWhenTheyHaveNews) {
+    Prepare(GameType::Regular);
+    IngameInfo& info = *Find<IngameInfo>();
+    const auto board = [] {
+        Loop::Step(1 / 60.f);
+        return Surface::Of("cube", "arena")->picture;
+    };
+    std::shared_ptr<WorldPicture> last = board();
+    for (int* news : {&info.me.point, &info.other.point, &IngameInfo::quater, &IngameInfo::posetion}) {
+        EXPECT_EQ(board(), last);
+        *news += 2;
+        EXPECT_NE(board(), last);
+        last = board();
+    }
+    info.InitInfo();
+}
+
 TEST_F(Scenery, ClubsChangeBenchesWithTheBasketsAndCheerForTheirOwn) {
     Prepare(GameType::Regular);
     Court& court = *match.court;

@@ -54,6 +54,14 @@ TEST_F(Team, StartersBeginEvenAfterAMatchThatWasLeft) {
     }
 }
 
+TEST_F(Team, AShortBenchKeepsNobodyOfTheLastOpponent) {
+    VX::Data::League.oppInfo->sub.resize(2);
+    info.InitPlayers();
+    ASSERT_EQ(info.other.subPlayers.size(), 2u);
+    EXPECT_EQ(info.other.subPlayers[1]->data->itemId, VX::Data::League.oppInfo->sub[1]);
+    EXPECT_EQ(info.me.subPlayers.size(), 5u);
+}
+
 TEST_F(Team, GuestsChangeWhenBothWearTheSame) {
     VX::Data::Account.emblem = 1;
     for (int emblem : {1, 2, 3, 4, 5, 6, 7, 8, 9, 10}) {

@@ -1,0 +1,87 @@
+#include "game/match/Scoreboard.h"
+
+#include "engine/services/Files.h"
+#include "engine/world/Surface.h"
+#include "game/core/GameLook.h"
+#include "game/match/IngameInfo.h"
+
+namespace {
+
+constexpr int WIDTH = 512, HEIGHT = 236, SIDE = 190, CREST = 128;  // pixels; a club's part is so wide
+constexpr Colour NAVY{0.024f, 0.06f, 0.17f, 1}, WHITE{1, 1, 1, 1}, AMBER{1, 0.70f, 0.22f, 1},
+    OUT{0.13f, 0.19f, 0.36f, 1};
+
+Bitmap LoadSmaller(const std::string& file, int height) {
+    Bitmap bitmap = Bitmap::Load(Resources::Path("baked/players/" + file + ".webp"));
+    while (bitmap.height > height) bitmap = bitmap.Half();
+    return bitmap;
+}
+
+void Blend(Bitmap& to, int x, int y, const Colour& colour, float part) {
+    if (x < 0 || y < 0 || x >= to.width || y >= to.height) return;
+    uint8_t* pixel = &to.pixels[size_t(y * to.width + x) * 4];
+    const float parts[] = {colour.r, colour.g, colour.b};
+    for (int i = 0; i < 3; i++) pixel[i] = uint8_t(std::lerp(float(pixel[i]), parts[i] * 255, part) + 0.5f);
+    pixel[3] = 255;
+}
+
+void Fill(Bitmap& to, int left, int top, int width, int height, const Colour& colour) {
+    for (int y = top; y < top + height; y++)
+        for (int x = left; x < left + width; x++) Blend(to, x, y, colour, 1);
+}
+
+/// Its figures stand side by side in `digits`, covering as much of a pixel as it is red.
+void Write(Bitmap& to, const Bitmap& digits, int number, int middle, int top, const Colour& colour) {
+    const std::string text = std::to_string(std::clamp(number, 0, 999));
+    const int cell = digits.width / 10, step = cell * 92 / 100;
+    int left = middle - (cell + step * (int(text.size()) - 1)) / 2;
+    for (const char figure : text) {
+        for (int y = 0; y < digits.height; y++)
+            for (int x = 0; x < cell; x++) {
+                const int from = y * digits.width + (figure - '0') * cell + x;
+                Blend(to, left + x, top + y, colour, float(digits.pixels[size_t(from) * 4]) / 255);
+            }
+        left += step;
+    }
+}
+
+}  // namespace
+
+void Scoreboard::Frame() {
+    const IngameInfo* match = Find<IngameInfo>();
+    if (!match) return;
+    const int total = IngameInfo::totalPosetion;
+    const State now{{{{match->me.emblem, match->me.point}, {match->other.emblem, match->other.point}}},
+                    IngameInfo::quater,
+                    std::clamp(total - IngameInfo::posetion + 1, 0, total)};
+    if (now == shown) return;
+    for (size_t i = 0; i < crests.size(); i++)
+        if (now.sides[i].emblem != shown.sides[i].emblem || crests[i].pixels.empty())
+            crests[i] = LoadSmaller(GameLook::Emblem(now.sides[i].emblem).substr(8), CREST);  // after "emblems/"
+    shown = now;
+    Surface::Of("cube", "arena")->picture = std::make_shared<WorldPicture>([board = Draw()] { return board; });
+}
+
+Bitmap Scoreboard::Draw() const {
+    static const Bitmap large = LoadSmaller("digits", 128), small = large.Half();
+    Bitmap board{WIDTH, HEIGHT, std::vector<uint8_t>(size_t(WIDTH * HEIGHT) * 4)};
+    Fill(board, 0, 0, WIDTH, HEIGHT, NAVY);
+    for (size_t i = 0; i < crests.size(); i++) {
+        const int left = i == 0 ? 0 : WIDTH - SIDE, middle = left + SIDE / 2;
+        Fill(board, left, 0, SIDE, HEIGHT, Mix(NAVY, GameLook::ClubColour(shown.sides[i].emblem), 0.45f));
+        const Bitmap& crest = crests[i];
+        for (int y = 0; y < crest.height; y++)
+            for (int x = 0; x < crest.width; x++) {
+                const uint8_t* pixel = &crest.pixels[size_t(y * crest.width + x) * 4];
+                const Colour colour{float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, 1};
+                Blend(board, middle - crest.width / 2 + x, 2 + y, colour, float(pixel[3]) / 255);
+            }
+        Write(board, large, shown.sides[i].point, middle, 117, WHITE);
+    }
+    constexpr int lamps = 4, lamp = 18, step = 28;
+    for (int i = 0; i < lamps; i++)
+        Fill(board, WIDTH / 2 - (step * (lamps - 1) + lamp) / 2 + i * step, 58, lamp, lamp,
+             i < shown.quater ? AMBER : OUT);
+    Write(board, small, shown.left, WIDTH / 2, 142, AMBER);
+    return board;
+}
