@@ -229,7 +229,8 @@ TEST_F(Shots, ABasketWithAFoulEarnsOneThrowAndAThrowNone) {
 }
 
 TEST_F(Shots, ThatGoInMakeTheScorerGlad) {
-    Begin(Practice({{layup, 3, {}}}));
+    const auto play = Practice({{layup, 3, {}}});
+    Begin(play);
     ASSERT_GT(UntilEnd(), 0);
     Run(0.3f);
     EXPECT_EQ(Man(1).animator->State(), "fist");
