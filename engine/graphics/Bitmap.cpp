@@ -67,3 +67,9 @@ Bitmap Bitmap::Half() const {
     }
     return half;
 }
+
+std::vector<Bitmap> Bitmap::WithHalves(Bitmap bitmap) {
+    std::vector<Bitmap> levels;
+    for (; bitmap.width > 0; bitmap = levels.back().Half()) levels.push_back(std::move(bitmap));
+    return levels;
+}

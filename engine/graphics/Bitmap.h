@@ -15,4 +15,6 @@ struct Bitmap {
     void Premultiply();
     /// Half as wide and high, each pixel the mean of four; nothing when there aren't four.
     Bitmap Half() const;
+    /// The picture and its halves, down to the smallest, as a Texture that is drawn smaller than it is wants them.
+    static std::vector<Bitmap> WithHalves(Bitmap bitmap);
 };

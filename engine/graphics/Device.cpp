@@ -4,15 +4,40 @@
 #include <epoxy/gl.h>
 #include <SDL.h>
 
+#include <mutex>
+#ifdef __GLIBC__
+#include <malloc.h>
+#include <sys/mman.h>
+#endif
+
 #include "engine/core/Log.h"
 
 namespace {
 void GLAPIENTRY Complain(GLenum, GLenum type, GLuint, GLenum, GLsizei, const GLchar* message, const void*) {
     if (type == GL_DEBUG_TYPE_ERROR) Log::Error("GL: ", message);
 }
+
+/// A renderer in software takes and gives back megabytes in each frame. Left to itself, that memory goes back to the
+/// system each time, which costs as much as half of the drawing; and it comes in pages of 4 KB, which doubles the time
+/// to the first picture. So all threads share one store that only grows, in pages of 2 MB.
+void KeepMemory() {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 1 << 30);
+    mallopt(M_TRIM_THRESHOLD, 1 << 30);
+    mallopt(M_TOP_PAD, 64 << 20);
+    mallopt(M_ARENA_MAX, 1);
+    size_t size = 512 << 20;  // taken from the system only where something is written
+    void* const store = std::malloc(size);
+    void* page = store;
+    if (store && std::align(2 << 20, 2 << 20, page, size)) madvise(page, size, MADV_HUGEPAGE);
+    std::free(store);
+#endif
+}
 }  // namespace
 
 Device::Device(const Options& options) {
+    static std::once_flag kept;
+    std::call_once(kept, KeepMemory);
     // Epoxy asks for the desktop's GL whenever it meets a new function, and as long as that isn't loaded, it searches
     // the disk for it each time: a tenth of a second altogether.
     dlopen("libGL.so.1", RTLD_LAZY);

@@ -111,9 +111,11 @@ const Picture* Pictures::Load(std::string_view path) {
             [&] {
                 Bitmap bitmap = Bitmap::Load(path);
                 bitmap.Premultiply();
-                Texture::Options options;
-                options.mipmaps = bitmap.width * bitmap.height <= 1'000'000;  // larger ones fill the screen
-                known->second = Picture::Of(*textures.emplace_back(std::make_unique<Texture>(bitmap, options)));
+                const bool fillsScreen = bitmap.width * bitmap.height > 1'000'000;
+                textures.push_back(
+                    fillsScreen ? std::make_unique<Texture>(bitmap, Texture::Options())
+                                : std::make_unique<Texture>(Bitmap::WithHalves(std::move(bitmap)), Texture::Options()));
+                known->second = Picture::Of(*textures.back());
             },
             "picture");
     }

@@ -2,8 +2,6 @@
 
 #include <epoxy/gl.h>
 
-#include <bit>
-
 namespace {
 unsigned Format(Texture::Form form) { return form == Texture::Form::Colour ? GL_RGBA : GL_RED; }
 }  // namespace
@@ -30,14 +28,9 @@ Texture::Texture(int width, int height, Form form, const void* pixels, const Opt
     if (pixels) WriteLevel(0, pixels);
 }
 
-Texture::Texture(const Bitmap& bitmap, const Options& options)
-    : Texture(bitmap.width, bitmap.height, Form::Colour, options,
-              options.mipmaps ? int(std::bit_width(unsigned(std::min(bitmap.width, bitmap.height)))) : 1) {
-    WriteLevel(0, bitmap.pixels.data());
-    if (!options.mipmaps) return;
-    int level = 0;
-    for (Bitmap smaller = bitmap.Half(); smaller.width > 0; smaller = smaller.Half())
-        WriteLevel(++level, smaller.pixels.data());
+Texture::Texture(std::span<const Bitmap> levels, const Options& options)
+    : Texture(levels[0].width, levels[0].height, Form::Colour, options, int(levels.size())) {
+    for (int level = 0; level < int(levels.size()); level++) WriteLevel(level, levels[size_t(level)].pixels.data());
 }
 
 Texture::Texture(int width, int height, std::span<const uint8_t* const> levels)
@@ -47,7 +40,8 @@ Texture::Texture(int width, int height, std::span<const uint8_t* const> levels)
 
 void Texture::WriteLevel(int level, const void* pixels) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, width >> level, height >> level, Format(form), GL_UNSIGNED_BYTE, pixels);
+    glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, width >> level, height >> level, Format(form), GL_UNSIGNED_BYTE,
+                    pixels);
 }
 
 Texture::~Texture() {

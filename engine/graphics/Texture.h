@@ -12,7 +12,6 @@ public:
         Cover,   // one byte, read as white with that alpha: glyphs, masks
     };
     struct Options {
-        bool mipmaps = false;  // for a Bitmap that is drawn smaller than it is
         bool repeat = false;
         bool smooth = true;  // no: pixels stay squares
     };
@@ -20,8 +19,9 @@ public:
     /// Empty when `pixels` are null. Rows come from the top, as in a Bitmap.
     Texture(int width, int height, Form form, const void* pixels, const Options& options);
     Texture(int width, int height, Form form = Form::Colour) : Texture(width, height, form, nullptr, Options()) {}
-    Texture(const Bitmap& bitmap, const Options& options);
-    /// From levels that are made already, each half as large as the one before.
+    Texture(const Bitmap& bitmap, const Options& options) : Texture(std::span(&bitmap, 1), options) {}
+    /// Each level is half as large as the one before.
+    Texture(std::span<const Bitmap> levels, const Options& options);
     Texture(int width, int height, std::span<const uint8_t* const> levels);
     ~Texture();
     Texture(Texture&& other) noexcept;

@@ -69,11 +69,17 @@ std::shared_ptr<WorldPicture> WorldPicture::Load(const std::string& name, int la
     return picture;
 }
 
+void WorldPicture::Fetch() {
+    if (!texture && !levels.valid())
+        levels = std::async(std::launch::async, [this] { return Bitmap::WithHalves(draw()); });
+}
+
 const Texture& WorldPicture::OnCard(bool repeats) {
     if (!texture) {
-        Bitmap bitmap{1, 1, {255, 255, 255, 255}};
-        Guarded([&] { bitmap = draw(); }, "picture");
-        texture = std::make_unique<Texture>(bitmap, Texture::Options{.mipmaps = true, .repeat = repeats});
+        Fetch();
+        std::vector<Bitmap> fetched{{1, 1, {255, 255, 255, 255}}};
+        Guarded([&] { fetched = levels.get(); }, "picture");
+        texture = std::make_unique<Texture>(fetched, Texture::Options{.repeat = repeats});
     }
     return *texture;
 }

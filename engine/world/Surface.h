@@ -2,6 +2,8 @@
 /// change together; each slot can have a copy of its own.
 #pragma once
 
+#include <future>
+
 #include <glm/vec4.hpp>
 
 #include "engine/core/Names.h"
@@ -15,12 +17,15 @@ public:
     /// One that code makes, such as a number for a shirt.
     explicit WorldPicture(std::function<Bitmap()> draw) : draw(std::move(draw)) {}
 
+    /// Begins to read it beside the game. Whoever is about to show many pictures calls this for all of them first.
+    void Fetch();
     /// Goes there when it is first seen: a game without a picture needs no graphics card. Then it is settled whether it
     /// repeats beyond its edges.
     const Texture& OnCard(bool repeats);
 
 private:
     std::function<Bitmap()> draw;
+    std::future<std::vector<Bitmap>> levels;
     std::unique_ptr<Texture> texture;
 };
 

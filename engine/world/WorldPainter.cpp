@@ -1,9 +1,6 @@
 #include "engine/world/WorldPainter.h"
 
 #include <epoxy/gl.h>
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 
 #include "engine/core/Loop.h"
 
@@ -68,13 +65,6 @@ WorldPainter::WorldPainter()
       spot(SoftSpot()) {
     const auto* card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     smoothEdges = card && !std::strstr(card, "llvmpipe") && !std::strstr(card, "softpipe");
-#ifdef __GLIBC__
-    // A renderer in software takes and gives back megabytes in each frame. Left to itself, that memory goes back to the
-    // system each time, which costs as much as half of the drawing.
-    mallopt(M_MMAP_THRESHOLD, 1 << 30);
-    mallopt(M_TRIM_THRESHOLD, 1 << 30);
-    mallopt(M_TOP_PAD, 64 << 20);
-#endif
     MakeGround();
     constexpr glm::vec2 beyond[] = {{-1, -1}, {-1, 3}, {3, -1}};  // one triangle covers the whole picture
     constexpr uint16_t all[] = {0, 1, 2};
@@ -134,6 +124,11 @@ void WorldPainter::Draw(Camera& camera, int width, int height) {
     for (Model* model : Model::All())
         if (model->visible && (model->Layers() & view.layers) && model->Ready())
             (model->Figure() ? bending : standing).push_back(model);
+    for (const std::vector<Model*>* models : {&standing, &bending})
+        for (const Model* model : *models)
+            for (const Model::Slot& slot : model->Slots())
+                for (WorldPicture* picture : {slot.surface->picture.get(), slot.surface->relief.get()})
+                    if (picture) picture->Fetch();
 
     Floor* floor = Floor::For(view.layers);
     const bool pictured = floor && floor->Picture();
@@ -227,6 +222,7 @@ void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_
     if (pass == Pass::Seen) {
         const KindLook& look = KIND_LOOKS[surface.kind];
         shader.Set("wrap", look.wrap);
+        if (kind == WorldShaders::Figure) shader.Set("sheen", surface.kind == Surface::Hair ? 0.12f : 0.f);
         if (relief) {
             shader.Set("gloss", look.gloss);
             shader.Set("reliefPart", surface.relief ? surface.reliefPart : glm::vec4(0));

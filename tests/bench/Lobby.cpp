@@ -69,6 +69,20 @@ Budget loading{"the longest frame between title and lobby", 250, "ms", [] {
                    return longest;
                }};
 
+Budget lobby{"from the title to the lobby of an existing club", 2, "s", [] {
+                 using Time = std::chrono::steady_clock;
+                 using Seconds = std::chrono::duration<double>;
+                 Home home;
+                 const auto start = Time::now();
+                 for (auto before = start; Scenes::Active() != "UI";) {
+                     std::this_thread::sleep_until(before + std::chrono::milliseconds(16));
+                     const auto now = Time::now();
+                     Loop::Step(float(Seconds(now - std::exchange(before, now)).count()));
+                 }
+                 Loop::Step(0);  // the first picture of it
+                 return Seconds(Time::now() - start).count();
+             }};
+
 Budget match{"a frame of a match with all its screens, 720 x 1280, drawn by Mesa", 16, "ms", [] {
                  Home home;
                  home.BeginMatch();

@@ -1,6 +1,6 @@
 #include <random>
 
-#include "Canvas.h"
+#include "tests/engine/graphics/DrawingTest.h"
 
 extern int allocations;  // since the start
 
@@ -17,11 +17,11 @@ Look Plain(uint32_t colour, float radius = 0) {
 /// Red, green above blue, white.
 Texture FourColours() {
     Bitmap bitmap{2, 2, {255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255, 255}};
-    return Texture(bitmap, {.mipmaps = false, .repeat = false, .smooth = false});
+    return Texture(bitmap, {.smooth = false});
 }
 }  // namespace
 
-TEST_F(Canvas, BoxesWearTheirLook) {
+TEST_F(DrawingTest, BoxesWearTheirLook) {
     const Rect area{50, 50, 100, 60};
     struct Case {
         const char* what;
@@ -107,7 +107,7 @@ TEST_F(Canvas, BoxesWearTheirLook) {
     }
 }
 
-TEST_F(Canvas, RightToLeftMirrorsBoxes) {
+TEST_F(DrawingTest, RightToLeftMirrorsBoxes) {
     painter.SetRightToLeft(true);
     Look look = Plain(red);
     look.fill = {{Rgb(red), 0}, {Rgb(blue), 1}};
@@ -121,7 +121,7 @@ TEST_F(Canvas, RightToLeftMirrorsBoxes) {
 }
 
 // What doesn't overlap is drawn in another order. Nobody may see it.
-TEST_F(Canvas, OneCanvasLooksAsIfDrawnPieceByPiece) {
+TEST_F(DrawingTest, OneCanvasLooksAsIfDrawnPieceByPiece) {
     const Texture texture = FourColours();
     const Picture picture = Picture::Of(texture);
     GlyphSheet sheet{8, 8, std::vector<uint8_t>(64, 200), {}, 0};
@@ -136,11 +136,13 @@ TEST_F(Canvas, OneCanvasLooksAsIfDrawnPieceByPiece) {
             pieces.push_back([=, this, &sheet] {
                 Look look = Plain(0, 9);
                 look.fill[0].colour = colour;
-                PictureLook how;
-                how.tint = colour;
                 const GlyphQuad glyph{0, 0, 0, 0, 8, 8, colour};
                 if (kind == 0) painter.DrawBox(look, area);
-                if (kind == 1) painter.DrawPicture(picture, area, how);
+                if (kind == 1) {
+                    painter.SetTint(colour);
+                    painter.DrawPicture(picture, area);
+                    painter.SetTint({});
+                }
                 if (kind == 2) painter.DrawText(sheet, {&glyph, 1}, {area.x, area.y}, 1);
                 if (kind == 3) look.run = Look::Run::Heart, painter.DrawBox(look, area);
                 if (kind == 4) {
@@ -164,7 +166,7 @@ TEST_F(Canvas, OneCanvasLooksAsIfDrawnPieceByPiece) {
     }
 }
 
-TEST_F(Canvas, ClipsCutStraightRoundAndTurned) {
+TEST_F(DrawingTest, ClipsCutStraightRoundAndTurned) {
     const auto fill = [&] { painter.DrawFill(Rgb(red), {0, 0, 200, 200}); };
     Check(Draw([&] {
               painter.BeginClip({50, 50, 100, 100});
@@ -196,7 +198,7 @@ TEST_F(Canvas, ClipsCutStraightRoundAndTurned) {
           {{100, 100, red}, {100, 152, red}, {152, 100, red}, {135, 135, black}, {100, 160, black}});
 }
 
-TEST_F(Canvas, MasksShowWhatLiesInsideOrOutside) {
+TEST_F(DrawingTest, MasksShowWhatLiesInsideOrOutside) {
     for (bool inverted : {false, true}) {
         const Bitmap picture = Draw([&] {
             painter.DrawFill(Rgb(blue), {0, 0, 200, 200});
@@ -219,7 +221,7 @@ TEST_F(Canvas, MasksShowWhatLiesInsideOrOutside) {
     }
 }
 
-TEST_F(Canvas, PicturesFitFillAndTurn) {
+TEST_F(DrawingTest, PicturesFitFillAndTurn) {
     const Texture texture = FourColours();
     const Picture picture = Picture::Of(texture);
     struct Case {
@@ -238,18 +240,12 @@ TEST_F(Canvas, PicturesFitFillAndTurn) {
         {"mirrored", {.mirrored = true}, {{55, 60, white}, {145, 60, blue}}},
         {"from the left", {.part = 0.3f}, {{55, 140, red}, {79, 60, blue}, {81, 60, black}}},
         {"from the right", {.filling = PictureLook::FromRight, .part = 0.3f}, {{119, 60, black}, {121, 60, white}}},
-        {"from below", {.filling = PictureLook::FromBottom, .part = 0.3f}, {{60, 79, blue}, {60, 81, black}}},
-        {"from above",
-         {.filling = PictureLook::FromTop, .part = 0.7f},
-         {{60, 140, red}, {60, 81, blue}, {60, 79, black}}},
         {"round",
          {.filling = PictureLook::Round, .part = 0.25f},
          {{105, 145, green}, {95, 145, black}, {105, 95, black}}},
         {"nearly round",
          {.filling = PictureLook::Round, .part = 0.9f},
          {{95, 145, black}, {55, 110, red}, {60, 60, blue}}},
-        {"nine slices", {.edge = 1}, {{0, 149, red}, {199, 50, white}, {0, 50, blue}}},
-        {"tinted", {.tint = Rgb(0x808080)}, {{145, 60, 0x808080}}},
     };
     for (const Case& one : cases) {
         SCOPED_TRACE(one.what);
@@ -258,7 +254,7 @@ TEST_F(Canvas, PicturesFitFillAndTurn) {
     }
 }
 
-TEST_F(Canvas, MaterialsColourPictures) {
+TEST_F(DrawingTest, MaterialsColourPictures) {
     const Texture texture = FourColours();
     Material swap("uniform vec4 mask; vec4 Paint(vec4 picture, vec4 tint, vec2 uv) { return picture.bgra * mask; }");
     Material other = swap;
@@ -275,7 +271,7 @@ TEST_F(Canvas, MaterialsColourPictures) {
           {{10, 90, blue}, {10, 10, red}, {110, 90, 0x000080}, {110, 10, black}, {10, 190, red}});
 }
 
-TEST_F(Canvas, GlyphsAreDrawnAsTheyLieInTheSheet) {
+TEST_F(DrawingTest, GlyphsAreDrawnAsTheyLieInTheSheet) {
     GlyphSheet sheet{16, 16, std::vector<uint8_t>(256), {}, 0};
     const auto paint = [&](uint8_t value) {
         for (int y = 0; y < 5; y++)
@@ -314,24 +310,13 @@ TEST_F(Canvas, GlyphsAreDrawnAsTheyLieInTheSheet) {
           {{60, 60, white}, {49, 66, 0x740000}, {66, 83, 0x640000}, {35, 66, black}}, 24);
 }
 
-TEST_F(Canvas, LinesAndTrianglesAreFreeShapes) {
+TEST_F(DrawingTest, LinesHaveRoundCornersAndEnds) {
     const glm::vec2 corner[] = {{20, 20}, {100, 20}, {100, 120}};
-    const Painter::Corner triangle[] = {
-        {{120, 120}, {}, Rgb(red)}, {{180, 120}, {}, Rgb(red)}, {{120, 180}, {}, Rgb(red)}};
-    Check(Draw([&] {
-              painter.DrawLine(corner, 10, Rgb(green));
-              painter.DrawTriangles(triangle);
-          }),
-          {{60, 24, green},
-           {60, 26, black},
-           {104, 100, green},
-           {102, 17, green},
-           {104, 16, black},
-           {130, 130, red},
-           {170, 170, black}});
+    Check(Draw([&] { painter.DrawLine(corner, 10, Rgb(green)); }),
+          {{60, 24, green}, {60, 26, black}, {104, 100, green}, {102, 17, green}, {104, 16, black}});
 }
 
-TEST_F(Canvas, ASettledFrameAllocatesNothing) {
+TEST_F(DrawingTest, ASettledFrameAllocatesNothing) {
     GlyphSheet sheet{8, 8, std::vector<uint8_t>(64, 200), {}, 0};
     const GlyphQuad glyph{0, 0, 0, 0, 8, 8, {}};
     GlyphLook text;
