@@ -5,7 +5,6 @@
 
 namespace {
 
-void Succeed(Request&) {}
 /// Sign-in providers need a server on the internet.
 void RefuseProvider(Request&) { throw Refusal{SignInFailed}; }
 
@@ -98,14 +97,13 @@ JsonBuilder ResultOf(const SeasonResult& result) {
     return reply;
 }
 
-void Info(Request& request) {
-    const Club& club = request.club;
-    JsonBuilder& reply = request.reply;
+/// Its name, what it holds, and how far it has come.
+void AddAccount(JsonBuilder& reply, Club& club) {
     reply["nick"] = club.nick;
-    reply["money"] = Held(request.club, Dollar);
-    reply["cash"] = Held(request.club, Gem);
-    reply["ball"] = Held(request.club, Ball);
-    for (int kind = 1; kind <= 4; ++kind) reply["ticket" + std::to_string(kind)] = Held(request.club, Chip, kind);
+    reply["money"] = Held(club, Dollar);
+    reply["cash"] = Held(club, Gem);
+    reply["ball"] = Held(club, Ball);
+    for (int kind = 1; kind <= 4; ++kind) reply["ticket" + std::to_string(kind)] = Held(club, Chip, kind);
     reply["level"] = club.level;
     reply["exp"] = club.exp;
     reply["maxExp"] = LevelOf(club).maxExp;
@@ -126,7 +124,12 @@ void Info(Request& request) {
     reply["code_state"] = 0;
     reply["packetReq"] = 1;
     for (int place = 1; place <= 3; ++place) reply["badge" + std::to_string(place)] = club.missions.shown[place - 1];
+}
 
+void Info(Request& request) {
+    const Club& club = request.club;
+    JsonBuilder& reply = request.reply;
+    AddAccount(reply, request.club);
     AddLeague(reply["league"], club);
     reply["ranking"] = StandingsOf(club, club.season);
     reply["deck"] = LineupOf(club);

@@ -1,4 +1,5 @@
 #include "server/Blocks.h"
+#include "server/Competitions.h"
 #include "server/Wallet.h"
 
 namespace {
@@ -41,27 +42,22 @@ void GetAdReward(Request& request) {
     AddInfo(request);
 }
 
-void GetFreeBox(Request& request) {
-    Moment& next = request.club.adverts.freeBox;
+/// One more only after so many hours.
+void GetBox(Request& request, Moment& next, int hours, int hat) {
     Require(request.now >= next, NotYet);
-    next = request.now + data.rules.hours.hatFree * Moment::hour;
-    OpenHat(request, 1);
+    next = request.now + hours * Moment::hour;
+    OpenHat(request, hat);
     AddInfo(request);
 }
+
+void GetFreeBox(Request& request) { GetBox(request, request.club.adverts.freeBox, data.rules.hours.hatFree, 1); }
+void GetAdBox2(Request& request) { GetBox(request, request.club.adverts.box2, data.rules.hours.hatAdvert, 2); }
 
 void GetAdBox(Request& request) {
     bool& taken = request.club.adverts.boxTaken;
     Require(!taken, NotYet);
     taken = true;
     OpenHat(request, 1);
-    AddInfo(request);
-}
-
-void GetAdBox2(Request& request) {
-    Moment& next = request.club.adverts.box2;
-    Require(request.now >= next, NotYet);
-    next = request.now + data.rules.hours.hatAdvert * Moment::hour;
-    OpenHat(request, 2);
     AddInfo(request);
 }
 
@@ -138,10 +134,7 @@ void GetTwiceReward(Request& request) {
     }
     const int level = club.level;
     result.twiceKey.clear();
-    Give(club, {Dollar, 0, result.money + TownDollars(club)});
-    Give(club, {Gem, 0, result.cash});
-    Give(club, {PassPoint, 0, result.bp});
-    Give(club, {Exp, 0, result.exp});
+    PayResult(club);
     if (club.level > level) AddLevelUp(request.reply, club, level);
 }
 

@@ -19,6 +19,8 @@ struct Lineup {
     std::array<int, 5> main{}, sub{}, option{0, 1, 2, 3, 4};
     int offence = 1, defence = 1;
     FIELDS(main, sub, option, offence, defence)
+
+    bool Has(int player) const { return std::ranges::count(main, player) + std::ranges::count(sub, player) > 0; }
 };
 
 /// What can be spent. Read it through Held, which knows where each kind stands.
@@ -69,8 +71,8 @@ struct Playoffs {
 
 struct Season {
     int number = 1, league = 6, group = 1;
-    std::vector<Member>
-        members;              // the user's club first, then the others from the weakest on; their numbers count from 1
+    /// The user's club first, then the others from the weakest on; their numbers count from 1.
+    std::vector<Member> members;
     int rounds = 0;           // games that every club has played
     int today = 0;            // those of the running day
     int attended = 0;         // those that the user watched

@@ -2,9 +2,6 @@
 
 namespace {
 
-/// Positions of a line-up: two guards, two forwards, a centre.
-constexpr std::array<int, 5> positions = {3, 3, 2, 2, 1};
-
 template <class Suits>
 int PickPlayer(Chance& chance, std::span<const int> taken, Suits suits) {
     std::vector<int> ids;
@@ -18,7 +15,7 @@ int PickPlayer(Chance& chance, std::span<const int> taken, Suits suits) {
 void FillTeam(Chance& chance, Member& member, std::span<const int> grades) {
     for (size_t n = 0; n < member.team.size(); ++n) {
         member.team[n] = PickPlayer(chance, std::span(member.team).first(n), [&](const PlayerRow& player) {
-            return player.GRADE == grades[n] && player.POSTION == positions[n % 5];
+            return player.GRADE == grades[n] && player.POSTION == lineupPositions[n % 5];
         });
     }
 }
@@ -65,12 +62,6 @@ double MeanOf(const Club& club, const std::array<int, 5>& ids) {
                                                                                   : .8);
     }
     return sum / 5;
-}
-
-std::string Joined(std::span<const int> numbers) {
-    std::string text;
-    for (const int number : numbers) text += (text.empty() ? "" : ",") + std::to_string(number);
-    return text;
 }
 
 }  // namespace
@@ -144,9 +135,10 @@ bool Wins(Chance& chance, double strength, double other) {
     return chance.Happens(1 / (1 + std::exp(-.3 * (strength - other))));
 }
 
+double UsualPoints(int league) { return 88 - 5.5 * league; }
+
 std::pair<int, int> Score(Chance& chance, int league) {
-    const double usual = 88 - 5.5 * league;
-    const int winner = int(usual + 4 + 6 * chance.Spread());
+    const int winner = int(UsualPoints(league) + 4 + 6 * chance.Spread());
     const int lead = 1 + int(std::abs(8 * chance.Spread()));
     return {winner, std::max(20, winner - lead)};
 }

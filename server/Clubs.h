@@ -3,6 +3,9 @@
 
 #include "server/Club.h"
 
+/// Two guards, two forwards, a centre: among the starters as on the bench.
+constexpr std::array<int, 5> lineupPositions = {3, 3, 2, 2, 1};
+
 /// A club of the league; place goes from 0, the weakest of a group, to 1.
 Member LeagueClub(Chance& chance, int league, double place);
 /// A club of that strength.
@@ -15,6 +18,8 @@ Club MadeUpClub(const ClubName& name, Moment now);
 double Strength(const Member& member);
 double Strength(const Club& club);
 bool Wins(Chance& chance, double strength, double other);
+/// Of one club in a match of that league.
+double UsualPoints(int league);
 /// Points of the winner and the loser, as matches of that league have them.
 std::pair<int, int> Score(Chance& chance, int league);
 

@@ -249,7 +249,6 @@ void TakeWeekReward(Request& request) {
 
 void GetEventGame(Request& request) { request.reply = Row(request.club.minigames.eventPlays, 0, 0, 0); }
 void BeginEventGame(Request& request) { ++request.club.minigames.eventPlays; }
-void Succeed(Request&) {}
 
 constexpr Operation pickupTable[] = {
     {"/pickup/getInfo", Asks::Queue, GetPickup},

@@ -136,6 +136,13 @@ JsonBuilder Row(const Parts&... parts) {
     return row;
 }
 
+/// "1,2,3", as clients read short lists.
+inline std::string Joined(std::span<const int> numbers) {
+    std::string text;
+    for (const int number : numbers) text += (text.empty() ? "" : ",") + std::to_string(number);
+    return text;
+}
+
 /// A row for each item: of the item itself, or of what the function makes of it.
 template <class Range, class Make>
 JsonBuilder Rows(const Range& items, Make make) {

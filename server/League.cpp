@@ -18,9 +18,14 @@ void RefreshOwnMember(Club& club) {
     club.season.members[0] = now;
 }
 
+/// The number of the club that the user's meets next. They come round from the weakest on.
+int NextNumber(const Season& season, bool playoff) {
+    return playoff ? PlayoffOpponent(season) : season.rounds % (clubsInGroup - 1) + 2;
+}
+
 /// A game that nobody watched pays a share of the usual dollars.
 void PlayAway(Club& club, bool playoff) {
-    const int number = playoff ? PlayoffOpponent(club.season) : club.season.rounds % (clubsInGroup - 1) + 2;
+    const int number = NextNumber(club.season, playoff);
     const bool won = Wins(club.chance, Strength(club), Strength(club.season.members[number - 1]));
     const auto [winner, loser] = Score(club.chance, club.season.league);
     const LeagueRow& league = data.League(club.season.league);
@@ -37,7 +42,7 @@ double BestOfOthers(Chance& chance, double usual) {
 }
 
 void GiveAwards(Club& club, SeasonResult& result) {
-    const double points = 88 - 5.5 * club.season.league;  // of a club in a game
+    const double points = UsualPoints(club.season.league);
     const struct {
         int Player::*total;
         double usual;
@@ -99,14 +104,12 @@ int PlaceOf(const Season& season, int number) {
 }
 
 const Member& NextOpponent(const Club& club) {
-    const Season& season = club.season;
-    const int number = InPlayoffs(club) ? PlayoffOpponent(season) : season.rounds % (clubsInGroup - 1) + 2;
-    return season.members[number - 1];
+    return club.season.members[NextNumber(club.season, InPlayoffs(club)) - 1];
 }
 
 void PlayRound(Club& club, bool won, int score, int other) {
     Season& season = club.season;
-    const int opponent = season.rounds % (clubsInGroup - 1) + 2;
+    const int opponent = NextNumber(season, false);
     Record(season.members[0], won, score - other);
     Record(season.members[opponent - 1], !won, other - score);
     season.games.push_back({opponent, won, score, other});
@@ -139,12 +142,8 @@ void PlaySeriesGame(Club& club, bool won, int score, int other) {
 int LineupIncome(const Club& club) {
     int income = 0;
     for (const Player& player : club.players) {
-        const auto plays = [&](const std::array<int, 5>& ids) {
-            return std::ranges::find(ids, player.id) != ids.end();
-        };
-        if (plays(club.lineup.main) || plays(club.lineup.sub)) {
-            income += data.playerLevels.at(player.level - 1).income.at(RowOf(player.id).GRADE - 1);
-        }
+        if (!club.lineup.Has(player.id)) continue;
+        income += data.playerLevels.at(player.level - 1).income.at(RowOf(player.id).GRADE - 1);
     }
     return income;
 }
@@ -186,6 +185,23 @@ void BeginLeagueDay(Club& club) {
     }
 }
 
+/// What stays of them for ever, and the pass that they open.
+static void HonourPlayoffs(Club& club, int reached) {
+    const size_t league = club.season.league - 1;
+    if (reached == 4) {
+        ++club.honours.titles[league];
+        Count(club, deeds::champion);
+        if (league == 0) Count(club, deeds::topChampion);
+        for (Player& player : club.players) {
+            if (std::ranges::count(club.season.members[0].team, player.id)) ++player.rings[league];
+        }
+    } else if (reached == 3) {
+        ++club.honours.seconds[league];
+        Count(club, deeds::runnerUp);
+    }
+    if (reached) club.pass.tier = std::max(club.pass.tier, reached == 4 ? 2 : 1);
+}
+
 void EndSeason(Club& club) {
     Season& season = club.season;
     RefreshOwnMember(club);
@@ -205,19 +221,7 @@ void EndSeason(Club& club) {
     Give(club, {rewards.type, 0, result.rankReward + result.playoffReward});
     GiveAwards(club, result);
 
-    if (reached == 4) {
-        ++club.honours.titles[league - 1];
-        Count(club, deeds::champion);
-        if (league == 1) Count(club, deeds::topChampion);
-        for (Player& player : club.players) {
-            if (std::ranges::find(season.members[0].team, player.id) != season.members[0].team.end())
-                ++player.rings[league - 1];
-        }
-    } else if (reached == 3) {
-        ++club.honours.seconds[league - 1];
-        Count(club, deeds::runnerUp);
-    }
-    if (reached) club.pass.tier = std::max(club.pass.tier, reached == 4 ? 2 : 1);
+    HonourPlayoffs(club, reached);
     if (result.nextLeague != league) {
         club.missions.league = {};
         club.missions.leagueTaken.clear();
@@ -275,11 +279,6 @@ void AddLeague(JsonBuilder& reply, const Club& club) {
 }
 
 JsonBuilder StandingsOf(const Club& club, const Season& season) {
-    const auto joined = [](const auto& numbers) {
-        std::string text;
-        for (const int number : numbers) text += (text.empty() ? "" : ",") + std::to_string(number);
-        return text;
-    };
     JsonBuilder reply;
     int place = 0;
     reply["list"] = Rows(Places(season), [&](int number) {
@@ -295,8 +294,8 @@ JsonBuilder StandingsOf(const Club& club, const Season& season) {
         row["emblem"] = own ? club.emblem : member.emblem;
         row["league"] = season.league;
         row["number"] = number;
-        row["badge"] = joined(own ? club.missions.shown : std::array<int, 3>());
-        row["trophy"] = joined(own ? club.honours.titles : std::array<int, 6>());
+        row["badge"] = Joined(own ? club.missions.shown : std::array<int, 3>());
+        row["trophy"] = Joined(own ? club.honours.titles : std::array<int, 6>());
         return row;
     });
     reply["myRank"] = PlaceOf(season, 1);

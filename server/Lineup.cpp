@@ -5,8 +5,6 @@ namespace {
 
 constexpr int mostSetPlays = 5;
 
-void Succeed(Request&) {}
-
 void UpdateLineup(Request& request) {
     Lineup& lineup = request.club.lineup;
     const std::vector<int> main = request.form.Ints("main"), sub = request.form.Ints("sub");

@@ -15,10 +15,6 @@ Player& Owned(Request& request, std::string_view field) {
     return *player;
 }
 
-bool IsInLineup(const Club& club, int id) {
-    return std::ranges::count(club.lineup.main, id) + std::ranges::count(club.lineup.sub, id) > 0;
-}
-
 // ---- team creation
 
 /// The first card decides which cards come after it. Clients send card numbers, or the players on the cards.
@@ -145,7 +141,7 @@ void Remove(Club& club, int id) {
 
 void Sell(Request& request) {
     const int id = Owned(request, "itemId").id;
-    Require(!IsInLineup(request.club, id), NotPossible);
+    Require(!request.club.lineup.Has(id), NotPossible);
     Remove(request.club, id);
     Give(request.club, {Dollar, 0, RowOf(id).PRICE});
     request.reply["itemId"] = id;
@@ -160,33 +156,42 @@ int RetirementPay(const Player& player, int pay, int percent) {
     return int((percent * 0.01 * (RankOf(player).RANK_ID - 1) + 1) * pay);
 }
 
+/// The best man outside the line-up, one for that position before all others; none when everybody plays.
+const Player* FindReserve(const Club& club, int position) {
+    const auto value = [&](const Player& player) {
+        return std::pair(RowOf(player.id).POSTION == position, RowOf(player.id).Mean());
+    };
+    const Player* best = nullptr;
+    for (const Player& player : club.players) {
+        if (!club.lineup.Has(player.id) && (!best || value(player) > value(*best))) best = &player;
+    }
+    return best;
+}
+
+int SignYoungPlayer(Club& club, int position) {
+    std::vector<int> free;
+    for (const PlayerRow& row : data.players) {
+        if (row.GRADE == 2 && row.POSTION == position && !club.Find(row.ID)) free.push_back(row.ID);
+    }
+    const int id = club.chance.Pick(free);
+    club.players.push_back({.id = id, .since = club.season.number});
+    return id;
+}
+
 /// Reserves take empty places; where there are none, a young player joins the club. Hands back the new ones.
 std::vector<int> FillLineup(Club& club) {
     std::vector<int> joined;
     size_t place = 0;
     for (auto* ids : {&club.lineup.main, &club.lineup.sub}) {
         for (int& id : *ids) {
-            const int position = std::array{3, 3, 2, 2, 1}[place++ % 5];
+            const int position = lineupPositions[place++ % lineupPositions.size()];
             if (club.Find(id)) continue;
-            const Player* reserve = nullptr;
-            for (const Player& player : club.players) {
-                if (IsInLineup(club, player.id)) continue;
-                const auto value = [&](const Player& p) {
-                    return std::pair(RowOf(p.id).POSTION == position, RowOf(p.id).Mean());
-                };
-                if (!reserve || value(player) > value(*reserve)) reserve = &player;
-            }
-            if (reserve) {
+            if (const Player* reserve = FindReserve(club, position)) {
                 id = reserve->id;
-                continue;
+            } else {
+                id = SignYoungPlayer(club, position);
+                joined.push_back(id);
             }
-            std::vector<int> free;
-            for (const PlayerRow& row : data.players) {
-                if (row.GRADE == 2 && row.POSTION == position && !club.Find(row.ID)) free.push_back(row.ID);
-            }
-            id = club.chance.Pick(free);
-            club.players.push_back({.id = id, .since = club.season.number});
-            joined.push_back(id);
         }
     }
     return joined;
@@ -242,8 +247,6 @@ void RetireMany(Request& request) {
     AddLineup(request, FillLineup(club));
 }
 
-void AddLegend(Request&) {}
-
 void ListLegends(Request& request) {
     request.reply["list"] = Rows(request.club.legends, [](const Legend& legend) {
         return Row(legend.itemId, legend.season, legend.rank, legend.overall);
@@ -284,7 +287,7 @@ constexpr Operation operations[] = {
     {"/player/retirePlayer_35", Asks::Queue, Retire},
     {"/player/resetPlayer_35", Asks::Queue, Reset},
     {"/player/retirePlayers_12", Asks::Queue, RetireMany},
-    {"/player/addLegend", Asks::Queue, AddLegend},
+    {"/player/addLegend", Asks::Queue, Succeed},
     {"/player/legendList", Asks::Queue, ListLegends},
     {"/player/getLegend", Asks::Queue, GetLegend},
     {"/player/useCare", Asks::Queue, UseCare},

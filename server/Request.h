@@ -61,6 +61,9 @@ struct Request {
     std::string unsent;  // a balance that the client works out by itself
 };
 
+/// For operations that need no more than their answer.
+inline void Succeed(Request&) {}
+
 enum class Asks { Anyone, Session, Queue };
 
 struct Operation {

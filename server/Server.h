@@ -10,10 +10,9 @@
 class Server {
 public:
     struct Settings {
-        std::filesystem::path file;  // where the clubs are kept
-        std::filesystem::path
-            clock;          // a file with seconds to add to the time, read anew at each request; none by default
-        bool local = true;  // nobody but this machine can ask
+        std::filesystem::path file;   // where the clubs are kept
+        std::filesystem::path clock;  // a file with seconds to add to the time, read at each request; may be empty
+        bool local = true;            // nobody but this machine can ask
     };
     explicit Server(const Settings& settings);
 

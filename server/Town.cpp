@@ -5,8 +5,6 @@ namespace {
 
 constexpr int gameCoins = 5, coinMinutes = 60;  // of the two buildings with minigames
 
-void Succeed(Request&) {}
-
 const Building& AskedBuilding(Request& request, std::string_view field = "id") {
     const int id = request.form.Int(field);
     Require(id >= 1 && id <= int(data.buildings.size()), NotFound);

@@ -164,27 +164,35 @@ def near(samples, threads):
 
 
 def friends(samples, threads, by_day=False):
-    """Two benches of friends at the street court, as a row that repeats every 26 units."""
+    """Two benches of friends at the street court, as a row that repeats every 26 units: how they sit, and two moments of joy."""
     global PERIOD
     PERIOD = 26.0
-    rng, b = np.random.default_rng(12), Body("friends")
+    rng = np.random.default_rng(12)
+    benches = np.arange(-13 - 26 + 4, 40, 26 / 3)
+    row = people.Stand([(x + k * 0.98 + rng.uniform(-0.12, 0.12), up * 0.95 + 0.25, up * 0.6, rng.normal(0, 0.3), 1.0)
+                        for x in benches if abs(x) < 13 for up in range(2) for k in range(-3, 4) if rng.random() < 0.72], rng)
+    for person in row.people:                               # nobody wears a club's colours here
+        person["tints"][2] = people.SHIRT[rng.integers(len(people.SHIRT))]
     cloth, plank = material("cloth", rough=0.8, specular=0.2), material("plank", (0.16, 0.085, 0.045), 0.6)
-    seated = []
-    for x in np.arange(-13 - 26 + 4, 40, 26 / 3):
-        for row in range(2):
-            b.add(box((x - 3.4, row * 0.95, 0.55 + row * 0.6), (x + 3.4, row * 0.95 + 0.55, 0.66 + row * 0.6)), material=plank)
-            if abs(x) < 13:
-                seated += [(x + k * 0.98 + rng.uniform(-0.12, 0.12), row * 0.95 + 0.25, row * 0.6, rng.normal(0, 0.3), 1.0) for k in range(-3, 4) if rng.random() < 0.72]
-    repeated(b, seated, rng, 0.2, cloth)
-    b.make(smooth=True)
     if by_day:
         midday()
     else:
         lamp("post", "AREA", (0, -6, 13), (0, 0, 1), 3000, (1.0, 0.76, 0.50), (60, 4), 150)
         lamp("sun", "SUN", (60, 60, 26), (0, 0, 0), 2.6, (1.0, 0.40, 0.19))
         sky((0.16, 0.13, 0.28), 0.9)
-    passes, _ = shoot(flat_eye((0, -30, 2), (np.pi / 2, 0, 0), PERIOD), (2048, 316), samples, threads)
-    cutout(passes, "street-friends", (1024, 158), DAY_EXPOSURE if by_day else 1.12, folder=OUT if by_day else DUSK)
+    eye = flat_eye((0, -30, 2), (np.pi / 2, 0, 0), PERIOD)
+    for name, joyful, second in ("street-friends", False, False), ("street-friends-1", True, False), ("street-friends-2", True, True):
+        b = Body(name)
+        for x in benches:
+            for up in range(2):
+                b.add(box((x - 3.4, up * 0.95, 0.55 + up * 0.6), (x + 3.4, up * 0.95 + 0.55, 0.66 + up * 0.6)), material=plank)
+        points, faces, colours, _ = row.moment(joyful, second)
+        for turn in (-1, 0, 1):
+            b.add((points + (turn * PERIOD, 0, 0), faces), colours, cloth)
+        thing = b.make(smooth=True)
+        passes, _ = shoot(eye, (2048, 316), samples, threads)
+        cutout(passes, name, (1024, 158), DAY_EXPOSURE if by_day else 1.12, folder=OUT if by_day else DUSK)
+        bpy.data.objects.remove(thing)
 
 
 def backdrop(samples, threads, by_day=False):

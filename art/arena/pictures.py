@@ -142,8 +142,9 @@ def night():
     stars = np.random.default_rng(3).random((h, w)) ** 4000 * sky * np.clip((y - 14) / 10, 0, 1)
     dark = rgb * blue * (1 - 0.45 * sky * np.clip((y - 10) / 26, 0, 1))[..., None]
     save(folder + "street-back", dark * (1 - keep) + rgb * keep + stars[..., None] * 0.7, quality=80)
-    rgb, cover = taken("street-friends")
-    save(folder + "street-friends", rgb * (0.50, 0.42, 0.48), cover, 80)
+    for name in "street-friends", "street-friends-1", "street-friends-2":
+        rgb, cover = taken(name)
+        save(folder + name, rgb * (1.05, 0.80, 0.72), cover, 80)    # in the lamps' light
     for name in "fence", "halo", "beam":                     # a model finds its pictures beside it
         shutil.copy("%s/%s.webp" % (OUT, name), "%s/%s" % (OUT, folder))
 

@@ -205,18 +205,31 @@ def street_floor(width=4096):
         worn += amount * smooth_noise(rng, s.h, s.w, cell)
     grit = rng.standard_normal((s.h, s.w)).astype(np.float32)
     s.rgb *= np.clip(1 + worn * 0.22 + grit * 0.10, 0.3, 2)[..., None]
-    bare = np.clip((worn - 0.55) * 2.2 + grit * 0.15, 0, 0.8)
-    s.paint(bare, (0.075, 0.075, 0.08))
-    for _ in range(16):                              # cracks wander over the slab
-        x, y, a = rng.uniform(-28, 28), rng.uniform(-16, 16), rng.uniform(0, 6.3)
-        for _ in range(rng.integers(200, 900)):
-            a += rng.normal(0, 0.16)
-            x += np.cos(a) * 0.014
-            y += np.sin(a) * 0.014
-            px, py = int((x + FLOOR[0] / 2) * s.scale), int((FLOOR[1] / 2 - y) * s.scale)
-            if 1 < px < s.w - 2 and 1 < py < s.h - 2:
-                s.rgb[py:py + 2, px:px + 2] *= 0.55
+    bare = np.clip((worn - 0.62) * 5 + grit * 0.30, 0, 0.7)      # paint comes off in crumbs, not in clouds
+    s.paint(bare, (0.085, 0.085, 0.09))
+    s.rgb *= 1 - 0.55 * cracks(rng, s)[..., None]
     return s.rgb
+
+
+def cracks(rng, s):
+    """They run on in one direction with many small kinks, split now and then, and end where they get too fine."""
+    from PIL import Image, ImageDraw
+    sheet = Image.new("L", (2 * s.w, 2 * s.h))
+    pen = ImageDraw.Draw(sheet)
+
+    def run(x, y, way, steps):
+        for left in range(steps, 0, -1):
+            a, step = way + rng.normal(0, 0.5), rng.uniform(0.08, 0.22) * 2 * s.scale
+            to = x + np.cos(a) * step, y + np.sin(a) * step
+            pen.line([(x, y), to], fill=int(255 * min(left / 12, 1)), width=2)
+            x, y = to
+            way += rng.normal(0, 0.03)
+            if left > 14 and rng.random() < 0.05:
+                run(x, y, way + rng.choice((-1, 1)) * rng.uniform(0.5, 1.1), left // 3)
+
+    for _ in range(11):
+        run(rng.uniform(0, 2 * s.w), rng.uniform(0, 2 * s.h), rng.uniform(0, 6.3), rng.integers(18, 60))
+    return np.asarray(sheet.resize((s.w, s.h), Image.BOX), np.float32) / 255
 
 
 def smooth_noise(rng, h, w, cell):

@@ -240,7 +240,7 @@ def anchors(g):
 
 # Points at most: '' is close up, `.court` a man in play (3,000 with hair, beard and glasses), `.far` his mirror image, his shadow and the bench.
 MOST = {
-    '.court': dict(body=1440, head=600, shoes=220, hair=400, beard=150, glasses=100),
+    '.court': dict(body=1420, head=600, shoes=220, hair=400, beard=150, glasses=100),
     '.far': dict(body=550, head=150, shoes=70, hair=130),
 }
 

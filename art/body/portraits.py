@@ -17,6 +17,7 @@ import numpy as np
 from PIL import Image
 
 import draw
+from who import once
 
 OUT = os.path.join(HERE, '../build/body')
 TABLE = os.path.join(HERE, '../../assets/tables/Player.json')
@@ -26,17 +27,10 @@ WORKERS = 3
 
 # Smile, effort and lids, and how the head is held: turned, raised, tilted
 MOODS = ((1, 0, 0, 0, 0, 0), (.45, .15, .06, -5, 2, 2), (.9, 0, .04, 4, -1, -3), (.15, .40, .03, -2, -2, 1), (.7, .1, .08, 6, 3, -1), (1.15, 0, .02, -6, 1, 4), (.35, .15, .10, 2, 4, -2))
-_kept = {}
-
-
-def once(key, make):
-    if key not in _kept:
-        _kept[key] = make()
-    return _kept[key]
 
 
 def picture(name):
-    return once(name, lambda: np.asarray(Image.open(f'{OUT}/{name}.webp')).astype(np.float32) / 255)
+    return once(('picture', name), lambda: np.asarray(Image.open(f'{OUT}/{name}.webp')).astype(np.float32) / 255)
 
 
 def linear(colour):

@@ -79,11 +79,11 @@ def flame(age):
     bent = side + lick * height * 0.9
     tall = 0.97 * (0.55 + 0.45 * min(age * 4, 1))
     up = np.clip(height / tall, 0, 1)
-    width = 0.56 * np.sqrt(np.clip(up * 5, 0, 1)) * (1 - up) ** 0.75 * (1 - 0.45 * age)
+    width = 0.56 * np.sqrt(np.clip(up * 3, 0, 1)) * (1 - up) ** 0.75 * (1 - 0.45 * age)
     heat = 1 - np.abs(bent) / np.maximum(width, 1e-3)
     torn = (cloud(side * 2.6 + 1, rise * 1.6, 3) - 0.35) * 1.5 * max(age - 0.35, 0) * 2
     heat = heat - torn * (0.4 + height)
-    cover = np.clip(heat / 0.14, 0, 1) * (height < tall)
+    cover = np.clip(heat / 0.14, 0, 1) * (height < tall) * fade(0.22, 0.02, height)  # it stands on nothing: its root melts away
     warmth = np.clip(heat * 1.15 - height * 0.35 - age * 0.25, 0, 1)
     steps = (0, 0.12, 0.35, 0.62, 0.9)
     tones = np.array([(0.86, 0.10, 0.03), (1.0, 0.29, 0.04), (1.0, 0.56, 0.10), (1.0, 0.83, 0.30), (1.0, 0.97, 0.78)])

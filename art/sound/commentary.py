@@ -31,10 +31,12 @@ STYLES = {
     "shout": ([(0, 1.3), (0.25, 1.72), (0.6, 1.66), (1, 1.1)], 1.25, 1.75, 0.9),
 }
 
-# What he says, a phrase a row; a phrase with one text alone belongs to no language. Japanese is written in kana, the way
-# the speech program reads it.
+# What he says, a phrase a row, and in further rows the other words that he has for what happens all the time. A phrase
+# with one text alone belongs to no language. Japanese is written in kana, the way the speech program reads it.
+LINES = {}
 with open(os.path.join(os.path.dirname(os.path.abspath(__file__)), "calls.tsv"), encoding="utf8") as table:
-    LINES = {row.pop("prefix"): row for row in csv.DictReader(table, delimiter="\t", quoting=csv.QUOTE_NONE)}
+    for row in csv.DictReader(table, delimiter="\t", quoting=csv.QUOTE_NONE):
+        LINES.setdefault(row["prefix"], []).append(row)
 
 FS, HOP, SIZE = 24000, 120, 2048
 
@@ -219,16 +221,19 @@ def in_the_hall(x, crowd, rng, under=-20):
 
 
 def make(job):
-    prefix, code = job
-    texts, style = LINES[prefix], LINES[prefix]["style"]
-    rng = np.random.default_rng(zlib.crc32((prefix + code).encode()))
+    prefix, code, take = job
+    texts = LINES[prefix][take]
+    style = texts["style"]
+    name = prefix + (code if texts["KR"] else "") + (f".{take + 1}" if take else "")
+    rng = np.random.default_rng(zlib.crc32((prefix + code + str(take or "")).encode()))
     x = loudspeaker(say(code, texts[code], style, rng))
     bed = os.path.join(OUT, "crowd", "crowd_cheer.ogg" if style == "shout" else "crowd_ambience.ogg")
-    # one channel: 530 lines in stereo would be a third of the whole game
+    # one channel: 700 lines in stereo would be a third of the whole game
     out = in_the_hall(x, load(bed) if os.path.exists(bed) else None, np.random.default_rng(0) if style == "shout" else rng)
-    save("commentary/" + prefix + (code if texts["KR"] else ""), finish(out.mean(1), -15.5 if style == "shout" else -17, fade=0.2, keep_below=-40))
+    save("commentary/" + name, finish(out.mean(1), -15.5 if style == "shout" else -17, fade=0.2, keep_below=-40))
 
 
 if __name__ == "__main__":
     with ProcessPoolExecutor() as pool:
-        list(pool.map(make, [(p, c) for p in (sys.argv[1:] or LINES) for c in SPEAKERS if LINES[p][c]]))
+        jobs = [(prefix, code, take) for prefix in sys.argv[1:] or LINES for take, texts in enumerate(LINES[prefix]) for code in SPEAKERS if texts[code]]
+        list(pool.map(make, jobs))

@@ -48,7 +48,7 @@ for k in range(5):
 put("effects/sport-basketball-bounce", 8.9)                            # "play"
 
 stretch("music/jingle", 9.1, 8, 1.0, 0.01, 3.0)
-stretch("crowd/crowd_ambience", 10.5, LENGTH - 10.6, 0.36, 3.0, 2.5)    # the hall
+stretch("crowd/crowd_ambience", 10.5, LENGTH - 10.6, 0.8, 3.0, 2.5)    # the hall
 put("crowd/crowd_roar", 12.9, 0.4)
 put("commentary/Regular_Night_EN", 17.0)
 put("effects/sport-whistle2", 22.6)

@@ -4,14 +4,14 @@
 
 namespace {
 
-constexpr std::string_view KIND = "clips 1";
-constexpr float MILLISECONDS = 1000;
-constexpr float FULL = 32767;
+constexpr std::string_view fileKind = "clips 1";
+constexpr float millisecondsInSecond = 1000;
+constexpr float wholeTurn = 32767;
 
 using PackedTurn = std::array<std::int16_t, 4>;
 
 PackedTurn Pack(const glm::quat& turn) {
-    const auto pack = [](float part) { return static_cast<std::int16_t>(std::lround(part * FULL)); };
+    const auto pack = [](float part) { return static_cast<std::int16_t>(std::lround(part * wholeTurn)); };
     return {pack(turn.w), pack(turn.x), pack(turn.y), pack(turn.z)};
 }
 glm::quat Unpack(const PackedTurn& turn) { return glm::normalize(glm::quat(turn[0], turn[1], turn[2], turn[3])); }
@@ -29,7 +29,8 @@ void WriteTracks(BinaryWriter& file, const Tracks& tracks) {
     for (const auto& track : tracks) {
         file.WriteText(track.node);
         file.WriteCount(track.times.size());
-        for (const float time : track.times) file.Write(static_cast<std::uint16_t>(std::lround(time * MILLISECONDS)));
+        for (const float time : track.times)
+            file.Write(static_cast<std::uint16_t>(std::lround(time * millisecondsInSecond)));
         for (const auto& value : track.values) file.Write(Pack(value));
     }
 }
@@ -42,7 +43,7 @@ void ReadTracks(BinaryReader& file, std::vector<ClipData::Track<Value>>& tracks)
         track.node = file.ReadText();
         const auto times = file.ReadMany<std::uint16_t>(file.ReadCount());
         file.Check(!times.empty() && std::is_sorted(times.begin(), times.end()));
-        for (const std::uint16_t time : times) track.times.push_back(time / MILLISECONDS);
+        for (const std::uint16_t time : times) track.times.push_back(time / millisecondsInSecond);
         for (const Packed& value : file.ReadMany<Packed>(times.size())) track.values.push_back(Unpack(value));
     }
 }
@@ -61,7 +62,7 @@ template struct ClipData::Track<glm::quat>;
 template struct ClipData::Track<glm::vec3>;
 
 std::vector<ClipData> ClipData::Load(const std::filesystem::path& path) {
-    BinaryReader file(path, KIND);
+    BinaryReader file(path, fileKind);
     std::vector<ClipData> clips(file.ReadCount());
     for (ClipData& clip : clips) {
         clip.name = file.ReadText();
@@ -85,7 +86,7 @@ std::vector<ClipData> ClipData::Load(const std::filesystem::path& path) {
 }
 
 void ClipData::Save(std::span<const ClipData> clips, const std::filesystem::path& path) {
-    BinaryWriter file(KIND);
+    BinaryWriter file(fileKind);
     file.WriteCount(clips.size());
     for (const ClipData& clip : clips) {
         file.WriteText(clip.name);

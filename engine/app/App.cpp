@@ -32,33 +32,34 @@ App::App(const Options& options)
     Scenes::Teach("Screen", [](Object* parent, const Scenes::Attributes& attributes) {
         Screens::Open(attributes.at("file"), parent);
     });
+    OpenScreens(options.language);
+    JoinLoop();
+}
+
+void App::OpenScreens(const std::string& language) {
     auto& screens = Screens::Shared();
     screens.kit = std::make_unique<Kit>([](const std::string& path) -> std::optional<std::string> {
         std::ifstream file(path, std::ios::binary);
         if (!file) return {};
         return std::string(std::istreambuf_iterator<char>(file), {});
     });
-    screens.type = std::make_unique<Typesetter>(options.language);
+    screens.type = std::make_unique<Typesetter>(language);
     for (auto& [name, colour] : screens.kit->Colours()) screens.type->colours[name] = colour;
     screens.pictures = &pictures;
     screens.width = device.Width(), screens.height = device.Height();
+}
 
-    Loop::At(
-        Phase::Input, [this] { Listen(); }, this);
-    Loop::At(Phase::Input, TouchControls, this);
-    Loop::At(
-        Phase::Requests,
-        [] {
-            Handover::Drain();
-            Http::Poll();
-        },
-        this);
-    Loop::At(
-        Phase::Late, [] { Sounds::Step(Clock::realDelta); }, this);
-    Loop::At(
-        Phase::Drawing, [this] { Draw(); }, this);
-    Loop::At(
-        Phase::Destruction, [] { Preferences::Update(); }, this);
+void App::JoinLoop() {
+    const std::pair<Phase, std::function<void()>> work[] = {
+        {Phase::Input, [this] { Listen(); }},
+        {Phase::Input, TouchControls},
+        {Phase::Requests, Handover::Drain},
+        {Phase::Requests, Http::Poll},
+        {Phase::Late, [] { Sounds::Step(Clock::realDelta); }},
+        {Phase::Drawing, [this] { Draw(); }},
+        {Phase::Destruction, Preferences::Update},
+    };
+    for (const auto& [phase, part] : work) Loop::At(phase, part, this);
 }
 
 App::~App() {
@@ -95,73 +96,72 @@ static void Press(SDL_Keycode key) {
     if (back || key == SDLK_RETURN || key == SDLK_KP_ENTER) input->Leave();
 }
 
-/// Hands the window's news to whom they concern.
 void App::Listen() {
-    auto pixel = [this](float x, float y) {
-        return glm::vec2(x * device.PixelsPerPoint(), float(device.Height()) - y * device.PixelsPerPoint());
-    };
-    auto finger = [&](const SDL_TouchFingerEvent& touch) {
-        return glm::vec2(touch.x * float(device.Width()), (1 - touch.y) * float(device.Height()));
-    };
-    auto pause = [this](bool on) {
-        if (paused == on) return;
-        paused = on;
-        Sounds::SetPaused(on);
-        Loop::Pause(on);
-        if (on) Preferences::Save();
-    };
     SDL_Event event;
-    while (SDL_PollEvent(&event)) switch (event.type) {
-            case SDL_QUIT:
-                leaving = true;
-                break;
-            case SDL_MOUSEBUTTONDOWN:
-                if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
-                    Touches::Down(0, pixel(float(event.button.x), float(event.button.y)));
-                break;
-            case SDL_MOUSEMOTION:
-                if (event.motion.which != SDL_TOUCH_MOUSEID)
-                    Touches::Move(0, pixel(float(event.motion.x), float(event.motion.y)));
-                break;
-            case SDL_MOUSEBUTTONUP:
-                if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) Touches::Up(0);
-                break;
-            case SDL_MOUSEWHEEL:
-                Touches::Turn(event.wheel.preciseY);
-                break;
-            case SDL_FINGERDOWN:
-                Touches::Down(int(event.tfinger.fingerId), finger(event.tfinger));
-                break;
-            case SDL_FINGERMOTION:
-                Touches::Move(int(event.tfinger.fingerId), finger(event.tfinger));
-                break;
-            case SDL_FINGERUP:
-                Touches::Up(int(event.tfinger.fingerId));
-                break;
-            case SDL_TEXTINPUT:
-                if (Input* input = Input::Focused()) input->Type(event.text.text);
-                break;
-            case SDL_KEYDOWN:
-                Press(event.key.keysym.sym);
-                break;
-            case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN)
-                    pause(true);
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN)
-                    pause(false);
-                break;
-            case SDL_APP_WILLENTERBACKGROUND:
-                pause(true);
-                break;
-            case SDL_APP_DIDENTERFOREGROUND:
-                pause(false);
-                break;
-        }
+    while (SDL_PollEvent(&event)) Hear(event);
     Touches::Next();
     if (bool wanted = Input::Focused(); wanted != typing) {
         typing = wanted;
         wanted ? SDL_StartTextInput() : SDL_StopTextInput();
     }
+}
+
+/// Hands the window's news to whom they concern.
+void App::Hear(const SDL_Event& event) {
+    const auto pixel = [this](int x, int y) {
+        return glm::vec2(float(x) * device.PixelsPerPoint(),
+                         float(device.Height()) - float(y) * device.PixelsPerPoint());
+    };
+    const auto finger = [&] {
+        return glm::vec2(event.tfinger.x * float(device.Width()), (1 - event.tfinger.y) * float(device.Height()));
+    };
+    const auto isClick = [&] {  // and no finger that SDL reports as a mouse as well
+        return event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT;
+    };
+    switch (event.type) {
+        case SDL_QUIT:
+            return Leave();
+        case SDL_MOUSEBUTTONDOWN:
+            if (isClick()) Touches::Down(0, pixel(event.button.x, event.button.y));
+            return;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which != SDL_TOUCH_MOUSEID) Touches::Move(0, pixel(event.motion.x, event.motion.y));
+            return;
+        case SDL_MOUSEBUTTONUP:
+            if (isClick()) Touches::Up(0);
+            return;
+        case SDL_MOUSEWHEEL:
+            return Touches::Turn(event.wheel.preciseY);
+        case SDL_FINGERDOWN:
+            return Touches::Down(int(event.tfinger.fingerId), finger());
+        case SDL_FINGERMOTION:
+            return Touches::Move(int(event.tfinger.fingerId), finger());
+        case SDL_FINGERUP:
+            return Touches::Up(int(event.tfinger.fingerId));
+        case SDL_TEXTINPUT:
+            if (Input* input = Input::Focused()) input->Type(event.text.text);
+            return;
+        case SDL_KEYDOWN:
+            return Press(event.key.keysym.sym);
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN)
+                Pause(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN)
+                Pause(false);
+            return;
+        case SDL_APP_WILLENTERBACKGROUND:
+            return Pause(true);
+        case SDL_APP_DIDENTERFOREGROUND:
+            return Pause(false);
+    }
+}
+
+void App::Pause(bool on) {
+    if (paused == on) return;
+    paused = on;
+    Sounds::SetPaused(on);
+    Loop::Pause(on);
+    if (on) Preferences::Save();
 }
 
 void App::Draw() {

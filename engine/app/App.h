@@ -6,6 +6,8 @@
 #include "engine/graphics/GreyScale.h"
 #include "engine/world/WorldPainter.h"
 
+union SDL_Event;
+
 class App {
 public:
     struct Options {
@@ -31,7 +33,12 @@ public:
     bool draws = true;  // no: everything is laid out but nothing painted, for who is in a hurry
 
 private:
+    void OpenScreens(const std::string& language);
+    void JoinLoop();
+
     void Listen();
+    void Hear(const SDL_Event& event);
+    void Pause(bool on);
     void Draw();
 
     Device device;

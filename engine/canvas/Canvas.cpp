@@ -19,6 +19,11 @@ glm::mat3x2 Flat(const Object& object, float innerScale) {
     return glm::mat3x2(glm::vec2(right), glm::vec2(up), glm::vec2(object.Position())) * innerScale;
 }
 
+/// A child that its parent's canvas arranges; null when it is switched off or measures itself.
+Element* Arranged(const Object& child) {
+    return child.OwnActive() && !child.Get<Canvas>() ? child.Get<Element>() : nullptr;
+}
+
 float PixelsAUnit(const glm::mat3x2& m) { return std::sqrt(std::abs(m[0].x * m[1].y - m[1].x * m[0].y)); }
 
 }  // namespace
@@ -73,10 +78,30 @@ void Canvas::Rest(Element& element, const Element& parent) {
 void Canvas::Settle(Element& element) {
     element.object().SetInnerScale(element.node.zoom);
     for (Object* child : element.object().Children())
-        if (auto* inner = child->OwnActive() ? child->Get<Element>() : nullptr; inner && !child->Get<Canvas>()) {
+        if (Element* inner = Arranged(*child)) {
             Rest(*inner, element);
             Settle(*inner);
         }
+}
+
+/// Sizes that hang on the parent's, once that is known. True when one has changed.
+bool Canvas::Stretch(Element& element) {
+    bool changed = false;
+    for (Object* child : element.object().Children()) {
+        Element* inner = Arranged(*child);
+        if (!inner) continue;
+        if (const auto& anchors = inner->anchors) {
+            const glm::vec2 size = (anchors->high - anchors->low) * element.Size() / element.node.zoom + anchors->size;
+            for (int axis : {X, Y}) {
+                Length& length = inner->node.length[axis];
+                if (length.kind == Length::Units && std::abs(length.value - size[axis]) <= 0.01f) continue;
+                length = {Length::Units, size[axis]};
+                changed = true;
+            }
+        }
+        changed |= Stretch(*inner);
+    }
+    return changed;
 }
 
 void Canvas::Arrange() {
@@ -91,27 +116,8 @@ void Canvas::Arrange() {
 
     Link(object(), root->node, *this);
     root->canvas = this;
-    auto stretch = [&](auto& self, Element& element) -> bool {  // sizes that hang on the parent's, once that is known
-        bool again = false;
-        for (Object* child : element.object().Children()) {
-            auto* inner = child->OwnActive() ? child->Get<Element>() : nullptr;
-            if (!inner || child->Get<Canvas>()) continue;
-            if (inner->anchors) {
-                glm::vec2 size = (inner->anchors->high - inner->anchors->low) * element.Size() / element.node.zoom +
-                                 inner->anchors->size;
-                for (int axis : {X, Y})
-                    if (inner->node.length[axis].kind != Length::Units ||
-                        std::abs(inner->node.length[axis].value - size[axis]) > 0.01f) {
-                        inner->node.length[axis] = {Length::Units, size[axis]};
-                        again = true;
-                    }
-            }
-            again |= self(self, *inner);
-        }
-        return again;
-    };
     ::Arrange(root->node, page, *shared.type);
-    if (stretch(stretch, *root)) ::Arrange(root->node, page, *shared.type);
+    if (Stretch(*root)) ::Arrange(root->node, page, *shared.type);
 
     Settle(*root);
     const Object* parent = object().Parent();
@@ -181,44 +187,55 @@ void Canvas::Place() {
     }
 }
 
+/// What becomes of what lies in an element.
+enum class Inside { Free, Clipped, Masked };
+
+static Inside Begin(Painter& painter, const LayoutNode& node, const Rect& area) {
+    if (node.kind == LayoutNode::Scroll) {
+        // Shadows and glows reach beyond the sides.
+        const float x = node.sideways ? 0 : 60, y = 60 - x;
+        painter.BeginClip({area.x - x, area.y - y, area.width + 2 * x, area.height + 2 * y});
+        return Inside::Clipped;
+    }
+    if (node.clip == LayoutNode::Shape || node.clip == LayoutNode::Hole) {
+        painter.BeginMask();
+        return Inside::Masked;
+    }
+    if (!node.clip) return Inside::Free;
+    const float round = std::min(area.width, area.height) / 2;
+    painter.BeginClip(area, !node.look ? 0 : node.look->round ? round : node.look->radius);
+    return Inside::Clipped;
+}
+
+/// Far up or down a long list.
+static bool IsFarOff(const LayoutNode& row, const LayoutNode& list, float scrolled) {
+    if (list.kind != LayoutNode::Scroll || list.sideways) return false;
+    const float y = row.y - scrolled;
+    return y > list.height + 60 || y + row.height < -60;
+}
+
 void Canvas::Draw(Painter& painter, uint32_t at) {
-    Item& item = items[at];
+    const Item& item = items[at];
     Element* element = item.element;
     if (item.tint.a <= 0) return;
-    bool clips = false, masks = false;
+    Inside inside = Inside::Free;
     if (element) {
-        Rect area = element->Area();
-        painter.SetPlace(item.toPixels);
-        painter.SetTint(item.tint);
         const LayoutNode& node = element->node;
-        if (node.kind == LayoutNode::Scroll) {
-            if (element->Enabled()) element->Draw(painter, area);
-            // Shadows and glows reach beyond the sides.
-            const float x = node.sideways ? 0 : 60, y = 60 - x;
-            painter.BeginClip({area.x - x, area.y - y, area.width + 2 * x, area.height + 2 * y});
-            clips = true;
-        } else if (node.clip == LayoutNode::Shape || node.clip == LayoutNode::Hole) {
-            painter.BeginMask();
-            masks = true;
-        } else if (node.clip) {
-            painter.BeginClip(
-                area, node.look ? node.look->round ? std::min(area.width, area.height) / 2 : node.look->radius : 0);
-            clips = true;
-        }
-        if (element->Enabled() && node.kind != LayoutNode::Scroll) element->Draw(painter, area);
-        if (masks) painter.UseMask(node.clip == LayoutNode::Hole);
+        const Rect area = element->Area();
+        const bool scrolls = node.kind == LayoutNode::Scroll;  // its own box isn't clipped
+        painter.SetPlace(item.toPixels);
+        painter.SetTint(item.tint * element->tint);  // what lies inside keeps its own colours
+        if (element->Enabled() && scrolls) element->Draw(painter, area);
+        inside = Begin(painter, node, area);
+        if (element->Enabled() && !scrolls) element->Draw(painter, area);
+        if (inside == Inside::Masked) painter.UseMask(node.clip == LayoutNode::Hole);
     }
     for (uint32_t child = at + 1; child < item.next; child = items[child].next) {
-        if (element && element->node.kind == LayoutNode::Scroll && !element->node.sideways &&
-            items[child].element) {  // far up or down a long list
-            const LayoutNode& row = items[child].element->node;
-            float y = row.y - element->scrolled;
-            if (y > element->node.height + 60 || y + row.height < -60) continue;
-        }
-        Draw(painter, child);
+        const Element* row = items[child].element;
+        if (!element || !row || !IsFarOff(row->node, element->node, element->scrolled)) Draw(painter, child);
     }
-    if (clips) painter.EndClip();
-    if (masks) painter.EndMask();
+    if (inside == Inside::Clipped) painter.EndClip();
+    if (inside == Inside::Masked) painter.EndMask();
 }
 
 void Canvas::PlaceAll() {

@@ -34,6 +34,7 @@ private:
         Colour tint;
     };
     static void Link(Object& object, LayoutNode& node, Canvas& canvas);
+    static bool Stretch(Element& element);
     static void Settle(Element& element);
     void List(Object& object, uint32_t parent);
     void Place();

@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Touches.h"
+#include "engine/text/Letters.h"
 
 std::function<void(Control&)> Control::onPress;
 
@@ -240,12 +241,6 @@ void Scroll::Frame() {
 
 namespace {
 Ref<Input> focused;
-
-size_t LettersAsCounted(std::string_view text) {  // UTF-16 units
-    size_t count = 0;
-    for (unsigned char c : text) count += (c & 0xC0) != 0x80 ? 1 + (c >= 0xF0) : 0;
-    return count;
-}
 }  // namespace
 
 Input* Input::Focused() { return focused.Get(); }
@@ -270,7 +265,7 @@ void Input::Set(std::string text) {
 }
 
 void Input::Type(std::string_view letters) {
-    if (most && LettersAsCounted(Get()) + LettersAsCounted(letters) > size_t(most)) return;
+    if (most && CountLetters(Get()) + CountLetters(letters) > size_t(most)) return;
     Set(Get() + std::string(letters));
 }
 
@@ -343,51 +338,61 @@ Hold Catch(const Touch& touch) {
     return hold;
 }
 
+void Begin(const Touch& touch) {
+    const Hold& hold = holds.emplace_back(Catch(touch));
+    Ref<Control> control = hold.control;
+    if (Input* input = hold.types ? nullptr : Input::Focused()) input->Leave();
+    if (control) control->Down(touch.place);
+}
+
+void Follow(Hold& hold, const Touch& touch, float pixelsAUnit) {
+    if (!hold.scrolls && hold.list && hold.list->Follows((touch.place - hold.begin) / pixelsAUnit) &&
+        !(hold.control && hold.control->KeepsFinger())) {
+        hold.scrolls = true;
+        if (hold.control) hold.control->Up(false);
+        hold.control = nullptr;
+    }
+    if (hold.scrolls && hold.list)
+        hold.list->Pull(touch.moved / pixelsAUnit, Clock::realDelta);
+    else if (hold.control)
+        hold.control->Drag(touch.place);
+}
+
+void End(const Hold& hold, glm::vec2 place) {
+    if (hold.list) hold.list->LetGo();
+    if (hold.control) hold.control->Up(!hold.scrolls && hold.control->Get<Element>()->Covers(place, 88 + 40));
+}
+
+/// Without a finger on the glass the wheel turns the list in front.
+void TurnList(float wheel) {
+    Canvas::EachAt(Touches::Place(), [wheel](Element& element) {
+        auto* list = Around<Scroll>(element);
+        if (list) list->Turn(-wheel * 160);
+        return list || element.node.look;
+    });
+}
+
 }  // namespace
 
 void TouchControls() {
-    float scale = 1;
-    Page::Of(float(Screens::Shared().width), float(Screens::Shared().height), scale);
+    float pixelsAUnit = 1;
+    Page::Of(float(Screens::Shared().width), float(Screens::Shared().height), pixelsAUnit);
     for (const Touch& touch : std::vector(Touches::Now().begin(), Touches::Now().end())) {
-        auto known =
-            std::find_if(holds.begin(), holds.end(), [&](const Hold& hold) { return hold.finger == touch.finger; });
+        const auto known = std::ranges::find(holds, touch.finger, &Hold::finger);
         if (touch.phase == Touch::Began) {
             if (known != holds.end()) holds.erase(known);
-            holds.push_back(Catch(touch));
-            if (Input* input = holds.back().types ? nullptr : Input::Focused()) input->Leave();
-            Ref<Control> control = holds.back().control;
-            if (control) control->Down(touch.place);
+            Begin(touch);
+        } else if (known == holds.end()) {
             continue;
-        }
-        if (known == holds.end()) continue;
-        Hold& hold = *known;
-        if (touch.phase == Touch::Ended) {
-            Hold last = hold;
+        } else if (touch.phase == Touch::Ended) {
+            const Hold last = *known;
             holds.erase(known);
-            if (last.list) last.list->LetGo();
-            if (last.control)
-                last.control->Up(!last.scrolls && last.control->Get<Element>()->Covers(touch.place, 88 + 40));
-            continue;
+            End(last, touch.place);
+        } else {
+            Follow(*known, touch, pixelsAUnit);
         }
-        if (!hold.scrolls && hold.list && hold.list->Follows((touch.place - hold.begin) / scale) &&
-            !(hold.control && hold.control->KeepsFinger())) {
-            hold.scrolls = true;
-            if (hold.control) hold.control->Up(false);
-            hold.control = nullptr;
-        }
-        if (hold.scrolls && hold.list)
-            hold.list->Pull(touch.moved / scale, Clock::realDelta);
-        else if (hold.control)
-            hold.control->Drag(touch.place);
     }
-    if (float wheel = Touches::Wheel()) {
-        // Without a finger on the glass the wheel turns the list in front.
-        Canvas::EachAt(Touches::Place(), [&](Element& element) {
-            auto* list = Around<Scroll>(element);
-            if (list) list->Turn(-wheel * 160);
-            return list || element.node.look;
-        });
-    }
+    if (const float wheel = Touches::Wheel()) TurnList(wheel);
 }
 
 bool IsOnScreen(int finger) {

@@ -72,20 +72,6 @@ void Element::SetAnchors(const Anchors& to) {
     Changed();
 }
 
-Element::Anchors Element::GetAnchors() const {
-    if (anchors) return *anchors;
-    Anchors now;
-    now.size = Size();
-    now.pivot = {node.pivot[0], 1 - node.pivot[1]};
-    const Object* parent = object().Parent();
-    const Element* around = parent ? parent->Get<Element>() : nullptr;
-    if (!around) return now;
-    Rect area = around->Area();
-    float zoom = around->node.zoom;
-    now.position = glm::vec2(object().Position()) - glm::vec2(area.x + area.width / 2, area.y + area.height / 2) / zoom;
-    return now;
-}
-
 void Element::Changed() {
     if (canvas) canvas->Changed();
 }
@@ -122,9 +108,23 @@ void Text::SetSize(float units) {
     Changed();
 }
 
-void Text::SetAlign(LayoutNode::Align to) {
-    node.across = to;
-    Changed();
+/// `filled`: with the colours of its style, which run down its lines.
+static GlyphLook LookOf(const LayoutNode& node, bool filled) {
+    GlyphLook look;
+    if (node.shade) {
+        look.hardDown = 3, look.hardColour = {3 / 255.f, 6 / 255.f, 20 / 255.f, 0.55f};
+        look.softBlur = 18, look.softColour = {3 / 255.f, 6 / 255.f, 20 / 255.f, 0.45f};
+    }
+    if (!node.style) return look;
+    look.outline = node.style->outline.width, look.outlineColour = node.style->outline.colour;
+    if (!filled || node.style->fill.empty()) return look;
+    const TextBlock& block = node.text;
+    for (const Look::Stop& stop : node.style->fill) look.fill.push_back({stop.colour, stop.at});
+    const float lines = float(block.LineCount()) * block.Size() * block.type.line;
+    look.top = (node.height + lines - block.Size() * block.type.drop) / 2;
+    look.bottom = look.top - lines;
+    if (node.style->under) look.hardDown = block.Size() * 0.03f, look.hardColour = *node.style->under;
+    return look;
 }
 
 void Text::Prepare(float pixels) {
@@ -154,19 +154,7 @@ void Text::Prepare(float pixels) {
         block.List(type, node.width, node.height, side, pixels, ink, quads);
     } while (listed.sheet != type.sheet.cleared);
 
-    look = {};
-    if (node.shade) {
-        look.hardDown = 3, look.hardColour = {3 / 255.f, 6 / 255.f, 20 / 255.f, 0.55f};
-        look.softBlur = 18, look.softColour = {3 / 255.f, 6 / 255.f, 20 / 255.f, 0.45f};
-    }
-    if (node.style) look.outline = node.style->outline.width, look.outlineColour = node.style->outline.colour;
-    if (node.style && !node.style->fill.empty() && !colour) {
-        for (const Look::Stop& stop : node.style->fill) look.fill.push_back({stop.colour, stop.at});
-        float lines = float(block.LineCount()) * block.Size() * block.type.line;
-        look.top = (node.height + lines - block.Size() * block.type.drop) / 2;
-        look.bottom = look.top - lines;
-        if (node.style->under) look.hardDown = block.Size() * 0.03f, look.hardColour = *node.style->under;
-    }
+    look = LookOf(node, !colour);
 }
 
 void Text::Draw(Painter& painter, const Rect& area) {
@@ -232,7 +220,5 @@ void Image::Draw(Painter& painter, const Rect& area) {
                   : turned                          ? PictureLook::FromRight
                                                     : PictureLook::FromLeft;
     how.part = part;
-    how.tint = tint;
-    how.material = material;
     painter.DrawPicture(*shown, area, how);
 }

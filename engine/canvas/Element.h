@@ -40,8 +40,6 @@ public:
         glm::vec2 low{0.5f}, high{0.5f}, pivot{0.5f}, position{0}, size{0};
     };
     void SetAnchors(const Anchors& to);
-    /// Of an arranged element: the same rectangle, told from the parent's middle.
-    Anchors GetAnchors() const;
 
     /// Something changed that the arrangement depends on.
     void Changed();
@@ -79,7 +77,6 @@ public:
     Colour GetColour() const override;
     void SetStyle(std::string_view name);
     void SetSize(float units);
-    void SetAlign(LayoutNode::Align to);
 
     void Draw(Painter& painter, const Rect& area) override;
     void Prepare(float pixels) override;
@@ -113,7 +110,6 @@ public:
     /// Of one that fills: how much of it is shown, 0 to 1.
     void SetPart(float to) { node.part = std::clamp(to, 0.f, 1.f); }
     float Part() const { return node.part; }
-    void SetMaterial(const Material* to) { material = to; }
     /// As large as the picture itself.
     void SetNativeSize();
 
@@ -125,5 +121,4 @@ private:
     const Picture* Find();
     std::string found;  // the name that `picture` stands for
     const Picture* picture = nullptr;
-    const Material* material = nullptr;
 };

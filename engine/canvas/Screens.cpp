@@ -90,6 +90,7 @@ private:
         Element* element = drawsItself ? drawsItself : MakeElement(node.kind);
         element->node = node;
         element->node.children.clear();
+        if (node.kind == LayoutNode::Image && node.colour) element->tint = *node.colour;
         if (!binding.textKey.empty() && Screens::Shared().words)
             element->node.text.text = Screens::Shared().words(binding.textKey);
         if (own) AddClass(*element, *object, own);
@@ -205,24 +206,28 @@ private:
             for (Object* at = object->Parent(); at && !toggle->group; at = at->Parent())
                 if (auto* around = at->Get<Element>(); around && around->node.binding && around->node.binding->group)
                     toggle->group = at;
-            if (!binding.shows.empty())
-                if (Element* owner = Owner(element, binding, ""))
-                    for (Made& other : made)
-                        for (auto& target : other.binding->fields)
-                            if (target.name == binding.shows &&
-                                Owner(*other.element, *other.binding, target.owner) == owner)
-                                toggle->shows = &other.element->object();
+            if (!binding.shows.empty()) toggle->shows = Filler(Owner(element, binding, ""), binding.shows);
             toggle->SetSilently(binding.on);
         }
     }
 
+    /// The object that fills this field of the class that begins at the owner; null when none does.
+    Object* Filler(const Element* owner, const std::string& field) const {
+        if (!owner) return nullptr;
+        for (const Made& one : made)
+            for (const Binding::Target& target : one.binding->fields)
+                if (target.name == field && Owner(*one.element, *one.binding, target.owner) == owner)
+                    return &one.element->object();
+        return nullptr;
+    }
+
+    /// Operations of the class that begins here, if it has them, else of the one around it.
     static std::vector<Control::Call> Calls(Element& element, const Binding& binding,
                                             const std::vector<Binding::Call>& calls) {
         std::vector<Control::Call> bound;
         for (auto& call : calls) {
             const std::string& operation = call.operation.name;
-            Element* owner =
-                &element;  // the class that begins here, if it has such an operation, else the one around it
+            Element* owner = &element;
             const Name* name =
                 call.operation.owner.empty() && element.self ? FindName(*element.self, operation) : nullptr;
             if (!name || !name->call) {

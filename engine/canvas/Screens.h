@@ -1,4 +1,4 @@
-/// Makes screens from their files: `assets/screens/screens/NAME.xml`, in the look of the kit.
+/// Makes screens from their files: `assets/screens/NAME.xml`, in the look of the kit.
 #pragma once
 
 #include "engine/canvas/Element.h"

@@ -17,8 +17,8 @@ struct Work {
     const void* owner;
 };
 std::array<std::vector<Work>, size_t(Phase::Destruction) + 1> work;
-float physics_time = 0;
-bool in_background = false;
+float physicsTime = 0;
+bool inBackground = false;
 
 void Do(Phase phase) {
     for (auto& one : work[size_t(phase)]) Guarded(one.work, "phase ", int(phase));
@@ -37,7 +37,7 @@ void Loop::Forget(const void* owner) {
 void Loop::Step(float realSeconds) {
     Clock::frame++;
     Clock::realDelta = std::min(realSeconds, Clock::longest);
-    Clock::delta = in_background ? 0 : Clock::realDelta * Clock::scale;
+    Clock::delta = inBackground ? 0 : Clock::realDelta * Clock::scale;
     Clock::realNow += Clock::realDelta;
     Clock::now += Clock::delta;
 
@@ -47,7 +47,7 @@ void Loop::Step(float realSeconds) {
     Do(Phase::SceneChanges);
     World::Starts();
     Do(Phase::Starts);
-    for (physics_time += Clock::delta; physics_time >= Clock::fixedStep; physics_time -= Clock::fixedStep) {
+    for (physicsTime += Clock::delta; physicsTime >= Clock::fixedStep; physicsTime -= Clock::fixedStep) {
         Do(Phase::Physics);
         World::Run(Component::Fixed);
         steps::Routines(routines::Until::FixedStep);
@@ -68,7 +68,7 @@ void Loop::Step(float realSeconds) {
 }
 
 void Loop::Pause(bool paused) {
-    in_background = paused;
+    inBackground = paused;
     World::Tell([paused](Component& component) { component.Paused(paused); });
 }
 void Loop::Quit() {

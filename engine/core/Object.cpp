@@ -27,7 +27,7 @@ struct StepList {
     }
 };
 
-StepList step_lists[3];
+StepList stepLists[3];
 std::vector<Ref<Component>> starting;
 std::vector<Ref<Object>> doomed;
 std::vector<Ref<Object>> assembled;
@@ -62,7 +62,7 @@ void World::Wake(Component& component) {
     if (component.shown || !component.created || !component.enabled || !component.owner->activeInTree) return;
     component.shown = true;
     for (int i = 0; i < 3; i++)
-        if (component.steps & (1 << i)) step_lists[i].items.push_back(&component);
+        if (component.steps & (1 << i)) stepLists[i].items.push_back(&component);
     if (!component.started) starting.push_back(&component);
     Guarded([&] { component.Shown(); }, "Shown of ", component.owner->name);
 }
@@ -84,7 +84,7 @@ void World::Sleep(Component& component) {
     if (!component.shown) return;
     component.shown = false;
     for (int i = 0; i < 3; i++)
-        if (component.steps & (1 << i)) step_lists[i].Remove(&component);
+        if (component.steps & (1 << i)) stepLists[i].Remove(&component);
     Routine::EndAllOf(component);
     Guarded([&] { component.Hidden(); }, "Hidden of ", component.owner->name);
 }
@@ -100,7 +100,7 @@ void World::Starts() {
 }
 
 void World::Run(uint8_t kind) {
-    StepList& list = step_lists[kind == Component::Fixed ? 0 : kind == Component::EachFrame ? 1 : 2];
+    StepList& list = stepLists[kind == Component::Fixed ? 0 : kind == Component::EachFrame ? 1 : 2];
     for (size_t i = 0, count = list.items.size(); i < count; i++) {
         Component* component = list.items[i];
         if (!component || !component->started) continue;
@@ -125,7 +125,7 @@ void World::Destruction() {
     now.swap(doomed);
     for (auto& object : now)
         if (object) object->DestroyNow();
-    for (StepList& list : step_lists) list.Close();
+    for (StepList& list : stepLists) list.Close();
 }
 
 void World::Tell(const std::function<void(Component&)>& news) {

@@ -14,7 +14,7 @@ struct Entry {
     bool stopped = false;  // to be cleared away
 };
 std::vector<Entry> entries;  // in the order in which they began
-uint64_t last_id = 0;
+uint64_t lastId = 0;
 
 Entry* Find(uint64_t id) {
     auto at =
@@ -33,7 +33,7 @@ bool Running(uint64_t id) {
 
 }  // namespace
 
-Promise::Promise() : id(++last_id) { entries.push_back({id, this}); }
+Promise::Promise() : id(++lastId) { entries.push_back({id, this}); }
 
 Promise::~Promise() {
     if (Entry* entry = Find(id)) entry->promise = nullptr;

@@ -19,11 +19,11 @@ struct Order {
 
 std::vector<LoadedScene> loaded;
 std::vector<Order> orders;
-int active = 0, last_id = 0;
+int active = 0, lastId = 0;
 std::map<std::string, std::function<void()>> defined;
 std::map<std::string, std::function<void(Object*, const Scenes::Attributes&)>> taught;
 std::map<std::string, std::unique_ptr<Named>> properties;
-ReadFile read_file = [](const std::string& path) -> std::optional<std::string> {
+ReadFile readFile = [](const std::string& path) -> std::optional<std::string> {
     std::ifstream file("assets/" + path, std::ios::binary);
     if (!file) return {};
     return std::string(std::istreambuf_iterator<char>(file), {});
@@ -31,7 +31,7 @@ ReadFile read_file = [](const std::string& path) -> std::optional<std::string> {
 
 /// Null when it is missing or no XML.
 std::shared_ptr<XmlFile> OpenFile(const std::string& path) {
-    auto text = read_file(path);
+    auto text = readFile(path);
     if (!text) return nullptr;
     try {
         return std::make_shared<XmlFile>(path, std::move(*text));
@@ -192,9 +192,9 @@ struct ScenePiece : Blueprint {
 };
 
 void Open(const std::string& name) {
-    loaded.push_back({++last_id, name});
-    if (loaded.size() == 1) active = last_id;
-    int before = std::exchange(active, last_id);  // what the scene's creation makes belongs to it
+    loaded.push_back({++lastId, name});
+    if (loaded.size() == 1) active = lastId;
+    int before = std::exchange(active, lastId);  // what the scene's creation makes belongs to it
     {
         Assembly assembly;
         if (auto made = defined.find(name); made != defined.end()) {
@@ -250,7 +250,7 @@ void steps::SceneChanges() {
 void Scenes::Load(const std::string& name) { orders.push_back({Order::Replace, name, {}}); }
 
 void Scenes::Load(int number) {
-    std::istringstream order(read_file("scenes/order.txt").value_or(""));
+    std::istringstream order(readFile("scenes/order.txt").value_or(""));
     std::string name;
     for (int i = 0; i <= number; i++)
         if (!(order >> name)) return Log::Error("there is no scene with the number ", number);
@@ -282,7 +282,7 @@ void Scenes::SetActive(const std::string& name) {
         if (scene.name == name) active = scene.id;
 }
 
-void Scenes::SetReader(ReadFile reader) { read_file = std::move(reader); }
+void Scenes::SetReader(ReadFile reader) { readFile = std::move(reader); }
 void Scenes::Define(const std::string& name, std::function<void()> build) { defined[name] = std::move(build); }
 void Scenes::Teach(const std::string& element, std::function<void(Object*, const Attributes&)> build) {
     taught[element] = std::move(build);

@@ -10,9 +10,9 @@ struct News {
 std::vector<News> news;  // what has not been shown yet
 std::vector<Touch> now;
 bool multi = false;
-float wheel = 0, wheel_news = 0;
+float wheel = 0, wheelNews = 0;
 glm::vec2 pointer{0};
-bool back = false, back_news = false;
+bool back = false, backNews = false;
 
 Touch* Find(int finger) {
     for (Touch& touch : now)
@@ -27,7 +27,7 @@ void Touches::SetMulti(bool on) { multi = on; }
 float Touches::Wheel() { return wheel; }
 glm::vec2 Touches::Place() { return pointer; }
 bool Touches::Back() { return back; }
-void Touches::PressBack() { back_news = true; }
+void Touches::PressBack() { backNews = true; }
 
 void Touches::Down(int finger, glm::vec2 place) {
     pointer = place;
@@ -38,11 +38,11 @@ void Touches::Move(int finger, glm::vec2 place) {
     news.push_back({finger, Touch::Moved, place});
 }
 void Touches::Up(int finger) { news.push_back({finger, Touch::Ended, {}}); }
-void Touches::Turn(float by) { wheel_news += by; }
+void Touches::Turn(float by) { wheelNews += by; }
 
 void Touches::Next() {
-    wheel = std::exchange(wheel_news, 0.f);
-    back = std::exchange(back_news, false);
+    wheel = std::exchange(wheelNews, 0.f);
+    back = std::exchange(backNews, false);
     std::erase_if(now, [](const Touch& touch) { return touch.phase == Touch::Ended; });
     for (Touch& touch : now) touch.phase = Touch::Stationary, touch.moved = {0, 0};
 

@@ -37,7 +37,7 @@ struct TweenRun {
 namespace {
 
 std::vector<std::unique_ptr<TweenRun>> runs;  // by place
-std::vector<uint32_t> free_places;
+std::vector<uint32_t> freePlaces;
 std::vector<uint32_t> order;  // of those that run, as they were made
 
 template <class Call>
@@ -49,7 +49,7 @@ void Try(const Motion& motion, Call&& call) {
 }  // namespace
 
 float Eased(Ease ease, float x) {
-    auto in_out = [x](auto half) { return x < 0.5f ? half(2 * x) / 2 : 1 - half(2 - 2 * x) / 2; };
+    auto inOut = [x](auto half) { return x < 0.5f ? half(2 * x) / 2 : 1 - half(2 - 2 * x) / 2; };
     auto spring = [x](float damping, float turns) {  // a damped spring that has come to rest at 1
         if (x >= 1) return 1.f;
         float swing = std::sqrt(1 - damping * damping), t = x * turns;
@@ -63,15 +63,15 @@ float Eased(Ease ease, float x) {
         case Ease::In:
             return x * x;
         case Ease::InOut:
-            return in_out([](float v) { return v * v; });
+            return inOut([](float v) { return v * v; });
         case Ease::OutCubic:
             return 1 - (1 - x) * (1 - x) * (1 - x);
         case Ease::InCubic:
             return x * x * x;
         case Ease::InOutCubic:
-            return in_out([](float v) { return v * v * v; });
+            return inOut([](float v) { return v * v * v; });
         case Ease::InOutCircular:
-            return in_out([](float v) { return 1 - std::sqrt(1 - v * v); });
+            return inOut([](float v) { return 1 - std::sqrt(1 - v * v); });
         case Ease::Soft:
             return spring(0.634f, 6.35f);
         case Ease::Lively:
@@ -169,7 +169,7 @@ void steps::Tweens() {
         if (run.alive) return false;
         run.generation++;
         run.steps.clear();
-        free_places.push_back(place);
+        freePlaces.push_back(place);
         return true;
     });
 }
@@ -235,12 +235,12 @@ int Tween::Count() {
 // ---------------------------------------------------------------- Building
 
 Sequence::Sequence() {
-    if (free_places.empty()) {
-        free_places.push_back(uint32_t(runs.size()));
+    if (freePlaces.empty()) {
+        freePlaces.push_back(uint32_t(runs.size()));
         runs.push_back(std::make_unique<TweenRun>());
     }
-    place = free_places.back();
-    free_places.pop_back();
+    place = freePlaces.back();
+    freePlaces.pop_back();
     TweenRun& run = *runs[place];
     uint32_t next = run.generation;
     std::vector<Step> room = std::move(run.steps);

@@ -103,51 +103,65 @@ void BoxPen::DrawShadow(float radius, float down, float blur, float tuck, Colour
     DrawAround(layer, move - wide, move + wide, -inner, inner, Pack(colour * tint));
 }
 
-void BoxPen::Draw(const Look& look) {
+void BoxPen::DrawInnerShadow(float radius, const Look::Shade& shade) {
     const vec2 half = frame.half;
-    const float scale = frame.scale, radius = frame.Radius(look);
-    const float border = frame.Line(look.border.width), under = frame.Line(look.under.width);
+    const float spread = shade.blur / 2 * frame.scale, down = shade.down * frame.scale;
+    float faded;
+    const Layer::Shape hole = Layer::Blurred(half, radius, spread, faded);
+    const Layer layer{{half, radius, clean}, {hole.radius, -down, 0, hole.sharp}};
+    const vec2 deep = half - reach * spread - 0.3f * hole.radius, move{0, -down};
+    DrawAround(layer, -half - 1.f, half + 1.f, glm::max(move - deep, -half), glm::min(move + deep, half),
+               Pack(shade.colour * tint));
+}
 
-    // How far it reaches: the shadows decide. Their faint ends may lie below what they touch, which saves draw calls.
+static bool IsSeen(const Look::Shade& shade) { return shade.colour.a > 0 && (shade.blur > 0 || shade.down != 0); }
+
+/// How far a box reaches: its shadows decide. Their faint ends may lie below what they touch, which saves draw calls.
+Batches::Bounds BoxPen::BoundsOf(const Look& look) const {
+    const vec2 half = frame.half;
+    const float border = frame.Line(look.border.width), under = frame.Line(look.under.width);
     vec2 low = -half - border, high = half + border;
     low.y = std::min(low.y, -half.y - under);
-    for (const Look::Shade* shade : {&look.shadow, &look.glow})
-        if (shade->colour.a > 0 && (shade->blur > 0 || shade->down != 0)) {
-            const vec2 wide = half + 0.75f * shade->blur * scale, move{0, -shade->down * scale};
-            low = glm::min(low, move - wide);
-            high = glm::max(high, move + wide);
-        }
-    const Batches::Bounds bounds = frame.Bounds(low, high);
-    if (!batches.Open(bounds)) return;
+    for (const Look::Shade* shade : {&look.shadow, &look.glow}) {
+        if (!IsSeen(*shade)) continue;
+        const vec2 wide = half + 0.75f * shade->blur * frame.scale, move{0, -shade->down * frame.scale};
+        low = glm::min(low, move - wide);
+        high = glm::max(high, move + wide);
+    }
+    return frame.Bounds(low, high);
+}
 
+void BoxPen::Draw(const Look& look) {
+    if (!batches.Open(BoundsOf(look))) return;
+    const float radius = frame.Radius(look);
+    DrawOutside(look, radius);
+    if (!look.fill.empty()) look.run == Look::Run::Heart ? DrawHeart(look, radius) : DrawFill(look, radius);
+    DrawInside(look, radius);
+}
+
+void BoxPen::DrawOutside(const Look& look, float radius) {
+    const vec2 half = frame.half;
+    const float scale = frame.scale;
     // What lies around the box goes on below an opaque fill, so that no seam shows between them.
     const bool opaque = !look.fill.empty() && look.fill.front().colour.a > 0.5f && look.fill.back().colour.a > 0.5f;
     const float tuck = opaque ? 0.75f : 0;
     for (const Look::Shade* shade : {&look.glow, &look.shadow})
-        if (shade->colour.a > 0 && (shade->blur > 0 || shade->down != 0))
-            DrawShadow(radius, shade->down * scale, shade->blur * scale, tuck, shade->colour);
-    if (under > 0) {
+        if (IsSeen(*shade)) DrawShadow(radius, shade->down * scale, shade->blur * scale, tuck, shade->colour);
+    if (const float under = frame.Line(look.under.width); under > 0) {
         const Layer layer{{half, radius, clean}, {radius, under, 0, clean}, -under};
         DrawAlong(layer, -half.y + tuck, -half.y - under - 1, radius, Pack(look.under.colour * tint));
     }
-    if (border > 0) {
+    if (const float border = frame.Line(look.border.width); border > 0) {
         const Layer layer{{half + border, radius > 0 ? radius + border : 0, clean},
                           {std::max(radius - tuck, 0.f), 0, border + tuck, clean}};
         const vec2 outer = half + border + 1.f, inner = half - tuck - 0.3f * radius - 1.f;
         DrawAround(layer, -outer, outer, -inner, inner, Pack(look.border.colour * tint));
     }
+}
 
-    if (!look.fill.empty()) look.run == Look::Run::Heart ? DrawHeart(look, radius) : DrawFill(look, radius);
-
-    if (look.inner.colour.a > 0 && look.inner.blur > 0) {
-        const float spread = look.inner.blur / 2 * scale, down = look.inner.down * scale;
-        float faded;
-        const Layer::Shape hole = Layer::Blurred(half, radius, spread, faded);
-        const Layer layer{{half, radius, clean}, {hole.radius, -down, 0, hole.sharp}};
-        const vec2 deep = half - reach * spread - 0.3f * hole.radius, move{0, -down};
-        DrawAround(layer, -half - 1.f, half + 1.f, glm::max(move - deep, -half), glm::min(move + deep, half),
-                   Pack(look.inner.colour * tint));
-    }
+void BoxPen::DrawInside(const Look& look, float radius) {
+    const vec2 half = frame.half;
+    if (look.inner.colour.a > 0 && look.inner.blur > 0) DrawInnerShadow(radius, look.inner);
     if (const float light = frame.Line(look.light.width); light > 0)
         DrawAlong({{half, radius, clean}, {radius, -light, 0, clean}}, half.y - light, half.y + 1, radius,
                   Pack(look.light.colour * tint));

@@ -44,8 +44,13 @@ private:
                     Packed colour);
     void DrawAlong(const Layer& layer, float from, float to, float corner, Packed colour);
     void DrawShadow(float radius, float down, float blur, float tuck, Colour colour);
+    void DrawInnerShadow(float radius, const Look::Shade& shade);
+
+    Batches::Bounds BoundsOf(const Look& look) const;
+    void DrawOutside(const Look& look, float radius);
     void DrawFill(const Look& look, float radius);
     void DrawHeart(const Look& look, float radius);
+    void DrawInside(const Look& look, float radius);
 
     Batches& batches;
     BoxFrame frame;

@@ -13,6 +13,91 @@ constexpr float iconShadeDown = 5;  // units
 
 bool IsUpright(const mat3x2& place) { return place[0].y == 0 && place[1].x == 0 && place[0].x > 0 && place[1].y > 0; }
 float ScaleOf(const mat3x2& place) { return std::sqrt(std::abs(place[0].x * place[1].y - place[0].y * place[1].x)); }
+
+/// Where something of a picture goes, and which part of it that is: from 0 to 1, y up like the canvas.
+struct Piece {
+    vec2 low, size, from{0}, to{1};
+};
+
+Piece FitInto(const Rect& area, const Picture& picture, const PictureLook& look) {
+    Piece piece{{area.x, area.y}, {area.width, area.height}};
+    const vec2 natural{picture.width, picture.height}, scales = piece.size / natural, align{look.alignX, look.alignY};
+    if (look.fit == PictureLook::Whole) {
+        const vec2 fitted = natural * std::min(scales.x, scales.y);
+        piece.low += (piece.size - fitted) * align;
+        piece.size = fitted;
+    }
+    if (look.fit == PictureLook::Cover) {
+        const vec2 seen = scales / std::max(scales.x, scales.y);
+        piece.from = (vec2(1) - seen) * align;
+        piece.to = piece.from + seen;
+    }
+    return piece;
+}
+
+/// Leaves the beginning of a gauge.
+void Shorten(Piece& piece, float part, bool fromRight) {
+    const float kept = piece.size.x * part, seen = (piece.to.x - piece.from.x) * part;
+    if (fromRight) {
+        piece.from.x = piece.to.x - seen;
+        piece.low.x += piece.size.x - kept;
+    } else {
+        piece.to.x = piece.from.x + seen;
+    }
+    piece.size.x = kept;
+}
+
+/// Puts glyphs of one text on the canvas. Lengths are pixels of the sheet.
+class GlyphPen {
+public:
+    GlyphPen(Batches& batches, vec2 begin, vec2 across, vec2 up)
+        : batches(batches), begin(begin), across(across), up(up) {}
+
+    /// Whatever follows lies in that sheet.
+    void Take(const GlyphSheet& sheet, const Texture& texture) {
+        paint.texture = &texture;
+        texel = 1.f / vec2(sheet.width, sheet.height);
+    }
+    void Add(vec2 low, vec2 high, vec2 uvLow, vec2 uvHigh, Packed lower, Packed upper) {
+        const auto at = [&](float x, float y) { return begin + across * x + up * y; };
+        uvLow *= texel;
+        uvHigh *= texel;
+        batches.Add({{at(low.x, low.y), uvLow, lower, {}},
+                     {at(high.x, low.y), {uvHigh.x, uvLow.y}, lower, {}},
+                     {at(high.x, high.y), uvHigh, upper, {}},
+                     {at(low.x, high.y), {uvLow.x, uvHigh.y}, upper, {}}},
+                    paint);
+    }
+    void Add(const GlyphQuad& quad, vec2 moved, Packed colour) {
+        const vec2 at = vec2(quad.x, quad.y) + moved, size{quad.width, quad.height};
+        Add(at, at + size, {quad.left, quad.top + quad.height}, {quad.left + quad.width, quad.top}, colour, colour);
+    }
+    void AddSoft(const GlyphQuad& quad, const SoftGlyphs::Copy& copy, Packed colour) {
+        const vec2 size = vec2(copy.width, copy.height) * float(copy.shrunk);
+        const vec2 at(quad.x - copy.margin, quad.y + quad.height + copy.margin - size.y);
+        Add(at, at + size, {copy.left, copy.top + copy.height}, {copy.left + copy.width, copy.top}, colour, colour);
+    }
+    /// A strip above, between and below the places of the colours, which run from `top` over that length.
+    void AddFilled(const GlyphQuad& quad, const std::vector<Look::Stop>& fill, float top, float length, Colour tint) {
+        const float upper = quad.y + quad.height;
+        for (size_t i = 0; i <= fill.size(); i++) {
+            const float from = i == 0 ? upper : std::min(upper, top - fill[i - 1].at * length);
+            const float to = i == fill.size() ? quad.y : std::max(quad.y, top - fill[i].at * length);
+            if (from <= to) continue;
+            const Packed first = Pack(ColourAt(fill, (top - from) / length) * tint);
+            const Packed last = Pack(ColourAt(fill, (top - to) / length) * tint);
+            const float row = quad.top + upper;  // a point at height y lies in this row less y
+            Add({quad.x, to}, {quad.x + quad.width, from}, {quad.left, row - to}, {quad.left + quad.width, row - from},
+                last, first);
+        }
+    }
+
+private:
+    Batches& batches;
+    vec2 begin, across, up;
+    Batches::Paint paint;
+    vec2 texel{0};
+};
 }  // namespace
 
 Material::Material(std::string_view text, const std::string& file, int line)
@@ -28,10 +113,7 @@ void Material::Set(std::string_view uniform, glm::vec4 value) {
 }
 
 Painter::Painter(Pictures* pictures)
-    : pictures(pictures),
-      batches(std::make_unique<Batches>()),
-      softGlyphs(std::make_unique<SoftGlyphs>()),
-      white(1, 1, Texture::Form::Colour, "\xff\xff\xff\xff", {}) {}
+    : pictures(pictures), batches(std::make_unique<Batches>()), softGlyphs(std::make_unique<SoftGlyphs>()) {}
 
 Painter::~Painter() = default;
 
@@ -120,46 +202,25 @@ void Painter::DrawPicture(const Picture& picture, const Rect& area, const Pictur
             return DrawPicture(large, area, look);
         }
 
-    // Where it lies, and which part of it: from 0 to 1, y up like the canvas.
-    vec2 low{area.x, area.y}, size{area.width, area.height}, from{0}, to{1};
-    if (look.fit != PictureLook::Stretch && look.edge <= 0) {
-        const vec2 natural{picture.width, picture.height}, scales = size / natural, align{look.alignX, look.alignY};
-        if (look.fit == PictureLook::Whole) {
-            const vec2 fitted = natural * std::min(scales.x, scales.y);
-            low += (size - fitted) * align;
-            size = fitted;
-        } else {
-            const vec2 seen = scales / std::max(scales.x, scales.y);
-            from = (vec2(1) - seen) * align;
-            to = from + seen;
-        }
-    }
+    Piece piece = FitInto(area, picture, look);
     const bool round = look.filling == PictureLook::Round && look.part < 1;
-    if (!round && look.part < 1) {
-        const int axis = look.filling >= PictureLook::FromBottom;
-        const float kept = size[axis] * look.part, seen = (to[axis] - from[axis]) * look.part;
-        if (look.filling == PictureLook::FromLeft || look.filling == PictureLook::FromBottom)
-            to[axis] = from[axis] + seen;
-        else
-            from[axis] = to[axis] - seen, low[axis] += size[axis] - kept;
-        size[axis] = kept;
-    }
+    if (!round && look.part < 1) Shorten(piece, look.part, look.filling == PictureLook::FromRight);
 
-    const vec2 middle = place * vec3(low + size / 2.f, 1), across = place[0] * size.x, up = place[1] * size.y;
-    const vec2 reach = (glm::abs(across) + glm::abs(up)) / 2.f;
-    Batches::Paint paint{picture.texture, nullptr, {}};
-    const bool shaded = picture.shade && look.shade && look.part >= 1 && look.fit == PictureLook::Whole;
-    const float margin = shaded ? Picture::shadeMargin * std::max(size.x, size.y) + iconShadeDown : 0;
-    const Batches::Bounds bounds{middle - reach - margin * ScaleOf(place), middle + reach + margin * ScaleOf(place)};
+    const vec2 middle = place * vec3(piece.low + piece.size / 2.f, 1);
+    const vec2 reach = (glm::abs(place[0] * piece.size.x) + glm::abs(place[1] * piece.size.y)) / 2.f;
+    const bool shaded = picture.shade && look.part >= 1 && look.fit == PictureLook::Whole;
+    const float margin =
+        shaded ? (Picture::shadeMargin * std::max(piece.size.x, piece.size.y) + iconShadeDown) * ScaleOf(place) : 0;
+    const Batches::Bounds bounds{middle - reach - margin, middle + reach + margin};
     if (!batches->Open(bounds)) return;
 
-    const auto add = [&](const Picture& shown, Packed colour, vec2 low, vec2 size, vec2 from, vec2 to,
-                         std::span<const vec2> corners) {
+    Batches::Paint paint{picture.texture, nullptr, {}};
+    const auto add = [&](const Picture& shown, Packed colour, const Piece& part, std::span<const vec2> corners) {
         Batches::PicturePoint points[4];
         for (int i = 0; i < 4; i++) {
-            vec2 at = glm::mix(from, to, corners[i]);
+            vec2 at = glm::mix(part.from, part.to, corners[i]);
             if (look.mirrored) at.x = 1 - at.x;
-            points[i] = {place * vec3(low + size * corners[i], 1),
+            points[i] = {place * vec3(part.low + part.size * corners[i], 1),
                          {glm::mix(shown.left, shown.right, at.x), glm::mix(shown.bottom, shown.top, at.y)},
                          colour,
                          {}};
@@ -168,10 +229,10 @@ void Painter::DrawPicture(const Picture& picture, const Rect& area, const Pictur
     };
     static constexpr vec2 whole[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     if (shaded) {
-        const vec2 wider = size * Picture::shadeMargin;
+        const vec2 wider = piece.size * Picture::shadeMargin;
         paint.texture = picture.shade->texture;
-        add(*picture.shade, Pack(iconShade * Colour{1, 1, 1, tint.a * look.tint.a}),
-            low - wider - vec2(0, iconShadeDown), size + wider * 2.f, vec2(0), vec2(1), whole);
+        add(*picture.shade, Pack(iconShade.Faded(tint.a)),
+            {piece.low - wider - vec2(0, iconShadeDown), piece.size + wider * 2.f}, whole);
         if (picture.texture != picture.shade->texture) {  // a large icon has a file of its own, its shadow hasn't
             batches->Open(bounds);                        // and the icon lies over it
             paint.texture = picture.texture;
@@ -181,28 +242,14 @@ void Painter::DrawPicture(const Picture& picture, const Rect& area, const Pictur
         paint.shader = look.material->shader.get();
         paint.values = look.material->values;
     }
-    const Packed colour = Pack(look.tint * tint);
-    if (look.edge > 0) {
-        const vec2 edge = glm::min(vec2(look.edge), size / 2.f), part = look.edge / vec2(picture.width, picture.height);
-        const float places[2][4] = {{0, edge.x, size.x - edge.x, size.x}, {0, edge.y, size.y - edge.y, size.y}};
-        const float parts[2][4] = {{0, part.x, 1 - part.x, 1}, {0, part.y, 1 - part.y, 1}};
-        for (int x = 0; x < 3; x++)
-            for (int y = 0; y < 3; y++) {
-                const vec2 at{places[0][x], places[1][y]}, end{places[0][x + 1], places[1][y + 1]};
-                if (at.x < end.x && at.y < end.y)
-                    add(picture, colour, low + at, end - at, {parts[0][x], parts[1][y]},
-                        {parts[0][x + 1], parts[1][y + 1]}, whole);
-            }
-    } else if (round) {
-        for (float begin = 0; begin < look.part;) {
-            const float end = std::min(look.part, std::floor(begin * 8 + 1.001f) / 8);
-            const vec2 half(0.5f), a = LeavesAt(begin, half) + half, b = LeavesAt(end, half) + half;
-            const vec2 corners[] = {half, a, b, b};
-            add(picture, colour, low, size, from, to, corners);
-            begin = end;
-        }
-    } else {
-        add(picture, colour, low, size, from, to, whole);
+    const Packed colour = Pack(tint);
+    if (!round) return add(picture, colour, piece, whole);
+    for (float begin = 0; begin < look.part;) {
+        const float end = std::min(look.part, std::floor(begin * 8 + 1.001f) / 8);
+        const vec2 half(0.5f), a = LeavesAt(begin, half) + half, b = LeavesAt(end, half) + half;
+        const vec2 corners[] = {half, a, b, b};
+        add(picture, colour, piece, corners);
+        begin = end;
     }
 }
 
@@ -232,7 +279,6 @@ void Painter::DrawText(GlyphSheet& sheet, std::span<const GlyphQuad> quads, vec2
         up = {0, 1};
     }
 
-    // In pixels of the sheet from here on.
     const float outline = look.outlineColour.a > 0 ? look.outline / unitsPerPixel : 0;
     const float hard = look.hardColour.a > 0 ? look.hardDown / unitsPerPixel : 0;
     const float soft = look.softColour.a > 0 ? look.softBlur / 2 / unitsPerPixel : 0;
@@ -246,67 +292,27 @@ void Painter::DrawText(GlyphSheet& sheet, std::span<const GlyphQuad> quads, vec2
     const vec2 half = (high - low) / 2.f + beyond, reach = glm::abs(across) * half.x + glm::abs(up) * half.y;
     if (!batches->Open({middle - reach, middle + reach})) return;
 
-    Batches::Paint paint;
-    vec2 texel;
-    const auto take = [&](GlyphSheet& from) {
-        paint.texture = &TextureOf(from);
-        texel = 1.f / vec2(from.width, from.height);
-    };
-    const auto add = [&](vec2 low, vec2 high, vec2 uvLow, vec2 uvHigh, Packed lower, Packed upper) {
-        const auto at = [&](float x, float y) { return begin + across * x + up * y; };
-        uvLow *= texel;
-        uvHigh *= texel;
-        batches->Add({{at(low.x, low.y), uvLow, lower, {}},
-                      {at(high.x, low.y), {uvHigh.x, uvLow.y}, lower, {}},
-                      {at(high.x, high.y), uvHigh, upper, {}},
-                      {at(low.x, high.y), {uvLow.x, uvHigh.y}, upper, {}}},
-                     paint);
-    };
-    const auto addGlyph = [&](const GlyphQuad& quad, vec2 moved, Packed colour) {
-        const vec2 at = vec2(quad.x, quad.y) + moved, size{quad.width, quad.height};
-        add(at, at + size, {quad.left, quad.top + quad.height}, {quad.left + quad.width, quad.top}, colour, colour);
-    };
-
+    GlyphPen pen(*batches, begin, across, up);
     if (soft > 0) {
-        const Packed colour = Pack(look.softColour * tint);
-        for (const GlyphQuad& quad : quads) softGlyphs->Find(sheet, quad, soft);
-        take(softGlyphs->sheet);
-        for (const GlyphQuad& quad : quads) {
-            const SoftGlyphs::Copy& copy = softGlyphs->Find(sheet, quad, soft);
-            const vec2 size = vec2(copy.width, copy.height) * float(copy.shrunk);
-            const vec2 at(quad.x - copy.margin, quad.y + quad.height + copy.margin - size.y);
-            add(at, at + size, {copy.left, copy.top + copy.height}, {copy.left + copy.width, copy.top}, colour, colour);
-        }
+        for (const GlyphQuad& quad : quads) softGlyphs->Find(sheet, quad, soft);  // all, before the texture is written
+        pen.Take(softGlyphs->sheet, TextureOf(softGlyphs->sheet));
+        for (const GlyphQuad& quad : quads)
+            pen.AddSoft(quad, softGlyphs->Find(sheet, quad, soft), Pack(look.softColour * tint));
     }
-    take(sheet);
+    pen.Take(sheet, TextureOf(sheet));
     if (hard > 0)
-        for (const GlyphQuad& quad : quads) addGlyph(quad, {0, -hard}, Pack(look.hardColour * tint));
-    if (outline > 0) {
-        const int ways = outline > 2 ? 16 : 8;
-        for (int way = 0; way < ways; way++) {
-            const float angle = way * 2 * float(M_PI) / ways;
-            for (const GlyphQuad& quad : quads)
-                addGlyph(quad, vec2(std::cos(angle), std::sin(angle)) * outline, Pack(look.outlineColour * tint));
-        }
+        for (const GlyphQuad& quad : quads) pen.Add(quad, {0, -hard}, Pack(look.hardColour * tint));
+    const int ways = outline <= 0 ? 0 : outline > 2 ? 16 : 8;
+    for (int way = 0; way < ways; way++) {
+        const float angle = way * 2 * float(M_PI) / ways;
+        for (const GlyphQuad& quad : quads)
+            pen.Add(quad, vec2(std::cos(angle), std::sin(angle)) * outline, Pack(look.outlineColour * tint));
     }
-    if (look.fill.empty()) {
-        for (const GlyphQuad& quad : quads) addGlyph(quad, {0, 0}, Pack(quad.colour * tint));
-        return;
-    }
-    const float top = look.top / unitsPerPixel, length = (look.top - look.bottom) / unitsPerPixel;
-    for (const GlyphQuad& quad : quads) {
-        const float upper = quad.y + quad.height;
-        for (size_t i = 0; i <= look.fill.size(); i++) {  // a strip above, between and below the colours' places
-            const float from = i == 0 ? upper : std::min(upper, top - look.fill[i - 1].at * length);
-            const float to = i == look.fill.size() ? quad.y : std::max(quad.y, top - look.fill[i].at * length);
-            if (from <= to) continue;
-            const Packed first = Pack(ColourAt(look.fill, (top - from) / length) * tint);
-            const Packed last = Pack(ColourAt(look.fill, (top - to) / length) * tint);
-            const float row = quad.top + upper;  // a point at height y lies in this row less y
-            add({quad.x, to}, {quad.x + quad.width, from}, {quad.left, row - to}, {quad.left + quad.width, row - from},
-                last, first);
-        }
-    }
+    for (const GlyphQuad& quad : quads)
+        if (look.fill.empty())
+            pen.Add(quad, {0, 0}, Pack(quad.colour * tint));
+        else
+            pen.AddFilled(quad, look.fill, look.top / unitsPerPixel, (look.top - look.bottom) / unitsPerPixel, tint);
 }
 
 void Painter::DrawLine(std::span<const vec2> points, float width, Colour colour) {
@@ -320,29 +326,5 @@ void Painter::DrawLine(std::span<const vec2> points, float width, Colour colour)
         frame.up = {-frame.across.y, frame.across.x};
         frame.half = {length / 2 + half, half};
         BoxPen(*batches, frame, tint, rightToLeft).DrawPlain(colour, half);
-    }
-}
-
-void Painter::DrawTriangles(std::span<const Corner> corners, const Picture* picture) {
-    if (corners.size() < 3) return;
-    vec2 low(INFINITY), high(-INFINITY);
-    for (const Corner& corner : corners) {
-        const vec2 at = place * vec3(corner.place, 1);
-        low = glm::min(low, at);
-        high = glm::max(high, at);
-    }
-    if (!batches->Open({low, high})) return;
-    const Picture plain = Picture::Of(white);
-    const Picture& shown = picture ? *picture : plain;
-    const auto point = [&](const Corner& corner) {
-        return Batches::PicturePoint{
-            place * vec3(corner.place, 1),
-            {glm::mix(shown.left, shown.right, corner.uv.x), glm::mix(shown.bottom, shown.top, corner.uv.y)},
-            Pack(corner.colour * tint),
-            {}};
-    };
-    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
-        const Batches::PicturePoint last = point(corners[i + 2]);
-        batches->Add({point(corners[i]), point(corners[i + 1]), last, last}, {shown.texture, nullptr, {}});
     }
 }

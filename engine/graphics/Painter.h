@@ -34,16 +34,13 @@ private:
 /// How a picture is shown in its rectangle.
 struct PictureLook {
     enum Fit : uint8_t { Whole, Cover, Stretch };
-    enum Filling : uint8_t { FromLeft, FromRight, FromBottom, FromTop, Round };  // Round: clockwise from the top
+    enum Filling : uint8_t { FromLeft, FromRight, Round };  // Round: clockwise from the top
 
     Fit fit = Whole;
     float alignX = 0.5f, alignY = 0.5f;  // what is left over, or cut off: 0 left and bottom, 1 right and top
     bool mirrored = false;
     Filling filling = FromLeft;
-    float part = 1;     // how much of it is shown
-    float edge = 0;     // nine slices: as wide as in the picture, only the middle stretches
-    bool shade = true;  // icons throw their shadow
-    Colour tint{};
+    float part = 1;                      // how much of it is shown
     const Material* material = nullptr;  // lives until `End`
 };
 
@@ -51,11 +48,6 @@ struct BoxFrame;
 
 class Painter {
 public:
-    struct Corner {
-        glm::vec2 place, uv{0, 0};
-        Colour colour;
-    };
-
     /// Without pictures boxes carry no marks.
     explicit Painter(Pictures* pictures = nullptr);
     ~Painter();
@@ -89,8 +81,6 @@ public:
                   const GlyphLook& look = {});
     /// Round corners and ends.
     void DrawLine(std::span<const glm::vec2> points, float width, Colour colour);
-    /// Each three corners are a triangle.
-    void DrawTriangles(std::span<const Corner> corners, const Picture* picture = nullptr);
 
     /// Now everything is drawn.
     void End();
@@ -110,7 +100,6 @@ private:
     std::unique_ptr<class Batches> batches;
     std::unique_ptr<class SoftGlyphs> softGlyphs;
     std::vector<Sheet> sheets;
-    Texture white;  // for triangles without a picture
     glm::mat3x2 place{1};
     Colour tint{};
     bool rightToLeft = false;

@@ -7,7 +7,7 @@ namespace {
 using Element = LayoutTree::Element;
 using Kind = LayoutNode::Kind;
 
-constexpr std::string_view Kinds[] = {"Box", "Row", "Column", "Grid", "Scroll", "Text", "Input", "Image"};
+constexpr std::string_view kindNames[] = {"Box", "Row", "Column", "Grid", "Scroll", "Text", "Input", "Image"};
 
 /// One to `count` lengths; a single one counts for all.
 std::array<float, 4> ReadEdges(std::string_view text, size_t count) {
@@ -189,48 +189,48 @@ constexpr unsigned Of(std::initializer_list<Kind> kinds) {
     for (Kind kind : kinds) bits |= 1u << kind;
     return bits;
 }
-constexpr unsigned All = 0xFF;
-constexpr unsigned Lists = Of({Kind::Row, Kind::Column, Kind::Grid, Kind::Scroll});
-constexpr unsigned Holders = Lists | Of({Kind::Box});
-constexpr unsigned Words = Of({Kind::Text, Kind::Input});
+constexpr unsigned all = 0xFF;
+constexpr unsigned lists = Of({Kind::Row, Kind::Column, Kind::Grid, Kind::Scroll});
+constexpr unsigned holders = lists | Of({Kind::Box});
+constexpr unsigned texts = Of({Kind::Text, Kind::Input});
 
-constexpr Attribute Attributes[] = {
+constexpr Attribute attributes[] = {
     // Size and place
-    {"width", All, [](To to) { to.node.length[X] = ReadLength(to.value); }},
-    {"height", All, [](To to) { to.node.length[Y] = ReadLength(to.value); }},
-    {"max", All, [](To to) { to.node.most = ReadUnits(to.value); }},
-    {"units", All, [](To to) { to.node.units = ReadUnits(to.value); }},
-    {"at", All, [](To to) { ReadSpot(to.node, to.value); }},
-    {"inset", All, [](To to) { std::copy_n(ReadEdges(to.value, 2).begin(), 2, to.node.inset); }},
-    {"bleed", All, [](To to) { to.node.bleed = ReadFlag(to.value); }},
-    {"shown", All, [](To to) { to.node.shown = to.value.empty() || ReadFlag(to.value); }},
-    {"alpha", All, [](To to) { to.node.alpha = ReadUnits(to.value); }},
-    {"scale", All, [](To to) { to.node.scale = ReadUnits(to.value); }},
-    {"pivot", All, [](To to) { ReadPivot(to.node, to.value); }},
+    {"width", all, [](To to) { to.node.length[X] = ReadLength(to.value); }},
+    {"height", all, [](To to) { to.node.length[Y] = ReadLength(to.value); }},
+    {"max", all, [](To to) { to.node.most = ReadUnits(to.value); }},
+    {"units", all, [](To to) { to.node.units = ReadUnits(to.value); }},
+    {"at", all, [](To to) { ReadSpot(to.node, to.value); }},
+    {"inset", all, [](To to) { std::copy_n(ReadEdges(to.value, 2).begin(), 2, to.node.inset); }},
+    {"bleed", all, [](To to) { to.node.bleed = ReadFlag(to.value); }},
+    {"shown", all, [](To to) { to.node.shown = to.value.empty() || ReadFlag(to.value); }},
+    {"alpha", all, [](To to) { to.node.alpha = ReadUnits(to.value); }},
+    {"scale", all, [](To to) { to.node.scale = ReadUnits(to.value); }},
+    {"pivot", all, [](To to) { ReadPivot(to.node, to.value); }},
 
     // What lies inside
-    {"pad", Holders, [](To to) { ReadPad(to.node, to.value); }},
-    {"gap", Lists, [](To to) { ReadGaps(to.node, to.value); }},
-    {"align", All, [](To to) { ReadAlign(to.node, to.value); }},
-    {"room", Holders & ~Of({Kind::Grid}), [](To to) { to.node.room = ReadUnits(to.value); }},
+    {"pad", holders, [](To to) { ReadPad(to.node, to.value); }},
+    {"gap", lists, [](To to) { ReadGaps(to.node, to.value); }},
+    {"align", all, [](To to) { ReadAlign(to.node, to.value); }},
+    {"room", holders & ~Of({Kind::Grid}), [](To to) { to.node.room = ReadUnits(to.value); }},
     {"sideways", Of({Kind::Scroll}), [](To to) { to.node.sideways = ReadFlag(to.value); }},
     {"columns", Of({Kind::Grid}), [](To to) { to.node.columns = std::max(1, int(ReadUnits(to.value))); }},
     {"cell", Of({Kind::Grid}), [](To to) { std::copy_n(ReadEdges(to.value, 2).begin(), 2, to.node.cell); }},
-    {"mirror", Holders | Of({Kind::Image}),
+    {"mirror", holders | Of({Kind::Image}),
      [](To to) {
          to.node.turns = to.node.backwards = OneOf<bool>(to.value, {"no", "yes"});
      }},
 
     // Look
-    {"look", Holders,
+    {"look", holders,
      [](To to) { to.node.look = to.value.empty() ? nullptr : &Known(to.kit.FindLook(to.value), "look", to.value); }},
-    {"colour", (Holders & ~Of({Kind::Grid})) | Words, [](To to) { ReadColour(to.node, to.value, to.kit); }},
-    {"clip", (Holders | Of({Kind::Image})) & ~Of({Kind::Scroll}),
+    {"colour", all & ~Of({Kind::Grid}), [](To to) { ReadColour(to.node, to.value, to.kit); }},
+    {"clip", (holders | Of({Kind::Image})) & ~Of({Kind::Scroll}),
      [](To to) {
          to.node.clip = OneOf<LayoutNode::Clipping>(to.value, {"no", "yes", "shape", "hole"});
      }},
-    {"text", Words, [](To to) { ReadText(to.node, to.binding, to.value); }},
-    {"style", Words, [](To to) { ReadStyle(to.node, to.value, to.kit); }},
+    {"text", texts, [](To to) { ReadText(to.node, to.binding, to.value); }},
+    {"style", texts, [](To to) { ReadStyle(to.node, to.value, to.kit); }},
     {"lines", Of({Kind::Text}), [](To to) { to.node.text.most = int(ReadUnits(to.value)); }},
     {"shade", Of({Kind::Text}), [](To to) { to.node.shade = ReadFlag(to.value); }},
     {"picture", Of({Kind::Image}), [](To to) { to.node.picture = to.value; }},
@@ -244,32 +244,32 @@ constexpr Attribute Attributes[] = {
      }},
 
     // What code sees
-    {"name", All, [](To to) { to.binding.fields = ReadTargets(to.value); }},
-    {"class", All, [](To to) { to.binding.type = to.value; }},
-    {"set", All, [](To to) { ReadValues(to.binding, to.value); }},
-    {"press", All, [](To to) { to.binding.press = ReadCalls(to.value); }},
-    {"hold", All, [](To to) { to.binding.hold = ReadCalls(to.value); }},
-    {"release", All, [](To to) { to.binding.release = ReadCalls(to.value); }},
-    {"change", All, [](To to) { to.binding.change = ReadCalls(to.value); }},
-    {"on", All, [](To to) { to.binding.on = ReadFlag(to.value); }},
-    {"shows", All, [](To to) { to.binding.shows = to.value; }},
+    {"name", all, [](To to) { to.binding.fields = ReadTargets(to.value); }},
+    {"class", all, [](To to) { to.binding.type = to.value; }},
+    {"set", all, [](To to) { ReadValues(to.binding, to.value); }},
+    {"press", all, [](To to) { to.binding.press = ReadCalls(to.value); }},
+    {"hold", all, [](To to) { to.binding.hold = ReadCalls(to.value); }},
+    {"release", all, [](To to) { to.binding.release = ReadCalls(to.value); }},
+    {"change", all, [](To to) { to.binding.change = ReadCalls(to.value); }},
+    {"on", all, [](To to) { to.binding.on = ReadFlag(to.value); }},
+    {"shows", all, [](To to) { to.binding.shows = to.value; }},
     {"group", Of({Kind::Row}), [](To to) { to.binding.group = ReadFlag(to.value); }},
-    {"template", All, [](To to) { to.binding.isTemplate = ReadFlag(to.value); }},
-    {"sample", All, [](To to) { to.binding.sample = to.value; }},
+    {"template", all, [](To to) { to.binding.isTemplate = ReadFlag(to.value); }},
+    {"sample", all, [](To to) { to.binding.sample = to.value; }},
 };
 
 }  // namespace
 
 std::optional<Kind> KindOf(std::string_view element) {
-    auto found = std::find(std::begin(Kinds), std::end(Kinds), element);
-    if (found == std::end(Kinds)) return {};
-    return Kind(found - Kinds);
+    auto found = std::find(std::begin(kindNames), std::end(kindNames), element);
+    if (found == std::end(kindNames)) return {};
+    return Kind(found - kindNames);
 }
 
-std::string_view NameOf(Kind kind) { return Kinds[kind]; }
+std::string_view NameOf(Kind kind) { return kindNames[kind]; }
 
 bool SetAttribute(Element& element, std::string_view name, std::string_view value, const Kit& kit) {
-    for (const Attribute& attribute : Attributes)
+    for (const Attribute& attribute : attributes)
         if (attribute.name == name) {
             if (!(attribute.kinds >> element.node.kind & 1)) return false;
             attribute.set({element.node, element.binding, value, kit});

@@ -11,7 +11,7 @@ public:
         if (!file) throw FileError("no screen \"" + name + "\"");
         trail = {name};
         own = TemplatesOf(*file);
-        Element& screen = Single(Unfold(*file, file->Root(), {}, {}), *file, file->Root());
+        Element& screen = Single({*file, file->Root()}, {}, {});
         BecomeScreen(screen, name);
         tree.screen = tree.root = &screen.node;
         FindOwners(screen.node, 0, 0);
@@ -43,11 +43,18 @@ private:
         }
     };
 
-    [[noreturn]] static void Fail(const XmlFile& file, pugi::xml_node node, const std::string& what) {
-        throw FileError(file.Place(node) + ": " + what);
+    /// Where something stands.
+    struct Written {
+        const XmlFile& file;
+        pugi::xml_node node;
+    };
+    [[noreturn]] static void Fail(const Written& at, const std::string& what) {
+        throw FileError(at.file.Place(at.node) + ": " + what);
     }
-    static Element& Single(const Elements& elements, const XmlFile& file, pugi::xml_node node) {
-        if (elements.size() != 1) Fail(file, node, "must be one element");
+    /// What must come to one element: a screen, the body of a template.
+    Element& Single(const Written& at, const Values& values, const Elements& slots) {
+        const Elements elements = Unfold(at, values, slots);
+        if (elements.size() != 1) Fail(at, "must be one element");
         return *elements[0];
     }
 
@@ -69,19 +76,18 @@ private:
         element.binding.fields.clear();
     }
 
-    Elements Unfold(const XmlFile& file, pugi::xml_node node, const Values& outer, const Elements& slots) {
-        std::string_view tag = node.name();
-        if (tag == "Preview") return preview ? UnfoldInside(file, node, outer, slots) : Elements();
-        if (auto condition = node.attribute("if"); condition && !Holds(Put(file, node, condition.value(), outer)))
-            return {};
+    Elements Unfold(const Written& at, const Values& outer, const Elements& slots) {
+        std::string_view tag = at.node.name();
+        if (tag == "Preview") return preview ? UnfoldInside(at, outer, slots) : Elements();
+        if (auto condition = at.node.attribute("if"); condition && !Holds(Put(at, condition.value(), outer))) return {};
         if (tag == "Slot") return slots;
 
-        bool counted = node.attribute("count"), copied = node.attribute("template");
+        bool counted = at.node.attribute("count"), copied = at.node.attribute("template");
         int copies = 1;
         if (copied)
-            copies = preview ? int(RowsOf(node.attribute("sample").value()).size()) : 1;
+            copies = preview ? int(RowsOf(at.node.attribute("sample").value()).size()) : 1;
         else if (counted)
-            copies = int(Number(file, node, Put(file, node, node.attribute("count").value(), outer)));
+            copies = int(Number(at, Put(at, at.node.attribute("count").value(), outer)));
 
         Elements out;
         Values numbered;
@@ -92,13 +98,13 @@ private:
                 numbered.Set("n", std::to_string(i + 1));
             }
             const Values& values = counted ? numbered : outer;
-            Values given = AttributesOf(file, node, values);
+            Values given = AttributesOf(at, values);
             if (i && copied) std::erase_if(given, [](auto& entry) { return entry.first == "name"; });
             const Kit::Row* row = preview ? RowOf(given, i) : nullptr;
-            Element& element = KindOf(tag) ? Make(file, node, values, slots) : Use(file, node, values, slots, given);
-            for (auto& [name, value] : given) Set(file, node, element, name, value);
+            Element& element = KindOf(tag) ? Make(at, values, slots) : Use(at, values, slots, given);
+            for (auto& [name, value] : given) Set(at, element, name, value);
             if (element.node.kind == LayoutNode::Grid && !element.node.columns && element.node.cell[X] <= 0)
-                Fail(file, node, "a Grid needs columns or a cell");
+                Fail(at, "a Grid needs columns or a cell");
             if (copied && preview) element.binding.isTemplate = false;  // what code would make of it
             if (copied && !preview) element.node.shown = false;
             if (row) rows[&element.node] = row;
@@ -107,62 +113,45 @@ private:
         return out;
     }
 
-    Elements UnfoldInside(const XmlFile& file, pugi::xml_node node, const Values& values, const Elements& slots) {
+    Elements UnfoldInside(const Written& at, const Values& values, const Elements& slots) {
         Elements out;
-        bool root = node == file.Root();
-        for (pugi::xml_node child : node) {
+        bool root = at.node == at.file.Root();
+        for (pugi::xml_node child : at.node) {
             std::string_view tag = child.name();
             if (root && (tag == "Template" || tag == "Preview")) continue;
-            for (Element* element : Unfold(file, child, values, slots)) out.push_back(element);
+            for (Element* element : Unfold({at.file, child}, values, slots)) out.push_back(element);
         }
         return out;
     }
 
-    Element& Make(const XmlFile& file, pugi::xml_node node, const Values& values, const Elements& slots) {
+    Element& Make(const Written& at, const Values& values, const Elements& slots) {
         Element& element = tree.elements.emplace_back();
-        element.node.kind = *KindOf(node.name());
+        element.node.kind = *KindOf(at.node.name());
         element.node.binding = &element.binding;
-        element.binding.file = site.file ? site.file : &file;
-        element.binding.offset = site.file ? site.offset : node.offset_debug();
+        element.binding.file = site.file ? site.file : &at.file;
+        element.binding.offset = site.file ? site.offset : at.node.offset_debug();
         if (element.node.kind == LayoutNode::Text || element.node.kind == LayoutNode::Input)
-            Set(file, node, element, "style", "name");
-        for (Element* child : UnfoldInside(file, node, values, slots)) element.node.children.push_back(&child->node);
+            Set(at, element, "style", "name");
+        for (Element* child : UnfoldInside(at, values, slots)) element.node.children.push_back(&child->node);
         return element;
     }
 
     /// What a template or another screen's file stands for. Takes the template's parameters out of `given`.
-    Element& Use(const XmlFile& file, pugi::xml_node node, const Values& values, const Elements& slots, Values& given) {
-        std::string tag = node.name();
-        if (std::find(trail.begin(), trail.end(), tag) != trail.end()) Fail(file, node, tag + " contains itself");
-        Elements inside = UnfoldInside(file, node, values, slots);
+    Element& Use(const Written& at, const Values& values, const Elements& slots, Values& given) {
+        std::string tag = at.node.name();
+        if (std::find(trail.begin(), trail.end(), tag) != trail.end()) Fail(at, tag + " contains itself");
+        Elements inside = UnfoldInside(at, values, slots);
 
-        const XmlFile* from;
-        pugi::xml_node found;
-        if (auto mine = own.templates.find(tag); mine != own.templates.end())
-            found = mine->second, from = own.file;
-        else if (auto kits = kit.templates.find(tag); kits != kit.templates.end())
-            found = kits->second, from = kit.Open("kit.xml");
-        else
-            from = kit.Open(tag + ".xml");
-        if (!from) Fail(file, node, "no element \"" + tag + "\"");
-        pugi::xml_node body = found ? found.first_child() : from->Root();
-
-        Values parameters;
-        if (found)
-            for (auto attribute : found.attributes()) {
-                std::string_view name = attribute.name();
-                if (name == "name") continue;
-                auto said = given.Find(name);
-                parameters.emplace_back(name, said == given.end() ? attribute.value() : std::move(said->second));
-                if (said != given.end()) given.erase(said);
-            }
+        const auto [from, found] = TemplateFor(at, tag);
+        const Written body{*from, found ? found.first_child() : from->Root()};
+        const Values parameters = found ? ParametersOf(found, given) : Values();
 
         OwnTemplates outerOwn;
         Site outerSite = site;
-        if (!site.file) site = {&file, node.offset_debug()};
+        if (!site.file) site = {&at.file, at.node.offset_debug()};
         if (!found) outerOwn = std::exchange(own, TemplatesOf(*from));
         trail.push_back(tag);
-        Element& element = Single(Unfold(*from, body, parameters, inside), *from, body);
+        Element& element = Single(body, parameters, inside);
         trail.pop_back();
         if (!found) own = std::move(outerOwn);
         site = outerSite;
@@ -172,6 +161,29 @@ private:
         else if (!element.binding.type.empty() && !given.Get("class"))
             for (Element* child : inside) outside[&child->node] = &element.node;
         return element;
+    }
+
+    /// The file's own, one of the kit's, or another screen's file, which has no node.
+    std::pair<const XmlFile*, pugi::xml_node> TemplateFor(const Written& at, const std::string& tag) {
+        if (auto mine = own.templates.find(tag); mine != own.templates.end()) return {own.file, mine->second};
+        if (auto kits = kit.templates.find(tag); kits != kit.templates.end())
+            return {kit.Open("kit.xml"), kits->second};
+        const XmlFile* screen = kit.Open(tag + ".xml");
+        if (!screen) Fail(at, "no element \"" + tag + "\"");
+        return {screen, {}};
+    }
+
+    /// A template's own attributes are its parameters with what they usually are.
+    static Values ParametersOf(pugi::xml_node found, Values& given) {
+        Values parameters;
+        for (auto attribute : found.attributes()) {
+            std::string_view name = attribute.name();
+            if (name == "name") continue;
+            auto said = given.Find(name);
+            parameters.emplace_back(name, said == given.end() ? attribute.value() : std::move(said->second));
+            if (said != given.end()) given.erase(said);
+        }
+        return parameters;
     }
 
     static bool Holds(std::string_view condition) {
@@ -187,7 +199,7 @@ private:
     }
 
     /// Puts parameters into their places: {NAME}.
-    static std::string Put(const XmlFile& file, pugi::xml_node node, std::string_view text, const Values& values) {
+    static std::string Put(const Written& at, std::string_view text, const Values& values) {
         std::string out;
         while (!text.empty()) {
             size_t open = std::min(text.find('{'), text.size());
@@ -205,47 +217,46 @@ private:
                 continue;
             }
             const std::string* value = values.Get(name);
-            if (!value) Fail(file, node, "no parameter {" + std::string(name) + "}");
+            if (!value) Fail(at, "no parameter {" + std::string(name) + "}");
             out += *value;
             text.remove_prefix(close + 1);
         }
         return out;
     }
 
-    static float Number(const XmlFile& file, pugi::xml_node node, std::string_view text) {
+    static float Number(const Written& at, std::string_view text) {
         try {
             return ReadUnits(text);
         } catch (const WrongForm&) {
-            Fail(file, node, "\"" + std::string(text) + "\" is no number");
+            Fail(at, "\"" + std::string(text) + "\" is no number");
         }
     }
 
-    static Values AttributesOf(const XmlFile& file, pugi::xml_node node, const Values& values) {
+    static Values AttributesOf(const Written& at, const Values& values) {
         Values given;
-        for (auto attribute : node.attributes()) {
+        for (auto attribute : at.node.attributes()) {
             std::string_view name = attribute.name();
             if (name == "if" || name == "count" || name == "size") continue;
-            std::string value = Put(file, node, attribute.value(), values);
+            std::string value = Put(at, attribute.value(), values);
             bool mayBeEmpty = name != "name" && name != "text" && name != "sample" && name != "press";
             if (mayBeEmpty || !value.empty()) given.emplace_back(name, std::move(value));
         }
-        if (auto size = node.attribute("size")) {
-            std::string value = Put(file, node, size.value(), values);
+        if (auto size = at.node.attribute("size")) {
+            std::string value = Put(at, size.value(), values);
             auto words = WordsOf(value);
-            if (words.empty() || words.size() > 2) Fail(file, node, "size=\"" + value + "\" makes no sense");
+            if (words.empty() || words.size() > 2) Fail(at, "size=\"" + value + "\" makes no sense");
             if (words.front() != "-" && !given.Get("width")) given.emplace_back("width", words.front());
             if (words.back() != "-" && !given.Get("height")) given.emplace_back("height", words.back());
         }
         return given;
     }
 
-    void Set(const XmlFile& file, pugi::xml_node node, Element& element, std::string_view name,
-             std::string_view value) {
+    void Set(const Written& at, Element& element, std::string_view name, std::string_view value) {
         try {
             if (!SetAttribute(element, name, value, kit))
-                Fail(file, node, std::string(NameOf(element.node.kind)) + " knows no \"" + std::string(name) + "\"");
+                Fail(at, std::string(NameOf(element.node.kind)) + " knows no \"" + std::string(name) + "\"");
         } catch (const WrongForm& error) {
-            Fail(file, node,
+            Fail(at,
                  *error.what() ? error.what() : std::string(name) + "=\"" + std::string(value) + "\" makes no sense");
         }
     }
@@ -278,7 +289,7 @@ private:
             if (tag == "Preview") {
                 for (std::string_view state : WordsOf(node.attribute("states").value()))
                     tree.states.emplace_back(state);
-                for (Element* element : UnfoldInside(file, node, {}, {})) children.push_back(&element->node);
+                for (Element* element : UnfoldInside({file, node}, {}, {})) children.push_back(&element->node);
                 if (first) behind = children.size();
             }
             first = false;

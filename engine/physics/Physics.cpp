@@ -11,8 +11,8 @@ namespace {
 btVector3 ToBullet(const glm::vec3& v) { return {v.x, v.y, v.z}; }
 glm::vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
-constexpr float GRAVITY = 9.81f;
-constexpr int PARTS = 4;  // of a step, so that a fast ball hardly sinks into the floor
+constexpr float gravityOfEarth = 9.81f;
+constexpr int partsOfStep = 4;  // of a step, so that a fast ball hardly sinks into the floor
 
 }  // namespace
 
@@ -120,8 +120,8 @@ void PhysicsWorld::Step() {
     }
     std::swap(contacts, contactsBefore);
     contacts.clear();
-    for (int i = 0; i < PARTS; i++) {
-        bullet.stepSimulation(Clock::fixedStep / PARTS, 0);
+    for (int i = 0; i < partsOfStep; i++) {
+        bullet.stepSimulation(Clock::fixedStep / partsOfStep, 0);
         FindContacts();
     }
     for (auto& thing : things)
@@ -179,7 +179,7 @@ void PhysicsWorld::Prepare(Thing& thing) {
     if (std::exchange(thing.place, place) != place) thing.movedIn = Clock::frame;
     if (Body* body = thing.body) {
         if (thing.Held()) body->velocity = body->spin = glm::vec3(0);
-        rigid.setGravity({0, body->gravity && !thing.Held() ? -GRAVITY : 0, 0});
+        rigid.setGravity({0, body->gravity && !thing.Held() ? -gravityOfEarth : 0, 0});
         rigid.setLinearVelocity(ToBullet(body->velocity));
         rigid.setAngularVelocity(ToBullet(body->spin));
     }

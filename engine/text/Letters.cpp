@@ -34,6 +34,12 @@ std::string WriteLetters(std::u32string_view letters) {
     return text;
 }
 
+size_t CountLetters(std::string_view text) {
+    size_t count = 0;
+    for (const unsigned char byte : text) count += (byte & 0xC0) == 0x80 ? 0 : byte >= 0xF0 ? 2 : 1;
+    return count;
+}
+
 void AppendCapital(std::u32string& to, char32_t c, bool turkish) {
     auto between = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
     if (c == 'i' && turkish)

@@ -7,10 +7,10 @@
 
 namespace {
 
-constexpr float Smallest = 0.72f, SmallestSize = 24;
+constexpr float smallest = 0.72f, smallestSize = 24;
 
 /// What Bebas Neue can't write wholly is set in Noto Sans, whose capitals are larger.
-constexpr float InsteadSize = 0.82f, InsteadLine = 1.32f;
+constexpr float insteadSize = 0.82f, insteadLine = 1.32f;
 
 bool SameLetters(std::string_view a, std::string_view lower) {
     return std::equal(a.begin(), a.end(), lower.begin(), lower.end(),
@@ -46,6 +46,7 @@ struct TextBlock::Shaped {
 
     void Read(const std::string& newText, const Type& newType, Typesetter& typesetter);
     bool Break(float room, size_t allowed);
+    void Even();
     void CutOff(float room);
     float Height(size_t count, float at) const { return at * (float(count) * line + drop); }
     float LongestLine() const;
@@ -93,8 +94,8 @@ void TextBlock::Shaped::Read(const std::string& newText, const Type& newType, Ty
             return letter == '\n' || typesetter.Has(Font::BebasNeue, letter);
         })) {
         family = Font::NotoSans;
-        size *= InsteadSize;
-        line = InsteadLine;
+        size *= insteadSize;
+        line = insteadLine;
         drop = 0;
     }
     baseline = typesetter.Baseline(family);
@@ -266,6 +267,19 @@ bool TextBlock::Shaped::Break(float room, size_t allowed) {
     return true;
 }
 
+/// No word stays alone on the last of a few lines: they all become about as long. Paragraphs fill their width.
+void TextBlock::Shaped::Even() {
+    constexpr size_t few = 4;
+    const size_t count = lines.size();
+    if (count < 2 || count > few) return;
+    float most = LongestLine(), least = most / 2;
+    for (int step = 0; step < 6; ++step) {
+        const float room = (least + most) / 2;
+        (Break(room, count) && LongestLine() <= room ? most : least) = room;
+    }
+    Break(most, count);
+}
+
 void TextBlock::Shaped::CutOff(float room) {
     Line& end = lines.back();
     cut = !text.empty();
@@ -299,7 +313,7 @@ void TextBlock::Shape(Typesetter& typesetter) {
 }
 
 float TextBlock::Width() const { return shaped->width * FullSize(); }
-float TextBlock::LeastWidth() const { return (most > 1 ? shaped->longestWord : shaped->width) * FullSize() * Smallest; }
+float TextBlock::LeastWidth() const { return (most > 1 ? shaped->longestWord : shaped->width) * FullSize() * smallest; }
 float TextBlock::FullSize() const { return shaped->size; }
 size_t TextBlock::LineCount() const { return shaped->lines.size(); }
 bool TextBlock::IsCut() const { return shaped->cut; }
@@ -311,25 +325,25 @@ float TextBlock::HeightAt(float boxWidth) {
 }
 
 void TextBlock::Fit(float boxWidth, float boxHeight) {
-    constexpr float Slack = 0.5f, Rounding = 1e-4f;  // nobody sees half a unit
+    constexpr float slack = 0.5f, rounding = 1e-4f;  // nobody sees half a unit
     Shaped& in = *shaped;
     in.cut = false;
-    boxHeight = std::max(boxHeight, in.Height(1, in.size * Smallest));
+    boxHeight = std::max(boxHeight, in.Height(1, in.size * smallest));
     int lowest = 72;
-    while (lowest < 100 && in.size * float(lowest) / 100 < SmallestSize - Rounding) lowest += 2;
+    while (lowest < 100 && in.size * float(lowest) / 100 < smallestSize - rounding) lowest += 2;
     size_t allowed = most > 1 ? size_t(most) : 1, last = std::max<size_t>(allowed, 2);
     for (; allowed <= last; ++allowed)
         for (int percent = 100; percent >= lowest; percent -= 2) {
             scale = float(percent) / 100;
-            float room = allowed > 1 ? boxWidth / Size() + Rounding : INFINITY;
-            if (in.Break(room, allowed) && FittedWidth() <= boxWidth + Slack &&
+            float room = allowed > 1 ? boxWidth / Size() + rounding : INFINITY;
+            if (in.Break(room, allowed) && FittedWidth() <= boxWidth + slack &&
                 in.Height(LineCount(), Size()) <= boxHeight + 1)
-                return;
+                return in.Even();
         }
 
     in.Break(boxWidth / Size(), SIZE_MAX);
     size_t room = 1;
-    while (room < std::min(last, LineCount()) && in.lines[room - 1].width * Size() <= boxWidth + Slack &&
+    while (room < std::min(last, LineCount()) && in.lines[room - 1].width * Size() <= boxWidth + slack &&
            in.Height(room + 1, Size()) <= boxHeight + 1)
         ++room;
     in.lines.resize(room);

@@ -7,12 +7,12 @@
 
 namespace {
 
-constexpr int SheetWidth = 2048, FirstHeight = 512, GreatestHeight = 2048;
+constexpr int sheetWidth = 2048, firstHeight = 512, greatestHeight = 2048;
 
 struct FontFile {
     const char *path, *package;
 };
-constexpr FontFile Files[] = {{"opentype/bebas-neue/BebasNeue-Bold.otf", "fonts-bebas-neue"},
+constexpr FontFile files[] = {{"opentype/bebas-neue/BebasNeue-Bold.otf", "fonts-bebas-neue"},
                               {"truetype/noto/NotoSans-Bold.ttf", "fonts-noto-core"},
                               {"truetype/noto/NotoSansArabic-Bold.ttf", "fonts-noto-core"},
                               {"opentype/noto/NotoSansCJK-Bold.ttc", "fonts-noto-cjk"}};
@@ -26,7 +26,7 @@ int SignsOf(std::string_view language) {
 
 Typesetter::Typesetter(std::string_view language) : language(language), buffer(hb_buffer_create()) {
     if (FT_Init_FreeType(&library)) throw std::runtime_error("FreeType doesn't start");
-    sheet.width = SheetWidth;
+    sheet.width = sheetWidth;
 }
 
 Typesetter::~Typesetter() {
@@ -47,7 +47,7 @@ void Typesetter::SetLanguage(std::string_view to) {
 Typesetter::Face& Typesetter::Open(Font font) {
     Face& face = faces[int(font)];
     if (face.shaper) return face;
-    auto [path, package] = Files[int(font)];
+    auto [path, package] = files[int(font)];
     std::string file = std::string("/usr/share/fonts/") + path;
     hb_blob_t* data = hb_blob_create_from_file_or_fail(file.c_str());
     if (!data) throw std::runtime_error("no font " + file + "; install the package " + package);
@@ -102,7 +102,7 @@ Typesetter::Drawn Typesetter::Draw(Font font, uint32_t glyph, float pixels, int 
         const char* bytes = hb_blob_get_data(data, &length);
         if (FT_New_Memory_Face(library, reinterpret_cast<const FT_Byte*>(bytes), FT_Long(length),
                                FT_Long(hb_face_get_index(shaped)), &face.drawer))
-            throw std::runtime_error(std::string("FreeType can't read ") + Files[int(font)].path);
+            throw std::runtime_error(std::string("FreeType can't read ") + files[int(font)].path);
         hb_blob_destroy(data);
     }
     if (face.pixels != pixels) {
@@ -146,9 +146,9 @@ bool Typesetter::Place(Drawn& glyph) {
             best = &shelf;
     if (!best) {
         int top = shelves.empty() ? 1 : shelves.back().top + shelves.back().height;
-        if (top + height > GreatestHeight || width >= sheet.width) return false;
+        if (top + height > greatestHeight || width >= sheet.width) return false;
         while (top + height > sheet.height) {
-            sheet.height = std::max(FirstHeight, sheet.height * 2);
+            sheet.height = std::max(firstHeight, sheet.height * 2);
             sheet.pixels.resize(size_t(sheet.width) * size_t(sheet.height));
         }
         best = &shelves.emplace_back(Shelf{top, height, 1});

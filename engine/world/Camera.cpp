@@ -5,7 +5,7 @@
 namespace {
 std::vector<Camera*> all;
 glm::vec2 screen{1080, 1920};
-constexpr float USUAL_SHAPE = 9 / 16.f;
+constexpr float usualShape = 9 / 16.f;
 }  // namespace
 
 const std::vector<Camera*>& Camera::All() { return all; }
@@ -45,7 +45,7 @@ glm::mat4 Camera::Projection() const {
     const glm::vec2 pixels = glm::max(PixelSize(), 1.f);
     const float shape = pixels.x / pixels.y;
     if (orthographic) return glm::orthoLH_NO(-size * shape, size * shape, -size, size, nearest, farthest);
-    const float height = std::tan(glm::radians(view) / 2) * std::max(1.f, panel ? 1.f : USUAL_SHAPE / shape);
+    const float height = std::tan(glm::radians(view) / 2) * std::max(1.f, panel ? 1.f : usualShape / shape);
     glm::mat4 seen = glm::perspectiveLH_NO(2 * std::atan(height), shape, nearest, farthest);
     seen[2][1] = 2 * lift;
     return seen;

@@ -22,7 +22,7 @@ public:
     Colour background{0, 0, 0, 1};
 
     float view = 60;  // degrees, the height of view on a screen of 9 : 16; taller ones see as wide and higher
-    float lift = 0;    // how far up the middle of the view is moved, in parts of the screen's height
+    float lift = 0;   // how far up the middle of the view is moved, in parts of the screen's height
     bool orthographic = false;
     float size = 5;  // then half of the height
     float nearest = 0.3f, farthest = 300;
@@ -64,6 +64,6 @@ private:
     int panelWidth = 0, panelHeight = 0;
     std::unique_ptr<RenderTarget> picture;
 
-    NAMES(Camera, main, order, layers, clears, background, view, lift, orthographic, size, nearest, farthest, softness, grey,
-          panel)
+    NAMES(Camera, main, order, layers, clears, background, view, lift, orthographic, size, nearest, farthest, softness,
+          grey, panel)
 };

@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr int UNDER = 2;  // the image below the floor has half of the pixels each way, since it is soft anyway
-constexpr glm::ivec2 CELLS{48, 24};  // of the ground: the gleam of the varnish is worked out at their corners
+constexpr int coarser = 2;  // the image below the floor has half of the pixels each way, since it is soft anyway
+constexpr glm::ivec2 cells{48, 24};  // of the ground: the gleam of the varnish is worked out at their corners
 
 /// Under many lamps, as in a hall: shadows are soft and lose themselves upwards. The sun's are sharp and whole.
 bool IsLamplit(const Light* light) { return light && light->lamp.y > 0; }
@@ -32,24 +32,24 @@ glm::mat4 Flattened(const Light* light, float viewer) {
 }  // namespace
 
 Texture WorldPainter::SoftSpot() {
-    constexpr int SIZE = 32;
+    constexpr int side = 32;
     std::vector<uint8_t> cover;
-    for (int y = 0; y < SIZE; y++)
-        for (int x = 0; x < SIZE; x++) {
-            const float away = glm::length((glm::vec2(x, y) + 0.5f) / (SIZE / 2.f) - 1.f);
+    for (int y = 0; y < side; y++)
+        for (int x = 0; x < side; x++) {
+            const float away = glm::length((glm::vec2(x, y) + 0.5f) / (side / 2.f) - 1.f);
             cover.push_back(uint8_t(255 * glm::smoothstep(1.f, 0.f, away)));
         }
-    return Texture(SIZE, SIZE, Texture::Form::Cover, cover.data(), {});
+    return Texture(side, side, Texture::Form::Cover, cover.data(), {});
 }
 
 void WorldPainter::MakeGround() {
     std::vector<glm::vec2> corners;
     std::vector<uint16_t> indices;
-    for (int y = 0; y <= CELLS.y; y++)
-        for (int x = 0; x <= CELLS.x; x++) {
-            corners.push_back(glm::vec2(x, y) / glm::vec2(CELLS) - 0.5f);
-            if (x == CELLS.x || y == CELLS.y) continue;
-            const int at = y * (CELLS.x + 1) + x, above = at + CELLS.x + 1;
+    for (int y = 0; y <= cells.y; y++)
+        for (int x = 0; x <= cells.x; x++) {
+            corners.push_back(glm::vec2(x, y) / glm::vec2(cells) - 0.5f);
+            if (x == cells.x || y == cells.y) continue;
+            const int at = y * (cells.x + 1) + x, above = at + cells.x + 1;
             for (const int index : {at, above, above + 1, at, above + 1, at + 1}) indices.push_back(uint16_t(index));
         }
     ground.SetVertices(std::span(corners));
@@ -66,7 +66,7 @@ WorldPainter::View WorldPainter::Turned(const View& view, const glm::mat4& about
 }
 
 void WorldPainter::DrawUnderFloor(const View& view, int width, int height) {
-    const int wide = std::max(width / UNDER, 1), high = std::max(height / UNDER, 1);
+    const int wide = std::max(width / coarser, 1), high = std::max(height / coarser, 1);
     if (!under || wide != under->Result().Width() || high != under->Result().Height()) {
         under = std::make_unique<RenderTarget>(wide, high);
         soft = std::make_unique<RenderTarget>((wide * 2 + 2) / 3, (high * 2 + 2) / 3);

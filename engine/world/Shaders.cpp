@@ -2,11 +2,11 @@
 
 namespace {
 
-constexpr const char* DEFINES[] = {"PAINTED", "GLOSSY", "METAL", "FIGURE",   "STUDIO",
-                                   "HAIR",    "BAKED",  "CROWD", "MIRRORED", "SHADOW"};
+constexpr const char* kindDefines[] = {"PAINTED", "GLOSSY", "METAL", "FIGURE",   "STUDIO",
+                                       "HAIR",    "BAKED",  "CROWD", "MIRRORED", "SHADOW"};
 
-constexpr int LINE = __LINE__ + 1;
-constexpr std::string_view TEXT = R"(
+constexpr int textLine = __LINE__ + 1;
+constexpr std::string_view text = R"(
 uniform mat4 toScreen;
 uniform vec3 sunFrom, sunColour, frontFrom, frontColour, sky, ground, air;
 uniform float exposure;
@@ -255,14 +255,17 @@ void main() {
 
 #elif defined(FIGURE)
 uniform vec3 toViewer, wrap, edgeFrom, edgeColour;
+uniform float sheen;  // of hair: without it, black is a hole
 void main() {
     vec3 n = normalize(normal);
-    vec4 c = texture(picture, uv) * tint;
+    vec4 strand = texture(picture, uv), c = strand * tint;
     vec3 light = sunColour * max((dot(n, sunFrom) + wrap) / (1.0 + wrap), 0.0) + frontColour * max(dot(n, frontFrom), 0.0) +
                  mix(ground, sky, n.y * 0.5 + 0.5);
     float edge = 1.0 - abs(dot(n, toViewer));
     light += edgeColour * (edge * edge * max(dot(n, edgeFrom), 0.0));
-    result = vec4(Film(ToLight(c.rgb) * light, 1.0 / gl_FragCoord.w), 1.0) * c.a;
+    vec3 seen = ToLight(c.rgb) * light;
+    if (sheen > 0.0) seen += sunColour * (sheen * strand.g * strand.g * (1.0 - c.g) * pow(max(dot(n, normalize(sunFrom + toViewer)), 0.0), 5.0));
+    result = vec4(Film(seen, 1.0 / gl_FragCoord.w), 1.0) * c.a;
 }
 
 #else
@@ -295,7 +298,8 @@ void main() {
 #ifdef HAIR
     float spark = pow(max(dot(n, between), 0.0), 14.0) * 0.22 * pow(dot(base, vec3(0.333)), 0.45);
 #else
-    float spark = pow(max(dot(n, between), 0.0), gloss.x) * gloss.y * (0.5 + 2.0 * pow(1.0 - facing, 3.0));
+    vec3 spark = 0.35 + sqrt(base);  // white would turn dark skin milky
+    spark *= pow(max(dot(n, between), 0.0), gloss.x) * gloss.y * (0.5 + 2.0 * pow(1.0 - facing, 3.0));
 #endif
     light += sunColour * spark * clamp(dot(n, sunFrom) * 4.0, 0.0, 1.0);
     light += (base * 0.55 + 0.06) * edge * (edgeColour * max(dot(n, edgeFrom), 0.0) + otherEdgeColour * max(dot(n, otherEdgeFrom), 0.0));
@@ -309,7 +313,7 @@ void main() {
 )";
 
 WorldShaders::Program& Made(std::unique_ptr<WorldShaders::Program>& program, const std::vector<std::string>& defines) {
-    if (!program) program.reset(new WorldShaders::Program{Shader(TEXT, __FILE__, LINE, defines)});
+    if (!program) program.reset(new WorldShaders::Program{Shader(text, __FILE__, textLine, defines)});
     return *program;
 }
 
@@ -317,9 +321,9 @@ WorldShaders::Program& Made(std::unique_ptr<WorldShaders::Program>& program, con
 
 WorldShaders::Program& WorldShaders::Find(Kind kind, bool bends) {
     std::unique_ptr<Program>& program = solids[kind][bends];
-    return program
-               ? *program
-               : Made(program, {DEFINES[kind], bends ? "BENDS" : "STANDS", kind == StudioHair ? "STUDIO" : "PLAIN"});
+    return program ? *program
+                   : Made(program,
+                          {kindDefines[kind], bends ? "BENDS" : "STANDS", kind == StudioHair ? "STUDIO" : "PLAIN"});
 }
 
 WorldShaders::Program& WorldShaders::Ground() { return ground ? *ground : Made(ground, {"GROUND"}); }

@@ -38,50 +38,38 @@ void AniDownToUp::Show(const Way& way, const Content& content, glm::vec3 place, 
     for (Element* item : All(way.hides)) item->object().SetActive(false);
     for (Element* item : All(way.shows)) item->object().SetActive(true);
     for (Element* item : All(way.shows | way.fades)) item->SetAlpha(1);  // as it faded the last time
-    for (::Text* words : {text.Get(), textOutline.Get()}) {
-        if (!words) continue;
-        words->Set(content.text);
-        words->SetSize(content.fontSize > 0 ? content.fontSize : 80);
-    }
-    if (textPoint) textPoint->Set(content.points);
-    if (image && !content.picture.empty()) {
-        image->SetPicture(content.picture);
-        image->SetColour(content.tint);
-        if (content.size.x > 0) image->SetWidth(content.size.x), image->SetHeight(content.size.y);
-    }
-
+    Fill(content);
     object().SetActive(true);
-    Get<Canvas>()->Arrange();  // pixels and units depend on where it hangs now
-    std::vector<Element*> moved = All(way.moves);
-    if (!moved.empty()) {
-        Object& item = moved[0]->object();
-        way.place == Way::Screen ? item.SetWorldPosition(place) : item.SetPosition(item.RestingPlace() + place);
-        Move(way, item);
-    }
+    Come(way, place);
 
     Tween blinking;
     if (way.how == Way::Blinks && group) {
         group->SetAlpha(0);
         blinking = Sequence().Then(FadeTo(group.Get(), 1, 0.3f)).Then(FadeTo(group.Get(), 0, 0.3f)).Loops(-1);
     }
+    Leave(way, blinking, std::move(done));
+}
 
-    Ref<AniDownToUp> self = this;
-    Sequence showing;
-    showing.Wait(way.seconds);
-    if (way.fades) {
-        constexpr float fading = 0.25f;
-        showing.Call([self, blinking, fades = way.fades]() mutable {
-            blinking.Kill();
-            if (!self) return;
-            for (Element* item : self->All(fades)) Play(FadeTo(item, 0, fading));
-        });
-        showing.Wait(fading);
+void AniDownToUp::Fill(const Content& content) {
+    for (::Text* words : {text.Get(), textOutline.Get()}) {
+        if (!words) continue;
+        words->Set(content.text);
+        words->SetSize(content.fontSize > 0 ? content.fontSize : 80);
     }
-    showing.Call([self, done = std::move(done)] {
-        if (self) self->object().SetActive(false);
-        if (done) done();
-    });
-    if (way.real) showing.Real();
+    if (textPoint) textPoint->Set(content.points);
+    if (!image || content.picture.empty()) return;
+    image->SetPicture(content.picture);
+    image->SetColour(content.tint);
+    if (content.size.x > 0) image->SetWidth(content.size.x), image->SetHeight(content.size.y);
+}
+
+void AniDownToUp::Come(const Way& way, glm::vec3 place) {
+    Get<Canvas>()->Arrange();  // pixels and units depend on where it hangs now
+    const std::vector<Element*> moved = All(way.moves);
+    if (moved.empty()) return;
+    Object& item = moved[0]->object();
+    way.place == Way::Screen ? item.SetWorldPosition(place) : item.SetPosition(item.RestingPlace() + place);
+    Move(way, item);
 }
 
 void AniDownToUp::Move(const Way& way, Object& moved) {
@@ -102,4 +90,24 @@ void AniDownToUp::Move(const Way& way, Object& moved) {
         rising.Then(MoveBy(&moved, {0, way.rise / larger, 0}, way.seconds));
         if (way.real) rising.Real();
     }
+}
+
+void AniDownToUp::Leave(const Way& way, Tween blinking, std::function<void()> done) {
+    Ref<AniDownToUp> self = this;
+    Sequence showing;
+    showing.Wait(way.seconds);
+    if (way.fades) {
+        constexpr float fading = 0.25f;
+        showing.Call([self, blinking, fades = way.fades]() mutable {
+            blinking.Kill();
+            if (!self) return;
+            for (Element* item : self->All(fades)) Play(FadeTo(item, 0, fading));
+        });
+        showing.Wait(fading);
+    }
+    showing.Call([self, done = std::move(done)] {
+        if (self) self->object().SetActive(false);
+        if (done) done();
+    });
+    if (way.real) showing.Real();
 }

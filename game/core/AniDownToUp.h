@@ -4,6 +4,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Element.h"
+#include "engine/core/Tween.h"
 
 class AniDownToUp : public Component {
 public:
@@ -36,7 +37,10 @@ public:
 
 private:
     std::vector<Element*> All(int items) const;
+    void Fill(const Content& content);
+    void Come(const Way& way, glm::vec3 place);
     void Move(const Way& way, Object& moved);
+    void Leave(const Way& way, Tween blinking, std::function<void()> done);
 
     Ref<::Text> text, textOutline, textPoint;
     Ref<Image> image;

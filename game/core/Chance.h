@@ -47,6 +47,7 @@ class kuRandom : public Component {
 public:
     using Generator = std::mt19937;
 
+    static Generator MakeGenerator(uint32_t seed = Generator::default_seed) { return Generator(seed); }
     /// With `returnOnExist` a known one goes on where it is.
     Generator& InitGenerator(const std::string& name, uint32_t seed, bool returnOnExist);
     Generator* GetGenerator(const std::string& name);

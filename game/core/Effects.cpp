@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Motions.h"
 #include "engine/core/Loop.h"
+#include "engine/world/Camera.h"
 #include "game/core/Chance.h"
 
 void RotateAni::Frame() {
@@ -108,4 +109,19 @@ void EffectFlash::Show(float duration) {
     Sequence()
         .Then(FadeTo(panel.Get(), 1, duration / 2).With(Ease::Linear))
         .Then(FadeTo(panel.Get(), 0, duration / 2).With(Ease::Linear));
+}
+
+void GrayScale::LateFrame() { Get<Camera>()->grey = std::clamp(ScaleAmount, 0.f, 1.f); }
+void GrayScale::Hidden() { Get<Camera>()->grey = 0; }
+
+void Shine(Model& model, Colour shineColor, const std::vector<std::shared_ptr<Surface>>& usual, float duration) {
+    for (int slot = 0; slot < model.SlotCount(); slot++) {
+        Surface* own = &model.OwnSurface(slot);
+        const auto turn = [=](Colour to) {
+            return Animate(
+                own, [=] { return own->colour; }, [=](Colour now) { own->colour = now; }, to, duration / 2);
+        };
+        Tween::KillOf(own);
+        Sequence().Then(turn(shineColor)).Then(turn(usual.at(size_t(slot))->colour)).Owner(own);
+    }
 }

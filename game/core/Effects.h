@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Element.h"
+#include "engine/world/Model.h"
 
 /// Turns for ever: half a turn in `duration` seconds.
 class RotateAni : public Component {
@@ -100,3 +101,16 @@ private:
 
     NAMES(EffectFlash, panel, Show)
 };
+
+/// Takes the colour out of what its camera shows.
+class GrayScale : public Component {
+    void LateFrame() override;
+    void Hidden() override;
+
+    float ScaleAmount = 1;  // 0: as it is
+
+    NAMES(GrayScale, ScaleAmount)
+};
+
+/// All parts of the model flash up in that colour and go back to that of what they usually wear.
+void Shine(Model& model, Colour shineColor, const std::vector<std::shared_ptr<Surface>>& usual, float duration);

@@ -22,6 +22,14 @@ Json Club(int emblem) {
 std::string GameLook::Emblem(int emblem) { return "emblems/" + Club(emblem)["emblem"].Text(); }
 Colour GameLook::ClubColour(int emblem) { return Colour::Read(Club(emblem)["colour"].Text()).value_or(Colour()); }
 
+Colour GameLook::ClubShade(int emblem) {
+    constexpr float darkest = 0.24f, brightest = 0.39f;
+    const Colour pure = ClubColour(emblem);
+    const float bright = std::max(0.3f * pure.r + 0.59f * pure.g + 0.11f * pure.b, 0.01f);
+    const float part = std::clamp(bright, darkest, brightest) / bright;
+    return {std::min(pure.r * part, 1.f), std::min(pure.g * part, 1.f), std::min(pure.b * part, 1.f)};
+}
+
 std::string GameLook::Portrait(int player) { return Format("baked/portraits/{0}.webp", player); }
 std::string GameLook::Uniform(int emblem) {
     return Format("baked/portraits/uniform-{0}.webp", Club(emblem)["emblem"].Text().substr(7));  // after "emblem-"

@@ -8,6 +8,7 @@ namespace GameLook {
 // ---- Clubs. After the last emblem they begin with the first one again.
 std::string Emblem(int emblem);
 Colour ClubColour(int emblem);
+Colour ClubShade(int emblem);  // of the same colour, but white words can be read on it
 
 // ---- Players, by id and by grade
 std::string Portrait(int player);

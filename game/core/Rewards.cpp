@@ -44,10 +44,11 @@ void Rewards::Fly(const std::string& picture, glm::vec2 from, Object& target, in
     for (int i = 0; i < std::clamp(count, 1, 5); i++) {
         Ref<Object> icon = TakeIcon(picture, {from, 0});
         if (!icon) return;
-        const float unit = icon->Parent()->WorldScale().x;  // in pixels
-        from.x += std::cos(kuUtil::Random(0.f, 6.2832f)) * std::sqrt(kuUtil::Random(0.f, 1.f)) * apart[i] * unit;
+        const float aside = std::cos(kuUtil::Random(0.f, 6.2832f)) * std::sqrt(kuUtil::Random(0.f, 1.f)) * apart[i];
+        const float half = kuUtil::Random(0.15f, 0.25f);
         Sequence()
-            .Then(JumpTo(icon.Get(), {from, 0}, 50 * unit, 1, kuUtil::Random(0.3f, 0.5f)))
+            .Then(MoveBy(icon.Get(), {aside / 2, 50, 0}, half))
+            .Then(MoveBy(icon.Get(), {aside / 2, -50, 0}, half).With(Ease::In))
             .Wait(0.25f)
             .Then(MoveWorldTo(icon.Get(), to, 0.5f).With(Ease::InCubic))
             .Call([icon, first = i == 0, target = Ref<Object>(&target), arrived] {

@@ -13,7 +13,7 @@ namespace {
 
 /// Who waits does it in several ways, by what there is to wait for.
 std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
-    constexpr float near = 11, worthwhile = 0.8f;
+    constexpr float near = 15, worthwhile = 0.8f;
     const PosetionManager& match = *Find<PosetionManager>();
     if (match.IsFreeThrow()) return NameOf(match.freeThrowCount > 0 ? stand : action.action);  // the last can rebound
     const Player* possessor = match.FindBallPlayer();

@@ -45,11 +45,15 @@ void Player::InitCharacter(int id, int emblem, bool away, int gameMode) {
 
     character->InitFace(row.TYPE_RACE, row.TYPE_SKIN, row.TYPE_FACE, row.TYPE_HAIR, row.TYPE_BEARD, row.TYPE_GLASS);
     character->InitSkin(row.TYPE_WEIGHT, row.TYPE_LEFT_ARM, row.TYPE_RIGHT_ARM, row.TYPE_LEFT_LEG, row.TYPE_RIGHT_LEG);
-    character->InitEmblem(emblem);
     character->InitShoes(row.TYPE_SHOES);
-    character->InitUniform(IsUser(), !away, emblem, gameMode, index, row.TYPE_TAKEOFF);
-    character->InitNumber(row.BACK_NUM);
+    Dress(emblem, away, gameMode);
     moves.Settle();
+}
+
+void Player::Dress(int emblem, bool away, int gameMode) {
+    character->InitEmblem(emblem);
+    character->InitUniform(IsUser(), !away, emblem, gameMode, index, stat().TYPE_TAKEOFF);
+    character->InitNumber(stat().BACK_NUM);
 }
 
 void Player::InitMainPageCharacter(int id, int emblem, bool away, int gameMode) {

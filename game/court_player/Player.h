@@ -24,6 +24,8 @@ public:
     void InitCharacter(int id, int emblem, bool away, int gameMode);
     /// The same with the motions of the lobby.
     void InitMainPageCharacter(int id, int emblem, bool away, int gameMode);
+    /// The body he has, in another club's dress.
+    void Dress(int emblem, bool away, int gameMode);
 
     PlayerStat& stat() const { return data->stat; }
     PlayerInstantRecord& instantRecord() const { return data->instantRecord; }

@@ -1,6 +1,5 @@
 /// What a shot means for the score, the box scores and the possession.
 #include "game/core/Chance.h"
-#include "game/core/GameSound.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/MatchView.h"
@@ -22,7 +21,6 @@ void Shooter::OnSuccessPoint() {
     if (Match().IsPosetionEnded()) return;
     StagePosetion& stage = Match().stagePosetion;
     int point = Worth();
-    player.script.Surely(0.1f, [] { GameSound::Play("shoot_clean_001"); });
     AddPoints(point, true);
     UpdateRecordOnSuccessPoint(point);
     UpdateSuccessIncome(point);

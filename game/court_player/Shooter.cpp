@@ -2,6 +2,7 @@
 
 #include "engine/core/Tween.h"
 #include "game/core/Chance.h"
+#include "game/core/GameSound.h"
 #include "game/court_player/BallWay.h"
 #include "game/court_player/Player.h"
 #include "game/match/Ball.h"
@@ -96,9 +97,15 @@ void Shooter::ShowSuccess(const Ref<Ball>& ball, float power, float duration) {
             ball->rb->Push({drift.x, 0, drift.z});
         }
         if (way->touches) Match().PlayRimAniSmall();
-        Match().PlayNetAni(net);
+        ShowSwish(net);
         OnSuccessPoint();
     }));
+}
+
+/// With the net, not with the score: a dunk counts only when he lets the ring go.
+void Shooter::ShowSwish(const std::string& net) {
+    Match().PlayNetAni(net);
+    player.script.Surely(0.1f, [] { GameSound::Play("shoot_clean_001"); });
 }
 
 void Shooter::ShowFail(const Ref<Ball>& ball, float power, float duration) {
@@ -186,7 +193,7 @@ void Shooter::Slam() {
     glm::vec3 ring = Ring();
     ball->object().SetWorldPosition({ring.x, ball->object().WorldPosition().y, ring.z});
     ball->rb->SetVelocity({0, -7, 0});
-    Match().PlayNetAni("Clean_Big");
+    ShowSwish("Clean_Big");
     EndSkill();
 }
 

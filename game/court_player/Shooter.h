@@ -44,6 +44,7 @@ private:
     /// Whether it scores; the first shot of some plays mustn't.
     bool Decide(bool dunk);
     void ShowSuccess(const Ref<Ball>& ball, float power, float duration);
+    void ShowSwish(const std::string& net);
     void ShowFail(const Ref<Ball>& ball, float power, float duration);
     void ShowFailDunk(Ball& ball);
     void Slam();

@@ -28,7 +28,7 @@ void GameSoundController::Balance() {
         value += (wanted - value) * (1 - std::exp(-pace * Clock::realDelta));
     };
     const bool speaks = announcer.IsSpeaking();
-    approach(room, speaks ? 0.28f : 1, speaks ? 14 : 3);
+    approach(room, speaks ? 0.22f : 1, speaks ? 14 : 3);
     for (SoundSource* source : {&bgmList[0], &bgmList[1], &startGame, &crowd, &chant}) source->share = room;
     audioSource.share = std::sqrt(room);  // ball and shoes are part of what he tells of
 

@@ -6,7 +6,7 @@
 #include "game/core/ObjectManager.h"
 #include "game/core/PageBase.h"
 #include "game/core/TabAndScrollView.h"
-#include "game/lobby/MainUIManager.h"
+#include "game/lobby/Adverts.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/Alarms.h"
@@ -30,6 +30,7 @@ void MainUIManager::Created() {
     if (!Find<NetworkManager>() || NetworkManager::_sessionKey.empty()) return Scenes::Load("Title");
     TopUIFirstSetting();
     Touches::SetMulti(false);
+    NetworkManager::IsPurchaseProcessing = [] { return ValdrixAdManager::bPurchaseProcess; };
     Data::alarms.lobby = [self = Ref(this)] {
         if (self) self->UpdateAlarm();
     };
@@ -92,7 +93,6 @@ void MainUIManager::ShowOver(const std::string& pool, float seconds) {
 
 void MainUIManager::MoveToShop(int tab) {
     bottomButtonShop->Set(true);
-    constexpr int resources = 2;  // the last tab: whoever is short of anything is led there
     if (auto* tabs = shopNew.IfMade<TabAndScrollView>()) tabs->SetTabButton(std::min(tab, resources));
 }
 
@@ -105,6 +105,7 @@ void MainUIManager::OnReleaseGoToShop(int tab) {
     MainBottomButton->SetActive(true);
     bTopMenuClick = true;
     PageBase::CloseAll();
+    bgGroup->SetActive(true);  // the town has hidden it
     MoveToShop(tab);
     After(1, [self = Ref(this)] {
         if (self) self->bTopMenuClick = false;
@@ -112,8 +113,7 @@ void MainUIManager::OnReleaseGoToShop(int tab) {
 }
 
 void MainUIManager::WatchAd(std::function<void()> callback, bool bShowPopup) {
-    if (auto* offer = popupAdTicket.Get<AdvertOffer>()) return offer->Open(std::move(callback), bShowPopup);
-    ShowNotReady();
+    popupAdTicket->Open(std::move(callback), bShowPopup);
 }
 
 void MainUIManager::CheckPopup() {

@@ -53,21 +53,17 @@ void MainUIManager::DelayMessage(const std::string& text, std::function<void()> 
 
 void MainUIManager::ShowErrorPopup(int code, std::function<void()> onOk) {
     enum { SessionEnded = 105, OldVersion = 112, TooLittleGold = 1101 };
-    const std::string text = kuJsonTable::getLocalData("OS_error_Lang", code);
     if (code == TooLittleGold) {
         HideLoading();
         if (builtObject.place) builtObject.place->Send("OnOpenPopupNotEnough");
-        OpenPopupMessageYesNo01(text, [self = Ref(this)] {
-            if (self) self->MoveToShopClosePopUp(3);
-        });
-        return;
+        return OfferShop(code);
     }
     if (code == SessionEnded || code == OldVersion)
         onOk = [self = Ref(this)] {
             if (self) self->ShowLoading(true);
             NetworkManager::RestartClient();
         };
-    OpenPopupMessage(text, std::move(onOk));
+    OpenPopupMessage(kuJsonTable::getLocalData("OS_error_Lang", code), std::move(onOk));
 }
 
 // ---------------------------------------------------------------- Loading
@@ -95,9 +91,13 @@ void MainUIManager::ShowBlockTouch() {
     panelLoadingBadWifi->SetActive(false);
 }
 
-void MainUIManager::ShowBadwifi() {
+void MainUIManager::SetLoadingAlpha(float alpha) {
     loadingFade.Kill();
-    panelLoading->SetAlpha(1);
+    panelLoading->SetAlpha(alpha);
+}
+
+void MainUIManager::ShowBadwifi() {
+    SetLoadingAlpha(1);
     panelLoading->object().SetActive(true);
     panelLoadingBadWifi->SetActive(true);
 }

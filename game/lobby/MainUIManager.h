@@ -14,12 +14,6 @@
 #include "game/core/MessagePopup.h"
 #include "game/lobby/SmallPopups.h"
 
-/// Asks for a ticket or an advert and calls back when the player has earned what it is about. PopupAdTicket is one.
-struct AdvertOffer {
-    virtual ~AdvertOffer() = default;
-    virtual void Open(std::function<void()> callback, bool bShowPopup) = 0;
-};
-
 class MainUIManager : public Lobby, public RequestScreen {
 public:
     // ---- Getting about (LobbyHub.cpp)
@@ -30,11 +24,13 @@ public:
         OpenPlace(screen.place.Get());
     }
     static void ShowNotReady() { ShowOver("NotProgressPopUp", 2); }
+    /// Whoever is short of anything is led to the shop's last tab; a number beyond it means the same.
+    static constexpr int resources = 2;
     void MoveToShop(int tab);
     void MoveToShopClosePopUp(int tab);
     /// From the top bar, whatever is open.
     void OnReleaseGoToShop(int tab);
-    void OnReleasePlus(int) { OnReleaseGoToShop(2); }
+    void OnReleasePlus(int) { OnReleaseGoToShop(resources); }
     bool bTopMenuClick = false;  // the shop has just been opened so, and explains nothing
     /// Every button that offers something for an advert.
     void WatchAd(std::function<void()> callback, bool bShowPopup = true);
@@ -71,6 +67,7 @@ public:
     void ShowBadwifi();
     /// The same without being seen.
     void ShowBlockTouch();
+    void SetLoadingAlpha(float alpha);
 
     // ---- Prices (Prices.cpp), of a VX::Data::RewardType
 
@@ -78,8 +75,6 @@ public:
     static bool CheckPrice(int type, uint64_t price, int param = 0);
     /// The same for trainings.
     static bool CheckingPrice(int type, uint64_t price);
-    /// What the server has taken, so that screens show it before the next reply. Never below 0.
-    static void UseResource(int type, uint64_t price, int param = 0);
 
     // ---- Balances and level (TopBar.cpp)
 
@@ -109,6 +104,7 @@ public:
     void UpdateGemWithTarget() { Run(gem); }
     void UpdateCoinWithTarget() { Run(coin); }
     void UpdateBallWithTarget() { Run(ball); }
+    void MiniUpdateGemWithTarget();
     void SetTargetGem(uint64_t to) { SetTarget(gem, to); }
     void SetTargetCoin(uint64_t to) { SetTarget(coin, to); }
     void SetTargetBall(uint64_t to) { SetTarget(ball, to); }
@@ -124,6 +120,8 @@ public:
     /// The club's crest and name instead of the small level.
     void TopPanelBigLogoSetting();
     void TopPanelBackToSmallLogoSetting();
+    /// "3/10", and the picture as full as that.
+    static void SetGauge(Text& text, Image& image, int current, int total);
 
     // ---- Rewards (RewardFlight.cpp)
 
@@ -247,6 +245,7 @@ public:
         popupSuperProduct, popupBasketProduct, popupTrainProduct, popupHealProduct, popupUltraPackProduct,
         popupAllInOneProduct, popupTrainerPlayerProduct;
     Screen<class PopupAdTicket> popupAdTicket;
+    Screen<class ReviewPrompt> reviewPrompt;
 
     // Languages
     Screen<PopUpController> languagePopup, VoiceChangePopup;
@@ -269,6 +268,8 @@ private:
     void OpenPlace(Object* place);
     /// A pooled screen in front of everything, for so many seconds of game time.
     static void ShowOver(const std::string& pool, float seconds);
+    /// Tells what is short, and leads there if he likes.
+    void OfferShop(int code);
     void OpenTip(const Screen<MessagePopup>& popup, const std::string& title, const std::string& text);
 
     static void Run(Counter& counter);
@@ -276,7 +277,8 @@ private:
     static void Set(Counter& counter, uint64_t to);
 
     Ref<Text> gemText, coinText, ballText, levelText;
-    Ref<Image> levelGaugeBar, BigLevelGaugeBar, coinBoxAni;
+    Ref<Image> levelGaugeBar, BigLevelGaugeBar;
+    Ref<Element> coinBoxAni;  // the light behind the dollars
 
     Screen<MessagePopup> messagePopup, messagePopup_01, popupTip, popupTip2, popupNotice;
 
@@ -304,8 +306,8 @@ private:
           popupallBattlePass, popupDiamondBattlePass, popupNoticeGemBuyBattlepass, popupWinningProduct,
           popupRunnerProduct, popupLeagueProduct, popupPackProduct, popupSuperProduct, popupBasketProduct,
           popupTrainProduct, popupHealProduct, popupUltraPackProduct, popupAllInOneProduct, popupTrainerPlayerProduct,
-          popupAdTicket, languagePopup, VoiceChangePopup, shotPlayerName, myTeamListFirst, myTeamListSecond,
-          dialogueBox, gemText, coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar, coinBoxAni,
-          messagePopup, messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading, panelLoadingBadWifi,
-          OnReleaseGoToShop, OnReleasePlus)
+          popupAdTicket, reviewPrompt, languagePopup, VoiceChangePopup, shotPlayerName, myTeamListFirst,
+          myTeamListSecond, dialogueBox, gemText, coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar,
+          coinBoxAni, messagePopup, messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading,
+          panelLoadingBadWifi, OnReleaseGoToShop, OnReleasePlus)
 };

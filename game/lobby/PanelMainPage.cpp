@@ -38,6 +38,8 @@ PlayPage& Tab() { return *Find<PlayPage>(); }
 
 // ---------------------------------------------------------------- Showing
 
+void PanelMainPage::Created() { DialogueBox->SetActive(false); }
+
 void PanelMainPage::Shown() {
     auto* lobby = Find<MainUIManager>();
     if (!lobby) return;
@@ -102,17 +104,17 @@ void PanelMainPage::ShowGames(int won, int lost, int most) {
     }
 }
 
-/// Advice for ten seconds, then ten seconds of quiet.
+/// Advice for ten seconds, then ten seconds of quiet. Who comes back before the end reads the same again.
 Routine PanelMainPage::DialogueLoop() {
     constexpr int tips = 21;
-    for (;;) {
-        txtPlayerDialogue->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TIP_{0:D3}", currentTipIndex)));
-        currentTipIndex = currentTipIndex % tips + 1;  // even if he leaves before the end
-        for (const bool speaks : {true, false}) {
-            DialogueBox->SetActive(speaks);
-            ChangeStance();
-            co_await RealSeconds(10);
+    for (bool speaks = true;; speaks = !speaks) {
+        if (speaks && !DialogueBox->OwnActive()) {
+            txtPlayerDialogue->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TIP_{0:D3}", currentTipIndex)));
+            currentTipIndex = currentTipIndex % tips + 1;
         }
+        DialogueBox->SetActive(speaks);
+        ChangeStance();
+        co_await RealSeconds(10);
     }
 }
 
@@ -136,6 +138,8 @@ void PanelMainPage::EtcAlarm() {
 }
 
 // ---------------------------------------------------------------- The star
+
+void PanelMainPage::UpdateStar() { popupPlayerCharacter->OwnActive() ? UpdateCharacter() : UpdateCharacterCard(); }
 
 void PanelMainPage::UpdateCharacterCard() {
     popupPlayerCharacter->SetActive(false);

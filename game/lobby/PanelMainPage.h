@@ -13,6 +13,8 @@ public:
     /// Shows it, with the league as it stands now.
     void Init() override;
     void UpdateGuideMission();
+    /// In the club's present colours.
+    void UpdateStar();
     /// When the wheel, or something with a red dot, has been looked at.
     void SpinAlarm();
     void EtcAlarm();
@@ -33,6 +35,7 @@ public:
     Ref<Button> btnRegularGame;
 
 private:
+    void Created() override;
     void Shown() override;
     void Hidden() override;
 

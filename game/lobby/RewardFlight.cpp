@@ -1,3 +1,4 @@
+#include "engine/canvas/Motions.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
@@ -56,10 +57,14 @@ void MainUIManager::AnimationGet(int kind, glm::vec2 from, int count, std::funct
 void MainUIManager::ShowCoinBoxFlash() {
     if (draftScene && draftScene->Active()) return;
     CoinBoxAnimReset();
-    Play(PunchScale(coinBoxAni->object().Parent(), glm::vec3(0.08f), 0.25f));
+    coinBoxAni->SetAlpha(1);
+    Play(FadeTo(coinBoxAni.Get(), 0, 0.5f));
 }
 
-void MainUIManager::CoinBoxAnimReset() { Tween::KillOf(coinBoxAni->object().Parent(), true); }
+void MainUIManager::CoinBoxAnimReset() {
+    Tween::KillOf(coinBoxAni.Get());
+    coinBoxAni->SetAlpha(0);
+}
 
 std::string MainUIManager::LoadChipItemText(int type) {
     constexpr std::pair<int, const char*> texts[] = {

@@ -3,6 +3,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 
 using VX::Data::Account;
@@ -43,6 +44,9 @@ void MainUIManager::UpdateGem() {
 }
 void MainUIManager::MiniUpdateGem() {
     SetTarget(gem, Account.cash);
+    MiniUpdateGemWithTarget();
+}
+void MainUIManager::MiniUpdateGemWithTarget() {
     gem.progress = fMiniGem;
     Run(gem);
 }
@@ -59,7 +63,11 @@ void MainUIManager::UpdateBall() {
 
 namespace {
 
-float LevelPart() { return Account.maxExp > 0 ? float(Account.exp) / float(Account.maxExp) : 0; }
+template <class Number>
+float Part(Number some, Number all) {
+    return all > 0 ? float(some) / float(all) : 0;
+}
+float LevelPart() { return Part(Account.exp, Account.maxExp); }
 
 }  // namespace
 
@@ -69,7 +77,9 @@ void MainUIManager::TopUIFirstSetting() {
     Set(gem, Account.cash);
     Set(coin, Account.money);
     Set(ball, Account.ball);
-    TopPanelBackToSmallLogoSetting();
+    const auto* tab = playPage.IfMade();
+    const bool home = tab && tab->panelMainPage.place && tab->panelMainPage.place->Active();
+    home ? TopPanelBigLogoSetting() : TopPanelBackToSmallLogoSetting();
 }
 
 void MainUIManager::UpdateLevel() {
@@ -93,4 +103,9 @@ void MainUIManager::TopPanelBackToSmallLogoSetting() {
     panelTopMenu->EtcPageTopPanel->SetActive(true);
     levelText->Set(std::to_string(Account.level));
     levelGaugeBar->SetPart(LevelPart());
+}
+
+void MainUIManager::SetGauge(Text& text, Image& image, int current, int total) {
+    text.Set(Format("{0}/{1}", current, total));
+    image.SetPart(Part(current, total));
 }

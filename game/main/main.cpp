@@ -54,6 +54,47 @@ std::unique_ptr<ClubServer> StartClubServer(const std::string& address) {
     return server;
 }
 
+/// A scene, or one screen with samples in it.
+bool Open(const Options& asked) {
+    if (!asked.play.empty()) PlayView::Repeat(asked.play);
+    if (!std::filesystem::exists("assets/scenes/" + asked.scene + ".xml"))
+        return Screens::OpenPreview(asked.scene, asked.state);
+    Scenes::Load(asked.scene);
+    return true;
+}
+
+void SavePicture(App& app, const std::filesystem::path& file, float after) {
+    app.draws = false;
+    for (float time = 0; time <= after; time += 1 / 60.f) app.Step(1 / 60.f);
+    app.draws = true;
+    for (int i = 0; i < 2; i++) app.Step(0);  // panels show what their cameras have drawn in the frame before
+    app.Picture().SavePng(file);
+}
+
+bool Play(const Options& asked) {
+    const App::Options window = WindowFor(asked);
+    // Club server and tables get ready while the window opens.
+    std::future server = std::async(std::launch::async, StartClubServer, asked.address);
+    std::future tables = std::async(std::launch::async, LoadTables);
+    App app(window);
+    tables.get();
+    const auto running = server.get();
+    Screens::Shared().words = TextForScreen;
+
+    if (!Open(asked)) return false;
+    if (asked.startOnly) {
+        app.Step(1 / 60.f);
+        app.Picture();  // so that it really has been drawn
+    } else if (asked.film) {
+        SaveFilm(app, asked.shot, asked.after, asked.film);
+    } else if (!asked.shot.empty()) {
+        SavePicture(app, asked.shot, asked.after);
+    } else {
+        app.Run();
+    }
+    return true;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -68,47 +109,17 @@ int main(int count, char** words) {
         std::optional<PassingFolder> passing;
         if (asked->fresh || asked->simulate || asked->soak || asked->startOnly || !asked->shot.empty())
             passing.emplace();
-        if (!asked->language.empty()) kuJsonTable::setLocalCode(asked->language);
+        if (asked->language.empty())
+            kuJsonTable::InitLocalCode();
+        else
+            kuJsonTable::setLocalCode(asked->language);
         if (asked->simulate) return Simulate(asked->simulate, asked->seed), 0;
         if (asked->soak) return Soak(asked->soak, asked->seed) ? 0 : 1;
-        const App::Options window = WindowFor(*asked);
-        // Club server and tables get ready while the window opens.
-        std::future server = std::async(std::launch::async, StartClubServer, asked->address);
-        std::future tables = std::async(std::launch::async, LoadTables);
-        App app(window);
-        tables.get();
-        const auto running = server.get();
-        Screens::Shared().words = [](const std::string& key) {
-            const size_t dot = key.find('.');
-            return kuJsonTable::getLocalData(key.substr(0, dot), key.substr(dot + 1));
-        };
-
-        if (!asked->play.empty()) PlayView::Repeat(asked->play);
-        if (std::filesystem::exists("assets/scenes/" + asked->scene + ".xml"))
-            Scenes::Load(asked->scene);
-        else if (!Screens::OpenPreview(asked->scene, asked->state))
-            return 1;
-        if (asked->startOnly) {
-            app.Step(1 / 60.f);
-            app.Picture();  // so that it really has been drawn
-            return 0;
-        }
-        if (asked->shot.empty()) {
-            app.Run();
-            return 0;
-        }
-        if (asked->film) return SaveFilm(app, asked->shot, asked->after, asked->film), 0;
-        app.draws = false;
-        for (float time = 0; time <= asked->after; time += 1 / 60.f) app.Step(1 / 60.f);
-        app.draws = true;
-        for (int i = 0; i < 2; i++) app.Step(0);  // panels show what their cameras have drawn in the frame before
-        app.Picture().SavePng(asked->shot);
+        return Play(*asked) ? 0 : 1;
     } catch (const Device::NoDisplay& error) {
         std::fprintf(stderr, "%s\n./play --shot FILE draws a picture without one.\n", error.what());
-        return 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
-        return 1;
     }
-    return 0;
+    return 1;
 }

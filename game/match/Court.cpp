@@ -41,9 +41,18 @@ void Court::Paint(int emblemId) {
     for (const Ref<Floor>& floor : courtRenderers) floor->picture = picture;
     Crowd().colour = GameLook::ClubColour(emblemId);
     Crowd().joy = CALM;
-    if (day) day->SetActive(!kuUtil::IsNight());
-    if (night) night->SetActive(kuUtil::IsNight());
+    if (!day) return;
+    day->SetActive(!kuUtil::IsNight());
+    night->SetActive(kuUtil::IsNight());
+    constexpr const char* pictures[] = {"/street-friends", "/street-friends-1", "/street-friends-2"};
+    for (size_t moment = 0; moment < friends.size(); moment++) {
+        friends[moment] = WorldPicture::Load(StreetFolder() + pictures[moment]);
+        friends[moment]->Fetch();
+    }
+    Surface::Of("street-friends", StreetFolder())->picture = friends[0];
 }
+
+std::string Court::StreetFolder() const { return night->OwnActive() ? "street-night" : "arena"; }
 
 void Court::DressBenches(const PlayInfo& left, const PlayInfo& right) {
     for (const Ref<CourtSubPlayer>& man : courtSubPlayerLeft) man->Dress(left.emblem, !left.away);
@@ -73,7 +82,22 @@ void Court::StartClock() {
 void Court::Rejoice() {
     if (flashes) flashes->Play();
     if (fans) fans->SetTrigger("cheer");
+    if (day) Leap();
     Stir(0.95f, 0.35f, 1.6f);
+}
+
+void Court::Leap() {
+    constexpr int leaps = 5;
+    constexpr float seconds = 0.17f;  // one half of them is up, then the other
+    const auto show = [this](size_t moment) {
+        return [row = Surface::Of("street-friends", StreetFolder()), picture = friends[moment]] {
+            row->picture = picture;
+        };
+    };
+    Sequence joy;
+    for (int i = 0; i < leaps; i++) joy.Call(show(1)).Wait(seconds).Call(show(2)).Wait(seconds);
+    leap.Kill();
+    leap = joy.Call(show(0)).Real();
 }
 
 void Court::FallSilent() { Stir(0, 0.2f, 1.5f); }

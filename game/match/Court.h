@@ -59,10 +59,14 @@ public:
 
 private:
     void Stir(float joy, float riseSeconds, float staySeconds);
+    /// The friends beside the street court, whose pictures are in another folder by night.
+    void Leap();
+    std::string StreetFolder() const;
 
     static constexpr int shotSeconds = 24;
     std::array<std::shared_ptr<WorldPicture>, shotSeconds + 1> clockFaces;
-    Tween shotClock, stir;
+    std::array<std::shared_ptr<WorldPicture>, 3> friends;  // as they sit, and as they leap
+    Tween shotClock, stir, leap;
     Ref<Animator> fans;                      // in the nearest rows
     Ref<Particles> flashes;                  // from the others
     std::vector<Ref<Floor>> courtRenderers;  // those that every club has painted in its own way

@@ -3,7 +3,6 @@
 #include "engine/core/Tween.h"
 #include "game/core/LocalTime.h"
 #include "game/court_player/Player.h"
-#include "game/match/Character_Base.h"
 #include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/Account.h"
@@ -51,7 +50,6 @@ void IngameInfo::InitOpponent() {
 void IngameInfo::InitPlayers() {
     me.nick = VX::Data::Account.nick;
     me.emblem = VX::Data::Account.emblem;
-    me.team_color = TeamUniform::ColorType(me.emblem);
     if (GameInfo::IsPlaying()) return Redress();  // whoever joins or leaves the club now does so for the next match
     me.bPlayoffStaminaBonus = other.bPlayoffStaminaBonus = false;
     SetUp(me, Deck.main, Deck.sub);
@@ -59,12 +57,18 @@ void IngameInfo::InitPlayers() {
 }
 
 void IngameInfo::Redress() {
-    for (const Ref<Player>& player : me.GetPlayers()) {
-        if (!player->character) continue;
-        player->character->InitEmblem(me.emblem);
-        player->character->InitUniform(true, true, me.emblem, GameInfo::gameType, player->index,
-                                       player->stat().TYPE_TAKEOFF);
-    }
+    ChooseDress();
+    for (const PlayInfo* side : {&me, &other})
+        for (const Ref<Player>& player : side->GetPlayers())
+            if (player->character) player->Dress(side->emblem, side->away, GameInfo::gameType);
+    Find<PosetionManager>()->SeatClubs();
+}
+
+/// The guests wear their other one when both would look the same.
+void IngameInfo::ChooseDress() {
+    me.team_color = TeamUniform::ColorType(me.emblem);
+    other.team_color = TeamUniform::ColorType(other.emblem);
+    other.away = other.team_color == me.team_color;
 }
 
 void IngameInfo::InitOtherTeam() {
@@ -72,8 +76,7 @@ void IngameInfo::InitOtherTeam() {
     if (!opponent || opponent->main.empty()) return;
     other.nick = opponent->nick;
     other.emblem = opponent->emblem;
-    other.team_color = TeamUniform::ColorType(other.emblem);
-    other.away = other.team_color == me.team_color;
+    ChooseDress();
     other.bAutoSkill = true;
     opponent->UpdateBuff();
     SetUp(other, opponent->main, opponent->sub);

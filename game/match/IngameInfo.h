@@ -39,6 +39,7 @@ private:
     void Created() override { InitData(); }
     /// In the present colours, without new bodies.
     void Redress();
+    void ChooseDress();
     void InitOtherTeam();
     void SetUp(PlayInfo& side, const std::vector<int>& main, const std::vector<int>& sub);
 

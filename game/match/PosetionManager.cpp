@@ -146,6 +146,7 @@ bool PosetionManager::IsDecided() const {
 void PosetionManager::Show(const Posetion& play) {
     next.Kill();
     tooLong.Kill();
+    turnsAt.reset();
     curPosetion = &play;
     bPlaying = true;
     tooLong = After(TOO_LONG, Step(&PosetionManager::EndLost));
@@ -168,10 +169,14 @@ void PosetionManager::OnPosetionEnd(float delay) {
     StopWaiting();
     MatchView::Get().OnPosetionEnd();
     if (!bSendIncome) SendIncome(0);
-    if (bClutchTime)
+    if (bClutchTime) {
         StartJumpToFinalQuater();
-    else
-        next = After(delay, Step(freeThrowCount > 0 ? &PosetionManager::ThrowAgain : &PosetionManager::ToNextPosetion));
+        return;
+    }
+    const bool throwsAgain = freeThrowCount > 0, last = IngameInfo::posetion >= IngameInfo::totalPosetion;
+    const bool opening = stagePosetion.side != dir;  // the pass into a quarter is played where its first attack will be
+    if (!throwsAgain && !last && !opening) turnsAt = Clock::now + delay;
+    next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain : &PosetionManager::ToNextPosetion));
 }
 
 void PosetionManager::SendIncome(int goal) {

@@ -28,6 +28,8 @@ public:
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
     void OnPosetionEnd(float delay);
     bool IsPosetionEnded() const { return !bPlaying; }
+    /// When the next one begins, if it goes to the other basket.
+    std::optional<double> TurnsAt() const { return turnsAt; }
     /// Asks the server for this possession's income; `goal` is 1 after a basket of the user's side.
     void SendIncome(int goal);
 
@@ -46,6 +48,8 @@ public:
     Player* FindBallPlayer() const;
 
     // ---- Voices, and what moves at the baskets and beside the court
+    /// The benches, each beside the basket that its side attacks, in their clubs' dress.
+    void SeatClubs();
     void InitGameVoiceActor();
     void SpeechShot();
     void SpeechGoal();
@@ -104,11 +108,10 @@ private:
     // ---- Surroundings
     void InitCamera();
     void InitCourt();
-    /// Each beside the basket that it attacks.
-    void SeatClubs();
 
-    bool bPlaying = false;     // the present possession is being shown and hasn't ended
-    bool bSendIncome = false;  // its income is asked for
+    bool bPlaying = false;  // the present possession is being shown and hasn't ended
+    std::optional<double> turnsAt;
+    bool bSendIncome = false;  // the present one's income is asked for
     Tween next, tooLong;
     int saveCount = 0;  // possessions of the user's side since the last save
     int goals = 0;      // of the user's side, in a part that isn't shown

@@ -136,6 +136,7 @@ void StagePosetion::GiveBall(IngameInfo& match, const Posetion& play, bool simul
 
 void StagePosetion::PutOnCourt(const Posetion& play) {
     MatchView::Get().TestUpdatePosetionText(play.name);
+    began = Clock::now;
     if (posetionCamera) {
         const glm::quat down = glm::angleAxis(glm::radians(play.posetionCamera.pitch), glm::vec3(1, 0, 0));
         posetionCamera->SetPosition(Place(play.posetionCamera.position));  // a cut: on a way there one would see nobody

@@ -35,6 +35,7 @@ public:
     Ref<Player> shotPlayer, assistPlayer, reboundPlayer;
     bool bSuccessPoint = false;  // it will score
     int side = 1;                // -1 toward the left basket
+    double began = 0;            // when it came onto the court
     Ref<Ball> ball;
     Ref<Object> posetionCamera;
 

@@ -38,6 +38,7 @@ void PlayPage::OnAutoSkill() {
 
 void PlayPage::EnableAutoSkill() {
     SetShown(activeAutoSkill, true);
+    ShowFor(panelIngame->hiddenBtn002Text, 4);
     PlayInfo& me = Find<IngameInfo>()->me;
     me.bAutoSkill = true;
     me.UpdateSkillArrow();
@@ -46,6 +47,7 @@ void PlayPage::EnableAutoSkill() {
 
 void PlayPage::DisableAutoSkill() {
     SetShown(activeAutoSkill, false);
+    SetShown(panelIngame->hiddenBtn002Text, false);
     PlayInfo& me = Find<IngameInfo>()->me;
     me.bAutoSkill = false;
     me.UpdateSkillArrow();
@@ -58,11 +60,12 @@ void PlayPage::OnSpeedUp() { Popup().InitSpeedUp(); }
 void PlayPage::InitSpeedUp() {
     const LocalTime& end = VX::Data::AdReward.speedUpEndTime;
     const bool active = end.state == LocalTime::Known && !end.Passed();
-    speedUp.Cancel();
     if (active)
         CountDown(txtTimerSpeedUp, end, speedUp, [self = Ref(this)] {
             if (self) self->InitSpeedUp();
         });
+    else
+        speedUp.Cancel();
     if (btnSpeedUp) btnSpeedUp->SetInteractable(!active);
     SetShown(txtTimerSpeedUp, active);
     SetShown(activeSpeedUp, active);
@@ -113,13 +116,14 @@ void PlayPage::OnClutchTime() {
     Popup().InitClutchTime();
 }
 
+void PlayPage::OnActivePopUp() { ShowFor(hiddenBtn001Text, 2); }
+
 void PlayPage::ClutchTimeBtn(bool active) {
     btnClutch->SetInteractable(active);
     SetShown(InvisibleClutchButton, !active);
     MainUIManager::ShowDot(alarmClutch, active ? VX::Data::AdReward.clutchCount : 0);
     const bool told = !active || Preferences::Int("POPTIP_CLUTCH") != 0 || Preferences::Int("TUTORIAL") != 0;
-    SetShown(popTip_Clutch, !told);
-    if (!told) AfterReal(8, [tip = popTip_Clutch] { SetShown(tip, false); });  // the court is to be seen, too
+    told ? SetShown(popTip_Clutch, false) : ShowFor(popTip_Clutch, 8);
 }
 
 void PlayPage::CheckClutchTimeBtn() {
@@ -141,6 +145,6 @@ void PlayPage::ClutchTime() {
     using Sounds = GameSoundController;
     Sounds::bClutchVoiceSound = Sounds::bClutchShotVoiceSound = Sounds::bClutchShotSuccessSound = true;
     if (auto* sounds = Find<Sounds>())
-        for (auto kind : {GameSound::Speech::Greeting, GameSound::Speech::Call}) sounds->StopVoice(kind);
+        for (auto kind : {GameSound::Speech::Call, GameSound::Speech::Shout}) sounds->StopVoice(kind);
     VX::Data::GuideMission.IncreaseCounter(GuideMissionType::UseClutchMode);
 }

@@ -4,6 +4,7 @@
 #include "game/api/League.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/PageBase.h"
+#include "game/core/Rewards.h"
 #include "game/core/Transition.h"
 #include "game/core/UIGood.h"
 #include "game/court_player/Player.h"
@@ -78,14 +79,16 @@ void CourtView::ShowNotice(Player& shooter, int type, int point) { Display().Sho
 
 void CourtView::OnGoal(Player& shooter, int point, uint64_t dollars) {
     const bool seen = Display().object().Active();
-    const Object* hoop = Find<PosetionManager>()->GetTargetHoop();
-    if (seen && hoop) UIGood::ShowScore(point, hoop->WorldPosition(), {0, 30, 0}, &Display().object());
+    Object* hoop = Find<PosetionManager>()->GetTargetHoop();
+    if (seen && hoop) Display().ShowScore(point, *hoop);
     if (dollars == 0) return;
     if (const Camera* camera = Camera::Main(); seen && camera) {
+        const Ref<Object> usual = std::exchange(Rewards::sky, Display().overCourt);
         for (const Ref<Player>& man : shooter.playInfo->players) {
             const glm::vec2 place = camera->ToScreen(man->object().WorldPosition());
             Hub().AnimationGet(VX::Data::RewardType::Dollar, place + glm::vec2(0, 140), 1, {}, true, false);
         }
+        Rewards::sky = usual;
     }
     AfterReal(1, [hub = Ref(&Hub()), dollars] {
         if (!hub || !GameInfo::IsPlaying() || (hub->draftScene && hub->draftScene->Active())) return;

@@ -55,11 +55,11 @@ bool TellLimit(uint64_t balance, uint64_t limit, bool& told, const char* text) {
     return true;
 }
 
-/// Packs, each after so many matches of the season or when something has happened; they forget their flag themselves.
+/// Packs, each after so many matches of the season or when something has happened; most forget their flag themselves.
 /// `lineUp`: before a match of the season or in the street, `duel`: in the arena.
 bool OpenOffer(bool lineUp, bool duel) {
     const bool beforeMatch = lineUp || duel;
-    auto& offers = Data::ShopEventNewInfo;
+    const auto& offers = Data::ShopEventNewInfo;
     const MainUIManager& hub = *Find<MainUIManager>();
     const IngameInfo& match = *Find<IngameInfo>();
     const int played = UserInfo::PlayCount, street = GameInfo::pickupWin + GameInfo::pickupLose;
@@ -71,10 +71,12 @@ bool OpenOffer(bool lineUp, bool duel) {
     const struct {
         bool due;
         const Ref<Object>& popup;
+        void (*opened)() = nullptr;
     } all[] = {
         {beforeMatch && !inStreet && played == 2 && starter && GameInfo::bStarterPack, hub.popupPackProduct.place},
         {lineUp && inStreet && street == 2 && starter && GameInfo::bStarterPackTwo, hub.popupPackProduct.place},
-        {beforeMatch && played == 3 && GameInfo::bSpinOfDay && Data::Spin.isAvailableFree(), hub.spinPage.place},
+        {beforeMatch && played == 3 && GameInfo::bSpinOfDay && Data::Spin.isAvailableFree(), hub.spinPage.place,
+         [] { GameInfo::bSpinOfDay = false; }},
         {beforeMatch && played == 5 && GameInfo::bTrainerPlayerPack && HasFiveStarPlayer(),
          hub.popupTrainerPlayerProduct.place},
         {beforeMatch && !inStreet && played == 6 && super && GameInfo::bSuperPack, hub.popupSuperProduct.place},
@@ -95,12 +97,12 @@ bool OpenOffer(bool lineUp, bool duel) {
          hub.popupBank.place},
         {promoted && offers.winningProductPack.isAvailable && GameInfo::bWinnerPack, hub.popupWinningProduct.place},
         {promoted && offers.runnerUpPack.isAvailable && GameInfo::bRunnerPack, hub.popupRunnerProduct.place},
+        {promoted && offers.leaguePack.isAvailable && offers.leaguePack.isNeedShowPopup, hub.popupLeagueProduct.place,
+         [] { Data::ShopEventNewInfo.leaguePack.isNeedShowPopup = false; }},
     };
-    if (std::ranges::any_of(all, [](const auto& offer) { return offer.due && Open(offer.popup); })) return true;
-    auto& leaguePack = offers.leaguePack;
-    if (!promoted || !leaguePack.isAvailable || !leaguePack.isNeedShowPopup || !Open(hub.popupLeagueProduct.place))
-        return false;
-    leaguePack.isNeedShowPopup = false;
+    const auto* offer = std::ranges::find_if(all, [](const auto& one) { return one.due && Open(one.popup); });
+    if (offer == std::end(all)) return false;
+    if (offer->opened) offer->opened();
     return true;
 }
 
@@ -174,14 +176,14 @@ void PlayPage::OnAttendance() {
     }));
 }
 
-/// Once a season, on the day of the playoffs.
+/// Once a season, on the day of the playoffs. True also for a club that plays in them: nothing may keep it from that.
 bool PlayPage::ShowPlayoffDayNotice() {
     auto& table = Data::LeaguePlayoff.table;
     const std::string key = Format("PLAYOFFNOTICE_{0}", Data::League.season);
     const bool wanted = std::exchange(table.playoffNotice, false) && Preferences::Int(key) != 1;
     if (wanted || GameInfo::gameType == GameType::Playoff) Preferences::Set(key, 1);
     if (!wanted || GameInfo::gameType == GameType::Playoff) return false;
-    if (table.matchPos >= 1 && table.gameover != 1) return false;
+    if (table.matchPos >= 1 && table.gameover != 1) return true;
     Find<MainUIManager>()->OpenPopupNotice(
         MatchTexts::Main("NOTICE"),
         kuJsonTable::getLocalData("Tuto_Lang", table.matchPos >= 1 ? "TIP_POP_005" : "TIP_POP_004"));

@@ -38,8 +38,6 @@ PlayPage& Tab() { return *Find<PlayPage>(); }
 IngameInfo& Match() { return *Find<IngameInfo>(); }
 int Played() { return Data::LeagueGameResult.gameType; }
 
-std::string RewardName(int type) { return Main(Format("REWARDTYPE_{0}", type).c_str()); }
-
 }  // namespace
 
 // ---------------------------------------------------------------- The outcome
@@ -60,21 +58,20 @@ void TQ::GameResult::Init() {
     needToShowVictory = property && property->testVictoryScene;
     bVictorySceneOpenFlow = bRefused = false;
 
+    SetShown(Tab().panelOpponentInfo.place, false);
     object().SetActive(true);
     if (auto* sounds = Find<GameSoundController>()) {
         sounds->StopBGM();
         sounds->StopAmbienceSound();
     }
     ShowOutcome();
-    for (const Ref<Object>& later : {btnConfirm, btnAdvertise, panelAdvertise, panelChange, panelTicket})
-        SetShown(later, false);
-    ShowEarned({});
+    for (const Ref<Object>& later : {btnConfirm, btnAdvertise, panelAdvertise}) SetShown(later, false);
+    ShowReply(false);
     Report();
 }
 
 void TQ::GameResult::ShowOutcome() {
-    const IngameInfo& match = Match();
-    const bool won = match.isWin;
+    const bool won = Match().isWin;
     GameSound::Play(won ? "win_show" : "lose_show");
     txtResultDesc->Set(Main(won ? "INFOTEXT_WINNER" : "INFOTEXT_LOSER"));
     txtResultDesc->SetStyle(won ? "victory" : "defeat");
@@ -85,11 +82,7 @@ void TQ::GameResult::ShowOutcome() {
     imgLeague->SetPicture(GameLook::Trophy(Data::League.league));
     txtBarName->Set(competition.name);
     txtPlace->Set(MatchTexts::JoinedPlace(competition));
-    MyTeamBG->SetPicture(GameLook::Emblem(match.me.emblem));
-    OppTeamBG->SetPicture(GameLook::Emblem(match.other.emblem));
-    txtNickMine->Set(MatchTexts::Nick(match.me.nick));
-    txtNickOppo->Set(MatchTexts::Nick(match.other.nick));
-    ShowScore();
+    ShowClubs();
     ShowPlayers();
 
     // The word falls onto the score: into a party, or so hard that it shakes.
@@ -105,17 +98,22 @@ void TQ::GameResult::ShowOutcome() {
 }
 
 /// Both sides count up; then the winner stands out.
-void TQ::GameResult::ShowScore() {
+void TQ::GameResult::ShowClubs() {
     const IngameInfo& match = Match();
     const struct {
         const PlayInfo& side;
-        const Ref<Text>& figure;
-        const Ref<Image>& emblem;
+        const Ref<Image>&picture, &colour;
+        const Ref<Text>&nick, &overall, &points;
         bool won;
-    } halves[] = {{match.me, txtPointMine, MyTeamBG, match.isWin},
-                  {match.other, txtPointOppo, OppTeamBG, !match.isWin}};
-    for (const auto& [side, text, picture, won] : halves) {
-        Text* figure = text.Get();
+    } halves[] = {{match.me, MyTeamBG, MyExtendsBG, txtNickMine, txtMyOverall, txtPointMine, match.isWin},
+                  {match.other, OppTeamBG, OppExtendsBG, txtNickOppo, txtOppOverall, txtPointOppo, !match.isWin}};
+    for (const auto& [side, picture, colour, nick, overall, points, won] : halves) {
+        picture->SetPicture(GameLook::Emblem(side.emblem));
+        colour->SetColour(GameLook::ClubColour(side.emblem));
+        nick->Set(MatchTexts::Nick(side.nick));
+        overall->Set(std::to_string(side.Overall));
+
+        Text* figure = points.Get();
         Object *number = &figure->object(), *emblem = &picture->object();
         Tween::KillOf(number);
         Tween::KillOf(emblem);
@@ -136,26 +134,31 @@ void TQ::GameResult::ShowScore() {
     }
 }
 
-/// Who scored, the best first.
+/// What each of the line-ups has scored, and a crown for the best of the match.
 void TQ::GameResult::ShowPlayers() {
-    int most[2] = {};
     const std::pair<const std::vector<Ref<PlayerThum>>&, const PlayInfo&> sides[] = {{players, Match().me},
                                                                                      {otherPlayers, Match().other}};
-    for (size_t half = 0; half < 2; half++) {
-        const auto& [cards, side] = sides[half];
-        std::vector<Ref<Player>> scorers = side.players;
-        std::ranges::stable_sort(scorers, std::greater(), [](const auto& player) { return player->playerPoint; });
-        if (!scorers.empty()) most[half] = scorers.front()->playerPoint;
-        for (size_t place = 0; place < std::min(cards.size(), scorers.size()); place++) {
-            cards[place]->RenewalInit(*scorers[place]);
-            SpringIn(cards[place]->object(), 0.5f + 0.06f * float(place));
+    int most = 1;  // nobody is crowned for nothing
+    for (const auto& [cards, side] : sides)
+        for (const Ref<Player>& player : side.players) most = std::max(most, player->playerPoint);
+    size_t crown = 0;
+    for (const auto& [cards, side] : sides)
+        for (size_t slot = 0; slot < std::min(cards.size(), side.players.size()); slot++) {
+            cards[slot]->RenewalInit(*side.players[slot]);
+            SpringIn(cards[slot]->object(), 0.5f + 0.06f * float(slot));
+            SetShown(crowns.at(crown++), side.players[slot]->playerPoint == most);
         }
-    }
-    for (size_t half = 0; half < crowns.size(); half++)
-        SetShown(crowns[half], most[half] > 0 && most[half] >= most[1 - half]);
 }
 
-void TQ::GameResult::Hidden() { Rewards::sky = nullptr; }
+/// Whoever leaves before the icons have flown finds his balances complete.
+void TQ::GameResult::Hidden() {
+    Rewards::sky = nullptr;
+    auto* hub = Find<MainUIManager>();
+    if (!hub) return;
+    hub->UpdateGem();
+    hub->UpdateCoin();
+    hub->UpdateBall();
+}
 
 // ---------------------------------------------------------------- The report
 
@@ -194,43 +197,10 @@ void TQ::GameResult::OnRes(int errorCode) {
     bRefused = errorCode > 0;
     if (bRefused) return SetShown(btnConfirm, true);  // home, without rewards
 
-    const auto& built = Data::Built;
-    switch (Played()) {
-        case GameType::Pickup: {
-            const auto& result = Data::PickupGameResult;
-            ShowEarned({{RewardType::Dollar, int64_t(result.rewardMoney) + built.BuiltDollar},
-                        {RewardType::BP, result.rewardBP},
-                        {RewardType::Exp, result.rewardExp},
-                        {RewardType::SetplayCoin, result.rewardSetplayCoin},
-                        {RewardType::TacticsCoin, result.rewardTacticsCoin}});
-            break;
-        }
-        case GameType::ArenaGame: {
-            const auto& result = Data::DualResult;
-            std::vector<Earned> rewards = {{RewardType::Dollar, int64_t(result.rewardMoney) + built.BuiltDollar},
-                                           {RewardType::BP, result.rewardBP},
-                                           {RewardType::Exp, result.rewardExp}};
-            if (result.win) rewards.push_back({result.rewardType, result.rewardValue});
-            ShowEarned(rewards);
-            ShowChange("flag", Main("DUEL_FLAGS"), std::to_string(result.flag - result.obtain), result.flag,
-                       result.obtain);
-            ShowTickets();
-            break;
-        }
-        default: {
-            IngameSave::Remove();
-            const auto& result = Data::LeagueGameResult;
-            ShowEarned({{RewardType::Dollar, int64_t(result.rewardMoney) + built.BuiltDollar},
-                        {RewardType::Gold, result.rewardCash},
-                        {RewardType::BP, result.rewardBP},
-                        {RewardType::Exp, result.rewardExp}});
-            if (result.rankTo > 0 && Played() != GameType::Tournament)
-                ShowChange("trophy", Main("GAME_RESULT_01"),
-                           result.rankFrom > 0 ? std::to_string(result.rankFrom) : "-", result.rankTo,
-                           result.rankFrom > 0 ? result.rankFrom - result.rankTo : 1);
-            CheckChampion();
-        }
-    }
+    if (Played() != GameType::Pickup && Played() != GameType::ArenaGame) IngameSave::Remove();
+    ShowReply(true);
+    FlyEarned();
+    CheckChampion();
     CountMissions();
     After(1, [self = Ref(this)] {
         if (!self) return;
@@ -285,28 +255,74 @@ void TQ::GameResult::CountMissions() {
 
 // ---------------------------------------------------------------- What it earned
 
-void TQ::GameResult::ShowEarned(const std::vector<Earned>& rewards) {
-    earned.clear();
-    for (const Earned& reward : rewards) {  // each kind once
-        const auto same = std::ranges::find(earned, reward.type, &Earned::type);
-        if (same != earned.end())
-            same->amount += reward.amount;
-        else if (reward.amount > 0)
-            earned.push_back(reward);
-    }
-    panelReward->SetActive(!earned.empty());
+/// Before the server has answered, everything has its place already.
+void TQ::GameResult::ShowReply(bool known) {
+    earned = Earnings(known);
     for (size_t place = 0; place < imgReward.size(); place++) {
-        const bool shown = place < earned.size();
-        SetShown(Ref<Object>(imgReward[place]->object().Parent()), shown);
-        if (!shown) continue;
-        SpringIn(*imgReward[place]->object().Parent(), 0.1f * float(place));
-        const auto& [type, amount] = earned[place];
+        const Ref<Object> cell = imgReward[place]->object().Parent();
+        const bool filled = place < earned.size();
+        if (filled && (!known || !cell->OwnActive())) SpringIn(*cell, 0.1f * float(place));
+        SetShown(cell, filled);
+        if (!filled) continue;
+        const auto [type, amount] = earned[place];
+        cell->Get<Element>()->SetAlpha(known && amount == 0 ? 0.45f : 1);
         imgReward[place]->SetPicture(GameLook::Reward(type));
-        txtRewardName[place]->Set(RewardName(type));
+        txtRewardName[place]->Set(Main(Format("REWARDTYPE_{0}", type).c_str()));
         Text* figure = txtReward[place].Get();
-        PlayReal(Count(figure, 0, amount, 0.6f, [figure](int64_t now) { figure->Set(Format("{0:n0}", now)); }));
+        if (known)
+            PlayReal(Count(figure, 0, amount, 0.6f, [figure](int64_t now) { figure->Set(Format("{0:n0}", now)); }));
+        else
+            figure->Set("-");
     }
-    FlyEarned();
+    ShowStanding(known);
+    SetShown(panelTicket, Played() == GameType::ArenaGame);
+    if (Played() == GameType::ArenaGame) ShowTickets();
+}
+
+/// What this kind of match pays.
+std::vector<TQ::GameResult::Earned> TQ::GameResult::Earnings(bool known) {
+    const auto& season = Data::LeagueGameResult;
+    const auto& street = Data::PickupGameResult;
+    const auto& duel = Data::DualResult;
+    const int64_t built = Data::Built.BuiltDollar;
+    if (Played() == GameType::Pickup)
+        return {{RewardType::SetplayCoin, street.rewardSetplayCoin},
+                {RewardType::TacticsCoin, street.rewardTacticsCoin},
+                {RewardType::Dollar, street.rewardMoney + built},
+                {RewardType::BP, street.rewardBP},
+                {RewardType::Exp, street.rewardExp}};
+    if (Played() != GameType::ArenaGame)
+        return {{RewardType::Dollar, season.rewardMoney + built},
+                {RewardType::Gold, season.rewardCash},
+                {RewardType::BP, season.rewardBP},
+                {RewardType::Exp, season.rewardExp}};
+    std::vector<Earned> all = {{RewardType::Dollar, duel.rewardMoney + built},
+                               {RewardType::BP, duel.rewardBP},
+                               {RewardType::Exp, duel.rewardExp}};
+    if (known && duel.win) {  // the prize that the opponent was chosen for
+        const auto same = std::ranges::find(all, duel.rewardType, &Earned::type);
+        if (same != all.end())
+            same->amount += duel.rewardValue;
+        else
+            all.push_back({duel.rewardType, duel.rewardValue});
+    }
+    return all;
+}
+
+/// The club's place in the league, or its flags in the arena.
+void TQ::GameResult::ShowStanding(bool known) {
+    const bool duel = Played() == GameType::ArenaGame;
+    const auto& season = Data::LeagueGameResult;
+    const auto& flags = Data::DualResult;
+    const int from = duel ? flags.flag - flags.obtain : season.rankFrom, to = duel ? flags.flag : season.rankTo;
+    const bool knowsFrom = duel ? known : from > 0, knowsTo = known && (duel || to > 0);
+    const int gain = knowsFrom && knowsTo ? (duel ? to - from : from - to) : 0;
+    SetShown(panelChange, duel || Played() == GameType::Regular || Played() == GameType::Playoff);
+    imgChange->SetPicture(duel ? "flag" : "trophy");
+    txtChange->Set(Main(duel ? "DUEL_FLAGS" : "GAME_RESULT_01"));
+    txtRankFrom->Set(knowsFrom ? std::to_string(from) : "-");
+    const char* colour = gain > 0 ? "gain" : gain < 0 ? "loss" : "text";
+    txtRankTo->Set(Format("<color={0}>{1}</color>", colour, knowsTo ? std::to_string(to) : "-"));
 }
 
 /// The counters know at once where they will end.
@@ -320,25 +336,17 @@ void TQ::GameResult::FlyEarned() {
         if (!self || !self->object().Active()) return;
         Rewards::sky = self->sky;  // behind the words, which stay readable
         for (size_t place = 0; place < std::min(flying.size(), self->imgReward.size()); place++) {
+            if (flying[place].amount <= 0) continue;
             Play(PunchScale(&self->imgReward[place]->object(), glm::vec3(0.25f), 0.5f));
             Hub().AnimationGet(flying[place].type, self->imgReward[place]->Middle(), 5, {}, true);
         }
     });
 }
 
-void TQ::GameResult::ShowChange(const char* icon, const std::string& name, const std::string& from, int to, int gain) {
-    SetShown(panelChange, true);
-    imgChange->SetPicture(icon);
-    txtChange->Set(name);
-    txtRankFrom->Set(from);
-    txtRankTo->Set(Format("<color={0}>{1}</color>", gain > 0 ? "gain" : gain < 0 ? "loss" : "text", to));
-}
-
 /// The arena's; when none is left, the next one can be waited for or had at once.
 void TQ::GameResult::ShowTickets() {
     const auto& ticket = Data::Dual.ticket;
     const bool none = ticket.Get() <= 0, comes = none && ticket.time.state == LocalTime::Known && !ticket.time.Passed();
-    SetShown(panelTicket, true);
     txtTicket->Set(Format("{0}/{1}", ticket.Get(), ticket.max));
     SetShown(btnTicketRefill, none);
     SetShown(txtTicketTimer, comes);
@@ -388,7 +396,7 @@ void TQ::GameResult::Double() {
             .Then(ScaleTo(icon, glm::vec3(1), 0.3f));
     }
     After(1.4f, [self = Ref(this)] {
-        if (self) self->FlyEarned();
+        if (self && self->object().Active()) self->FlyEarned();
     });
 }
 
@@ -411,8 +419,10 @@ void TQ::GameResult::OnConfirm() {
     }
     if (Played() != GameType::ArenaGame && Data::LeagueGameResult.boxReward && Data::Reward.SetNextBoxReward()) {
         const int box = Played() == GameType::Pickup ? 0 : Data::Reward.chestId;
-        Hub().openReward->Init(box, Data::Reward.list, again);
-        return Data::Reward.Clear();
+        return Hub().openReward->Init(box, Data::Reward.list, [again] {
+            again();
+            Data::Reward.Clear();  // also of what an advert has doubled
+        });
     }
     auto& offers = Data::ShopEventNewInfo;
     if (Played() != GameType::ArenaGame) (Match().isWin ? offers.piggyBankWin : offers.piggyBankLose).Stack();

@@ -34,18 +34,18 @@ private:
 
     void Hidden() override;
     void ShowOutcome();
-    void ShowScore();
+    void ShowClubs();
     void ShowPlayers();
     void Report();
     void OnRes(int errorCode);
     void CountMissions();
     void CheckChampion();
 
-    void ShowEarned(const std::vector<Earned>& rewards);
-    void FlyEarned();
-    /// `gain` below 0: it has become worse.
-    void ShowChange(const char* icon, const std::string& name, const std::string& from, int to, int gain);
+    void ShowReply(bool known);
+    static std::vector<Earned> Earnings(bool known);
+    void ShowStanding(bool known);
     void ShowTickets();
+    void FlyEarned();
     void BtnAdvertise();
     void Double();
 
@@ -53,21 +53,23 @@ private:
     bool needToShowVictory = false;
     bool bRefused = false;  // the server hasn't taken the result: a restart reports it again
 
-    Ref<Object> victoryLight, defeatLight, sky, panelReward, panelChange, btnConfirm, btnAdvertise, panelAdvertise,
-        panelTicket, btnTicketRefill;
-    Ref<Text> txtResultDesc, txtBarName, txtPlace, txtNickMine, txtPointMine, txtNickOppo, txtPointOppo;
+    Ref<Object> victoryLight, defeatLight, sky, panelChange, btnConfirm, btnAdvertise, panelAdvertise, panelTicket,
+        btnTicketRefill;
+    Ref<Text> txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo, txtOppOverall,
+        txtPointOppo;
     Ref<Image> imgLeague, MyTeamBG, OppTeamBG, imgChange;
+    Ref<Image> MyExtendsBG, OppExtendsBG;  // the clubs' colours, behind their emblems
     std::vector<Ref<PlayerThum>> players, otherPlayers;
-    std::vector<Ref<Object>> crowns;  // over the best scorer of the match: his side's first
+    std::vector<Ref<Object>> crowns;  // over all cards, the own club's first
     std::vector<Ref<Image>> imgReward;
     std::vector<Ref<Text>> txtReward, txtRewardName;
     Ref<Text> txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer;
 
-    NAMES(GameResult, victoryLight, defeatLight, sky, crowns, panelReward, panelChange, btnConfirm, btnAdvertise,
-          panelAdvertise, panelTicket, btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtPointMine,
-          txtNickOppo, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, players, otherPlayers, imgReward, txtReward,
-          txtRewardName, imgChange, txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer,
-          OnConfirm, OnPlayAd, OnClickTicketRefillButton)
+    NAMES(GameResult, victoryLight, defeatLight, sky, crowns, panelChange, btnConfirm, btnAdvertise, panelAdvertise,
+          panelTicket, btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine,
+          txtNickOppo, txtOppOverall, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, MyExtendsBG, OppExtendsBG, players,
+          otherPlayers, imgReward, txtReward, txtRewardName, imgChange, txtChange, txtRankFrom, txtRankTo,
+          txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd, OnClickTicketRefillButton)
 };
 
 }  // namespace TQ

@@ -99,9 +99,14 @@ void PanelGameResultBest::RenewalInit(const Player* player, const std::string& t
     thum->SetPicture(GameLook::Portrait(row.ID));
     thumUniform->SetPicture(GameLook::Uniform(player->playInfo->emblem));
     bg->SetPicture(GameLook::Card(row.GRADE));
+    frame->SetPicture(GameLook::Frame(row.GRADE));
     txtTitle->Set(title);
     txtPoint->Set(std::to_string(value));
     txtName->Set(row.NAME());
+    txtPosition->Set(row.PositionDetail());
+    txtOverall->Set(std::to_string(row.Overall()));
+    for (const Ref<Text>& words : {txtName, txtOverall, txtPosition})
+        words->SetColour(GameLook::GradeColour(row.GRADE));
 }
 
 // ---------------------------------------------------------------- Showing
@@ -111,6 +116,8 @@ void GameResultStat::Init() {
     const IngameInfo& match = Match();
     txtPointMine->Set(std::to_string(match.me.point));
     txtPointOppo->Set(std::to_string(match.other.point));
+    txtOverallMine->Set(std::to_string(match.me.Overall));
+    txtOverallOppo->Set(std::to_string(match.other.Overall));
     txtNickMineTeamStat->Set(MatchTexts::Nick(match.me.nick));
     txtNickOppoTeamStat->Set(MatchTexts::Nick(match.other.nick));
     imgMine->SetPicture(GameLook::Emblem(match.me.emblem));
@@ -170,12 +177,14 @@ void GameResultStat::ShowTab(int tab) {
     panelTeamStat->SetActive(tab == 0);
     panelPlayerStat->SetActive(tab == 1 || tab == 2);
     panelSetPlay_Best->SetActive(tab == 3);
-    if (tab == 1) ShowPlayerStats(side.players);
-    if (tab == 2) ShowPlayerStats(side.subPlayers);
+    if (tab == 1) ShowPlayerStats(side, side.players);
+    if (tab == 2) ShowPlayerStats(side, side.subPlayers);
 }
 
 /// The best of the lines that tell who was good stand on gold.
-void GameResultStat::ShowPlayerStats(const std::vector<Ref<Player>>& team) {
+void GameResultStat::ShowPlayerStats(const PlayInfo& side, const std::vector<Ref<Player>>& team) {
+    PanelPlayerBox->SetColour(GameLook::ClubShade(side.emblem));
+    MatchTexts::ShowTactics(side, imgTacticsOff, txtTacticsOff, imgTacticsDef, txtTacticsDef);
     const size_t columns = std::min(players.size(), team.size());
     std::vector<std::vector<Line>> figures;
     for (size_t man = 0; man < columns; man++) {
@@ -227,14 +236,8 @@ void GameResultStat::InitTeamStat() {
                    txtOppDeftactics, txtDFSOppoTeamStat}};
     for (const auto& half : halves) {
         half.emblem->SetPicture(GameLook::Emblem(half.side.emblem));
-        half.off->SetPicture(GameLook::OffenseTactics(half.side.tacticsOffenseId));
-        half.def->SetPicture(GameLook::DefenseTactics(half.side.tacticsDefenseId));
-        const auto attack = TacticsOffense::Get(half.side.tacticsOffenseId);
-        const auto defence = TacticsDefense::Get(half.side.tacticsDefenseId);
-        half.offName->Set(attack ? attack->NAME() : "");
-        half.defName->Set(defence ? defence->NAME() : "");
-        half.bonus->Set(Format("<color={0}>{1}</color>", half.side.defenseBonus < 0 ? "loss" : "gain",
-                               MatchTexts::Signed(half.side.defenseBonus)));
+        MatchTexts::ShowTactics(half.side, half.off, half.offName, half.def, half.defName);
+        half.bonus->Set(MatchTexts::DefenseBonus(half.side));
     }
 }
 

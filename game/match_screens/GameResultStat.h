@@ -23,10 +23,10 @@ public:
     void RenewalInit(const Player* player, const std::string& title, int value);
 
 private:
-    Ref<Image> thum, thumUniform, bg;
-    Ref<Text> txtTitle, txtPoint, txtName;
+    Ref<Image> thum, thumUniform, bg, frame;
+    Ref<Text> txtTitle, txtPoint, txtName, txtPosition, txtOverall;
 
-    NAMES(PanelGameResultBest, thum, thumUniform, bg, txtTitle, txtPoint, txtName)
+    NAMES(PanelGameResultBest, thum, thumUniform, bg, frame, txtTitle, txtPoint, txtName, txtPosition, txtOverall)
 };
 
 class GameResultStat : public Component, public TabAndScrollView, public TabPage {
@@ -50,7 +50,7 @@ private:
     void Select(bool mine);
     void Turn(bool on, int tab);
     void ShowTab(int tab);
-    void ShowPlayerStats(const std::vector<Ref<Player>>& team);
+    void ShowPlayerStats(const PlayInfo& side, const std::vector<Ref<Player>>& team);
     void TopInit();
     void InitTeamStat();
     void InitEtc();
@@ -62,11 +62,13 @@ private:
     Ref<Element> ResultBox;
 
     Ref<Element> sideMine, sideOppo;
-    Ref<Text> txtNickMineTeamStat, txtNickOppoTeamStat, txtPointMine, txtPointOppo;
+    Ref<Text> txtNickMineTeamStat, txtNickOppoTeamStat, txtOverallMine, txtOverallOppo, txtPointMine, txtPointOppo;
     Ref<Image> imgMine, imgOppo;
     bool mine = true;  // whose players are shown
 
     Ref<Object> panelPlayerStat, panelTeamStat, panelSetPlay_Best;
+    Ref<Image> PanelPlayerBox, imgTacticsOff, imgTacticsDef;  // the shown club's colour and tactics
+    Ref<Text> txtTacticsOff, txtTacticsDef;
     std::vector<Ref<PlayerThum>> players;
     std::vector<Ref<Text>> statNames, stats;  // thirteen lines, five players in each
     std::vector<Ref<Object>> lit, best;       // behind every second line, and gold behind a figure
@@ -83,8 +85,9 @@ private:
     std::vector<Ref<PanelGameResultBest>> listBest;
 
     NAMES(GameResultStat, ImgThrophy, txtBarName, txtPlace, txtResult, ResultBox, sideMine, sideOppo,
-          txtNickMineTeamStat, txtNickOppoTeamStat, txtPointMine, txtPointOppo, imgMine, imgOppo, panelPlayerStat,
-          panelTeamStat, panelSetPlay_Best, players, statNames, stats, lit, best, teamStatMine, teamStatOppo, overtime,
+          txtNickMineTeamStat, txtNickOppoTeamStat, txtOverallMine, txtOverallOppo, txtPointMine, txtPointOppo, imgMine,
+          imgOppo, panelPlayerStat, panelTeamStat, panelSetPlay_Best, PanelPlayerBox, imgTacticsOff, imgTacticsDef,
+          txtTacticsOff, txtTacticsDef, players, statNames, stats, lit, best, teamStatMine, teamStatOppo, overtime,
           bars, imgEmblemMineTeamStat, imgEmblemOppoTeamStat, imgTacticOffMineTeamStat, imgTacticDefMineTeamStat,
           imgTacticOffOppoTeamStat, imgTacticDefOppoTeamStat, txtOffTactics, txtDefTactics, txtOppOffTactics,
           txtOppDeftactics, txtDFSMineTeamStat, txtDFSOppoTeamStat, listSetPlay, txtSetplay, listBest, OnSelectMyTeam,

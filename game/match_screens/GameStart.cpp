@@ -5,6 +5,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/court_player/Player.h"
+#include "game/lobby/Adverts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/MatchTexts.h"
@@ -38,8 +39,8 @@ void GameStart::Init() {
 void GameStart::Shown() {
     if (!Find<MainUIManager>()) return;
     SetUp();
-    SlideIn(*MyBox, -1, 0);
-    SlideIn(*OppBox, 1, 0.08f);
+    SlideIn(*MyBox->object().Parent(), -1, 0);
+    SlideIn(*OppBox->object().Parent(), 1, 0.08f);
     SpringIn(*versus, 0.45f);
     AfterReal(0.5f, [] { GameSound::Play("sport-golf-swing-whoosh"); });
     const auto* strength = Hub().pageStrength.IfMade();
@@ -67,43 +68,42 @@ void GameStart::SetUp() {
     else
         ShowSeason();
     InitUserInfos();
+    if (GameInfo::PlayCount > 1 && Data::League.playCountRegularToday > 1) ValdrixAdManager::ShowStoreReview();
 }
 
 // ---------------------------------------------------------------- Both teams
 
 void GameStart::InitUserInfos() {
-    const MatchTexts::Competition competition = MatchTexts::ThisCompetition();
+    MatchTexts::Competition competition = MatchTexts::ThisCompetition();
     const bool season = IsSeason();
-    txtLeague->Set(season ? competition.place.front() : competition.name);
-    std::string place = MatchTexts::JoinedPlace(competition);
-    if (season) place.erase(0, competition.place.front().size() + std::string(" · ").size());
-    txtLeagueGroup->Set(place);
+    if (season) {  // whose league says enough
+        competition.name = competition.place.front();
+        competition.place.erase(competition.place.begin());
+    }
+    txtLeague->Set(competition.name);
+    txtLeagueGroup->Set(MatchTexts::JoinedPlace(competition));
     ImgThrophy->SetPicture(GameLook::Trophy(Data::League.league));
+    SetShown(Ref<Object>(ImgThrophy->object().Parent()), season);
 
     IngameInfo& match = *Find<IngameInfo>();
     const auto& ranking = Data::LeagueRanking.ranking;
-    Fill({meLogo, meTacticOff, meTacticDef, meNick, meRank, meOverall, meTacticDefBonus, meTacticOffName,
+    Fill({MyBox, meLogo, meTacticOff, meTacticDef, meNick, meRank, meOverall, meTacticDefBonus, meTacticOffName,
           meTacticDefName, players},
          match.me, season ? std::optional(ranking.myRank) : std::nullopt);
-    Fill({otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall, otherTacticDefBonus,
+    Fill({OppBox, otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall, otherTacticDefBonus,
           otherTacticOffName, otherTacticDefName, otherPlayers},
          match.other, season ? std::optional(ranking.GetRankWithNick(match.other.nick)) : std::nullopt);
 }
 
 void GameStart::Fill(const Team& team, PlayInfo& side, std::optional<int> rank) {
+    team.box->SetColour(GameLook::ClubShade(side.emblem));
     team.logo->SetPicture(GameLook::Emblem(side.emblem));
     team.nick->Set(MatchTexts::Nick(side.nick));
     SetShown(team.rank, rank.has_value());
     team.rank->Set(kuJsonTable::getLocalRankFormat(rank.value_or(0)));
     team.overall->Set(std::to_string(side.Overall));
-    team.off->SetPicture(GameLook::OffenseTactics(side.tacticsOffenseId));
-    team.def->SetPicture(GameLook::DefenseTactics(side.tacticsDefenseId));
-    const auto attack = TacticsOffense::Get(side.tacticsOffenseId);
-    const auto defence = TacticsDefense::Get(side.tacticsDefenseId);
-    team.offName->Set(attack ? attack->NAME() : "");
-    team.defName->Set(defence ? defence->NAME() : "");
-    const char* colour = side.defenseBonus < 0 ? "loss" : "gain";
-    team.bonus->Set(Format("<color={0}>{1}</color>", colour, MatchTexts::Signed(side.defenseBonus)));
+    MatchTexts::ShowTactics(side, team.off, team.offName, team.def, team.defName);
+    team.bonus->Set(MatchTexts::DefenseBonus(side));
     for (size_t slot = 0; slot < std::min(team.cards.size(), side.players.size()); slot++)
         team.cards[slot]->RenewalInit(*side.players[slot]);
 }

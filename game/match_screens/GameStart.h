@@ -26,7 +26,7 @@ private:
 
     /// One club's half of the page.
     struct Team {
-        Ref<Image>&logo, &off, &def;
+        Ref<Image>&box, &logo, &off, &def;
         Ref<Text>&nick, &rank, &overall, &bonus, &offName, &defName;
         std::vector<Ref<PlayerThum>>& cards;
     };
@@ -40,9 +40,9 @@ private:
     void RecordLeagueGameResult(int count, int most, int rewardType, int rewardValue);
     Routine TicketTimer();
 
-    Ref<Object> MyBox, OppBox, versus;
+    Ref<Object> versus;
     Ref<Text> txtLeague, txtLeagueGroup;
-    Ref<Image> ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
+    Ref<Image> MyBox, OppBox, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
     Ref<Text> meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus,
         meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName;
     std::vector<Ref<PlayerThum>> players, otherPlayers;

@@ -38,7 +38,7 @@ void MixSound(float music, float hall) {
     for (SoundSource& track : sounds->bgmList) track.volume = music;
     sounds->ambience.volume = hall;
 }
-void MixForMatch() { MixSound(0.25f, 0.36f); }
+void MixForMatch() { MixSound(0.25f, 0.8f); }
 void MixForLobby() { MixSound(0.51f, 0.383f); }
 
 /// Of each quarter, both sides' together: the server wants to know how long the match will be.
@@ -70,7 +70,7 @@ void PlayPage::InitOpponent() {
 void PlayPage::PrepareMatch() {
     bStarting = true;
     ShowStage(true);
-    GameSound::Play(GameSound::click);
+    GameSound::Play(GameSound::tab);
     if (auto* sounds = Find<GameSoundController>()) {
         sounds->StopBGM();
         sounds->PlayStartGame();
@@ -89,6 +89,7 @@ VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
         if (panelIngame->object().OwnActive()) {  // the arena's clubs stand there already
             panelIngame->object().SetActive(false);
             SetShown(curPage, true);
+            SetTabs(false);
         }
         ShowStage(false);
         MixForLobby();
@@ -119,6 +120,7 @@ void PlayPage::StartDuel(int opponent) {
     SetShown(curPage, false);
     panelIngame->object().SetActive(true);
     panelIngame->ShowStadiumVS(0);
+    SetTabs(true);
     VX::Http::Dual::BeginGame(opponent, DrawnPossessions(), WhenBegun());
 }
 
@@ -152,7 +154,8 @@ void PlayPage::ShowMatch() {
     panelIngame->InitTop();
     panelIngame->InitPlayers();
     ClutchTimeBtn(false);
-    SetShown(popTip_TeamInfo, Preferences::Int("POPTIP_TEAMINFO") == 0 && UserInfo::PlayCount == 2);
+    SetShown(popTip_TeamInfo, false);
+    if (Preferences::Int("POPTIP_TEAMINFO") == 0 && UserInfo::PlayCount == 2) ShowFor(popTip_TeamInfo, 12);
     MovePage(PlayPageFlow::Ingame);
     ShowBtnGroup();
 }

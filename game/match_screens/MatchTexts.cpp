@@ -2,6 +2,8 @@
 
 #include "engine/canvas/Screens.h"
 #include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
+#include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
@@ -62,10 +64,28 @@ std::string MatchTexts::PlayoffRound() {
     }
 }
 
+void MatchTexts::ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>& attackName,
+                             const Ref<Image>& defence, const Ref<Text>& defenceName) {
+    const auto offense = TacticsOffense::Get(side.tacticsOffenseId);
+    const auto defense = TacticsDefense::Get(side.tacticsDefenseId);
+    attack->SetPicture(GameLook::OffenseTactics(side.tacticsOffenseId));
+    defence->SetPicture(GameLook::DefenseTactics(side.tacticsDefenseId));
+    attackName->Set(offense ? offense->NAME() : "");
+    defenceName->Set(defense ? defense->NAME() : "");
+}
+
+std::string MatchTexts::DefenseBonus(const PlayInfo& side) {
+    return Format("<color={0}>{1}</color>", side.defenseBonus < 0 ? "loss" : "gain", Signed(side.defenseBonus));
+}
+
 std::string MatchTexts::JoinedPlace(const Competition& competition) {
     std::string line;
     for (const std::string& part : competition.place) line += (line.empty() ? "" : " · ") + part;
     return line;
+}
+
+void ShowTabs(bool on) {
+    if (auto* hub = Find<MainUIManager>()) SetShown(hub->MainBottomButton, on);
 }
 
 void SlideIn(Object& thing, float side, float wait) {

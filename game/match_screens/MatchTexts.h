@@ -5,6 +5,8 @@
 #include "engine/core/Tween.h"
 #include "game/core/kuJsonTable.h"
 
+class PlayInfo;
+
 namespace MatchTexts {
 
 /// From the game's main table of texts.
@@ -38,6 +40,12 @@ std::string JoinedPlace(const Competition& competition);
 /// "Semi-final"
 std::string PlayoffRound();
 
+/// What a club plays in attack and defence.
+void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>& attackName, const Ref<Image>& defence,
+                 const Ref<Text>& defenceName);
+/// "+4", in green.
+std::string DefenseBonus(const PlayInfo& side);
+
 }  // namespace MatchTexts
 
 /// Cards and headers leave parts out: what isn't there can't be filled.
@@ -53,6 +61,8 @@ inline void SpringIn(Object& thing, float wait) {
     thing.SetScale(0);
     Sequence().Wait(wait).Then(ScaleTo(&thing, glm::vec3(1), 0.3f).With(Ease::Lively)).Real().Owner(&thing);
 }
+/// While something is celebrated over all tabs, none of them can be chosen.
+void ShowTabs(bool on);
 /// From one side of the screen: -1 where lines begin, 1 where they end.
 void SlideIn(Object& thing, float side, float wait);
 inline void SetShown(const Ref<Object>& object, bool on) {
@@ -60,4 +70,9 @@ inline void SetShown(const Ref<Object>& object, bool on) {
 }
 inline void SetShown(const Ref<Component>& part, bool on) {
     if (part) part->object().SetActive(on);
+}
+/// Not for long: the court is to be seen, too.
+inline void ShowFor(const Ref<Object>& object, float seconds) {
+    SetShown(object, true);
+    AfterReal(seconds, [object] { SetShown(object, false); });
 }

@@ -52,6 +52,7 @@ void RewardItem::Double(int64_t amount) {
 
 void OpenReward::Init(int boxId, std::vector<Data::RewardInfo> rewards, std::function<void()> closed) {
     object().SetActive(true);
+    Find<MainUIManager>()->TopPanelBackToSmallLogoSetting();  // home's large one would lie over the box
     list = std::move(rewards);
     callback = std::move(closed);
     while (listReward.size() < list.size())
@@ -71,33 +72,19 @@ void OpenReward::Init(int boxId, std::vector<Data::RewardInfo> rewards, std::fun
     opening = Open(boxId != 0);
 }
 
+void OpenReward::Shown() { ShowTabs(false); }
+void OpenReward::Hidden() { ShowTabs(true); }
+
 Routine OpenReward::Open(bool fromBox) {
     panelBox->SetActive(fromBox);
     panelReward->SetActive(!fromBox);
-    txtTitle->Set(MatchTexts::Main(fromBox ? "OPENREWARD_TITLE1" : "OPENREWARD_TITLE2"));
     if (fromBox) {
-        Object* box = panelBox.Get();
-        Object* lid = &imgBoxTop->object();
-        Tween::KillOf(box);
-        box->SetScale(0);
-        lid->SetPosition(lid->RestingPlace());
-        Sequence()
-            .Then(ScaleTo(box, glm::vec3(1), 0.4f).With(Ease::Lively))
-            .Wait(0.1f)
-            .Then(PunchScale(box, glm::vec3(0.12f), 0.7f))
-            .Then(MoveBy(lid, {0, 260, 0}, 0.3f))
-            .With(ScaleTo(box, glm::vec3(1.15f), 0.3f))
-            .Call([] { MainUIManager::ShowFxConfetti(); })
-            .Real()
-            .Owner(box);
+        txtTitle->Set(MatchTexts::Main("OPENREWARD_TITLE1"));
+        SpringOpen();
         co_await RealSeconds(0.5f);
         GameSound::Play("show_levelup");
-        co_await RealSeconds(1.1f);
+        co_await RealSeconds(1.3f);
     }
-    opening = ShowReward();
-}
-
-Routine OpenReward::ShowReward() {
     panelBox->SetActive(false);
     panelReward->SetActive(true);
     txtTitle->Set(MatchTexts::Main("OPENREWARD_TITLE2"));
@@ -109,6 +96,24 @@ Routine OpenReward::ShowReward() {
     co_await RealSeconds(0.26f);
     panelNext->SetActive(true);
     BtnAdvertise();
+}
+
+/// The trunk lands, shakes, and its lid flies off.
+void OpenReward::SpringOpen() {
+    Object* box = panelBox.Get();
+    Object* lid = &imgBoxTop->object();
+    Tween::KillOf(box);
+    box->SetScale(0);
+    lid->SetPosition(lid->RestingPlace());
+    Sequence()
+        .Then(ScaleTo(box, glm::vec3(1), 0.4f).With(Ease::Lively))
+        .Wait(0.1f)
+        .Then(PunchScale(box, glm::vec3(0.12f), 0.9f))
+        .Then(MoveBy(lid, {0, 260, 0}, 0.3f))
+        .With(ScaleTo(box, glm::vec3(1.15f), 0.3f))
+        .Call([] { MainUIManager::ShowFxConfetti(); })
+        .Real()
+        .Owner(box);
 }
 
 void OpenReward::BtnAdvertise() {

@@ -27,8 +27,10 @@ public:
     void OnClose();
 
 private:
+    void Shown() override;
+    void Hidden() override;
     Routine Open(bool fromBox);
-    Routine ShowReward();
+    void SpringOpen();
     void BtnAdvertise();
 
     std::vector<VX::Data::RewardInfo> list;

@@ -1,5 +1,6 @@
 #include "game/match_screens/PageLevelUp.h"
 
+#include "engine/canvas/Motions.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
@@ -28,11 +29,11 @@ int Dollars() {
 
 }  // namespace
 
+void LvupRewardInfo::Hide() { object().Get<Element>()->SetAlpha(0); }
+
 void LvupRewardInfo::Appear() {
-    object().SetActive(true);
-    Tween::KillOf(ani.Get());
-    ani->SetScale(0);
-    Sequence().Then(ScaleTo(ani.Get(), glm::vec3(1), 0.25f).With(Ease::Lively)).Real().Owner(ani.Get());
+    PlayReal(FadeTo(object().Get<Element>(), 1, 0.15f));
+    SpringIn(*ani, 0);
 }
 
 void LevelupUnlockContents::Show(const std::string& picture, const std::string& name, const std::string& kind) {
@@ -44,23 +45,17 @@ void LevelupUnlockContents::Show(const std::string& picture, const std::string& 
 
 void PageLevelUp::Open(std::function<void()> closed) {
     callback = std::move(closed);
-    GameSound::Play("show_levelup");
-    object().SetActive(true);
     const int level = Data::Account.level;
     txtLevel->Set(std::to_string(level));
     txtDesc->Set(Main("DES_LVUP_ACCOUNT", level));
-    Text* dollars = txtLvupRewardDollar.Get();
-    PlayReal(Count(dollars, 0, std::max(Dollars(), 0), 1,
-                   [dollars](int64_t now) { dollars->Set(GameInfo::NumberToUnitString(uint64_t(now), 2)); }));
     ShowUnlocked(level);
-    Celebrate();
+    object().SetActive(true);
 }
 
 void PageLevelUp::ShowUnlocked(int level) {
     size_t place = 0;
     const auto show = [&](const std::string& picture, const std::string& name, const std::string& kind) {
         if (place >= lvupUnlockContents.size()) return;
-        SpringIn(lvupUnlockContents[place]->object(), 1.5f + 0.15f * float(place));  // after the other rewards
         lvupUnlockContents[place++]->Show(picture, name, kind);
     };
     for (const auto& play : Data::SetPlay.list)
@@ -76,8 +71,18 @@ void PageLevelUp::ShowUnlocked(int level) {
     for (; place < lvupUnlockContents.size(); place++) SetShown(lvupUnlockContents[place], false);
 }
 
+void PageLevelUp::Shown() {
+    ShowTabs(false);
+    Celebrate();
+}
+void PageLevelUp::Hidden() { ShowTabs(true); }
+
 Routine PageLevelUp::Celebrate() {
     tapToContinue->SetActive(false);
+    GameSound::Play("show_levelup");
+    Text* dollars = txtLvupRewardDollar.Get();
+    PlayReal(Count(dollars, 0, std::max(Dollars(), 0), 1,
+                   [dollars](int64_t now) { dollars->Set(GameInfo::NumberToUnitString(uint64_t(now), 2)); }));
     for (const auto& [word, after] : {std::pair(lvUpText, 0.f), {txtLevel, 0.2f}}) {  // the number hits its ring
         Object* falling = &word->object();
         Tween::KillOf(falling);
@@ -90,7 +95,9 @@ Routine PageLevelUp::Celebrate() {
             .Owner(falling);
     }
     MainUIManager::ShowFxConfetti();
-    for (const Ref<LvupRewardInfo>& line : lvupRewardList) SetShown(line, false);
+    for (const Ref<LvupRewardInfo>& line : lvupRewardList) line->Hide();
+    for (size_t place = 0; place < lvupUnlockContents.size(); place++)  // after the other rewards
+        SpringIn(lvupUnlockContents[place]->object(), 1.5f + 0.15f * float(place));
     co_await RealSeconds(0.5f);
     if (Dollars() > 0) Find<MainUIManager>()->AnimationGet(Data::RewardType::Dollar, imgLvupRewardDollar->Middle(), 5);
     co_await RealSeconds(0.5f);

@@ -7,6 +7,8 @@
 /// Something that the level brings; it ticks itself off.
 class LvupRewardInfo : public Component {
 public:
+    /// It keeps its place.
+    void Hide();
     void Appear();
 
 private:
@@ -33,6 +35,8 @@ public:
     void OnClose();
 
 private:
+    void Shown() override;
+    void Hidden() override;
     Routine Celebrate();
     void ShowUnlocked(int level);
 

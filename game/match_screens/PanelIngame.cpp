@@ -1,12 +1,14 @@
 #include "game/match_screens/PanelIngame.h"
 
 #include "engine/canvas/Motions.h"
+#include "engine/world/Camera.h"
 #include "game/core/Chance.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameProperty.h"
 #include "game/core/kuUtil.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/Rewards.h"
+#include "game/core/UIGood.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
@@ -109,6 +111,10 @@ void PanelIngame::Hidden() {
 void PanelIngame::LateFrame() {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
+    if (const Camera* camera = Camera::Main(); camera && scoredAt) {
+        const glm::vec2 moved = camera->ToScreen(scoredAt->WorldPosition()) - scoredPlace;
+        overCourt->SetPosition(overCourt->RestingPlace() + glm::vec3(moved / object().WorldScale().x, 0));
+    }
     const auto edge = [](const Element& part, float side) {
         return part.Middle().y + side * part.Size().y * part.object().WorldScale().y / 2;
     };
@@ -126,10 +132,6 @@ bool PanelIngame::IsCourtFree() const {
     return object().Active() && !groupStadium->OwnActive() && !panelQuaterStart->OwnActive();
 }
 
-void PanelIngame::HideAfter(float seconds, const Ref<Object>& object) {
-    AfterReal(seconds, [object] { SetShown(object, false); });
-}
-
 // ---------------------------------------------------------------- Before the first possession
 
 void PanelIngame::InitTop() {
@@ -139,7 +141,7 @@ void PanelIngame::InitTop() {
     ShowOffers(false);
     HideBanners();
     SetShown(txtNotice, false);
-    SetShown(imgNotice, false);
+    SetShown(faceNotice, false);
 }
 
 void PanelIngame::UpdateTop() {
@@ -148,6 +150,8 @@ void PanelIngame::UpdateTop() {
     txtOtherNick->Set(MatchTexts::Nick(match.other.nick));
     imgMyEmblemBG->SetPicture(GameLook::Emblem(match.me.emblem));
     imgOtherEmblemBG->SetPicture(GameLook::Emblem(match.other.emblem));
+    for (const Ref<Image>& part : imgMyExtendsEmblemBG) part->SetColour(GameLook::ClubShade(match.me.emblem));
+    for (const Ref<Image>& part : imgOtherExtnedsEmblemBG) part->SetColour(GameLook::ClubShade(match.other.emblem));
     UpdatePoint(false, true);
 }
 
@@ -208,9 +212,8 @@ void PanelIngame::ShowQuaterStart() {
     txtQuaterStartQuater->Set(
         IngameInfo::quater > PosetionManager::MaxQuater() ? "OT" : Main("INFOTEXT_QUARTER", IngameInfo::quater));
     txtQuaterStartPossessions->Set(Main("INFOTEXT_POSESSION", IngameInfo::totalPosetion));
-    panelQuaterStart->SetActive(true);
+    ShowFor(panelQuaterStart, 3);
     FlipIn(txtQuaterStartQuater);
-    HideAfter(3, panelQuaterStart);
     if (IngameInfo::quater != 1) return;
 
     ShowOffers(true);
@@ -246,8 +249,7 @@ void PanelIngame::UpdateGuideMission() {
 /// The best of the season begin the playoffs a little fresher.
 void PanelIngame::ShowPlayoffSeedBonus() {
     if (GameInfo::gameType != GameType::Playoff || !Match().me.bPlayoffStaminaBonus) return;
-    playoffSeedBonus->SetActive(true);
-    HideAfter(3, playoffSeedBonus);
+    ShowFor(playoffSeedBonus, 3);
     AfterReal(1, [cards = players, from = playoffSeedBonus->GetBelow<Image>()->Middle()] {
         for (const Ref<PlayerThum>& card : cards) {
             Ref<Object> icon = card ? Rewards::TakeIcon("battery", {from, 0}) : nullptr;
@@ -302,8 +304,16 @@ void PanelIngame::ShowNotice(Player& player, int type, int point) {
                                     MatchTexts::ShortName(player.stat().NAME()));
     txtNotice->Set(Main(lines[type - 1], name, point));
     imgNotice->SetPicture(GameLook::Portrait(player.stat().ID));
+    imgNoticeUniform->SetPicture(GameLook::Uniform(player.playInfo->emblem));
     SetShown(txtNotice, true);
-    SetShown(imgNotice, true);
+    SetShown(faceNotice, true);
+}
+
+void PanelIngame::ShowScore(int point, Object& hoop) {
+    scoredAt = &hoop;
+    scoredPlace = Camera::Main()->ToScreen(hoop.WorldPosition());
+    overCourt->SetPosition(overCourt->RestingPlace());
+    UIGood::ShowScore(point, hoop.WorldPosition(), {0, 30, 0}, overCourt.Get());
 }
 
 void PanelIngame::ShowNoticeDefense() {
@@ -326,14 +336,16 @@ void PanelIngame::FlyDollars(const Ref<Object>& notice, const Ref<Text>& text, u
         return hub->ShowCoinBoxFlash();
     }
     text->Set("+" + GameInfo::NumberToUnitString(dollars, decimals));
-    notice->SetActive(true);
-    AfterReal(0.5f, [notice, hub = Ref(hub)] {
-        if (!hub || !notice) return;
-        const glm::vec2 below(0, -110 * notice->WorldScale().y);  // the sum stays readable
-        const glm::vec2 place = notice->GetBelow<Image>()->Middle() + below;
+    // Over the stands, away from the basket: there is nothing else to watch.
+    const glm::vec3 rests = earnings->RestingPlace();
+    earnings->SetPosition({-float(Find<PosetionManager>()->dir) * std::abs(rests.x), rests.y, rests.z});
+    ShowFor(notice, 1.5f);
+    AfterReal(0.5f, [notice, hub = Ref(hub), sums = earnings] {
+        if (!hub || !notice || !sums) return;
+        const float below = sums->Get<Element>()->Corners()[0].y - 70 * sums->WorldScale().y;  // they stay readable
+        const glm::vec2 place(notice->GetBelow<Image>()->Middle().x, below);
         hub->AnimationGet(Data::RewardType::Dollar, place, 5, {}, true, false);
     });
-    HideAfter(1.5f, notice);
 }
 
 void PanelIngame::ShowSkipped(int possessions, int me, int other) {
@@ -410,7 +422,7 @@ void PanelIngame::ShowBench() {
         .Then(MoveBy(bench, -below, 0.3f))
         .Wait(0.5f)
         .Call([] { GameSound::Play("sport-golf-swing-whoosh"); })
-        .Wait(0.8f)
+        .Wait(0.5f)
         .Then(MoveBy(bench, below, 0.3f).With(Ease::In))
         .Call([place = panelSubPlayers] { SetShown(place, false); });
 }

@@ -48,6 +48,8 @@ public:
     void ShowBallSide(std::optional<bool> me);
     /// 1 scored so many points, 2 missed, 3 lost the ball.
     void ShowNotice(Player& player, int type, int point);
+    /// Over that ring. It stays there while the camera already leaves.
+    void ShowScore(int point, Object& hoop);
     void ShowNoticeDefense();
     void CloseNoticeDefense();
     void ShowPossessionEarning(uint64_t dollars);
@@ -75,8 +77,9 @@ public:
 
     std::vector<Ref<PlayerThum>> players, subPlayerThums;
     Ref<Object> LeagueBtnFocus;  // for the tour
-    Ref<Object> speedUPArrow;
-    Ref<Object> drops;  // over the cards: what a possession has cost each of the five
+    Ref<Object> speedUPArrow, hiddenBtn002Text;
+    Ref<Object> drops;      // over the cards: what a possession has cost each of the five
+    Ref<Object> overCourt;  // goes with the court that is seen through it, since the last basket
 
 private:
     void Shown() override;
@@ -87,16 +90,18 @@ private:
     void ShowPlayoffSeedBonus();
     void ShowBench();
     void FlyDollars(const Ref<Object>& notice, const Ref<Text>& text, uint64_t dollars, int decimals);
-    static void HideAfter(float seconds, const Ref<Object>& object);
 
     Ref<Text> txtMyNick, txtOtherNick, txtMyPoint, txtOtherPoint, txtQuater, txtPosetion, txtNotice, txtNoticeGameInfo;
-    Ref<Image> imgMyEmblemBG, imgOtherEmblemBG, imgPosetionGuage, imgNotice;
-    Ref<Object> ScoreTrinkleMeImg, ScoreTrinkleOppImg, noticeDefense;
+    Ref<Image> imgMyEmblemBG, imgOtherEmblemBG, imgPosetionGuage, imgNotice, imgNoticeUniform;
+    std::vector<Ref<Image>> imgMyExtendsEmblemBG, imgOtherExtnedsEmblemBG;  // what is in the clubs' colours
+    Ref<Object> faceNotice, ScoreTrinkleMeImg, ScoreTrinkleOppImg, noticeDefense;
     Routine noticeLoop;
 
-    Ref<Object> sky;            // where dollars fly, behind the score
+    Ref<Object> sky;  // where dollars fly, behind the score
+    Ref<Object> scoredAt;
+    glm::vec3 scoredPlace{0};   // on the screen, when it was scored
     Ref<Element> news, boosts;  // above and below the free court
-    Ref<Object> possessionEarning, clutchEarning, skipped, playoffSeedBonus;
+    Ref<Object> earnings, possessionEarning, clutchEarning, skipped, playoffSeedBonus;
     Ref<Text> txtPossessionEarning, txtClutchEarning, txtSkipped, txtSkippedMine, txtSkippedTheirs;
     Screen<MissMatchPlayer> missMatch;
     Ref<ProductionBanner> SkillProductionActive, SetPlayProductionActive;
@@ -111,13 +116,13 @@ private:
     Ref<Object> SpecialMission, LeagueMissionPanel, ShopBtn;
     Ref<Text> txtTestPosetion;
 
-    NAMES(PanelIngame, players, subPlayerThums, LeagueBtnFocus, speedUPArrow, drops, txtMyNick, txtOtherNick,
-          txtMyPoint, txtOtherPoint, txtQuater, txtPosetion, txtNotice, txtNoticeGameInfo, imgMyEmblemBG,
-          imgOtherEmblemBG, imgPosetionGuage, imgNotice, ScoreTrinkleMeImg, ScoreTrinkleOppImg, noticeDefense, sky,
-          news, boosts, possessionEarning, clutchEarning, skipped, playoffSeedBonus, txtPossessionEarning,
-          txtClutchEarning, txtSkipped, txtSkippedMine, txtSkippedTheirs, missMatch, SkillProductionActive,
-          SetPlayProductionActive, groupStadium, versus, panelQuaterStart, imgStadium, versusMine, versusOppo,
-          imgEmblemMe, imgEmblemOpp, txtNickMe, txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions, panelEntry,
-          panelSubPlayers, panelEntrySub, guideMission, SpecialMission, LeagueMissionPanel, ShopBtn, txtTestPosetion,
-          OnPurchasePopup)
+    NAMES(PanelIngame, players, subPlayerThums, LeagueBtnFocus, speedUPArrow, hiddenBtn002Text, drops, txtMyNick,
+          txtOtherNick, txtMyPoint, txtOtherPoint, txtQuater, txtPosetion, txtNotice, txtNoticeGameInfo, imgMyEmblemBG,
+          imgOtherEmblemBG, imgPosetionGuage, faceNotice, imgNotice, imgNoticeUniform, imgMyExtendsEmblemBG,
+          imgOtherExtnedsEmblemBG, ScoreTrinkleMeImg, ScoreTrinkleOppImg, noticeDefense, sky, overCourt, news, boosts,
+          earnings, possessionEarning, clutchEarning, skipped, playoffSeedBonus, txtPossessionEarning, txtClutchEarning,
+          txtSkipped, txtSkippedMine, txtSkippedTheirs, missMatch, SkillProductionActive, SetPlayProductionActive,
+          groupStadium, versus, panelQuaterStart, imgStadium, versusMine, versusOppo, imgEmblemMe, imgEmblemOpp,
+          txtNickMe, txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions, panelEntry, panelSubPlayers,
+          panelEntrySub, guideMission, SpecialMission, LeagueMissionPanel, ShopBtn, txtTestPosetion, OnPurchasePopup)
 };

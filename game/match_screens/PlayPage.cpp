@@ -144,9 +144,17 @@ Ref<Object> PlayPage::PageOfFlow() const {
         case Flow::PlayoffAdvance:
             return panelPlayoffAdvance.place;
         case Flow::Front:
-            if (GameInfo::gameType == GameType::Pickup) return frontPagePickupGame.place;
-            if (GameInfo::gameType == GameType::Tournament) return frontPageTournament.place;
-            return startMenu.place;
+            switch (GameInfo::gameType) {
+                case GameType::Regular:
+                case GameType::Playoff:
+                    return startMenu.place;
+                case GameType::Pickup:
+                    return frontPagePickupGame.place;
+                case GameType::Tournament:
+                    return frontPageTournament.place;
+                default:
+                    return nullptr;
+            }
         case Flow::Match:
             return startMenu.place;
         case Flow::Ingame:
@@ -216,6 +224,7 @@ void PlayPage::UpdateAlarm() {
     Dots::ShowDot(alarmAttendance, attend);
     const int special = Data::SpecialMission.isActivate ? Data::SpecialMission.GetAvailableRewardCount() : 0;
     Dots::ShowDot(alarmMoreBtns, gifts + spin + attend + special);
+    SetShown(SpecialSubButton, Data::SpecialMission.isActivate);
     for (const Ref<Object>& button : {btnSpecialMissionIngame, btnLeagueMissionIngame, btnSpecialMissionMoreBtns})
         if (button) button->Send("UpdateAlarm");
 }
@@ -231,7 +240,7 @@ void PlayPage::HideBtnGroup() {
     HideBtnMoreGroup();
 }
 void PlayPage::ShowBtnMoreGroup() {
-    GameSound::Play(GameSound::click);
+    GameSound::Play(GameSound::tab);
     UpdateAlarm();
     btnMoreGroup->SetActive(true);
 }
@@ -244,8 +253,12 @@ void PlayPage::OnFreeReward() { Hub().Open(Hub().popupFreeReward); }
 void PlayPage::OnOption() { Hub().Open(Hub().settingPage); }
 void PlayPage::OnGiftBox() { Hub().Open(Hub().giftBoxPopup); }
 void PlayPage::OnDailyMission() { Hub().Open(Hub().popupDailyMission); }
+void PlayPage::OnLeagueMission() {
+    OnDailyMission();
+    for (Toggle* tab : Hub().popupDailyMission.place->AllBelow<Toggle>())
+        if (tab->object().name == "toggleLeague") tab->Set(true);
+}
 void PlayPage::OnSpeicalButtonCall() { Hub().Open(Hub().popupSpecialMission); }
-void PlayPage::OnActivePopUp() { Hub().ShowNotReady(); }
 void PlayPage::OnSpin() {
     Hub().Open(Hub().spinPage);
     HideBtnMoreGroup();

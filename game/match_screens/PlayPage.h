@@ -95,6 +95,8 @@ public:
     void OnStaminaBoost();
     void StaminaBoost();
     void OnClutchTime();
+    /// Of the closed clutch button: there is nothing left to jump over.
+    void OnActivePopUp();
     /// The match jumps to its last possessions when the present one is over.
     void ClutchTime();
     void ClutchTimeBtn(bool active);
@@ -114,13 +116,11 @@ public:
     void OnOption();
     void OnGiftBox();
     void OnDailyMission();
-    void OnLeagueMission() { OnDailyMission(); }
+    void OnLeagueMission();
     void OnSpin();
     void OnInventory();
     void OnSpeicalButtonCall();
     void OpenOpponentInfo();
-    /// Of a place that isn't open yet.
-    void OnActivePopUp();
 
     Screen<class GameStart> startMenu;
     Screen<class PanelIngame> panelIngame;
@@ -169,12 +169,13 @@ private:
     Screen<class PanelTeamCreateDone> panelTeamCreateDone;
 
     Ref<Button> btnStart, btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch;
-    Ref<Object> activeAutoSkill, activeSpeedUp, activeStaminaBoost, InvisibleClutchButton, popTip_Clutch,
-        popTip_TeamInfo;
+    Ref<Object> activeAutoSkill, activeSpeedUp, activeStaminaBoost, InvisibleClutchButton, hiddenBtn001Text,
+        popTip_Clutch, popTip_TeamInfo;
     Ref<Text> txtTimerSpeedUp, txtTimerStaminaBoost;
     Cancellation speedUp, staminaBoost;  // their countdowns
 
-    Ref<Object> btnGroup, btnMoreGroup, btnSpecialMissionIngame, btnSpecialMissionMoreBtns, btnLeagueMissionIngame;
+    Ref<Object> btnGroup, btnMoreGroup, SpecialSubButton, btnSpecialMissionIngame, btnSpecialMissionMoreBtns,
+        btnLeagueMissionIngame;
     Ref<MainButton> btnSpin;
     Ref<Object> alarmFreeReward, alarmDailyMission, alarmGift, alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch;
 
@@ -182,10 +183,11 @@ private:
           panelOpponentInfo, frontPageTournament, frontPagePickupGame, pageEvent, panelPlayoffAdvance,
           panelRegularComplete, pageMiniGameMain, panelTeamCreateDone, btnInventory, tutobtnlist, btnStart,
           btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch, activeAutoSkill, activeSpeedUp, activeStaminaBoost,
-          InvisibleClutchButton, popTip_Clutch, popTip_TeamInfo, txtTimerSpeedUp, txtTimerStaminaBoost, btnGroup,
-          btnMoreGroup, btnSpecialMissionIngame, btnSpecialMissionMoreBtns, btnLeagueMissionIngame, btnSpin,
-          alarmFreeReward, alarmDailyMission, alarmGift, alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch,
-          CheckPopup, UpdateAlarm, UpdateGuideMission, ShowBtnMoreGroup, HideBtnMoreGroup, OnGameStart, OnAutoSkill,
-          OnSpeedUp, OnStaminaBoost, OnClutchTime, OnFreeReward, OnOption, OnGiftBox, OnDailyMission, OnLeagueMission,
-          OnSpin, OnInventory, OnSpeicalButtonCall, OnAttendance, OpenOpponentInfo, OnActivePopUp)
+          InvisibleClutchButton, hiddenBtn001Text, popTip_Clutch, popTip_TeamInfo, txtTimerSpeedUp,
+          txtTimerStaminaBoost, btnGroup, btnMoreGroup, SpecialSubButton, btnSpecialMissionIngame,
+          btnSpecialMissionMoreBtns, btnLeagueMissionIngame, btnSpin, alarmFreeReward, alarmDailyMission, alarmGift,
+          alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch, CheckPopup, UpdateAlarm, UpdateGuideMission,
+          ShowBtnMoreGroup, HideBtnMoreGroup, OnGameStart, OnAutoSkill, OnSpeedUp, OnStaminaBoost, OnClutchTime,
+          OnFreeReward, OnOption, OnGiftBox, OnDailyMission, OnLeagueMission, OnSpin, OnInventory, OnSpeicalButtonCall,
+          OnAttendance, OpenOpponentInfo, OnActivePopUp)
 };

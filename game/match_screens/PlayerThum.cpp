@@ -6,6 +6,7 @@
 #include "game/court_player/Player.h"
 #include "game/match/PlayInfo.h"
 #include "game/match_screens/MatchTexts.h"
+#include "game/team/PlayerCard.h"
 
 namespace {
 constexpr const char* fire = "FX_FireOn_GUI";
@@ -39,7 +40,7 @@ void PlayerThum::RenewalInit(int id, int emblem) {
 void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem) {
     const PlayerStat& row = card.stat;
     Put(thum, GameLook::Portrait(row.ID));
-    Put(thumUniform, GameLook::Uniform(emblem));
+    if (emblem > 0) Put(thumUniform, GameLook::Uniform(emblem));
     Put(bg, GameLook::Card(row.GRADE));
     Put(frame, GameLook::Frame(row.GRADE));
     Put(playerName, MatchTexts::ShortName(row.NAME()));
@@ -47,12 +48,16 @@ void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem) {
     Put(position, row.PositionDetail());
     Put(txtRanking, std::to_string(card.Rank()));
     SetShown(rank, true);
-    const bool grown = card.IsStatAllMax();
-    for (int star = 0; star < int(stars.size()); star++) SetShown(stars[size_t(star)], star < row.GRADE && !grown);
-    for (int star = 0; star < int(redStars.size()); star++) SetShown(redStars[size_t(star)], star < row.GRADE && grown);
+    for (const Ref<Text>& words : {playerName, playerOverall, position, txtRanking})
+        if (words) words->SetColour(GameLook::GradeColour(row.GRADE));
+    ALLStatsMaxLevelChangeStars(stars, redStars, card);
 }
 
 // ---------------------------------------------------------------- While he plays
+
+void PlayerThum::UpdateChangeTeam() {
+    if (player) Put(thumUniform, GameLook::Uniform(player->playInfo->emblem));
+}
 
 void PlayerThum::UpdateStamina() {
     if (player && guageStamina) guageStamina->SetPart(player->condition.StaminaRatio());

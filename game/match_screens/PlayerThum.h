@@ -18,6 +18,8 @@ public:
     void RenewalInit(const VX::Data::Player& card, int emblem);
 
     // ---- While he plays
+    /// In another dress, since his club has changed its colours.
+    void UpdateChangeTeam();
     void UpdateStamina();
     void UpdatePoint();
     void UpdateSkill();

@@ -13,36 +13,35 @@ void CreateTeamManager::Started() {
         confirmSelectTeam->Init(emblem);
     };
     confirmSelectTeam->onBack = [this] { selectTeam->object().SetActive(true); };
-    confirmSelectTeam->onConfirm = [this] { OnEmblem(); };
+    confirmSelectTeam->onConfirm = [this](int emblem) {
+        Account::UpdateThum(emblem, Bind(this, [this](int code) {
+                                if (Kept(code)) OnEmblem();
+                            }));
+    };
     teamName->onError = [this](int code, std::function<void()> ok) {
         // Each letter of a wrong name says so again, and each popup would have to be closed.
         if (!messagePopup->IsOpen()) ShowErrorPopup(code, std::move(ok));
     };
-    teamName->onConfirm = [this](const std::string& name) { OnName(name); };
-    selectTeam->object().SetActive(true);
+    teamName->onConfirm = [this](const std::string& name, bool changed) {
+        if (!changed) return OnName(name);  // it has been given with the account
+        Account::ChangeNick(name, Bind(this, [this, name](int code) {
+                                if (Kept(code)) OnName(name);
+                            }));
+    };
+    bDebug ? benchPlayer->Init(BenchPlayer::anybody, BenchPlayer::anybody) : selectTeam->Init();
 }
 
 void CreateTeamManager::OnEmblem() {
-    Account::UpdateThum(emblemId, Bind(this, [this](int code) {
-                            if (!Kept(code)) return;
-                            confirmSelectTeam->object().SetActive(false);
-                            teamName->Init(emblemId);
-                            Account::EventLog(Format("TEAM_SELECT_{0:D3}", emblemId));
-                            Account::EventLog("TUTO_1_STEP_007", Account::bUnique);
-                        }));
+    confirmSelectTeam->object().SetActive(false);
+    confirmSelectTeam->OnKept();
+    teamName->Init(emblemId);
 }
 
 void CreateTeamManager::OnName(const std::string& name) {
-    const auto next = [this, name] {
-        nick = name;
-        teamName->object().SetActive(false);
-        selectPlayer->Init();
-        Account::EventLog("TUTO_1_STEP_008", Account::bUnique);
-    };
-    if (name == NetworkManager::_nick()) return next();  // it has been given with the account
-    Account::ChangeNick(name, Bind(this, [next](int code) {
-                            if (Kept(code)) next();
-                        }));
+    nick = name;
+    teamName->object().SetActive(false);
+    selectPlayer->Init();
+    Account::EventLog("TUTO_1_STEP_008", Account::bUnique);
 }
 
 bool CreateTeamManager::Kept(int code) {

@@ -4,9 +4,9 @@
 
 #include "game/api/RequestScreen.h"
 #include "game/core/MessagePopup.h"
-#include "game/onboarding/EmblemPanels.h"
 #include "game/onboarding/PlayerPick.h"
-#include "game/onboarding/TeamName.h"
+#include "game/team/EmblemPanels.h"
+#include "game/team/TeamName.h"
 
 class CreateTeamManager : public Component, public RequestScreen {
 public:
@@ -14,6 +14,7 @@ public:
 
     int emblemId = 1;  // which is the number of the dress as well
     std::string nick;
+    bool bDebug = false;  // deals the bench again and again instead
 
     Ref<SelectTeam> selectTeam;
     Ref<ConfirmSelectTeam> confirmSelectTeam;
@@ -36,6 +37,6 @@ private:
     Ref<Object> panelLoading;
     Ref<MessagePopup> messagePopup;
 
-    NAMES(CreateTeamManager, emblemId, selectTeam, confirmSelectTeam, teamName, selectPlayer, benchPlayer, panelLoading,
-          messagePopup)
+    NAMES(CreateTeamManager, emblemId, bDebug, selectTeam, confirmSelectTeam, teamName, selectPlayer, benchPlayer,
+          panelLoading, messagePopup)
 };

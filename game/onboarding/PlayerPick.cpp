@@ -1,8 +1,8 @@
 #include "game/onboarding/PlayerPick.h"
 
+#include "engine/canvas/Motions.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
-#include "engine/core/Tween.h"
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/api/Player.h"
@@ -77,8 +77,7 @@ void SelectPlayer::Started() {
     appear.Then(TurnTo(&boardRect->object(), glm::quat(1, 0, 0, 0), 1));
     for (Element* words : {makeTeamText.Get(), static_cast<Element*>(txtCount.Get())}) {
         words->SetAlpha(0);
-        appear.With(Animate(
-            words, [=] { return words->Alpha(); }, [=](float alpha) { words->SetAlpha(alpha); }, 1.f, 1));
+        appear.With(FadeTo(words, 1, 1));
     }
 }
 
@@ -90,9 +89,13 @@ void SelectPlayer::Init() {
     Refresh();
 }
 
+void SelectPlayer::UpdateText() {
+    txtCount->Set(Format("({0} / {1})", std::min(playerIndexes.size() + 1, rounds), rounds));
+}
+
 void SelectPlayer::Refresh() {
     const size_t picks = playerIndexes.size();
-    txtCount->Set(Format("({0} / {1})", std::min(picks + 1, rounds), rounds));
+    UpdateText();
     btnBack->SetActive(picks > 0);
     panelSelect->SetActive(picks < rounds);
     panelConfirm->SetActive(picks == rounds);
@@ -139,34 +142,33 @@ int SelectPlayer::SlotFor(const PlayerStat& player) const {
 }
 
 void SelectPlayer::OnSelectPlayer(int number) {
-    if (std::exchange(dropping, true)) return;
+    dropping = true;
     GameSound::Play(GameSound::click);
     GameSound::Play(dealt);
     PlayerCard& card = *selectList.at(size_t(number) - 1);
     const int slot = SlotFor(card.player->stat);
     playerIndexes.push_back(number);
     playerPositions.push_back(slot);
-    PlayerCard& place = *playerList.at(size_t(slot));
-    place.Init(card.player, Find<CreateTeamManager>()->emblemId);
-    for (auto& other : selectList) {
-        if (other == &card) continue;
-        Element* face = other->Get<Element>();
-        Play(Animate(
-            face, [=] { return face->Alpha(); }, [=](float alpha) { face->SetAlpha(alpha); }, 0.f, 0.1f));
+    playerList.at(size_t(slot))->Init(card.player, Find<CreateTeamManager>()->emblemId);
+    UpdateText();
+    for (auto& one : selectList) {
+        one->Get<Button>()->SetInteractable(false);
+        if (one != &card) Play(FadeTo(one->Get<Element>(), 0, 0.1f));
     }
-    Drop(card, place);
+    Drop(card, size_t(slot));
 }
 
-void SelectPlayer::Drop(PlayerCard& card, PlayerCard& place) {
+void SelectPlayer::Drop(PlayerCard& card, size_t slot) {
     Object* object = &card.object();
-    constexpr float there = 0.6f;  // as wide as its place
+    const Object& place = *txtPlaces[slot]->object().Parent();  // the card there is still hidden, and lies nowhere
+    constexpr float there = 0.6f;                               // as wide as its place
     const auto scale = [=](float to) { return ScaleTo(object, glm::vec3(to), 0.2f); };
     const glm::vec3 middle =
         (selectList.front()->object().RestingPlace() + selectList.back()->object().RestingPlace()) * 0.5f;
     Sequence()
         .Then(scale(1.1f))
         .With(MoveTo(object, middle, 0.2f))
-        .Then(MoveWorldTo(object, place.object().WorldPosition(), 0.2f).With(Ease::InOutCircular))
+        .Then(MoveWorldTo(object, place.WorldPosition(), 0.2f).With(Ease::InOutCircular))
         .With(scale(there))
         .Wait(0.1f)
         .Then(scale(1.15f * there))
@@ -175,9 +177,9 @@ void SelectPlayer::Drop(PlayerCard& card, PlayerCard& place) {
         })
         .Then(scale(0.9f * there))
         .Then(scale(there))
-        .Call([self = Ref(this), place = Ref(&place)] {
+        .Call([self = Ref(this), slot] {
             if (!self) return;
-            Land(*place);
+            Land(*self->playerList[slot]);
             self->dropping = false;
             self->Refresh();
         });
@@ -247,7 +249,9 @@ void BenchPlayer::Init(const std::vector<int>& starters, const std::vector<int>&
 }
 
 void BenchPlayer::OnConfirm() {
+    auto* club = Find<CreateTeamManager>();
+    if (club->bDebug) return Init(anybody, anybody);
     GameSound::Play(GameSound::click);
-    Find<CreateTeamManager>()->ShowLoading();
+    club->ShowLoading();
     Scenes::LoadInBackground("Title");
 }

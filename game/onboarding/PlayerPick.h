@@ -22,10 +22,11 @@ public:
 private:
     /// The place on the board, by position and who stands there already.
     int SlotFor(const PlayerStat& player) const;
+    void UpdateText();
     void Refresh();
     void Deal();
     void ShowClub();
-    void Drop(PlayerCard& card, PlayerCard& place);
+    void Drop(PlayerCard& card, size_t slot);
     void OnAddNewPlayer(int code, const Json& data);
 
     std::vector<Ref<PlayerCard>> selectList, playerList;
@@ -48,6 +49,8 @@ class BenchPlayer : public Component {
 public:
     /// Deals the bench, one by one, below those who start.
     void Init(const std::vector<int>& starters, const std::vector<int>& bench);
+    /// To look at this panel alone, see CreateTeamManager::bDebug.
+    static inline const std::vector<int> anybody{1, 2, 3, 4, 5};
     void OnConfirm();
 
 private:

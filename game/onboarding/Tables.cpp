@@ -17,3 +17,8 @@ void LoadTables() {
     for (const auto& [name, key] : tables) kuJsonTable::loadFromFile(std::string("9_Table/") + name, name, key);
     LoadMatchTables();
 }
+
+std::string TextForScreen(const std::string& key) {
+    const size_t dot = key.find('.');
+    return kuJsonTable::getLocalData(key.substr(0, dot), key.substr(dot + 1));
+}

@@ -1,8 +1,8 @@
 #include "game/onboarding/Title.h"
 
+#include "engine/canvas/Motions.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
-#include "engine/core/Tween.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/kuJsonTable.h"
@@ -48,11 +48,7 @@ void Title::Started() {
     ForgetRecords();
 
     txtVersion->Set(kuJsonTable::getLocalFormatData("Setting_Lang", "VERSION_WHAT", NetworkManager::_version));
-    Sequence()
-        .Then(Animate(
-            canvasLogo.Get(), [] { return 1.f; }, [veil = canvasLogo->Get<Element>()](float a) { veil->SetAlpha(a); },
-            0.f, 0.9f))
-        .Real();
+    PlayReal(FadeTo(canvasLogo->Get<Element>(), 0, 0.9f));
     AfterReal(1, [self = Ref(this)] {
         if (self) self->CheckAccount();
     });

@@ -104,15 +104,19 @@ int ReadGameEnd(const Json& reply) {
     return reply["lvupReward"].Int();
 }
 
-void LeagueGameResult::SetData(const Json& reply) {
-    if (reply.Has("info")) League.SetData(reply);
-    League.oppInfo->SetData(reply);
+void GameRewards::ReadRewards(const Json& reply) {
     if (const Json reward = reply["rewardInfo"]) {
         rewardCash = reward["cash"].Int();
         rewardMoney = reward["money"].Int();
         rewardExp = reward["exp"].Int();
         rewardBP = reward["bp"].Int();
     }
+}
+
+void LeagueGameResult::SetData(const Json& reply) {
+    if (reply.Has("info")) League.SetData(reply);
+    League.oppInfo->SetData(reply);
+    ReadRewards(reply);
     Reward.SetDataAsset(reply);
     reply.ReadMember("myRank", rankTo);
     const Json box = reply["boxReward"];

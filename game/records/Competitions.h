@@ -72,9 +72,16 @@ extern Only<struct LeagueEventGame> LeagueEventGame;
 /// level-up.
 int ReadGameEnd(const Json& reply);
 
+struct GameRewards {
+    int rewardCash = 0, rewardMoney = 0, rewardExp = 0, rewardBP = 0, lvupRewardDollar = 0;
+
+protected:
+    void ReadRewards(const Json& reply);
+};
+
 /// The last game of the league, the playoffs or the tournament. Screens write how things stood before it, the reply
 /// what it brought.
-struct LeagueGameResult {
+struct LeagueGameResult : GameRewards {
     void SetData(const Json& reply);
 
     int gameType = 0, league = 6, round = 0, po_round = 0;
@@ -84,7 +91,6 @@ struct LeagueGameResult {
     int rankFrom = 0;
 
     int rankTo = 0, gameover = 0;  // gameover: the club's playoffs have ended
-    int rewardCash = 0, rewardMoney = 0, rewardExp = 0, rewardBP = 0, lvupRewardDollar = 0;
     bool boxReward = false;
     std::string rewardTwiceKey, boxRewardTwiceKey;  // with which the server doubles them
 };

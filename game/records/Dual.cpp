@@ -1,7 +1,6 @@
 #include "game/records/Dual.h"
 
 #include "game/records/BattlePass.h"
-#include "game/records/Competitions.h"
 
 namespace VX::Data {
 
@@ -66,12 +65,7 @@ void DualResult::SetData(const Json& reply) {
     }
     rewardType = reply["rewardWinType"].Int();
     rewardValue = reply["rewardWinNum"].Int();
-    if (const Json reward = reply["rewardInfo"]) {
-        rewardCash = reward["cash"].Int();
-        rewardMoney = reward["money"].Int();
-        rewardExp = reward["exp"].Int();
-        rewardBP = reward["bp"].Int();
-    }
+    ReadRewards(reply);
     Reward.SetDataAsset(reply);
     lvupRewardDollar = ReadGameEnd(reply);
     if (const Json pass = reply["bpInfo"]) BattlePass.SetData(pass);

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "game/records/Competitions.h"
 #include "game/records/Inventory.h"
-#include "game/records/League.h"
-#include "game/records/Reward.h"
 
 namespace VX::Data {
 
@@ -63,13 +62,12 @@ struct Dual {
 extern Only<struct Dual> Dual;
 
 /// The last game there.
-struct DualResult {
+struct DualResult : GameRewards {
     void SetData(const Json& reply);
 
     int tier = 0, flag = 0, obtain = 0;
     bool win = false;
     int rewardType = 0, rewardValue = 0;
-    int rewardCash = 0, rewardMoney = 0, rewardExp = 0, rewardBP = 0, lvupRewardDollar = 0;
 };
 extern Only<struct DualResult> DualResult;
 

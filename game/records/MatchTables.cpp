@@ -28,6 +28,14 @@ AssistTable::AssistTable(int position, const Json& row) : POSITION(position) {
 void AssistTable::Load() { list = LoadRows<AssistTable>("AssistTable", "POSITION"); }
 std::shared_ptr<AssistTable> AssistTable::Get(int position) { return Find(list, &AssistTable::POSITION, position); }
 
+void PlayerSelectBench::Load() {
+    kuJsonTable::loadFromFile("9_Table/BenchSelect", "BenchSelect", "P1_TYPE_1");
+    for (int place = 0; place < 5; place++)
+        for (int type = 0; type < 2; type++)
+            TYPE[place][type] = kuJsonTable::getInt("BenchSelect", 1, Format("P{0}_TYPE_{1}", place + 1, type + 1), 0);
+    TYPE[0][0] = 1;  // by which the row is found
+}
+
 int TeamUniform::ColorType(int emblem) {
     if (kuJsonTable::getTableSize("TeamUniform") == 0)
         kuJsonTable::loadFromFile("9_Table/TeamUniform", "TeamUniform", "ID");

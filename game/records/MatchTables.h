@@ -41,6 +41,13 @@ struct AssistTable {
     std::array<float, 3> NUM{};
 };
 
+/// Two types for each of the five places on the bench.
+struct PlayerSelectBench {
+    void Load();
+
+    std::array<std::array<int, 2>, 5> TYPE{};
+};
+
 /// Which colour a team plays in: two of the same can't be told apart, so the guests change.
 struct TeamUniform {
     static int ColorType(int emblem);

@@ -13,6 +13,7 @@
 #include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/Ranking.h"
+#include "game/team/ChangeTeamLogo.h"
 
 namespace Data = VX::Data;
 
@@ -27,7 +28,7 @@ void PanelTeamInfo::Shown() {
 
 void PanelTeamInfo::Init() {
     panel->SetActive(true);
-    TeamColorBox->SetColour(GameLook::ClubColour(Data::Account.emblem));
+    TeamColorBox->SetColour(GameLook::ClubShade(Data::Account.emblem));
     emblem->SetPicture(GameLook::Emblem(Data::Account.emblem));
     txtNick->Set(Data::Account.nick);
     txtLevel->Set(Format("Lv {0}", Data::Account.level));
@@ -93,10 +94,9 @@ void PopupTeamInfo::CheckTab(Object& page) {
     SetTabButton(0);
 }
 
-void PopupTeamInfo::ChangeTeamLogoAndNameButton(bool) {
+void PopupTeamInfo::ChangeTeamLogoAndNameButton(bool isLogo) {
     GameSound::Play(GameSound::click);
-    auto* lobby = Find<MainUIManager>();
-    lobby->Open(lobby->changeTeamLogoObject);
+    Find<MainUIManager>()->changeTeamLogoObject->Open(isLogo);
 }
 
 void PopupTeamInfo::ActiveAchievePanel() {

@@ -9,8 +9,11 @@
 
 /// The first page: crest, figures and players. The figures come from the server each time it is shown.
 class PanelTeamInfo : public Component {
-    void Shown() override;
+public:
     void Init();
+
+private:
+    void Shown() override;
     /// Without an answer there are only dashes.
     void TeamLegendPanel(bool known);
 
@@ -29,6 +32,7 @@ public:
     void Open();
     /// Name and crest can be changed once each.
     void UpdateChangeButton();
+    Ref<PanelTeamInfo> panelTeamInfo;
 
     // ---- Buttons
     void ChangeTeamLogoAndNameButton(bool isLogo);
@@ -45,7 +49,6 @@ private:
     Ref<Button> changeNameButton, changeLogoButton;
     std::vector<Ref<Image>> badgeSlot;
     std::vector<Ref<Text>> txtbadgeName;
-    Ref<Object> panelTeamInfo;
     Screen<class PanelLegend> panelLegend;
     Screen<class PanelSeasonRecord> panelSeasonRecord;
     Ref<Text> txtTeamInfo, txtTeamInfoSelect, txtLegionInfo, txtLegionInfoSelect, txtSeasonInfo, txtSeasonInfoSelect;

@@ -7,6 +7,14 @@
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 
+void ALLStatsMaxLevelChangeStars(const std::vector<Ref<Object>>& stars, const std::vector<Ref<Object>>& redStars,
+                                 const VX::Data::Player& player) {
+    const size_t grade = size_t(player.stat.GRADE);
+    const bool grown = player.IsStatAllMax();
+    for (size_t i = 0; i < stars.size(); i++) stars[i]->SetActive(i < grade && !grown);
+    for (size_t i = 0; i < redStars.size(); i++) redStars[i]->SetActive(i < grade && grown);
+}
+
 void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int emblem, bool bCheck) {
     player = std::move(shown);
     const PlayerStat& row = player->stat;
@@ -29,9 +37,7 @@ void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int emblem, bool 
     write(txtRanking, std::to_string(player->Rank()), true);
     write(txtOverall, std::to_string(row.Overall()), true);
 
-    const bool grown = player->IsStatAllMax();
-    for (int i = 0; i < int(stars.size()); i++) Mark(stars[size_t(i)], i < row.GRADE && !grown);
-    for (int i = 0; i < int(redStars.size()); i++) Mark(redStars[size_t(i)], i < row.GRADE && grown);
+    ALLStatsMaxLevelChangeStars(stars, redStars, *player);
     Check(bCheck && player->DeckId() > 0);
     Mark(fatigue, player->condition == VX::Data::PlayerCondition::Fatigue);
     Mark(injury, player->condition == VX::Data::PlayerCondition::Injury);

@@ -5,6 +5,10 @@
 #include "engine/canvas/Controls.h"
 #include "game/records/PlayerList.h"
 
+/// As many as his grade, red ones once there is nothing left to train.
+void ALLStatsMaxLevelChangeStars(const std::vector<Ref<Object>>& stars, const std::vector<Ref<Object>>& redStars,
+                                 const VX::Data::Player& player);
+
 class PlayerCard : public Component {
 public:
     /// With `bCheck` a mark tells whether he is in the line-up.

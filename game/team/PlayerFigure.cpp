@@ -19,7 +19,7 @@ void PlayerFigure::Show(int id, int emblem) {
         Scenes::Piece("lights", "Studio")->Build(studio.Get());
 
         Object* eye = Object::Create("Eye", studio.Get());
-        eye->SetPosition({0, 1.85f, -9});
+        eye->SetPosition({0, 1.78f, -9});
         auto* view = new Camera;
         view->panel = true;
         view->layers = 1u << layer;

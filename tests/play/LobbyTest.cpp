@@ -1,21 +1,20 @@
-#include <gtest/gtest.h>
-
 #include "engine/canvas/Controls.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "game/core/GameInfo.h"
+#include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/lobby/PanelMainPage.h"
+#include "game/match/IngameInfo.h"
+#include "game/records/Account.h"
 #include "game/records/Reward.h"
-#include "tests/play/Person.h"
+#include "game/team/ChangeTeamLogo.h"
+#include "tests/play/PlayTest.h"
 
 namespace {
 
-class LobbyTest : public testing::Test {
+class LobbyTest : public PlayTest {
 protected:
-    ~LobbyTest() override { std::filesystem::remove_all(folder); }
-    const std::filesystem::path folder = testing::TempDir() + "rimward-lobby-" + std::to_string(getpid());
-
     static void Touch(Person& person, const Control& control) {
         Touches::Down(0, control.Get<Element>()->Middle());
         person.Wait(0.1f);
@@ -96,6 +95,80 @@ TEST_F(LobbyTest, TheClubShowsItsCard) {
     EXPECT_FALSE(PopUpController::IsAnyOpen());
 }
 
+/// Once each, and then it is seen everywhere.
+TEST_F(LobbyTest, AClubChangesItsCrestAndItsName) {
+    Person::FoundClub(folder);
+    {
+        Person person({folder});
+        Enter(person);
+        person.Tap("btnTeamInfo");
+        person.Tap("changeLogoButton");
+        person.Find("selectTeam");
+        person.Wait(1.5f);
+        person.Tap("list", 6);
+        EXPECT_FALSE(person.Sees("confirmSelectTeam")) << "it wears this one";
+        person.Tap("list", 3);
+        person.Find("confirmSelectTeam");
+        person.Wait(1);
+        person.Tap("Common_Lang.BACK");
+        person.Tap("list", 2);
+        person.Tap("Common_Lang.CONFIRM");
+        person.WaitFor([&] { return !person.Sees("changeTeamLogoObject"); }, "end of the choice");
+        EXPECT_EQ(VX::Data::Account.emblem, 3);
+        EXPECT_FALSE(person.Find("changeLogoButton").Get<Button>()->Interactable());
+
+        person.Tap("changeNameButton");
+        person.Find("teamName");
+        person.Wait(1);
+        person.Tap("Common_Lang.CONFIRM");  // as it was
+        person.WaitFor([&] { return !person.Sees("changeTeamLogoObject"); }, "end of the choice");
+        EXPECT_TRUE(person.Find("changeNameButton").Get<Button>()->Interactable());
+        person.Tap("changeNameButton");
+        person.Write("input", "12345");
+        person.Tap("btnOk");  // the line was empty for a moment
+        person.Tap("Common_Lang.CONFIRM");
+        EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("OS_error_Lang", 1113));
+        person.Tap("btnOk");
+        person.Write("input", "Dunkers9");
+        person.Tap("btnOk");
+        person.Tap("Common_Lang.CONFIRM");
+        person.WaitFor([&] { return !person.Sees("changeTeamLogoObject"); }, "end of the choice");
+        EXPECT_EQ(person.Read("txtNick"), "Dunkers9");
+        EXPECT_FALSE(person.Find("changeNameButton").Get<Button>()->Interactable());
+        person.Wait(1);
+        Touch(person, *WayBack());
+        person.Wait(1);
+        EXPECT_FALSE(PopUpController::IsAnyOpen());
+        EXPECT_EQ(person.Read("txtTeamInfo"), "Dunkers9");
+    }
+    Person person({folder});
+    Enter(person);
+    EXPECT_EQ(VX::Data::Account.emblem, 3);
+    EXPECT_EQ(person.Read("txtTeamInfo"), "Dunkers9");
+}
+
+/// The team in the new dress is still the same one, as far into the match as before.
+TEST_F(LobbyTest, AMatchGoesOnInTheNewColours) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    const PlayInfo& me = ::Find<IngameInfo>()->me;
+    person.WaitFor([&] { return me.point > 0; }, "point", 120);
+    person.Look("55-old-colours");
+    const int points = me.point;
+    ::Find<MainUIManager>()->changeTeamLogoObject->Open(true);
+    person.Find("selectTeam");
+    person.Wait(1);
+    person.Tap("list", 2);
+    person.Tap("Common_Lang.CONFIRM");
+    person.WaitFor([&] { return !person.Sees("changeTeamLogoObject"); }, "end of the choice");
+    EXPECT_EQ(me.emblem, 3);
+    EXPECT_GE(me.point, points);
+    EXPECT_TRUE(GameInfo::IsPlaying());
+    person.Wait(1);
+    person.Look("56-new-colours");
+}
+
 /// For the eyes: PLAY_PICTURES=folder keeps home in each language and size.
 TEST_F(LobbyTest, HomeCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
@@ -111,6 +184,19 @@ TEST_F(LobbyTest, HomeCanBeLookedAt) {
             person.Tap("btnTeamInfo");
             person.Wait(1);
             person.Look("45-club");
+            person.Tap("changeLogoButton");
+            person.Wait(2);
+            person.Look("45-club-crests");
+            person.Tap("list", 3);
+            person.Wait(1.5f);
+            person.Look("45-club-colours");
+            person.Tap("Common_Lang.BACK");
+            person.Tap("buttonClose");
+            person.Tap("changeNameButton");
+            person.Wait(1);
+            person.Look("45-club-name");
+            person.Tap("Common_Lang.CANCEL");
+            person.Wait(1);
             Touch(person, *WayBack());
             person.Wait(1);
             auto& hub = *Find<MainUIManager>();

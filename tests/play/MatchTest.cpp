@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/services/Calendar.h"
@@ -17,23 +15,19 @@
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Competitions.h"
 #include "game/records/Dual.h"
+#include "game/records/Inventory.h"
 #include "game/records/League.h"
 #include "game/records/Offers.h"
-#include "tests/play/Person.h"
+#include "game/records/Spin.h"
+#include "tests/play/PlayTest.h"
 
 namespace {
 
 using VX::Http::HttpRequest;
 
-class MatchTest : public testing::Test {
+class MatchTest : public PlayTest {
 protected:
-    ~MatchTest() override {
-        HttpRequest::post = usual;
-        GameInfo::Property()->useTestForceTotalPosetion = false;
-        std::filesystem::remove_all(folder);
-    }
-    const decltype(HttpRequest::post) usual = HttpRequest::post;
-    const std::filesystem::path folder = testing::TempDir() + "rimward-match-" + std::to_string(getpid());
+    ~MatchTest() override { GameInfo::Property()->useTestForceTotalPosetion = false; }
 
     /// A club that has been playing for a while: nobody leads it by the hand any more. It has won all games of so many
     /// days of next week. Then it is the day after, or that day.
@@ -198,6 +192,7 @@ TEST_F(MatchTest, ANewClubLosesWinsAndGoesIntoOvertime) {
     }
     person.GoOnUntil([&] { return person.Sees("btnGameStart"); }, "the fourth match");
     EXPECT_EQ(person.Read("txtWinLoseCount"), "Won 2, lost 1");
+    EXPECT_EQ(Preferences::Int("RATE_US"), 1) << "asked what the game is worth";
 }
 
 /// At twelve moments the player closes the game, and starts it again.
@@ -359,6 +354,49 @@ TEST_F(MatchTest, EveryCompetitionHasItsResultAndAWayOn) {
     }
 }
 
+/// Whoever has a ticket may skip the advert. During one the game stands still, and closing it early earns nothing.
+TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    PlayShortQuaters();
+    person.WaitFor([&] { return person.Sees("btnAdvertise"); }, "result", 300);
+    person.Wait(1);
+    const std::string earned = person.Read("txtReward");
+    const int tickets = VX::Data::Inventory.GetNum(VX::Data::RewardType::AdTicket);
+    const auto watch = [&] {
+        person.Tap("Shop_Lang.AD_WATCH");
+        person.Wait(2);
+        EXPECT_EQ(Clock::scale, 0);
+    };
+
+    person.Tap("btnAdvertise");
+    EXPECT_EQ(person.Read("txtTicket"), "X " + std::to_string(tickets));
+    person.Look("66-ticket");
+    watch();
+    person.Look("67-advert");
+    person.Tap("btnClose");
+    person.Wait(2);
+    EXPECT_EQ(Clock::scale, 2);
+    EXPECT_EQ(person.Read("txtReward"), earned);
+
+    person.Tap("btnAdvertise");
+    person.Tap("Shop_Lang.AD_USE_TICKET");
+    person.WaitFor([&] { return !person.Sees("btnAdvertise"); }, "reward");
+    person.Wait(2);
+    EXPECT_NE(person.Read("txtReward"), earned);
+    EXPECT_EQ(VX::Data::Inventory.GetNum(VX::Data::RewardType::AdTicket), tickets - 1);
+
+    int rewards = 0;
+    Find<MainUIManager>()->WatchAd([&] { rewards++; });
+    watch();
+    person.Find("txtEarned");
+    person.Look("68-earned");
+    person.Tap("btnClose");
+    person.Wait(1);
+    EXPECT_EQ(rewards, 1);
+}
+
 /// The last game of the final.
 TEST_F(MatchTest, WinsThePlayoffs) {
     FoundClub(6);
@@ -435,6 +473,12 @@ TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
         duel->SetActive(panel);
         EXPECT_EQ(isOffered(), arena && panel) << arena << panel;
     }
+
+    hub.spinPage.place = popup;
+    VX::Data::Spin.freeRemainTime = LocalTime();
+    UserInfo::PlayCount = 3;
+    EXPECT_TRUE(isOffered());
+    EXPECT_FALSE(isOffered()) << "the wheel, though its free turn hasn't been taken";
 
     // Once after a promotion, wherever he is; a popup that can't be shown yet doesn't count.
     VX::Data::LeagueSeasonReward.league = 6, VX::Data::LeagueSeasonReward.nextLeague = 5;

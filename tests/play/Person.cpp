@@ -84,10 +84,7 @@ Person::Person(const Device& device)
            .language = Prepare(device),
            .built = BUILT_ASSETS}),
       place(device.language + "-" + std::to_string(device.width) + "x" + std::to_string(device.height) + "-") {
-    Screens::Shared().words = [](const std::string& key) {
-        const size_t dot = key.find('.');
-        return kuJsonTable::getLocalData(key.substr(0, dot), key.substr(dot + 1));
-    };
+    Screens::Shared().words = TextForScreen;
     NetworkManager::_addrGameServer = server.address;
     NetworkManager::_sessionKey.clear();
     NetworkManager::_reqSeq = 0;

@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
@@ -7,26 +5,18 @@
 #include "engine/services/Calendar.h"
 #include "engine/services/Handover.h"
 #include "engine/services/Preferences.h"
-#include "game/api/HttpRequest.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/PopUpController.h"
 #include "game/records/Account.h"
 #include "game/records/PlayerList.h"
-#include "tests/play/Person.h"
+#include "tests/play/PlayTest.h"
 
 namespace {
 
 using VX::Http::HttpRequest;
 
-class StartTest : public testing::Test {
+class StartTest : public PlayTest {
 protected:
-    ~StartTest() override {
-        HttpRequest::post = usual;
-        std::filesystem::remove_all(folder);
-    }
-    const decltype(HttpRequest::post) usual = HttpRequest::post;
-    const std::filesystem::path folder = testing::TempDir() + "rimward-start-" + std::to_string(getpid());
-
     static void ExpectClub(Person& person) {
         person.WaitFor([] { return Scenes::Active() == "UI"; }, "lobby");
         EXPECT_EQ(VX::Data::Account.nick, "Hoops23");
@@ -94,11 +84,17 @@ protected:
         person.Tap("Common_Lang.CONFIRM");
 
         for (int round = 0; round < 5; round++) {
-            person.Find("selectList", round % 4);
+            const auto* card = person.Find("selectList", round % 4).Get<Element>();
             person.Wait(1);
             person.Look("09-pick-" + std::to_string(round + 1));
             person.Tap("selectList", round % 4);
-            person.Wait(1.5f);
+            person.Wait(0.5f);
+            const glm::vec2 landed = card->Middle();
+            person.Wait(1);
+            int there = 0;
+            for (int place = 0; place <= round; place++)
+                there += glm::distance(person.Find("playerList", place).Get<Element>()->Middle(), landed) < 10;
+            EXPECT_EQ(there, 1) << "a card flies to its own place";
         }
         person.Find("panelConfirm");
         person.Wait(0.5f);

@@ -171,14 +171,14 @@ TEST(Season, TheCalendarOfCheckInsBeginsAnew) {
     World world;
     Client client(world);
     client.Found("Hoopers");
-    for (int day = 0; day < 23; ++day) {
-        const int expected = day % 21 + 1;
+    for (int visit = 0; visit < 23; ++visit) {
+        const int expected = visit % 21 + 1;
         EXPECT_EQ(client.Login()["attendance"]["day"].Int(), expected);
         EXPECT_EQ(client.Ask("/attendance/attendDaily")["day"].Int(), expected);
         const Json again = client.Ask("/attendance/attendDaily");
         EXPECT_TRUE(again["done"].Bool());
         EXPECT_EQ(again["day"].Int(), expected + 1);
-        world.Pass(86400);
+        world.Pass(day);
     }
 }
 
@@ -188,10 +188,10 @@ TEST(Season, EveryPrizeOfTheWheelComesUp) {
     Client client(world);
     client.Found("Hoopers");
     std::map<int, int> prizes;
-    for (int day = 0; day < 160; ++day) {
+    for (int visit = 0; visit < 160; ++visit) {
         ++prizes[client.Login()["spinInfo"]["freeIndex"].Int()];
         client.Ask("/spin/getFreeReward", {{"twiceReward", "False"}});
-        world.Pass(86400);
+        world.Pass(day);
     }
     EXPECT_EQ(prizes.size(), 8u);
     for (const auto& [prize, times] : prizes) EXPECT_LT(times, 40) << prize;

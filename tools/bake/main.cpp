@@ -21,8 +21,8 @@ struct Axes {
     }
 };
 
-constexpr Axes PERSON{{-1, 1, 1}, 1.7f};
-constexpr Axes THING{{1, 1, -1}, 1};
+constexpr Axes personAxes{{-1, 1, 1}, 1.7f};
+constexpr Axes thingAxes{{1, 1, -1}, 1};
 
 /// One accessor as floats, whatever it is stored as.
 class Numbers {
@@ -233,7 +233,7 @@ int Bake(const std::string& kind, const std::string& from, const std::string& to
     if (!tinygltf::TinyGLTF().LoadBinaryFromFile(&file, &error, &warning, from))
         throw std::runtime_error(from + ": " + error);
 
-    Baker baker(file, kind == "person" ? PERSON : THING);
+    Baker baker(file, kind == "person" ? personAxes : thingAxes);
     if (!file.meshes.empty()) baker.Model().Save(to + ".model");
     if (!file.animations.empty()) ClipData::Save(baker.Clips(), to + ".clips");
     return 0;

@@ -38,7 +38,7 @@ struct Corner {
     glm::vec2 uv;
 };
 
-struct Canvas {
+struct Sheet {
     int width, height;
     std::vector<std::uint8_t> pixels = std::vector<std::uint8_t>(static_cast<std::size_t>(width) * height * 3, 58);
     std::vector<float> depth = std::vector<float>(static_cast<std::size_t>(width) * height, 1e9f);
@@ -73,6 +73,8 @@ struct Canvas {
     }
 };
 
+using Matrices = std::vector<glm::mat4>;
+
 template <class Value>
 void Move(const ModelData& model, std::vector<ModelData::Node>& nodes,
           const std::vector<ClipData::Track<Value>>& tracks, Value ModelData::Node::*member, float time) {
@@ -80,14 +82,14 @@ void Move(const ModelData& model, std::vector<ModelData::Node>& nodes,
         if (const int node = model.FindNode(track.node); node >= 0) nodes[node].*member = track.At(time);
 }
 
-std::vector<glm::mat4> Pose(const ModelData& model, const ClipData* clip, float time) {
+Matrices Pose(const ModelData& model, const ClipData* clip, float time) {
     std::vector<ModelData::Node> nodes = model.nodes;
     if (clip) {
         Move(model, nodes, clip->turns, &ModelData::Node::turn, time);
         Move(model, nodes, clip->places, &ModelData::Node::place, time);
         Move(model, nodes, clip->scales, &ModelData::Node::scale, time);
     }
-    std::vector<glm::mat4> pose;
+    Matrices pose;
     for (const ModelData::Node& node : nodes) {
         const glm::mat4 own =
             glm::scale(glm::translate(glm::mat4(1), node.place) * glm::mat4_cast(node.turn), node.scale);
@@ -121,74 +123,91 @@ struct Wish {
     }
 };
 
-void Show(const std::string& from, const std::string& to, const Wish& wish) {
-    const ModelData model = ModelData::Load(from);
-    const auto clip =
-        std::find_if(wish.clips.begin(), wish.clips.end(), [&](const ClipData& one) { return one.name == wish.clip; });
-    if (!wish.clip.empty() && clip == wish.clips.end()) throw std::runtime_error("no clip " + wish.clip);
-    const bool moves = clip != wish.clips.end();
-    const int moments = moves ? static_cast<int>(wish.numbers.at("moments")) : 1;
+/// Corners in the viewer's axes, moment after moment, so that one box fits them all.
+class Scene {
+public:
+    Scene(const ModelData& model, float yaw, float pitch)
+        : model(model),
+          view(glm::rotate(glm::rotate(glm::mat4(1), glm::radians(-pitch), {1, 0, 0}), glm::radians(yaw), {0, 1, 0})) {}
 
-    // All corners in the viewer's axes, moment after moment, so that one box fits them all.
-    const glm::mat4 view = glm::rotate(glm::rotate(glm::mat4(1), glm::radians(-wish.numbers.at("pitch")), {1, 0, 0}),
-                                       glm::radians(wish.numbers.at("yaw")), {0, 1, 0});
+    void Add(int moment, const Matrices& pose, const std::vector<std::string>& meshes) {
+        if (meshes.empty())
+            for (std::size_t i = 0; i < model.nodes.size(); ++i)
+                if (const int mesh = model.nodes[i].mesh; mesh >= 0) Add(moment, pose, model.meshes[mesh], pose[i]);
+        for (const std::string& name : meshes) {
+            const ModelData::Mesh* mesh = model.FindMesh(name);
+            if (!mesh) throw std::runtime_error("no mesh " + name);
+            Add(moment, pose, *mesh, glm::mat4(1));
+        }
+    }
+
+    /// The moments side by side, each `size` pixels wide or high.
+    Sheet Draw(int moments, float size, const std::map<std::string, Picture>& pictures) const {
+        const glm::vec3 extent = high - low, middle = (low + high) * 0.5f;
+        const float scale = size / std::max(extent.x, extent.y);
+        const int column = static_cast<int>(extent.x * scale);
+        Sheet sheet{column * moments, static_cast<int>(extent.y * scale)};
+        for (auto [corners, mesh, moment] : all) {
+            const glm::vec3 place(static_cast<float>(column) * (static_cast<float>(moment) + 0.5f),
+                                  static_cast<float>(sheet.height) / 2, 0);
+            for (Corner& corner : corners) {
+                corner.place = (corner.place - middle) * glm::vec3(1, -1, 1) * scale * 0.96f + place;
+                corner.normal.y = -corner.normal.y;
+            }
+            for (const ModelData::Part& part : mesh->parts) {
+                const auto picture = pictures.find(part.slot);
+                for (std::uint32_t i = part.first; i < part.first + part.count; i += 3)
+                    sheet.Draw(corners[mesh->indices[i]], corners[mesh->indices[i + 1]], corners[mesh->indices[i + 2]],
+                               picture == pictures.end() ? nullptr : &picture->second);
+            }
+        }
+        return sheet;
+    }
+
+private:
+    void Add(int moment, const Matrices& pose, const ModelData::Mesh& mesh, const glm::mat4& where) {
+        std::vector<Corner> corners;
+        for (const ModelData::Vertex& v : mesh.vertices) {
+            const glm::mat4 turn = view * (mesh.bends ? Bent(v, pose) : where);
+            const glm::vec4 colour = glm::vec4(v.colour[0], v.colour[1], v.colour[2], 255) / 255.f;
+            const glm::vec3 normal(v.normal[0], v.normal[1], v.normal[2]);
+            corners.push_back({glm::vec3(turn * glm::vec4(v.place, 1)), glm::mat3(turn) * normal, colour, v.uv});
+            low = glm::min(low, corners.back().place), high = glm::max(high, corners.back().place);
+        }
+        all.push_back({std::move(corners), &mesh, moment});
+    }
+    glm::mat4 Bent(const ModelData::Vertex& v, const Matrices& pose) const {
+        glm::mat4 sum(0);
+        for (int k = 0; k < 4; ++k)
+            sum += pose[v.bones[k]] * model.nodes[v.bones[k]].fromRest * (static_cast<float>(v.weights[k]) / 255);
+        return sum;
+    }
+
     struct Triangles {
         std::vector<Corner> corners;
         const ModelData::Mesh* mesh;
         int moment;
     };
+    const ModelData& model;
+    glm::mat4 view;
     std::vector<Triangles> all;
-    glm::vec3 low(1e9f), high(-1e9f);
-    for (int moment = 0; moment < moments; ++moment) {
-        const auto pose = Pose(model, moves ? &*clip : nullptr,
-                               moves ? clip->length * static_cast<float>(moment) / static_cast<float>(moments) : 0);
-        const auto add = [&](const ModelData::Mesh& mesh, const glm::mat4& where) {
-            std::vector<Corner> corners;
-            for (const ModelData::Vertex& v : mesh.vertices) {
-                glm::mat4 turn = where;
-                if (mesh.bends) {
-                    turn = glm::mat4(0);
-                    for (int k = 0; k < 4; ++k)
-                        turn += pose[v.bones[k]] * model.nodes[v.bones[k]].fromRest *
-                                (static_cast<float>(v.weights[k]) / 255);
-                }
-                turn = view * turn;
-                const glm::vec4 colour = glm::vec4(v.colour[0], v.colour[1], v.colour[2], 255) / 255.f;
-                const glm::vec3 normal(v.normal[0], v.normal[1], v.normal[2]);
-                corners.push_back({glm::vec3(turn * glm::vec4(v.place, 1)), glm::mat3(turn) * normal, colour, v.uv});
-                low = glm::min(low, corners.back().place), high = glm::max(high, corners.back().place);
-            }
-            all.push_back({std::move(corners), &mesh, moment});
-        };
-        if (wish.meshes.empty())
-            for (std::size_t i = 0; i < model.nodes.size(); ++i)
-                if (const int mesh = model.nodes[i].mesh; mesh >= 0) add(model.meshes[mesh], pose[i]);
-        for (const std::string& name : wish.meshes) {
-            const ModelData::Mesh* mesh = model.FindMesh(name);
-            if (!mesh) throw std::runtime_error("no mesh " + name);
-            add(*mesh, glm::mat4(1));
-        }
-    }
+    glm::vec3 low{1e9f}, high{-1e9f};
+};
 
-    const float scale = wish.numbers.at("size") / std::max(high.x - low.x, high.y - low.y) * 0.96f;
-    const int column = static_cast<int>((high.x - low.x) * scale / 0.96f);
-    Canvas canvas{column * moments, static_cast<int>((high.y - low.y) * scale / 0.96f)};
-    const glm::vec3 middle = (low + high) * 0.5f;
-    for (auto& [corners, mesh, moment] : all) {
-        for (Corner& corner : corners) {
-            corner.place = (corner.place - middle) * glm::vec3(scale, -scale, scale) +
-                           glm::vec3(static_cast<float>(column) * (static_cast<float>(moment) + 0.5f),
-                                     static_cast<float>(canvas.height) / 2, 0);
-            corner.normal.y = -corner.normal.y;
-        }
-        for (const ModelData::Part& part : mesh->parts) {
-            const auto picture = wish.pictures.find(part.slot);
-            for (std::uint32_t i = part.first; i < part.first + part.count; i += 3)
-                canvas.Draw(corners[mesh->indices[i]], corners[mesh->indices[i + 1]], corners[mesh->indices[i + 2]],
-                            picture == wish.pictures.end() ? nullptr : &picture->second);
-        }
+void Show(const std::string& from, const std::string& to, const Wish& wish) {
+    const ModelData model = ModelData::Load(from);
+    const auto clip = std::ranges::find(wish.clips, wish.clip, &ClipData::name);
+    if (!wish.clip.empty() && clip == wish.clips.end()) throw std::runtime_error("no clip " + wish.clip);
+    const bool moves = clip != wish.clips.end();
+    const int moments = moves ? static_cast<int>(wish.numbers.at("moments")) : 1;
+
+    Scene scene(model, wish.numbers.at("yaw"), wish.numbers.at("pitch"));
+    for (int moment = 0; moment < moments; ++moment) {
+        const float time = moves ? clip->length * static_cast<float>(moment) / static_cast<float>(moments) : 0;
+        scene.Add(moment, Pose(model, moves ? &*clip : nullptr, time), wish.meshes);
     }
-    if (!stbi_write_png(to.c_str(), canvas.width, canvas.height, 3, canvas.pixels.data(), canvas.width * 3))
+    const Sheet sheet = scene.Draw(moments, wish.numbers.at("size"), wish.pictures);
+    if (!stbi_write_png(to.c_str(), sheet.width, sheet.height, 3, sheet.pixels.data(), sheet.width * 3))
         throw std::runtime_error(to + ": can't be written");
 }
 

@@ -5,7 +5,7 @@ Prints what they reach, tests it against the goals below and draws curves.svg. T
 do nothing clever: after each game they spend what they have on the nearest improvement. Matches are decided by the
 difference of the teams' ratings: three points more win 71 of 100 games, five points 82, as in whole matches.
 """
-import json, math, random, sys
+import itertools, json, math, random, sys
 from collections import Counter, defaultdict
 from pathlib import Path
 from statistics import median
@@ -446,14 +446,31 @@ class Club:
 
     def session(self, hour, minutes):
         self.now = 24 * (self.day - 1) + hour
-        away = self.now - self.last if self.last else 0
-        first = hour == self.sessions[0][0]
         self.visits.append((self.day, []))
         left = minutes - 3                       # looking around, collecting, choosing
-        if first and self.day == 1:              # story, team creation, the first minutes on the court
-            left, self.minutes = left - 5, 5
-        if first:
+        if hour == self.sessions[0][0]:
+            if self.day == 1:                    # story, team creation, the first minutes on the court
+                left, self.minutes = left - 5, 5
             self.gift(D["attendance"][(self.day - 1) % 21])
+        self.collect(self.now - self.last if self.last else 0)
+        later = sum(length for at, length in self.sessions if at > hour)
+        for count in itertools.count():
+            self.spend()
+            self.claim()
+            game = self.next_game(count, left, later)
+            if game is None:
+                break
+            left -= self.lasts(game)
+            self.minutes += self.lasts(game)
+            if game == "clutch":
+                self.clutch -= 1
+            {"clutch": self.league_game, "league": self.league_game, "cup": self.cup_game, "pickup": self.pickup_game,
+             "arena": self.arena_game, "minigame": self.minigame}[game]()
+        self.minutes += 3
+        self.last = self.now + minutes / 60
+
+    def collect(self, away):
+        """What so many hours have brought."""
         wheel = self.chance.choice(D["spins"]["freeTable"])
         for name, free in (("hatFree", {"type": HAT, "num": 1, "param": 1}), ("freeReward", {"type": DOLLAR, "num": D["adverts"][0]["NUM"], "param": 0}),
                            ("spinFree", {"type": wheel["TYPE"], "num": wheel["NUM"], "param": wheel["PARAM"]})):
@@ -475,31 +492,21 @@ class Club:
             self.tickets["arena"] = TICKETS["arena"]
         if self.now >= self.ready["clutch"]:
             self.clutch, self.ready["clutch"] = BOOSTS["clutch"], self.now + BOOSTS["clutchHours"]
-        games = 0
-        while True:
-            self.spend()
-            self.claim()
-            league = self.series if self.day % 7 == 0 else self.today < 6
-            later = sum(length for at, length in self.sessions if at > hour)
-            if league and self.clutch and left + later < 12 + (6 - self.today) * self.lasts("league"):
-                choices = ["clutch"]             # who has the time watches whole games
-            else:
-                choices = [name for name, is_open in (("pickup", self.tickets["pickup"] >= 1 and self.chapter <= 30), ("arena", self.tickets["arena"]),
-                                                      ("league", league), ("minigame", True), ("cup", self.cup < 5)) if is_open]
-            choices = [name for name in choices if self.lasts(name) <= left]
-            if not choices:
-                break
-            asked = {3: "pickup", 68: "arena", 69: "minigame"}.get(D["missions-guide"][self.guide]["MISSION_TYPE"] if self.guide < len(D["missions-guide"]) else 0)
-            name = asked if asked in choices and games % 2 else choices[games % len(choices)]
-            games += 1
-            left -= self.lasts(name)
-            self.minutes += self.lasts(name)
-            if name == "clutch":
-                self.clutch -= 1
-            {"clutch": self.league_game, "league": self.league_game, "cup": self.cup_game, "pickup": self.pickup_game,
-             "arena": self.arena_game, "minigame": self.minigame}[name]()
-        self.minutes += 3
-        self.last = self.now + minutes / 60
+
+    def next_game(self, count, left, later):
+        """In turns, and every second time what the guide asks for; None when no time is left."""
+        league = self.series if self.day % 7 == 0 else self.today < 6
+        if league and self.clutch and left + later < 12 + (6 - self.today) * self.lasts("league"):
+            choices = ["clutch"]                 # who has the time watches whole games
+        else:
+            choices = [name for name, is_open in (("pickup", self.tickets["pickup"] >= 1 and self.chapter <= 30), ("arena", self.tickets["arena"]),
+                                                  ("league", league), ("minigame", True), ("cup", self.cup < 5)) if is_open]
+        choices = [name for name in choices if self.lasts(name) <= left]
+        if not choices:
+            return None
+        mission = D["missions-guide"][self.guide]["MISSION_TYPE"] if self.guide < len(D["missions-guide"]) else None
+        asked = {3: "pickup", 68: "arena", 69: "minigame"}.get(mission)
+        return asked if asked in choices and count % 2 else choices[count % len(choices)]
 
     def run(self):
         self.last = self.arena = self.clutch = 0

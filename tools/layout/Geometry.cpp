@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr float LeastControl = 88;  // so far touch reaches at least
+constexpr float leastControl = 88;  // so far touch reaches at least
 
 struct Seen {
     const LayoutNode* node;
@@ -66,8 +66,8 @@ private:
         if (node.Cuts()) window = Common(window, rect);
         if (node.kind == LayoutNode::Text && !node.text.text.empty()) WalkText(node, rect, window);
         if (node.binding->IsControl() && Cross(rect, window)) {
-            CanvasRect reach{.width = std::max(LeastControl, rect.width),
-                             .height = std::max(LeastControl, rect.height)};
+            CanvasRect reach{.width = std::max(leastControl, rect.width),
+                             .height = std::max(leastControl, rect.height)};
             reach.x = rect.x - (reach.width - rect.width) / 2;
             reach.y = rect.y - (reach.height - rect.height) / 2;
             controls.push_back({&node, reach});

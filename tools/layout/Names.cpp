@@ -47,7 +47,7 @@ std::map<std::string, Sought> ReadSought() {
     }
     return classes;
 }
-const std::map<std::string, Sought> Classes = ReadSought();
+const std::map<std::string, Sought> soughtOf = ReadSought();
 
 /// One object of a class, whose names are being filled.
 struct Instance {
@@ -89,9 +89,9 @@ private:
     std::pair<Instance*, const Sought*> Find(const Binding& binding, Instance* owner, const Binding::Target& target) {
         while (owner && !target.owner.empty() && owner->Type() != target.owner) owner = owner->around;
         const std::string& type = owner ? owner->Type() : target.owner;
-        auto known = Classes.find(type);
-        if (known == Classes.end()) Say(binding, "fields.txt has no class " + type);
-        return {owner, known == Classes.end() ? nullptr : &known->second};
+        auto known = soughtOf.find(type);
+        if (known == soughtOf.end()) Say(binding, "fields.txt has no class " + type);
+        return {owner, known == soughtOf.end() ? nullptr : &known->second};
     }
 
     void TakeField(const Binding& binding, Instance* around, const Binding::Target& field) {
@@ -104,9 +104,9 @@ private:
     }
 
     void TakeOperation(const Binding& binding, Instance* inner, Instance* outer, const Binding::Target& operation) {
-        auto own = inner ? Classes.find(inner->Type()) : Classes.end();
+        auto own = inner ? soughtOf.find(inner->Type()) : soughtOf.end();
         bool isInner =
-            operation.owner.empty() && own != Classes.end() && own->second.operations.contains(operation.name);
+            operation.owner.empty() && own != soughtOf.end() && own->second.operations.contains(operation.name);
         auto [owner, known] = Find(binding, isInner ? inner : outer, operation);
         if (!known) return;
         if (!known->operations.contains(operation.name))
@@ -115,8 +115,8 @@ private:
     }
 
     void FindMissing(const Instance& instance) {
-        auto known = Classes.find(instance.Type());
-        if (known == Classes.end()) return;
+        auto known = soughtOf.find(instance.Type());
+        if (known == soughtOf.end()) return;
         std::string lacks;
         for (auto& [name, field] : known->second.fields) {
             auto found = instance.fields.find(name);

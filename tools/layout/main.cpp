@@ -14,18 +14,19 @@
 
 namespace {
 
-const std::filesystem::path Root = SOURCE_DIR;
-constexpr const char* Languages[] = {"EN", "DE", "FR", "ES", "PT", "IT", "TR", "RU", "KR", "JP", "CN", "CN_OLD", "AR"};
-constexpr int LongestFile = 120;
+const std::filesystem::path root = SOURCE_DIR;
+constexpr const char* languageCodes[] = {"EN", "DE", "FR", "ES", "PT",     "IT", "TR",
+                                         "RU", "KR", "JP", "CN", "CN_OLD", "AR"};
+constexpr int longestFile = 120;
 
 struct Screen {
     const char* name;
     float width, height;
 };
-constexpr Screen Sizes[] = {{"1080x1920", 1080, 1920}, {"1080x2400", 1080, 2400}, {"1536x2048", 1536, 2048}};
+constexpr Screen screenSizes[] = {{"1080x1920", 1080, 1920}, {"1080x2400", 1080, 2400}, {"1536x2048", 1536, 2048}};
 
 std::optional<std::string> ReadFile(const std::string& path) {
-    std::ifstream file(Root / path, std::ios::binary);
+    std::ifstream file(root / path, std::ios::binary);
     if (!file) return {};
     return std::string(std::istreambuf_iterator<char>(file), {});
 }
@@ -54,7 +55,7 @@ struct Workshop {
         static const auto names = [] {
             std::set<std::string, std::less<>> found;
             auto add = [&](const char* folder, const std::string& before) {
-                for (auto& entry : std::filesystem::directory_iterator(Root / folder))
+                for (auto& entry : std::filesystem::directory_iterator(root / folder))
                     found.insert(before + entry.path().stem().string());
             };
             add("assets/pictures", "");
@@ -63,7 +64,7 @@ struct Workshop {
             return found;
         }();
         return names.contains(name) ||
-               (name.find('/') != std::string_view::npos && std::filesystem::exists(Root / "assets" / name));
+               (name.find('/') != std::string_view::npos && std::filesystem::exists(root / "assets" / name));
     }
 
     std::string language;
@@ -94,10 +95,10 @@ void Check(Workshop& workshop, const std::string& screen, Findings& findings) {
         LayoutTree tree = workshop.Show(screen, "");
         if (workshop.language == "EN") CheckPictures(tree, workshop.kit, findings);
         bool allSizes = workshop.language == "EN" || workshop.language == "DE" || workshop.language == "AR";
-        for (const Screen& size : std::span(Sizes, allSizes ? 3 : 1)) arrange(tree, size);
+        for (const Screen& size : std::span(screenSizes, allSizes ? 3 : 1)) arrange(tree, size);
         for (const std::string& state : tree.states) {
             LayoutTree other = workshop.Show(screen, state);
-            arrange(other, Sizes[0]);
+            arrange(other, screenSizes[0]);
         }
     } catch (const FileError& error) {
         findings.push_back({"", error.what(), {}, "", ""});
@@ -128,7 +129,7 @@ std::vector<std::string> Gather(const Findings& findings) {
         for (const std::string& word : one.first->words) line.replace(line.find("{}"), 2, word);
         if (!one.languages.empty()) {
             line += " (";
-            if (one.languages.size() == std::size(Languages))
+            if (one.languages.size() == std::size(languageCodes))
                 line += "all languages";
             else
                 for (auto& language : one.languages) line += (line.back() == '(' ? "" : " ") + language;
@@ -143,7 +144,7 @@ std::vector<std::string> Gather(const Findings& findings) {
 
 std::vector<std::string> AllScreens() {
     std::vector<std::string> names;
-    for (auto& entry : std::filesystem::directory_iterator(Root / "assets/screens"))
+    for (auto& entry : std::filesystem::directory_iterator(root / "assets/screens"))
         if (std::string name = entry.path().stem(); name != "kit" && name != "samples") names.push_back(name);
     std::sort(names.begin(), names.end());
     return names;
@@ -156,7 +157,7 @@ int main(int count, char** words) {
     if (screens.empty()) screens = AllScreens();
 
     // The longest work first: three languages are checked on all sizes.
-    std::vector<std::string> languages(std::begin(Languages), std::end(Languages));
+    std::vector<std::string> languages(std::begin(languageCodes), std::end(languageCodes));
     std::rotate(languages.begin() + 2, languages.end() - 1, languages.end());
     std::vector<Findings> found(languages.size());
     std::atomic<size_t> next = 0;
@@ -174,9 +175,9 @@ int main(int count, char** words) {
     for (Findings& part : found) all.insert(all.end(), part.begin(), part.end());
     for (const std::string& screen : screens)
         if (auto text = ReadFile("assets/screens/" + screen + ".xml");
-            text && std::count(text->begin(), text->end(), '\n') > LongestFile)
+            text && std::count(text->begin(), text->end(), '\n') > longestFile)
             all.push_back({screen + ".xml",
-                           "is longer than " + std::to_string(LongestFile) + " lines; what does the kit lack?",
+                           "is longer than " + std::to_string(longestFile) + " lines; what does the kit lack?",
                            {},
                            "",
                            ""});

@@ -8,15 +8,23 @@ assets/pictures; a drawing's width and height say how large it is at most on a s
 pictures of buildings, hats and cups are made by art/. Small pictures go into one atlas, large ones become files that the
 game loads when it needs them. engine/graphics/Pictures.cpp reads both.
 """
-import base64, io, re, shutil, struct, subprocess, sys, xml.etree.ElementTree as xml
+import base64
+import io
+import re
+import shutil
+import struct
+import subprocess
+import sys
+import xml.etree.ElementTree as xml
 from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
+from typing import NamedTuple
 
 import numpy
-from PIL import Image, ImageFilter
+from PIL import Image, ImageDraw, ImageFilter
 
 HERE = Path(__file__).resolve().parent
-ASSETS = HERE.parent.parent / 'assets'
+ASSETS = HERE.parent.parent / "assets"
 ICON = 96        # pixels of an icon in the atlas; where it is drawn larger, its own file takes over
 SHADE = 24       # the same for its shadow, which reaches beyond it by a quarter at each side
 SHARPER = 4 / 3  # drawings have more pixels than units: most phones do, too
@@ -25,146 +33,205 @@ PAD = 4          # empty pixels around each picture, so that its smaller copies 
 WIDE, LEVELS = 2048, 5
 
 
-def fetch_icons(folder):
-    """The package as its lock file pins it; False when it can't be had."""
-    lock = folder / 'package-lock.json'
-    if (folder / 'done').exists() and lock.read_bytes() == (HERE / lock.name).read_bytes(): return True
-    for name in ('package.json', 'package-lock.json'): shutil.copy(HERE / name, folder)
-    done = subprocess.run(['npm', 'ci', '--ignore-scripts', '--no-audit', '--no-fund', '--prefer-offline', '--fetch-retries=0'], cwd=folder, capture_output=True, text=True)
-    if done.returncode: print(done.stderr.strip().split('\n')[0], file=sys.stderr)
-    return done.returncode == 0
+class Entry(NamedTuple):
+    """What the game knows of a picture."""
+    name: str
+    width: float         # in units
+    height: float
+    key: str = ""        # in the atlas
+    shade: str = ""      # its shadow, there too
+    file: str = ""       # of its own
 
 
-def stand_in(name):
-    """A plain disc, of another colour for each name."""
+# ---------------------------------------------------------------- icons
+
+class Icons:
+    """The package as its lock file pins it. Plain discs take its place when it can't be had."""
+
+    def __init__(self, folder):
+        self.files = folder / "node_modules/@lobehub/fluent-emoji-3d/assets"
+        self.whole = self.fetch(folder)
+        if not self.whole:
+            print("The icons can't be fetched from the npm registry: plain discs take their places until the next build.", file=sys.stderr)
+
+    def fetch(self, folder):
+        lock = folder / "package-lock.json"
+        if (folder / "done").exists() and lock.read_bytes() == (HERE / lock.name).read_bytes():
+            return True
+        for name in ("package.json", lock.name):
+            shutil.copy(HERE / name, folder)
+        done = subprocess.run(["npm", "ci", "--ignore-scripts", "--no-audit", "--no-fund", "--prefer-offline", "--fetch-retries=0"],
+                              cwd=folder, capture_output=True, text=True)
+        if done.returncode:
+            print(done.stderr.strip().split("\n")[0], file=sys.stderr)
+        return done.returncode == 0
+
+    def file(self, code):
+        return self.files / f"{code}.webp"
+
+    def picture(self, code):
+        if self.file(code).exists():
+            return Image.open(self.file(code)).convert("RGBA")
+        if self.whole:
+            sys.exit(f"The icon package has no picture {code}")
+        return disc(code)
+
+    def keep(self, code, path):
+        if self.file(code).exists():
+            shutil.copy(self.file(code), path)
+        else:
+            disc(code).save(path)
+
+
+def disc(name):
+    """Of another colour for each name."""
     hue = sum(map(ord, name)) * 37 % 255
-    picture = Image.new('HSV', (256, 256), (hue, 130, 200)).convert('RGBA')
-    mask = Image.new('L', (1024, 1024))
-    from PIL import ImageDraw
+    picture = Image.new("HSV", (256, 256), (hue, 130, 200)).convert("RGBA")
+    mask = Image.new("L", (1024, 1024))
     ImageDraw.Draw(mask).ellipse((60, 60, 964, 964), fill=255)
     picture.putalpha(mask.resize((256, 256), Image.LANCZOS))
     return picture
 
 
-def size_of(drawing):
-    return [float(re.search(rf'<svg [^>]*\b{side}="([\d.]+)"', drawing)[1]) for side in ('width', 'height')]
-
-
-def draw(text, width, height, icon):
-    """An SVG as a picture; `icon:1f3c0` in it stands for that picture of the package."""
-    def embedded(match):
-        data = io.BytesIO()
-        icon(match[1]).save(data, 'PNG')
-        return 'data:image/png;base64,' + base64.b64encode(data.getvalue()).decode()
-    text = re.sub(r'icon:([\w-]+)', embedded, text)
-    done = subprocess.run(['rsvg-convert', '-w', str(width), '-h', str(height), '--unlimited'], input=text.encode(), capture_output=True, check=True)
-    return Image.open(io.BytesIO(done.stdout)).convert('RGBA')
-
-
-def premultiplied(picture):
-    pixels = numpy.asarray(picture.convert('RGBA'), dtype=numpy.float32)
-    return numpy.concatenate([pixels[..., :3] * pixels[..., 3:] / 255, pixels[..., 3:]], axis=2)
-
-
-def shrunk(pixels, size):
-    parts = [Image.fromarray(pixels[..., part]).resize((size, size), Image.LANCZOS) for part in range(4)]
-    return numpy.clip(numpy.stack([numpy.asarray(part) for part in parts], axis=2), 0, 255)
-
-
 def shade_of(icon):
     """The soft shadow below an icon: white, to be coloured when it is drawn."""
-    whole = Image.new('L', (SHADE * 12, SHADE * 12))
-    whole.paste(icon.getchannel('A').resize((SHADE * 8, SHADE * 8)), (SHADE * 2, SHADE * 2))
+    whole = Image.new("L", (SHADE * 12, SHADE * 12))
+    whole.paste(icon.getchannel("A").resize((SHADE * 8, SHADE * 8)), (SHADE * 2, SHADE * 2))
     alpha = whole.filter(ImageFilter.GaussianBlur(SHADE * 8 * 0.055)).resize((SHADE * 3 // 2, SHADE * 3 // 2), Image.BOX)
     return numpy.repeat(numpy.asarray(alpha, dtype=numpy.float32)[..., None], 4, axis=2)
 
+
+# ---------------------------------------------------------------- pixels
+
+def size_of(drawing):
+    return [float(re.search(rf'<svg [^>]*\b{side}="([\d.]+)"', drawing)[1]) for side in ("width", "height")]
+
+
+def draw(text, width, height, icons):
+    """An SVG as a picture; `icon:1f3c0` in it stands for that picture of the package."""
+    def embedded(match):
+        data = io.BytesIO()
+        icons.picture(match[1]).save(data, "PNG")
+        return "data:image/png;base64," + base64.b64encode(data.getvalue()).decode()
+    text = re.sub(r"icon:([\w-]+)", embedded, text)
+    done = subprocess.run(["rsvg-convert", "-w", str(width), "-h", str(height), "--unlimited"], input=text.encode(), capture_output=True, check=True)
+    return Image.open(io.BytesIO(done.stdout)).convert("RGBA")
+
+
+def premultiplied(picture):
+    pixels = numpy.asarray(picture.convert("RGBA"), dtype=numpy.float32)
+    return numpy.concatenate([pixels[..., :3] * pixels[..., 3:] / 255, pixels[..., 3:]], axis=2)
+
+
+def shrunk(picture):
+    """To an icon's size."""
+    pixels = premultiplied(picture)
+    parts = [Image.fromarray(pixels[..., part]).resize((ICON, ICON), Image.LANCZOS) for part in range(4)]
+    return numpy.clip(numpy.stack([numpy.asarray(part) for part in parts], axis=2), 0, 255)
+
+
+# ---------------------------------------------------------------- what becomes of each kind
+
+class Bakery:
+    def __init__(self, folder):
+        self.folder = folder
+        self.kept = (folder / "done").exists()     # what is there can stay unless it is older than its drawing
+        self.icons = Icons(folder)
+        self.small = {}                            # what goes into the atlas, by key
+
+    def all(self):
+        drawings, emblems = (ASSETS / "pictures").glob("*.svg"), (ASSETS / "baked/players").glob("emblem-*.webp")
+        photographs = [path for place in ("pictures", "baked/thumbs") for path in sorted((ASSETS / place).glob("*.webp"))]
+        entries = self.named_icons()
+        with ThreadPoolExecutor(4) as pool:
+            for make, paths in (self.drawing, sorted(drawings)), (self.emblem, sorted(emblems)), (self.photograph, photographs):
+                entries += pool.map(make, paths)
+        return list({entry.name: entry for entry in entries}.values())     # a drawing comes before an icon of the same name
+
+    def named_icons(self):
+        codes = {}
+        for node in xml.parse(ASSETS / "screens/kit.xml").getroot().iter("Icons"):
+            codes.update(node.attrib)
+        for code in set(codes.values()):
+            picture = self.icons.picture(code)
+            self.icons.keep(code, self.folder / f"icon-{code}.webp")
+            self.small[code] = shrunk(picture)
+            self.small[code + " shade"] = shade_of(picture)
+        return [Entry(name, ICON, ICON, code, code + " shade", f"icon-{code}.webp") for name, code in codes.items()]
+
+    def drawing(self, path):
+        text, name, file = path.read_text(), path.stem, self.folder / f"{path.stem}.webp"
+        width, height = size_of(text)
+        if max(width, height) <= SMALL:
+            self.small[name] = premultiplied(draw(text, round(width * SHARPER), round(height * SHARPER), self.icons))
+            return Entry(name, width, height, key=name)
+        changed = max(path.stat().st_mtime, Path(__file__).stat().st_mtime)
+        if not self.kept or not file.exists() or file.stat().st_mtime <= changed:
+            draw(text, round(width), round(height), self.icons).save(file, quality=92, method=1)
+        return Entry(name, width, height, file=file.name)
+
+    def emblem(self, path):
+        self.small[path.stem] = shrunk(Image.open(path))
+        shutil.copy(path, self.folder)
+        return Entry("emblems/" + path.stem, ICON, ICON, key=path.stem, file=path.name)
+
+    def photograph(self, path):
+        shutil.copy(path, self.folder)
+        return Entry(path.stem, *Image.open(path).size, file=path.name)
+
+
+# ---------------------------------------------------------------- writing
 
 def pack(pictures):
     """Rows of pictures, high ones first. Returns the page and where each picture lies."""
     places, x, y, high = {}, 0, 0, 0
     step = 8  # so that smaller copies begin on whole pixels
-    for key, pixels in sorted(pictures.items(), key=lambda item: -item[1].shape[0]):
+    for key, pixels in sorted(pictures.items(), key=lambda item: (-item[1].shape[0], item[0])):
         height, width = (-(-(n + 2 * PAD) // step) * step for n in pixels.shape[:2])
-        if x + width > WIDE: x, y, high = 0, y + high, 0
+        if x + width > WIDE:
+            x, y, high = 0, y + high, 0
         places[key] = (x + PAD, y + PAD, pixels.shape[1], pixels.shape[0])
         x, high = x + width, max(high, height)
     page = numpy.zeros((-(-(y + high) // 16) * 16, WIDE, 4), numpy.float32)
-    for key, (left, top, width, height) in places.items(): page[top:top + height, left:left + width] = pictures[key]
+    for key, (left, top, width, height) in places.items():
+        page[top:top + height, left:left + width] = pictures[key]
     return page, places
+
+
+def write_atlas(path, page):
+    """The page, and copies of it, each half as large as the one before."""
+    with open(path, "wb") as file:
+        for level in range(LEVELS):
+            if level:
+                page = page.reshape(page.shape[0] // 2, 2, page.shape[1] // 2, 2, 4).mean(axis=(1, 3))
+            file.write((page + 0.5).astype(numpy.uint8).tobytes())
+
+
+def write_list(path, entries, places, height):
+    text = lambda value: bytes([len(value)]) + value.encode()
+    nowhere = (0,) * 4
+    with open(path, "wb") as file:
+        file.write(text("pictures 1") + struct.pack("<4I", WIDE, height, LEVELS, len(entries)))
+        for entry in entries:
+            file.write(text(entry.name) + struct.pack("<2f", entry.width, entry.height))
+            file.write(struct.pack("<8H", *places.get(entry.key, nowhere), *places.get(entry.shade, nowhere)) + text(entry.file))
 
 
 def bake(folder):
     folder.mkdir(parents=True, exist_ok=True)
-    done = folder / 'done'
-    kept = done.exists()  # what is there can stay unless it is older than its drawing
-    whole = fetch_icons(folder)
-    if not whole: print('The icons can\'t be fetched from the npm registry: plain discs take their places until the next build.', file=sys.stderr)
-    package = folder / 'node_modules/@lobehub/fluent-emoji-3d/assets'
-
-    def icon(code):
-        path = package / (code + '.webp')
-        if path.exists(): return Image.open(path).convert('RGBA')
-        if whole: sys.exit(f'The icon package has no picture {code}')
-        return stand_in(code)
-
-    def keep(picture, code):
-        path = package / (code + '.webp')
-        if path.exists(): shutil.copy(path, folder / f'icon-{code}.webp')
-        else: picture.save(folder / f'icon-{code}.webp')
-
-    small, entries = {}, []  # entries: name, units wide and high, key in the atlas, key of the shadow, file
-    codes = {}
-    for node in xml.parse(ASSETS / 'screens/kit.xml').getroot().iter('Icons'): codes.update(node.attrib)
-    for code in set(codes.values()):
-        picture = icon(code)
-        keep(picture, code)
-        small[code] = shrunk(premultiplied(picture), ICON)
-        small[code + ' shade'] = shade_of(picture)
-    entries += [(name, ICON, ICON, code, code + ' shade', f'icon-{code}.webp') for name, code in codes.items()]
-
-    def drawing(path):
-        text, file = path.read_text(), folder / (path.stem + '.webp')
-        width, height = size_of(text)
-        if max(width, height) <= SMALL:
-            small[path.stem] = premultiplied(draw(text, round(width * SHARPER), round(height * SHARPER), icon))
-            return path.stem, width, height, path.stem, '', ''
-        if not (kept and file.exists() and file.stat().st_mtime > max(path.stat().st_mtime, Path(__file__).stat().st_mtime)):
-            draw(text, round(width), round(height), icon).save(file, quality=92, method=1)
-        return path.stem, width, height, '', '', file.name
-
-    def emblem(path):
-        small[path.stem] = shrunk(premultiplied(Image.open(path)), ICON)
-        shutil.copy(path, folder)
-        return 'emblems/' + path.stem, ICON, ICON, path.stem, '', path.name
-
-    def photograph(path):
-        shutil.copy(path, folder)
-        width, height = Image.open(path).size
-        return path.stem, width, height, '', '', path.name
-
-    with ThreadPoolExecutor(4) as pool:
-        entries += pool.map(drawing, sorted((ASSETS / 'pictures').glob('*.svg')))
-        entries += pool.map(emblem, sorted((ASSETS / 'baked/players').glob('emblem-*.webp')))
-        for place in 'pictures', 'baked/thumbs': entries += pool.map(photograph, sorted((ASSETS / place).glob('*.webp')))
-
-    entries = {entry[0]: entry for entry in entries}.values()  # a drawing comes before an icon of the same name
-    page, places = pack(small)
-    with open(folder / 'atlas', 'wb') as file:
-        level = page
-        for smaller in range(LEVELS):
-            if smaller: level = level.reshape(level.shape[0] // 2, 2, level.shape[1] // 2, 2, 4).mean(axis=(1, 3))
-            file.write((level + 0.5).astype(numpy.uint8).tobytes())
-
-    def text(value): return bytes([len(value)]) + value.encode()
-    with open(folder / 'pictures', 'wb') as file:
-        file.write(text('pictures 1') + struct.pack('<4I', WIDE, page.shape[0], LEVELS, len(entries)))
-        for name, width, height, key, shade, own in entries:
-            file.write(text(name) + struct.pack('<2f', width, height) + struct.pack('<8H', *places.get(key, (0,) * 4), *places.get(shade, (0,) * 4)) + text(own))
-    print(f'{len(entries)} pictures, the atlas is {WIDE} x {page.shape[0]}')
-    if whole: done.touch()
-    else: done.unlink(missing_ok=True)
+    bakery, done = Bakery(folder), folder / "done"
+    entries = bakery.all()
+    page, places = pack(bakery.small)
+    write_atlas(folder / "atlas", page)
+    write_list(folder / "pictures", entries, places, page.shape[0])
+    print(f"{len(entries)} pictures, the atlas is {WIDE} x {page.shape[0]}")
+    if bakery.icons.whole:
+        done.touch()
+    else:
+        done.unlink(missing_ok=True)
 
 
-if __name__ == '__main__':
-    if len(sys.argv) != 2: sys.exit(__doc__)
+if __name__ == "__main__":
+    if len(sys.argv) != 2:
+        sys.exit(__doc__)
     bake(Path(sys.argv[1]))

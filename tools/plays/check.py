@@ -15,7 +15,6 @@ from man import BEATS, on_beat
 TOP = {"walk_forward": 4.2, "jogging_01": 5.4, "jogging_02": 7.4, "run_forward": 10.6, "walk_back": 5.4, "walk_side_l": 5.0, "walk_side_r": 5.0,
        "dribble_walk_forward": 4.6, "dribble_run_forward": 10.2, "dribble_walk_back": 4.0, "dribble_postup_02": 3.2}
 SHOTS = {k for k, v in court.STEPS.items() if any(s[1] in ("shot", "dunk") for s in v)}
-AIRBORNE = 0.3
 
 EURO, SPIN, CROSS = {"euro_l", "euro_r"}, {"spinmove_l", "spinmove_r"}, {"crossover_l", "crossover_r"}
 TWO_HANDS, ONE_HAND = {"dunk_twohands", "dunk_twohands_super", "dunk_twohands_hang"}, {"dunk_onehand", "dunk_onehand_super", "dunk_onehand_hang"}
@@ -67,6 +66,16 @@ def bodies(run, until, contact):
     return worst
 
 
+def brushes(play, run, until):
+    """Who comes too close to the referee, and where."""
+    out = []
+    for name in run.names if play.get("judge") else ():
+        d, t = min((gap(run.body[name].at(n / 20), play["judge"][:2]), n / 20) for n in range(int(until * 20)))
+        if d < 1.3:
+            out.append(f"{name} brushes the referee at {t:.2f} ({d:.2f} apart)")
+    return out
+
+
 def check(key, play):
     """What is wrong with one play, and what is only not good."""
     bad, soft = [], []
@@ -97,6 +106,7 @@ def check(key, play):
     contact = {tuple(sorted((n, a[2]))) for n in run.names for t, a in run.log[n] if a[0].startswith("Foul")}
     for (a, b), (d, t) in bodies(run, stop, contact).items():
         (bad if d < 0.55 else soft).append(f"{a} and {b} stand inside each other at {t:.2f} ({d:.2f} apart)")
+    bad += brushes(play, run, 8.0 if key[0] == "t" else end)
     soft += defence_rules(play, run, stop)
     if run.scored_at and play.get("pointType") != 3:           # from then on the engine sends everybody back
         for name in run.names:

@@ -33,13 +33,16 @@ def worth_of(play):
     return "three" if beyond else "paint" if gap(at, RIM) < 6.4 else "two"
 
 
-def camera(play, ball):
+def camera(play):
     """Straight across the court, as near as the ball's way and the basket allow."""
     if play.camera == "throw":
         return [17.2, 11.0, -19.0, 24.0]
     if play.camera == "middle":
         return [2.0, 23.0, -34.0, 31.5]
-    xs = [p[0] for p in ball] + ([] if play.bench_time or play.turnover else [RIM[0] + 1.0])
+    until = play.settled_at if play.shooter else play.end or play.bench_time
+    xs = [play.ball_at(START + 0.1 * i)[0] for i in range(int((until - START) / 0.1))]
+    if not play.bench_time and not play.turnover:
+        xs.append(RIM[0] + 1.0)
     lo, hi = min(xs) - 1.8, max(xs) + 1.8
     f = max(0.15, min(1.25, (hi - lo - 16.6) / 8.6))
     half = (16.6 + 8.6 * f) / 2
@@ -48,66 +51,70 @@ def camera(play, ball):
 
 
 def export(play):
-    rec = {"name": play.title}
-    first = play.shooter or play.hero or play.first_ball
-    order = [k for k in [first, play.assist or play.first_ball] if k]
-    order = [k for k in dict.fromkeys(order + list("12345")) if k[0] != "D"]
-    slot = {k: i + 1 for i, k in enumerate(order)}
-    slot.update({"D%d" % i: i for i in range(1, 6)})
-    tag = lambda name: ("" if name[0] == "D" else "A") + (name if name[0] == "D" else str(slot[name]))
-    z = -1 if play.flip else 1
-    number = lambda v: int(v) if float(v).is_integer() else round(v, 2)
-    point = lambda p: [number(p[0]), number(p[1] * z)]
-
-    if play.shooter:
-        worth = worth_of(play)
-        rec["point"], rec["pointType"] = POINTS[worth]
-        rec["shotPlayerNumber"] = slot[play.shooter]
-        rec["condition1"] = ODDS[worth]
-        rec["rebound"] = 10
-        if play.assist:
-            rec["assist"] = slot[play.assist]
-        kind = play.men[play.shooter].acts[-1][1]
-        rec["shotSuccessFailTypes"] = "layup" if kind in language.LAYUPS.values() and kind != "floater" else SHARED[worth]
-        guard(play, rec, worth)
-        if play.mismatch == "big" and worth != "three":
-            rec["condition4"], rec["defender3"] = 1, int(play.guard_of(play.shooter, play.launch)[1])
-        elif play.mismatch == "quick":
-            rec["condition5"], rec["defender4"] = 1, int(play.guard_of(play.shooter, play.launch)[1])
-    else:
-        rec["shotPlayerNumber"] = 0
+    """The play as the game reads it. The man whom it is for comes first there."""
+    heroes = play.shooter or play.hero or play.first_ball, play.assist or play.first_ball
+    order = [k for k in dict.fromkeys([*filter(None, heroes), *"12345"]) if k[0] != "D"]
+    slot = {k: i for i, k in enumerate(order, 1)} | {f"D{i}": i for i in range(1, 6)}
+    rec = {"name": play.title, **shot(play, slot)}
     if play.first_ball:
         rec["ballPlayer"] = slot[play.first_ball]
     elif play.ball_spot:
-        x, y, across = play.ball_spot
-        rec["ball"] = [number(x), number(y), number(across * z)]
+        rec["ball"] = place(play, play.ball_spot)
     if play.rebounder:
         rec["rebound"] = slot[play.rebounder]
     rec.update(play.record)
-
-    until = play.settled_at if play.shooter else play.end or play.bench_time
-    ball = [play.ball_at(START + 0.1 * i) for i in range(int((until - START) / 0.1))]
-    rec["posetionCamera"] = camera(play, ball)
+    rec["posetionCamera"] = camera(play)
     if play.judge:
-        x, y, yaw = play.judge
-        rec["judge"] = [number(x), number(y * z), number(180 - yaw if play.flip else yaw)]
-
-    def man(name):
-        m = play.men[name]
-        acts = []
-        for _, kind, d, target in merged(m.acts):
-            a = [court.FLIP.get(kind, kind) if play.flip else kind, number(d)]
-            if isinstance(target, tuple):
-                a.append(point(target) if len(target) == 2 else [number(target[0]), number(target[1]), number(target[2] * z)])
-            elif target:
-                a.append(tag(target))
-            acts.append(a)
-        yaw = m.body.yaw0 % 360
-        return {"position": point(m.body.at0), "face": round((180 - yaw) % 360 if play.flip else yaw), "actionList": acts}
-
-    rec["teamLeft"] = [man(k) for k in order]
-    rec["teamRight"] = [man("D" + k) for k in "12345"]
+        *spot, yaw = play.judge
+        rec["judge"] = [*place(play, spot), number(facing(play, yaw))]
+    rec["teamLeft"] = [script_of(play, k, slot) for k in order]
+    rec["teamRight"] = [script_of(play, "D" + k, slot) for k in "12345"]
     return rec
+
+
+def shot(play, slot):
+    """Who shoots, what it counts, and what it asks for."""
+    if not play.shooter:
+        return {"shotPlayerNumber": 0}
+    worth, kind = worth_of(play), play.men[play.shooter].acts[-1][1]
+    point, point_type = POINTS[worth]
+    rec = {"point": point, "pointType": point_type, "shotPlayerNumber": slot[play.shooter], "condition1": ODDS[worth], "rebound": 10}
+    if play.assist:
+        rec["assist"] = slot[play.assist]
+    rec["shotSuccessFailTypes"] = "layup" if kind in language.LAYUPS.values() and kind != "floater" else SHARED[worth]
+    guard(play, rec, worth)
+    if play.mismatch == "big" and worth != "three":
+        rec["condition4"], rec["defender3"] = 1, int(play.guard_of(play.shooter, play.launch)[1])
+    elif play.mismatch == "quick":
+        rec["condition5"], rec["defender4"] = 1, int(play.guard_of(play.shooter, play.launch)[1])
+    return rec
+
+
+def script_of(play, name, slot):
+    """Where a man begins, and what he does."""
+    man, acts = play.men[name], []
+    for _, kind, d, target in merged(man.acts):
+        act = [court.FLIP.get(kind, kind) if play.flip else kind, number(d)]
+        if isinstance(target, tuple):
+            act.append(place(play, target))
+        elif target:
+            act.append(target if target[0] == "D" else f"A{slot[target]}")
+        acts.append(act)
+    return {"position": place(play, man.body.at0), "face": round(facing(play, man.body.yaw0) % 360), "actionList": acts}
+
+
+def number(v):
+    return int(v) if float(v).is_integer() else round(v, 2)
+
+
+def place(play, spot):
+    """x z, or x height z; a flipped play happens on the other side of the court."""
+    *front, z = spot
+    return [*map(number, front), number(-z if play.flip else z)]
+
+
+def facing(play, yaw):
+    return 180 - yaw if play.flip else yaw
 
 
 def merged(acts):

@@ -1,6 +1,6 @@
 """The court and its clock: where things are, what every action does at which moment, and a replay of a whole play.
 
-compile.py asks it where a player stands after an action, lint.py and strip.py replay finished plays with it.
+compile.py asks it where a player stands after an action; check.py and strip.py replay finished plays with it.
 Units: 1.7 a metre, seconds of match time. x runs along the court towards the attacked basket, z across it
 (the viewer sits at negative z, which is the attackers' right hand). A yaw of 90 looks at the attacked basket.
 """
@@ -105,7 +105,7 @@ STEPS = {
 }
 STEPS["fadeaway_r"] = STEPS["fadeaway_l"]
 STEPS["stepback_side_l"] = STEPS["stepback_side_r"] = STEPS["stepback"]
-NEEDS_TARGET = {k for k, v in STEPS.items() if any(s[1] in ("pass", "foul", "throw", "hop", "toss") or s[1:3] == ("turn", "target") for s in v)} - {"pass_layup_pass"} | {"pass_layup_pass"}
+NEEDS_TARGET = {k for k, v in STEPS.items() if any(s[1] in ("pass", "foul", "throw", "hop", "toss") or s[1:3] == ("turn", "target") for s in v)}
 NO_FRAME = {"Posetion_End", "Steal", "StealShot", "Foul_Back_Forward", "Foul_Forward_Back", "Foul_Back_Back", "Foul_Forward_Forward", "BackboardAndDunk"}
 WATCHERS = {"stand", "stand_low", "walk_side_l", "walk_side_r"}        # these turn round to watch a shot and drop the rest of their script
 SWAP = {"stepback_side_l": "stepback_side_r", "walk_side_l": "walk_side_r", "euro_l": "euro_r", "spinmove_l": "spinmove_r",
@@ -276,17 +276,16 @@ class Replay:
         self.rim = (RIM[0] * way, 0.0)
         self.heap, self.n = [], 0
         self.names, self.body, self.log, self.events = [], {}, {}, []
-        self.prev, self.cur, self.cut, self.dead = {}, {}, {}, set()
+        self.prev, self.cut = {}, {}           # the last action of each, and when the rest of his script was dropped
         self.ball, self.holder, self.stolen = [], None, False
         self.ends, self.scored_at, self.problems = [], None, []
         self.fail_first = play.get("bFailFirstShot", False)
-        self.shots = {}
         for side, list_ in (("A", play["teamLeft"]), ("D", play["teamRight"])):
             for k, man in enumerate(list_, 1):
                 name = f"{side}{k}"
                 self.names.append(name)
                 self.body[name] = Body(self.point(man["position"]), man.get("face", 90))
-                self.log[name], self.prev[name], self.cur[name], self.cut[name] = [], "stand", None, None
+                self.log[name], self.prev[name], self.cut[name] = [], "stand", None
                 t = START
                 for i, a in enumerate(man["actionList"]):
                     self.at(t, self.start, name, a, i)
@@ -297,12 +296,9 @@ class Replay:
         else:
             x, y, z = play.get("ball", (0, 0.2, 0))
             self.ball.append(("rest", 0.0, (x * way, y, z)))
-        self.now = 0.0
         while self.heap:
             t, _, f, args = heapq.heappop(self.heap)
-            self.now = t
             f(t, *args)
-        self.end = self.now
 
     def at(self, t, f, *args):
         self.n += 1
@@ -339,79 +335,94 @@ class Replay:
         for s in STEPS[kind]:
             self.at(t + s[0], self.step, name, s[1], s[2:], d, target, kind)
         if kind not in NO_FRAME:
-            self.prev[name], self.cur[name] = kind, action
+            self.prev[name] = kind
 
     def step(self, t, name, what, args, d, target, kind):
-        body, place = self.body[name], self.place(target)
         bx, _, bz = self.ball_at(t)
-        body.do(t, what, args, d, place, self.rim, (bx, bz))
-        if what == "hold":
-            if self.holder != name:
-                self.problems.append(f"{name} {t:.2f}: {kind} without the ball")
-        elif what == "drop":
-            self.let_go(t, name, kind, ("free", t, self.ball_at(t), (0, 0, 0)))
-        elif what in ("catch", "take"):
-            if self.play.get("bPassMiss") and what == "catch":
-                return
-            x, y, z = self.ball_at(t)
-            px, pz = body.at(t)
-            far = math.hypot(x - px, z - pz)
-            self.events.append((t, name, "catch", (far, y, self.ball[-1][0], self.holder)))
-            if what == "catch":
-                self.holder = name
-                self.ball.append(("held", t, name))
-            else:
-                self.holder = name
-        elif what == "pass":
-            if self.holder != name:
-                self.problems.append(f"{name} {t:.2f}: passes without the ball")
-                return
-            a, b = self.ball_at(t), (place[0], HANDS if args[0] != "lob" else ABOVE, place[1])
-            if args[0] == "bounce" and isinstance(target, str):
-                b = (self.body[target].at(t)[0], 2.2, self.body[target].at(t)[1])
-            self.holder = None
-            self.ball.append(("fly", t, t + d, a, b, {"chest": 0.0, "lob": 2.0, "bounce": -1.0}[args[0]]))
-            self.events.append((t, name, "pass", (kind, t + d, target)))
-        elif what == "throw":
-            a = self.ball_at(t)
-            self.let_go(t, name, kind, ("free", t, a, (place[0] - a[0], -a[1], place[1] - a[2])))
-        elif what in ("shot", "miss"):
-            fl, delay = flight(args[0], gap(body.at(t), self.rim))
-            self.at(t + delay, self.release, name, what, fl, kind)
-        elif what == "dunk":
-            move, hang, land, back = args
-            self.at(t + 0.3 + move, self.slam, name, kind)
-            self.at(t + 0.3 + move + hang, self.dunked, name, kind)
-        elif what == "toss":
-            a = self.ball_at(t)
-            self.holder = None
-            self.ball.append(("fly", t, t + 0.6, a, (place[0], 7.0, place[1]), 0.5))
-            self.ball.append(("fly", t + 0.6, t + 1.2, (place[0], 7.0, place[1]), a, 0.0))
-        elif what == "play":
-            self.act(t, name, [args[0], 1.0])
-        elif what == "steal":
-            if not self.holder:
-                self.problems.append(f"{name} {t:.2f}: steals a ball that nobody holds")
-            f, _ = body.axes(t)
-            self.events.append((t, name, "steal", gap(body.at(t), self.body[self.holder].at(t)) if self.holder else 99))
-            self.holder, self.stolen = None, True
-            self.ball.append(("free", t, self.ball_at(t), (5 * f[0], 0, 5 * f[1])))
-        elif what == "block":
-            if not self.holder:
-                self.problems.append(f"{name} {t:.2f}: blocks a ball that nobody holds")
-                return
-            self.events.append((t, name, "block", gap(body.at(t), self.body[self.holder].at(t))))
-            a, b = body.at(t), place or self.body[self.holder].at(t)
-            n = gap(a, b) or 1
-            x, y, z = self.ball_at(t)
-            self.holder, self.stolen = None, True
-            self.ball.append(("free", t, (x, y + 3.0, z), (15 * (b[0] - a[0]) / n, 0, 15 * (b[1] - a[1]) / n)))
-        elif what == "foul":
-            self.events.append((t, name, "foul", gap(body.at(t), self.body[target].at(t))))
-            self.act(t, target, [args[1], 1.0])
-            self.at(t + 0.1, self.act, name, [args[0], 1.0])
-        elif what == "end":
-            self.ends.append((t, "script", name))
+        self.body[name].do(t, what, args, d, self.place(target), self.rim, (bx, bz))
+        deed = getattr(self, "on_" + what, None)
+        if deed:
+            deed(t, name, kind, args, d, target)
+
+    def on_hold(self, t, name, kind, args, d, target):
+        if self.holder != name:
+            self.problems.append(f"{name} {t:.2f}: {kind} without the ball")
+
+    def on_drop(self, t, name, kind, args, d, target):
+        self.let_go(t, name, kind, ("free", t, self.ball_at(t), (0, 0, 0)))
+
+    def on_catch(self, t, name, kind, args, d, target):
+        if not self.play.get("bPassMiss"):
+            self.on_take(t, name, kind, args, d, target)
+            self.ball.append(("held", t, name))
+
+    def on_take(self, t, name, kind, args, d, target):
+        x, y, z = self.ball_at(t)
+        self.events.append((t, name, "catch", (gap((x, z), self.body[name].at(t)), y, self.ball[-1][0], self.holder)))
+        self.holder = name
+
+    def on_pass(self, t, name, kind, args, d, target):
+        if self.holder != name:
+            self.problems.append(f"{name} {t:.2f}: passes without the ball")
+            return
+        how = args[0]
+        x, z = self.body[target].at(t) if how == "bounce" and isinstance(target, str) else self.place(target)
+        self.holder = None
+        self.ball.append(("fly", t, t + d, self.ball_at(t), (x, ABOVE if how == "lob" else HANDS, z), {"chest": 0.0, "lob": 2.0, "bounce": -1.0}[how]))
+        self.events.append((t, name, "pass", (kind, t + d, target)))
+
+    def on_throw(self, t, name, kind, args, d, target):
+        a, b = self.ball_at(t), self.place(target)
+        self.let_go(t, name, kind, ("free", t, a, (b[0] - a[0], -a[1], b[1] - a[2])))
+
+    def on_shot(self, t, name, kind, args, d, target, what="shot"):
+        fl, delay = flight(args[0], gap(self.body[name].at(t), self.rim))
+        self.at(t + delay, self.release, name, what, fl, kind)
+
+    def on_miss(self, t, name, kind, args, d, target):
+        self.on_shot(t, name, kind, args, d, target, "miss")
+
+    def on_dunk(self, t, name, kind, args, d, target):
+        move, hang, *_ = args
+        self.at(t + 0.3 + move, self.slam, name, kind)
+        self.at(t + 0.3 + move + hang, self.dunked, name, kind)
+
+    def on_toss(self, t, name, kind, args, d, target):
+        a, (x, z) = self.ball_at(t), self.place(target)
+        self.holder = None
+        self.ball += [("fly", t, t + 0.6, a, (x, 7.0, z), 0.5), ("fly", t + 0.6, t + 1.2, (x, 7.0, z), a, 0.0)]
+
+    def on_play(self, t, name, kind, args, d, target):
+        self.act(t, name, [args[0], 1.0])
+
+    def on_steal(self, t, name, kind, args, d, target):
+        if not self.holder:
+            self.problems.append(f"{name} {t:.2f}: steals a ball that nobody holds")
+        body = self.body[name]
+        (x, z), _ = body.axes(t)
+        self.events.append((t, name, "steal", gap(body.at(t), self.body[self.holder].at(t)) if self.holder else 99))
+        self.holder, self.stolen = None, True
+        self.ball.append(("free", t, self.ball_at(t), (5 * x, 0, 5 * z)))
+
+    def on_block(self, t, name, kind, args, d, target):
+        if not self.holder:
+            self.problems.append(f"{name} {t:.2f}: blocks a ball that nobody holds")
+            return
+        a, shooter = self.body[name].at(t), self.body[self.holder].at(t)
+        self.events.append((t, name, "block", gap(a, shooter)))
+        b = self.place(target) or shooter
+        n = gap(a, b) or 1
+        x, y, z = self.ball_at(t)
+        self.holder, self.stolen = None, True
+        self.ball.append(("free", t, (x, y + 3.0, z), (15 * (b[0] - a[0]) / n, 0, 15 * (b[1] - a[1]) / n)))
+
+    def on_foul(self, t, name, kind, args, d, target):
+        self.events.append((t, name, "foul", gap(self.body[name].at(t), self.body[target].at(t))))
+        self.act(t, target, [args[1], 1.0])
+        self.at(t + 0.1, self.act, name, [args[0], 1.0])
+
+    def on_end(self, t, name, kind, args, d, target):
+        self.ends.append((t, "script", name))
 
     def let_go(self, t, name, kind, flight_):
         if self.holder != name:

@@ -418,14 +418,30 @@ class Play:
         who = self.men[words[0]]
         kind = PASSES[next((w for w in words[1:] if w in PASSES), "")]
         stride = "stride" in words
-        off = court.TIME_OF[kind]
         man.settle()
         self.end_screen(who)
         who.settle()
-        floor = 0.32 if kind == "handoff" else 0.22
-        for _ in range(3):                             # the passer waits for the receiver, or the receiver runs later
+        fl, turn, ready = self.agree(man, who, kind, stride)
+        who.idle(ready)
+        if turn:
+            who.add("looktarget", turn, man.at)
+        a, arrive = man.at, man.t + court.TIME_OF[kind] + fl
+        hands = self.catch(who, arrive, stride)
+        man.add(kind, fl, hands)
+        left = round(man.t - round(fl, 2) + court.TIME_OF[kind], 2)
+        self.ball += [("fly", left, arrive, a, hands), ("held", arrive, who.name)]
+        self.lanes.append((left, arrive, a, hands))
+        man.hands, who.hands = "empty", "live"
+        self.assist, self.fed = man.name, who.name
+        man.home, man.settled = man.at, True
+
+    def agree(self, man, who, kind, stride):
+        """The passer waits for the receiver, or the receiver runs later. Returns how long the ball flies, how long the
+        receiver turns to it, and when he begins to."""
+        off = court.TIME_OF[kind]
+        for _ in range(3):
             a, b = man.at, who.at
-            fl = max(floor, off + 0.03, gap(a, b) / (0.7 * PASS if kind == "pass_twohands_bound" else PASS))
+            fl = max(0.32 if kind == "handoff" else 0.22, off + 0.03, gap(a, b) / (0.7 * PASS if kind == "pass_twohands_bound" else PASS))
             away = 0 if stride else abs(turn_by(who.body.yaw(who.t + 0.3), yaw_to(b, a)))
             turn = 0.12 if away > 60 else 0.02 if away > 20 else 0
             ready = man.t + off + fl - 0.2 - turn      # his hands are 0.2 before the ball
@@ -439,33 +455,25 @@ class Play:
                 mark, again = who.back
                 who.undo(mark)
                 who.back = None
-                who.idle(who.t - early) if -early > 0.05 else None
+                who.idle(who.t - early)
                 again()
             else:
                 break
-        who.idle(ready)
-        if turn:
-            who.add("looktarget", turn, a)
-        b, arrive = who.at, man.t + off + fl
+        return fl, turn, ready
+
+    def catch(self, who, arrive, stride):
+        """Standing, or without breaking his stride. Returns where his hands are by then."""
+        at = who.at
         if stride:
             v = SPRINT - 0.8
-            r = math.radians(yaw_to(who.body.at(who.t - 0.1), b) if who.acts and who.acts[-1][1] == "run_forward" else yaw_to(b, RIM))
+            r = math.radians(yaw_to(who.body.at(who.t - 0.1), at) if who.acts and who.acts[-1][1] == "run_forward" else yaw_to(at, RIM))
             who.add("get_twohands", 0.04)
-            who.add("run_forward", 0.3, (b[0] + math.sin(r) * v * 0.3, b[1] + math.cos(r) * v * 0.3))
+            who.add("run_forward", 0.3, (at[0] + math.sin(r) * v * 0.3, at[1] + math.cos(r) * v * 0.3))
             ahead = v * 0.16 + 0.56
         else:
             who.add("get_twohands", 0.32)
             r, ahead = math.radians(who.body.yaw(arrive - 0.08)), 1.03
-        hands = (b[0] + math.sin(r) * ahead, b[1] + math.cos(r) * ahead)
-        man.add(kind, fl, hands)
-        left = round(man.t - round(fl, 2) + off, 2)
-        self.ball.append(("fly", left, arrive, a, hands))
-        self.lanes.append((left, arrive, a, hands))
-        self.ball.append(("held", arrive, who.name))
-        man.hands = "empty"
-        who.hands = "live"
-        self.assist, self.fed = man.name, who.name
-        man.home, man.settled = man.at, True
+        return (at[0] + math.sin(r) * ahead, at[1] + math.cos(r) * ahead)
 
     def do_hand(self, where, man, words):
         """hand 1: 1 runs by on the outside and takes the ball out of his hands."""

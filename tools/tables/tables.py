@@ -109,30 +109,12 @@ def cast():
 def player(person, kind, form):
     id = person["id"]
     grade, kind, dice = GRADES[stars(id)], KINDS[kind], random.Random(id)
-    pick = lambda options: options[int(dice.random() * len(options))]
-
-    # Ratings: the grade's mean, the kind's shape, his form, and a personal touch that changes nothing in sum.
-    # Less of it for defence, which decides more than any other rating.
-    touch = [dice.uniform(-5, 5) * (.6 if r == "defence" else 1) for r in RATINGS]
-    mean = grade["mean"] + form * grade["form"]
-    ratings = [max(36, round(mean + kind[r] + t - sum(touch) / 10)) for r, t in zip(RATINGS, touch)]
-    # Room to grow: most where he is good already; who starts low within his grade has more of it.
-    room = [max(5, min(25, round(grade["room"] - 2 * form + kind[r] / 4 + dice.uniform(-2, 2)))) for r in RATINGS]
-
+    ratings, room = strengths(grade, kind, form, dice)
     inches = kind["inches"] + round(dice.uniform(-2.4, 2.4))
     build = kind["build"] + dice.uniform(-1.4, 1.4)
     skills = str(kind["skills"]).split()
     skill = int(skills[id % len(skills)])
     price = 1 + form / 4
-
-    # Looks. Face 3 of race 3 has a single texture of its own.
-    race, tone = person["race"], person["tone"]
-    face = 1 + id % 3 if race < 3 or tone == 1 else 1 + id % 2
-    hair = pick({1: [0, 1, 1, 2, 2, 3, 4, 6, 6], 2: [0, 1, 2, 2, 5, 5, 5, 7], 3: [1, 2, 2, 2, 5, 5, 7]}[race])
-    beard = pick({1: [0, 0, 1, 1, 2], 2: [0, 0, 1, 2], 3: [0, 0, 0, 0, 1]}[race])
-    arm, leg = pick([0, 0, 0, 1, 2, 3]), pick([0, 0, 0, 0, 1, 2])
-    both_arms, left = dice.random() < .25, dice.random() < .5
-    both_legs = dice.random() < .6
 
     row = {"ID": id, "SEASON": grade["seasons"], "HEIGHT": f"{inches // 12}-{inches % 12}", "WEIGHT": str(round(build * inches ** 2 / 703)),
            "GRADE": grade["grade"], "POSTION_DETAIL": kind["place"], "POSTION": POSTION[position(id)],
@@ -142,13 +124,36 @@ def player(person, kind, form):
     row |= {"STAMINA": kind["stamina"] + grade["stamina"], "GET_COIN": 0, "RANK": 1, "MAX_RANK": 10,
             "GEM_RETIRE": round(grade["retire_gems"] * price), "DOLLAR_RETIRE": round(grade["retire_dollars"] * price, -2),
             "PRICE": round(grade["sale"] * price, -1), "BACK_NUM": id * 37 % 100,
-            "TYPE_HEIGHT": 1 if inches < 77 else 2 if inches < 82 else 3, "TYPE_WEIGHT": 1 if build < 24.2 else 2 if build < 26.2 else 3,
-            "TYPE_RACE": race, "TYPE_SKIN": face, "TYPE_HEAD": face, "TYPE_FACE": tone, "TYPE_MOUSE": 0, "TYPE_HAIR": hair,
+            "TYPE_HEIGHT": 1 if inches < 77 else 2 if inches < 82 else 3, "TYPE_WEIGHT": 1 if build < 24.2 else 2 if build < 26.2 else 3}
+    row |= looks(person, dice)
+    return {name: int(value) if isinstance(value, float) else value for name, value in row.items()}
+
+
+def strengths(grade, kind, form, dice):
+    """Ratings: the grade's mean, the kind's shape, his form, and a personal touch that changes nothing in sum, less of it
+    for defence, which decides more than any other rating. Room to grow: most where he is good already; who starts low
+    within his grade has more of it."""
+    touch = [dice.uniform(-5, 5) * (.6 if r == "defence" else 1) for r in RATINGS]
+    mean = grade["mean"] + form * grade["form"]
+    ratings = [max(36, round(mean + kind[r] + t - sum(touch) / 10)) for r, t in zip(RATINGS, touch)]
+    room = [max(5, min(25, round(grade["room"] - 2 * form + kind[r] / 4 + dice.uniform(-2, 2)))) for r in RATINGS]
+    return ratings, room
+
+
+def looks(person, dice):
+    pick = lambda options: options[int(dice.random() * len(options))]
+    id, race, tone = person["id"], person["race"], person["tone"]
+    face = 1 + id % 3 if race < 3 or tone == 1 else 1 + id % 2       # face 3 of race 3 has a single texture of its own
+    hair = pick({1: [0, 1, 1, 2, 2, 3, 4, 6, 6], 2: [0, 1, 2, 2, 5, 5, 5, 7], 3: [1, 2, 2, 2, 5, 5, 7]}[race])
+    beard = pick({1: [0, 0, 1, 1, 2], 2: [0, 0, 1, 2], 3: [0, 0, 0, 0, 1]}[race])
+    arm, leg = pick([0, 0, 0, 1, 2, 3]), pick([0, 0, 0, 0, 1, 2])
+    both_arms, left = dice.random() < .25, dice.random() < .5
+    both_legs = dice.random() < .6
+    return {"TYPE_RACE": race, "TYPE_SKIN": face, "TYPE_HEAD": face, "TYPE_FACE": tone, "TYPE_MOUSE": 0, "TYPE_HAIR": hair,
             "TYPE_BEARD": beard, "TYPE_GLASS": int(id % 17 == 0), "TYPE_TAKEOFF": 3 * (race - 1) + tone,
             "TYPE_LEFT_ARM": arm if both_arms or left else 0, "TYPE_RIGHT_ARM": arm if both_arms or not left else 0,
             "TYPE_LEFT_LEG": leg if both_legs or not left else 0, "TYPE_RIGHT_LEG": leg if both_legs or left else 0,
             "TYPE_SHOES": 1 + id * 5 % 6}
-    return {name: int(value) if isinstance(value, float) else value for name, value in row.items()}
 
 
 def names(persons):
@@ -227,7 +232,7 @@ def match():
 def all_tables():
     persons, roles = people(), cast()
     players = [player(p, *roles[p["id"]]) for p in persons]
-    return {"Player": players, "Lang": [], "Team": [], "MyTeam": []} | picks(players, roles) | tactics() | match()
+    return {"Player": players, "Lang": [], "Team": [], "MyTeam": [], "BenchSelect": []} | picks(players, roles) | tactics() | match()
 
 
 if __name__ == "__main__":

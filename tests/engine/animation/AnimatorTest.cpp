@@ -67,7 +67,7 @@ protected:
     std::string complaints;
 };
 
-constexpr const char* MAN = R"(
+constexpr const char* shooter = R"(
 blend 0.125
 clip stand 1 loop
 event 0 Step 1
@@ -85,7 +85,7 @@ start stand
 
 TEST_F(AnimatorTest, FiresEachEventOnceARoundWhateverTheFrames) {
     for (float frame : {1 / 64.f, 0.25f, 1 / 3.f}) {
-        Animated(MAN);
+        Animated(shooter);
         Heard();
         Run(2.6f, frame);
         EXPECT_EQ(Heard(), "step1 step2 step1 step2 step1 step2 ") << frame;
@@ -94,7 +94,7 @@ TEST_F(AnimatorTest, FiresEachEventOnceARoundWhateverTheFrames) {
 }
 
 TEST_F(AnimatorTest, TakesTriggersInTheirOrder) {
-    Animator& animator = Animated(MAN);
+    Animator& animator = Animated(shooter);
     Run(0.1f);
     Heard();
     animator.SetTrigger("____IDLE____");
@@ -128,7 +128,7 @@ unless "Speak 0" talk idle
 }
 
 TEST_F(AnimatorTest, StandsStillWhileDisabledAndBeginsAnewWhenShownAgain) {
-    Animator& animator = Animated(MAN);
+    Animator& animator = Animated(shooter);
     Run(0.1f);
     animator.Play("ready");
     animator.SetEnabled(false);
@@ -159,7 +159,7 @@ TEST_F(AnimatorTest, AnEventMayEndItsAnimator) {
 
 TEST_F(AnimatorTest, RunsInTheTimeThatItIsTold) {
     Clock::scale = 0;
-    Animator& animator = Animated(MAN);
+    Animator& animator = Animated(shooter);
     Run(0.25f);
     EXPECT_EQ(animator.Progress(), 0);
     animator.real = true;

@@ -1,6 +1,6 @@
-#include "Canvas.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/GreyScale.h"
+#include "tests/engine/graphics/DrawingTest.h"
 
 namespace {
 template <class Call>
@@ -16,7 +16,7 @@ std::string ErrorOf(Call&& call) {
 const std::filesystem::path folder = std::filesystem::temp_directory_path() / "rimward-graphics-test";
 }  // namespace
 
-TEST_F(Canvas, ShaderErrorsNameFileAndLine) {
+TEST_F(DrawingTest, ShaderErrorsNameFileAndLine) {
     const std::string good = "#ifdef VERTEX\nvoid main() { gl_Position = vec4(0.0); }\n#else\nout vec4 o;\n";
     const std::string wrong = ErrorOf([&] { Shader(good + "void main() {\no = speed; }\n#endif\n", "court.glsl"); });
     EXPECT_EQ(wrong.find("court.glsl:6: "), 0u) << wrong;
@@ -24,7 +24,7 @@ TEST_F(Canvas, ShaderErrorsNameFileAndLine) {
     EXPECT_EQ(ErrorOf([&] { Shader(good + "void main() { o = vec4(1.0); }\n#endif\n", "court.glsl"); }), "none");
 }
 
-TEST_F(Canvas, WhatWasDrawnForLaterStandsUpright) {
+TEST_F(DrawingTest, WhatWasDrawnForLaterStandsUpright) {
     for (int samples : {1, 4}) {
         RenderTarget target(size, size, samples);
         target.Begin();
@@ -40,7 +40,7 @@ TEST_F(Canvas, WhatWasDrawnForLaterStandsUpright) {
     }
 }
 
-TEST_F(Canvas, GreyScaleTakesTheColourOut) {
+TEST_F(DrawingTest, GreyScaleTakesTheColourOut) {
     GreyScale grey;
     for (const auto& [amount, colour] : {std::pair(0.f, 0xff0000u), {0.5f, 0xa52626u}, {1.f, 0x4c4c4cu}}) {
         Draw([&] { painter.DrawFill(Rgb(0xff0000), {0, 100, 200, 100}); });
@@ -62,7 +62,7 @@ TEST(Bitmap, KeepsPicturesAndRefusesOthers) {
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(Canvas, PicturesAreFoundByName) {
+TEST_F(DrawingTest, PicturesAreFoundByName) {
     Pictures pictures(BAKED_PICTURES);
     std::vector<std::string> log;
     Log::Listen([&](std::string_view line) { log.emplace_back(line); });
@@ -81,7 +81,7 @@ TEST_F(Canvas, PicturesAreFoundByName) {
 }
 
 // Icons are small in the atlas; where they are drawn large, they come from a file of their own and stay crisp.
-TEST_F(Canvas, LargeIconsAreAsCrispAsSmallOnes) {
+TEST_F(DrawingTest, LargeIconsAreAsCrispAsSmallOnes) {
     Pictures pictures(BAKED_PICTURES);
     Painter painter(&pictures);
     Screen().Begin();

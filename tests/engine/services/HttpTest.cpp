@@ -98,7 +98,8 @@ TEST(Http, HasThreeOutcomes) {
         {server.address + "/slow", Http::Outcome::NoConnection, ""},
         {"http://127.0.0.1:1/echo", Http::Outcome::NoConnection, ""},
         // This name isn't known to be this machine's, and the form would travel in the open.
-        {"http://localhost." + server.address.substr(server.address.rfind(':')) + "/echo", Http::Outcome::NoConnection, ""},
+        {"http://localhost." + server.address.substr(server.address.rfind(':')) + "/echo", Http::Outcome::NoConnection,
+         ""},
         {"file:///etc/passwd", Http::Outcome::NoConnection, ""},
         {"", Http::Outcome::NoConnection, ""},
     };

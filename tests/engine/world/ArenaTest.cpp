@@ -10,7 +10,7 @@ struct Place {
     const char *name, *moment;
     float x, y, z, down, view, softness = 1;
 };
-constexpr Place NORMAL{"normal", "shot", 16.5f, 15, -24, 27.5f, 56};
+constexpr Place usual{"normal", "shot", 16.5f, 15, -24, 27.5f, 56};
 
 class ArenaTest : public PictureTest {
 protected:
@@ -22,7 +22,7 @@ protected:
             it.softness = place.softness;
         });
         camera->object().SetRotation(glm::angleAxis(glm::radians(place.down), glm::vec3(1, 0, 0)));
-        Camera::SetScreen(WIDTH, HEIGHT);
+        Camera::SetScreen(width, height);
         Draw();
         // WORLD_PICTURES=folder keeps them, to be looked at.
         if (const char* folder = std::getenv("WORLD_PICTURES"))
@@ -35,7 +35,7 @@ protected:
 };
 
 TEST_F(ArenaTest, LightLeadsTheEyeToTheCourt) {
-    Show(NORMAL);
+    Show(usual);
     const Colour maple = Floor(10, -5), stands = At({180, 560}, 20);
     EXPECT_GT(maple.r, 0.75f);
     EXPECT_GT(maple.r, maple.g);
@@ -45,7 +45,7 @@ TEST_F(ArenaTest, LightLeadsTheEyeToTheCourt) {
 }
 
 TEST_F(ArenaTest, ShadowsFallUnderThePlayers) {
-    Show(NORMAL);
+    Show(usual);
     const Colour shadow = Floor(12.1f, -4.6f), beside = Floor(9.8f, -4.6f);  // below the shooter, in the air
     EXPECT_LT(shadow.g, 0.88f * beside.g);
     painter->quality = 0;

@@ -5,7 +5,7 @@ namespace {
 struct Face {
     const char *head, *skin, *eye, *hair, *hairPicture, *hairColour;
 };
-constexpr Face FACES[] = {{"head11", "skin-112", "eye-1", "hair1", "hair-curls", "#2F2A29"},
+constexpr Face faces[] = {{"head11", "skin-112", "eye-1", "hair1", "hair-curls", "#2F2A29"},
                           {"head21", "skin-212", "eye-3", "hair2", "hair-strands", "#5C4433"},
                           {"head12", "skin-123", "eye-0", "hair3", "hair-curls", "#2F2A29"},
                           {"head31", "skin-312", "eye-1", "hair7", "hair-strands", "#3C312A"},
@@ -18,7 +18,7 @@ struct Role {
     int man;
     float up = 0;
 };
-const std::map<std::string, std::vector<Role>> MOMENTS{{"shot",
+const std::map<std::string, std::vector<Role>> moments{{"shot",
                                                         {{"jump_shot", .97f, 12.2f, -4.8f, 14, false, 0},
                                                          {"get_twohands_jump", .6f, 14.2f, -4.3f, 194, true, 1, .4f},
                                                          {"run_forward", .1f, 5.4f, 3.6f, -12, false, 3},
@@ -56,7 +56,7 @@ std::shared_ptr<Surface> Wear(const SurfaceLook& look) { return std::make_shared
 Object* AddPlayer(int man, bool guest, bool near) {
     Object* player = Object::Create("player");
     player->Add<Skeleton>();
-    const Face& face = FACES[man];
+    const Face& face = faces[man];
     const std::string tag = near ? "" : ".court";
     const auto picture = [&](const std::string& name) {
         return WorldPicture::Load("players/" + name, near ? 1024 : 512);
@@ -107,7 +107,7 @@ Object* AddPlayer(int man, bool guest, bool near) {
 
 Squad::Squad(const std::string& moment) {
     const Controller& clips = Controller::Load("players/player.clips");
-    for (const Role& role : MOMENTS.at(moment)) {
+    for (const Role& role : moments.at(moment)) {
         Object* player = AddPlayer(role.man, role.guest, false);
         player->SetPosition({role.x, role.up, role.z});
         player->SetRotation(glm::angleAxis(glm::radians(90 - role.facing), glm::vec3(0, 1, 0)));

@@ -36,7 +36,7 @@ protected:
 
     /// The camera stands at z -10 and sees 6 units of height.
     WorldPainterTest() {
-        Camera::SetScreen(WIDTH, HEIGHT);
+        Camera::SetScreen(width, height);
         camera = Put<Camera>({0, 0, -10}, [](Camera& it) {
             it.orthographic = true;
             it.size = 3;
@@ -118,7 +118,7 @@ TEST_F(WorldPainterTest, ASettledFrameTakesNoMemory) {
     for (int frame = 0; frame < 120; frame++) Loop::Step(1 / 60.f), Draw();
     Screen().Begin();
     const size_t before = MemoryTaken();
-    for (int frame = 0; frame < 10; frame++) Loop::Step(1 / 60.f), painter->Draw(WIDTH, HEIGHT);
+    for (int frame = 0; frame < 10; frame++) Loop::Step(1 / 60.f), painter->Draw(width, height);
     EXPECT_EQ(MemoryTaken(), before);
 }
 

@@ -27,10 +27,10 @@ protected:
 
 class PictureTest : public WorldTest {
 protected:
-    static constexpr int WIDTH = 360, HEIGHT = 640;
+    static constexpr int width = 360, height = 640;
 
     static Device& Screen() {
-        static Device device({.title = "test", .width = WIDTH, .height = HEIGHT, .window = false});
+        static Device device({.title = "test", .width = width, .height = height, .window = false});
         return device;
     }
     PictureTest() {
@@ -40,7 +40,7 @@ protected:
 
     void Draw() {
         Screen().Begin();
-        painter->Draw(WIDTH, HEIGHT);
+        painter->Draw(width, height);
         picture = Screen().Picture();
     }
     /// The mean colour around a pixel, counted from the lower left corner.
@@ -48,7 +48,7 @@ protected:
         glm::vec4 sum(0);
         for (int y = -reach; y <= reach; y++)
             for (int x = -reach; x <= reach; x++) {
-                const size_t at = (size_t(HEIGHT - 1 - int(pixel.y) - y) * WIDTH + size_t(int(pixel.x) + x)) * 4;
+                const size_t at = (size_t(height - 1 - int(pixel.y) - y) * width + size_t(int(pixel.x) + x)) * 4;
                 for (int part = 0; part < 4; part++) sum[part] += picture.pixels.at(at + size_t(part)) / 255.f;
             }
         sum /= float((2 * reach + 1) * (2 * reach + 1));

@@ -1,5 +1,6 @@
 #include "game/core/Effects.h"
 
+#include "engine/world/Camera.h"
 #include "engine/world/WorldPainter.h"
 #include "game/core/Quality.h"
 #include "tests/game/core/Played.h"
@@ -74,4 +75,40 @@ TEST_F(Played, SlowDevicesDrawTheWorldSmaller) {
     }
     WorldPainter::resolution = 1;
     complaints.clear();  // it tells each rate
+}
+
+TEST_F(Played, AGreyFilterGoesWithItsObject) {
+    Object* eye = Object::Create("eye");
+    const auto* camera = eye->Add<Camera>();
+    auto* filter = eye->Add<GrayScale>();
+    for (const auto& [amount, grey] : {std::pair(0.4, 0.4f), std::pair(7.0, 1.f), std::pair(-1.0, 0.f)}) {
+        FindName(*filter, "ScaleAmount")->Set(*filter, amount);
+        Wait(0.1);
+        EXPECT_EQ(camera->grey, grey);
+    }
+    FindName(*filter, "ScaleAmount")->Set(*filter, 1.0);
+    Wait(0.1);
+    filter->SetEnabled(false);
+    EXPECT_EQ(camera->grey, 0);
+}
+
+TEST_F(Played, AFlashEndsInTheUsualColoursEvenWhenAnotherCutsIn) {
+    auto* hoop = Object::Create("hoop")->Add<Model>();
+    hoop->Show("arena/hoop", "");
+    ASSERT_GT(hoop->SlotCount(), 1);
+    std::vector<std::shared_ptr<Surface>> usual;
+    for (int slot = 0; slot < hoop->SlotCount(); slot++) usual.push_back(hoop->GetSurface(slot));
+    const std::vector<Colour> before = {usual[0]->colour, usual[1]->colour};
+    const Colour gold{1, 0.8f, 0.2f, 1};
+
+    Shine(*hoop, {0, 0, 0, 1}, usual, 1);
+    Wait(0.3);
+    Shine(*hoop, gold, usual, 1);
+    Wait(0.5);
+    for (int slot : {0, 1}) {
+        EXPECT_NEAR(hoop->GetSurface(slot)->colour.b, gold.b, 0.05f);
+        EXPECT_EQ(usual[slot]->colour, before[slot]) << "others wear it too";
+    }
+    Wait(0.6);
+    for (int slot : {0, 1}) EXPECT_EQ(hoop->GetSurface(slot)->colour, before[slot]);
 }

@@ -100,4 +100,19 @@ TEST(Chance, DrawsFromWholeLists) {
     for (int i = 0; i < 1000; i++) EXPECT_TRUE(kuUtil::RandomResult_0_1(1) && !kuUtil::RandomResult_0_1(0));
 }
 
+TEST(Chance, SeededSequencesComeAgain) {
+    kuRandom random;
+    const auto draws = [](kuRandom::Generator generator) {
+        std::vector<float> three(3);
+        for (float& one : three) one = kuRandom::Range(generator, 10, 20);
+        return three;
+    };
+    const std::vector<float> fresh = draws(kuRandom::MakeGenerator(7));
+    random.InitGenerator("dice", 7, true)();
+    EXPECT_NE(draws(random.InitGenerator("dice", 7, true)), fresh) << "it goes on where it was";
+    EXPECT_EQ(draws(random.InitGenerator("dice", 7, false)), fresh);
+    EXPECT_NE(draws(kuRandom::MakeGenerator()), fresh);
+    for (float one : fresh) EXPECT_TRUE(one >= 10 && one <= 20);
+}
+
 }  // namespace

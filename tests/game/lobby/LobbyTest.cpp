@@ -123,8 +123,6 @@ TEST_F(LobbyTest, WhoCantPayIsToldWhy) {
         EXPECT_EQ(MainUIManager::CheckPrice(one.type, one.price, one.param), one.code == 0);
         EXPECT_EQ(Heard(), one.code ? kuJsonTable::getLocalData("OS_error_Lang", one.code) : "");
     }
-    MainUIManager::UseResource(RewardType::Gold, 100);
-    EXPECT_EQ(Account.cash, 0u) << "and not below";
 }
 
 TEST_F(LobbyTest, ASecondMessageTakesThePlaceOfTheFirst) {

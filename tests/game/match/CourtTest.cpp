@@ -80,6 +80,28 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
     }
 }
 
+TEST_F(Scenery, TheCameraIsOnItsWayToTheOtherBasketWhenTheMenChange) {
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    match.MakePosetionCount();
+    match.OnGameStart(0);
+    const auto eye = [] { return Camera::Main()->object().WorldPosition().x; };
+    int turns = 0;
+    for (int frames = 0; turns < 4 && frames < 6000; frames++) {
+        const int side = match.stagePosetion.side;
+        const bool throws = match.freeThrowCount > 0;
+        const float before = eye();
+        Loop::Step(1 / 30.f);
+        if (match.stagePosetion.side == side || IngameInfo::posetion < 2) continue;
+        turns++;
+        const float onItsWay = (eye() - before) * float(match.stagePosetion.side);
+        EXPECT_GT(onItsWay, 0.5f) << match.curPosetion->name;
+        EXPECT_LT(onItsWay, 2.5f) << match.curPosetion->name;
+        EXPECT_FALSE(throws);
+    }
+    EXPECT_EQ(turns, 4);
+}
+
 TEST_F(Scenery, EachGameHasItsCourt) {
     const struct {
         int gameType, pickupStage;

@@ -47,6 +47,16 @@ TEST_F(Club, RatingsAreRoundedAsTheTablesCount) {
     }
 }
 
+TEST_F(Club, TheBenchIsChosenByTwoTypesForEachPlace) {
+    std::filesystem::create_directories(folder / "assets/tables");
+    std::ofstream(folder / "assets/tables/BenchSelect.json")
+        << R"({"data": [{"P1_TYPE_1": 1, "P1_TYPE_2": 2, "P3_TYPE_1": 5, "P5_TYPE_2": 9}, {"P1_TYPE_1": 2, "P1_TYPE_2": 4}]})";
+    Resources::AddFolder(folder / "assets");
+    PlayerSelectBench bench;
+    bench.Load();
+    EXPECT_EQ(bench.TYPE, (decltype(bench.TYPE){{{1, 2}, {0, 0}, {5, 0}, {0, 0}, {0, 9}}}));
+}
+
 TEST_F(Club, TheRosterKeepsWhoIsHeldAndForgetsWhoLeaves) {
     League.season = 7;
     // A card for twelve seasons and one for eight; neither nonsense nor a ghost gets in.

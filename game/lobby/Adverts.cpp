@@ -1,0 +1,139 @@
+#include "game/lobby/Adverts.h"
+
+#include "engine/canvas/Motions.h"
+#include "engine/core/Loop.h"
+#include "game/api/Account.h"
+#include "game/api/AdReward.h"
+#include "game/api/Gifts.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/GameSoundController.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Account.h"
+#include "game/records/Badge.h"
+#include "game/records/Inventory.h"
+#include "game/records/Missions.h"
+#include "game/records/Reward.h"
+
+namespace Data = VX::Data;
+using Data::RewardType;
+
+namespace {
+
+int Tickets() { return Data::Account.IsSkipRewardAds() ? 0 : Data::Inventory.GetNum(RewardType::AdTicket); }
+
+void CountMissions() {
+    Data::GuideMission.IncreaseCounter(Data::GuideMissionType::WatchAD);
+    Data::DailyMission.IncreaseCounter(Data::DailyMissionType::WatchAd);
+}
+
+void Watch(const std::function<void()>& callback) {
+    ValdrixAdManager::ShowRewardedAd([callback] {
+        if (callback) callback();
+        CountMissions();
+        Data::Badge.IncreaseCounter(Data::BadgeMissionType::WatchAd);
+    });
+}
+
+}  // namespace
+
+void GroupAdTicket::Init() {
+    iconAdTicket->SetActive(Tickets() > 0);
+    iconWatchAd->SetActive(Tickets() <= 0);
+}
+
+// ---------------------------------------------------------------- The choice
+
+void PopupAdTicket::Open(std::function<void()> then, bool bShowPopup) {
+    if (Tickets() > 0) {
+        callback = std::move(then);
+        txtTicket->Set(Format("X {0}", Tickets()));
+        return OpenPopup();
+    }
+    if (!bShowPopup || Data::Account.IsSkipRewardAds()) return Watch(then);
+    Find<MainUIManager>()->OpenPopupMessageYesNo(kuJsonTable::getLocalData("Shop_Lang", "WATCH_ADS_POPUP"),
+                                                 [then] { Watch(then); });
+}
+
+void PopupAdTicket::OnWatchAd() {
+    Watch(callback);
+    ClosePopup();
+}
+
+void PopupAdTicket::UseTicket() {
+    GameSound::Play(GameSound::click);
+    VX::Http::Inventory::Use(RewardType::AdTicket, 1, Bind(this, [this](int errorCode) {
+                                 if (errorCode > 0) return;
+                                 if (callback) callback();
+                                 ClosePopup();
+                                 CountMissions();
+                             }));
+}
+
+// ---------------------------------------------------------------- The advert
+
+void AdvertCard::Begin(std::function<void(bool earned)> closed) {
+    constexpr int seconds = 10, buildings = 23;
+    callback = std::move(closed);
+    const int building = kuUtil::Random(1, buildings);
+    imgSponsor->SetPicture(GameLook::Building(building, 3));
+    txtSponsor->Set(kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_NAME_{0:D3}", building)));
+    txtSlogan->Set(kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_DES_{0:D3}", building)));
+    imgTimer->SetPart(1);
+    Text* left = txtTimer.Get();
+    Sequence()
+        .Then(Count(left, seconds, 0, seconds, [left](int64_t now) { left->Set(std::to_string(now)); })
+                  .With(Ease::Linear))
+        .With(FillTo(imgTimer.Get(), 0, seconds).With(Ease::Linear))
+        .Call([self = Ref(this)] {
+            if (self) self->Earn();
+        })
+        .Real();
+}
+
+void AdvertCard::Earn() {
+    earned = true;
+    txtStay->SetActive(false);
+    txtEarned->SetActive(true);
+    PlayReal(PunchScale(btnClose.Get(), glm::vec3(0.3f), 0.6f));
+}
+
+void AdvertCard::OnClose() {
+    object().Destroy();
+    if (const auto closed = std::exchange(callback, {})) closed(earned);
+}
+
+void ValdrixAdManager::ShowRewardedAd(std::function<void()> cb) {
+    const auto tell = [cb] {
+        VX::Http::AdReward::WatchAd([cb](int, const Json&) {
+            if (cb) cb();
+        });
+    };
+    if (Data::Account.IsSkipRewardAds()) return tell();
+    Object* card = Screens::Open("AdvertCard");
+    if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOff();
+    bPurchaseProcess = true;
+    card->Get<AdvertCard>()->Begin([tell, speed = std::exchange(Clock::scale, 0)](bool earned) {
+        if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOn();
+        bPurchaseProcess = false;
+        Clock::scale = speed;
+        if (auto* tab = Find<PlayPage>()) tab->InitSpeedUp();  // which may have ended meanwhile
+        if (earned) tell();
+    });
+}
+
+// ---------------------------------------------------------------- Stars
+
+void ReviewPrompt::OnRate(int given) {
+    GameSound::Play(GameSound::click);
+    for (int star = 0; star < int(stars.size()); star++) stars[size_t(star)]->SetAlpha(star < given ? 1 : 0.3f);
+    VX::Http::Account::EventLog(Format("RATE_US_{0}", given), VX::Http::Account::bUnique);
+    ClosePopup();
+}
+
+void ValdrixAdManager::ShowStoreReview() {
+    if (Preferences::Int("RATE_US") != 0) return;
+    Preferences::Set("RATE_US", 1);
+    if (auto* lobby = Find<MainUIManager>()) lobby->Open(lobby->reviewPrompt);
+}

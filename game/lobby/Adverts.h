@@ -1,0 +1,73 @@
+/// Rewards that an advert brings: for watching it, or for a ticket that skips it. No network of adverts reaches this
+/// system, so it is the town that advertises.
+#pragma once
+
+#include "game/lobby/MainUIManager.h"
+
+/// On a button: which of the two it will be.
+class GroupAdTicket : public Component {
+public:
+    void Init();
+
+private:
+    void Shown() override { Init(); }
+
+    Ref<Object> iconWatchAd, iconAdTicket;
+
+    NAMES(GroupAdTicket, iconWatchAd, iconAdTicket)
+};
+
+/// Lets those choose who have a ticket.
+class PopupAdTicket : public PopUpController {
+public:
+    /// `bShowPopup`: asks before it shows an advert.
+    void Open(std::function<void()> callback, bool bShowPopup);
+    void OnWatchAd();
+    void UseTicket();
+
+private:
+    std::function<void()> callback;
+    Ref<Text> txtTicket;
+
+    NAMES(PopupAdTicket, txtTicket, OnWatchAd, UseTicket)
+};
+
+/// An advert over everything. Who closes it before its clock has run out earns nothing.
+class AdvertCard : public Component {
+public:
+    void Begin(std::function<void(bool earned)> closed);
+    void OnClose();
+
+private:
+    void Earn();
+
+    std::function<void(bool earned)> callback;
+    bool earned = false;
+
+    Ref<Image> imgSponsor, imgTimer;
+    Ref<Text> txtSponsor, txtSlogan, txtTimer;
+    Ref<Object> txtStay, txtEarned, btnClose;
+
+    NAMES(AdvertCard, imgSponsor, imgTimer, txtSponsor, txtSlogan, txtTimer, txtStay, txtEarned, btnClose, OnClose)
+};
+
+/// How many stars is the game worth? There is no store to give them to: the club server is told.
+class ReviewPrompt : public PopUpController {
+public:
+    void OnRate(int given);
+
+private:
+    std::vector<Ref<Image>> stars;
+
+    NAMES(ReviewPrompt, stars, OnRate)
+};
+
+struct ValdrixAdManager {
+    /// The game stands still and silent meanwhile. `cb` is called once the server knows of the reward.
+    static void ShowRewardedAd(std::function<void()> cb);
+
+    /// Once, whatever comes of it.
+    static void ShowStoreReview();
+
+    static inline bool bPurchaseProcess = false;  // one is being shown
+};

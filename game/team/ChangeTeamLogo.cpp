@@ -1,0 +1,66 @@
+#include "game/team/ChangeTeamLogo.h"
+
+#include "game/api/Account.h"
+#include "game/core/GameInfo.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/lobby/PanelMainPage.h"
+#include "game/match/IngameInfo.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Account.h"
+#include "game/team/ClubInfo.h"
+
+using VX::Data::Account;
+
+void ChangeTeamLogo::Created() {
+    selectTeam->onSelect = [this](int emblem) {
+        ShowCrests(false);
+        confirmSelectTeam->Init(emblem);
+    };
+    confirmSelectTeam->onBack = [this] { ShowCrests(true); };
+    confirmSelectTeam->onConfirm = [this](int emblem) {
+        VX::Http::Account::ChangeThumOnUserInfo(emblem, Bind(this, [this](int code) {
+                                                    if (code <= 0) confirmSelectTeam->OnKept();
+                                                    OnChanged(code);
+                                                }));
+    };
+    teamName->onError = [](int code, std::function<void()> ok) {
+        Find<MainUIManager>()->ShowErrorPopup(code, std::move(ok));
+    };
+    teamName->onConfirm = [this](const std::string& nick, bool changed) {
+        if (!changed) return OnClose();
+        VX::Http::Account::ChangeNickOnUserInfo(nick, Bind(this, &ChangeTeamLogo::OnChanged));
+    };
+}
+
+void ChangeTeamLogo::Open(bool isLogo) {
+    OpenPopup();
+    ShowCrests(isLogo);
+    confirmSelectTeam->object().SetActive(false);
+    teamName->object().SetActive(!isLogo);
+    isLogo ? selectTeam->Init(Account.emblem) : teamName->Init(Account.emblem);
+}
+
+/// The other panels have their own way back.
+void ChangeTeamLogo::ShowCrests(bool shown) {
+    selectTeam->object().SetActive(shown);
+    buttonClose->SetActive(shown);
+}
+
+/// Shows it wherever the club is seen just now, in its match too.
+void ChangeTeamLogo::OnChanged(int code) {
+    if (code > 0) return;
+    OnClose();
+    auto* lobby = Find<MainUIManager>();
+    lobby->btnTeamInfo->OnUpdateEmblem(Account.emblem);
+    lobby->btnTeamInfo->OnUpdateNick(Account.nick);
+    lobby->popupTeamInfo->panelTeamInfo->Init();
+    lobby->popupTeamInfo->UpdateChangeButton();
+    auto& tab = *lobby->playPage.Get();
+    tab.panelMainPage->UpdateStar();
+    if (!GameInfo::IsPlaying()) return;
+    Find<IngameInfo>()->InitPlayers();
+    tab.panelIngame->UpdateTop();
+    for (const auto* cards : {&tab.panelIngame->players, &tab.panelIngame->subPlayerThums})
+        for (const Ref<PlayerThum>& card : *cards) card->UpdateChangeTeam();
+}

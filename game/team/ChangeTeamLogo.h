@@ -1,0 +1,23 @@
+/// Another crest or another name for a club that exists, once each: the panels of its founding in a popup of the lobby.
+#pragma once
+
+#include "game/core/PopUpController.h"
+#include "game/team/EmblemPanels.h"
+#include "game/team/TeamName.h"
+
+class ChangeTeamLogo : public PopUpController {
+public:
+    void Open(bool isLogo);
+
+private:
+    void Created() override;
+    void ShowCrests(bool shown);
+    void OnChanged(int code);
+
+    Ref<SelectTeam> selectTeam;
+    Ref<ConfirmSelectTeam> confirmSelectTeam;
+    Ref<TeamName> teamName;
+    Ref<Object> buttonClose;
+
+    NAMES(ChangeTeamLogo, selectTeam, confirmSelectTeam, teamName, buttonClose)
+};

@@ -1,0 +1,50 @@
+/// Choosing a crest: all of them, and then the chosen one with a player in its colours. Whoever shows these panels, the
+/// founding of a club or the lobby, says what happens next.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "game/team/PlayerFigure.h"
+
+class PanelEmblem : public Component {
+public:
+    void Init(int emblem, bool worn);
+    void OnSelect();
+
+private:
+    Ref<Image> imgEmblem;
+    Ref<Button> button;
+    int emblemId = 0;
+
+    NAMES(PanelEmblem, imgEmblem, button, OnSelect)
+};
+
+class ConfirmSelectTeam : public Component {
+public:
+    void Init(int emblem);
+    /// The server has kept the choice.
+    void OnKept() const;
+    std::function<void(int emblem)> onConfirm;
+    std::function<void()> onBack;
+
+    void OnConfirm();
+    void OnBack();
+
+private:
+    Ref<Image> imgEmblem;
+    Ref<PlayerFigure> player;
+    int emblemId = 0;
+
+    NAMES(ConfirmSelectTeam, imgEmblem, player, OnConfirm, OnBack)
+};
+
+class SelectTeam : public Component {
+public:
+    /// The one that is worn already can't be chosen.
+    void Init(int worn = 0);
+    std::function<void(int emblem)> onSelect;
+
+private:
+    std::vector<Ref<PanelEmblem>> list;
+
+    NAMES(SelectTeam, list)
+};

@@ -1,0 +1,51 @@
+#include "game/team/TeamName.h"
+
+#include "engine/text/Letters.h"
+#include "game/api/Account.h"
+#include "game/api/NetworkManager.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/records/Account.h"
+
+namespace Account = VX::Http::Account;
+
+namespace {
+
+enum Refusal { WrongLength = 1105, WrongLetters = 1113 };
+
+bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
+bool IsLetter(char letter) { return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z'); }
+
+}  // namespace
+
+void TeamName::Init(int emblem) {
+    object().SetActive(true);
+    imgEmblem->SetPicture(GameLook::Emblem(emblem));
+    txtDesc->Set(kuJsonTable::getLocalData("OS_error_Lang", WrongLetters));
+    input->most = 14;  // longer than a name may be, so that he is told instead of stopped
+    const std::string nick = NetworkManager::_nick();
+    input->Set(!nick.empty() ? nick : VX::Data::Account.nick);  // only the server knows it after a sign-in
+}
+
+void TeamName::Texting() {
+    const std::string& name = input->Get();
+    if (txtName) txtName->Set(name);
+    const bool known = std::ranges::all_of(name, [](char letter) { return IsDigit(letter) || IsLetter(letter); });
+    if (name.empty() || !known) onError(WrongLetters, {});
+}
+
+/// What else may be wrong with a name, only the server knows.
+void TeamName::OnConfirm() {
+    GameSound::Play(GameSound::click);
+    const std::string name = input->Get();
+    const size_t length = CountLetters(name);
+    const bool changed = name.empty() || name != NetworkManager::_nick();
+    if (changed && (length < 5 || length > 10)) {
+        onError(WrongLength, [] { Account::EventLog("TUTO_1_STEP_009", Account::bUnique); });
+    } else if (changed && std::ranges::all_of(name, IsDigit)) {
+        onError(WrongLetters, {});
+    } else {
+        onConfirm(name, changed);
+    }
+}
