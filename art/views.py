@@ -7,16 +7,23 @@ A view is a scene of its own: a place, men in a moment of their movement, and an
 import os
 import subprocess
 import sys
+import xml.etree.ElementTree as ElementTree
 from pathlib import Path
 
 import numpy as np
-from PIL import Image
+from PIL import Image, ImageFilter
 
 HERE = Path(__file__).resolve().parent
 GAME, WORK = HERE.parent, HERE / 'build/views'
 BUILD = Path(os.environ.get('BUILD', GAME / 'build'))
 
 HALL, STREET, NIGHT = ('<Piece file="arena" name="%s"/>' % name for name in ('Hall', 'Street', 'StreetNight'))
+
+
+def hall_without_fans():
+    hall = ElementTree.parse(GAME / 'assets/scenes/arena.xml').find("Object[@name='Hall']")
+    hall.remove(hall.find("Object[@name='Fans']"))
+    return ElementTree.tostring(hall, 'unicode')
 
 
 def hoop(side):
@@ -68,6 +75,7 @@ VIEWS |= {
 for town, (place, side) in enumerate((place, side) for side in (1, 0, -1) for place in (STREET, NIGHT)):
     men = three(side) if side else JUMP_BALL
     VIEWS[f'town-{town + 1}'] = (720, 900), 0.62, [place, hoop(side) if side and place == NIGHT else '', *men, eye(side * 12, 7, -21, 1, side * 4, 56)]
+VIEWS['gym'] = TALL, 0.62, [hall_without_fans(), eye(0, 12, -37, 5, 0, 60)]
 
 
 def by_day(picture):
@@ -79,6 +87,19 @@ def by_day(picture):
     return Image.fromarray((np.clip(rgb, 0, 1) * 255 + 0.5).astype(np.uint8))
 
 
+def deserted(picture):
+    """The same hall on a day without a match, a little out of focus: rows of seats take the place of the people."""
+    rgb = np.asarray(picture) / 255
+    height, width = ((np.arange(size) + 0.5) / size for size in rgb.shape[:2])
+    height = height[:, None]
+    column = (width - 0.5) / (0.55 + height) * 66 + 7  # the lower ones are nearer
+    aisle, seat = np.floor(column) % 14 == 0, (abs(column % 1 - 0.5) < 0.36) & (height * 111 % 1 < 0.7)
+    light = (rgb @ (0.3, 0.6, 0.1)).mean(1)[:, None] * np.where(aisle, 0.4, np.where(seat, 1.44, 0.52))
+    stands = np.clip((height - 0.25) / 0.02, 0, 1) * np.clip((0.625 - height) / 0.01, 0, 1) * ((height < 0.365) | (height > 0.41))
+    rgb += stands[..., None] * (light[..., None] * (0.46, 0.74, 1.62) - rgb)
+    return Image.fromarray((np.clip(rgb, 0, 1) * 255 + 0.5).astype(np.uint8)).filter(ImageFilter.GaussianBlur(2.5))
+
+
 def take(name):
     size, seconds, things = VIEWS[name]
     WORK.mkdir(parents=True, exist_ok=True)
@@ -87,7 +108,8 @@ def take(name):
     shot.unlink(missing_ok=True)
     subprocess.run([BUILD / 'rimward', '--scene', f'../../art/build/views/{name}', '--shot', shot, '--size', '%dx%d' % size, '--after', str(seconds)], check=True)
     picture = Image.open(shot).convert('RGB')
-    (by_day(picture) if '-day-' in name else picture).save(GAME / f'assets/pictures/{name}.webp', quality=80, method=6)
+    change = by_day if '-day-' in name else deserted if name == 'gym' else Image.Image.copy
+    change(picture).save(GAME / f'assets/pictures/{name}.webp', quality=80, method=6)
 
 
 if __name__ == '__main__':

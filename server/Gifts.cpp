@@ -70,7 +70,7 @@ void UseItem(Request& request) {
     const int item = request.form.Int("itemId"), count = request.form.Int("count");
     Require(std::ranges::count(items, item) && count > 0, ItemsShort);
     Pay(request.club, item, 0, count);
-    if (item == AdTicket) Count(request.club, deeds::advert, count);
+    if (item == AdTicket) Count(request.club, deeds::advertTicket, count);
     request.reply["id"] = item;
     request.reply["count"] = count;
 }

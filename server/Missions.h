@@ -23,6 +23,7 @@ inline constexpr Deed topRank{.badge = 13};
 inline constexpr Deed passReward{.daily = 4, .guide = 6};
 inline constexpr Deed balls{.daily = 5, .guide = 7};
 inline constexpr Deed advert{.daily = 6, .guide = 5, .badge = 11};
+inline constexpr Deed advertTicket{.daily = 6, .guide = 5};  // the badge is for those who have watched
 inline constexpr Deed freeReward{.guide = 2};
 inline constexpr Deed dailyReward{.guide = 8};
 inline constexpr Deed speedUp{.guide = 10};

@@ -168,6 +168,17 @@ def mass(volume, rough=0., lift=0.):
     return cap(height, lift, n=26, m=11)
 
 
+def curtain(falls, thick, hangs=0., n=28):
+    """Seen from afar hanging locks are one piece: it follows the head so far below ears and nape, and then hangs so far down."""
+    def height(angle, t, p):
+        behind = step(1.0, 1.5, np.abs(angle))
+        free = behind * (hangs > 0) * (1 - step(0, .5, t))
+        out = unit((p - CROWN) * V(1, 1, .3))
+        high = edge(t, .010) + (thick(angle) - .010) * step(0, .25, t)
+        return out * (high * (1 - free) + thick(angle) * free)[:, None] - V(0, 0, hangs) * free[:, None]
+    return cap(height, n=n, m=9, low=lambda angle: rim(angle) - falls * step(1.0, 1.7, np.abs(angle)))
+
+
 def from_crown(p):
     return unit(p - V(0, .035, 1.97))
 
@@ -260,6 +271,9 @@ def _(near):
 
 @style(9, 'dreadlocks', 'curls', .35)
 def _(near):
+    if not near:
+        return curtain(.030, lambda angle: .016 + .006 * np.abs(np.sin(angle * 8)), hangs=.085)
+
     def flow(p):
         beside = np.clip(p[:, 0] * 22, -1, 1) + .25 * np.sign(p[:, 0])
         back = np.stack([beside, .55 + 0 * beside, 0 * beside], -1)
@@ -297,6 +311,9 @@ def _(near):
 
 @style(12, 'long', 'strands')
 def _(near):
+    if not near:
+        return curtain(.075, lambda angle: .024 + .003 * np.sin(angle * 9))
+
     def flow(p):
         down = np.where(p[:, 2] > 1.90, -.1, -1.3)
         return np.stack([np.sign(p[:, 0]) * .5, .55 + 0 * down, down], -1)

@@ -71,22 +71,22 @@ def cloud(x, y, seed):
 
 
 def flame(age):
-    """`age` runs from 0 to 1. Returns colours with their cover, at twice the size."""
+    """`age` runs from 0 to 1. Returns colours with their cover, at twice the size. Its edges are thin: many tongues
+    that overlap make one fire."""
     side = np.linspace(-1, 1, FLAME_SIZE * 2)[None, :]
     height = np.linspace(1, 0, FLAME_SIZE * 2)[:, None]
-    rise = height * 3.2 - age * 4.5
-    lick = (cloud(side * 0.8 + 3, rise, 1) - 0.5) * 1.3 + (cloud(side * 2.2, rise * 2.1, 2) - 0.5) * 0.5
-    bent = side + lick * height * 0.9
-    tall = 0.97 * (0.55 + 0.45 * min(age * 4, 1))
+    rise = height * 2.4 - age * 3.4
+    lick = (cloud(side * 0.5 + 3, rise, 1) - 0.5) * 0.9 + (cloud(side * 1.6, rise * 2.1, 2) - 0.5) * 0.35
+    bent = side + (lick - 0.11) * height  # on the whole it stands upright
+    tall = 0.97 * (0.6 + 0.4 * min(age * 4, 1))
     up = np.clip(height / tall, 0, 1)
-    width = 0.56 * np.sqrt(np.clip(up * 3, 0, 1)) * (1 - up) ** 0.75 * (1 - 0.45 * age)
+    width = 0.62 * np.sqrt(np.clip(up * 3.5, 0, 1)) * (1 - up) ** 0.85 * (1 - 0.3 * age)
     heat = 1 - np.abs(bent) / np.maximum(width, 1e-3)
-    torn = (cloud(side * 2.6 + 1, rise * 1.6, 3) - 0.35) * 1.5 * max(age - 0.35, 0) * 2
-    heat = heat - torn * (0.4 + height)
-    cover = np.clip(heat / 0.14, 0, 1) * (height < tall) * fade(0.22, 0.02, height)  # it stands on nothing: its root melts away
-    warmth = np.clip(heat * 1.15 - height * 0.35 - age * 0.25, 0, 1)
-    steps = (0, 0.12, 0.35, 0.62, 0.9)
-    tones = np.array([(0.86, 0.10, 0.03), (1.0, 0.29, 0.04), (1.0, 0.56, 0.10), (1.0, 0.83, 0.30), (1.0, 0.97, 0.78)])
+    heat = heat - (cloud(side * 2.2 + 1, rise * 1.5, 3) - 0.3) * 1.6 * age * (0.5 + height)  # it tears as it dies
+    cover = np.clip(heat / 0.6, 0, 1) ** 1.3 * (height < tall) * fade(0.3, 0.02, height)  # it stands on nothing: its root melts away
+    warmth = np.clip(heat * 1.25 - height * 0.55 - age * 0.3 + 0.1, 0, 1)
+    steps = (0, 0.15, 0.4, 0.7, 0.95)
+    tones = np.array([(0.93, 0.16, 0.02), (1.0, 0.33, 0.03), (1.0, 0.58, 0.08), (1.0, 0.84, 0.28), (1.0, 0.97, 0.74)])
     rgb = np.dstack([np.interp(warmth, steps, tones[:, channel]) for channel in range(3)])
     return np.dstack([rgb, np.clip(cover, 0, 1)])
 

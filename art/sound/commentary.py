@@ -228,7 +228,7 @@ def make(job):
     rng = np.random.default_rng(zlib.crc32((prefix + code + str(take or "")).encode()))
     x = loudspeaker(say(code, texts[code], style, rng))
     bed = os.path.join(OUT, "crowd", "crowd_cheer.ogg" if style == "shout" else "crowd_ambience.ogg")
-    # one channel: 700 lines in stereo would be a third of the whole game
+    # one channel: 728 lines in stereo would be a third of the whole game
     out = in_the_hall(x, load(bed) if os.path.exists(bed) else None, np.random.default_rng(0) if style == "shout" else rng)
     save("commentary/" + name, finish(out.mean(1), -15.5 if style == "shout" else -17, fade=0.2, keep_below=-40))
 

@@ -87,8 +87,9 @@ bool IsArabic(char32_t c) {
     return (c >= 0x590 && c <= 0x8FF) || (c >= 0xFB1D && c <= 0xFDFF) || (c >= 0xFE70 && c <= 0xFEFE);
 }
 bool IsSign(char32_t c) { return (c > 0x3000 && c <= 0x9FFF) || (c >= 0xFF00 && c <= 0xFFEF); }
+bool IsKatakana(char32_t c) { return (c > 0x30A0 && c < 0x30FB) || c == U'ー'; }
 bool IsCloser(char32_t c) {
-    return std::u32string_view(U"、。，．：；！？）］｝〉》」』】〕・ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ％")
+    return std::u32string_view(U"、。，．：；！？）］｝〉》」』】〕・·ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ％")
                .find(c) != std::u32string_view::npos;
 }
 bool IsOpener(char32_t c) { return std::u32string_view(U"（［｛〈《「『【〔").find(c) != std::u32string_view::npos; }

@@ -15,6 +15,7 @@ std::string UpperCase(std::string_view text, bool turkish = false);
 
 bool IsBlank(char32_t letter);  // a line may break here; not at a space that holds its neighbours together
 bool IsArabic(char32_t letter);
-bool IsSign(char32_t letter);    // Chinese or Japanese: a line may break between two of them …
+bool IsSign(char32_t letter);  // Chinese or Japanese: a line may break between two of them …
+bool IsKatakana(char32_t letter);
 bool IsCloser(char32_t letter);  // … but not before these
 bool IsOpener(char32_t letter);  // … nor behind these

@@ -34,6 +34,7 @@ struct TextBlock::Shaped {
         uint32_t ink, to;     // glyphs, without the blanks
         float inkStart, end;  // along the unbroken line
         bool first;           // of its paragraph
+        bool inner = false;   // goes on with a word of katakana, which stays together if a line can hold it
     };
     struct Line {
         uint32_t from, to;
@@ -67,7 +68,7 @@ struct TextBlock::Shaped {
 
     // Fitted into a box
     std::vector<Line> lines;
-    bool cut = false;
+    bool cut = false, whole = true;  // whole: words of katakana stay together
 
 private:
     void ReadMarks(const Typesetter& typesetter, std::u32string& letters, std::vector<uint16_t>& markOf);
@@ -229,6 +230,7 @@ void TextBlock::Shaped::FindWords(std::u32string_view letters, uint32_t firstGly
         word.ink = glyph;
         word.inkStart = x;
         while (at < count && IsOpener(letters[at])) ++at;
+        word.inner = at && IsKatakana(letters[at]) && IsKatakana(letters[at - 1]);
         if (at < count && IsSign(letters[at]))
             ++at;
         else
@@ -254,15 +256,22 @@ void TextBlock::Shaped::FindWords(std::u32string_view letters, uint32_t firstGly
 /// Fills each line as far as it goes. False when that takes more lines than allowed.
 bool TextBlock::Shaped::Break(float room, size_t allowed) {
     lines.clear();
-    float start = 0;
+    const Word* begin = nullptr;  // of the line
     for (const Word& word : words) {
-        if (word.first || word.end - start > room) {
+        if (word.first || word.end - begin->inkStart > room) {
             if (lines.size() == allowed) return false;
-            lines.push_back({word.ink, word.to, 0});
-            start = word.inkStart;
+            const Word* next = &word;
+            while (whole && next > begin && next->inner) --next;
+            if (next == begin || word.end - next->inkStart > room) next = &word;
+            if (next != &word) {
+                lines.back().to = next[-1].to;
+                lines.back().width = next[-1].end - begin->inkStart;
+            }
+            lines.push_back({next->ink, word.to, 0});
+            begin = next;
         }
         lines.back().to = word.to;
-        lines.back().width = word.end - start;
+        lines.back().width = word.end - begin->inkStart;
     }
     return true;
 }
@@ -331,15 +340,18 @@ void TextBlock::Fit(float boxWidth, float boxHeight) {
     boxHeight = std::max(boxHeight, in.Height(1, in.size * smallest));
     int lowest = 72;
     while (lowest < 100 && in.size * float(lowest) / 100 < smallestSize - rounding) lowest += 2;
-    size_t allowed = most > 1 ? size_t(most) : 1, last = std::max<size_t>(allowed, 2);
-    for (; allowed <= last; ++allowed)
-        for (int percent = 100; percent >= lowest; percent -= 2) {
-            scale = float(percent) / 100;
-            float room = allowed > 1 ? boxWidth / Size() + rounding : INFINITY;
-            if (in.Break(room, allowed) && FittedWidth() <= boxWidth + slack &&
-                in.Height(LineCount(), Size()) <= boxHeight + 1)
-                return in.Even();
-        }
+    const size_t least = most > 1 ? size_t(most) : 1, last = std::max<size_t>(least, 2);
+    for (const bool whole : {true, false}) {
+        in.whole = whole;
+        for (size_t allowed = least; allowed <= last; ++allowed)
+            for (int percent = 100; percent >= lowest; percent -= 2) {
+                scale = float(percent) / 100;
+                float room = allowed > 1 ? boxWidth / Size() + rounding : INFINITY;
+                if (in.Break(room, allowed) && FittedWidth() <= boxWidth + slack &&
+                    in.Height(LineCount(), Size()) <= boxHeight + 1)
+                    return in.Even();
+            }
+    }
 
     in.Break(boxWidth / Size(), SIZE_MAX);
     size_t room = 1;

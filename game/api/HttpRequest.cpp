@@ -80,6 +80,7 @@ void HttpRequest::sendHttpPostRequest(std::string uri, Form data, std::vector<Ht
 
 void HttpRequest::ClearList() {
     httpReqList.clear();
+    lost.clear();
     retryCoolTime = 0;
     generation++;
 }
@@ -135,7 +136,7 @@ void HttpRequest::Refuse(const Request& request, int code) {
     if (!(request->flags & needErrorPopup)) return Call(request->callbacks, code, {});
     AfterReal(beforeMessage, [=] {
         RequestScreen* screen = GameInfo::IsPlaying() ? nullptr : RequestScreen::Current();
-        if (screen) screen->ShowErrorPopup(code, {});
+        if (screen) screen->ShowErrorPopup(code, WayOn());
         Call(request->callbacks, code, {});
     });
 }
@@ -144,11 +145,19 @@ void HttpRequest::Lose(const Request& request) {
     if (request->flags & mayBeLost) return;
     ShowLoading();
     if (request->retryCount < request->lastTry) return;
-    std::function<void()> again = [request] {
-        ShowLoading();
-        Append(request);
+    if (request->flags & needRetry) lost.push_back(request);
+    Ask(ConnectionLost, WayOn());
+}
+
+/// A message may take the place of one that the player hasn't answered yet, so each one speaks for all that was lost.
+std::function<void()> HttpRequest::WayOn() {
+    if (lost.empty()) return {};
+    return [] {
+        for (const Request& request : std::exchange(lost, {})) {
+            ShowLoading();
+            Append(request);
+        }
     };
-    Ask(ConnectionLost, request->flags & needRetry ? again : nullptr);
 }
 
 /// The next one may go out at once.

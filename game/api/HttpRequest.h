@@ -69,11 +69,13 @@ private:
     static void Succeed(const Request& request, const Json& data);
     static void Refuse(const Request& request, int code);
     static void Lose(const Request& request);
+    static std::function<void()> WayOn();
     static void Close(const Request& request);
     static int checkServerState(const Json& data);
 
     static inline std::list<Request> httpReqList;
-    static inline float retryCoolTime = 0;  // seconds until the next one is sent, unless an answer comes before
+    static inline std::vector<Request> lost;  // until the player wants them to be sent again
+    static inline float retryCoolTime = 0;    // seconds until the next one is sent, unless an answer comes before
     static inline int generation = 0;
 };
 

@@ -9,19 +9,37 @@
 Ref<PopUpController> PopUpController::curOpenPopup;
 std::vector<Ref<PopUpController>> PopUpController::openedPopupList;
 
-/// In front of all others.
+/// Over the one that was there, wherever their screen has put the two.
+void PopUpController::StandInFront() {
+    Object& own = object();
+    if (curOpenPopup && curOpenPopup->object().Parent() == own.Parent())
+        own.SetSiblingIndex(std::max(own.SiblingIndex(), curOpenPopup->object().SiblingIndex()));
+    curOpenPopup = this;
+}
+
 void PopUpController::Enter() {
     if (auto* lobby = Find<Lobby>(); lobby && curOpenPopup != this) lobby->SetActiveBlackBg(true, false);
     closing = false;
-    opening.Kill();
     object().SetActive(true);
-    curOpenPopup = this;
+    StandInFront();
     openedPopupList.push_back(this);
 }
 
 void PopUpController::OpenPopup(std::function<void()> closed) {
     Enter();
     cb = std::move(closed);
+    SpringIn();
+}
+
+void PopUpController::ComeForward() {
+    StandInFront();
+    std::erase(openedPopupList, this);
+    openedPopupList.push_back(this);
+    SpringIn();
+}
+
+void PopUpController::SpringIn() {
+    opening.Kill();
     object().SetScale(0);
     opening = Sequence()
                   .Then(ScaleTo(&object(), glm::vec3(1.1f), 0.2f))
@@ -35,6 +53,7 @@ void PopUpController::OpenPopup(std::function<void()> closed) {
 
 void PopUpController::OpenPopupImmediately() {
     Enter();
+    opening.Kill();
     object().SetScale(1);
     if (auto* lobby = Find<Lobby>()) lobby->PutBlackBgBehind(&object());
 }

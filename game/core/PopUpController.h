@@ -8,6 +8,8 @@ public:
     /// Springs in. `closed` is called once it has been closed again.
     void OpenPopup(std::function<void()> closed = {});
     void OpenPopupImmediately();
+    /// An open one that has something new to say.
+    void ComeForward();
     /// And not just closing.
     bool IsOpen() const { return object().OwnActive() && !closing; }
     /// Cross and back key. Popups that have something to clean up do so first and then call this one.
@@ -37,6 +39,8 @@ protected:
 
 private:
     void Enter();
+    void StandInFront();
+    void SpringIn();
     static void UpdateOpenedPopup(PopUpController* closed);
 
     Tween opening;

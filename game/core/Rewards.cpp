@@ -41,11 +41,14 @@ void Rewards::Fly(const std::string& picture, glm::vec2 from, Object& target, in
                   std::function<void(bool first)> arrived) {
     constexpr float apart[] = {0, 30, -30, 60, -60};
     const glm::vec3 to(glm::vec2(target.WorldPosition()), 0);
+    float spread = 0;  // each hops off where the one before came down
     for (int i = 0; i < std::clamp(count, 1, 5); i++) {
         Ref<Object> icon = TakeIcon(picture, {from, 0});
         if (!icon) return;
         const float aside = std::cos(kuUtil::Random(0.f, 6.2832f)) * std::sqrt(kuUtil::Random(0.f, 1.f)) * apart[i];
         const float half = kuUtil::Random(0.15f, 0.25f);
+        icon->SetPosition(icon->Position() + glm::vec3(spread, 0, 0));
+        spread += aside;
         Sequence()
             .Then(MoveBy(icon.Get(), {aside / 2, 50, 0}, half))
             .Then(MoveBy(icon.Get(), {aside / 2, -50, 0}, half).With(Ease::In))

@@ -163,9 +163,30 @@ Sequence BallFlight::Begin(const BallWay& way, const Ref<Ball>& ball, std::funct
 
 void BallFlight::Release(const BallWay& way, const Ref<Ball>& ball, const glm::vec3& aheadNow) const {
     if (!ball || BallHandling::HolderOf(*ball)) return;
-    glm::vec3 right(ahead.z, 0, -ahead.x);
     if (way.stopsSpin) ball->rb->SetSpin(glm::vec3(0));
-    ball->rb->SetVelocity(Way(way, way.push.by, aheadNow) + right * (way.push.right * float(side)));
+    ball->rb->SetVelocity(Push(way, aheadNow));
+}
+
+glm::vec3 BallFlight::Push(const BallWay& way, const glm::vec3& aheadNow) const {
+    const glm::vec3 right(ahead.z, 0, -ahead.x);
+    return Way(way, way.push.by, aheadNow) + right * (way.push.right * float(side));
+}
+
+BallFlight::Rebound BallFlight::After(const BallWay& way) const {
+    constexpr float falls = 9.81f / 2, soonest = 0.4f, latest = 0.9f, low = 5.95f;
+    glm::vec3 from = ring;
+    float released = 0;
+    for (const BallWay::Part& part : way.parts) {
+        if (part.kind == BallWay::Part::Touch) continue;
+        from = ring + Way(way, part.to, ahead);
+        const bool shot = part.kind == BallWay::Part::Arc || part.kind == BallWay::Part::Dart;
+        released += part.seconds * (shot ? duration : 1);
+    }
+    const glm::vec3 push = Push(way, ahead);
+    const auto at = [&](float time) { return from + push * time - glm::vec3(0, falls * time * time, 0); };
+    float time = soonest;
+    while (time < latest && at(time).y > low) time += 0.05f;
+    return {at(time), released + time};
 }
 
 std::string NetAfterCleanShot(const glm::vec3& ring, const glm::vec3& from) {

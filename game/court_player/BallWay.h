@@ -53,7 +53,15 @@ struct BallFlight {
     /// Leaves it to itself, unless somebody has it. By then the shooter may have turned.
     void Release(const BallWay& way, const Ref<Ball>& ball, const glm::vec3& aheadNow) const;
 
+    /// Once it has come off the ring, somebody can take it there, so many seconds from now.
+    struct Rebound {
+        glm::vec3 place;
+        float moment;
+    };
+    Rebound After(const BallWay& way) const;
+
 private:
+    glm::vec3 Push(const BallWay& way, const glm::vec3& aheadNow) const;
     glm::vec3 Way(const BallWay& way, const RingPlace& place, const glm::vec3& ahead) const;
 };
 

@@ -120,6 +120,10 @@ void Shooter::ShowFail(const Ref<Ball>& ball, float power, float duration) {
     using enum ShotFailType;
     bool goesOn = bShotFail && (type == HitRimFront || type == HitRimSide || type == RimFrontToBackBoard);
     BallFlight flight{Ring(), Match().dir, player.object().Forward(), power, duration};
+    if (!goesOn && !bDontPosetionEnd && !way->past) {
+        const auto [place, moment] = flight.After(*way);
+        Stage().GoForRebound(place, moment);
+    }
     player.script.Keep(flight.Begin(*way, ball, [] { Match().PlayRimAniSmall(); }).Call([=, this] {
         flight.Release(*way, ball, player.object().Forward());
         if (!goesOn) OnFailPoint();

@@ -9,15 +9,14 @@ void GameSoundController::Created() {
     if (!Stay()) return;
     bgmList[0].clip = "sounds/music/lobby.ogg";
     bgmList[1].clip = "sounds/music/match.ogg";
-    for (SoundSource& track : bgmList) track.volume = 0.51f;
     ambience.clip = "sounds/crowd/crowd_ambience.ogg";
-    ambience.volume = 0.383f;
     ambience.loop = true;
+    Mix(false);
     startGame.clip = "sounds/music/jingle.ogg";
     crowd.volume = 0.7f;
 
     // "bounce.ogg" and "bounce.2.ogg" are takes of one sound.
-    for (const char* folder : {"sounds/effects", "sounds/crowd"})
+    for (const char* folder : {"sounds/effects", "sounds/crowd", "sounds/commentary"})
         for (const auto& file : std::filesystem::directory_iterator(Resources::Path(folder))) {
             const std::string name = file.path().filename();
             effects[name.substr(0, name.find('.'))].takes.push_back(std::string(folder) + "/" + name);
@@ -42,7 +41,7 @@ void GameSoundController::PlayEffect(const std::string& key) {
     Effect& effect = found->second;
     effect.readyAt = Clock::now + interval;
     SoundSource& source = key.starts_with("crowd_") ? crowd : audioSource;
-    source.PlayOnce(effect.takes[effect.next++ % effect.takes.size()]);
+    source.PlayOnce(effect.Next());
 }
 
 void GameSoundController::StopEffect() {
@@ -56,9 +55,9 @@ void GameSoundController::PlayVoice(GameSound::Speech kind, const std::string& p
                                                                 {VoiceShotSound, bClutchShotVoiceSound},
                                                                 {VoiceShotSuccessSound, bClutchShotSuccessSound}};
     if (silenced[size_t(kind)].first || silenced[size_t(kind)].second) return;
-    const std::string folder = "sounds/commentary/" + phrase;
-    for (const std::string& clip : {folder + "_" + kuJsonTable::getLocalVoiceCode() + ".ogg", folder + ".ogg"})
-        if (std::filesystem::exists(Resources::Path(clip))) return announcer.Say(kind, clip);
+    for (const std::string& key : {phrase + "_" + kuJsonTable::getLocalVoiceCode(), phrase})
+        if (const auto found = effects.find(key); found != effects.end())
+            return announcer.Say(kind, found->second.Next());
 }
 
 // ---- Music
@@ -95,6 +94,11 @@ void GameSoundController::LateFrame() {
 
 // ---- A match
 
+void GameSoundController::Mix(bool forMatch) {
+    for (SoundSource& track : bgmList) track.volume = forMatch ? 0.25f : 0.51f;
+    ambience.volume = forMatch ? 0.8f : 0.383f;
+}
+
 void GameSoundController::PlayAmbienceSound() {
     if (!MuteMusic) ambience.Play();
 }
@@ -114,6 +118,13 @@ void GameSoundController::PlayStartGame() {
 void GameSoundController::StopStartGame() {
     startFade.Kill();
     startGame.Stop();
+}
+
+void GameSoundController::LeaveMatch() {
+    StopAmbienceSound();
+    StopStartGame();
+    Mix(false);
+    PlayBGM();
 }
 
 void GameSoundController::OnMusicOff() {

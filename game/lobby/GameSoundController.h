@@ -29,11 +29,15 @@ public:
     void PlayRandomPlayList();
 
     // ---- A match
+    /// During which the music gives way to the hall.
+    void Mix(bool forMatch);
     void PlayAmbienceSound();
     void StopAmbienceSound();
     /// The fanfare of its beginning, in place of the music.
     void PlayStartGame();
     void StopStartGame();
+    /// It may have ended in the middle.
+    void LeaveMatch();
 
     /// Before and after something else needs the player's ears, such as an advert or the switch for music.
     void OnMusicOff();
@@ -72,8 +76,10 @@ private:
         std::vector<std::string> takes;  // each time the next one
         size_t next = 0;
         double readyAt = 0;
+
+        const std::string& Next() { return takes[next++ % takes.size()]; }
     };
-    std::map<std::string, Effect> effects;
+    std::map<std::string, Effect> effects;  // and all that the announcer can say
 
     bool IsAwakeBGMPlay = true;
 

@@ -6,10 +6,15 @@
 namespace {
 
 /// One popup serves all messages: a second one takes the place of the first.
+MessagePopup* Bring(const Screen<MessagePopup>& place) {
+    MessagePopup* popup = place.Get();
+    popup->IsOpen() ? popup->ComeForward() : popup->Open();
+    return popup;
+}
+
 MessagePopup* Say(const Screen<MessagePopup>& place, const std::string& text, int buttons,
                   std::function<void()> ok = {}, std::function<void()> cancel = {}) {
-    MessagePopup* popup = place.Get();
-    if (!popup->IsOpen()) popup->Open();
+    MessagePopup* popup = Bring(place);
     popup->SetInfo(text, buttons, std::move(ok), std::move(cancel));
     popup->ShowClose(false);
     return popup;
@@ -34,8 +39,7 @@ MessagePopup* MainUIManager::OpenPopupMessageYesNo01(const std::string& text, st
 }
 
 void MainUIManager::OpenTip(const Screen<MessagePopup>& popup, const std::string& title, const std::string& text) {
-    if (!popup->IsOpen()) popup->Open();
-    popup->SetInfoNoBtns(title, text);
+    Bring(popup)->SetInfoNoBtns(title, text);
 }
 
 void MainUIManager::OpenPopupNotice(const std::string& title, const std::string& text) {

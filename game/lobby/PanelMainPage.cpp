@@ -49,6 +49,7 @@ void PanelMainPage::Shown() {
     SpinAlarm();
     EtcAlarm();
     UpdateCharacterCard();
+    dialogue = DialogueLoop();
 }
 
 void PanelMainPage::Hidden() {
@@ -62,8 +63,6 @@ void PanelMainPage::Init() {
     const std::string& opponent = Data::League.oppInfoRegular->nick;
     txtNext->object().SetActive(btnRegularGame->Interactable() && !opponent.empty());
     txtNext->Set(Words("MAIN_NEXT_GAME") + ": " + opponent);
-    dialogue.Stop();
-    dialogue = DialogueLoop();
 }
 
 void PanelMainPage::ShowSeason() {
@@ -84,7 +83,9 @@ void PanelMainPage::ShowPlayoffs() {
     if (table.gameover) {
         constexpr const char* ends[] = {"INFOTEXT_ROUND_LOSE", "INFOTEXT_SEMI_LOSE", "INFOTEXT_FINAL_LOSE",
                                         "INFOTEXT_FINALWIN"};
-        state = kuJsonTable::getLocalFormatData("Main_Lang", ends[std::clamp(table.step, 0, 3)], 1);
+        // The bracket's own step tells nothing: it is played to its end without the club.
+        const int end = league.po_round - 1 + (league.po_win > league.po_lose);
+        state = kuJsonTable::getLocalFormatData("Main_Lang", ends[std::clamp(end, 0, 3)], 1);
     } else if (league.po_round == 2 || league.po_round == 3) {
         state = Words(league.po_round == 2 ? "MAIN_PAGE_02" : "MAIN_PAGE_03");
     }

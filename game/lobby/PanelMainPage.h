@@ -33,6 +33,7 @@ public:
     void OnOptionClick();
 
     Ref<Button> btnRegularGame;
+    Ref<Object> btnInventory;
 
 private:
     void Created() override;
@@ -66,8 +67,8 @@ private:
     Ref<Object> btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance;
 
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
-          btnRegularGame, txtNext, txtNormalMode, txtProcessingRegular, txtProcessingPlayoff, games, DialogueBox,
-          guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts,
-          alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode, OnSwitchCharacterButton, OnSpinClick,
-          OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance, OnOptionClick)
+          btnRegularGame, btnInventory, txtNext, txtNormalMode, txtProcessingRegular, txtProcessingPlayoff, games,
+          DialogueBox, guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission,
+          alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode, OnSwitchCharacterButton,
+          OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance, OnOptionClick)
 };

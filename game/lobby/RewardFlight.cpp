@@ -4,7 +4,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/Rewards.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/PlayPage.h"
+#include "game/lobby/PanelMainPage.h"
 #include "game/records/Reward.h"
 
 using VX::Data::RewardType;
@@ -28,17 +28,21 @@ void MainUIManager::AnimationGet(int kind, glm::vec2 from, int count, std::funct
             way = {toBall, &MainUIManager::UpdateBall, &MainUIManager::UpdateBallWithTarget, "get_basketball"};
             break;
         case RewardType::Exp:
-            way = {toExp, &MainUIManager::UpdateLevel, &MainUIManager::UpdateLevel};
+            way = {toExp->Active() ? toExp : Ref<Object>(&txtLevel->object()), &MainUIManager::UpdateLevel,
+                   &MainUIManager::UpdateLevel};
             break;
         case RewardType::AdTicket:
         case RewardType::Cure:
         case RewardType::Pill:
         case RewardType::SetplayCoin:
         case RewardType::TacticsCoin: {
-            // Into the bag; when that can't be seen, to the tab where it is.
-            auto* page = playPage.IfMade();
-            const bool seen = page && page->btnInventory && page->btnInventory->Active();
-            way.target = seen ? page->btnInventory : Ref<Object>(&bottomButtonPlay->object());
+            // Into the bag that can be seen, else to the tab where there is one.
+            way.target = &bottomButtonPlay->object();
+            if (auto* page = playPage.IfMade()) {
+                auto* home = page->panelMainPage.IfMade();
+                for (const Ref<Object>& bag : {page->btnInventory, home ? home->btnInventory : Ref<Object>()})
+                    if (bag && bag->Active()) way.target = bag;
+            }
             break;
         }
         default:

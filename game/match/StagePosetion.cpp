@@ -151,6 +151,7 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
 
     // Nothing of the last possession goes on, not even for those who have just left the court.
     IngameInfo& match = *Find<IngameInfo>();
+    rebounders.clear();
     for (const PlayInfo* team : {&match.me, &match.other})
         for (const Ref<Player>& man : team->GetPlayers()) man->script.Stop();
 
@@ -178,10 +179,11 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
     }
 }
 
-/// The referee does: he whistles, or throws it up between two men.
+/// The referee does: he whistles, shows how many free throws there are, or throws it up between two men.
 void StagePosetion::BringBallIntoPlay(const Posetion& play) {
     Animator& referee = *manager.judge->Get<CourtSubPlayer>()->ani;
-    if (play.ballPlayer != PlayerNum::None) return referee.SetTrigger("whistle");
+    if (play.ballPlayer != PlayerNum::None)
+        return referee.SetTrigger(play.freeThrowCount == 3 ? "three" : play.freeThrowCount == 2 ? "two" : "whistle");
     constexpr float leaves = 0.1f, rises = 0.8f;
     referee.Play("toss");
     const glm::vec3 hands = glm::vec3(0, 2.2f, 0) + manager.judge->Forward() * 0.8f;
@@ -205,6 +207,7 @@ void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
     for (const PlayInfo* team : {&match.me, &match.other}) {
         for (const Ref<Player>& man : team->players) {
             if (man == shotPlayer || Lies(*man)) continue;  // who lies there stays there
+            if (std::ranges::find(rebounders, man) != rebounders.end()) continue;
             react(*man);
         }
     }
@@ -223,6 +226,39 @@ void StagePosetion::LookHoopAll() {
             man.script.PlayAction(turn, duration);
         });
     });
+}
+
+void StagePosetion::GoForRebound(const glm::vec3& ball, float moment) {
+    if (manager.IsFreeThrow() && manager.freeThrowCount > 0) return;
+    constexpr float seesIt = 0.1f, jumps = 0.4f, catches = 0.66f;  // the last two as the clips do it
+    constexpr float hands = 4.8f, highest = 1.2f, fastest = 8;     // of a usual jump, and above it
+    const float runs = moment - catches - seesIt;
+    const auto away = [&](const Ref<Player>& man) {
+        const glm::vec3 place = man->object().Position();
+        const bool busy = man == shotPlayer || !man->object().Active() || Lies(*man) || place.y > 0;
+        return busy ? 1e3f : glm::distance(glm::vec2(place.x, place.z), glm::vec2(ball.x, ball.z));
+    };
+    for (const auto* team : {&defense, &offense}) {
+        const auto next = std::ranges::min_element(*team, {}, away);
+        if (next == team->end() || away(*next) > fastest * runs) continue;
+        Player& man = **next;
+        const PlayerActionTypes pace = away(*next) > 3 * runs ? run_forward : jogging_02;
+        const bool gets = team == &defense && ball.y < hands + highest;
+        // The defender stands between the ball and the court, the other one behind him.
+        const glm::vec3 place = Place(ball) - glm::vec3(gets ? 0.4f : 1.5f, ball.y, 0);
+        rebounders.push_back(&man);
+        man.script.Surely(seesIt, [=, &man] {
+            man.script.CancelActions();
+            man.script.PlayAction(pace, runs, ActionTarget{place});
+        });
+        man.script.Surely(seesIt + runs, [=, &man] {
+            man.moves.LookHoop();
+            man.script.PlayAction(gets ? get_twohands_jump : onehand_jump, 2);
+        });
+        man.script.Surely(seesIt + runs + jumps, [=, &man] {
+            man.moves.Jump(0.5f, std::clamp(ball.y - hands, 0.f, highest));
+        });
+    }
 }
 
 void StagePosetion::MoveAll() {

@@ -26,6 +26,8 @@ public:
     Player* GetDefender(int number) const;
     /// Those who stand and wait look after the shot.
     void LookHoopAll();
+    /// Two men go where the ball will come off the ring, so many seconds from now, and the defender gets it.
+    void GoForRebound(const glm::vec3& ball, float moment);
     /// After it, most of them run back.
     void MoveAll();
     /// The scorer is glad, and so is a teammate near him.
@@ -47,7 +49,7 @@ private:
     void GiveBall(IngameInfo& match, const Posetion& play, bool simulate);
     void PutOnCourt(const Posetion& play);
     void BringBallIntoPlay(const Posetion& play);
-    /// All on the court but the shooter and those who lie on the floor.
+    /// All on the court but the shooter, those who lie on the floor and those who go for the ball.
     void EachOther(const std::function<void(Player&)>& react) const;
 
     // ---- The outcome
@@ -63,5 +65,6 @@ private:
     void CutDefense(Player& defender, float part);
 
     PosetionManager& manager;
+    std::vector<Ref<Player>> rebounders;
     std::map<const Player*, int> originalDefenseStats;  // before a mismatch cut them in this match
 };

@@ -62,7 +62,7 @@ void PlayPage::InitSpeedUp() {
     const bool active = end.state == LocalTime::Known && !end.Passed();
     if (active)
         CountDown(txtTimerSpeedUp, end, speedUp, [self = Ref(this)] {
-            if (self) self->InitSpeedUp();
+            if (self && Clock::scale > 0) self->InitSpeedUp();  // else an advert is on, and calls this when it closes
         });
     else
         speedUp.Cancel();
@@ -109,7 +109,7 @@ void PlayPage::StaminaBoost() {
 // ---------------------------------------------------------------- Clutch time
 
 void PlayPage::OnClutchTime() {
-    if (popTip_Clutch->OwnActive()) {
+    if (btnClutch->Interactable() && Preferences::Int("TUTORIAL") == 0) {  // he needs no tip any more
         Preferences::Set("POPTIP_CLUTCH", 1);
         popTip_Clutch->SetActive(false);
     }

@@ -7,6 +7,7 @@
 #include "game/core/Chance.h"
 #include "game/core/PopUpController.h"
 #include "game/court_player/Player.h"
+#include "game/match/Ball.h"
 #include "game/match/Character_Base.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
@@ -53,6 +54,17 @@ void CourtLabel::Follow(Player* player) {
 
 void CourtLabel::Place(const CourtSight* sight, std::initializer_list<const Component*> others) {
     Hang(object(), who, &Character_Base::NamePosition, sight, others);
+    // Nobody watches a name while the ball is behind it.
+    const Ref<Ball>& ball = Find<PosetionManager>()->stagePosetion.ball;
+    if (!object().OwnActive() || !ball) return;
+    constexpr float faint = 0.2f, quickness = 14;
+    const glm::vec2 size = SizeOf(object()), middle = glm::vec2(object().WorldPosition()) + glm::vec2(0, size.y / 2);
+    const glm::vec2 there = Camera::Main()->ToScreen(ball->object().WorldPosition());
+    const glm::vec2 off = glm::abs(there - middle) - size / 2.f;
+    Element& plate = *object().Get<Element>();
+    if (full == 0) full = plate.Alpha();
+    const float wanted = std::max(off.x, off.y) < size.y ? faint : full;
+    plate.SetAlpha(std::lerp(wanted, plate.Alpha(), std::exp(-quickness * Clock::realDelta)));
 }
 
 void ShotPlayerName::Follow(Player* player) {

@@ -24,6 +24,8 @@ protected:
     Ref<Text> txtName;
 
 private:
+    float full = 0;  // how clearly it is seen elsewhere
+
     NAMES(CourtLabel, txtName)
 };
 

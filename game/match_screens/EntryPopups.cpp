@@ -172,7 +172,10 @@ void PlayPage::OnAttendance() {
     bHoldCheckPopup = true;
     VX::Http::Attendance::GetInfo(Bind(this, [this] {
         bHoldCheckPopup = false;
-        if (!Open(Find<MainUIManager>()->popupAttendance.place)) CheckPopup();
+        auto& hub = *Find<MainUIManager>();
+        if (Open(hub.popupAttendance.place)) return;
+        hub.UpdateGem(), hub.UpdateCoin(), hub.UpdateBall();  // without its page the gift of the day only counts
+        CheckPopup();
     }));
 }
 

@@ -65,7 +65,7 @@ void TQ::GameResult::Init() {
         sounds->StopAmbienceSound();
     }
     ShowOutcome();
-    for (const Ref<Object>& later : {btnConfirm, btnAdvertise, panelAdvertise}) SetShown(later, false);
+    for (const Ref<Object>& later : {btnConfirm, btnAdvertise}) SetShown(later, false);
     ShowReply(false);
     Report();
 }
@@ -78,10 +78,8 @@ void TQ::GameResult::ShowOutcome() {
     SetShown(victoryLight, won);
     SetShown(defeatLight, !won);
 
-    const MatchTexts::Competition competition = MatchTexts::ThisCompetition();
-    imgLeague->SetPicture(GameLook::Trophy(Data::League.league));
-    txtBarName->Set(competition.name);
-    txtPlace->Set(MatchTexts::JoinedPlace(competition));
+    competition = MatchTexts::ThisCompetition();
+    MatchTexts::ShowCompetition(competition, imgLeague, txtBarName, txtPlace);
     ShowClubs();
     ShowPlayers();
 
@@ -317,7 +315,7 @@ void TQ::GameResult::ShowStanding(bool known) {
     const int from = duel ? flags.flag - flags.obtain : season.rankFrom, to = duel ? flags.flag : season.rankTo;
     const bool knowsFrom = duel ? known : from > 0, knowsTo = known && (duel || to > 0);
     const int gain = knowsFrom && knowsTo ? (duel ? to - from : from - to) : 0;
-    SetShown(panelChange, duel || Played() == GameType::Regular || Played() == GameType::Playoff);
+    SetShown(panelChange, Played() != GameType::Pickup);
     imgChange->SetPicture(duel ? "flag" : "trophy");
     txtChange->Set(Main(duel ? "DUEL_FLAGS" : "GAME_RESULT_01"));
     txtRankFrom->Set(knowsFrom ? std::to_string(from) : "-");
@@ -360,11 +358,9 @@ void TQ::GameResult::ShowTickets() {
 }
 
 void TQ::GameResult::BtnAdvertise() {
-    const int left = doublings - ::GameInfo::GameResultAd;
-    const bool offered = Played() == GameType::Regular && left > 0 && !Data::LeagueGameResult.rewardTwiceKey.empty();
-    SetShown(btnAdvertise, offered);
-    SetShown(panelAdvertise, offered);
-    txtAdvertiseCount->Set(std::to_string(left));
+    txtAdvertiseCount->Set("X 2");
+    SetShown(btnAdvertise, Played() == GameType::Regular && ::GameInfo::GameResultAd < doublings &&
+                               !Data::LeagueGameResult.rewardTwiceKey.empty());
 }
 
 void TQ::GameResult::OnPlayAd() {
@@ -383,7 +379,6 @@ void TQ::GameResult::OnPlayAd() {
 void TQ::GameResult::Double() {
     ::GameInfo::GameResultAd += 1;
     SetShown(btnAdvertise, false);
-    SetShown(panelAdvertise, false);
     for (size_t place = 0; place < std::min(earned.size(), imgReward.size()); place++) {
         Object* icon = &imgReward[place]->object();
         Text* figure = txtReward[place].Get();

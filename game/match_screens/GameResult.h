@@ -2,6 +2,7 @@
 /// has ended; until it has answered, nobody can go on.
 #pragma once
 
+#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayerThum.h"
 #include "game/match_screens/PlayPage.h"
 
@@ -21,7 +22,8 @@ public:
     void OnPlayAd();
     void OnClickTicketRefillButton();
 
-    bool bVictorySceneOpenFlow = false;  // there was a ceremony: home comes next
+    bool bVictorySceneOpenFlow = false;   // there was a ceremony: home comes next
+    MatchTexts::Competition competition;  // before the server has led the club on to the next stage
 
     /// Card, points, threes and whole rebounds of the user's ten men.
     static std::string PlayersField();
@@ -53,8 +55,7 @@ private:
     bool needToShowVictory = false;
     bool bRefused = false;  // the server hasn't taken the result: a restart reports it again
 
-    Ref<Object> victoryLight, defeatLight, sky, panelChange, btnConfirm, btnAdvertise, panelAdvertise, panelTicket,
-        btnTicketRefill;
+    Ref<Object> victoryLight, defeatLight, sky, panelChange, btnConfirm, btnAdvertise, panelTicket, btnTicketRefill;
     Ref<Text> txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo, txtOppOverall,
         txtPointOppo;
     Ref<Image> imgLeague, MyTeamBG, OppTeamBG, imgChange;
@@ -65,11 +66,11 @@ private:
     std::vector<Ref<Text>> txtReward, txtRewardName;
     Ref<Text> txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer;
 
-    NAMES(GameResult, victoryLight, defeatLight, sky, crowns, panelChange, btnConfirm, btnAdvertise, panelAdvertise,
-          panelTicket, btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine,
-          txtNickOppo, txtOppOverall, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, MyExtendsBG, OppExtendsBG, players,
-          otherPlayers, imgReward, txtReward, txtRewardName, imgChange, txtChange, txtRankFrom, txtRankTo,
-          txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd, OnClickTicketRefillButton)
+    NAMES(GameResult, victoryLight, defeatLight, sky, crowns, panelChange, btnConfirm, btnAdvertise, panelTicket,
+          btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo,
+          txtOppOverall, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, MyExtendsBG, OppExtendsBG, players, otherPlayers,
+          imgReward, txtReward, txtRewardName, imgChange, txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount,
+          txtTicket, txtTicketTimer, OnConfirm, OnPlayAd, OnClickTicketRefillButton)
 };
 
 }  // namespace TQ

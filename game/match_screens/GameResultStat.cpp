@@ -118,8 +118,6 @@ void GameResultStat::Init() {
     txtPointOppo->Set(std::to_string(match.other.point));
     txtOverallMine->Set(std::to_string(match.me.Overall));
     txtOverallOppo->Set(std::to_string(match.other.Overall));
-    txtNickMineTeamStat->Set(MatchTexts::Nick(match.me.nick));
-    txtNickOppoTeamStat->Set(MatchTexts::Nick(match.other.nick));
     imgMine->SetPicture(GameLook::Emblem(match.me.emblem));
     imgOppo->SetPicture(GameLook::Emblem(match.other.emblem));
     for (size_t i = 0; i < lit.size(); i++) lit[i]->SetActive(i % 2 == 0);
@@ -136,13 +134,10 @@ void GameResultStat::Init() {
 }
 
 void GameResultStat::TopInit() {
-    const MatchTexts::Competition competition = MatchTexts::ThisCompetition();
-    ImgThrophy->SetPicture(GameLook::Trophy(VX::Data::League.league));
-    txtBarName->Set(competition.name);
-    txtPlace->Set(MatchTexts::JoinedPlace(competition));
+    MatchTexts::ShowCompetition(Tab().gameResultMenu->competition, ImgThrophy, txtBarName, txtPlace);
     const bool won = Match().isWin;
     ResultBox->SetLook(won ? "plate-won" : "plate-lost");
-    txtResult->Set(MatchTexts::Main(won ? "INFOTEXT_WINNER" : "INFOTEXT_LOSER"));
+    txtResult->Set(Main(won ? "INFOTEXT_WINNER" : "INFOTEXT_LOSER"));
 }
 
 void GameResultStat::OnSelectMyTeam() {
@@ -156,8 +151,12 @@ void GameResultStat::OnSelectOtherTeam() {
 
 void GameResultStat::Select(bool own) {
     mine = own;
-    sideMine->SetLook(own ? "chosen" : "glass");
-    sideOppo->SetLook(own ? "glass" : "chosen");
+    const auto mark = [](bool chosen, const Ref<Element>& side, const Ref<Text>& nick, const PlayInfo& club) {
+        side->SetLook(chosen ? "chosen" : "glass");
+        nick->Set(Coloured(chosen ? "#19FFFF" : "#FFFFFF", MatchTexts::Nick(club.nick)));
+    };
+    mark(own, sideMine, txtNickMineTeamStat, Match().me);
+    mark(!own, sideOppo, txtNickOppoTeamStat, Match().other);
     ShowTab(curTab);
 }
 

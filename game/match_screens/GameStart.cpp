@@ -57,6 +57,7 @@ void GameStart::SetUp() {
     PickupBox->SetActive(street);
     SetShown(btnBracket, playoffs);
     btnGameStart->SetInteractable(!Tab().IsStarting());
+    InvisibleButton->SetActive(false);
     ticketTimer.Stop();
     dayEnd.Cancel();
     if (street)
@@ -141,10 +142,12 @@ void GameStart::ShowSeason() {
 
 /// Another day has begun while the player looked on, or the server's clock is behind.
 void GameStart::OnTimeOver() {
-    if (Tab().CheckTimeOver()) return;
+    if (Tab().CheckTimeOver(true)) return;
     AfterReal(0.5f, [self = Ref(this)] {
         if (!self || !self->IsShown()) return;
-        VX::Http::League::GetLeagueInfo(Bind(self.Get(), [self] { self->Init(); }));
+        VX::Http::League::GetLeagueInfo(Bind(self.Get(), [self] {
+            if (self->IsShown()) self->Init();
+        }));
     });
 }
 
@@ -204,6 +207,7 @@ Routine GameStart::TicketTimer() {
         const bool full = count >= ticket.max || period <= 0;
         txtTicket->Set(Format("{0}/{1}", count, ticket.max));
         btnGameStart->SetInteractable(count > 0 && !Tab().IsStarting());
+        InvisibleButton->SetActive(count <= 0);
         TimerBox->SetActive(!full);
         if (full) co_return;
         const int left = period - std::max(int(ticket.time.Elapsed()), 0) % period;
@@ -235,4 +239,5 @@ void GameStart::OnTrophy() {
     Hub().Open(Hub().pageLeagueInfo);
 }
 
+void GameStart::OnActivePopUp() { ShowFor(noTickets, 2); }
 void GameStart::OnGoToShop() { Hub().MoveToShopClosePopUp(3); }

@@ -15,6 +15,8 @@ public:
     void OnInfo();
     void OnTrophy();
     void OnGoToShop();
+    /// Of the closed start button: in the street each game costs a ticket.
+    void OnActivePopUp();
 
     Ref<Element> rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart;  // for the tour
 
@@ -57,7 +59,7 @@ private:
     std::vector<Ref<Image>> ImgReward;
 
     Ref<Button> btnGameStart;
-    Ref<Object> btnBracket;
+    Ref<Object> btnBracket, InvisibleButton, noTickets;
     Routine ticketTimer;
     Cancellation dayEnd;  // its countdown
 
@@ -67,5 +69,6 @@ private:
           meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName, players, otherPlayers, RegularBox,
           clearRewardObj, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward,
           imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer, txtGameStartReward,
-          ImgReward, btnGameStart, btnBracket, OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnGoToShop)
+          ImgReward, btnGameStart, btnBracket, InvisibleButton, noTickets, OnBackToEventMenu, OnShowMatchup, OnInfo,
+          OnTrophy, OnGoToShop, OnActivePopUp)
 };

@@ -11,6 +11,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match/GameController.h"
 #include "game/match/IngameInfo.h"
+#include "game/match/IngameSave.h"
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PanelIngame.h"
@@ -31,15 +32,9 @@ void HidePlayers() {
         for (const Ref<Player>& player : side->GetPlayers()) player->object().SetActive(false);
 }
 
-/// During a match the music gives way to the hall.
-void MixSound(float music, float hall) {
-    auto* sounds = Find<GameSoundController>();
-    if (!sounds) return;
-    for (SoundSource& track : sounds->bgmList) track.volume = music;
-    sounds->ambience.volume = hall;
+void MixSound(bool forMatch) {
+    if (auto* sounds = Find<GameSoundController>()) sounds->Mix(forMatch);
 }
-void MixForMatch() { MixSound(0.25f, 0.8f); }
-void MixForLobby() { MixSound(0.51f, 0.383f); }
 
 /// Of each quarter, both sides' together: the server wants to know how long the match will be.
 VX::Http::Possessions DrawnPossessions() {
@@ -75,7 +70,7 @@ void PlayPage::PrepareMatch() {
         sounds->StopBGM();
         sounds->PlayStartGame();
     }
-    MixForMatch();
+    MixSound(true);
     if (btnStart) btnStart->SetInteractable(false);
     Find<PosetionManager>()->MakePosetionCount();
     Find<PosetionManager>()->Init();
@@ -84,7 +79,10 @@ void PlayPage::PrepareMatch() {
 /// A refused match leaves everything as it was.
 VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
     return Bind(this, [this](int errorCode) {
-        if (errorCode <= 0) return TransitionStart();
+        if (errorCode <= 0) {
+            IngameSave::Remove();  // or an earlier result would be told as this match's
+            return TransitionStart();
+        }
         bStarting = false;
         if (panelIngame->object().OwnActive()) {  // the arena's clubs stand there already
             panelIngame->object().SetActive(false);
@@ -92,7 +90,7 @@ VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
             SetTabs(false);
         }
         ShowStage(false);
-        MixForLobby();
+        MixSound(false);
         if (auto* sounds = Find<GameSoundController>()) {
             sounds->StopStartGame();
             sounds->PlayBGM();
@@ -157,13 +155,14 @@ void PlayPage::ShowMatch() {
     SetShown(popTip_TeamInfo, false);
     if (Preferences::Int("POPTIP_TEAMINFO") == 0 && UserInfo::PlayCount == 2) ShowFor(popTip_TeamInfo, 12);
     MovePage(PlayPageFlow::Ingame);
+    panelIngame->ShowNoticeGameInfo();
     ShowBtnGroup();
 }
 
 void PlayPage::TransitionStartOnLoadPrev(std::function<void()> goOn) {
     NameStreetTeam();
     GameController::OnGameStart();
-    MixForMatch();
+    MixSound(true);
     ShowStage(true);
     Find<IngameInfo>()->CalculateDefenseBonus();
     InitSpeedUp();
@@ -188,7 +187,7 @@ void PlayPage::TransitionStartOnLoadPrev(std::function<void()> goOn) {
 // ---------------------------------------------------------------- The end
 
 void PlayPage::OnGameEnd() {
-    MixForLobby();
+    MixSound(false);
     HideBtnGroup();
     MovePage(PlayPageFlow::Result);
     ShowStage(false);

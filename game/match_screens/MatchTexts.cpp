@@ -17,8 +17,9 @@ std::string MatchTexts::Nick(std::string nick) {
 }
 
 std::string MatchTexts::ShortName(const std::string& name) {
-    const size_t blank = name.find(' ');
-    return blank == std::string::npos ? name : name.substr(blank + 1);
+    for (const std::string_view between : {" ", "・", "·"})  // Japanese and Chinese put a dot into foreign names
+        if (const size_t at = name.find(between); at != std::string::npos) return name.substr(at + between.size());
+    return name;
 }
 
 std::string MatchTexts::Signed(int number) { return Format(number < 0 ? "{0}" : "+{0}", number); }
@@ -82,6 +83,15 @@ std::string MatchTexts::JoinedPlace(const Competition& competition) {
     std::string line;
     for (const std::string& part : competition.place) line += (line.empty() ? "" : " · ") + part;
     return line;
+}
+
+void MatchTexts::ShowCompetition(const Competition& competition, const Ref<Image>& trophy, const Ref<Text>& name,
+                                 const Ref<Text>& place) {
+    const int type = GameInfo::gameType;
+    trophy->SetPicture(GameLook::Trophy(Data::League.league));
+    trophy->object().SetActive(type == GameType::Regular || type == GameType::Playoff);
+    name->Set(competition.name);
+    place->Set(JoinedPlace(competition));
 }
 
 void ShowTabs(bool on) {

@@ -37,6 +37,9 @@ struct Competition {
 Competition ThisCompetition();
 /// The same in one line.
 std::string JoinedPlace(const Competition& competition);
+/// At the head of a page; the trophy belongs to the league alone.
+void ShowCompetition(const Competition& competition, const Ref<Image>& trophy, const Ref<Text>& name,
+                     const Ref<Text>& place);
 /// "Semi-final"
 std::string PlayoffRound();
 

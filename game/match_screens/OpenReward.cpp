@@ -119,6 +119,7 @@ void OpenReward::SpringOpen() {
 void OpenReward::BtnAdvertise() {
     constexpr int mostDoubled = 3;
     const auto* doubled = Doubled();
+    txtAdvertiseCount->Set("X 2");
     SetShown(btnAdvertise, doubled && *doubled <= mostDoubled && !Data::LeagueGameResult.boxRewardTwiceKey.empty());
 }
 

@@ -39,9 +39,9 @@ private:
 
     Ref<Object> panelBox, panelReward, panelNext, btnAdvertise;
     Ref<Image> imgBoxTop, imgBoxBottom;
-    Ref<Text> txtTitle;
+    Ref<Text> txtTitle, txtAdvertiseCount;
     std::vector<Ref<RewardItem>> listReward;
 
-    NAMES(OpenReward, panelBox, panelReward, panelNext, btnAdvertise, imgBoxTop, imgBoxBottom, txtTitle, listReward,
-          OnPlayAd, OnClose)
+    NAMES(OpenReward, panelBox, panelReward, panelNext, btnAdvertise, imgBoxTop, imgBoxBottom, txtTitle,
+          txtAdvertiseCount, listReward, OnPlayAd, OnClose)
 };

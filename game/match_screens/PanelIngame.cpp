@@ -94,8 +94,6 @@ void PanelIngame::Shown() {
     if (!hub) return;
     hub->bgGroup->SetActive(false);
     Rewards::sky = sky;
-    noticeLoop.Stop();
-    noticeLoop = NoticeLoop();
 }
 
 void PanelIngame::Hidden() {
@@ -103,6 +101,7 @@ void PanelIngame::Hidden() {
     if (!hub) return;
     SetShown(hub->bgGroup, true);
     Rewards::sky = nullptr;
+    noticeLoop.Stop();
     for (const Ref<Object>& mark :
          {hub->shotPlayerName.place, hub->myTeamListFirst.place, hub->myTeamListSecond.place, hub->dialogueBox.place})
         SetShown(mark, false);
@@ -288,6 +287,11 @@ void PanelIngame::ShowBallSide(std::optional<bool> me) {
     SetShown(ScoreTrinkleOppImg, me && !*me);
 }
 
+void PanelIngame::ShowNoticeGameInfo() {
+    noticeLoop.Stop();
+    noticeLoop = NoticeLoop();
+}
+
 Routine PanelIngame::NoticeLoop() {
     for (;;) {
         txtNoticeGameInfo->Set(Kind());
@@ -300,7 +304,7 @@ Routine PanelIngame::NoticeLoop() {
 void PanelIngame::ShowNotice(Player& player, int type, int point) {
     constexpr const char* lines[] = {"GAME_REPORT_0006", "GAME_REPORT_0001", "GAME_REPORT_0002"};
     if (type < 1 || type > int(std::size(lines))) return;
-    const std::string name = Format("<color={0}>{1}</color>", player.IsUser() ? "gain" : "loss",
+    const std::string name = Format("<color={0}>{1}</color>", player.IsUser() ? "#00ff00ff" : "#FF6C64FF",
                                     MatchTexts::ShortName(player.stat().NAME()));
     txtNotice->Set(Main(lines[type - 1], name, point));
     imgNotice->SetPicture(GameLook::Portrait(player.stat().ID));

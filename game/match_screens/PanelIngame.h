@@ -46,6 +46,8 @@ public:
     void UpdatePoint(bool bUseAnimation, bool bMe);
     /// Whose ball it is; nobody's before the jump ball.
     void ShowBallSide(std::optional<bool> me);
+    /// What is played and how it stands, by turns until the player looks at another tab.
+    void ShowNoticeGameInfo();
     /// 1 scored so many points, 2 missed, 3 lost the ball.
     void ShowNotice(Player& player, int type, int point);
     /// Over that ring. It stays there while the camera already leaves.

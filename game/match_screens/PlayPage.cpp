@@ -137,42 +137,45 @@ PlayPageFlow PlayPage::Next() {
     }
 }
 
-Ref<Object> PlayPage::PageOfFlow() const {
+/// Nothing for the way's beginning and for a front page that the kind of game doesn't have.
+const Ref<Object>* PlayPage::PageOfFlow() const {
     switch (flow) {
         case Flow::EventGameMenu:
-            return pageEvent.place;
+            return &pageEvent.place;
         case Flow::PlayoffAdvance:
-            return panelPlayoffAdvance.place;
+            return &panelPlayoffAdvance.place;
         case Flow::Front:
             switch (GameInfo::gameType) {
                 case GameType::Regular:
                 case GameType::Playoff:
-                    return startMenu.place;
+                    return &startMenu.place;
                 case GameType::Pickup:
-                    return frontPagePickupGame.place;
+                    return &frontPagePickupGame.place;
                 case GameType::Tournament:
-                    return frontPageTournament.place;
+                    return &frontPageTournament.place;
                 default:
                     return nullptr;
             }
         case Flow::Match:
-            return startMenu.place;
+            return &startMenu.place;
         case Flow::Ingame:
-            return panelIngame.place;
+            return &panelIngame.place;
         case Flow::Result:
-            return gameResultMenu.place;
+            return &gameResultMenu.place;
         case Flow::ResultStat:
-            return gameResultStat.place;
+            return &gameResultStat.place;
         case Flow::ArenaPage:
-            return pageArena.place;
+            return &pageArena.place;
         case Flow::MiniGamePage:
-            return pageMiniGameMain.place;
+            return &pageMiniGameMain.place;
         case Flow::ArenaTierPage:
-            return pageArenaTier.place;
+            return &pageArenaTier.place;
         case Flow::RegularComplete:
-            return panelRegularComplete.place;
+            return &panelRegularComplete.place;
+        case Flow::MainPage:
+            return &panelMainPage.place;
         default:
-            return panelMainPage.place;
+            return nullptr;
     }
 }
 
@@ -180,8 +183,10 @@ void PlayPage::ShowPage() {
     SetShown(curPage, false);
     if (flow == Flow::ArenaPage) Data::League.gameType = GameInfo::gameType = GameType::ArenaGame;
     if (flow == Flow::MiniGamePage) Data::League.gameType = GameInfo::gameType = GameType::EventGame;
-    const Ref<Object> page = PageOfFlow();
-    if (!page || !Screens::Make(*page)) {  // nowhere may the player be left without a page
+    const Ref<Object>* place = PageOfFlow();
+    if (!place) return;
+    const Ref<Object> page = *place;
+    if (!page || !Screens::Make(*page)) {  // it isn't there yet
         Hub().ShowNotReady();
         return MovePage(Flow::MainPage);
     }
@@ -198,15 +203,16 @@ void PlayPage::MovePage(Flow to) {
     ShowPage();
 }
 
-bool PlayPage::CheckTimeOver() {
+bool PlayPage::CheckTimeOver(bool canStay) {
     const bool season = Data::Account.seasonEndTime.Passed();
     const LocalTime& day = Data::League.timeEnd;
     if (!season && (day.state != LocalTime::Known || !day.Passed())) return false;
-    Hub().OpenPopupMessage(MatchTexts::Main(season ? "SEASON_END_DESC" : "INFOTEXT_TIME_END"), [season] {
+    const auto begin = [season] {
         if (season) IngameSave::Remove();
         Hub().ShowLoading(true);
         Scenes::LoadInBackground("Title");
-    });
+    };
+    Hub().OpenPopupMessage(MatchTexts::Main(season ? "SEASON_END_DESC" : "INFOTEXT_TIME_END"), begin, canStay);
     return true;
 }
 
@@ -215,18 +221,23 @@ bool PlayPage::CheckTimeOver() {
 void PlayPage::UpdateAlarm() {
     using Dots = MainUIManager;
     const int gifts = Data::GiftBox.GetGiftCount() + Data::MailBox.newNotice;
+    const int free = Data::AdReward.GetAvailableCount(),
+              missions = Data::DailyMission.GetCompleteCount() + Data::LeagueMission.GetAvailableRewardCount();
     const bool spin = Data::Spin.isAvailableFree(), attend = !Data::Attendance.isAttendance;
-    Dots::ShowDot(alarmFreeReward, Data::AdReward.GetAvailableCount());
-    Dots::ShowDot(alarmDailyMission,
-                  Data::DailyMission.GetCompleteCount() + Data::LeagueMission.GetAvailableRewardCount());
+    Dots::ShowDot(alarmFreeReward, free);
+    Dots::ShowDot(alarmDailyMission, missions);
     Dots::ShowDot(alarmGift, gifts);
     Dots::ShowDot(alarmSpin, spin);
     Dots::ShowDot(alarmAttendance, attend);
     const int special = Data::SpecialMission.isActivate ? Data::SpecialMission.GetAvailableRewardCount() : 0;
-    Dots::ShowDot(alarmMoreBtns, gifts + spin + attend + special);
+    Dots::ShowDot(alarmMoreBtns, free + missions + gifts + spin + attend + special);  // they all lie behind it
     SetShown(SpecialSubButton, Data::SpecialMission.isActivate);
     for (const Ref<Object>& button : {btnSpecialMissionIngame, btnLeagueMissionIngame, btnSpecialMissionMoreBtns})
         if (button) button->Send("UpdateAlarm");
+    if (auto* home = panelMainPage.IfMade()) {
+        home->SpinAlarm();
+        home->EtcAlarm();
+    }
 }
 
 void PlayPage::UpdateGuideMission() {

@@ -56,8 +56,9 @@ public:
     void SwitchFlow();
     void ShowPage();
     void MovePage(PlayPageFlow to);
-    /// The season or its day has ended, and the player is told so: the game begins anew from the title.
-    bool CheckTimeOver();
+    /// The season or its day has ended, and the player is told so: the game begins anew from the title, unless he
+    /// `canStay` and look round first.
+    bool CheckTimeOver(bool canStay = false);
     PlayPageFlow flow = PlayPageFlow::Beginning;
 
     void UpdateAlarm();
@@ -142,7 +143,7 @@ private:
     void Destroyed() override;
 
     PlayPageFlow Next();
-    Ref<Object> PageOfFlow() const;
+    const Ref<Object>* PageOfFlow() const;
     /// Match and box score need the room: the lobby's tabs then show no names.
     void SetTabs(bool slim) const;
 

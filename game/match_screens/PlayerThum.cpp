@@ -1,6 +1,7 @@
 #include "game/match_screens/PlayerThum.h"
 
 #include "engine/canvas/Motions.h"
+#include "engine/text/Letters.h"
 #include "game/core/GameLook.h"
 #include "game/core/ObjectManager.h"
 #include "game/court_player/Player.h"
@@ -43,7 +44,7 @@ void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem) {
     if (emblem > 0) Put(thumUniform, GameLook::Uniform(emblem));
     Put(bg, GameLook::Card(row.GRADE));
     Put(frame, GameLook::Frame(row.GRADE));
-    Put(playerName, MatchTexts::ShortName(row.NAME()));
+    Put(playerName, UpperCase(MatchTexts::ShortName(row.NAME()), kuJsonTable::getLocalCode() == "TR"));
     Put(playerOverall, std::to_string(row.Overall()));
     Put(position, row.PositionDetail());
     Put(txtRanking, std::to_string(card.Rank()));

@@ -18,6 +18,8 @@ namespace {
 PlayPage& Tab() { return *Find<PlayPage>(); }
 void Log(const char* event) { Api::Account::EventLog(event, Api::Account::bSendUser); }
 bool IsAhead(const LocalTime& time) { return time.state == LocalTime::Known && !time.Passed(); }
+/// Boosts come back while this is closed, too.
+bool HasCome(const LocalTime& time) { return time.state == LocalTime::Known && time.Passed(); }
 
 }  // namespace
 
@@ -70,6 +72,7 @@ void PopupAuto::InitBoostUp() {
 // ---------------------------------------------------------------- Speed-up
 
 void PopupAuto::InitSpeedUp() {
+    if (AdReward.speedUpCount == 0 && HasCome(AdReward.speedUpCoolTime)) AdReward.speedUpCount = AdReward.speedUpAdMax;
     const bool free = AdReward.speedUpFree > 0,
                wait = !free && AdReward.speedUpCount == 0 && IsAhead(AdReward.speedUpCoolTime);
     const auto done = [](bool advert) {
@@ -107,8 +110,7 @@ void PopupAuto::InitSpeedUp() {
 
 void PopupAuto::InitClutchTime() {
     constexpr int refilled = 3;
-    if (AdReward.clutchCoolTime.state == LocalTime::Known &&
-        AdReward.clutchCoolTime.Passed()) {  // while this was closed
+    if (HasCome(AdReward.clutchCoolTime)) {
         AdReward.clutchCount = AdReward.clutchMax;
         AdReward.clutchWatchAd = 0;
     }

@@ -18,10 +18,7 @@ void CreateTeamManager::Started() {
                                 if (Kept(code)) OnEmblem();
                             }));
     };
-    teamName->onError = [this](int code, std::function<void()> ok) {
-        // Each letter of a wrong name says so again, and each popup would have to be closed.
-        if (!messagePopup->IsOpen()) ShowErrorPopup(code, std::move(ok));
-    };
+    teamName->onError = [this](int code, std::function<void()> ok) { OpenPopupError(code, std::move(ok)); };
     teamName->onConfirm = [this](const std::string& name, bool changed) {
         if (!changed) return OnName(name);  // it has been given with the account
         Account::ChangeNick(name, Bind(this, [this, name](int code) {
@@ -63,6 +60,11 @@ void CreateTeamManager::ShowErrorPopup(int code, std::function<void()> onOk) {
     } else if (code == NickLength || code == NickTaken) {
         Account::EventLog("TUTO_1_STEP_009", Account::bUnique);
     }
-    messagePopup->Open();
+    OpenPopupError(code, std::move(onOk));
+}
+
+/// Each letter of a wrong name says so again, and a popup that is opened twice would have to be closed twice.
+void CreateTeamManager::OpenPopupError(int code, std::function<void()> onOk) {
+    if (!messagePopup->IsOpen()) messagePopup->Open();
     messagePopup->SetInfo(kuJsonTable::getLocalData("OS_error_Lang", code), MessagePopup::Ok, std::move(onOk));
 }

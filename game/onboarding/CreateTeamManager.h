@@ -33,6 +33,7 @@ public:
 private:
     void OnEmblem();
     void OnName(const std::string& name);
+    void OpenPopupError(int code, std::function<void()> onOk);
 
     Ref<Object> panelLoading;
     Ref<MessagePopup> messagePopup;

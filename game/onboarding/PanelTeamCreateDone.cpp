@@ -36,8 +36,8 @@ void PanelTeamCreateDone::Shown() {
         self->animator->Play("Move");
         GameSound::Play("sport-golf-swing-whoosh");
     });
-    AfterReal(2, [self = Ref(this), lobby = Ref(lobby)] {
-        if (!self || self->closing) return;
+    gift = AfterReal(2, [self = Ref(this), lobby = Ref(lobby)] {
+        if (!self) return;
         lobby->IncreaseTargetGem(uint64_t(self->reward));
         lobby->AnimationGet(VX::Data::RewardType::Gold, self->imgReward->Middle(), 5, {}, true);
     });
@@ -53,12 +53,12 @@ void PanelTeamCreateDone::OnContinue() {
     auto* tab = Find<PlayPage>();
     tab->SwitchFlow();
     tab->ShowPage();
-    auto* lobby = Find<MainUIManager>();
-    lobby->MainBottomButton->SetActive(true);
-    lobby->UpdateGem();  // all that he has to begin with
+    Find<MainUIManager>()->MainBottomButton->SetActive(true);
+    gift.Complete();  // they fly for the impatient as well
     AfterReal(1, [self = Ref(this)] {
         if (!self) return;
         self->object().SetActive(false);
+        Find<MainUIManager>()->UpdateGem();  // to all that he has to begin with
         Find<PlayPage>()->CheckPopup();
     });
     Account::EventLog("TUTO_1_STEP_011", Account::bUnique);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
+#include "engine/core/Tween.h"
 #include "game/team/PlayerCard.h"
 
 class PanelTeamCreateDone : public Component {
@@ -16,6 +17,7 @@ private:
     std::vector<Ref<PlayerCard>> players;
     Ref<Text> txtReward;
     int reward = 20;
+    Tween gift;  // the gems are about to fly
     bool closing = false;
 
     NAMES(PanelTeamCreateDone, animator, panelWords, panelReward, imgEmblem, players, imgReward, txtReward, reward,

@@ -26,7 +26,7 @@ void Fill(PlayerCard& card, int id) {
 /// As if it were thrown on the table.
 void Land(PlayerCard& card) {
     card.object().SetActive(true);
-    card.object().SetScale(1.3f);
+    card.object().SetScale(1.2f);
     Play(ScaleTo(&card.object(), glm::vec3(1), 0.3f).With(Ease::Soft));
 }
 
@@ -151,6 +151,7 @@ void SelectPlayer::OnSelectPlayer(int number) {
     playerPositions.push_back(slot);
     playerList.at(size_t(slot))->Init(card.player, Find<CreateTeamManager>()->emblemId);
     UpdateText();
+    btnBack->SetActive(true);
     for (auto& one : selectList) {
         one->Get<Button>()->SetInteractable(false);
         if (one != &card) Play(FadeTo(one->Get<Element>(), 0, 0.1f));
@@ -159,9 +160,10 @@ void SelectPlayer::OnSelectPlayer(int number) {
 }
 
 void SelectPlayer::Drop(PlayerCard& card, size_t slot) {
+    Tween::KillOf(&card);  // it may still be sliding in
     Object* object = &card.object();
     const Object& place = *txtPlaces[slot]->object().Parent();  // the card there is still hidden, and lies nowhere
-    constexpr float there = 0.6f;                               // as wide as its place
+    constexpr float there = 0.44f;                              // as wide as its place
     const auto scale = [=](float to) { return ScaleTo(object, glm::vec3(to), 0.2f); };
     const glm::vec3 middle =
         (selectList.front()->object().RestingPlace() + selectList.back()->object().RestingPlace()) * 0.5f;

@@ -7,6 +7,7 @@
 #include "game/api/NetworkManager.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
+#include "game/lobby/GameSoundController.h"
 #include "game/records/Competitions.h"
 #include "game/records/Missions.h"
 
@@ -43,6 +44,7 @@ void Title::Started() {
     Tween::KillAll();
     PopUpController::Reset();
     PageBase::ResetPages();
+    if (auto* sounds = Find<GameSoundController>()) sounds->LeaveMatch();
     HttpRequest::ClearList();
     HttpRequest::_serviceState = 1;
     ForgetRecords();

@@ -24,6 +24,8 @@ void PlayerFigure::Show(int id, int emblem) {
         view->panel = true;
         view->layers = 1u << layer;
         view->view = 24;
+        view->orthographic = size > 0;
+        view->size = size;
         eye->AddComponent(view);
         camera = view;
 

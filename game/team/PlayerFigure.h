@@ -12,6 +12,8 @@ class PlayerFigure : public Component {
 public:
     /// By his id in the table, in the home dress of that club.
     void Show(int id, int emblem);
+    /// Half of the height in view, without perspective; 0: as the eye sees him.
+    float size = 0;
     /// For movements of his own; none before he has been shown.
     Ref<Player> player;
 
@@ -25,5 +27,5 @@ private:
     Ref<Camera> camera;
     Picture picture;
 
-    NAMES(PlayerFigure)
+    NAMES(PlayerFigure, size)
 };

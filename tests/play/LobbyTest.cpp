@@ -7,6 +7,8 @@
 #include "game/lobby/PanelMainPage.h"
 #include "game/match/IngameInfo.h"
 #include "game/records/Account.h"
+#include "game/records/Competitions.h"
+#include "game/records/Mail.h"
 #include "game/records/Reward.h"
 #include "game/team/ChangeTeamLogo.h"
 #include "tests/play/PlayTest.h"
@@ -76,6 +78,24 @@ TEST_F(LobbyTest, HomeAlwaysHasAWayOn) {
         person.Look(std::string("42-") + tab);
         person.Tap("bottomButtonPlay");
         person.Find("btnRegularGame");
+    }
+
+    const std::string advice = person.Read("DialogueBox");
+    person.WaitFor([&] { return person.Sees("DialogueBox") && person.Read("DialogueBox") != advice; }, "new advice",
+                   25);
+}
+
+/// Into what can be seen there, and that jumps.
+TEST_F(LobbyTest, RewardsFlyToTheirPlaceAtHome) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    MainUIManager& hub = *Find<MainUIManager>();
+    for (const auto& [reward, place] :
+         {std::pair(VX::Data::RewardType::Pill, "btnInventory"), {VX::Data::RewardType::Exp, "txtLevel"}}) {
+        const Object& target = person.Find(place);
+        hub.AnimationGet(reward, {100, 200}, 1);
+        person.WaitFor([&] { return target.Scale().x != 1; }, place, 3);
     }
 }
 
@@ -174,7 +194,7 @@ TEST_F(LobbyTest, HomeCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
     Person::FoundClub(folder);
     for (const char* language : {"EN", "DE", "AR"})
-        for (const auto& [width, height] : {std::pair(1080, 1920), {1536, 2048}}) {
+        for (const auto& [width, height] : {std::pair(1080, 1920), {1080, 2400}, {1536, 2048}}) {
             Person person({folder, language, width, height});
             Enter(person);
             person.Look("43-card");
@@ -209,6 +229,38 @@ TEST_F(LobbyTest, HomeCanBeLookedAt) {
             hub.ShowBadwifi();
             person.Wait(0.5f);
             person.Look("47-waiting");
+            hub.HideLoading();
+
+            const auto error = [](int code) { return kuJsonTable::getLocalData("OS_error_Lang", code); };
+            const auto main = [](const char* key) { return kuJsonTable::getLocalData("Main_Lang", key); };
+            VX::Data::NoticeInfo.title = main("DES_STARTPAGE_007");
+            VX::Data::NoticeInfo.desc = main("LOCALNOTI_PLAYOFF1");
+            const auto cup = [](int won, int lost) {
+                auto& league = VX::Data::League;
+                VX::Data::LeaguePlayoff.isPlayoffDay = true;
+                VX::Data::LeaguePlayoff.table.gameover = lost == 2;
+                league.po_round = 2, league.po_max = 2, league.po_win = won, league.po_lose = lost;
+                Find<PanelMainPage>()->Init();
+            };
+            const std::pair<const char*, std::function<void()>> things[] = {
+                {"error", [&] { hub.ShowErrorPopup(112); }},
+                {"notice", [&] { hub.OpenPopupNotice(main("NOTICE"), error(107)); }},
+                {"tip",
+                 [&] { hub.OpenPopupTip(main("NOTICE"), kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_005")); }},
+                {"question-over-tip", [&] { hub.OpenPopupTip(main("NOTICE"), error(105)), hub.ShowErrorPopup(1101); }},
+                {"announcement", [&] { hub.popupCommonEvent->Open(); }},
+                {"earned", [&] { hub.popupOffline->Open(), hub.popupOffline->SetInfo("12.5K", MessagePopup::Ok); }},
+                {"closed", [] { MainUIManager::ShowNotReady(); }},
+                {"semifinal", [&] { cup(1, 0); }},
+                {"out", [&] { cup(1, 2); }},
+                {"leave", [&] { Touches::PressBack(), person.Wait(0.3f), Touches::PressBack(); }}};
+            for (const auto& [name, show] : things) {
+                show();
+                person.Wait(0.7f);
+                person.Look(std::string("48-") + name);
+                PopUpController::CloseAllPopup();
+                person.Wait(1);
+            }
         }
 }
 

@@ -4,20 +4,25 @@
 #include "engine/services/Handover.h"
 #include "game/api/Account.h"
 #include "game/api/Dual.h"
+#include "game/api/NetworkManager.h"
 #include "game/api/PickupGame.h"
 #include "game/core/GameProperty.h"
+#include "game/core/kuJsonTable.h"
 #include "game/core/PopUpController.h"
 #include "game/court_player/Player.h"
+#include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/OpenReward.h"
 #include "game/match_screens/PlayerThum.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/records/AdReward.h"
 #include "game/records/Competitions.h"
 #include "game/records/Dual.h"
 #include "game/records/Inventory.h"
 #include "game/records/League.h"
 #include "game/records/Offers.h"
+#include "game/records/PickupGame.h"
 #include "game/records/Spin.h"
 #include "tests/play/PlayTest.h"
 
@@ -240,6 +245,28 @@ TEST_F(MatchTest, GoesOnWhereItWasClosed) {
     EXPECT_EQ(begun, 3);  // after the last whistle the next one comes
 }
 
+/// Closed before the server's answer to a result came, and again before the next match stood on the court.
+TEST_F(MatchTest, AResultCountsOnlyForItsOwnMatch) {
+    FoundClub();
+    bool counted = false, begun = false;
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        usual(uri, form, [&, uri, done](Http::Reply reply) {
+            if (uri.ends_with("/league/endGame") && !counted) return void(counted = true);
+            done(reply);
+            begun |= counted && uri.ends_with("/league/beginGame");
+        });
+    };
+    for (const bool* closed : {&counted, &begun}) {
+        Person person({folder});
+        PlayShortQuaters();
+        person.GoOnUntil([&] { return *closed; }, "end of this run");
+    }
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::quater == 1 && IngameInfo::posetion > 1; },
+                     "second match");
+    EXPECT_EQ(VX::Data::League.playCountRegularToday, 1);
+}
+
 /// Each request of a match fails in every way before it succeeds.
 TEST_F(MatchTest, WhateverGoesWrongThereIsAWayOn) {
     FoundClub();
@@ -344,14 +371,48 @@ TEST_F(MatchTest, EveryCompetitionHasItsResultAndAWayOn) {
         PlayShortQuaters();
         person.Wait(8);
         person.Look(std::string("49-") + match.what);
-        person.WaitFor([&] { return person.Sees("btnConfirm"); }, "result", 300);
+        const auto won = [&] {
+            if (IngameInfo::quater == 4) Lead(9);
+            return person.Sees("btnConfirm");
+        };
+        person.WaitFor(won, "result", 300);
         person.Look(std::string("50-") + match.what);
+        const std::string stage = person.Read("txtPlace");
+        person.Tap("btnConfirm");
+        person.Find("gameResultStat");
+        EXPECT_EQ(person.Read("txtPlace"), stage) << "though the next one waits already";
+        person.Look(std::string("50-box-score-") + match.what);
         person.GoOnUntil([&] { return !person.Sees("btnConfirm") && !person.Sees("gameResultStat"); }, "way on");
         person.Wait(1);
         person.Look(std::string("51-") + match.what);
         GameInfo::gameType = GameType::Regular;
         Find<PlayPage>()->MovePage(PlayPageFlow::MainPage);
     }
+}
+
+TEST_F(MatchTest, AStreetGameWaitsForATicket) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    Dismiss(person);
+    Person::Ask(VX::Http::PickupGame::GetInfo);
+    constexpr int minutes = 10, most = 5;
+    VX::Data::PickupGame.ticket.Init(0, most, LocalTime::Now(-9.5 * 60), minutes);
+    GameInfo::gameType = GameType::Pickup;
+    Find<PlayPage>()->MovePage(PlayPageFlow::Match);
+    person.Wait(2);
+    Dismiss(person);
+    EXPECT_EQ(person.Read("txtTicket"), "0/5");
+    person.Tap("btnGameStart");
+    person.Find("noTickets");
+    person.Look("69-no-ticket");
+    EXPECT_FALSE(Find<PlayPage>()->IsStarting());
+
+    VX::Data::PickupGame.ticket.time = LocalTime::Now(-minutes * 60);
+    person.Wait(1.5f);
+    EXPECT_EQ(person.Read("txtTicket"), "1/5");
+    person.Tap("btnGameStart");
+    person.WaitFor([] { return GameInfo::IsPlaying(); }, "match");
 }
 
 /// Whoever has a ticket may skip the advert. During one the game stands still, and closing it early earns nothing.
@@ -362,6 +423,7 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     PlayShortQuaters();
     person.WaitFor([&] { return person.Sees("btnAdvertise"); }, "result", 300);
     person.Wait(1);
+    person.impatient = true;
     const std::string earned = person.Read("txtReward");
     const int tickets = VX::Data::Inventory.GetNum(VX::Data::RewardType::AdTicket);
     const auto watch = [&] {
@@ -370,17 +432,34 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
         EXPECT_EQ(Clock::scale, 0);
     };
 
+    VX::Data::AdReward.speedUpEndTime = LocalTime::Now(60);
+    Find<PlayPage>()->InitSpeedUp();
+    EXPECT_EQ(Clock::scale, 3);
     person.Tap("btnAdvertise");
     EXPECT_EQ(person.Read("txtTicket"), "X " + std::to_string(tickets));
     person.Look("66-ticket");
     watch();
+    Calendar::Stop(Calendar::Now() + 61);
+    person.Wait(1);
+    EXPECT_EQ(Clock::scale, 0) << "a boost has ended under the advert";
     person.Look("67-advert");
     person.Tap("btnClose");
     person.Wait(2);
     EXPECT_EQ(Clock::scale, 2);
+    Calendar::Resume();
     EXPECT_EQ(person.Read("txtReward"), earned);
 
     person.Tap("btnAdvertise");
+    HttpRequest::post = [](auto&, auto&, auto done) {
+        Handover::Give([=] { done({Http::Outcome::Refused, "3001"}); });
+    };
+    person.Tap("Shop_Lang.AD_USE_TICKET");
+    person.Wait(1);
+    HttpRequest::post = usual;
+    EXPECT_EQ(VX::Data::Inventory.GetNum(VX::Data::RewardType::AdTicket), tickets);
+    person.Tap("btnOk");
+    person.Wait(1);
+    EXPECT_EQ(person.Read("txtReward"), earned);
     person.Tap("Shop_Lang.AD_USE_TICKET");
     person.WaitFor([&] { return !person.Sees("btnAdvertise"); }, "reward");
     person.Wait(2);
@@ -395,6 +474,19 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     person.Tap("btnClose");
     person.Wait(1);
     EXPECT_EQ(rewards, 1);
+}
+
+/// The server may end a session at any time.
+TEST_F(MatchTest, TheHallFallsSilentWhenAMatchIsLeft) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    const SoundSource& hall = Find<GameSoundController>()->ambience;
+    person.WaitFor([&] { return hall.IsPlaying(); }, "noise of the hall");
+    NetworkManager::RestartClient();
+    person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
+    person.Wait(0.5f);
+    EXPECT_FALSE(hall.IsPlaying());
 }
 
 /// The last game of the final.
@@ -420,6 +512,21 @@ TEST_F(MatchTest, WinsThePlayoffs) {
     person.Look("61-champion");
     EXPECT_EQ(VX::Data::LeaguePlayoff.table.gameover, 1);
     EXPECT_EQ(VX::Data::LeagueGameResult.po_round, 4);
+    EXPECT_EQ(person.Read("txtProcessingPlayoff"), kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_FINALWIN"));
+}
+
+/// The others play on, and there is a champion in the end, but it is another one.
+TEST_F(MatchTest, HomeTellsHowFarTheClubCame) {
+    FoundClub(6);
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    for (const int won : {1, 1, 0, 0}) {
+        Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, int(GameType::Playoff));
+        Person::Ask(VX::Http::League::EndGamePlayoff, won, 80, 70);
+    }
+    Find<PlayPage>()->MovePage(PlayPageFlow::MainPage);
+    EXPECT_EQ(person.Read("txtProcessingPlayoff"), kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_SEMI_LOSE"));
+    EXPECT_FALSE(person.Find("btnRegularGame").Get<Button>()->Interactable());
 }
 
 /// The way on from its result depends on how the series stands.

@@ -7,6 +7,7 @@
 #include "engine/services/Preferences.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/PopUpController.h"
+#include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
 #include "game/records/PlayerList.h"
 #include "tests/play/PlayTest.h"
@@ -50,6 +51,8 @@ protected:
         EXPECT_EQ(VX::Data::PlayerList.GetMainTeam().size(), 5u);
         EXPECT_EQ(VX::Data::PlayerList.GetSubTeam().size(), 5u);
         EXPECT_EQ(VX::Data::Account.emblem, 7);
+        person.Wait(3);
+        EXPECT_EQ(Find<MainUIManager>()->gem.shown, VX::Data::Account.cash) << "the welcome counted from nothing";
     }
 
     void FoundClub(const Person::Device& device) {
@@ -282,7 +285,7 @@ TEST_P(EveryStep, CanBeLookedAt) {
 }
 
 INSTANTIATE_TEST_SUITE_P(StartTest, EveryStep,
-                         testing::Combine(testing::Values("EN", "DE", "AR"),
+                         testing::Combine(testing::Values("EN", "DE", "AR", "FR", "JP"),
                                           testing::Values(glm::ivec2(1080, 1920), glm::ivec2(1536, 2048),
                                                           glm::ivec2(1080, 2400))));
 

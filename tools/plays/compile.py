@@ -181,11 +181,11 @@ def build(book, key):
 
 # How a ball may go in or stay out, by the engine's numbers; an entry that stands twice comes twice as often.
 SHOTS = {
-    "three": {"shotSuccessTypes": [0, 0, 0, 0, 0, 0, 0, 2, 2, 5, 5, 6, 3, 8], "shotFailTypes": [1, 1, 1, 2, 5, 5, 7, 9, 8, 0]},
-    "jumper": {"shotSuccessTypes": [0, 0, 0, 0, 0, 0, 2, 2, 5, 5, 1, 6, 3, 9], "shotFailTypes": [1, 1, 2, 2, 5, 7, 9, 6, 3]},
-    "close": {"shotSuccessTypes": [0, 0, 0, 1, 1, 10, 5, 2], "shotFailTypes": [1, 1, 2, 3, 3, 4, 9]},
-    "layup": {"shotSuccessTypes": [1, 1, 1, 10, 0, 0, 5], "shotFailTypes": [3, 3, 1, 2, 4]},
-    "freethrow": {"shotSuccessTypes": [0, 0, 0, 0, 0, 2, 5, 3, 6], "shotFailTypes": [1, 1, 2, 5, 9, 7]},
+    "three": {"shotSuccessTypes": [0, 0, 0, 0, 0, 0, 0, 2, 2, 5, 5, 6, 3, 8], "shotFailTypes": [9, 9, 9, 9, 8, 6, 6, 5, 7, 1, 2, 0]},
+    "jumper": {"shotSuccessTypes": [0, 0, 0, 0, 0, 0, 2, 2, 5, 5, 1, 6, 3, 9], "shotFailTypes": [9, 9, 9, 9, 8, 6, 5, 7, 1, 2]},
+    "close": {"shotSuccessTypes": [0, 0, 0, 1, 1, 10, 5, 2], "shotFailTypes": [9, 9, 9, 6, 5, 4, 1, 3]},
+    "layup": {"shotSuccessTypes": [1, 1, 1, 10, 0, 0, 5], "shotFailTypes": [9, 9, 9, 4, 5, 3]},
+    "freethrow": {"shotSuccessTypes": [0, 0, 0, 0, 0, 2, 5, 3, 6], "shotFailTypes": [9, 9, 9, 8, 6, 5, 1]},
 }
 
 

@@ -12,7 +12,7 @@ sys.path.append(str(ROOT / "tools" / "plays"))
 from compile import compiled
 
 LOOKS = {"TYPE_HEIGHT": (1, 3), "TYPE_WEIGHT": (1, 3), "TYPE_RACE": (1, 3), "TYPE_SKIN": (1, 3), "TYPE_HEAD": (1, 3), "TYPE_FACE": (1, 3), "TYPE_MOUSE": (0, 0),
-         "TYPE_HAIR": (0, 7), "TYPE_BEARD": (0, 2), "TYPE_GLASS": (0, 1), "TYPE_TAKEOFF": (1, 9), "TYPE_LEFT_ARM": (0, 3), "TYPE_RIGHT_ARM": (0, 3),
+         "TYPE_HAIR": (0, 14), "TYPE_BEARD": (0, 7), "TYPE_GLASS": (0, 4), "TYPE_TAKEOFF": (1, 9), "TYPE_LEFT_ARM": (0, 3), "TYPE_RIGHT_ARM": (0, 3),
          "TYPE_LEFT_LEG": (0, 2), "TYPE_RIGHT_LEG": (0, 2), "TYPE_SHOES": (1, 6)}
 EMPTY = ["Lang", "Team", "MyTeam", "BenchSelect"]
 faults, asked = [], 0

@@ -144,13 +144,14 @@ def looks(person, dice):
     pick = lambda options: options[int(dice.random() * len(options))]
     id, race, tone = person["id"], person["race"], person["tone"]
     face = 1 + id % 3 if race < 3 or tone == 1 else 1 + id % 2       # face 3 of race 3 has a single texture of its own
-    hair = pick({1: [0, 1, 1, 2, 2, 3, 4, 6, 6], 2: [0, 1, 2, 2, 5, 5, 5, 7], 3: [1, 2, 2, 2, 5, 5, 7]}[race])
-    beard = pick({1: [0, 0, 1, 1, 2], 2: [0, 0, 1, 2], 3: [0, 0, 0, 0, 1]}[race])
+    hair = pick({1: [0, 1, 1, 2, 3, 4, 6, 6, 8, 9, 9, 11, 14, 14], 2: [0, 1, 2, 2, 5, 5, 7, 10, 10, 12, 13, 13, 14], 3: [1, 2, 2, 5, 5, 7, 10, 10, 12, 13]}[race])
+    beard = pick({1: [0, 0, 0, 0, 1, 1, 1, 2, 3, 5, 5, 6], 2: [0, 0, 0, 0, 0, 1, 1, 2, 3, 4, 6, 7], 3: [0, 0, 0, 0, 0, 0, 0, 1, 2, 4, 6]}[race])
+    glasses = 1 + id // 17 % 4 if id % 17 == 0 else 0
     arm, leg = pick([0, 0, 0, 1, 2, 3]), pick([0, 0, 0, 0, 1, 2])
     both_arms, left = dice.random() < .25, dice.random() < .5
     both_legs = dice.random() < .6
     return {"TYPE_RACE": race, "TYPE_SKIN": face, "TYPE_HEAD": face, "TYPE_FACE": tone, "TYPE_MOUSE": 0, "TYPE_HAIR": hair,
-            "TYPE_BEARD": beard, "TYPE_GLASS": int(id % 17 == 0), "TYPE_TAKEOFF": 3 * (race - 1) + tone,
+            "TYPE_BEARD": beard, "TYPE_GLASS": glasses, "TYPE_TAKEOFF": 3 * (race - 1) + tone,
             "TYPE_LEFT_ARM": arm if both_arms or left else 0, "TYPE_RIGHT_ARM": arm if both_arms or not left else 0,
             "TYPE_LEFT_LEG": leg if both_legs or not left else 0, "TYPE_RIGHT_LEG": leg if both_legs or left else 0,
             "TYPE_SHOES": 1 + id * 5 % 6}

@@ -63,6 +63,21 @@ TEST(TextBlock, BreaksJapaneseBetweenSignsButNotBeforeAFullStop) {
     EXPECT_NEAR(block.LeastWidth(), 0.72f * 30 * 2, 2);  // the full stop takes the last sign along
 }
 
+TEST(TextBlock, KeepsKatakanaWordsTogetherWhereTheyFit) {
+    const struct {
+        const char* text;
+        float signs, longest;                 // that a line can hold, and that the longest one then has
+    } cases[] = {{"チウ・ハンジョー", 6, 5},  // between his names, though the middle lies elsewhere
+                 {"ハンジョー", 3, 3}};
+    Typesetter typesetter("JP");
+    for (const auto& one : cases) {
+        TextBlock block = Make(typesetter, one.text, Words, 2);
+        block.Fit(30 * one.signs, 200);
+        EXPECT_EQ(block.LineCount(), 2u) << one.text;
+        EXPECT_NEAR(block.FittedWidth(), 30 * one.longest, 2) << one.text;
+    }
+}
+
 TEST(TextBlock, LeavesNoWordAloneOnTheLastLine) {
     Typesetter typesetter;
     const float word = Make(typesetter, "shot").Width();

@@ -115,6 +115,25 @@ TEST_F(RequestQueue, TellsNobodyWhoHasGone) {
     EXPECT_EQ(Asker::told, 3);
 }
 
+/// The player has put the phone down. When he looks again, only the last message stands there.
+TEST_F(RequestQueue, SendsAllAgainThatWasLostMeanwhile) {
+    struct Absent : Player {
+        using Player::Player;
+        void ShowErrorPopup(int, std::function<void()> onOk) override { answer = std::move(onOk); }
+        std::function<void()> answer;
+    } player(*this);
+    int answers = 0;
+    script = {"offline", "offline", "offline", "offline", "offline", "offline", "1102"};
+    for (int i = 0; i < 3; i++)
+        HttpRequest::sendHttpPostRequest("", {}, {[&](int code, const Json&) { answers += code == 0; }}, Usual);
+    Wait(40);
+    EXPECT_EQ(answers, 0);
+    ASSERT_TRUE(player.answer);
+    player.answer();
+    Wait(10);
+    EXPECT_EQ(answers, 2);
+}
+
 /// The title has begun anew: what failed before it must not trouble the player there.
 TEST_F(RequestQueue, ForgetsFailuresOfTheTimeBefore) {
     Player player(*this);

@@ -82,6 +82,27 @@ TEST_F(Shots, ThatMissComeOffTheRing) {
         }
 }
 
+/// Only what springs high off the ring comes down too late for them.
+TEST_F(Shots, ThatMissAreTakenByADefender) {
+    using enum ShotFailType;
+    for (ShotFailType type : {HitRimFront, HitBackboard, RimBackToFront, RimFrontToBackBoardToRim, RimFrontToBackBoard,
+                              RimBounceManyTimes, HitRimSideOnce})
+        for (int dir : {1, -1}) {
+            Posetion play = Jumper(&PosetionShotSuccessFailList::shotFailTypes, type);
+            play.teamRight[3].position = {RING_X - 3, 0, 1};
+            Begin(play, dir);
+            UntilEnd();
+            float leap = 0;
+            for (glm::vec3 last = BallObject().WorldPosition(); !Holder() && Clock::now < begun + 6;) {
+                Run(FRAME);
+                leap = std::max(leap, glm::distance(last, BallObject().WorldPosition()));
+                last = BallObject().WorldPosition();
+            }
+            EXPECT_EQ(Holder(), match.stagePosetion.GetDefender(4)) << int(type) << dir;
+            EXPECT_LT(leap, 0.5f) << int(type) << dir;
+        }
+}
+
 TEST_F(Shots, ScoreAsThePlayWantsIt) {
     const struct {
         PlayerActionTypes action;

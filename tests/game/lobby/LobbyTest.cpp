@@ -137,6 +137,29 @@ TEST_F(LobbyTest, ASecondMessageTakesThePlaceOfTheFirst) {
     EXPECT_FALSE(PopUpController::IsAnyOpen());
 }
 
+/// Some of them wait for an answer, and the next one comes anyway.
+TEST_F(LobbyTest, WhatIsSaidLastStandsInFront) {
+    const auto front = [] {
+        std::string last;
+        for (const Object* one : PopUpController::curOpenPopup->object().Parent()->Children())
+            if (one->Active()) last = one->name;
+        return last;
+    };
+    lobby->OpenPopupMessage("all is well");
+    lobby->OpenPopupMessageYesNo01("really?", {});
+    Wait(0.5);
+    EXPECT_EQ(front(), "messagePopup_01");
+    lobby->OpenPopupMessage("all is lost");
+    Wait(0.5);
+    EXPECT_EQ(front(), "messagePopup");
+    Press("OnOkRelease");
+    Wait(0.5);
+    EXPECT_EQ(front(), "messagePopup_01") << "the question still stands";
+    Press("OnCancelRelease");
+    Wait(0.5);
+    EXPECT_FALSE(PopUpController::IsAnyOpen());
+}
+
 TEST_F(LobbyTest, LoadingStaysAsLongAsItIsNeeded) {
     const auto tellsOfNetwork = [&] {
         for (Text* text : lobby->object().AllBelow<Text>(false))

@@ -59,10 +59,12 @@ TEST_F(GameSounds, TheAnnouncerSpeaksAgainInTheNextRun) {
 /// A fast match asks for more than anybody could say.
 TEST_F(GameSounds, TheAnnouncerHasOneMouth) {
     using enum GameSound::Speech;
-    const auto hears = [](const std::string& phrase) {
-        return std::ranges::any_of(
-            Sounds::Now(), [&](const auto& one) { return one.clip.find("/" + phrase + "_") != std::string::npos; });
+    const auto heard = [](const std::string& phrase) -> std::string {
+        for (const auto& one : Sounds::Now())
+            if (one.clip.find("/" + phrase + "_") != std::string::npos) return one.clip;
+        return "";
     };
+    const auto hears = [&](const std::string& phrase) { return !heard(phrase).empty(); };
     sounds.PlayVoice(Call, "Drive_in");
     Wait(0.2f);
     sounds.PlayVoice(Call, "Wide_Open");
@@ -73,14 +75,23 @@ TEST_F(GameSounds, TheAnnouncerHasOneMouth) {
     sounds.PlayVoice(Shout, "Bang");
     EXPECT_FALSE(hears("Bang")) << "he ends his word";
     Wait(1);
-    EXPECT_TRUE(hears("Bang"));
+    const std::string words = heard("Bang");
+    EXPECT_NE(words, "");
 
     Wait(4);
     sounds.PlayVoice(Shout, "Bang");
-    EXPECT_FALSE(hears("Bang")) << "said just now";
-    Wait(30);
-    sounds.PlayVoice(Shout, "Bang");
     EXPECT_TRUE(hears("Bang"));
+    EXPECT_NE(heard("Bang"), words) << "he has other words for it";
+
+    Wait(4);
+    sounds.PlayVoice(Shout, "Ankle_Breaker");
+    EXPECT_TRUE(hears("Ankle_Breaker"));
+    Wait(4);
+    sounds.PlayVoice(Shout, "Ankle_Breaker");
+    EXPECT_FALSE(hears("Ankle_Breaker")) << "said just now";
+    Wait(30);
+    sounds.PlayVoice(Shout, "Ankle_Breaker");
+    EXPECT_TRUE(hears("Ankle_Breaker"));
 }
 
 TEST_F(GameSounds, TheOthersStepBackWhileHeSpeaks) {

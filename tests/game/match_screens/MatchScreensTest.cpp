@@ -97,6 +97,14 @@ TEST(GameResultTest, ReportsTenPlayersWithWholeRebounds) {
     EXPECT_EQ(std::ranges::count(field, ','), 39);
 }
 
+TEST(MatchTextsTest, SmallCardsLeaveFirstNamesOutInEachScript) {
+    for (const auto& [name, shown] : {std::pair("Hunter Dalrymple", "Dalrymple"),
+                                      {"ハンター・ダルリンプル", "ダルリンプル"},
+                                      {"亨特·达尔林普尔", "达尔林普尔"},
+                                      {"龚瑞峰", "龚瑞峰"}})
+        EXPECT_EQ(MatchTexts::ShortName(name), shown);
+}
+
 TEST(MatchTextsTest, ANickCannotChangeTheScreen) {
     EXPECT_EQ(MatchTexts::Nick("Foxes"), "Foxes");
     EXPECT_EQ(MatchTexts::Nick("<size=900>"), "<\u2060size=900>");

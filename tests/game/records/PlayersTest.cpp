@@ -1,4 +1,6 @@
 #include "engine/json/JsonBuilder.h"
+#include "engine/text/TextBlock.h"
+#include "game/core/kuJsonTable.h"
 #include "game/records/League.h"
 #include "game/records/MatchTables.h"
 #include "game/records/PlayerList.h"
@@ -82,6 +84,25 @@ TEST_F(Club, TheRosterKeepsWhoIsHeldAndForgetsWhoLeaves) {
     EXPECT_EQ(PlayerList.Get(1)->record.PTS(), 0);
     EXPECT_EQ(PlayerList.Get(1)->record.LastSeason(), 0);
     EXPECT_EQ(PlayerList.Get(1)->seasonBegin, 8);
+}
+
+TEST_F(Club, EachNameFitsOnASmallCardInEachLanguage) {
+    TextBlock name;
+    name.type = {Font::BebasNeue, 36, 0.86f, 0.09f};
+    for (const std::string language :
+         {"EN", "KR", "FR", "JP", "CN", "CN_OLD", "DE", "ES", "PT", "RU", "TR", "IT", "AR"}) {
+        kuJsonTable::setLocalCode(language);
+        Typesetter typesetter(language);
+        for (int id = 1; id <= kuJsonTable::getTableSize("Player"); id++) {
+            Player player;
+            player.SetData(id);
+            name.text = player.stat.NAME();
+            name.Shape(typesetter);
+            name.Fit(178, 90);
+            EXPECT_FALSE(name.text.empty() || name.IsCut()) << language << " " << id << " " << name.text;
+        }
+    }
+    kuJsonTable::setLocalCode("EN");
 }
 
 TEST_F(Club, AssistsAreScaledToTheEvenSide) {
