@@ -50,7 +50,7 @@ void Title::OnRes(int code, const Json& data) {
 /// Half of the bar stands for the replies, half for the next scene. It runs at its own pace, so that it is seen to run
 /// however fast they come.
 Routine Title::delayLoading() {
-    constexpr float wholeBar = 0.6f;  // seconds
+    constexpr float wholeBar = 0.5f;  // seconds
     std::shared_ptr<SceneLoading> scene;
     for (float part = 0; part < 1; co_await NextFrame()) {
         if (reqList.empty() && !scene)
