@@ -6,7 +6,7 @@
 
 namespace {
 std::vector<Model*> all;
-constexpr size_t MOST_BONES = 64;  // as many as every graphics card takes
+constexpr size_t mostBones = 64;  // as many as every graphics card takes
 }  // namespace
 
 const std::vector<Model*>& Model::All() { return all; }
@@ -55,7 +55,7 @@ void Model::FindSkeleton() {
     if (!bends) return;
     Skeleton* found = object().GetAbove<Skeleton>();
     if (!found) found = object().Add<Skeleton>();
-    if (source->GetBones()->size() > MOST_BONES) throw std::runtime_error(file + " has too many bones");
+    if (source->GetBones()->size() > mostBones) throw std::runtime_error(file + " has too many bones");
     if (found->GetBones() != source->GetBones()) found->SetBones(source->GetBones());
     skeleton = found;
     poseSeen = placeSeen = 0;

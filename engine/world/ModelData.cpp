@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr std::string_view KIND = "model 1";
-constexpr float STEPS = 65535;
+constexpr std::string_view fileKind = "model 1";
+constexpr float finest = 65535;
 
 /// What a mesh has beside places and normals.
 enum Holds : std::uint8_t { UV = 1, COLOURS = 2, BONES = 4 };
@@ -28,12 +28,13 @@ struct Steps {
     Packed Pack(const Vector& value) const {
         Packed packed{};
         for (int i = 0; i < N; ++i)
-            if (size[i] > 0) packed[i] = static_cast<std::uint16_t>(std::lround((value[i] - low[i]) / size[i] * STEPS));
+            if (size[i] > 0)
+                packed[i] = static_cast<std::uint16_t>(std::lround((value[i] - low[i]) / size[i] * finest));
         return packed;
     }
     Vector Unpack(const Packed& packed) const {
         Vector value;
-        for (int i = 0; i < N; ++i) value[i] = low[i] + size[i] * (static_cast<float>(packed[i]) / STEPS);
+        for (int i = 0; i < N; ++i) value[i] = low[i] + size[i] * (static_cast<float>(packed[i]) / finest);
         return value;
     }
 };
@@ -65,9 +66,9 @@ void ReadSteps(BinaryReader& file, Values& values, Get get) {
     for (std::size_t i = 0; i < packed.size(); ++i) get(values[i]) = steps.Unpack(packed[i]);
 }
 
-constexpr auto PLACE = [](auto& vertex) -> auto& { return vertex.place; };
-constexpr auto TEXTURE = [](auto& vertex) -> auto& { return vertex.uv; };
-constexpr auto MOVE = [](auto& move) -> auto& { return move; };
+constexpr auto placeOf = [](auto& vertex) -> auto& { return vertex.place; };
+constexpr auto textureOf = [](auto& vertex) -> auto& { return vertex.uv; };
+constexpr auto moveOf = [](auto& move) -> auto& { return move; };
 
 void WriteMesh(BinaryWriter& file, const ModelData::Mesh& mesh) {
     const auto any = [&](auto has) { return std::any_of(mesh.vertices.begin(), mesh.vertices.end(), has); };
@@ -77,9 +78,9 @@ void WriteMesh(BinaryWriter& file, const ModelData::Mesh& mesh) {
     file.WriteText(mesh.name);
     file.Write(static_cast<std::uint8_t>(holds));
     file.WriteCount(mesh.vertices.size());
-    WriteSteps<3>(file, mesh.vertices, PLACE);
+    WriteSteps<3>(file, mesh.vertices, placeOf);
     WriteEach(file, mesh.vertices, &Vertex::normal);
-    if (holds & UV) WriteSteps<2>(file, mesh.vertices, TEXTURE);
+    if (holds & UV) WriteSteps<2>(file, mesh.vertices, textureOf);
     if (holds & COLOURS) WriteEach(file, mesh.vertices, &Vertex::colour);
     if (holds & BONES) WriteEach(file, mesh.vertices, &Vertex::bones), WriteEach(file, mesh.vertices, &Vertex::weights);
     file.WriteCount(mesh.indices.size());
@@ -94,7 +95,7 @@ void WriteMesh(BinaryWriter& file, const ModelData::Mesh& mesh) {
     file.WriteCount(mesh.shapes.size());
     for (const ModelData::Shape& shape : mesh.shapes) {
         file.WriteText(shape.name);
-        WriteSteps<3>(file, shape.moves, MOVE);
+        WriteSteps<3>(file, shape.moves, moveOf);
     }
 }
 
@@ -104,12 +105,12 @@ ModelData::Mesh ReadMesh(BinaryReader& file) {
     const auto holds = file.Read<std::uint8_t>();
     mesh.bends = holds & BONES;
     mesh.vertices.resize(file.ReadCount(sizeof(Steps<3>::Packed)));
-    ReadSteps<3>(file, mesh.vertices, PLACE);
+    ReadSteps<3>(file, mesh.vertices, placeOf);
     ReadEach(file, mesh.vertices, &Vertex::normal);
-    if (holds & UV) ReadSteps<2>(file, mesh.vertices, TEXTURE);
+    if (holds & UV) ReadSteps<2>(file, mesh.vertices, textureOf);
     if (holds & COLOURS) ReadEach(file, mesh.vertices, &Vertex::colour);
     if (holds & BONES) ReadEach(file, mesh.vertices, &Vertex::bones), ReadEach(file, mesh.vertices, &Vertex::weights);
-    const auto box = Steps<3>::Around(mesh.vertices, PLACE);
+    const auto box = Steps<3>::Around(mesh.vertices, placeOf);
     mesh.low = box.low;
     mesh.high = box.low + box.size;
 
@@ -127,7 +128,7 @@ ModelData::Mesh ReadMesh(BinaryReader& file) {
     for (ModelData::Shape& shape : mesh.shapes) {
         shape.name = file.ReadText();
         shape.moves.resize(mesh.vertices.size());
-        ReadSteps<3>(file, shape.moves, MOVE);
+        ReadSteps<3>(file, shape.moves, moveOf);
     }
     return mesh;
 }
@@ -141,7 +142,7 @@ int Find(const List& list, std::string_view name) {
 }  // namespace
 
 ModelData ModelData::Load(const std::filesystem::path& path) {
-    BinaryReader file(path, KIND);
+    BinaryReader file(path, fileKind);
     ModelData model;
     model.meshes.resize(file.ReadCount());
     for (Mesh& mesh : model.meshes) mesh = ReadMesh(file);
@@ -171,7 +172,7 @@ ModelData ModelData::Load(const std::filesystem::path& path) {
 }
 
 void ModelData::Save(const std::filesystem::path& path) const {
-    BinaryWriter file(KIND);
+    BinaryWriter file(fileKind);
     file.WriteCount(meshes.size());
     for (const Mesh& mesh : meshes) WriteMesh(file, mesh);
     file.WriteCount(nodes.size());

@@ -7,14 +7,14 @@
 
 namespace {
 
-constexpr std::string_view KINDS[] = {"paint", "gloss",   "metal", "skin", "cloth", "hair",
+constexpr std::string_view kinds[] = {"paint", "gloss",   "metal", "skin", "cloth", "hair",
                                       "eye",   "leather", "baked", "glow", "crowd"};
 
 Surface::Kind KindNamed(std::string_view name) {
-    const auto* found = std::find(std::begin(KINDS), std::end(KINDS), name);
-    if (found == std::end(KINDS))
+    const auto* found = std::find(std::begin(kinds), std::end(kinds), name);
+    if (found == std::end(kinds))
         throw std::runtime_error("there is no surface of the kind \"" + std::string(name) + '"');
-    return Surface::Kind(found - KINDS);
+    return Surface::Kind(found - kinds);
 }
 
 /// assets/surfaces.xml: what the slots of all models wear at first.

@@ -11,17 +11,17 @@ struct KindLook {
     glm::vec3 wrap;
     glm::vec2 gloss;
 };
-constexpr KindLook KIND_LOOKS[] = {{{0, 0, 0}, {8, 0.02f}},                // Paint
-                                   {{0, 0, 0}, {70, 0.35f}},               // Gloss
-                                   {{0, 0, 0}, {70, 0.35f}},               // Metal
-                                   {{0.42f, 0.20f, 0.13f}, {26, 0.16f}},   // Skin
-                                   {{0.20f, 0.20f, 0.20f}, {10, 0.035f}},  // Cloth
-                                   {{0.20f, 0.20f, 0.20f}, {40, 0.10f}},   // Hair
-                                   {{0.10f, 0.10f, 0.10f}, {240, 3.2f}},   // Eye
-                                   {{0.05f, 0.05f, 0.05f}, {70, 0.35f}},   // Leather
-                                   {{0, 0, 0}, {1, 0}},                    // Baked
-                                   {{0, 0, 0}, {1, 0}},                    // Glow
-                                   {{0, 0, 0}, {1, 0}}};                   // Crowd
+constexpr KindLook kindLooks[] = {{{0, 0, 0}, {8, 0.02f}},                // Paint
+                                  {{0, 0, 0}, {70, 0.35f}},               // Gloss
+                                  {{0, 0, 0}, {70, 0.35f}},               // Metal
+                                  {{0.42f, 0.20f, 0.13f}, {26, 0.16f}},   // Skin
+                                  {{0.20f, 0.20f, 0.20f}, {10, 0.035f}},  // Cloth
+                                  {{0.20f, 0.20f, 0.20f}, {40, 0.10f}},   // Hair
+                                  {{0.10f, 0.10f, 0.10f}, {240, 3.2f}},   // Eye
+                                  {{0.05f, 0.05f, 0.05f}, {70, 0.35f}},   // Leather
+                                  {{0, 0, 0}, {1, 0}},                    // Baked
+                                  {{0, 0, 0}, {1, 0}},                    // Glow
+                                  {{0, 0, 0}, {1, 0}}};                   // Crowd
 
 bool IsUnlit(Surface::Kind kind) { return kind >= Surface::Baked; }
 bool IsBlended(const Surface& surface) { return surface.blended || surface.kind == Surface::Glow; }
@@ -35,7 +35,7 @@ size_t EndOfRun(const std::vector<Model::Slot>& slots, size_t first) {
     return end;
 }
 
-constexpr int SMALL = 550'000;  // pixels: so many can have smooth edges even without a graphics card
+constexpr int small = 550'000;  // pixels: so many can have smooth edges even without a graphics card
 
 /// Smooth edges come from four samples a pixel.
 template <class Paint>
@@ -89,7 +89,7 @@ void WorldPainter::Draw(int width, int height) {
         for (Camera* camera : Camera::All())
             if (!camera->panel) Draw(*camera, wide, high);
     };
-    if (seen && (smoothEdges || resolution < 1 || wide * high <= SMALL)) {
+    if (seen && (smoothEdges || resolution < 1 || wide * high <= small)) {
         DrawInto(smooth, wide, high, drawScreen);
         Shader& shader = shaders.Copy().shader;
         shader.Use();
@@ -220,7 +220,7 @@ void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_
         shader.Set("veiled", std::min(surface.softness, 1.f));
     }
     if (pass == Pass::Seen) {
-        const KindLook& look = KIND_LOOKS[surface.kind];
+        const KindLook& look = kindLooks[surface.kind];
         shader.Set("wrap", look.wrap);
         if (kind == WorldShaders::Figure) shader.Set("sheen", surface.kind == Surface::Hair ? 0.12f : 0.f);
         if (relief) {

@@ -12,8 +12,8 @@ using enum PlayerActionTypes;
 
 namespace {
 
-constexpr float MIDDLE = 2.2f;  // where the hands of one who catches are
-constexpr float HIGH = 4.8f;    // where he catches a lob in the air
+constexpr float middle = 2.2f;  // where the hands of one who catches are
+constexpr float high = 4.8f;    // where he catches a lob in the air
 
 StagePosetion& Stage() { return Find<PosetionManager>()->stagePosetion; }
 
@@ -136,17 +136,17 @@ void BallHandling::Pass(float duration, const ActionTarget& target) {
         Ref<Ball> ball = player.ball;
         DetachBall(false);
         player.script.Surely(0.1f, [=] {
-            if (ball && !HolderOf(*ball)) Play(Straight(&ball->object(), At(target, MIDDLE), duration));
+            if (ball && !HolderOf(*ball)) Play(Straight(&ball->object(), At(target, middle), duration));
         });
     });
 }
 
 void BallHandling::PassTo(float duration, const ActionTarget& target) {
-    Throw([&](Object* ball) { return Straight(ball, At(target, MIDDLE), duration); });
+    Throw([&](Object* ball) { return Straight(ball, At(target, middle), duration); });
 }
 
 void BallHandling::PassUp(float duration, const ActionTarget& target) {
-    glm::vec3 to = At(target, Player::PlaceOf(target).y + HIGH);
+    glm::vec3 to = At(target, Player::PlaceOf(target).y + high);
     Throw([&](Object* ball) { return JumpTo(ball, to, 2, 1, duration); });
 }
 
@@ -157,7 +157,7 @@ void BallHandling::Passupdown(float duration, const ActionTarget& target) {
 void BallHandling::PassBound(float duration, const ActionTarget& target) {
     CancelDribble();
     if (Player::InClutchTime()) return DetachBall(false);
-    glm::vec3 end = At(target, MIDDLE), here = player.object().WorldPosition();
+    glm::vec3 end = At(target, middle), here = player.object().WorldPosition();
     if (Player* receiver = Player::FindPlayerOfDummy(target))
         end = receiver->character->rightHand->WorldPosition() + glm::vec3(0, 0.5f, 0);
     glm::vec3 floor = glm::mix(here, Player::PlaceOf(target), 0.7f);

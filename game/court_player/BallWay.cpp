@@ -8,11 +8,11 @@ namespace {
 
 using Part = BallWay::Part;
 
-constexpr RingPlace MIDDLE{}, BACK{.board = 0.4f}, FRONT{.board = -0.4f};
-constexpr RingPlace ONE_SIDE{.across = 0.4f}, OTHER_SIDE{.across = -0.4f};
-constexpr RingPlace AHEAD{.ahead = 0.4f}, BEHIND{.ahead = -0.4f};
+constexpr RingPlace middle{}, back{.board = 0.4f}, front{.board = -0.4f};
+constexpr RingPlace oneSide{.across = 0.4f}, otherSide{.across = -0.4f};
+constexpr RingPlace farSide{.ahead = 0.4f}, nearSide{.ahead = -0.4f};
 
-constexpr Part TOUCH{Part::Touch};
+constexpr Part touched{Part::Touch};
 constexpr Part Arc(RingPlace to, float power = 1, float seconds = 1) { return {Part::Arc, to, power, seconds}; }
 constexpr Part Jump(RingPlace to, float power, float seconds) { return {Part::Jump, to, power, seconds}; }
 constexpr Part Straight(RingPlace to, float seconds) { return {Part::Straight, to, 0, seconds}; }
@@ -23,38 +23,39 @@ constexpr BallWay::Push Down(float push) { return {{.up = -push}}; }
 const BallWay* BallWay::Find(ShotSuccessType type) {
     using enum ShotSuccessType;
     static const std::map<ShotSuccessType, BallWay> ways = {
-        {CleanShot, {.parts = {Arc(MIDDLE)}, .push = Down(10), .stopsSpin = true, .touches = true}},
+        {CleanShot, {.parts = {Arc(middle)}, .push = Down(10), .stopsSpin = true, .touches = true}},
         {BankShot,
-         {.parts = {Arc({.board = 0.4f, .up = 0.5f}), Straight(MIDDLE, 0.1f)}, .push = Down(5), .touches = true}},
+         {.parts = {Arc({.board = 0.4f, .up = 0.5f}), Straight(middle, 0.1f)}, .push = Down(5), .touches = true}},
         {BankShot_High,
-         {.parts = {Arc({.board = 0.55f, .up = 0.55f}), Straight(MIDDLE, 0.1f)}, .push = Down(5), .touches = true}},
-        {HitRimBack, {.parts = {Arc(BACK), TOUCH, Jump(MIDDLE, 1, 0.8f)}, .push = Down(5)}},
+         {.parts = {Arc({.board = 0.55f, .up = 0.55f}), Straight(middle, 0.1f)}, .push = Down(5), .touches = true}},
+        {HitRimBack, {.parts = {Arc(back), touched, Jump(middle, 1, 0.8f)}, .push = Down(5)}},
         {HitRimLeftRight,
-         {.parts = {Arc(ONE_SIDE), TOUCH, Jump(OTHER_SIDE, 0.5f, 0.75f), TOUCH, Jump(MIDDLE, 0.5f, 0.75f)},
+         {.parts = {Arc(oneSide), touched, Jump(otherSide, 0.5f, 0.75f), touched, Jump(middle, 0.5f, 0.75f)},
           .push = Down(5),
           .turns = true,
           .touches = true}},
         {HitRim5Times,
-         {.parts = {Arc(ONE_SIDE), TOUCH, Jump(OTHER_SIDE, 0.9f, 0.9f), TOUCH, Jump(ONE_SIDE, 0.5f, 0.55f), TOUCH,
-                    Jump(OTHER_SIDE, 0.4f, 0.45f), TOUCH, Jump(ONE_SIDE, 0.2f, 0.3f), TOUCH, Jump(MIDDLE, 0.1f, 0.55f)},
+         {.parts = {Arc(oneSide), touched, Jump(otherSide, 0.9f, 0.9f), touched, Jump(oneSide, 0.5f, 0.55f), touched,
+                    Jump(otherSide, 0.4f, 0.45f), touched, Jump(oneSide, 0.2f, 0.3f), touched,
+                    Jump(middle, 0.1f, 0.55f)},
           .push = Down(3),
           .turns = true,
           .touches = true}},
-        {RimBackToDown, {.parts = {Arc(BACK), TOUCH}, .push = Down(15)}},
+        {RimBackToDown, {.parts = {Arc(back), touched}, .push = Down(15)}},
         {RimBackToFront,
-         {.parts = {Arc(AHEAD), TOUCH, Straight(BEHIND, 0.1f), TOUCH, Straight(AHEAD, 0.1f), TOUCH},
+         {.parts = {Arc(farSide), touched, Straight(nearSide, 0.1f), touched, Straight(farSide, 0.1f), touched},
           .push = Down(5),
           .turns = true}},
         {RimFrontToBackBoardToRim,
-         {.parts = {Arc(FRONT), TOUCH, Straight({.board = 0.4f, .up = 1.2f}, 0.3f), Jump(FRONT, 1, 0.8f), TOUCH,
-                    Jump(MIDDLE, 0.6f, 0.7f)},
+         {.parts = {Arc(front), touched, Straight({.board = 0.4f, .up = 1.2f}, 0.3f), Jump(front, 1, 0.8f), touched,
+                    Jump(middle, 0.6f, 0.7f)},
           .push = Down(3)}},
         {RimFrontToBackBoard,
-         {.parts = {Arc(FRONT), TOUCH, Straight({.board = 0.4f, .up = 0.8f}, 0.2f), Jump(MIDDLE, 0.6f, 0.5f)},
+         {.parts = {Arc(front), touched, Straight({.board = 0.4f, .up = 0.8f}, 0.2f), Jump(middle, 0.6f, 0.5f)},
           .push = Down(5)}},
         {RimBounceManyTimes,
-         {.parts = {Arc(ONE_SIDE), TOUCH, Jump(OTHER_SIDE, 0.5f, 0.75f), TOUCH, Jump(ONE_SIDE, 0.5f, 0.75f), TOUCH,
-                    Jump(MIDDLE, 0.5f, 0.75f)},
+         {.parts = {Arc(oneSide), touched, Jump(otherSide, 0.5f, 0.75f), touched, Jump(oneSide, 0.5f, 0.75f), touched,
+                    Jump(middle, 0.5f, 0.75f)},
           .push = Down(5),
           .turns = true,
           .touches = true}},
@@ -70,9 +71,9 @@ const BallWay* BallWay::FindForTipIn(ShotFailType type) {
     using enum ShotFailType;
     static const std::map<ShotFailType, BallWay> ways = {
         {HitRimSide,
-         {.parts = {Arc({.across = -0.5f}), TOUCH}, .push = {{.up = 4}, -1}, .turns = true, .stopsSpin = true}},
+         {.parts = {Arc({.across = -0.5f}), touched}, .push = {{.up = 4}, -1}, .turns = true, .stopsSpin = true}},
         {RimFrontToBackBoard,
-         {.parts = {Arc(FRONT), TOUCH, Straight({.board = 0.4f, .up = 0.8f}, 0.2f)},
+         {.parts = {Arc(front), touched, Straight({.board = 0.4f, .up = 0.8f}, 0.2f)},
           .push = {{.board = -3, .up = 1}},
           .touches = true}},
     };
@@ -87,11 +88,11 @@ const BallWay* BallWay::Find(ShotFailType type) {
         {HitRimFront,
          {.parts = {Arc({.board = -0.5f})}, .push = {{.up = 5, .ahead = -1.1f}}, .stopsSpin = true, .touches = true}},
         {HitRimSide,
-         {.parts = {Arc({.across = 0.5f}), TOUCH, Straight({.across = -0.5f}, 0.1f), TOUCH},
+         {.parts = {Arc({.across = 0.5f}), touched, Straight({.across = -0.5f}, 0.1f), touched},
           .push = {{.up = 7}, 3},
           .stopsSpin = true}},
         {Bank,
-         {.parts = {Arc({.board = 0.4f, .up = 0.8f}, 0.9f), Straight({.board = -0.6f}, 0.1f), TOUCH},
+         {.parts = {Arc({.board = 0.4f, .up = 0.8f}, 0.9f), Straight({.board = -0.6f}, 0.1f), touched},
           .push = {{.up = 6, .ahead = -2}},
           .stopsSpin = true}},
         {HitBackboard,
@@ -100,23 +101,23 @@ const BallWay* BallWay::Find(ShotFailType type) {
           .stopsSpin = true,
           .touches = true}},
         {RimBackToFront,
-         {.parts = {Arc(AHEAD), TOUCH, Straight(BEHIND, 0.1f), Straight(AHEAD, 0.1f)},
+         {.parts = {Arc(farSide), touched, Straight(nearSide, 0.1f), Straight(farSide, 0.1f)},
           .push = {{.up = 4, .ahead = -2}},
           .stopsSpin = true,
           .touches = true}},
         {RimFrontToBackBoardToRim,
-         {.parts = {Arc(FRONT), TOUCH, Straight({.board = 0.4f, .up = 1.2f}, 0.3f), Jump({.board = -0.5f}, 1, 0.8f)},
+         {.parts = {Arc(front), touched, Straight({.board = 0.4f, .up = 1.2f}, 0.3f), Jump({.board = -0.5f}, 1, 0.8f)},
           .push = {{.up = 3, .ahead = -3}},
           .touches = true}},
         {RimFrontToBackBoard,
-         {.parts = {Arc(FRONT), TOUCH, Straight({.board = 0.4f, .up = 0.8f}, 0.2f)},
+         {.parts = {Arc(front), touched, Straight({.board = 0.4f, .up = 0.8f}, 0.2f)},
           .push = {{.board = -3, .up = 3}},
           .touches = true}},
         {RimBounceManyTimes,
-         {.parts = {Arc(ONE_SIDE), TOUCH, Jump(OTHER_SIDE, 0.5f, 0.75f), TOUCH, Jump(ONE_SIDE, 0.5f, 0.75f), TOUCH},
+         {.parts = {Arc(oneSide), touched, Jump(otherSide, 0.5f, 0.75f), touched, Jump(oneSide, 0.5f, 0.75f), touched},
           .push = {{.up = 3, .across = -3}},
           .touches = true}},
-        {HitRimSideOnce, {.parts = {Arc({.across = -0.5f}), TOUCH}, .push = {{.up = 3, .across = -1}}}},
+        {HitRimSideOnce, {.parts = {Arc({.across = -0.5f}), touched}, .push = {{.up = 3, .across = -1}}}},
     };
     auto found = ways.find(type);
     return found == ways.end() ? nullptr : &found->second;

@@ -34,7 +34,7 @@ void HideEffect(Ref<Object>& effect, const char* name) {
     effect = nullptr;
 }
 
-constexpr const char *SWEAT = "FX_Sweat_Ingame", *FIRE = "FX_FireOn", *FLASH = "FX_Fire_01";
+constexpr const char *sweatEffect = "FX_Sweat_Ingame", *fireEffect = "FX_FireOn", *flashEffect = "FX_Fire_01";
 
 int SubStamina() {
     const GameProperty* property = GameInfo::Property();
@@ -92,9 +92,9 @@ void Condition::UpdateStamina() {
     MatchView::Get().UpdateCard(player);
     if (!player.IsUser()) return;
     if (StaminaRatio() <= 0.2f)
-        ShowEffect(fxStaminaLow, SWEAT, player, &Character_Base::fxLayer_Stamina, 1.3f);
+        ShowEffect(fxStaminaLow, sweatEffect, player, &Character_Base::fxLayer_Stamina, 1.3f);
     else
-        HideEffect(fxStaminaLow, SWEAT);
+        HideEffect(fxStaminaLow, sweatEffect);
 }
 
 int Condition::Cost() const {
@@ -201,18 +201,18 @@ void Condition::Queue(const Posetion& play) {
 
 void Condition::SkillFxOn() {
     if (Player::InClutchTime()) return;
-    ShowEffect(fxSkill, FIRE, player, &Character_Base::fxLayer, 2.1f);
+    ShowEffect(fxSkill, fireEffect, player, &Character_Base::fxLayer, 2.1f);
     MatchView::Get().SkillFx(player, true);
 }
 
 void Condition::SkillFxOff() {
-    HideEffect(fxSkill, FIRE);
+    HideEffect(fxSkill, fireEffect);
     MatchView::Get().SkillFx(player, false);
 }
 
 void Condition::EffectsOff() {
     SkillFxOff();
-    HideEffect(fxStaminaLow, SWEAT);
+    HideEffect(fxStaminaLow, sweatEffect);
 }
 
 void Condition::SkillFxDone() {
@@ -225,6 +225,6 @@ void Condition::SkillFxFire() {
     if (Player::InClutchTime()) return;
     ObjectManager* pools = Find<ObjectManager>();
     if (!pools || !player.character) return;
-    Object* flash = pools->ActivateObjectLocalPos(FLASH, ABOVE_LAYER, 1, player.character->fxLayer.Get());
+    Object* flash = pools->ActivateObjectLocalPos(flashEffect, ABOVE_LAYER, 1, player.character->fxLayer.Get());
     if (flash) flash->SetScale(1.15f);
 }

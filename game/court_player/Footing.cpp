@@ -2,8 +2,8 @@
 
 namespace {
 
-constexpr float SOLE = 0.05f;  // the height of the toes' joint when he stands
-constexpr float LOW = 0.13f;   // below this the foot may carry him
+constexpr float sole = 0.05f;    // the height of the toes' joint when he stands
+constexpr float lowest = 0.13f;  // below this the foot may carry him
 
 struct Leg {
     int thigh, shin, ankle, toes;
@@ -51,8 +51,8 @@ void Footing::Place(Skeleton& bones, const glm::vec3& ahead, float longer, float
         const glm::vec3 toes = bones.Pose()[size_t(legs[i].toes)][3];
         const glm::vec3 stretch = ahead * (glm::dot(toes - hips, ahead) * (longer - 1));
         const glm::vec3 wanted = world * glm::vec4(toes + stretch, 1);
-        Stand(foot, wanted, toes, upright && wanted.y < LOW, ahead != glm::vec3(0), seconds);
-        const float sunk = upright ? std::max(SOLE - wanted.y, 0.f) : 0;
+        Stand(foot, wanted, toes, upright && wanted.y < lowest, ahead != glm::vec3(0), seconds);
+        const float sunk = upright ? std::max(sole - wanted.y, 0.f) : 0;
         Reach(bones, legs[i], stretch + toBody * (foot.off + glm::vec3(0, foot.lift + sunk, 0)));
     }
 }

@@ -13,7 +13,7 @@ constexpr std::string_view Spelled() {
     return text.front() == '(' ? "" : text.substr(text.rfind(':') + 1);
 }
 
-constexpr int LARGEST_GROUP = 30;
+constexpr int largestGroup = 30;
 
 template <int first, int... next>
 void AddGroup(std::map<PlayerActionTypes, std::string_view>& names, std::integer_sequence<int, next...>) {
@@ -26,7 +26,7 @@ void AddGroup(std::map<PlayerActionTypes, std::string_view>& names, std::integer
 template <PlayerActionTypes... groups>
 std::map<PlayerActionTypes, std::string_view> NamesOf() {
     std::map<PlayerActionTypes, std::string_view> names;
-    (AddGroup<int(groups)>(names, std::make_integer_sequence<int, LARGEST_GROUP>()), ...);
+    (AddGroup<int(groups)>(names, std::make_integer_sequence<int, largestGroup>()), ...);
     return names;
 }
 

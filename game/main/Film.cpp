@@ -9,12 +9,12 @@
 
 namespace {
 
-constexpr int WIDTH = 360, WIDE = 320, CLOSE = 300, COLUMNS = 5, ROWS = 3;
+constexpr int frameWidth = 360, wideHeight = 320, closeHeight = 300, columns = 5, rows = 3;
 
 /// A part of `from`, so many times smaller; beyond its edges it is black.
 void Paste(const Bitmap& from, int left, int top, int smaller, Bitmap& to, int x, int y, int height) {
     for (int row = 0; row < height; row++)
-        for (int column = 0; column < WIDTH; column++) {
+        for (int column = 0; column < frameWidth; column++) {
             int sum[3] = {};
             for (int i = 0; i < smaller * smaller; i++) {
                 const int fromX = left + column * smaller + i % smaller, fromY = top + row * smaller + i / smaller;
@@ -32,7 +32,7 @@ void Paste(const Bitmap& from, int left, int top, int smaller, Bitmap& to, int x
 void SaveFilm(App& app, const std::filesystem::path& file, float seconds, int perSecond) {
     constexpr float frame = 1 / 60.f;
     const auto empty = [] {
-        Bitmap sheet{COLUMNS * WIDTH, ROWS * (WIDE + CLOSE), {}};
+        Bitmap sheet{columns * frameWidth, rows * (wideHeight + closeHeight), {}};
         sheet.pixels.resize(size_t(sheet.width * sheet.height) * 4);
         return sheet;
     };
@@ -52,10 +52,11 @@ void SaveFilm(App& app, const std::filesystem::path& file, float seconds, int pe
         if (auto* words = Find<PlayView>()) words->object().SetActive(false);
         const Bitmap picture = App::Picture();
         const glm::vec3 ball = Camera::Main()->ToScreen(match->stagePosetion.ball->object().WorldPosition());
-        const int x = moments % COLUMNS * WIDTH, y = moments / COLUMNS % ROWS * (WIDE + CLOSE);
-        Paste(picture, 0, picture.height / 5, std::max(picture.width / WIDTH, 1), sheet, x, y, WIDE);
-        Paste(picture, int(ball.x) - WIDTH / 2, picture.height - int(ball.y) - CLOSE / 2, 1, sheet, x, y + WIDE, CLOSE);
-        if (++moments % (COLUMNS * ROWS) == 0) save();
+        const int x = moments % columns * frameWidth, y = moments / columns % rows * (wideHeight + closeHeight);
+        Paste(picture, 0, picture.height / 5, std::max(picture.width / frameWidth, 1), sheet, x, y, wideHeight);
+        Paste(picture, int(ball.x) - frameWidth / 2, picture.height - int(ball.y) - closeHeight / 2, 1, sheet, x,
+              y + wideHeight, closeHeight);
+        if (++moments % (columns * rows) == 0) save();
     }
-    if (moments % (COLUMNS * ROWS) > 0) save();
+    if (moments % (columns * rows) > 0) save();
 }

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr double LONGEST = 3000;  // seconds of game time; a match takes about a third of it
+constexpr double longest = 3000;  // seconds of game time; a match takes about a third of it
 
 std::string PlayOut(Simulation& clubs) {
     IngameInfo& match = *Find<IngameInfo>();
@@ -28,7 +28,7 @@ std::string PlayOut(Simulation& clubs) {
     manager.OnGameStart(0);
 
     const double begin = Clock::now;
-    while (!GameInfo::IsGameOver() && Clock::now < begin + LONGEST) Loop::Step(1 / 30.f);
+    while (!GameInfo::IsGameOver() && Clock::now < begin + longest) Loop::Step(1 / 30.f);
     if (!GameInfo::IsGameOver())
         return Log::Line("hangs in quarter ", IngameInfo::quater, ", possession ", IngameInfo::posetion);
     for (const PlayInfo* side : {&match.me, &match.other}) {

@@ -71,7 +71,7 @@ Bitmap DrawNumber(int number, const Colour& figure, const Colour& border) {
     return picture;
 }
 
-constexpr std::pair<Ref<Object> Character_Base::*, const char*> PLACES[] = {
+constexpr std::pair<Ref<Object> Character_Base::*, const char*> places[] = {
     {&Character_Base::leftHand, "leftHand"},
     {&Character_Base::rightHand, "rightHand"},
     {&Character_Base::rightHandEnd, "rightHandEnd"},
@@ -111,7 +111,7 @@ Character_Base* Character_Base::InitHeight(int height, Detail detail) {
     object->AddComponent(animator);
     base->Show(base->body, object, "players/player", "body");
     object->Get<Skeleton>()->Grow("head", size["head"].Float());
-    for (const auto& [place, bone] : PLACES) base->*place = AddAnchor(object, bone);
+    for (const auto& [place, bone] : places) base->*place = AddAnchor(object, bone);
     base->fxLayer = Object::Create("fxLayer", object);
     return base;
 }

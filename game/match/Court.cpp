@@ -12,7 +12,7 @@ namespace {
 /// What all far stands wear.
 Surface& Crowd() { return *Surface::Of("crowd-strip", "arena"); }
 
-constexpr float CALM = 0.12f;  // a few always have something to cheer for
+constexpr float calm = 0.12f;  // a few always have something to cheer for
 
 }  // namespace
 
@@ -40,7 +40,7 @@ void Court::Paint(int emblemId) {
     std::snprintf(picture, sizeof picture, "arena/floor-%02d", (std::max(emblemId, 1) - 1) % floors + 1);
     for (const Ref<Floor>& floor : courtRenderers) floor->picture = picture;
     Crowd().colour = GameLook::ClubColour(emblemId);
-    Crowd().joy = CALM;
+    Crowd().joy = calm;
     if (!day) return;
     day->SetActive(!kuUtil::IsNight());
     night->SetActive(kuUtil::IsNight());
@@ -109,5 +109,5 @@ void Court::Stir(float joy, float riseSeconds, float staySeconds) {
             .With(Ease::Linear);
     };
     stir.Kill();
-    stir = Sequence().Then(to(joy, riseSeconds)).Wait(staySeconds).Then(to(CALM, 1.6f)).Real();
+    stir = Sequence().Then(to(joy, riseSeconds)).Wait(staySeconds).Then(to(calm, 1.6f)).Real();
 }

@@ -11,9 +11,9 @@
 namespace {
 
 // Seconds of real time
-constexpr float PAUSE = 0.01f;  // lets a frame be drawn
-constexpr float PATIENCE = 3;   // until the server's silence shows
-constexpr float LOST = 15;      // until nobody waits for it any more
+constexpr float breath = 0.01f;    // lets a frame be drawn
+constexpr float patience = 3;      // until the server's silence shows
+constexpr float longestWait = 15;  // until nobody waits for it any more
 
 IngameInfo& Match() { return *Find<IngameInfo>(); }
 
@@ -72,7 +72,7 @@ void PosetionManager::SimulateShot() {
 // ---- Arena and street
 
 void PosetionManager::SkipPosetion() {
-    constexpr int SHOWN = 6, SHOWN_IN_OVERTIME = 4;
+    constexpr int lastShown = 6, lastShownInOvertime = 4;
     IngameInfo& match = Match();
     StopWaiting();
     StopAll();
@@ -80,10 +80,10 @@ void PosetionManager::SkipPosetion() {
     SimulateFreeThrows();
     const bool overtime = IngameInfo::quater > MaxQuater();
     const int skipped =
-        overtime ? IngameInfo::totalPosetion - 1 - SHOWN_IN_OVERTIME : PlannedIn(IngameInfo::quater) - SHOWN;
+        overtime ? IngameInfo::totalPosetion - 1 - lastShownInOvertime : PlannedIn(IngameInfo::quater) - lastShown;
     for (int n = 0; n < skipped; n++) SimulatePosetion();
     MatchView::Get().ShowSkipped(skipped, match.me.point - me, match.other.point - other);
-    next = AfterReal(PAUSE, Step(&PosetionManager::ToNextPosetion));
+    next = AfterReal(breath, Step(&PosetionManager::ToNextPosetion));
 }
 
 // ---- Clutch time
@@ -106,7 +106,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
             MatchView::Get().UpdateProgress(float(total + shown - planned()) / float(total) * 0.9f + 0.1f);
             if (last && IngameInfo::totalPosetion - IngameInfo::posetion <= shown) break;
             SimulatePosetion();
-            co_await RealSeconds(PAUSE);
+            co_await RealSeconds(breath);
         }
         if (last) break;
         BeginQuater(IngameInfo::quater + 1);
@@ -116,9 +116,9 @@ Routine PosetionManager::StartJumpToFinalQuater() {
 
     // The match goes on without the income when the answer is lost.
     const auto income = std::make_shared<std::optional<int>>();
-    Tween badNetwork = AfterReal(PATIENCE, [] { MatchView::Get().ShowBadwifi(); });
+    Tween badNetwork = AfterReal(patience, [] { MatchView::Get().ShowBadwifi(); });
     MatchView::Get().GainClutchIncome(goals, [income](int dollars) { *income = dollars; });
-    for (float waited = 0; !*income && waited < LOST; waited += Clock::realDelta) co_await NextFrame();
+    for (float waited = 0; !*income && waited < longestWait; waited += Clock::realDelta) co_await NextFrame();
     badNetwork.Kill();
     MatchView::Get().EndClutchTime(income->value_or(0), [next = Step(&PosetionManager::ToNextPosetion)] {
         LetVoicesSpeak();

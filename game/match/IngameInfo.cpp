@@ -17,8 +17,8 @@ using VX::Data::PlayerCondition;
 
 namespace {
 
-constexpr size_t SLOTS = 5;
-constexpr int TUTORIAL_STARTER = 154;  // against whose club the first opponents are weak
+constexpr size_t slots = 5;
+constexpr int tutorialStarter = 154;  // against whose club the first opponents are weak
 
 }  // namespace
 
@@ -95,8 +95,8 @@ void IngameInfo::SetUp(PlayInfo& side, const std::vector<int>& main, const std::
         InitPlayer(side, *list[slot], id);
     };
     StartersBack(side);
-    for (size_t slot = 0; slot < std::min(main.size(), SLOTS); slot++) place(false, slot, main[slot]);
-    for (size_t slot = 0; slot < std::min(sub.size(), SLOTS); slot++) place(true, slot, sub[slot]);
+    for (size_t slot = 0; slot < std::min(main.size(), slots); slot++) place(false, slot, main[slot]);
+    for (size_t slot = 0; slot < std::min(sub.size(), slots); slot++) place(true, slot, sub[slot]);
     for (; side.subPlayers.size() > sub.size(); side.subPlayers.pop_back()) side.subPlayers.back()->object().Destroy();
     side.CalculateOvr();
 }
@@ -110,8 +110,8 @@ void IngameInfo::InitPlayer(PlayInfo& side, Player& player, int id) {
     const std::vector<int>& ids = player.bSubPlayer ? opponent.sub : opponent.main;
     const size_t slot = size_t(player.index);
     if (slot < ids.size() && ids[slot] == id)
-        player.data->InitStats(opponent.stats[slot + (player.bSubPlayer ? SLOTS : 0)]);
-    if (Preferences::Int("TUTORIAL") == 1 && std::ranges::count(Deck.main, TUTORIAL_STARTER))
+        player.data->InitStats(opponent.stats[slot + (player.bSubPlayer ? slots : 0)]);
+    if (Preferences::Int("TUTORIAL") == 1 && std::ranges::count(Deck.main, tutorialStarter))
         player.data->condition = PlayerCondition::Tutorial_Weak;
     player.stat().InitStats();
 }

@@ -14,8 +14,8 @@ using DuePoints = std::vector<PlayInfo::DuePoint>;
 
 namespace {
 
-constexpr const char* KEY = "SAVE";
-constexpr int MEN = 10;
+constexpr const char* key = "SAVE";
+constexpr int men = 10;
 
 constexpr struct {
     const char* name;
@@ -97,14 +97,14 @@ JsonBuilder BoxScores(const std::vector<Ref<Player>>& players) {
 bool IsUsable(const Json& save) {
     if (!save || save["VER"].Text() != GameInfo::Version) return false;
     if (save["GAMETYPE"].Int() != VX::Data::League.prevPlayGameType) return false;
-    for (int number = 1; number <= MEN; number++) {
+    for (int number = 1; number <= men; number++) {
         const int mine = save[PlayerKey("ME", number, "ID")].Int(),
                   other = save[PlayerKey("OTHER", number, "ID")].Int();
         if (!VX::Data::PlayerList.Get(mine) || !kuJsonTable::isKeyExist("Player", other)) return false;
     }
     const VX::Data::LeagueOpponentInfo& opponent = *VX::Data::League.oppInfoRegular;
     return std::abs(save["DIR"].Int()) == 1 && std::abs(save["PLAYER_DIR"].Int()) == 1 && save["QUATER"].Int() >= 1 &&
-           opponent.main.size() == MEN / 2 && opponent.sub.size() == MEN / 2;
+           opponent.main.size() == men / 2 && opponent.sub.size() == men / 2;
 }
 
 void ReadBoxScore(const Json& text, PlayerInstantRecord& record) {
@@ -126,13 +126,13 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     std::copy_n(points.begin(), std::min(points.size(), side.pointPerQuater.size()), side.pointPerQuater.begin());
 
     // Each man gets his own card back first, then what he has done with it.
-    for (int slot = 0; slot < MEN / 2; slot++)
+    for (int slot = 0; slot < men / 2; slot++)
         if (save[PlayerKey(head, slot + 1, "SUB")].Int() == 1)
             std::swap(side.players[size_t(slot)], side.subPlayers[size_t(slot)]);
     int number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
         number++;
-        player->object().SetActive(number <= MEN / 2);
+        player->object().SetActive(number <= men / 2);
         match.InitPlayer(side, *player, save[PlayerKey(head, number, "ID")].Int());
         player->playerPoint = save[PlayerKey(head, number, "P")].Int();
         player->condition.stamina = save[PlayerKey(head, number, "S")].Int();
@@ -141,7 +141,7 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     }
 }
 
-Json Saved() { return Json::Parse(Preferences::Text(KEY)); }
+Json Saved() { return Json::Parse(Preferences::Text(key)); }
 
 }  // namespace
 
@@ -168,10 +168,10 @@ void IngameSave::Save(bool settled) {
     if (settled) save["SETTLED"] = 1;
     WriteSide(save, match.me, "ME");
     WriteSide(save, match.other, "OTHER");
-    Preferences::Set(KEY, save.QuotedText());
+    Preferences::Set(key, save.QuotedText());
 }
 
-void IngameSave::Remove() { Preferences::Delete(KEY); }
+void IngameSave::Remove() { Preferences::Delete(key); }
 
 bool IngameSave::Load() {
     const Json save = Saved();
@@ -192,7 +192,7 @@ bool IngameSave::Load() {
     match.isWin = match.me.point > match.other.point;
     ReadSide(save, match, match.me, "ME");
     ReadSide(save, match, match.other, "OTHER");
-    for (size_t slot = 0; slot < MEN / 2; slot++) {
+    for (size_t slot = 0; slot < men / 2; slot++) {
         ReadBoxScore(save["RESULT_STAT"][slot], match.me.players[slot]->instantRecord());
         ReadBoxScore(save["SUBRESULT_STAT"][slot], match.me.subPlayers[slot]->instantRecord());
     }

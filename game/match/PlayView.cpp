@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr double STARTS = 0.1;  // scripts, after the set-up
-constexpr float ABOVE_FLOOR = 0.1f;
+constexpr double starts = 0.1;  // scripts, after the set-up
+constexpr float aboveFloor = 0.1f;
 
 /// Some actions lead him to their target, passes only the ball.
 enum class Leads { Nowhere, Him, Ball };
@@ -73,9 +73,9 @@ void PlayView::Follow(const Player& man, const std::string& name, const Colour& 
     constexpr float step = 1.5f;     // shorter ones need no moment
     constexpr double glance = 0.05;  // who turns his head does something else at the same time
     constexpr size_t letters = 50;   // in the line
-    const glm::vec3 above(0, ABOVE_FLOOR, 0);
+    const glm::vec3 above(0, aboveFloor, 0);
     glm::vec3 here = man.object().WorldPosition() * glm::vec3(1, 0, 1) + above;
-    double begins = beginning.moment + STARTS;
+    double begins = beginning.moment + starts;
     std::string now = name, then;
     for (const PlayerAction& action : man.script.actionList) {
         const double ends = begins + action.duration;

@@ -16,9 +16,9 @@
 
 namespace {
 
-constexpr int OVERTIME = 10;    // possessions
-constexpr float TOO_LONG = 20;  // seconds of game time; no play takes half of that
-constexpr int SAVE_LIMIT = 3;
+constexpr int overtime = 10;       // possessions
+constexpr float longestPlay = 20;  // seconds of game time; no play takes half of that
+constexpr int saveLimit = 3;
 
 IngameInfo& Match() { return *Find<IngameInfo>(); }
 
@@ -100,7 +100,7 @@ void PosetionManager::BeginQuater(int quater) {
     if (quater > MaxQuater()) {
         for (PlayInfo* side : {&Match().me, &Match().other})
             side->posetionOT = MakeQuaterList(side->tacticsOffenseId, DrawPosetionCount());
-        IngameInfo::totalPosetion = OVERTIME;
+        IngameInfo::totalPosetion = overtime;
     } else if (property && property->useTestForceTotalPosetion) {
         IngameInfo::totalPosetion = property->testTotalPosetion;
     } else {
@@ -113,7 +113,7 @@ void PosetionManager::BeginQuater(int quater) {
 void PosetionManager::ToNextPosetion() {
     IngameInfo& match = Match();
     MatchView& view = MatchView::Get();
-    if (IsPlayerTurn() && IngameSave::IsWanted() && ++saveCount == SAVE_LIMIT) {
+    if (IsPlayerTurn() && IngameSave::IsWanted() && ++saveCount == saveLimit) {
         IngameSave::Save();
         saveCount = 0;
     }
@@ -149,7 +149,7 @@ void PosetionManager::Show(const Posetion& play) {
     turnsAt.reset();
     curPosetion = &play;
     bPlaying = true;
-    tooLong = After(TOO_LONG, Step(&PosetionManager::EndLost));
+    tooLong = After(longestPlay, Step(&PosetionManager::EndLost));
     stagePosetion.InitWithPosetion(play, false);
 }
 
@@ -276,7 +276,7 @@ int DrawNumber(PlayInfo& side) {
 }  // namespace
 
 const Posetion& PosetionManager::GetPosetion() {
-    constexpr int TWO_SHOTS = 128, THREE_SHOTS = 129;
+    constexpr int twoShots = 128, threeShots = 129;
     const PosetionList& book = PosetionList::Get();
     PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
     iGetSpeech = iGetSetPlaySpeech = 0;
@@ -286,8 +286,8 @@ const Posetion& PosetionManager::GetPosetion() {
         iGetSetPlaySpeech = side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
         return book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
     }
-    iGetSpeech = FallsDue(side.posetionFreeThrowQuater)        ? TWO_SHOTS
-                 : FallsDue(side.posetionFreeThreeThrowQuater) ? THREE_SHOTS
+    iGetSpeech = FallsDue(side.posetionFreeThrowQuater)        ? twoShots
+                 : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
                                                                : DrawNumber(side);
     return book.list.at(size_t(iGetSpeech) - 1);
 }

@@ -7,9 +7,9 @@
 
 namespace {
 
-constexpr int WIDTH = 512, HEIGHT = 236, SIDE = 190, CREST = 128;  // pixels; a club's part is so wide
-constexpr Colour NAVY{0.024f, 0.06f, 0.17f, 1}, WHITE{1, 1, 1, 1}, AMBER{1, 0.70f, 0.22f, 1},
-    OUT{0.13f, 0.19f, 0.36f, 1};
+constexpr int boardWidth = 512, boardHeight = 236, clubWidth = 190, crestSize = 128;  // pixels
+constexpr Colour navy{0.024f, 0.06f, 0.17f, 1}, white{1, 1, 1, 1}, amber{1, 0.70f, 0.22f, 1},
+    unlit{0.13f, 0.19f, 0.36f, 1};
 
 Bitmap LoadSmaller(const std::string& file, int height) {
     Bitmap bitmap = Bitmap::Load(Resources::Path("baked/players/" + file + ".webp"));
@@ -57,18 +57,18 @@ void Scoreboard::Frame() {
     if (now == shown) return;
     for (size_t i = 0; i < crests.size(); i++)
         if (now.sides[i].emblem != shown.sides[i].emblem || crests[i].pixels.empty())
-            crests[i] = LoadSmaller(GameLook::Emblem(now.sides[i].emblem).substr(8), CREST);  // after "emblems/"
+            crests[i] = LoadSmaller(GameLook::Emblem(now.sides[i].emblem).substr(8), crestSize);  // after "emblems/"
     shown = now;
     Surface::Of("cube", "arena")->picture = std::make_shared<WorldPicture>([board = Draw()] { return board; });
 }
 
 Bitmap Scoreboard::Draw() const {
     static const Bitmap large = LoadSmaller("digits", 128), small = large.Half();
-    Bitmap board{WIDTH, HEIGHT, std::vector<uint8_t>(size_t(WIDTH * HEIGHT) * 4)};
-    Fill(board, 0, 0, WIDTH, HEIGHT, NAVY);
+    Bitmap board{boardWidth, boardHeight, std::vector<uint8_t>(size_t(boardWidth * boardHeight) * 4)};
+    Fill(board, 0, 0, boardWidth, boardHeight, navy);
     for (size_t i = 0; i < crests.size(); i++) {
-        const int left = i == 0 ? 0 : WIDTH - SIDE, middle = left + SIDE / 2;
-        Fill(board, left, 0, SIDE, HEIGHT, Mix(NAVY, GameLook::ClubColour(shown.sides[i].emblem), 0.45f));
+        const int left = i == 0 ? 0 : boardWidth - clubWidth, middle = left + clubWidth / 2;
+        Fill(board, left, 0, clubWidth, boardHeight, Mix(navy, GameLook::ClubColour(shown.sides[i].emblem), 0.45f));
         const Bitmap& crest = crests[i];
         for (int y = 0; y < crest.height; y++)
             for (int x = 0; x < crest.width; x++) {
@@ -76,12 +76,12 @@ Bitmap Scoreboard::Draw() const {
                 const Colour colour{float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, 1};
                 Blend(board, middle - crest.width / 2 + x, 2 + y, colour, float(pixel[3]) / 255);
             }
-        Write(board, large, shown.sides[i].point, middle, 117, WHITE);
+        Write(board, large, shown.sides[i].point, middle, 117, white);
     }
     constexpr int lamps = 4, lamp = 18, step = 28;
     for (int i = 0; i < lamps; i++)
-        Fill(board, WIDTH / 2 - (step * (lamps - 1) + lamp) / 2 + i * step, 58, lamp, lamp,
-             i < shown.quater ? AMBER : OUT);
-    Write(board, small, shown.left, WIDTH / 2, 142, AMBER);
+        Fill(board, boardWidth / 2 - (step * (lamps - 1) + lamp) / 2 + i * step, 58, lamp, lamp,
+             i < shown.quater ? amber : unlit);
+    Write(board, small, shown.left, boardWidth / 2, 142, amber);
     return board;
 }

@@ -19,7 +19,7 @@ using VX::Data::League;
 
 namespace {
 
-constexpr int TOP_LEAGUE = 1, TACTICS_LEVEL = 8;
+constexpr int topLeague = 1, tacticsLevel = 8;
 
 /// What the club server would send: its own files hold objects where its replies have rows.
 Json FromServer(const std::string& file) {
@@ -39,7 +39,7 @@ Json Reply(const JsonBuilder& reply) { return Json::Parse(reply.Text()); }
 void LearnTactics() {
     JsonBuilder tactics;
     tactics["lvTable"] = Rows(FromServer("tactics-levels.json"));
-    for (const auto& tactic : TacticsOffense::list) tactic->level = TACTICS_LEVEL;
+    for (const auto& tactic : TacticsOffense::list) tactic->level = tacticsLevel;
     VX::Data::TacticsOff.SetData(Reply(tactics));
 
     const Json plays = FromServer("setplays.json");
@@ -47,7 +47,7 @@ void LearnTactics() {
     known["lvTable"] = Rows(plays["levels"]);
     known["list"] = Rows(plays["plays"]);
     VX::Data::SetPlay.SetData(Reply(known));
-    for (const auto& play : VX::Data::SetPlay.list) play->level = TACTICS_LEVEL;
+    for (const auto& play : VX::Data::SetPlay.list) play->level = tacticsLevel;
 }
 
 /// The five that work best with that offence.
@@ -98,7 +98,7 @@ void LoadMatchTables() {
 
 Simulation::Simulation() {
     LoadMatchTables();
-    League.league = TOP_LEAGUE;
+    League.league = topLeague;
     GameInfo::gameType = GameType::Regular;
     LearnTactics();
     if (!Find<IngameInfo>()) {
@@ -127,7 +127,7 @@ void Simulation::MakeClubs(int myMean, int otherMean) {
     GameInfo::tacticsOffenseId = RandomPick(TacticsOffense::list)->KEY;
     GameInfo::tacticsDefenseId = RandomPick(TacticsDefense::list)->KEY;
     opponent.tactic_off = RandomPick(TacticsOffense::list)->KEY;
-    opponent.tactic_off_lv = TACTICS_LEVEL;
+    opponent.tactic_off_lv = tacticsLevel;
     opponent.tactic_def = RandomPick(TacticsDefense::list)->KEY;
     ChooseSetPlays(opponent.tactic_off);
     opponent.setplay.clear();
@@ -167,7 +167,7 @@ struct Tally : MatchView {
 }  // namespace
 
 void Simulate(int matches, uint64_t seed) {
-    constexpr int MEAN = 75, BETTER = 5;
+    constexpr int usual = 75, advantage = 5;
     Random::Seed(seed);
     Simulation simulation;
     const IngameInfo& match = *Find<IngameInfo>();
@@ -176,7 +176,7 @@ void Simulate(int matches, uint64_t seed) {
     int overtimes = 0, wins = 0;
     const auto begin = std::chrono::steady_clock::now();
     for (int n = 0; n < matches; n++) {
-        simulation.MakeClubs(MEAN, MEAN);
+        simulation.MakeClubs(usual, usual);
         simulation.PlayMatch();
         tally.Add(match.me);
         tally.Add(match.other);
@@ -196,7 +196,7 @@ void Simulate(int matches, uint64_t seed) {
 
     for (int n = 0; n < matches; n++) {
         const bool mine = n % 2;
-        simulation.MakeClubs(MEAN + mine * BETTER, MEAN + !mine * BETTER);
+        simulation.MakeClubs(usual + mine * advantage, usual + !mine * advantage);
         simulation.PlayMatch();
         wins += (match.me.point > match.other.point) == mine;
     }

@@ -4,15 +4,15 @@
 #include "game/match/IngameInfo.h"
 
 namespace {
-constexpr const char* KEY = "bPAGESTRENGTH";  // stands from the club's beginning until all three are used
+constexpr const char* key = "bPAGESTRENGTH";  // stands from the club's beginning until all three are used
 }
 
 bool PageStrength::CallPageStrenght(std::function<void()> left) {
-    if (!Preferences::Has(KEY)) return false;
+    if (!Preferences::Has(key)) return false;
     GameInfo::Flag* const defeats[] = {&GameInfo::bFirstDefeat, &GameInfo::bSecondDefeat, &GameInfo::bThirdDefeat};
     const auto next = std::ranges::find_if(defeats, [](const auto* unused) { return bool(*unused); });
     if (next == std::end(defeats)) {
-        Preferences::Delete(KEY);
+        Preferences::Delete(key);
         return false;
     }
     const IngameInfo& match = *Find<IngameInfo>();

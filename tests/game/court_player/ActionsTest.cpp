@@ -5,7 +5,7 @@ using enum PlayerActionTypes;
 namespace {
 
 struct Actions : Gym {
-    static constexpr float START = 0.1f;  // of each script
+    static constexpr float scriptStart = 0.1f;  // of each script
     const ActionTarget place{{15, 0, 3}, 0};
 };
 
@@ -69,7 +69,7 @@ TEST_F(Actions, MoveThePlayerAsFarAsTheyShould) {
             const Posetion play = Practice({{lookhoop, 0.2f, {}}, {row.action, row.duration, {}}, {stand, 1, {}}});
             Begin(play, dir);
             const glm::vec3 from = Man(1).object().Position();
-            Run(START + 0.2f + row.duration + 0.2f);
+            Run(scriptStart + 0.2f + row.duration + 0.2f);
             const glm::vec3 way = Man(1).object().Position() - from;
             EXPECT_NEAR(way.x * float(dir), row.ahead, 0.03f) << NameOf(row.action) << dir;
             EXPECT_NEAR(way.z, row.left, 0.03f) << NameOf(row.action) << dir;
@@ -116,7 +116,7 @@ TEST_F(Actions, ThrowAndCatchTheBallAtTheirMoments) {
         const Posetion play = Practice({{row.action, row.duration, ActionTarget{{18, 0, 0}, 2}}});
         Begin(play);
         EXPECT_EQ(Holder(), &Man(1));
-        EXPECT_NEAR(Until([&] { return !Holder(); }), START + row.leaves, 0.04) << NameOf(row.action);
+        EXPECT_NEAR(Until([&] { return !Holder(); }), scriptStart + row.leaves, 0.04) << NameOf(row.action);
     }
 }
 
@@ -133,7 +133,7 @@ TEST_F(Actions, PassesArriveWhereTheyAreCaught) {
         const float flown = row.leaves + 0.8f;
         play.teamLeft[1].actionList = {{stand, flown - row.caught + 0.1f, {}}, {row.get, 1, {}}, {Posetion_End, 0, {}}};
         Begin(play);
-        Run(START + flown + 0.04f);
+        Run(scriptStart + flown + 0.04f);
         const glm::vec3 ball = BallObject().WorldPosition();
         EXPECT_LT(glm::distance(ball, {5, row.height, 6}), 0.3f) << NameOf(row.pass);
         Run(0.15f);
@@ -169,8 +169,8 @@ TEST_F(Actions, TheBodyNeverJumpsAndCatchesUp) {
     Object& body = Man(1).character->object();
     glm::vec3 before = body.WorldPosition(), speed(0);
     for (int frame = 0; frame < 180; frame++) {
-        Loop::Step(FRAME);
-        const glm::vec3 now = (body.WorldPosition() - before) / FRAME;
+        Loop::Step(frameTime);
+        const glm::vec3 now = (body.WorldPosition() - before) / frameTime;
         EXPECT_LT(glm::distance(now, speed), 5) << "at " << frame;
         EXPECT_LT(glm::length(body.Position()), 0.6f);
         speed = now;
@@ -192,13 +192,13 @@ TEST_F(Actions, AFootOnTheFloorStandsStill) {
     std::array<glm::vec3, 2> before{};
     float slips = 0, stands = 0;
     for (int frame = 0; frame < 300; frame++) {
-        Loop::Step(FRAME);
+        Loop::Step(frameTime);
         for (size_t i = 0; i < toes.size(); i++) {
             constexpr float onFloor = 0.07f;
             const glm::vec3 now = bones.World(toes[i])[3];
             if (frame > 10 && std::max(now.y, before[i].y) < onFloor) {
                 slips += glm::distance(now, before[i]);
-                stands += FRAME;
+                stands += frameTime;
             }
             before[i] = now;
         }

@@ -17,8 +17,8 @@
 
 class Gym : public PlayerFolder {
 protected:
-    static constexpr float RING_X = 21.7f, RING_Y = 5.4f;
-    static constexpr float FRAME = 1 / 60.f;
+    static constexpr float ringX = 21.7f, ringY = 5.4f;
+    static constexpr float frameTime = 1 / 60.f;
 
     Gym() {
         Random::Seed(5);
@@ -26,7 +26,7 @@ protected:
         Court* parts = court->Add<Court>();
         for (auto [hoop, side] : {std::pair(&parts->LeftHoop, -1), std::pair(&parts->RightHoop, 1)}) {
             *hoop = Object::Create("Hoop", court);
-            (*hoop)->SetPosition({float(side) * RING_X, RING_Y, 0});
+            (*hoop)->SetPosition({float(side) * ringX, ringY, 0});
         }
         match.courtOfficial = court;
         match.court = parts;
@@ -48,7 +48,7 @@ protected:
             play.teamLeft[size_t(i)].position = {5, 0, float(i) * 2 + 4};
             play.teamRight[size_t(i)].position = {0, 0, float(i) * -2 - 4};
         }
-        play.teamLeft[0].position = {RING_X - 10, 0, 0};
+        play.teamLeft[0].position = {ringX - 10, 0, 0};
         play.teamLeft[0].face = 90;
         play.teamLeft[0].actionList = std::move(script);
         play.ballPlayer = play.shotPlayerNumber = 1;
@@ -64,12 +64,12 @@ protected:
         match.Show(play);
     }
     void Run(float seconds) {
-        for (double end = Clock::now + seconds; Clock::now < end - FRAME / 2;) Loop::Step(FRAME);
+        for (double end = Clock::now + seconds; Clock::now < end - frameTime / 2;) Loop::Step(frameTime);
     }
     /// Seconds since the beginning until that is so; -1 when it doesn't happen for ten seconds.
     double Until(const std::function<bool()>& happens) {
         while (!happens())
-            if (Loop::Step(FRAME); Clock::now > begun + 10) return -1;
+            if (Loop::Step(frameTime); Clock::now > begun + 10) return -1;
         return Clock::now - begun;
     }
     double UntilEnd() {

@@ -6,7 +6,7 @@ namespace {
 
 struct Shots : Gym {
     /// A jumper from here flies 0.9 seconds.
-    static constexpr double LEAVES = 0.1 + 0.96, FLIES = 0.9;
+    static constexpr double leavesHand = 0.1 + 0.96, flight = 0.9;
 
     template <class Type>
     static Posetion Jumper(std::vector<Type> PosetionShotSuccessFailList::*types, Type type) {
@@ -41,14 +41,14 @@ TEST_F(Shots, ThatGoInTakeTheirWay) {
             const Posetion play = Jumper(&PosetionShotSuccessFailList::shotSuccessTypes, row.type);
             const int before = info.me.point;
             Begin(play, dir);
-            EXPECT_NEAR(UntilEnd(), LEAVES + FLIES + row.after, 0.05) << int(row.type) << dir;
+            EXPECT_NEAR(UntilEnd(), leavesHand + flight + row.after, 0.05) << int(row.type) << dir;
             EXPECT_EQ(info.me.point, before + 2);
             EXPECT_EQ(Heard("rim_smash_001"), row.touches) << int(row.type);
             // It drops through the ring, whatever it has touched before.
             Run(0.3f);
             const glm::vec3 ball = BallObject().WorldPosition();
-            EXPECT_LT(glm::distance(ball, {float(dir) * RING_X, ball.y, 0}), 1.2f) << int(row.type) << dir;
-            EXPECT_LT(ball.y, RING_Y - 0.5f);
+            EXPECT_LT(glm::distance(ball, {float(dir) * ringX, ball.y, 0}), 1.2f) << int(row.type) << dir;
+            EXPECT_LT(ball.y, ringY - 0.5f);
         }
 }
 
@@ -58,11 +58,11 @@ TEST_F(Shots, ThatMissComeOffTheRing) {
         ShotFailType type;
         double after;
         int touches;
-    } rows[] = {{Air, 0.15 * FLIES, 0},
+    } rows[] = {{Air, 0.15 * flight, 0},
                 {HitRimFront, 0, 1},
                 {HitRimSide, 0.1, 2},
                 {Bank, 0.1, 1},
-                {HitBackboard, -FLIES / 2, 1},
+                {HitBackboard, -flight / 2, 1},
                 {RimBackToFront, 0.2, 2},
                 {RimFrontToBackBoardToRim, 1.1, 2},
                 {RimFrontToBackBoard, 0.2, 2},
@@ -72,12 +72,12 @@ TEST_F(Shots, ThatMissComeOffTheRing) {
         for (int dir : {1, -1}) {
             const Posetion play = Jumper(&PosetionShotSuccessFailList::shotFailTypes, row.type);
             Begin(play, dir);
-            EXPECT_NEAR(UntilEnd(), LEAVES + FLIES + row.after, 0.05) << int(row.type) << dir;
+            EXPECT_NEAR(UntilEnd(), leavesHand + flight + row.after, 0.05) << int(row.type) << dir;
             EXPECT_EQ(info.me.point, 0);
             EXPECT_EQ(Heard("rim_smash_001"), row.touches) << int(row.type);
             Run(0.5f);
             const glm::vec3 ball = BallObject().WorldPosition();
-            EXPECT_LT(ball.x * float(dir), row.type == Air ? 25 : RING_X + 0.6f) << "it stays in the court";
+            EXPECT_LT(ball.x * float(dir), row.type == Air ? 25 : ringX + 0.6f) << "it stays in the court";
             EXPECT_TRUE(match.stagePosetion.ball->sphereCollider->Enabled()) << "and above the floor";
         }
 }
@@ -89,12 +89,12 @@ TEST_F(Shots, ThatMissAreTakenByADefender) {
                               RimBounceManyTimes, HitRimSideOnce})
         for (int dir : {1, -1}) {
             Posetion play = Jumper(&PosetionShotSuccessFailList::shotFailTypes, type);
-            play.teamRight[3].position = {RING_X - 3, 0, 1};
+            play.teamRight[3].position = {ringX - 3, 0, 1};
             Begin(play, dir);
             UntilEnd();
             float leap = 0;
             for (glm::vec3 last = BallObject().WorldPosition(); !Holder() && Clock::now < begun + 6;) {
-                Run(FRAME);
+                Run(frameTime);
                 leap = std::max(leap, glm::distance(last, BallObject().WorldPosition()));
                 last = BallObject().WorldPosition();
             }
@@ -150,7 +150,7 @@ TEST_F(Shots, DunksBringTheBallToTheRing) {
             Run(0.7f + float(row.slam) - 0.02f);
             const glm::vec3 ball = BallObject().WorldPosition();
             EXPECT_EQ(Holder(), &Man(1));
-            EXPECT_LT(glm::distance(ball, {float(dir) * RING_X, RING_Y, 0}), 0.45f) << NameOf(row.dunk) << dir;
+            EXPECT_LT(glm::distance(ball, {float(dir) * ringX, ringY, 0}), 0.45f) << NameOf(row.dunk) << dir;
             EXPECT_NEAR(UntilEnd(), 0.7 + row.scores, 0.05) << NameOf(row.dunk);
             Run(float(row.lands - row.scores) + 0.1f);
             EXPECT_NEAR(Man(1).object().Position().y, 0, 0.001f);
@@ -161,7 +161,7 @@ TEST_F(Shots, OneThatIsTakenFromTheAirStillCounts) {
     Posetion play = Jumper(&PosetionShotSuccessFailList::shotSuccessTypes, ShotSuccessType::HitRim5Times);
     play.teamLeft[1].actionList = {{stand_up_arm, 2.2f, {}}, {get_twohands, 4, {}}};
     Begin(play);
-    EXPECT_NEAR(UntilEnd(), LEAVES + FLIES + 2.75, 0.05);
+    EXPECT_NEAR(UntilEnd(), leavesHand + flight + 2.75, 0.05);
     EXPECT_EQ(Holder(), &Man(2));
     EXPECT_EQ(info.me.point, 2);
 }

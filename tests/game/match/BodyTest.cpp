@@ -64,7 +64,7 @@ TEST_F(Dressed, ShotsFlyAsLongAsTheirWayAsks) {
                 {&Character_Base::ShootContactShoot, 4, 1.0f}};  // of which 0.7 until it leaves the hand
     for (const auto& row : rows) {
         Posetion play = Practice({});
-        play.teamLeft[0].position.x = RING_X - std::sqrt(std::max(row.away * row.away - RING_Y * RING_Y, 0.f));
+        play.teamLeft[0].position.x = ringX - std::sqrt(std::max(row.away * row.away - ringY * ringY, 0.f));
         Begin(play);
         Run(0.2f);
         begun = Clock::now;

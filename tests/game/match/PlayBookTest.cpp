@@ -29,9 +29,9 @@ struct PlayBook : Gym {
         Run(0.1f);
         glm::vec3 last = BallObject().WorldPosition();
         while (!match.IsPosetionEnded() && Clock::now < begun + 20) {
-            Loop::Step(dir > 0 ? STEP : frame++ % 27 == 12 ? 0.3f : 0.05f);
+            Loop::Step(dir > 0 ? step : frame++ % 27 == 12 ? 0.3f : 0.05f);
             const glm::vec3 ball = BallObject().WorldPosition();
-            if (dir > 0 && glm::distance(last, ball) > REACH)
+            if (dir > 0 && glm::distance(last, ball) > reach)
                 log += "the ball leaps to another place at " + std::to_string(Clock::now - begun) + '\n';
             last = ball;
             for (const auto* men : {&match.stagePosetion.offense, &match.stagePosetion.defense})
@@ -46,7 +46,7 @@ struct PlayBook : Gym {
         return log;
     }
 
-    static constexpr float STEP = 1 / 30.f, REACH = 2;
+    static constexpr float step = 1 / 30.f, reach = 2;
     Ends ends;
     int frame = 0;
     std::string log;

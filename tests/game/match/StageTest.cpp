@@ -111,18 +111,18 @@ TEST_F(Stage, ADefenderWhoWinsStopsEverySecondShot) {
 }
 
 TEST_F(Stage, MismatchesCutADefenceOnceAndForTheMatch) {
-    constexpr int CENTRE = 1, FORWARD = 2, GUARD = 3;
+    constexpr int centre = 1, forward = 2, guard = 3;
     struct {
         PosetionCondition4 big;
         PosetionCondition5 quick;
         int shooter, defender, defence;
-    } steps[] = {{{}, PosetionCondition5::MissMatchA_Def97, GUARD, CENTRE, 77},
-                 {{}, PosetionCondition5::MissMatchA_Def98, GUARD, CENTRE, 78},
-                 {{}, PosetionCondition5::MissMatchA_Def97, FORWARD, FORWARD, 78},
-                 {{}, PosetionCondition5::Defense98, FORWARD, FORWARD, 78},
-                 {PosetionCondition4::MissMatchB_Def98, {}, GUARD, CENTRE, 78},
-                 {{}, PosetionCondition5::MissMatchA_Def97, GUARD, CENTRE, 77},
-                 {PosetionCondition4::MissMatchB_Def98, {}, CENTRE, GUARD, 78}};
+    } steps[] = {{{}, PosetionCondition5::MissMatchA_Def97, guard, centre, 77},
+                 {{}, PosetionCondition5::MissMatchA_Def98, guard, centre, 78},
+                 {{}, PosetionCondition5::MissMatchA_Def97, forward, forward, 78},
+                 {{}, PosetionCondition5::Defense98, forward, forward, 78},
+                 {PosetionCondition4::MissMatchB_Def98, {}, guard, centre, 78},
+                 {{}, PosetionCondition5::MissMatchA_Def97, guard, centre, 77},
+                 {PosetionCondition4::MissMatchB_Def98, {}, centre, guard, 78}};
     const Ref<Player>& defender = info.other.players[4];
     Of(defender, Rating::Stat_Defense) = 80;
     for (const auto& step : steps) {
