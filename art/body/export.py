@@ -354,16 +354,16 @@ def webp(im, name, q=86, size=None):
     a.save(OUT + '/' + name + '.webp', quality=q, method=5, alpha_quality=90)
 
 
-STREET = [
-    ('#E9E4D8', '#C2452D', 'chest'),
-    ('#2B2D33', '#F2C230', 'waves'),
-    ('#3E6FB0', '#F2F0EA', 'hoops'),
-    ('#7A2E3A', '#E9D9B8', 'sash'),
-    ('#5E7F4A', '#EDEAD8', 'fade'),
-    ('#C9C9C6', '#2C2F36', 'claws'),
+STREET = [  # one side in cool colours, the other in warm ones
+    ('#DCE6F2', '#2F5FA8', 'chest'),
+    ('#1F2A44', '#5FC3E8', 'waves'),
+    ('#3E6FB5', '#FFFFFF', 'hoops'),
+    ('#1E7F86', '#F4E7C8', 'sash'),
+    ('#5E55A8', '#EDEAF6', 'fade'),
+    ('#E8C23A', '#2C2F36', 'claws'),
     ('#D98A2B', '#2A1E18', 'hoops'),
-    ('#1E7F86', '#F4E7C8', 'sides'),
-    ('#8A5BB0', '#F0E6FF', 'waves'),
+    ('#7A2C36', '#F4E7C8', 'sides'),
+    ('#C75B39', '#FFE9D6', 'waves'),
     ('#B8402F', '#F2E9DA', 'fade'),
 ]
 STAFF = dict(coach=('#3B4768', '#F3F5FA', 'jacket'), referee=('#C4C8D2', '#2A2C35', 'referee'))
