@@ -16,7 +16,7 @@ void GameSoundController::BeginPlay() {
     }
     const auto* match = Find<PosetionManager>();
     if (!match || !ambience.IsPlaying() || Clock::realNow < chantAt) return;
-    chantAt = Clock::realNow + kuUtil::Random(25, 45);
+    chantAt = Clock::realNow + (match->IsThriller() ? kuUtil::Random(5, 9) : kuUtil::Random(25, 45));
     chant.clip = match->IsPlayerTurn() ? "sounds/crowd/crowd_chant_go.ogg" : "sounds/crowd/crowd_chant_defence.ogg";
     chant.volume = 0.7f;
     chantFade.Kill();

@@ -12,7 +12,7 @@ namespace {
 /// What all far stands wear.
 Surface& Crowd() { return *Surface::Of("crowd-strip", "arena"); }
 
-constexpr float calm = 0.12f;  // a few always have something to cheer for
+constexpr float calm = 0.12f, thrilled = 0.55f;  // a few always have something to cheer for
 
 }  // namespace
 
@@ -40,7 +40,7 @@ void Court::Paint(int emblemId) {
     std::snprintf(picture, sizeof picture, "arena/floor-%02d", (std::max(emblemId, 1) - 1) % floors + 1);
     for (const Ref<Floor>& floor : courtRenderers) floor->picture = picture;
     Crowd().colour = GameLook::ClubColour(emblemId);
-    Crowd().joy = calm;
+    Crowd().joy = mood = calm;
     if (!day) return;
     day->SetActive(!kuUtil::IsNight());
     night->SetActive(kuUtil::IsNight());
@@ -100,6 +100,11 @@ void Court::Leap() {
     leap = joy.Call(show(0)).Real();
 }
 
+void Court::Await(bool decision) {
+    const float before = std::exchange(mood, decision ? thrilled : calm);
+    if (mood != before) Stir(mood, 1.5f, 0);
+}
+
 void Court::FallSilent() { Stir(0, 0.2f, 1.5f); }
 
 void Court::Stir(float joy, float riseSeconds, float staySeconds) {
@@ -109,5 +114,5 @@ void Court::Stir(float joy, float riseSeconds, float staySeconds) {
             .With(Ease::Linear);
     };
     stir.Kill();
-    stir = Sequence().Then(to(joy, riseSeconds)).Wait(staySeconds).Then(to(calm, 1.6f)).Real();
+    stir = Sequence().Then(to(joy, riseSeconds)).Wait(staySeconds).Then(to(mood, 1.6f)).Real();
 }

@@ -44,6 +44,8 @@ public:
     void StartClock();
     /// The stands jump up, lights flash, and all sit down again one after the other.
     void Rejoice();
+    /// Between the plays, half of the stands don't sit down any more when a match is about to be decided.
+    void Await(bool decision);
     /// Nobody stirs for a moment.
     void FallSilent();
 
@@ -67,6 +69,7 @@ private:
     std::array<std::shared_ptr<WorldPicture>, shotSeconds + 1> clockFaces;
     std::array<std::shared_ptr<WorldPicture>, 3> friends;  // as they sit, and as they leap
     Tween shotClock, stir, leap;
+    float mood = 0;                          // of the stands, to which they return
     Ref<Animator> fans;                      // in the nearest rows
     Ref<Particles> flashes;                  // from the others
     std::vector<Ref<Floor>> courtRenderers;  // those that every club has painted in its own way

@@ -73,7 +73,10 @@ const char* AnswerOfTheHall(const PosetionManager& match, SubPlayerActionTypes a
 void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
     if (!court) return;
     if (courtOfficial->Active()) GameSound::Play(AnswerOfTheHall(*this, action));
-    if (action == SubPlayerActionTypes::Sit) court->StartClock();  // a new play begins
+    if (action == SubPlayerActionTypes::Sit) {  // a new play begins
+        court->StartClock();
+        court->Await(IsThriller());
+    }
     if (action == SubPlayerActionTypes::Goal) court->Rejoice();
     if (action == SubPlayerActionTypes::Miss) court->FallSilent();
     static const std::vector<std::string> goals = {"Goal1", "Goal2", "Goal3"}, misses = {"Miss1", "Miss2"};

@@ -39,7 +39,9 @@ class MatchCamera : public Component {
         glm::vec3 place = PlaceFor(ball, hoop, shot, Comes(match->stagePosetion, ____DUNK____, ____GET_PASS____));
         place.x += std::clamp(0.15f * flies, -3.f, 3.f);  // it foresees a long pass
         const bool another = std::exchange(began, match->stagePosetion.began) != match->stagePosetion.began;
-        if (another && !swings) {
+        // Between two free throws the men stay where they are, and so it stays as well.
+        const bool nextThrow = another && std::exchange(threw, match->IsFreeThrow()) && threw;
+        if (another && !swings && !nextThrow) {
             now = glm::mix(place, ball, 0.38f);  // a cut: first one sees who has the ball, then the others
             speed = glm::vec3(0);
         }
@@ -83,7 +85,7 @@ class MatchCamera : public Component {
     float swingSeconds = 0.6f;         // before the men come
     float ballWas = 0;
     glm::vec3 now{0}, speed{0};
-    bool swings = false;
+    bool swings = false, threw = false;
     double began = 0;  // the play that it sees
 
     NAMES(MatchCamera, court, behindBall, behindBoard, nearest, farthest, dunkFrom, depth, swing, swingBack,

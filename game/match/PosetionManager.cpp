@@ -143,6 +143,12 @@ bool PosetionManager::IsDecided() const {
     return IngameInfo::quater >= MaxQuater() && Match().me.point != Match().other.point;
 }
 
+bool PosetionManager::IsThriller() const {
+    constexpr int lastPlays = 6, reachable = 6;  // points
+    return IngameInfo::quater >= MaxQuater() && IngameInfo::totalPosetion - IngameInfo::posetion < lastPlays &&
+           std::abs(Match().me.point - Match().other.point) <= reachable;
+}
+
 void PosetionManager::Show(const Posetion& play) {
     next.Kill();
     tooLong.Kill();

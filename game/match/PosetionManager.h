@@ -37,6 +37,8 @@ public:
     void SimulateMatch();
     /// Quarters without overtime.
     static int MaxQuater();
+    /// The last possessions can still turn the match.
+    bool IsThriller() const;
 
     // ---- What is going on
     bool IsPlayerTurn() const { return dir == playerDir; }

@@ -102,6 +102,25 @@ TEST_F(Scenery, TheCameraIsOnItsWayToTheOtherBasketWhenTheMenChange) {
     EXPECT_EQ(turns, 4);
 }
 
+TEST_F(Scenery, TheStandsStayOnTheirFeetWhileAMatchHangsInTheBalance) {
+    Prepare(GameType::Regular);
+    IngameInfo& info = *Find<IngameInfo>();
+    const struct {
+        int quater, left, lead;
+        bool stand;
+    } moments[] = {{4, 3, 0, true},  {4, 3, -6, true}, {4, 3, 7, false},
+                   {4, 9, 0, false}, {1, 3, 0, false}, {5, 3, 2, true}};
+    for (const auto& moment : moments) {
+        IngameInfo::quater = moment.quater;
+        IngameInfo::posetion = IngameInfo::totalPosetion - moment.left;
+        info.other.point = 60, info.me.point = 60 + moment.lead;
+        match.PlaySubPlayerAni(SubPlayerActionTypes::Sit, 1);
+        for (int i = 0; i < 30; i++) Loop::Step(0.1f);
+        EXPECT_EQ(Surface::Of("crowd-strip", "arena")->joy > 0.5f, moment.stand)
+            << moment.quater << ' ' << moment.left << ' ' << moment.lead;
+    }
+}
+
 TEST_F(Scenery, EachGameHasItsCourt) {
     const struct {
         int gameType, pickupStage;
