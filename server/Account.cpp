@@ -66,6 +66,7 @@ void Login(Request& request) {
     const std::string session = NewKey();
     request.database.Run("UPDATE accounts SET session = ? WHERE id = ?", Hashed(session), account);
     request.reply["sessionKey"] = session;
+    request.reply["nick"] = club.nick;
 }
 
 JsonBuilder ResultOf(const SeasonResult& result) {

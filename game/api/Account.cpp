@@ -56,6 +56,7 @@ void Fill(Record& record, const Json& part) {
 
 void FillClub(const Json& reply) {
     Data::Account.SetData(reply);
+    StoreNick(Data::Account.nick);
     NetworkManager::_reqSeq = reply["packetReq"].Int();
     Fill(Data::SetPlay, reply["setplay"]);
     Fill(Data::Built, reply["built"]);
@@ -143,6 +144,7 @@ void AccountRes::Create(const Json& reply) { StoreCredentials(reply); }
 void AccountRes::Login(const Json& reply) {
     const std::string key = reply["sessionKey"].Text();
     if (!key.empty()) NetworkManager::_sessionKey = key;
+    StoreNick(reply["nick"].Text());  // the server may have had to find another
 }
 
 void AccountRes::TermsAgree(const Json&) { Preferences::Set("TERMSAGREE", 1); }

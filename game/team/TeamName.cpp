@@ -6,7 +6,6 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
-#include "game/records/Account.h"
 
 namespace Account = VX::Http::Account;
 
@@ -24,8 +23,7 @@ void TeamName::Init(int emblem) {
     imgEmblem->SetPicture(GameLook::Emblem(emblem));
     txtDesc->Set(kuJsonTable::getLocalData("OS_error_Lang", WrongLetters));
     input->most = 14;  // longer than a name may be, so that he is told instead of stopped
-    const std::string nick = NetworkManager::_nick();
-    input->Set(!nick.empty() ? nick : VX::Data::Account.nick);  // only the server knows it after a sign-in
+    input->Set(NetworkManager::_nick());
 }
 
 void TeamName::Texting() {

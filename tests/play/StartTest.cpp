@@ -135,6 +135,20 @@ TEST_F(StartTest, ANewPlayerFoundsAClubAndFindsItAgain) {
     person.Look("15-second-start");
 }
 
+/// The server then gives his club a name of its own, which is no longer the one that his device knows.
+TEST_F(StartTest, AClubThatTheServerLostGetsTheNameThatItsPlayerConfirms) {
+    Person::FoundClub(folder);
+    std::filesystem::remove_all(folder / "clubs");
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("input"); }, "name");
+    person.Write("input", "Hoops23");
+    person.Tap("Common_Lang.CONFIRM");
+    person.Wait(0.5f);
+    person.Tap("Common_Lang.CONFIRM");
+    GoHome(person);
+    EXPECT_EQ(VX::Data::Account.nick, "Hoops23");
+}
+
 /// The battery dies at ten moments on the road; each time only what the disk holds by then is left.
 TEST_F(StartTest, GoesOnWhereItWasClosed) {
     const std::filesystem::path left = folder.string() + "-left";
