@@ -1,5 +1,6 @@
 #include "server/Blocks.h"
 #include "server/Competitions.h"
+#include "server/Missions.h"
 #include "server/Wallet.h"
 
 namespace {
@@ -135,6 +136,7 @@ void GetTwiceReward(Request& request) {
     const int level = club.level;
     result.twiceKey.clear();
     PayResult(club);
+    request.reply["bpInfo"]["info"] = PassInfoOf(club);
     if (club.level > level) AddLevelUp(request.reply, club, level);
 }
 

@@ -220,6 +220,15 @@ def in_the_hall(x, crowd, rng, under=-20):
     return dry + squeeze(back, -34, 2.4, 0.004, 0.22, key=dry / np.abs(dry).max(), wrap=False)
 
 
+def clear(x, level):
+    """Words are caught between 300 and 4000 Hz: who has little there speaks up."""
+    ready = lambda level: finish(x, level, fade=0.2, keep_below=-40)
+    line = ready(level)
+    words = band(line[:-int(0.6 * RATE)], 300, 4000)
+    missing = -26 - 10 * np.log10((words ** 2).mean())
+    return ready(level + min(missing, 2.5)) if missing > 0.5 else line
+
+
 def make(job):
     prefix, code, take = job
     texts = LINES[prefix][take]
@@ -230,7 +239,7 @@ def make(job):
     bed = os.path.join(OUT, "crowd", "crowd_cheer.ogg" if style == "shout" else "crowd_ambience.ogg")
     # one channel: 728 lines in stereo would be a third of the whole game
     out = in_the_hall(x, load(bed) if os.path.exists(bed) else None, np.random.default_rng(0) if style == "shout" else rng)
-    save("commentary/" + name, finish(out.mean(1), -15.5 if style == "shout" else -17, fade=0.2, keep_below=-40))
+    save("commentary/" + name, clear(out.mean(1), -15.5 if style == "shout" else -17))
 
 
 if __name__ == "__main__":

@@ -473,27 +473,27 @@ def match():
 # --- Jingle: lights out, names called, ball up ----------------------------------------------------------------------
 
 def jingle():
-    """Says all it has to say in five seconds; from there the game fades it."""
-    s = Song(128, 4.2667, seed=6)                                # 8 s
+    """Strikes as the curtain opens on the match; then the announcer speaks, and from 2.5 s the game fades it."""
+    s = Song(150, 4, seed=6)                                     # 6.4 s
     for name, program in {"drums": "drums 0", "stabs": 61, "trumpet": 56, "seconds": 56, "horns": 60, "low": 57, "timp": 47, "strings": 48, "bells": 14}.items():
         s.part(name, program)
-    call = line("!G4/3 Bb4/3 C5/2 !D5/6 C5/2 | !D5/3 F5/3 G5/2 !A5/4 !Bb5/4 | !D6/22", 116)
+    call = line("!D5/3 F5/3 G5/2 !A5/4 !Bb5/4 | !D6/26", 116)
     s.put("trumpet", 0, call)
-    s.put("seconds", 0, line("!D4/3 F4/3 G4/2 !Bb4/6 G4/2 | !Bb4/3 C5/3 D5/2 !F5/4 !G5/4 | !G5/22", 106))
+    s.put("seconds", 0, line("!Bb4/3 C5/3 D5/2 !F5/4 !G5/4 | !G5/26", 106))
     s.put("horns", 0, moved(call, -12, -6))
-    s.put("stabs", 0, line("!G3+D4+G4/3 G3+D4+G4/3 ./2 !Bb3+D4+F4/6 ./2 | !Bb3+D4+F4/3 F3+C4+F4/3 ./2 !F4+A4+C5/4 !G4+Bb4+D5/4 | !G3+D4+G4+B4+D5/22", 118))
-    s.put("low", 0, line("!G2/3 G2/3 G2/2 !Bb2/8 | !Bb2/3 Bb2/3 Bb2/2 !F2/4 !G2/4 | !G1+G2/22", 118))
-    s.put("strings", 1, line("Bb4+D5+F5/8 C5+F5+A5/4 D5+G5+Bb5/4 | !B4+D5+G5/24", 100))
-    s.put("timp", 0, line("!G2/3 G2/3 G2/2 !D3/8 | !G2/3 G2/3 G2/2 D3/1 D3/1 D3/1 D3/1 D3/1 D3/1 D3/1 D3/1 | !G2/12", 112))
-    s.put("drums", 0, grid("X..x..x.X.....x.|X..x..x.X...X...|X...............", 36, 120) + grid("....X.......X..x|....X...xxxxXXXX", 38, 106)
-          + grid("X...............|................|X...............", 49, 116) + grid("................|................|X...............", 57, 110))
-    s.put("bells", 2, [(0, 79, 4, 100), (0.25, 86, 4, 90)])
+    s.put("stabs", 0, line("!Bb3+D4+F4/3 F3+C4+F4/3 ./2 !F4+A4+C5/4 !G4+Bb4+D5/4 | !G3+D4+G4+B4+D5/26", 118))
+    s.put("low", 0, line("!Bb2/3 Bb2/3 Bb2/2 !F2/4 !G2/4 | !G1+G2/26", 118))
+    s.put("strings", 0, line("Bb4+D5+F5/8 C5+F5+A5/4 D5+G5+Bb5/4 | !B4+D5+G5/26", 100))
+    s.put("timp", 0, line("!G2/3 G2/3 G2/2 D3/1 D3/1 D3/1 D3/1 D3/1 D3/1 D3/1 D3/1 | !G2/12", 112))
+    s.put("drums", 0, grid("X..x..x.X...X...|X...............", 36, 120) + grid("....X...xxxxXXXX", 38, 106)
+          + grid("X...............|X...............", 49, 116) + grid("................|X...............", 57, 110))
+    s.put("bells", 1, [(0, 79, 4, 100), (0.25, 86, 4, 90)])
     x = s.render(1.0)
     rng = np.random.default_rng(10)
     n = len(x["drums"])
     air = np.zeros((n, 2))
-    add(air, swish(rng, 1.2, [(0, 400), (1.2, 6500)], [(0, 0), (1.1, 1), (1.2, 0)], 1.6), 3.75 - 1.2, 0.3)
-    for at, gain in ((0, 0.7), (3.75, 1.3)):
+    add(air, swish(rng, 1.2, [(0, 400), (1.2, 6500)], [(0, 0), (1.1, 1), (1.2, 0)], 1.6), 1.6 - 1.2, 0.3)
+    for at, gain in ((0, 0.7), (1.6, 1.3)):
         add(air, blast(rng, 2.4, 46, 0.4), at, gain)
     mix = {
         "kick": 0.9 * even(hits(s, "drums", {36}, kick(46))), "snare": 0.55 * even(hits(s, "drums", {38}, snare(rng))), "drums": 0.8 * even(x["drums"]),

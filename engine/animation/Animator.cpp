@@ -35,6 +35,8 @@ void Animator::Begin() {
 }
 
 void Animator::Enter(int to, float seconds) {
+    const bool walked = now.Playing() && now.Playing()->stride > 0;
+    const float step = std::fmod(now.Progress(), 1.f);
     if (blended < blend || !now.Playing()) {  // no single clip makes up what is seen now, so it fades out as it stands
         if (skeleton) left = skeleton->Places();
         before.Stop();
@@ -49,7 +51,8 @@ void Animator::Enter(int to, float seconds) {
     const Controller::State& next = loaded->states[size_t(to)];
     static float somewhere = 0;
     if (next.anywhere) somewhere = std::fmod(somewhere + 0.618f, 1.f);  // spreads any number of them evenly
-    now.Begin(next.clip, next.speed * (shortBody ? next.clip->shortBody : 1), next.anywhere ? somewhere : 0);
+    const float begins = next.anywhere ? somewhere : next.instep && walked ? step : 0;
+    now.Begin(next.clip, next.speed * (shortBody ? next.clip->shortBody : 1), begins);
 }
 
 int Animator::NextState() {

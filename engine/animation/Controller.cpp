@@ -118,6 +118,8 @@ private:
                 state.blend = Next<float>(words);
             } else if (what == "anywhere") {
                 state.anywhere = true;
+            } else if (what == "instep") {
+                state.instep = true;
             } else if (what == "then") {
                 state.next = Known(Next<std::string>(words));
             } else {

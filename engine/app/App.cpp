@@ -82,6 +82,12 @@ void App::Run() {
         device.Show();
         if (paused) SDL_Delay(50);  // nobody looks
     }
+    // Who closes the game is away, too. What has to be told to a server gets half a second.
+    Pause(true);
+    for (int tries = 0; tries < 50 && Http::Pending(); tries++) {
+        Http::Poll();
+        SDL_Delay(10);
+    }
 }
 
 void App::Step(float seconds) { Loop::Step(seconds); }

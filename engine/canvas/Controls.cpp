@@ -69,7 +69,8 @@ void Control::Frame() {
         }
         if (std::abs(depth) < 0.01f && std::abs(speed) < 0.1f) depth = speed = 0;
     }
-    Face().sunk = depth;
+    const bool isPage = Face().Size().y > 900;  // to be tapped anywhere: it would show what lies behind its edges
+    Face().sunk = isPage ? 0 : depth;
 }
 
 void Control::Hidden() {

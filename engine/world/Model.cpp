@@ -138,7 +138,10 @@ glm::vec4 Model::Ball() const {
     const float size = std::max(
         {glm::length(glm::vec3(world[0])), glm::length(glm::vec3(world[1])), glm::length(glm::vec3(world[2]))});
     if (!skeleton) return {glm::vec3(world * glm::vec4(shown->middle, 1)), shown->radius * size};
-    // It goes where the first bone goes; arms reach beyond the mesh at rest.
-    const glm::mat4 moved = skeleton->object().WorldMatrix() * skeleton->Pose()[0] * source->FromRest(0);
-    return {glm::vec3(moved * glm::vec4(shown->middle, 1)), 2 * shown->radius * size};
+    // It goes where the first bone goes, which are his hips. Arms reach beyond the mesh at rest, and feet and head
+    // beyond where the hips lean.
+    const glm::vec3 fromHips = source->FromRest(0) * glm::vec4(shown->middle, 1);
+    const glm::mat4 hips = skeleton->object().WorldMatrix() * skeleton->Pose()[0];
+    const float reach = std::max(2 * shown->radius, shown->radius + 1.2f * glm::length(fromHips));
+    return {glm::vec3(hips * glm::vec4(fromHips, 1)), reach * size};
 }

@@ -3,6 +3,7 @@
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/Badge.h"
+#include "game/records/BattlePass.h"
 #include "game/records/Competitions.h"
 #include "game/records/League.h"
 #include "game/records/Missions.h"
@@ -62,6 +63,7 @@ void AdRewardRes::WatchAdClutchTime(const Json& reply) {
 
 void AdRewardRes::GetTwiceReward(const Json& reply) {
     Data::Reward.SetData(reply);
+    if (const Json pass = reply["bpInfo"]) Data::BattlePass.SetData(pass);
     if (!reply.Has("lvupReward")) return;
     Data::LeagueGameResult.lvupRewardDollar = reply["lvupReward"].Int();
     if (const Json multiply = reply["multi"]) Data::Account.dollarRewardMultiply = float(multiply.Int()) / 10;

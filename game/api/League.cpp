@@ -1,6 +1,5 @@
 #include "game/api/League.h"
 
-#include "game/records/BattlePass.h"
 #include "game/records/Competitions.h"
 #include "game/records/Games.h"
 #include "game/records/Missions.h"
@@ -18,7 +17,6 @@ void League::GetPrevRanking(HttpResponseCallback callback) {
 void LeagueRes::EndGame(const Json& reply) {
     Data::Reward.Clear();
     Data::LeagueGameResult.SetData(reply);
-    if (const Json pass = reply["bpInfo"]) Data::BattlePass.SetData(pass);
     Data::DailyMission.UpdateMissionState();
 }
 

@@ -33,7 +33,7 @@ void MainBottomButton::SetSlim(bool slim) {
 void MainButton::SetButtonActive(bool active) {
     btn->SetInteractable(active);
     imgBlock->SetActive(!active);
-    txtTimer->object().SetActive(!active);
+    txtTimer->object().Parent()->SetActive(!active);  // with the plate that it stands on
 }
 
 void PanelGem::UpdateGem(int gem, bool animate) {

@@ -18,11 +18,14 @@ void PopUpController::StandInFront() {
 }
 
 void PopUpController::Enter() {
+    auto& all = openedPopupList;
+    if (auto at = std::find(all.begin(), all.end(), this); closing && at != all.end())
+        all.erase(at);  // it opens again before it has quite gone
     if (auto* lobby = Find<Lobby>(); lobby && curOpenPopup != this) lobby->SetActiveBlackBg(true, false);
     closing = false;
     object().SetActive(true);
     StandInFront();
-    openedPopupList.push_back(this);
+    all.push_back(this);
 }
 
 void PopUpController::OpenPopup(std::function<void()> closed) {
@@ -67,7 +70,9 @@ void PopUpController::ClosePopup() {
             if (self && self->closing) self->object().SetActive(false);
         })
         .Wait(apart)
-        .Call([self = Ref(this)] { UpdateOpenedPopup(self.Get()); })
+        .Call([self = Ref(this)] {
+            if (!self || self->closing) UpdateOpenedPopup(self.Get());
+        })
         .Wait(apart)
         .Call([closed = cb] {
             if (closed) closed();
@@ -123,8 +128,7 @@ void PopUpController::CloseAllPopup() {
             if (i) co_await RealSeconds(0.01f);
         }
         // Others may have been opened meanwhile.
-        std::erase_if(openedPopupList,
-                      [&](auto& popup) { return std::find(popups.begin(), popups.end(), popup) != popups.end(); });
+        std::erase_if(openedPopupList, [](auto& popup) { return !popup || popup->closing; });
         curOpenPopup = openedPopupList.empty() ? nullptr : openedPopupList.back();
     }(openedPopupList);
 }

@@ -22,6 +22,7 @@ const Step hold = [](Player& p, Action) { p.hands.AttachBall(); };
 const Step holdLeft = [](Player& p, Action) { p.hands.AttachBallLeft(); };
 const Step stopDribble = [](Player& p, Action) { p.hands.CancelDribble(); };
 const Step clear = [](Player& p, Action) { p.script.ClearPrevSeq(); };
+const Step reach = [](Player& p, Action) { p.moves.arms.Await(); };
 const Step catchBall = [](Player& p, Action) { p.hands.GetPass(); };
 const Step takeFromAir = [](Player& p, Action) { p.ball = Find<PosetionManager>()->stagePosetion.ball; };
 
@@ -101,6 +102,7 @@ Step Notice(int type) {
     return [=](Player& p, Action) {
         MatchView::Get().ShowNotice(p, type, 0);
         GameSound::Play("sport-whistle1");
+        Find<PosetionManager>()->OnStop();
     };
 }
 
@@ -188,16 +190,19 @@ const std::map<PlayerActionTypes, ActionSteps>& Table() {
         {dunk_spin, {.atOnce = {Dunk(&Body::onehandDunkPosition, {0.5f, 0.5f, 0.15f, -0.1f})}}},
         {dunk_spin_super, {.atOnce = {Dunk(&Body::onehandDunkPosition, {0.5f, 0.65f, 0.1f, -0.3f})}}},
         {dunk_alley_oop,
-         {.atOnce = {Dunk(&Body::allyoopDunkPosition, {0.5f, 0.3f, 0.5f})}, .then = {{0.41f, catchBall}}}},
+         {.atOnce = {Dunk(&Body::allyoopDunkPosition, {0.5f, 0.3f, 0.5f})},
+          .then = {{0.21f, reach}, {0.41f, catchBall}}}},
         {dunk_alley_oop_miss_ball, {.atOnce = {Dunk(&Body::allyoopDunkPosition, {0.5f, 0.75f, 0.5f})}}},
         {sky_dunk, {.atOnce = {Dunk(&Body::onehandDunkPosition, {0.78f, 0.3f, 0.4f})}}},
         {t_hawk_dunk, {.atOnce = {Dunk(&Body::onehandDunkPosition, {0.78f, 0.3f, 0.5f})}}},
         {twohand_dunk_hang2,
-         {.atOnce = {Dunk(&Body::twohandDunkLowPosition, {0.55f, 1.5f, 0.6f})}, .then = {{0.6f, catchBall}}}},
+         {.atOnce = {Dunk(&Body::twohandDunkLowPosition, {0.55f, 1.5f, 0.6f})},
+          .then = {{0.4f, reach}, {0.6f, catchBall}}}},
 
         // Catching and jumping
         {get_twohands, {.atOnce = {[](Player& p, Action) { p.hands.GetTwoHands(); }}}},
-        {get_twohands_jump, {.atOnce = {AheadToCatch(0.3f, 1)}, .then = {{0.4f, Jump(0.5f, 1)}, {0.66f, catchBall}}}},
+        {get_twohands_jump,
+         {.atOnce = {AheadToCatch(0.3f, 1)}, .then = {{0.4f, Jump(0.5f, 1)}, {0.46f, reach}, {0.66f, catchBall}}}},
         {twohands_jump, {.then = {{0.8f, Jump(0.5f, 1.5f)}}}},
         {onehand_jump, {.then = {{0.4f, Jump(0.5f, 1)}}}},
         {onehand_jump_foward, {.atOnce = {go}, .then = {{0.4f, Jump(0.5f, 1)}}}},

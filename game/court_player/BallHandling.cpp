@@ -6,6 +6,7 @@
 #include "game/court_player/Player.h"
 #include "game/match/Ball.h"
 #include "game/match/Character_Base.h"
+#include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 
 using enum PlayerActionTypes;
@@ -30,13 +31,23 @@ Motion Straight(Object* ball, const glm::vec3& to, float seconds) {
 
 // ---------------------------------------------------------------- Holding
 
+void BallHandling::HangOn(Object* parent) {
+    const Object* hand = player.character ? player.character->rightHand.Get() : nullptr;
+    Object& ball = player.ball->object();
+    glm::vec3 seen = ball.WorldPosition();
+    if (hand && ball.Parent() == hand) seen += player.moves.arms.Reached();
+    ball.SetParent(parent);
+    if (hand && parent == hand) seen -= player.moves.arms.Reached();
+    ball.SetWorldPosition(seen);
+}
+
 void BallHandling::Hold(Object* hand) {
     if (!player.ball) return;
     player.ball->TurnOffGravity();
     player.ball->StopRotate();
     player.ball->ClearTween();
     Object& ball = player.ball->object();
-    ball.SetParent(hand);
+    HangOn(hand);
     constexpr float reach = 2;  // the hand goes to meet a ball that is nearer
     if (glm::distance(ball.WorldPosition(), hand->WorldPosition()) < reach)
         Play(MoveTo(&ball, glm::vec3(0), 0.08f));
@@ -50,7 +61,7 @@ void BallHandling::AttachBallLeft() { Hold(player.character->leftHand.Get()); }
 void BallHandling::DetachBall(bool bGravityOn) {
     if (!player.ball) return;
     player.ball->ClearTween();
-    player.ball->object().SetParent(nullptr);
+    HangOn(nullptr);
     player.ball->SetRotate(player.object().Right());
     if (bGravityOn) player.ball->TurnOnGravity();
     player.ball = nullptr;
@@ -61,10 +72,15 @@ void BallHandling::GetPass() {
     if (Player* holder = HolderOf(*Stage().ball); holder && holder != &player) holder->hands.DetachBall(false);
     player.ball = Stage().ball;
     AttachBall();
+    const bool defends = std::ranges::find(Stage().defense, &player, &Ref<Player>::Get) != Stage().defense.end();
+    const bool nobodyShoots =
+        !Stage().shotPlayer && Find<PosetionManager>()->curPosetion->ballPlayer != PlayerNum::None;
+    if (defends && nobodyShoots) TellStop(*Stage().offense.front(), 3);  // the play was for him
 }
 
 void BallHandling::GetTwoHands() {
-    player.script.Surely(0.2f, [this] { GetPass(); });
+    player.moves.arms.Await();
+    player.script.Surely(Grasp::early, [this] { GetPass(); });
 }
 
 Player* BallHandling::HolderOf(const Ball& ball) { return ball.object().GetAbove<Player>(); }
@@ -76,7 +92,7 @@ void BallHandling::Bounce(Object* hand, const glm::vec3& floor, float duration) 
     player.ball->ClearTween();
     Object* ball = &player.ball->object();
     Object& body = player.character->object();
-    ball->SetParent(&body);  // on its way it comes along with him
+    HangOn(&body);  // on its way it comes along with him
     glm::vec3 place = glm::inverse(body.WorldMatrix()) * glm::vec4(floor, 1);
     dribbleSeq = Sequence()
                      .Then(MoveTo(ball, place, duration / 2).With(Ease::Linear))
@@ -210,6 +226,12 @@ Player* BallHandling::Rob() {
     return holder;
 }
 
+void BallHandling::TellStop(Player& attacker, int type) const {
+    MatchView::Get().ShowNotice(attacker, type, 0);
+    if (player.IsUser()) MatchView::Get().ShowNoticeDefense();
+    Find<PosetionManager>()->OnStop();
+}
+
 void BallHandling::Steal() {
     if (Rob()) Stage().ball->rb->Push(player.object().Forward() * 5.f);
 }
@@ -217,6 +239,7 @@ void BallHandling::Steal() {
 void BallHandling::StealShot(const std::optional<ActionTarget>& target) {
     Player* holder = Rob();
     if (!holder) return;
+    TellStop(*holder, 2);
     glm::vec3 to = target ? Player::PlaceOf(*target) : holder->object().WorldPosition();
     glm::vec3 way = to - player.object().WorldPosition();
     if (glm::length(way) > 0.00001f) Stage().ball->rb->Push(glm::normalize(way) * 15.f);
@@ -255,5 +278,6 @@ void BallHandling::BackboardAndDunk(const ActionTarget& target) {
             .Owner(ball);
     });
     player.script.Surely(0.9f, [this] { player.script.PlayAction(dunk_onehand, 1); });
+    player.script.Surely(1.6f - Grasp::early, [this] { player.moves.arms.Await(); });
     player.script.Surely(1.6f, [this] { GetPass(); });
 }

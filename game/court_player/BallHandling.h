@@ -57,6 +57,8 @@ public:
     bool bBallStolen = false;  // in this possession
 
 private:
+    /// There it stays where one sees it: an arm may reach farther than its clip knows.
+    void HangOn(Object* parent);
     void Hold(Object* hand);
     /// Down to that place and up into the hand.
     void Bounce(Object* hand, const glm::vec3& floor, float duration);
@@ -65,6 +67,8 @@ private:
     void Throw(const std::function<Motion(Object* ball)>& flight);
     void ThrowFreely(const std::function<glm::vec3(const Ball& ball)>& impulse);
     Player* Rob();
+    /// As what the attacker has done: 2 missed, 3 lost the ball.
+    void TellStop(Player& attacker, int type) const;
 
     Player& player;
     Tween dribbleSeq;

@@ -173,7 +173,7 @@ glm::vec3 BallFlight::Push(const BallWay& way, const glm::vec3& aheadNow) const 
     return Way(way, way.push.by, aheadNow) + right * (way.push.right * float(side));
 }
 
-BallFlight::Rebound BallFlight::After(const BallWay& way) const {
+BallFlight::Rebound BallFlight::After(const BallWay& way, const glm::vec3& aheadNow) const {
     constexpr float falls = 9.81f / 2, soonest = 0.4f, latest = 0.9f, low = 5.95f;
     glm::vec3 from = ring;
     float released = 0;
@@ -183,7 +183,7 @@ BallFlight::Rebound BallFlight::After(const BallWay& way) const {
         const bool shot = part.kind == BallWay::Part::Arc || part.kind == BallWay::Part::Dart;
         released += part.seconds * (shot ? duration : 1);
     }
-    const glm::vec3 push = Push(way, ahead);
+    const glm::vec3 push = Push(way, aheadNow);
     const auto at = [&](float time) { return from + push * time - glm::vec3(0, falls * time * time, 0); };
     float time = soonest;
     while (time < latest && at(time).y > low) time += 0.05f;

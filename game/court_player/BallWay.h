@@ -58,7 +58,7 @@ struct BallFlight {
         glm::vec3 place;
         float moment;
     };
-    Rebound After(const BallWay& way) const;
+    Rebound After(const BallWay& way, const glm::vec3& aheadNow) const;
 
 private:
     glm::vec3 Push(const BallWay& way, const glm::vec3& aheadNow) const;

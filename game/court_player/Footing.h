@@ -25,7 +25,7 @@ private:
         bool down = false;               // it stays there until the clip lifts it,
         bool catchesUp = false;          // or until that is too far: then it takes a small step of its own
     };
-    void Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody, bool low, bool walks, float seconds);
+    void Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody, bool upright, bool walks, float seconds);
 
     std::array<Foot, 2> feet;
 };

@@ -213,6 +213,7 @@ void Movement::Settle() {
     speed = away = drift = aside = dodge = glm::vec3(0);
     spin = lift = 0;
     eyes.Forget();
+    arms.Forget();
     feet.Forget();
 }
 
@@ -245,20 +246,26 @@ float Movement::MatchSteps(const glm::vec3& velocity) {
     return std::clamp(Between(own, way), -quarter / 2, quarter / 2);
 }
 
-/// Who plays the ball, leans on somebody or flies stays where the play wants him.
+/// Who plays the ball or lies on the floor stays where the play wants him.
 bool Movement::GivesWay() const {
     using enum PlayerActionTypes;
     const PlayerActionTypes now = player.script.prevAction;
-    const bool stands = now < ____DEFENSE____ || now == rebound_01 || now == rebound_02;
+    const bool over = player.animator->State() == "stand";  // what he has done last
+    const bool stands = over || now < ____DEFENSE____ || now == rebound_01 || now == rebound_02;
     const bool walks = now > ____MOVE____ && now < ____SCREEN____;
     return !player.ball && (stands || walks) && player.object().Position().y == 0;
 }
 
 glm::vec3 Movement::RoomForOthers() const {
-    constexpr float wide = 1.2f, withBall = 1.9f, foresight = 0.12f;
+    using enum PlayerActionTypes;
+    constexpr float foresight = 0.12f;
     const IngameInfo* match = Find<IngameInfo>();
+    const PlayerActionTypes now = player.script.prevAction;
+    const bool leans = now == position_01 || now == position_02, jumps = now == onehand_jump && !player.ball;
     glm::vec3 room(0);
-    if (!match || !GivesWay()) return room;
+    if (!match || (!GivesWay() && !leans && !jumps)) return room;
+    // Arms need room, too; a forearm in the back touches, and a block reaches the ball.
+    const float wide = jumps ? 1.25f : 1.55f, withBall = jumps ? 1.4f : leans ? 1.7f : 1.9f;
     for (const PlayInfo* side : {&match->me, &match->other})
         for (const Ref<Player>& other : side->players) {
             if (other == &player || !other->object().Active()) continue;
@@ -280,6 +287,13 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
         eyes.Turn(bones, hoop->WorldPosition(), seconds);
     else if (const Ref<Ball>& ball = match.stagePosetion.ball)
         eyes.Turn(bones, ball->object().WorldPosition(), seconds);
+    std::optional<glm::vec3> flies;
+    if (const Ref<Ball>& ball = match.stagePosetion.ball; ball && !BallHandling::HolderOf(*ball))
+        flies = ball->object().WorldPosition();
+    const PlayerActionTypes now = player.script.prevAction;
+    const bool runs = now > PlayerActionTypes::____MOVE____ && now < PlayerActionTypes::____SCREEN____;
+    arms.Reach(bones, player.character->rightHand->WorldPosition(), player.character->leftHand->WorldPosition(), flies,
+               runs, bool(player.ball), seconds);
     feet.Place(bones, ahead, longer, seconds);
     bones.Moved();
     finished = bones.PoseVersion();

@@ -3,12 +3,13 @@
 ///
 /// All this moves the player's own object, to the moment. His body follows it as one who weighs something: it leans
 /// into a start and out of a stop, his legs run as fast as he gets on, his feet stand still on the floor, his eyes
-/// follow the ball, and it doesn't stand where another one stands.
+/// follow the ball, his hands reach for a pass, and it doesn't stand where another one stands.
 #pragma once
 
 #include "engine/core/Tween.h"
 #include "game/court_player/Footing.h"
 #include "game/court_player/Gaze.h"
+#include "game/court_player/Grasp.h"
 #include "game/court_player/PlayerAction.h"
 
 class Player;
@@ -73,6 +74,8 @@ public:
     /// Once a frame.
     void CarryBody();
 
+    Grasp arms;
+
 private:
     float MatchSteps(const glm::vec3& velocity);
     bool GivesWay() const;
@@ -88,7 +91,7 @@ private:
     glm::vec3 aside{0}, dodge{0};  // how far the body makes room for others, and how that changes
     Gaze eyes;
     Footing feet;
-    uint32_t finished = 0;  // the version of the pose that has eyes and feet in their places
+    uint32_t finished = 0;  // the version of the pose that has eyes, arms and feet in their places
     glm::vec3 ahead{0};     // where his clip walks to, as the body sees it
     float longer = 1;       // his steps, than the clip's
 };

@@ -5,7 +5,6 @@
 #include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/MatchTables.h"
-#include "game/records/PickupGame.h"
 
 namespace {
 
@@ -113,8 +112,7 @@ void Shooter::UpdateRecordOnFailPoint() {
 
 void Shooter::UpdateSuccessIncome(int point) {
     if (Match().bClutchTime) return;
-    int stage = VX::Data::PickupGame.stage;
-    if (GameInfo::gameType != GameType::Pickup || stage == 3 || stage == 6) Match().SpeechGoal();
+    Match().SpeechGoal();
     if (!Match().IsPlayerTurn()) return MatchView::Get().OnGoal(player, point, 0);
 
     uint64_t income = 0;

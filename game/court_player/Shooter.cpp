@@ -121,8 +121,11 @@ void Shooter::ShowFail(const Ref<Ball>& ball, float power, float duration) {
     bool goesOn = bShotFail && (type == HitRimFront || type == HitRimSide || type == RimFrontToBackBoard);
     BallFlight flight{Ring(), Match().dir, player.object().Forward(), power, duration};
     if (!goesOn && !bDontPosetionEnd && !way->past) {
-        const auto [place, moment] = flight.After(*way);
-        Stage().GoForRebound(place, moment);
+        constexpr float turned = 0.15f;  // by then he looks where the ball will come off the ring
+        player.script.Surely(turned, [=, this] {
+            const auto [place, moment] = flight.After(*way, player.object().Forward());
+            Stage().GoForRebound(place, moment - turned);
+        });
     }
     player.script.Keep(flight.Begin(*way, ball, [] { Match().PlayRimAniSmall(); }).Call([=, this] {
         flight.Release(*way, ball, player.object().Forward());

@@ -123,6 +123,16 @@ void ValdrixAdManager::ShowRewardedAd(std::function<void()> cb) {
     });
 }
 
+void WatchAdForTwice(Component& owner, const std::string& key, std::function<void()> show) {
+    const auto ask = [=, owner = Ref(&owner)] {
+        VX::Http::AdReward::GetTwiceReward(key, Bind(owner.Get(), [show](int errorCode) {
+                                               if (errorCode <= 0) show();
+                                           }));
+    };
+    GameSound::Play(GameSound::click);
+    Find<MainUIManager>()->WatchAd(ask, false);
+}
+
 // ---------------------------------------------------------------- Stars
 
 void ReviewPrompt::OnRate(int given) {

@@ -51,6 +51,9 @@ private:
     NAMES(AdvertCard, imgSponsor, imgTimer, txtSponsor, txtSlogan, txtTimer, txtStay, txtEarned, btnClose, OnClose)
 };
 
+/// For an advert the server pays once more what that key of a match stands for; then `owner` shows it.
+void WatchAdForTwice(Component& owner, const std::string& key, std::function<void()> show);
+
 /// How many stars is the game worth? There is no store to give them to: the club server is told.
 class ReviewPrompt : public PopUpController {
 public:

@@ -6,9 +6,13 @@ void Announcer::Say(Speech kind, const std::string& clip) {
     if (Clock::realNow < freshAgain[clip]) return;
     if (kind == Speech::Greeting) {
         for (SoundSource& source : sources) source.Stop();
-    } else if (IsSpeaking()) {
-        constexpr double patience = 1;  // later the ball is elsewhere
-        if (kind == Speech::Shout && silentAt - Clock::realNow < patience) shout = clip;
+    } else if (kind == Speech::Shout) {
+        constexpr double patience = 1, surprise = 0.3;  // later the ball is elsewhere; sooner nobody hears the net
+        if (silentAt - Clock::realNow > patience) return;
+        shout = clip;
+        shoutAt = Clock::realNow + surprise;
+        return;
+    } else if (IsSpeaking() || !shout.empty()) {
         return;
     }
     Begin(kind, clip);
@@ -32,7 +36,7 @@ void Announcer::Begin(Speech kind, const std::string& clip) {
 }
 
 void Announcer::Frame() {
-    if (!shout.empty() && !IsSpeaking()) Begin(Speech::Shout, std::exchange(shout, ""));
+    if (!shout.empty() && !IsSpeaking() && Clock::realNow >= shoutAt) Begin(Speech::Shout, std::exchange(shout, ""));
 }
 
 void Announcer::Stop(Speech kind) {

@@ -18,7 +18,8 @@ private:
 
     std::array<SoundSource, 3> sources;  // by kind of speech
     Tween greetingFade;
-    double silentAt = 0;                       // the hall's echo goes on
-    std::string shout;                         // waits for the end of a word
+    double silentAt = 0;  // the hall's echo goes on
+    std::string shout;    // waits for the end of a word, and for the first cheers
+    double shoutAt = 0;
     std::map<std::string, double> freshAgain;  // the clips he has used, and when he may again
 };

@@ -6,6 +6,8 @@
 #include "game/core/kuJsonTable.h"
 
 void GameSoundController::Created() {
+    // A match that was left while it was wound forward must not stay silent, nor the next ones.
+    bClutchVoiceSound = bClutchShotVoiceSound = bClutchShotSuccessSound = false;
     if (!Stay()) return;
     bgmList[0].clip = "sounds/music/lobby.ogg";
     bgmList[1].clip = "sounds/music/match.ogg";
@@ -13,7 +15,6 @@ void GameSoundController::Created() {
     ambience.loop = true;
     Mix(false);
     startGame.clip = "sounds/music/jingle.ogg";
-    crowd.volume = 0.7f;
 
     // "bounce.ogg" and "bounce.2.ogg" are takes of one sound.
     for (const char* folder : {"sounds/effects", "sounds/crowd", "sounds/commentary"})
@@ -28,8 +29,6 @@ void GameSoundController::Created() {
         if (self) self->PlayVoice(kind, phrase);
     };
 
-    // A match that was closed while it was wound forward must not keep the next ones silent.
-    bClutchVoiceSound = bClutchShotVoiceSound = bClutchShotSuccessSound = false;
     SetRandomBGM();
     if (IsAwakeBGMPlay) PlayBGM();
 }
@@ -40,8 +39,10 @@ void GameSoundController::PlayEffect(const std::string& key) {
     if (MuteSound || found == effects.end() || Clock::now < found->second.readyAt) return;
     Effect& effect = found->second;
     effect.readyAt = Clock::now + interval;
-    SoundSource& source = key.starts_with("crowd_") ? crowd : audioSource;
-    source.PlayOnce(effect.Next());
+    if (!key.starts_with("crowd_")) return audioSource.PlayOnce(effect.Next());
+    answeredAt = Clock::realNow;
+    crowd.share = 1;  // it breaks out over whatever the announcer says
+    crowd.PlayOnce(effect.Next());
 }
 
 void GameSoundController::StopEffect() {

@@ -53,6 +53,7 @@ private:
 
     // The hall (HallSound.cpp)
     void BeginPlay();
+    bool HoldsBreath() const;
     void Balance();
     void Squeak();
 
@@ -60,8 +61,8 @@ private:
     Announcer announcer;
     float room = 1;  // what he leaves the others
 
-    SoundSource crowd, chant;               // answers to shots, and what all shout together
-    double playBegan = -100, chantAt = 20;  // in real time
+    SoundSource crowd, chant;                                  // answers to shots, and what all shout together
+    double playBegan = -100, answeredAt = -100, chantAt = 20;  // in real time
     float tension = 1;
     struct Run {
         glm::vec3 place{0}, speed{0};

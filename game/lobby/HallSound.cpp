@@ -8,6 +8,13 @@
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 
+namespace {
+
+/// Where a few friends look on.
+bool IsStreet(const PosetionManager* match) { return match && match->courtPickup && match->courtPickup->Active(); }
+
+}  // namespace
+
 void GameSoundController::BeginPlay() {
     playBegan = Clock::realNow;
     if (chant.IsPlaying()) {
@@ -15,7 +22,7 @@ void GameSoundController::BeginPlay() {
         return;
     }
     const auto* match = Find<PosetionManager>();
-    if (!match || !ambience.IsPlaying() || Clock::realNow < chantAt) return;
+    if (!match || IsStreet(match) || !ambience.IsPlaying() || Clock::realNow < chantAt || HoldsBreath()) return;
     chantAt = Clock::realNow + (match->IsThriller() ? kuUtil::Random(5, 9) : kuUtil::Random(25, 45));
     chant.clip = match->IsPlayerTurn() ? "sounds/crowd/crowd_chant_go.ogg" : "sounds/crowd/crowd_chant_defence.ogg";
     chant.volume = 0.7f;
@@ -23,18 +30,33 @@ void GameSoundController::BeginPlay() {
     chant.Play();
 }
 
+/// While one of the player's men is at the free throw line.
+bool GameSoundController::HoldsBreath() const {
+    constexpr double applause = 0.7;
+    const auto* match = Find<PosetionManager>();
+    return match && match->IsFreeThrow() && match->IsPlayerTurn() && Clock::realNow > answeredAt + applause;
+}
+
 void GameSoundController::Balance() {
     const auto approach = [](float& value, float wanted, float pace) {
         value += (wanted - value) * (1 - std::exp(-pace * Clock::realDelta));
     };
-    const bool speaks = announcer.IsSpeaking();
+    const bool speaks = announcer.IsSpeaking(), hush = HoldsBreath();
     approach(room, speaks ? 0.22f : 1, speaks ? 14 : 3);
-    for (SoundSource* source : {&bgmList[0], &bgmList[1], &startGame, &crowd, &chant}) source->share = room;
+    for (SoundSource* source : {&bgmList[0], &bgmList[1], &startGame, &chant}) source->share = room;
     audioSource.share = std::sqrt(room);  // ball and shoes are part of what he tells of
+
+    approach(crowd.share, hush ? 0.2f : speaks ? 0.28f : 1, speaks ? 9 : 3);
 
     constexpr float longest = 6;  // a play that takes longer has ended
     const float passed = float(Clock::realNow - playBegan);
-    approach(tension, passed < longest ? 0.7f + 0.3f * std::min(passed, 3.f) : 1, 3);
+    const auto* match = Find<PosetionManager>();
+    const float mood = IsStreet(match)                ? 0.3f
+                       : hush                         ? 0.25f
+                       : match && match->IsThriller() ? 1.25f  // nobody sits down any more
+                       : passed < longest             ? 0.6f + 0.15f * std::min(passed, 3.f)
+                                                      : 1;
+    approach(tension, mood, 3);
     ambience.share = std::sqrt(room) * tension;
 }
 

@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "game/api/Account.h"
@@ -10,19 +11,26 @@
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/Alarms.h"
-#include "game/records/Badge.h"
 #include "game/records/BattlePass.h"
 #include "game/records/Built.h"
-#include "game/records/Mail.h"
-#include "game/records/Missions.h"
 #include "game/records/Offers.h"
 #include "game/records/Reward.h"
 #include "game/records/Shop.h"
-#include "game/records/Spin.h"
 #include "game/records/Tactics.h"
 
 namespace Data = VX::Data;
 using VX::Http::HttpRequest;
+
+namespace {
+
+/// Tabs hear this also while another one is shown, which messages don't.
+void Tell(const Ref<Object>& tab, const char* operation) {
+    Component* page = tab ? tab->Get<Element>()->self.Get() : nullptr;
+    const Name* name = page ? FindName(*page, operation) : nullptr;
+    if (name) Guarded([&] { name->Call(*page, {}); }, operation);
+}
+
+}  // namespace
 
 // ---------------------------------------------------------------- Coming and going
 
@@ -30,6 +38,7 @@ void MainUIManager::Created() {
     if (!Find<NetworkManager>() || NetworkManager::_sessionKey.empty()) return Scenes::Load("Title");
     TopUIFirstSetting();
     Touches::SetMulti(false);
+    ValdrixAdManager::bPurchaseProcess = false;  // the session may have ended under an advert
     NetworkManager::IsPurchaseProcessing = [] { return ValdrixAdManager::bPurchaseProcess; };
     Data::alarms.lobby = [self = Ref(this)] {
         if (self) self->UpdateAlarm();
@@ -70,10 +79,6 @@ void MainUIManager::Frame() {
     if (hideWhenFree && !NetworkManager::IsPurchaseProcessing()) HideLoading();
 }
 
-void MainUIManager::Paused(bool paused) {
-    if (!paused && Scenes::Count() == 1) MainBottomButton->SetActive(true);
-}
-
 // ---------------------------------------------------------------- Getting about
 
 void MainUIManager::OpenPlace(Object* place) {
@@ -81,6 +86,11 @@ void MainUIManager::OpenPlace(Object* place) {
     if (auto* popup = place->Get<PopUpController>()) return popup->OpenPopup();
     if (auto* page = place->Get<PageBase>()) return page->Open();
     place->SetActive(true);
+}
+
+void MainUIManager::ShowNotReady() {
+    constexpr float seconds = 1.5f;  // its clip's, however fast a match runs
+    ShowOver("NotProgressPopUp", seconds * Clock::scale);
 }
 
 void MainUIManager::ShowOver(const std::string& pool, float seconds) {
@@ -120,9 +130,7 @@ void MainUIManager::CheckPopup() {
     if (playPage.place) playPage.place->Send("CheckPopup");
 }
 
-void MainUIManager::DestroyExposeScroll() {
-    if (shopNew.place) shopNew.place->Send("DestroyExposeScroll");
-}
+void MainUIManager::DestroyExposeScroll() { Tell(shopNew.place, "DestroyExposeScroll"); }
 
 // ---------------------------------------------------------------- Red dots
 
@@ -132,12 +140,9 @@ void MainUIManager::ShowDot(const Ref<Object>& dot, int count) {
     if (auto* number = dot->GetBelow<Text>()) number->Set(std::to_string(count));
 }
 
-/// Reckoned from the records, so that no page need be made for its dot; those that stand refresh their own dots.
+/// Reckoned from the records, so that no page need be made for its dot; those that stand refresh their own dots. The
+/// play tab always stands, and its dot is the sum of those inside.
 void MainUIManager::UpdateAlarm() {
-    ShowDot(alarmPlay, Data::AdReward.GetAvailableCount() + Data::DailyMission.GetCompleteCount() +
-                           Data::LeagueMission.GetAvailableRewardCount() + Data::GiftBox.GetGiftCount() +
-                           Data::MailBox.newNotice + Data::Spin.isAvailableFree() + !Data::Attendance.isAttendance +
-                           (Data::SpecialMission.isActivate ? Data::SpecialMission.GetAvailableRewardCount() : 0));
     ShowDot(alarmTeam, Data::SetPlay::MaxCount - Data::SetPlay.GetUsedCount());
 
     const auto& offers = Data::ShopEventNewInfo;
@@ -155,7 +160,7 @@ void MainUIManager::UpdateAlarm() {
     ShowDot(alarmBuilt, std::max(int(std::count_if(town.begin(), town.end(), isFull)), int(balls)));
 
     for (const Ref<Object>& page : {playPage.place, shopNew.place, builtObject.place, rankPage.place, teamPage.place})
-        if (page) page->Send("UpdateAlarm");
+        Tell(page, "UpdateAlarm");
 }
 
 // ---------------------------------------------------------------- The server

@@ -23,7 +23,7 @@ public:
     void Open(const Screen<T>& screen) {
         OpenPlace(screen.place.Get());
     }
-    static void ShowNotReady() { ShowOver("NotProgressPopUp", 2); }
+    static void ShowNotReady();
     /// Whoever is short of anything is led to the shop's last tab; a number beyond it means the same.
     static constexpr int resources = 2;
     void MoveToShop(int tab);
@@ -260,7 +260,6 @@ private:
     void Created() override;
     void Started() override;
     void Frame() override;
-    void Paused(bool paused) override;
 
     void CheckPopup() override;
     void DestroyExposeScroll() override;

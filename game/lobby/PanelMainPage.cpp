@@ -6,6 +6,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
@@ -62,7 +63,7 @@ void PanelMainPage::Init() {
     InPlayoffs() ? ShowPlayoffs() : ShowSeason();
     const std::string& opponent = Data::League.oppInfoRegular->nick;
     txtNext->object().SetActive(btnRegularGame->Interactable() && !opponent.empty());
-    txtNext->Set(Words("MAIN_NEXT_GAME") + ": " + opponent);
+    txtNext->Set(Words("MAIN_NEXT_GAME") + ": " + MatchTexts::Nick(opponent));
 }
 
 void PanelMainPage::ShowSeason() {

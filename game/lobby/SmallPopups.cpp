@@ -23,7 +23,8 @@ void PopupEventTitle::Open() {
     // The server may know announcements that this client has no picture for.
     constexpr int pictures = 3;
     const bool known = notice.bannerId >= 0 && notice.bannerId < pictures;
-    BoxImg->SetPicture(known ? "banner-" + std::to_string(notice.bannerId) : "");
+    BoxImg->object().Parent()->SetActive(known);
+    if (known) BoxImg->SetPicture("banner-" + std::to_string(notice.bannerId));
 }
 
 void BtnTeamInfo::Shown() {

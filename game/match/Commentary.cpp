@@ -5,6 +5,7 @@
 #include "game/core/kuUtil.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/Competitions.h"
+#include "game/records/PickupGame.h"
 
 namespace {
 
@@ -61,7 +62,7 @@ const Lines calls = {
      {"Stepback", {172}},
      {"", {197}}}};
 
-/// When it has scored.
+/// When it has scored, or been stopped.
 const Lines shouts = {200,
                       "PunchIn",
                       {{"Bang", {1, 6, 11, 14, 18, 24, 27, 32, 37, 173, 175, 181, 182, 187, 190, 191}},
@@ -116,6 +117,8 @@ const Lines setPlays = {16,
                          {"Five_OutPlay", {15, 16}}}};
 
 void Say(GameSound::Speech kind, const std::string& phrase) {
+    const int stage = VX::Data::PickupGame.stage;
+    if (GameInfo::gameType == GameType::Pickup && stage != 3 && stage != 6) return;  // nobody comments in the street
     if (!phrase.empty()) GameSound::Say(kind, phrase);
 }
 
@@ -128,7 +131,10 @@ std::string Commentary::Shout(int play) { return shouts.Of(play); }
 void PosetionManager::InitGameVoiceActor() {
     const bool night = kuUtil::IsNight();
     const auto say = [=](const char* atNight, const char* byDay) {
-        GameSound::Say(GameSound::Speech::Greeting, night ? atNight : byDay);
+        constexpr float fanfare = 1.5f;
+        AfterReal(fanfare, [phrase = night ? atNight : byDay] {
+            if (GameInfo::IsPlaying()) GameSound::Say(GameSound::Speech::Greeting, phrase);
+        });
     };
     switch (GameInfo::gameType) {
         case GameType::Regular:

@@ -8,6 +8,6 @@ namespace Commentary {
 
 std::string Call(int play);  // as it begins to show
 std::string CallSetPlay(int id);
-std::string Shout(int play);  // when it has scored
+std::string Shout(int play);  // when it has scored, or been stopped
 
 }  // namespace Commentary

@@ -62,13 +62,22 @@ namespace {
 
 /// It has come for the player's club.
 const char* AnswerOfTheHall(const PosetionManager& match, SubPlayerActionTypes action) {
-    if (action == SubPlayerActionTypes::Miss) return match.IsPlayerTurn() ? "crowd_ooh" : "crowd_applause";
+    if (action == SubPlayerActionTypes::Miss) {
+        if (!match.stagePosetion.shotPlayer) return match.IsPlayerTurn() ? "crowd_groan" : "crowd_cheer";
+        return match.IsPlayerTurn() ? "crowd_ooh" : "crowd_applause";
+    }
     if (action != SubPlayerActionTypes::Goal) return "";
     if (!match.IsPlayerTurn()) return "crowd_groan";
     return match.IsFreeThrow() ? "crowd_applause" : match.stagePosetion.point == 3 ? "crowd_roar" : "crowd_cheer";
 }
 
 }  // namespace
+
+void PosetionManager::OnStop() {
+    PlaySubPlayerAni(SubPlayerActionTypes::Miss, dir);
+    PlayDirectorAni(SubPlayerActionTypes::Miss, dir);
+    if (!bClutchTime) SpeechGoal();
+}
 
 void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
     if (!court) return;

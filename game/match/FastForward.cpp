@@ -77,11 +77,14 @@ void PosetionManager::SkipPosetion() {
     StopWaiting();
     StopAll();
     const int me = match.me.point, other = match.other.point;
+    const bool jumps = std::exchange(bClutchTime, true);  // nobody sees these either
     SimulateFreeThrows();
     const bool overtime = IngameInfo::quater > MaxQuater();
     const int skipped =
         overtime ? IngameInfo::totalPosetion - 1 - lastShownInOvertime : PlannedIn(IngameInfo::quater) - lastShown;
     for (int n = 0; n < skipped; n++) SimulatePosetion();
+    bClutchTime = jumps;
+    MatchView::Get().SetPlayers();
     MatchView::Get().ShowSkipped(skipped, match.me.point - me, match.other.point - other);
     next = AfterReal(breath, Step(&PosetionManager::ToNextPosetion));
 }

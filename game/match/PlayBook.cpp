@@ -90,6 +90,7 @@ Posetion PlayIn(const Json& from, const ShotLists& shots) {
     from.ReadMember("ballPlayer", play.ballPlayer);
     from.ReadMember("freeThrowCount", play.freeThrowCount);
     from.ReadMember("bPassMiss", play.bPassMiss);
+    from.ReadMember("speech", play.speech);
     if (const Json ball = from["ball"]) play.ball = PlaceIn(ball);
     const Json camera = from["posetionCamera"];
     play.posetionCamera = {PlaceIn(camera), camera[3].Float()};

@@ -12,7 +12,6 @@
 #include "game/match/IngameSave.h"
 #include "game/match/MatchView.h"
 #include "game/records/League.h"
-#include "game/records/PickupGame.h"
 
 namespace {
 
@@ -125,16 +124,14 @@ void PosetionManager::ToNextPosetion() {
     dir = -dir;
     const Posetion& play = GetPosetion();
     view.UpdatePosetion();
-    view.ShowPossessionEarning(VX::Data::League.possesionEarn);
     if (judge) judge->SetActive(false);
     bSendIncome = false;
     Show(play);
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // an author looks at a jump ball
 
-    const bool pickup = GameInfo::gameType == GameType::Pickup;
-    if ((pickup || GameInfo::gameType == GameType::ArenaGame) && IngameInfo::posetion == 1) return SkipPosetion();
-    const int stage = VX::Data::PickupGame.stage;
-    if (pickup && stage != 3 && stage != 6) return;  // nobody comments in the street
+    const bool jumps = GameInfo::gameType == GameType::Pickup || GameInfo::gameType == GameType::ArenaGame;
+    if (jumps && IngameInfo::posetion == 1) return SkipPosetion();
+    view.ShowPossessionEarning(VX::Data::League.possesionEarn);
     AfterReal(0.4f, Step(play.isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot));
 }
 
@@ -271,6 +268,8 @@ bool FallsDue(std::vector<PlayInfo::DuePoint>& points) {
     return true;
 }
 
+constexpr int twoShots = 128, threeShots = 129;
+
 int DrawNumber(PlayInfo& side) {
     const size_t quater = size_t(IngameInfo::quater) - 1;
     std::vector<int>& plan = quater < side.posetion.size() ? side.posetion[quater] : side.posetionOT;
@@ -282,15 +281,19 @@ int DrawNumber(PlayInfo& side) {
 }  // namespace
 
 const Posetion& PosetionManager::GetPosetion() {
-    constexpr int twoShots = 128, threeShots = 129;
     const PosetionList& book = PosetionList::Get();
     PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
     iGetSpeech = iGetSetPlaySpeech = 0;
     if (const Posetion* test = TestPosetion()) return *test;
-    if (const Posetion* skill = side.GetSkillPosetion()) return *skill;
+    if (const Posetion* skill = side.GetSkillPosetion()) {
+        iGetSpeech = skill->speech;
+        return *skill;
+    }
     if (!side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
         iGetSetPlaySpeech = side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
-        return book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
+        const Posetion& play = book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
+        iGetSpeech = play.speech;
+        return play;
     }
     iGetSpeech = FallsDue(side.posetionFreeThrowQuater)        ? twoShots
                  : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
@@ -309,6 +312,7 @@ const Posetion* PosetionManager::TestPosetion() {
 
 const Posetion& PosetionManager::NextFreeThrow() {
     if (!IsFreeThrow() && !freeThrowPlayer) freeThrowPlayer = stagePosetion.shotPlayer;  // he was fouled as he scored
+    if (iGetSpeech != 0) iGetSpeech = twoShots;                                          // that has been told
     return --freeThrowCount > 0 ? *curPosetion : PosetionList::Get().posetionFreeThrow;
 }
 

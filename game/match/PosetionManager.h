@@ -59,6 +59,8 @@ public:
     void PlayRimAniSmall();
     void PlayRimAniBig();
     void PlayNetAni(const std::string& trigger);
+    /// The play has ended without a shot: a block, a steal, a whistle.
+    void OnStop();
     void PlaySubPlayerAni(SubPlayerActionTypes action, int side);
     void PlayDirectorAni(SubPlayerActionTypes action, int side);
 

@@ -230,9 +230,10 @@ void StagePosetion::LookHoopAll() {
 
 void StagePosetion::GoForRebound(const glm::vec3& ball, float moment) {
     if (manager.IsFreeThrow() && manager.freeThrowCount > 0) return;
-    constexpr float seesIt = 0.1f, jumps = 0.4f, catches = 0.66f;  // the last two as the clips do it
-    constexpr float hands = 4.8f, highest = 1.2f, fastest = 8;     // of a usual jump, and above it
-    const float runs = moment - catches - seesIt;
+    constexpr float jumps = 0.4f, catches = 0.66f;              // as the clips do it
+    constexpr float hands = 4.8f, highest = 1.2f, fastest = 8;  // of a usual jump, and above it
+    const float runs = moment - catches;
+    const bool tooHigh = ball.y > hands + highest;  // they wait below it
     const auto away = [&](const Ref<Player>& man) {
         const glm::vec3 place = man->object().Position();
         const bool busy = man == shotPlayer || !man->object().Active() || Lies(*man) || place.y > 0;
@@ -243,21 +244,19 @@ void StagePosetion::GoForRebound(const glm::vec3& ball, float moment) {
         if (next == team->end() || away(*next) > fastest * runs) continue;
         Player& man = **next;
         const PlayerActionTypes pace = away(*next) > 3 * runs ? run_forward : jogging_02;
-        const bool gets = team == &defense && ball.y < hands + highest;
         // The defender stands between the ball and the court, the other one behind him.
-        const glm::vec3 place = Place(ball) - glm::vec3(gets ? 0.4f : 1.5f, ball.y, 0);
+        const glm::vec3 place = Place(ball) - glm::vec3(team == &defense ? 0.4f : 2.1f, ball.y, 0);
+        const PlayerActionTypes then = tooHigh ? rebound_01 : team == &defense ? get_twohands_jump : onehand_jump;
         rebounders.push_back(&man);
-        man.script.Surely(seesIt, [=, &man] {
-            man.script.CancelActions();
-            man.script.PlayAction(pace, runs, ActionTarget{place});
-        });
-        man.script.Surely(seesIt + runs, [=, &man] {
+        man.script.CancelActions();
+        man.script.PlayAction(pace, runs, ActionTarget{place});
+        man.script.Surely(runs, [=, &man] {
             man.moves.LookHoop();
-            man.script.PlayAction(gets ? get_twohands_jump : onehand_jump, 2);
+            man.script.PlayAction(then, 2);
         });
-        man.script.Surely(seesIt + runs + jumps, [=, &man] {
-            man.moves.Jump(0.5f, std::clamp(ball.y - hands, 0.f, highest));
-        });
+        if (!tooHigh)
+            man.script.Surely(runs + jumps,
+                              [=, &man] { man.moves.Jump(0.5f, std::clamp(ball.y - hands, 0.f, highest)); });
     }
 }
 

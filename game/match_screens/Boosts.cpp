@@ -109,7 +109,7 @@ void PlayPage::StaminaBoost() {
 // ---------------------------------------------------------------- Clutch time
 
 void PlayPage::OnClutchTime() {
-    if (btnClutch->Interactable() && Preferences::Int("TUTORIAL") == 0) {  // he needs no tip any more
+    if (IsClutchTimeOpen() && Preferences::Int("TUTORIAL") == 0) {  // he needs no tip any more
         Preferences::Set("POPTIP_CLUTCH", 1);
         popTip_Clutch->SetActive(false);
     }
@@ -121,7 +121,7 @@ void PlayPage::OnActivePopUp() { ShowFor(hiddenBtn001Text, 2); }
 void PlayPage::ClutchTimeBtn(bool active) {
     btnClutch->SetInteractable(active);
     SetShown(InvisibleClutchButton, !active);
-    MainUIManager::ShowDot(alarmClutch, active ? VX::Data::AdReward.clutchCount : 0);
+    SetShown(alarmClutch, active);
     const bool told = !active || Preferences::Int("POPTIP_CLUTCH") != 0 || Preferences::Int("TUTORIAL") != 0;
     told ? SetShown(popTip_Clutch, false) : ShowFor(popTip_Clutch, 8);
 }
@@ -129,8 +129,7 @@ void PlayPage::ClutchTimeBtn(bool active) {
 void PlayPage::CheckClutchTimeBtn() {
     constexpr int fewest = 15;  // possessions that are still worth it
     const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
-    if (btnClutch->Interactable() && IngameInfo::quater >= GameProperty::maxQuater && left < fewest)
-        ClutchTimeBtn(false);
+    if (IsClutchTimeOpen() && IngameInfo::quater >= GameProperty::maxQuater && left < fewest) ClutchTimeBtn(false);
 }
 
 void PlayPage::ClutchTime() {

@@ -17,9 +17,9 @@ namespace {
 
 glm::vec2 SizeOf(const Object& mark) { return mark.Get<Element>()->Size() * glm::vec2(mark.WorldScale()); }
 
-/// Over that place of his body; hidden when he stands behind a panel or outside the picture.
-void Hang(Object& mark, const Ref<Player>& player, Ref<Object> Character_Base::*anchor, const CourtSight* sight,
-          std::initializer_list<const Component*> others) {
+/// Over that place of his body, which it returns; hidden when he stands behind a panel or outside the picture.
+glm::vec2 Hang(Object& mark, const Ref<Player>& player, Ref<Object> Character_Base::*anchor, const CourtSight* sight,
+               std::initializer_list<const Component*> others) {
     const Camera* camera = Camera::Main();
     const bool known = sight && !PopUpController::curOpenPopup && camera && player && player->object().Active() &&
                        player->character && player->character.Get()->*anchor;
@@ -28,9 +28,9 @@ void Hang(Object& mark, const Ref<Player>& player, Ref<Object> Character_Base::*
     const float width = float(Screens::Shared().width);
     const bool shown = known && place.x > 0 && place.x < width && place.y > sight->low;
     mark.SetActive(shown);
-    if (!shown) return;
+    if (!shown) return place;
 
-    const glm::vec2 size = SizeOf(mark);
+    const glm::vec2 body = place, size = SizeOf(mark);
     const float nearest = size.x / 2 + width / 90;  // to the screen's edge
     place.x = std::clamp(place.x, nearest, std::max(width - nearest, nearest));
     place.y = std::min(place.y, sight->high - size.y);
@@ -41,6 +41,7 @@ void Hang(Object& mark, const Ref<Player>& player, Ref<Object> Character_Base::*
         if (!beside && place.y < there.y + its.y && there.y < place.y + size.y) place.y = there.y + its.y;
     }
     mark.SetWorldPosition({place, 0});
+    return body;
 }
 
 }  // namespace
@@ -72,6 +73,15 @@ void ShotPlayerName::Follow(Player* player) {
     if (player && txtName) txtName->SetColour(player->IsUser() ? Colour() : Colour(1, 0.6f, 0.859f));
 }
 
+void ShotPlayerName::FollowBall(std::initializer_list<CourtLabel*> others) {
+    const Ref<Ball>& ball = Find<PosetionManager>()->stagePosetion.ball;
+    Player* holder = ball ? BallHandling::HolderOf(*ball) : nullptr;
+    if (!holder || holder == who) return;
+    for (CourtLabel* other : others)
+        if (other->who == holder) other->Follow(who && who->IsUser() ? who.Get() : nullptr);
+    Follow(holder);
+}
+
 // ---------------------------------------------------------------- Talk
 
 bool PlayerDialogueBox::IsDue(int quater, int posetion, bool me) {
@@ -98,7 +108,11 @@ void PlayerDialogueBox::Speak(bool me, const std::vector<Ref<Player>>& attackers
 void PlayerDialogueBox::Hush() { selectedPlayer = nullptr; }
 
 void PlayerDialogueBox::Place(const CourtSight* sight, std::initializer_list<const Component*> others) {
-    Hang(object(), selectedPlayer, &Character_Base::DialoguePosition, sight, others);
+    const glm::vec2 speaker = Hang(object(), selectedPlayer, &Character_Base::DialoguePosition, sight, others);
+    constexpr float corner = 60;
+    const float reach = std::max(SizeOf(object()).x / 2 - corner * object().WorldScale().x, 0.f);
+    const float middle = object().WorldPosition().x;
+    tail->SetWorldPosition({std::clamp(speaker.x, middle - reach, middle + reach), tail->WorldPosition().y, 0});
 }
 
 // ---------------------------------------------------------------- Clutch time

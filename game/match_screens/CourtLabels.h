@@ -19,8 +19,9 @@ public:
     /// the court is covered.
     void Place(const CourtSight* sight, std::initializer_list<const Component*> others = {});
 
-protected:
     Ref<Player> who;
+
+protected:
     Ref<Text> txtName;
 
 private:
@@ -33,6 +34,8 @@ private:
 class ShotPlayerName : public CourtLabel {
 public:
     void Follow(Player* player);
+    /// Goes along with every pass. Whose name another label shows leaves that to the one who had the ball.
+    void FollowBall(std::initializer_list<CourtLabel*> others);
 
 private:
     NAMES(ShotPlayerName)
@@ -59,10 +62,11 @@ public:
 
 private:
     Ref<Text> txtDialogue;
+    Ref<Object> tail;
     Ref<Player> selectedPlayer;
     Tween silence;
 
-    NAMES(PlayerDialogueBox, txtDialogue)
+    NAMES(PlayerDialogueBox, txtDialogue, tail)
 };
 
 /// Clutch time: how far the match has jumped.

@@ -4,11 +4,13 @@
 #include "game/api/League.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/PageBase.h"
+#include "game/core/PopUpController.h"
 #include "game/core/Rewards.h"
 #include "game/core/Transition.h"
 #include "game/core/UIGood.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match/Character_Base.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/CourtLabels.h"
@@ -70,7 +72,8 @@ void CourtView::PlayerSetPlayProduction(Player& shooter, const VX::Data::SetPlay
 }
 
 bool CourtView::IsCourtSeen() const {
-    return Display().IsCourtFree() && !PageBase::Front() && !Hub().clutchTimePage.place->OwnActive();
+    return Display().IsCourtFree() && !PageBase::Front() && !Hub().clutchTimePage.place->OwnActive() &&
+           !tab.IsMoreOpen();
 }
 
 void CourtView::ShowNoticeDefense() { Display().ShowNoticeDefense(); }
@@ -82,25 +85,28 @@ void CourtView::OnGoal(Player& shooter, int point, uint64_t dollars) {
     Object* hoop = Find<PosetionManager>()->GetTargetHoop();
     if (seen && hoop) Display().ShowScore(point, *hoop);
     if (dollars == 0) return;
-    if (const Camera* camera = Camera::Main(); seen && camera) {
-        const Ref<Object> usual = std::exchange(Rewards::sky, Display().overCourt);
+    if (const Camera* camera = Camera::Main(); seen && camera && !PopUpController::IsAnyOpen()) {
+        const Ref<Object> usual = std::exchange(Rewards::sky, Display().earned);
         for (const Ref<Player>& man : shooter.playInfo->players) {
-            const glm::vec2 place = camera->ToScreen(man->object().WorldPosition());
-            Hub().AnimationGet(VX::Data::RewardType::Dollar, place + glm::vec2(0, 140), 1, {}, true, false);
+            const glm::vec2 head = camera->ToScreen(man->character->NamePosition->WorldPosition());
+            Hub().AnimationGet(VX::Data::RewardType::Dollar, head, 1, {}, true, false);
         }
         Rewards::sky = usual;
     }
     AfterReal(1, [hub = Ref(&Hub()), dollars] {
         if (!hub || !GameInfo::IsPlaying() || (hub->draftScene && hub->draftScene->Active())) return;
+        Object* menu = &hub->panelTopMenu->object();
         const glm::vec3 counter(hub->coin.text->Middle(), 0);
-        const float below = -70 * hub->coin.text->object().WorldScale().y;
-        UIGood::ShowText("+" + GameInfo::NumberToUnitString(dollars, 2), counter, {0, below, 0});
+        const float below = -70 * hub->coin.text->object().WorldScale().y,
+                    aside = 0.7f * (counter.x - menu->Get<Element>()->Middle().x);  // of the quarter in the middle
+        UIGood::ShowText("+" + GameInfo::NumberToUnitString(dollars, 2), counter, {aside, below, 0}, menu);
         hub->ShowCoinBoxFlash();
     });
 }
 
 void CourtView::OnPosetionEnd() {
     Display().HideBanners();
+    for (Object* cost : Display().drops->Children()) cost->SetActive(false);
     Hub().dialogueBox->Hush();
 }
 
@@ -131,7 +137,10 @@ void CourtView::SetPlayers() { Display().SetPlayers(); }
 
 // ---------------------------------------------------------------- Parts that aren't shown
 
-void CourtView::ShowSkipped(int possessions, int me, int other) { Display().ShowSkipped(possessions, me, other); }
+void CourtView::ShowSkipped(int possessions, int me, int other) {
+    OnPosetionEnd();
+    Display().ShowSkipped(possessions, me, other);
+}
 void CourtView::DoneWaitForPosetionsEnd() { Hub().clutchTimePage->DoneWaitForPosetionsEnd(); }
 void CourtView::UpdateProgress(float part) { Hub().clutchTimePage->UpdateProgress(part); }
 void CourtView::ShowBadwifi() { Hub().ShowBadwifi(); }
@@ -143,7 +152,9 @@ void CourtView::EndClutchTime(int income, std::function<void()> goOn) {
         if (auto* hub = Find<MainUIManager>()) SetShown(hub->clutchTimePage.place, false);
         goOn();
         AfterReal(1, [=] {
-            if (display && income > 0) display->ShowClutchEarning(uint64_t(income));
+            if (!display || income <= 0) return;
+            Hub().IncreaseTargetCoin(uint64_t(income));
+            display->ShowClutchEarning(uint64_t(income));
         });
     });
 }
@@ -165,6 +176,5 @@ void CourtView::Income(const std::vector<int>& deck, int quater, int goal) {
 void CourtView::GainClutchIncome(int goals, std::function<void(int income)> reply) {
     VX::Http::League::GainClutchIncome(goals, [reply](int errorCode, const Json& data) {
         reply(errorCode <= 0 ? data["income"].Int() : 0);
-        if (auto* hub = Find<MainUIManager>()) hub->UpdateCoin();
     });
 }

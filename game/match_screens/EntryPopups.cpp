@@ -11,6 +11,7 @@
 #include "game/match_screens/PageStrength.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
+#include "game/records/Badge.h"
 #include "game/records/Competitions.h"
 #include "game/records/Missions.h"
 #include "game/records/Offers.h"
@@ -119,11 +120,14 @@ void PlayPage::CheckPopup() {
     auto& reward = Data::Reward;
     if (std::exchange(Data::LeagueSeasonReward.isAvailable, false) && Open(hub.popupSeasonReward.place)) return;
     if (CheckRetire()) return;
-    if (IsFirstToday("ATTENDACE_DATE")) return OnAttendance();
+    if (IsFirstToday("ATTENDACE_DATE")) {
+        bHoldCheckPopup = true;  // nobody has asked for it
+        return OnAttendance();
+    }
     if (GameInfo::bCommonPopupBox) {
         GameInfo::bCommonPopupBox = false;
-        return VX::Http::MailBox::GetFrontPopup(Bind(this, [](int errorCode) {
-            if (errorCode <= 0) Find<MainUIManager>()->popupCommonEvent->Open();
+        return VX::Http::MailBox::GetFrontPopup(Bind(this, [this](int errorCode) {
+            errorCode > 0 ? CheckPopup() : Find<MainUIManager>()->popupCommonEvent->Open();  // often there is no news
         }));
     }
     if (ShowPlayoffDayNotice()) return;
@@ -169,12 +173,16 @@ bool PlayPage::CheckRetire() {
 }
 
 void PlayPage::OnAttendance() {
-    bHoldCheckPopup = true;
-    VX::Http::Attendance::GetInfo(Bind(this, [this] {
+    const bool asked = !std::exchange(bHoldCheckPopup, true);
+    VX::Http::Attendance::GetInfo(Bind(this, [this, asked](int errorCode) {
         bHoldCheckPopup = false;
         auto& hub = *Find<MainUIManager>();
         if (Open(hub.popupAttendance.place)) return;
-        hub.UpdateGem(), hub.UpdateCoin(), hub.UpdateBall();  // without its page the gift of the day only counts
+        // Without its page the gift of the day only counts. Who has it already wants to see the page.
+        if (asked && Data::Attendance.isAttendance) MainUIManager::ShowNotReady();
+        if (errorCode <= 0) Data::Attendance.isAttendance = true;
+        hub.UpdateGem(), hub.UpdateCoin(), hub.UpdateBall();
+        hub.UpdateAlarm();
         CheckPopup();
     }));
 }

@@ -2,7 +2,6 @@
 
 #include "engine/canvas/Motions.h"
 #include "game/api/Account.h"
-#include "game/api/AdReward.h"
 #include "game/api/Dual.h"
 #include "game/api/PickupGame.h"
 #include "game/core/GameLook.h"
@@ -10,12 +9,14 @@
 #include "game/core/GameSound.h"
 #include "game/core/Rewards.h"
 #include "game/court_player/Player.h"
+#include "game/lobby/Adverts.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/OpenReward.h"
+#include "game/records/Account.h"
 #include "game/records/Badge.h"
 #include "game/records/Built.h"
 #include "game/records/Competitions.h"
@@ -90,7 +91,9 @@ void TQ::GameResult::ShowOutcome() {
     Sequence fall;
     fall.Then(ScaleTo(word, glm::vec3(1), 0.35f).With(won ? Ease::Soft : Ease::InCubic)).Real().Owner(word);
     if (won)
-        fall.At(0.15f, [] { MainUIManager::ShowFxConfetti(); });
+        fall.At(0.15f, [word = Ref(word)] {
+            if (word && word->Active()) MainUIManager::ShowFxConfetti();
+        });
     else
         fall.Then(PunchPosition(word, {0, -26, 0}, 0.5f));
 }
@@ -148,14 +151,18 @@ void TQ::GameResult::ShowPlayers() {
         }
 }
 
-/// Whoever leaves before the icons have flown finds his balances complete.
+/// Whoever leaves before the icons have flown finds counted what this screen told of. Later pages have more to give.
 void TQ::GameResult::Hidden() {
     Rewards::sky = nullptr;
+    CountEarned();
+}
+
+void TQ::GameResult::CountEarned() {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
-    hub->UpdateGem();
-    hub->UpdateCoin();
-    hub->UpdateBall();
+    hub->UpdateGemWithTarget();
+    hub->UpdateCoinWithTarget();
+    hub->UpdateBallWithTarget();
 }
 
 // ---------------------------------------------------------------- The report
@@ -197,7 +204,7 @@ void TQ::GameResult::OnRes(int errorCode) {
 
     if (Played() != GameType::Pickup && Played() != GameType::ArenaGame) IngameSave::Remove();
     ShowReply(true);
-    FlyEarned();
+    FlyEarned(0.5f);
     CheckChampion();
     CountMissions();
     After(1, [self = Ref(this)] {
@@ -324,14 +331,18 @@ void TQ::GameResult::ShowStanding(bool known) {
 }
 
 /// The counters know at once where they will end.
-void TQ::GameResult::FlyEarned() {
+void TQ::GameResult::FlyEarned(float wait) {
     for (const auto& [type, amount] : earned) {
         if (type == RewardType::Dollar) Hub().IncreaseTargetCoin(uint64_t(amount));
         if (type == RewardType::Gold) Hub().IncreaseTargetGem(uint64_t(amount));
         if (type == RewardType::Ball) Hub().IncreaseTargetBall(uint64_t(amount));
     }
-    After(0.5f, [self = Ref(this), flying = earned] {
-        if (!self || !self->object().Active()) return;
+    After(wait, [self = Ref(this), flying = earned] {
+        if (!self) return;
+        if (!self->object().Active()) {
+            Hub().UpdateLevel();
+            return self->CountEarned();
+        }
         Rewards::sky = self->sky;  // behind the words, which stay readable
         for (size_t place = 0; place < std::min(flying.size(), self->imgReward.size()); place++) {
             if (flying[place].amount <= 0) continue;
@@ -348,13 +359,15 @@ void TQ::GameResult::ShowTickets() {
     txtTicket->Set(Format("{0}/{1}", ticket.Get(), ticket.max));
     SetShown(btnTicketRefill, none);
     SetShown(txtTicketTimer, comes);
-    if (comes)
-        kuUtil::Timer(
-            txtTicketTimer, ticket.time, "{0}",
-            [self = Ref(this)] {
-                if (self) self->ShowTickets();
-            },
-            {}, 3);
+    nextTicket.Cancel();
+    if (!comes) return;
+    nextTicket = Cancellation();
+    kuUtil::Timer(
+        txtTicketTimer, ticket.time, "{0}",
+        [self = Ref(this)] {
+            if (self) self->ShowTickets();
+        },
+        nextTicket, 3);
 }
 
 void TQ::GameResult::BtnAdvertise() {
@@ -364,16 +377,7 @@ void TQ::GameResult::BtnAdvertise() {
 }
 
 void TQ::GameResult::OnPlayAd() {
-    GameSound::Play(GameSound::click);
-    Hub().WatchAd(
-        [self = Ref(this)] {
-            if (!self) return;
-            Api::AdReward::GetTwiceReward(Data::LeagueGameResult.rewardTwiceKey,
-                                          Bind(self.Get(), [self](int errorCode) {
-                                              if (errorCode <= 0) self->Double();
-                                          }));
-        },
-        false);
+    WatchAdForTwice(*this, Data::LeagueGameResult.rewardTwiceKey, [this] { Double(); });
 }
 
 void TQ::GameResult::Double() {
@@ -390,9 +394,7 @@ void TQ::GameResult::Double() {
                         [figure](int64_t now) { figure->Set(Format("<color=gold>{0:n0}</color>", now)); }))
             .Then(ScaleTo(icon, glm::vec3(1), 0.3f));
     }
-    After(1.4f, [self = Ref(this)] {
-        if (self && self->object().Active()) self->FlyEarned();
-    });
+    FlyEarned(1.9f);
 }
 
 void TQ::GameResult::OnClickTicketRefillButton() { Hub().Open(Hub().popupArenaTicket); }
@@ -415,6 +417,9 @@ void TQ::GameResult::OnConfirm() {
     if (Played() != GameType::ArenaGame && Data::LeagueGameResult.boxReward && Data::Reward.SetNextBoxReward()) {
         const int box = Played() == GameType::Pickup ? 0 : Data::Reward.chestId;
         return Hub().openReward->Init(box, Data::Reward.list, [again] {
+            // The dollars of a new level come later, on a page of its own.
+            const int later = Data::Account.bLevelUp ? Data::LeagueGameResult.lvupRewardDollar : 0;
+            Hub().InitDollar(Data::Account.money - uint64_t(later));
             again();
             Data::Reward.Clear();  // also of what an advert has doubled
         });

@@ -47,13 +47,15 @@ private:
     static std::vector<Earned> Earnings(bool known);
     void ShowStanding(bool known);
     void ShowTickets();
-    void FlyEarned();
+    void FlyEarned(float wait);
+    void CountEarned();
     void BtnAdvertise();
     void Double();
 
     std::vector<Earned> earned;
     bool needToShowVictory = false;
-    bool bRefused = false;  // the server hasn't taken the result: a restart reports it again
+    bool bRefused = false;    // the server hasn't taken the result: a restart reports it again
+    Cancellation nextTicket;  // its countdown
 
     Ref<Object> victoryLight, defeatLight, sky, panelChange, btnConfirm, btnAdvertise, panelTicket, btnTicketRefill;
     Ref<Text> txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo, txtOppOverall,

@@ -88,12 +88,13 @@ void GameStart::InitUserInfos() {
 
     IngameInfo& match = *Find<IngameInfo>();
     const auto& ranking = Data::LeagueRanking.ranking;
+    const bool ranked = season && !ranking.list.empty();
     Fill({MyBox, meLogo, meTacticOff, meTacticDef, meNick, meRank, meOverall, meTacticDefBonus, meTacticOffName,
           meTacticDefName, players},
-         match.me, season ? std::optional(ranking.myRank) : std::nullopt);
+         match.me, ranked ? std::optional(ranking.myRank) : std::nullopt);
     Fill({OppBox, otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall, otherTacticDefBonus,
           otherTacticOffName, otherTacticDefName, otherPlayers},
-         match.other, season ? std::optional(ranking.GetRankWithNick(match.other.nick)) : std::nullopt);
+         match.other, ranked ? std::optional(ranking.GetRankWithNick(match.other.nick)) : std::nullopt);
 }
 
 void GameStart::Fill(const Team& team, PlayInfo& side, std::optional<int> rank) {
@@ -146,7 +147,8 @@ void GameStart::OnTimeOver() {
     AfterReal(0.5f, [self = Ref(this)] {
         if (!self || !self->IsShown()) return;
         VX::Http::League::GetLeagueInfo(Bind(self.Get(), [self] {
-            if (self->IsShown()) self->Init();
+            const bool known = Data::League.timeEnd.state == LocalTime::Known;  // or it would ask for ever
+            if (self->IsShown() && known) self->Init();
         }));
     });
 }

@@ -1,9 +1,8 @@
 #include "game/match_screens/OpenReward.h"
 
-#include "game/api/AdReward.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
-#include "game/lobby/MainUIManager.h"
+#include "game/lobby/Adverts.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/records/Competitions.h"
 
@@ -22,6 +21,7 @@ GameInfo::Counter* Doubled() {
 // ---------------------------------------------------------------- A card
 
 void RewardItem::Fill(const Data::RewardInfo& reward) {
+    Tween::KillOf(&object());  // what it showed last may still be doubling
     imgIcon->SetPicture(GameLook::Reward(reward.type, reward.param));
     txtCount->Set(Format("X {0:n0}", reward.num));
     Put(txtName, "");
@@ -29,7 +29,6 @@ void RewardItem::Fill(const Data::RewardInfo& reward) {
 
 void RewardItem::Turn() {
     Object* card = &object();
-    Tween::KillOf(card);
     card->SetActive(true);
     card->SetScale({0, 1, 1});
     Sequence().Then(ScaleTo(card, glm::vec3(1), 0.3f).With(Ease::Soft)).Real().Owner(card);
@@ -45,7 +44,8 @@ void RewardItem::Double(int64_t amount) {
         .With(Count(figure, amount, 2 * amount, 0.6f,
                     [figure](int64_t now) { figure->Set(Format("<color=gold>X {0:n0}</color>", now)); }))
         .Wait(0.8f)
-        .Then(ScaleTo(card, glm::vec3(1), 0.3f));
+        .Then(ScaleTo(card, glm::vec3(1), 0.3f))
+        .Owner(card);
 }
 
 // ---------------------------------------------------------------- The box
@@ -117,27 +117,18 @@ void OpenReward::SpringOpen() {
 }
 
 void OpenReward::BtnAdvertise() {
-    constexpr int mostDoubled = 3;
+    constexpr int doublings = 4;  // in a season
     const auto* doubled = Doubled();
     txtAdvertiseCount->Set("X 2");
-    SetShown(btnAdvertise, doubled && *doubled <= mostDoubled && !Data::LeagueGameResult.boxRewardTwiceKey.empty());
+    SetShown(btnAdvertise, doubled && *doubled < doublings && !Data::LeagueGameResult.boxRewardTwiceKey.empty());
 }
 
 void OpenReward::OnPlayAd() {
-    GameSound::Play(GameSound::click);
-    Find<MainUIManager>()->WatchAd(
-        [self = Ref(this)] {
-            if (!self) return;
-            VX::Http::AdReward::GetTwiceReward(Data::LeagueGameResult.boxRewardTwiceKey,
-                                               Bind(self.Get(), [self](int errorCode) {
-                                                   if (errorCode > 0) return;
-                                                   if (auto* doubled = Doubled()) *doubled += 1;
-                                                   SetShown(self->btnAdvertise, false);
-                                                   for (size_t place = 0; place < self->list.size(); place++)
-                                                       self->listReward[place]->Double(self->list[place].num);
-                                               }));
-        },
-        false);
+    WatchAdForTwice(*this, Data::LeagueGameResult.boxRewardTwiceKey, [this] {
+        if (auto* doubled = Doubled()) *doubled += 1;
+        SetShown(btnAdvertise, false);
+        for (size_t place = 0; place < list.size(); place++) listReward[place]->Double(list[place].num);
+    });
 }
 
 void OpenReward::OnClose() {

@@ -7,6 +7,7 @@
 #include "game/core/GameProperty.h"
 #include "game/core/kuUtil.h"
 #include "game/core/ObjectManager.h"
+#include "game/core/PopUpController.h"
 #include "game/core/Rewards.h"
 #include "game/core/UIGood.h"
 #include "game/court_player/Player.h"
@@ -66,6 +67,7 @@ std::string Kind() {
     if (GameInfo::gameType == GameType::Regular)
         return Main("INFOTEXT_OFFICIAL_001") + " " +
                MatchTexts::OutOf(league.playCountRegularToday + 1, league.playCountRegularMax);
+    if (GameInfo::gameType == GameType::Pickup) return MatchTexts::JoinedPlace(MatchTexts::ThisCompetition());
     if (GameInfo::gameType != GameType::Playoff) return MatchTexts::ThisCompetition().name;
     return Main("INFOTEXT_PO_001") + " " + MatchTexts::PlayoffRound();
 }
@@ -119,16 +121,17 @@ void PanelIngame::LateFrame() {
     };
     const CourtSight free{edge(*boosts, 1), edge(*news, -1)};
     const CourtSight* sight = MatchView::Get().IsCourtSeen() ? &free : nullptr;
-    const Component *ball = hub->shotPlayerName.Get(), *first = hub->myTeamListFirst.Get(),
-                    *second = hub->myTeamListSecond.Get();
-    hub->shotPlayerName->Place(sight);
-    hub->myTeamListFirst->Place(sight, {ball});
-    hub->myTeamListSecond->Place(sight, {ball, first});
+    ShotPlayerName* ball = hub->shotPlayerName.Get();
+    CourtLabel *first = hub->myTeamListFirst.Get(), *second = hub->myTeamListSecond.Get();
+    ball->FollowBall({first, second});
+    ball->Place(sight);
+    first->Place(sight, {ball});
+    second->Place(sight, {ball, first});
     hub->dialogueBox->Place(sight, {ball, first, second});
 }
 
 bool PanelIngame::IsCourtFree() const {
-    return object().Active() && !groupStadium->OwnActive() && !panelQuaterStart->OwnActive();
+    return object().Active() && !groupStadium->OwnActive() && !panelQuaterStart->OwnActive() && !skipped->OwnActive();
 }
 
 // ---------------------------------------------------------------- Before the first possession
@@ -155,11 +158,8 @@ void PanelIngame::UpdateTop() {
 }
 
 void PanelIngame::InitPlayers() {
-    const PlayInfo& me = Match().me;
-    for (size_t slot = 0; slot < std::min(players.size(), me.players.size()); slot++)
-        players[slot]->RenewalInit(*me.players[slot]);
-    for (size_t slot = 0; slot < std::min(subPlayerThums.size(), me.subPlayers.size()); slot++)
-        subPlayerThums[slot]->RenewalInit(*me.subPlayers[slot]);
+    for (const auto* cards : {&players, &subPlayerThums})
+        for (const Ref<PlayerThum>& card : *cards) card->player = nullptr;
     SetPlayers();
 }
 
@@ -335,7 +335,7 @@ void PanelIngame::ShowClutchEarning(uint64_t dollars) { FlyDollars(clutchEarning
 void PanelIngame::FlyDollars(const Ref<Object>& notice, const Ref<Text>& text, uint64_t dollars, int decimals) {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
-    if (!object().Active()) {  // the player looks at another tab
+    if (!object().Active() || PopUpController::IsAnyOpen()) {  // the player looks at something else
         hub->UpdateCoinWithTarget();
         return hub->ShowCoinBoxFlash();
     }
@@ -400,19 +400,18 @@ PlayerThum* PanelIngame::CardOf(const Player& player) const {
 
 void PanelIngame::SetPlayers() {
     const PlayInfo& me = Match().me;
-    const auto seat = [&](const std::vector<Ref<Player>>& men, const Ref<Object>& row) {
-        for (size_t slot = 0; slot < men.size(); slot++) {
-            PlayerThum* card = CardOf(*men[slot]);
-            if (!card) continue;
-            card->object().SetParent(row.Get(), false);
-            card->object().SetSiblingIndex(int(slot));
-            card->UpdateStamina();
-            card->UpdatePoint();
-            row == panelEntry ? card->UpdateSkill() : card->HideSkillIcon();
+    const auto seat = [](const std::vector<Ref<PlayerThum>>& cards, const std::vector<Ref<Player>>& men) {
+        for (size_t slot = 0; slot < std::min(cards.size(), men.size()); slot++) {
+            PlayerThum& card = *cards[slot];
+            if (card.player != men[slot]) card.RenewalInit(*men[slot]);
+            card.UpdateStamina();
+            card.UpdatePoint();
         }
     };
-    seat(me.players, panelEntry);
-    seat(me.subPlayers, panelEntrySub);
+    seat(players, me.players);
+    seat(subPlayerThums, me.subPlayers);
+    for (const Ref<PlayerThum>& card : players) card->UpdateSkill();
+    for (const Ref<PlayerThum>& card : subPlayerThums) card->HideSkillIcon();
 }
 
 /// It comes up from behind the five for a moment.
@@ -425,7 +424,7 @@ void PanelIngame::ShowBench() {
     Sequence()
         .Then(MoveBy(bench, -below, 0.3f))
         .Wait(0.5f)
-        .Call([] { GameSound::Play("sport-golf-swing-whoosh"); })
+        .Call([] { GameSound::Play("WHOOSH-BAT-SWING3-HI"); })
         .Wait(0.5f)
         .Then(MoveBy(bench, below, 0.3f).With(Ease::In))
         .Call([place = panelSubPlayers] { SetShown(place, false); });

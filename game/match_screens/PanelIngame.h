@@ -70,7 +70,7 @@ public:
 
     // ---- Cards
     PlayerThum* CardOf(const Player& player) const;
-    /// Each where its player is now, on the court or on the bench.
+    /// The court's and the bench's, of those who are there now.
     void SetPlayers();
     void ShowChangeSubPlayers(Player& leaving, Player& entering);
 
@@ -80,8 +80,8 @@ public:
     std::vector<Ref<PlayerThum>> players, subPlayerThums;
     Ref<Object> LeagueBtnFocus;  // for the tour
     Ref<Object> speedUPArrow, hiddenBtn002Text;
-    Ref<Object> drops;      // over the cards: what a possession has cost each of the five
-    Ref<Object> overCourt;  // goes with the court that is seen through it, since the last basket
+    Ref<Object> drops;   // over the cards: what a possession has cost each of the five
+    Ref<Object> earned;  // dollars on their way from a basket, small enough to see who plays
 
 private:
     void Shown() override;
@@ -99,7 +99,8 @@ private:
     Ref<Object> faceNotice, ScoreTrinkleMeImg, ScoreTrinkleOppImg, noticeDefense;
     Routine noticeLoop;
 
-    Ref<Object> sky;  // where dollars fly, behind the score
+    Ref<Object> sky;        // where other dollars fly, behind the score
+    Ref<Object> overCourt;  // goes with the court that is seen through it, since the last basket
     Ref<Object> scoredAt;
     glm::vec3 scoredPlace{0};   // on the screen, when it was scored
     Ref<Element> news, boosts;  // above and below the free court
@@ -113,7 +114,7 @@ private:
     Ref<Image> imgStadium, imgEmblemMe, imgEmblemOpp;
     Ref<Text> txtNickMe, txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions;
 
-    Ref<Object> panelEntry, panelSubPlayers, panelEntrySub;
+    Ref<Object> panelSubPlayers;
     Screen<class GuideMission> guideMission;
     Ref<Object> SpecialMission, LeagueMissionPanel, ShopBtn;
     Ref<Text> txtTestPosetion;
@@ -121,10 +122,10 @@ private:
     NAMES(PanelIngame, players, subPlayerThums, LeagueBtnFocus, speedUPArrow, hiddenBtn002Text, drops, txtMyNick,
           txtOtherNick, txtMyPoint, txtOtherPoint, txtQuater, txtPosetion, txtNotice, txtNoticeGameInfo, imgMyEmblemBG,
           imgOtherEmblemBG, imgPosetionGuage, faceNotice, imgNotice, imgNoticeUniform, imgMyExtendsEmblemBG,
-          imgOtherExtnedsEmblemBG, ScoreTrinkleMeImg, ScoreTrinkleOppImg, noticeDefense, sky, overCourt, news, boosts,
-          earnings, possessionEarning, clutchEarning, skipped, playoffSeedBonus, txtPossessionEarning, txtClutchEarning,
-          txtSkipped, txtSkippedMine, txtSkippedTheirs, missMatch, SkillProductionActive, SetPlayProductionActive,
-          groupStadium, versus, panelQuaterStart, imgStadium, versusMine, versusOppo, imgEmblemMe, imgEmblemOpp,
-          txtNickMe, txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions, panelEntry, panelSubPlayers,
-          panelEntrySub, guideMission, SpecialMission, LeagueMissionPanel, ShopBtn, txtTestPosetion, OnPurchasePopup)
+          imgOtherExtnedsEmblemBG, ScoreTrinkleMeImg, ScoreTrinkleOppImg, noticeDefense, sky, overCourt, earned, news,
+          boosts, earnings, possessionEarning, clutchEarning, skipped, playoffSeedBonus, txtPossessionEarning,
+          txtClutchEarning, txtSkipped, txtSkippedMine, txtSkippedTheirs, missMatch, SkillProductionActive,
+          SetPlayProductionActive, groupStadium, versus, panelQuaterStart, imgStadium, versusMine, versusOppo,
+          imgEmblemMe, imgEmblemOpp, txtNickMe, txtNickOpp, txtQuaterStartQuater, txtQuaterStartPossessions,
+          panelSubPlayers, guideMission, SpecialMission, LeagueMissionPanel, ShopBtn, txtTestPosetion, OnPurchasePopup)
 };

@@ -186,8 +186,9 @@ void PlayPage::ShowPage() {
     const Ref<Object>* place = PageOfFlow();
     if (!place) return;
     const Ref<Object> page = *place;
-    if (!page || !Screens::Make(*page)) {  // it isn't there yet
-        Hub().ShowNotReady();
+    if (!page || !Screens::Make(*page)) {  // it isn't there yet; nobody has asked for mere news
+        if (flow != Flow::PlayoffAdvance && flow != Flow::RegularComplete) Hub().ShowNotReady();
+        Hub().TopUIFirstSetting();  // with the rewards that it would have shown
         return MovePage(Flow::MainPage);
     }
     curPage = page;
@@ -230,7 +231,9 @@ void PlayPage::UpdateAlarm() {
     Dots::ShowDot(alarmSpin, spin);
     Dots::ShowDot(alarmAttendance, attend);
     const int special = Data::SpecialMission.isActivate ? Data::SpecialMission.GetAvailableRewardCount() : 0;
-    Dots::ShowDot(alarmMoreBtns, free + missions + gifts + spin + attend + special);  // they all lie behind it
+    const int all = free + missions + gifts + spin + attend + special;
+    Dots::ShowDot(alarmMoreBtns, all);  // they all lie behind it
+    if (auto* hub = Find<MainUIManager>()) Dots::ShowDot(hub->alarmPlay, all);
     SetShown(SpecialSubButton, Data::SpecialMission.isActivate);
     for (const Ref<Object>& button : {btnSpecialMissionIngame, btnLeagueMissionIngame, btnSpecialMissionMoreBtns})
         if (button) button->Send("UpdateAlarm");

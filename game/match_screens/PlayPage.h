@@ -68,6 +68,7 @@ public:
     void HideBtnGroup();
     void ShowBtnMoreGroup();
     void HideBtnMoreGroup();
+    bool IsMoreOpen() const { return btnMoreGroup->OwnActive(); }
 
     // ---- A match (MatchStart.cpp)
 
@@ -101,6 +102,7 @@ public:
     /// The match jumps to its last possessions when the present one is over.
     void ClutchTime();
     void ClutchTimeBtn(bool active);
+    bool IsClutchTimeOpen() const { return btnClutch->Interactable(); }
     /// Near the end there is nothing left to jump over.
     void CheckClutchTimeBtn();
 

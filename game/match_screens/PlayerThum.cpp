@@ -22,6 +22,7 @@ void PlayerThum::RenewalInit(Player& who) {
     if (who.stat().S_SKILL > 0) Put(skillIcon, GameLook::Skill(who.stat().S_SKILL));
     HideSkillIcon();
     SkillFxOff();
+    if (who.condition.fxSkill) SkillFxOn();
     charging.Kill();
     if (skillGauge) skillGauge->SetPart(0);
     UpdatePoint();
@@ -119,8 +120,9 @@ void PlayerThum::SkillFxOff() {
     fxSkill = nullptr;
 }
 
+/// Not any more when he has just left the court.
 void PlayerThum::UseSkill() {
-    if (player) player->condition.UseSkill();
+    if (player && skillGroup && skillGroup->OwnActive()) player->condition.UseSkill();
 }
 void PlayerThum::UseSkillNoCool() {
     if (player) player->condition.UseSkillImmediately();

@@ -129,6 +129,10 @@ void PopupAuto::InitClutchTime() {
                   });
               if (!GameInfo::IsPlaying())
                   return Find<MainUIManager>()->OpenPopupMessage(MatchTexts::Main("CLUTCH_FAIL_01"), {}, true);
+              if (!Tab().IsClutchTimeOpen()) {  // the match has gone on while he was reading
+                  ClosePopup();
+                  return Tab().OnActivePopUp();
+              }
               Api::AdReward::UseClutchTime(Bind(this, [this](int errorCode) {
                   if (errorCode > 0) return;
                   Tab().ClutchTime();

@@ -1,7 +1,9 @@
 #include "game/records/Competitions.h"
 
 #include "game/records/Account.h"
+#include "game/records/BattlePass.h"
 #include "game/records/PlayerList.h"
+#include "game/records/Ranking.h"
 
 namespace VX::Data {
 
@@ -101,6 +103,7 @@ int ReadGameEnd(const Json& reply) {
     }
     if (const Json multiply = reply["multi"]) Account.dollarRewardMultiply = float(multiply.Int()) / 10;
     if (const Json store = reply["store"]) Account.lvCoinStoreMul = float(store.Int());
+    if (const Json pass = reply["bpInfo"]) BattlePass.SetData(pass);
     return reply["lvupReward"].Int();
 }
 
@@ -119,6 +122,7 @@ void LeagueGameResult::SetData(const Json& reply) {
     ReadRewards(reply);
     Reward.SetDataAsset(reply);
     reply.ReadMember("myRank", rankTo);
+    if (reply.Has("myRank")) LeagueRanking.ranking.MoveTo(rankTo);  // from where the next game begins
     const Json box = reply["boxReward"];
     boxReward = bool(box);
     Reward.SetBoxRewardData(box);

@@ -68,8 +68,8 @@ extern Only<struct LeagueEventGame> LeagueEventGame;
 
 // ---- What it brought
 
-/// The members "con", "lvupReward", "multi" and "store" that all end-of-game replies share. Answers the dollars of a
-/// level-up.
+/// The members "con", "lvupReward", "multi", "store" and "bpInfo" that all end-of-game replies share. Answers the
+/// dollars of a level-up.
 int ReadGameEnd(const Json& reply);
 
 struct GameRewards {

@@ -1,7 +1,5 @@
 #include "game/records/Dual.h"
 
-#include "game/records/BattlePass.h"
-
 namespace VX::Data {
 
 Only<struct Dual> Dual;
@@ -68,7 +66,6 @@ void DualResult::SetData(const Json& reply) {
     ReadRewards(reply);
     Reward.SetDataAsset(reply);
     lvupRewardDollar = ReadGameEnd(reply);
-    if (const Json pass = reply["bpInfo"]) BattlePass.SetData(pass);
     win = reply["win"].Int() == 1;
     if (const Json number = reply["number"]) Dual.UpdateOpponentResult(number.Int(), win);
 }

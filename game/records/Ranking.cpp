@@ -79,6 +79,18 @@ int Ranking::GetRankWithNick(std::string_view nick) const {
     return info == list.end() ? 0 : (*info)->rank;
 }
 
+void Ranking::MoveTo(int rank) {
+    for (const auto& row : list) {
+        if (row->rank == myRank)
+            row->rank = rank;
+        else if (row->rank > myRank && row->rank <= rank)
+            row->rank--;
+        else if (row->rank < myRank && row->rank >= rank)
+            row->rank++;
+    }
+    myRank = rank;
+}
+
 void RankingUserInfo::SetData(const Json& row) {
     row.ReadRow(nick, level, emblem, league, value, createdTime, playCount, win, lose);
     ReadLists(

@@ -24,6 +24,8 @@ struct Ranking {
     void ClearList() { list.clear(); }
     /// 0 when he isn't there.
     int GetRankWithNick(std::string_view nick) const;
+    /// The own club has another place in its standings; those between the old and the new one make room.
+    void MoveTo(int rank);
 
     Rows<RankingInfo> list;
     std::shared_ptr<RankingInfo> myRankInfo = std::make_shared<RankingInfo>();  // may be missing

@@ -6,6 +6,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
 
 void ALLStatsMaxLevelChangeStars(const std::vector<Ref<Object>>& stars, const std::vector<Ref<Object>>& redStars,
                                  const VX::Data::Player& player) {
@@ -32,7 +33,8 @@ void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int emblem, bool 
         where->Set(what);
         if (graded && bg) where->SetColour(colour);  // which belongs to the card's
     };
-    write(playerName, UpperCase(row.NAME(), kuJsonTable::getLocalCode() == "TR"), true);
+    const std::string name = surname ? MatchTexts::ShortName(row.NAME()) : row.NAME();
+    write(playerName, UpperCase(name, kuJsonTable::getLocalCode() == "TR"), true);
     write(backNum, row.PositionDetail(), false);
     write(txtRanking, std::to_string(player->Rank()), true);
     write(txtOverall, std::to_string(row.Overall()), true);

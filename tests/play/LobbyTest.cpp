@@ -85,6 +85,55 @@ TEST_F(LobbyTest, HomeAlwaysHasAWayOn) {
                    25);
 }
 
+/// Where it can be fetched, and in the sum at the tab.
+TEST_F(LobbyTest, RedDotsTellWhatWaits) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    person.WaitFor([&] { return !person.Sees("alarmAttendance"); }, "the day's gift, which comes by itself");
+    const auto number = [&](const char* dot) { return std::stoi(person.Read(dot)); };
+    const int mail = number("alarmMail"), all = number("alarmPlay");
+    VX::Data::GiftBox.giftCount++;
+    Find<PlayPage>()->UpdateAlarm();  // as the answer to its question does
+    EXPECT_EQ(number("alarmMail"), mail + 1);
+    EXPECT_EQ(number("alarmPlay"), all + 1);
+}
+
+/// Its page isn't there yet, which only matters to somebody who wants to see it.
+TEST_F(LobbyTest, TheGiftOfTheDayComesUnasked) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    person.WaitFor([&] { return !person.Sees("alarmAttendance"); }, "gift");
+    Preferences::Delete("ATTENDACE_DATE");  // as on another phone, later that day
+    Find<PlayPage>()->CheckPopup();
+    person.Wait(1);
+    EXPECT_FALSE(person.Sees("Main_Lang.NOT_READY"));
+    Find<PlayPage>()->OnAttendance();
+    person.Find("Main_Lang.NOT_READY");
+}
+
+/// The club goes on selling tickets, also while the game is closed.
+TEST_F(LobbyTest, WhoWasAwayFindsDollars) {
+    Person::FoundClub(folder);
+    {
+        Person person({folder});
+        Enter(person);
+        Loop::Pause(true);  // as when he closes it
+        person.Wait(0.1f);
+    }
+    Loop::Pause(false);
+    std::ofstream(folder / "clock") << 2 * 60 * 60;
+    Person person({folder});
+    person.Find("popupOffline");
+    person.Wait(1);
+    person.Look("49-earned");
+    const auto& counter = Find<MainUIManager>()->coin;
+    const uint64_t before = counter.shown;
+    person.Tap("Common_Lang.CLAIM");
+    person.WaitFor([&] { return counter.shown > before && counter.shown == VX::Data::Account.money; }, "more dollars");
+}
+
 /// Into what can be seen there, and that jumps.
 TEST_F(LobbyTest, RewardsFlyToTheirPlaceAtHome) {
     Person::FoundClub(folder);

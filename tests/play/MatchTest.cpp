@@ -1,5 +1,6 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Touches.h"
 #include "engine/services/Calendar.h"
 #include "engine/services/Handover.h"
 #include "game/api/Account.h"
@@ -14,9 +15,11 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/OpenReward.h"
-#include "game/match_screens/PlayerThum.h"
+#include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/records/Account.h"
 #include "game/records/AdReward.h"
+#include "game/records/BattlePass.h"
 #include "game/records/Competitions.h"
 #include "game/records/Dual.h"
 #include "game/records/Inventory.h"
@@ -302,13 +305,35 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     person.Wait(0.3f);
     person.Look("52-bench");
     person.WaitFor([&] { return !person.Sees("panelSubPlayers"); }, "end of the change");
-    const Object& five = person.Find("panelEntry");
-    const auto stands = [&](const Player& player) {
-        return std::ranges::any_of(five.AllBelow<PlayerThum>(), [&](auto* card) { return card->player == &player; });
-    };
-    EXPECT_TRUE(stands(*fresh));
-    EXPECT_FALSE(stands(*tired));
+    const PanelIngame& display = *Find<PlayPage>()->panelIngame.Get();
+    EXPECT_EQ(display.players[2]->player, fresh);
+    EXPECT_EQ(display.subPlayerThums[2]->player, tired);
     person.Look("53-changed");
+
+    fresh->stat().S_SKILL = fresh->stat().S_SKILL_COOL = fresh->condition.skillCoolTime = 1;
+    fresh->condition.UpdateStamina();
+    person.Tap("skillArrow");
+    EXPECT_EQ(fresh->condition.skillCoolTime, 0);
+}
+
+/// Also when the popup has been open since there was still something to jump over.
+TEST_F(MatchTest, NoClutchTimeIsSpentOnTheLastPossessions) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
+    PlayPage& tab = *Find<PlayPage>();
+    person.Tap("btnClutch");
+    IngameInfo::quater = 4;
+    for (const int left : {15, 14}) {
+        IngameInfo::totalPosetion = IngameInfo::posetion + left;
+        tab.CheckClutchTimeBtn();
+        EXPECT_EQ(tab.IsClutchTimeOpen(), left == 15);
+    }
+    const int uses = VX::Data::AdReward.clutchCount;
+    person.Tap("btnUse");
+    person.Find("hiddenBtn001Text");
+    EXPECT_EQ(VX::Data::AdReward.clutchCount, uses);
+    EXPECT_FALSE(person.Sees("popupAuto"));
 }
 
 /// Both clubs of a duel stand there before the server has agreed. When it doesn't, the player is where he was.
@@ -385,8 +410,32 @@ TEST_F(MatchTest, EveryCompetitionHasItsResultAndAWayOn) {
         person.GoOnUntil([&] { return !person.Sees("btnConfirm") && !person.Sees("gameResultStat"); }, "way on");
         person.Wait(1);
         person.Look(std::string("51-") + match.what);
+        EXPECT_EQ(Find<MainUIManager>()->coin.shown, VX::Data::Account.money);
+        EXPECT_EQ(Find<MainUIManager>()->gem.shown, VX::Data::Account.cash);
         GameInfo::gameType = GameType::Regular;
         Find<PlayPage>()->MovePage(PlayPageFlow::MainPage);
+    }
+}
+
+/// Neither possessions that nobody sees nor clutch time promise dollars that the server doesn't pay.
+TEST_F(MatchTest, TheDollarCounterNeverRunsBack) {
+    FoundClub();
+    for (const bool street : {true, false}) {
+        Person person({folder});
+        person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+        Person::Ask(VX::Http::PickupGame::GetInfo);
+        GameInfo::gameType = street ? GameType::Pickup : GameType::Regular;
+        Find<PlayPage>()->MovePage(PlayPageFlow::Match);
+        person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
+        if (!street) Find<PlayPage>()->ClutchTime();
+        uint64_t counted = 0;
+        const auto played = [&] {
+            const uint64_t now = Find<MainUIManager>()->coin.target;
+            EXPECT_GE(now, counted) << "in quarter " << IngameInfo::quater << ", possession " << IngameInfo::posetion;
+            counted = now;
+            return IngameInfo::quater == (street ? 2 : 4) && IngameInfo::totalPosetion - IngameInfo::posetion < 4;
+        };
+        person.WaitFor(played, "last possessions", 120);
     }
 }
 
@@ -425,6 +474,7 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     person.Wait(1);
     person.impatient = true;
     const std::string earned = person.Read("txtReward");
+    const int passPoints = VX::Data::BattlePass.point;
     const int tickets = VX::Data::Inventory.GetNum(VX::Data::RewardType::AdTicket);
     const auto watch = [&] {
         person.Tap("Shop_Lang.AD_WATCH");
@@ -464,6 +514,7 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     person.WaitFor([&] { return !person.Sees("btnAdvertise"); }, "reward");
     person.Wait(2);
     EXPECT_NE(person.Read("txtReward"), earned);
+    EXPECT_EQ(VX::Data::BattlePass.point, 2 * passPoints);
     EXPECT_EQ(VX::Data::Inventory.GetNum(VX::Data::RewardType::AdTicket), tickets - 1);
 
     int rewards = 0;
@@ -474,6 +525,84 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     person.Tap("btnClose");
     person.Wait(1);
     EXPECT_EQ(rewards, 1);
+
+    auto& account = VX::Data::Account;  // without a ticket he is asked, and who has paid for it sees none at all
+    VX::Data::Inventory.SetNum(VX::Data::RewardType::AdTicket, 0);
+    Find<MainUIManager>()->WatchAd([&] { rewards++; });
+    person.Tap("txtYesNo_No");
+    person.Wait(1);
+    EXPECT_GT(Clock::scale, 0);
+    account.skipRewardAds = account.skipRewardAdsNumber;
+    Find<MainUIManager>()->WatchAd([&] { rewards++; });
+    person.Wait(1);
+    EXPECT_EQ(rewards, 2);
+}
+
+TEST_F(MatchTest, TheSecondGameOfADayEndsWithABox) {
+    Person::FoundClub(folder, [] {
+        Person::Ask(VX::Http::Account::Login);
+        Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, int(GameType::Regular));
+        Person::Ask(VX::Http::League::EndGame, 1, 80, 70, std::string());
+    });
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    PlayShortQuaters();
+    const auto over = [&] {
+        if (IngameInfo::quater == 4) Lead(9);
+        return person.Sees("btnConfirm");
+    };
+    person.WaitFor(over, "result", 300);
+    person.Tap("btnConfirm");
+    person.Find("panelNext");
+    person.Look("57-box");
+    const auto won = VX::Data::Reward.Get(VX::Data::RewardType::Ball, 0);
+    ASSERT_TRUE(won);
+    const uint64_t balls = VX::Data::Account.ball;
+    person.Tap("btnAdvertise");
+    person.Tap("Shop_Lang.AD_USE_TICKET");
+    person.WaitFor([&] { return VX::Data::Account.ball > balls; }, "reward");
+    person.Wait(1.5f);
+    person.Look("58-doubled");
+    EXPECT_EQ(VX::Data::Account.ball, balls + uint64_t(won->num));
+    person.Tap("Common_Lang.CONFIRM");
+    person.Find("gameResultStat");
+    person.Wait(1);
+    person.Look("59-after");
+    EXPECT_TRUE(VX::Data::Account.bLevelUp);
+    EXPECT_EQ(Find<MainUIManager>()->coin.shown + uint64_t(VX::Data::LeagueGameResult.lvupRewardDollar),
+              VX::Data::Account.money)
+        << "the dollars of a new level come with its own page";
+}
+
+/// The dollars of a new level come with its own page.
+TEST_F(MatchTest, AMatchThatEndsBehindAnotherTabPaysAsWell) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    PlayShortQuaters();
+    MainUIManager& hub = *Find<MainUIManager>();
+    const auto& account = VX::Data::Account;
+    hub.playPage.place->SetActive(false);
+    const auto over = [] {
+        if (IngameInfo::quater == 4) Lead(9);
+        return VX::Data::League.playCountRegularToday == 1;
+    };
+    person.WaitFor(over, "result", 300);
+    person.Wait(3);
+    ASSERT_TRUE(account.bLevelUp);
+    const int pay = VX::Data::LeagueGameResult.lvupRewardDollar;
+    EXPECT_EQ(hub.coin.shown + uint64_t(pay), account.money);
+    EXPECT_EQ(person.Read("levelText"), std::to_string(account.level));
+
+    hub.playPage.place->SetActive(true);
+    person.Tap("btnConfirm");
+    person.Find("gameResultStat");
+    person.Wait(1);
+    EXPECT_EQ(hub.coin.shown + uint64_t(pay), account.money);
+    person.Tap("Common_Lang.CONFIRM");
+    person.Find("tapToContinue");
+    person.Wait(1);
+    EXPECT_EQ(hub.coin.shown, account.money);
 }
 
 /// The server may end a session at any time.
@@ -487,6 +616,21 @@ TEST_F(MatchTest, TheHallFallsSilentWhenAMatchIsLeft) {
     person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
     person.Wait(0.5f);
     EXPECT_FALSE(hall.IsPlaying());
+}
+
+TEST_F(MatchTest, ASessionThatEndsUnderAnAdvertLeavesNothingBlocked) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    Dismiss(person);
+    VX::Data::Inventory.SetNum(VX::Data::RewardType::AdTicket, 0);
+    Find<MainUIManager>()->WatchAd({}, false);
+    person.Find("txtSponsor");
+    NetworkManager::RestartClient();
+    person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.Wait(1);
+    EXPECT_FALSE(person.Sees("panelLoading"));
 }
 
 /// The last game of the final.
@@ -597,6 +741,75 @@ TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
     EXPECT_FALSE(isOffered());
 }
 
+TEST_F(MatchTest, TheBoxScoreCountsWholeReboundsAndBothKindsOfRates) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    Dismiss(person);
+    Find<PlayPage>()->InitOpponent();
+    PlayInfo& me = Match().me;
+    PlayerInstantRecord &first = me.players[0]->instantRecord(), &reserve = me.subPlayers[0]->instantRecord();
+    first.PTS = 5, first.FGA = 3, first.FGM = 2, first.REB = 2.5f;
+    reserve.REB = 1.5f;
+    Find<PlayPage>()->MovePage(PlayPageFlow::ResultStat);
+    const auto read = [&](const char* list, int cell) { return person.Find(list, cell).GetBelow<Text>()->Get(); };
+    EXPECT_EQ(read("teamStatMine", 7), "66.7%");
+    EXPECT_EQ(read("teamStatMine", 10), "0%") << "of no tries";
+    EXPECT_EQ(read("teamStatMine", 11), "3") << "rebounds";
+    person.Tap("toggleBtnArr", 1);
+    constexpr int men = 5;
+    EXPECT_EQ(read("stats", 3 * men), "<color=ink>66%</color>") << "on gold, being the best";
+    EXPECT_EQ(read("stats", 7 * men), "<color=ink>2</color>");
+}
+
+TEST_F(MatchTest, EachOfTheFirstThreeDefeatsBringsAdvice) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    Dismiss(person);
+    Find<PlayPage>()->InitOpponent();
+    VX::Data::LeagueGameResult.gameType = GameInfo::gameType = GameType::Regular;
+    Preferences::Set("bPAGESTRENGTH", 1);
+    for (const auto& [lead, advised] : {std::pair(-9, true), {9, false}, {0, true}, {-1, true}, {-9, false}}) {
+        SCOPED_TRACE(lead);
+        Find<PlayPage>()->MovePage(PlayPageFlow::ResultStat);
+        Lead(lead);
+        person.Tap("Common_Lang.CONFIRM");
+        person.Wait(0.5f);
+        EXPECT_EQ(person.Sees("pageStrength"), advised);
+        if (advised) Touches::PressBack();  // is a way on as well
+        person.Find("startMenu");
+        Dismiss(person);
+    }
+    EXPECT_FALSE(Preferences::Has("bPAGESTRENGTH"));
+}
+
+/// Also when the server has no announcement.
+TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    Dismiss(person);
+    auto& account = VX::Data::Account;
+    account.moneyLimit = account.money, account.ballLimit = account.ball;
+    VX::Data::LeaguePlayoff.table.playoffNotice = true;
+    GameInfo::bCommonPopupBox = true;
+    Preferences::Set("INFOTEXT_TITLE_PREREG", 1);
+    Find<PlayPage>()->CheckPopup();
+    for (const auto& [popup, table, key] : {std::tuple("popupNotice", "Tuto_Lang", "TIP_POP_004"),
+                                            {"messagePopup", "Main_Lang", "REACH_DOLLAR_LIMIT"},
+                                            {"messagePopup", "Main_Lang", "REACH_BALL_LIMIT"},
+                                            {"messagePopup", "Shop_Lang", "INFOTEXT_TITLE_PREREG"}}) {
+        SCOPED_TRACE(key);
+        person.Find(popup);
+        EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData(table, key));
+        person.Look(std::string("70-") + key);
+        person.Tap("btnOk");
+        person.Wait(1);
+    }
+    EXPECT_FALSE(PopUpController::IsAnyOpen());
+}
+
 TEST_F(MatchTest, ARewardBoxThatIsClosedEarlyLeavesTheNextOneAlone) {
     FoundClub();
     Person person({folder});
@@ -614,8 +827,12 @@ TEST_F(MatchTest, ARewardBoxThatIsClosedEarlyLeavesTheNextOneAlone) {
 
     box->Init(0, {{RewardType::Pill, 2}, {RewardType::Cure, 1}}, {});
     person.Find("panelNext");
+    Loop::Pause(true);  // somebody calls him
+    person.Wait(0.1f);
+    Loop::Pause(false);
     person.Wait(1);
     person.Look("64-rewards");
+    EXPECT_FALSE(person.Sees("bottomButtonPlay")) << "the lobby's tabs would lie over the button";
     EXPECT_EQ(box->object().AllBelow<RewardItem>(false).size(), 2u);
     EXPECT_EQ(person.Read("txtCount"), "X 1") << "the last card";
     box->OnClose();

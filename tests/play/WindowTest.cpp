@@ -52,6 +52,18 @@ TEST_F(WindowTest, MouseAndFingersBecomeTouches) {
     EXPECT_EQ(Next(), "3e100,225 ");
 }
 
+TEST_F(WindowTest, WhoClosesTheGameIsAway) {
+    struct Host : Component {
+        void Paused(bool on) override { guestsAway = on; }
+        bool guestsAway = false;
+    };
+    const auto* host = Object::Create("Host")->Add<Host>();
+    App::Leave();
+    app.Run();
+    EXPECT_TRUE(host->guestsAway);
+    Loop::Pause(false);
+}
+
 TEST_F(WindowTest, TheGameRestsWhileNobodySeesIt) {
     for (const auto& [news, passes] :
          {std::pair(SDL_APP_WILLENTERBACKGROUND, false), {SDL_APP_DIDENTERFOREGROUND, true}}) {

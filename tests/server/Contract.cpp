@@ -80,7 +80,7 @@ const std::vector<Case> club = {
     {"/league/endGame", "win=1&score=60&score_opp=50&players=24,20,3,9",
      "season info.league oppInfo.main oppInfo.sub endTime gameType rewardInfo.money rewardInfo.cash rewardInfo.exp "
      "rewardInfo.bp asset.money con.n multi store myRank gameover bpInfo.info#6 rewardTwiceKey tournament.match#5"},
-    {"/adreward/getTwiceReward", "key=KEY", "asset.money"},
+    {"/adreward/getTwiceReward", "key=KEY", "asset.money bpInfo.info#6"},
     // the line-up
     {"/deck/updateDeck", "main=161,154,118,66,24&sub=208,227,112,87,16", ""},
     {"/deck/updateOption", "list=4,3,2,1,0", ""},
@@ -150,7 +150,7 @@ const std::vector<Case> club = {
     // other competitions
     {"/pickup/getOpponentInfo", "", "info.stage reward oppInfo"},
     {"/pickup/beginGame", "", "ticket.ticket ticket.ticketTime"},
-    {"/pickup/endGame", "win=1", "win reward.rewardMoney reward.chapRewardCash asset.money con multi"},
+    {"/pickup/endGame", "win=1", "win reward.rewardMoney reward.chapRewardCash asset.money con multi bpInfo.info#6"},
     {"/league_eventgame/beginGame", "", ""},
     {"/league_eventgame/oneMoreGame", "", ""},
     {"/league_eventgame/endGame", "reward=5", ""},

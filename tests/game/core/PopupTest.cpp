@@ -117,6 +117,12 @@ TEST_F(PopupTest, OpenedWhileAllOthersCloseItStaysOpen) {
     Wait(0.5);
     EXPECT_EQ(InFront(), &popups[2]->object());
     EXPECT_EQ(PopUpController::openedPopupList.size(), 1u);
+
+    PopUpController::CloseAllPopup();
+    popups[2]->OpenPopup();  // the same one has something new to say
+    Wait(0.5);
+    EXPECT_EQ(InFront(), &popups[2]->object());
+    EXPECT_EQ(PopUpController::openedPopupList.size(), 1u);
 }
 
 TEST_F(PopupTest, AMessageTakesOneAnswer) {

@@ -143,6 +143,34 @@ TEST_F(Actions, PassesArriveWhereTheyAreCaught) {
     }
 }
 
+TEST_F(Actions, HandsMeetThePassOnTheRun) {
+    Posetion play = Practice({{pass_twohands, 0.6f, ActionTarget{{8.6f, 0, 6}, 0}}, {stand, 5, {}}});
+    play.teamLeft[1].actionList = {{run_forward, 0.6f, ActionTarget{{7.4f, 0, 6}, 0}},
+                                   {get_twohands, 0.03f, {}},
+                                   {run_forward, 1, ActionTarget{{12, 0, 6}, 0}},
+                                   {Posetion_End, 0, {}}};
+    Begin(play);
+    ASSERT_GT(Until([this] { return Holder() == &Man(2); }), 0);
+    const glm::vec3 hand = Man(2).character->rightHand->WorldPosition();
+    EXPECT_LT(glm::distance(BallObject().WorldPosition(), hand), 0.4f);
+}
+
+TEST_F(Actions, ARunnerKeepsInStepWhenHisPaceChanges) {
+    const Posetion play =
+        Practice({{run_forward, 1.3f, ActionTarget{{19, 0, 0}, 0}}, {jogging_02, 1, ActionTarget{{14, 0, 0}, 0}}});
+    Begin(play);
+    const Animator& animator = *Man(1).animator;
+    float last = 0;
+    Until([&] {
+        const bool runs = animator.State() == "run_forward";
+        if (runs) last = std::fmod(animator.Progress(), 1.f);
+        return !runs && last > 0;
+    });
+    ASSERT_EQ(animator.State(), "jogging_02");
+    EXPECT_GT(last, 0.1f);
+    EXPECT_NEAR(std::fmod(animator.Progress(), 1.f), last, 0.05f);
+}
+
 TEST_F(Actions, AStolenBallEndsTheShot) {
     Posetion play = Practice({{jumper, 2, {}}, {stand, 1, {}}});
     play.teamRight[0].actionList = {{stand, 0.5f, {}}, {Steal, 0.1f, {}}, {stand, 3, {}}, {Posetion_End, 1, {}}};

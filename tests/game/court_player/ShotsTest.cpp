@@ -52,6 +52,22 @@ TEST_F(Shots, ThatGoInTakeTheirWay) {
         }
 }
 
+/// Wherever the shooter looks when the ball leaves his hand.
+TEST_F(Shots, ThatMissEndInADefendersHands) {
+    using enum ShotFailType;
+    for (ShotFailType type : {HitBackboard, RimBackToFront, HitRimSideOnce})
+        for (float face : {90.f, 0.f, 180.f}) {
+            Posetion play = Jumper(&PosetionShotSuccessFailList::shotFailTypes, type);
+            play.teamLeft[0].position = {ringX - 4, 0, 3};
+            play.teamLeft[0].face = face;
+            play.teamRight[0].position = {ringX - 2, 0, 0.5f};
+            Begin(play);
+            UntilEnd();
+            Run(0.95f);
+            EXPECT_EQ(Holder(), match.stagePosetion.defense[0].Get()) << int(type) << ", " << face;
+        }
+}
+
 TEST_F(Shots, ThatMissComeOffTheRing) {
     using enum ShotFailType;
     const struct {

@@ -11,6 +11,7 @@
 #include "game/records/Account.h"
 #include "game/records/Badge.h"
 #include "game/records/Inventory.h"
+#include "game/records/Mail.h"
 #include "game/records/Reward.h"
 #include "tests/game/core/Played.h"
 
@@ -208,6 +209,17 @@ TEST_F(LobbyTest, TheBackKeyClosesAndGoesBack) {
     Preferences::Set("bCONDITIONTUTO", 1);
     back();
     EXPECT_FALSE(hint()) << "nobody leaves a guided tour";
+}
+
+TEST_F(LobbyTest, TheTabsTellWhatWaitsBehindThem) {
+    const auto waits = [&] { return std::stoi(lobby->alarmPlay->GetBelow<Text>()->Get()); };
+    const int before = waits();
+    EXPECT_GT(before, 0) << "from the beginning";
+    lobby->bottomButtonPlay->Set(false);
+    ASSERT_FALSE(lobby->playPage.place->Active());
+    VX::Data::GiftBox.giftCount += 2;
+    lobby->UpdateAlarm();
+    EXPECT_EQ(waits(), before + 2);
 }
 
 TEST_F(LobbyTest, RewardsFlyToTheirCounter) {

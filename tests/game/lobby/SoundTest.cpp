@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "game/lobby/GameSoundController.h"
+#include "game/match/PosetionManager.h"
 #include "tests/engine/services/PlayerFolder.h"
 
 namespace {
@@ -13,6 +14,11 @@ struct GameSounds : PlayerFolder {
             Loop::Step(0.1f);
             Sounds::Step(0.1f);
         }
+    }
+    static float Volume(const std::string& clip) {
+        for (const auto& one : Sounds::Now())
+            if (one.clip.find(clip) != std::string::npos) return one.volume;
+        return 0;
     }
     int Track() const { return sounds.bgmList[0].IsPlaying() - sounds.bgmList[1].IsPlaying(); }
 
@@ -78,34 +84,53 @@ TEST_F(GameSounds, TheAnnouncerHasOneMouth) {
     const std::string words = heard("Bang");
     EXPECT_NE(words, "");
 
+    const auto shout = [&](const std::string& phrase) {
+        sounds.PlayVoice(Shout, phrase);
+        sounds.PlayVoice(Call, "Trey");  // must not come before it
+        Wait(0.5f);
+        return hears(phrase);
+    };
     Wait(4);
-    sounds.PlayVoice(Shout, "Bang");
-    EXPECT_TRUE(hears("Bang"));
+    EXPECT_TRUE(shout("Bang"));
     EXPECT_NE(heard("Bang"), words) << "he has other words for it";
-
     Wait(4);
-    sounds.PlayVoice(Shout, "Ankle_Breaker");
-    EXPECT_TRUE(hears("Ankle_Breaker"));
+    EXPECT_TRUE(shout("Ankle_Breaker"));
     Wait(4);
-    sounds.PlayVoice(Shout, "Ankle_Breaker");
-    EXPECT_FALSE(hears("Ankle_Breaker")) << "said just now";
+    EXPECT_FALSE(shout("Ankle_Breaker")) << "said just now";
     Wait(30);
-    sounds.PlayVoice(Shout, "Ankle_Breaker");
-    EXPECT_TRUE(hears("Ankle_Breaker"));
+    EXPECT_TRUE(shout("Ankle_Breaker"));
 }
 
 TEST_F(GameSounds, TheOthersStepBackWhileHeSpeaks) {
-    const auto loud = [] {
-        for (const auto& one : Sounds::Now())
-            if (one.clip.find("ambience") != std::string::npos) return one.volume;
-        return 0.f;
-    };
     sounds.PlayAmbienceSound();
     Wait(1);
-    const float before = loud();
+    const float before = Volume("ambience");
     sounds.PlayVoice(GameSound::Speech::Greeting, "Regular_day");
     Wait(1);
-    EXPECT_LT(loud(), 0.6f * before);
-    Wait(9);
-    EXPECT_NEAR(loud(), before, 0.1f * before);
+    EXPECT_LT(Volume("ambience"), 0.6f * before);
+    sounds.PlayEffect("crowd_roar");
+    EXPECT_EQ(Volume("roar"), 1) << "nobody in the hall waits for him";
+    Wait(1);
+    EXPECT_LT(Volume("roar"), 0.4f);
+    Wait(8);
+    EXPECT_NEAR(Volume("ambience"), before, 0.1f * before);
+}
+
+TEST_F(GameSounds, TheHallHoldsItsBreathWhenItsOwnManThrows) {
+    Object* court = Object::Create("Match");
+    auto& match = *court->Add<PosetionManager>();
+    Posetion freeThrow;
+    freeThrow.pointType = PointType::FreeThrow;
+    match.curPosetion = &freeThrow;
+    match.dir = match.playerDir;
+    sounds.PlayAmbienceSound();
+    Wait(2);
+    const float quiet = Volume("ambience");
+    sounds.PlayEffect("crowd_applause");
+    Wait(0.5f);
+    EXPECT_GT(Volume("ambience"), 1.5f * quiet);
+    match.dir = -match.playerDir;
+    Wait(2);
+    EXPECT_GT(Volume("ambience"), 3 * quiet);
+    court->DestroyNow();
 }

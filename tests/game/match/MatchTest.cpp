@@ -52,6 +52,7 @@ struct Match : Gym, MatchView {
         if (IngameInfo::posetion > 0) shown[IngameInfo::quater].insert(IngameInfo::posetion);
     }
     void ShowSkipped(int possessions, int, int) override { skipped.push_back(possessions); }
+    void ShowStaminaUse(Player&, int) override { costs++; }
     void GainClutchIncome(int, std::function<void(int)> reply) override { unanswered = std::move(reply); }
     void EndClutchTime(int, std::function<void()> goOn) override {
         jumped = true;
@@ -59,6 +60,7 @@ struct Match : Gym, MatchView {
     }
 
     int ends = 0;
+    size_t costs = 0;
     std::map<int, std::set<int>> shown;  // possessions by quarter
     std::vector<int> skipped;
     std::function<void(int)> unanswered;
@@ -212,10 +214,15 @@ TEST_F(Match, ArenaAndStreetShowOnlyTheEndOfAQuarter) {
         GameInfo::state = GameState::Playing;
         Start(gameType);
         shown.clear();
+        costs = 0;
         ASSERT_TRUE(PlayToTheEnd());
         EXPECT_EQ(skipped.size(), shown.size());
-        for (const auto& [quater, possessions] : shown)
+        size_t seen = skipped.size();  // each skip begins with a possession that is set up
+        for (const auto& [quater, possessions] : shown) {
             EXPECT_TRUE(quater > 4 ? possessions.size() == 4 : possessions.size() == 5 || possessions.size() == 6);
+            seen += possessions.size();
+        }
+        EXPECT_LE(costs, 5 * seen) << "told of possessions that nobody saw";
     }
 }
 

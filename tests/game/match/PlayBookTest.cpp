@@ -1,6 +1,7 @@
 /// Plays the whole book as the court shows it.
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "game/match/Commentary.h"
 #include "tests/game/court_player/Gym.h"
 
 namespace {
@@ -8,7 +9,8 @@ namespace {
 struct Ends : MatchView {
     Ends() { Use(); }
     void OnPosetionEnd() override { possessions++; }
-    int possessions = 0;
+    void ShowNotice(Player&, int, int) override { notices++; }
+    int possessions = 0, notices = 0;
 };
 
 struct PlayBook : Gym {
@@ -23,7 +25,7 @@ struct PlayBook : Gym {
     std::string Watch(const Posetion& play, int dir, bool scores) {
         log.clear();
         Begin(play, dir);
-        ends.possessions = 0;
+        ends.possessions = ends.notices = 0;
         match.stagePosetion.bSuccessPoint = scores;
         const int points = info.me.point, worth = scores * match.stagePosetion.point;
         Run(0.1f);
@@ -42,6 +44,10 @@ struct PlayBook : Gym {
         }
         Run(0.9f);  // what comes after the end must not count
         if (ends.possessions != 1) log += "it ends " + std::to_string(ends.possessions) + " times\n";
+        const bool opens = std::ranges::count(PosetionList::Get().posetionPass, play.name, &Posetion::name) > 0;
+        if (ends.notices != !opens) log += "it is told " + std::to_string(ends.notices) + " times\n";
+        const auto answers = std::ranges::count_if(sounds, [](auto& key) { return key.starts_with("crowd_"); });
+        if (answers != !opens) log += "the hall answers " + std::to_string(answers) + " times\n";
         if (info.me.point - points != worth) log += "the score is wrong\n";
         return log;
     }
@@ -71,6 +77,39 @@ TEST_F(PlayBook, EveryPlayComesToItsEnd) {
                     ADD_FAILURE() << play->name << (dir > 0 ? ", right" : ", left") << (scores ? ", in:\n" : ":\n")
                                   << wrong;
             }
+}
+
+/// Also of one without a basket, and in skills, which have no number of their own.
+TEST_F(PlayBook, TheCommentatorCallsAPlayAndTellsItsEnd) {
+    std::vector<std::string> said;
+    GameSound::Say = [&](GameSound::Speech, const std::string& phrase) { said.push_back(phrase); };
+    GameInfo::gameType = GameType::Regular;
+    IngameInfo::quater = 1;
+    IngameInfo::totalPosetion = 90;
+    const auto hear = [&](int number) {
+        said.clear();
+        info.me.posetion[0] = {number};
+        match.dir = -match.playerDir;
+        match.ToNextPosetion();
+        for (int throws = match.curPosetion->freeThrowCount; throws >= 0; throws--) {
+            match.stagePosetion.bSuccessPoint = match.curPosetion->shotPlayerNumber != PlayerNum::None;
+            begun = Clock::now;
+            UntilEnd();
+            if (throws > 0) Until([this] { return !match.IsPosetionEnded(); });
+        }
+        return said;
+    };
+    using Words = std::vector<std::string>;
+    EXPECT_EQ(hear(147), (Words{"Midrange_Shot", "Block"}));
+    EXPECT_EQ(hear(152), (Words{"Beautiful_Spin", "Turn_Over"}));
+    EXPECT_EQ(hear(156), (Words{"Cross_Over", "Treveling"}));
+    EXPECT_EQ(hear(161), (Words{"Kickout_and", "Nobody"}));
+    EXPECT_EQ(hear(111), (Words{"Fast_break", "And_One", "GotIt"})) << "the throw is no basket with a foul";
+    GameSound::Say = [](GameSound::Speech, const std::string&) {};
+    for (const auto& skill : PosetionList::Get().skillPosetionList)
+        for (const Posetion& play : skill) EXPECT_NE(Commentary::Shout(play.speech), "") << play.name;
+    for (const Posetion& play : PosetionList::Get().posetionSetPlay)
+        EXPECT_NE(Commentary::Shout(play.speech), "") << play.name;
 }
 
 TEST_F(PlayBook, AJumpBallHasNoEnd) {

@@ -2,7 +2,9 @@
 
 #include "game/api/HttpRequest.h"
 #include "game/court_player/Player.h"
+#include "game/match/Ball.h"
 #include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
 #include "game/match/Simulation.h"
 #include "game/match_screens/CourtLabels.h"
 #include "game/match_screens/GameResult.h"
@@ -82,6 +84,35 @@ TEST(PlayerDialogueBoxTest, SpeaksEveryEighthPossessionAfterTheFirstEight) {
         EXPECT_EQ(due(quater, false), quater % 2 ? even : odd);
     }
     EXPECT_TRUE(due(5, true).empty());
+}
+
+TEST(ShotPlayerNameTest, GoesWithTheBallAndNobodyIsNamedTwice) {
+    Simulation clubs;
+    clubs.MakeClubs(80, 80);
+    IngameInfo& match = *Find<IngameInfo>();
+    match.InitOpponent();
+    Player *passer = match.me.players[0].Get(), *mate = match.me.players[1].Get(),
+           *thief = match.other.players[0].Get();
+    Object* marks = Object::Create("Marks");
+    auto* withBall = marks->Add<ShotPlayerName>();
+    auto* without = marks->Add<MyTeamListFirst>();
+    withBall->Follow(passer);
+    without->Follow(mate);
+    const Ref<Ball> ball = Object::Create("Ball")->Add<Ball>();
+    Find<PosetionManager>()->stagePosetion.ball = ball;
+
+    const struct {
+        Object* hand;
+        Player *named, *other;
+    } moments[] = {{nullptr, passer, mate}, {&mate->object(), mate, passer}, {&thief->object(), thief, passer}};
+    for (const auto& moment : moments) {
+        ball->object().SetParent(moment.hand);
+        withBall->FollowBall({without});
+        EXPECT_EQ(withBall->who, moment.named);
+        EXPECT_EQ(without->who, moment.other);
+    }
+    ball->object().DestroyNow();
+    marks->DestroyNow();
 }
 
 TEST(GameResultTest, ReportsTenPlayersWithWholeRebounds) {

@@ -1,7 +1,9 @@
 #include "game/records/Competitions.h"
 
 #include "game/records/Account.h"
+#include "game/records/BattlePass.h"
 #include "game/records/Built.h"
+#include "game/records/Dual.h"
 #include "game/records/Offers.h"
 #include "game/records/PickupGame.h"
 #include "game/records/PlayerList.h"
@@ -66,6 +68,19 @@ TEST_F(Club, TheSeasonsEndStaysUntilTheTitle) {
     EXPECT_NE(end("2027-01-13 00:00:00"), first);
 }
 
+TEST_F(Club, TheNextMatchBeginsWhereTheLastOneLed) {
+    Ranking& standings = LeagueRanking.ranking;
+    standings.SetData(Json::Parse(R"({"myRank":3, "list":[{"nick":"Crows"}, {"nick":"Foxes"}, {"nick":"Owls"},
+                                                          {"nick":"Bears"}]})"));
+    for (const auto& [rank, crows, foxes, owls, bears] : {std::array{1, 2, 3, 1, 4}, {4, 1, 2, 4, 3}}) {
+        LeagueGameResult.SetData(Json::Parse(R"({"myRank":)" + std::to_string(rank) + "}"));
+        EXPECT_EQ(standings.myRank, rank);
+        for (const auto& [nick, place] :
+             {std::pair("Crows", crows), {"Foxes", foxes}, {"Owls", owls}, {"Bears", bears}})
+            EXPECT_EQ(standings.GetRankWithNick(nick), place) << nick;
+    }
+}
+
 TEST_F(Club, PlayoffsNameTeamsByNumber) {
     Account.nick = "Owls";
     const Json playoff =
@@ -86,6 +101,17 @@ TEST_F(Club, PlayoffsNameTeamsByNumber) {
     League.SetData(Json::Parse("{}"));
     EXPECT_FALSE(LeaguePlayoff.isPlayoffDay);
     EXPECT_EQ(table.teamList.size(), 2u);
+}
+
+TEST_F(Club, EveryKindOfMatchFillsTheSeasonPass) {
+    const std::function<void(const Json&)> ends[] = {[](const Json& reply) { LeagueGameResult.SetData(reply); },
+                                                     [](const Json& reply) { PickupGameResult.SetData(reply); },
+                                                     [](const Json& reply) { DualResult.SetData(reply); }};
+    for (int points = 0; const auto& end : ends) {
+        points += 10;
+        end(Json::Parse(R"({"bpInfo":{"info":[1, )" + std::to_string(points) + "]}}"));
+        EXPECT_EQ(BattlePass.point, points);
+    }
 }
 
 TEST_F(Club, AGameAndASeasonReachThePlayers) {

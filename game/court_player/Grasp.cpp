@@ -1,0 +1,60 @@
+#include "game/court_player/Grasp.h"
+
+#include "engine/core/Loop.h"
+
+namespace {
+
+// As his body sees them, in the court's units
+constexpr float chin = 2.9f, farthest = 1.2f;
+constexpr glm::vec3 carried{0.22f, 2.1f, 0.65f}, elbow{0.85f, -0.5f, -0.15f};
+
+/// Up to his chin the ball stays before him.
+glm::vec3 Before(const glm::vec3& ball) {
+    return ball.y > chin ? ball : glm::vec3(std::max(ball.x, -0.2f), ball.y, std::max(ball.z, 0.5f));
+}
+
+/// On the way there an arm goes round his body, not through it.
+glm::vec3 Round(const glm::vec3& place) {
+    constexpr float broad = 0.5f;
+    const float away = glm::length(glm::vec2(place.x, place.z));
+    if (place.y > chin || away > broad || away < 0.01f) return place;
+    return {place.x * broad / away, place.y, place.z * broad / away};
+}
+
+}  // namespace
+
+void Grasp::Await() {
+    meets = Clock::now + early;
+    seen.reset();
+}
+
+void Grasp::Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left, const std::optional<glm::vec3>& ball,
+                  bool runs, bool holds, float seconds) {
+    constexpr float quickness = 14, far = 0.5f;
+    static const Limb rightArm{bones.Find("upperarm.R"), bones.Find("forearm.R"), bones.Find("hand.R")},
+        leftArm{bones.Find("upperarm.L"), bones.Find("forearm.L"), bones.Find("hand.L")};
+    const glm::mat4& world = bones.object().WorldMatrix();
+    const glm::mat4 toBody = glm::inverse(world);
+    const glm::vec3 hand = toBody * glm::vec4(right, 1);
+
+    const bool carries = runs && holds;
+    const float time = float(meets - Clock::now), eases = std::exp(-quickness * seconds);
+    if (ball && time > -seconds) {
+        const glm::vec3 flown = *ball - seen.value_or(*ball);
+        seen = ball;
+        const glm::vec3 there = seconds > 0 ? *ball + flown * std::max(time / seconds, 0.f) : *ball;
+        goal = Before(toBody * glm::vec4(there, 1));
+        part = std::clamp(1 - time / early, 0.f, 1.f);
+        part *= part * (3 - 2 * part) * std::min(farthest / std::max(glm::distance(goal, hand), farthest), 1.f);
+    } else {
+        if (carries) goal = part < 0.01f ? carried : glm::mix(carried, goal, eases);
+        part = glm::mix(carries ? 1.f : 0.f, part, eases);
+    }
+    reached = glm::vec3(0);
+    if (part < 0.01f) return;
+    const glm::vec3 by = Round(glm::mix(hand, goal, part)) - hand;
+    reached = glm::mat3(world) * by;
+    rightArm.Reach(bones, by, runs ? elbow * std::min(glm::length(by) / far, 1.f) : glm::vec3(0));
+    const float helps = std::clamp(2 - 2 * glm::distance(left, right), 0.f, 1.f);
+    leftArm.Reach(bones, by * helps);
+}

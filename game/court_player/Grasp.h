@@ -1,0 +1,29 @@
+/// The hands of a man who catches. His clip doesn't know where the ball comes, so his arms reach out for it and then
+/// bring it in. Running on, he carries it before him.
+#pragma once
+
+#include "game/court_player/Limb.h"
+
+class Grasp {
+public:
+    /// So long before he has the ball his arms begin to move.
+    static constexpr float early = 0.2f;
+
+    /// He will have it in `early` seconds.
+    void Await();
+    /// Once his clip has moved him, with his hands there. `ball` is where it flies, if nobody has it. What changes is
+    /// seen after `Skeleton::Moved`.
+    void Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left, const std::optional<glm::vec3>& ball,
+               bool runs, bool holds, float seconds);
+    /// How far his hands now are from where his clip has them.
+    const glm::vec3& Reached() const { return reached; }
+    /// He has been put somewhere else.
+    void Forget() { *this = {}; }
+
+private:
+    double meets = -1;
+    std::optional<glm::vec3> seen;  // the ball, in the last frame
+    glm::vec3 goal{0};              // as his body sees it
+    float part = 0;                 // of the way there from where his clip has the hand
+    glm::vec3 reached{0};
+};

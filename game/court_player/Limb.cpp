@@ -1,0 +1,31 @@
+#include "game/court_player/Limb.h"
+
+void Limb::Reach(Skeleton& bones, const glm::vec3& by, const glm::vec3& out) const {
+    const auto place = [&](int bone) { return glm::vec3(bones.Pose()[size_t(bone)][3]); };
+    const auto turn = [&](int bone) { return glm::normalize(glm::quat_cast(glm::mat3(bones.Pose()[size_t(bone)]))); };
+    const glm::vec3 root = place(upper), joint = place(lower), from = place(end), to = from + by;
+    const float first = glm::distance(root, joint), second = glm::distance(joint, from);
+    const auto bend = [&](float length) {
+        length = std::clamp(length, std::abs(first - second) + 0.01f, 0.998f * (first + second));
+        return std::acos((length * length - first * first - second * second) / (2 * first * second));
+    };
+    const glm::vec3 axis = glm::cross(joint - root, from - joint);
+    if (glm::length(axis) < 1e-5f) return;
+    const glm::quat fold =
+        glm::angleAxis(bend(glm::distance(root, to)) - bend(glm::distance(root, from)), glm::normalize(axis));
+    const glm::vec3 along = glm::normalize(to - root);
+    glm::quat swing(glm::normalize(joint + fold * (from - joint) - root), along);
+    if (out != glm::vec3(0)) {
+        const auto aside = [&](const glm::vec3& way) { return way - along * glm::dot(way, along); };
+        const glm::vec3 is = aside(swing * (joint - root)), wanted = aside(out);
+        const float angle = std::atan2(glm::dot(along, glm::cross(is, wanted)), glm::dot(is, wanted));
+        swing = glm::angleAxis(angle * std::min(glm::length(out), 1.f), along) * swing;
+    }
+
+    const glm::quat above = turn((*bones.GetBones())[size_t(upper)].parent);
+    const glm::quat upperTurn = swing * turn(upper), lowerTurn = swing * fold * turn(lower);
+    std::vector<BonePlace>& places = bones.Places();
+    places[size_t(end)].turn = glm::inverse(lowerTurn) * turn(end);
+    places[size_t(lower)].turn = glm::inverse(upperTurn) * lowerTurn;
+    places[size_t(upper)].turn = glm::inverse(above) * upperTurn;
+}
