@@ -25,7 +25,8 @@ void Limb::Reach(Skeleton& bones, const glm::vec3& by, const glm::vec3& out) con
     const glm::quat above = turn((*bones.GetBones())[size_t(upper)].parent);
     const glm::quat upperTurn = swing * turn(upper), lowerTurn = swing * fold * turn(lower);
     std::vector<BonePlace>& places = bones.Places();
-    places[size_t(end)].turn = glm::inverse(lowerTurn) * turn(end);
+    const glm::quat still = glm::inverse(lowerTurn) * turn(end), follows = glm::inverse(turn(lower)) * turn(end);
+    places[size_t(end)].turn = glm::slerp(still, follows, 0.4f * std::min(glm::length(out), 1.f));
     places[size_t(lower)].turn = glm::inverse(upperTurn) * lowerTurn;
     places[size_t(upper)].turn = glm::inverse(above) * upperTurn;
 }

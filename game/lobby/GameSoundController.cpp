@@ -6,8 +6,7 @@
 #include "game/core/kuJsonTable.h"
 
 void GameSoundController::Created() {
-    // A match that was left while it was wound forward must not stay silent, nor the next ones.
-    bClutchVoiceSound = bClutchShotVoiceSound = bClutchShotSuccessSound = false;
+    SetClutchTime(false);  // it may have been left in the middle of one
     if (!Stay()) return;
     bgmList[0].clip = "sounds/music/lobby.ogg";
     bgmList[1].clip = "sounds/music/match.ogg";
@@ -59,6 +58,12 @@ void GameSoundController::PlayVoice(GameSound::Speech kind, const std::string& p
     for (const std::string& key : {phrase + "_" + kuJsonTable::getLocalVoiceCode(), phrase})
         if (const auto found = effects.find(key); found != effects.end())
             return announcer.Say(kind, found->second.Next());
+}
+
+void GameSoundController::SetClutchTime(bool on) {
+    bClutchVoiceSound = bClutchShotVoiceSound = bClutchShotSuccessSound = on;
+    if (!on) return;
+    for (auto kind : {GameSound::Speech::Call, GameSound::Speech::Shout}) StopVoice(kind);
 }
 
 // ---- Music

@@ -22,6 +22,8 @@ public:
     // ---- The announcer; GameSound::Say
     void PlayVoice(GameSound::Speech kind, const std::string& phrase);
     void StopVoice(GameSound::Speech kind) { announcer.Stop(kind); }
+    /// While a match is wound forward it is too fast for words.
+    void SetClutchTime(bool on);
 
     // ---- Music: one track after the other, each once before any comes again
     void PlayBGM();

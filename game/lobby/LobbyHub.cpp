@@ -111,7 +111,11 @@ void MainUIManager::MoveToShopClosePopUp(int tab) {
     MoveToShop(tab);
 }
 
+/// Without tabs there is also no other way out of what wants an answer first, such as a reward box. The town has merely
+/// hidden them.
 void MainUIManager::OnReleaseGoToShop(int tab) {
+    const bool inTown = builtObject.place && builtObject.place->Active();
+    if (!MainBottomButton->OwnActive() && !inTown) return;
     MainBottomButton->SetActive(true);
     bTopMenuClick = true;
     PageBase::CloseAll();
@@ -171,7 +175,7 @@ void MainUIManager::ShowOfflineEarning() {
     VX::Http::Account::OfflineEnd(Bind(this, [this] {
         const int earned = std::exchange(Data::Account.offlineEarning, 0);
         if (earned <= 0) return;
-        popupOffline->Open();
+        if (!popupOffline->IsOpen()) popupOffline->Open();  // or it would have to be closed twice
         popupOffline->SetInfo(GameInfo::NumberToUnitString(uint64_t(earned), 2), MessagePopup::Ok, [self = Ref(this)] {
             if (!self) return;
             const glm::vec2 from = self->popupOffline->Get<Element>()->Middle();

@@ -19,12 +19,6 @@ IngameInfo& Match() { return *Find<IngameInfo>(); }
 
 }  // namespace
 
-/// Clutch time silences them, and stays so when the game is left meanwhile.
-void PosetionManager::LetVoicesSpeak() {
-    for (const char* mute : {"bClutchVoiceSound", "bClutchShotVoiceSound", "bClutchShotSuccessSound"})
-        Preferences::Set(mute, 0);
-}
-
 void PosetionManager::SimulateMatch() {
     MakePosetionCount();
     BeginMatch();
@@ -123,8 +117,5 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     MatchView::Get().GainClutchIncome(goals, [income](int dollars) { *income = dollars; });
     for (float waited = 0; !*income && waited < longestWait; waited += Clock::realDelta) co_await NextFrame();
     badNetwork.Kill();
-    MatchView::Get().EndClutchTime(income->value_or(0), [next = Step(&PosetionManager::ToNextPosetion)] {
-        LetVoicesSpeak();
-        next();
-    });
+    MatchView::Get().EndClutchTime(income->value_or(0), Step(&PosetionManager::ToNextPosetion));
 }

@@ -54,7 +54,6 @@ void PosetionManager::MakePosetionCount() {
 }
 
 void PosetionManager::OnGameStart(float delay) {
-    LetVoicesSpeak();
     BeginMatch();
     if (IngameSave::IsWanted()) IngameSave::Save();  // not an earlier match comes back if the game dies now
     MatchView::Get().UpdatePoint(false, true);

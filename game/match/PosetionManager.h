@@ -104,7 +104,6 @@ private:
     void SimulateShot();
     void SimulateFreeThrows();
     static void StopAll();
-    static void LetVoicesSpeak();
 
     /// What is left of that quarter in both sides' plans.
     static int PlannedIn(int quater);

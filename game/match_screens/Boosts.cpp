@@ -141,9 +141,6 @@ void PlayPage::ClutchTime() {
     page.object().SetActive(true);
     page.WaitForPosetionsEnd();
 
-    using Sounds = GameSoundController;
-    Sounds::bClutchVoiceSound = Sounds::bClutchShotVoiceSound = Sounds::bClutchShotSuccessSound = true;
-    if (auto* sounds = Find<Sounds>())
-        for (auto kind : {GameSound::Speech::Call, GameSound::Speech::Shout}) sounds->StopVoice(kind);
+    if (auto* sounds = Find<GameSoundController>()) sounds->SetClutchTime(true);
     VX::Data::GuideMission.IncreaseCounter(GuideMissionType::UseClutchMode);
 }

@@ -9,6 +9,7 @@
 #include "game/core/Transition.h"
 #include "game/core/UIGood.h"
 #include "game/court_player/Player.h"
+#include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/Character_Base.h"
 #include "game/match/IngameInfo.h"
@@ -150,6 +151,7 @@ void CourtView::EndClutchTime(int income, std::function<void()> goOn) {
     Hub().clutchTimePage->UpdateProgress(1);
     Find<Transition>()->Show([=, display = Ref(&Display())] {
         if (auto* hub = Find<MainUIManager>()) SetShown(hub->clutchTimePage.place, false);
+        if (auto* sounds = Find<GameSoundController>()) sounds->SetClutchTime(false);
         goOn();
         AfterReal(1, [=] {
             if (!display || income <= 0) return;
@@ -174,7 +176,6 @@ void CourtView::Income(const std::vector<int>& deck, int quater, int goal) {
 }
 
 void CourtView::GainClutchIncome(int goals, std::function<void(int income)> reply) {
-    VX::Http::League::GainClutchIncome(goals, [reply](int errorCode, const Json& data) {
-        reply(errorCode <= 0 ? data["income"].Int() : 0);
-    });
+    VX::Http::League::GainClutchIncome(
+        goals, [reply](int errorCode, const Json& data) { reply(errorCode <= 0 ? data["income"].Int() : 0); });
 }

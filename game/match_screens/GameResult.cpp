@@ -406,8 +406,10 @@ void TQ::GameResult::OnConfirm() {
     const auto again = [self = Ref(this)] {
         if (self) self->OnConfirm();
     };
-    if (bRefused)
+    if (bRefused) {
+        if (auto* sounds = Find<GameSoundController>()) sounds->PlayRandomPlayList();
         return Tab().MovePage(Played() == GameType::ArenaGame ? PlayPageFlow::ArenaPage : PlayPageFlow::MainPage);
+    }
     if (std::exchange(needToShowVictory, false)) {
         bVictorySceneOpenFlow = true;
         Object* scene = Screens::Open("VictoryScene");

@@ -68,6 +68,7 @@ void GameStart::SetUp() {
         ShowTournament();
     else
         ShowSeason();
+    CountDown();
     InitUserInfos();
     if (GameInfo::PlayCount > 1 && Data::League.playCountRegularToday > 1) ValdrixAdManager::ShowStoreReview();
 }
@@ -128,17 +129,21 @@ void GameStart::ShowSeason() {
     ShowGames(Main("GAME_TYPE_0001"), league.playCountRegularToday, league.playCountRegularMax, "ball");
     clearRewardObj->SetActive(true);
     txtWinLoseCount->Set(Main("INFOTEXT_WL_01", league.win, league.lose));
-    dayEnd = Cancellation();
-    kuUtil::Timer(
-        txtRemainTime, league.timeEnd, "{0}",
-        [self = Ref(this)] {
-            if (self) self->OnTimeOver();
-        },
-        dayEnd, 3);
     txtReward->Set(Format("{0:n0}", league.fullGameRewardValue));
     imgReward->SetPicture(GameLook::Reward(league.fullGameRewardType));
     RecordLeagueGameResult(league.playCountRegularToday, league.playCountRegularMax, league.fullGameRewardType,
                            league.fullGameRewardValue);
+}
+
+/// To the end of the day, which playoffs and cups have as well.
+void GameStart::CountDown() {
+    dayEnd = Cancellation();
+    kuUtil::Timer(
+        txtRemainTime, Data::League.timeEnd, "{0}",
+        [self = Ref(this)] {
+            if (self) self->OnTimeOver();
+        },
+        dayEnd, 3);
 }
 
 /// Another day has begun while the player looked on, or the server's clock is behind.

@@ -24,6 +24,7 @@ private:
     void Shown() override;
     void Hidden() override { dayEnd.Cancel(); }
     void SetUp();
+    void CountDown();
     void OnTimeOver();
 
     /// One club's half of the page.

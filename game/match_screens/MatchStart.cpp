@@ -66,10 +66,7 @@ void PlayPage::PrepareMatch() {
     bStarting = true;
     ShowStage(true);
     GameSound::Play(GameSound::tab);
-    if (auto* sounds = Find<GameSoundController>()) {
-        sounds->StopBGM();
-        sounds->PlayStartGame();
-    }
+    if (auto* sounds = Find<GameSoundController>()) sounds->PlayStartGame();
     MixSound(true);
     if (btnStart) btnStart->SetInteractable(false);
     Find<PosetionManager>()->MakePosetionCount();
@@ -90,11 +87,7 @@ VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
             SetTabs(false);
         }
         ShowStage(false);
-        MixSound(false);
-        if (auto* sounds = Find<GameSoundController>()) {
-            sounds->StopStartGame();
-            sounds->PlayBGM();
-        }
+        if (auto* sounds = Find<GameSoundController>()) sounds->LeaveMatch();
         if (btnStart) btnStart->SetInteractable(true);
         if (pageArena.place) pageArena.place->Send("UpdateTicket");
     });

@@ -39,6 +39,14 @@ void PlayPage::Created() {
 void PlayPage::Started() {
     const auto& badges = Data::Account.badge;
     if (std::ranges::count(badges, 0) == std::ssize(badges)) VX::Http::Badge::UpdateBadges({1, 0, 0});
+    for (const LocalTime& end : {Data::League.timeEnd, Data::Account.seasonEndTime})
+        if (end.Remaining() > 0)  // by a clock that is ahead of the server's it would be over at every start
+            kuUtil::Timer(
+                Ref<Text>(), end, "{0}",
+                [self = Ref(this)] {
+                    if (self) self->OnDayEnd();
+                },
+                dayEnd);
 }
 
 void PlayPage::Shown() {
@@ -69,6 +77,7 @@ void PlayPage::SetTabs(bool slim) const {
 }
 
 void PlayPage::Destroyed() {
+    dayEnd.Cancel();
     speedUp.Cancel();
     staminaBoost.Cancel();
 }
@@ -215,6 +224,13 @@ bool PlayPage::CheckTimeOver(bool canStay) {
     };
     Hub().OpenPopupMessage(MatchTexts::Main(season ? "SEASON_END_DESC" : "INFOTEXT_TIME_END"), begin, canStay);
     return true;
+}
+
+/// Whoever has stayed in the lobby so long. A match isn't disturbed: its box score tells, and so does the page before it.
+void PlayPage::OnDayEnd() {
+    const bool match = bStarting || flow == Flow::Ingame || flow == Flow::Result || flow == Flow::ResultStat;
+    const bool tellsItself = startMenu.place && startMenu.place->Active();
+    if (!match && !tellsItself && Preferences::Int("TUTORIAL") != 1) CheckTimeOver();
 }
 
 // ---------------------------------------------------------------- Red dots and buttons

@@ -146,6 +146,7 @@ private:
 
     PlayPageFlow Next();
     const Ref<Object>* PageOfFlow() const;
+    void OnDayEnd();
     /// Match and box score need the room: the lobby's tabs then show no names.
     void SetTabs(bool slim) const;
 
@@ -162,6 +163,7 @@ private:
     CourtView court{*this};
     Ref<Object> curPage;
     bool bStarting = false;
+    Cancellation dayEnd;  // the countdown of the day and the season
 
     Screen<class PanelFrontPage> frontPageTournament;
     Screen<class PanelFrontPagePickupGame> frontPagePickupGame;

@@ -287,6 +287,13 @@ TEST_F(MatchTest, WhateverGoesWrongThereIsAWayOn) {
     };
     Person person({folder});
     PlayShortQuaters();
+    const auto wasRefused = [&](std::string_view request) {
+        return std::ranges::any_of(asked,
+                                   [=](const auto& one) { return one.first.ends_with(request) && one.second > 1; });
+    };
+    person.GoOnUntil([&] { return wasRefused("/league/endGame") && person.Sees("btnRegularGame"); }, "home");
+    const auto& music = Find<GameSoundController>()->bgmList;
+    EXPECT_TRUE(std::ranges::any_of(music, &SoundSource::IsPlaying));
     person.GoOnUntil([] { return GameInfo::IsPlaying() && VX::Data::League.playCountRegularToday == 2; },
                      "third match");
     for (const char* uri : {"/league/beginGame", "/league/income", "/league/endGame"})

@@ -54,12 +54,18 @@ TEST_F(GameSounds, MusicIsOffAsLongAsThePlayerWantsIt) {
     EXPECT_FALSE(sounds.ambience.IsPlaying()) << "nobody plays a match";
 }
 
-/// The game was closed while it wound a match forward.
-TEST_F(GameSounds, TheAnnouncerSpeaksAgainInTheNextRun) {
-    GameSoundController::bClutchShotVoiceSound = true;
+TEST_F(GameSounds, TheAnnouncerIsSilentInClutchTimeButNotInTheNextRun) {
+    const auto speaks = [](GameSoundController& sounds) {
+        sounds.PlayVoice(GameSound::Speech::Call, "Trey");
+        return Volume("Trey") > 0;
+    };
+    EXPECT_TRUE(speaks(sounds));
+    sounds.SetClutchTime(true);
+    EXPECT_EQ(Volume("Trey"), 0);
+    Wait(30);
+    EXPECT_FALSE(speaks(sounds));
     sounds.object().DestroyNow();
-    Object::Create("Sounds")->Add<GameSoundController>();
-    EXPECT_FALSE(GameSoundController::bClutchShotVoiceSound);
+    EXPECT_TRUE(speaks(*Object::Create("Sounds")->Add<GameSoundController>()));
 }
 
 /// A fast match asks for more than anybody could say.

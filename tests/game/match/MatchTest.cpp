@@ -1,7 +1,9 @@
 #include <numeric>
 
 #include "engine/core/Log.h"
+#include "engine/services/Calendar.h"
 #include "game/match/IngameSave.h"
+#include "game/records/Competitions.h"
 #include "game/records/League.h"
 #include "game/records/PickupGame.h"
 #include "game/records/PlayerList.h"
@@ -117,6 +119,30 @@ TEST_F(Match, IsPlayedOutOnTheCourt) {
     }
     Log::Listen({});
     EXPECT_EQ(log, "");
+}
+
+TEST_F(Match, IsAnnouncedByItsKindAndHour) {
+    const struct {
+        int gameType, round;
+        const char *hour, *greeting;
+    } matches[] = {
+        {GameType::Regular, 0, "18:59", "Regular_day"},       {GameType::Regular, 0, "19:00", "Regular_Night"},
+        {GameType::Regular, 0, "05:59", "Regular_Night"},     {GameType::Playoff, 1, "06:00", "PlayOff_day"},
+        {GameType::Playoff, 2, "12:00", "Semi_day"},          {GameType::Playoff, 3, "20:00", "Final_Night"},
+        {GameType::Tournament, 0, "23:00", "Tournament_day"}, {GameType::Pickup, 0, "12:00", ""}};
+    std::string said;
+    GameSound::Say = [&](GameSound::Speech, const std::string& phrase) { said = phrase; };
+    for (const auto& [gameType, round, hour, greeting] : matches) {
+        said.clear();
+        GameInfo::gameType = gameType;
+        VX::Data::LeagueGameResult.round = round;
+        Calendar::Stop(*Calendar::Read("2027-01-13 " + std::string(hour) + ":00", Calendar::Zone::Local));
+        match.InitGameVoiceActor();
+        Run(2);
+        EXPECT_EQ(said, greeting);
+    }
+    Calendar::Resume();
+    GameSound::Say = [](GameSound::Speech, const std::string&) {};
 }
 
 TEST_F(Match, SidesChangeAndTheOtherOneBegins) {
