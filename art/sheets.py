@@ -1,19 +1,21 @@
 #!/usr/bin/python3
 """Contact sheets of all that art/ makes, for a look at everything at once: art/sheets/*.webp.
 
-    sheets.py [bodies] [clips] [sprites]        needs `show` and the pictures of a build, and what `make` left in art/build
+    sheets.py [bodies] [clips] [sprites]        sprites need the pictures of a build
 
 A new clip, head or icon belongs on them: draw them again with it."""
-import json, os, struct, subprocess, sys, tempfile
-from concurrent.futures import ThreadPoolExecutor
+import os, struct, subprocess, sys
+from multiprocessing import Pool
 from pathlib import Path
 
 from PIL import Image, ImageDraw, ImageFont
 
 HERE = Path(__file__).resolve().parent
+sys.path.insert(0, str(HERE / 'body'))
+import export, show, strips
+
 GAME, OUT = HERE.parent, HERE / 'sheets'
 BUILD = Path(os.environ.get('BUILD', GAME / 'build'))
-PLAYERS = GAME / 'assets/baked/players'
 FONT = ImageFont.truetype('/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf', 11)
 NAVY = (14, 22, 52)
 
@@ -45,20 +47,14 @@ def bodies():
     for part in 'faces', 'hair', 'kits': (HERE / f'body/{part}.jpg').unlink()
 
 
+def moments(name):
+    return strips.strip(name, 40, show.MEN[3], moments=5, width=378, height=146, fine=2)
+
+
 def clips():
-    """Every clip at five moments."""
-    file = (HERE / 'build/body/clips.glb').read_bytes()
-    names = sorted(clip['name'] for clip in json.loads(file[20:20 + struct.unpack('<I', file[12:16])[0]])['animations'])
-    skin = PLAYERS / 'skin-212.webp'
-    slots = 'skin', 'shoulder', 'leg.L', 'shin.L', 'leg.R', 'shin.R', 'arm.L', 'forearm.L', 'arm.R', 'forearm.R', 'face'
-    dress = [f'{slot}={skin}' for slot in slots] + [f'shirt={PLAYERS}/kit-01-home.webp', f'shoe={PLAYERS}/shoe-1.webp', f'emblem={PLAYERS}/emblem-01.webp', f'number={PLAYERS}/kit-01-home.webp', f'eye={skin}']
-    with tempfile.TemporaryDirectory() as folder:
-        def picture(name):
-            to = f'{folder}/{name.replace("/", " ")}.png'
-            subprocess.run([next(BUILD.rglob('tools/bake/show')), PLAYERS / 'player.model', to, 'body.court', 'head21.court', 'shoes1.court', *dress, f'clip={PLAYERS}/player.clips:{name}', 'yaw=140', 'pitch=10', 'size=260', 'moments=5'], check=True)
-            return name, Image.open(to).convert('RGB')
-        with ThreadPoolExecutor(3) as pool: cells = list(pool.map(picture, names))
-    sheet('clips', cells, 6, 320, 108)
+    """Every clip at five moments, with the ball."""
+    names = sorted(export.all_clips())
+    with Pool(4) as pool: sheet('clips', list(zip(names, pool.map(moments, names, 1))), 5, 384, 148)
 
 
 def sprites():

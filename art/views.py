@@ -48,7 +48,7 @@ JUMP_BALL = [man(1, 1, 'get_onehand_jump', -0.8, 0, 90), man(26, 2, 'get_onehand
 def three(side):
     """A shot from outside at one of the baskets, and who waits below it."""
     return [man(who, club, does, x * side, z, turn * side, ball=who == 1) for who, club, does, x, z, turn in (
-        (1, 1, 'jump_shot', 12, -4, 60), (26, 2, 'stand_low', 14, -3.2, -120), (120, 1, 'run_forward', 6.5, 3, 90), (44, 2, 'run_forward', 8.5, 4.4, 95),
+        (1, 1, 'jumper', 12, -4, 60), (26, 2, 'stand_low', 14, -3.2, -120), (120, 1, 'run_forward', 6.5, 3, 90), (44, 2, 'run_forward', 8.5, 4.4, 95),
         (77, 2, 'defence', 18, 1.6, 230), (9, 1, 'stand_low', 19.5, 3.6, 215), (61, 2, 'defence', 16, 6.5, 190), (133, 1, 'stand_low', 15, 8.2, 190))]
 
 
@@ -67,7 +67,7 @@ VIEWS |= {
     'banner-1': ((1080, 788), 0.62, [STREET, *THREE, eye(14, 5.4, -15, 0, 0, 50)]),
     'game-dunk': ((800, 430), 1, [HALL, DUNK, eye(20.6, 4.8, -10, -1, 3, 28, 4)]),
     'game-run': ((800, 430), 0.4, [HALL, man(1, 1, 'run_dribble', 2, 0, 90, ball=True), man(26, 2, 'defence', 5.6, 1, 265), eye(3.8, 2, -9, 2, 0, 28, 4)]),
-    'game-three': ((800, 430), 0.62, [HALL, man(1, 1, 'jump_shot', 14, 0, 90, ball=True), eye(16.2, 3.4, -12, -1, 8, 30, 4)]),
+    'game-three': ((800, 430), 0.62, [HALL, man(1, 1, 'jumper', 14, 0, 90, ball=True), eye(16.2, 3.4, -12, -1, 8, 30, 4)]),
     'court-wide': (TALL, 0.62, [HALL, *THREE, eye(13.2, 23, -34, 27, 0, 58)]),
     'court-normal': (TALL, 0.62, [HALL, *THREE, eye(16.5, 15, -24, 23, 0, 56)]),
 }

@@ -190,8 +190,8 @@ def friends(samples, threads, by_day=False):
         for turn in (-1, 0, 1):
             b.add((points + (turn * PERIOD, 0, 0), faces), colours, cloth)
         thing = b.make(smooth=True)
-        passes, _ = shoot(eye, (2048, 316), samples, threads)
-        cutout(passes, name, (1024, 158), DAY_EXPOSURE if by_day else 1.12, folder=OUT if by_day else DUSK)
+        passes, _ = shoot(eye, (3072, 474), samples, threads)
+        cutout(passes, name, (1536, 237), DAY_EXPOSURE if by_day else 1.12, folder=OUT if by_day else DUSK)
         bpy.data.objects.remove(thing)
 
 

@@ -69,8 +69,8 @@ void Control::Frame() {
         }
         if (std::abs(depth) < 0.01f && std::abs(speed) < 0.1f) depth = speed = 0;
     }
-    const bool isPage = Face().Size().y > 900;  // to be tapped anywhere: it would show what lies behind its edges
-    Face().sunk = isPage ? 0 : depth;
+    constexpr float tallest = 900;  // beyond it, a page to be tapped anywhere would show what lies behind its edges
+    Face().sunk = Face().Size().y > tallest ? 0 : depth;
 }
 
 void Control::Hidden() {

@@ -9,6 +9,16 @@
 Ref<PopUpController> PopUpController::curOpenPopup;
 std::vector<Ref<PopUpController>> PopUpController::openedPopupList;
 
+namespace {
+
+/// Once: it may have been opened twice.
+void TakeOut(const PopUpController* popup) {
+    auto& all = PopUpController::openedPopupList;
+    if (auto at = std::find(all.begin(), all.end(), popup); at != all.end()) all.erase(at);
+}
+
+}  // namespace
+
 /// Over the one that was there, wherever their screen has put the two.
 void PopUpController::StandInFront() {
     Object& own = object();
@@ -18,14 +28,12 @@ void PopUpController::StandInFront() {
 }
 
 void PopUpController::Enter() {
-    auto& all = openedPopupList;
-    if (auto at = std::find(all.begin(), all.end(), this); closing && at != all.end())
-        all.erase(at);  // it opens again before it has quite gone
+    if (closing) TakeOut(this);  // it opens again before it has quite gone
     if (auto* lobby = Find<Lobby>(); lobby && curOpenPopup != this) lobby->SetActiveBlackBg(true, false);
     closing = false;
     object().SetActive(true);
     StandInFront();
-    all.push_back(this);
+    openedPopupList.push_back(this);
 }
 
 void PopUpController::OpenPopup(std::function<void()> closed) {
@@ -101,8 +109,8 @@ void PopUpController::ClosePopupImmediatly() {
 }
 
 void PopUpController::UpdateOpenedPopup(PopUpController* closed) {
+    TakeOut(closed);
     auto& all = openedPopupList;
-    if (auto at = std::find(all.begin(), all.end(), closed); at != all.end()) all.erase(at);
     std::erase_if(all, [](auto& popup) { return !popup; });
     if (closed && std::count(all.begin(), all.end(), closed)) {  // opened twice, it has to be closed twice
         closed->closing = false;

@@ -68,14 +68,14 @@ void BallHandling::DetachBall(bool bGravityOn) {
 }
 
 void BallHandling::GetPass() {
-    if (Find<PosetionManager>()->curPosetion->bPassMiss || !Stage().ball) return;
+    const PosetionManager& match = *Find<PosetionManager>();
+    if (match.curPosetion->bPassMiss || !Stage().ball) return;
     if (Player* holder = HolderOf(*Stage().ball); holder && holder != &player) holder->hands.DetachBall(false);
     player.ball = Stage().ball;
     AttachBall();
-    const bool defends = std::ranges::find(Stage().defense, &player, &Ref<Player>::Get) != Stage().defense.end();
-    const bool nobodyShoots =
-        !Stage().shotPlayer && Find<PosetionManager>()->curPosetion->ballPlayer != PlayerNum::None;
-    if (defends && nobodyShoots) TellStop(*Stage().offense.front(), 3);  // the play was for him
+    const bool defends = player.IsUser() != match.IsPlayerTurn();
+    const bool jumpBall = match.curPosetion->ballPlayer == PlayerNum::None;
+    if (defends && !jumpBall && !Stage().shotPlayer) TellStop(*Stage().offense.front(), 3);  // the play was for him
 }
 
 void BallHandling::GetTwoHands() {

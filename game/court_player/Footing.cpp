@@ -22,8 +22,8 @@ void Footing::Place(Skeleton& bones, const glm::vec3& ahead, float longer, float
 
     for (size_t i = 0; i < feet.size(); i++) {
         Foot& foot = feet[i];
-        const auto& [leg, ball] = legs[i];
-        const glm::vec3 toes = bones.Pose()[size_t(ball)][3];
+        const auto& [leg, joint] = legs[i];
+        const glm::vec3 toes = bones.Pose()[size_t(joint)][3];
         const glm::vec3 stretch = ahead * (glm::dot(toes - hips, ahead) * (longer - 1));
         const glm::vec3 wanted = world * glm::vec4(toes + stretch, 1);
         Stand(foot, wanted, toes, upright, ahead != glm::vec3(0), seconds);

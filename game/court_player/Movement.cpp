@@ -21,6 +21,12 @@ float YawOf(const Object& object) { return YawOf(object.Rotation() * glm::vec3(0
 /// The short way round.
 float Between(float from, float to) { return std::remainder(to - from, glm::two_pi<float>()); }
 
+/// At any pace, with or without the ball.
+bool Runs(const Player& man) {
+    using enum PlayerActionTypes;
+    return man.script.prevAction > ____MOVE____ && man.script.prevAction < ____SCREEN____;
+}
+
 Motion Step(Object& man, const glm::vec3& by, float seconds) { return MoveBy(&man, by, seconds).With(Ease::Linear); }
 
 /// Turns him about the vertical until he looks at the place.
@@ -252,8 +258,7 @@ bool Movement::GivesWay() const {
     const PlayerActionTypes now = player.script.prevAction;
     const bool over = player.animator->State() == "stand";  // what he has done last
     const bool stands = over || now < ____DEFENSE____ || now == rebound_01 || now == rebound_02;
-    const bool walks = now > ____MOVE____ && now < ____SCREEN____;
-    return !player.ball && (stands || walks) && player.object().Position().y == 0;
+    return !player.ball && (stands || Runs(player)) && player.object().Position().y == 0;
 }
 
 glm::vec3 Movement::RoomForOthers() const {
@@ -283,17 +288,15 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
     if (!bones.GetBones() || bones.PoseVersion() == finished) return;  // his clip stands still, and so does all of him
     const PosetionManager& match = *Find<PosetionManager>();
     const Object* hoop = match.GetTargetHoop();
+    const Ref<Ball>& ball = match.stagePosetion.ball;
     if (player.ball && hoop)
         eyes.Turn(bones, hoop->WorldPosition(), seconds);
-    else if (const Ref<Ball>& ball = match.stagePosetion.ball)
+    else if (ball)
         eyes.Turn(bones, ball->object().WorldPosition(), seconds);
     std::optional<glm::vec3> flies;
-    if (const Ref<Ball>& ball = match.stagePosetion.ball; ball && !BallHandling::HolderOf(*ball))
-        flies = ball->object().WorldPosition();
-    const PlayerActionTypes now = player.script.prevAction;
-    const bool runs = now > PlayerActionTypes::____MOVE____ && now < PlayerActionTypes::____SCREEN____;
+    if (ball && !BallHandling::HolderOf(*ball)) flies = ball->object().WorldPosition();
     arms.Reach(bones, player.character->rightHand->WorldPosition(), player.character->leftHand->WorldPosition(), flies,
-               runs, bool(player.ball), seconds);
+               Runs(player), bool(player.ball), seconds);
     feet.Place(bones, ahead, longer, seconds);
     bones.Moved();
     finished = bones.PoseVersion();

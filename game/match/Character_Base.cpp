@@ -235,8 +235,7 @@ void Character_Base::InitShoes(int shoesId) {
 }
 
 void Character_Base::InitUniform(bool isUser, bool isHome, int emblemId, int gameMode, int playerIndex, int takeOffId) {
-    const int stage = VX::Data::PickupGame.stage;
-    const bool inHall = GameInfo::gameType == GameType::Pickup && (stage == 3 || stage == 6);
+    const bool inHall = GameInfo::gameType == GameType::Pickup && VX::Data::PickupGame.IsInHall();
     if (gameMode != GameType::Pickup || inHall) {
         const Json dress = Club(emblemId)[isHome ? "home" : "away"];
         body.Wear("shirt", std::make_shared<Surface>(Cloth(dress["texture"].Text(), detail)));

@@ -116,10 +116,10 @@ const Lines setPlays = {16,
                          {"Set_for_three", {8, 9, 10}},
                          {"Five_OutPlay", {15, 16}}}};
 
+/// Nobody comments on games in the street.
 void Say(GameSound::Speech kind, const std::string& phrase) {
-    const int stage = VX::Data::PickupGame.stage;
-    if (GameInfo::gameType == GameType::Pickup && stage != 3 && stage != 6) return;  // nobody comments in the street
-    if (!phrase.empty()) GameSound::Say(kind, phrase);
+    const bool street = GameInfo::gameType == GameType::Pickup && !VX::Data::PickupGame.IsInHall();
+    if (!street && !phrase.empty()) GameSound::Say(kind, phrase);
 }
 
 }  // namespace

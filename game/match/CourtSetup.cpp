@@ -24,9 +24,8 @@ void PosetionManager::InitCourt() {
     if (GameInfo::gameType == GameType::NA) return;
     for (const Ref<Object>& one : {courtOfficial, courtPickup})
         if (one) one->SetActive(false);
-    const int stage = VX::Data::PickupGame.stage;
     const bool street = GameInfo::gameType == GameType::EventGame ||
-                        (GameInfo::gameType == GameType::Pickup && stage != 3 && stage != 6);
+                        (GameInfo::gameType == GameType::Pickup && !VX::Data::PickupGame.IsInHall());
     const Ref<Object>& chosen = street ? courtPickup : courtOfficial;
     if (!chosen) return;
     court = chosen->Get<Court>();

@@ -5,6 +5,7 @@
 #include "game/core/GameProperty.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
+#include "game/match/IngameSave.h"
 #include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 
@@ -16,6 +17,18 @@ constexpr float patience = 3;      // until the server's silence shows
 constexpr float longestWait = 15;  // until nobody waits for it any more
 
 IngameInfo& Match() { return *Find<IngameInfo>(); }
+
+/// Their plays are over, though nobody has seen the shot with which the fire goes out.
+void EndSkills() {
+    for (PlayInfo* side : {&Match().me, &Match().other})
+        if (const Ref<Player> man = std::exchange(side->skillPlayer, nullptr)) man->condition.SkillFxOff();
+}
+
+/// As they are now, with the fires of skills that have begun to wait meanwhile.
+void ShowPlayers() {
+    for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();
+    MatchView::Get().SetPlayers();
+}
 
 }  // namespace
 
@@ -42,7 +55,7 @@ void PosetionManager::SimulatePosetion() {
     dir = -dir;
     curPosetion = &GetPosetion();
     SimulateShot();
-    match.me.skillPlayer = match.other.skillPlayer = nullptr;
+    EndSkills();
     SimulateFreeThrows();
     MatchView::Get().UpdatePosetion();
 }
@@ -70,6 +83,7 @@ void PosetionManager::SkipPosetion() {
     IngameInfo& match = Match();
     StopWaiting();
     StopAll();
+    EndSkills();
     const int me = match.me.point, other = match.other.point;
     const bool jumps = std::exchange(bClutchTime, true);  // nobody sees these either
     SimulateFreeThrows();
@@ -78,7 +92,7 @@ void PosetionManager::SkipPosetion() {
         overtime ? IngameInfo::totalPosetion - 1 - lastShownInOvertime : PlannedIn(IngameInfo::quater) - lastShown;
     for (int n = 0; n < skipped; n++) SimulatePosetion();
     bClutchTime = jumps;
-    MatchView::Get().SetPlayers();
+    ShowPlayers();
     MatchView::Get().ShowSkipped(skipped, match.me.point - me, match.other.point - other);
     next = AfterReal(breath, Step(&PosetionManager::ToNextPosetion));
 }
@@ -109,7 +123,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
         BeginQuater(IngameInfo::quater + 1);
     }
     bClutchTime = false;
-    MatchView::Get().SetPlayers();
+    ShowPlayers();
 
     // The match goes on without the income when the answer is lost.
     const auto income = std::make_shared<std::optional<int>>();
@@ -117,5 +131,6 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     MatchView::Get().GainClutchIncome(goals, [income](int dollars) { *income = dollars; });
     for (float waited = 0; !*income && waited < longestWait; waited += Clock::realDelta) co_await NextFrame();
     badNetwork.Kill();
+    if (IngameSave::IsWanted()) IngameSave::Save();  // the jump has been paid for and can't be made again
     MatchView::Get().EndClutchTime(income->value_or(0), Step(&PosetionManager::ToNextPosetion));
 }

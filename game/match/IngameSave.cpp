@@ -60,6 +60,11 @@ std::string PlayerKey(const std::string& head, int number, const char* what) {
 
 // ---- Writing
 
+/// A skill that waits for its play is ready again.
+int Charge(const Player& player) {
+    return player.condition.skillPosetions.empty() ? player.condition.skillCoolTime : player.stat().S_SKILL_COOL;
+}
+
 void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
     for (const Plan& plan : PlansOf(side, head)) {
         const std::string text = plan.numbers ? Joined(*plan.numbers) : Joined(*plan.points, [](const auto& point) {
@@ -74,7 +79,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
         save[PlayerKey(head, number, "ID")] = player->data->itemId;
         save[PlayerKey(head, number, "P")] = player->playerPoint;
         save[PlayerKey(head, number, "S")] = player->condition.stamina;
-        if (player->stat().S_SKILL > 0) save[PlayerKey(head, number, "SK")] = player->condition.skillCoolTime;
+        if (player->stat().S_SKILL > 0) save[PlayerKey(head, number, "SK")] = Charge(*player);
         save[PlayerKey(head, number, "SUB")] = int(player->bSubPlayer);
     }
 }

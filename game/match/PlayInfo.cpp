@@ -65,6 +65,7 @@ const Posetion* PlayInfo::GetSkillPosetion() {
     const Posetion* play = waiting.front();
     waiting.erase(waiting.begin());
     if (waiting.empty()) skillPlayers.erase(skillPlayers.begin());
+    if (IsUser()) skillPlayer->condition.SkillFxOn();  // who came on behind another one had none
     if (IsUser() && !Player::InClutchTime()) GameSound::Play("gun-howitzer1");
     return play;
 }

@@ -17,7 +17,8 @@ namespace {
 
 glm::vec2 SizeOf(const Object& mark) { return mark.Get<Element>()->Size() * glm::vec2(mark.WorldScale()); }
 
-/// Over that place of his body, which it returns; hidden when he stands behind a panel or outside the picture.
+/// Over that place of his body; hidden when he stands behind a panel or outside the picture. Answers where that place
+/// is on the screen.
 glm::vec2 Hang(Object& mark, const Ref<Player>& player, Ref<Object> Character_Base::*anchor, const CourtSight* sight,
                std::initializer_list<const Component*> others) {
     const Camera* camera = Camera::Main();

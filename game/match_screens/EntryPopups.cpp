@@ -120,10 +120,7 @@ void PlayPage::CheckPopup() {
     auto& reward = Data::Reward;
     if (std::exchange(Data::LeagueSeasonReward.isAvailable, false) && Open(hub.popupSeasonReward.place)) return;
     if (CheckRetire()) return;
-    if (IsFirstToday("ATTENDACE_DATE")) {
-        bHoldCheckPopup = true;  // nobody has asked for it
-        return OnAttendance();
-    }
+    if (IsFirstToday("ATTENDACE_DATE")) return GetAttendance(false);
     if (GameInfo::bCommonPopupBox) {
         GameInfo::bCommonPopupBox = false;
         return VX::Http::MailBox::GetFrontPopup(Bind(this, [this](int errorCode) {
@@ -172,8 +169,10 @@ bool PlayPage::CheckRetire() {
     return true;
 }
 
-void PlayPage::OnAttendance() {
-    const bool asked = !std::exchange(bHoldCheckPopup, true);
+void PlayPage::OnAttendance() { GetAttendance(true); }
+
+void PlayPage::GetAttendance(bool asked) {
+    bHoldCheckPopup = true;
     VX::Http::Attendance::GetInfo(Bind(this, [this, asked](int errorCode) {
         bHoldCheckPopup = false;
         auto& hub = *Find<MainUIManager>();

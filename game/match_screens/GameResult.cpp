@@ -408,7 +408,8 @@ void TQ::GameResult::OnConfirm() {
     };
     if (bRefused) {
         if (auto* sounds = Find<GameSoundController>()) sounds->PlayRandomPlayList();
-        return Tab().MovePage(Played() == GameType::ArenaGame ? PlayPageFlow::ArenaPage : PlayPageFlow::MainPage);
+        Tab().MovePage(Played() == GameType::ArenaGame ? PlayPageFlow::ArenaPage : PlayPageFlow::MainPage);
+        return void(Tab().CheckTimeOver());  // no box score asks
     }
     if (std::exchange(needToShowVictory, false)) {
         bVictorySceneOpenFlow = true;

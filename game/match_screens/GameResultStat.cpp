@@ -113,6 +113,7 @@ void PanelGameResultBest::RenewalInit(const Player* player, const std::string& t
 
 void GameResultStat::Init() {
     object().SetActive(true);
+    shownAt = Clock::realNow;
     const IngameInfo& match = Match();
     txtPointMine->Set(std::to_string(match.me.point));
     txtPointOppo->Set(std::to_string(match.other.point));
@@ -266,8 +267,10 @@ void GameResultStat::InitEtc() {
 
 // ---------------------------------------------------------------- And on
 
+/// Its button lies where the reward box's was: a second tap on that one isn't meant for this page.
 void GameResultStat::OnConfirm() {
-    if (Tab().CheckTimeOver()) return;
+    constexpr double glance = 0.4;  // seconds
+    if (Clock::realNow - shownAt < glance || Tab().CheckTimeOver()) return;
     MainUIManager& hub = *Find<MainUIManager>();
     const Ref<GameResultStat> self = this;
     if (std::exchange(Data::Account.bLevelUp, false))

@@ -65,6 +65,7 @@ private:
     Ref<Text> txtNickMineTeamStat, txtNickOppoTeamStat, txtOverallMine, txtOverallOppo, txtPointMine, txtPointOppo;
     Ref<Image> imgMine, imgOppo;
     bool mine = true;  // whose players are shown
+    double shownAt = 0;
 
     Ref<Object> panelPlayerStat, panelTeamStat, panelSetPlay_Best;
     Ref<Image> PanelPlayerBox, imgTacticsOff, imgTacticsDef;  // the shown club's colour and tactics

@@ -59,7 +59,6 @@ void GameStart::SetUp() {
     btnGameStart->SetInteractable(!Tab().IsStarting());
     InvisibleButton->SetActive(false);
     ticketTimer.Stop();
-    dayEnd.Cancel();
     if (street)
         ShowStreet();
     else if (playoffs)
@@ -137,6 +136,7 @@ void GameStart::ShowSeason() {
 
 /// To the end of the day, which playoffs and cups have as well.
 void GameStart::CountDown() {
+    dayEnd.Cancel();
     dayEnd = Cancellation();
     kuUtil::Timer(
         txtRemainTime, Data::League.timeEnd, "{0}",

@@ -180,6 +180,9 @@ void PlayPage::TransitionStartOnLoadPrev(std::function<void()> goOn) {
 // ---------------------------------------------------------------- The end
 
 void PlayPage::OnGameEnd() {
+    // Clutch time that the server granted during the last possession doesn't begin any more.
+    if (auto* hub = Find<MainUIManager>()) SetShown(hub->clutchTimePage.place, false);
+    if (auto* sounds = Find<GameSoundController>()) sounds->SetClutchTime(false);
     MixSound(false);
     HideBtnGroup();
     MovePage(PlayPageFlow::Result);

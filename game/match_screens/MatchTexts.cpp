@@ -36,11 +36,11 @@ std::string MatchTexts::OutOf(int number, int all) {
 MatchTexts::Competition MatchTexts::ThisCompetition() {
     const auto& league = Data::League;
     const std::string day = OutOf(league.days, 7);
-    const int stage = Data::PickupGame.stage;
+    const auto& street = Data::PickupGame;
     switch (GameInfo::gameType) {
         case GameType::Pickup:
             return {Nick(Find<IngameInfo>()->other.nick),
-                    {Main(stage == 3 || stage == 6 ? "STAGE_DESC_TYPE_0002" : "PICKUP_GAME", stage)}};
+                    {Main(street.IsInHall() ? "STAGE_DESC_TYPE_0002" : "PICKUP_GAME", street.stage)}};
         case GameType::Tournament:
             return {Main("DAILY_TOUR_001"), {Main("DAILY_TOUR_002", Data::LeagueTournament.stage)}};
         case GameType::ArenaGame:

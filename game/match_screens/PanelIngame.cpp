@@ -31,10 +31,7 @@ namespace {
 
 IngameInfo& Match() { return *Find<IngameInfo>(); }
 bool InClutchTime() { return Find<PosetionManager>()->bClutchTime; }
-bool IsStreet() {
-    const int stage = Data::PickupGame.stage;
-    return GameInfo::gameType == GameType::Pickup && stage != 3 && stage != 6;
-}
+bool IsStreet() { return GameInfo::gameType == GameType::Pickup && !Data::PickupGame.IsInHall(); }
 
 std::string QuaterText(const char* pattern) {
     return IngameInfo::quater > PosetionManager::MaxQuater() ? "OT" : Format(pattern, IngameInfo::quater);
@@ -433,7 +430,7 @@ void PanelIngame::ShowBench() {
 void PanelIngame::ShowChangeSubPlayers(Player& leaving, Player& entering) {
     const Ref<PlayerThum> out = CardOf(leaving), in = CardOf(entering);
     if (!out || !in) return;
-    out->HideSkillIcon();
+    for (const Ref<PlayerThum>& card : {out, in}) card->HideSkillIcon();
     ShowBench();
     After(0.5f, [=, self = Ref(this)] {
         if (!self || !out || !in) return;

@@ -37,6 +37,7 @@ void PlayPage::Created() {
 }
 
 void PlayPage::Started() {
+    UpdateAlarm();  // the server may be long in telling of new gifts
     const auto& badges = Data::Account.badge;
     if (std::ranges::count(badges, 0) == std::ssize(badges)) VX::Http::Badge::UpdateBadges({1, 0, 0});
     for (const LocalTime& end : {Data::League.timeEnd, Data::Account.seasonEndTime})
@@ -226,7 +227,7 @@ bool PlayPage::CheckTimeOver(bool canStay) {
     return true;
 }
 
-/// Whoever has stayed in the lobby so long. A match isn't disturbed: its box score tells, and so does the page before it.
+/// For whoever has stayed in the lobby. The page before a match and the box score after it tell by themselves.
 void PlayPage::OnDayEnd() {
     const bool match = bStarting || flow == Flow::Ingame || flow == Flow::Result || flow == Flow::ResultStat;
     const bool tellsItself = startMenu.place && startMenu.place->Active();

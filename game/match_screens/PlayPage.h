@@ -158,6 +158,8 @@ private:
     void CountDown(const Ref<Text>& text, const LocalTime& end, Cancellation& old, std::function<void()> callback);
     bool IsDuelAhead() const;
     bool CheckRetire();
+    /// The gift of the day. `asked`: the player wants to see its page.
+    void GetAttendance(bool asked);
     bool ShowPlayoffDayNotice();
 
     CourtView court{*this};

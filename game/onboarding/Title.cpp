@@ -8,8 +8,10 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/lobby/GameSoundController.h"
+#include "game/records/Account.h"
 #include "game/records/Competitions.h"
 #include "game/records/Missions.h"
+#include "game/records/Reward.h"
 
 using VX::Http::HttpRequest;
 namespace Account = VX::Http::Account;
@@ -23,7 +25,8 @@ bool MayMoveTo(const std::string& address) {
     return address != NetworkManager::_addrGameServer && (safe || (address.starts_with("http://") && !wasSafe));
 }
 
-/// Records outlive the scene: what tells of a day that may be over goes, and everything with another account.
+/// Records outlive the scene: what tells of a day that may be over goes, and of a match whose result was left early, or
+/// the next one would tell it as its own. Everything goes with another account.
 void ForgetRecords() {
     using namespace VX::Data;
     static std::string account;
@@ -31,6 +34,9 @@ void ForgetRecords() {
     account = NetworkManager::_userKey();
     League.timeEnd = "";
     LeaguePlayoff.table.Clear();
+    VX::Data::Account.bLevelUp = false;
+    Reward.Clear();
+    Reward.boxRewardList.clear();
     SpecialMission.Clear();
     LeagueMission.Clear();
 }

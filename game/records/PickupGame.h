@@ -10,6 +10,8 @@ struct PickupGame {
     void SetData(const Json& reply);
     /// Gems for the end of this chapter.
     int ChapterClearReward() const;
+    /// Two stages of a chapter lead off the street into a hall.
+    bool IsInHall() const { return stage == 3 || stage == 6; }
 
     int chapter = 0, stage = 0;  // from 1; the chapter is also its opponents' emblem
     int rewardDollar = 0, rewardExp = 0, rewardBP = 0, rewardSetplayCoin = 0, rewardTacticsCoin = 0;  // for a win

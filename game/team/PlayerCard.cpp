@@ -33,7 +33,7 @@ void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int emblem, bool 
         where->Set(what);
         if (graded && bg) where->SetColour(colour);  // which belongs to the card's
     };
-    const std::string name = surname ? MatchTexts::ShortName(row.NAME()) : row.NAME();
+    const std::string name = shortName ? MatchTexts::ShortName(row.NAME()) : row.NAME();
     write(playerName, UpperCase(name, kuJsonTable::getLocalCode() == "TR"), true);
     write(backNum, row.PositionDetail(), false);
     write(txtRanking, std::to_string(player->Rank()), true);

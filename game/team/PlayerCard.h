@@ -36,11 +36,11 @@ protected:
     Ref<Text> playerName, txtOverall, backNum, txtRanking;
     std::vector<Ref<Object>> stars, redStars;
     Ref<Object> Selected, arrow, check, disable, fatigue, injury, particleObj;
-    bool surname = false;  // alone: small cards have no room for more
+    bool shortName = false;  // small cards have no room for more
 
     NAMES(PlayerCard, thum, thumUniform, bg, frame, playerName, txtOverall, backNum, txtRanking, stars, redStars,
           Selected, arrow, check, disable, fatigue, injury, particleObj, txtBestStat, txtPrice, imgPriceType,
-          upgradeArrow, surname)
+          upgradeArrow, shortName)
 };
 
 /// One who has left as a legend; a tap tells of his seasons.

@@ -35,7 +35,10 @@ using VX::Http::HttpRequest;
 
 class MatchTest : public PlayTest {
 protected:
-    ~MatchTest() override { GameInfo::Property()->useTestForceTotalPosetion = false; }
+    ~MatchTest() override {
+        GameInfo::Property()->useTestForceTotalPosetion = false;
+        Calendar::Resume();
+    }
 
     /// A club that has been playing for a while: nobody leads it by the hand any more. It has won all games of so many
     /// days of next week. Then it is the day after, or that day.
@@ -46,16 +49,26 @@ protected:
             for (int day = 0; day < days; day++) {
                 std::ofstream(folder / "clock") << toMonday + day * aDay;
                 Person::Ask(VX::Http::Account::Login);
-                for (int game = 0; game < 6; game++) {
-                    Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28},
-                                int(GameType::Regular));
-                    Person::Ask(VX::Http::League::EndGame, 1, 80, 70, std::string());
-                }
+                for (int game = 0; game < 6; game++) WinAtTheServer();
             }
             if (days + today > 0) std::ofstream(folder / "clock") << toMonday + std::max(days, today - 1) * aDay;
         });
     }
+    /// Its next match is the second one of its first day.
+    void FoundClubInItsFirstDay() {
+        Person::FoundClub(folder, [] {
+            Person::Ask(VX::Http::Account::Login);
+            WinAtTheServer();
+        });
+    }
+    static void WinAtTheServer() {
+        Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, int(GameType::Regular));
+        Person::Ask(VX::Http::League::EndGame, 1, 80, 70, std::string());
+    }
 
+    static void GoHome(Person& person) {
+        person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    }
     /// What the lobby tells and offers on the way.
     static void Dismiss(Person& person) {
         person.Wait(0.6f);
@@ -79,6 +92,17 @@ protected:
             match.me.point = match.other.point + points;
         else
             match.other.point = match.me.point - points;
+    }
+
+    /// Up to its result, from wherever he is.
+    static void WinMatch(Person& person) {
+        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+        PlayShortQuaters();
+        const auto over = [&] {
+            if (IngameInfo::quater == 4) Lead(9);
+            return person.Sees("btnConfirm");
+        };
+        person.WaitFor(over, "result", 300);
     }
 
     /// From home through a match with all that a player can do in it, to the next one.
@@ -341,13 +365,19 @@ TEST_F(MatchTest, NoClutchTimeIsSpentOnTheLastPossessions) {
     person.Find("hiddenBtn001Text");
     EXPECT_EQ(VX::Data::AdReward.clutchCount, uses);
     EXPECT_FALSE(person.Sees("popupAuto"));
+
+    tab.ClutchTime();  // the server's answer was long on its way
+    GameInfo::state = GameState::GameOver;
+    tab.OnGameEnd();
+    person.Find("gameResultMenu");
+    EXPECT_FALSE(person.Sees("clutchTimePage")) << "it would lie over the result for ever";
 }
 
 /// Both clubs of a duel stand there before the server has agreed. When it doesn't, the player is where he was.
 TEST_F(MatchTest, ARefusedDuelLeadsBack) {
     FoundClub();
     Person person({folder});
-    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    GoHome(person);
     Person::Ask(VX::Http::Dual::GetInfo);
     Person::Ask(VX::Http::Dual::GetList);
     const int rival = VX::Data::Dual.opponentList.front()->number;
@@ -397,17 +427,12 @@ TEST_F(MatchTest, EveryCompetitionHasItsResultAndAWayOn) {
                     }}};
     for (const auto& match : matches) {
         SCOPED_TRACE(match.what);
-        person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+        GoHome(person);
         match.begin();
         person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-        PlayShortQuaters();
         person.Wait(8);
         person.Look(std::string("49-") + match.what);
-        const auto won = [&] {
-            if (IngameInfo::quater == 4) Lead(9);
-            return person.Sees("btnConfirm");
-        };
-        person.WaitFor(won, "result", 300);
+        WinMatch(person);
         person.Look(std::string("50-") + match.what);
         const std::string stage = person.Read("txtPlace");
         person.Tap("btnConfirm");
@@ -429,7 +454,7 @@ TEST_F(MatchTest, TheDollarCounterNeverRunsBack) {
     FoundClub();
     for (const bool street : {true, false}) {
         Person person({folder});
-        person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+        GoHome(person);
         Person::Ask(VX::Http::PickupGame::GetInfo);
         GameInfo::gameType = street ? GameType::Pickup : GameType::Regular;
         Find<PlayPage>()->MovePage(PlayPageFlow::Match);
@@ -449,7 +474,7 @@ TEST_F(MatchTest, TheDollarCounterNeverRunsBack) {
 TEST_F(MatchTest, AStreetGameWaitsForATicket) {
     FoundClub();
     Person person({folder});
-    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    GoHome(person);
     Dismiss(person);
     Person::Ask(VX::Http::PickupGame::GetInfo);
     constexpr int minutes = 10, most = 5;
@@ -475,10 +500,7 @@ TEST_F(MatchTest, AStreetGameWaitsForATicket) {
 TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     FoundClub();
     Person person({folder});
-    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-    PlayShortQuaters();
-    person.WaitFor([&] { return person.Sees("btnAdvertise"); }, "result", 300);
-    person.Wait(1);
+    WinMatch(person);
     person.impatient = true;
     const std::string earned = person.Read("txtReward");
     const int passPoints = VX::Data::BattlePass.point;
@@ -522,6 +544,9 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     person.Wait(2);
     EXPECT_NE(person.Read("txtReward"), earned);
     EXPECT_EQ(VX::Data::BattlePass.point, 2 * passPoints);
+    EXPECT_EQ(Find<MainUIManager>()->coin.target + uint64_t(VX::Data::LeagueGameResult.lvupRewardDollar),
+              VX::Data::Account.money)
+        << "match and advert have each brought a new level, whose page comes later";
     EXPECT_EQ(VX::Data::Inventory.GetNum(VX::Data::RewardType::AdTicket), tickets - 1);
 
     int rewards = 0;
@@ -546,19 +571,9 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
 }
 
 TEST_F(MatchTest, TheSecondGameOfADayEndsWithABox) {
-    Person::FoundClub(folder, [] {
-        Person::Ask(VX::Http::Account::Login);
-        Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, int(GameType::Regular));
-        Person::Ask(VX::Http::League::EndGame, 1, 80, 70, std::string());
-    });
+    FoundClubInItsFirstDay();
     Person person({folder});
-    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-    PlayShortQuaters();
-    const auto over = [&] {
-        if (IngameInfo::quater == 4) Lead(9);
-        return person.Sees("btnConfirm");
-    };
-    person.WaitFor(over, "result", 300);
+    WinMatch(person);
     person.Tap("btnConfirm");
     person.Find("panelNext");
     person.Look("57-box");
@@ -571,6 +586,7 @@ TEST_F(MatchTest, TheSecondGameOfADayEndsWithABox) {
     person.Wait(1.5f);
     person.Look("58-doubled");
     EXPECT_EQ(VX::Data::Account.ball, balls + uint64_t(won->num));
+    person.impatient = true;  // the second tap isn't meant for the box score
     person.Tap("Common_Lang.CONFIRM");
     person.Find("gameResultStat");
     person.Wait(1);
@@ -628,7 +644,7 @@ TEST_F(MatchTest, TheHallFallsSilentWhenAMatchIsLeft) {
 TEST_F(MatchTest, ASessionThatEndsUnderAnAdvertLeavesNothingBlocked) {
     FoundClub();
     Person person({folder});
-    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    GoHome(person);
     Dismiss(person);
     VX::Data::Inventory.SetNum(VX::Data::RewardType::AdTicket, 0);
     Find<MainUIManager>()->WatchAd({}, false);
@@ -640,25 +656,52 @@ TEST_F(MatchTest, ASessionThatEndsUnderAnAdvertLeavesNothingBlocked) {
     EXPECT_FALSE(person.Sees("panelLoading"));
 }
 
+/// Nobody has seen its box and its new level; they don't come with the next match either.
+TEST_F(MatchTest, AResultThatWasLeftIsOver) {
+    FoundClubInItsFirstDay();
+    Person person({folder});
+    WinMatch(person);
+    EXPECT_TRUE(VX::Data::Account.bLevelUp);
+    NetworkManager::RestartClient();
+    person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
+    GoHome(person);
+    EXPECT_FALSE(VX::Data::Account.bLevelUp);
+    EXPECT_FALSE(VX::Data::Reward.SetNextBoxReward());
+}
+
+/// He may have played all its games, and then nothing else would lead him on.
+TEST_F(MatchTest, WhoeverStaysOverMidnightIsLedIntoTheNewDay) {
+    FoundClub();
+    Person person({folder});
+    GoHome(person);
+    Dismiss(person);
+    const int today = VX::Data::League.days;
+    constexpr int aDay = 24 * 3600;
+    std::ofstream(folder / "clock") << aDay;
+    Calendar::Stop(Calendar::Now() + aDay);
+    person.Find("messagePopup");
+    EXPECT_EQ(person.Read("messageTxt"),
+              kuJsonTable::getLocalData("Main_Lang", today == 7 ? "SEASON_END_DESC" : "INFOTEXT_TIME_END"));
+    person.Tap("btnOk");
+    person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
+    GoHome(person);
+    EXPECT_EQ(VX::Data::League.days, today % 7 + 1);
+}
+
 /// The last game of the final.
 TEST_F(MatchTest, WinsThePlayoffs) {
     FoundClub(6);
     Person person({folder});
-    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    GoHome(person);
     for (int game = 0; game < 7; game++) {
         Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, int(GameType::Playoff));
         Person::Ask(VX::Http::League::EndGamePlayoff, 1, 80, 70);
     }
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     EXPECT_EQ(GameInfo::gameType, GameType::Playoff);
-    PlayShortQuaters();
-    const auto over = [&] {
-        if (IngameInfo::quater == 4) Lead(9);
-        return person.Sees("btnConfirm");
-    };
-    person.WaitFor(over, "result", 300);
+    WinMatch(person);
     person.Look("60-final");
-    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    GoHome(person);
     person.Wait(1);
     person.Look("61-champion");
     EXPECT_EQ(VX::Data::LeaguePlayoff.table.gameover, 1);
@@ -670,7 +713,7 @@ TEST_F(MatchTest, WinsThePlayoffs) {
 TEST_F(MatchTest, HomeTellsHowFarTheClubCame) {
     FoundClub(6);
     Person person({folder});
-    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    GoHome(person);
     for (const int won : {1, 1, 0, 0}) {
         Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, int(GameType::Playoff));
         Person::Ask(VX::Http::League::EndGamePlayoff, won, 80, 70);
@@ -696,7 +739,7 @@ TEST_F(MatchTest, APlayoffMatchThatWasClosedStillBelongsToItsSeries) {
 TEST_F(MatchTest, NoMatchIsOfferedWhileOthersPlayForTheCup) {
     FoundClub(0, 7);
     Person person({folder});
-    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    GoHome(person);
     person.Wait(1);
     EXPECT_FALSE(person.Find("btnRegularGame").Get<Button>()->Interactable());
     person.Look("62-no-playoffs");
@@ -706,7 +749,7 @@ TEST_F(MatchTest, NoMatchIsOfferedWhileOthersPlayForTheCup) {
 TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
     FoundClub();
     Person person({folder});
-    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    GoHome(person);
     Dismiss(person);
     MainUIManager& hub = *Find<MainUIManager>();
     PlayPage& tab = *Find<PlayPage>();
@@ -751,7 +794,7 @@ TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
 TEST_F(MatchTest, TheBoxScoreCountsWholeReboundsAndBothKindsOfRates) {
     FoundClub();
     Person person({folder});
-    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    GoHome(person);
     Dismiss(person);
     Find<PlayPage>()->InitOpponent();
     PlayInfo& me = Match().me;
@@ -772,7 +815,7 @@ TEST_F(MatchTest, TheBoxScoreCountsWholeReboundsAndBothKindsOfRates) {
 TEST_F(MatchTest, EachOfTheFirstThreeDefeatsBringsAdvice) {
     FoundClub();
     Person person({folder});
-    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    GoHome(person);
     Dismiss(person);
     Find<PlayPage>()->InitOpponent();
     VX::Data::LeagueGameResult.gameType = GameInfo::gameType = GameType::Regular;
@@ -795,7 +838,7 @@ TEST_F(MatchTest, EachOfTheFirstThreeDefeatsBringsAdvice) {
 TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
     FoundClub();
     Person person({folder});
-    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    GoHome(person);
     Dismiss(person);
     auto& account = VX::Data::Account;
     account.moneyLimit = account.money, account.ballLimit = account.ball;
@@ -820,7 +863,7 @@ TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
 TEST_F(MatchTest, ARewardBoxThatIsClosedEarlyLeavesTheNextOneAlone) {
     FoundClub();
     Person person({folder});
-    person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+    GoHome(person);
     using VX::Data::RewardType;
     OpenReward* box = Find<MainUIManager>()->openReward.Get();
     int closed = 0;
@@ -839,6 +882,7 @@ TEST_F(MatchTest, ARewardBoxThatIsClosedEarlyLeavesTheNextOneAlone) {
     Loop::Pause(false);
     person.Wait(1);
     person.Look("64-rewards");
+    Find<MainUIManager>()->OnReleasePlus(0);  // in the top bar
     EXPECT_FALSE(person.Sees("bottomButtonPlay")) << "the lobby's tabs would lie over the button";
     EXPECT_EQ(box->object().AllBelow<RewardItem>(false).size(), 2u);
     EXPECT_EQ(person.Read("txtCount"), "X 1") << "the last card";

@@ -19,7 +19,7 @@ struct Role {
     float up = 0;
 };
 const std::map<std::string, std::vector<Role>> moments{{"shot",
-                                                        {{"jump_shot", .97f, 12.2f, -4.8f, 14, false, 0},
+                                                        {{"jumper", .97f, 12.2f, -4.8f, 14, false, 0},
                                                          {"get_twohands_jump", .6f, 14.2f, -4.3f, 194, true, 1, .4f},
                                                          {"run_forward", .1f, 5.4f, 3.6f, -12, false, 3},
                                                          {"run_forward", .42f, 7.8f, 2.9f, 0, true, 3},

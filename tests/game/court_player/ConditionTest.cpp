@@ -80,11 +80,20 @@ TEST_F(ConditionOf, ASkillFillsWaitsAndIsUsedUp) {
 }
 
 TEST_F(ConditionOf, AWaitingSkillLeavesAndComesWithItsPlayer) {
-    Player& sub = *info.me.subPlayers[2];
+    struct Fires : MatchView {
+        void SkillFx(Player& player, bool on) override { burns = on ? &player : nullptr; }
+        const Player* burns = nullptr;
+    } fires;
+    fires.Use();
+    Player &sub = *info.me.subPlayers[2], &first = *info.me.players[0];
     const Posetion* play = &PosetionList::Get().skillPosetionList[0][0];
-    for (Player* one : {&man, &sub}) one->condition.skillPosetions = {play};
-    info.me.skillPlayers = {&man};
+    for (Player* one : {&first, &man, &sub}) one->condition.skillPosetions = {play};
+    info.me.skillPlayers = {&first, &man};
     man.condition.stamina = 0;
     man.condition.CheckSubstitution();
-    EXPECT_EQ(info.me.skillPlayers, std::vector<Ref<Player>>{&sub});
+    EXPECT_EQ(info.me.skillPlayers, (std::vector<Ref<Player>>{&first, &sub}));
+    for (const Player* next : {&first, &sub}) {
+        info.me.GetSkillPosetion();
+        EXPECT_EQ(fires.burns, next);
+    }
 }

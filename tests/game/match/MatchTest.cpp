@@ -55,6 +55,9 @@ struct Match : Gym, MatchView {
     }
     void ShowSkipped(int possessions, int, int) override { skipped.push_back(possessions); }
     void ShowStaminaUse(Player&, int) override { costs++; }
+    void SkillFx(Player& player, bool on) override {
+        on ? void(burning.insert(&player)) : void(burning.erase(&player));
+    }
     void GainClutchIncome(int, std::function<void(int)> reply) override { unanswered = std::move(reply); }
     void EndClutchTime(int, std::function<void()> goOn) override {
         jumped = true;
@@ -65,6 +68,7 @@ struct Match : Gym, MatchView {
     size_t costs = 0;
     std::map<int, std::set<int>> shown;  // possessions by quarter
     std::vector<int> skipped;
+    std::set<const Player*> burning;  // for their skills
     std::function<void(int)> unanswered;
     bool jumped = false;
 };
@@ -252,6 +256,18 @@ TEST_F(Match, ArenaAndStreetShowOnlyTheEndOfAQuarter) {
     }
 }
 
+TEST_F(Match, AfterAPartThatNobodySawOnlyWaitingSkillsBurn) {
+    info.me.bAutoSkill = true;
+    for (const Ref<Player>& player : info.me.GetPlayers()) player->stat().S_SKILL = player->stat().S_SKILL_COOL = 1;
+    Start(GameType::Pickup);
+    for (size_t quater = 1; quater <= 4; quater++) {
+        ASSERT_TRUE(PlayUntil([&] { return skipped.size() == quater; }));
+        std::set<const Player*> waiting;
+        for (const Ref<Player>& player : info.me.skillPlayers) waiting.insert(player.Get());
+        EXPECT_EQ(burning, waiting) << quater;
+    }
+}
+
 TEST_F(Match, ClutchTimeGoesOnWithoutTheServersAnswer) {
     Start();
     ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 2 && IngameInfo::posetion == 5; }));
@@ -261,6 +277,7 @@ TEST_F(Match, ClutchTimeGoesOnWithoutTheServersAnswer) {
     EXPECT_EQ(IngameInfo::totalPosetion - IngameInfo::posetion, 12);
     EXPECT_FALSE(jumped);
     ASSERT_TRUE(PlayUntil([this] { return jumped; }));
+    EXPECT_EQ(Json::Parse(Preferences::Text("SAVE"))["QUATER"].Int(), 4) << "a restart would undo it";
     unanswered(500);  // too late
     EXPECT_TRUE(PlayToTheEnd());
     EXPECT_EQ(PointsOf(info.me), info.me.point);
@@ -308,6 +325,16 @@ TEST_F(Saved, ComesBackWithEverybodyAndEverythingInItsPlace) {
     GameInfo::state = GameState::Playing;
     EXPECT_TRUE(PlayToTheEnd());
     EXPECT_EQ(PointsOf(info.me), info.me.point);
+}
+
+TEST_F(Saved, ASkillThatWaitedForItsPlayIsReadyAgain) {
+    Start();
+    Player& man = *info.me.players[0];
+    man.stat().S_SKILL = 1;
+    man.stat().S_SKILL_COOL = 7;
+    man.condition.UseSkillImmediately();
+    IngameSave::Save();
+    EXPECT_EQ(Json::Parse(Text())["ME_P1_SK"].Int(), 7);
 }
 
 TEST_F(Saved, DiesInEveryQuarterAndIsStillOneMatch) {
