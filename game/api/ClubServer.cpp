@@ -26,7 +26,12 @@ ClubServer::ClubServer(std::vector<std::string> options) {
     posix_spawn_file_actions_init(&ends);
     posix_spawn_file_actions_adddup2(&ends, in[0], STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&ends, out[1], STDOUT_FILENO);
-    const bool started = posix_spawn(&process, program.c_str(), &ends, nullptr, arguments.data(), environ) == 0;
+    // Whoever ends the game from a terminal must not end its server first: the last requests would stay unanswered.
+    posix_spawnattr_t apart;
+    posix_spawnattr_init(&apart);
+    posix_spawnattr_setflags(&apart, POSIX_SPAWN_SETPGROUP);
+    const bool started = posix_spawn(&process, program.c_str(), &ends, &apart, arguments.data(), environ) == 0;
+    posix_spawnattr_destroy(&apart);
     posix_spawn_file_actions_destroy(&ends);
     close(in[0]);
     close(out[1]);

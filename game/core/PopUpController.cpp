@@ -123,6 +123,10 @@ void PopUpController::UpdateOpenedPopup(PopUpController* closed) {
     lobby->PutBlackBgBehind(curOpenPopup ? &curOpenPopup->object() : nullptr);
 }
 
+bool PopUpController::IsAnyOpen() {
+    return std::ranges::any_of(openedPopupList, [](auto& popup) { return bool(popup); });
+}
+
 bool PopUpController::CloseFrontPopup() {
     if (!curOpenPopup || !curOpenPopup->btnX || !curOpenPopup->btnX->OwnActive()) return false;
     if (!curOpenPopup->closing) curOpenPopup->OnClose();

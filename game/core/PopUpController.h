@@ -22,7 +22,8 @@ public:
     void ClosePopupImmediatly();
 
     // ---- All popups
-    static bool IsAnyOpen() { return curOpenPopup || !openedPopupList.empty(); }
+    /// Those that went with their scene are no longer in anybody's way.
+    static bool IsAnyOpen();
     /// The back key: false when there is no popup for it.
     static bool CloseFrontPopup();
     /// From the front to the back.

@@ -12,8 +12,8 @@
 
 void PanelTeamCreateDone::Shown() {
     auto* tab = Find<PlayPage>();
-    if (!tab) return;  // a picture of the panel alone
-    closing = false;
+    if (!tab) return;     // a picture of the panel alone
+    if (closing) return;  // its player has already touched another tab, and is back
     txtReward->Set(std::to_string(reward));
     imgEmblem->SetPicture(GameLook::Emblem(VX::Data::Account.emblem));
     const auto five = VX::Data::PlayerList.GetMainTeam();

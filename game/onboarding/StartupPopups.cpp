@@ -95,6 +95,10 @@ Routine TitleLoadingText::Dots() {
 
 void PopupShade::Frame() {
     const bool wanted = PopUpController::IsAnyOpen();
+    if (const Ref<PopUpController>& front = PopUpController::curOpenPopup) {
+        const int place = front->object().SiblingIndex(), own = object().SiblingIndex();
+        if (own != place - 1) object().SetSiblingIndex(own < place ? place - 1 : place);
+    }
     const float alpha = shade->Alpha(), goal = wanted ? 1 : 0;
     if (alpha != goal) shade->SetAlpha(std::clamp(alpha + (wanted ? 6 : -6) * Clock::realDelta, 0.f, 1.f));
     if (shade->object().OwnActive() != (alpha > 0 || wanted)) shade->object().SetActive(alpha > 0 || wanted);

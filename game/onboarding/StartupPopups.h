@@ -54,7 +54,7 @@ class TitleLoadingText : public Component {
     NAMES(TitleLoadingText, text)
 };
 
-/// Darkens what is behind popups, where no lobby does it.
+/// Darkens what is behind the front popup and keeps fingers off it, where no lobby does so.
 class PopupShade : public Component {
     void Frame() override;
     Ref<Element> shade;

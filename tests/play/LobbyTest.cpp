@@ -99,6 +99,19 @@ TEST_F(LobbyTest, RedDotsTellWhatWaits) {
     EXPECT_EQ(number("alarmPlay"), all + 1);
 }
 
+/// A closed tab shows the play tab once more, while the panel is still going.
+TEST_F(LobbyTest, ANewBossIsWelcomedOnce) {
+    Person::FoundClub(folder);
+    Preferences::Set("TUTORIAL", 1);
+    Preferences::Save();
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    person.Tap("bottomButtonShop");
+    person.Wait(5);
+    EXPECT_TRUE(person.Sees("bottomButtonShop"));
+    EXPECT_EQ(Find<MainUIManager>()->gem.shown, VX::Data::Account.cash);
+}
+
 /// Its page isn't there yet, which only matters to somebody who wants to see it.
 TEST_F(LobbyTest, TheGiftOfTheDayComesUnasked) {
     Person::FoundClub(folder);

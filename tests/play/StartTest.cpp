@@ -1,3 +1,4 @@
+#include "engine/canvas/Controls.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
@@ -262,6 +263,19 @@ TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
     HttpRequest::post = usual;
     person.Tap("Common_Lang.CONFIRM");
     BecomeGuest(person);
+}
+
+/// The player was quicker than the version check, whose answer now lies over the terms.
+TEST_F(StartTest, OnlyTheFrontPopupCanBeTouched) {
+    HttpRequest::post = [](const std::string&, const Form&, auto done) {
+        AfterReal(2.5f, [=] { done({Http::Outcome::Refused, "107"}); });
+    };
+    Person person({folder});
+    person.Tap("btnStart");
+    const auto* terms = person.Find("togglePrivacyPolicyAgreement").Get<Toggle>();
+    person.Find("maintenancePopup");
+    person.Tap("togglePrivacyPolicyAgreement");
+    EXPECT_FALSE(terms->IsOn());
 }
 
 /// The credentials go to wherever the version check leads.

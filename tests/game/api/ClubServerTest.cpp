@@ -2,6 +2,10 @@
 /// server knows as well: after each part everything is asked for anew and compared.
 #include "game/api/ClubServer.h"
 
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <chrono>
 #include <random>
 #include <thread>
@@ -366,6 +370,24 @@ TEST_F(AgainstTheClubServer, NothingIsLostOrCountedTwiceWhenItDies) {
     EXPECT_EQ(day("Hoopers"), undisturbed);
     HttpRequest::post = post;
     EXPECT_GT(deaths, 10);
+}
+
+/// A terminal tells all the programs of a command to end, and the game still has something to ask then.
+TEST_F(AgainstTheClubServer, ItAnswersUntilTheGameHasEnded) {
+    const pid_t game = fork();
+    if (game == 0) {
+        setpgid(0, 0);
+        server.emplace(std::vector<std::string>{"--data", folder / "clubs"});
+        NetworkManager::_addrGameServer = server->address;
+        signal(SIGTERM, SIG_IGN);
+        kill(0, SIGTERM);
+        code = 1;
+        Ask(Http::Account::CheckVersion);
+        _exit(code);
+    }
+    int ended = -1;
+    waitpid(game, &ended, 0);
+    EXPECT_EQ(ended, 0);
 }
 
 }  // namespace

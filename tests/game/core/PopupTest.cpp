@@ -109,6 +109,14 @@ TEST_F(PopupTest, OpenedTwiceItIsClosedTwice) {
     EXPECT_EQ(told, "closed closed ");
 }
 
+/// Such as a complaint that came just before the next scene, which darkens itself while one is open.
+TEST_F(PopupTest, WhatWentWithItsSceneIsInNobodysWay) {
+    popups[0]->OpenPopup();
+    Wait(0.5);
+    popups[0]->object().DestroyNow();
+    EXPECT_FALSE(PopUpController::IsAnyOpen());
+}
+
 TEST_F(PopupTest, OpenedWhileAllOthersCloseItStaysOpen) {
     popups[0]->OpenPopup();
     popups[1]->OpenPopup();
