@@ -27,7 +27,9 @@ void Announcer::Begin(Speech kind, const std::string& clip) {
         source.volume = 1;
         greetingFade = Sequence()
                            .Then(VolumeTo(&source, 0.1f, 15).With(Ease::InCubic))
-                           .Call([&source] { source.Stop(); })
+                           .Call([self = Ref(&source)] {
+                               if (self) self->Stop();
+                           })
                            .Owner(&source);
     }
     source.PlayOnce(clip);

@@ -18,7 +18,12 @@ bool IsStreet(const PosetionManager* match) { return match && match->courtPickup
 void GameSoundController::BeginPlay() {
     playBegan = Clock::realNow;
     if (chant.IsPlaying()) {
-        chantFade = Sequence().Then(VolumeTo(&chant, 0, 0.7f)).Call([this] { chant.Stop(); }).Real().Owner(this);
+        chantFade = Sequence()
+                        .Then(VolumeTo(&chant, 0, 0.7f))
+                        .Call([self = Ref(&chant)] {
+                            if (self) self->Stop();
+                        })
+                        .Real();
         return;
     }
     const auto* match = Find<PosetionManager>();
