@@ -30,6 +30,11 @@ class Cancellation {
 public:
     void Cancel() const { *cancelled = true; }
     bool Cancelled() const { return *cancelled; }
+    /// Ends what it stood for, to be given to what takes its place.
+    void Renew() {
+        Cancel();
+        *this = {};
+    }
 
 private:
     std::shared_ptr<bool> cancelled = std::make_shared<bool>(false);

@@ -24,8 +24,7 @@ PopupAuto& Popup() { return *Find<MainUIManager>()->popupAuto.Get(); }
 /// Only the last countdown counts.
 void PlayPage::CountDown(const Ref<Text>& text, const LocalTime& end, Cancellation& old,
                          std::function<void()> callback) {
-    old.Cancel();
-    old = Cancellation();
+    old.Renew();
     kuUtil::Timer(text, end, "{0}", std::move(callback), old);
 }
 
@@ -123,6 +122,7 @@ void PlayPage::ClutchTimeBtn(bool active) {
     SetShown(InvisibleClutchButton, !active);
     SetShown(alarmClutch, active);
     const bool told = !active || Preferences::Int("POPTIP_CLUTCH") != 0 || Preferences::Int("TUTORIAL") != 0;
+    // A tip covers the court only for a while.
     told ? SetShown(popTip_Clutch, false) : ShowFor(popTip_Clutch, 8);
 }
 

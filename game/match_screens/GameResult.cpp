@@ -359,9 +359,8 @@ void TQ::GameResult::ShowTickets() {
     txtTicket->Set(Format("{0}/{1}", ticket.Get(), ticket.max));
     SetShown(btnTicketRefill, none);
     SetShown(txtTicketTimer, comes);
-    nextTicket.Cancel();
+    nextTicket.Renew();
     if (!comes) return;
-    nextTicket = Cancellation();
     kuUtil::Timer(
         txtTicketTimer, ticket.time, "{0}",
         [self = Ref(this)] {

@@ -136,8 +136,7 @@ void GameStart::ShowSeason() {
 
 /// To the end of the day, which playoffs and cups have as well.
 void GameStart::CountDown() {
-    dayEnd.Cancel();
-    dayEnd = Cancellation();
+    dayEnd.Renew();
     kuUtil::Timer(
         txtRemainTime, Data::League.timeEnd, "{0}",
         [self = Ref(this)] {

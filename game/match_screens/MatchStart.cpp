@@ -145,7 +145,7 @@ void PlayPage::ShowMatch() {
     panelIngame->InitTop();
     panelIngame->InitPlayers();
     ClutchTimeBtn(false);
-    SetShown(popTip_TeamInfo, false);
+    SetShown(popTip_TeamInfo, false);  // and a tip covers the court only for a while
     if (Preferences::Int("POPTIP_TEAMINFO") == 0 && UserInfo::PlayCount == 2) ShowFor(popTip_TeamInfo, 12);
     MovePage(PlayPageFlow::Ingame);
     panelIngame->ShowNoticeGameInfo();

@@ -24,8 +24,7 @@ bool HasCome(const LocalTime& time) { return time.state == LocalTime::Known && t
 }  // namespace
 
 void PopupAuto::Show(const Boost& boost) {
-    countdown.Cancel();
-    countdown = Cancellation();
+    countdown.Renew();
     imgIcon->SetPicture(boost.icon);
     txtTitle->Set(MatchTexts::Main(boost.title));
     txtMsg->Set(MatchTexts::Main(boost.text));

@@ -78,6 +78,14 @@ protected:
         }
     }
 
+    /// Nothing is in his way.
+    struct AtHome : Person {
+        explicit AtHome(const Device& device) : Person(device) {
+            GoHome(*this);
+            Dismiss(*this);
+        }
+    };
+
     static IngameInfo& Match() { return *Find<IngameInfo>(); }
 
     /// As long as it takes to see that it goes on.
@@ -473,9 +481,7 @@ TEST_F(MatchTest, TheDollarCounterNeverRunsBack) {
 
 TEST_F(MatchTest, AStreetGameWaitsForATicket) {
     FoundClub();
-    Person person({folder});
-    GoHome(person);
-    Dismiss(person);
+    AtHome person({folder});
     Person::Ask(VX::Http::PickupGame::GetInfo);
     constexpr int minutes = 10, most = 5;
     VX::Data::PickupGame.ticket.Init(0, most, LocalTime::Now(-9.5 * 60), minutes);
@@ -643,9 +649,7 @@ TEST_F(MatchTest, TheHallFallsSilentWhenAMatchIsLeft) {
 
 TEST_F(MatchTest, ASessionThatEndsUnderAnAdvertLeavesNothingBlocked) {
     FoundClub();
-    Person person({folder});
-    GoHome(person);
-    Dismiss(person);
+    AtHome person({folder});
     VX::Data::Inventory.SetNum(VX::Data::RewardType::AdTicket, 0);
     Find<MainUIManager>()->WatchAd({}, false);
     person.Find("txtSponsor");
@@ -672,9 +676,7 @@ TEST_F(MatchTest, AResultThatWasLeftIsOver) {
 /// He may have played all its games, and then nothing else would lead him on.
 TEST_F(MatchTest, WhoeverStaysOverMidnightIsLedIntoTheNewDay) {
     FoundClub();
-    Person person({folder});
-    GoHome(person);
-    Dismiss(person);
+    AtHome person({folder});
     const int today = VX::Data::League.days;
     constexpr int aDay = 24 * 3600;
     std::ofstream(folder / "clock") << aDay;
@@ -748,9 +750,7 @@ TEST_F(MatchTest, NoMatchIsOfferedWhileOthersPlayForTheCup) {
 /// In the arena his own panel stands where elsewhere the page before a match does.
 TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
     FoundClub();
-    Person person({folder});
-    GoHome(person);
-    Dismiss(person);
+    AtHome person({folder});
     MainUIManager& hub = *Find<MainUIManager>();
     PlayPage& tab = *Find<PlayPage>();
     auto& offers = VX::Data::ShopEventNewInfo;
@@ -793,9 +793,7 @@ TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
 
 TEST_F(MatchTest, TheBoxScoreCountsWholeReboundsAndBothKindsOfRates) {
     FoundClub();
-    Person person({folder});
-    GoHome(person);
-    Dismiss(person);
+    AtHome person({folder});
     Find<PlayPage>()->InitOpponent();
     PlayInfo& me = Match().me;
     PlayerInstantRecord &first = me.players[0]->instantRecord(), &reserve = me.subPlayers[0]->instantRecord();
@@ -814,9 +812,7 @@ TEST_F(MatchTest, TheBoxScoreCountsWholeReboundsAndBothKindsOfRates) {
 
 TEST_F(MatchTest, EachOfTheFirstThreeDefeatsBringsAdvice) {
     FoundClub();
-    Person person({folder});
-    GoHome(person);
-    Dismiss(person);
+    AtHome person({folder});
     Find<PlayPage>()->InitOpponent();
     VX::Data::LeagueGameResult.gameType = GameInfo::gameType = GameType::Regular;
     Preferences::Set("bPAGESTRENGTH", 1);
@@ -837,9 +833,7 @@ TEST_F(MatchTest, EachOfTheFirstThreeDefeatsBringsAdvice) {
 /// Also when the server has no announcement.
 TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
     FoundClub();
-    Person person({folder});
-    GoHome(person);
-    Dismiss(person);
+    AtHome person({folder});
     auto& account = VX::Data::Account;
     account.moneyLimit = account.money, account.ballLimit = account.ball;
     VX::Data::LeaguePlayoff.table.playoffNotice = true;
