@@ -72,6 +72,7 @@ void AddBoost(Request& request, const Boost& boost) {
 }
 
 void Lengthen(Request& request, Boost& boost) {
+    Count(request.club, &boost == &request.club.adverts.speed ? deeds::speedUp : deeds::autoSkill);
     boost.end = std::max(boost.end, request.now) + data.rules.boosts.speedMinutes * Moment::minute;
 }
 
@@ -81,7 +82,6 @@ void UseFree(Request& request) {
     Require(boost.free > 0, NotPossible);
     --boost.free;
     Lengthen(request, boost);
-    if (kind == &Adverts::speed) Count(request.club, deeds::speedUp);
     AddBoost(request, boost);
 }
 

@@ -14,12 +14,12 @@ void Spin(Request& request, size_t number, const std::vector<Wheels::Slot>& tabl
     if (request.form.Text("twiceReward") == "True") GiveScheduled(request.club, gift);
     spin.turned = true;
     spin.next = request.now + hours * Moment::hour;
-    Count(request.club, deeds::spin);
     request.reply[time] = spin.next.Text();
 }
 
 void SpinFree(Request& request) {
     Spin(request, 0, data.spins.freeTable, data.rules.hours.spinFree, "getFreeRewardTime");
+    Count(request.club, deeds::spin);
 }
 void SpinAdvert(Request& request) {
     Spin(request, 1, data.spins.gemTable, data.rules.hours.spinAdvert, "getGemRewardTime");

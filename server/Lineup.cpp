@@ -59,7 +59,7 @@ void LevelUpPlay(Request& request) {
     const SetPlays::Level& level = data.setplays.levels.at(play.level - 1);
     Pay(request.club, PlayCoin, 0, row.points == 2 ? level.coin2 : level.coin3);
     ++play.level;
-    Count(request.club, deeds::setPlay);
+    Count(request.club, deeds::setPlayLevelUp);
 }
 
 void ListTactics(Request& request) {
@@ -75,7 +75,7 @@ void LevelUpTactic(Request& request) {
     Require(level < std::min(data.offences[id - 1].MAX_LV, int(data.tacticsLevels.size())), AtTop);
     Pay(request.club, TacticCoin, 0, data.tacticsLevels[level - 1].coins);
     ++level;
-    Count(request.club, deeds::tactic);
+    Count(request.club, deeds::tacticLevelUp);
 }
 
 constexpr Operation operations[] = {

@@ -2,31 +2,12 @@
 /// club and fills the reply; balances that changed are added to the reply by themselves.
 #pragma once
 
+#include "game/core/ErrorCode.h"
 #include "server/Club.h"
 
 class Database;
 
-/// Codes that clients have a text for.
-enum Code {
-    AtTop = 104,
-    SessionEnded = 105,
-    SignInFailed = 106,
-    ItemsShort = 204,
-    NotYet = 901,
-    GemsShort = 1101,
-    DollarsShort = 1102,
-    ChipsShort = 1103,
-    NickLength = 1105,
-    NickTaken = 1107,
-    BallsShort = 1109,
-    NickLetters = 1113,
-    TrainingBallsShort = 1114,
-    TacticCoinsShort = 1115,
-    PlayCoinsShort = 1116,
-    PurchaseFailed = 2001,
-    NotPossible = 3001,
-    NotFound = 3002,
-};
+using enum ErrorCode::Value;
 
 /// Ends an operation; whatever it has changed is forgotten.
 struct Refusal {

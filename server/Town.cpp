@@ -89,7 +89,7 @@ void Train(Request& request) {
     Pay(request.club, training.priceType, 0, training.price, training.priceType == Ball ? TrainingBallsShort : 0);
     ++player->trained[rating];
     ++player->plus[rating];
-    Count(request.club, deeds::training);
+    Count(request.club, deeds::Training(building.id));
 }
 
 /// No request ever takes a coin.

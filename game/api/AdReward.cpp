@@ -13,11 +13,11 @@ namespace VX::Http {
 namespace {
 
 /// What is left of a boost; members that a reply lacks stay as they are.
-void ReadBoost(const Json& reply, int& count, LocalTime& cool, LocalTime& end, int mission) {
+void ReadBoost(const Json& reply, int& count, LocalTime& cool, LocalTime& end, const Deed& use) {
     reply.ReadMember("count", count);
     reply.ReadMember("cool", cool);
     reply.ReadMember("end", end);
-    Data::GuideMission.IncreaseCounter(mission);
+    Data::Count(use);
 }
 
 }  // namespace
@@ -37,8 +37,7 @@ void AdRewardRes::GetAdReward(const Json& reply) {
 
 void AdRewardRes::WatchAdAutoSkill(const Json& reply) {
     auto& boost = Data::AdReward;
-    ReadBoost(reply, boost.autoSkillCount, boost.autoSkillCoolTime, boost.autoSkillEndTime,
-              Data::GuideMissionType::UseAutoSkill);
+    ReadBoost(reply, boost.autoSkillCount, boost.autoSkillCoolTime, boost.autoSkillEndTime, deeds::autoSkill);
 }
 void AdRewardRes::UseFreeAutoSkill(const Json& reply) {
     Data::AdReward.autoSkillFree = reply["free"].Int();
@@ -47,8 +46,7 @@ void AdRewardRes::UseFreeAutoSkill(const Json& reply) {
 
 void AdRewardRes::WatchAdSpeedUp(const Json& reply) {
     auto& boost = Data::AdReward;
-    ReadBoost(reply, boost.speedUpCount, boost.speedUpCoolTime, boost.speedUpEndTime,
-              Data::GuideMissionType::UseSpeedUp);
+    ReadBoost(reply, boost.speedUpCount, boost.speedUpCoolTime, boost.speedUpEndTime, deeds::speedUp);
 }
 void AdRewardRes::UseFreeSpeedUp(const Json& reply) {
     Data::AdReward.speedUpFree = reply["free"].Int();

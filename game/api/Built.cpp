@@ -20,10 +20,7 @@ void BuiltRes::LevelUp(const Json& reply) {
 
 void BuiltRes::GetCoin(const Json& reply) {
     Data::Reward.SetData(reply);
-    if (const int count = reply["count"].Int(); count > 0) {
-        Data::DailyMission.IncreaseCounter(Data::DailyMissionType::GetBall, count);
-        Data::GuideMission.IncreaseCounter(Data::GuideMissionType::GetBall, count);
-    }
+    if (const int count = reply["count"].Int(); count > 0) Data::Count(deeds::balls, count);
     if (const Json advert = reply["adInfo"]) {
         Data::AdReward.gainBallWatchAd = advert["gainBallWatchAd"].Int();
         advert.ReadMember("gainBallAdCoolTime", Data::AdReward.gainBallAdCoolTime);

@@ -45,7 +45,7 @@ void SpinRes::GetFreeReward(const Json& reply) {
     ShowRewards(reply);
     Data::Spin.freeRemainTime.ReadFrom(reply["getFreeRewardTime"]);
     Data::GuideMission.UpdateCounter(reply);
-    Data::GuideMission.IncreaseCounter(Data::GuideMissionType::ClickSpin);
+    Data::Count(deeds::spin);
     Data::alarms.lobby();
 }
 

@@ -13,9 +13,6 @@
 namespace VX::Http {
 namespace {
 
-/// Codes that mean something to the client itself.
-enum Code { ConnectionLost = 100, SessionEnded = 105, UserBlocked = 10000 };
-
 constexpr float timeOut = 3;  // for the whole request
 constexpr float beforeMessage = 0.1f;
 
@@ -117,7 +114,7 @@ void HttpRequest::Receive(const Request& request, const ::Http::Reply& reply) {
     if (const Json data = success ? Json::Parse(reply.text) : Json()) return Succeed(request, data);
     if (request->generation != generation) return;
     const int code = reply.outcome == ::Http::Outcome::Refused ? CodeIn(reply.text) : 0;
-    code == 0 || code == ConnectionLost ? Lose(request) : Refuse(request, code);
+    code == 0 || code == ErrorCode::ConnectionLost ? Lose(request) : Refuse(request, code);
 }
 
 void HttpRequest::Succeed(const Request& request, const Json& data) {
@@ -131,7 +128,7 @@ void HttpRequest::Succeed(const Request& request, const Json& data) {
 
 void HttpRequest::Refuse(const Request& request, int code) {
     Close(request);
-    if (code == SessionEnded) return Ask(code, NetworkManager::RestartClient);
+    if (code == ErrorCode::SessionEnded) return Ask(code, NetworkManager::RestartClient);
     HideLoading();
     if (!(request->flags & needErrorPopup)) return Call(request->callbacks, code, {});
     AfterReal(beforeMessage, [=] {
@@ -146,7 +143,7 @@ void HttpRequest::Lose(const Request& request) {
     ShowLoading();
     if (request->retryCount < request->lastTry) return;
     if (request->flags & needRetry) lost.push_back(request);
-    Ask(ConnectionLost, WayOn());
+    Ask(ErrorCode::ConnectionLost, WayOn());
 }
 
 /// A message may take the place of one that the player hasn't answered yet, so each one speaks for all that was lost.
@@ -173,7 +170,7 @@ int HttpRequest::checkServerState(const Json& data) {
     } else if (const Json block = data["userBlock"]) {
         _serviceState = 2;
         Preferences::Set("CSCode", block["CSCode"].Text());
-        code = UserBlocked;
+        code = ErrorCode::UserBlocked;
     } else {
         _serviceState = 1;
     }

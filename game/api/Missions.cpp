@@ -28,7 +28,7 @@ void DailyMissionRes::GainDailyMissionReward(const Json& reply) {
     }
     missions.point = std::clamp(reply["dailyMissionPoint"].Int(), 0, std::max(missions.pointRewardNeedValue, 0));
     Data::Reward.SetData(reply);
-    Data::GuideMission.IncreaseCounter(Data::GuideMissionType::GetDailyMissionReward);
+    Data::Count(deeds::dailyReward);
 }
 
 void DailyMissionRes::GainAllDailyMissionReward(const Json& reply) {

@@ -1,7 +1,6 @@
 #include "game/api/Player.h"
 
 #include "game/records/Account.h"
-#include "game/records/Badge.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
 #include "game/records/Reward.h"
@@ -25,11 +24,7 @@ void PlayerRes::LevelUp(const Json& reply) {
     if (const auto player = Data::PlayerList.Get(info["itemId"].Int())) {
         player->UpdateLevelUp(info["exp"].Int(), info["level_hidden"].Int(), info["rank_level"].Int());
     }
-    if (const Json count = reply["count"]) {
-        Data::DailyMission.IncreaseCounter(Data::DailyMissionType::UpgradePlayer, count.Int());
-        Data::GuideMission.IncreaseCounter(Data::GuideMissionType::UpgradePlayer, count.Int());
-        Data::LeagueMission.IncreaseCounter(Data::LeagueMissionType::PlayerLevelup, count.Int());
-    }
+    if (const Json count = reply["count"]) Data::Count(deeds::levelUp, count.Int());
 }
 
 void PlayerRes::RankUp(const Json& reply) {
@@ -38,7 +33,7 @@ void PlayerRes::RankUp(const Json& reply) {
     if (!player) return;
     player->UpdateRankUp(info["exp"].Int(), info["level_hidden"].Int(), info["rank_level"].Int(), info["stat"].Ints(),
                          info["statIndex"].Ints());
-    if (player->IsMaxLv()) Data::Badge.IncreaseCounter(Data::BadgeMissionType::PlayerMaxRank);
+    if (player->IsMaxLv()) Data::Count(deeds::topRank);
 }
 
 void PlayerRes::Sell(const Json& reply) {

@@ -7,6 +7,7 @@
 #pragma once
 
 #include "engine/Common.h"
+#include "game/core/ErrorCode.h"
 
 class RequestScreen {
 public:

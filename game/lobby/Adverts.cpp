@@ -11,7 +11,6 @@
 #include "game/lobby/GameSoundController.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
-#include "game/records/Badge.h"
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
@@ -23,16 +22,10 @@ namespace {
 
 int Tickets() { return Data::Account.IsSkipRewardAds() ? 0 : Data::Inventory.GetNum(RewardType::AdTicket); }
 
-void CountMissions() {
-    Data::GuideMission.IncreaseCounter(Data::GuideMissionType::WatchAD);
-    Data::DailyMission.IncreaseCounter(Data::DailyMissionType::WatchAd);
-}
-
 void Watch(const std::function<void()>& callback) {
     ValdrixAdManager::ShowRewardedAd([callback] {
         if (callback) callback();
-        CountMissions();
-        Data::Badge.IncreaseCounter(Data::BadgeMissionType::WatchAd);
+        Data::Count(deeds::advert);
     });
 }
 
@@ -67,7 +60,7 @@ void PopupAdTicket::UseTicket() {
                                  if (errorCode > 0) return;
                                  if (callback) callback();
                                  ClosePopup();
-                                 CountMissions();
+                                 Data::Count(deeds::advertTicket);
                              }));
 }
 

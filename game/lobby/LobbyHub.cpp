@@ -186,8 +186,7 @@ void MainUIManager::ShowOfflineEarning() {
 
 void MainUIManager::StartCheckServerState() {
     if (HttpRequest::_serviceState == 1) return;
-    constexpr int serviceStopped = 107;
-    ShowErrorPopup(serviceStopped, [self = Ref(this)] {
+    ShowErrorPopup(ErrorCode::Maintenance, [self = Ref(this)] {
         HttpRequest::_serviceState = 1;
         Tween::KillAll();
         if (self) self->ShowLoading(true);

@@ -56,13 +56,12 @@ void MainUIManager::DelayMessage(const std::string& text, std::function<void()> 
 // ---------------------------------------------------------------- Errors
 
 void MainUIManager::ShowErrorPopup(int code, std::function<void()> onOk) {
-    enum { SessionEnded = 105, OldVersion = 112, TooLittleGold = 1101 };
-    if (code == TooLittleGold) {
+    if (code == ErrorCode::GemsShort) {
         HideLoading();
         if (builtObject.place) builtObject.place->Send("OnOpenPopupNotEnough");
         return OfferShop(code);
     }
-    if (code == SessionEnded || code == OldVersion)
+    if (code == ErrorCode::SessionEnded || code == ErrorCode::OldVersion)
         onOk = [self = Ref(this)] {
             if (self) self->ShowLoading(true);
             NetworkManager::RestartClient();

@@ -11,8 +11,6 @@ namespace {
 
 std::string ErrorText(int code) { return kuJsonTable::getLocalData("OS_error_Lang", code); }
 
-constexpr int unknown = 101;
-
 /// What the player has of that, and what he is told when it is too little: nothing of what is no price.
 struct Purse {
     int64_t held = 0;
@@ -21,19 +19,20 @@ struct Purse {
 Purse PurseOf(int type, int param = 0) {
     switch (type) {
         case RewardType::Dollar:
-            return {int64_t(Account.money), 1102};
+            return {int64_t(Account.money), ErrorCode::DollarsShort};
         case RewardType::Gold:
-            return {int64_t(Account.cash), 1101};
+            return {int64_t(Account.cash), ErrorCode::GemsShort};
         case RewardType::Ball:
-            return {int64_t(Account.ball), 1109};
+            return {int64_t(Account.ball), ErrorCode::BallsShort};
         case RewardType::DraftTicket:
-            return param < 1 || param > 4 ? Purse{0, unknown} : Purse{Account.chip[size_t(param)], 1103};
+            return param < 1 || param > 4 ? Purse{0, ErrorCode::NoReason}
+                                          : Purse{Account.chip[size_t(param)], ErrorCode::ChipsShort};
         case RewardType::AdTicket:
         case RewardType::Cure:
         case RewardType::Pill:
         case RewardType::SetplayCoin:
         case RewardType::TacticsCoin:
-            return {VX::Data::Inventory.GetNum(type), 204};
+            return {VX::Data::Inventory.GetNum(type), ErrorCode::ItemsShort};
         default:
             return {};
     }
@@ -49,7 +48,7 @@ void MainUIManager::OfferShop(int code) {
 
 bool MainUIManager::CheckPrice(int type, uint64_t price, int param) {
     const auto [held, shortage] = PurseOf(type, param);
-    if (!shortage || (std::cmp_greater_equal(held, price) && shortage != unknown)) return true;
+    if (!shortage || (std::cmp_greater_equal(held, price) && shortage != ErrorCode::NoReason)) return true;
     if (auto* lobby = Find<MainUIManager>())
         type == RewardType::Dollar || type == RewardType::Gold ? lobby->OfferShop(shortage)
                                                                : lobby->OpenPopupMessage(ErrorText(shortage), {}, true);
@@ -57,9 +56,9 @@ bool MainUIManager::CheckPrice(int type, uint64_t price, int param) {
 }
 
 bool MainUIManager::CheckingPrice(int type, uint64_t price) {
-    const int code = type == RewardType::Ball          ? 1114
-                     : type == RewardType::TacticsCoin ? 1115
-                     : type == RewardType::SetplayCoin ? 1116
+    const int code = type == RewardType::Ball          ? ErrorCode::TrainingBallsShort
+                     : type == RewardType::TacticsCoin ? ErrorCode::TacticCoinsShort
+                     : type == RewardType::SetplayCoin ? ErrorCode::PlayCoinsShort
                                                        : 0;
     if (!code || std::cmp_greater_equal(PurseOf(type).held, price)) return true;
     auto* lobby = Find<MainUIManager>();

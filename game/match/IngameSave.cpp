@@ -17,14 +17,6 @@ namespace {
 constexpr const char* key = "SAVE";
 constexpr int men = 10;
 
-constexpr struct {
-    const char* name;
-    int PlayerInstantRecord::*field;
-} counters[] = {
-    {"PTS", &PlayerInstantRecord::PTS}, {"FGA", &PlayerInstantRecord::FGA}, {"FGM", &PlayerInstantRecord::FGM},
-    {"TPA", &PlayerInstantRecord::TPA}, {"TPM", &PlayerInstantRecord::TPM}, {"AST", &PlayerInstantRecord::AST},
-    {"FTA", &PlayerInstantRecord::FTA}, {"FTM", &PlayerInstantRecord::FTM}, {"DEF", &PlayerInstantRecord::DEF}};
-
 /// The plans of a side. Which free throws are whose shows in the names too.
 struct Plan {
     std::string name;
@@ -89,8 +81,7 @@ JsonBuilder BoxScores(const std::vector<Ref<Player>>& players) {
     for (const Ref<Player>& player : players) {
         const PlayerInstantRecord& record = player->instantRecord();
         JsonBuilder box;
-        for (const auto& [name, field] : counters) box[name] = record.*field;
-        box["REB"] = record.REB;
+        ForEachFigure([&](const BoxScoreLine& line, auto figure) { box[line.name] = record.*figure; });
         list.push_back(box.Text());
     }
     return list;
@@ -114,8 +105,7 @@ bool IsUsable(const Json& save) {
 
 void ReadBoxScore(const Json& text, PlayerInstantRecord& record) {
     const Json box = Json::Parse(std::string(text.RawText()));
-    for (const auto& [name, field] : counters) record.*field = box[name].Int();
-    record.REB = box["REB"].Float();
+    ForEachFigure([&](const BoxScoreLine& line, auto figure) { box.ReadMember(line.name, record.*figure); });
 }
 
 void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::string& head) {

@@ -89,7 +89,7 @@ Player* PlayInfo::GetBestScorer() const {
     return Best(GetPlayers(), [](const PlayerInstantRecord& r) { return r.PTS; });
 }
 Player* PlayInfo::GetBest3Point() const {
-    return Best(GetPlayers(), [](const PlayerInstantRecord& r) { return std::pair(r.TPM, r.TPP()); });
+    return Best(GetPlayers(), [](const PlayerInstantRecord& r) { return std::pair(r.TPM, Percent(r.TPM, r.TPA)); });
 }
 Player* PlayInfo::GetBestDef() const {
     return Best(GetPlayers(), [](const PlayerInstantRecord& r) { return r.DEF; });

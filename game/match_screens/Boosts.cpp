@@ -15,8 +15,6 @@
 #include "game/records/AdReward.h"
 #include "game/records/Missions.h"
 
-using VX::Data::GuideMissionType;
-
 namespace {
 PopupAuto& Popup() { return *Find<MainUIManager>()->popupAuto.Get(); }
 }  // namespace
@@ -41,7 +39,7 @@ void PlayPage::EnableAutoSkill() {
     PlayInfo& me = Find<IngameInfo>()->me;
     me.bAutoSkill = true;
     me.UpdateSkillArrow();
-    VX::Data::GuideMission.IncreaseCounter(GuideMissionType::UseAutoSkill);
+    VX::Data::Count(deeds::autoSkill);
 }
 
 void PlayPage::DisableAutoSkill() {
@@ -142,5 +140,5 @@ void PlayPage::ClutchTime() {
     page.WaitForPosetionsEnd();
 
     if (auto* sounds = Find<GameSoundController>()) sounds->SetClutchTime(true);
-    VX::Data::GuideMission.IncreaseCounter(GuideMissionType::UseClutchMode);
+    VX::Data::Count(deeds::clutch);
 }

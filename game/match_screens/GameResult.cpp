@@ -217,42 +217,32 @@ void TQ::GameResult::OnRes(int errorCode) {
 
 void TQ::GameResult::CheckChampion() {
     auto& result = Data::LeagueGameResult;
-    using Deed = Data::BadgeMissionType;
     constexpr int final = 3;
     if (Played() != GameType::Playoff || result.gameover != 1 || result.po_round != final) return;
-    if (!result.win) return Data::Badge.IncreaseCounter(Deed::RunnerUp);
+    if (!result.win) return Data::Count(deeds::runnerUp);
     result.po_round++;
-    Data::Badge.IncreaseCounter(Deed::Winner);
-    if (result.league == 1) Data::Badge.IncreaseCounter(Deed::WinnerLeague1);
+    Data::Count(deeds::champion);
+    if (result.league == 1) Data::Count(deeds::topChampion);
     needToShowVictory = true;
 }
 
 void TQ::GameResult::CountMissions() {
     const bool won = Match().isWin;
-    using Guide = Data::GuideMissionType;
     switch (Played()) {
         case GameType::Regular:
         case GameType::Playoff:
-            Data::GuideMission.IncreaseCounter(Guide::PlayRegular);
-            Data::SpecialMission.IncreaseCounter(Data::SpecialMissionType::PlayRegularGame);
-            Data::LeagueMission.IncreaseCounter(Data::LeagueMissionType::PlayRegularGame);
-            if (won) {
-                Data::SpecialMission.IncreaseCounter(Data::SpecialMissionType::WinRegularGame);
-                Data::Badge.IncreaseCounter(Data::BadgeMissionType::WinRegular);
-            }
-            Data::DailyMission.IncreaseCounter(Data::DailyMissionType::PlayRegularGame);
+            Data::Count(deeds::leagueGame);
+            if (won) Data::Count(deeds::leagueWin);
             break;
         case GameType::Tournament:
-            Data::GuideMission.IncreaseCounter(Guide::PlayDailyTounerment);
+            Data::Count(deeds::tournamentGame);
             break;
         case GameType::Pickup:
-            Data::GuideMission.IncreaseCounter(Guide::PlayPickup);
-            Data::Badge.IncreaseCounter(Data::BadgeMissionType::PlayPickup);
-            return Data::DailyMission.IncreaseCounter(Data::DailyMissionType::PlayPickupGame);
+            return Data::Count(deeds::pickupGame);
         default:
-            return Data::GuideMission.IncreaseCounter(Guide::DuelPlay);
+            return Data::Count(deeds::arenaGame);
     }
-    if (won) Data::Badge.IncreaseCounter(Data::BadgeMissionType::Win);
+    if (won) Data::Count(deeds::win);
     if (Preferences::Int("TUTORIAL_GAME_RESULT") != 1) return;
     Preferences::Delete("TUTORIAL_GAME_RESULT");
     Api::Account::EventLog(won ? "TUTO_GAME_RESULT_WIN" : "TUTO_GAME_RESULT_LOSE", Api::Account::bUnique);

@@ -27,51 +27,45 @@ namespace {
 PlayPage& Tab() { return *Find<PlayPage>(); }
 IngameInfo& Match() { return *Find<IngameInfo>(); }
 
-constexpr size_t honoured[] = {0, 3, 7, 8, 12};  // the lines that tell who was good
-constexpr size_t rates[] = {3, 6, 11};           // in percent
-
 std::string Coloured(const char* colour, const std::string& text) {
     return Format("<color={0}>{1}</color>", colour, text);
 }
 
-/// The thirteen lines of a player, and the one figure that each is compared by.
+/// A figure as shown, and as it is compared.
 struct Line {
     std::string text;
     float value;
 };
 std::vector<Line> LinesOf(const PlayerInstantRecord& record) {
     std::vector<Line> lines;
-    for (const FormatValue& cell : record.GetList()) {
-        const auto* shared = std::get_if<double>(&cell);  // rebounds
-        const int whole = shared ? int(*shared) : int(std::get<int64_t>(cell));
-        const bool isRate = std::ranges::count(rates, lines.size());
-        lines.push_back({Format(isRate ? "{0}%" : "{0}", whole), float(whole)});
+    for (const BoxScoreLine& line : boxScore) {
+        const int value = int(line.Value(record));
+        lines.push_back({Format(line.attempts ? "{0}%" : "{0}", value), float(value)});
     }
     return lines;
 }
 
 /// Quarters and total, then the sums of all ten players.
 std::vector<Line> TeamLines(const PlayInfo& team) {
-    PlayerInstantRecord sum;
-    int rebounds = 0;
-    for (const Ref<Player>& player : team.GetPlayers()) {
-        const PlayerInstantRecord& r = player->instantRecord();
-        for (const auto field : {&PlayerInstantRecord::FGA, &PlayerInstantRecord::FGM, &PlayerInstantRecord::TPA,
-                                 &PlayerInstantRecord::TPM, &PlayerInstantRecord::AST, &PlayerInstantRecord::FTA,
-                                 &PlayerInstantRecord::FTM, &PlayerInstantRecord::DEF})
-            sum.*field += r.*field;
-        rebounds += int(std::floor(r.REB));
+    std::vector<Line> lines;
+    const auto count = [&](int number) { lines.push_back({std::to_string(number), float(number)}); };
+    for (int points : team.pointPerQuater) count(points);
+    count(team.point);
+    for (const BoxScoreLine& line : std::span(boxScore).subspan(1)) {  // all but the points
+        int sum = 0, attempts = 0;
+        for (const Ref<Player>& player : team.GetPlayers()) {
+            const PlayerInstantRecord& record = player->instantRecord();
+            sum += int(line.Figure(record));
+            if (line.attempts) attempts += record.*line.attempts;
+        }
+        if (!line.attempts) {
+            count(sum);
+            continue;
+        }
+        const float percent = attempts > 0 ? float(sum) / float(attempts) * 100 : 0;
+        lines.push_back({Format("{0:0.#}%", double(percent)), percent});
     }
-    const auto count = [](int number) { return Line{std::to_string(number), float(number)}; };
-    const auto rate = [](int made, int tries) {
-        const float percent = tries > 0 ? float(made) / float(tries) * 100 : 0;
-        return Line{Format("{0:0.#}%", double(percent)), percent};
-    };
-    const auto& quarters = team.pointPerQuater;
-    return {count(quarters[0]),     count(quarters[1]), count(quarters[2]),     count(quarters[3]), count(team.point),
-            count(sum.FGA),         count(sum.FGM),     rate(sum.FGM, sum.FGA), count(sum.TPA),     count(sum.TPM),
-            rate(sum.TPM, sum.TPA), count(rebounds),    count(sum.AST),         count(sum.FTA),     count(sum.FTM),
-            rate(sum.FTM, sum.FTA), count(sum.DEF)};
+    return lines;
 }
 
 /// What the quarters don't tell of.
@@ -124,7 +118,7 @@ void GameResultStat::Init() {
     for (size_t i = 0; i < lit.size(); i++) lit[i]->SetActive(i % 2 == 0);
     for (size_t i = 0; i < statNames.size(); i++) {
         const std::string name = kuJsonTable::getLocalData("Skill_Lang", Format("RECORD_NAME_{0:D3}", i + 1));
-        statNames[i]->Set(std::ranges::count(honoured, i) ? name : Coloured("soft", name));
+        statNames[i]->Set(boxScore[i].honoured ? name : Coloured("soft", name));
     }
     TopInit();
     InitTeamStat();
@@ -194,7 +188,7 @@ void GameResultStat::ShowPlayerStats(const PlayInfo& side, const std::vector<Ref
     for (size_t line = 0; line < statNames.size(); line++) {
         float most = 0;
         for (const auto& man : figures) most = std::max(most, man[line].value);
-        const bool honours = most > 0 && std::ranges::count(honoured, line);
+        const bool honours = most > 0 && boxScore[line].honoured;
         for (size_t man = 0; man < columns; man++) {
             const size_t cell = line * players.size() + man;
             const auto& [text, value] = figures[man][line];

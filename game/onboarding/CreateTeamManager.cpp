@@ -51,13 +51,12 @@ void CreateTeamManager::ShowLoading(bool) { panelLoading->SetActive(true); }
 void CreateTeamManager::HideLoading() { panelLoading->SetActive(false); }
 
 void CreateTeamManager::ShowErrorPopup(int code, std::function<void()> onOk) {
-    enum { SessionEnded = 105, OldVersion = 112, NickLength = 1105, NickTaken = 1107 };
-    if (code == SessionEnded || code == OldVersion) {
+    if (code == ErrorCode::SessionEnded || code == ErrorCode::OldVersion) {
         onOk = [self = Ref(this)] {
             if (self) self->ShowLoading();
             NetworkManager::RestartClient();
         };
-    } else if (code == NickLength || code == NickTaken) {
+    } else if (code == ErrorCode::NickLength || code == ErrorCode::NickTaken) {
         Account::EventLog("TUTO_1_STEP_009", Account::bUnique);
     }
     OpenPopupError(code, std::move(onOk));

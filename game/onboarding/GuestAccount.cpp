@@ -47,9 +47,9 @@ std::string Title::MakeGuestNick() {
 }
 
 void Title::OnCreateGuestReply(int code, const Json& data) {
-    enum { NickLength = 1105, NickTaken = 1107, NickLetters = 1113 };
     constexpr int mostTries = 5;
-    if ((code == NickLength || code == NickTaken || code == NickLetters) && ++refusedNicks < mostTries)
+    if ((code == ErrorCode::NickLength || code == ErrorCode::NickTaken || code == ErrorCode::NickLetters) &&
+        ++refusedNicks < mostTries)
         return CreateGuest();
     if (CheckError(code, data)) return;
     bCreateAsGuest = true;

@@ -125,8 +125,7 @@ void SignIn::Done(std::function<void()> next) {
 }
 
 void SignIn::Fail() {
-    constexpr int signInFailed = 106;
     if (title) title->ShowCreateCanvas();
     messagePopup->Open();
-    messagePopup->SetInfo(kuJsonTable::getLocalData("OS_error_Lang", signInFailed), MessagePopup::Ok);
+    messagePopup->SetInfo(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::SignInFailed), MessagePopup::Ok);
 }

@@ -36,12 +36,11 @@ void Title::ShowServiceAgreement(std::function<void()> next) {
 // ---- Maintenance
 
 void MaintenancePopup::SetInfo(const std::string& serverTime) {
-    constexpr int workingOnIt = 107;  // the only text without a countdown behind it
     const bool blocked = VX::Http::HttpRequest::_serviceState == 2;
     timeTo = LocalTime::FromServer(serverTime);
     const bool known = timeTo.state == LocalTime::Known;
     messageTxt->Set(known ? kuJsonTable::getLocalData("Account_Lang", blocked ? "MAINTENANCE_2" : "MAINTENANCE_1")
-                          : kuJsonTable::getLocalData("OS_error_Lang", workingOnIt));
+                          : kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::Maintenance));
     panelTime->SetActive(known);
     if (!known) timeTo = LocalTime::Now(60);
 }

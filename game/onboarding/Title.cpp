@@ -88,15 +88,14 @@ void Title::CheckVersion(std::function<void()> next) {
 }
 
 bool Title::CheckError(int code, const Json& data) {
-    enum { NoReason = 101, Maintenance = 107, OldVersion = 112, UserBlocked = 10000 };
-    if (code <= 0 || code == NoReason) {
+    if (code <= 0 || code == ErrorCode::NoReason) {
         if (HttpRequest::_serviceState == 1) return false;
         OpenPopupMaintenance(data["maintenance"]["timeTo"].Text());
-    } else if (code == Maintenance) {
+    } else if (code == ErrorCode::Maintenance) {
         OpenPopupMaintenance("");
-    } else if (code == OldVersion) {
+    } else if (code == ErrorCode::OldVersion) {
         updatePopup->OpenPopup();
-    } else if (code == UserBlocked) {
+    } else if (code == ErrorCode::UserBlocked) {
         userblockPopup->OpenPopup();
     } else {
         OpenPopupMessage(kuJsonTable::getLocalData("OS_error_Lang", code), NetworkManager::RestartClient);
@@ -111,8 +110,8 @@ void Title::HideLoading() { loading->SetActive(false); }
 /// Of a refusal, who has asked hears as well and shows it, see `CheckError`. What was lost is sent again, or everything
 /// from the beginning.
 void Title::ShowErrorPopup(int code, std::function<void()> onOk) {
-    constexpr int connectionLost = 100;
-    if (!onOk && code != connectionLost) return;
+    if (!onOk && code != ErrorCode::ConnectionLost) return;
     OpenPopupMessage(kuJsonTable::getLocalData("OS_error_Lang", code), onOk ? onOk : NetworkManager::RestartClient);
-    if (code == connectionLost) msgPopup->SetBtnOkName(kuJsonTable::getLocalData("Main_Lang", "MINIGAME_RETRY_BUTTON"));
+    if (code == ErrorCode::ConnectionLost)
+        msgPopup->SetBtnOkName(kuJsonTable::getLocalData("Main_Lang", "MINIGAME_RETRY_BUTTON"));
 }

@@ -22,12 +22,13 @@ void Badge::SetData(const Json& reply) {
     Refill(list, reply["list"]);
 }
 
-void Badge::IncreaseCounter(int missionType) {
+void Badge::IncreaseCounter(int missionType, int count) {
     if (list.empty()) return;
     const size_t before = unlocked_list.size();
     for (const auto& badge : list) {
         if (badge->unlocked || badge->mission_type != missionType) continue;
-        badge->unlocked = ++badge->counter >= badge->mission_count;
+        badge->counter = Sum(badge->counter, count);
+        badge->unlocked = badge->counter >= badge->mission_count;
         if (!badge->unlocked) continue;
         unlocked_list.push_back(badge->id);
         alarms.eventOnce(Format("BADGE_UNLOCK_{0}", badge->id));

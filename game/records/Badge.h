@@ -1,30 +1,9 @@
 #pragma once
 
+#include "game/core/Deeds.h"
 #include "game/records/Record.h"
 
 namespace VX::Data {
-
-struct BadgeMissionType {
-    enum : int {
-        Default = 1,
-        Win,
-        BestScore,
-        Best3Point,
-        BestDefender,
-        MaxOnEventgame3Point,
-        SuccessDunkOnEventgame,
-        RunnerUp,
-        Winner,
-        WinRegular,
-        WatchAd,
-        PlayPickup,
-        PlayerMaxRank,
-        WinnerLeague1,
-        WeekRank3rd,
-        WeekRank2nd,
-        WeekRank1st
-    };
-};
 
 struct BadgeInfo {
     void SetData(const Json& row);
@@ -38,7 +17,7 @@ struct Badge {
     void SetData(const Json& reply);
     std::shared_ptr<BadgeInfo> GetInfo(int id) const { return Find(list, &BadgeInfo::id, id); }
     /// Counts something that was just done; badges are unlocked without waiting for the server.
-    void IncreaseCounter(int missionType);
+    void IncreaseCounter(int missionType, int count = 1);
     /// Into the first empty place.
     static void SetBadge(int id);
     static void SetBadges(int first, int second, int third);

@@ -4,6 +4,7 @@
 #include "game/core/Stored.h"
 #include "game/records/Account.h"
 #include "game/records/Alarms.h"
+#include "game/records/Badge.h"
 #include "game/records/BattlePass.h"
 #include "game/records/Built.h"
 #include "game/records/League.h"
@@ -14,6 +15,14 @@ Only<struct DailyMission> DailyMission;
 Only<struct GuideMission> GuideMission;
 Only<struct LeagueMission> LeagueMission;
 Only<struct SpecialMission> SpecialMission;
+
+void Count(const Deed& deed, int times) {
+    if (deed.daily) DailyMission.IncreaseCounter(deed.daily, times);
+    if (deed.guide) GuideMission.IncreaseCounter(deed.guide, times);
+    if (deed.league) LeagueMission.IncreaseCounter(deed.league, times);
+    if (deed.special) SpecialMission.IncreaseCounter(deed.special, times);
+    if (deed.badge) Badge.IncreaseCounter(deed.badge, times);
+}
 
 // ---- Every day
 
@@ -179,8 +188,8 @@ void SpecialMission::SetData(const Json& reply) {
     if (Refill(list, reply["list"])) isActivate = true;
 }
 
-void SpecialMission::IncreaseCounter(int type) {
-    if (isLoaded && isActivate) Count(type, 1);
+void SpecialMission::IncreaseCounter(int type, int count) {
+    if (isLoaded && isActivate) Count(type, count);
 }
 
 bool SpecialMission::NeedInfo() const { return !isLoaded && Account.loginDay >= 3 && Account.loginDay <= 7; }

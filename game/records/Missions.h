@@ -1,15 +1,16 @@
-/// Tasks with a reward. Whoever does something counts it here at once; the server's next list puts the counters right.
+/// Tasks with a reward. Whoever does something counts it at once: `Count(deeds::pickupGame)`. The server's next list
+/// puts the counters right.
 #pragma once
 
+#include "game/core/Deeds.h"
 #include "game/records/Record.h"
 
 namespace VX::Data {
 
-// ---- Every day
+/// Counts something that was just done, in all missions and badges that it serves.
+void Count(const Deed& deed, int times = 1);
 
-struct DailyMissionType {
-    enum : int { PlayRegularGame = 1, PlayPickupGame, UpgradePlayer, BattlePassReward, GetBall, WatchAd };
-};
+// ---- Every day
 
 struct DailyMissionInfo {
     void SetData(const Json& row);
@@ -45,44 +46,6 @@ extern Only<struct DailyMission> DailyMission;
 
 // ---- One after the other
 
-/// Build1 to Build23 and UpgradeBuild1 to UpgradeBuild10 follow from the town, the others are counted.
-struct GuideMissionType {
-    enum : int {
-        PlayRegular = 1,
-        GetFreeReward,
-        PlayPickup,
-        UpgradePlayer,
-        WatchAD,
-        GetBattlePassReward,
-        GetBall,
-        GetDailyMissionReward,
-        UseAutoSkill,
-        UseSpeedUp,
-        UseClutchMode,
-        BuyDraftPlayer,
-        ChangePlayer,
-        ClickTeamInfo,
-        ClickAttendance,
-        ClickSpin,
-        GetFreeHat,
-        GotoTactics,
-        ClickGiftBox,
-        GotoOptions,
-        GotoSetplay,
-        PlayDailyTounerment,
-        Build1,
-        Build23 = 45,
-        PlayGameCenter,
-        PlayBoardGame,
-        UpgradeBuild1,
-        UpgradeBuild10 = 57,
-        Train1,
-        Train10 = 67,
-        DuelPlay,
-        MiniGamePlay
-    };
-};
-
 struct GuideMissionInfo {
     /// With what was done before the mission came.
     int Counter() const;
@@ -106,13 +69,6 @@ struct GuideMission {
 extern Only<struct GuideMission> GuideMission;
 
 // ---- Of a league, and of the third to the seventh day
-
-struct LeagueMissionType {
-    enum : int { PlayRegularGame = 1, PlayerTrain, TacticsLevelup, SetplayLevelup, PlayerLevelup };
-};
-struct SpecialMissionType {
-    enum : int { PlayRegularGame = 1, WinRegularGame };
-};
 
 struct MissionInfo {
     void SetData(const Json& row);
@@ -151,7 +107,7 @@ extern Only<struct LeagueMission> LeagueMission;
 
 struct SpecialMission : MissionList {
     void SetData(const Json& reply);
-    void IncreaseCounter(int type);
+    void IncreaseCounter(int type, int count = 1);
     bool NeedInfo() const;
     bool IsTimeOver() const { return timeEnd.Passed(); }
     void Clear() { *this = {}; }

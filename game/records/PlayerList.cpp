@@ -112,13 +112,18 @@ void PlayerList::ClearUpdatedItem() {
 
 namespace {
 
-constexpr int PlayerRecordLegend::*careerCounts[] = {
-    &PlayerRecordLegend::PTS,     &PlayerRecordLegend::FGA,    &PlayerRecordLegend::FGM,
-    &PlayerRecordLegend::TPA,     &PlayerRecordLegend::TPM,    nullptr,  // rebounds, the only ones with a fraction
-    &PlayerRecordLegend::AST,     &PlayerRecordLegend::FTA,    &PlayerRecordLegend::FTM,
-    &PlayerRecordLegend::Season,  &PlayerRecordLegend::Game,   &PlayerRecordLegend::Regular,
-    &PlayerRecordLegend::PlayOff, &PlayerRecordLegend::Pickup, &PlayerRecordLegend::BestScorePlayer,
-    &PlayerRecordLegend::Best3P,  &PlayerRecordLegend::BestDef};
+/// What a legend's career tells after the box score.
+constexpr struct {
+    Stored<int> (PlayerRecord::*played)() const;
+    int PlayerRecordLegend::*told;
+} careerCounts[] = {{&PlayerRecord::Season, &PlayerRecordLegend::Season},
+                    {&PlayerRecord::Game, &PlayerRecordLegend::Game},
+                    {&PlayerRecord::Regular, &PlayerRecordLegend::Regular},
+                    {&PlayerRecord::PlayOff, &PlayerRecordLegend::PlayOff},
+                    {&PlayerRecord::Pickup, &PlayerRecordLegend::Pickup},
+                    {&PlayerRecord::BestScorePlayer, &PlayerRecordLegend::BestScorePlayer},
+                    {&PlayerRecord::Best3P, &PlayerRecordLegend::Best3P},
+                    {&PlayerRecord::BestDef, &PlayerRecordLegend::BestDef}};
 
 std::span<const int> Numbered(const Ratings& ratings) { return std::span(ratings).subspan(1); }
 
@@ -129,7 +134,6 @@ void ReadRatings(const Json& list, Ratings& ratings) {
 }  // namespace
 
 std::string Legend::PackLegendData(const Player& player) {
-    const PlayerRecord& record = player.record;
     JsonBuilder legend;
     legend["ID"] = player.itemId;
     legend["SEASON"] = player.seasonBegin;
@@ -140,12 +144,12 @@ std::string Legend::PackLegendData(const Player& player) {
     legend["STAT"]["STAT"] = Numbered(player.stat.STAT);
     legend["STAT"]["INCR"] = Numbered(player.statIncrement);
     legend["STAT"]["MAX"] = Numbered(player.stat.STAT_MAX);
-    legend["RECORD"] = std::vector<int>{record.PTS(),     record.FGA(),    record.FGM(),
-                                        record.TPA(),     record.TPM(),    Whole(std::floor(record.REB())),
-                                        record.AST(),     record.FTA(),    record.FTM(),
-                                        record.Season(),  record.Game(),   record.Regular(),
-                                        record.PlayOff(), record.Pickup(), record.BestScorePlayer(),
-                                        record.Best3P(),  record.BestDef()};
+    std::vector<int> career;
+    ForEachCareerFigure([&, sums = player.record.Career()](const BoxScoreLine&, auto figure) {
+        career.push_back(Whole(sums.*figure));
+    });
+    for (const auto& count : careerCounts) career.push_back((player.record.*count.played)());
+    legend["RECORD"] = career;
     return legend.QuotedText();
 }
 
@@ -164,12 +168,11 @@ void Legend::SetDataStats(const Json& source) {
         ReadRatings(own["MAX"], stat.STAT_MAX);
     }
     if (const Json career = legend["RECORD"]) {
-        for (size_t n = 0; n < std::size(careerCounts); n++) {
-            if (careerCounts[n])
-                recordLegend.*careerCounts[n] = career[n].Int();
-            else
-                recordLegend.REB = float(career[n].Int());
-        }
+        size_t place = 0;
+        ForEachCareerFigure([&]<class Number>(const BoxScoreLine&, Number PlayerInstantRecord::*figure) {
+            recordLegend.*figure = Number(career[place++].Int());
+        });
+        for (const auto& count : careerCounts) recordLegend.*count.told = career[place++].Int();
     }
 }
 

@@ -1,6 +1,7 @@
 #include "game/records/PlayerRecord.h"
 
 #include "game/core/Chance.h"
+#include "game/core/Format.h"
 #include "game/records/League.h"
 #include "game/records/MatchTables.h"
 #include "game/records/Player.h"
@@ -11,9 +12,12 @@ int Percent(int made, int attempted) {
     return attempted <= 0 ? 0 : VX::Data::Whole(std::floor(float(made) / float(attempted) * 100));
 }
 
-std::vector<FormatValue> PlayerInstantRecord::GetList() const {
-    const auto cells = FormatValues(PTS, FGA, FGM, FGP(), TPA, TPM, TPP(), REB, AST, FTA, FTM, FTP(), DEF);
-    return {cells.begin(), cells.end()};
+float BoxScoreLine::Figure(const PlayerInstantRecord& record) const {
+    return std::visit([&](auto member) { return float(record.*member); }, figure);
+}
+
+float BoxScoreLine::Value(const PlayerInstantRecord& record) const {
+    return attempts ? float(Percent(int(Figure(record)), record.*attempts)) : Figure(record);
 }
 
 std::string PlayerRecord::Key(std::string_view name) const { return Format("Player{0}_{1}", player.stat.ID, name); }
@@ -32,23 +36,23 @@ void PlayerRecord::UpdateStat() {
     if (const auto assists = AssistTable::Get(player.stat.POSTION); assists && match.AST >= 1) {
         match.AST = VX::Data::Whole(std::nearbyint(RandomPick(assists->NUM) * float(match.AST)));
     }
-    const auto add = [](auto career, auto season, auto more) {
-        career += more;
-        season += more;
-    };
-    add(PTS(), PTS_S(), match.PTS);
-    add(FGA(), FGA_S(), match.FGA);
-    add(FGM(), FGM_S(), match.FGM);
-    add(TPA(), TPA_S(), match.TPA);
-    add(TPM(), TPM_S(), match.TPM);
-    add(REB(), REB_S(), match.REB);
-    add(AST(), AST_S(), match.AST);
-    add(FTA(), FTA_S(), match.FTA);
-    add(FTM(), FTM_S(), match.FTM);
+    ForEachCareerFigure([&]<class Number>(const BoxScoreLine& line, Number PlayerInstantRecord::*figure) {
+        Stored<Number>(Key(line.name)) += match.*figure;
+        Stored<Number>(SeasonKey(line.name)) += match.*figure;
+    });
+}
+
+PlayerInstantRecord PlayerRecord::Sums(std::string (PlayerRecord::*key)(std::string_view) const) const {
+    PlayerInstantRecord sums;
+    ForEachCareerFigure([&]<class Number>(const BoxScoreLine& line, Number PlayerInstantRecord::*figure) {
+        sums.*figure = Stored<Number>((this->*key)(line.name));
+    });
+    return sums;
 }
 
 void PlayerRecord::Delete() {
-    constexpr std::array both = {"PTS", "FGA", "FGM", "TPA", "TPM", "REB", "AST", "FTA", "FTM", "Game"};
+    std::vector<const char*> both = {"Game"};
+    ForEachCareerFigure([&](const BoxScoreLine& line, auto) { both.push_back(line.name); });
     constexpr std::array career = {"Season", "LastSeason", "Regular",         "PlayOff",
                                    "Pickup", "BestDef",    "BestScorePlayer", "Best3P"};
     constexpr int longestCareer = 1000;  // seasons; only a broken reply tells of more

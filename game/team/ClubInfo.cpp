@@ -66,7 +66,7 @@ void PopupTeamInfo::Open() {
     const int sum = std::accumulate(five.begin(), five.end(), 0,
                                     [](int all, const auto& player) { return all + player->stat.Overall(); });
     txtOverallAverage->Set(std::to_string(sum / std::max(int(five.size()), 1)));
-    Data::GuideMission.IncreaseCounter(Data::GuideMissionType::ClickTeamInfo);
+    Data::Count(deeds::teamInfoOpened);
 }
 
 void PopupTeamInfo::Shown() {

@@ -3,6 +3,7 @@
 #include "engine/text/Letters.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
+#include "game/core/ErrorCode.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
@@ -10,8 +11,6 @@
 namespace Account = VX::Http::Account;
 
 namespace {
-
-enum Refusal { WrongLength = 1105, WrongLetters = 1113 };
 
 bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
 bool IsLetter(char letter) { return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z'); }
@@ -21,7 +20,7 @@ bool IsLetter(char letter) { return (letter >= 'a' && letter <= 'z') || (letter 
 void TeamName::Init(int emblem) {
     object().SetActive(true);
     imgEmblem->SetPicture(GameLook::Emblem(emblem));
-    txtDesc->Set(kuJsonTable::getLocalData("OS_error_Lang", WrongLetters));
+    txtDesc->Set(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::NickLetters));
     input->most = 14;  // longer than a name may be, so that he is told instead of stopped
     input->Set(NetworkManager::_nick());
 }
@@ -30,7 +29,7 @@ void TeamName::Texting() {
     const std::string& name = input->Get();
     if (txtName) txtName->Set(name);
     const bool known = std::ranges::all_of(name, [](char letter) { return IsDigit(letter) || IsLetter(letter); });
-    if (name.empty() || !known) onError(WrongLetters, {});
+    if (name.empty() || !known) onError(ErrorCode::NickLetters, {});
 }
 
 /// What else may be wrong with a name, only the server knows.
@@ -40,9 +39,9 @@ void TeamName::OnConfirm() {
     const size_t length = CountLetters(name);
     const bool changed = name.empty() || name != NetworkManager::_nick();
     if (changed && (length < 5 || length > 10)) {
-        onError(WrongLength, [] { Account::EventLog("TUTO_1_STEP_009", Account::bUnique); });
+        onError(ErrorCode::NickLength, [] { Account::EventLog("TUTO_1_STEP_009", Account::bUnique); });
     } else if (changed && std::ranges::all_of(name, IsDigit)) {
-        onError(WrongLetters, {});
+        onError(ErrorCode::NickLetters, {});
     } else {
         onConfirm(name, changed);
     }

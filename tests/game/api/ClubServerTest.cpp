@@ -160,12 +160,6 @@ protected:
         EXPECT_EQ(known, Club()) << "after " << after;
     }
 
-    /// What screens count by themselves.
-    static void Count(int dailyMission, int guideMission) {
-        Data::DailyMission.IncreaseCounter(dailyMission);
-        Data::GuideMission.IncreaseCounter(guideMission);
-    }
-
     void Pass(double seconds) {
         if (seconds == 0) Calendar::Stop(*Calendar::Read("2027-01-04 08:00:00", Calendar::Zone::Utc));
         Calendar::Advance(seconds);
@@ -235,7 +229,7 @@ TEST_F(AgainstTheClubServer, RecordsAndServerAgree) {
     EXPECT_EQ(Data::League.playCountRegularToday, 1);
     EXPECT_EQ(Data::League.win, 1);
     EXPECT_NE(Data::League.oppInfo->nick, opponent);
-    Count(Data::DailyMissionType::PlayRegularGame, Data::GuideMissionType::PlayRegular);
+    Data::Count(deeds::leagueGame);  // as its screen does
     ExpectAgreement("a league match");
 
     // A pickup game, and one in the arena
@@ -244,7 +238,7 @@ TEST_F(AgainstTheClubServer, RecordsAndServerAgree) {
     EXPECT_EQ(Data::PickupGame.ticket.Get(), tickets - 1);
     Ask(Http::PickupGame::EndGame, 1);
     EXPECT_TRUE(Data::PickupGameResult.win);
-    Count(Data::DailyMissionType::PlayPickupGame, Data::GuideMissionType::PlayPickup);
+    Data::Count(deeds::pickupGame);
     Ask(Http::PickupGame::GetOpponentInfo);
     EXPECT_EQ(Data::PickupGame.stage, 2);
     Ask(Http::Dual::GetInfo);
@@ -294,13 +288,25 @@ TEST_F(AgainstTheClubServer, RecordsAndServerAgree) {
     EXPECT_GT(Ask(Http::Built::GetAllCoin, false)["count"].Int(), 0);
     ExpectAgreement("a house");
 
+    // Each building's trainings have a guide mission of their own.
+    for (int claimed = 0; claimed < 4; claimed++) {
+        Ask(Http::GuideMission::GainGuideMissionReward, Data::GuideMission.info.id);
+    }
+    ASSERT_EQ(Data::GuideMission.info.mission_type, Data::GuideMissionType::Train1);
+    Ask(Http::Built::Train, 2, star->itemId);
+    EXPECT_EQ(code, 0);
+    Data::PlayerList.Get(star->itemId)->IncreaseTraining(1);  // as its screen does
+    Data::Count(deeds::Training(2));
+    EXPECT_EQ(Data::GuideMission.info.Counter(), 1);
+    ExpectAgreement("a training");
+
     // Rewards
     Ask(Http::Attendance::GetInfo);
     Ask([](auto callback) { Http::Spin::GetFreeReward(true, callback); });
     EXPECT_EQ(code, 0);
     Ask(Http::DailyMission::GainAllDailyMissionReward);
     Ask(Http::BattlePass::GetReward, 1, 1);
-    Count(Data::DailyMissionType::BattlePassReward, Data::GuideMissionType::GetBattlePassReward);
+    Data::Count(deeds::passReward);
     ExpectAgreement("rewards");
 
     // Away for two hours: only what was earned meanwhile is told, whatever else waits to be shown.

@@ -100,7 +100,7 @@ TEST_F(Match, OnTheCourtIsCountedOnce) {
         EXPECT_EQ(int(shown[quater].size()), 2 * match.posetionCount[size_t(quater) - 1].Sum());
     for (const Ref<Player>& player : info.me.GetPlayers()) {
         EXPECT_EQ(player->data->record.Regular(), 1);
-        EXPECT_EQ(player->data->record.PTS(), player->instantRecord().PTS);
+        EXPECT_EQ(player->data->record.Career().PTS, player->instantRecord().PTS);
     }
     for (const Ref<Player>& player : info.me.players) EXPECT_FALSE(player->bSubPlayer);
 }
@@ -356,14 +356,14 @@ TEST_F(Saved, DiesInEveryQuarterAndIsStillOneMatch) {
     EXPECT_EQ(UserInfo::PlayCount, 1);
     for (const Ref<Player>& player : info.me.GetPlayers()) {
         EXPECT_EQ(player->data->record.Regular(), 1);
-        EXPECT_EQ(player->data->record.PTS(), player->instantRecord().PTS);
+        EXPECT_EQ(player->data->record.Career().PTS, player->instantRecord().PTS);
     }
 }
 
 TEST_F(Saved, AFinishedMatchIsReportedAgainButCountedOnce) {
     Start();
     ASSERT_TRUE(PlayToTheEnd());
-    const int points = info.me.point, record = info.me.players[0]->data->record.PTS();
+    const int points = info.me.point, record = info.me.players[0]->data->record.Career().PTS;
     GameInfo::state = GameState::Ready;
     EXPECT_TRUE(IngameSave::CheckSaveData());
     EXPECT_EQ(ends, 2);
@@ -371,7 +371,7 @@ TEST_F(Saved, AFinishedMatchIsReportedAgainButCountedOnce) {
     EXPECT_EQ(PointsOf(info.me), points);
     EXPECT_EQ(GameInfo::regularWin + GameInfo::regularLose, 1);
     EXPECT_EQ(UserInfo::PlayCount, 1);
-    EXPECT_EQ(info.me.players[0]->data->record.PTS(), record);
+    EXPECT_EQ(info.me.players[0]->data->record.Career().PTS, record);
     IngameSave::Remove();
     EXPECT_FALSE(IngameSave::CheckSaveData());
 }

@@ -71,9 +71,9 @@ TEST_F(Club, TheRosterKeepsWhoIsHeldAndForgetsWhoLeaves) {
     held->record.UpdateStat();
     League.season = 8;
     held->record.UpdateStat();
-    EXPECT_EQ(held->record.PTS(), 40);
-    EXPECT_EQ(held->record.PTS_S(), 20);
-    EXPECT_EQ(held->record.REB(), 1.5f);
+    EXPECT_EQ(held->record.Career().PTS, 40);
+    EXPECT_EQ(held->record.ThisSeason().PTS, 20);
+    EXPECT_EQ(held->record.Career().REB, 1.5f);
     EXPECT_EQ(held->record.Season(), 2);
 
     PlayerList.Remove(PlayerList.retireList.front());
@@ -81,7 +81,7 @@ TEST_F(Club, TheRosterKeepsWhoIsHeldAndForgetsWhoLeaves) {
     PlayerList.SetData(Json::Parse("[[11]]"));
     EXPECT_EQ(held->stat.ID, 1) << "a screen still shows him";
     PlayerList.AddNewPlayer(1);
-    EXPECT_EQ(PlayerList.Get(1)->record.PTS(), 0);
+    EXPECT_EQ(PlayerList.Get(1)->record.Career().PTS, 0);
     EXPECT_EQ(PlayerList.Get(1)->record.LastSeason(), 0);
     EXPECT_EQ(PlayerList.Get(1)->seasonBegin, 8);
 }
@@ -115,7 +115,7 @@ TEST_F(Club, AssistsAreScaledToTheEvenSide) {
         player.record.UpdateStat();
         EXPECT_EQ(player.instantRecord.AST, counted);
     }
-    EXPECT_EQ(player.record.AST(), 12);
+    EXPECT_EQ(player.record.Career().AST, 12);
     EXPECT_EQ(Percent(7, 9), 77);
     EXPECT_EQ(Percent(3, 0), 0);
 }
@@ -123,8 +123,10 @@ TEST_F(Club, AssistsAreScaledToTheEvenSide) {
 TEST_F(Club, LegendsComeBackAsTheyWere) {
     Player player;
     player.SetData(Json::Parse("[7,23,0,80,3, 1,2,3,4,5,6,7,8,9,10, 1,2,3,4,5,6,7,8,9,10, 1]"));
+    player.instantRecord.REB = 12.5f;
+    player.instantRecord.FTM = 4;
+    player.record.UpdateStat();
     player.record.Game() = 301;
-    player.record.REB() = 12.5f;
     player.record.BestDef() = 2;
     const std::string packed = Legend::PackLegendData(player);
     EXPECT_TRUE(packed.starts_with(R"({"ID":"7", "SEASON":"3", "RANK":"3", "OVR":")")) << packed;
@@ -144,6 +146,7 @@ TEST_F(Club, LegendsComeBackAsTheyWere) {
         EXPECT_EQ(legend.stat.STAT_MAX, player.stat.STAT_MAX);
         EXPECT_EQ(legend.recordLegend.Game, 301);
         EXPECT_EQ(legend.recordLegend.REB, 12);
+        EXPECT_EQ(legend.recordLegend.FTM, 4);
         EXPECT_EQ(legend.recordLegend.BestDef, 2);
     }
 }

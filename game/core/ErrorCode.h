@@ -1,0 +1,31 @@
+/// The codes with which a request fails, for client and server. `OS_error_Lang` has a text for all but the last.
+#pragma once
+
+struct ErrorCode {
+    enum Value : int {
+        ConnectionLost = 100,  // no server has answered
+        NoReason = 101,
+        AtTop = 104,
+        SessionEnded = 105,
+        SignInFailed = 106,
+        Maintenance = 107,
+        OldVersion = 112,
+        ItemsShort = 204,
+        NotYet = 901,
+        GemsShort = 1101,
+        DollarsShort = 1102,
+        ChipsShort = 1103,
+        NickLength = 1105,
+        NickTaken = 1107,
+        BallsShort = 1109,
+        RemediesShort = 1112,
+        NickLetters = 1113,
+        TrainingBallsShort = 1114,
+        TacticCoinsShort = 1115,
+        PlayCoinsShort = 1116,
+        PurchaseFailed = 2001,
+        NotPossible = 3001,
+        NotFound = 3002,
+        UserBlocked = 10000
+    };
+};
