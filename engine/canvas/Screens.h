@@ -54,6 +54,7 @@ public:
     }
     T* operator->() const { return Ref<T>(Get()).operator->(); }
     explicit operator bool() const { return Get(); }
+    operator const Ref<Object>&() const { return place; }
     /// None as long as nobody has asked for it.
     template <class Base = T>
     Base* IfMade() const {

@@ -53,7 +53,7 @@ const Class* Class::Find(std::string_view name) {
 
 const std::vector<const Class*>& Class::All() { return TheRegister().all; }
 
-const Name* FindName(const Named& object, std::string_view name) {
+const std::unordered_map<std::string_view, const Name*>& NamesOf(const Named& object) {
     auto [place, fresh] = TheRegister().known.try_emplace(typeid(object));
     auto& known = place->second;
     if (fresh) {
@@ -67,7 +67,12 @@ const Name* FindName(const Named& object, std::string_view name) {
         for (const Class* type : line)
             for (const Name& entry : type->names) known.try_emplace(entry.name, &entry);
     }
-    auto found = known.find(name);
+    return known;
+}
+
+const Name* FindName(const Named& object, std::string_view name) {
+    const auto& known = NamesOf(object);
+    const auto found = known.find(name);
     return found == known.end() ? nullptr : found->second;
 }
 

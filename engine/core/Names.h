@@ -38,6 +38,12 @@ template <class T>
 struct IsRef<Ref<T>> : std::true_type {
     using Type = T;
 };
+template <class T>
+struct IsRef<Maybe<T>> : IsRef<Ref<T>> {};
+template <class T>
+inline constexpr bool isMaybe = false;
+template <class T>
+inline constexpr bool isMaybe<Maybe<T>> = true;
 
 std::string_view KindOf(const Value& value);
 [[noreturn]] void Refuse(const Value& value);
@@ -65,7 +71,7 @@ T As(const Value& value) {
         if (auto* colour = std::get_if<Colour>(&value)) return *colour;
         if (auto* text = std::get_if<std::string>(&value))
             if (auto colour = Colour::Read(*text)) return *colour;
-    } else if constexpr (std::is_same_v<T, Ref<Object>>) {
+    } else if constexpr (std::is_base_of_v<Ref<Object>, T>) {
         return ObjectIn(value);
     } else if constexpr (IsRef<T>::value) {
         using To = typename IsRef<T>::Type;
@@ -87,6 +93,7 @@ struct FieldType {
     void (*set)(void* field, const Value& value);  // lists grow by one
     bool list = false;                             // several elements may fill it
     bool reference = false;                        // refers to an object or component
+    bool needed = false;                           // a screen's file must fill it
 };
 
 /// Something that a class lists: a field to be filled or an operation to be called. Nearly every source sees hundreds
@@ -123,6 +130,8 @@ struct Class {
 
 /// Finds a name of an object's class or of those it derives from, the nearest first; none when nobody lists it.
 const Name* FindName(const Named& object, std::string_view name);
+/// All that it answers to.
+const std::unordered_map<std::string_view, const Name*>& NamesOf(const Named& object);
 
 namespace names {
 
@@ -131,7 +140,7 @@ void Add(std::string_view name, const std::type_info& type, std::vector<Name> (*
 
 template <class T>
 inline constexpr FieldType fieldType{[](void* field, const Value& value) { *static_cast<T*>(field) = As<T>(value); },
-                                     false, IsRef<T>::value};
+                                     false, IsRef<T>::value, IsRef<T>::value && !isMaybe<T>};
 template <class T>
 inline constexpr FieldType fieldType<std::vector<T>>{
     [](void* field, const Value& value) { static_cast<std::vector<T>*>(field)->push_back(As<T>(value)); }, true,

@@ -63,3 +63,12 @@ private:
     T* to = nullptr;
     uint32_t life = 0, generation = 0;
 };
+
+/// A field that a screen's file may leave out, so that whoever uses it asks first. Every other single reference that a
+/// class lists must be there.
+template <class T>
+class Maybe : public Ref<T> {
+public:
+    using Ref<T>::Ref;
+    Maybe(const Ref<T>& other) : Ref<T>(other) {}
+};

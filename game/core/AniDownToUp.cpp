@@ -3,6 +3,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Motions.h"
 #include "engine/canvas/Screens.h"
+#include "game/core/ScreenParts.h"
 
 using enum AniDownToUp::Item;
 using Way = AniDownToUp::Way;
@@ -56,7 +57,7 @@ void AniDownToUp::Fill(const Content& content) {
         words->Set(content.text);
         words->SetSize(content.fontSize > 0 ? content.fontSize : 80);
     }
-    if (textPoint) textPoint->Set(content.points);
+    Put(textPoint, content.points);
     if (!image || content.picture.empty()) return;
     image->SetPicture(content.picture);
     image->SetColour(content.tint);

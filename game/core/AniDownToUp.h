@@ -42,10 +42,11 @@ private:
     void Move(const Way& way, Object& moved);
     void Leave(const Way& way, Tween blinking, std::function<void()> done);
 
-    Ref<::Text> text, textOutline, textPoint;
-    Ref<Image> image;
+    Ref<::Text> textOutline;
+    Maybe<::Text> text, textPoint;
+    Maybe<Image> image;
     Ref<Element> group;
-    Ref<Animator> ani;
+    Maybe<Animator> ani;
 
     NAMES(AniDownToUp, text, textOutline, textPoint, image, group, ani)
 };

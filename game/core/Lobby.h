@@ -27,7 +27,7 @@ public:
     /// The gem counter runs to what the account has.
     virtual void MiniUpdateGem() {}
 
-    Ref<Object> toGem;       // where gems fly to
+    Maybe<Object> toGem;     // where gems fly to
     Ref<Object> draftScene;  // hats are being opened while it is active
 
 protected:
@@ -38,5 +38,5 @@ private:
     int refCountBlackBg = 0;
     bool bBGGroupActiveState = true, attached = false;
 
-    NAMES(Lobby, toGem, draftScene, canvasRoot, bgGroup, popupGroup, bgBlack)
+    NAMES(Lobby, toGem, canvasRoot, bgGroup, popupGroup, bgBlack)
 };

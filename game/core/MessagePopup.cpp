@@ -17,29 +17,27 @@ void MessagePopup::SetInfo(const std::string& text, int kindBtn, std::function<v
     onCancelCallback = std::move(cancel);
     if (kindBtn < Ok || kindBtn > NoButtons) return;
     const bool full = kindBtn == NoButtons;
-    const Ref<Text>& message = full ? messageFullTxt : messageTxt;
-    if (message) message->Set(text);
-    if (messageTxt) messageTxt->object().SetActive(!full);
-    if (messageFullTxt) messageFullTxt->object().SetActive(full);
-    if (btnOk) btnOk->SetActive(kindBtn == Ok);
-    if (btnOkCacel) btnOkCacel->SetActive(kindBtn == YesNo);
+    Put(full ? messageFullTxt : messageTxt, text);
+    SetShown(messageTxt, !full);
+    SetShown(messageFullTxt, full);
+    SetShown(btnOk, kindBtn == Ok);
+    SetShown(btnOkCacel, kindBtn == YesNo);
 }
 
 void MessagePopup::SetInfoNoBtns(const std::string& title, const std::string& text) {
-    if (btnOk) btnOk->SetActive(false);
-    if (btnOkCacel) btnOkCacel->SetActive(false);
-    if (titleTxt) titleTxt->Set(title);
-    if (messageFullTxt) messageFullTxt->Set(text);
+    SetShown(btnOk, false);
+    SetShown(btnOkCacel, false);
+    SetTitle(title);
+    Put(messageFullTxt, text);
 }
 
 void MessagePopup::SetBtnOkName(const std::string& name) {
-    auto* label = btnOk ? btnOk->GetBelow<Text>() : nullptr;
-    if (label) label->Set(name);
+    if (btnOk) Put(btnOk->GetBelow<Text>(), name);
 }
 
 void MessagePopup::SetBtnYesNoName(const std::string& yes, const std::string& no) {
-    if (txtYesNo_Yes) txtYesNo_Yes->Set(yes);
-    if (txtYesNo_No) txtYesNo_No->Set(no);
+    Put(txtYesNo_Yes, yes);
+    Put(txtYesNo_No, no);
 }
 
 void MessagePopup::Answer(std::function<void()>& callback) {

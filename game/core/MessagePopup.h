@@ -4,8 +4,8 @@
 ///     popup->SetInfo(text, MessagePopup::YesNo, [=] { ... });
 #pragma once
 
-#include "engine/canvas/Element.h"
 #include "game/core/PopUpController.h"
+#include "game/core/ScreenParts.h"
 
 class MessagePopup : public PopUpController {
 public:
@@ -16,14 +16,10 @@ public:
     void SetInfo(const std::string& text, int kindBtn, std::function<void()> ok = {},
                  std::function<void()> cancel = {});
     void SetInfoNoBtns(const std::string& title, const std::string& text);
-    void SetTitle(const std::string& title) {
-        if (titleTxt) titleTxt->Set(title);
-    }
+    void SetTitle(const std::string& title) { Put(titleTxt, title); }
     void SetBtnOkName(const std::string& name);
     void SetBtnYesNoName(const std::string& yes, const std::string& no);
-    void ShowClose(bool on) {
-        if (btnX) btnX->SetActive(on);
-    }
+    void ShowClose(bool on) { SetShown(btnX, on); }
 
     void OnOkRelease() { Answer(onOkCallback); }
     void OnCancelRelease() { Answer(onCancelCallback); }
@@ -33,8 +29,8 @@ public:
 private:
     void Answer(std::function<void()>& callback);
 
-    Ref<Text> titleTxt, messageTxt, messageFullTxt, txtYesNo_Yes, txtYesNo_No;
-    Ref<Object> btnOk, btnOkCacel;
+    Maybe<Text> titleTxt, messageTxt, messageFullTxt, txtYesNo_Yes, txtYesNo_No;
+    Maybe<Object> btnOk, btnOkCacel;
     std::function<void()> onOkCallback, onCancelCallback;
 
     NAMES(MessagePopup, titleTxt, messageTxt, messageFullTxt, btnOk, btnOkCacel, txtYesNo_Yes, txtYesNo_No, OnOkRelease,

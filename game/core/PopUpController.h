@@ -36,7 +36,7 @@ public:
 
 protected:
     std::function<void()> cb;  // when it has been closed
-    Ref<Object> btnX;          // the cross; the back key only closes what shows one
+    Maybe<Object> btnX;        // the cross; the back key only closes what shows one
 
 private:
     void Enter();

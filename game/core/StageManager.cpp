@@ -5,12 +5,12 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
 
-StageInfo* StageList::GetStageInfo(int stageNumber) const {
-    if (mode != 0) return Properties<StageInfo>(testStage);
+StageAsset* StageList::GetStageInfo(int stageNumber) const {
+    if (mode != 0) return Properties<StageAsset>(testStage);
     const int count = int(stageList.size());
     if (count == 0) return nullptr;
     const int place = (stageNumber - 1) % count;
-    return Properties<StageInfo>(stageList[size_t(place < 0 ? place + count : place)]);
+    return Properties<StageAsset>(stageList[size_t(place < 0 ? place + count : place)]);
 }
 
 void StageManager::InitStage() {

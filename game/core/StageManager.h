@@ -4,15 +4,15 @@
 #include "engine/core/Object.h"
 
 /// What a stage of the stage game would bring along.
-class StageInfo : public Named {
-    NAMES(StageInfo)
+class StageAsset : public Named {
+    NAMES(StageAsset)
 };
 
 /// The stages in their order, as paths of property files; they begin anew after the last one.
 class StageList : public Named {
 public:
     /// From 1; none when there is no stage.
-    StageInfo* GetStageInfo(int stageNumber) const;
+    StageAsset* GetStageInfo(int stageNumber) const;
 
     int mode = 0;  // any other: always the test stage
     std::string testStage;
@@ -28,7 +28,7 @@ public:
 
     /// Takes the stage that the player has reached.
     void InitStage();
-    StageInfo* stageInfo = nullptr;
+    StageAsset* stageInfo = nullptr;
 
 private:
     std::string stages = "StageList";

@@ -1,13 +1,14 @@
 #include "game/core/Transition.h"
 
 #include "game/core/Lobby.h"
+#include "game/core/ScreenParts.h"
 
 FreeRoutine Transition::Show(std::function<void()> change) {
     const Ref<Object> over = mask;
     auto* lobby = Find<Lobby>();
-    if (over) over->SetActive(!lobby || !lobby->PlaysUnseen());
+    SetShown(over, !lobby || !lobby->PlaysUnseen());
     co_await RealSeconds(0.5f);
     if (change) change();
     co_await RealSeconds(1.1f);
-    if (over) over->SetActive(false);
+    SetShown(over, false);
 }

@@ -1,9 +1,9 @@
 #include "game/core/kuUtil.h"
 
-#include "engine/canvas/Element.h"
 #include "engine/services/Calendar.h"
 #include "engine/services/Desktop.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
 #include "game/core/Stored.h"
 
 using Calendar::Zone;
@@ -55,9 +55,7 @@ FreeRoutine kuUtil::Timer(std::function<void(const std::string& left)> show, Loc
 
 FreeRoutine kuUtil::Timer(const Ref<Text>& text, LocalTime end, std::string format, std::function<void()> callback,
                           Cancellation cancellation, int timerLength) {
-    const auto show = [text](const std::string& left) {
-        if (text) text->Set(left);
-    };
+    const auto show = [text](const std::string& left) { Put(text, left); };
     return Timer(show, end, std::move(format), std::move(callback), cancellation, timerLength);
 }
 

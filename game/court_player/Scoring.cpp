@@ -8,38 +8,37 @@
 
 namespace {
 
-PosetionManager& Match() { return *Find<PosetionManager>(); }
 /// A free throw counts 1, whatever its play says.
-int Worth() { return Match().IsFreeThrow() ? 1 : Match().stagePosetion.point; }
+int Worth() { return Manager().IsFreeThrow() ? 1 : Manager().stagePosetion.point; }
 
 }  // namespace
 
 // ---------------------------------------------------------------- Played
 
 void Shooter::OnSuccessPoint() {
-    if (Match().IsPosetionEnded()) return;
-    StagePosetion& stage = Match().stagePosetion;
+    if (Manager().IsPosetionEnded()) return;
+    StagePosetion& stage = Manager().stagePosetion;
     int point = Worth();
     AddPoints(point, true);
     UpdateRecordOnSuccessPoint(point);
     UpdateSuccessIncome(point);
-    Match().PlaySubPlayerAni(SubPlayerActionTypes::Goal, Match().dir);
-    Match().PlayDirectorAni(SubPlayerActionTypes::Goal, Match().dir);
-    if (!Match().IsFreeThrow() && Match().freeThrowCount <= 0) stage.MoveAll();
-    if (!Match().IsFreeThrow()) stage.Celebrate(player);
+    Manager().PlaySubPlayerAni(SubPlayerActionTypes::Goal, Manager().dir);
+    Manager().PlayDirectorAni(SubPlayerActionTypes::Goal, Manager().dir);
+    if (!Manager().IsFreeThrow() && Manager().freeThrowCount <= 0) stage.MoveAll();
+    if (!Manager().IsFreeThrow()) stage.Celebrate(player);
     MatchView::Get().ShowNotice(player, 1, point);
     AddThrowAfterFoul();
-    Match().OnPosetionEnd(1);
+    Manager().OnPosetionEnd(1);
 }
 
 void Shooter::OnFailPoint() {
-    if (Match().IsPosetionEnded()) return;
+    if (Manager().IsPosetionEnded()) return;
     UpdateRecordOnFailPoint();
     if (bDontPosetionEnd) return;
-    Match().PlaySubPlayerAni(SubPlayerActionTypes::Miss, Match().dir);
-    Match().PlayDirectorAni(SubPlayerActionTypes::Miss, Match().dir);
-    if (!Match().IsFreeThrow()) Match().stagePosetion.MoveAll();
-    Match().OnPosetionEnd(1);
+    Manager().PlaySubPlayerAni(SubPlayerActionTypes::Miss, Manager().dir);
+    Manager().PlayDirectorAni(SubPlayerActionTypes::Miss, Manager().dir);
+    if (!Manager().IsFreeThrow()) Manager().stagePosetion.MoveAll();
+    Manager().OnPosetionEnd(1);
     MatchView::Get().ShowNotice(player, 2, 0);
 }
 
@@ -67,13 +66,13 @@ void Shooter::AddPoints(int point, bool shown) {
 
 /// A basket with a foul earns one more throw; a throw never does.
 void Shooter::AddThrowAfterFoul() {
-    if (!Match().IsFreeThrow() && Match().curPosetion->freeThrowCount == 1) Match().freeThrowCount++;
+    if (!Manager().IsFreeThrow() && Manager().curPosetion->freeThrowCount == 1) Manager().freeThrowCount++;
 }
 
 void Shooter::UpdateRecordOnSuccessPoint(int point) {
     PlayerInstantRecord& record = player.instantRecord();
     record.PTS += point;
-    if (Match().IsFreeThrow()) {
+    if (Manager().IsFreeThrow()) {
         record.FTA++;
         record.FTM++;
         return;
@@ -84,15 +83,15 @@ void Shooter::UpdateRecordOnSuccessPoint(int point) {
         record.TPA++;
         record.TPM++;
     }
-    StagePosetion& stage = Match().stagePosetion;
+    StagePosetion& stage = Manager().stagePosetion;
     if (stage.assistPlayer) stage.assistPlayer->instantRecord().AST++;
     if (stage.rebound != PlayerNum::None && stage.reboundPlayer) stage.reboundPlayer->instantRecord().REB++;
 }
 
 void Shooter::UpdateRecordOnFailPoint() {
     PlayerInstantRecord& record = player.instantRecord();
-    StagePosetion& stage = Match().stagePosetion;
-    if (Match().IsFreeThrow()) {
+    StagePosetion& stage = Manager().stagePosetion;
+    if (Manager().IsFreeThrow()) {
         record.FTA++;
     } else {
         record.FGA++;
@@ -111,13 +110,13 @@ void Shooter::UpdateRecordOnFailPoint() {
 }
 
 void Shooter::UpdateSuccessIncome(int point) {
-    if (Match().bClutchTime) return;
-    Match().SpeechGoal();
-    if (!Match().IsPlayerTurn()) return MatchView::Get().OnGoal(player, point, 0);
+    if (Manager().bClutchTime) return;
+    Manager().SpeechGoal();
+    if (!Manager().IsPlayerTurn()) return MatchView::Get().OnGoal(player, point, 0);
 
     uint64_t income = 0;
     for (const Ref<Player>& man : player.playInfo->GetPlayers()) income += uint64_t(man->data->Income());
     MatchView::Get().OnGoal(player, point, income);
     for (const Ref<Player>& man : player.playInfo->players) man->condition.Glow();
-    Match().SendIncome(1);
+    Manager().SendIncome(1);
 }

@@ -13,9 +13,8 @@
 
 namespace {
 
-PosetionManager& Match() { return *Find<PosetionManager>(); }
-StagePosetion& Stage() { return Match().stagePosetion; }
-glm::vec3 Ring() { return Match().GetTargetHoop()->WorldPosition(); }
+StagePosetion& Stage() { return Manager().stagePosetion; }
+glm::vec3 Ring() { return Manager().GetTargetHoop()->WorldPosition(); }
 
 /// One of the play's, or the plainest when it names none.
 template <class Type>
@@ -43,7 +42,7 @@ void Shooter::ShotFailing(float power, float duration, float delay, bool bLookHo
 bool Shooter::Decide(bool dunk) {
     bDontPosetionEnd = false;
     failsFirst = std::exchange(Stage().bFailFirstShot, false);
-    bool astray = dunk && Match().curPosetion->bPassMiss;
+    bool astray = dunk && Manager().curPosetion->bPassMiss;
     if (failsFirst || astray) bDontPosetionEnd = true;
     // A skill beats everything, but for a shot that the play lets miss.
     if (player.playInfo->bSkillActivate && (dunk || !failsFirst)) return true;
@@ -79,24 +78,24 @@ void Shooter::Release(Kind kind, float power, float duration) {
 }
 
 void Shooter::ShowSuccess(const Ref<Ball>& ball, float power, float duration) {
-    const Posetion& play = *Match().curPosetion;
+    const Posetion& play = *Manager().curPosetion;
     const auto& types = play.shotSuccessFailTypes ? *play.shotSuccessFailTypes : play.shotTypes;
     ShotSuccessType type = Pick(types.shotSuccessTypes, ShotSuccessType::CleanShot);
     const BallWay* way = BallWay::Find(type);
     if (!way) return;
 
     glm::vec3 ring = Ring();
-    BallFlight flight{ring, Match().dir, player.object().Forward(), power, duration};
+    BallFlight flight{ring, Manager().dir, player.object().Forward(), power, duration};
     bool clean = type == ShotSuccessType::CleanShot;
     std::string net = clean ? NetAfterCleanShot(ring, ball->object().WorldPosition()) : "Clean_Big";
-    player.script.Keep(flight.Begin(*way, ball, [] { Match().PlayRimAniSmall(); }).Call([=, this] {
+    player.script.Keep(flight.Begin(*way, ball, [] { Manager().PlayRimAniSmall(); }).Call([=, this] {
         flight.Release(*way, ball, player.object().Forward());
         // A clean shot still drifts as it was thrown.
         if (clean && ball && !BallHandling::HolderOf(*ball)) {
             glm::vec3 drift = (ball->object().WorldPosition() - player.object().WorldPosition()) / 4.f;
             ball->rb->Push({drift.x, 0, drift.z});
         }
-        if (way->touches) Match().PlayRimAniSmall();
+        if (way->touches) Manager().PlayRimAniSmall();
         ShowSwish(net);
         OnSuccessPoint();
     }));
@@ -104,12 +103,12 @@ void Shooter::ShowSuccess(const Ref<Ball>& ball, float power, float duration) {
 
 /// With the net, not with the score: a dunk counts only when he lets the ring go.
 void Shooter::ShowSwish(const std::string& net) {
-    Match().PlayNetAni(net);
+    Manager().PlayNetAni(net);
     player.script.Surely(0.1f, [] { GameSound::Play("shoot_clean_001"); });
 }
 
 void Shooter::ShowFail(const Ref<Ball>& ball, float power, float duration) {
-    const Posetion& play = *Match().curPosetion;
+    const Posetion& play = *Manager().curPosetion;
     bool own = failsFirst || bShotFail || !play.shotSuccessFailTypes;
     const auto& types = own ? play.shotTypes : *play.shotSuccessFailTypes;
     ShotFailType type = Pick(types.shotFailTypes, ShotFailType::HitRimFront);
@@ -119,7 +118,7 @@ void Shooter::ShowFail(const Ref<Ball>& ball, float power, float duration) {
 
     using enum ShotFailType;
     bool goesOn = bShotFail && (type == HitRimFront || type == HitRimSide || type == RimFrontToBackBoard);
-    BallFlight flight{Ring(), Match().dir, player.object().Forward(), power, duration};
+    BallFlight flight{Ring(), Manager().dir, player.object().Forward(), power, duration};
     if (!goesOn && !bDontPosetionEnd && !way->past) {
         constexpr float turned = 0.15f;  // by then he looks where the ball will come off the ring
         player.script.Surely(turned, [=, this] {
@@ -127,11 +126,11 @@ void Shooter::ShowFail(const Ref<Ball>& ball, float power, float duration) {
             Stage().GoForRebound(place, moment - turned);
         });
     }
-    player.script.Keep(flight.Begin(*way, ball, [] { Match().PlayRimAniSmall(); }).Call([=, this] {
+    player.script.Keep(flight.Begin(*way, ball, [] { Manager().PlayRimAniSmall(); }).Call([=, this] {
         flight.Release(*way, ball, player.object().Forward());
         if (!goesOn) OnFailPoint();
-        if (way->touches) Match().PlayRimAniSmall();
-        if (!way->past) Match().PlayNetAni("Shake");
+        if (way->touches) Manager().PlayRimAniSmall();
+        if (!way->past) Manager().PlayNetAni("Shake");
     }));
 }
 
@@ -181,13 +180,13 @@ void Shooter::DunkNew(const Dunk& dunk, Object* mark) {
     player.script.Later(end, [this] {
         if (player.hands.bBallStolen) return;
         if (bPointSuccess) OnSuccessPoint();
-        if (!Match().curPosetion->bPassMiss) player.script.Surely(0.2f, [] { Stage().LookHoopAll(); });
+        if (!Manager().curPosetion->bPassMiss) player.script.Surely(0.2f, [] { Stage().LookHoopAll(); });
     });
 }
 
 void Shooter::Slam() {
     Ref<Ball> ball = player.ball;
-    Match().PlayRimAniBig();
+    Manager().PlayRimAniBig();
     if (!ball) {
         bPointSuccess = false;
         return;
@@ -209,5 +208,5 @@ void Shooter::ShowFailDunk(Ball& ball) {
     glm::vec3 ahead = player.object().Forward();
     ball.rb->SetVelocity(glm::vec3(0, high ? 9 : 5, 0) - ahead * (high ? 3.f : 5.f));
     OnFailPoint();
-    Match().PlayNetAni("Shake");
+    Manager().PlayNetAni("Shake");
 }

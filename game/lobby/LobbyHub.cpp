@@ -1,3 +1,4 @@
+#include "engine/canvas/Canvas.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
@@ -6,6 +7,8 @@
 #include "game/api/NetworkManager.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/PageBase.h"
+#include "game/core/ScreenParts.h"
+#include "game/core/StageManager.h"
 #include "game/core/TabAndScrollView.h"
 #include "game/lobby/Adverts.h"
 #include "game/records/Account.h"
@@ -35,7 +38,11 @@ void Tell(const Ref<Object>& tab, const char* operation) {
 // ---------------------------------------------------------------- Coming and going
 
 void MainUIManager::Created() {
-    if (!Find<NetworkManager>() || NetworkManager::_sessionKey.empty()) return Scenes::Load("Title");
+    if (!Find<NetworkManager>()) {  // a picture of the lobby, where samples stand in the play tab's place
+        bottomButtonPlay->shows = nullptr;
+        return SetShown(playPage, false);
+    }
+    if (NetworkManager::_sessionKey.empty()) return Scenes::Load("Title");
     TopUIFirstSetting();
     Touches::SetMulti(false);
     ValdrixAdManager::bPurchaseProcess = false;  // the session may have ended under an advert
@@ -81,16 +88,38 @@ void MainUIManager::Frame() {
 
 // ---------------------------------------------------------------- Getting about
 
-void MainUIManager::OpenPlace(Object* place) {
-    if (!place || !Screens::Make(*place)) return ShowNotReady();
-    if (auto* popup = place->Get<PopUpController>()) return popup->OpenPopup();
-    if (auto* page = place->Get<PageBase>()) return page->Open();
-    place->SetActive(true);
+bool MainUIManager::Open(const Ref<Object>& screen) {
+    const bool there = TryOpen(screen);
+    if (!there) ShowNotReady();
+    return there;
+}
+
+bool MainUIManager::TryOpen(const Ref<Object>& screen) {
+    if (!screen || !Screens::Make(*screen)) return false;
+    if (auto* popup = screen->Get<PopUpController>())
+        popup->OpenPopup();
+    else if (auto* page = screen->Get<PageBase>())
+        page->Open();
+    else
+        screen->SetActive(true);
+    return true;
 }
 
 void MainUIManager::ShowNotReady() {
     constexpr float seconds = 1.5f;  // its clip's, however fast a match runs
     ShowOver("NotProgressPopUp", seconds * Clock::scale);
+}
+
+void MainUIManager::ShowTabs(bool on) {
+    if (auto* hub = Find<MainUIManager>()) SetShown(hub->MainBottomButton, on);
+}
+
+void MainUIManager::ShowLobby(bool on) {
+    object().Get<Canvas>()->SetEnabled(on);
+    auto* stage = Find<StageManager>();
+    if (!stage || !stage->stageObject) return;
+    if (!on) courtShown = stage->stageObject->OwnActive();
+    stage->stageObject->SetActive(on && courtShown);
 }
 
 void MainUIManager::ShowOver(const std::string& pool, float seconds) {

@@ -1,9 +1,9 @@
 /// The lobby: five tabs below, balances above, and between them every page and popup of the game. Its screens reach
 /// each other through it:
 ///
-///     Find<MainUIManager>()->popupCondition->Open(player);
+///     Hub().popupCondition->Open(player);
 ///
-/// Title and minigames have none.
+/// Title and minigames have none: who may be there asks `Find<MainUIManager>()`.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -18,12 +18,16 @@ class MainUIManager : public Lobby, public RequestScreen {
 public:
     // ---- Getting about (LobbyHub.cpp)
 
-    /// Opens a popup or page that needs to know nothing; says of one that isn't there yet that it is still closed.
-    template <class T>
-    void Open(const Screen<T>& screen) {
-        OpenPlace(screen.place.Get());
-    }
+    /// Opens a popup or page that needs to know nothing: `Hub().Open(Hub().spinPage)`. False when nobody has written it
+    /// yet, which the player is told.
+    static bool Open(const Ref<Object>& screen);
+    /// The same without a word, for what he hasn't asked for.
+    static bool TryOpen(const Ref<Object>& screen);
     static void ShowNotReady();
+    /// While something is celebrated over all tabs, none of them can be chosen.
+    static void ShowTabs(bool on);
+    /// For a world that takes the whole screen. No page is hidden by it: that would begin anew afterwards.
+    void ShowLobby(bool on);
     /// Whoever is short of anything is led to the shop's last tab; a number beyond it means the same.
     static constexpr int resources = 2;
     void MoveToShop(int tab);
@@ -145,7 +149,8 @@ public:
     // ---- What there is
 
     using Lobby::bgGroup;  // the hall behind all pages; matches hide it
-    Ref<Object> tutoController, effectPanel, pageGroup, MainBottomButton;
+    Maybe<Object> tutoController;
+    Ref<Object> effectPanel, pageGroup, MainBottomButton;
     Ref<Object> toGold, toBall, toExp;
     Ref<PanelTop> panelTopMenu;
     Ref<Image> AccountEmblem;
@@ -264,7 +269,6 @@ private:
     void CheckPopup() override;
     void DestroyExposeScroll() override;
 
-    void OpenPlace(Object* place);
     /// A pooled screen in front of everything, for so many seconds of game time.
     static void ShowOver(const std::string& pool, float seconds);
     /// Tells what is short, and leads there if he likes.
@@ -284,6 +288,7 @@ private:
     Ref<Element> panelLoading;
     Ref<Object> panelLoadingBadWifi;
     Tween seqBadwifi, loadingFade;
+    bool courtShown = false;    // before the lobby was hidden
     bool hideWhenFree = false;  // was asked to hide the loading while an advert ran
 
     NAMES(MainUIManager, tutoController, effectPanel, pageGroup, MainBottomButton, toGold, toBall, toExp, panelTopMenu,
@@ -310,3 +315,6 @@ private:
           coinBoxAni, messagePopup, messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading,
           panelLoadingBadWifi, OnReleaseGoToShop, OnReleasePlus)
 };
+
+/// For screens of the lobby; there has to be one.
+inline MainUIManager& Hub() { return *Ref(Find<MainUIManager>()); }

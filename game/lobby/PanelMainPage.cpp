@@ -19,10 +19,9 @@
 #include "game/records/Spin.h"
 
 namespace Data = VX::Data;
+using MatchTexts::Main;
 
 namespace {
-
-std::string Words(const char* key) { return kuJsonTable::getLocalData("Main_Lang", key); }
 
 /// All day, also for a club that isn't among them: the season's games are over.
 bool InPlayoffs() { return Data::LeaguePlayoff.isPlayoffDay; }
@@ -32,8 +31,6 @@ std::shared_ptr<Data::Player> Star() {
     if (Data::Deck.option.empty()) return nullptr;
     return Data::PlayerList.GetMainTeamAt(Data::Deck.option.front());
 }
-
-PlayPage& Tab() { return *Find<PlayPage>(); }
 
 }  // namespace
 
@@ -46,7 +43,7 @@ void PanelMainPage::Shown() {
     if (!lobby) return;
     lobby->bgGroup->SetActive(true);
     lobby->TopPanelBigLogoSetting();
-    if (guideMission.place && Screens::Make(*guideMission.place)) guideMission.place->SetActive(true);
+    lobby->TryOpen(guideMission);
     SpinAlarm();
     EtcAlarm();
     UpdateCharacterCard();
@@ -63,14 +60,14 @@ void PanelMainPage::Init() {
     InPlayoffs() ? ShowPlayoffs() : ShowSeason();
     const std::string& opponent = Data::League.oppInfoRegular->nick;
     txtNext->object().SetActive(btnRegularGame->Interactable() && !opponent.empty());
-    txtNext->Set(Words("MAIN_NEXT_GAME") + ": " + MatchTexts::Nick(opponent));
+    txtNext->Set(Main("MAIN_NEXT_GAME") + ": " + Nick(opponent));
 }
 
 void PanelMainPage::ShowSeason() {
     const auto& league = Data::League;
     const int most = league.playCountRegularMax, played = std::clamp(league.playCountRegularToday, 0, most);
     btnRegularGame->SetInteractable(!league.IsRegularComplete());
-    txtNormalMode->Set(Words("INFOTEXT_OFFICIAL_001"));
+    txtNormalMode->Set(Main("INFOTEXT_OFFICIAL_001"));
     txtProcessingRegular->object().SetActive(true);
     txtProcessingRegular->Set(Format("({0}/{1})", played, most));
     txtProcessingPlayoff->object().SetActive(false);
@@ -88,10 +85,10 @@ void PanelMainPage::ShowPlayoffs() {
         const int end = league.po_round - 1 + (league.po_win > league.po_lose);
         state = kuJsonTable::getLocalFormatData("Main_Lang", ends[std::clamp(end, 0, 3)], 1);
     } else if (league.po_round == 2 || league.po_round == 3) {
-        state = Words(league.po_round == 2 ? "MAIN_PAGE_02" : "MAIN_PAGE_03");
+        state = Main(league.po_round == 2 ? "MAIN_PAGE_02" : "MAIN_PAGE_03");
     }
     btnRegularGame->SetInteractable(!table.gameover && league.po_round != 0 && !league.IsRegularComplete());
-    txtNormalMode->Set(Words("MAIN_PAGE_01"));
+    txtNormalMode->Set(Main("MAIN_PAGE_01"));
     txtProcessingRegular->object().SetActive(false);
     txtProcessingPlayoff->object().SetActive(!state.empty());
     txtProcessingPlayoff->Set(state);

@@ -70,7 +70,7 @@ bool MainUIManager::CheckingPrice(int type, uint64_t price) {
     // The list of trainings and the training itself lie over the lobby, and leave it in their own way.
     lobby->OpenPopupMessageYesNo01(ErrorText(code), [self = Ref(lobby)] {
         if (!self) return;
-        if (self->pageTraining.place) self->pageTraining.place->SetActive(false);
+        SetShown(self->pageTraining, false);
         self->MoveToShop(resources);
         if (self->pageTrainingPlayer.place) self->pageTrainingPlayer.place->Send("OnCancel2");
     });

@@ -20,7 +20,7 @@ void MainUIManager::Counter::Step() {
 }
 
 void MainUIManager::Counter::Write() {
-    if (text) text->Set(whole ? Format("{0:n0}", shown) : GameInfo::NumberToUnitString(shown, 2));
+    Put(text, whole ? Format("{0:n0}", shown) : GameInfo::NumberToUnitString(shown, 2));
 }
 
 void MainUIManager::Run(Counter& counter) {

@@ -16,8 +16,6 @@ constexpr float breath = 0.01f;    // lets a frame be drawn
 constexpr float patience = 3;      // until the server's silence shows
 constexpr float longestWait = 15;  // until nobody waits for it any more
 
-IngameInfo& Match() { return *Find<IngameInfo>(); }
-
 /// Their plays are over, though nobody has seen the shot with which the fire goes out.
 void EndSkills() {
     for (PlayInfo* side : {&Match().me, &Match().other})

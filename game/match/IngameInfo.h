@@ -46,6 +46,9 @@ private:
     NAMES(IngameInfo)
 };
 
+/// There has to be one.
+inline IngameInfo& Match() { return *Ref(Find<IngameInfo>()); }
+
 struct UserInfo {
     /// Matches of this season.
     static inline Stored<int> PlayCount{"PlayCount"};

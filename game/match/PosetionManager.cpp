@@ -19,8 +19,6 @@ constexpr int overtime = 10;       // possessions
 constexpr float longestPlay = 20;  // seconds of game time; no play takes half of that
 constexpr int saveLimit = 3;
 
-IngameInfo& Match() { return *Find<IngameInfo>(); }
-
 }  // namespace
 
 int PosetionManager::MaxQuater() {

@@ -2,6 +2,7 @@
 /// the match; each one is a play of the play book.
 #pragma once
 
+#include "engine/core/Loop.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Tween.h"
 #include "game/match/PosetionPlans.h"
@@ -125,3 +126,6 @@ private:
 
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
 };
+
+/// There has to be one.
+inline PosetionManager& Manager() { return *Ref(Find<PosetionManager>()); }

@@ -4,7 +4,6 @@
 #include "game/api/Gifts.h"
 #include "game/api/League.h"
 #include "game/core/kuUtil.h"
-#include "game/core/PageBase.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/MatchTexts.h"
@@ -22,16 +21,6 @@
 namespace Data = VX::Data;
 
 namespace {
-
-/// False for a popup that nobody has written: then the next one is due.
-bool Open(const Ref<Object>& place) {
-    if (!place || !Screens::Make(*place)) return false;
-    if (auto* popup = place->Get<PopUpController>())
-        popup->OpenPopup();
-    else if (auto* page = place->Get<PageBase>())
-        page->Open();
-    return true;
-}
 
 /// True once a day, and then it is remembered.
 bool IsFirstToday(const char* key) {
@@ -52,7 +41,7 @@ bool TellLimit(uint64_t balance, uint64_t limit, bool& told, const char* text) {
         return false;
     }
     told = true;
-    Find<MainUIManager>()->OpenPopupMessage(MatchTexts::Main(text), {}, true);
+    Hub().OpenPopupMessage(MatchTexts::Main(text), {}, true);
     return true;
 }
 
@@ -61,8 +50,8 @@ bool TellLimit(uint64_t balance, uint64_t limit, bool& told, const char* text) {
 bool OpenOffer(bool lineUp, bool duel) {
     const bool beforeMatch = lineUp || duel;
     const auto& offers = Data::ShopEventNewInfo;
-    const MainUIManager& hub = *Find<MainUIManager>();
-    const IngameInfo& match = *Find<IngameInfo>();
+    const MainUIManager& hub = Hub();
+    const IngameInfo& match = Match();
     const int played = UserInfo::PlayCount, street = GameInfo::pickupWin + GameInfo::pickupLose;
     const bool inStreet = GameInfo::gameType == GameType::Pickup;
     const bool starter = offers.starterPack.isAvailable, super = offers.superPack.isAvailable,
@@ -74,34 +63,33 @@ bool OpenOffer(bool lineUp, bool duel) {
         const Ref<Object>& popup;
         void (*opened)() = nullptr;
     } all[] = {
-        {beforeMatch && !inStreet && played == 2 && starter && GameInfo::bStarterPack, hub.popupPackProduct.place},
-        {lineUp && inStreet && street == 2 && starter && GameInfo::bStarterPackTwo, hub.popupPackProduct.place},
-        {beforeMatch && played == 3 && GameInfo::bSpinOfDay && Data::Spin.isAvailableFree(), hub.spinPage.place,
+        {beforeMatch && !inStreet && played == 2 && starter && GameInfo::bStarterPack, hub.popupPackProduct},
+        {lineUp && inStreet && street == 2 && starter && GameInfo::bStarterPackTwo, hub.popupPackProduct},
+        {beforeMatch && played == 3 && GameInfo::bSpinOfDay && Data::Spin.isAvailableFree(), hub.spinPage,
          [] { GameInfo::bSpinOfDay = false; }},
         {beforeMatch && played == 5 && GameInfo::bTrainerPlayerPack && HasFiveStarPlayer(),
-         hub.popupTrainerPlayerProduct.place},
-        {beforeMatch && !inStreet && played == 6 && super && GameInfo::bSuperPack, hub.popupSuperProduct.place},
+         hub.popupTrainerPlayerProduct},
+        {beforeMatch && !inStreet && played == 6 && super && GameInfo::bSuperPack, hub.popupSuperProduct},
         {lineUp && inStreet && street == 6 && !starter && super && GameInfo::bSuperPackTwo && GameInfo::bStarterPackTwo,
-         hub.popupSuperProduct.place},
-        {beforeMatch && played == 6 && GameInfo::bGoldBoxPack && Data::Account.purchaseCount == 0,
-         hub.popupGoldBox.place},
+         hub.popupSuperProduct},
+        {beforeMatch && played == 6 && GameInfo::bGoldBoxPack && Data::Account.purchaseCount == 0, hub.popupGoldBox},
         {beforeMatch && played == 6 && !starter && !super && ultra && GameInfo::bUltraPackPopup,
-         hub.popupUltraPackProduct.place},
+         hub.popupUltraPackProduct},
         {beforeMatch && played == 6 && !starter && !super && !ultra && offers.legendPack.isAvailable &&
              GameInfo::bAllInOnePack && GameInfo::bUltraPackPopup,
-         hub.popupAllInOneProduct.place},
+         hub.popupAllInOneProduct},
         {beforeMatch && offers.piggyBankWin.IsPossiblePurchase() && match.me.point > match.other.point &&
              GameInfo::bPiggyBankWin,
-         hub.popupBank.place},
+         hub.popupBank},
         {beforeMatch && offers.piggyBankLose.IsPossiblePurchase() && match.me.point < match.other.point &&
              GameInfo::bPiggyBankLose,
-         hub.popupBank.place},
-        {promoted && offers.winningProductPack.isAvailable && GameInfo::bWinnerPack, hub.popupWinningProduct.place},
-        {promoted && offers.runnerUpPack.isAvailable && GameInfo::bRunnerPack, hub.popupRunnerProduct.place},
-        {promoted && offers.leaguePack.isAvailable && offers.leaguePack.isNeedShowPopup, hub.popupLeagueProduct.place,
+         hub.popupBank},
+        {promoted && offers.winningProductPack.isAvailable && GameInfo::bWinnerPack, hub.popupWinningProduct},
+        {promoted && offers.runnerUpPack.isAvailable && GameInfo::bRunnerPack, hub.popupRunnerProduct},
+        {promoted && offers.leaguePack.isAvailable && offers.leaguePack.isNeedShowPopup, hub.popupLeagueProduct,
          [] { Data::ShopEventNewInfo.leaguePack.isNeedShowPopup = false; }},
     };
-    const auto* offer = std::ranges::find_if(all, [](const auto& one) { return one.due && Open(one.popup); });
+    const auto* offer = std::ranges::find_if(all, [&](const auto& one) { return one.due && hub.TryOpen(one.popup); });
     if (offer == std::end(all)) return false;
     if (offer->opened) offer->opened();
     return true;
@@ -110,7 +98,7 @@ bool OpenOffer(bool lineUp, bool duel) {
 }  // namespace
 
 void PlayPage::CheckPopup() {
-    auto& hub = *Find<MainUIManager>();
+    auto& hub = Hub();
     const auto* strength = hub.pageStrength.IfMade();
     if (Preferences::Int("TUTORIAL") == 1 || bHoldCheckPopup || bStarting || (strength && strength->bCallStrength) ||
         !object().OwnActive() || PopUpController::IsAnyOpen())
@@ -118,17 +106,17 @@ void PlayPage::CheckPopup() {
 
     auto& account = Data::Account;
     auto& reward = Data::Reward;
-    if (std::exchange(Data::LeagueSeasonReward.isAvailable, false) && Open(hub.popupSeasonReward.place)) return;
+    if (std::exchange(Data::LeagueSeasonReward.isAvailable, false) && hub.TryOpen(hub.popupSeasonReward)) return;
     if (CheckRetire()) return;
     if (IsFirstToday("ATTENDACE_DATE")) return GetAttendance(false);
     if (GameInfo::bCommonPopupBox) {
         GameInfo::bCommonPopupBox = false;
         return VX::Http::MailBox::GetFrontPopup(Bind(this, [this](int errorCode) {
-            errorCode > 0 ? CheckPopup() : Find<MainUIManager>()->popupCommonEvent->Open();  // often there is no news
+            errorCode > 0 ? CheckPopup() : Hub().popupCommonEvent->Open();  // often there is no news
         }));
     }
     if (ShowPlayoffDayNotice()) return;
-    if (Data::SpecialMission.isActivate && IsFirstToday("SPECIALMISSIONPOPUP") && Open(hub.popupSpecialMission.place))
+    if (Data::SpecialMission.isActivate && IsFirstToday("SPECIALMISSIONPOPUP") && hub.TryOpen(hub.popupSpecialMission))
         return;
     if (TellLimit(account.money, account.moneyLimit, reward.bReachMoneyLimit, "REACH_DOLLAR_LIMIT")) return;
     const bool hadNoRoom = reward.bReachBallLimit;
@@ -143,7 +131,7 @@ void PlayPage::CheckPopup() {
     }
     if (!Preferences::Has("TUTORIAL2") && !Preferences::Has("TUTORIAL") && IsFirstToday("OFFLINEMATCH"))
         return VX::Http::League::GetOfflineMatch(Bind(this, [this](int errorCode) {
-            if (errorCode > 0 || !Open(Find<MainUIManager>()->popupOffLineMatch.place)) CheckPopup();
+            if (errorCode > 0 || !Hub().TryOpen(Hub().popupOffLineMatch)) CheckPopup();
         }));
     hub.ShowOfflineEarning();
 }
@@ -157,7 +145,7 @@ bool PlayPage::IsDuelAhead() const {
 bool PlayPage::CheckRetire() {
     constexpr int star = 3;
     auto& leaving = Data::PlayerList.retireList;
-    auto* farewell = leaving.empty() ? nullptr : Find<MainUIManager>()->popupRetire.Get<Farewell>();
+    auto* farewell = leaving.empty() ? nullptr : Hub().popupRetire.Get<Farewell>();
     if (!farewell) return false;
     const auto first = leaving.front();
     if (first->stat.GRADE >= star) {
@@ -175,8 +163,8 @@ void PlayPage::GetAttendance(bool asked) {
     bHoldCheckPopup = true;
     VX::Http::Attendance::GetInfo(Bind(this, [this, asked](int errorCode) {
         bHoldCheckPopup = false;
-        auto& hub = *Find<MainUIManager>();
-        if (Open(hub.popupAttendance.place)) return;
+        auto& hub = Hub();
+        if (hub.TryOpen(hub.popupAttendance)) return;
         // Without its page the gift of the day only counts. Who has it already wants to see the page.
         if (asked && Data::Attendance.isAttendance) MainUIManager::ShowNotReady();
         if (errorCode <= 0) Data::Attendance.isAttendance = true;
@@ -194,8 +182,7 @@ bool PlayPage::ShowPlayoffDayNotice() {
     if (wanted || GameInfo::gameType == GameType::Playoff) Preferences::Set(key, 1);
     if (!wanted || GameInfo::gameType == GameType::Playoff) return false;
     if (table.matchPos >= 1 && table.gameover != 1) return true;
-    Find<MainUIManager>()->OpenPopupNotice(
-        MatchTexts::Main("NOTICE"),
-        kuJsonTable::getLocalData("Tuto_Lang", table.matchPos >= 1 ? "TIP_POP_005" : "TIP_POP_004"));
+    Hub().OpenPopupNotice(MatchTexts::Main("NOTICE"),
+                          kuJsonTable::getLocalData("Tuto_Lang", table.matchPos >= 1 ? "TIP_POP_005" : "TIP_POP_004"));
     return true;
 }

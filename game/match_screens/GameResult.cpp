@@ -34,9 +34,6 @@ namespace {
 
 constexpr int doublings = 4;  // in a season
 
-MainUIManager& Hub() { return *Find<MainUIManager>(); }
-PlayPage& Tab() { return *Find<PlayPage>(); }
-IngameInfo& Match() { return *Find<IngameInfo>(); }
 int Played() { return Data::LeagueGameResult.gameType; }
 
 }  // namespace
@@ -111,7 +108,7 @@ void TQ::GameResult::ShowClubs() {
     for (const auto& [side, picture, colour, nick, overall, points, won] : halves) {
         picture->SetPicture(GameLook::Emblem(side.emblem));
         colour->SetColour(GameLook::ClubColour(side.emblem));
-        nick->Set(MatchTexts::Nick(side.nick));
+        nick->Set(Nick(side.nick));
         overall->Set(std::to_string(side.Overall));
 
         Text* figure = points.Get();

@@ -18,14 +18,12 @@
 #include "game/records/Competitions.h"
 #include "game/records/Dual.h"
 #include "game/records/PickupGame.h"
+#include "game/team/PlayerFace.h"
 
 namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
-
-PlayPage& Tab() { return *Find<PlayPage>(); }
-IngameInfo& Match() { return *Find<IngameInfo>(); }
 
 std::string Coloured(const char* colour, const std::string& text) {
     return Format("<color={0}>{1}</color>", colour, text);
@@ -89,18 +87,16 @@ void PanelGameResultSetPlay::Show(const Data::SetPlayInfo& play) {
 
 void PanelGameResultBest::RenewalInit(const Player* player, const std::string& title, int value) {
     if (!player) return;
-    const PlayerStat& row = player->data->stat;
-    thum->SetPicture(GameLook::Portrait(row.ID));
-    thumUniform->SetPicture(GameLook::Uniform(player->playInfo->emblem));
-    bg->SetPicture(GameLook::Card(row.GRADE));
-    frame->SetPicture(GameLook::Frame(row.GRADE));
+    PlayerFace{.portrait = thum,
+               .shirt = thumUniform,
+               .ground = bg,
+               .frame = frame,
+               .name = txtName,
+               .rating = txtOverall,
+               .position = txtPosition}
+        .Show(*player->data, player->playInfo->emblem);
     txtTitle->Set(title);
     txtPoint->Set(std::to_string(value));
-    txtName->Set(row.NAME());
-    txtPosition->Set(row.PositionDetail());
-    txtOverall->Set(std::to_string(row.Overall()));
-    for (const Ref<Text>& words : {txtName, txtOverall, txtPosition})
-        words->SetColour(GameLook::GradeColour(row.GRADE));
 }
 
 // ---------------------------------------------------------------- Showing
@@ -148,7 +144,7 @@ void GameResultStat::Select(bool own) {
     mine = own;
     const auto mark = [](bool chosen, const Ref<Element>& side, const Ref<Text>& nick, const PlayInfo& club) {
         side->SetLook(chosen ? "chosen" : "glass");
-        nick->Set(Coloured(chosen ? "#19FFFF" : "#FFFFFF", MatchTexts::Nick(club.nick)));
+        nick->Set(Coloured(chosen ? "#19FFFF" : "#FFFFFF", Nick(club.nick)));
     };
     mark(own, sideMine, txtNickMineTeamStat, Match().me);
     mark(!own, sideOppo, txtNickOppoTeamStat, Match().other);
@@ -265,7 +261,7 @@ void GameResultStat::InitEtc() {
 void GameResultStat::OnConfirm() {
     constexpr double glance = 0.4;  // seconds
     if (Clock::realNow - shownAt < glance || Tab().CheckTimeOver()) return;
-    MainUIManager& hub = *Find<MainUIManager>();
+    MainUIManager& hub = Hub();
     const Ref<GameResultStat> self = this;
     if (std::exchange(Data::Account.bLevelUp, false))
         return hub.pageLevelUp->Open([self] {
@@ -302,7 +298,7 @@ void GameResultStat::GoOn() {
         default:
             next();
     }
-    Find<MainUIManager>()->UpdateAlarm();
+    Hub().UpdateAlarm();
 }
 
 void GameResultStat::ConfirmPikcupGame() {

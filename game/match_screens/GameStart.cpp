@@ -20,9 +20,6 @@ using MatchTexts::Main;
 
 namespace {
 
-MainUIManager& Hub() { return *Find<MainUIManager>(); }
-PlayPage& Tab() { return *Find<PlayPage>(); }
-
 bool IsSeason() { return GameInfo::gameType == GameType::Regular || GameInfo::gameType == GameType::Playoff; }
 
 }  // namespace
@@ -100,7 +97,7 @@ void GameStart::InitUserInfos() {
 void GameStart::Fill(const Team& team, PlayInfo& side, std::optional<int> rank) {
     team.box->SetColour(GameLook::ClubShade(side.emblem));
     team.logo->SetPicture(GameLook::Emblem(side.emblem));
-    team.nick->Set(MatchTexts::Nick(side.nick));
+    team.nick->Set(Nick(side.nick));
     SetShown(team.rank, rank.has_value());
     team.rank->Set(kuJsonTable::getLocalRankFormat(rank.value_or(0)));
     team.overall->Set(std::to_string(side.Overall));
@@ -115,7 +112,7 @@ void GameStart::Fill(const Team& team, PlayInfo& side, std::optional<int> rank) 
 /// A ball for each that has been played, unless only won ones count.
 void GameStart::ShowGames(const std::string& name, int count, int most, const char* mark) {
     txtTodayGame->Set(name);
-    txtPlayCount->Set(MatchTexts::Counted(count, most));
+    txtPlayCount->Set(Counted(count, most));
     for (int game = 0; game < int(ImgRegularProgressBg.size()); game++) {
         SetShown(ImgRegularProgressBg[size_t(game)], game < most);
         ImgRegularProgress[size_t(game)]->SetPicture(mark);

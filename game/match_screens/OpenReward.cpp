@@ -72,8 +72,8 @@ void OpenReward::Init(int boxId, std::vector<Data::RewardInfo> rewards, std::fun
     opening = Open(boxId != 0);
 }
 
-void OpenReward::Shown() { ShowTabs(false); }
-void OpenReward::Hidden() { ShowTabs(true); }
+void OpenReward::Shown() { MainUIManager::ShowTabs(false); }
+void OpenReward::Hidden() { MainUIManager::ShowTabs(true); }
 
 Routine OpenReward::Open(bool fromBox) {
     panelBox->SetActive(fromBox);

@@ -72,10 +72,10 @@ void PageLevelUp::ShowUnlocked(int level) {
 }
 
 void PageLevelUp::Shown() {
-    ShowTabs(false);
+    MainUIManager::ShowTabs(false);
     Celebrate();
 }
-void PageLevelUp::Hidden() { ShowTabs(true); }
+void PageLevelUp::Hidden() { MainUIManager::ShowTabs(true); }
 
 Routine PageLevelUp::Celebrate() {
     tapToContinue->SetActive(false);

@@ -24,10 +24,6 @@
 namespace Data = VX::Data;
 using Flow = PlayPageFlow;
 
-namespace {
-MainUIManager& Hub() { return *Find<MainUIManager>(); }
-}  // namespace
-
 // ---------------------------------------------------------------- Coming and going
 
 void PlayPage::Created() {
@@ -89,8 +85,7 @@ void PlayPage::Init() {
     panelIngame->InitPlayers();
     ClutchTimeBtn(false);
     InitSpeedUp();
-    if (Preferences::Int("TUTORIAL") == 1 && panelTeamCreateDone.place && Screens::Make(*panelTeamCreateDone.place))
-        return panelTeamCreateDone.place->SetActive(true);  // its button leads on
+    if (Preferences::Int("TUTORIAL") == 1 && Hub().TryOpen(panelTeamCreateDone)) return;  // its button leads on
     SwitchFlow();
     ShowPage();
     CheckPopup();

@@ -4,6 +4,7 @@
 
 #include "engine/canvas/Controls.h"
 #include "engine/canvas/Screens.h"
+#include "engine/core/Loop.h"
 #include "game/api/HttpRequest.h"
 #include "game/core/kuUtil.h"
 #include "game/core/LobbyWidgets.h"
@@ -198,3 +199,6 @@ private:
           OnFreeReward, OnOption, OnGiftBox, OnDailyMission, OnLeagueMission, OnSpin, OnInventory, OnSpeicalButtonCall,
           OnAttendance, OpenOpponentInfo, OnActivePopUp)
 };
+
+/// The lobby's one; there has to be one.
+inline PlayPage& Tab() { return *Ref(Find<PlayPage>()); }

@@ -1,13 +1,12 @@
 #include "game/match_screens/PlayerThum.h"
 
 #include "engine/canvas/Motions.h"
-#include "engine/text/Letters.h"
 #include "game/core/GameLook.h"
 #include "game/core/ObjectManager.h"
+#include "game/core/ScreenParts.h"
 #include "game/court_player/Player.h"
 #include "game/match/PlayInfo.h"
-#include "game/match_screens/MatchTexts.h"
-#include "game/team/PlayerCard.h"
+#include "game/team/PlayerFace.h"
 
 namespace {
 constexpr const char* fire = "FX_FireOn_GUI";
@@ -40,18 +39,18 @@ void PlayerThum::RenewalInit(int id, int emblem) {
 }
 
 void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem) {
-    const PlayerStat& row = card.stat;
-    Put(thum, GameLook::Portrait(row.ID));
-    if (emblem > 0) Put(thumUniform, GameLook::Uniform(emblem));
-    Put(bg, GameLook::Card(row.GRADE));
-    Put(frame, GameLook::Frame(row.GRADE));
-    Put(playerName, UpperCase(MatchTexts::ShortName(row.NAME()), kuJsonTable::getLocalCode() == "TR"));
-    Put(playerOverall, std::to_string(row.Overall()));
-    Put(position, row.PositionDetail());
-    Put(txtRanking, std::to_string(card.Rank()));
+    PlayerFace{.portrait = thum,
+               .shirt = thumUniform,
+               .ground = bg,
+               .frame = frame,
+               .name = playerName,
+               .rating = playerOverall,
+               .position = position,
+               .trained = txtRanking,
+               .capitals = true,
+               .withoutFirst = true}
+        .Show(card, emblem);
     SetShown(rank, true);
-    for (const Ref<Text>& words : {playerName, playerOverall, position, txtRanking})
-        if (words) words->SetColour(GameLook::GradeColour(row.GRADE));
     ALLStatsMaxLevelChangeStars(stars, redStars, card);
 }
 

@@ -32,15 +32,17 @@ public:
     void UseSkillNoCool();
 
     Ref<Player> player;
-    Ref<Image> thum, skillIcon, guageStamina, skillGauge;
+    Ref<Image> thum;
+    Maybe<Image> skillIcon, guageStamina, skillGauge;
 
 private:
     void SetReady(bool ready);
 
-    Ref<Image> thumUniform, bg, frame;
-    Ref<Text> playerName, playerOverall, position, txtRanking, point;
+    Maybe<Image> thumUniform, bg, frame;
+    Ref<Text> playerName;
+    Maybe<Text> playerOverall, position, txtRanking, point;
     std::vector<Ref<Object>> stars, redStars;
-    Ref<Object> rank, skillGroup, skillArrow, SkillBG, txtSubPlayer, fxLayer;
+    Maybe<Object> rank, skillGroup, skillArrow, SkillBG, txtSubPlayer, fxLayer;
     Ref<Object> fxSkill;  // while his skill waits for its play, or runs
     Tween charging, beating;
 

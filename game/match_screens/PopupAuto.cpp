@@ -15,7 +15,6 @@ namespace Api = VX::Http;
 
 namespace {
 
-PlayPage& Tab() { return *Find<PlayPage>(); }
 void Log(const char* event) { Api::Account::EventLog(event, Api::Account::bSendUser); }
 bool IsAhead(const LocalTime& time) { return time.state == LocalTime::Known && !time.Passed(); }
 /// Boosts come back while this is closed, too.

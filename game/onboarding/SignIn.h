@@ -27,7 +27,7 @@ public:
     void OnClickAppleLogin() { Begin(Apple); }
 
     std::function<void()> successCallback;  // this club is tied now
-    Ref<MessagePopup> messagePopup;         // asks the player; in the title it is found by itself
+    Maybe<MessagePopup> messagePopup;       // asks the player; in the title it is found by itself
 
     void Created() override;
 

@@ -101,9 +101,7 @@ void PopupTeamInfo::ChangeTeamLogoAndNameButton(bool isLogo) {
 
 void PopupTeamInfo::ActiveAchievePanel() {
     GameSound::Play(GameSound::click);
-    auto* lobby = Find<MainUIManager>();
-    if (Screens::Make(*lobby->popupAchieve.place)) ClosePopup();
-    lobby->Open(lobby->popupAchieve);
+    if (Hub().Open(Hub().popupAchieve)) ClosePopup();
 }
 
 // ---------------------------------------------------------------- The squad in two figures

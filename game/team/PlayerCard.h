@@ -3,11 +3,8 @@
 #pragma once
 
 #include "engine/canvas/Controls.h"
+#include "game/core/ScreenParts.h"
 #include "game/records/PlayerList.h"
-
-/// As many as his grade, red ones once there is nothing left to train.
-void ALLStatsMaxLevelChangeStars(const std::vector<Ref<Object>>& stars, const std::vector<Ref<Object>>& redStars,
-                                 const VX::Data::Player& player);
 
 class PlayerCard : public Component {
 public:
@@ -16,31 +13,34 @@ public:
     /// One of the club's own; others leave the card as it is.
     void Init(int id, int emblem);
 
-    void Arrow(bool on) { Mark(arrow, on); }
-    void Check(bool on) { Mark(check, on); }
-    void SelectCheck(bool on) { Mark(Selected, on); }
-    void ShowDisable(bool on) { Mark(disable, on); }
-    void ParticleControll(bool on) { Mark(particleObj, on); }
+    void Arrow(bool on) { SetShown(arrow, on); }
+    void Check(bool on) { SetShown(check, on); }
+    void SelectCheck(bool on) { SetShown(Selected, on); }
+    void ShowDisable(bool on) { SetShown(disable, on); }
+    void ParticleControll(bool on) { SetShown(particleObj, on); }
+
+    // ---- Taps: what a card does depends on the screen that it lies on
+    void OnClick();
+    void OnSubstitution();
+    void OnEditOption();
+    void OnSelectTrainingPlayer();
 
     std::shared_ptr<VX::Data::Player> player;
-    Ref<Text> txtBestStat, txtPrice;
-    Ref<Image> imgPriceType;
-    Ref<Object> upgradeArrow;
+    Maybe<Text> txtBestStat, txtPrice;
+    Maybe<Image> imgPriceType;
+    Maybe<Object> upgradeArrow;
 
 protected:
-    static void Mark(const Ref<Object>& mark, bool on) {
-        if (mark) mark->SetActive(on);
-    }
-
-    Ref<Image> thum, thumUniform, bg, frame;
-    Ref<Text> playerName, txtOverall, backNum, txtRanking;
+    Maybe<Image> thum, thumUniform, bg, frame;
+    Ref<Text> playerName, txtOverall, backNum;  // the last one tells his position
+    Maybe<Text> txtRanking;
     std::vector<Ref<Object>> stars, redStars;
-    Ref<Object> Selected, arrow, check, disable, fatigue, injury, particleObj;
+    Maybe<Object> Selected, arrow, check, disable, fatigue, injury, particleObj;
     bool shortName = false;  // small cards have no room for more
 
     NAMES(PlayerCard, thum, thumUniform, bg, frame, playerName, txtOverall, backNum, txtRanking, stars, redStars,
           Selected, arrow, check, disable, fatigue, injury, particleObj, txtBestStat, txtPrice, imgPriceType,
-          upgradeArrow, shortName)
+          upgradeArrow, shortName, OnClick, OnSubstitution, OnEditOption, OnSelectTrainingPlayer)
 };
 
 /// One who has left as a legend; a tap tells of his seasons.

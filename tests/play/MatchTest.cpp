@@ -86,8 +86,6 @@ protected:
         }
     };
 
-    static IngameInfo& Match() { return *Find<IngameInfo>(); }
-
     /// As long as it takes to see that it goes on.
     static void PlayShortQuaters(int possessions = 2) {
         GameInfo::Property()->useTestForceTotalPosetion = true;

@@ -1,3 +1,4 @@
+#include "engine/core/Object.h"
 #include "tools/layout/Findings.h"
 
 namespace {
@@ -12,9 +13,30 @@ struct Sought {
     std::map<std::string, bool, std::less<>> operations;  // true: may be missing
 };
 
-/// Reads fields.txt, which describes its own form.
+/// A class that is written lists its names itself. None for a record, which may be called like a screen's class.
+std::optional<Sought> SoughtBy(const Class& type) {
+    Sought sought;
+    const auto add = [&](const Name& entry) {
+        if (entry.field)
+            sought.fields[std::string(entry.name)] = {1, !entry.field->needed};
+        else
+            sought.operations[std::string(entry.name)] = true;
+    };
+    const std::unique_ptr<Named> one(type.make ? type.make() : nullptr);
+    if (!one)
+        std::ranges::for_each(type.names, add);  // it is only ever a part of others
+    else if (dynamic_cast<Component*>(one.get()))
+        for (const auto& known : NamesOf(*one)) add(*known.second);
+    else
+        return {};
+    return sought;
+}
+
+/// Those of all other classes stand in fields.txt, which describes its own form.
 std::map<std::string, Sought> ReadSought() {
     std::map<std::string, Sought> classes;
+    for (const Class* type : Class::All())
+        if (auto sought = SoughtBy(*type)) classes[std::string(type->name)] = std::move(*sought);
     std::ifstream file(SOURCE_DIR "/tools/layout/fields.txt");
     for (std::string line; std::getline(file, line);) {
         size_t colon = line.find(':');
@@ -24,6 +46,7 @@ std::map<std::string, Sought> ReadSought() {
             base = name.substr(open + 1, name.size() - open - 2);
             name.resize(open);
         }
+        if (classes.contains(name)) continue;
         Sought sought = base.empty() ? Sought() : classes[base];
         std::istringstream words(line.substr(colon + 1));
         bool operations = false;
@@ -47,7 +70,12 @@ std::map<std::string, Sought> ReadSought() {
     }
     return classes;
 }
-const std::map<std::string, Sought> soughtOf = ReadSought();
+
+const Sought* SoughtOf(const std::string& type) {
+    static const std::map<std::string, Sought> all = ReadSought();
+    const auto found = all.find(type);
+    return found == all.end() ? nullptr : &found->second;
+}
 
 /// One object of a class, whose names are being filled.
 struct Instance {
@@ -89,9 +117,9 @@ private:
     std::pair<Instance*, const Sought*> Find(const Binding& binding, Instance* owner, const Binding::Target& target) {
         while (owner && !target.owner.empty() && owner->Type() != target.owner) owner = owner->around;
         const std::string& type = owner ? owner->Type() : target.owner;
-        auto known = soughtOf.find(type);
-        if (known == soughtOf.end()) Say(binding, "fields.txt has no class " + type);
-        return {owner, known == soughtOf.end() ? nullptr : &known->second};
+        const Sought* known = SoughtOf(type);
+        if (!known) Say(binding, "nobody has written " + type + ", nor has fields.txt such a class");
+        return {owner, known};
     }
 
     void TakeField(const Binding& binding, Instance* around, const Binding::Target& field) {
@@ -104,9 +132,8 @@ private:
     }
 
     void TakeOperation(const Binding& binding, Instance* inner, Instance* outer, const Binding::Target& operation) {
-        auto own = inner ? soughtOf.find(inner->Type()) : soughtOf.end();
-        bool isInner =
-            operation.owner.empty() && own != soughtOf.end() && own->second.operations.contains(operation.name);
+        const Sought* own = inner ? SoughtOf(inner->Type()) : nullptr;
+        const bool isInner = operation.owner.empty() && own && own->operations.contains(operation.name);
         auto [owner, known] = Find(binding, isInner ? inner : outer, operation);
         if (!known) return;
         if (!known->operations.contains(operation.name))
@@ -115,16 +142,16 @@ private:
     }
 
     void FindMissing(const Instance& instance) {
-        auto known = soughtOf.find(instance.Type());
-        if (known == soughtOf.end()) return;
+        const Sought* known = SoughtOf(instance.Type());
+        if (!known) return;
         std::string lacks;
-        for (auto& [name, field] : known->second.fields) {
+        for (auto& [name, field] : known->fields) {
             auto found = instance.fields.find(name);
             int count = found == instance.fields.end() ? 0 : found->second;
             if (field.optional || count >= field.count) continue;
             lacks += " " + name + (field.count > 1 ? "[" + std::to_string(field.count) + "]" : "");
         }
-        for (auto& [name, optional] : known->second.operations)
+        for (auto& [name, optional] : known->operations)
             if (!optional && !instance.operations.contains(name)) lacks += " " + name + "()";
         if (!lacks.empty()) Say(*instance.binding, instance.Type() + " lacks" + lacks);
     }

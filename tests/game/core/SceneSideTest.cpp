@@ -79,7 +79,7 @@ TEST_F(SceneSideTest, EachChapterOfTheStreetHasItsClub) {
 
 TEST_F(SceneSideTest, StagesBeginAnewAfterTheLastOne) {
     Scenes::SetReader([](const std::string& path) -> std::optional<std::string> {
-        return path.starts_with("properties/stage") ? std::optional("<StageInfo/>") : std::nullopt;
+        return path.starts_with("properties/stage") ? std::optional("<StageAsset/>") : std::nullopt;
     });
     StageList stages;
     EXPECT_FALSE(stages.GetStageInfo(1));
@@ -89,5 +89,5 @@ TEST_F(SceneSideTest, StagesBeginAnewAfterTheLastOne) {
     EXPECT_EQ(stages.GetStageInfo(6), stages.GetStageInfo(3));
     stages.mode = 1;
     stages.testStage = "stage-test";
-    EXPECT_EQ(stages.GetStageInfo(2), Properties<StageInfo>("stage-test"));
+    EXPECT_EQ(stages.GetStageInfo(2), Properties<StageAsset>("stage-test"));
 }

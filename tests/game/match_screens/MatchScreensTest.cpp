@@ -133,13 +133,13 @@ TEST(MatchTextsTest, SmallCardsLeaveFirstNamesOutInEachScript) {
                                       {"ハンター・ダルリンプル", "ダルリンプル"},
                                       {"亨特·达尔林普尔", "达尔林普尔"},
                                       {"龚瑞峰", "龚瑞峰"}})
-        EXPECT_EQ(MatchTexts::ShortName(name), shown);
+        EXPECT_EQ(ShortName(name), shown);
 }
 
 TEST(MatchTextsTest, ANickCannotChangeTheScreen) {
-    EXPECT_EQ(MatchTexts::Nick("Foxes"), "Foxes");
-    EXPECT_EQ(MatchTexts::Nick("<size=900>"), "<\u2060size=900>");
-    EXPECT_EQ(MatchTexts::Signed(0), "+0");
-    EXPECT_EQ(MatchTexts::Signed(-2), "-2");
-    EXPECT_EQ(MatchTexts::Counted(7, 6), "6/6");
+    EXPECT_EQ(Nick("Foxes"), "Foxes");
+    EXPECT_EQ(Nick("<size=900>"), "<\u2060size=900>");
+    EXPECT_EQ(Signed(0), "+0");
+    EXPECT_EQ(Signed(-2), "-2");
+    EXPECT_EQ(Counted(7, 6), "6/6");
 }

@@ -1,0 +1,42 @@
+/// What every screen does with its parts: fills them, shows them and lets them come in. Parts that a screen's file
+/// leaves out are passed over.
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "engine/core/Tween.h"
+
+// ---- Filling
+inline void Put(const Ref<Text>& where, const std::string& words) {
+    if (where) where->Set(words);
+}
+inline void Put(const Ref<Image>& where, const std::string& picture) {
+    if (where) where->SetPicture(picture);
+}
+
+// ---- Showing
+inline void SetShown(const Ref<Object>& object, bool on) {
+    if (object) object->SetActive(on);
+}
+inline void SetShown(const Ref<Component>& part, bool on) {
+    if (part) part->object().SetActive(on);
+}
+/// Hides it again after so many real seconds.
+void ShowFor(const Ref<Object>& object, float seconds);
+
+// ---- Coming in, in real time
+/// Grows out of nothing after a while.
+void SpringIn(Object& thing, float wait);
+/// From one side of the screen: -1 where lines begin, 1 where they end.
+void SlideIn(Object& thing, float side, float wait);
+
+// ---- Names and figures as screens write them
+/// A club may call itself "<size=900>": such signs are only shown.
+std::string Nick(std::string nick);
+/// Small cards have no room for first names.
+std::string ShortName(const std::string& name);
+/// "+0"
+std::string Signed(int number);
+/// "2/6", and never beyond.
+std::string Counted(int count, int most);
+/// "2 / 7", in the digits of the words beside it.
+std::string OutOf(int number, int all);

@@ -1,0 +1,3 @@
+#include "game/team/PageTraining.h"
+
+void PageTraining::Open(bool attachBG) { PageBase::Open(attachBG); }

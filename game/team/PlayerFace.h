@@ -1,0 +1,21 @@
+/// What tells who a player is, on cards of every kind: his picture in the club's dress, the grade's ground and frame,
+/// name and rating. A screen hands over the parts that it has:
+///
+///     PlayerFace{.portrait = thum, .shirt = thumUniform, .name = txtName}.Show(*player, Data::Account.emblem);
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "game/records/PlayerList.h"
+
+struct PlayerFace {
+    Ref<Image> portrait = {}, shirt = {}, ground = {}, frame = {};
+    Ref<Text> name = {}, rating = {}, position = {}, trained = {};  // trained: how far
+    bool capitals = false, withoutFirst = false;                    // how the name is written
+
+    /// The shirt of no club, 0, stays as it is. On a ground of his grade the words take its colour, too.
+    void Show(const VX::Data::Player& player, int emblem) const;
+};
+
+/// As many as his grade, red ones once there is nothing left to train.
+void ALLStatsMaxLevelChangeStars(const std::vector<Ref<Object>>& stars, const std::vector<Ref<Object>>& redStars,
+                                 const VX::Data::Player& player);

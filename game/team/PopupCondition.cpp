@@ -1,0 +1,3 @@
+#include "game/team/PopupCondition.h"
+
+void PopupCondition::Open(std::shared_ptr<VX::Data::Player>) { OpenPopup(); }

@@ -1,0 +1,3 @@
+#include "game/team/PopupTactics.h"
+
+void PopupTactics::Open(int) { OpenPopup(); }
