@@ -1,5 +1,6 @@
 #include "server/Blocks.h"
 #include "server/Calendar.h"
+#include "server/Players.h"
 #include "server/Storage.h"
 #include "server/Wallet.h"
 
@@ -18,9 +19,19 @@ int64_t MakeAccount(Request& request, std::string_view user, std::string_view se
     return request.database.LastId();
 }
 
+void CheckNick(const std::string& nick) {
+    Require(nick.size() >= 5 && nick.size() <= 10, NickLength);
+    const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+    const auto isLetter = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
+    Require(std::ranges::all_of(nick, [&](char c) { return isDigit(c) || isLetter(c); }) &&
+                std::ranges::any_of(nick, isLetter),
+            NickLetters);
+}
+
 void Create(Request& request) {
     const std::string& nick = request.form.Text("nick");
-    Require(!nick.empty() && nick.size() <= 20 && !IsNickTaken(request.database, 0, nick), NickTaken);
+    CheckNick(nick);
+    Require(!IsNickTaken(request.database, 0, nick), NickTaken);
     const std::string user = NewKey(), secret = NewKey();
     MakeAccount(request, user, secret, nick);
     request.reply["userKey"] = user;
@@ -47,17 +58,15 @@ void Login(Request& request) {
         account = MakeAccount(request, user, secret, "");
     }
 
-    Club club = LoadClub(request.database, account);
+    std::optional<Club> saved = LoadClub(request.database, account);
+    Require(saved.has_value(), SignInFailed);
+    Club& club = *saved;
+    if (!club.players.empty()) FillLineup(club);  // some were saved with a man who stood in it twice
     PassDays(request.database, club, request.now, true);
     club.nick = FreeNick(request, account, club.nick);
     if (club.lastLogin != club.day) ++club.loginDay;
     club.lastLogin = club.day;
-    if (club.seasonResult) {
-        if (club.seasonResult->told)
-            club.seasonResult.reset();
-        else
-            club.seasonResult->told = true;
-    }
+    if (club.seasonResult && club.seasonResult->told) club.seasonResult.reset();
     for (SpinState& spin : club.spins) {
         if (spin.turned) spin = {club.chance.Below(int(data.spins.freeTable.size())), false, spin.next};
     }
@@ -122,15 +131,15 @@ void AddAccount(JsonBuilder& reply, Club& club) {
     constexpr int lastTutorialStep = 16;
     reply["tuto_step_v2"] = club.season.number > 1 ? lastTutorialStep : 0;
     reply["tutorial_reward"] = int(club.tutorials.size());
-    reply["code_state"] = 0;
+    reply["code_state"] = int(!data.codes.empty());
     reply["packetReq"] = 1;
     for (int place = 1; place <= 3; ++place) reply["badge" + std::to_string(place)] = club.missions.shown[place - 1];
 }
 
 void Info(Request& request) {
-    const Club& club = request.club;
+    Club& club = request.club;
     JsonBuilder& reply = request.reply;
-    AddAccount(reply, request.club);
+    AddAccount(reply, club);
     AddLeague(reply["league"], club);
     reply["ranking"] = StandingsOf(club, club.season);
     reply["deck"] = LineupOf(club);
@@ -148,23 +157,22 @@ void Info(Request& request) {
     reply["giftCount"]["count"] = club.presents.size();
     reply["getMailBox"] = LettersOf(club, request.form.Text("language"));
     if (club.match.type == Match::Regular || club.match.type == Match::Playoff) reply["prevPlay"] = club.match.type;
-    if (club.seasonResult) reply["leagueLastResult"] = ResultOf(*club.seasonResult);
+    if (club.seasonResult) {
+        reply["leagueLastResult"] = ResultOf(*club.seasonResult);
+        club.seasonResult->told = true;
+    }
 }
 
 void UpdateThum(Request& request) {
     const int emblem = request.form.Int("thumId");
-    Require(emblem > 0, NotPossible);
+    constexpr int emblems = 30;
+    Require(emblem >= 1 && emblem <= emblems, NotPossible);
     request.club.emblem = emblem;
 }
 
 void ChangeNick(Request& request) {
     const std::string& nick = request.form.Text("newNick");
-    Require(nick.size() >= 5 && nick.size() <= 10, NickLength);
-    const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
-    const auto isLetter = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
-    Require(std::ranges::all_of(nick, [&](char c) { return isDigit(c) || isLetter(c); }) &&
-                std::ranges::any_of(nick, isLetter),
-            NickLetters);
+    CheckNick(nick);
     Require(nick == request.club.nick || !IsNickTaken(request.database, request.account, nick), NickTaken);
     request.club.nick = nick;
     request.reply["nick"] = nick;

@@ -110,6 +110,7 @@ void UseClutch(Request& request) {
     if (request.now >= adverts.clutchCool)
         adverts.clutchCool = request.now + data.rules.boosts.clutchHours * Moment::hour;
     --adverts.clutch;
+    request.club.match.clutch = true;
     Count(request.club, deeds::clutch);
     AddClutch(request);
 }

@@ -14,6 +14,20 @@ void Rest(Club& club) {
     for (Player& player : club.players) player.condition = std::max(int(Player::Normal), player.condition - 1);
 }
 
+/// The clock stood ahead once: what the club waits for is as far away as it was by that clock, and today begins anew.
+void TurnBack(Club& club, Moment now) {
+    const int64_t ahead = std::max(club.seen, Moment::OfDay(club.day)) - now;
+    if (ahead <= 0) return;
+    EachMoment(club, [&](Moment& time) {
+        if (time > now) time = time + -ahead;
+    });
+    if (club.day <= now.Day()) return;
+    club.day = now.Day();
+    club.pass.firstDay = std::min(club.pass.firstDay, club.day);
+    club.season.noPlayoffs = !club.season.rounds && Moment::Weekday(club.day) == 7;
+    BeginDay(club);
+}
+
 void EndWeek(Database& database, Club& club) {
     CloseWeek(database, club);
     EndSeason(club);
@@ -25,6 +39,7 @@ void EndWeek(Database& database, Club& club) {
 void BeginDay(Club& club) {
     const Rules::Boosts& boosts = data.rules.boosts;
     Rest(club);
+    club.possessions = 0;
     club.adverts.boxTaken = false;
     club.adverts.balls = boosts.speedAdverts;
     for (Boost* boost : {&club.adverts.speed, &club.adverts.skill}) {
@@ -74,6 +89,8 @@ void Found(Club& club, Moment now) {
 
 void PassDays(Database& database, Club& club, Moment now, bool login) {
     constexpr int64_t longestMatch = 2 * Moment::hour;
+    TurnBack(club, now);
+    club.seen = now;
     const int today = now.Day();
     if (club.day >= today) return;
     if (club.players.empty()) {

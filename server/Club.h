@@ -49,8 +49,9 @@ struct Member {
     std::array<int, 10> team{};                        // starters, then bench
     int plus = 0;                                      // points on all their ratings
     int tactic = 1, defence = 1, skill = 1, town = 0;  // tactics, their level, level of the buildings
+    std::array<int, 6> titles{};                       // by league
     int win = 0, lose = 0, lead = 0;                   // lead: points scored less points allowed
-    FIELDS(nick, emblem, level, team, plus, tactic, defence, skill, town, win, lose, lead)
+    FIELDS(nick, emblem, level, team, plus, tactic, defence, skill, town, titles, win, lose, lead)
 
     int Points() const { return 2 * win + lose; }
 };
@@ -105,9 +106,10 @@ struct SeasonRecord {
 struct Match {
     enum Type { None = 0, Regular = 1, Pickup = 2, Playoff = 3, Tournament = 4, Arena = 6 };
 
-    int type = None, opponent = 0, possessions = 0;  // those that are still to be paid
+    int type = None, opponent = 0, possessions = 0;  // both clubs' that are still to come; less than 0 in overtime
+    bool clutch = false;                             // clutch time was used, and not paid yet
     Moment begun;
-    FIELDS(type, opponent, possessions, begun)
+    FIELDS(type, opponent, possessions, clutch, begun)
 };
 
 /// Of the last match, for a client that reports it twice.
@@ -274,12 +276,14 @@ struct Club {
     std::string nick;
     int emblem = 1, nickChanges = 0, emblemChanges = 0;
     Moment created;
+    Moment seen;  // its last request
     int day = 0;  // the league day that runs for this club
     int loginDay = 0, lastLogin = 0, attendance = 0, attended = 0;
     std::vector<int> tutorials;
     int level = 1, exp = 0;
     Purse purse;
     int64_t earned = 0, earnedThisWeek = 0;  // dollars
+    int possessions = 0;                     // for which it was paid today
     int played = 0, won = 0;
     Chance chance;
 
@@ -311,10 +315,12 @@ struct Club {
     std::vector<Present> presents;
     std::vector<Letter> letters;
     int lastSeq = 0;
-    FIELDS(nick, emblem, nickChanges, emblemChanges, created, day, loginDay, lastLogin, attendance, attended, tutorials,
-           level, exp, purse, earned, earnedThisWeek, played, won, chance, players, lineup, tactics, setplays, town,
-           legends, season, lastSeason, seasonResult, records, honours, match, result, away, tournament, pickup, arena,
-           adverts, missions, pass, spins, shop, minigames, presents, letters, lastSeq)
+    std::vector<std::string> codes;  // gift codes that it has used
+    FIELDS(nick, emblem, nickChanges, emblemChanges, created, seen, day, loginDay, lastLogin, attendance, attended,
+           tutorials, level, exp, purse, earned, earnedThisWeek, played, won, possessions, chance, players, lineup,
+           tactics, setplays, town, legends, season, lastSeason, seasonResult, records, honours, match, result, away,
+           tournament, pickup, arena, adverts, missions, pass, spins, shop, minigames, presents, letters, lastSeq,
+           codes)
 
     /// None when he isn't on the roster.
     Player* Find(int id) {

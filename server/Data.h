@@ -268,10 +268,11 @@ struct StarReward {
     FIELDS(id, stars, type, param, num, type2, param2, num2)
 };
 
-struct ClubName {
+/// A made-up club. It stands in its league for good, so that standings, rankings and cards agree on it.
+struct ClubRow {
     std::string nick;
-    int emblem = 0;
-    FIELDS(nick, emblem)
+    int emblem = 0, league = 0, level = 0, titles = 0;  // in that league
+    FIELDS(nick, emblem, league, level, titles)
 };
 
 struct Writing {
@@ -283,6 +284,20 @@ struct LetterRow {
     std::string subject;
     std::vector<Writing> texts;
     FIELDS(subject, texts)
+};
+
+/// An announcement that is due on the same days of every year, both included.
+struct Notice {
+    int popupid = 0;       // the number of its picture
+    std::string from, to;  // "MM-dd"
+    std::vector<Writing> texts;
+    FIELDS(popupid, from, to, texts)
+};
+
+struct GiftCode {
+    std::string code;
+    Gift gift;
+    FIELDS(code, gift)
 };
 
 struct Offers {
@@ -350,13 +365,15 @@ struct Data {
     ArenaRows arena;
     std::vector<Minigame> minigames;
     std::vector<StarReward> starRewards;
-    std::vector<ClubName> clubs;
+    std::vector<ClubRow> clubs;
     std::vector<LetterRow> letters;
+    std::vector<Notice> notices;
+    std::vector<GiftCode> codes;
     Offers offers;
     FIELDS(start, rules, levels, leagues, seasonRewards, leagueInfo, tournament, boxes, setplays, tacticsLevels,
            buildings, buildingLevels, training, hats, draft, chipshop, shop, pass, spins, adverts, attendance,
            missionsDaily, missionsGuide, missionsLeague, missionsSpecial, badges, pickup, arena, minigames, starRewards,
-           clubs, letters, offers)
+           clubs, letters, notices, codes, offers)
 
     std::vector<PlayerRow> players;
     std::vector<PlayerLevelRow> playerLevels;

@@ -38,6 +38,20 @@ void EachField(T& item, Visit visit) {
     std::apply([&](auto&... fields) { (visit(next(), fields), ...); }, item.Fields());
 }
 
+/// Every moment in it, however deep.
+template <class T, class Visit>
+void EachMoment(T& item, Visit visit) {
+    if constexpr (std::is_same_v<T, Moment>) {
+        visit(item);
+    } else if constexpr (HasFields<T>) {
+        EachField(item, [&](std::string_view, auto& field) { EachMoment(field, visit); });
+    } else if constexpr (IsSequence<T>) {
+        for (auto& element : item) EachMoment(element, visit);
+    } else if constexpr (requires { item.has_value(); }) {
+        if (item) EachMoment(*item, visit);
+    }
+}
+
 /// Members that the text lacks keep their values, so that a saved club survives new fields.
 template <class T>
 void ReadJson(const Json& json, T& item) {

@@ -5,6 +5,12 @@
 
 namespace {
 
+/// Else in English.
+const Writing& InLanguage(const std::vector<Writing>& texts, std::string_view language) {
+    const auto found = std::ranges::find(texts, language, &Writing::language);
+    return found == texts.end() ? texts.front() : *found;
+}
+
 void Spin(Request& request, size_t number, const std::vector<Wheels::Slot>& table, int hours, std::string_view time) {
     SpinState& spin = request.club.spins[number];
     Require(request.now >= spin.next, NotYet);
@@ -47,8 +53,15 @@ void GetGift(Request& request) {
     request.reply["giftId"] = opened.seq;
 }
 
-/// No codes have been given out.
-void GetCodeGift(Request&) { throw Refusal{NotFound}; }
+/// Each code is good once; its gift comes by post.
+void GetCodeGift(Request& request) {
+    std::string word = request.form.Text("code");
+    std::ranges::transform(word, word.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+    const auto code = std::ranges::find(data.codes, word, &GiftCode::code);
+    Require(code != data.codes.end() && !std::ranges::count(request.club.codes, word), NotFound);
+    request.club.codes.push_back(word);
+    SendPresent(request.club, "code", code->gift);
+}
 
 void GetLetters(Request& request) { request.reply = LettersOf(request.club, request.form.Text("language")); }
 
@@ -58,7 +71,16 @@ void DeleteLetter(Request& request) {
     request.reply["seq"] = seq;
 }
 
-void GetNotice(Request&) { throw Refusal{NotFound}; }
+void GetNotice(Request& request) {
+    const std::string day = request.now.Text().substr(5, 5);
+    const auto notice =
+        std::ranges::find_if(data.notices, [&](const Notice& n) { return n.from <= day && day <= n.to; });
+    Require(notice != data.notices.end(), NotFound);
+    const Writing& text = InLanguage(notice->texts, request.form.Text("language"));
+    request.reply["popupid"] = notice->popupid;
+    request.reply["title"] = text.title;
+    request.reply["msg"] = text.text;
+}
 
 constexpr std::array<int, 5> items = {AdTicket, Cure, Pill, PlayCoin, TacticCoin};
 
@@ -105,9 +127,7 @@ void SendLetter(Club& club, std::string_view subject) {
 }
 
 const Writing& Subject(std::string_view subject, std::string_view language) {
-    const auto& letter = *std::ranges::find(data.letters, subject, &LetterRow::subject);
-    const auto found = std::ranges::find(letter.texts, language, &Writing::language);
-    return found == letter.texts.end() ? letter.texts.front() : *found;
+    return InLanguage(std::ranges::find(data.letters, subject, &LetterRow::subject)->texts, language);
 }
 
 JsonBuilder LettersOf(const Club& club, std::string_view language) {

@@ -14,6 +14,8 @@ bool InPlayoffs(const Club& club);
 /// The clubs' numbers from the first place on.
 std::vector<int> Places(const Season& season);
 int PlaceOf(const Season& season, int number);
+/// A club of the group as the user sees it today, with its record of that season.
+Member MemberOf(const Club& club, const Season& season, int number);
 const Member& NextOpponent(const Club& club);
 
 /// The user's game, and one of every other club of the group.
@@ -36,7 +38,7 @@ int LineupIncome(const Club& club);
 /// The members that clients read as the state of the league.
 void AddLeague(JsonBuilder& reply, const Club& club);
 JsonBuilder StandingsOf(const Club& club, const Season& season);
-JsonBuilder PlayoffsOf(const Season& season);
+JsonBuilder PlayoffsOf(const Club& club, const Season& season);
 
 // Playoffs.cpp
 void SeedPlayoffs(Season& season, Chance& chance, bool qualified);

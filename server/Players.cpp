@@ -1,3 +1,5 @@
+#include "server/Players.h"
+
 #include "server/Blocks.h"
 #include "server/Calendar.h"
 #include "server/Gifts.h"
@@ -33,6 +35,9 @@ void MakeTeam(Club& club, const std::vector<int>& list) {
     for (size_t pick = 0; pick < list.size(); ++pick) club.lineup.main[pick] = PickedPlayer(list, pick);
     std::ranges::stable_sort(club.lineup.main, std::greater(),
                              [](int id) { return RowOf(id).POSTION; });  // guards first
+    club.lineup.option = Lineup().option;
+    std::ranges::stable_sort(club.lineup.option, std::greater(),
+                             [&](int place) { return RowOf(club.lineup.main[place]).Mean(); });
     club.lineup.sub = data.start.bench;
     club.players.clear();
     for (const auto* ids : {&club.lineup.main, &club.lineup.sub}) {
@@ -135,14 +140,10 @@ void RankUp(Request& request) {
 
 // ---- leaving
 
-void Remove(Club& club, int id) {
-    std::erase_if(club.players, [&](const Player& player) { return player.id == id; });
-}
-
 void Sell(Request& request) {
     const int id = Owned(request, "itemId").id;
     Require(!request.club.lineup.Has(id), NotPossible);
-    Remove(request.club, id);
+    std::erase_if(request.club.players, [&](const Player& player) { return player.id == id; });
     Give(request.club, {Dollar, 0, RowOf(id).PRICE});
     request.reply["itemId"] = id;
 }
@@ -156,14 +157,15 @@ int RetirementPay(const Player& player, int pay, int percent) {
     return int((percent * 0.01 * (RankOf(player).RANK_ID - 1) + 1) * pay);
 }
 
-/// The best man outside the line-up, one for that position before all others; none when everybody plays.
-const Player* FindReserve(const Club& club, int position) {
+/// The best man outside the line-up, one for that position before all others; none when everybody plays or leaves.
+const Player* FindReserve(const Club& club, int position, std::span<const int> leaving) {
     const auto value = [&](const Player& player) {
         return std::pair(RowOf(player.id).POSTION == position, RowOf(player.id).Mean());
     };
     const Player* best = nullptr;
     for (const Player& player : club.players) {
-        if (!club.lineup.Has(player.id) && (!best || value(player) > value(*best))) best = &player;
+        if (club.lineup.Has(player.id) || std::ranges::count(leaving, player.id)) continue;
+        if (!best || value(player) > value(*best)) best = &player;
     }
     return best;
 }
@@ -176,25 +178,6 @@ int SignYoungPlayer(Club& club, int position) {
     const int id = club.chance.Pick(free);
     club.players.push_back({.id = id, .since = club.season.number});
     return id;
-}
-
-/// Reserves take empty places; where there are none, a young player joins the club. Hands back the new ones.
-std::vector<int> FillLineup(Club& club) {
-    std::vector<int> joined;
-    size_t place = 0;
-    for (auto* ids : {&club.lineup.main, &club.lineup.sub}) {
-        for (int& id : *ids) {
-            const int position = lineupPositions[place++ % lineupPositions.size()];
-            if (club.Find(id)) continue;
-            if (const Player* reserve = FindReserve(club, position)) {
-                id = reserve->id;
-            } else {
-                id = SignYoungPlayer(club, position);
-                joined.push_back(id);
-            }
-        }
-    }
-    return joined;
 }
 
 void KeepLegend(Request& request, const Player& player) {
@@ -214,16 +197,18 @@ Player& Leaving(Request& request) {
     return player;
 }
 
-void AddLineup(Request& request, const std::vector<int>& joined) {
-    request.reply["fill"] = joined;
+/// They stay on the roster until their places are taken, so that none of them is signed anew.
+void Leave(Request& request, const std::vector<int>& leaving) {
+    request.reply["fill"] = FillLineup(request.club, leaving);
     request.reply["deck"] = LineupOf(request.club);
+    std::erase_if(request.club.players,
+                  [&](const Player& player) { return std::ranges::count(leaving, player.id) > 0; });
 }
 
 void Retire(Request& request) {
-    const Player player = Leaving(request);
+    const Player& player = Leaving(request);
     Give(request.club, {Gem, 0, RetirementPay(player, RowOf(player.id).GEM_RETIRE, data.rules.club.retireGemsPerRank)});
-    Remove(request.club, player.id);
-    AddLineup(request, FillLineup(request.club));
+    Leave(request, {player.id});
 }
 
 void Reset(Request& request) {
@@ -235,16 +220,17 @@ void Reset(Request& request) {
 
 void RetireMany(Request& request) {
     Club& club = request.club;
+    std::vector<int> leaving;
     std::vector<JsonBuilder> list;
-    for (const Player& player : std::vector(club.players)) {
+    for (const Player& player : club.players) {
         if (RowOf(player.id).GRADE > 2 || SeasonsLeft(club, player) > 0) continue;
         const int dollars = RetirementPay(player, RowOf(player.id).DOLLAR_RETIRE, data.rules.club.retireDollarsPerRank);
         Give(club, {Dollar, 0, dollars});
-        Remove(club, player.id);
+        leaving.push_back(player.id);
         list.push_back(Row(player.id, dollars));
     }
     request.reply["list"] = list;
-    AddLineup(request, FillLineup(club));
+    Leave(request, leaving);
 }
 
 void ListLegends(Request& request) {
@@ -275,7 +261,7 @@ void UseCure(Request& request) { Treat(request, Cure); }
 void GetRings(Request& request) {
     const Player* player = request.club.Find(request.form.Int("itemId"));
     request.reply["id"] = request.form.Int("itemId");
-    request.reply["vring"] = player ? player->rings : std::array<int, 6>();
+    request.reply["vring"] = player ? LowestFirst(player->rings) : std::array<int, 6>();
 }
 
 constexpr Operation operations[] = {
@@ -298,6 +284,32 @@ constexpr Operation operations[] = {
 }  // namespace
 
 const Operations playerOperations = operations;
+
+std::vector<int> FillLineup(Club& club, std::span<const int> leaving) {
+    Lineup& lineup = club.lineup;
+    std::set<int> staying;
+    for (auto* ids : {&lineup.main, &lineup.sub}) {
+        for (int& id : *ids) {
+            const bool stays = club.Find(id) && !std::ranges::count(leaving, id) && staying.insert(id).second;
+            if (!stays) id = 0;
+        }
+    }
+    std::vector<int> joined;
+    size_t place = 0;
+    for (auto* ids : {&lineup.main, &lineup.sub}) {
+        for (int& id : *ids) {
+            const int position = lineupPositions[place++ % lineupPositions.size()];
+            if (id) continue;
+            if (const Player* reserve = FindReserve(club, position, leaving)) {
+                id = reserve->id;
+            } else {
+                id = SignYoungPlayer(club, position);
+                joined.push_back(id);
+            }
+        }
+    }
+    return joined;
+}
 
 JsonBuilder PlayersOf(const Club& club) {
     const Rules::ClubRules& rules = data.rules.club;

@@ -83,7 +83,7 @@ int ReachedRound(const Season& season, int number) {
     return 0;
 }
 
-JsonBuilder PlayoffsOf(const Season& season) {
+JsonBuilder PlayoffsOf(const Club& club, const Season& season) {
     const Playoffs& playoffs = season.playoffs;
     JsonBuilder reply;
     if (!playoffs.step) return reply;
@@ -92,7 +92,7 @@ JsonBuilder PlayoffsOf(const Season& season) {
     reply["gameover"] = int(playoffs.over);
     reply["win"] = Rows(rounds, [](const Round& round) { return round.needed; });
     reply["list"] = Rows(std::span(playoffs.slots).first(8), [&](int number) {
-        const Member& member = season.members[number - 1];
+        const Member member = MemberOf(club, season, number);
         JsonBuilder team;
         team["nick"] = member.nick;
         team["lv"] = member.level;

@@ -20,33 +20,16 @@ struct Entry {
 /// Value is counted over all time, in the week 0; duels as they stand at the end of a week.
 int WeekFor(Board board, int week) { return board == Value ? 0 : week; }
 
-/// A made-up club has the same figures whenever somebody looks: they follow from its number, and for weekly boards from
-/// the week. Each goes from clubs that have just begun to such as the best ones reach in months.
+int64_t PointsOf(const Club& club, Board board) {
+    return board == Value ? club.earned : board == Week ? club.earnedThisWeek : club.arena.points;
+}
+
 std::vector<Entry> MadeUp(Board board, int week) {
     std::vector<Entry> entries;
-    for (size_t n = 0; n < data.clubs.size(); ++n) {
-        Chance always{n * 7919}, now{n * 104729 + size_t(week) * 31};
-        const double rise = always.Share(), change = .1 * now.Spread();
-        int64_t points = 0;
-        switch (board) {
-            case Value:
-                points = int64_t(50'000 * std::pow(4000, rise));
-                break;
-            case Week:
-                points = int64_t(60'000 * std::pow(200, std::clamp(rise + change, 0., 1.)));
-                break;
-            case Duels:
-                points = int64_t(1500 * std::clamp(rise + change, 0., 1.));
-                break;
-        }
-        const int league = 6 - int(rise * 5.99), level = 3 + int(rise * 40);
-        const int tier = board == Duels ? ArenaTier(int(points)).tier : 1 + int(rise * 8);
-        std::array<int, 6> trophies{};
-        if (rise > .5) trophies[league - 1] = 1 + int(rise * 3);
-        const ClubName& name = data.clubs[n];
-        entries.push_back({points, Row(name.nick, level, name.emblem, league, std::array{0, 0, 0}, trophies, tier)});
+    for (const ClubRow& row : data.clubs) {
+        const Club club = MadeUpClub(row, week);
+        entries.push_back({PointsOf(club, board), RankingCard(club)});
     }
-    std::ranges::sort(entries, std::greater(), &Entry::points);
     return entries;
 }
 
@@ -98,17 +81,20 @@ void GetOwn(Request& request) {
     AddOwn(request, board, WeekOf(request.club.day) - weeksAgo);
 }
 
+Club SavedClub(Database& database, const std::string& nick) {
+    const auto found = database.Run("SELECT id FROM accounts WHERE nick = ?", nick);
+    Require(!found.empty(), NotFound);
+    std::optional<Club> club = LoadClub(database, std::stoll(found[0][0]));
+    Require(club.has_value(), NotFound);
+    return std::move(*club);
+}
+
 void GetUserInfo(Request& request) {
     const std::string& nick = request.form.Text("nick");
-    Club other;
-    if (const auto found = request.database.Run("SELECT id FROM accounts WHERE nick = ?", nick); !found.empty()) {
-        other = nick == request.club.nick ? request.club : LoadClub(request.database, std::stoll(found[0][0]));
-    } else {
-        const auto name = std::ranges::find(data.clubs, nick, &ClubName::nick);
-        Require(name != data.clubs.end(), NotFound);
-        other = MadeUpClub(*name, request.now);
-    }
-    const Member portrait = Portrait(other);
+    const auto row = std::ranges::find(data.clubs, nick, &ClubRow::nick);
+    const bool madeUp = row != data.clubs.end();
+    const Club other = madeUp ? MadeUpClub(*row, WeekOf(request.club.day)) : SavedClub(request.database, nick);
+    const Member portrait = madeUp ? AsRival(request.club, Portrait(other)) : Portrait(other);
     const Honours& honours = other.honours;
     request.reply["info"] =
         Row(other.nick, other.level, other.emblem, other.season.league, other.earned, other.created.Date(),
@@ -133,17 +119,15 @@ constexpr Operation operations[] = {
 const Operations rankingOperations = operations;
 
 JsonBuilder RankingCard(const Club& club) {
-    return Row(club.nick, club.level, club.emblem, club.season.league, club.missions.shown, club.honours.titles,
-               ArenaTier(club.arena.points).tier);
+    return Row(club.nick, club.level, club.emblem, club.season.league, club.missions.shown,
+               LowestFirst(club.honours.titles), ArenaTier(club.arena.points).tier);
 }
 
 void EnterScores(Database& database, int64_t account, const Club& club) {
     if (club.players.empty()) return;
-    const int week = WeekOf(club.day);
-    for (const auto& [board, points] :
-         {std::pair<Board, int64_t>(Value, club.earned), {Week, club.earnedThisWeek}, {Duels, club.arena.points}}) {
+    for (const Board board : {Value, Week, Duels}) {
         database.Run("INSERT OR REPLACE INTO scores(board, week, account, points) VALUES(?, ?, ?, ?)", int(board),
-                     WeekFor(board, week), account, points);
+                     WeekFor(board, WeekOf(club.day)), account, PointsOf(club, board));
     }
 }
 

@@ -75,7 +75,9 @@ Server::Reply Server::AnswerClub(const Operation& operation, const Form& form, M
         if (!kept.empty()) return {std::stoi(kept[0][0]), kept[0][1]};
     }
 
-    Club club = LoadClub(database, account);
+    std::optional<Club> saved = LoadClub(database, account);
+    if (!saved) return {SessionEnded, {}};
+    Club& club = *saved;
     PassDays(database, club, now);
     Club before = club;
     Request request{form, club, database, account, now, settings.local, {}, {}};

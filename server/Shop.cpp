@@ -165,13 +165,26 @@ void BuyInChipShop(Request& request) {
     request.reply["count"] = count;
 }
 
-void RefreshInChipShop(Request& request) {
-    const size_t slot = AskedSlot(request);
-    ShopState& shop = request.club.shop;
-    Require(!shop.renewed[slot], NotPossible);
+/// Once in each of its periods.
+bool RenewSlot(ShopState& shop, size_t slot) {
+    if (!shop.bought[slot] || shop.renewed[slot]) return false;
     shop.renewed[slot] = 1;
     shop.bought[slot] = 0;
+    return true;
+}
+
+void RefreshInChipShop(Request& request) {
+    const size_t slot = AskedSlot(request);
+    Require(RenewSlot(request.club.shop, slot), NotPossible);
     request.reply["id"] = slot + 1;
+}
+
+void RefreshChipShop(Request& request) {
+    RenewChipShop(request);
+    int renewed = 0;
+    for (size_t slot = 0; slot < data.chipshop.size(); ++slot) renewed += RenewSlot(request.club.shop, slot);
+    Require(renewed > 0, NotPossible);
+    List(request);
 }
 
 void Refuse(Request&) { throw Refusal{NotPossible}; }
@@ -184,7 +197,7 @@ constexpr Operation operations[] = {
     {"/Shop/buySuperDraftPlayer", Asks::Queue, Refuse},  // there is no super draft
     {"/Shop/refreshDraftAD", Asks::Queue, RefreshDraft},
     {"/Shop/buyTreasureChest", Asks::Queue, BuyHat},
-    {"/Shop/refreshChipShopAD", Asks::Queue, List},
+    {"/Shop/refreshChipShopAD", Asks::Queue, RefreshChipShop},
     {"/Shop/eventInfo", Asks::Queue, GetOffers},
     {"/Shop/buyThankYouPurchaseGiftPack", Asks::Queue, TakeThanks},
     {"/Shop/buyChipShop", Asks::Queue, Refuse},

@@ -51,7 +51,7 @@ int64_t FindSession(Database& database, std::string_view key) {
 }
 
 bool IsNickTaken(Database& database, int64_t account, std::string_view nick) {
-    const auto same = [&](const ClubName& club) {
+    const auto same = [&](const ClubRow& club) {
         return std::ranges::equal(
             club.nick, nick, {}, [](char c) { return std::tolower(c); }, [](char c) { return std::tolower(c); });
     };
@@ -59,9 +59,11 @@ bool IsNickTaken(Database& database, int64_t account, std::string_view nick) {
            !database.Run("SELECT id FROM accounts WHERE nick = ? AND id <> ?", nick, account).empty();
 }
 
-Club LoadClub(Database& database, int64_t account) {
+std::optional<Club> LoadClub(Database& database, int64_t account) {
+    const Json saved = Json::Parse(database.Run("SELECT club FROM accounts WHERE id = ?", account).at(0)[0]);
+    if (!saved.IsObject()) return {};
     Club club;
-    ReadJson(Json::Parse(database.Run("SELECT club FROM accounts WHERE id = ?", account).at(0)[0]), club);
+    ReadJson(saved, club);
     return club;
 }
 

@@ -17,5 +17,6 @@ int64_t FindSession(Database& database, std::string_view key);
 /// Whether another club has the name, be it made up.
 bool IsNickTaken(Database& database, int64_t account, std::string_view nick);
 
-Club LoadClub(Database& database, int64_t account);
+/// None when its text is damaged. Whoever asks for it is refused then, and the text stays as it is.
+std::optional<Club> LoadClub(Database& database, int64_t account);
 void SaveClub(Database& database, int64_t account, const Club& club);

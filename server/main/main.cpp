@@ -49,6 +49,34 @@ void Complain(const httplib::Request& request, httplib::Response& response, cons
     response.set_content("100", "text/plain");
 }
 
+/// Each open connection has a thread of its own, so that a slow one keeps nobody waiting.
+class Threads : public httplib::TaskQueue {
+    void enqueue(std::function<void()> connection) override {
+        try {
+            std::thread(connection).detach();
+        } catch (const std::system_error&) {
+            connection();  // there are too many: the next one waits for this one
+        }
+    }
+    void shutdown() override { std::_Exit(1); }  // nobody can be heard any more
+};
+
+/// Whatever a client has to say is shorter; the rest of a longer form is thrown away as it comes.
+constexpr size_t longestForm = 50'000;
+
+void Answer(Server& server, const httplib::Request& request, httplib::Response& response,
+            const httplib::ContentReader& read) {
+    std::string form;
+    const bool whole = read([&](const char* data, size_t size) {
+        if (form.size() <= longestForm) form.append(data, size);
+        return true;
+    });
+    const bool sound = whole && form.size() <= longestForm;
+    const Server::Reply reply = sound ? server.Answer(request.path, form) : Server::Reply{NotPossible, {}};
+    response.status = reply.code ? 400 : 200;
+    response.set_content(reply.code ? std::to_string(reply.code) : reply.text, "application/json");
+}
+
 void EndWithInput() {
     std::thread([] {
         while (std::cin.get() != std::istream::traits_type::eof()) {
@@ -67,12 +95,9 @@ void Serve(Options& options) {
     httplib::Server http;
     http.set_tcp_nodelay(true);
     http.set_keep_alive_max_count(1'000'000);
-    http.new_task_queue = [] { return new httplib::ThreadPool(64); };  // each open connection holds a thread
-    http.Post(".*", [&](const httplib::Request& request, httplib::Response& response) {
-        const Server::Reply reply = server.Answer(request.path, request.body);
-        response.status = reply.code ? 400 : 200;
-        response.set_content(reply.code ? std::to_string(reply.code) : reply.text, "application/json");
-    });
+    http.new_task_queue = [] { return new Threads; };
+    http.Post(".*", [&](const httplib::Request& request, httplib::Response& response,
+                        const httplib::ContentReader& read) { Answer(server, request, response, read); });
     http.set_exception_handler(Complain);
 
     const int wanted = std::stoi(options.texts["--port"]);

@@ -36,6 +36,8 @@ protected:
     static void Enter(Person& person) {
         person.Find("btnRegularGame");
         person.Wait(1);
+        if (person.Sees("BoxImg")) person.Tap("btnX");  // the server has an announcement on some days
+        person.Wait(1);
     }
 };
 

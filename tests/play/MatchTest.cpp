@@ -1,3 +1,5 @@
+#include <chrono>
+
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
@@ -24,6 +26,7 @@
 #include "game/records/Dual.h"
 #include "game/records/Inventory.h"
 #include "game/records/League.h"
+#include "game/records/Mail.h"
 #include "game/records/Offers.h"
 #include "game/records/PickupGame.h"
 #include "game/records/Spin.h"
@@ -828,10 +831,26 @@ TEST_F(MatchTest, EachOfTheFirstThreeDefeatsBringsAdvice) {
     EXPECT_FALSE(Preferences::Has("bPAGESTRENGTH"));
 }
 
-/// Also when the server has no announcement.
+/// The server has an announcement on some days of the year only.
 TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
     FoundClub();
     AtHome person({folder});
+    const auto setServerTo = [&](std::chrono::month_day day) {
+        const auto today = std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now());
+        const auto next = std::chrono::year_month_day(today).year() + std::chrono::years(1);
+        const std::chrono::seconds ahead = std::chrono::sys_days(next / day) - today;
+        std::ofstream(folder / "clock") << ahead.count();
+    };
+    setServerTo(std::chrono::December / 30);
+    GameInfo::bCommonPopupBox = true;
+    Find<PlayPage>()->CheckPopup();
+    person.Find("BoxImg");
+    EXPECT_EQ(person.Read("txtDesc"), VX::Data::NoticeInfo.desc);
+    EXPECT_FALSE(VX::Data::NoticeInfo.desc.empty());
+    person.Tap("btnX");
+    person.Wait(1);
+
+    setServerTo(std::chrono::January / 20);
     auto& account = VX::Data::Account;
     account.moneyLimit = account.money, account.ballLimit = account.ball;
     VX::Data::LeaguePlayoff.table.playoffNotice = true;

@@ -1,5 +1,4 @@
 #include "server/League.h"
-#include "server/Storage.h"
 #include "tests/server/World.h"
 
 namespace {
@@ -7,9 +6,7 @@ namespace {
 /// Plays as somebody would who has an hour a day, and spends everything at once.
 class Manager {
 public:
-    explicit Manager(World& world) : world(world), database(world.folder / "clubs.db"), client(world) {
-        client.Found("Hoopers");
-    }
+    explicit Manager(World& world) : world(world), client(world) { client.Found("Hoopers"); }
 
     void PlayDay() {
         info = client.Login();
@@ -33,12 +30,12 @@ public:
         world.Pass(86400);
     }
 
-    Club Read() { return LoadClub(database, 1); }
+    Club Read() { return world.Saved(); }
 
 private:
     void Begin(std::string_view path, const Fieldset& fields) {
         Fieldset all = fields;
-        for (int quarter = 1; quarter <= 4; ++quarter) all.emplace_back("possession" + std::to_string(quarter), 30);
+        for (int quarter = 1; quarter <= 4; ++quarter) all.emplace_back("possession" + std::to_string(quarter), 15);
         client.Ask(path, all);
     }
 
@@ -47,6 +44,7 @@ private:
         const bool won = Wins(chance, Strength(club), Strength(NextOpponent(club)));
         Begin("/league/beginGame", {{"gameType", playoffs ? 3 : 1}});
         if (client.code) return false;
+        client.Ask("/adreward/useClutchTime");
         client.Ask("/league/gainClutchIncome", {{"goal", 33}});
         client.Ask(playoffs ? "/league/endGamePlayoff" : "/league/endGame",
                    {{"win", won}, {"score", won ? 60 : 50}, {"score_opp", 55}});
@@ -138,7 +136,6 @@ private:
     }
 
     World& world;
-    Database database;
     Client client;
     Chance chance{5};
     Json info;

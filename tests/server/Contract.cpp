@@ -1,6 +1,5 @@
 #include <random>
 
-#include "server/Storage.h"
 #include "tests/server/World.h"
 
 namespace {
@@ -138,7 +137,6 @@ const std::vector<Case> club = {
     {"/Shop/gemAd", "", "time asset.cash"},
     {"/Shop/money", "itemId=1", "asset.cash asset.money"},
     {"/Shop/refreshDraftAD", "", "draft.re draft.list#8"},
-    {"/Shop/refreshChipShopAD", "", "draft"},
     {"/Shop/buySuperDraftPlayer", "slotId=1&itemId=1", "", NotPossible},
     {"/Shop/buyThankYouPurchaseGiftPack", "lv=1", "reward.chestId table#12 asset.cash"},
     {"/Shop/buyChipShop", "", "", NotPossible},
@@ -147,6 +145,9 @@ const std::vector<Case> club = {
     {"/Shop/getPayingUserGift", "", "", NotPossible},
     {"/chipshop/buyChipShop", "slotId=1&count=2", "id count asset.ticket3"},
     {"/chipshop/refreshChipShopAD", "slotId=1", "id"},
+    {"/chipshop/buyChipShop", "slotId=2&count=1", "id count"},
+    {"/Shop/refreshChipShopAD", "", "draft"},
+    {"/Shop/refreshChipShopAD", "", "", NotPossible},
     // other competitions
     {"/pickup/getOpponentInfo", "", "info.stage reward oppInfo"},
     {"/pickup/beginGame", "", "ticket.ticket ticket.ticketTime"},
@@ -234,8 +235,7 @@ constexpr int pathsOfTheContract = 178;
 
 /// A club that has everything to go on with, and players who are due to leave.
 void Enrich(World& world) {
-    Database database(world.folder / "clubs.db");
-    Club club = LoadClub(database, 1);
+    Club club = world.Saved();
     for (const int type : {Dollar, Gem, Ball, AdTicket, Cure, Pill, PlayCoin, TacticCoin})
         club.purse.goods[type] = 1'000'000;
     club.purse.chips.fill(100);
@@ -252,7 +252,7 @@ void Enrich(World& world) {
     club.players.push_back({.id = 2, .since = -20});
     club.players.push_back({.id = 183});
     club.Find(208)->since = -20;
-    SaveClub(database, 1, club);
+    world.Save(club);
 }
 
 Json At(Json value, std::string_view path) {

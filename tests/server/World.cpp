@@ -2,6 +2,8 @@
 
 #include <chrono>
 
+#include "server/Storage.h"
+
 namespace {
 
 constexpr int64_t monday = 1799049600;
@@ -21,6 +23,16 @@ World::World() {
     folder = mkdtemp(name);
     SetTime(0);
     Restart();
+}
+
+Club World::Saved(int64_t account) {
+    Database database(folder / "clubs.db");
+    return LoadClub(database, account).value();
+}
+
+void World::Save(const Club& club, int64_t account) {
+    Database database(folder / "clubs.db");
+    SaveClub(database, account, club);
 }
 
 World::~World() {
@@ -67,14 +79,18 @@ Json Client::Found(const std::string& nick) {
     EXPECT_EQ(code, 0);
     user = keys["userKey"].Text();
     secret = keys["secretKey"].Text();
-    session = AskAnyone("/account/login", {{"userKey", user}, {"secretKey", secret}})["sessionKey"].Text();
+    SignIn();
     Ask("/player/addNewPlayer", {{"list", "1,2,3,1,4"}});
     EXPECT_EQ(code, 0);
     return Login();
 }
 
-Json Client::Login() {
+void Client::SignIn() {
     session = AskAnyone("/account/login", {{"userKey", user}, {"secretKey", secret}})["sessionKey"].Text();
+}
+
+Json Client::Login() {
+    SignIn();
     const Json info = AskAnyone("/account/info", {{"sessionKey", session}});
     count = info["packetReq"].Int();
     return info;
@@ -85,8 +101,7 @@ int64_t Client::Balance(std::string_view name) {
 }
 
 void Client::PlayLeagueGame(bool win) {
-    Ask("/league/beginGame",
-        {{"possession1", 30}, {"possession2", 30}, {"possession3", 30}, {"possession4", 30}, {"gameType", 1}});
+    Ask("/league/beginGame", {{"gameType", 1}});
     ASSERT_EQ(code, 0);
     Ask("/league/endGame", {{"win", win}, {"score", win ? 60 : 50}, {"score_opp", 55}, {"players", ""}});
     ASSERT_EQ(code, 0);

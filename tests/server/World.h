@@ -24,6 +24,10 @@ public:
     /// As if the process had ended and another one had begun.
     void Restart();
 
+    /// What the server keeps of a club; accounts count from 1.
+    Club Saved(int64_t account = 1);
+    void Save(const Club& club, int64_t account = 1);
+
     std::filesystem::path folder;
     std::unique_ptr<Server> server;
 
@@ -43,6 +47,8 @@ public:
     /// A new club with its players; hands back the login reply.
     Json Found(const std::string& nick);
     Json Login();
+    /// The first half of it alone.
+    void SignIn();
 
     /// Takes a number like any other request, but stays here.
     Sent Prepare(std::string_view path, const Fieldset& fields = {});

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Tries the club server as a program, over HTTP and with the options that the game uses: a new club, refusals, the end
-with its input.
+"""Tries the club server as a program, over HTTP and with the options that the game uses: a new club, refusals, strangers who
+would keep it busy, the end with its input.
 
     program.py club-server
 """
@@ -40,6 +40,15 @@ def main():
         assert client.found("Hoopers")["player"]["list"], "a club with players"
         assert client.ask("/player/sell", itemId=24) == 3001, "players of the line-up stay"
         assert client.post("/account/info", sessionKey="nobody") == 105
+
+        slow = [Client(client.http.port) for _ in range(70)]
+        for stranger in slow:
+            stranger.http.timeout = 3
+            assert stranger.post("/checkVersion") == {}, "slow clients keep nobody waiting"
+            stranger.http.sock.sendall(b"POST ")
+        assert Client(client.http.port).post("/checkVersion", much="x" * 50_000_000) == 3001
+        memory = next(int(line.split()[1]) for line in open(f"/proc/{server.pid}/status") if line.startswith("VmHWM"))
+        assert memory < 40_000, f"a long form takes no room: {memory} KB"
         server.stdin.close()
         assert server.wait(10) == 0, "ends with its input"
 

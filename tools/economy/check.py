@@ -3,7 +3,7 @@
 
 Counts, order, ranges, references, and everything without which the guided first tour could not be finished.
 """
-import json, sys
+import json, re, sys
 import economy
 
 D = {path.stem: json.loads(path.read_text()) for path in economy.DATA_FOLDER.glob("*.json")}
@@ -289,6 +289,22 @@ def clubs():
     expect(len(names) >= 100 and len({name.lower() for name in names}) == len(names), "clubs: a hundred at least, no name twice")
     expect(all(5 <= len(name) <= 10 and name.isascii() and name.isalnum() and not name.isdigit() for name in names), "clubs: 5 to 10 letters or digits")
     expect(all(1 <= row["emblem"] <= EMBLEMS for row in D["clubs"]), "clubs: an emblem that exists")
+    leagues = [row["league"] for row in D["clubs"]]
+    expect(all(leagues.count(league) >= 15 for league in range(1, 7)), "clubs: fifteen rivals in each league")
+
+
+def post():
+    languages = {path.stem for path in (economy.ROOT / "assets" / "texts").glob("*.tsv") if path.stem.isupper()}
+    for name, row in [(f"letter {row['subject']}", row) for row in D["letters"]] + [(f"notice of {row['from']}", row) for row in D["notices"]]:
+        expect({text["language"] for text in row["texts"]} == languages and all(text["title"] for text in row["texts"]), f"{name}: a title in each language")
+    for row in D["notices"]:
+        pictures = economy.ROOT / "assets" / "pictures"
+        expect((pictures / f"banner-{row['popupid']}.webp").exists(), f"notice of {row['from']}: a picture that exists")
+        expect(all(re.fullmatch(r"\d\d-\d\d", row[day]) for day in ("from", "to")) and row["from"] <= row["to"], f"notice of {row['from']}: days of one year")
+        expect(all(text["text"] for text in row["texts"]), f"notice of {row['from']}: a text in each language")
+    for row in D["codes"]:
+        gift(row["gift"], f"code {row['code']}")
+        expect(row["code"].isascii() and row["code"].isalnum() and row["code"].isupper(), f"code {row['code']}: capital letters and digits")
 
 
 def first_tour():
@@ -321,7 +337,7 @@ def main():
         whole([{key: item for key, item in row.items() if key != "rating"} for row in value] if name == "pickup" else
               {key: item for key, item in value.items() if key != "club"} if name == "rules" else value, name)
     expect(D == {name: json.loads(json.dumps(make())) for name, make in economy.DATA.items()}, "data/ is older than input/: run economy.py")
-    for test in club, town, leagues, shop, gifts, missions, modes, minigames, clubs, first_tour:
+    for test in club, town, leagues, shop, gifts, missions, modes, minigames, clubs, post, first_tour:
         test()
     print("\n".join(faults) or f"{tests} tests, all well")
     sys.exit(bool(faults))

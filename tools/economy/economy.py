@@ -457,17 +457,32 @@ def star_rewards():
 
 
 def clubs():
-    names = " ".join(lines("clubs.txt")).split()
-    return [{"nick": name, "emblem": n * 7 % 30 + 1} for n, name in enumerate(names)]
+    """The same number of them in each league; titles in the upper three only."""
+    rows = []
+    for n, name in enumerate(" ".join(lines("clubs.txt")).split()):
+        league, place = n % 6 + 1, n // 6
+        rows.append({"nick": name, "emblem": n * 7 % 30 + 1, "league": league, "level": max(1, 34 - 6 * league + place % 5),
+                     "titles": place % 4 if league <= 3 else 0})
+    return rows
+
+
+def writings(lines_):
+    words = [line.split(None, 1) for line in lines_]
+    return [{"language": language, "title": title.strip(), "text": body.strip()}
+            for language, text_ in words for title, _, body in [text_.partition("|")]]
 
 
 def letters():
-    rows = []
-    for subject, lines_ in sections("letters.txt").items():
-        words = [line.split(None, 1) for line in lines_]
-        rows.append({"subject": subject, "texts": [{"language": language, "title": title.strip(), "text": body.strip()}
-                                                   for language, text_ in words for title, _, body in [text_.partition("|")]]})
-    return rows
+    return [{"subject": subject, "texts": writings(lines_)} for subject, lines_ in sections("letters.txt").items()]
+
+
+def notices():
+    rows = ((heading.split(), lines_) for heading, lines_ in sections("notices.txt").items())
+    return [{"popupid": int(picture), "from": first, "to": last, "texts": writings(lines_)} for (picture, first, last), lines_ in rows]
+
+
+def codes():
+    return [{"code": code, "gift": gift(text_)} for code, text_ in map(str.split, SCHEDULE["codes"])]
 
 
 # ---------------------------------------------------------------- writing
@@ -477,7 +492,7 @@ DATA = {"levels": levels, "leagues": leagues, "season-rewards": season_rewards, 
         "hats": hats, "draft": draft, "chipshop": chipshop, "shop": shop, "pass": pass_steps, "spins": spins, "adverts": adverts,
         "attendance": attendance, "missions-daily": daily, "missions-guide": guide, "missions-league": league_missions,
         "missions-special": special, "badges": badges, "pickup": pickup, "arena": arena, "minigames": minigames,
-        "star-rewards": star_rewards, "clubs": clubs, "letters": letters, "offers": offers, "start": lambda: RULES["start"],
+        "star-rewards": star_rewards, "clubs": clubs, "letters": letters, "notices": notices, "codes": codes, "offers": offers, "start": lambda: RULES["start"],
         "rules": lambda: {name: RULES[name] for name in ("tour", "club", "shop", "pass", "tickets", "boosts", "hours", "away")} | {"minigamePasses": MODES["minigames"]["passes"]}}
 
 

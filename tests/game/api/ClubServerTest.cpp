@@ -219,6 +219,7 @@ TEST_F(AgainstTheClubServer, RecordsAndServerAgree) {
     const uint64_t before = Data::Account.money;
     Ask(Http::League::Income, Data::Deck.main, 1, 1);
     EXPECT_GT(Data::Account.money, before);
+    Ask(Http::AdReward::UseClutchTime);
     EXPECT_GT(Ask(Http::League::GainClutchIncome, 12)["income"].Int(), 0);
     std::string players;
     for (const auto* part : {&Data::Deck.main, &Data::Deck.sub}) {

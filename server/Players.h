@@ -1,0 +1,8 @@
+/// The line-up of a club whose players come and go.
+#pragma once
+
+#include "server/Club.h"
+
+/// Takes those who leave, who have left, and second mentions out of the line-up. Reserves take their places; where
+/// there are none, a young player joins the club. Hands back the young ones.
+std::vector<int> FillLineup(Club& club, std::span<const int> leaving = {});

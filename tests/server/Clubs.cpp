@@ -1,0 +1,160 @@
+#include "server/Clubs.h"
+
+#include "tests/server/World.h"
+
+namespace {
+
+constexpr int64_t day = 86400;
+
+std::vector<int> Part(const Json& row, size_t from, size_t count) {
+    std::vector<int> part;
+    for (size_t n = 0; n < count; ++n) part.push_back(row[from + n].Int());
+    return part;
+}
+
+std::vector<int> Backwards(std::vector<int> numbers) {
+    std::ranges::reverse(numbers);
+    return numbers;
+}
+
+}  // namespace
+
+/// Cards list titles from the highest league down, rows list cups from the lowest up.
+TEST(Clubs, AreTheSameInRankingsStandingsAndOnTheirCards) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    std::map<std::string, Json> ranked;
+    for (const Json& row : client.AskAnyone("/ranking/getUserRanking", {{"from", 1}, {"to", 200}})["list"]) {
+        const std::string nick = row[2].Text();
+        ranked[nick] = row;
+        const Json card = client.Ask("/account/getUserInfo", {{"nick", nick}})["info"];
+        EXPECT_EQ(card[4].Long(), row[0].Long()) << nick;
+        EXPECT_EQ(Part(card, 1, 3), Part(row, 3, 3)) << nick << ": level, crest, league";
+        EXPECT_EQ(Part(card, 19, 6), Backwards(Part(row, 9, 6))) << nick << ": titles";
+    }
+    EXPECT_GT(ranked.size(), 100u);
+
+    for (const Json& row : client.Ask("/league/getRanking")["list"]) {
+        const std::string nick = row["nick"].Text();
+        const Json other = ranked.at(nick);
+        EXPECT_EQ(std::vector({row["lv"].Int(), row["emblem"].Int(), row["league"].Int()}), Part(other, 3, 3)) << nick;
+        EXPECT_EQ(row["trophy"].Ints(), Part(other, 9, 6)) << nick;
+        const Json card = client.Ask("/league/getUserInfo", {{"season", 1}, {"number", row["number"].Int()}})["info"];
+        const Json full = client.Ask("/account/getUserInfo", {{"nick", nick}})["info"];
+        EXPECT_EQ(Part(card, 1, 2), Part(other, 3, 2)) << nick;
+        EXPECT_EQ(Part(card, 3, 10), Part(full, 9, 10)) << nick << ": players";
+    }
+}
+
+TEST(Clubs, ChangesAreSeenAtOnce) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    for (int game = 0; game < 6; ++game) client.PlayLeagueGame(true);
+    world.Pass(6 * day);
+    client.Login();
+    client.Ask("/account/changeNickOnUserInfo", {{"newNick", "Dunkers"}});
+    client.Ask("/account/changeEmblemOnUserInfo", {{"thumId", 7}});
+    client.Ask("/deck/updateDeck", {{"main", "161,154,118,66,24"}, {"sub", "208,227,112,87,16"}});
+    ASSERT_EQ(client.code, 0);
+
+    const Json card = client.Ask("/league/getUserInfo", {{"season", 1}, {"number", 1}})["info"];
+    EXPECT_EQ(card[0].Text(), "Dunkers");
+    EXPECT_EQ(Part(card, 2, 6), (std::vector{7, 161, 154, 118, 66, 24}));
+    int found = 0;
+    for (const Json& team : client.Ask("/league/getPlayoffTable", {{"season", 1}})["list"]) {
+        if (team["number"].Int() != 1) continue;
+        ++found;
+        EXPECT_EQ(team["nick"].Text(), "Dunkers");
+        EXPECT_EQ(team["emblem"].Int(), 7);
+    }
+    EXPECT_EQ(found, 1);
+}
+
+/// Others have to read the name, and so has every client.
+TEST(Clubs, HaveNamesThatOthersCanRead) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    for (const auto& [nick, code] : {std::pair<std::string, int>{"TEAMab12cd", 0},
+                                     {"hoopers", NickTaken},
+                                     {"Anvil77", NickTaken},
+                                     {"", NickLength},
+                                     {"Four", NickLength},
+                                     {"ElevenChars", NickLength},
+                                     {"1234567", NickLetters},
+                                     {"%3Cb%3Ered", NickLetters},
+                                     {"Line%0AOne", NickLetters},
+                                     {"Zero%00Zero", NickLetters},
+                                     {"Caf%C3%A9s", NickLetters},
+                                     {"Bad%FF%FE", NickLetters}}) {
+        client.AskAnyone("/account/create", {{"", "nick=" + nick}});
+        EXPECT_EQ(client.code, code) << nick;
+    }
+}
+
+TEST(Clubs, ADamagedOneIsRefusedAndKept) {
+    World world;
+    Client client(world), other(world);
+    client.Found("Hoopers");
+    other.Found("Dribblers");
+    Database database(world.folder / "clubs.db");
+    database.Run("UPDATE accounts SET club = substr(club, 1, length(club) / 2) WHERE id = 1");
+    const auto text = [&] { return database.Run("SELECT club FROM accounts WHERE id = 1")[0][0]; };
+    const std::string half = text();
+    client.Ask("/league/getLeagueInfo");
+    EXPECT_EQ(client.code, SessionEnded);
+    client.SignIn();
+    EXPECT_EQ(client.code, SignInFailed);
+    other.Ask("/account/getUserInfo", {{"nick", "Hoopers"}});
+    EXPECT_EQ(other.code, NotFound);
+    EXPECT_EQ(text(), half);
+}
+
+TEST(Clubs, TheBestPlayerOfANewOneGetsTheBallFirst) {
+    World world;
+    const Json deck = Client(world).Found("Hoopers")["deck"];
+    std::vector<double> ratings;
+    for (const int place : deck["option"].Ints()) ratings.push_back(RowOf(deck["main"][size_t(place)].Int()).Mean());
+    EXPECT_EQ(ratings.size(), 5u);
+    EXPECT_TRUE(std::ranges::is_sorted(ratings, std::greater()));
+}
+
+/// Half a team retires at once, again and again.
+TEST(Clubs, WhoRetiresIsGoneAndEveryPlaceIsTakenOnce) {
+    for (int seed = 0; seed < 20; ++seed) {
+        World world;
+        Client client(world);
+        client.Found("Hoopers");
+        Club club = world.Saved();
+        club.chance.state = uint64_t(seed);
+        for (Player& player : club.players) player.since = -20;
+        world.Save(club);
+
+        std::set<int> left;
+        const Json reply = client.Ask("/player/retirePlayers_12");
+        for (const Json& row : reply["list"]) left.insert(row[0].Int());
+        ASSERT_GT(left.size(), 4u);
+        std::set<int> places;
+        for (const char* part : {"main", "sub"}) {
+            for (const Json& id : reply["deck"][part]) {
+                EXPECT_FALSE(left.contains(id.Int())) << id.Int() << " has come back";
+                EXPECT_TRUE(places.insert(id.Int()).second) << id.Int() << " plays twice";
+            }
+        }
+        EXPECT_EQ(client.Login()["player"]["list"].Size(), 10u);
+    }
+}
+
+TEST(Clubs, ALineupThatWasSavedWithADoubleIsRepaired) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    Club club = world.Saved();
+    club.lineup.sub[4] = club.lineup.main[0];
+    world.Save(club);
+    const Json deck = client.Login()["deck"];
+    client.Ask("/deck/updateDeck", {{"main", Joined(deck["main"].Ints())}, {"sub", Joined(deck["sub"].Ints())}});
+    EXPECT_EQ(client.code, 0);
+}

@@ -1,0 +1,53 @@
+#include "tests/server/World.h"
+
+TEST(Gifts, ACodeIsGoodOnceForEachClub) {
+    World world;
+    for (const char* nick : {"Hoopers", "Dribblers"}) {
+        Client client(world);
+        EXPECT_EQ(client.Found(nick)["code_state"].Int(), 1);
+        const int64_t gems = client.Balance("cash");
+        client.Ask("/giftbox/getCodeGift", {{"code", "street"}});
+        ASSERT_EQ(client.code, 0);
+        client.Ask("/giftbox/getCodeGift", {{"code", "STREET"}});
+        EXPECT_EQ(client.code, NotFound);
+        const Json gifts = client.Ask("/giftbox/getList")["list"];
+        ASSERT_EQ(gifts.Size(), 1u);
+        client.Ask("/giftbox/getGift", {{"seq", gifts[0]["seq"].Int()}});
+        EXPECT_EQ(client.Balance("cash"), gems + 30);
+    }
+}
+
+TEST(Gifts, AnnouncementsHaveTheirDays) {
+    World world;  // on the 4th of January
+    Client client(world);
+    int due = 0;
+    for (int day = 0; day < 365; ++day, world.Pass(86400)) {
+        const Json notice = client.AskAnyone("/notice/getFrontPopup", {{"language", "DE"}});
+        EXPECT_EQ(client.code, notice ? 0 : NotFound);
+        if (!notice) continue;
+        if (!due++) {
+            EXPECT_EQ(day, 75) << "the 20th of March";
+            EXPECT_EQ(notice["title"].Text(), "Volles Haus");
+        }
+    }
+    EXPECT_EQ(due, 9);
+}
+
+/// An advert for the whole chip shop does what one for each sold slot would do.
+TEST(Gifts, TheChipShopRenewsWhatWasBought) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    Club club = world.Saved();
+    club.purse.chips.fill(100);
+    world.Save(club);
+    const auto bought = [&](size_t slot) { return client.Ask("/chipshop/getChipShop")["list"][slot][9].Int(); };
+    client.Ask("/chipshop/buyChipShop", {{"slotId", 1}, {"count", 1}});
+    EXPECT_EQ(bought(0), 1);
+    client.Ask("/Shop/refreshChipShopAD");
+    EXPECT_EQ(bought(0), 0);
+    client.Ask("/chipshop/buyChipShop", {{"slotId", 1}, {"count", 1}});
+    client.Ask("/Shop/refreshChipShopAD");
+    EXPECT_EQ(client.code, NotPossible) << "once a period";
+    EXPECT_EQ(bought(0), 1);
+}
