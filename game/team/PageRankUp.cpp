@@ -1,5 +1,111 @@
 #include "game/team/PageRankUp.h"
 
-void PageRankUp::SavePrevStats(const VX::Data::Player&) {}
-void PageRankUp::Open(std::shared_ptr<VX::Data::Player>, std::vector<int>, std::vector<int>, int) { PageBase::Open(); }
-void PageRankUp::OpenNewPlayer(std::shared_ptr<VX::Data::Player>) { PageBase::Open(); }
+#include "engine/services/Preferences.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuUtil.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Account.h"
+#include "game/team/PlayerFace.h"
+
+void PageRankUp::SavePrevStats(const VX::Data::Player& before) {
+    statPrev = before.statIncrement;
+    prevOverall = before.stat.Overall();
+}
+
+void PageRankUp::Open(std::shared_ptr<VX::Data::Player> who, std::vector<int> statIndex, std::vector<int> stats) {
+    player = std::move(who);
+    risen.clear();
+    for (size_t n = 0; n < std::min(statIndex.size(), stats.size()); n++) risen[statIndex[n]] = stats[n];
+    Show("INFOTEXT_RANKUP");
+    txtOverall->Set(std::to_string(prevOverall));
+    reveal = Reveal();
+}
+
+void PageRankUp::OpenNewPlayer(std::shared_ptr<VX::Data::Player> who) {
+    player = std::move(who);
+    SavePrevStats(*player);
+    risen.clear();
+    Show("INFOTEXT_NEWPLAYER");
+    reveal = End(1);
+}
+
+void PageRankUp::Show(const char* title) {
+    txtTitle->Set(MatchTexts::Main(title));
+    PlayerFace{.ground = pageRankUpBG,
+               .name = txtName,
+               .rating = txtOverall,
+               .position = txtPosition,
+               .height = txtHeight,
+               .weight = txtWeight}
+        .Show(*player, VX::Data::Account.emblem);
+    for (size_t i = 0; i < stars.size(); i++) stars[i]->SetActive(i < size_t(player->stat.GRADE));
+    for (int rating = 1; rating <= 10; rating++) panelStat->Write(player->stat, rating, statPrev[size_t(rating)]);
+    txtRank->Set(std::to_string(player->Rank()));
+    txtPreRank->Set(std::to_string(player->Rank() - 1));
+    SetShown(rankBefore, player->Rank() > 1);
+    txtIncome->Set("+" + GameInfo::NumberToUnitString(uint64_t(player->Income()), 2));
+
+    for (const Ref<Object>& mark : statHighlight) mark->SetActive(false);
+    for (const Ref<Object>& part : {statFocus, tabToSkip, tabToContinue}) part->SetActive(false);
+    OpenPopupImmediately();
+    panelplayerCharacter->Init(*player);
+    ::SpringIn(txtTitle->object(), 0);
+    GameSound::Play("show_levelup");
+}
+
+// ---------------------------------------------------------------- What has risen
+
+Routine PageRankUp::Reveal() {
+    co_await RealSeconds(0.5f);
+    if (risen.empty()) {
+        OnSkipRankUp();
+        co_return;
+    }
+    tabToSkip->SetActive(Preferences::Int("TUTORIAL") == 0);  // the tour waits for the end
+    statFocus->SetActive(true);
+    constexpr int rounds = 3;
+    for (int round = 0; round <= rounds; round++) {
+        for (int rating = 1; rating <= int(statBox.size()); rating++) {
+            statFocus->SetParent(statBox[size_t(rating) - 1].Get(), false);
+            GameSound::Play("elec-comp-beep-blip");
+            co_await RealSeconds(round < rounds ? 0.05f : 0.2f);
+            if (round == rounds && risen.contains(rating)) Raise(rating, risen[rating]);
+        }
+    }
+    End(0.3f);
+}
+
+void PageRankUp::Raise(int rating, int added) {
+    Object& mark = *statHighlight.at(size_t(rating) - 1);
+    if (mark.OwnActive()) return;
+    mark.SetActive(true);
+    GameSound::Play("Pmg_e_unlockstage");
+    kuUtil::DOBigToSmallFixed(&mark, 1.1f, 1, 0.5f);
+    kuUtil::DOBigToSmallFixed(&panelStat->Write(player->stat, rating, added).object(), 1.3f, 1, 1);
+}
+
+void PageRankUp::OnSkipRankUp() {
+    reveal.Stop();
+    for (const auto& [rating, added] : risen) Raise(rating, added);
+    End(0.1f);
+}
+
+Routine PageRankUp::End(float wait) {
+    statFocus->SetActive(false);
+    tabToSkip->SetActive(false);
+    if (const int overall = player->stat.Overall(); overall > prevOverall) {
+        txtOverall->Set(std::to_string(overall));
+        kuUtil::DOBigToSmallFixed(&txtOverall->object(), 1.2f, 1, 0.5f);
+        panelplayerCharacter->Play("Upgrade");
+    }
+    co_await RealSeconds(wait);
+    tabToContinue->SetActive(true);
+}
+
+void PageRankUp::OnClose() {
+    if (tabToContinue->OwnActive())
+        ClosePopup();
+    else if (tabToSkip->OwnActive())
+        OnSkipRankUp();
+}

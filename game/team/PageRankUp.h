@@ -2,18 +2,46 @@
 /// too.
 #pragma once
 
-#include "game/core/PageBase.h"
-#include "game/records/PlayerList.h"
+#include "engine/core/Routine.h"
+#include "game/core/PopUpController.h"
+#include "game/team/PanelPlayerCharacter.h"
+#include "game/team/PanelPlayerStats.h"
 
-class PageRankUp : public PageBase {
+class PageRankUp : public PopUpController {
 public:
-    using PageBase::Open;
     /// Before the request, whose reply changes the player.
     void SavePrevStats(const VX::Data::Player& player);
     /// Which ratings have risen, by their numbers from 1, and what has been added to each by now.
-    void Open(std::shared_ptr<VX::Data::Player> player, std::vector<int> statIndex, std::vector<int> stats, int count);
+    void Open(std::shared_ptr<VX::Data::Player> player, std::vector<int> statIndex, std::vector<int> stats);
     void OpenNewPlayer(std::shared_ptr<VX::Data::Player> player);
 
+    /// All at once.
+    void OnSkipRankUp();
+    /// The back key skips first.
+    void OnClose() override;
+    Ref<Object> tabToContinue;  // shown once there is nothing more to come
+
 private:
-    NAMES(PageRankUp)
+    void Created() override { btnX = &object(); }  // the back key belongs to a page without a cross, too
+    void Show(const char* title);
+    Routine Reveal();
+    void Raise(int rating, int added);
+    Routine End(float wait);
+
+    std::shared_ptr<VX::Data::Player> player;
+    Ratings statPrev{};
+    int prevOverall = 0;
+    std::map<int, int> risen;  // what has been added to each by now
+    Routine reveal;
+
+    Ref<Image> pageRankUpBG;
+    Ref<Text> txtTitle, txtName, txtOverall, txtPosition, txtHeight, txtWeight, txtRank, txtPreRank, txtIncome;
+    std::vector<Ref<Object>> stars, statBox, statHighlight;
+    Ref<Object> rankBefore, statFocus, tabToSkip;
+    Ref<PanelPlayerStats> panelStat;
+    Ref<PanelPlayerCharacter> panelplayerCharacter;
+
+    NAMES(PageRankUp, tabToContinue, pageRankUpBG, txtTitle, txtName, txtOverall, txtPosition, txtHeight, txtWeight,
+          txtRank, txtPreRank, txtIncome, stars, statBox, statHighlight, rankBefore, statFocus, tabToSkip, panelStat,
+          panelplayerCharacter, OnSkipRankUp)
 };

@@ -1,15 +1,23 @@
 /// A player's ten ratings, each with its limit: "67  (80)  +4". The three highest stand out.
 #pragma once
 
-#include "engine/canvas/Controls.h"
+#include "engine/canvas/Element.h"
 #include "game/records/PlayerList.h"
 
 class PanelPlayerStats : public Component {
 public:
     void InitStatPanel(const VX::Data::Player& player);
+    /// One rating alone, from 1, as it is with so many points added to its base. Hands back its text.
+    Text& Write(const PlayerStat& stat, int rating, int added);
     /// The limit is how many points may be added to the base.
     static std::string MakeStatString(int base, int current, int limit);
 
 private:
-    NAMES(PanelPlayerStats)
+    Ref<Text> txt3Point, txtMidRangeShot, txtPaintZoneShot, txtFreeThrow, txtDribble;
+    Ref<Text> txtPhysical, txtPower, txtTechnic, txtBQ, txtDefense;
+    std::vector<Ref<Text>> statNames;
+    std::vector<Ref<Image>> gauges, limits;  // where there is room for them
+
+    NAMES(PanelPlayerStats, txt3Point, txtMidRangeShot, txtPaintZoneShot, txtFreeThrow, txtDribble, txtPhysical,
+          txtPower, txtTechnic, txtBQ, txtDefense, statNames, gauges, limits)
 };

@@ -17,6 +17,9 @@ void PlayerFace::Show(const VX::Data::Player& player, int emblem) const {
     Put(rating, std::to_string(row.Overall()));
     Put(position, row.PositionDetail());
     Put(trained, std::to_string(player.Rank()));
+    Put(number, "#" + std::to_string(row.BACK_NUM));
+    Put(height, row.HEIGHT);
+    Put(weight, row.WEIGHT + " lbs");
     for (const Ref<Text>& words : {name, rating, position, trained})
         if (words && ground) words->SetColour(GameLook::GradeColour(row.GRADE));
 }

@@ -10,7 +10,8 @@
 struct PlayerFace {
     Ref<Image> portrait = {}, shirt = {}, ground = {}, frame = {};
     Ref<Text> name = {}, rating = {}, position = {}, trained = {};  // trained: how far
-    bool capitals = false, withoutFirst = false;                    // how the name is written
+    Ref<Text> number = {}, height = {}, weight = {};
+    bool capitals = false, withoutFirst = false;  // how the name is written
 
     /// The shirt of no club, 0, stays as it is. On a ground of his grade the words take its colour, too.
     void Show(const VX::Data::Player& player, int emblem) const;

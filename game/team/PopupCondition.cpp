@@ -1,3 +1,57 @@
 #include "game/team/PopupCondition.h"
 
-void PopupCondition::Open(std::shared_ptr<VX::Data::Player>) { OpenPopup(); }
+#include "game/api/Player.h"
+#include "game/core/GameLook.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Inventory.h"
+#include "game/records/Reward.h"
+#include "game/team/PopupPlayer.h"
+
+namespace Data = VX::Data;
+using Data::PlayerCondition;
+using Data::RewardType;
+
+namespace {
+std::string Team(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
+}  // namespace
+
+int PopupCondition::Remedy() const {
+    return player->condition == PlayerCondition::Injury    ? RewardType::Cure
+           : player->condition == PlayerCondition::Fatigue ? RewardType::Pill
+                                                           : 0;
+}
+
+void PopupCondition::Open(std::shared_ptr<Data::Player> who) {
+    player = std::move(who);
+    if (const int remedy = Remedy()) {
+        imgIconUse->SetPicture(GameLook::Reward(remedy));
+        txtCondition->Set(Team(remedy == RewardType::Cure ? "CONDITION_INJURED" : "CONDITION_TIRED"));
+    }
+    txtCure->Set(std::to_string(Data::Inventory.GetNum(RewardType::Cure)));
+    txtCare->Set(std::to_string(Data::Inventory.GetNum(RewardType::Pill)));
+    OpenPopup();
+}
+
+void PopupCondition::OnUse() {
+    const int remedy = Remedy();
+    if (!remedy) return;
+    if (Data::Inventory.GetNum(remedy) <= 0) {
+        Hub().OpenPopupMessageYesNo(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::RemediesShort),
+                                    [] { Hub().MoveToShopClosePopUp(MainUIManager::resources); });
+        return;
+    }
+    const auto& treat = remedy == RewardType::Cure ? VX::Http::Player::UseCure : VX::Http::Player::UseCare;
+    treat(player->itemId, Bind(this, &PopupCondition::OnTreated));
+}
+
+/// The reply only tells what is left, so the player gets well here.
+void PopupCondition::OnTreated(int errorCode) {
+    if (errorCode > 0) return;
+    Data::Inventory.UseNum(Remedy(), 1);
+    player->condition = PlayerCondition::Normal;
+    OnClose();
+    Hub().OpenPopupNotice(Team("CONDITION_DONE"), Team("CONDITION_DONE_DESC"));
+    Hub().popupPlayer->InitCharacterPanel();
+    Hub().popupPlayer->InitStatPanel();
+}

@@ -1,13 +1,24 @@
 /// Treats a tired player with a vitamin and an injured one with a bandage.
 #pragma once
 
+#include "engine/canvas/Controls.h"
 #include "game/core/PopUpController.h"
 #include "game/records/PlayerList.h"
 
 class PopupCondition : public PopUpController {
 public:
     void Open(std::shared_ptr<VX::Data::Player> player);
+    void OnUse();
+    Ref<Button> ButtonUse;
 
 private:
-    NAMES(PopupCondition)
+    void OnTreated(int errorCode);
+    /// A RewardType; 0 when nothing ails him.
+    int Remedy() const;
+
+    std::shared_ptr<VX::Data::Player> player;
+    Ref<Text> txtCure, txtCare, txtCondition;
+    Ref<Image> imgIconUse;
+
+    NAMES(PopupCondition, ButtonUse, txtCure, txtCare, txtCondition, imgIconUse, OnUse)
 };

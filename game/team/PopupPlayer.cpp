@@ -1,8 +1,276 @@
 #include "game/team/PopupPlayer.h"
 
-void PopupPlayer::Open(std::shared_ptr<VX::Data::Player> who) {
-    player = std::move(who);
-    OpenPopup();
+#include "engine/canvas/Motions.h"
+#include "game/api/Account.h"
+#include "game/api/Player.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Account.h"
+#include "game/records/Reward.h"
+#include "game/team/PageRankUp.h"
+#include "game/team/PageTeamSubstitution.h"
+#include "game/team/PanelPlayerRecord.h"
+#include "game/team/PlayerFace.h"
+#include "game/team/PopupCondition.h"
+#include "game/team/PopupSellPlayer.h"
+#include "game/team/TeamPage.h"
+
+namespace Data = VX::Data;
+using MatchTexts::Main;
+
+namespace {
+
+std::string Team(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
+
+/// The levels of a player's rank: each of its ten points takes equally many.
+struct RankLevels {
+    int done, all;
+};
+RankLevels LevelsOf(const Data::Player& player) {
+    constexpr int points = 10;
+    const int level = player.levelTable ? std::max(player.levelTable->LEVEL_EXP, 1) : 1, point = player.ExpMax();
+    return {((player.rankLv - 1) % points * point + player.exp) / level, points * point / level};
 }
-void PopupPlayer::InitCharacterPanel() {}
-void PopupPlayer::InitStatPanel() {}
+
+void UpdateDollars() {
+    if (auto* hub = Find<MainUIManager>()) hub->UpdateCoin();
+}
+void UpdateTeam() {
+    auto* hub = Find<MainUIManager>();
+    if (TeamPage* page = hub ? hub->teamPage.IfMade() : nullptr) page->UpdateTeam();
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- Showing him
+
+void PopupPlayer::Open(std::shared_ptr<Data::Player> who) {
+    player = std::move(who);
+    playerCard->SetActive(true);
+    SetShown(panelPlayerCharacter, false);
+    InitCharacterPanel();
+    InitStatPanel();
+    OpenPopup();
+    const bool taught = bGuidePopup ? !GameInfo::bTeamUpgradeSecond && !GameInfo::bTeamUpgradeThird : GameInfo::bTuto;
+    SetShown(FxRing, !taught);
+    TeamPage::PopupDestory();
+    SetShown(btnUse, !Preferences::Has("TUTORIAL2"));
+}
+
+void PopupPlayer::InitCharacterPanel() {
+    PlayerFace{.ground = BoxImage,
+               .name = txtName,
+               .rating = txtOverall,
+               .position = Position,
+               .trained = txtRank,
+               .number = txtBackNum,
+               .height = txtHeight,
+               .weight = txtWeight,
+               .capitals = true}
+        .Show(*player, Data::Account.emblem);
+    ALLStatsMaxLevelChangeStars(stars, redStars, *player);
+    if (playerCard->OwnActive())
+        SelectCard->Init(player, Data::Account.emblem);
+    else
+        panelPlayerCharacter->Init(*player);
+}
+
+void PopupPlayer::OnSwitchAppearance() {
+    const bool inPerson = playerCard->OwnActive();
+    playerCard->SetActive(!inPerson);
+    SetShown(panelPlayerCharacter, inPerson);
+    InitCharacterPanel();
+}
+
+void PopupPlayer::InitStatPanel() {
+    panelStat->SetActive(true);
+    SetShown(panelRecord, false);
+    panelPlayerStats->InitStatPanel(*player);
+    txtAttendableSeason->Set(kuJsonTable::getLocalFormatData("Team_Lang", "DES_TEAM_0004",
+                                                             OutOf(player->SeasonAvailable(), player->stat.SEASON)));
+    Put(txtStamina, std::to_string(player->stat.STAMINA));
+    Put(txtUse, Main(player->DeckId() > 0 ? "BTN_CHANGE" : "BTN_USE"));
+    if (tutoInjuryFocus) tutoInjuryFocus->SetInteractable(player->condition != Data::PlayerCondition::Normal);
+    ShowSkill();
+    ShowLevel();
+}
+
+void PopupPlayer::ShowSkill() {
+    const PlayerStat& stat = player->stat;
+    SetShown(skillGroup, stat.S_SKILL > 0);
+    SetShown(txtSkillNA, stat.S_SKILL <= 0);
+    if (stat.S_SKILL <= 0) return;
+    imgSkillIcon->SetPicture(GameLook::Skill(stat.S_SKILL));
+    txtSkillName->Set(stat.SkillName());
+    txtSkillDesc->Set(stat.SkillDesc());
+    txtSkillCooltime->Set(std::to_string(stat.S_SKILL_COOL));
+}
+
+void PopupPlayer::OnSeasonQuestion() {
+    GameSound::Play(GameSound::click);
+    Hub().OpenPopupTip(Main("INFOTEXT_GAMETIP_001"), kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_003"));
+}
+
+void PopupPlayer::Hidden() { UpdateTeam(); }
+
+// ---------------------------------------------------------------- Levels
+
+bool PopupPlayer::CanLevelUp() const {
+    return !player->IsMaxLv() && !player->IsNeedRankUp() && Data::Account.money >= uint64_t(player->Cost());
+}
+
+void PopupPlayer::ShowLevel() {
+    Put(txtIncome, "+" + GameInfo::NumberToUnitString(uint64_t(player->Income()), 2));
+    if (!btnUpgrade) return;  // a legend
+
+    const bool atTop = player->IsMaxLv(), rankUpDue = player->IsNeedRankUp() && !atTop;
+    const auto [done, all] = LevelsOf(*player);
+    for (size_t i = 0; i < rankPoint.size(); i++)  // each shows two of the ten
+        rankPoint[i]->SetPart(atTop ? 1 : float(player->RankPoint()) / 2 - float(i));
+    Put(txtRankPoint, atTop ? "" : Counted(player->RankPoint(), 10));
+    Put(txtLevel, atTop ? "" : Counted(done, all));
+    filling.Kill();
+    filling = Play(FillTo(gaugeExp.Get(), atTop ? 1 : float(done) / float(std::max(all, 1)), 0.1f));
+
+    payable = Data::Account.money >= uint64_t(player->Cost());
+    txtUpgradePrice->Set(GameInfo::NumberToUnitString(uint64_t(player->Cost()), 2));
+    txtUpgrade->Set(Team(atTop ? "MAX_RANK" : "BTN_UPGRADE_001"));
+    SetShown(panelUpgradeCost, !atTop);
+    SetShown(txtHold, !atTop);
+    btnUpgrade->SetInteractable(!atTop);
+    if (!atTop) btnUpgrade->Get<Element>()->SetLook(payable ? "primary" : "closed");
+    btnRankUp->SetInteractable(rankUpDue);
+    SetShown(btnRankUp, rankUpDue);
+    SetShown(btnUpgrade, !rankUpDue);  // last, since it ends a hold
+}
+
+/// Dollars may arrive while he is looked at.
+void PopupPlayer::Frame() {
+    if (!btnUpgrade || !player) return;
+    if (payable != (Data::Account.money >= uint64_t(player->Cost()))) ShowLevel();
+    if (!upgradeGlow->OwnActive()) return;
+    const float part = gaugeExp->Part(), x = Screens::RightToLeft() ? 1 - part : part;
+    gaugeTip->SetAnchors({.low = {x, 0.5f}, .high = {x, 0.5f}, .size = glm::vec2(90)});
+}
+
+void PopupPlayer::OnUpgradeHold() {
+    if (upgrade.Running()) return;
+    GameSound::Play(GameSound::click);
+    if (!MainUIManager::CheckPrice(Data::RewardType::Dollar, uint64_t(player->Cost())))
+        return GameSound::Play("sport-golf-putt2");
+
+    SetShown(FxRing, false);
+    if (!bGuidePopup)
+        bGuidePopup = !GameInfo::bTuto;
+    else if (GameInfo::bTeamUpgradeSecond)
+        GameInfo::bTeamUpgradeSecond = false;
+    else if (GameInfo::bTeamUpgradeThird)
+        GameInfo::bTeamUpgradeThird = false;
+
+    levelUpCount = 0;
+    before = {Data::Account.money, player->exp, player->levelHidden, player->rankLv};
+    upgrade.Begin(
+        0.5f, 0.03f,
+        [this] {
+            SetShown(upgradeGlow, true);
+            SetShown(gaugeTip, true);
+            return LevelUp();
+        },
+        [this] { ReportLevels(); });
+}
+
+/// Paid for on this device. False when it was the last one that he can have now.
+bool PopupPlayer::LevelUp() {
+    if (!CanLevelUp()) return false;
+    Data::Account.UseMoney(uint64_t(player->Cost()));
+    player->LevelUp();
+    levelUpCount++;
+    GameSound::Play("Pmg_e_unlockstage");
+    panelPlayerCharacter->Play("Upgrade");
+    UpdateDollars();
+    ShowLevel();
+    return CanLevelUp();
+}
+
+/// The server hears of a hold when it has ended; one that was shorter than a step is a level, too.
+void PopupPlayer::ReportLevels() {
+    SetShown(upgradeGlow, false);
+    SetShown(gaugeTip, false);
+    if (levelUpCount == 0) LevelUp();
+    if (levelUpCount == 0) return;
+    VX::Http::Player::LevelUpCount(player->itemId, levelUpCount,
+                                   [self = Ref(this), grown = player, before = before](int errorCode, const Json&) {
+                                       if (errorCode > 0) {
+                                           Data::Account.money = before.money;
+                                           grown->UpdateLevelUp(before.exp, before.levelHidden, before.rankLv);
+                                       }
+                                       if (!self) return;
+                                       self->InitStatPanel();
+                                       UpdateDollars();
+                                       UpdateTeam();
+                                   });
+}
+
+// ---------------------------------------------------------------- Ranks
+
+void PopupPlayer::OnRankUp() {
+    GameSound::Play(GameSound::click);
+    btnRankUp->SetInteractable(false);
+    Hub().pageRankUp->SavePrevStats(*player);
+    VX::Http::Player::RankUp(player->itemId, Bind(this, &PopupPlayer::ShowRankUp));
+}
+
+void PopupPlayer::ShowRankUp(int errorCode, const Json& reply) {
+    InitStatPanel();
+    if (errorCode > 0) return;
+    const Json info = reply["itemInfo"];
+    Hub().pageRankUp->Open(player, info["statIndex"].Ints(), info["stat"].Ints());
+    InitCharacterPanel();
+    UpdateTeam();
+    VX::Http::Account::EventLog(Format("RANKUP_STAR{0}", player->stat.GRADE), VX::Http::Account::bSendUser);
+}
+
+// ---------------------------------------------------------------- Records
+
+void PopupPlayer::OnRecordPanel() {
+    GameSound::Play(GameSound::click);
+    bStatSeason = true;
+    InitRecordPanel();
+}
+
+void PopupPlayer::OnSwitchRecordType(bool season) {
+    GameSound::Play(GameSound::click);
+    bStatSeason = season;
+    InitRecordPanel();
+}
+
+void PopupPlayer::InitRecordPanel() {
+    panelStat->SetActive(false);
+    SetShown(panelRecord, true);
+    panelRecord->InitRecordPanel(player, bStatSeason);
+    SetShown(btnStatSeason, bStatSeason);
+    SetShown(btnStatTotal, !bStatSeason);
+}
+
+// ---------------------------------------------------------------- What else can be done with him
+
+void PopupPlayer::OnUse() {
+    GameSound::Play(GameSound::click);
+    ClosePopup();
+    PageTeamSubstitution& page = *Hub().pageTeamSubstitution.Get();
+    page.bDone = false;
+    page.Open(player, Hub().teamPage->bMainTeam, true);
+}
+
+void PopupPlayer::OnSell() {
+    GameSound::Play(GameSound::click);
+    if (player->DeckId() > 0) return Hub().OpenPopupMessage(Team("DES_TEAM_0007"), {}, true);
+    Hub().popupSellPlayer->Init(player);
+}
+
+void PopupPlayer::OnCondition() {
+    if (player->condition != Data::PlayerCondition::Normal) Hub().popupCondition->Open(player);
+}

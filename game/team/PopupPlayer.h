@@ -1,9 +1,13 @@
 /// One man of the club, to be looked at and developed: ratings, skill, contract, level, rank and records.
 #pragma once
 
-#include "engine/canvas/Controls.h"
+#include "engine/canvas/Screens.h"
+#include "game/core/GameInfo.h"
+#include "game/core/HoldRepeat.h"
 #include "game/core/PopUpController.h"
-#include "game/records/PlayerList.h"
+#include "game/team/PanelPlayerCharacter.h"
+#include "game/team/PanelPlayerStats.h"
+#include "game/team/PlayerCard.h"
 
 class PopupPlayer : public PopUpController {
 public:
@@ -11,10 +15,76 @@ public:
     /// The upper half, and the ratings: again, after he has changed.
     virtual void InitCharacterPanel();
     virtual void InitStatPanel();
+    /// What he has done, in place of his ratings.
+    virtual void InitRecordPanel();
+
+    /// Dollars are there, and neither a rank-up nor the end of all ranks is in the way. The button itself can be
+    /// pressed without dollars, too: then it leads to the shop.
+    bool CanLevelUp() const;
+    Maybe<Button> btnUpgrade, tutoInjuryFocus;  // the second one treats him
+    /// The button has been held once, so that its ring need no longer show how.
+    static inline GameInfo::Flag bGuidePopup{"bGuidePopup"};
+
+    // ---- Buttons
+    void OnUpgradeHold();
+    void StopUpgrade() { upgrade.End(); }
+    void OnRankUp();
+    void OnUse();
+    void OnSell();
+    void OnCondition();
+    void OnSeasonQuestion();
+    void OnSwitchAppearance();
+    virtual void OnRecordPanel();
+    void OnSwitchRecordType(bool season);
 
 protected:
+    void Frame() override;
+    void Hidden() override;
+
     std::shared_ptr<VX::Data::Player> player;
+    bool bStatSeason = true;  // the records of this season, not of all his years
+    Ref<PlayerCard> SelectCard;
+    Ref<PanelPlayerCharacter> panelPlayerCharacter;
 
 private:
-    NAMES(PopupPlayer)
+    bool LevelUp();
+    void ReportLevels();
+    /// All that a new level changes.
+    void ShowLevel();
+    void ShowSkill();
+    void ShowRankUp(int errorCode, const Json& reply);
+
+    HoldRepeat upgrade;
+    int levelUpCount = 0;  // in this hold
+    struct {
+        uint64_t money;
+        int exp, levelHidden, rankLv;
+    } before{};            // this hold, for a server that refuses it
+    bool payable = false;  // as the button shows it
+    Tween filling;
+
+    Ref<Object> playerCard, panelStat, skillGroup;
+    Ref<Image> BoxImage, imgSkillIcon;
+    Ref<Text> txtName, txtOverall, Position, txtBackNum, txtHeight, txtWeight, txtRank, txtAttendableSeason;
+    std::vector<Ref<Object>> stars, redStars;
+    Ref<PanelPlayerStats> panelPlayerStats;
+    Ref<Text> txtSkillNA, txtSkillName, txtSkillDesc, txtSkillCooltime;
+    Screen<class PanelPlayerRecord> panelRecord;
+
+    // Legends don't grow any more.
+    Maybe<Text> txtIncome, txtStamina, txtRankPoint, txtLevel, txtUpgrade, txtHold, txtUpgradePrice, txtUse;
+    std::vector<Ref<Image>> rankPoint;
+    Maybe<Image> gaugeExp;
+    Maybe<Element> gaugeTip;
+    Maybe<Object> panelUpgradeCost, upgradeGlow, FxRing, btnUse;
+    Maybe<Button> btnRankUp;
+    Maybe<Object> btnStatSeason, btnStatTotal;
+
+    NAMES(PopupPlayer, btnUpgrade, tutoInjuryFocus, SelectCard, panelPlayerCharacter, playerCard, panelStat, skillGroup,
+          BoxImage, imgSkillIcon, txtName, txtOverall, Position, txtBackNum, txtHeight, txtWeight, txtRank,
+          txtAttendableSeason, stars, redStars, panelPlayerStats, txtSkillNA, txtSkillName, txtSkillDesc,
+          txtSkillCooltime, panelRecord, txtIncome, txtStamina, txtRankPoint, txtLevel, txtUpgrade, txtHold,
+          txtUpgradePrice, txtUse, rankPoint, gaugeExp, gaugeTip, panelUpgradeCost, upgradeGlow, FxRing, btnUse,
+          btnRankUp, btnStatSeason, btnStatTotal, OnUpgradeHold, StopUpgrade, OnRankUp, OnUse, OnSell, OnCondition,
+          OnSeasonQuestion, OnSwitchAppearance, OnRecordPanel, OnSwitchRecordType, InitStatPanel)
 };

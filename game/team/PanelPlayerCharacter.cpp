@@ -1,0 +1,25 @@
+#include "game/team/PanelPlayerCharacter.h"
+
+#include "game/core/ScreenParts.h"
+#include "game/court_player/Player.h"
+#include "game/records/Account.h"
+#include "game/team/PlayerFace.h"
+
+using VX::Data::PlayerCondition;
+
+void PanelPlayerCharacter::Init(const VX::Data::Player& player) {
+    if (figure) figure->Show(player.stat.ID, VX::Data::Account.emblem);
+    ALLStatsMaxLevelChangeStars(stars, redStars, player);
+    InitCondition(player);
+}
+
+void PanelPlayerCharacter::InitCondition(const VX::Data::Player& player) {
+    SetShown(fatigue, player.condition == PlayerCondition::Fatigue);
+    SetShown(injury, player.condition == PlayerCondition::Injury);
+}
+
+void PanelPlayerCharacter::Play(const std::string& clip) {
+    if (!figure || !figure->IsShown() || !figure->player) return;
+    Animator& body = *figure->player->animator.Get();
+    if (body.State() != clip) body.SetTrigger(clip);
+}

@@ -1,0 +1,21 @@
+/// A player in person, with his grade's stars and a mark when he is tired or hurt. Which of these parts a screen shows,
+/// its file says.
+#pragma once
+
+#include "game/records/PlayerList.h"
+#include "game/team/PlayerFigure.h"
+
+class PanelPlayerCharacter : public Component {
+public:
+    void Init(const VX::Data::Player& player);
+    void InitCondition(const VX::Data::Player& player);
+    /// Plays a clip, unless nobody sees him or he is at it already.
+    void Play(const std::string& clip);
+
+private:
+    Maybe<PlayerFigure> figure;
+    std::vector<Ref<Object>> stars, redStars;
+    Maybe<Object> fatigue, injury;
+
+    NAMES(PanelPlayerCharacter, figure, stars, redStars, fatigue, injury)
+};
