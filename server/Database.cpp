@@ -2,6 +2,19 @@
 
 #include <sqlite3.h>
 
+std::string Database::PutAsideDamaged(const std::filesystem::path& file) {
+    sqlite3* handle = nullptr;
+    int outcome = sqlite3_open(file.c_str(), &handle);
+    if (outcome == SQLITE_OK) outcome = sqlite3_exec(handle, "SELECT * FROM sqlite_master", nullptr, nullptr, nullptr);
+    sqlite3_close(handle);
+    if (outcome != SQLITE_NOTADB && outcome != SQLITE_CORRUPT) return "";
+    std::string name;
+    for (int n = 1; name.empty() || std::filesystem::exists(file.parent_path() / name); n++)
+        name = file.filename().string() + ".damaged" + std::to_string(n);
+    std::filesystem::rename(file, file.parent_path() / name);
+    return name;
+}
+
 Database::Database(const std::filesystem::path& file) {
     if (sqlite3_open(file.c_str(), &handle) != SQLITE_OK) throw std::runtime_error("can't open " + file.string());
     constexpr int patience = 2000;  // in milliseconds, while another server works on the same file

@@ -307,7 +307,15 @@ T* Around(const Element& element) {
     return nullptr;
 }
 
-/// The control in front. What a box covers wholly can't be pressed through it.
+/// What a box covers wholly can't be pressed through it, unless the box belongs to it.
+bool Hides(const Element& box, const Element& target) {
+    for (const Object* at = &box.object(); at; at = at->Parent())
+        if (at == &target.object()) return false;
+    const auto corners = target.Corners();
+    return box.Covers(corners[0]) && box.Covers(corners[2]);
+}
+
+/// The control in front.
 Hold Catch(const Touch& touch) {
     Hold hold{touch.finger, {}, {}, touch.place};
     std::vector<const Element*> boxes;
@@ -316,13 +324,7 @@ Hold Catch(const Touch& touch) {
         if (!control && !element.node.look && !dynamic_cast<Scroll*>(&element) && !dynamic_cast<Input*>(&element))
             return false;
         const Element& target = control ? *control->Get<Element>() : element;
-        for (const Element* box : boxes) {
-            bool inside = false;
-            for (const Object* at = &box->object(); at && !inside; at = at->Parent()) inside = at == &target.object();
-            if (inside) continue;
-            auto corners = target.Corners();
-            if (box->Covers(corners[0]) && box->Covers(corners[2])) return true;
-        }
+        if (std::ranges::any_of(boxes, [&](auto* box) { return Hides(*box, target); })) return true;
         hold.onScreen = true;
         if (!hold.list) hold.list = Around<Scroll>(element);
         if (control) {
@@ -374,6 +376,16 @@ void TurnList(float wheel) {
 }
 
 }  // namespace
+
+bool Control::IsInReach() const {
+    bool reached = false;
+    if (interactable && object().Active())
+        Canvas::EachAt(Face().Middle(), [&](const Element& element) {
+            reached = &element == &Face();
+            return reached || ((element.node.look || element.Get<Control>()) && Hides(element, Face()));
+        });
+    return reached;
+}
 
 void TouchControls() {
     float pixelsAUnit = 1;

@@ -15,6 +15,8 @@ public:
     /// A closed control wears its look's `off` and does nothing.
     void SetInteractable(bool on);
     bool Interactable() const { return interactable; }
+    /// Seen and open, and nothing before it keeps fingers off it.
+    bool IsInReach() const;
     /// Is told of every press in the game, for its sound.
     static std::function<void(Control&)> onPress;
 

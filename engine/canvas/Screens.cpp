@@ -125,11 +125,12 @@ private:
         static const Binding none;
         const Binding& binding = node.binding ? *node.binding : none;
         Object& object = element.object();
-        const bool typed = node.kind == LayoutNode::Input;  // tells of its changes by itself
-        if (!typed && (!binding.change.empty() || binding.on || !binding.shows.empty()))
-            object.Add<Toggle>();
-        else if (binding.IsControl() || !binding.release.empty())
-            object.Add<Button>();
+        if (node.kind != LayoutNode::Input) {  // which takes the caret, and tells of its changes by itself
+            if (!binding.change.empty() || binding.on || !binding.shows.empty())
+                object.Add<Toggle>();
+            else if (binding.IsControl() || !binding.release.empty())
+                object.Add<Button>();
+        }
         made.push_back({&element, &binding, part});
         for (const LayoutNode* child : node.children) Add(*child, &object);
     }

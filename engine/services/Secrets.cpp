@@ -54,10 +54,12 @@ bool Seal(const std::string& content) {
     return PlayerFiles::Write(file, nonce + sealed);
 }
 
-bool Keep(std::string_view name, std::string_view text) {
+using Texts = std::initializer_list<std::pair<std::string_view, std::string_view>>;
+
+bool Keep(Texts texts) {
     if (sodium_init() < 0) return false;
     JsonBuilder secrets = Open();
-    secrets[name] = text;
+    for (const auto& [name, text] : texts) secrets[name] = text;
     return Seal(secrets.Text());
 }
 
@@ -68,13 +70,15 @@ std::string Secrets::Text(std::string_view name) {
     std::string text(known.RawText());
     if (Preferences::Has(name)) {
         if (!known) text = Preferences::Text(name);
-        if (known || Keep(name, text)) Preferences::Erase(name);
+        if (known || Keep({{name, text}})) Preferences::Erase(name);
     }
     return text;
 }
 
-void Secrets::Set(std::string_view name, std::string_view text) {
-    if (Keep(name, text) && Preferences::Has(name)) Preferences::Erase(name);
+void Secrets::Set(Texts texts) {
+    if (!Keep(texts)) return;
+    for (const auto& [name, text] : texts)
+        if (Preferences::Has(name)) Preferences::Erase(name);
 }
 
 void Secrets::DeleteAll() {

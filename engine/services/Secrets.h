@@ -8,8 +8,8 @@ namespace Secrets {
 
 /// "" when there is none. What an earlier version left in the plain preferences is moved here.
 std::string Text(std::string_view name);
-/// On the disk when it returns.
-void Set(std::string_view name, std::string_view text);
+/// On the disk when it returns: all of them, or none if the power fails.
+void Set(std::initializer_list<std::pair<std::string_view, std::string_view>> texts);
 void DeleteAll();
 
 }  // namespace Secrets

@@ -76,9 +76,9 @@ void AppendCapital(std::u32string& to, char32_t c, bool turkish) {
         to += c;
 }
 
-std::string UpperCase(std::string_view text, bool turkish) {
+std::string UpperCase(std::string_view text) {
     std::u32string capitals;
-    for (char32_t letter : ReadLetters(text)) AppendCapital(capitals, letter, turkish);
+    for (char32_t letter : ReadLetters(text)) AppendCapital(capitals, letter);
     return WriteLetters(capitals);
 }
 

@@ -11,7 +11,9 @@ size_t CountLetters(std::string_view text);
 
 /// Capitals of Latin, Greek and Cyrillic letters, the same on every machine. Turkish has its own capital i.
 void AppendCapital(std::u32string& to, char32_t letter, bool turkish = false);
-std::string UpperCase(std::string_view text, bool turkish = false);
+std::string UpperCase(std::string_view text);
+/// An unseen sign before a name from elsewhere, whose i gets no dot in Turkish capitals: LINDT, not LİNDT.
+constexpr char32_t nameSign = U'\u2060';
 
 bool IsBlank(char32_t letter);  // a line may break here; not at a space that holds its neighbours together
 bool IsArabic(char32_t letter);

@@ -121,10 +121,13 @@ void TextBlock::Shaped::ReadMarks(const Typesetter& typesetter, std::u32string& 
     std::vector<uint16_t> open{0};
     bool capitals = type.font == Font::BebasNeue, turkish = typesetter.Language() == "TR";
     std::string_view rest = text;
+    bool name = false;
     auto add = [&](std::string_view part) {
         for (char32_t letter : ReadLetters(part)) {
+            name = letter == nameSign || (name && !IsBlank(letter) && letter != U'’');
+            if (letter == nameSign) continue;
             if (capitals)
-                AppendCapital(letters, letter, turkish);
+                AppendCapital(letters, letter, turkish && !name);
             else
                 letters += letter;
         }

@@ -32,8 +32,7 @@ bool StoreCredentials(const Json& reply, bool forgetOldOnes = false) {
     if (userKey.empty() || secretKey.empty()) return false;
     if (forgetOldOnes) Preferences::DeleteAll();
     Preferences::Save();  // the name that goes with them
-    Secrets::Set("USERKEY", userKey);
-    Secrets::Set("SECRETKEY", secretKey);
+    Secrets::Set({{"USERKEY", userKey}, {"SECRETKEY", secretKey}});
     return true;
 }
 

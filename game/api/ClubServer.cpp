@@ -6,12 +6,17 @@
 #include <unistd.h>
 
 #include "engine/core/Log.h"
+#include "engine/core/Loop.h"
 
-ClubServer::ClubServer(std::vector<std::string> options) {
+ClubServer::ClubServer(std::vector<std::string> given) : options(std::move(given)) {
+    options.push_back("--attached");
+    Start();
+}
+
+void ClubServer::Start() {
     std::error_code none;
     std::string program = std::filesystem::read_symlink("/proc/self/exe", none).replace_filename("club-server");
     std::vector<char*> arguments = {program.data()};
-    options.push_back("--attached");
     for (std::string& option : options) arguments.push_back(option.data());
     arguments.push_back(nullptr);
 
@@ -37,18 +42,36 @@ ClubServer::ClubServer(std::vector<std::string> options) {
     close(out[1]);
     input = in[1];
 
-    // The first thing that it says is its port.
-    std::string port;
-    for (char letter = 0; started && read(out[0], &letter, 1) == 1 && letter != '\n';) port += letter;
+    // The first thing that it says is its port, and perhaps the name of a damaged file.
+    std::string said;
+    for (char letter = 0; started && read(out[0], &letter, 1) == 1 && letter != '\n';) said += letter;
     close(out[0]);
+    std::string port;
+    std::istringstream(said) >> port >> damagedFile;
     if (port.empty()) {
         Log::Error("the club server can't be started: ", program);
-    } else {
-        address = "http://127.0.0.1:" + port;
+        return Stop();
     }
+    if (address.empty()) options.insert(options.end(), {"--port", port});  // for the next time
+    address = "http://127.0.0.1:" + port;
+}
+
+void ClubServer::KeepRunning() { Loop::At(Phase::Requests, std::bind_front(&ClubServer::Revive, this), this); }
+
+void ClubServer::Revive() {
+    if (process <= 0 || waitpid(process, nullptr, WNOHANG) != process) return;
+    Log::Error("the club server has died and is started again");
+    process = 0;
+    Stop();
+    Start();
+}
+
+void ClubServer::Stop() {
+    if (input >= 0) close(std::exchange(input, -1));
+    if (process > 0) waitpid(std::exchange(process, 0), nullptr, 0);
 }
 
 ClubServer::~ClubServer() {
-    if (input >= 0) close(input);
-    if (process > 0) waitpid(process, nullptr, 0);
+    Loop::Forget(this);
+    Stop();
 }

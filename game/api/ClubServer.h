@@ -12,9 +12,19 @@ public:
     ClubServer(const ClubServer&) = delete;
     ClubServer& operator=(const ClubServer&) = delete;
 
+    /// From now on it is started again whenever it has died, at the same address. It still knows who is logged in.
+    void KeepRunning();
+
     std::string address;  // "" when it couldn't be started
+    int process = 0;
+    /// The clubs' file couldn't be read, and is kept under this name. Whoever tells the player forgets it.
+    static inline std::string damagedFile;
 
 private:
+    void Start();
+    void Stop();
+    void Revive();
+
+    std::vector<std::string> options;
     int input = -1;  // it reads this until we are gone
-    int process = 0;
 };

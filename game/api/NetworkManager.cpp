@@ -31,7 +31,8 @@ void NetworkManager::Paused(bool paused) {
     if (_sessionKey.empty() || IsPurchaseProcessing()) return;
     if (paused) {
         pauseTime = Calendar::Now();
-        if (Preferences::Int("OfflineBegin") == 0) {
+        const bool founded = Preferences::Int("CREATE_TEAM") == 0;  // else there is nothing yet that could earn
+        if (founded && Preferences::Int("OfflineBegin") == 0) {
             VX::Http::Account::OfflineBegin();
             Preferences::Set("OfflineBegin", 1);
         }

@@ -25,7 +25,7 @@ void SlideIn(Object& thing, float side, float wait) {
 std::string Nick(std::string nick) {
     constexpr const char* joiner = "\u2060";  // unseen, and no mark begins with it
     for (size_t at = 0; (at = nick.find('<', at)) != std::string::npos;) nick.insert(++at, joiner);
-    return nick;
+    return kuJsonTable::AsName(nick);
 }
 
 std::string ShortName(const std::string& name) {

@@ -5,6 +5,7 @@
 #include "engine/services/Desktop.h"
 #include "engine/services/Files.h"
 #include "engine/services/Preferences.h"
+#include "engine/text/Letters.h"
 
 namespace {
 
@@ -30,13 +31,15 @@ Language& Chosen() {
     return language;
 }
 
-/// What a device speaks, and which texts and which voice suit it. Whoever isn't here gets English.
+/// What a device speaks, alone or before its country, and which texts and which voice suit it. Whoever isn't here gets
+/// English.
 constexpr struct {
     std::string_view device, text, voice;
 } languages[] = {
-    {"en", "EN", "EN"}, {"ar", "AR", "EN"}, {"zh-TW", "CN_OLD", "CN"}, {"zh-HK", "CN_OLD", "CN"}, {"zh", "CN", "CN"},
-    {"fr", "FR", "FR"}, {"de", "DE", "DE"}, {"it", "IT", "EN"},        {"ja", "JP", "JP"},        {"ko", "KR", "KR"},
-    {"pt", "PT", "EN"}, {"ru", "RU", "EN"}, {"es", "ES", "EN"},        {"tr", "TR", "EN"},
+    {"en", "EN", "EN"},        {"ar", "AR", "EN"}, {"zh-TW", "CN_OLD", "CN"}, {"zh-HK", "CN_OLD", "CN"},
+    {"zh-MO", "CN_OLD", "CN"}, {"zh", "CN", "CN"}, {"fr", "FR", "FR"},        {"de", "DE", "DE"},
+    {"it", "IT", "EN"},        {"ja", "JP", "JP"}, {"ko", "KR", "KR"},        {"pt", "PT", "EN"},
+    {"ru", "RU", "EN"},        {"es", "ES", "EN"}, {"tr", "TR", "EN"},
 };
 
 std::string ReadTable(std::string_view fileName) {
@@ -139,7 +142,8 @@ std::vector<Json> kuJsonTable::findKeys(std::string_view tableName, std::string_
 void kuJsonTable::InitLocalCode() {
     const std::string stored = Preferences::Text("LOCAL_CODE"), device = Desktop::Language();
     if (std::ranges::any_of(languages, [&](const auto& language) { return language.text == stored; })) return;
-    const auto* language = std::ranges::find_if(languages, [&](const auto& l) { return device.starts_with(l.device); });
+    const auto* language = std::ranges::find_if(
+        languages, [&](const auto& l) { return (device + '-').starts_with(std::string(l.device) + '-'); });
     if (language == std::end(languages)) language = languages;
     setLocalCode(std::string(language->text));
     setLocalVoiceCode(std::string(language->voice));
@@ -158,6 +162,17 @@ std::string kuJsonTable::getLocalData(std::string_view tableName, const TableKey
 std::string kuJsonTable::LocalFormat(std::string_view tableName, const TableKey& key,
                                      std::span<const FormatValue> values) {
     return ForReaders(FormatText(getString(tableName, key, getLocalCode(), ""), values));
+}
+
+std::string kuJsonTable::AsName(const std::string& name) {
+    if (getLocalCode() != "TR") return name;
+    const std::string sign = WriteLetters({&nameSign, 1});
+    std::string shown = sign;
+    for (const char letter : name) {
+        shown += letter;
+        if (letter == ' ') shown += sign;  // it ends with a word, and names may be shortened to their last one
+    }
+    return shown;
 }
 
 std::string kuJsonTable::getLocalTimeFormat(double seconds, bool mustShowSecond, int timerLength) {

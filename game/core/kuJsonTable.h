@@ -60,6 +60,9 @@ std::string getLocalFormatData(std::string_view tableName, const TableKey& key, 
     return LocalFormat(tableName, key, FormatValues(values...));
 }
 
+/// The name of a player or a club, as texts show it: its i has no dot in Turkish capitals.
+std::string AsName(const std::string& name);
+
 /// "2d 4h": the two or three largest parts that are not 0.
 std::string getLocalTimeFormat(double seconds, bool mustShowSecond, int timerLength);
 /// Until then; "" when that is no time.

@@ -66,9 +66,10 @@ void PopupAdTicket::UseTicket() {
 
 // ---------------------------------------------------------------- The advert
 
-void AdvertCard::Begin(std::function<void(bool earned)> closed) {
+void AdvertCard::Begin(std::function<void()> whenEarned, std::function<void()> whenClosed) {
     constexpr int seconds = 10, buildings = 23;
-    callback = std::move(closed);
+    earned = std::move(whenEarned);
+    closed = std::move(whenClosed);
     const int building = kuUtil::Random(1, buildings);
     imgSponsor->SetPicture(GameLook::Building(building, 3));
     txtSponsor->Set(kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_NAME_{0:D3}", building)));
@@ -86,15 +87,15 @@ void AdvertCard::Begin(std::function<void(bool earned)> closed) {
 }
 
 void AdvertCard::Earn() {
-    earned = true;
     txtStay->SetActive(false);
     txtEarned->SetActive(true);
     PlayReal(PunchScale(btnClose.Get(), glm::vec3(0.3f), 0.6f));
+    earned();
 }
 
 void AdvertCard::OnClose() {
     object().Destroy();
-    if (const auto closed = std::exchange(callback, {})) closed(earned);
+    if (const auto now = std::exchange(closed, {})) now();
 }
 
 void ValdrixAdManager::ShowRewardedAd(std::function<void()> cb) {
@@ -107,12 +108,11 @@ void ValdrixAdManager::ShowRewardedAd(std::function<void()> cb) {
     Object* card = Screens::Open("AdvertCard");
     if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOff();
     bPurchaseProcess = true;
-    card->Get<AdvertCard>()->Begin([tell, speed = std::exchange(Clock::scale, 0)](bool earned) {
+    card->Get<AdvertCard>()->Begin(tell, [speed = std::exchange(Clock::scale, 0)] {
         if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOn();
         bPurchaseProcess = false;
         Clock::scale = speed;
-        if (auto* tab = Find<PlayPage>()) tab->InitSpeedUp();  // which may have ended meanwhile
-        if (earned) tell();
+        if (auto* tab = Find<PlayPage>()) tab->InitSpeedUp();  // which may have begun or ended meanwhile
     });
 }
 

@@ -35,14 +35,14 @@ private:
 /// An advert over everything. Who closes it before its clock has run out earns nothing.
 class AdvertCard : public Component {
 public:
-    void Begin(std::function<void(bool earned)> closed);
+    /// `earned` is called when the clock has run out: who ends the game under the last page keeps his reward.
+    void Begin(std::function<void()> earned, std::function<void()> closed);
     void OnClose();
 
 private:
     void Earn();
 
-    std::function<void(bool earned)> callback;
-    bool earned = false;
+    std::function<void()> earned, closed;
 
     Ref<Image> imgSponsor, imgTimer;
     Ref<Text> txtSponsor, txtSlogan, txtTimer;

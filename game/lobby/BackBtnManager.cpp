@@ -4,9 +4,11 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
+#include "engine/core/Tween.h"
 #include "engine/services/Preferences.h"
 #include "game/core/PageBase.h"
 #include "game/core/PopUpController.h"
+#include "game/core/WayBack.h"
 #include "game/lobby/MainUIManager.h"
 
 namespace {
@@ -23,22 +25,11 @@ bool IsGuided() {
 
 void BackBtnManager::Created() { panelTextExit->SetActive(false); }
 
-/// Several steps may fall into one frame: the press waits for the next one.
 void BackBtnManager::Frame() {
-    if (Touches::Back() && Clock::scale > 0) pressed = true;
-}
-
-void BackBtnManager::FixedStep() {
-    const bool press = std::exchange(pressed, false);
     auto* lobby = Find<MainUIManager>();
     if (!lobby || IsGuided()) return;
-    if (press && Scenes::Active() == "UI") {
-        Press();
-    } else if (fExitReadyTime > 0) {
-        fExitReadyTime -= Clock::fixedStep;
-        if (fExitReadyTime <= 0) panelTextExit->SetActive(false);
-    }
-
+    const bool stopped = Clock::scale == 0;  // under an advert
+    if (Touches::Back() && !stopped && Scenes::Active() == "UI") Press();
     for (const Ref<Toggle>& tab : {lobby->bottomButtonBuilt, lobby->bottomButtonRank, lobby->bottomButtonTeam,
                                    lobby->bottomButtonShop, lobby->bottomButtonPlay})
         if (tab->IsOn() && tab != current) {
@@ -47,17 +38,21 @@ void BackBtnManager::FixedStep() {
         }
 }
 
-/// The tab that is shown lies on top: the first press takes it away, the next one shows the tab before it.
 void BackBtnManager::Press() {
-    if (PopUpController::CloseFrontPopup() || PageBase::CloseFront()) return;
-    if (!pageStack.empty()) {
-        const Ref<Toggle> tab = pageStack.back();
-        pageStack.pop_back();
-        if (tab) tab->Set(true);
-    } else if (fExitReadyTime > 0) {
-        App::Leave();
-    } else {
-        fExitReadyTime = 3;
-        panelTextExit->SetActive(true);
-    }
+    if (PopUpController::CloseFrontPopup() || WayBack::Press() || PageBase::CloseFront() || ShowTabBefore()) return;
+    if (PopUpController::IsAnyOpen()) return;  // nobody leaves the game over what wants an answer
+    if (panelTextExit->OwnActive()) return App::Leave();
+    panelTextExit->SetActive(true);
+    AfterReal(3, [hint = panelTextExit] {
+        if (hint) hint->SetActive(false);
+    });
+}
+
+/// The tab that is shown lies on top: the first press takes it away, the next one shows the tab before it.
+bool BackBtnManager::ShowTabBefore() {
+    if (pageStack.empty()) return false;
+    const Ref<Toggle> tab = pageStack.back();
+    pageStack.pop_back();
+    if (tab) tab->Set(true);
+    return true;
 }

@@ -1,5 +1,5 @@
-/// The system's back key in the lobby: closes the front popup, else the front page, else goes back through the tabs,
-/// and leaves the game when it is pressed twice at the end.
+/// The system's back key in the lobby: closes the front popup, else presses the arrow that is shown, else closes the
+/// front page or goes back through the tabs, and leaves the game when it is pressed twice at the end.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -7,12 +7,10 @@
 class BackBtnManager : public Component {
     void Created() override;
     void Frame() override;
-    void FixedStep() override;
     void Press();
+    bool ShowTabBefore();
 
-    Ref<Object> panelTextExit;           // says that a second press leaves
-    float fExitReadyTime = 0;            // seconds of game time in which it does
-    bool pressed = false;                // since the last step
+    Ref<Object> panelTextExit;           // as long as it is shown, a second press leaves
     Ref<Toggle> current;                 // the tab that was shown then
     std::vector<Ref<Toggle>> pageStack;  // the tabs in the order in which the player came to them
 

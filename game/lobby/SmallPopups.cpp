@@ -38,4 +38,4 @@ void BtnTeamInfo::OnOpenTeamInfo() {
 }
 
 void BtnTeamInfo::OnUpdateEmblem(int emblem) { imgEmblem->SetPicture(GameLook::Emblem(emblem)); }
-void BtnTeamInfo::OnUpdateNick(const std::string& nick) { txtTeamInfo->Set(nick); }
+void BtnTeamInfo::OnUpdateNick(const std::string& nick) { txtTeamInfo->Set(kuJsonTable::AsName(nick)); }

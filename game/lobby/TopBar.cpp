@@ -2,6 +2,7 @@
 #include "game/core/Format.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
+#include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
@@ -93,7 +94,7 @@ void MainUIManager::TopPanelBigLogoSetting() {
     panelTopMenu->MainPageTopPanel->SetActive(true);
     panelTopMenu->EtcPageTopPanel->SetActive(false);
     AccountEmblem->SetPicture(GameLook::Emblem(Account.emblem));
-    txtAccountName->Set(Account.nick);
+    txtAccountName->Set(kuJsonTable::AsName(Account.nick));
     txtLevel->Set(std::to_string(Account.level));
     BigLevelGaugeBar->SetPart(LevelPart());
 }

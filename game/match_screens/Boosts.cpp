@@ -59,7 +59,7 @@ void PlayPage::InitSpeedUp() {
     const bool active = end.state == LocalTime::Known && !end.Passed();
     if (active)
         CountDown(txtTimerSpeedUp, end, speedUp, [self = Ref(this)] {
-            if (self && Clock::scale > 0) self->InitSpeedUp();  // else an advert is on, and calls this when it closes
+            if (self) self->InitSpeedUp();
         });
     else
         speedUp.Cancel();
@@ -70,7 +70,9 @@ void PlayPage::InitSpeedUp() {
     SpeedUpTimeScale(active);
 }
 
+/// Under an advert the game stands still, whatever begins or ends meanwhile; this is called again when it closes.
 void PlayPage::SpeedUpTimeScale(bool active) {
+    if (Clock::scale == 0) return;
     const GameProperty* property = GameInfo::Property();
     const float usual = !property ? 2 : property->useTest ? property->testTimeScale : property->baseTimeScale;
     Clock::scale = active ? usual * 1.5f : usual;
@@ -119,7 +121,8 @@ void PlayPage::ClutchTimeBtn(bool active) {
     btnClutch->SetInteractable(active);
     SetShown(InvisibleClutchButton, !active);
     SetShown(alarmClutch, active);
-    const bool told = !active || Preferences::Int("POPTIP_CLUTCH") != 0 || Preferences::Int("TUTORIAL") != 0;
+    const bool told = !active || Preferences::Int("POPTIP_CLUTCH") != 0 || Preferences::Int("TUTORIAL") != 0 ||
+                      UserInfo::PlayCount == 0;  // the first match is to be seen
     // A tip covers the court only for a while.
     told ? SetShown(popTip_Clutch, false) : ShowFor(popTip_Clutch, 8);
 }

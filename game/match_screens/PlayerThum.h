@@ -24,6 +24,8 @@ public:
     void UpdatePoint();
     void UpdateSkill();
     void CheckSkillArrowOnOff();
+    /// It is golden, and waits for a tap.
+    bool IsReady() const { return skillArrow && skillArrow->OwnActive(); }
     void HideSkillIcon();
     void SkillFxOn();
     void SkillFxOff();

@@ -1,8 +1,10 @@
 #include "game/onboarding/CreateTeamManager.h"
 
+#include "engine/core/Touches.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/WayBack.h"
 
 namespace Account = VX::Http::Account;
 
@@ -26,6 +28,10 @@ void CreateTeamManager::Started() {
                             }));
     };
     bDebug ? benchPlayer->Init(BenchPlayer::anybody, BenchPlayer::anybody) : selectTeam->Init();
+}
+
+void CreateTeamManager::Frame() {
+    if (Touches::Back()) WayBack::Press();
 }
 
 void CreateTeamManager::OnEmblem() {

@@ -11,6 +11,7 @@
 class CreateTeamManager : public Component, public RequestScreen {
 public:
     void Started() override;
+    void Frame() override;
 
     int emblemId = 1;  // which is the number of the dress as well
     std::string nick;

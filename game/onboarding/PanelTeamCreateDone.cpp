@@ -2,6 +2,7 @@
 
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
+#include "game/core/Format.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
@@ -14,7 +15,7 @@ void PanelTeamCreateDone::Shown() {
     auto* tab = Find<PlayPage>();
     if (!tab) return;     // a picture of the panel alone
     if (closing) return;  // its player has already touched another tab, and is back
-    txtReward->Set(std::to_string(reward));
+    txtReward->Set(Format("{0:n0}", VX::Data::Account.cash));
     imgEmblem->SetPicture(GameLook::Emblem(VX::Data::Account.emblem));
     const auto five = VX::Data::PlayerList.GetMainTeam();
     for (size_t i = 0; i < players.size(); i++) {
@@ -27,7 +28,7 @@ void PanelTeamCreateDone::Shown() {
     }
     animator->Play("Begin");
     tab->HideBtnGroup();
-    // The gems count from nothing, so that the first ones are seen to arrive.
+    // The gems count from nothing, so that they are seen to arrive.
     auto* lobby = Find<MainUIManager>();
     lobby->InitGem(0);
     lobby->MainBottomButton->SetActive(false);
@@ -37,9 +38,7 @@ void PanelTeamCreateDone::Shown() {
         GameSound::Play("sport-golf-swing-whoosh");
     });
     gift = AfterReal(2, [self = Ref(this), lobby = Ref(lobby)] {
-        if (!self) return;
-        lobby->IncreaseTargetGem(uint64_t(self->reward));
-        lobby->AnimationGet(VX::Data::RewardType::Gold, self->imgReward->Middle(), 5, {}, true);
+        if (self) lobby->AnimationGet(VX::Data::RewardType::Gold, self->imgReward->Middle(), 5);
     });
 }
 
@@ -58,7 +57,6 @@ void PanelTeamCreateDone::OnContinue() {
     AfterReal(1, [self = Ref(this)] {
         if (!self) return;
         self->object().SetActive(false);
-        Find<MainUIManager>()->UpdateGem();  // to all that he has to begin with
         Find<PlayPage>()->CheckPopup();
     });
     Account::EventLog("TUTO_1_STEP_011", Account::bUnique);

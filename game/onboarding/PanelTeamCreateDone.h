@@ -1,4 +1,4 @@
-/// The founder's first moment in the lobby: congratulations and a few gems. A tap leads home.
+/// The founder's first moment in the lobby: congratulations, and the gems that the club begins with. A tap leads home.
 #pragma once
 
 #include "engine/animation/Animator.h"
@@ -16,10 +16,8 @@ private:
     Ref<Image> imgEmblem;
     std::vector<Ref<PlayerCard>> players;
     Ref<Text> txtReward;
-    int reward = 20;
     Tween gift;  // the gems are about to fly
     bool closing = false;
 
-    NAMES(PanelTeamCreateDone, animator, panelWords, panelReward, imgEmblem, players, imgReward, txtReward, reward,
-          OnContinue)
+    NAMES(PanelTeamCreateDone, animator, panelWords, panelReward, imgEmblem, players, imgReward, txtReward, OnContinue)
 };

@@ -106,7 +106,7 @@ void SelectPlayer::Refresh() {
 void SelectPlayer::ShowClub() {
     const auto* club = Find<CreateTeamManager>();
     imgEmblem->SetPicture(GameLook::Emblem(club->emblemId));
-    txtNick->Set(club->nick);
+    txtNick->Set(kuJsonTable::AsName(club->nick));
     int overall = 0;
     for (auto& card : playerList) overall += card->player->stat.Overall();
     Play(Count(txtOverall.Get(), 0, overall / int(rounds), 1,

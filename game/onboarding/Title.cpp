@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "game/api/Account.h"
+#include "game/api/ClubServer.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
@@ -64,6 +65,9 @@ void Title::Started() {
 
 void Title::CheckAccount() {
     canvasLogo->SetActive(false);
+    if (const std::string file = std::exchange(ClubServer::damagedFile, {}); !file.empty())
+        return OpenPopupMessage(kuJsonTable::getLocalFormatData("Account_Lang", "CLUBS_DAMAGED", file),
+                                [this] { CheckAccount(); });
     if (NetworkManager::_userKey().empty() && NetworkManager::_secretKey().empty()) {
         ShowCreateCanvas();
         CheckVersion([] {});
@@ -97,10 +101,22 @@ bool Title::CheckError(int code, const Json& data) {
         updatePopup->OpenPopup();
     } else if (code == ErrorCode::UserBlocked) {
         userblockPopup->OpenPopup();
+    } else if (code == ErrorCode::SignInFailed && !NetworkManager::_userKey().empty()) {
+        OfferNewClub();
     } else {
         OpenPopupMessage(kuJsonTable::getLocalData("OS_error_Lang", code), NetworkManager::RestartClient);
     }
     return true;
+}
+
+/// The server doesn't know the club that this device remembers, and would say so at every start.
+void Title::OfferNewClub() {
+    const auto begin = [] {
+        Preferences::DeleteAll();
+        NetworkManager::RestartClient();
+    };
+    OpenPopupMessageYesNo(kuJsonTable::getLocalData("Account_Lang", "ACCOUNT_CONNECT_7"), begin,
+                          NetworkManager::RestartClient);
 }
 
 // The bar tells already that something is under way.

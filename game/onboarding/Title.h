@@ -48,6 +48,7 @@ public:
     void ShowErrorPopup(int code, std::function<void()> onOk) override;
 
 private:
+    void OfferNewClub();
     void Login();
     void CreateGuest();
     void OnCreateGuestReply(int code, const Json& data);

@@ -85,7 +85,7 @@ float PlayerStat::ShotRate(int pointType) const {
 }
 
 std::string PlayerStat::NAME() const {
-    return kuJsonTable::getLocalData("PlayerName_Lang", Format("PLAYER_{0:D3}", ID));
+    return kuJsonTable::AsName(kuJsonTable::getLocalData("PlayerName_Lang", Format("PLAYER_{0:D3}", ID)));
 }
 
 std::string PlayerStat::SkillName() const {

@@ -30,7 +30,7 @@ void PanelTeamInfo::Init() {
     panel->SetActive(true);
     TeamColorBox->SetColour(GameLook::ClubShade(Data::Account.emblem));
     emblem->SetPicture(GameLook::Emblem(Data::Account.emblem));
-    txtNick->Set(Data::Account.nick);
+    txtNick->Set(kuJsonTable::AsName(Data::Account.nick));
     txtLevel->Set(Format("Lv {0}", Data::Account.level));
     const auto show = [](const std::vector<Ref<PlayerThum>>& cards, const std::vector<int>& ids) {
         for (size_t slot = 0; slot < cards.size(); slot++) {

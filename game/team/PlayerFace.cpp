@@ -13,7 +13,7 @@ void PlayerFace::Show(const VX::Data::Player& player, int emblem) const {
     Put(frame, GameLook::Frame(row.GRADE));
 
     const std::string written = withoutFirst ? ShortName(row.NAME()) : row.NAME();
-    Put(name, capitals ? UpperCase(written, kuJsonTable::getLocalCode() == "TR") : written);
+    Put(name, capitals ? UpperCase(written) : written);
     Put(rating, std::to_string(row.Overall()));
     Put(position, row.PositionDetail());
     Put(trained, std::to_string(player.Rank()));

@@ -27,9 +27,14 @@ void TeamName::Init(int emblem) {
 
 void TeamName::Texting() {
     const std::string& name = input->Get();
-    if (txtName) txtName->Set(name);
+    if (txtName) txtName->Set(kuJsonTable::AsName(name));
     const bool known = std::ranges::all_of(name, [](char letter) { return IsDigit(letter) || IsLetter(letter); });
-    if (name.empty() || !known) onError(ErrorCode::NickLetters, {});
+    if (name.empty() || !known) {
+        onError(ErrorCode::NickLetters, {});
+        warning = PopUpController::curOpenPopup;
+    } else if (warning && warning->IsOpen()) {
+        warning->ClosePopup();  // he has typed on, and it is mended
+    }
 }
 
 /// What else may be wrong with a name, only the server knows.

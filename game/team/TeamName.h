@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/canvas/Controls.h"
+#include "game/core/PopUpController.h"
 
 class TeamName : public Component {
 public:
@@ -20,6 +21,7 @@ private:
     Ref<Image> imgEmblem;
     Ref<Text> txtDesc, txtName;  // the name as it will look
     Ref<Input> input;
+    Ref<PopUpController> warning;  // of a letter that no name may have
 
     NAMES(TeamName, imgEmblem, txtDesc, txtName, input, Texting, OnConfirm)
 };

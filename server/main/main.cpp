@@ -9,7 +9,8 @@ namespace {
 constexpr const char* usage =
     "club-server [--port N] [--data DIR] [--clock FILE] [--listen ADDRESS] [--assets DIR] [--attached]\n"
     "  --port N          0, the default, takes a free port; the one in use is printed\n"
-    "  --data DIR        where the clubs are kept; by default the working directory\n"
+    "  --data DIR        where the clubs are kept; by default the working directory; a damaged file\n"
+    "                    is kept under another name, which is printed after the port\n"
     "  --clock FILE      holds seconds to add to the time, read anew at each request\n"
     "  --listen ADDRESS  by default only this machine is heard\n"
     "  --assets DIR      the game's folder, with server/data and assets/tables\n"
@@ -89,6 +90,7 @@ void Serve(Options& options) {
     const std::filesystem::path assets = options.texts["--assets"], folder = options.texts["--data"];
     std::filesystem::create_directories(folder);
     LoadData(assets / "server/data", assets / "assets/tables");
+    const std::string damaged = Database::PutAsideDamaged(folder / "clubs.db");
     const std::string& address = options.texts["--listen"];
     Server server({folder / "clubs.db", options.texts["--clock"], address == "127.0.0.1"});
 
@@ -104,7 +106,7 @@ void Serve(Options& options) {
     const int port =
         wanted ? (http.bind_to_port(address.c_str(), wanted) ? wanted : -1) : http.bind_to_any_port(address.c_str());
     if (port < 0) throw std::runtime_error("port " + options.texts["--port"] + " is taken");
-    std::cout << port << std::endl;
+    std::cout << port << ' ' << damaged << std::endl;
     if (options.attached) EndWithInput();
     http.listen_after_bind();
 }

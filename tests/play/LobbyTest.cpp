@@ -87,6 +87,37 @@ TEST_F(LobbyTest, HomeAlwaysHasAWayOn) {
                    25);
 }
 
+/// It does what the arrow, the cross or the "no" does, and nobody leaves over a popup that waits for an answer.
+TEST_F(LobbyTest, TheBackKeyLeadsBack) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    const struct {
+        std::vector<std::pair<const char*, int>> taps;
+        std::vector<const char*> gone;  // by one press each
+    } ways[] = {{{{"btnRegularGame", 0}}, {"startMenu"}},
+                {{{"btnTeamInfo", 0}, {"changeLogoButton", 0}, {"list", 2}},
+                 {"confirmSelectTeam", "changeTeamLogoObject", "popupTeamInfo"}},
+                {{{"btnTeamInfo", 0}, {"changeNameButton", 0}}, {"changeTeamLogoObject", "popupTeamInfo"}}};
+    for (const auto& way : ways) {
+        for (const auto& [thing, number] : way.taps) {
+            person.Tap(thing, number);
+            person.Wait(1.5f);
+        }
+        for (const char* gone : way.gone) {
+            SCOPED_TRACE(gone);
+            EXPECT_TRUE(person.Sees(gone));
+            person.PressBack();
+            EXPECT_FALSE(person.Sees(gone));
+            EXPECT_FALSE(person.Sees("panelTextExit"));
+        }
+    }
+    Find<MainUIManager>()->popupOffline->Open();
+    for (int presses = 0; presses < 3; presses++) person.PressBack();
+    EXPECT_TRUE(person.Sees("popupOffline"));
+    EXPECT_FALSE(person.Sees("panelTextExit"));
+}
+
 /// Where it can be fetched, and in the sum at the tab.
 TEST_F(LobbyTest, RedDotsTellWhatWaits) {
     Person::FoundClub(folder);
@@ -209,12 +240,10 @@ TEST_F(LobbyTest, AClubChangesItsCrestAndItsName) {
         EXPECT_TRUE(person.Find("changeNameButton").Get<Button>()->Interactable());
         person.Tap("changeNameButton");
         person.Write("input", "12345");
-        person.Tap("btnOk");  // the line was empty for a moment
         person.Tap("Common_Lang.CONFIRM");
         EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("OS_error_Lang", 1113));
         person.Tap("btnOk");
         person.Write("input", "Dunkers9");
-        person.Tap("btnOk");
         person.Tap("Common_Lang.CONFIRM");
         person.WaitFor([&] { return !person.Sees("changeTeamLogoObject"); }, "end of the choice");
         EXPECT_EQ(person.Read("txtNick"), "Dunkers9");

@@ -142,6 +142,7 @@ protected:
         person.Tap("btnUse");
         person.WaitFor([] { return Clock::scale == 3; }, "faster match");
 
+        EXPECT_FALSE(person.Sees("popTip_Clutch")) << "nobody skips his first match";
         person.Tap("btnClutch");
         person.Find("popupAuto");
         person.Tap("btnUse");
@@ -152,6 +153,7 @@ protected:
         EXPECT_EQ(IngameInfo::quater, 4);
 
         person.Find("skillArrow");  // somebody's skill is charged
+        EXPECT_TRUE(person.Sees("popTip_Skill"));
         person.Look("35-charged");
         person.Tap("skillArrow");
         person.Find("SkillProductionActive");
@@ -219,6 +221,7 @@ TEST_F(MatchTest, ANewClubLosesWinsAndGoesIntoOvertime) {
     for (const auto& match : matches) {
         SCOPED_TRACE(played);
         person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "a match");
+        if (played == 1) person.Find("popTip_Clutch");
         PlayShortQuaters();
         const auto over = [&] {
             if (IngameInfo::quater == 4) Lead(match.lead);
@@ -560,7 +563,9 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     Find<MainUIManager>()->WatchAd([&] { rewards++; });
     watch();
     person.Find("txtEarned");
+    person.Wait(0.5f);
     person.Look("68-earned");
+    EXPECT_EQ(rewards, 1) << "whoever ends the game now has it";
     person.Tap("btnClose");
     person.Wait(1);
     EXPECT_EQ(rewards, 1);

@@ -39,8 +39,10 @@ public:
     /// Taps a line and writes into it.
     void Write(const std::string& name, const std::string& text);
     std::string Read(const std::string& name);
+    void PressBack();
     /// Does whatever leads a player on who wants to play, from the title to his next match and the one after it.
     void GoOnUntil(const std::function<bool()>& event, const std::string& what);
+    void KillServer();
     void Wait(float seconds);
     void WaitFor(const std::function<bool()>& event, const std::string& what, float patience = 20);
     /// PLAY_PICTURES=folder keeps what he sees, to be looked at.

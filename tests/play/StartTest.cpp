@@ -6,9 +6,13 @@
 #include "engine/services/Calendar.h"
 #include "engine/services/Handover.h"
 #include "engine/services/Preferences.h"
+#include "engine/services/Secrets.h"
+#include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
+#include "game/core/kuJsonTable.h"
 #include "game/core/PopUpController.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/onboarding/Tables.h"
 #include "game/records/Account.h"
 #include "game/records/PlayerList.h"
 #include "tests/play/PlayTest.h"
@@ -37,13 +41,14 @@ protected:
         person.Look("01-title");
         person.Find("btnStart");
         person.Wait(1);
+        person.WaitFor([&] { return !person.Sees("loading"); }, "answer");
         person.Look("02-create");
         person.Tap("btnStart");
         person.Find("popupServiceAgreement");
         person.Wait(1);
         person.Look("03-agreement");
-        person.Tap("toggleServiceAgreement");
-        person.Tap("togglePrivacyPolicyAgreement");
+        person.Tap("Account_Lang.AGREE_TERMS");  // the words, not the small box beside them
+        person.Tap("Account_Lang.AGREE_PRIVACY");
         person.Find("StoryScene");
     }
 
@@ -77,13 +82,14 @@ protected:
         person.Find("confirmSelectTeam");
         person.Wait(1);
         person.Look("07-colours");
+        person.PressBack();
+        person.Tap("list", 6);
         person.Tap("Common_Lang.CONFIRM");
 
         EXPECT_EQ(person.Read("input").size(), 10u);  // the name that the account was made with
         person.Write("input", "Hoops23");
-        person.Find("messagePopup");  // the line was empty for a moment
-        person.Tap("Common_Lang.CONFIRM");
-        person.Wait(0.5f);
+        person.Wait(1);
+        EXPECT_FALSE(person.Sees("messagePopup")) << "the line was only empty for a moment";
         person.Look("08-name");
         person.Tap("Common_Lang.CONFIRM");
 
@@ -95,6 +101,12 @@ protected:
             person.Wait(0.5f);
             const glm::vec2 landed = card->Middle();
             person.Wait(1);
+            if (round == 2) {
+                person.PressBack();
+                EXPECT_FALSE(person.Sees("playerList", round)) << "the last one is chosen again";
+                person.Tap("selectList", round % 4);
+                person.Wait(1.5f);
+            }
             int there = 0;
             for (int place = 0; place <= round; place++)
                 there += glm::distance(person.Find("playerList", place).Get<Element>()->Middle(), landed) < 10;
@@ -117,6 +129,7 @@ protected:
         person.Find("panelTeamCreateDone");
         person.Wait(3);
         person.Look("13-welcome");
+        EXPECT_EQ(person.Read("txtReward"), Format("{0:n0}", VX::Data::Account.cash));
         person.Tap("panelTeamCreateDone");
         person.Find("btnRegularGame");
         person.Wait(2.5f);
@@ -143,8 +156,7 @@ TEST_F(StartTest, AClubThatTheServerLostGetsTheNameThatItsPlayerConfirms) {
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("input"); }, "name");
     person.Write("input", "Hoops23");
-    person.Tap("Common_Lang.CONFIRM");
-    person.Wait(0.5f);
+    person.Wait(1);
     person.Tap("Common_Lang.CONFIRM");
     GoHome(person);
     EXPECT_EQ(VX::Data::Account.nick, "Hoops23");
@@ -220,6 +232,8 @@ TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
     Calendar::Stop(Calendar::Now());
     const std::string in25Hours = Calendar::Text(Calendar::Now() + 25 * hour + 90, Calendar::Zone::Utc);
     using enum Http::Outcome;
+    const auto error = [](int code) { return kuJsonTable::getLocalData("OS_error_Lang", code); };
+    Person person({folder});
     const struct {
         Http::Outcome outcome;
         std::string reply;
@@ -227,17 +241,15 @@ TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
         std::string says;
     } cases[] = {
         {Refused, "101", "", "", ""},
-        {Refused, "112", "updatePopup", "Account_Lang.UPDATE_DESC", "Rimward has new moves. Update and play on!"},
-        {Refused, "3001", "msgPopup", "messageTxt", "That’s not possible right now. Try again later today."},
-        {Success, "", "msgPopup", "messageTxt", "No connection. Check your network and try again."},
+        {Refused, "112", "updatePopup", "Account_Lang.UPDATE_DESC", TextForScreen("Account_Lang.UPDATE_DESC")},
+        {Refused, "3001", "msgPopup", "messageTxt", error(3001)},
+        {Success, "", "msgPopup", "messageTxt", error(100)},
         {Success, R"({"userBlock":{"CSCode":"7K2M"}})", "userblockPopup", "txtCSCode", "CS CODE : 7K2M"},
         {Success, R"({"maintenance":{"state":1,"timeTo":""}})", "", "", ""},
         {Success, R"({"maintenance":{"state":3,"timeTo":")" + in25Hours + R"("}})", "maintenancePopup", "remainTimeTxt",
-         "25h 1m"},
-        {Refused, "107", "maintenancePopup", "messageTxt",
-         "We’re working on the servers. Please come back a little later."},
-        {NoConnection, "", "msgPopup", "Common_Lang.CONFIRM", "Retry"}};
-    Person person({folder});
+         kuJsonTable::getLocalFormatData("Main_Lang", "TIMER_H_M", 25, 1)},
+        {Refused, "107", "maintenancePopup", "messageTxt", error(107)},
+        {NoConnection, "", "msgPopup", "Common_Lang.CONFIRM", TextForScreen("Main_Lang.MINIGAME_RETRY_BUTTON")}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.reply);
         HttpRequest::post = [&](const std::string&, const Form&, auto done) {
@@ -248,7 +260,7 @@ TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
             person.Find(one.popup);
             EXPECT_EQ(person.Read(one.text), one.says);
             person.Wait(0.5f);
-            person.Look("20-" + one.says.substr(0, 12));
+            person.Look(std::string("20-") + one.popup + one.text);
         } else {
             person.Wait(1);
             EXPECT_FALSE(PopUpController::IsAnyOpen());
@@ -265,17 +277,55 @@ TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
     BecomeGuest(person);
 }
 
-/// The player was quicker than the version check, whose answer now lies over the terms.
-TEST_F(StartTest, OnlyTheFrontPopupCanBeTouched) {
+/// Nor does anybody touch what lies behind a popup.
+TEST_F(StartTest, NobodyBeginsBeforeTheServerHasAgreed) {
     HttpRequest::post = [](const std::string&, const Form&, auto done) {
         AfterReal(2.5f, [=] { done({Http::Outcome::Refused, "107"}); });
     };
     Person person({folder});
     person.Tap("btnStart");
-    const auto* terms = person.Find("togglePrivacyPolicyAgreement").Get<Toggle>();
+    person.Look("21-asking");
+    EXPECT_FALSE(person.Sees("popupServiceAgreement"));
     person.Find("maintenancePopup");
-    person.Tap("togglePrivacyPolicyAgreement");
-    EXPECT_FALSE(terms->IsOn());
+    person.Tap("btnStart");
+    EXPECT_FALSE(person.Sees("popupServiceAgreement"));
+}
+
+/// His keys were damaged, and there is no other way to sign in.
+TEST_F(StartTest, WhomTheServerDoesNotKnowMayBeginAnew) {
+    Person::FoundClub(folder);
+    Secrets::Set({{"SECRETKEY", ""}});
+    Person person({folder});
+    for (const char* answer : {"txtYesNo_No", "txtYesNo_Yes"}) {
+        person.Find("msgPopup");
+        EXPECT_EQ(person.Read("messageTxt"), TextForScreen("Account_Lang.ACCOUNT_CONNECT_7"));
+        person.Tap(answer);
+        person.Wait(1);
+    }
+    GoHome(person);
+}
+
+TEST_F(StartTest, ADamagedFileIsKeptAndANewClubBegins) {
+    Person::FoundClub(folder);
+    for (const char* file : {"clubs.db", "clubs.db-wal"})
+        std::ofstream(folder / "clubs" / file) << std::string(10'000, '?');
+    Person person({folder});
+    person.Find("msgPopup");
+    EXPECT_NE(person.Read("messageTxt").find("clubs.db.damaged1"), std::string::npos);
+    EXPECT_TRUE(std::filesystem::exists(folder / "clubs/clubs.db.damaged1"));
+    GoHome(person);
+}
+
+/// The player notices nothing.
+TEST_F(StartTest, TheServerOfThisMachineIsStartedAgain) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    person.Find("btnRegularGame");
+    person.KillServer();
+    std::optional<int> code;
+    VX::Http::Account::GetInfo([&](int errorCode, const Json&) { code = errorCode; });
+    person.WaitFor([&] { return code == 0; }, "answer");
+    EXPECT_FALSE(PopUpController::IsAnyOpen());
 }
 
 /// The credentials go to wherever the version check leads.

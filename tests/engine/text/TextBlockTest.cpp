@@ -127,6 +127,21 @@ TEST(TextBlock, KeepsCountingFiguresInTheirPlaces) {
                 << figures;
 }
 
+TEST(TextBlock, GivesTurkishCapitalsTheirDotsButNotForeignNames) {
+    Typesetter typesetter("TR");
+    const auto glyphs = [&](const char* text) {
+        TextBlock block = Make(typesetter, text, Title);
+        block.Fit(900, 200);
+        std::vector<GlyphQuad> quads;
+        block.List(typesetter, 900, 200, Left, 1, {}, quads);
+        std::vector<std::pair<int, int>> places;
+        for (const GlyphQuad& quad : quads) places.emplace_back(quad.left, quad.top);
+        return places;
+    };
+    EXPECT_EQ(glyphs("iyi \u2060Lindt’in"), glyphs("İYİ LINDT’İN"));
+    EXPECT_NE(glyphs("Lindt"), glyphs("LINDT"));
+}
+
 TEST(TextBlock, SetsWhatBebasNeueLacksInNotoSans) {
     Typesetter typesetter;
     EXPECT_FLOAT_EQ(Make(typesetter, "Sieg", Title).FullSize(), 100);
@@ -161,7 +176,6 @@ TEST(Typesetter, BeginsAFullSheetAnew) {
 TEST(Letters, HaveTheSameCapitalsEverywhere) {
     EXPECT_EQ(UpperCase("Größe, être, łódź, žena, giriş, Победа ё, ÷ 5"),
               "GRÖSSE, ÊTRE, ŁÓDŹ, ŽENA, GIRIŞ, ПОБЕДА Ё, ÷ 5");
-    EXPECT_EQ(UpperCase("giriş ısı", true), "GİRİŞ ISI");
 }
 
 TEST(Letters, SurviveBrokenBytes) {

@@ -59,6 +59,10 @@ TEST_F(Away, MeansSomethingByItsLength) {
     }
     Leave(10);
     EXPECT_EQ(Sent("/account/offlineBegin"), 5) << "the period before is still open";
+    Preferences::Delete("OfflineBegin");
+    Preferences::Set("CREATE_TEAM", 1);
+    Leave(10);
+    EXPECT_EQ(Sent("/account/offlineBegin"), 5) << "a club that isn't founded yet earns nothing";
 }
 
 /// The advert pauses the game itself, and can be over when the game resumes.

@@ -92,6 +92,9 @@ TEST_F(Tables, TheDeviceChoosesTheFirstLanguage) {
         return kuJsonTable::getLocalCode() + " " + kuJsonTable::getLocalVoiceCode();
     };
     EXPECT_EQ(choose("zh_TW.UTF-8", "XX"), "CN_OLD CN");
+    EXPECT_EQ(choose("zh_MO.UTF-8", "XX"), "CN_OLD CN") << "Macau";
+    EXPECT_EQ(choose("zh_CN.UTF-8", "XX"), "CN CN");
+    EXPECT_EQ(choose("kok_IN.UTF-8", "XX"), "EN EN") << "Konkani isn't Korean";
     EXPECT_EQ(choose("it_IT.UTF-8", "XX"), "IT EN");
     EXPECT_EQ(choose("fi_FI.UTF-8", "XX"), "EN EN");
     EXPECT_EQ(choose("it_IT.UTF-8", "DE"), "DE EN") << "the player has chosen";

@@ -193,7 +193,7 @@ TEST_F(LobbyTest, TheBackKeyClosesAndGoesBack) {
         Wait(0.5);
     };
     const auto hint = [] { return Find<BackBtnManager>()->object().Children()[0]->Active(); };
-    Clock::scale = 2;  // two steps in each frame
+    Clock::scale = 3;
     lobby->OpenPopupTip("title", "text");
     Wait(0.5);
     back();
@@ -204,7 +204,9 @@ TEST_F(LobbyTest, TheBackKeyClosesAndGoesBack) {
     back();
     EXPECT_TRUE(hint());
     Wait(2);
-    EXPECT_FALSE(hint()) << "three seconds of game time later";
+    EXPECT_TRUE(hint()) << "however fast a match runs";
+    Wait(1);
+    EXPECT_FALSE(hint());
 
     Preferences::Set("bCONDITIONTUTO", 1);
     back();

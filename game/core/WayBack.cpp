@@ -1,0 +1,13 @@
+#include "game/core/WayBack.h"
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Loop.h"
+
+bool WayBack::Press() {
+    Button* front = nullptr;
+    for (Object* root : World::roots)
+        for (const WayBack* way : root->AllBelow<WayBack>(false))
+            if (auto* button = way->Get<Button>(); button && button->IsInReach()) front = button;
+    if (front) front->Press();
+    return front;
+}

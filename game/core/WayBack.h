@@ -1,0 +1,12 @@
+/// On the buttons that lead back, such as the arrow of a page: what the back key presses.
+#pragma once
+
+#include "engine/core/Object.h"
+
+class WayBack : public Component {
+public:
+    /// The front one; false when a finger could reach none.
+    static bool Press();
+
+    NAMES(WayBack)
+};
