@@ -32,7 +32,7 @@ public:
     };
     /// `done` is called when it has hidden itself.
     void Show(const Way& way, const Content& content, glm::vec3 place, std::function<void()> done = {});
-    /// Of its words.
+    /// The colour of its text.
     void SetColor(Colour colour);
 
 private:

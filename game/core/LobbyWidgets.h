@@ -40,9 +40,10 @@ private:
 class PanelTop : public Component {
 public:
     Ref<Object> bg, MainPageTopPanel, EtcPageTopPanel;
+    Ref<Element> counters;
 
 private:
-    NAMES(PanelTop, bg, MainPageTopPanel, EtcPageTopPanel)
+    NAMES(PanelTop, bg, MainPageTopPanel, EtcPageTopPanel, counters)
 };
 
 /// A counter with its icon.

@@ -12,7 +12,7 @@ public:
     enum Buttons { Ok, YesNo, NoButtons };
 
     void Open(std::function<void()> ok = {}, std::function<void()> cancel = {});
-    /// Buttons say what they usually say again; one of the answers is called when the popup has closed.
+    /// Puts the buttons' usual labels back. One of the answers is called when the popup has closed.
     void SetInfo(const std::string& text, int kindBtn, std::function<void()> ok = {},
                  std::function<void()> cancel = {});
     void SetInfoNoBtns(const std::string& title, const std::string& text);

@@ -91,7 +91,7 @@ float Condition::StaminaRatio() const {
 void Condition::UpdateStamina() {
     MatchView::Get().UpdateCard(player);
     if (!player.IsUser()) return;
-    if (StaminaRatio() <= 0.2f)
+    if (IsTired())
         ShowEffect(fxStaminaLow, sweatEffect, player, &Character_Base::fxLayer_Stamina, 1.3f);
     else
         HideEffect(fxStaminaLow, sweatEffect);

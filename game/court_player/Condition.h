@@ -26,6 +26,8 @@ public:
     void UpdateStamina();
     /// From 0 to 1.
     float StaminaRatio() const;
+    /// He sweats, and will soon be substituted.
+    bool IsTired() const { return StaminaRatio() <= 0.2f; }
     /// Lets a burnout end whose count is 0.
     void ClearBurnout();
     /// For two seconds: something good has happened to his side.

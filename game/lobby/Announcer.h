@@ -1,5 +1,5 @@
-/// The voice of the hall. He has one mouth: what he is to say while he speaks waits for his next breath or is left out,
-/// and what he has just said he doesn't say again.
+/// The voice of the hall. He says one thing at a time and repeats no clip for a while. What comes while he speaks waits
+/// a moment or is left out.
 #pragma once
 
 #include "engine/core/Loop.h"
@@ -18,8 +18,8 @@ private:
 
     std::array<SoundSource, 3> sources;  // by kind of speech
     Tween greetingFade;
-    double silentAt = 0;  // the hall's echo goes on
-    std::string shout;    // waits for the end of a word, and for the first cheers
+    double silentAt = 0;  // when he will have ended, in real time
+    std::string shout;    // the clip that he shouts next, but not before `shoutAt`
     double shoutAt = 0;
-    std::map<std::string, double> freshAgain;  // the clips he has used, and when he may again
+    std::map<std::string, double> freshAgain;  // when he may use a clip again
 };

@@ -11,7 +11,8 @@ namespace {
 
 std::string ErrorText(int code) { return kuJsonTable::getLocalData("OS_error_Lang", code); }
 
-/// What the player has of that, and what he is told when it is too little: nothing of what is no price.
+/// What the player has of a currency, and the code of what he is told when that is too little. Both are 0 for what is
+/// no currency.
 struct Purse {
     int64_t held = 0;
     int shortage = 0;

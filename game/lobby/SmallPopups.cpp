@@ -15,6 +15,12 @@ void PanelTip::Shown() {
                 kuJsonTable::getLocalData("Tuto_Lang", tip));
 }
 
+void PopupTip3::Shown() {
+    for (size_t slot = 0; slot < cards.size(); slot++)
+        if (const auto man = VX::Data::PlayerList.GetMainTeamAt(int(slot)))
+            cards[slot]->Init(man, VX::Data::Account.emblem);
+}
+
 void PopupEventTitle::Open() {
     const auto& notice = VX::Data::NoticeInfo;
     OpenPopup();

@@ -3,6 +3,7 @@
 
 #include "engine/canvas/Element.h"
 #include "game/core/PopUpController.h"
+#include "game/team/PlayerCard.h"
 
 /// A line of advice for moments of waiting, each time another one.
 class PanelTip : public Component {
@@ -20,6 +21,15 @@ public:
 
 private:
     NAMES(PopupNoticeDraft, OkButtonPosition)
+};
+
+/// How the line-up works, shown with three of the club's own men.
+class PopupTip3 : public PopUpController {
+    void Shown() override;
+
+    std::vector<Ref<PlayerCard>> cards;
+
+    NAMES(PopupTip3, cards)
 };
 
 /// The day's announcement, from the record of notices.

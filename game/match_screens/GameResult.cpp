@@ -81,7 +81,7 @@ void TQ::GameResult::ShowOutcome() {
     ShowClubs();
     ShowPlayers();
 
-    // The word falls onto the score: into a party, or so hard that it shakes.
+    // The word falls onto the score. After a victory confetti flies up, after a defeat the word shakes.
     Object* word = &txtResultDesc->object();
     Tween::KillOf(word);
     word->SetScale(2.6f);
@@ -132,7 +132,7 @@ void TQ::GameResult::ShowClubs() {
     }
 }
 
-/// What each of the line-ups has scored, and a crown for the best of the match.
+/// The points of all ten starters, and a crown for the best of them.
 void TQ::GameResult::ShowPlayers() {
     const std::pair<const std::vector<Ref<PlayerThum>>&, const PlayInfo&> sides[] = {{players, Match().me},
                                                                                      {otherPlayers, Match().other}};
@@ -148,7 +148,7 @@ void TQ::GameResult::ShowPlayers() {
         }
 }
 
-/// Whoever leaves before the icons have flown finds counted what this screen told of. Later pages have more to give.
+/// Leaving early counts this screen's rewards at once. Those of later pages have to wait for their page.
 void TQ::GameResult::Hidden() {
     Rewards::sky = nullptr;
     CountEarned();

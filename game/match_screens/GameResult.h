@@ -17,15 +17,15 @@ namespace TQ {
 class GameResult : public Component, public TabPage {
 public:
     void Init() override;
-    /// Ceremony, each reward box, box score: a step with each call.
+    /// Each call leads one step on: to the ceremony, to each reward box, then to the box score.
     void OnConfirm();
     void OnPlayAd();
     void OnClickTicketRefillButton();
 
-    bool bVictorySceneOpenFlow = false;   // there was a ceremony: home comes next
-    MatchTexts::Competition competition;  // before the server has led the club on to the next stage
+    bool bVictorySceneOpenFlow = false;   // after a ceremony the way leads home
+    MatchTexts::Competition competition;  // of this match, since the records already tell of the next one
 
-    /// Card, points, threes and whole rebounds of the user's ten men.
+    /// What the server wants to know of the user's ten men: card, points, threes and whole rebounds.
     static std::string PlayersField();
 
 private:
@@ -54,8 +54,8 @@ private:
 
     std::vector<Earned> earned;
     bool needToShowVictory = false;
-    bool bRefused = false;    // the server hasn't taken the result: a restart reports it again
-    Cancellation nextTicket;  // its countdown
+    bool bRefused = false;    // by the server; the next start of the game reports the result again
+    Cancellation nextTicket;  // the countdown to the next arena ticket
 
     Ref<Object> victoryLight, defeatLight, sky, panelChange, btnConfirm, btnAdvertise, panelTicket, btnTicketRefill;
     Ref<Text> txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo, txtOppOverall,

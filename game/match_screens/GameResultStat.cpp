@@ -118,7 +118,6 @@ void GameResultStat::Init() {
     }
     TopInit();
     InitTeamStat();
-    InitEtc();
     SetTabButton(0);
     curTab = 0;
     Select(true);
@@ -169,6 +168,7 @@ void GameResultStat::ShowTab(int tab) {
     panelSetPlay_Best->SetActive(tab == 3);
     if (tab == 1) ShowPlayerStats(side, side.players);
     if (tab == 2) ShowPlayerStats(side, side.subPlayers);
+    if (tab == 3) ShowEtc(side);
 }
 
 /// The best of the lines that tell who was good stand on gold.
@@ -231,22 +231,22 @@ void GameResultStat::InitTeamStat() {
     }
 }
 
-void GameResultStat::InitEtc() {
-    const auto used = Data::SetPlay.GetUsedList();
+void GameResultStat::ShowEtc(const PlayInfo& side) {
+    // Nobody keeps how a rival's set plays went.
+    const auto used = mine ? Data::SetPlay.GetUsedList() : Data::Rows<Data::SetPlayInfo>();
     SetShown(txtSetplay, !used.empty());
     for (size_t i = 0; i < listSetPlay.size(); i++) {
         SetShown(listSetPlay[i], i < used.size());
         if (i < used.size()) listSetPlay[i]->Show(*used[i]);
     }
-    const PlayInfo& me = Match().me;
     const struct {
         Player* player;
         const char* title;
         int PlayerInstantRecord::*value;
-    } cards[] = {{me.GetBestScorer(), "RESULT_BEST_SCORE", &PlayerInstantRecord::PTS},
-                 {me.GetBest3Point(), "RESULT_BEST_3POINT", &PlayerInstantRecord::TPM},
-                 {me.GetBestDef(), "RESULT_BEST_DEF", &PlayerInstantRecord::DEF},
-                 {me.GetBestSub(), "RESULT_BEST_SUBPLAYER", &PlayerInstantRecord::PTS}};
+    } cards[] = {{side.GetBestScorer(), "RESULT_BEST_SCORE", &PlayerInstantRecord::PTS},
+                 {side.GetBest3Point(), "RESULT_BEST_3POINT", &PlayerInstantRecord::TPM},
+                 {side.GetBestDef(), "RESULT_BEST_DEF", &PlayerInstantRecord::DEF},
+                 {side.GetBestSub(), "RESULT_BEST_SUBPLAYER", &PlayerInstantRecord::PTS}};
     for (size_t i = 0; i < std::min(listBest.size(), std::size(cards)); i++) {
         const auto& [player, title, value] = cards[i];
         const int figure = player ? player->instantRecord().*value : 0;

@@ -37,13 +37,13 @@ public:
     void OnSelectMyTeam();
     void OnSelectOtherTeam();
 
-    // ---- Which ones; tabs tell of being left, too
+    // ---- Which figures. A tab calls its operation also when it is left, with false.
     void OnTeam(bool on);
     void OnMain(bool on);
     void OnSub(bool on);
     void OnEtc(bool on);
 
-    /// A new level and some advice first, then the next match or wherever this one came from.
+    /// Shows a new level and some advice, if there are any, and then leads on to the next page.
     void OnConfirm();
 
 private:
@@ -53,7 +53,8 @@ private:
     void ShowPlayerStats(const PlayInfo& side, const std::vector<Ref<Player>>& team);
     void TopInit();
     void InitTeamStat();
-    void InitEtc();
+    /// The best men of a club, and the set plays that the user's has run.
+    void ShowEtc(const PlayInfo& side);
     void GoOn();
     void ConfirmPikcupGame();
 
@@ -76,7 +77,7 @@ private:
 
     std::vector<Ref<Text>> teamStatMine, teamStatOppo;
     std::vector<Ref<Text>> overtime;  // its heading and what either side scored in it; hidden when there was none
-    std::vector<Ref<Image>> bars;     // what the own club has of both clubs' sum, in all lines after the points
+    std::vector<Ref<Image>> bars;     // the own club's share of both clubs' sum, for each line after the points
     Ref<Image> imgEmblemMineTeamStat, imgEmblemOppoTeamStat, imgTacticOffMineTeamStat, imgTacticDefMineTeamStat,
         imgTacticOffOppoTeamStat, imgTacticDefOppoTeamStat;
     Ref<Text> txtOffTactics, txtDefTactics, txtOppOffTactics, txtOppDeftactics, txtDFSMineTeamStat, txtDFSOppoTeamStat;

@@ -26,7 +26,7 @@ bool IsSeason() { return GameInfo::gameType == GameType::Regular || GameInfo::ga
 
 // ---------------------------------------------------------------- Showing
 
-/// Behind another tab nothing is told of being shown.
+/// `Shown` isn't called while another tab hides this page.
 void GameStart::Init() {
     const bool again = IsShown();
     object().SetActive(true);
@@ -74,7 +74,7 @@ void GameStart::SetUp() {
 void GameStart::InitUserInfos() {
     MatchTexts::Competition competition = MatchTexts::ThisCompetition();
     const bool season = IsSeason();
-    if (season) {  // whose league says enough
+    if (GameInfo::gameType == GameType::Regular) {  // its league says enough
         competition.name = competition.place.front();
         competition.place.erase(competition.place.begin());
     }
@@ -109,7 +109,7 @@ void GameStart::Fill(const Team& team, PlayInfo& side, std::optional<int> rank) 
 
 // ---------------------------------------------------------------- What is at stake
 
-/// A ball for each that has been played, unless only won ones count.
+/// Fills one ball for each game of `count`.
 void GameStart::ShowGames(const std::string& name, int count, int most, const char* mark) {
     txtTodayGame->Set(name);
     txtPlayCount->Set(Counted(count, most));
@@ -131,7 +131,7 @@ void GameStart::ShowSeason() {
                            league.fullGameRewardValue);
 }
 
-/// To the end of the day, which playoffs and cups have as well.
+/// Shows the time that is left of the day, in every competition.
 void GameStart::CountDown() {
     dayEnd.Renew();
     kuUtil::Timer(
@@ -142,7 +142,7 @@ void GameStart::CountDown() {
         dayEnd, 3);
 }
 
-/// Another day has begun while the player looked on, or the server's clock is behind.
+/// The day has ended while the page was shown. If it hasn't on the server, whose clock is behind, asks again.
 void GameStart::OnTimeOver() {
     if (Tab().CheckTimeOver(true)) return;
     AfterReal(0.5f, [self = Ref(this)] {
@@ -202,7 +202,7 @@ void GameStart::RecordLeagueGameResult(int count, int most, int rewardType, int 
     result.rewardValue = rewardValue;
 }
 
-/// A new ticket opens the button.
+/// Counts down to the next ticket, which opens the start button.
 Routine GameStart::TicketTimer() {
     for (;;) {
         const auto& ticket = Data::PickupGame.ticket;

@@ -15,7 +15,7 @@ public:
     void OnInfo();
     void OnTrophy();
     void OnGoToShop();
-    /// Of the closed start button: in the street each game costs a ticket.
+    /// Somebody taps the closed start button of a street game: he is told that he needs a ticket.
     void OnActivePopUp();
 
     Ref<Element> rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart;  // for the tour

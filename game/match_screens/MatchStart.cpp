@@ -26,7 +26,7 @@ void ShowStage(bool on) {
     if (auto* stage = Find<StageManager>()) SetShown(stage->stageObject, on);
 }
 
-/// Between matches they stand ready, unseen.
+/// The players are there between matches too, but hidden.
 void HidePlayers() {
     for (const PlayInfo* side : {&Find<IngameInfo>()->me, &Find<IngameInfo>()->other})
         for (const Ref<Player>& player : side->GetPlayers()) player->object().SetActive(false);
@@ -36,7 +36,7 @@ void MixSound(bool forMatch) {
     if (auto* sounds = Find<GameSoundController>()) sounds->Mix(forMatch);
 }
 
-/// Of each quarter, both sides' together: the server wants to know how long the match will be.
+/// For the server, which pays by the length of a match: the possessions of each quarter, of both sides together.
 VX::Http::Possessions DrawnPossessions() {
     VX::Http::Possessions sums;
     for (const PosetionCount& count : Find<PosetionManager>()->posetionCount) sums.push_back(count.Sum());

@@ -9,7 +9,7 @@ class RewardItem : public Component {
 public:
     void Fill(const VX::Data::RewardInfo& reward);
     void Turn();
-    /// The same once more.
+    /// An advert has brought the same reward once more: counts up to twice the amount.
     void Double(int64_t amount);
 
 private:

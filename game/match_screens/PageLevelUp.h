@@ -7,7 +7,7 @@
 /// Something that the level brings; it ticks itself off.
 class LvupRewardInfo : public Component {
 public:
-    /// It keeps its place.
+    /// Its place stays free.
     void Hide();
     void Appear();
 

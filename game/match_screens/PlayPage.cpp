@@ -35,9 +35,10 @@ void PlayPage::Created() {
 void PlayPage::Started() {
     UpdateAlarm();  // the server may be long in telling of new gifts
     const auto& badges = Data::Account.badge;
-    if (std::ranges::count(badges, 0) == std::ssize(badges)) VX::Http::Badge::UpdateBadges({1, 0, 0});
+    const bool none = std::ranges::count(badges, 0) == std::ssize(badges);
+    if (none && !NetworkManager::_sessionKey.empty()) VX::Http::Badge::UpdateBadges({1, 0, 0});  // no club in previews
     for (const LocalTime& end : {Data::League.timeEnd, Data::Account.seasonEndTime})
-        if (end.Remaining() > 0)  // by a clock that is ahead of the server's it would be over at every start
+        if (end.Remaining() > 0)  // on a device whose clock is ahead it has passed at every start
             kuUtil::Timer(
                 Ref<Text>(), end, "{0}",
                 [self = Ref(this)] {
@@ -142,7 +143,7 @@ PlayPageFlow PlayPage::Next() {
     }
 }
 
-/// Nothing for the way's beginning and for a front page that the kind of game doesn't have.
+/// None at the beginning of the way, and for games without a front page.
 const Ref<Object>* PlayPage::PageOfFlow() const {
     switch (flow) {
         case Flow::EventGameMenu:
@@ -222,7 +223,7 @@ bool PlayPage::CheckTimeOver(bool canStay) {
     return true;
 }
 
-/// For whoever has stayed in the lobby. The page before a match and the box score after it tell by themselves.
+/// Tells a player who is in the lobby. The page before a match and the box score after it do so themselves.
 void PlayPage::OnDayEnd() {
     const bool match = bStarting || flow == Flow::Ingame || flow == Flow::Result || flow == Flow::ResultStat;
     const bool tellsItself = startMenu.place && startMenu.place->Active();

@@ -51,7 +51,7 @@ class PlayPage : public Component {
 public:
     // ---- The way (PlayPage.cpp)
 
-    /// The scene is there: goes on with the match of an earlier run, or begins at home.
+    /// At the start of the lobby: goes on with an unfinished match of an earlier run, or begins at home.
     void Init();
     /// To what comes next, without showing it.
     void SwitchFlow();
@@ -78,7 +78,7 @@ public:
     bool IsStarting() const { return bStarting; }
     /// In the arena, against that one of its list.
     void StartDuel(int opponent);
-    /// One of an earlier run; `goOn` lets it.
+    /// Shows the match that an earlier run has left unfinished. `goOn` lets it continue.
     void TransitionStartOnLoadPrev(std::function<void()> goOn);
     void OnGameEnd();
     /// Whom the next match is against, and both sides with him.
@@ -98,13 +98,13 @@ public:
     void OnStaminaBoost();
     void StaminaBoost();
     void OnClutchTime();
-    /// Of the closed clutch button: there is nothing left to jump over.
+    /// Somebody taps the closed clutch button: he is told that there is nothing left to jump over.
     void OnActivePopUp();
     /// The match jumps to its last possessions when the present one is over.
     void ClutchTime();
     void ClutchTimeBtn(bool active);
     bool IsClutchTimeOpen() const { return btnClutch->Interactable(); }
-    /// Near the end there is nothing left to jump over.
+    /// Closes the button near the end of the match.
     void CheckClutchTimeBtn();
 
     // ---- What waits for the player when he arrives (EntryPopups.cpp)

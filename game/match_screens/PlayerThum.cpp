@@ -61,7 +61,12 @@ void PlayerThum::UpdateChangeTeam() {
 }
 
 void PlayerThum::UpdateStamina() {
-    if (player && guageStamina) guageStamina->SetPart(player->condition.StaminaRatio());
+    if (!player || !guageStamina) return;
+    guageStamina->SetPart(player->condition.StaminaRatio());
+    // A pale face is seen sooner than a short bar.
+    const float alpha = player->condition.IsTired() ? 0.4f : 1;
+    thum->SetAlpha(alpha);
+    thumUniform->SetAlpha(alpha);
 }
 
 void PlayerThum::UpdatePoint() {
@@ -111,7 +116,7 @@ void PlayerThum::SkillFxOn() {
     auto* pools = Find<ObjectManager>();
     if (fxSkill || !fxLayer || !pools) return;
     fxSkill = pools->ActivateObjectLocalPos(fire, {}, 0, fxLayer.Get());
-    if (fxSkill) fxSkill->SetScale(1);  // of the card, whatever that is just doing
+    if (fxSkill) fxSkill->SetScale(1);  // the card may just be growing
 }
 
 void PlayerThum::SkillFxOff() {
@@ -119,7 +124,7 @@ void PlayerThum::SkillFxOff() {
     fxSkill = nullptr;
 }
 
-/// Not any more when he has just left the court.
+/// Does nothing for a player who has just been substituted.
 void PlayerThum::UseSkill() {
     if (player && skillGroup && skillGroup->OwnActive()) player->condition.UseSkill();
 }

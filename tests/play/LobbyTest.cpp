@@ -11,6 +11,7 @@
 #include "game/records/Mail.h"
 #include "game/records/Reward.h"
 #include "game/team/ChangeTeamLogo.h"
+#include "game/team/PlayerCard.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
@@ -205,6 +206,13 @@ TEST_F(LobbyTest, TheClubShowsItsCard) {
     EXPECT_EQ(person.Read("teamStats"), "0%") << "of the games won, as the server says";
     person.Tap("toggleBtnArr", 1);
     EXPECT_TRUE(person.Sees("txtNick")) << "no legends yet";
+    Touch(person, *WayBack());
+
+    Find<MainUIManager>()->Open(Find<MainUIManager>()->popupTip3);  // the help with the line-up shows its men
+    for (int slot = 0; slot < 3; slot++)
+        EXPECT_EQ(person.Find("cards", slot).Get<PlayerCard>()->player, VX::Data::PlayerList.GetMainTeamAt(slot));
+    person.Wait(0.5f);
+    person.Look("47-line-up");
     Touch(person, *WayBack());
     person.Wait(1);
     EXPECT_FALSE(PopUpController::IsAnyOpen());

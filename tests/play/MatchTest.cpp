@@ -351,6 +351,8 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     const PanelIngame& display = *Find<PlayPage>()->panelIngame.Get();
     EXPECT_EQ(display.players[2]->player, fresh);
     EXPECT_EQ(display.subPlayerThums[2]->player, tired);
+    EXPECT_LT(display.subPlayerThums[2]->thum->Alpha(), 1) << "he is pale";
+    EXPECT_EQ(display.players[2]->thum->Alpha(), 1);
     person.Look("53-changed");
 
     fresh->stat().S_SKILL = fresh->stat().S_SKILL_COOL = fresh->condition.skillCoolTime = 1;
@@ -705,6 +707,8 @@ TEST_F(MatchTest, WinsThePlayoffs) {
         Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, int(GameType::Playoff));
         Person::Ask(VX::Http::League::EndGamePlayoff, 1, 80, 70);
     }
+    person.GoOnUntil([&] { return person.Sees("btnGameStart"); }, "the page before it");
+    EXPECT_EQ(person.Read("txtLeague"), "Playoffs");
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     EXPECT_EQ(GameInfo::gameType, GameType::Playoff);
     WinMatch(person);
@@ -814,6 +818,21 @@ TEST_F(MatchTest, TheBoxScoreCountsWholeReboundsAndBothKindsOfRates) {
     constexpr int men = 5;
     EXPECT_EQ(read("stats", 3 * men), "<color=ink>66%</color>") << "on gold, being the best";
     EXPECT_EQ(read("stats", 7 * men), "<color=ink>2</color>");
+}
+
+TEST_F(MatchTest, TheBoxScoreTellsTheBestOfEitherClub) {
+    FoundClub();
+    AtHome person({folder});
+    Find<PlayPage>()->InitOpponent();
+    Player &mine = *Match().me.players[0], &theirs = *Match().other.players[0];
+    mine.instantRecord().PTS = 12, theirs.instantRecord().PTS = 30;
+    Find<PlayPage>()->MovePage(PlayPageFlow::ResultStat);
+    person.Tap("toggleBtnArr", 3);
+    for (const auto& [club, best] : {std::pair("sideMine", &mine), {"sideOppo", &theirs}, {"sideMine", &mine}}) {
+        person.Tap(club);
+        EXPECT_EQ(person.Read("txtPoint"), std::to_string(best->instantRecord().PTS)) << club;
+        EXPECT_EQ(person.Sees("txtSetplay"), best == &mine) << "only the own club's results are known";
+    }
 }
 
 TEST_F(MatchTest, EachOfTheFirstThreeDefeatsBringsAdvice) {

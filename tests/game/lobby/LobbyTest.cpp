@@ -1,3 +1,4 @@
+#include "engine/services/Calendar.h"
 #include "engine/services/Files.h"
 #include "engine/services/Handover.h"
 #include "engine/services/Preferences.h"
@@ -8,11 +9,15 @@
 #include "game/core/TabAndScrollView.h"
 #include "game/lobby/BackBtnManager.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MissionButtons.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/Badge.h"
 #include "game/records/Inventory.h"
 #include "game/records/Mail.h"
+#include "game/records/Missions.h"
 #include "game/records/Reward.h"
+#include "game/records/Spin.h"
 #include "tests/game/core/Played.h"
 
 using VX::Data::Account;
@@ -222,6 +227,47 @@ TEST_F(LobbyTest, TheTabsTellWhatWaitsBehindThem) {
     VX::Data::GiftBox.giftCount += 2;
     lobby->UpdateAlarm();
     EXPECT_EQ(waits(), before + 2);
+}
+
+/// Its whole tile in the drawer of the play tab.
+TEST_F(LobbyTest, TheWheelCanOnlyBePressedForAFreeSpin) {
+    PlayPage& tab = *lobby->playPage.Get();
+    for (const bool free : {false, true}) {
+        VX::Data::Spin.freeRemainTime = LocalTime::Now(free ? -1 : 3600);
+        tab.ShowBtnMoreGroup();
+        Wait(0.1);
+        Press("OnSpin");
+        EXPECT_EQ(tab.IsMoreOpen(), !free) << "pressed, it closes the drawer";
+    }
+}
+
+TEST_F(LobbyTest, TheFirstWeeksMissionsTellWhatWaitsAndGoInTheEnd) {
+    PlayPage& tab = *lobby->playPage.Get();
+    auto& missions = VX::Data::SpecialMission;
+    const auto mission = std::make_shared<VX::Data::MissionInfo>();
+    mission->mission_num = 2;
+    missions.list = {mission};
+    missions.isActivate = true;
+    missions.timeEnd = LocalTime::Now(60);
+    tab.ShowBtnMoreGroup();
+    const auto sees = [&](const char* part) {
+        for (auto* button : tab.object().AllBelow<BtnSpecialMission>(false))
+            for (Element* element : button->object().AllBelow<Element>(false))
+                if (element->object().name == part) return true;
+        return false;
+    };
+    EXPECT_TRUE(sees("txtTimer"));
+    EXPECT_FALSE(sees("alarm"));
+    mission->counter = 2;
+    tab.UpdateAlarm();
+    EXPECT_TRUE(sees("alarm"));
+
+    Calendar::Stop(Calendar::Now() + 61);
+    Wait(0.6);
+    Calendar::Resume();
+    EXPECT_FALSE(sees("txtTimer"));
+    EXPECT_FALSE(missions.isActivate);
+    missions.Clear();
 }
 
 TEST_F(LobbyTest, RewardsFlyToTheirCounter) {
