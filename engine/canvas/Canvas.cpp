@@ -230,9 +230,12 @@ void Canvas::Draw(Painter& painter, uint32_t at) {
         if (element->Enabled() && !scrolls) element->Draw(painter, area);
         if (inside == Inside::Masked) painter.UseMask(node.clip == LayoutNode::Hole);
     }
+    const Element* list = items[item.parent].element;  // this may be the grid in which its rows stand
     for (uint32_t child = at + 1; child < item.next; child = items[child].next) {
         const Element* row = items[child].element;
-        if (!element || !row || !IsFarOff(row->node, element->node, element->scrolled)) Draw(painter, child);
+        if (row && element && IsFarOff(row->node, element->node, element->scrolled)) continue;
+        if (row && element && list && IsFarOff(row->node, list->node, list->scrolled - element->node.y)) continue;
+        Draw(painter, child);
     }
     if (inside == Inside::Clipped) painter.EndClip();
     if (inside == Inside::Masked) painter.EndMask();

@@ -64,14 +64,18 @@ void MainUIManager::Created() {
 }
 
 void MainUIManager::Started() {
-    // Behind a tab whose page isn't there yet there is nothing to see.
-    const std::pair<Ref<Toggle>, Ref<Object>> tabs[] = {{bottomButtonTeam, teamPage.place},
+    // What lies over one tab isn't in the way of the next. Behind a tab whose page isn't there yet there is nothing to
+    // see.
+    const std::pair<Ref<Toggle>, Ref<Object>> tabs[] = {{bottomButtonPlay, playPage.place},
+                                                        {bottomButtonTeam, teamPage.place},
                                                         {bottomButtonShop, shopNew.place},
                                                         {bottomButtonRank, rankPage.place},
                                                         {bottomButtonBuilt, builtObject.place}};
     for (const auto& [tab, page] : tabs)
         tab->OnChange([this, page](bool on) {
-            if (!on || Screens::Make(*page)) return;
+            if (!on) return;
+            PageBase::CloseAll();
+            if (Screens::Make(*page)) return;
             ShowNotReady();
             bottomButtonPlay->Set(true);
         });

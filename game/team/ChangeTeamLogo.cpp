@@ -9,6 +9,7 @@
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/team/ClubInfo.h"
+#include "game/team/TeamPage.h"
 
 using VX::Data::Account;
 
@@ -58,6 +59,7 @@ void ChangeTeamLogo::OnChanged(int code) {
     lobby->popupTeamInfo->UpdateChangeButton();
     auto& tab = *lobby->playPage.Get();
     tab.panelMainPage->UpdateStar();
+    if (auto* teamPage = lobby->teamPage.IfMade()) teamPage->ChangeTeamEmblem();
     if (!GameInfo::IsPlaying()) return;
     Find<IngameInfo>()->InitPlayers();
     tab.panelIngame->UpdateTop();

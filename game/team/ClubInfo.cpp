@@ -1,7 +1,5 @@
 #include "game/team/ClubInfo.h"
 
-#include <numeric>
-
 #include "game/api/Account.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
@@ -10,10 +8,10 @@
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
-#include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/Ranking.h"
 #include "game/team/ChangeTeamLogo.h"
+#include "game/team/TeamPage.h"
 
 namespace Data = VX::Data;
 
@@ -62,15 +60,14 @@ void PanelTeamInfo::TeamLegendPanel(bool known) {
 
 void PopupTeamInfo::Open() {
     OpenPopup();
-    const auto five = Data::PlayerList.GetMainTeam();
-    const int sum = std::accumulate(five.begin(), five.end(), 0,
-                                    [](int all, const auto& player) { return all + player->stat.Overall(); });
-    txtOverallAverage->Set(std::to_string(sum / std::max(int(five.size()), 1)));
+    const auto* tab = Hub().teamPage.IfMade();
+    txtOverallAverage->Set(std::to_string(Overall(Fives::Present().Of(!tab || tab->bMainTeam))));
     Data::Count(deeds::teamInfoOpened);
 }
 
 void PopupTeamInfo::Shown() {
     UpdateChangeButton();
+    TeamPage::PopupDestory();
     auto& badges = Data::Account.badge;
     std::ranges::sort(badges, std::greater());
     for (size_t i = 0; i < badgeSlot.size(); i++) {
@@ -102,18 +99,4 @@ void PopupTeamInfo::ChangeTeamLogoAndNameButton(bool isLogo) {
 void PopupTeamInfo::ActiveAchievePanel() {
     GameSound::Play(GameSound::click);
     if (Hub().Open(Hub().popupAchieve)) ClosePopup();
-}
-
-// ---------------------------------------------------------------- The squad in two figures
-
-void PanelTeamSquadInfo::UpdateInfo(const Data::Rows<Data::Player>& list, const Data::Rows<Data::Player>& sublist) {
-    uint64_t income = 0;
-    int stars = 0;
-    for (const auto& player : list) {
-        income += uint64_t(player->Income());
-        stars += player->stat.GRADE;
-    }
-    for (const auto& player : sublist) stars += player->stat.GRADE;
-    txtIncome->Set(GameInfo::NumberToUnitString(income, 2));
-    txtStar->Set(Format("{0} / {1}", stars, Data::League.starCab));
 }

@@ -5,7 +5,6 @@
 #include "game/core/PopUpController.h"
 #include "game/core/TabAndScrollView.h"
 #include "game/match_screens/PlayerThum.h"
-#include "game/records/PlayerList.h"
 
 /// The first page: crest, figures and players. The figures come from the server each time it is shown.
 class PanelTeamInfo : public Component {
@@ -57,15 +56,4 @@ private:
     NAMES(PopupTeamInfo, changeNameButton, changeLogoButton, badgeSlot, txtbadgeName, panelTeamInfo, panelLegend,
           panelSeasonRecord, txtTeamInfo, txtTeamInfoSelect, txtLegionInfo, txtLegionInfoSelect, txtSeasonInfo,
           txtSeasonInfoSelect, txtOverallAverage, ChangeTeamLogoAndNameButton, ActiveAchievePanel)
-};
-
-/// What five players earn with each basket, and how many stars the club holds of those that its league allows.
-class PanelTeamSquadInfo : public Component {
-public:
-    void UpdateInfo(const VX::Data::Rows<VX::Data::Player>& list, const VX::Data::Rows<VX::Data::Player>& sublist);
-
-private:
-    Ref<Text> txtIncome, txtStar;
-
-    NAMES(PanelTeamSquadInfo, txtIncome, txtStar)
 };

@@ -1,4 +1,103 @@
 #include "game/team/PageTeamOption.h"
 
-void PageTeamOption::Init() { Open(); }
-void PageTeamOption::OnClickCard(PlayerCard&) {}
+#include "engine/services/Preferences.h"
+#include "game/api/Lineup.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+#include "game/records/Missions.h"
+#include "game/team/TeamPage.h"
+
+namespace Data = VX::Data;
+
+// ---------------------------------------------------------------- Showing
+
+void PageTeamOption::Init() {
+    Open();
+    const Fives fives = Fives::Present();
+    starters = fives.main;
+    Show(starters, list, *txtOverall);
+    panelSquadeinfo->UpdateInfo(fives.main, fives.sub);
+    InitOptions();
+    Data::Count(deeds::optionsOpened);
+    if (Preferences::Has("bOPTIONTUTO"))
+        AfterReal(0.1f, [tour = Ref<Object>(Hub().tutoController)] {
+            if (tour) tour->Send("InitOptionTuto");
+        });
+}
+
+void PageTeamOption::InitOptions() {
+    options = Data::Deck.option;
+    if (options.empty()) options = {0, 1, 2, 3, 4};
+    bEditingMode = false;
+    ShowOrder();
+}
+
+void PageTeamOption::ShowOrder() {
+    const size_t chosen = options.size();
+    const bool complete = chosen >= slots.size();
+    for (size_t place = 0; place < slots.size(); place++) {
+        const auto player = place < chosen ? starters.at(size_t(options[place])) : nullptr;
+        slots[place]->card->object().SetActive(bool(player));
+        if (player) slots[place]->card->Init(player, Data::Account.emblem);
+        slots[place]->Check->SetActive(bEditingMode && place == chosen);
+        slots[place]->txtOption->Set(
+            kuJsonTable::getLocalFormatData("Team_Lang", "INFOTEXT_OPTIONCHANGE_01", int(place) + 1));
+    }
+    for (size_t slot = 0; slot < list.size(); slot++)
+        list[slot]->Arrow(bEditingMode && !std::ranges::count(options, int(slot)));
+    panelCancelEdit->SetActive(!bEditingMode);
+    panelCancelSave->SetActive(bEditingMode);
+    btnSave->SetActive(complete);
+    btnLongCancel->SetActive(!complete);
+}
+
+// ---------------------------------------------------------------- Choosing
+
+void PageTeamOption::Edit(std::vector<int> order) {
+    GameSound::Play(GameSound::click);
+    options = std::move(order);
+    bEditingMode = true;
+    ShowOrder();
+}
+
+void PageTeamOption::OnEdit() { Edit({}); }
+void PageTeamOption::RecommandButton() { Edit(RecommendedOrder(starters)); }
+
+void PageTeamOption::OnClickCard(PlayerCard& card) {
+    GameSound::Play(GameSound::click);
+    const int slot = int(std::ranges::find(list, &card) - list.begin());
+    if (!bEditingMode || std::ranges::count(options, slot)) return;
+    options.push_back(slot);
+    ShowOrder();
+}
+
+/// A finished order is chosen anew, an unfinished one given up.
+void PageTeamOption::OnCancel() {
+    if (options.size() >= slots.size()) return OnEdit();
+    GameSound::Play(GameSound::click);
+    InitOptions();
+}
+
+// ---------------------------------------------------------------- The way back
+
+/// The club changes only with the server's consent; until then the order stays here as it was chosen.
+void PageTeamOption::OnSave() {
+    GameSound::Play(GameSound::click);
+    VX::Http::Deck::updateOption(options, Bind(this, [this, saved = options](int errorCode) {
+                                     if (errorCode > 0) return;
+                                     Data::Deck.option = saved;
+                                     Close();
+                                 }));
+}
+
+void PageTeamOption::Close() {
+    PageBase::Close();
+    Hub().teamPage->TeamPageUpdate();
+}
+
+void PageTeamOption::OnLeave() {
+    GameSound::Play(GameSound::click);
+    Close();
+}

@@ -2,14 +2,52 @@
 #pragma once
 
 #include "game/core/PageBase.h"
+#include "game/team/Fives.h"
+
+/// A place in that order.
+class PanelOptionSlot : public Component {
+public:
+    Ref<Object> Check;  // the next one who is tapped comes here
+    Ref<PlayerCard> card;
+    Ref<Text> txtOption;
+
+private:
+    NAMES(PanelOptionSlot, Check, card, txtOption)
+};
 
 class PageTeamOption : public PageBase {
 public:
     /// Opens and fills it.
     void Init();
+    void Close() override;
     /// A card was tapped.
-    void OnClickCard(class PlayerCard& card);
+    void OnClickCard(PlayerCard& card);
+
+    // ---- Buttons
+    void OnEdit();
+    void RecommandButton();
+    void OnSave();
+    void OnCancel();
+    void OnLeave();
+
+    Ref<Object> panelSlots, RecommandPosition, SavePosition;  // for the tour
 
 private:
-    NAMES(PageTeamOption)
+    /// The order that is kept.
+    void InitOptions();
+    void Edit(std::vector<int> order);
+    void ShowOrder();
+
+    Five starters;
+    std::vector<int> options;  // their slots, as far as they are chosen
+    bool bEditingMode = false;
+
+    std::vector<Ref<PlayerCard>> list;
+    std::vector<Ref<PanelOptionSlot>> slots;
+    Ref<PanelTeamSquadInfo> panelSquadeinfo;
+    Ref<Text> txtOverall;
+    Ref<Object> panelCancelEdit, panelCancelSave, btnSave, btnLongCancel;
+
+    NAMES(PageTeamOption, panelSlots, RecommandPosition, SavePosition, list, slots, panelSquadeinfo, txtOverall,
+          panelCancelEdit, panelCancelSave, btnSave, btnLongCancel, OnEdit, RecommandButton, OnSave, OnCancel, OnLeave)
 };

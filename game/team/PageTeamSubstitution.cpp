@@ -1,4 +1,113 @@
 #include "game/team/PageTeamSubstitution.h"
 
-void PageTeamSubstitution::Open(std::shared_ptr<VX::Data::Player>, bool, bool) { PageBase::Open(); }
-void PageTeamSubstitution::OnSubstitution(PlayerCard&) {}
+#include "game/api/Lineup.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+#include "game/records/League.h"
+#include "game/records/Missions.h"
+#include "game/team/PlayerFace.h"
+#include "game/team/TeamPage.h"
+
+namespace Data = VX::Data;
+
+void TeamPlayerInfo::Open(const Data::Player& player) {
+    PlayerFace{
+        .name = txtName, .rating = txtOverallAverage, .position = txtPosition, .trained = txtTopRank, .capitals = true}
+        .Show(player, Data::Account.emblem);
+    txtBackNum->Set(std::to_string(player.stat.BACK_NUM));
+    ALLStatsMaxLevelChangeStars(stars, redStars, player);
+    panelPlayerStats->InitStatPanel(player);
+}
+
+// ---------------------------------------------------------------- Showing
+
+void PageTeamSubstitution::Open(std::shared_ptr<Data::Player> selected, bool regular, bool bClearList) {
+    PageBase::Open();
+    seleted = std::move(selected);
+    replaced = nullptr;
+    bRegular = regular;
+    if (bClearList) fives = Fives::Present();
+
+    playerCard->Init(seleted, Data::Account.emblem);
+    GradePaintedBox->SetPicture(GameLook::Card(seleted->stat.GRADE));
+    teamplayerinfo->Open(*seleted);
+    txtGetLeagueStar->Set(kuJsonTable::getLocalFormatData("Team_Lang", "INFOTEXT_STAR_00", Data::League.league));
+    txtReplaced->Set(kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_TEAMINFO_20") + "!");
+    ShowMembers();
+}
+
+void PageTeamSubstitution::ShowMembers() {
+    teamplayerinfo->object().SetActive(!bDone);
+    txtDesc->object().SetActive(!bDone);
+    panelCancelSave->SetActive(bDone);
+    preSelectedCard->object().SetActive(bDone);
+    if (replaced) preSelectedCard->Init(replaced, Data::Account.emblem);
+
+    btnMainTeam->SetActive(bRegular);
+    btnSubTeam->SetActive(!bRegular);
+    Show(fives.Of(bRegular), list, *txtOverall);
+    panelTeamSquadInfo->UpdateInfo(fives.Of(bRegular), fives.Of(!bRegular));
+    for (const Ref<PlayerCard>& card : list) {
+        const bool own = card->player == seleted;
+        card->ShowDisable(own && !bDone);
+        card->Arrow(!own && !bDone);
+        card->Check(bDone && (own || card->player == replaced));
+    }
+}
+
+// ---------------------------------------------------------------- Choosing
+
+void PageTeamSubstitution::OnSubstitution(PlayerCard& card) {
+    GameSound::Play(GameSound::click);
+    if (bDone || card.player == seleted) return;
+    if (!fives.Swap(seleted, card.player))
+        return Hub().OpenPopupMessage(kuJsonTable::getLocalData("Tuto_Lang", "TIP_STARCAB_001"), {}, true);
+    bDone = true;
+    replaced = card.player;
+    ShowMembers();
+}
+
+void PageTeamSubstitution::SwitchMembers() {
+    GameSound::Play(GameSound::click);
+    bRegular = !bRegular;
+    ShowMembers();
+}
+
+void PageTeamSubstitution::OnCancel() {
+    GameSound::Play(GameSound::click);
+    bDone = false;
+    replaced = nullptr;
+    fives = Fives::Present();
+    bRegular = Hub().teamPage->bMainTeam;
+    ShowMembers();
+}
+
+// ---------------------------------------------------------------- The way back
+
+/// The club changes only with the server's consent; until then everything stays here as it was chosen.
+void PageTeamSubstitution::OnSave() {
+    GameSound::Play(GameSound::click);
+    const std::vector<int> main = Ids(fives.main), sub = Ids(fives.sub);
+    VX::Http::Deck::updateDeck(main, sub, Bind(this, [=, this](int errorCode) {
+                                   if (errorCode > 0) return;
+                                   Data::Deck.main = main;
+                                   Data::Deck.sub = sub;
+                                   Data::Count(deeds::lineup);
+                                   Close();
+                               }));
+}
+
+/// The team page goes on with the five that were last seen here.
+void PageTeamSubstitution::Close() {
+    PageBase::Close();
+    Hub().teamPage->bMainTeam = bRegular;
+    Hub().teamPage->TeamPageUpdate();
+}
+
+void PageTeamSubstitution::OnLeave() {
+    GameSound::Play(GameSound::click);
+    Close();
+}

@@ -2,16 +2,55 @@
 #pragma once
 
 #include "game/core/PageBase.h"
-#include "game/records/PlayerList.h"
+#include "game/team/Fives.h"
+#include "game/team/PanelPlayerStats.h"
+
+/// Who is to be put in, with his ratings.
+class TeamPlayerInfo : public Component {
+public:
+    void Open(const VX::Data::Player& player);
+
+private:
+    Ref<Text> txtName, txtBackNum, txtPosition, txtTopRank, txtOverallAverage;
+    std::vector<Ref<Object>> stars, redStars;
+    Ref<PanelPlayerStats> panelPlayerStats;
+
+    NAMES(TeamPlayerInfo, txtName, txtBackNum, txtPosition, txtTopRank, txtOverallAverage, stars, redStars,
+          panelPlayerStats)
+};
 
 class PageTeamSubstitution : public PageBase {
 public:
     using PageBase::Open;
+    /// With `bClearList` from the present line-up, else from the one that was last arranged here.
     void Open(std::shared_ptr<VX::Data::Player> selected, bool regular, bool bClearList);
+    void Close() override;
     bool bDone = false;  // a swap was made; callers clear it before they open the page
     /// A card was tapped.
-    void OnSubstitution(class PlayerCard& card);
+    void OnSubstitution(PlayerCard& card);
+
+    // ---- Buttons
+    void SwitchMembers();
+    void OnCancel();
+    void OnSave();
+    void OnLeave();
 
 private:
-    NAMES(PageTeamSubstitution)
+    void ShowMembers();
+
+    std::shared_ptr<VX::Data::Player> seleted, replaced;  // who is to be put in, and whose place he has taken
+    Fives fives;                                          // as it shall become
+    bool bRegular = true;                                 // the starters are shown, else the bench
+
+    std::vector<Ref<PlayerCard>> list;
+    Ref<PlayerCard> playerCard, preSelectedCard;
+    Ref<TeamPlayerInfo> teamplayerinfo;
+    Ref<PanelTeamSquadInfo> panelTeamSquadInfo;
+    Ref<Image> GradePaintedBox;
+    Ref<Text> txtOverall, txtDesc, txtReplaced, txtGetLeagueStar;
+    Ref<Object> btnMainTeam, btnSubTeam, panelCancelSave;
+
+    NAMES(PageTeamSubstitution, list, playerCard, preSelectedCard, teamplayerinfo, panelTeamSquadInfo, GradePaintedBox,
+          txtOverall, txtDesc, txtReplaced, txtGetLeagueStar, btnMainTeam, btnSubTeam, panelCancelSave, SwitchMembers,
+          OnCancel, OnSave, OnLeave)
 };

@@ -1,6 +1,205 @@
 #include "game/team/TeamPage.h"
 
-void TeamPage::UpdateTeam() {}
-void TeamPage::TeamPageUpdate() {}
-void TeamPage::UpdateAlarm() {}
-void TeamPage::PopupDestory() {}
+#include "game/api/Account.h"
+#include "game/api/Player.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Account.h"
+#include "game/records/Missions.h"
+#include "game/records/Tactics.h"
+#include "game/team/ClubInfo.h"
+#include "game/team/PageSetPlay.h"
+#include "game/team/PageTeamOption.h"
+#include "game/team/PopupTactics.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+std::string Words(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
+
+void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bSendUser); }
+
+/// Another screen opens from here.
+void Visit(const char* event) {
+    GameSound::Play(GameSound::click);
+    TeamPage::PopupDestory();
+    Report(event);
+}
+
+bool NeedsCare(const Data::Player& player) {
+    return player.condition == Data::PlayerCondition::Fatigue || player.condition == Data::PlayerCondition::Injury;
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- Showing
+
+void TeamPage::Shown() {
+    if (!Find<MainUIManager>()) return;
+    Hub().bTopMenuClick = false;
+    if (Tab().IsMoreOpen()) Tab().HideBtnMoreGroup();
+    bMainTeam = true;
+    TeamPageUpdate();
+    ShowRing();
+    AfterReal(0.3f, [self = Ref(this)] {
+        if (self) self->CheckCondition();
+    });
+}
+
+void TeamPage::TeamPageUpdate() {
+    tacticsOffense->SetPicture(GameLook::OffenseTactics(GameInfo::tacticsOffenseId));
+    tacticsDefense->SetPicture(GameLook::DefenseTactics(GameInfo::tacticsDefenseId));
+    UpdateTeam();
+    scrollView->SetPosition(1);
+    UpdateAlarm();
+}
+
+void TeamPage::UpdateTeam() {
+    if (!IsShown()) return;
+    imgEmblem->SetPicture(GameLook::Emblem(Data::Account.emblem));
+    btnMainTeam->SetActive(bMainTeam);
+    btnSubTeam->SetActive(!bMainTeam);
+
+    const Fives fives = Fives::Present();
+    Show(fives.Of(bMainTeam), players, *txtOverall);
+    panelTeamSquadInfo->UpdateInfo(fives.Of(bMainTeam), fives.Of(!bMainTeam));
+    for (const Ref<PlayerCard>& card : players) {
+        const auto& player = card->player;
+        SetShown(card->upgradeArrow, player && !player->IsMaxLv() && Data::Account.money >= uint64_t(player->Cost()));
+    }
+
+    auto all = Data::PlayerList.list;
+    std::ranges::stable_sort(all, std::greater(), [](const auto& player) { return player->stat.Overall(); });
+    if (roster.size() < all.size()) roster.push_back(subPlayers->Copy()->Get<PlayerCard>());
+    for (size_t i = 0; i < roster.size(); i++) {
+        roster[i]->object().SetActive(i < all.size());
+        if (i < all.size()) roster[i]->Init(all[i], Data::Account.emblem, true);
+    }
+    txtPlayerCount->Set(OutOf(int(all.size()), Data::PlayerList.maxPlayer));
+}
+
+/// The first time the list grows by a card each frame, since new faces take a while to load.
+void TeamPage::Frame() {
+    if (Find<MainUIManager>() && roster.size() < Data::PlayerList.list.size()) UpdateTeam();
+}
+
+void TeamPage::UpdateAlarm() {
+    const int free = Data::SetPlay::MaxCount - Data::SetPlay.GetUsedCount();
+    MainUIManager::ShowDot(alarmSetPlay, free);
+    MainUIManager::ShowDot(Hub().alarmTeam, free);
+}
+
+// ---------------------------------------------------------------- Being led
+
+/// It shows twice, once the guide has come so far.
+void TeamPage::ShowRing() {
+    static GameInfo::Flag bGuideSecond{"bGuideSecond"};
+    constexpr int mission = 10;
+    const bool first = GameInfo::GuideFirst && Data::GuideMission.info.id >= mission;
+    TopMainTeamFoucsfxRing->SetActive(first || bGuideSecond);
+    if (first) GameInfo::GuideFirst = false;
+    if (first != bGuideSecond) bGuideSecond = first;
+}
+
+void TeamPage::PopupDestory() {
+    if (const auto* page = Hub().teamPage.IfMade()) page->TopMainTeamFoucsfxRing->SetActive(false);
+}
+
+/// The first time that somebody is tired or hurt, the tour tells what helps.
+void TeamPage::CheckCondition() {
+    if (!IsShown() || !Preferences::Has("bPLAYERCONDITIONTUTO") || PopUpController::IsAnyOpen()) return;
+    if (std::ranges::none_of(players, [](const auto& card) { return card->player && NeedsCare(*card->player); }))
+        return;
+    Preferences::Set("bFIRSTCONDITIONPLAYER", 1);
+    const Ref<Object> tour = Hub().tutoController;
+    if (tour && GameInfo::bFirstCondition) tour->Send("PlayerCondition1");
+}
+
+PlayerCard& TeamPage::SelectMainTeamCondition() const {
+    return **std::ranges::max_element(players, {}, [](const Ref<PlayerCard>& card) {
+        const auto& player = card->player;
+        return player ? std::pair(NeedsCare(*player), player->stat.Overall()) : std::pair(false, 0);
+    });
+}
+
+// ---------------------------------------------------------------- Buttons
+
+void TeamPage::OnSwitchTeam() {
+    GameSound::Play(GameSound::click);
+    bMainTeam = !bMainTeam;
+    UpdateTeam();
+    Report(bMainTeam ? "STATERPLAYER_BTN" : "SUBSTITUTION_BTN");
+}
+
+void TeamPage::OnOffenseStrategy() {
+    Visit("TACTIC_PAGE_VIEW");
+    Hub().popupTactics->Open(PopupTactics::offense);
+    TacticsOffense::ClearNew();
+}
+
+void TeamPage::OnDefenseStrategy() {
+    Visit("TACTIC_PAGE_VIEW");
+    Hub().popupTactics->Open(PopupTactics::defense);
+    TacticsDefense::ClearNew();
+}
+
+void TeamPage::OnEditOption() {
+    Visit("OPTION_PAGE_VIEW");
+    Hub().pageTeamOption->Init();
+}
+
+void TeamPage::OnTacticsLab() {
+    Visit("SETPLAY_PAGE_VIEW");
+    Hub().pageSetPlay->Open();
+    Data::SetPlay.ClearNew();
+}
+
+void TeamPage::OnClickEmblem() {
+    GameSound::Play(GameSound::click);
+    Hub().popupTeamInfo->Open();
+}
+
+// ---------------------------------------------------------------- All five at once
+
+void TeamPage::OnUpgradeAll() {
+    GameSound::Play(GameSound::click);
+    Hub().OpenPopupMessageYesNo(Words("DES_TEAM_0008"), [self = Ref(this)] {
+        if (!self) return;
+        self->growing = Fives::Present().Of(self->bMainTeam);
+        self->levelUpTargets.clear();
+        self->UpgradeAllPlayers();
+    });
+}
+
+void TeamPage::UpgradeAllPlayers() {
+    if (levelUpTargets.empty())
+        for (const auto& player : growing)
+            if (player && !player->IsMaxLv() && player->Cost() > 0) levelUpTargets.push_back(player);
+    while (!levelUpTargets.empty()) {
+        const auto player = levelUpTargets.front();
+        levelUpTargets.erase(levelUpTargets.begin());
+        if (player->IsNeedRankUp()) return VX::Http::Player::RankUp(player->itemId, Bind(this, &TeamPage::OnUpgraded));
+
+        const uint64_t cost = uint64_t(player->Cost());
+        if (!Data::Account.UseMoney(cost)) continue;
+        Hub().UpdateCoin();
+        return VX::Http::Player::LevelUp(player->itemId, Bind(this, [this, cost](int errorCode) {
+                                             if (errorCode > 0) Data::Account.money += cost;
+                                             Hub().UpdateCoin();
+                                             OnUpgraded(errorCode);
+                                         }));
+    }
+    Hub().OpenPopupMessage(Words("DES_TEAM_0009"), {}, true);
+}
+
+/// After the last of the five it begins anew with the first. When the server refuses the last one it ends, and the
+/// player has been told why.
+void TeamPage::OnUpgraded(int errorCode) {
+    UpdateTeam();
+    if (errorCode <= 0 || !levelUpTargets.empty()) UpgradeAllPlayers();
+}

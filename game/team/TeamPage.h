@@ -2,21 +2,63 @@
 #pragma once
 
 #include "engine/canvas/Controls.h"
-#include "game/records/PlayerList.h"
+#include "game/core/PopUpController.h"
+#include "game/team/Fives.h"
 
 class TeamPage : public Component {
 public:
-    /// The cards again, after anything about players or line-up has changed.
+    /// The cards again, after anything about players or line-up has changed. They are also filled whenever the page is
+    /// shown.
     void UpdateTeam();
+    /// The same with the tactics, and from the top of the list.
     void TeamPageUpdate();
+    /// Here and at the tab: there is room for another set play.
     void UpdateAlarm();
     /// After a new crest: every card in another shirt.
     void ChangeTeamEmblem() { UpdateTeam(); }
-    /// The rings round the club's button are gone once it has been found.
+    /// The ring round the club's crest is gone once that has been found, or something else has.
     static void PopupDestory();
+
+    // ---- Buttons
+    void OnSwitchTeam();
+    void OnOffenseStrategy();
+    void OnDefenseStrategy();
+    void OnEditOption();
+    void OnTacticsLab();
+    void OnClickEmblem();
+    void OnUpgradeAll();
 
     bool bMainTeam = true;  // the large cards show the starters, else the bench
 
+    // ---- For the tour
+    /// Who needs a pill or a cure, or else the best of the five.
+    PlayerCard& SelectMainTeamCondition() const;
+    std::vector<Ref<PlayerCard>> players;
+    Ref<Image> tacticsOffense, tacticsDefense;
+    Ref<Object> btnOption, btnSetPlay, teamInfo;
+
 private:
-    NAMES(TeamPage)
+    void Shown() override;
+    void Frame() override;
+    void ShowRing();
+    void CheckCondition();
+
+    /// Level by level and rank by rank, one after the other, until the dollars run out.
+    void UpgradeAllPlayers();
+    void OnUpgraded(int errorCode);
+    Five growing;                                                   // also when other ones are shown by now
+    std::vector<std::shared_ptr<VX::Data::Player>> levelUpTargets;  // whose turn is still to come
+
+    Ref<Object> subPlayers;  // the card that those of the list are copied from
+    std::vector<Ref<PlayerCard>> roster;
+    Ref<Scroll> scrollView;
+    Ref<PanelTeamSquadInfo> panelTeamSquadInfo;
+    Ref<Object> btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing;
+    Ref<Text> txtOverall, txtPlayerCount;
+    Ref<Image> imgEmblem;
+
+    NAMES(TeamPage, players, tacticsOffense, tacticsDefense, btnOption, btnSetPlay, teamInfo, subPlayers, scrollView,
+          panelTeamSquadInfo, btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing, txtOverall, txtPlayerCount,
+          imgEmblem, UpdateAlarm, OnSwitchTeam, OnOffenseStrategy, OnDefenseStrategy, OnEditOption, OnTacticsLab,
+          OnClickEmblem, OnUpgradeAll)
 };

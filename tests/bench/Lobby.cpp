@@ -9,6 +9,8 @@
 #include "engine/services/Http.h"
 #include "game/core/GameInfo.h"
 #include "game/core/PopUpController.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/PlayerList.h"
 #include "tests/bench/Bench.h"
 #include "tests/play/Person.h"
 
@@ -82,6 +84,18 @@ Budget lobby{"from the title to the lobby of an existing club", 2, "s", [] {
                  Loop::Step(0);  // the first picture of it
                  return Seconds(Time::now() - start).count();
              }};
+
+Budget team{"the longest frame when a club with 60 players first opens its team tab", 100, "ms", [] {
+                Home home;
+                home.EnterLobby();
+                home.Dismiss();
+                for (int id = 1; VX::Data::PlayerList.list.size() < 60; id++) VX::Data::PlayerList.AddNewPlayer(id);
+                Hub().bottomButtonTeam->Set(true);
+                double longest = 0;
+                for (int frames = 0; frames < 20; frames++)
+                    longest = std::max(longest, Milliseconds(1, [] { Loop::Step(1 / 60.f); }));
+                return longest;
+            }};
 
 Budget match{"a frame of a match with all its screens, 720 x 1280, drawn by Mesa", 16, "ms", [] {
                  Home home;

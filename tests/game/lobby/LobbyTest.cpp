@@ -1,5 +1,4 @@
 #include "engine/services/Calendar.h"
-#include "engine/services/Files.h"
 #include "engine/services/Handover.h"
 #include "engine/services/Preferences.h"
 #include "game/api/HttpRequest.h"
@@ -18,63 +17,14 @@
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
 #include "game/records/Spin.h"
-#include "tests/game/core/Played.h"
+#include "tests/game/lobby/InLobby.h"
 
 using VX::Data::Account;
 using VX::Data::RewardType;
 
 namespace {
 
-/// The lobby with a club that is logged in, and no server.
-class LobbyTest : public Played {
-protected:
-    void SetUp() override {
-        Played::SetUp();
-        PlayerFiles::SetFolder(testing::TempDir() + "lobby-" + std::to_string(getpid()));
-        Preferences::DeleteAll();
-        Preferences::Set("TUTORIAL", 1);  // no popup opens by itself
-        kuJsonTable::loadFromFile("LanguageTable/OS_error_Lang", "OS_error_Lang", "NAME");
-        NetworkManager::_sessionKey = "session";
-        post = std::exchange(VX::Http::HttpRequest::post, [](const std::string&, const Form&, auto done) {
-            Handover::Give([=] { done({Http::Outcome::Success, "{}"}); });
-        });
-        Loop::At(Phase::Requests, Handover::Drain, this);
-        Account = {};
-        Account.money = 500, Account.cash = 80, Account.ball = 7, Account.chip = {0, 1, 2, 3, 4};
-        Scenes::Define("UI", [] {
-            Object::Create("Network")->Add<NetworkManager>();
-            Object::Create("Pools")->Add<ObjectManager>();
-            Screens::Open("MainUIManager");
-            Screens::Open("BackBtnManager");
-        });
-        Show("UI");
-        lobby = Find<MainUIManager>();
-        ASSERT_TRUE(lobby) << complaints;
-    }
-    void TearDown() override {
-        PopUpController::Reset();
-        PageBase::ResetPages();
-        VX::Http::HttpRequest::post = post;
-        Loop::Forget(this);
-        NetworkManager::_sessionKey.clear();
-        NetworkManager::IsPurchaseProcessing = [] { return false; };
-        Played::TearDown();
-    }
-    /// What the front popup says, then it is closed.
-    static std::string Heard() {
-        Wait(0.5);
-        if (!PopUpController::curOpenPopup) return "";
-        std::string said;
-        for (Text* text : PopUpController::curOpenPopup->object().AllBelow<Text>(false))
-            if (text->object().name == "messageTxt") said = text->Get();
-        PopUpController::CloseAllPopup();
-        Wait(0.5);
-        return said;
-    }
-
-    Ref<MainUIManager> lobby;
-    decltype(VX::Http::HttpRequest::post) post;
-};
+class LobbyTest : public InLobby {};
 
 }  // namespace
 

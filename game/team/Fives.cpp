@@ -1,0 +1,91 @@
+#include "game/team/Fives.h"
+
+#include "game/core/Format.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+#include "game/records/League.h"
+#include "game/team/TeamPage.h"
+
+namespace Data = VX::Data;
+
+Fives Fives::Present() {
+    Fives present;
+    const auto fill = [](Five& five, const std::vector<int>& ids) {
+        for (size_t slot = 0; slot < std::min(five.size(), ids.size()); slot++)
+            five[slot] = Data::PlayerList.Get(ids[slot]);
+    };
+    fill(present.main, Data::Deck.main);
+    fill(present.sub, Data::Deck.sub);
+    return present;
+}
+
+int Fives::Stars() const {
+    int stars = 0;
+    for (const Five* five : {&main, &sub})
+        for (const auto& player : *five) stars += player ? player->stat.GRADE : 0;
+    return stars;
+}
+
+bool Fives::Swap(const std::shared_ptr<Data::Player>& in, const std::shared_ptr<Data::Player>& out) {
+    Fives next = *this;
+    for (Five* five : {&next.main, &next.sub})
+        for (auto& player : *five) {
+            if (player == out)
+                player = in;
+            else if (player == in)
+                player = out;
+        }
+    // Who has too many already may still change players, as long as it doesn't get worse.
+    if (next.Stars() > std::max(Stars(), Data::League.starCab)) return false;
+    *this = std::move(next);
+    return true;
+}
+
+std::vector<int> Ids(const Five& five) {
+    std::vector<int> ids;
+    for (const auto& player : five) ids.push_back(player ? player->itemId : 0);
+    return ids;
+}
+
+int Overall(const Five& five) {
+    int sum = 0, count = 0;
+    for (const auto& player : five) {
+        if (!player) continue;
+        sum += player->stat.Overall();
+        count++;
+    }
+    return sum / std::max(count, 1);
+}
+
+std::vector<int> RecommendedOrder(const Five& five) {
+    std::vector<int> order = {0, 1, 2, 3, 4};
+    std::ranges::stable_sort(order, std::greater(), [&](int slot) {
+        const auto& player = five[size_t(slot)];
+        return player ? std::pair(player->stat.Overall(), player->stat.PositionDetail()) : std::pair(0, std::string());
+    });
+    return order;
+}
+
+void Show(const Five& five, const std::vector<Ref<PlayerCard>>& cards, Text& overall) {
+    for (size_t slot = 0; slot < cards.size(); slot++) {
+        cards[slot]->object().SetActive(bool(five[slot]));
+        cards[slot]->player = nullptr;
+        if (five[slot]) cards[slot]->Init(five[slot], Data::Account.emblem);
+    }
+    overall.Set(std::to_string(Overall(five)));
+}
+
+void PanelTeamSquadInfo::UpdateInfo(const Five& shown, const Five& others) {
+    uint64_t income = 0;
+    for (const auto& player : shown) income += player ? uint64_t(player->Income()) : 0;
+    txtIncome->Set(GameInfo::NumberToUnitString(income, 2));
+    txtStar->Set(Format("{0} / {1}", Fives{shown, others}.Stars(), Data::League.starCab));
+}
+
+void PanelTeamSquadInfo::OnTipPopup() {
+    GameSound::Play(GameSound::click);
+    TeamPage::PopupDestory();
+    Hub().Open(Hub().popupTip3);
+}

@@ -1,0 +1,41 @@
+/// The line-up as screens show and arrange it: five starters, and who comes on for each of them.
+#pragma once
+
+#include "game/team/PlayerCard.h"
+
+/// By slot. A place may be empty.
+using Five = std::array<std::shared_ptr<VX::Data::Player>, 5>;
+
+struct Fives {
+    Five main, sub;
+
+    /// As the club plays now.
+    static Fives Present();
+    const Five& Of(bool starters) const { return starters ? main : sub; }
+    int Stars() const;
+    /// He takes the place of another one, who gets his, if he had any. False, and nothing changes, when the club would
+    /// then exceed the stars that its league allows.
+    bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
+};
+
+std::vector<int> Ids(const Five& five);
+/// The mean of their ratings, cut.
+int Overall(const Five& five);
+/// Their slots, the best player first; of equal ones guards come before centers.
+std::vector<int> RecommendedOrder(const Five& five);
+
+/// On five cards with their mean rating. There is no card for an empty place.
+void Show(const Five& five, const std::vector<Ref<PlayerCard>>& cards, Text& overall);
+
+/// What five players earn with each basket, and how many stars the club holds of those that its league allows.
+class PanelTeamSquadInfo : public Component {
+public:
+    void UpdateInfo(const Five& shown, const Five& others);
+    /// A tap tells how a line-up works.
+    void OnTipPopup();
+
+private:
+    Ref<Text> txtIncome, txtStar;
+
+    NAMES(PanelTeamSquadInfo, txtIncome, txtStar, OnTipPopup)
+};

@@ -1,0 +1,234 @@
+#include "game/api/HttpRequest.h"
+#include "game/records/League.h"
+#include "game/records/Missions.h"
+#include "game/team/PageTeamOption.h"
+#include "game/team/PageTeamSubstitution.h"
+#include "game/team/PlayerCard.h"
+#include "game/team/TeamPage.h"
+#include "tests/game/lobby/InLobby.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+using Order = std::vector<int>;
+
+/// A club of twelve: 1 to 5 start, 6 to 10 come on for them, 11 and 12 look on. Its league allows the 25 stars that it
+/// has. Each level costs 10 dollars.
+class LineupTest : public InLobby {
+protected:
+    void SetUp() override {
+        InLobby::SetUp();
+        for (const std::string table : {"Team_Lang", "Tuto_Lang"})
+            kuJsonTable::loadFromFile("LanguageTable/" + table, table, "NAME");
+        constexpr int grades[] = {3, 3, 3, 3, 3, 2, 2, 2, 2, 2, 4, 2};
+        const auto level = std::make_shared<PlayerLevelTable>(
+            1, Json::Parse(R"({"COST_2": 10, "COST_3": 10, "COST_4": 10, "INCOME_3": 1})"));
+        const auto rank = std::make_shared<PlayerRankTable>(1, Json::Parse(R"({"RANK_ID": 1, "RANK_LV_STACK": 100})"));
+        Data::PlayerList.maxRank = 7;
+        for (int id = 1; id <= 12; id++) {
+            const auto player = std::make_shared<Data::Player>();
+            player->itemId = player->stat.ID = id;
+            player->stat.GRADE = grades[id - 1];
+            player->levelTable = level;
+            player->rankTable = rank;
+            Data::PlayerList.list.push_back(player);
+        }
+        Data::Deck.main = {1, 2, 3, 4, 5};
+        Data::Deck.sub = {6, 7, 8, 9, 10};
+        Data::League.starCab = 25;
+        VX::Http::HttpRequest::post = [this](const std::string& uri, const Form& form, auto done) {
+            const bool player = uri.find("/player/") != std::string::npos;
+            const bool refused = (player || uri.find("/deck/") != std::string::npos) && refusals.starts_with('x');
+            if (player || refused) refusals.erase(0, 1);
+            for (const auto& [name, id] : form.Fields())
+                if (name == "itemId") asked += (uri.ends_with("/rankUp") ? " r" : " ") + id;
+            Handover::Give([=] {
+                done(refused ? Http::Reply{Http::Outcome::Refused, "3001"} : Http::Reply{Http::Outcome::Success, "{}"});
+            });
+        };
+    }
+    void TearDown() override {
+        InLobby::TearDown();
+        Data::ForgetAccount();
+    }
+    static std::shared_ptr<Data::Player> Man(int id) { return Data::PlayerList.Get(id); }
+    /// The cards on the boards of that page, by slot.
+    static void Tap(const Component& page, int slot) {
+        std::vector<PlayerCard*> cards;
+        for (PlayerCard* card : page.object().AllBelow<PlayerCard>(false))
+            if (card->object().name.starts_with("list")) cards.push_back(card);
+        ASSERT_EQ(cards.size(), 5u);
+        Press(*cards[size_t(slot)]);
+    }
+
+    std::string refusals;  // an x for each request that the server refuses
+    std::string asked;     // whose level, or with an r whose rank
+};
+
+TEST_F(LineupTest, APlayerTakesAnothersPlace) {
+    const struct {
+        const char* what;
+        int in;
+        bool starters;  // are shown
+        int slot;
+        Order main, sub;  // none: it is against the rules
+        int stars = 25;
+    } cases[] = {
+        {"two starters", 2, true, 3, {1, 4, 3, 2, 5}, {6, 7, 8, 9, 10}},
+        {"from the bench", 7, true, 0, {7, 2, 3, 4, 5}, {6, 1, 8, 9, 10}},
+        {"onto the bench", 1, false, 2, {8, 2, 3, 4, 5}, {6, 7, 1, 9, 10}},
+        {"a new one", 12, false, 4, {1, 2, 3, 4, 5}, {6, 7, 8, 9, 12}},
+        {"a star", 11, true, 4, {1, 2, 3, 4, 11}, {6, 7, 8, 9, 10}, 26},
+        {"a star too many", 11, true, 4, {}, {}},
+        {"stars that the club has anyway", 7, true, 0, {7, 2, 3, 4, 5}, {6, 1, 8, 9, 10}, 20},
+        {"as many stars as before", 12, false, 0, {1, 2, 3, 4, 5}, {12, 7, 8, 9, 10}, 20},
+        {"fewer", 12, true, 0, {12, 2, 3, 4, 5}, {6, 7, 8, 9, 10}, 20},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        const Order main = Data::Deck.main = {1, 2, 3, 4, 5}, sub = Data::Deck.sub = {6, 7, 8, 9, 10};
+        Data::League.starCab = one.stars;
+        PageTeamSubstitution& page = *lobby->pageTeamSubstitution.Get();
+        page.bDone = false;
+        page.Open(Man(one.in), one.starters, true);
+        Wait(0.5);
+        Tap(page, one.slot);
+        if (one.main.empty()) {
+            EXPECT_EQ(Heard(), kuJsonTable::getLocalData("Tuto_Lang", "TIP_STARCAB_001"));
+            EXPECT_FALSE(page.bDone);
+            page.Close();
+            continue;
+        }
+        Tap(page, (one.slot + 1) % 5);  // one swap at a time
+        EXPECT_EQ(Data::Deck.main, main);
+        refusals = "x";
+        Press("OnSave");
+        Wait(0.5);
+        EXPECT_NE(Heard(), "");
+        EXPECT_EQ(Data::Deck.main, main) << "the server has refused";
+        EXPECT_EQ(Data::Deck.sub, sub);
+        Press("OnSave");
+        Wait(0.5);
+        EXPECT_EQ(Data::Deck.main, one.main);
+        EXPECT_EQ(Data::Deck.sub, one.sub);
+        EXPECT_FALSE(page.IsShown());
+    }
+}
+
+/// Best first; of equal ones guards before centers.
+TEST_F(LineupTest, TheCoachRecommendsAnOrder) {
+    enum { C = 1, CF, FC, F, FG, GF, G };
+    const struct {
+        std::vector<std::pair<int, int>> ratings;  // and positions
+        Order order;
+    } cases[] = {{{{85, F}, {80, C}, {80, G}, {75, FC}, {75, GF}}, {0, 2, 1, 4, 3}},
+                 {{{70, C}, {70, CF}, {70, FC}, {70, FG}, {70, F}}, {3, 2, 4, 1, 0}},
+                 {{{70, G}, {70, G}, {71, G}, {70, G}, {72, C}}, {4, 2, 0, 1, 3}}};
+    PageTeamOption& page = *lobby->pageTeamOption.Get();
+    for (const auto& one : cases) {
+        for (size_t slot = 0; slot < 5; slot++) {
+            PlayerStat& stat = Man(int(slot) + 1)->stat;
+            stat.STAT.fill(one.ratings[slot].first);
+            stat.POSTION_DETAIL = one.ratings[slot].second;
+        }
+        page.Init();
+        Wait(0.5);
+        Press("RecommandButton");
+        Wait(0.1);
+        Press("OnSave");
+        Wait(0.5);
+        EXPECT_EQ(Data::Deck.option, one.order);
+        EXPECT_FALSE(page.IsShown());
+    }
+}
+
+TEST_F(LineupTest, ThePlayerChoosesAnOrder) {
+    PageTeamOption& page = *lobby->pageTeamOption.Get();
+    page.Init();
+    Wait(0.5);
+    Tap(page, 4);  // nobody has asked for another order yet
+    Press("OnEdit");
+    Wait(0.1);
+    for (int slot : {2, 0, 0, 4, 1}) Tap(page, slot);
+    Press("OnCancel");  // an unfinished order is given up
+    Wait(0.1);
+    Press("OnEdit");
+    Wait(0.1);
+    for (int slot : {2, 0, 0, 4, 1, 3}) Tap(page, slot);
+    refusals = "x";
+    Press("OnSave");
+    Wait(0.5);
+    EXPECT_NE(Heard(), "");
+    EXPECT_EQ(Data::Deck.option, Order());
+    Press("OnSave");
+    Wait(0.5);
+    EXPECT_EQ(Data::Deck.option, Order({2, 0, 4, 1, 3}));
+
+    page.Init();
+    Wait(0.5);
+    Press("OnEdit");
+    Wait(0.1);
+    for (int slot = 0; slot < 5; slot++) Tap(page, slot);
+    page.Close();
+    EXPECT_EQ(Data::Deck.option, Order({2, 0, 4, 1, 3})) << "left without saving";
+}
+
+/// The club's server answers without figures, so that only the dollars change.
+TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
+    const struct {
+        const char* what;
+        uint64_t money;
+        std::string refusals, asked;
+        uint64_t left = 0;
+        bool done = true;  // he is told so
+        std::function<void()> given = [] {};
+    } cases[] = {
+        {"once round and on", 75, "", " 1 2 3 4 5 1 2", 5},
+        {"nothing to spend", 9, "", "", 9},
+        {"a refusal on the way", 60, "-x", " 1 2 3 4 5 1 2", 0},
+        {"a refusal at the end", 70, "----x", " 1 2 3 4 5", 30, false},
+        {"a rank is full", 20, "", " 1 r2 3", 0, true, [] { Man(2)->exp = 100; }},
+        {"at the top", 60, "", " 1 2 4 5 1 2", 0, true,
+         [] {
+             Man(3)->rankTable =
+                 std::make_shared<PlayerRankTable>(61, Json::Parse(R"({"RANK_ID": 7, "RANK_LV_STACK": 100})"));
+             Man(3)->exp = 100;
+         }},
+        {"the bench", 20, "", " 6 7", 0, true, [] { Press("OnSwitchTeam"); }},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        lobby->bottomButtonPlay->Set(true);
+        lobby->bottomButtonTeam->Set(true);
+        Wait(0.5);
+        for (int id = 1; id <= 5; id++) Man(id)->exp = 0, Man(id)->rankTable = Man(6)->rankTable;
+        one.given();
+        Data::Account.money = one.money;
+        Press("OnUpgradeAll");
+        Wait(0.5);
+        asked.clear();
+        refusals = one.refusals;
+        Press("OnOkRelease");
+        Wait(2);
+        EXPECT_EQ(asked, one.asked);
+        EXPECT_EQ(Data::Account.money, one.left);
+        EXPECT_EQ(Heard() == kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_0009"), one.done);
+    }
+}
+
+/// Once the guide has come so far, the club's crest has a ring round it, until it has been seen twice.
+TEST_F(LineupTest, TheCrestIsPointedOutTwice) {
+    const std::pair<int, bool> visits[] = {{9, false}, {10, true}, {9, true}, {10, false}, {11, false}};
+    for (const auto& [mission, ring] : visits) {
+        Data::GuideMission.info.id = mission;
+        lobby->bottomButtonPlay->Set(true);
+        lobby->bottomButtonTeam->Set(true);
+        bool seen = false;
+        lobby->teamPage->object().Each(
+            [&](const Object& object) { seen |= object.name == "TopMainTeamFoucsfxRing" && object.Active(); });
+        EXPECT_EQ(seen, ring) << mission;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,170 @@
+#include "engine/canvas/Controls.h"
+#include "engine/core/Touches.h"
+#include "engine/services/Handover.h"
+#include "game/court_player/Player.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
+#include "game/records/Account.h"
+#include "game/records/PlayerList.h"
+#include "game/team/PageTeamSubstitution.h"
+#include "game/team/TeamPage.h"
+#include "tests/play/PlayTest.h"
+
+namespace {
+
+namespace Data = VX::Data;
+
+class TeamTest : public PlayTest {
+protected:
+    static void Enter(Person& person) {
+        person.Find("btnRegularGame");
+        person.Wait(1);
+        if (person.Sees("BoxImg")) person.Tap("btnX");  // the server has an announcement on some days
+        person.Wait(1);
+        person.Tap("bottomButtonTeam");
+        person.Find("teamPage");
+    }
+    /// As his card's popup does.
+    static void PutIn(int player) {
+        Hub().pageTeamSubstitution->bDone = false;
+        Hub().pageTeamSubstitution->Open(Data::PlayerList.Get(player), true, true);
+    }
+    static std::vector<int> Playing(const std::vector<Ref<Player>>& side) {
+        std::vector<int> ids;
+        for (const Ref<Player>& player : side) ids.push_back(player->data->itemId);
+        return ids;
+    }
+};
+
+/// What is arranged here plays the next match, and is still so another day.
+TEST_F(TeamTest, TheLineupPlaysAsItWasArranged) {
+    Person::FoundClub(folder);
+    std::vector<int> main, sub;
+    int levels = 0;
+    const auto sum = [] {
+        int all = 0;
+        for (const auto& player : Data::PlayerList.GetMainTeam()) all += player->levelHidden;
+        return all;
+    };
+    {
+        Person person({folder});
+        Enter(person);
+        main = Data::Deck.main, sub = Data::Deck.sub;
+        std::swap(main[0], sub[3]);
+        PutIn(Data::Deck.sub[3]);
+        person.Tap("list", 0);
+        person.Look("60-swapped");
+        person.Tap("Common_Lang.SAVE");
+        person.WaitFor([&] { return !person.Sees("pageTeamSubstitution"); }, "end of the substitution");
+        EXPECT_EQ(Data::Deck.main, main);
+
+        person.Tap("btnOption");
+        person.Tap("Common_Lang.EDIT");
+        for (int slot : {2, 0, 4, 1, 3}) person.Tap("list", slot);
+        person.Look("61-order");
+        person.Tap("SavePosition");
+        person.WaitFor([&] { return !person.Sees("pageTeamOption"); }, "end of the order");
+
+        const int before = sum();
+        person.Tap("Team_Lang.TEAM_UPGRADE_ALL");
+        person.Tap("txtYesNo_Yes");
+        person.Find("btnOk");
+        person.Look("62-grown");
+        person.Tap("btnOk");
+        levels = sum();
+        EXPECT_GT(levels, before);
+
+        person.Tap("btnOption");
+        person.Tap("bottomButtonPlay");
+        person.Find("btnRegularGame");
+        EXPECT_FALSE(person.Sees("pageTeamOption")) << "it belongs to the other tab";
+        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+        EXPECT_EQ(Playing(Match().me.players), main);
+        EXPECT_EQ(Playing(Match().me.subPlayers), sub);
+    }
+    Person person({folder});
+    person.WaitFor([] { return Find<MainUIManager>(); }, "lobby", 60);
+    EXPECT_EQ(Data::Deck.main, main);
+    EXPECT_EQ(Data::Deck.sub, sub);
+    EXPECT_EQ(Data::Deck.option, std::vector({2, 0, 4, 1, 3}));
+    EXPECT_EQ(sum(), levels);
+}
+
+/// Whatever happens on the way to the server, it and the game know the same line-up.
+TEST_F(TeamTest, ClientAndServerAgree) {
+    Person::FoundClub(folder);
+    std::vector<int> main;
+    {
+        Person person({folder});
+        Enter(person);
+        using enum Http::Outcome;
+        std::function<void()> late;
+        int tries = 0;
+        VX::Http::HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+            if (!uri.ends_with("/updateDeck")) return usual(uri, form, done);
+            switch (tries++) {
+                case 0:
+                    return Handover::Give([=] { done({Refused, "3001"}); });
+                case 1:  // done, but the answer doesn't arrive
+                    return usual(uri, form, [=](auto) { done({NoConnection, ""}); });
+                case 2:
+                    return usual(uri, form, [&, done](const Http::Reply& reply) { late = [=] { done(reply); }; });
+            }
+            usual(uri, form, done);
+        };
+        main = Data::Deck.main;
+        const std::vector<int> before = main;
+        std::swap(main[1], main[2]);
+        PutIn(main[1]);
+        person.Tap("list", 1);
+        person.Tap("Common_Lang.SAVE");
+        person.Tap("btnOk");
+        person.Wait(1);
+        EXPECT_EQ(Data::Deck.main, before) << "the server has refused";
+        person.Tap("Common_Lang.SAVE");
+        person.WaitFor([&] { return bool(late); }, "second try");
+        Touches::PressBack();  // he doesn't wait for it
+        person.Wait(1);
+        late();
+        person.Wait(1);
+        EXPECT_EQ(Data::Deck.main, main);
+        EXPECT_FALSE(person.Sees("pageTeamSubstitution"));
+        EXPECT_FALSE(Hub().IsLoading());
+    }
+    VX::Http::HttpRequest::post = usual;
+    Person person({folder});
+    person.Find("btnRegularGame");
+    EXPECT_EQ(Data::Deck.main, main);
+}
+
+/// For the eyes: PLAY_PICTURES=folder keeps the team's pages in each language and size.
+TEST_F(TeamTest, TheTeamCanBeLookedAt) {
+    if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    Person::FoundClub(folder);
+    for (const char* language : {"EN", "DE", "AR"})
+        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
+            Person person({folder, language, width, height});
+            Enter(person);
+            person.Wait(1);
+            person.Look("63-team");
+            PutIn(Data::Deck.sub[3]);
+            person.Wait(1);
+            person.Look("64-substitution");
+            person.Tap("list", 2);
+            person.Wait(1);
+            person.Look("65-swapped");
+            Hub().pageTeamSubstitution->Close();
+            person.Tap("btnOption");
+            person.Wait(1);
+            person.Look("66-order");
+            person.Tap("Common_Lang.EDIT");
+            person.Tap("list", 3);
+            person.Wait(1);
+            person.Look("67-new-order");
+            Hub().Open(Hub().popupTip3);
+            person.Wait(1);
+            person.Look("68-help");
+        }
+}
+
+}  // namespace
