@@ -1,3 +1,92 @@
 #include "game/team/PageSetPlay.h"
 
-void PageSetPlay::Open(bool attachBG) { PageBase::Open(attachBG); }
+#include "engine/services/Preferences.h"
+#include "game/api/Lineup.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Inventory.h"
+#include "game/records/Missions.h"
+#include "game/records/Reward.h"
+#include "game/team/PopupSetPlay.h"
+
+namespace Data = VX::Data;
+
+// ---------------------------------------------------------------- One play
+
+void PageSetPlaySlot::Show(std::shared_ptr<Data::SetPlayInfo> play) {
+    info = std::move(play);
+    panelPlay->SetActive(bool(info));
+    imgVacnt->SetActive(!info);
+    if (!info) return;
+    img->SetPicture(GameLook::SetPlay(info->id));
+    txtName->Set(info->Name());
+    txtLv->Set(Format("LV{0}", info->level));
+}
+
+void PageSetPlaySlot::OnOpenPopup() {
+    if (!info) return;
+    GameSound::Play(GameSound::click);
+    Hub().popupSetPlay->Open(info);
+}
+
+void SetPlayRow::Init(std::shared_ptr<Data::SetPlayInfo> play) {
+    info = std::move(play);
+    PlanRow::Show(GameLook::SetPlay(info->id), info->Name(), info->lv_lock, info->used, info->bNew);
+    txtLv->Set(Format("LV {0}", info->level));
+    txtSuccessRate->Set(Format("{0} %", Data::SetPlay.GetRate(*info, GameInfo::tacticsOffenseId)));
+    txtSuccessBonusRate->Set(Signed(info->link_tactics_bonus));
+    SetShown(txtSuccessBonusRate, info->link_tactics_1 == GameInfo::tacticsOffenseId);
+}
+
+void SetPlayRow::OnOpenPopup() {
+    GameSound::Play(GameSound::click);
+    Hub().popupSetPlay->Open(info);
+}
+
+// ---------------------------------------------------------------- The page
+
+void PageSetPlay::Open(bool attachBG) {
+    PageBase::Open(attachBG);
+    if (Data::SetPlay.CountNew() > 0) VX::Http::SetPlay::List();  // the server hears that they have been seen
+    Init();
+    scrollView->SetPosition(1);
+    Data::Count(deeds::setPlaysOpened);
+    if (Preferences::Has("bSETPLAYTUTO"))
+        AfterReal(0.3f, [tour = Ref<Object>(Hub().tutoController)] {
+            if (tour) tour->Send("InitSetPlayTuto");
+        });
+}
+
+void PageSetPlay::Init() {
+    const auto &all = Data::SetPlay.list, used = Data::SetPlay.GetUsedList();
+    while (list.size() < all.size()) list.push_back(row->Copy()->Get<SetPlayRow>());
+    for (size_t i = 0; i < all.size(); i++) list[i]->Init(all[i]);
+    for (size_t i = 0; i < slots.size(); i++) slots[i]->Show(i < used.size() ? used[i] : nullptr);
+    txtSetPlayCount->Set(Counted(int(used.size()), Data::SetPlay::MaxCount));
+    txtSetPlayAvg->Set(Format("{0:0.#}%", double(Data::SetPlay.GetAVG())));
+    txtCoin->Set(std::to_string(Data::Inventory.GetNum(Data::RewardType::SetplayCoin)));
+}
+
+void PageSetPlay::OnInfo() {
+    GameSound::Play(GameSound::click);
+    Hub().OpenPopupTip2(kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_LAB_001"),
+                        kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_010"));
+}
+
+void PageSetPlay::OnMoveToShop() {
+    GameSound::Play(GameSound::click);
+    Hub().MoveToShopClosePopUp(MainUIManager::resources);
+}
+
+void PageSetPlay::OnClose() {
+    GameSound::Play(GameSound::close);
+    Close();
+}
+
+void PageSetPlay::Close() {
+    PageBase::Close();
+    Data::SetPlay.ClearNew();
+}

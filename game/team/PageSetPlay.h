@@ -1,12 +1,62 @@
 /// The plays that the club has learnt, and the five in use.
 #pragma once
 
+#include "engine/canvas/Controls.h"
 #include "game/core/PageBase.h"
+#include "game/records/Tactics.h"
+#include "game/team/PlanRow.h"
+
+/// One of the five.
+class PageSetPlaySlot : public Component {
+public:
+    /// None: there is room for another one.
+    void Show(std::shared_ptr<VX::Data::SetPlayInfo> play);
+    void OnOpenPopup();
+
+private:
+    std::shared_ptr<VX::Data::SetPlayInfo> info;
+    Ref<Object> panelPlay, imgVacnt;
+    Ref<Image> img;
+    Ref<Text> txtName, txtLv;
+
+    NAMES(PageSetPlaySlot, panelPlay, imgVacnt, img, txtName, txtLv, OnOpenPopup)
+};
+
+/// One of the list.
+class SetPlayRow : public PlanRow {
+public:
+    void Init(std::shared_ptr<VX::Data::SetPlayInfo> play);
+    void OnOpenPopup();
+
+private:
+    std::shared_ptr<VX::Data::SetPlayInfo> info;
+    Ref<Text> txtLv, txtSuccessRate, txtSuccessBonusRate;
+
+    NAMES(SetPlayRow, txtLv, txtSuccessRate, txtSuccessBonusRate, OnOpenPopup)
+};
 
 class PageSetPlay : public PageBase {
 public:
     void Open(bool attachBG = true) override;
+    void Close() override;
+    /// After any change of a play.
+    void Init();
+
+    // ---- Buttons
+    void OnInfo();
+    void OnMoveToShop();
+    void OnClose();
+
+    // ---- For the tour
+    std::vector<Ref<SetPlayRow>> list;
+    Ref<Object> SlotButtonPosition;
 
 private:
-    NAMES(PageSetPlay)
+    Ref<Object> row;  // that those of the list are copied from
+    Ref<Scroll> scrollView;
+    std::vector<Ref<PageSetPlaySlot>> slots;
+    Ref<Text> txtSetPlayCount, txtSetPlayAvg, txtCoin;
+
+    NAMES(PageSetPlay, SlotButtonPosition, row, scrollView, slots, txtSetPlayCount, txtSetPlayAvg, txtCoin, OnInfo,
+          OnMoveToShop, OnClose)
 };

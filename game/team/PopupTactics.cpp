@@ -1,3 +1,118 @@
 #include "game/team/PopupTactics.h"
 
-void PopupTactics::Open(int) { OpenPopup(); }
+#include "engine/services/Preferences.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
+#include "game/records/Inventory.h"
+#include "game/records/Missions.h"
+#include "game/records/Reward.h"
+#include "game/team/PopupTacticsDetail.h"
+#include "game/team/TeamPage.h"
+
+namespace Data = VX::Data;
+
+// ---------------------------------------------------------------- One tactic
+
+void TacticInUse::Show(const std::string& picture, const std::string& name, int stamina) {
+    icon->SetPicture(picture);
+    txtName->Set(name);
+    txtStamina->Set(Format("- {0}", stamina));
+}
+
+template <class Tactic>
+void TacticsValue::Show(const Tactic& tactic, const std::string& picture, const std::string& name, const char* text,
+                        int inUse) {
+    PlanRow::Show(picture, name, tactic.UNLOCK_LV, tactic.KEY == inUse, tactic.bNew);
+    txtDesc->Set(kuJsonTable::getLocalData("Skill_Lang", Format(text, tactic.KEY)));
+    txtStamina->Set(Format("- {0}", tactic.STEMINA_USE));
+}
+
+void TacticsValue::Init(const std::shared_ptr<TacticsOffense>& tactic) {
+    Show(*tactic, GameLook::OffenseTactics(tactic->KEY),
+         Format("<color=gold>Lv {0}</color>  {1}", tactic->level, tactic->NAME()), "TACTIC_DES_{0:D3}",
+         GameInfo::tacticsOffenseId);
+    onSelectAction = [tactic] { Hub().popupTacticsDetailOff->Open(tactic); };
+}
+
+void TacticsValue::Init(const std::shared_ptr<TacticsDefense>& tactic) {
+    Show(*tactic, GameLook::DefenseTactics(tactic->KEY), tactic->NAME(), "TACTIC__DFS_DES_{0:D3}",
+         GameInfo::tacticsDefenseId);
+    onSelectAction = [tactic] { Hub().popupTacticsDetail->Open(tactic); };
+}
+
+void TacticsValue::OnSelect() {
+    GameSound::Play(GameSound::click);
+    onSelectAction();
+}
+
+// ---------------------------------------------------------------- The page
+
+void PopupTactics::Open(int tabNum) {
+    PageBase::Open();
+    Data::Count(deeds::tacticsOpened);
+    curTab = tabNum;
+    toggleBtnArr.at(size_t(tabNum))->Set(true);
+    UpdatePopup();
+    ScrollToChosen();
+    if (Preferences::Has("bTACTICSTUTO"))
+        AfterReal(0.1f, [tour = Ref<Object>(Hub().tutoController)] {
+            if (tour) tour->Send("InitTacticsTuto");
+        });
+}
+
+void PopupTactics::UpdatePopup() {
+    const TacticsOffense& attack = *TacticsOffense::GetSelected();
+    const TacticsDefense& defence = *TacticsDefense::Get(GameInfo::tacticsDefenseId);
+    tacticsOffense->Show(GameLook::OffenseTactics(attack.KEY), attack.NAME(), attack.STEMINA_USE);
+    tacticsDefense->Show(GameLook::DefenseTactics(defence.KEY), defence.NAME(), defence.STEMINA_USE);
+    txtCoin->Set(std::to_string(Data::Inventory.GetNum(Data::RewardType::TacticsCoin)));
+    curTab == offense ? ShowList(TacticsOffense::list) : ShowList(TacticsDefense::list);
+}
+
+template <class Tactic>
+void PopupTactics::ShowList(const Data::Rows<Tactic>& tactics) {
+    while (list.size() < tactics.size()) list.push_back(row->Copy()->Get<TacticsValue>());
+    for (size_t i = 0; i < list.size(); i++) {
+        SetShown(list[i], i < tactics.size());
+        if (i < tactics.size()) list[i]->Init(tactics[i]);
+    }
+}
+
+void PopupTactics::ScrollToChosen() {
+    const int chosen = curTab == offense ? GameInfo::tacticsOffenseId : GameInfo::tacticsDefenseId;
+    scrollView->ScrollTo(*list.at(size_t(chosen) - 1)->Get<Element>(), 0.1f);
+}
+
+void PopupTactics::SelectTab(int menuNum) {
+    if (!toggleBtnArr.at(size_t(menuNum))->IsOn() || curTab == menuNum) return;
+    GameSound::Play(GameSound::click);
+    curTab = menuNum;
+    UpdatePopup();
+    ScrollToChosen();
+}
+
+void PopupTactics::OnInfo() {
+    GameSound::Play(GameSound::click);
+    Hub().OpenPopupTip2(kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_TACTICS_001"),
+                        kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_015"));
+}
+
+void PopupTactics::OnMoveToShop() {
+    GameSound::Play(GameSound::click);
+    Hub().MoveToShopClosePopUp(MainUIManager::resources);
+}
+
+void PopupTactics::OnClose() {
+    GameSound::Play(GameSound::close);
+    Close();
+}
+
+/// A match that is on is finished as it was begun; the next one is played with what was chosen here.
+void PopupTactics::Close() {
+    PageBase::Close();
+    if (!GameInfo::IsPlaying()) Match().UpdateUserTactics();
+    if (TeamPage* page = Hub().teamPage.IfMade()) page->TeamPageUpdate();
+}

@@ -1,15 +1,72 @@
-/// All tactics of offense and defense, each with its strengths and weaknesses.
+/// How the club attacks and how it defends: one of each is in use, chosen from two lists.
 #pragma once
 
-#include "game/core/PopUpController.h"
+#include "engine/canvas/Controls.h"
+#include "game/core/PageBase.h"
+#include "game/records/Tactics.h"
+#include "game/team/PlanRow.h"
 
-class PopupTactics : public PopUpController {
+/// One of the two in use.
+class TacticInUse : public Component {
 public:
-    static constexpr int offense = 0, defense = 1;
-    void Open(int tabNum);
-    /// While it closes, the team page keeps the cards that it shows.
-    bool isNoSwitchTeam = false;
+    void Show(const std::string& picture, const std::string& name, int stamina);
 
 private:
-    NAMES(PopupTactics)
+    Ref<Image> icon;
+    Ref<Text> txtName, txtStamina;
+
+    NAMES(TacticInUse, icon, txtName, txtStamina)
+};
+
+/// One of the list.
+class TacticsValue : public PlanRow {
+public:
+    void Init(const std::shared_ptr<TacticsOffense>& tactic);
+    void Init(const std::shared_ptr<TacticsDefense>& tactic);
+    /// Opens all there is to know about it.
+    void OnSelect();
+
+private:
+    template <class Tactic>
+    void Show(const Tactic& tactic, const std::string& picture, const std::string& name, const char* text, int inUse);
+
+    std::function<void()> onSelectAction;
+    Ref<Text> txtDesc, txtStamina;
+
+    NAMES(TacticsValue, txtDesc, txtStamina, OnSelect)
+};
+
+class PopupTactics : public PageBase {
+public:
+    static constexpr int offense = 0, defense = 1;
+    using PageBase::Open;
+    void Open(int tabNum);
+    void Close() override;
+    /// After another one was chosen, or one has reached its next level.
+    void UpdatePopup();
+
+    // ---- Buttons
+    /// A tab was switched on or off.
+    void SelectTab(int menuNum);
+    void OnInfo();
+    void OnMoveToShop();
+    void OnClose();
+
+    // ---- For the tour
+    Ref<TacticInUse> tacticsOffense, tacticsDefense;
+    std::vector<Ref<Toggle>> toggleBtnArr;
+    std::vector<Ref<TacticsValue>> list;
+
+private:
+    template <class Tactic>
+    void ShowList(const VX::Data::Rows<Tactic>& tactics);
+    void ScrollToChosen();
+
+    int curTab = offense;
+    Ref<Object> row;  // that those of the list are copied from
+    Ref<Scroll> scrollView;
+    Ref<Text> txtCoin;
+
+    NAMES(PopupTactics, tacticsOffense, tacticsDefense, toggleBtnArr, row, scrollView, txtCoin, SelectTab, OnInfo,
+          OnMoveToShop, OnClose)
 };

@@ -4,7 +4,12 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "engine/canvas/Controls.h"
+#include "engine/core/Touches.h"
+#include "engine/core/Tween.h"
+#include "engine/services/Handover.h"
 #include "game/api/HttpRequest.h"
+#include "game/lobby/MainUIManager.h"
 #include "tests/play/Person.h"
 
 class PlayTest : public testing::Test {
@@ -13,6 +18,32 @@ protected:
         VX::Http::HttpRequest::post = usual;
         std::filesystem::remove_all(folder);
     }
+    /// The next request of that name is refused, done without an answer, or answered late.
+    enum Trouble { Refused, Lost, Late };
+    void Disturb(const std::string& request, Trouble trouble) {
+        VX::Http::HttpRequest::post = [=, this, pending = true](const std::string& uri, const Form& form,
+                                                                auto done) mutable {
+            if (!uri.ends_with(request) || !std::exchange(pending, false)) return usual(uri, form, done);
+            if (trouble == Refused) return Handover::Give([=] { done({Http::Outcome::Refused, "3001"}); });
+            if (trouble == Lost) return usual(uri, form, [=](auto) { done({Http::Outcome::NoConnection, ""}); });
+            AfterReal(2, [=, this] { usual(uri, form, done); });
+        };
+    }
+    /// Until the game goes on after it.
+    static void Confirm(Person& person, Trouble trouble) {
+        if (trouble == Refused) person.Tap("Common_Lang.CONFIRM");
+        person.WaitFor([] { return !Hub().IsLoading(); }, "answer");
+        person.Wait(0.7f);
+    }
+    static void Hold(Person& person, const char* button, float seconds) {
+        person.Find(button);
+        person.Wait(0.5f);
+        Touches::Down(0, person.Find(button).Get<Element>()->Middle());
+        person.Wait(seconds);
+        Touches::Up(0);
+        person.Wait(0.2f);
+    }
+
     const decltype(VX::Http::HttpRequest::post) usual = VX::Http::HttpRequest::post;
     const std::filesystem::path folder = testing::TempDir() + "rimward-play-" + std::to_string(getpid());
 };

@@ -1,11 +1,6 @@
-#include "engine/canvas/Controls.h"
-#include "engine/core/Touches.h"
-#include "engine/core/Tween.h"
-#include "engine/services/Handover.h"
 #include "game/api/Account.h"
 #include "game/api/Gifts.h"
 #include "game/core/kuJsonTable.h"
-#include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
 #include "game/records/PlayerList.h"
 #include "game/records/Reward.h"
@@ -16,7 +11,6 @@
 namespace {
 
 namespace Data = VX::Data;
-using VX::Http::HttpRequest;
 
 /// One player of the club, looked at and developed.
 class PlayerTest : public PlayTest {
@@ -33,29 +27,6 @@ protected:
         person.Tap("btnX");
         person.WaitFor([&] { return !person.Sees(popup); }, "end of the popup");
         person.Wait(0.5f);
-    }
-    static void Hold(Person& person, float seconds) {
-        person.Find("btnUpgrade");
-        person.Wait(0.5f);
-        Touches::Down(0, person.Find("btnUpgrade").Get<Element>()->Middle());
-        person.Wait(seconds);
-        Touches::Up(0);
-        person.Wait(0.2f);
-    }
-    /// The next request of that name is refused, done without an answer, or answered late.
-    enum Trouble { Refused, Lost, Late };
-    void Disturb(const std::string& request, Trouble trouble) {
-        HttpRequest::post = [=, this, pending = true](const std::string& uri, const Form& form, auto done) mutable {
-            if (!uri.ends_with(request) || !std::exchange(pending, false)) return usual(uri, form, done);
-            if (trouble == Refused) return Handover::Give([=] { done({Http::Outcome::Refused, "3001"}); });
-            if (trouble == Lost) return usual(uri, form, [=](auto) { done({Http::Outcome::NoConnection, ""}); });
-            AfterReal(2, [=, this] { usual(uri, form, done); });
-        };
-    }
-    static void Confirm(Person& person, Trouble trouble) {
-        if (trouble == Refused) person.Tap("Common_Lang.CONFIRM");
-        person.WaitFor([] { return !Hub().IsLoading(); }, "answer");
-        person.Wait(0.7f);
     }
 
     /// What the game takes for true, of the club and of this player.
@@ -91,10 +62,10 @@ TEST_F(PlayerTest, ClientAndServerAgreeAfterAnyTrouble) {
             Open(person, id);
 
             Disturb("/levelUpCount", trouble);
-            Hold(person, 1);
+            Hold(person, "btnUpgrade", 1);
             Confirm(person, trouble);
             EXPECT_EQ(Told(id) == before, trouble == Refused);
-            while (person.Sees("btnUpgrade")) Hold(person, 2);
+            while (person.Sees("btnUpgrade")) Hold(person, "btnUpgrade", 2);
 
             Disturb("/rankUp", trouble);
             person.Tap("btnRankUp");

@@ -1,0 +1,28 @@
+/// What tactics and set plays have in common in their lists and popups.
+#pragma once
+
+#include "engine/canvas/Element.h"
+
+/// A tactic or set play in its list: in use, ready to be used, or locked up to a level of the club.
+class PlanRow : public Component {
+protected:
+    void Show(const std::string& picture, const std::string& name, int unlockLevel, bool isUsed, bool isNew);
+
+private:
+    Ref<Image> imgBox, icon;
+    Ref<Text> txtName, txtUnlockLv;
+    Ref<Object> panelLocked, panelUnlocked, ButtonUse, ButtonUsing, newItem;
+
+    NAMES(PlanRow, imgBox, icon, txtName, txtUnlockLv, panelLocked, panelUnlocked, ButtonUse, ButtonUsing, newItem)
+};
+
+/// A popup's buttons, or the level from which on the club may use them.
+struct PlanButtons {
+    const Ref<Object>&panelLocked, &panelUnlocked;
+    const Ref<Text>& txtUnlockLv;
+
+    void Show(int unlockLevel) const;
+};
+
+/// Its next level has been reached: stars fly out of what has become better.
+void CelebrateLevel(const Element& better);

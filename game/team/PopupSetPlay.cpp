@@ -1,0 +1,115 @@
+#include "game/team/PopupSetPlay.h"
+
+#include "game/api/Lineup.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Inventory.h"
+#include "game/records/Missions.h"
+#include "game/records/Reward.h"
+#include "game/team/PageSetPlay.h"
+#include "game/team/PlanRow.h"
+
+namespace Data = VX::Data;
+
+namespace {
+int Coins() { return Data::Inventory.GetNum(Data::RewardType::SetplayCoin); }
+}  // namespace
+
+// ---------------------------------------------------------------- Showing it
+
+void PopupSetPlay::Open(std::shared_ptr<Data::SetPlayInfo> play) {
+    info = std::move(play);
+    Init();
+    OpenPopup();
+}
+
+void PopupSetPlay::Init() {
+    const auto rate = [this](int level) {
+        const int percent = Data::SetPlay.GetRate(level, info->point);
+        return percent > 0 ? Format("{0} %", percent) : "–";
+    };
+    imgScreenshot->SetPicture(GameLook::SetPlay(info->id));
+    txtName->Set(info->Name());
+    txtLv->Set(Format("LV {0}", info->level));
+    txtDesc->Set(kuJsonTable::getLocalData("Team_Lang", Format("SETPLAY_DES_{0}", info->id)));
+    txtSuccessRate->Set(rate(info->level));
+    txtSuccessRateAfter->Set(rate(info->level + 1));
+    imgTactic1->SetPicture(GameLook::OffenseTactics(info->link_tactics_1));
+    txtTactic1->Set(kuJsonTable::getLocalFormatData(
+        "Team_Lang", "SETPLAY_LINK_DES", TacticsOffense::Get(info->link_tactics_1)->NAME(), info->link_tactics_bonus));
+    txtBtnUsed->Set(MatchTexts::Main(info->used ? "BTN_UNUSE" : "BTN_USE"));
+    txtPriceLv->Set(std::to_string(Price()));
+    txtCoin->Set(std::to_string(Coins()));
+    PlanButtons{panelLocked, panelUnlocked, txtUnlockLv}.Show(info->lv_lock);
+    btnUpgrade->Get<Element>()->SetLook(Coins() >= Price() ? "primary" : "closed");
+    SetShown(btnUpgrade, !info->bMaxLv());  // last, since it ends a hold
+}
+
+int PopupSetPlay::Price() const {
+    return Data::Find(Data::SetPlay.lvTable, &Data::SetPlayLvInfo::lv, info->level)->coin(info->point);
+}
+
+void PopupSetPlay::UpdateAround() {
+    Hub().pageSetPlay->Init();
+    Hub().UpdateAlarm();
+}
+
+void PopupSetPlay::OnMoveToShop() {
+    GameSound::Play(GameSound::click);
+    Hub().MoveToShopClosePopUp(MainUIManager::resources);
+}
+
+// ---------------------------------------------------------------- Using it
+
+void PopupSetPlay::OnUse() {
+    GameSound::Play(GameSound::click);
+    if (!info->used && Data::SetPlay.GetUsedCount() >= Data::SetPlay::MaxCount)
+        return Hub().OpenPopupMessage(kuJsonTable::getLocalData("Team_Lang", "SETPLAY_DES_USE_DENY"), {}, true);
+    const auto& request = info->used ? VX::Http::SetPlay::SetUnused : VX::Http::SetPlay::SetUsed;
+    request(info->id, Bind(this, &PopupSetPlay::OnUsed));
+}
+
+void PopupSetPlay::OnUsed(int errorCode) {
+    if (errorCode > 0) return;
+    info->used = !info->used;
+    if (info->used) info->bNew = false;
+    UpdateAround();
+    ClosePopup();
+}
+
+// ---------------------------------------------------------------- Its level
+
+void PopupSetPlay::OnUpgrade() {
+    if (info->bMaxLv()) return Hub().ShowErrorPopup(ErrorCode::AtTop);
+    asked = true;
+    VX::Http::SetPlay::LevelUp(info->id, Bind(this, &PopupSetPlay::OnLevelUp));
+}
+
+/// The first level comes at once and the others after a moment, so that a tap is worth just one.
+void PopupSetPlay::OnUpgradeHold() {
+    if (asked || upgrade.Running()) return;
+    GameSound::Play(GameSound::click);
+    if (!MainUIManager::CheckingPrice(Data::RewardType::SetplayCoin, uint64_t(Price()))) return;
+    OnUpgrade();
+    upgrade.Begin(
+        0.5f, 0.2f,
+        [this] {
+            if (!asked && !info->bMaxLv() && Coins() >= Price()) OnUpgrade();
+            return asked;
+        },
+        [] {});
+}
+
+void PopupSetPlay::OnLevelUp(int errorCode) {
+    asked = false;
+    if (errorCode > 0) return upgrade.End();
+    info->level++;
+    Data::Count(deeds::setPlayLevelUp);
+    Init();
+    CelebrateLevel(*imgScreenshot);
+    UpdateAround();
+    if (info->bMaxLv()) Hub().ShowErrorPopup(ErrorCode::AtTop);
+}

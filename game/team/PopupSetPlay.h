@@ -1,0 +1,44 @@
+/// One set play: how it runs, how often it works. It is put into use, dropped and developed here.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "game/core/HoldRepeat.h"
+#include "game/core/PopUpController.h"
+#include "game/records/Tactics.h"
+
+class PopupSetPlay : public PopUpController {
+public:
+    void Open(std::shared_ptr<VX::Data::SetPlayInfo> play);
+
+    // ---- Buttons
+    /// Or drops it.
+    void OnUse();
+    /// One level.
+    void OnUpgrade();
+    /// Level after level, as far as the coins go.
+    void OnUpgradeHold();
+    void StopUpgrade() { upgrade.End(); }
+    void OnMoveToShop();
+    Ref<Button> btnUpgrade;  // for the tour, too
+
+private:
+    void Init();
+    int Price() const;
+    void OnUsed(int errorCode);
+    void OnLevelUp(int errorCode);
+    /// Also when the popup has been closed meanwhile.
+    void UpdateAround();
+
+    std::shared_ptr<VX::Data::SetPlayInfo> info;
+    HoldRepeat upgrade;
+    bool asked = false;  // for a level that the server hasn't granted yet
+
+    Ref<Image> imgScreenshot, imgTactic1;
+    Ref<Text> txtName, txtLv, txtDesc, txtSuccessRate, txtSuccessRateAfter, txtTactic1, txtBtnUsed, txtPriceLv, txtCoin,
+        txtUnlockLv;
+    Ref<Object> panelLocked, panelUnlocked;
+
+    NAMES(PopupSetPlay, btnUpgrade, imgScreenshot, imgTactic1, txtName, txtLv, txtDesc, txtSuccessRate,
+          txtSuccessRateAfter, txtTactic1, txtBtnUsed, txtPriceLv, txtCoin, txtUnlockLv, panelLocked, panelUnlocked,
+          OnUse, OnUpgradeHold, StopUpgrade, OnMoveToShop)
+};

@@ -1,0 +1,142 @@
+#include "game/team/PopupTacticsDetail.h"
+
+#include "game/api/Lineup.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Inventory.h"
+#include "game/records/Missions.h"
+#include "game/records/Reward.h"
+#include "game/team/PlanRow.h"
+#include "game/team/PopupTactics.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+std::string Team(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
+
+int Coins() { return Data::Inventory.GetNum(Data::RewardType::TacticsCoin); }
+
+std::string Percent(const TacticsOffense& attack) { return Format("{0:0.#}", double(attack.BuffValue()) * 100); }
+
+}  // namespace
+
+// ---------------------------------------------------------------- Whom it meets
+
+void PanelTacticsDetailStrongWeak::Show(const TacticsRival* rival) {
+    panelData->SetActive(rival);
+    txtNA->SetActive(!rival);
+    if (!rival) return;
+    icon->SetPicture(rival->picture);
+    txtName->Set(rival->name);
+    txtBonus->Set(Format("<color={0}>{1}</color>", rival->bonus < 0 ? "loss" : "gain", Signed(rival->bonus)));
+}
+
+void TacticsMatchups::Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals) {
+    txtTitle->Set(Team(title));
+    txtDesc->Set(Team(text));
+    for (size_t i = 0; i < list.size(); i++) list[i]->Show(i < rivals.size() ? &rivals[i] : nullptr);
+}
+
+// ---------------------------------------------------------------- The tactic
+
+template <class Tactic>
+void PopupTacticsDetail::ShowHead(const Tactic& tactic, const std::string& picture, const char* text) {
+    icon->SetPicture(picture);
+    txtName->Set(tactic.NAME());
+    txtDesc->Set(kuJsonTable::getLocalData("Skill_Lang", Format(text, tactic.KEY)));
+    txtStamina->Set(Format("-{0}", tactic.STEMINA_USE));
+    PlanButtons{panelLocked, panelUnlocked, txtUnlockLv}.Show(tactic.UNLOCK_LV);
+    for (const Ref<Object>& part : {plateLevel, panelLevel, Ref(&btnUpgrade->object())}) SetShown(part, bool(attack));
+}
+
+void PopupTacticsDetail::Open(std::shared_ptr<TacticsOffense> tactic) {
+    attack = std::move(tactic);
+    onSelectAction = [this] {
+        GameInfo::tacticsOffenseId = attack->KEY;
+        VX::Http::Deck::updateTacticsOff(attack->KEY, Bind(this, &PopupTacticsDetail::OnSelected));
+    };
+    ShowHead(*attack, GameLook::OffenseTactics(attack->KEY), "TACTIC_DES_2_{0:D3}");
+    std::vector<TacticsRival> beaten, feared;
+    for (const auto& defence : TacticsDefense::list)
+        if (const int bonus = defence->Bonus(attack->KEY))
+            (bonus < 0 ? beaten : feared).push_back({GameLook::DefenseTactics(defence->KEY), defence->NAME(), bonus});
+    strong->Show("INFOTEXT_TACTICS_007", "DES_TACTICS_001", beaten);
+    weak->Show("INFOTEXT_TACTICS_008", "DES_TACTICS_002", feared);
+    ShowLevel();
+    OpenPopup();
+}
+
+void PopupTacticsDetail::Open(const std::shared_ptr<TacticsDefense>& defence) {
+    attack = nullptr;
+    onSelectAction = [this, key = defence->KEY] {
+        GameInfo::tacticsDefenseId = key;
+        VX::Http::Deck::updateTacticsDef(key, Bind(this, &PopupTacticsDetail::OnSelected));
+    };
+    ShowHead(*defence, GameLook::DefenseTactics(defence->KEY), "TACTIC__DFS_DES_2_{0:D3}");
+    std::vector<TacticsRival> beaten, feared;
+    for (const auto& offence : TacticsOffense::list)
+        if (const int bonus = defence->Bonus(offence->KEY))
+            (bonus > 0 ? beaten : feared).push_back({GameLook::OffenseTactics(offence->KEY), offence->NAME(), bonus});
+    strong->Show("INFOTEXT_TACTICS_009", "DES_TACTICS_004", beaten);
+    weak->Show("INFOTEXT_TACTICS_010", "DES_TACTICS_003", feared);
+    OpenPopup();
+}
+
+// ---------------------------------------------------------------- Using it
+
+/// The device decides what is played. The server is only told, so a refusal doesn't take it back; the popup then stays
+/// for another try.
+void PopupTacticsDetail::OnSelect() {
+    GameSound::Play(GameSound::click);
+    onSelectAction();
+    Hub().popupTactics->UpdatePopup();
+}
+
+void PopupTacticsDetail::OnSelected(int errorCode) {
+    if (errorCode <= 0) ClosePopup();
+}
+
+// ---------------------------------------------------------------- Its level
+
+void PopupTacticsDetail::ShowLevel() {
+    attack = TacticsOffense::Get(attack->KEY);  // with what its level gives
+    const bool atTop = attack->bMaxLv();
+    txtLevel->Set(Format("LV {0}", attack->level));
+    txtBuffDesc->Set(
+        kuJsonTable::getLocalFormatData("Team_Lang", Format("SETPLAY_BUFF_DES_{0}", attack->BUFF), Percent(*attack)));
+    txtNextBuffDesc->Set(atTop
+                             ? Format("<color=gold>{0}</color>", kuJsonTable::getLocalData("Common_Lang", "MAX_LEVEL"))
+                             : Format("{0}  <color=gain>{1}%</color>", Team("SETPLAY_BUFF_2"),
+                                      Percent(*TacticsOffense::Get(attack->KEY, attack->level + 1))));
+    txtCoin->Set(std::to_string(Coins()));
+    txtPrice->Set(atTop ? "–" : std::to_string(attack->lvTable->coin));
+    btnUpgrade->Get<Element>()->SetLook(attack->needUpgrade() ? "primary" : "closed");
+}
+
+/// Without the coins it leads to the shop.
+void PopupTacticsDetail::OnUpgrade() {
+    GameSound::Play(GameSound::click);
+    if (attack->bMaxLv()) return Hub().ShowErrorPopup(ErrorCode::AtTop);
+    if (!MainUIManager::CheckingPrice(Data::RewardType::TacticsCoin, uint64_t(attack->lvTable->coin))) return;
+    VX::Http::Tactics::LevelUp(attack->KEY, Bind(this, &PopupTacticsDetail::OnLevelUp));
+}
+
+void PopupTacticsDetail::OnLevelUp(int errorCode) {
+    if (errorCode > 0) return;
+    attack->level++;
+    Data::Count(deeds::tacticLevelUp);
+    ShowLevel();
+    CelebrateLevel(*panelBuff);
+    Hub().popupTactics->UpdatePopup();
+    Hub().UpdateAlarm();
+    if (attack->bMaxLv()) Hub().ShowErrorPopup(ErrorCode::AtTop);
+}
+
+void PopupTacticsDetail::OnMoveToShop() {
+    GameSound::Play(GameSound::click);
+    Hub().MoveToShopClosePopUp(MainUIManager::resources);
+}

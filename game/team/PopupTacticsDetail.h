@@ -1,0 +1,70 @@
+/// One tactic: what it beats, what it fears, what it costs. It is put into use here; attacks also have levels.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "game/core/PopUpController.h"
+#include "game/records/Tactics.h"
+
+/// A tactic of the other side.
+struct TacticsRival {
+    std::string picture, name;
+    int bonus;  // of whoever defends
+};
+
+class PanelTacticsDetailStrongWeak : public Component {
+public:
+    /// None: an empty place.
+    void Show(const TacticsRival* rival);
+
+private:
+    Ref<Object> panelData, txtNA;
+    Ref<Image> icon;
+    Ref<Text> txtName, txtBonus;
+
+    NAMES(PanelTacticsDetailStrongWeak, panelData, txtNA, icon, txtName, txtBonus)
+};
+
+/// All those that it beats, or that it fears.
+class TacticsMatchups : public Component {
+public:
+    void Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals);
+
+private:
+    Ref<Text> txtTitle, txtDesc;
+    std::vector<Ref<PanelTacticsDetailStrongWeak>> list;
+
+    NAMES(TacticsMatchups, txtTitle, txtDesc, list)
+};
+
+class PopupTacticsDetail : public PopUpController {
+public:
+    void Open(std::shared_ptr<TacticsOffense> tactic);
+    void Open(const std::shared_ptr<TacticsDefense>& tactic);
+
+    // ---- Buttons
+    /// From now on the club plays it.
+    void OnSelect();
+    void OnUpgrade();
+    void OnMoveToShop();
+    Ref<Button> btnUpgrade;  // for the tour, too
+
+private:
+    template <class Tactic>
+    void ShowHead(const Tactic& tactic, const std::string& picture, const char* text);
+    void ShowLevel();
+    void OnSelected(int errorCode);
+    void OnLevelUp(int errorCode);
+
+    std::function<void()> onSelectAction;
+    std::shared_ptr<TacticsOffense> attack;  // none while a defence is shown
+
+    Ref<Image> icon;
+    Ref<Text> txtName, txtDesc, txtStamina, txtLevel, txtBuffDesc, txtNextBuffDesc, txtCoin, txtPrice, txtUnlockLv;
+    Ref<Element> panelBuff;
+    Ref<Object> plateLevel, panelLevel, panelLocked, panelUnlocked;
+    Ref<TacticsMatchups> strong, weak;
+
+    NAMES(PopupTacticsDetail, btnUpgrade, icon, txtName, txtDesc, txtStamina, txtLevel, txtBuffDesc, txtNextBuffDesc,
+          txtCoin, txtPrice, txtUnlockLv, panelBuff, plateLevel, panelLevel, panelLocked, panelUnlocked, strong, weak,
+          OnSelect, OnUpgrade, OnMoveToShop)
+};

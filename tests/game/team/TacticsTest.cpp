@@ -1,0 +1,54 @@
+#include "game/core/Format.h"
+#include "game/match/Simulation.h"
+#include "game/team/PopupTacticsDetail.h"
+#include "tests/game/core/Played.h"
+
+/// An attack and a defence, what the defenders gain by it, and whether that is good for whoever is being looked at.
+using Meeting = std::tuple<std::string, std::string, std::string, bool>;
+
+class PopupTacticsDetailTest : public Played {
+protected:
+    void SetUp() override {
+        Played::SetUp();
+        LoadMatchTables();
+        VX::Data::TacticsOff.SetData(Json::Parse(R"({"lvTable": [[1, 3, 6, 0], [2, 4, 9, 1]]})"));
+        popup = Screens::Open("PopupTacticsDetail")->Get<PopupTacticsDetail>();
+    }
+    void TearDown() override {
+        PopUpController::Reset();
+        VX::Data::ForgetAccount();
+        Played::TearDown();
+    }
+    /// Picture and points of all that it beats, or that it fears.
+    std::vector<std::pair<std::string, std::string>> Rivals(const char* side) {
+        std::vector<std::pair<std::string, std::string>> rivals;
+        popup->object().Each([&](Object& object) {
+            if (object.name != side) return;
+            for (auto* rival : object.AllBelow<PanelTacticsDetailStrongWeak>())
+                if (Object* data = rival->object().Find("panelData"); data->Active())
+                    rivals.emplace_back(data->Find("icon")->Get<Image>()->PictureName(),
+                                        data->Find("txtBonus")->Get<Text>()->Get());
+        });
+        return rivals;
+    }
+    Ref<PopupTacticsDetail> popup;
+};
+
+TEST_F(PopupTacticsDetailTest, WhatAnAttackBeatsFearsIt) {
+    std::set<Meeting> attacks, defences;
+    for (const bool good : {true, false}) {
+        const char* side = good ? "strong" : "weak";
+        for (const auto& attack : TacticsOffense::list) {
+            popup->Open(attack);
+            for (const auto& [defence, points] : Rivals(side))
+                attacks.emplace(Format("attack-{0}", attack->KEY), defence, points, good);
+        }
+        for (const auto& defence : TacticsDefense::list) {
+            popup->Open(defence);
+            for (const auto& [attack, points] : Rivals(side))
+                defences.emplace(attack, Format("defence-{0}", defence->KEY), points, !good);
+        }
+    }
+    EXPECT_GT(attacks.size(), 20u);
+    EXPECT_EQ(attacks, defences);
+}
