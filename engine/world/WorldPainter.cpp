@@ -47,6 +47,12 @@ void DrawInto(std::unique_ptr<RenderTarget>& picture, int width, int height, Pai
     picture->End();
 }
 
+/// A later camera that clears paints over whatever this one sees.
+bool IsCovered(const Camera& camera) {
+    const auto own = std::ranges::find(Camera::All(), &camera);
+    return std::any_of(own + 1, Camera::All().end(), [](const Camera* it) { return !it->panel && it->clears; });
+}
+
 WorldShaders::Kind ShaderFor(Surface::Kind kind, bool studio) {
     if (kind == Surface::Crowd) return WorldShaders::Crowd;
     if (IsUnlit(kind)) return WorldShaders::Baked;
@@ -87,7 +93,7 @@ void WorldPainter::Draw(int width, int height) {
     const int wide = int(float(width) * resolution), high = int(float(height) * resolution);
     const auto drawScreen = [&] {
         for (Camera* camera : Camera::All())
-            if (!camera->panel) Draw(*camera, wide, high);
+            if (!camera->panel && !IsCovered(*camera)) Draw(*camera, wide, high);
     };
     if (seen && (smoothEdges || resolution < 1 || wide * high <= small)) {
         DrawInto(smooth, wide, high, drawScreen);

@@ -13,11 +13,13 @@ struct TouchInfo {
 };
 
 class TouchInput : public Component {
+public:
+    std::vector<Ref<Object>> subscriptionList;
+
 private:
     void Frame() override;
     void Tell(std::string_view message, const Value& value = {});
 
-    std::vector<Ref<Object>> subscriptionList;
     glm::vec3 prevTouchPos{0};
     size_t prevTouchCount = 0;
     bool bPressed = false;

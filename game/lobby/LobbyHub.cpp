@@ -11,6 +11,7 @@
 #include "game/core/StageManager.h"
 #include "game/core/TabAndScrollView.h"
 #include "game/lobby/Adverts.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/Alarms.h"
@@ -144,19 +145,21 @@ void MainUIManager::MoveToShopClosePopUp(int tab) {
     MoveToShop(tab);
 }
 
-/// Without tabs there is also no other way out of what wants an answer first, such as a reward box. The town has merely
-/// hidden them.
+/// Without tabs there is also no other way out of what wants an answer first, such as a reward box.
 void MainUIManager::OnReleaseGoToShop(int tab) {
-    const bool inTown = builtObject.place && builtObject.place->Active();
-    if (!MainBottomButton->OwnActive() && !inTown) return;
-    MainBottomButton->SetActive(true);
+    if (!MainBottomButton->OwnActive()) return;
     bTopMenuClick = true;
     PageBase::CloseAll();
-    bgGroup->SetActive(true);  // the town has hidden it
     MoveToShop(tab);
     After(1, [self = Ref(this)] {
         if (self) self->bTopMenuClick = false;
     });
+}
+
+void MainUIManager::UpdateHall() {
+    const auto* tab = playPage.IfMade();
+    const bool court = tab && tab->panelIngame.place && tab->panelIngame.place->Active();
+    bgGroup->SetActive(!court && !builtObject.place->Active());
 }
 
 void MainUIManager::WatchAd(std::function<void()> callback, bool bShowPopup) {
@@ -191,13 +194,16 @@ void MainUIManager::UpdateAlarm() {
                            isNew(offers.piggyBankLose, "OpenPopupRedPiggy") +
                            (offers.thankyouPurchasePack.isAvailable && !offers.thankyouPurchasePack.isDiasble));
     ShowDot(alarmRank, 0);
-    const auto& town = Data::Built.building;
-    const bool balls = Data::Built.GetGenBall() > 0;
-    const auto isFull = [](const auto& building) { return building->owned && building->IsMaxBall(); };
-    ShowDot(alarmBuilt, std::max(int(std::count_if(town.begin(), town.end(), isFull)), int(balls)));
+    UpdateTownAlarm();
 
     for (const Ref<Object>& page : {playPage.place, shopNew.place, builtObject.place, rankPage.place, teamPage.place})
         Tell(page, "UpdateAlarm");
+}
+
+void MainUIManager::UpdateTownAlarm() {
+    const auto isFull = [](const auto& building) { return building->owned && building->IsMaxBall(); };
+    const int full = int(std::ranges::count_if(Data::Built.building, isFull));
+    ShowDot(alarmBuilt, std::max(full, int(Data::Built.GetGenBall() > 0)));
 }
 
 // ---------------------------------------------------------------- The server

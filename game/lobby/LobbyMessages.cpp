@@ -2,6 +2,7 @@
 #include "game/api/NetworkManager.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/team/Town.h"
 
 namespace {
 
@@ -58,7 +59,7 @@ void MainUIManager::DelayMessage(const std::string& text, std::function<void()> 
 void MainUIManager::ShowErrorPopup(int code, std::function<void()> onOk) {
     if (code == ErrorCode::GemsShort) {
         HideLoading();
-        if (builtObject.place) builtObject.place->Send("OnOpenPopupNotEnough");
+        if (auto* town = builtObject.IfMade()) town->btnBuildAndBall->OnOpenPopupNotEnough();
         return OfferShop(code);
     }
     if (code == ErrorCode::SessionEnded || code == ErrorCode::OldVersion)

@@ -36,11 +36,15 @@ public:
     void OnReleaseGoToShop(int tab);
     void OnReleasePlus(int) { OnReleaseGoToShop(resources); }
     bool bTopMenuClick = false;  // the shop has just been opened so, and explains nothing
+    /// The hall behind all pages steps aside where there is a world to be seen: the court and the town.
+    void UpdateHall();
     /// Every button that offers something for an advert.
     void WatchAd(std::function<void()> callback, bool bShowPopup = true);
 
     /// The red dots: what waits behind each tab. Records tell when it may have changed.
     void UpdateAlarm();
+    /// Of the town's tab alone, whose balls grow while the player looks on.
+    void UpdateTownAlarm();
     /// Hidden at 0.
     static void ShowDot(const Ref<Object>& dot, int count);
 
@@ -148,7 +152,7 @@ public:
 
     // ---- What there is
 
-    using Lobby::bgGroup;  // the hall behind all pages; matches hide it
+    using Lobby::bgGroup;  // the hall behind all pages
     Maybe<Object> tutoController;
     Ref<Object> effectPanel, pageGroup, MainBottomButton;
     Ref<Object> toGold, toBall, toExp;

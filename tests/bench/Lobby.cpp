@@ -10,6 +10,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/PopUpController.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/records/Built.h"
 #include "game/records/PlayerList.h"
 #include "tests/bench/Bench.h"
 #include "tests/play/Person.h"
@@ -102,6 +103,36 @@ Budget match{"a frame of a match with all its screens, 720 x 1280, drawn by Mesa
                  home.BeginMatch();
                  return Milliseconds(300, [] { Loop::Step(1 / 60.f); });
              }};
+
+/// The town with all its buildings, each of which has balls.
+struct FullTown : Home {
+    FullTown() {
+        EnterLobby();
+        Dismiss();
+        for (const auto& info : VX::Data::Built.building) {
+            info->owned = true;
+            info->level = 1 + info->building % 23;
+            info->upgrade = VX::Data::Built.GetUpgradeInfo(info->level);
+            info->last_gen_time = LocalTime::Now(-3600);
+        }
+    }
+    static void Open() {
+        Find<MainUIManager>()->bottomButtonBuilt->Set(true);
+        Loop::Step(1 / 60.f);
+    }
+};
+
+Budget opening{"the town opens for the first time", 100, "ms", [] {
+                   FullTown town;
+                   return Milliseconds(1, FullTown::Open);
+               }};
+
+Budget town{"a frame of the town with all its buttons, 720 x 1280, drawn by Mesa", 12, "ms", [] {
+                FullTown town;
+                FullTown::Open();
+                town.person->Wait(1);
+                return Milliseconds(300, [] { Loop::Step(1 / 60.f); });
+            }};
 
 Budget memory{"memory of the client in a match", 250, "MB", [] {
                   Home home;

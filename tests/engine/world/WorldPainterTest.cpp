@@ -86,7 +86,7 @@ TEST_F(WorldPainterTest, CamerasSeeTheirLayersOneOverTheOther) {
     Draw();
     ExpectColour(Seen(0, 0), {1, 0, 0, 1});
 
-    Put<Camera>({-0.5f, 0, -10}, [](Camera& it) {
+    auto* over = Put<Camera>({-0.5f, 0, -10}, [](Camera& it) {
         it.orthographic = true;
         it.size = 3;
         it.layers = 1 << 3;
@@ -96,6 +96,10 @@ TEST_F(WorldPainterTest, CamerasSeeTheirLayersOneOverTheOther) {
     Draw();
     ExpectColour(Seen(0.7f, 0), {0, 1, 0, 1});
     ExpectColour(Seen(-0.2f, 0), {1, 0, 0, 1});
+    EXPECT_EQ(painter->DrawCalls(), 2);
+    over->clears = true;
+    Draw();
+    EXPECT_EQ(painter->DrawCalls(), 1) << "nobody would see what the first one draws";
 }
 
 TEST_F(WorldPainterTest, APanelGetsAPictureOfItsOwn) {

@@ -1,4 +1,4 @@
-/// The lobby with a club that is logged in, and no server.
+/// Tests that begin in the lobby.
 #pragma once
 
 #include "engine/services/Files.h"
@@ -8,10 +8,12 @@
 #include "game/api/NetworkManager.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
+#include "game/lobby/BackBtnManager.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
 #include "tests/game/core/Played.h"
 
+/// The lobby with a club that is logged in, and no server.
 class InLobby : public Played {
 protected:
     void SetUp() override {
@@ -26,8 +28,9 @@ protected:
         });
         Loop::At(Phase::Requests, Handover::Drain, this);
         VX::Data::ForgetAccount();
-        auto& account = VX::Data::Account;
-        account.money = 500, account.cash = 80, account.ball = 7, account.chip = {0, 1, 2, 3, 4};
+        auto& club = VX::Data::Account;
+        club.money = 500, club.cash = 80, club.ball = 7, club.chip = {0, 1, 2, 3, 4};
+        BackBtnManager();  // or it isn't in the program of every test
         Scenes::Define("UI", [] {
             Object::Create("Network")->Add<NetworkManager>();
             Object::Create("Pools")->Add<ObjectManager>();

@@ -1,0 +1,107 @@
+#include "game/team/CollectAll.h"
+
+#include "game/api/Account.h"
+#include "game/api/Built.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/UIGood.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+#include "game/records/AdReward.h"
+#include "game/records/Reward.h"
+#include "game/team/Town.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+constexpr int iTripleBallCount = 3;  // for an advert
+
+MainUIManager& Hub() { return *Find<MainUIManager>(); }
+
+}  // namespace
+
+// ---------------------------------------------------------------- The choice
+
+void PopupGetAllBall::Openup() {
+    GameInfo::GetBallAd += 1;
+    OpenPopup();
+    const int balls = Data::Built.GetGenBall();
+    txtNumBefore->Set(std::to_string(balls));
+    txtNumAfter->Set(std::to_string(balls * iTripleBallCount));
+    txtGetRewardCount.at(0)->Set("x1");
+    txtGetRewardCount.at(1)->Set(Format("x{0}", iTripleBallCount));
+    btnGetTripleButton->SetInteractable(Data::AdReward.gainBallWatchAd > 0);
+}
+
+void PopupGetAllBall::OnGetBall() {
+    ClosePopup();
+    Built::Get().OnGetAll();
+}
+
+void PopupGetAllBall::OnGetTripleButton() {
+    Hub().OpenPopupMessageYesNo(kuJsonTable::getLocalData("Shop_Lang", "WATCH_ADS_POPUP"), [self = Ref(this)] {
+        Built::Get().OnGetTripleBall();
+        if (self) self->ClosePopup();
+    });
+}
+
+// ---------------------------------------------------------------- Collecting
+
+void Built::TakeBalls(BuiltSlot& slot, int icons) {
+    slot.Bounce();
+    Hub().AnimationGet(Data::RewardType::Ball, glm::vec2(builtCamera->ToScreen(slot.Roof())), icons);
+    slot.info->last_gen_time = LocalTime::Now();
+    Data::Reward.Clear();  // where they would wait to be shown
+}
+
+void Built::OnDetermineGetAll() {
+    constexpr int offers = 3;  // in a season's day
+    if (GameInfo::GetBallAd >= offers) return OnGetAll();
+    if (Data::Built.GetGenBall() > 0) Hub().popupGetAllBall->Openup();
+}
+
+void Built::OnGetAll() {
+    GameSound::Play(GameSound::click);
+    if (Data::Built.GetGenBall() > 0) GetAll(false);
+}
+
+void Built::OnGetTripleBall() {
+    GameSound::Play(GameSound::click);
+    if (Data::Built.GetGenBall() == 0) return;
+    Hub().WatchAd(
+        [self = Ref(this)] {
+            if (self) self->GetAll(true);
+        },
+        false);
+}
+
+void Built::GetAll(bool bWatchAd) {
+    VX::Http::Built::GetAllCoin(bWatchAd, Bind(this, [this, bWatchAd](int errorCode) {
+                                    if (errorCode > 0) return;
+                                    ShowCollected(bWatchAd ? iTripleBallCount : 1);
+                                    const char* event = !bWatchAd                         ? "GET_BALL_ALL"
+                                                        : Data::Account.IsSkipRewardAds() ? "BALL_GET_AD_SKIP"
+                                                                                          : "BALL_GET_AD";
+                                    VX::Http::Account::EventLog(event, VX::Http::Account::bSendUser);
+                                }));
+}
+
+void Built::ShowCollected(int times) {
+    constexpr int most = 20;  // a hundred icons at once would hold up the frame
+    const int full = int(std::ranges::count_if(slots, [](const auto& slot) { return slot->Balls() > 0; }));
+    int sum = 0;
+    for (const Ref<BuiltSlot>& slot : slots) {
+        if (slot->Balls() == 0) continue;
+        sum += slot->Balls() * times;
+        TakeBalls(*slot, std::clamp(most / full, 1, 5));
+    }
+    AfterReal(1, [sum] {
+        auto* hub = Find<MainUIManager>();
+        if (!hub) return;
+        const glm::vec3 counter(hub->ball.text->Middle(), 0);
+        const float below = -60 * hub->ball.text->object().WorldScale().y;
+        UIGood::ShowText(Format("+{0}", sum), counter, {0, below, 0}, &hub->panelTopMenu->object());
+    });
+}

@@ -1,0 +1,180 @@
+#include "game/team/Town.h"
+
+#include "engine/core/Scenes.h"
+#include "engine/core/Touches.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/PageBase.h"
+#include "game/core/TabAndScrollView.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
+#include "game/records/Offers.h"
+
+namespace Data = VX::Data;
+
+namespace {
+MainUIManager& Hub() { return *Find<MainUIManager>(); }
+}  // namespace
+
+Built& Built::Get() { return *Hub().builtObject.Get(); }
+
+// ---------------------------------------------------------------- Coming and going
+
+void Built::Created() {
+    town = Scenes::Piece("town", "Town")->Build(nullptr);
+    cameraObject = town->Find("Rig");
+    builtCamera = town->GetBelow<Camera>();
+    for (BuiltSlot* slot : town->AllBelow<BuiltSlot>()) slots.push_back(slot);
+    object().Add<TouchInput>()->subscriptionList = {&object()};
+}
+
+void Built::Shown() {
+    town->SetActive(true);
+    Hub().UpdateHall();
+    Touches::SetMulti(true);
+    HoldStill();
+    cameraObject->SetPosition({});
+    builtCamera->size = usualSize;
+    PageBase::CloseAll();
+    PopUpController::CloseAllPopup();
+    Return();
+    UpdateBtnBuilding();
+    AfterReal(0.35f, OfferBalls);
+}
+
+void Built::Hidden() {
+    Touches::SetMulti(false);
+    if (town) town->SetActive(false);
+    if (auto* hub = Find<MainUIManager>()) hub->UpdateHall();
+}
+
+void Built::Destroyed() {
+    if (town) town->Destroy();
+}
+
+/// A pack, for a club that has played for a while.
+void Built::OfferBalls() {
+    auto* hub = Find<MainUIManager>();
+    const bool due = hub && hub->bottomButtonBuilt->IsOn() && UserInfo::PlayCount > 2 && GameInfo::bPopupBasketPack &&
+                     Data::ShopEventNewInfo.basketBallPack.isAvailable;
+    if (due && Screens::Make(*hub->popupBasketProduct.place)) hub->Open(hub->popupBasketProduct);
+}
+
+// ---------------------------------------------------------------- Who has the town
+
+void Built::StepAside() {
+    returning.Kill();
+    btnBuildAndBall->object().SetActive(false);
+    canvas->SetActive(false);
+    bTouchBlock = true;
+}
+
+void Built::Return() {
+    returning.Kill();
+    CancelTouch();
+    canvas->SetActive(true);
+    UpdateAlarm();
+}
+
+void Built::ReturnLater(bool bFocusNext) {
+    returning.Kill();
+    returning = AfterReal(1.5f, [self = Ref(this), bFocusNext] {
+        if (!self) return;
+        self->Return();
+        if (bFocusNext) self->UpdateBtnBuilding();
+    });
+}
+
+void Built::CancelTouch() {
+    btnBuildAndBall->object().SetActive(false);
+    btnBuildAndBall->target = nullptr;
+    bTouchBlock = bTouchBegin = false;
+}
+
+// ---------------------------------------------------------------- Buildings
+
+BuiltSlot* Built::SlotOf(int id) const {
+    const auto found = std::ranges::find(slots, id, [](const Ref<BuiltSlot>& slot) { return slot->buildingId; });
+    return found == slots.end() ? nullptr : found->Get();
+}
+
+void Built::UpdateBtnBuilding() {
+    const Data::BuildingInfo* next = nullptr;
+    for (const auto& info : Data::Built.building)
+        if (!info->owned && (!next || info->build_order < next->build_order)) next = info.get();
+    BuiltSlot* slot = next ? SlotOf(next->building) : nullptr;
+    if (next && !slot) return;  // the server knows more of them than this town
+    btnBuild->target = slot;
+    btnBuild->object().SetActive(slot);
+    if (!slot) return;
+    slot->ShowSite();
+    MoveToSlot(*slot);
+}
+
+void Built::MoveToSlot(const BuiltSlot& slot) {
+    const glm::vec3 place = slot.object().Position();
+    HoldStill();
+    PlayReal(MoveTo(cameraObject.Get(), {place.x, 0, place.z}, 0.3f));
+}
+
+void Built::OpenSlotPopup(int id) {
+    BuiltSlot* slot = SlotOf(id);
+    if (!slot || !slot->info || (slot->info->type == Data::BuildingType::Minigame && !slot->info->owned)) return;
+    btnBuildAndBall->target = slot;
+    btnBuildAndBall->OnOpenPopup();
+}
+
+// ---------------------------------------------------------------- What floats above
+
+void Built::UpdateAlarm() {
+    int waiting = 0;
+    for (const Ref<BuiltSlot>& slot : slots) waiting += slot->Balls() > 0;
+    btnGetAll->SetInteractable(waiting > 0);
+    MainUIManager::ShowDot(alarmGetAll, waiting);
+    Hub().UpdateTownAlarm();
+}
+
+void Built::LateFrame() {
+    if (!canvas->OwnActive()) return;
+    ShowBalls();
+    for (const auto* buttons : {&btnBallGenList, &builtUIList})
+        for (const Ref<BuiltUI>& button : *buttons)
+            if (button->object().OwnActive()) button->UpdatePosition(*builtCamera);
+    ShowTotals();
+    UpdateAlarm();
+}
+
+/// Of the tapped building they stand on its own button.
+void Built::ShowBalls() {
+    const Ref<BuiltSlot> tapped = btnBuildAndBall->object().OwnActive() ? btnBuildAndBall->target : nullptr;
+    for (const Ref<BuiltSlot>& slot : slots) {
+        const bool shown = slot->Balls() > 0 && slot != tapped;
+        if (shown && !slot->builtUI) {
+            btnBallGenList.front()->object().Copy();  // which joins the list
+            slot->builtUI = btnBallGenList.back();
+            slot->builtUI->target = slot;
+            slot->builtUI->object().SetSiblingIndex(0);
+        }
+        if (slot->builtUI) slot->builtUI->object().SetActive(shown);
+    }
+}
+
+void Built::ShowTotals() {
+    const auto& records = Data::Built;
+    if (std::exchange(staminaShown, records.staminaBuff) != records.staminaBuff)
+        txtAllStamina->Set(Format("+{0}", records.staminaBuff));
+    if (std::exchange(dollarShown, records.BuiltDollar) != records.BuiltDollar)
+        txtAllDollar->Set("+" + GameInfo::NumberToUnitString(uint64_t(records.BuiltDollar), 2));
+}
+
+void Built::OnInfo() {
+    GameSound::Play(GameSound::click);
+    Hub().OpenPopupTip2(kuJsonTable::getLocalData("Built_Lang", "BUILDING"),
+                        kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_013"));
+}
+
+void Built::OnBasketBox() {
+    Hub().MoveToShopClosePopUp(MainUIManager::resources);
+    if (auto* shop = Hub().shopNew.IfMade<TabAndScrollView>()) shop->ResetScroll();
+}

@@ -1,0 +1,128 @@
+/// The town tab: 23 plots on a ground of their own, and above them the balls to collect, the next building and what all
+/// of them bring. A finger moves the town, two of them or the wheel zoom, a tap chooses a building. The ground stands
+/// in assets/scenes/town.xml.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/world/Camera.h"
+#include "game/core/TouchInput.h"
+#include "game/team/BuiltSlot.h"
+
+/// Floats over a plot: the balls of its building, or the way into it.
+class BuiltUI : public Component {
+public:
+    void UpdatePosition(const Camera& eye);
+    void UpdateGenBall();
+
+    void OnGetBall();
+    /// The building's popup; those with games first ask the server for their coins.
+    void OnOpenPopup();
+    /// Only clears the view, for a message that leads to the shop.
+    void OnOpenPopupNotEnough();
+
+    Ref<BuiltSlot> target;
+    int ballGen = -1;  // the balls that it shows; -1: not known
+
+private:
+    void Shown() override;
+    void Enter(std::function<void()> step);
+
+    Ref<Button> btnGetBall;
+    Ref<Text> txtBallGen;
+    Ref<Object> ballGenMaxMark;
+    float risen = 1;  // while it springs up
+
+    NAMES(BuiltUI, btnGetBall, txtBallGen, ballGenMaxMark, OnGetBall, OnOpenPopup)
+};
+
+class Built : public Component {
+public:
+    /// The lobby's.
+    static Built& Get();
+
+    // ---- What is shown (Town.cpp)
+
+    void UpdateAlarm();
+    /// Offers the next building and brings its plot into view.
+    void UpdateBtnBuilding();
+    void MoveToSlot(const BuiltSlot& slot);
+    /// Of any building, as guide missions do; games only when it is there.
+    void OpenSlotPopup(int id);
+
+    /// A popup or page takes over: no buttons, and fingers do nothing. Whoever closes it calls Return.
+    void StepAside();
+    void Return();
+    /// The same after a moment in which a building rises and nothing hides it, with the next one to build if asked for.
+    void ReturnLater(bool bFocusNext);
+    /// Nothing is chosen any more.
+    void CancelTouch();
+
+    // ---- Fingers (TownTouch.cpp)
+
+    void OnTouchDown(const TouchInfo& touch);
+    void OnTouchMove(const TouchInfo& touch);
+    void OnTouchUp(const TouchInfo& touch);
+    void OnMultiTouchDistance(float distance);
+    void OnMultiTouchEnded();
+
+    // ---- Balls (CollectAll.cpp)
+
+    /// They fly from its roof to their counter, as so many icons.
+    void TakeBalls(BuiltSlot& slot, int icons = 5);
+    void OnDetermineGetAll();
+    void OnGetAll();
+    void OnGetTripleBall();
+
+    // ---- Buttons
+
+    void OnInfo();
+    void OnBasketBox();
+
+    static constexpr float usualSize = 16;  // of the camera: half of the height in view
+    Ref<Camera> builtCamera;
+    std::vector<Ref<BuiltSlot>> slots;
+    Ref<BuiltSlot> selectedSlot;   // last tapped or opened; trainings and minigames read it
+    Ref<BuiltUI> btnBuild;         // over the plot of the next building
+    Ref<BuiltUI> btnBuildAndBall;  // over the tapped one
+    bool bTouchBlock = false;
+
+private:
+    void Created() override;
+    void Shown() override;
+    void Frame() override;
+    void LateFrame() override;
+    void Hidden() override;
+    void Destroyed() override;
+
+    BuiltSlot* SlotOf(int id) const;
+    void ShowBalls();
+    void ShowTotals();
+    static void OfferBalls();
+
+    /// By parts of the screen's width.
+    void Drag(const glm::vec3& offset);
+    void Zoom(float pixels);
+    void HoldStill();
+    void Tap(glm::vec2 pixel);
+
+    void GetAll(bool bWatchAd);
+    void ShowCollected(int times);
+
+    Ref<Object> town, cameraObject;  // the ground, and what carries the camera over it
+    Ref<Object> canvas, alarmGetAll;
+    std::vector<Ref<BuiltUI>> builtUIList, btnBallGenList;  // the first of the balls is the one to copy
+    Ref<Button> btnGetAll;
+    Ref<Text> txtAllStamina, txtAllDollar;
+    int staminaShown = -1, dollarShown = -1;
+    Tween returning;
+
+    bool bTouchBegin = false;
+    glm::vec3 firstTouchPosition{0};
+    glm::vec3 glide{0};             // the town goes on a little when the finger lets go: screen widths a second
+    float multitouchDistance = -1;  // between two fingers; -1: there is one at most
+    double pinched = 0;             // when there were two for the last time
+
+    NAMES(Built, btnBuild, btnBuildAndBall, canvas, alarmGetAll, builtUIList, btnBallGenList, btnGetAll, txtAllStamina,
+          txtAllDollar, UpdateAlarm, OnTouchDown, OnTouchMove, OnTouchUp, OnMultiTouchDistance, OnMultiTouchEnded,
+          OnDetermineGetAll, OnInfo, OnBasketBox)
+};

@@ -1,0 +1,65 @@
+// The buttons that float above the plots of the town.
+
+#include "game/api/Built.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Missions.h"
+#include "game/team/PopupBuilt.h"
+#include "game/team/Town.h"
+
+void BuiltUI::Shown() {
+    ballGen = -1;
+    risen = 0;
+    PlayReal(Animate(
+                 this, [this] { return risen; }, [this](float to) { risen = to; }, 1.f, 0.3f)
+                 .With(Ease::Lively));
+}
+
+/// On the roof; smaller when the town is, so that neighbours leave each other room.
+void BuiltUI::UpdatePosition(const Camera& eye) {
+    if (!target) return;
+    object().SetWorldPosition({glm::vec2(eye.ToScreen(target->Roof())), 0});
+    object().SetScale(risen * std::clamp(Built::usualSize / eye.size, 0.55f, 1.15f));
+    if (target->Balls() != ballGen) UpdateGenBall();
+}
+
+void BuiltUI::UpdateGenBall() {
+    ballGen = target->Balls();
+    if (!btnGetBall) return;
+    SetShown(btnGetBall, ballGen > 0);
+    txtBallGen->Set(std::to_string(ballGen));
+    SetShown(ballGenMaxMark, target->info->IsMaxBall());
+}
+
+void BuiltUI::OnGetBall() {
+    GameSound::Play(GameSound::click);
+    if (!target || target->Balls() == 0) return;
+    VX::Http::Built::GetCoin(target->buildingId, Bind(this, [slot = target](int errorCode) {
+                                 if (errorCode > 0) return;
+                                 Built::Get().CancelTouch();
+                                 Built::Get().TakeBalls(*slot);
+                                 VX::Data::Count(deeds::balls);
+                             }));
+}
+
+void BuiltUI::Enter(std::function<void()> step) {
+    if (!target || !target->info) return;
+    if (target->info->type != VX::Data::BuildingType::Minigame) return step();
+    VX::Http::Built::GetMinigameInfo(Bind(this, [step = std::move(step)](int errorCode) {
+        if (errorCode <= 0) step();
+    }));
+}
+
+void BuiltUI::OnOpenPopup() {
+    GameSound::Play(GameSound::click);
+    Enter([slot = target] {
+        Built::Get().StepAside();
+        Built::Get().MoveToSlot(*slot);
+        Find<MainUIManager>()->popupBuilt->Open(slot->buildingId, slot.Get());
+    });
+}
+
+void BuiltUI::OnOpenPopupNotEnough() {
+    Enter([] { Built::Get().StepAside(); });
+}

@@ -1,0 +1,99 @@
+// What fingers and the wheel do to the town.
+
+#include "engine/core/Loop.h"
+#include "engine/core/Touches.h"
+#include "engine/services/Preferences.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameProperty.h"
+#include "game/core/GameSound.h"
+#include "game/core/PopUpController.h"
+#include "game/team/Town.h"
+
+namespace {
+
+const GameProperty& Limits() {
+    static const GameProperty usual;
+    const GameProperty* property = GameInfo::Property();
+    return property ? *property : usual;
+}
+
+}  // namespace
+
+void Built::OnTouchDown(const TouchInfo& touch) {
+    if (bTouchBegin || Preferences::Has("bBUILTMOVETUTO")) return;  // a guide leads the player
+    bTouchBegin = true;
+    firstTouchPosition = touch.touchPos;
+    if (!bTouchBlock) HoldStill();
+}
+
+void Built::OnTouchMove(const TouchInfo& touch) {
+    if (!bTouchBegin || bTouchBlock) return;
+    Drag(touch.offset);
+    if (Clock::realDelta > 0) glide = glm::mix(glide, touch.offset / Clock::realDelta, 0.4f);
+}
+
+void Built::OnTouchUp(const TouchInfo& touch) {
+    if (!std::exchange(bTouchBegin, false) || bTouchBlock) return;
+    constexpr float near = 0.1f;
+    constexpr double apart = 0.3;  // seconds in which the second of two fingers follows the first
+    if (glm::distance(touch.touchPos, firstTouchPosition) >= near || Clock::realNow - pinched < apart) return;
+    HoldStill();
+    Tap(glm::vec2(touch.touchPos.x, touch.touchPos.z) * Camera::Screen().x);
+}
+
+void Built::OnMultiTouchDistance(float distance) {
+    if (bTouchBlock) return;
+    HoldStill();
+    if (multitouchDistance >= 0) Zoom(distance - multitouchDistance);
+    multitouchDistance = distance;
+    pinched = Clock::realNow;
+}
+
+/// One finger may still be there; it begins anew.
+void Built::OnMultiTouchEnded() {
+    multitouchDistance = -1;
+    bTouchBegin = false;
+}
+
+void Built::Frame() {
+    if (const float wheel = Touches::Wheel(); wheel != 0 && !bTouchBlock && !PopUpController::IsAnyOpen())
+        Zoom(wheel * 15);
+    constexpr float slowest = 0.02f, friction = 6;
+    if (bTouchBegin || glm::length(glide) < slowest) return;
+    Drag(glide * Clock::realDelta);
+    glide *= std::exp(-friction * Clock::realDelta);
+}
+
+/// The rig is turned round, so that the town goes along with the finger.
+void Built::Drag(const glm::vec3& offset) {
+    const float farthest = float(Limits().builtLength);
+    glm::vec3 place = cameraObject->Position() + cameraObject->Rotation() * offset * 1.5f * builtCamera->size;
+    if (const float away = glm::length(place); away > farthest) place *= farthest / away;
+    cameraObject->SetPosition(place);
+}
+
+void Built::Zoom(float pixels) {
+    const float nearest = float(Limits().builtZoomMin), farthest = float(Limits().builtZoomMax);
+    builtCamera->size = std::clamp(builtCamera->size - 0.1f * pixels, nearest, farthest);
+}
+
+void Built::HoldStill() {
+    Tween::KillOf(cameraObject.Get());
+    glide = {};
+}
+
+void Built::Tap(glm::vec2 pixel) {
+    CancelTouch();
+    const Camera::Ray eye = builtCamera->RayAt(pixel);
+    const RayHit hit = CastRay(eye.from, eye.along, builtCamera->farthest);
+    BuiltSlot* slot = hit ? hit.collider->Get<BuiltSlot>() : nullptr;
+    if (!slot || !slot->info || !slot->info->owned) return;
+    slot->Bounce();
+    btnBuildAndBall->target = slot;
+    if (slot->info->type == VX::Data::BuildingType::Minigame) return btnBuildAndBall->OnOpenPopup();
+    GameSound::Play(GameSound::click);
+    selectedSlot = slot;
+    btnBuildAndBall->object().SetActive(true);
+    const glm::vec2 off = glm::abs(glm::vec2(builtCamera->ToViewport(slot->Roof())) - 0.5f);
+    if (off.x > 0.22f || off.y > 0.25f) MoveToSlot(*slot);  // or its button would be cut
+}

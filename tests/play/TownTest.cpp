@@ -1,0 +1,221 @@
+#include "engine/core/Touches.h"
+#include "engine/services/Calendar.h"
+#include "engine/services/Handover.h"
+#include "game/core/GameInfo.h"
+#include "game/match/IngameInfo.h"
+#include "game/records/Account.h"
+#include "game/team/Town.h"
+#include "tests/play/PlayTest.h"
+
+namespace Data = VX::Data;
+using VX::Http::HttpRequest;
+
+namespace {
+
+class TownTest : public PlayTest {
+protected:
+    TownTest() {
+        Calendar::Stop(Calendar::Now());
+        Person::FoundClub(folder);
+    }
+    ~TownTest() override { Calendar::Resume(); }
+
+    /// On the player's clock and on the server's.
+    void Pass(double seconds) {
+        Calendar::Advance(seconds);
+        std::ofstream(folder / "clock") << int64_t(passed += seconds);
+    }
+    static void Enter(Person& person) {
+        person.Find("btnRegularGame");
+        person.Wait(1);
+        person.Tap("bottomButtonBuilt");
+        person.Find("btnGetAll");
+        person.Wait(1);
+    }
+    static std::shared_ptr<Data::BuildingInfo> Building(int id) { return Data::Built.GetBuildingInfo(id); }
+
+    static glm::vec2 PlaceOf(int id) {
+        const auto& slots = Built::Get().slots;
+        const BuiltSlot& slot = **std::ranges::find(slots, id, [](const auto& one) { return one->buildingId; });
+        return Built::Get().builtCamera->ToScreen((slot.object().WorldPosition() + slot.Roof()) * 0.5f);
+    }
+    /// Puts a finger down there, moves it so far and lifts it.
+    static void Slide(Person& person, glm::vec2 from, glm::vec2 by) {
+        Touches::Down(0, from);
+        for (int step = 1; step <= 4; step++) {
+            person.Wait(0.05f);
+            Touches::Move(0, from + by * (float(step) / 4));
+        }
+        person.Wait(0.1f);
+        Touches::Up(0);
+        person.Wait(0.2f);
+    }
+    /// Goes on pressing and reading messages until it has worked, as people do.
+    static void Insist(Person& person, const char* button, const std::function<bool()>& done) {
+        for (int tries = 0; !done(); tries++) {
+            ASSERT_LT(tries, 12) << button;
+            person.Tap(person.Sees("messagePopup") ? "btnOk" : button);
+            person.Wait(3);
+        }
+        person.Wait(2);
+    }
+
+    /// Builds twice, raises a building, and collects its balls, then all of them with an advert.
+    void LiveHere(Person& person) {
+        for (int id : {1, 2}) {
+            person.Tap("btnBuild");
+            person.Find("popupBuilt");
+            person.Look("61-to-build-" + std::to_string(id));
+            Insist(person, "btnConstruct", [=] { return Building(id)->owned; });
+            person.Find("btnBuild");
+        }
+        Slide(person, PlaceOf(2), {});
+        person.Look("62-tapped");
+        person.Tap("Built_Lang.BUILT_UPGRADE");
+        person.Find("popupBuilt");
+        person.Look("63-to-raise");
+        Insist(person, "btnUpgrade", [] { return Building(2)->level > 1; });
+        person.Tap("btnX");
+        person.Find("btnGetAll");
+
+        Pass(3600);
+        const uint64_t balls = Data::Account.ball;
+        person.Find("btnBallGenList");
+        person.Look("64-balls");
+        Insist(person, "btnBallGenList", [=] { return Data::Account.ball > balls; });
+        Pass(3600);
+        const uint64_t more = Data::Account.ball;
+        person.Tap("btnGetAll");
+        person.Find("popupGetAllBall");
+        person.Wait(0.5f);
+        person.Look("65-collect-all");
+        person.Tap("btnGetTripleButton");
+        person.Tap("Common_Lang.YES");
+        Insist(person, "Shop_Lang.AD_WATCH", [&] { return person.Sees("txtStay"); });
+        person.WaitFor([&] { return person.Sees("txtEarned"); }, "reward");
+        person.Tap("btnClose");
+        Insist(person, "Built_Lang.BUILT_COLLECT", [=] { return Data::Account.ball > more; });
+        person.Look("66-collected");
+    }
+
+    static std::string Told() {
+        std::ostringstream told;
+        told << "dollars " << Data::Account.money << " gems " << Data::Account.cash << " balls " << Data::Account.ball
+             << " stamina " << Data::Built.staminaBuff;
+        for (const auto& info : Data::Built.building)
+            if (info->owned)
+                told << " | " << info->building << " level " << info->level << " has " << info->GetGenBall();
+        return told.str();
+    }
+
+    double passed = 0;
+};
+
+TEST_F(TownTest, WhatIsBuiltStaysAndWhatIsCollectedIsGone) {
+    std::string before;
+    {
+        Person person({folder});
+        Enter(person);
+        const glm::vec3 place = Built::Get().builtCamera->object().WorldPosition();
+        Slide(person, {135, 240}, {-60, 0});
+        EXPECT_GT(Built::Get().builtCamera->object().WorldPosition().x, place.x) << "the town goes with the finger";
+        LiveHere(person);
+        Pass(1600);
+        before = Told();
+    }
+    Person person({folder});
+    Enter(person);
+    EXPECT_EQ(Told(), before);
+    person.Find("btnBallGenList");
+}
+
+/// Each request is refused once, then done while its answer is lost until the player wants to try again, then answered
+/// late.
+TEST_F(TownTest, WhateverGoesWrongThereIsAWayOn) {
+    using enum Http::Outcome;
+    std::map<std::string, int> asked;
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        const int time = uri.find("/built/") == uri.npos ? 9 : asked[uri]++;
+        if (time == 0) return Handover::Give([=] { done({Refused, "3001"}); });
+        if (time <= 3) return usual(uri, form, [=](auto) { done({NoConnection, ""}); });
+        if (time == 4) return void(AfterReal(2.5f, [=, this] { usual(uri, form, done); }));
+        usual(uri, form, done);
+    };
+    std::string before;
+    {
+        Person person({folder});
+        Enter(person);
+        LiveHere(person);
+        Pass(1600);
+        before = Told();
+    }
+    EXPECT_EQ(asked.size(), 4u);
+    for (const auto& [uri, times] : asked) EXPECT_GT(times, 4) << uri;
+    Person person({folder});
+    Enter(person);
+    EXPECT_EQ(Told(), before);
+}
+
+/// The player looks after his town during a match, which moves its own camera and nobody else's.
+TEST_F(TownTest, AMatchGoesOnMeanwhile) {
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.WaitFor([&] { return !person.Sees("groupStadium"); }, "court");
+    person.Tap("bottomButtonBuilt");
+    person.Wait(1);
+    const int possession = IngameInfo::posetion;
+    const glm::vec3 place = Built::Get().builtCamera->object().WorldPosition();
+    person.WaitFor([=] { return IngameInfo::posetion > possession + 2; }, "possession", 60);
+    EXPECT_EQ(Built::Get().builtCamera->object().WorldPosition(), place);
+    EXPECT_FALSE(person.Sees("bgGroup")) << "the hall stands before the town";
+    person.Tap("bottomButtonPlay");
+    person.Wait(1);
+    EXPECT_FALSE(person.Sees("bgGroup")) << "the hall stands before the court";
+}
+
+/// For the eyes: PLAY_PICTURES=folder keeps the town in each language and size.
+TEST_F(TownTest, TheTownCanBeLookedAt) {
+    if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    for (const char* language : {"EN", "DE", "AR"})
+        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
+            std::filesystem::remove_all(folder);
+            Person::FoundClub(folder);
+            Person person({folder, language, width, height});
+            Enter(person);
+            LiveHere(person);
+            for (const auto& info : Data::Built.building) {
+                info->owned = info->build_order < 17;
+                info->level = 1 + info->building * 5 % 24;
+                info->upgrade = Data::Built.GetUpgradeInfo(info->level);
+                info->last_gen_time = LocalTime::Now(-600 * (info->building % 5) * (info->building == 9 ? 20 : 1));
+            }
+            for (const Ref<BuiltSlot>& slot : Built::Get().slots) slot->InitBuilding(false);
+            person.Tap("bottomButtonPlay");
+            Enter(person);
+            person.Look("70-town");
+            Built::Get().builtCamera->size = 10;
+            person.Look("70-near");
+            Built::Get().builtCamera->size = 45;
+            person.Look("70-far");
+            Built::Get().OpenSlotPopup(1);
+            person.Wait(1);
+            person.Look("71-stamina");
+            person.Tap("btnX");
+            person.Wait(1);
+            Built::Get().OpenSlotPopup(12);
+            person.Wait(1);
+            person.Look("71-income");
+            person.Tap("btnX");
+            person.Wait(1);
+            Built::Get().OpenSlotPopup(22);
+            person.Wait(1);
+            person.Look("71-games");
+            person.Tap("btnX");
+            person.Wait(1);
+            person.Tap("btnBuild");
+            person.Wait(1);
+            person.Look("71-locked");
+        }
+}
+
+}  // namespace
