@@ -18,8 +18,6 @@ namespace {
 
 constexpr int iTripleBallCount = 3;  // for an advert
 
-MainUIManager& Hub() { return *Find<MainUIManager>(); }
-
 }  // namespace
 
 // ---------------------------------------------------------------- The choice

@@ -18,8 +18,6 @@ using Data::BuildingType;
 
 namespace {
 
-MainUIManager& Hub() { return *Find<MainUIManager>(); }
-
 std::string Words(const std::string& key) { return kuJsonTable::getLocalData("Built_Lang", key); }
 
 std::string Short(int64_t number) { return GameInfo::NumberToUnitString(uint64_t(std::max<int64_t>(number, 0)), 2); }

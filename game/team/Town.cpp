@@ -13,10 +13,6 @@
 
 namespace Data = VX::Data;
 
-namespace {
-MainUIManager& Hub() { return *Find<MainUIManager>(); }
-}  // namespace
-
 Built& Built::Get() { return *Hub().builtObject.Get(); }
 
 // ---------------------------------------------------------------- Coming and going
