@@ -107,7 +107,8 @@ void TeamPage::ShowRing() {
 }
 
 void TeamPage::PopupDestory() {
-    if (const auto* page = Hub().teamPage.IfMade()) page->TopMainTeamFoucsfxRing->SetActive(false);
+    const auto* hub = Find<MainUIManager>();
+    if (const auto* page = hub ? hub->teamPage.IfMade() : nullptr) page->TopMainTeamFoucsfxRing->SetActive(false);
 }
 
 /// The first time that somebody is tired or hurt, the tour tells what helps.
