@@ -44,6 +44,7 @@ protected:
     void TearDown() override {
         PopUpController::Reset();
         PageBase::ResetPages();
+        VX::Http::HttpRequest::ClearList();
         VX::Http::HttpRequest::post = post;
         Loop::Forget(this);
         NetworkManager::_sessionKey.clear();
