@@ -55,7 +55,13 @@ void PlayerRes::ResetPlayer_35(const Json& reply) {
 }
 
 void PlayerRes::RetirePlayers_12(const Json& reply) {
-    for (const Json& row : reply["list"]) Leave(row[0].Int());
+    if (const Json list = reply["list"]) {
+        Data::PlayerList.retired.clear();
+        for (const Json& row : list) {
+            Data::PlayerList.retired.emplace_back(row[0].Int(), row[1].Int());
+            Leave(row[0].Int());
+        }
+    }
     FillUp(reply);
     Data::Reward.SetDataAsset(reply);
 }

@@ -13,6 +13,17 @@ inline void Put(const Ref<Image>& where, const std::string& picture) {
     if (where) where->SetPicture(picture);
 }
 
+/// One part for each row. The file holds the first of the list as a template; the others are its copies and join the
+/// list by themselves.
+template <class Part, class Row>
+void ShowRows(const std::vector<Ref<Part>>& parts, const std::vector<Row>& rows, auto fill) {
+    while (parts.size() < rows.size()) parts.front()->object().Copy();
+    for (size_t i = 0; i < parts.size(); i++) {
+        parts[i]->object().SetActive(i < rows.size());
+        if (i < rows.size()) fill(*parts[i], rows[i]);
+    }
+}
+
 // ---- Showing
 inline void SetShown(const Ref<Object>& object, bool on) {
     if (object) object->SetActive(on);

@@ -156,8 +156,8 @@ void GameStart::OnTimeOver() {
 
 void GameStart::ShowPlayoffs() {
     const auto& league = Data::League;
-    ShowGames(MatchTexts::PlayoffRound() + "  " + Main("INFOTEXT_WL_01", league.po_win, league.po_lose), league.po_win,
-              league.po_max, "game-won");
+    ShowGames(MatchTexts::PlayoffRound(league.po_round) + "  " + Main("INFOTEXT_WL_01", league.po_win, league.po_lose),
+              league.po_win, league.po_max, "game-won");
     clearRewardObj->SetActive(false);
     RecordLeagueGameResult(league.po_win, league.po_max, 0, 0);
     auto& result = Data::LeagueGameResult;

@@ -27,8 +27,8 @@ MatchTexts::Competition MatchTexts::ThisCompetition() {
     }
 }
 
-std::string MatchTexts::PlayoffRound() {
-    switch (Data::League.po_round) {
+std::string MatchTexts::PlayoffRound(int round) {
+    switch (round) {
         case 1:
             return Main("INFOTEXT_ROUND", 1);
         case 2:

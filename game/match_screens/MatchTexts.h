@@ -28,8 +28,8 @@ std::string JoinedPlace(const Competition& competition);
 /// At the head of a page; the trophy belongs to the league alone.
 void ShowCompetition(const Competition& competition, const Ref<Image>& trophy, const Ref<Text>& name,
                      const Ref<Text>& place);
-/// "Semi-final"
-std::string PlayoffRound();
+/// "Semi-final"; nothing before the first and after the last.
+std::string PlayoffRound(int round);
 
 /// What a club plays in attack and defence.
 void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>& attackName, const Ref<Image>& defence,

@@ -85,12 +85,6 @@ void PopupTeamInfo::UpdateChangeButton() {
     if (Data::Account.emblemChangeCount == 1) changeLogoButton->SetInteractable(false);
 }
 
-void PopupTeamInfo::CheckTab(Object& page) {
-    if (Screens::Make(page)) return;
-    MainUIManager::ShowNotReady();
-    SetTabButton(0);
-}
-
 void PopupTeamInfo::ChangeTeamLogoAndNameButton(bool isLogo) {
     GameSound::Play(GameSound::click);
     Find<MainUIManager>()->changeTeamLogoObject->Open(isLogo);

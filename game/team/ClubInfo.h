@@ -40,10 +40,6 @@ public:
 private:
     void Created() override { bSoundOn = true; }
     void Shown() override;
-    void OnReleaseTab1() override { CheckTab(*panelLegend.place); }
-    void OnReleaseTab2() override { CheckTab(*panelSeasonRecord.place); }
-    /// Back to the first one when that isn't open yet.
-    void CheckTab(Object& page);
 
     Ref<Button> changeNameButton, changeLogoButton;
     std::vector<Ref<Image>> badgeSlot;

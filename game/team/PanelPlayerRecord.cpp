@@ -1,3 +1,62 @@
 #include "game/team/PanelPlayerRecord.h"
 
-void PanelPlayerRecord::InitRecordPanel(std::shared_ptr<VX::Data::Player>, bool) {}
+#include "game/api/League.h"
+#include "game/core/Format.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+
+void PanelPlayerRecord::InitRecordPanel(std::shared_ptr<VX::Data::Player> who, bool bStatSeason) {
+    if (player != who) togglebtnArr[0]->Set(true);  // the rings are another one's
+    player = std::move(who);
+    const PlayerRecord& record = player->record;
+    if (bStatSeason)
+        ShowStats(record.ThisSeason(), record.Game_S());
+    else
+        ShowStats(record.Career(), record.Game());
+    ShowAwards({record.Season(), record.Game(), record.Regular(), record.PlayOff(), record.BestScorePlayer(),
+                record.Best3P(), record.BestDef()});
+}
+
+void PanelPlayerRecord::InitRecordPanel(const VX::Data::Legend& legend) {
+    SetShown(togglebtnArr[1], false);
+    const PlayerRecordLegend& record = legend.recordLegend;
+    ShowStats(record, record.Game);
+    ShowAwards({record.Season, record.Game, record.Regular, record.PlayOff, record.BestScorePlayer, record.Best3P,
+                record.BestDef});
+}
+
+void PanelPlayerRecord::ShowStats(const PlayerInstantRecord& sums, int games) {
+    const Ref<Text> lines[] = {txtPTS, txtFGA, txtFGM, txtFGP, txt3PA, txt3PM,
+                               txt3PP, txtREB, txtAST, txtFTA, txtFTM, txtFTP};
+    for (size_t i = 0; i < std::size(lines); i++) lines[i]->Set(MakeStatString(boxScore[i], sums, games));
+}
+
+std::string PanelPlayerRecord::MakeStatString(const BoxScoreLine& line, const PlayerInstantRecord& sums, int games) {
+    const double value = line.Value(sums);
+    if (line.attempts) return Format("{0}%", int(value));
+    return Format("{0:0.#}  <color=mute>({1})</color>", games > 0 ? value / games : 0., std::lrint(value));
+}
+
+void PanelPlayerRecord::ShowAwards(const std::array<int, 7>& counts) {
+    const Ref<Text> texts[] = {txtSeason,     txtGame,       txtRegularSeason, txtPlayOff,
+                               txtBestScorer, txtBest3Point, txtBestDefender};
+    for (size_t i = 0; i < counts.size(); i++) texts[i]->Set(std::to_string(counts[i]));
+}
+
+/// A toggle tells of being left, too.
+void PanelPlayerRecord::SelectTab(int tab) {
+    if (!togglebtnArr[size_t(tab)]->IsOn()) return;
+    AwardsPanel->SetActive(tab == 0);
+    ChampionsRingPanel->SetActive(tab == 1);
+    if (tab == 0 || !player) return;
+    GameSound::Play(GameSound::click);
+    OpenChampionRing(*player);
+    VX::Http::League::GetVRing(player->itemId, Bind(this, [this] { OpenChampionRing(*player); }));
+}
+
+void PanelPlayerRecord::OpenPopupChampionRing() {
+    GameSound::Play(GameSound::click);
+    VX::Http::League::GetVRing(player->itemId, Bind(this, [this](int errorCode) {
+                                   if (errorCode <= 0) Hub().popupChampionRing->OpenChaimpionPopup(player);
+                               }));
+}

@@ -2,12 +2,32 @@
 #pragma once
 
 #include "engine/canvas/Controls.h"
-#include "game/records/PlayerList.h"
+#include "game/team/ChampionRings.h"
 
-class PanelPlayerRecord : public Component {
+class PanelPlayerRecord : public Component, public ChampionRings {
 public:
     virtual void InitRecordPanel(std::shared_ptr<VX::Data::Player> player, bool bStatSeason);
+    /// The hall keeps no rings.
+    void InitRecordPanel(const VX::Data::Legend& legend);
+    /// A line of the box score: by game and in all, or in percent.
+    static std::string MakeStatString(const BoxScoreLine& line, const PlayerInstantRecord& sums, int games);
+
+    // ---- Buttons
+    /// 0: awards, 1: rings.
+    void SelectTab(int tab);
+    void OpenPopupChampionRing();
 
 private:
-    NAMES(PanelPlayerRecord)
+    void ShowStats(const PlayerInstantRecord& sums, int games);
+    void ShowAwards(const std::array<int, 7>& counts);
+
+    std::shared_ptr<VX::Data::Player> player;
+    Ref<Text> txtPTS, txtFGA, txtFGM, txtFGP, txt3PA, txt3PM, txt3PP, txtREB, txtAST, txtFTA, txtFTM, txtFTP;
+    Ref<Text> txtSeason, txtGame, txtRegularSeason, txtPlayOff, txtBestScorer, txtBest3Point, txtBestDefender;
+    std::vector<Ref<Toggle>> togglebtnArr;
+    Ref<Object> AwardsPanel, ChampionsRingPanel;
+
+    NAMES(PanelPlayerRecord, txtPTS, txtFGA, txtFGM, txtFGP, txt3PA, txt3PM, txt3PP, txtREB, txtAST, txtFTA, txtFTM,
+          txtFTP, txtSeason, txtGame, txtRegularSeason, txtPlayOff, txtBestScorer, txtBest3Point, txtBestDefender,
+          togglebtnArr, AwardsPanel, ChampionsRingPanel, SelectTab, OpenPopupChampionRing)
 };

@@ -4,6 +4,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/team/Legends.h"
 #include "game/team/PageTeamOption.h"
 #include "game/team/PageTeamSubstitution.h"
 #include "game/team/PageTrainingPlayer.h"
@@ -50,7 +51,6 @@ void PlayerCardLegend::Init(std::shared_ptr<VX::Data::Legend> legend, int emblem
     playerName->Set(info->stat.NAME());
     backNum->Set(Format("{0} / {1}", info->stat.BACK_NUM, info->stat.PositionDetail()));
     txtOverall->Set(std::to_string(info->overall));
-    Put(txtRanking, std::to_string(info->rankId));
     txtSeason->Set(kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_SEASON_001") + " " +
                    std::to_string(info->seasonBegin));
 }
@@ -58,5 +58,5 @@ void PlayerCardLegend::Init(std::shared_ptr<VX::Data::Legend> legend, int emblem
 void PlayerCardLegend::OnGetLegend() {
     GameSound::Play(GameSound::click);
     VX::Http::Player::GetLegend(info->itemId, info->seasonBegin,
-                                Bind(this, [] { Hub().Open(Hub().popupPlayerLegend); }));
+                                Bind(this, [this] { Hub().popupPlayerLegend->Open(info); }));
 }

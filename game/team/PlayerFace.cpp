@@ -24,6 +24,11 @@ void PlayerFace::Show(const VX::Data::Player& player, int emblem) const {
         if (words && ground) words->SetColour(GameLook::GradeColour(row.GRADE));
 }
 
+std::string SeasonsLeft(const VX::Data::Player& player) {
+    const int left = std::max(player.SeasonAvailable(), 0);  // he stays until somebody takes leave of him
+    return kuJsonTable::getLocalFormatData("Team_Lang", "DES_TEAM_0004", OutOf(left, player.stat.SEASON));
+}
+
 void ALLStatsMaxLevelChangeStars(const std::vector<Ref<Object>>& stars, const std::vector<Ref<Object>>& redStars,
                                  const VX::Data::Player& player) {
     const size_t grade = size_t(player.stat.GRADE);

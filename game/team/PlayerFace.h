@@ -17,6 +17,8 @@ struct PlayerFace {
     void Show(const VX::Data::Player& player, int emblem) const;
 };
 
+/// "Seasons left: 3 / 8"
+std::string SeasonsLeft(const VX::Data::Player& player);
 /// As many as his grade, red ones once there is nothing left to train.
 void ALLStatsMaxLevelChangeStars(const std::vector<Ref<Object>>& stars, const std::vector<Ref<Object>>& redStars,
                                  const VX::Data::Player& player);

@@ -89,8 +89,7 @@ void PopupPlayer::InitStatPanel() {
     panelStat->SetActive(true);
     SetShown(panelRecord, false);
     panelPlayerStats->InitStatPanel(*player);
-    txtAttendableSeason->Set(kuJsonTable::getLocalFormatData("Team_Lang", "DES_TEAM_0004",
-                                                             OutOf(player->SeasonAvailable(), player->stat.SEASON)));
+    txtAttendableSeason->Set(SeasonsLeft(*player));
     Put(txtStamina, std::to_string(player->stat.STAMINA));
     Put(txtUse, Main(player->DeckId() > 0 ? "BTN_CHANGE" : "BTN_USE"));
     if (tutoInjuryFocus) tutoInjuryFocus->SetInteractable(player->condition != Data::PlayerCondition::Normal);

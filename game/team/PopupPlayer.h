@@ -45,6 +45,9 @@ protected:
     bool bStatSeason = true;  // the records of this season, not of all his years
     Ref<PlayerCard> SelectCard;
     Ref<PanelPlayerCharacter> panelPlayerCharacter;
+    Ref<Text> txtName, txtOverall, txtAttendableSeason;
+    Ref<Object> panelStat;
+    Screen<class PanelPlayerRecord> panelRecord;
 
 private:
     bool LevelUp();
@@ -63,13 +66,12 @@ private:
     bool payable = false;  // as the button shows it
     Tween filling;
 
-    Ref<Object> playerCard, panelStat, skillGroup;
+    Ref<Object> playerCard, skillGroup;
     Ref<Image> BoxImage, imgSkillIcon;
-    Ref<Text> txtName, txtOverall, Position, txtBackNum, txtHeight, txtWeight, txtRank, txtAttendableSeason;
+    Ref<Text> Position, txtBackNum, txtHeight, txtWeight, txtRank;
     std::vector<Ref<Object>> stars, redStars;
     Ref<PanelPlayerStats> panelPlayerStats;
     Ref<Text> txtSkillNA, txtSkillName, txtSkillDesc, txtSkillCooltime;
-    Screen<class PanelPlayerRecord> panelRecord;
 
     // Legends don't grow any more.
     Maybe<Text> txtIncome, txtStamina, txtRankPoint, txtLevel, txtUpgrade, txtHold, txtUpgradePrice, txtUse;

@@ -1,3 +1,54 @@
 #include "game/team/PopupSellPlayer.h"
 
-void PopupSellPlayer::Init(std::shared_ptr<VX::Data::Player>) { OpenPopup(); }
+#include "engine/text/Letters.h"
+#include "game/api/Player.h"
+#include "game/core/Format.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+#include "game/records/Reward.h"
+#include "game/team/PlayerFace.h"
+#include "game/team/TeamPage.h"
+
+namespace Data = VX::Data;
+
+void PopupSellPlayer::Init(std::shared_ptr<Data::Player> who) {
+    player = std::move(who);
+    card->Init(player, Data::Account.emblem);
+    txtRemainSeason->Set(SeasonsLeft(*player));
+    txtPrice->Set(Format("{0:n0}", player->stat.PRICE));
+    SetButtons(true);
+    constexpr int good = 4;
+    SetShown(panelInput, player->stat.GRADE >= good);
+    if (player->stat.GRADE >= good) {
+        inputField->Set("");
+        OnUpdateInput();
+    }
+    OpenPopup();
+}
+
+void PopupSellPlayer::SetButtons(bool on) {
+    btnOK->SetInteractable(on);
+    btnCancel->SetInteractable(on);
+}
+
+void PopupSellPlayer::OnUpdateInput() {
+    const bool confirmed = UpperCase(inputField->Get()) == "OUT";
+    SetShown(imgPen, inputField->Get().empty());
+    imgCheck->SetAlpha(confirmed ? 1 : 0.1f);
+    btnOK->SetInteractable(confirmed);
+}
+
+void PopupSellPlayer::OnSell() {
+    GameSound::Play(GameSound::click);
+    SetButtons(false);
+    VX::Http::Player::Sell(player->itemId, Bind(this, &PopupSellPlayer::OnSold));
+}
+
+void PopupSellPlayer::OnSold(int errorCode) {
+    if (errorCode > 0) return SetButtons(true);
+    Data::Reward.Clear();  // the flight shows it
+    Hub().AnimationGet(Data::RewardType::Dollar, btnOK->Get<Element>()->Middle(), 5);
+    if (TeamPage* page = Hub().teamPage.IfMade()) page->UpdateTeam();
+    AfterReal(1, [] { PopUpController::CloseAllPopup(); });
+}

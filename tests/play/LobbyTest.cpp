@@ -205,7 +205,7 @@ TEST_F(LobbyTest, TheClubShowsItsCard) {
     EXPECT_EQ(person.Read("txtNick"), "Hoops23");
     EXPECT_EQ(person.Read("teamStats"), "0%") << "of the games won, as the server says";
     person.Tap("toggleBtnArr", 1);
-    EXPECT_TRUE(person.Sees("txtNick")) << "no legends yet";
+    person.Find("txtNone.Team_Lang.CLUB_NO_LEGEND");
     Touch(person, *WayBack());
 
     Find<MainUIManager>()->Open(Find<MainUIManager>()->popupTip3);  // the help with the line-up shows its men

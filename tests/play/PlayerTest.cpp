@@ -1,11 +1,19 @@
 #include "game/api/Account.h"
+#include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
+#include "game/api/Shop.h"
 #include "game/core/kuJsonTable.h"
 #include "game/records/Account.h"
+#include "game/records/League.h"
 #include "game/records/PlayerList.h"
 #include "game/records/Reward.h"
+#include "game/records/Shop.h"
+#include "game/team/ChampionRings.h"
+#include "game/team/ClubInfo.h"
 #include "game/team/PageRankUp.h"
+#include "game/team/PanelSeasonRecord.h"
 #include "game/team/PopupPlayer.h"
+#include "game/team/PopupRetire.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
@@ -180,6 +188,219 @@ TEST_F(PlayerTest, APlayerCanBeLookedAt) {
             person.Find("tabToContinue");
             person.Wait(1);
             person.Look("65-ranked-up");
+        }
+}
+
+/// What becomes of players in the end.
+class FarewellTest : public PlayerTest {
+protected:
+    /// Three weeks of daily gifts bring a player of three, four and five stars each, none of whom plays. So many
+    /// seasons later the last two have played enough to become legends.
+    void FoundClub(int seasons) {
+        Person::FoundClub(folder, [&] {
+            int day = 0;
+            const auto login = [&] {
+                std::ofstream(folder / "clock") << day * 24 * 3600;
+                Person::Ask(VX::Http::Account::Login);
+                Person::Ask(VX::Http::Account::GetInfo);
+            };
+            for (constexpr int gifts = 21; day < gifts; day++) {
+                login();
+                Person::Ask(VX::Http::Attendance::GetInfo);
+            }
+            for (int grade = 3; grade <= 5; grade++) stars.push_back(Sign(grade));
+            for (; seasons > 0; seasons--) {
+                day += 7;
+                login();
+            }
+            for (int place = 0; place < 3; place++) PlayGames(*Data::PlayerList.Get(stars[size_t(place)]), 299 + place);
+        });
+    }
+    static int Sign(int grade) {
+        for (const auto& offer : Data::Shop.draftTable) {
+            PlayerStat stat;
+            stat.Load(offer->itemId);
+            if (stat.GRADE != grade) continue;
+            Person::Ask(VX::Http::Shop::BuyDraftPlayer, offer->slotId, offer->itemId);
+            return offer->itemId;
+        }
+        throw std::runtime_error("nobody to sign");
+    }
+    static void PlayGames(Data::Player& player, int games) {
+        for (; games > 0; games--) {
+            player.instantRecord = {
+                .PTS = 18, .FGA = 13, .FGM = 7, .TPA = 3, .TPM = 1, .REB = 5.5f, .FTA = 4, .FTM = 3};
+            player.record.UpdateStat();
+            player.record.Regular() += 1;
+        }
+    }
+
+    /// Who plays for the club since when, in which places, and what it has.
+    static std::string Club() {
+        std::set<std::pair<int, int>> players;
+        for (const auto& player : Data::PlayerList.list) players.emplace(player->itemId, player->seasonBegin);
+        std::ostringstream all;
+        all << Data::Account.money << " dollars, " << Data::Account.cash << " gems, players";
+        for (const auto& [id, since] : players) all << " " << id << " since " << since;
+        all << ", line-up";
+        for (const auto* ids : {&Data::Deck.main, &Data::Deck.sub})
+            for (int id : *ids) all << " " << id;
+        return all.str();
+    }
+    static void ExpectSameClub() {
+        const std::string here = Club();
+        Person::Ask(VX::Http::Account::Login);
+        Person::Ask(VX::Http::Account::GetInfo);
+        EXPECT_EQ(Club(), here);
+    }
+    static bool CanPress(Person& person, const char* button) {
+        return person.Sees(button) && person.Find(button).Get<Button>()->Interactable();
+    }
+    static void CloseAll(Person& person) {
+        for (; person.Wait(1), PopUpController::IsAnyOpen();) PopUpController::CloseAllPopup();
+    }
+
+    std::vector<int> stars;
+};
+
+/// Good ones only after a typed word.
+TEST_F(FarewellTest, WhoIsSoldIsPaidForOnceAfterAnyTrouble) {
+    FoundClub(0);
+    Person person({folder});
+    Enter(person);
+    for (const auto& [star, trouble] : {std::pair(0, Refused), {1, Lost}, {2, Late}}) {
+        SCOPED_TRACE(trouble);
+        const int id = stars[size_t(star)];
+        const uint64_t paid = Data::Account.money + uint64_t(Data::PlayerList.Get(id)->stat.PRICE);
+        Open(person, id);
+        person.Tap("Team_Lang.PLAYER_SELL");
+        person.Find("btnOK");
+        EXPECT_EQ(CanPress(person, "btnOK"), star == 0);
+        if (star > 0) {
+            person.Write("inputField", "Outside");
+            EXPECT_FALSE(CanPress(person, "btnOK"));
+            person.Write("inputField", "out");
+        }
+        Disturb("/player/sell", trouble);
+        person.Tap("btnOK");
+        Confirm(person, trouble);
+        if (trouble == Refused) person.Tap("btnOK");
+        person.WaitFor([] { return !PopUpController::IsAnyOpen(); }, "end of the sale");
+        EXPECT_FALSE(Data::PlayerList.Get(id));
+        EXPECT_EQ(Data::Account.money, paid);
+        ExpectSameClub();
+    }
+}
+
+/// The stars leave one by one, then all others together, and the hall shows the new legends at once.
+TEST_F(FarewellTest, ContractsEndAndLegendsEnterTheHall) {
+    FoundClub(12);
+    Person person({folder});
+    const struct {
+        const char *button, *request;
+        Trouble trouble;
+        bool legend;
+    } farewells[] = {{"btnRetire", "/retirePlayer_35", Refused, true},
+                     {"btnReset", "/resetPlayer_35", Lost, true},
+                     {"btnRetire", "/retirePlayer_35", Late, false},
+                     {"btnRetire", "/retirePlayers_12", Refused, false}};
+    for (const auto& [button, request, trouble, legend] : farewells) {
+        SCOPED_TRACE(request);
+        person.WaitFor([&] { return CanPress(person, button); }, "farewell");
+        EXPECT_EQ(person.Sees("legend"), legend);
+        Disturb(request, trouble);
+        person.Tap(button);
+        Confirm(person, trouble);
+        if (trouble == Refused) person.Tap(button);
+    }
+    CloseAll(person);
+    EXPECT_FALSE(Data::PlayerList.Get(stars[0]));
+    EXPECT_FALSE(Data::PlayerList.Get(stars[2]));
+    const auto fresh = Data::PlayerList.Get(stars[1]);
+    ASSERT_TRUE(fresh);
+    EXPECT_EQ(fresh->seasonBegin, Data::League.season);
+    EXPECT_EQ(fresh->record.Game(), 0);
+    EXPECT_TRUE(Data::PlayerList.retireList.empty());
+    ExpectSameClub();
+
+    person.Tap("btnTeamInfo");
+    person.Tap("txtLegionInfo");
+    person.Find("list");
+    EXPECT_EQ(Hub().popupTeamInfo->object().AllBelow<PlayerCardLegend>(false).size(), 2u);
+    person.Tap("list");
+    person.Find("popupPlayerLegend");
+    EXPECT_EQ(person.Read("txtName"), fresh->stat.NAME());
+    person.Tap("Team_Lang.PLAYER_RECORDS");
+    EXPECT_EQ(person.Read("txtRegularSeason"), "300");
+    EXPECT_EQ(person.Read("txtPTS"), "18  <color=mute>(5400)</color>");
+    Close(person, "popupPlayerLegend");
+    person.Tap("txtSeasonInfo");
+    person.Find("txtPlayoff");
+    person.Wait(0.5f);
+    EXPECT_GE(Hub().popupTeamInfo->object().AllBelow<PanelSeasonRecordInfo>(false).size(), 12u);
+    Close(person, "popupTeamInfo");
+
+    Open(person, stars[1]);
+    person.Tap("Team_Lang.PLAYER_RECORDS");
+    person.Tap("Team_Lang.PLAYER_RINGS");
+    person.Tap("ChampionsRingPanel");
+    person.Find("popupChampionRing");
+    EXPECT_EQ(person.Read("txtLeague"), kuJsonTable::getLocalData("Main_Lang", "LEAGUE_01"));
+}
+
+/// For the eyes: PLAY_PICTURES=folder keeps these screens in each language and size.
+TEST_F(FarewellTest, FarewellsCanBeLookedAt) {
+    if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    FoundClub(12);
+    {
+        Person person({folder});
+        person.Tap("btnRetire");  // a legend for the hall
+        person.Wait(1);
+    }
+    for (const char* language : {"EN", "DE", "AR"})
+        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
+            Person person({folder, language, width, height});
+            person.Find("panel_3_5");
+            person.Wait(1);
+            person.Look("70-star");
+            CloseAll(person);
+            const auto star = Data::PlayerList.Get(stars[0]);
+            Hub().popupRetire->Open_12(Data::PlayerList.list);
+            person.Wait(1);
+            person.Look("71-others");
+            CloseAll(person);
+            Open(person, stars[1]);
+            person.Tap("Team_Lang.PLAYER_SELL");
+            person.Wait(1);
+            person.Look("72-sale");
+            CloseAll(person);
+            star->vrings = {2, 0, 1};
+            Open(person, stars[0]);
+            person.Tap("Team_Lang.PLAYER_RECORDS");
+            person.Wait(0.5f);
+            person.Look("73-records");
+            person.Tap("Team_Lang.PLAYER_RINGS");
+            person.Wait(0.5f);
+            person.Look("74-rings");
+            star->vrings = {2, 0, 1};
+            Hub().popupChampionRing->OpenChaimpionPopup(star);
+            person.Wait(1);
+            person.Look("75-ring-popup");
+            CloseAll(person);
+            person.Tap("btnTeamInfo");
+            person.Tap("txtLegionInfo");
+            person.Wait(1);
+            person.Look("76-hall");
+            person.Tap("list");
+            person.Wait(1);
+            person.Look("77-legend");
+            person.Tap("Team_Lang.PLAYER_RECORDS");
+            person.Wait(0.5f);
+            person.Look("78-career");
+            Close(person, "popupPlayerLegend");
+            person.Tap("txtSeasonInfo");
+            person.Wait(1);
+            person.Look("79-seasons");
         }
 }
 

@@ -563,8 +563,8 @@ class Club:
         for athlete in list(self.athletes):
             if athlete.season + GRADES[athlete.grade]["seasons"] <= self.season and len(self.athletes) > 10:
                 self.athletes.remove(athlete)
-                self.get(GEM, GRADES[athlete.grade]["retire_gems"])
-                self.get(DOLLAR, GRADES[athlete.grade]["retire_dollars"])
+                kind, pay = (GEM, "retire_gems") if athlete.grade >= 3 else (DOLLAR, "retire_dollars")
+                self.get(kind, GRADES[athlete.grade][pay])
         self.line_up()
 
 

@@ -1,0 +1,71 @@
+#include "game/team/Legends.h"
+
+#include "game/api/Player.h"
+#include "game/records/Account.h"
+#include "game/records/Ranking.h"
+#include "game/team/PanelPlayerRecord.h"
+
+namespace Data = VX::Data;
+
+// ---------------------------------------------------------------- The hall
+
+void PanelLegend::Shown() {
+    ShowHonours();
+    if (asked && !Data::LegendList.list.empty()) return ShowCards();  // it is emptied when another one joins them
+    VX::Http::Player::LegendList(Bind(this, [this](int errorCode) {
+        if (errorCode <= 0) {
+            asked = true;
+            ShowCards();
+        }
+        ShowHonours();  // they may have come meanwhile
+    }));
+}
+
+void PanelLegend::ShowCards() {
+    const auto& legends = Data::LegendList.list;
+    ShowRows(list, legends,
+             [](PlayerCardLegend& card, const auto& legend) { card.Init(legend, Data::Account.emblem); });
+    txtNone->SetActive(legends.empty());
+}
+
+/// The club's card on the first page has asked for them. Another club's may have come since.
+void PanelLegend::ShowHonours() {
+    const auto& club = Data::RankingUserInfo;
+    const bool known = club.nick == Data::Account.nick;
+    const std::pair<const std::vector<Ref<Text>>&, const std::vector<int>&> lines[] = {
+        {recordWinner, club.league_1st},
+        {recordWinner2, club.league_2nd},
+        {recordBestScore, club.league_top_score},
+        {recordBest3Point, club.league_top_3point},
+        {recordBestRebound, club.league_top_defense}};
+    for (const auto& [texts, counts] : lines)
+        for (size_t league = 0; league < texts.size(); league++)
+            texts[league]->Set(known && league < counts.size() ? std::to_string(counts[league]) : "–");
+}
+
+// ---------------------------------------------------------------- One of them
+
+void PopupPlayerLegend::Open(std::shared_ptr<Data::Legend> who) {
+    player = legend = std::move(who);
+    InitCharacterPanel();
+    InitStatPanel();
+    OpenPopup();
+}
+
+/// His name as it is written, and the value that he left with, also when his ratings aren't known.
+void PopupPlayerLegend::InitCharacterPanel() {
+    PopupPlayer::InitCharacterPanel();
+    txtName->Set(legend->stat.NAME());
+    txtOverall->Set(std::to_string(legend->overall));
+}
+
+void PopupPlayerLegend::InitStatPanel() {
+    PopupPlayer::InitStatPanel();
+    txtAttendableSeason->Set(std::to_string(legend->seasonBegin));
+}
+
+void PopupPlayerLegend::InitRecordPanel() {
+    panelStat->SetActive(false);
+    SetShown(panelRecord, true);
+    panelRecord->InitRecordPanel(*legend);
+}

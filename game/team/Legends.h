@@ -1,0 +1,33 @@
+/// The club's hall of legends: great players who have left, as they were on their last day.
+#pragma once
+
+#include "game/team/PopupPlayer.h"
+
+/// A card for each of them, and what the club has won in every league.
+class PanelLegend : public Component {
+    void Shown() override;
+    void ShowCards();
+    void ShowHonours();
+
+    bool asked = false;
+    std::vector<Ref<PlayerCardLegend>> list;
+    Ref<Object> txtNone;
+    std::vector<Ref<Text>> recordWinner, recordWinner2, recordBestScore, recordBest3Point, recordBestRebound;
+
+    NAMES(PanelLegend, list, txtNone, recordWinner, recordWinner2, recordBestScore, recordBest3Point, recordBestRebound)
+};
+
+/// One of them, with his career.
+class PopupPlayerLegend : public PopupPlayer {
+public:
+    using PopupPlayer::Open;
+    virtual void Open(std::shared_ptr<VX::Data::Legend> legend);
+    void InitCharacterPanel() override;
+    void InitStatPanel() override;
+    void InitRecordPanel() override;
+
+private:
+    std::shared_ptr<VX::Data::Legend> legend;
+
+    NAMES(PopupPlayerLegend)
+};

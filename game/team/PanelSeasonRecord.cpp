@@ -1,0 +1,23 @@
+#include "game/team/PanelSeasonRecord.h"
+
+#include "game/api/League.h"
+#include "game/match_screens/MatchTexts.h"
+
+using MatchTexts::Main;
+
+void PanelSeasonRecordInfo::Show(const VX::Data::SeasonRecordInfo& record) {
+    constexpr int champion = 4;
+    const std::string round = MatchTexts::PlayoffRound(record.playoff);
+    txtSeason->Set(std::to_string(record.season));
+    txtRanking->Set(std::to_string(record.ranking));
+    txtPlayoff->Set(record.playoff == champion ? Format("<color=gold>{0}</color>", Main("INFOTEXT_FINALWIN"))
+                    : round.empty()            ? Format("<color=mute>{0}</color>", Main("INFOTEXT_MISSPO"))
+                                               : round);
+}
+
+/// Without an answer, the seasons that are known already.
+void PanelSeasonRecord::Shown() {
+    VX::Http::League::GetSeasonRecord(Bind(this, [this] {
+        ShowRows(list, VX::Data::SeasonRecord.list, [](auto& row, const auto& record) { row.Show(*record); });
+    }));
+}

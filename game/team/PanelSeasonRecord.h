@@ -1,0 +1,23 @@
+/// Where the club finished, season by season.
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "game/records/Games.h"
+
+class PanelSeasonRecordInfo : public Component {
+public:
+    void Show(const VX::Data::SeasonRecordInfo& record);
+
+private:
+    Ref<Text> txtSeason, txtRanking, txtPlayoff;
+
+    NAMES(PanelSeasonRecordInfo, txtSeason, txtRanking, txtPlayoff)
+};
+
+class PanelSeasonRecord : public Component {
+    void Shown() override;
+
+    std::vector<Ref<PanelSeasonRecordInfo>> list;
+
+    NAMES(PanelSeasonRecord, list)
+};
