@@ -11,7 +11,7 @@ constexpr int grades = 5, leagues = 6;
 /// The picture with that number; the first or last one for an id that has none.
 std::string Numbered(const char* pattern, int id, int last) { return Format(pattern, std::clamp(id, 1, last)); }
 
-/// The clubs as they were drawn.
+/// A club's entry in players.json.
 Json Club(int emblem) {
     static const Json clubs = Json::Parse(Resources::Read("baked/players/players.json"))["clubs"];
     return clubs[size_t(std::max(emblem - 1, 0)) % std::max(clubs.Size(), size_t(1))];

@@ -11,14 +11,14 @@ using enum PlayerActionTypes;
 
 namespace {
 
-/// Who waits does it in several ways, by what there is to wait for.
+/// Who waits for the ball calls for it, or is ready to catch it.
 std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
     constexpr float near = 15, worthwhile = 0.8f;
     const PosetionManager& match = *Find<PosetionManager>();
     if (match.IsFreeThrow()) return NameOf(match.freeThrowCount > 0 ? stand : action.action);  // the last can rebound
     const Player* possessor = match.FindBallPlayer();
     if (action.action != stand || action.duration < worthwhile || !possessor || possessor == &player ||
-        !player.IsOffense())
+        !match.stagePosetion.Attacks(player))
         return NameOf(action.action);
     const bool close = glm::distance(possessor->object().Position(), player.object().Position()) < near;
     if (kuUtil::RandomResult_0_1(0.3f)) return NameOf(close ? stand_up_arm : stand_swing_arm);
@@ -54,7 +54,7 @@ void ActionScript::PlayAction(PlayerActionTypes type, float duration, std::optio
 
 void ActionScript::PlayAction(const PlayerAction& action) {
     player.animator->ResetTriggers();
-    PlayerActionTypes type = Find<PosetionManager>()->dir == 1 ? action.action : Mirrored(action.action);
+    PlayerActionTypes type = Find<PosetionManager>()->stagePosetion.side == 1 ? action.action : Mirrored(action.action);
     const ActionSteps& steps = ActionSteps::Of(type);
     if (steps.needsTarget && !action.target) {
         Log::Error(NameOf(type), " needs a target");
@@ -72,7 +72,7 @@ void ActionScript::PlayAction(const PlayerAction& action) {
     if (type != prevAction && steps.clip != ActionSteps::none) {
         const bool waits = type == stand || type == stand_low;
         const std::string clip(waits ? WaitingClip(player, action) : steps.clip.empty() ? NameOf(type) : steps.clip);
-        if (!waits || player.animator->State() != clip) player.animator->SetTrigger(clip);  // a look ends no waiting
+        if (!waits || player.animator->State() != clip) player.animator->SetTrigger(clip);  // a look interrupts nothing
     }
     prevAction = type;
     curAction = action;

@@ -16,8 +16,8 @@ struct ActionSteps {
     float round = 0;                             // they come again after so many, as long as the action lasts
     bool needsTarget = false;
 
-    // Whose clip it shows; its own when that is empty.
+    // The action whose clip it shows; its own when that is empty.
     std::string_view clip{};
-    static constexpr std::string_view none = "none";        // the last one goes on
-    static constexpr std::string_view passing = "passing";  // so does the last action
+    static constexpr std::string_view none = "none";        // the present clip goes on
+    static constexpr std::string_view passing = "passing";  // and so does the present action
 };

@@ -68,14 +68,14 @@ void BallHandling::DetachBall(bool bGravityOn) {
 }
 
 void BallHandling::GetPass() {
-    const PosetionManager& match = *Find<PosetionManager>();
-    if (match.curPosetion->bPassMiss || !Stage().ball) return;
+    const Posetion& play = *Find<PosetionManager>()->curPosetion;
+    if (play.bPassMiss || !Stage().ball) return;
     if (Player* holder = HolderOf(*Stage().ball); holder && holder != &player) holder->hands.DetachBall(false);
     player.ball = Stage().ball;
     AttachBall();
-    const bool defends = player.IsUser() != match.IsPlayerTurn();
-    const bool jumpBall = match.curPosetion->ballPlayer == PlayerNum::None;
-    if (defends && !jumpBall && !Stage().shotPlayer) TellStop(*Stage().offense.front(), 3);  // the play was for him
+    const bool jumpBall = play.ballPlayer == PlayerNum::None;
+    if (!Stage().Attacks(player) && !jumpBall && !Stage().shotPlayer)
+        TellStop(*Stage().offense.front(), 3);  // the play was for him
 }
 
 void BallHandling::GetTwoHands() {

@@ -20,7 +20,7 @@ public:
     /// Catches the ball of the match, whoever has it, unless this play's pass goes astray.
     void GetPass();
     void GetTwoHands();
-    /// Whose hand has it, or bounces it.
+    /// The player who holds or dribbles the ball.
     static Player* HolderOf(const Ball& ball);
 
     // ---- Bouncing
@@ -57,7 +57,7 @@ public:
     bool bBallStolen = false;  // in this possession
 
 private:
-    /// There it stays where one sees it: an arm may reach farther than its clip knows.
+    /// Hands the ball over to that object without a visible jump, although his arms may reach farther than his clip.
     void HangOn(Object* parent);
     void Hold(Object* hand);
     /// Down to that place and up into the hand.
@@ -67,7 +67,7 @@ private:
     void Throw(const std::function<Motion(Object* ball)>& flight);
     void ThrowFreely(const std::function<glm::vec3(const Ball& ball)>& impulse);
     Player* Rob();
-    /// As what the attacker has done: 2 missed, 3 lost the ball.
+    /// Announces what the attacker has done: 2 missed, 3 lost the ball.
     void TellStop(Player& attacker, int type) const;
 
     Player& player;

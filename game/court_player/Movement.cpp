@@ -13,7 +13,7 @@ namespace {
 constexpr glm::vec3 UP(0, 1, 0);
 
 glm::vec3 OnFloor(const glm::vec3& way) { return {way.x, 0, way.z}; }
-/// Nothing stays nothing.
+/// A zero vector stays zero.
 glm::vec3 Unit(const glm::vec3& way) { return glm::length(way) < 0.00001f ? glm::vec3(0) : glm::normalize(way); }
 
 float YawOf(const glm::vec3& way) { return std::atan2(way.x, way.z); }
@@ -192,7 +192,7 @@ void Movement::TurnAngle(float duration, float angle) {
 
 namespace {
 
-/// Comes to rest at nothing, as quickly as it can without swinging.
+/// Moves a value to zero as quickly as it can without swinging past it.
 template <class Value>
 void Rest(Value& value, Value& change, float quickness, float seconds) {
     Value pull = change + value * quickness;
@@ -223,7 +223,7 @@ void Movement::Settle() {
     feet.Forget();
 }
 
-/// How far his body has to turn for his clip to walk where he goes. A clip that leads elsewhere gives way to another.
+/// How far his body has to turn for his clip to walk where he goes. A clip that walks in another direction is replaced.
 float Movement::MatchSteps(const glm::vec3& velocity) {
     constexpr float quarter = glm::half_pi<float>(), slowest = 1;
     constexpr std::pair<const char*, float> steps[] = {{"walk_forward", 0},
@@ -267,21 +267,38 @@ glm::vec3 Movement::RoomForOthers() const {
     const IngameInfo* match = Find<IngameInfo>();
     const PlayerActionTypes now = player.script.prevAction;
     const bool leans = now == position_01 || now == position_02, jumps = now == onehand_jump && !player.ball;
-    glm::vec3 room(0);
-    if (!match || (!GivesWay() && !leans && !jumps)) return room;
+    if (!match || (!GivesWay() && !leans && !jumps)) return glm::vec3(0);
     // Arms need room, too; a forearm in the back touches, and a block reaches the ball.
     const float wide = jumps ? 1.25f : 1.55f, withBall = jumps ? 1.4f : leans ? 1.7f : 1.9f;
-    for (const PlayInfo* side : {&match->me, &match->other})
-        for (const Ref<Player>& other : side->players) {
-            if (other == &player || !other->object().Active()) continue;
-            const glm::vec3 way = OnFloor(player.object().Position() - other->object().Position()) +
-                                  (speed - other->moves.speed) * foresight;
-            const float apart = glm::length(way), missing = (other->ball ? withBall : wide) - apart;
-            if (missing <= 0) continue;
-            const glm::vec3 off = apart > 0.01f ? way / apart : player.object().Right();
-            room += off * (other->moves.GivesWay() ? missing / 2 : missing);
-        }
+    const auto leave = [&](const glm::vec3& here, const glm::vec3& place, const Player& other) {
+        const glm::vec3 way = OnFloor(here - place) + (speed - other.moves.speed) * foresight;
+        const float apart = glm::length(way), missing = (other.ball ? withBall : wide) - apart;
+        if (missing <= 0) return glm::vec3(0);
+        const glm::vec3 off = apart > 0.01f ? way / apart : player.object().Right();
+        return off * (other.moves.GivesWay() ? missing / 2 : missing);
+    };
+    glm::vec3 room = aside / 2.f;  // who has dodged to one side stays there as long as he has to
+    for (int tries = 0; tries < 4; tries++) {
+        const glm::vec3 before = room;
+        for (const PlayInfo* side : {&match->me, &match->other})
+            for (const Ref<Player>& other : side->players) {
+                if (other == &player || !other->object().Active()) continue;
+                for (const glm::vec3& place : other->moves.Covers())
+                    room += leave(player.object().Position() + room, place, *other);
+            }
+        if (room == before) break;  // else he may have stepped from one man into another
+    }
     return room;
+}
+
+/// Where his body is in the way of others: one who lies on the floor is so with all his length.
+std::array<glm::vec3, 3> Movement::Covers() const {
+    using enum PlayerActionTypes;
+    const PlayerActionTypes now = player.script.prevAction;
+    const glm::vec3 stands = player.object().Position() + aside;
+    if (now < ____DOWN____ || now > ____ACTION____) return {stands, stands, stands};
+    const Skeleton& bones = *player.character->Get<Skeleton>();
+    return {bones.World("head")[3], bones.World("thigh.L")[3], bones.World("foot.L")[3]};
 }
 
 void Movement::FinishPose(Skeleton& bones, float seconds) {

@@ -80,6 +80,7 @@ private:
     float MatchSteps(const glm::vec3& velocity);
     bool GivesWay() const;
     glm::vec3 RoomForOthers() const;
+    std::array<glm::vec3, 3> Covers() const;
     void FinishPose(Skeleton& bones, float seconds);
 
     Player& player;

@@ -38,7 +38,7 @@ void Shooter::OnFailPoint() {
     Manager().PlaySubPlayerAni(SubPlayerActionTypes::Miss, Manager().dir);
     Manager().PlayDirectorAni(SubPlayerActionTypes::Miss, Manager().dir);
     if (!Manager().IsFreeThrow()) Manager().stagePosetion.MoveAll();
-    Manager().OnPosetionEnd(1);
+    Manager().OnPosetionEnd(Manager().stagePosetion.SecondsAfterMiss());
     MatchView::Get().ShowNotice(player, 2, 0);
 }
 

@@ -101,7 +101,7 @@ void Shooter::ShowSuccess(const Ref<Ball>& ball, float power, float duration) {
     }));
 }
 
-/// With the net, not with the score: a dunk counts only when he lets the ring go.
+/// The sound comes when the net moves. A dunk counts only later, when he lets the ring go.
 void Shooter::ShowSwish(const std::string& net) {
     Manager().PlayNetAni(net);
     player.script.Surely(0.1f, [] { GameSound::Play("shoot_clean_001"); });
@@ -119,11 +119,12 @@ void Shooter::ShowFail(const Ref<Ball>& ball, float power, float duration) {
     using enum ShotFailType;
     bool goesOn = bShotFail && (type == HitRimFront || type == HitRimSide || type == RimFrontToBackBoard);
     BallFlight flight{Ring(), Manager().dir, player.object().Forward(), power, duration};
-    if (!goesOn && !bDontPosetionEnd && !way->past) {
-        constexpr float turned = 0.15f;  // by then he looks where the ball will come off the ring
+    if (!goesOn && !bDontPosetionEnd) {
+        constexpr float turned = 0.15f;  // by then he looks to the ring, which decides where the ball will go
         player.script.Surely(turned, [=, this] {
-            const auto [place, moment] = flight.After(*way, player.object().Forward());
-            Stage().GoForRebound(place, moment - turned);
+            std::vector<LooseBall> falls = flight.After(*way, player.object().Forward());
+            for (LooseBall& ball : falls) ball.moment -= turned;
+            Stage().GoForRebound(falls);
         });
     }
     player.script.Keep(flight.Begin(*way, ball, [] { Manager().PlayRimAniSmall(); }).Call([=, this] {
@@ -204,9 +205,10 @@ void Shooter::Slam() {
 }
 
 void Shooter::ShowFailDunk(Ball& ball) {
-    bool high = kuUtil::RandomResult_0_1(0.5f);
-    glm::vec3 ahead = player.object().Forward();
-    ball.rb->SetVelocity(glm::vec3(0, high ? 9 : 5, 0) - ahead * (high ? 3.f : 5.f));
+    const bool high = kuUtil::RandomResult_0_1(0.5f);
+    const glm::vec3 speed = glm::vec3(0, high ? 9 : 5, 0) - player.object().Forward() * (high ? 3.f : 5.f);
+    ball.rb->SetVelocity(speed);
+    if (!bDontPosetionEnd) Stage().GoForRebound(LooseBall::Fall(ball.object().WorldPosition(), speed));
     OnFailPoint();
     Manager().PlayNetAni("Shake");
 }

@@ -88,8 +88,8 @@ public:
     Ref<Object> hipPos;                          // on which screens frame him
 
 private:
-    /// Something that he wears. On the court it is there twice: as one sees it, and lighter, to be mirrored and to
-    /// throw the shadow.
+    /// Something that he wears. On the court it has two models: the one that is seen, and a simpler one for the mirror
+    /// image and the shadow.
     struct Piece {
         std::vector<Ref<Model>> models;
         std::map<std::string, std::shared_ptr<Surface>> worn;  // by slot

@@ -59,7 +59,7 @@ void PosetionManager::PlayNetAni(const std::string& trigger) { court->PlayNetAni
 
 namespace {
 
-/// It has come for the player's club.
+/// The hall is on the side of the player's club.
 const char* AnswerOfTheHall(const PosetionManager& match, SubPlayerActionTypes action) {
     if (action == SubPlayerActionTypes::Miss) {
         if (!match.stagePosetion.shotPlayer) return match.IsPlayerTurn() ? "crowd_groan" : "crowd_cheer";

@@ -16,10 +16,10 @@ constexpr float breath = 0.01f;    // lets a frame be drawn
 constexpr float patience = 3;      // until the server's silence shows
 constexpr float longestWait = 15;  // until nobody waits for it any more
 
-/// Their plays are over, though nobody has seen the shot with which the fire goes out.
+/// A skill usually ends with the shot of its play, but this one wasn't shown.
 void EndSkills() {
     for (PlayInfo* side : {&Match().me, &Match().other})
-        if (const Ref<Player> man = std::exchange(side->skillPlayer, nullptr)) man->condition.SkillFxOff();
+        if (const Ref<Player> man = std::exchange(side->skillPlayer, nullptr)) man->condition.SkillFxDone();
 }
 
 /// As they are now, with the fires of skills that have begun to wait meanwhile.

@@ -105,7 +105,7 @@ void IngameInfo::InitPlayer(PlayInfo& side, Player& player, int id) {
     player.Init(&side, id);
     if (&side == &me) return;
 
-    // The opponent's men are mere cards until they get what his club has made of them.
+    // The opponent's players have the ratings of their cards; the training in his club comes on top.
     const VX::Data::LeagueOpponentInfo& opponent = *League.oppInfo;
     const std::vector<int>& ids = player.bSubPlayer ? opponent.sub : opponent.main;
     const size_t slot = size_t(player.index);

@@ -17,7 +17,7 @@ public:
     void InitPlayers();
     void InitTactics();
     void UpdateUserTactics();
-    /// One of them, with what his club has made of him.
+    /// One player, with the training that he has had in his club.
     void InitPlayer(PlayInfo& side, Player& player, int id);
 
     // ---- During it

@@ -120,7 +120,7 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     const std::vector<int> points = save[head + "_POINT_QUATER"].Ints();
     std::copy_n(points.begin(), std::min(points.size(), side.pointPerQuater.size()), side.pointPerQuater.begin());
 
-    // Each man gets his own card back first, then what he has done with it.
+    // Each player gets his card back first, then his points, stamina and skill of this match.
     for (int slot = 0; slot < men / 2; slot++)
         if (save[PlayerKey(head, slot + 1, "SUB")].Int() == 1)
             std::swap(side.players[size_t(slot)], side.subPlayers[size_t(slot)]);
@@ -156,6 +156,8 @@ void IngameSave::Save(bool settled) {
     save["GAMETYPE"] = GameInfo::gameType;
     save["RESULT_STAT"] = BoxScores(match.me.players);
     save["SUBRESULT_STAT"] = BoxScores(match.me.subPlayers);
+    save["RESULT_STAT_OPP"] = BoxScores(match.other.players);
+    save["SUBRESULT_STAT_OPP"] = BoxScores(match.other.subPlayers);
     save["DIR"] = manager.dir;
     save["PLAYER_DIR"] = manager.playerDir;
     save["POINT"] = match.me.point;
@@ -190,6 +192,8 @@ bool IngameSave::Load() {
     for (size_t slot = 0; slot < men / 2; slot++) {
         ReadBoxScore(save["RESULT_STAT"][slot], match.me.players[slot]->instantRecord());
         ReadBoxScore(save["SUBRESULT_STAT"][slot], match.me.subPlayers[slot]->instantRecord());
+        ReadBoxScore(save["RESULT_STAT_OPP"][slot], match.other.players[slot]->instantRecord());
+        ReadBoxScore(save["SUBRESULT_STAT_OPP"][slot], match.other.subPlayers[slot]->instantRecord());
     }
     return true;
 }

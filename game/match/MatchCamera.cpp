@@ -20,7 +20,7 @@ bool Comes(const StagePosetion& stage, PlayerActionTypes after, PlayerActionType
 
 /// Stands on a match's camera and follows the ball, as near as the basket allows. Its parent is where the play wants
 /// the camera, from where one sees all of it: this one never looks beyond that. When the ball goes to the other side,
-/// it swings over there, and the men take their new places behind its back.
+/// it swings over there, and the men take their new places while nobody sees them.
 class MatchCamera : public Component {
     void LateFrame() override {
         const PosetionManager* match = Find<PosetionManager>();
@@ -47,10 +47,13 @@ class MatchCamera : public Component {
         }
         swings = match->TurnsAt() && *match->TurnsAt() - Clock::now < swingSeconds;
         constexpr float haste = 3.2f;
-        glm::vec3 pull = haste * haste * (place - now) - 2 * haste * speed;
-        if (swings) pull = glm::vec3(hoop.x > 0 ? -swing : swing, 0, 0) - object().Forward() * swingBack;
-        speed += pull * Clock::delta;
-        now += speed * Clock::delta;
+        const glm::vec3 away = glm::vec3(hoop.x > 0 ? -swing : swing, 0, 0) - object().Forward() * swingBack;
+        constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
+        for (float left = Clock::delta; left > 0; left -= longestStep) {
+            const float step = std::min(left, longestStep);
+            speed += (swings ? away : haste * haste * (place - now) - 2 * haste * speed) * step;
+            now += speed * step;
+        }
         object().SetWorldPosition(now);
     }
 

@@ -13,11 +13,11 @@ public:
     MatchView() = default;
     MatchView(const MatchView&) = delete;
     MatchView& operator=(const MatchView&) = delete;
-    /// Whoever ends leaves the match without a screen.
+    /// When the view in use is destroyed, the match goes on without one.
     virtual ~MatchView();
 
     static MatchView& Get();
-    /// Stays in use until it ends or another one begins.
+    /// The match tells this view everything from now on, until another one is used.
     void Use();
 
     // ---- Score and time

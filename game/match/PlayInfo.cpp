@@ -53,7 +53,7 @@ void PlayInfo::CalculateOvr() {
 // ---- Skills
 
 const Posetion* PlayInfo::GetSkillPosetion() {
-    // Who comes on for a tired player may stand here with a skill whose plays are all made.
+    // A substitute can wait here although the plays of his skill have all been played.
     while (!skillPlayers.empty() && skillPlayers.front()->condition.skillPosetions.empty())
         skillPlayers.erase(skillPlayers.begin());
     skillPlayer = nullptr;
@@ -65,7 +65,7 @@ const Posetion* PlayInfo::GetSkillPosetion() {
     const Posetion* play = waiting.front();
     waiting.erase(waiting.begin());
     if (waiting.empty()) skillPlayers.erase(skillPlayers.begin());
-    if (IsUser()) skillPlayer->condition.SkillFxOn();  // who came on behind another one had none
+    if (IsUser()) skillPlayer->condition.SkillFxOn();  // a substitute who waited behind another one has no flames yet
     if (IsUser() && !Player::InClutchTime()) GameSound::Play("gun-howitzer1");
     return play;
 }

@@ -95,7 +95,7 @@ public:
 
     int freeThrowCount = 0;  // of the series that it opens, or 1 more throw for a basket with a foul
     bool bPassMiss = false;  // the pass goes astray
-    int speech = 0;          // set plays and skills: the numbered play whose words suit it
+    int speech = 0;          // the possession whose words the commentator uses; 0 for its own: 1 to 200 have some
     /// The play's own, where no shared list is named. A first shot that has to miss always takes its own.
     PosetionShotSuccessFailList shotTypes;
     std::shared_ptr<const PosetionShotSuccessFailList> shotSuccessFailTypes;

@@ -32,7 +32,7 @@ int PosetionManager::PlannedIn(int quater) {
     return n < match.me.posetion.size() ? int(match.me.posetion[n].size() + match.other.posetion[n].size()) : 0;
 }
 
-/// Comes unless the scene has gone meanwhile.
+/// Does nothing when the scene has been left meanwhile.
 std::function<void()> PosetionManager::Step(void (PosetionManager::*step)()) {
     return [self = Ref(this), step] {
         if (self) (self.Get()->*step)();
@@ -53,7 +53,7 @@ void PosetionManager::MakePosetionCount() {
 
 void PosetionManager::OnGameStart(float delay) {
     BeginMatch();
-    if (IngameSave::IsWanted()) IngameSave::Save();  // not an earlier match comes back if the game dies now
+    if (IngameSave::IsWanted()) IngameSave::Save();  // so that a crash doesn't bring back an earlier match
     MatchView::Get().UpdatePoint(false, true);
     MatchView::Get().UpdatePosetion();
     Show(RandomPick(PosetionList::Get().posetionStart));
@@ -84,7 +84,7 @@ void PosetionManager::BeginMatch() {
 void PosetionManager::BeginQuater(int quater) {
     constexpr struct {
         int dir, playerDir;
-    } sides[] = {{-1, 1}, {1, 1}, {1, -1}, {-1, -1}, {1, 1}};  // the first possession turns round
+    } sides[] = {{-1, 1}, {1, 1}, {1, -1}, {-1, -1}, {1, 1}};  // before the first possession, which changes `dir`
     const auto& begin = sides[size_t(std::min(quater, 5)) - 1];
     dir = begin.dir;
     playerDir = begin.playerDir;
@@ -124,7 +124,7 @@ void PosetionManager::ToNextPosetion() {
     if (judge) judge->SetActive(false);
     bSendIncome = false;
     Show(play);
-    if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // an author looks at a jump ball
+    if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
     const bool jumps = GameInfo::gameType == GameType::Pickup || GameInfo::gameType == GameType::ArenaGame;
     if (jumps && IngameInfo::posetion == 1) return SkipPosetion();
@@ -190,10 +190,10 @@ void PosetionManager::ThrowAgain() { Show(NextFreeThrow()); }
 
 void PosetionManager::ToNextQuater() {
     BeginQuater(IngameInfo::quater + 1);
-    IngameInfo::posetion = 1;  // already on the display
+    IngameInfo::posetion = 1;  // only for the display
     MatchView::Get().UpdatePosetion();
     IngameInfo::posetion = 0;
-    dir = -dir;  // who will attack first also has the ball now
+    dir = -dir;  // the side that attacks first also brings the ball in
     Show(RandomPick(PosetionList::Get().posetionPass));
     dir = -dir;
     Match().OnQuaterBegin();
@@ -292,10 +292,12 @@ const Posetion& PosetionManager::GetPosetion() {
         iGetSpeech = play.speech;
         return play;
     }
-    iGetSpeech = FallsDue(side.posetionFreeThrowQuater)        ? twoShots
-                 : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
-                                                               : DrawNumber(side);
-    return book.list.at(size_t(iGetSpeech) - 1);
+    const int number = FallsDue(side.posetionFreeThrowQuater)        ? twoShots
+                       : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
+                                                                     : DrawNumber(side);
+    const Posetion& play = book.list.at(size_t(number) - 1);
+    iGetSpeech = play.speech > 0 ? play.speech : number;
+    return play;
 }
 
 const Posetion* PosetionManager::TestPosetion() {
@@ -309,20 +311,19 @@ const Posetion* PosetionManager::TestPosetion() {
 
 const Posetion& PosetionManager::NextFreeThrow() {
     if (!IsFreeThrow() && !freeThrowPlayer) freeThrowPlayer = stagePosetion.shotPlayer;  // he was fouled as he scored
-    if (iGetSpeech != 0) iGetSpeech = twoShots;                                          // that has been told
+    if (iGetSpeech != 0) iGetSpeech = twoShots;  // the foul has its comment already
     return --freeThrowCount > 0 ? *curPosetion : PosetionList::Get().posetionFreeThrow;
 }
 
 // ---- What is going on
 
-Object* PosetionManager::GetTargetHoop() const {
-    return court ? (dir < 0 ? court->LeftHoop : court->RightHoop).Get() : nullptr;
+Object* PosetionManager::HoopAt(int side) const {
+    return court ? (side < 0 ? court->LeftHoop : court->RightHoop).Get() : nullptr;
 }
-Object* PosetionManager::GetOppositeHoop() const {
-    return court ? (dir < 0 ? court->RightHoop : court->LeftHoop).Get() : nullptr;
-}
+Object* PosetionManager::GetTargetHoop() const { return HoopAt(stagePosetion.side); }
+Object* PosetionManager::GetOppositeHoop() const { return HoopAt(-stagePosetion.side); }
 Object* PosetionManager::GetMyHoop(const Player& player) const {
-    return player.IsOffense() ? GetTargetHoop() : GetOppositeHoop();
+    return HoopAt(player.IsUser() ? playerDir : -playerDir);
 }
 
 Player* PosetionManager::FindBallPlayer() const {

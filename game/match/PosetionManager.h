@@ -110,6 +110,7 @@ private:
     static int PlannedIn(int quater);
 
     // ---- Surroundings
+    Object* HoopAt(int side) const;
     void InitCamera();
     void InitCourt();
 

@@ -32,17 +32,13 @@ std::array<int, 4> Shares(const std::array<int, 4>& percent, int count) {
 }
 
 std::vector<int> MakeQuaterList(int tacticsOffenseId, PosetionCount count) {
-    constexpr int families[] = {1, 1, 1, 1, 2, 2, 3, 4, 5, 6};  // by the offence
-    const bool known = tacticsOffenseId >= 0 && size_t(tacticsOffenseId) < std::size(families);
-    const int family = known ? families[tacticsOffenseId] : 1;
-
+    const auto tactic = TacticsOffense::Get(tacticsOffenseId);
     std::array<int, 4> percent{100};
-    if (const auto tactic = TacticsOffense::Get(tacticsOffenseId))
-        std::copy_n(tactic->SEQ.begin() + 1, percent.size(), percent.begin());
+    if (tactic) std::copy_n(tactic->SEQ.begin() + 1, percent.size(), percent.begin());
     const std::array<int, 4> shares = Shares(percent, count.shots);
 
     std::array<std::vector<int>, 5> lists;
-    for (size_t n = 0; n < lists.size(); n++) lists[n] = TacticsList::Get(family, int(n) + 1);
+    for (size_t n = 0; n < lists.size(); n++) lists[n] = TacticsList::Get(tactic ? tactic->FAMILY : 1, int(n) + 1);
     std::vector<int> quater;
     for (size_t n = 0; n < lists.size(); n++) {
         for (int left = n < shares.size() ? shares[n] : count.turnovers; left > 0; left--) {

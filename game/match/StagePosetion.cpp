@@ -6,6 +6,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Tween.h"
 #include "game/core/Chance.h"
+#include "game/court_player/BallWay.h"
 #include "game/court_player/Player.h"
 #include "game/match/Ball.h"
 #include "game/match/Court.h"
@@ -40,6 +41,10 @@ Player* At(const std::vector<Ref<Player>>& men, int number) {
 void StagePosetion::Init() { originalDefenseStats.clear(); }
 
 Player* StagePosetion::GetDefender(int number) const { return At(defense, number); }
+
+bool StagePosetion::Attacks(const Player& man) const {
+    return std::ranges::count(offense, &man, &Ref<Player>::Get) > 0;
+}
 
 void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     IngameInfo& match = *Find<IngameInfo>();
@@ -103,7 +108,8 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     std::vector<int> weights = DrawWeights(attackers.front()->playInfo->tacticsOffenseId, attackers.size());
     while (offense.size() < attackers.size()) {
         int drawn = kuUtil::Random(1, std::accumulate(weights.begin(), weights.end(), 0));
-        // One draw can give parts to several: to the first whose weight reaches it, and on to all as likely as he.
+        // One draw can give several parts: to the first man whose weight reaches it, and to all behind him of whom that
+        // is true as well.
         for (size_t n = 0; n < attackers.size(); n++) {
             if (drawn > weights[n]) {
                 drawn -= weights[n];
@@ -123,7 +129,7 @@ void StagePosetion::GiveBall(IngameInfo& match, const Posetion& play, bool simul
         possessor->ball = ball;
         if (!simulate) {
             possessor->hands.AttachBall();
-            ball->ClearTween();  // he has it already
+            ball->ClearTween();  // he needn't catch it first
             ball->object().SetPosition(glm::vec3(0));
         }
         MatchView::Get().ShowPossessor(*possessor, shotPlayer.Get());
@@ -139,7 +145,8 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
     began = Clock::now;
     if (posetionCamera) {
         const glm::quat down = glm::angleAxis(glm::radians(play.posetionCamera.pitch), glm::vec3(1, 0, 0));
-        posetionCamera->SetPosition(Place(play.posetionCamera.position));  // a cut: on a way there one would see nobody
+        // At once: on its way there it would show an empty floor.
+        posetionCamera->SetPosition(Place(play.posetionCamera.position));
         posetionCamera->SetRotation(down);
     }
     if (!ball) ball = Ball::Make(&manager.object());
@@ -152,6 +159,7 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
     // Nothing of the last possession goes on, not even for those who have just left the court.
     IngameInfo& match = *Find<IngameInfo>();
     rebounders.clear();
+    rebounded = 0;
     for (const PlayInfo* team : {&match.me, &match.other})
         for (const Ref<Player>& man : team->GetPlayers()) man->script.Stop();
 
@@ -228,44 +236,57 @@ void StagePosetion::LookHoopAll() {
     });
 }
 
-void StagePosetion::GoForRebound(const glm::vec3& ball, float moment) {
+void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
     if (manager.IsFreeThrow() && manager.freeThrowCount > 0) return;
-    constexpr float jumps = 0.4f, catches = 0.66f;              // as the clips do it
-    constexpr float hands = 4.8f, highest = 1.2f, fastest = 8;  // of a usual jump, and above it
-    const float runs = moment - catches;
-    const bool tooHigh = ball.y > hands + highest;  // they wait below it
-    const auto away = [&](const Ref<Player>& man) {
-        const glm::vec3 place = man->object().Position();
-        const bool busy = man == shotPlayer || !man->object().Active() || Lies(*man) || place.y > 0;
-        return busy ? 1e3f : glm::distance(glm::vec2(place.x, place.z), glm::vec2(ball.x, ball.z));
-    };
-    for (const auto* team : {&defense, &offense}) {
-        const auto next = std::ranges::min_element(*team, {}, away);
-        if (next == team->end() || away(*next) > fastest * runs) continue;
-        Player& man = **next;
-        const PlayerActionTypes pace = away(*next) > 3 * runs ? run_forward : jogging_02;
-        // The defender stands between the ball and the court, the other one behind him.
-        const glm::vec3 place = Place(ball) - glm::vec3(team == &defense ? 0.4f : 2.1f, ball.y, 0);
-        const PlayerActionTypes then = tooHigh ? rebound_01 : team == &defense ? get_twohands_jump : onehand_jump;
-        rebounders.push_back(&man);
-        man.script.CancelActions();
-        man.script.PlayAction(pace, runs, ActionTarget{place});
-        man.script.Surely(runs, [=, &man] {
-            man.moves.LookHoop();
-            man.script.PlayAction(then, 2);
-        });
-        if (!tooHigh)
-            man.script.Surely(runs + jumps,
-                              [=, &man] { man.moves.Jump(0.5f, std::clamp(ball.y - hands, 0.f, highest)); });
+    constexpr float chest = 3.5f, highest = 6;
+    for (const LooseBall& ball : falls) {
+        const bool jumps = ball.place.y > chest;
+        if (ball.place.y > highest || !Send(defense, jumps ? get_twohands_jump : get_twohands, ball, 0.4f)) continue;
+        if (jumps) Send(offense, onehand_jump, ball, 2.1f);
+        rebounded = Clock::now + ball.moment;
+        return;
     }
+}
+
+bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball,
+                         float behind) {
+    constexpr float jumps = 0.4f, hands = 4.8f, fastest = 8;  // of a usual jump
+    const float runs = ball.moment - (jump == get_twohands ? Grasp::early : 0.66f);
+    // He stands where the ball goes on to, and looks to the ring.
+    const glm::vec3 hoop = manager.GetTargetHoop()->WorldPosition();
+    const glm::vec3 out(ball.place.x - hoop.x - 0.1f * float(side), 0, ball.place.z - hoop.z);
+    const glm::vec3 place = glm::vec3(ball.place.x, 0, ball.place.z) + glm::normalize(out) * behind;
+
+    const auto away = [&](const Ref<Player>& man) {
+        const bool busy = man == shotPlayer || !man->object().Active() || Lies(*man) || man->object().Position().y > 0;
+        return busy ? 1e3f : glm::distance(man->object().Position(), place);
+    };
+    const auto next = std::ranges::min_element(men, {}, away);
+    if (next == men.end() || away(*next) > fastest * runs) return false;
+    Player& man = **next;
+    const PlayerActionTypes pace = away(*next) > 3 * runs ? run_forward : jogging_02;
+    rebounders.push_back(&man);
+    man.script.CancelActions();
+    man.script.PlayAction(pace, runs, ActionTarget{Place(place)});
+    man.script.Surely(runs, [=, &man] {
+        man.moves.LookHoop();
+        man.script.PlayAction(jump, 2);
+    });
+    if (ball.place.y > hands)
+        man.script.Surely(runs + jumps, [=, &man] { man.moves.Jump(0.5f, ball.place.y - hands); });
+    return true;
+}
+
+float StagePosetion::SecondsAfterMiss() const {
+    constexpr float usual = 1, seen = 0.7f;  // then the camera swings to the other basket
+    return std::max(usual, float(rebounded - Clock::now) + seen);
 }
 
 void StagePosetion::MoveAll() {
     EachOther([this](Player& man) {
         if (kuUtil::RandomResult_0_1(0.3f)) return;
         man.script.Later(kuUtil::Random(0.1f, 0.5f), [this, &man] {
-            const bool attacks = std::ranges::find(offense, &man) != offense.end();
-            if (!attacks) {
+            if (!Attacks(man)) {
                 man.script.PlayAction(jogging_01, 10);
                 man.moves.MoveForward(4, 5);
             } else if (std::abs(man.object().WorldPosition().z) < 7) {

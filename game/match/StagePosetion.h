@@ -7,6 +7,7 @@
 
 class Ball;
 class IngameInfo;
+struct LooseBall;
 class Player;
 class PosetionManager;
 
@@ -24,10 +25,15 @@ public:
     glm::vec3 Place(glm::vec3 written) const { return {written.x * float(side), written.y, written.z}; }
     /// By his place in the line-up, from 1.
     Player* GetDefender(int number) const;
+    /// His side has the ball in this play. Only the play knows that while a quarter's first pass is made: the match's
+    /// direction is then that of the possession before the first one.
+    bool Attacks(const Player& man) const;
     /// Those who stand and wait look after the shot.
     void LookHoopAll();
-    /// Two men go where the ball will come off the ring, so many seconds from now, and the defender gets it.
-    void GoForRebound(const glm::vec3& ball, float moment);
+    /// A defender takes the missed ball as soon as one can be where it is, and an attacker comes too late.
+    void GoForRebound(const std::vector<LooseBall>& falls);
+    /// How long the court is still shown after a miss: until one has seen who gets the ball.
+    float SecondsAfterMiss() const;
     /// After it, most of them run back.
     void MoveAll();
     /// The scorer is glad, and so is a teammate near him.
@@ -36,7 +42,7 @@ public:
     std::vector<Ref<Player>> offense, defense;  // by their parts in the play
     Ref<Player> shotPlayer, assistPlayer, reboundPlayer;
     bool bSuccessPoint = false;  // it will score
-    int side = 1;                // -1 toward the left basket
+    int side = -1;               // toward the left basket; 1 toward the right one
     double began = 0;            // when it came onto the court
     Ref<Ball> ball;
     Ref<Object> posetionCamera;
@@ -49,6 +55,8 @@ private:
     void GiveBall(IngameInfo& match, const Posetion& play, bool simulate);
     void PutOnCourt(const Posetion& play);
     void BringBallIntoPlay(const Posetion& play);
+    /// The nearest of them runs there and jumps for the ball. False when nobody can be there in time.
+    bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind);
     /// All on the court but the shooter, those who lie on the floor and those who go for the ball.
     void EachOther(const std::function<void(Player&)>& react) const;
 
@@ -66,5 +74,6 @@ private:
 
     PosetionManager& manager;
     std::vector<Ref<Player>> rebounders;
+    double rebounded = 0;                               // when one of them has the ball
     std::map<const Player*, int> originalDefenseStats;  // before a mismatch cut them in this match
 };

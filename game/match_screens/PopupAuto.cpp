@@ -61,7 +61,7 @@ void PopupAuto::InitAutoSkill() {
 }
 
 void PopupAuto::InitBoostUp() {
-    Show({"battery", "MENU_SUB_003", "DES_POP_AUTOSKILL_003", "3 / 3", Price::Free, [this] {
+    Show({"battery", "MENU_SUB_003", "DES_POP_AUTOSKILL_003", "", Price::Free, [this] {
               Tab().StaminaBoost();
               ClosePopup();
           }});

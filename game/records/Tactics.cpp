@@ -38,6 +38,7 @@ std::array<std::array<std::vector<int>, TacticsList::lists>, TacticsList::famili
 TacticsOffense::TacticsOffense(int key, const Json& row) : KEY(key) {
     row.ReadMember("UNLOCK_LV", UNLOCK_LV);
     row.ReadMember("STEMINA_USE", STEMINA_USE);
+    row.ReadMember("FAMILY", FAMILY);
     for (size_t n = 1; n < SEQ.size(); n++) row.ReadMember(Column("SEQ_", n), SEQ[n]);
     row.ReadMember("BUFF", BUFF);
     row.ReadMember("MAX_LV", MAX_LV);

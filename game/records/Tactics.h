@@ -55,6 +55,7 @@ struct TacticsOffense {
 
     int KEY = 0, UNLOCK_LV = 0, MAX_LV = 0;
     int STEMINA_USE = 0;       // of each player on the court, for each possession
+    int FAMILY = 1;            // whose lists of plays it draws from: see TacticsList
     std::array<int, 5> SEQ{};  // percent of the possessions from each of the lists 1 to 4
     int BUFF = 0;              // the kind of shot that it helps, from 1
     int POS_BOUNS = 0;         // 1: it helps more than others

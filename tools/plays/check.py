@@ -215,7 +215,10 @@ def static_rules(play, key):
     if play.get("freeThrowCount") == 1 and play.get("condition1") != 8:
         out.append("an and-one must go in")
     if key.isdigit():
-        for kind, *actions in MEANING.get(int(key), []):
+        words = play.get("speech") or int(key)
+        if words not in MEANING:
+            out.append("the commentator has no words for it: give it those of another play with `record speech`")
+        for kind, *actions in MEANING.get(words, []):
             if kind == "":
                 if not kinds & actions[0]:
                     out.append(f"the commentator announces {'/'.join(sorted(actions[0])[:3])}, nobody does it")

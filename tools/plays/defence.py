@@ -373,6 +373,9 @@ class Floor:
         wide = 3.0 if man.name[0] == "D" else -1.5
         aim = (x - 7.5, z + (wide if z > 0 else -wide))
         t1 = man.t + 1.0
+        ball = self.p.ball_at(t1)
+        if gap(aim, ball) < 3.5:                                 # the man with the ball needs room
+            aim = toward(ball, aim, 3.5)
         self.travel(man, self.choose(man, aim, t1, 7.6), t1, exact=True)
 
     def run_over(self, man, t, stop):

@@ -705,7 +705,7 @@ class Play:
         self.deeds.append(("steal", words[0], t, at, man.body.axes(t)[0]))
         man.hands, man.done = "empty", True
         man.add("hit_02", 0.5)
-        man.add("run_forward", 1.2, (at[0] - 6.5, at[1] + (2.2 if at[1] < 0 else -2.2)))
+        man.add("run_forward", 1.2, (at[0] - 6.5, at[1] + (-1 if at[1] < 0 else 1)))  # the other one passes him on the inside
         man.add("stand", 3.0)
         self.ball.append(("held", t, words[0]))
         self.turnover, self.hero = t, man.name

@@ -15,10 +15,11 @@ def diary(play, floor):
             floor.meet(name, t - 0.7, more[0], [("looktarget", 0.02, more[1]), ("cross_arm", 0.68, None), ("down_back", 1.1, None), ("down_back_Up", 1.5, None)])
         elif deed == "steal":
             at, (fx, fz) = more                            # in front of him, where both hands just reach the ball
-            side = 2.2 if at[1] < 0 else -2.2
+            side = 3.2 if at[1] < 0 else -3.2              # clear of him, and away until the picture changes
             way = lambda back, aside: (at[0] - back * fx - aside * fz, at[1] - back * fz + aside * fx)
+            past = way(0.8, side)
             floor.meet(name, t - 0.7, way(-1.5, 0), [("looktarget", 0.2, at), ("trying_steal", 0.3, None), ("get_twohands", 0.16, None), ("Steal", 0.06, None),
-                                                     ("dribble_run_forward", 0.63, way(1.6, side)), ("dribble_run_forward", 1.26, way(12, side)), ("stand", 2.0, None)])
+                                                     ("dribble_run_forward", 0.63, past), ("dribble_run_forward", 2.52, (past[0] - 20, past[1] * 0.6)), ("stand", 2.0, None)])
         elif deed == "block":
             s, body = more[0], play.men[play.hero].body
             if gap(s, RIM) > 4:

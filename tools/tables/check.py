@@ -135,17 +135,20 @@ def lists_of_plays(offences, leagues, plays):
     most_shots, most_lost = max(r["POSE_MAX"] for r in leagues), max(r["TO_MAX"] for r in leagues)
     shows = lambda n: (plays[str(n)].get("pointType", 0) if plays[str(n)].get("shotPlayerNumber") else None)
     used = set()
+    must({t["FAMILY"] for t in offences} <= set(range(1, 7)), "an offence of a family that families.txt does not have")
     for family in range(1, 7):
+        draw = [t for t in offences if t["FAMILY"] == family]
         rows = load(f"TacticsList{family}")
         for seq, wanted in enumerate((0, 1, 2, 2, None), 1):
             part = [r for r in rows if r["SEQ"] == seq]
             ids, what = [r["P_KEY"] for r in part], f"family {family}, list {seq}"
             must([r["P_NUM"] for r in part] == list(range(1, len(part) + 1)), f"{what}: gaps")
             must(len(set(ids)) == len(ids) and all(shows(n) == wanted for n in ids), f"{what}: a play twice, or of another kind")
-            most = most_lost if seq == 5 else max(round(t[f"SEQ_{seq}"] * most_shots / 100) + 2 for t in offences if {4: 2, 5: 2, 6: 3, 7: 4, 8: 5, 9: 6}.get(t["ID"], 1) == family)
+            most = most_lost if seq == 5 else max((round(t[f"SEQ_{seq}"] * most_shots / 100) + 2 for t in draw), default=0)
             must(len(ids) >= max(most, 8 if seq == 5 else 15), f"{what}: {len(ids)} plays")
-            used |= set(ids)
-    must(used == set(range(1, 201)) - {128, 129}, f"plays that nobody ever sees: {sorted(set(range(1, 201)) - {128, 129} - used)}")
+            used |= set(ids) if draw else set()
+    unseen = {int(key) for key in plays if key.isdigit()} - {128, 129} - used
+    must(not unseen, f"plays that nobody ever sees: {sorted(unseen)}")
     for t in offences:
         rows = keyed(f"TacticsPlayer{t['ID']}", "KEY", 5)
         must(all(r[f"RATE_{k}"] >= 1 for r in rows for k in (1, 2, 3)), f"offence {t['ID']}: a weight of 0 can hang the draw")

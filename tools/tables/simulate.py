@@ -16,7 +16,6 @@ MEASURED = tables.HERE / "measured.json"
 load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"]
 THREE, TWO, PAINT, FREE = range(4)
 BENCH_STAMINA, QUARTERS, OVERTIME, PLAY_SECONDS = 3, 4, 10, 6.6
-FAMILY = {4: 2, 5: 2, 6: 3, 7: 4, 8: 5, 9: 6}
 
 ROW = {p["ID"]: p for p in load("Player")}
 OFFENCE, DEFENCE = {t["ID"]: t for t in load("TacticsOffenseTable")}, {t["KEY"]: t for t in load("TacticsDefenseTable")}
@@ -111,7 +110,7 @@ def quarter_list(club, shots, lost):
     while sum(shares) != shots:
         first = next(k for k in range(4) if shares[k] > 0)
         shares[first] += 1 if sum(shares) < shots else -1
-    family, plan = LISTS[FAMILY.get(club.offence["ID"], 1)], []
+    family, plan = LISTS[club.offence["FAMILY"]], []
     for source, count in zip(family, shares + [lost]):
         plan += random.sample(source, count)
     random.shuffle(plan)

@@ -98,11 +98,10 @@ TEST_F(Shots, ThatMissComeOffTheRing) {
         }
 }
 
-/// Only what springs high off the ring comes down too late for them.
 TEST_F(Shots, ThatMissAreTakenByADefender) {
     using enum ShotFailType;
-    for (ShotFailType type : {HitRimFront, HitBackboard, RimBackToFront, RimFrontToBackBoardToRim, RimFrontToBackBoard,
-                              RimBounceManyTimes, HitRimSideOnce})
+    for (ShotFailType type : {Air, HitRimFront, HitRimSide, Bank, HitBackboard, RimBackToFront,
+                              RimFrontToBackBoardToRim, RimFrontToBackBoard, RimBounceManyTimes, HitRimSideOnce})
         for (int dir : {1, -1}) {
             Posetion play = Jumper(&PosetionShotSuccessFailList::shotFailTypes, type);
             play.teamRight[3].position = {ringX - 3, 0, 1};

@@ -102,6 +102,24 @@ TEST_F(Scenery, TheCameraIsOnItsWayToTheOtherBasketWhenTheMenChange) {
     EXPECT_EQ(turns, 4);
 }
 
+TEST_F(Scenery, TheCameraKeepsUpWithTheBallInSpeedUpOnASlowPhone) {
+    const glm::vec2 size{1080, 1920};
+    Camera::SetScreen(int(size.x), int(size.y));
+    Prepare(GameType::Regular);
+    match.MakePosetionCount();
+    match.OnGameStart(0);
+    Clock::scale = 3;
+    int seen = 0, lost = 0;
+    for (int frames = 0; frames < 1200; frames++) {
+        Loop::Step(0.1f);
+        if (!match.FindBallPlayer()) continue;
+        const glm::vec2 at = Camera::Main()->ToScreen(match.stagePosetion.ball->object().WorldPosition());
+        (at == glm::clamp(at, glm::vec2(0), size) ? seen : lost)++;
+    }
+    EXPECT_LT(lost, seen / 20) << "only while it swings to the other basket";
+    Clock::scale = 1;
+}
+
 TEST_F(Scenery, TheStandsStayOnTheirFeetWhileAMatchHangsInTheBalance) {
     Prepare(GameType::Regular);
     IngameInfo& info = *Find<IngameInfo>();

@@ -325,6 +325,20 @@ TEST_F(Saved, ComesBackWithEverybodyAndEverythingInItsPlace) {
     GameInfo::state = GameState::Playing;
     EXPECT_TRUE(PlayToTheEnd());
     EXPECT_EQ(PointsOf(info.me), info.me.point);
+    EXPECT_EQ(PointsOf(info.other), info.other.point);
+}
+
+TEST_F(Saved, ByAnOlderVersionHadNoBoxScoreOfTheRivalAndStillGoesOn) {
+    Start();
+    ASSERT_TRUE(PlayUntil([this] { return info.other.point > 10; }));
+    IngameSave::Save();
+    std::string old = Text();
+    for (size_t key; (key = old.find("STAT_OPP")) != std::string::npos;) old[key] = '-';
+    Preferences::Set("SAVE", old);
+    GameInfo::state = GameState::Ready;
+    ASSERT_TRUE(IngameSave::CheckSaveData());
+    EXPECT_GT(info.other.point, 10);
+    EXPECT_EQ(PointsOf(info.other), 0);
 }
 
 TEST_F(Saved, ASkillThatWaitedForItsPlayIsReadyAgain) {

@@ -31,6 +31,20 @@ TEST(Plans, AQuarterHoldsWhatWasDrawnAndNothingTwice) {
     EXPECT_GT(MakeQuaterList(1, {400, 60}).size(), 60u);
 }
 
+TEST(Plans, AnOffenceDrawsFromTheListsOfItsFamily) {
+    LoadMatchTables();
+    const auto offense = TacticsOffense::Get(1);
+    for (int family = 1; family <= TacticsList::families; family++) {
+        offense->FAMILY = family;
+        std::vector<int> own;
+        for (int list = 1; list <= 5; list++)
+            std::ranges::copy(TacticsList::Get(family, list), std::back_inserter(own));
+        for (int play : MakeQuaterList(1, {16, 3}))
+            EXPECT_EQ(std::ranges::count(own, play), 1) << family << ' ' << play;
+    }
+    LoadMatchTables();
+}
+
 TEST(Plans, SetPlaysAreSpreadOverTheMatch) {
     VX::Data::Rows<VX::Data::SetPlayInfo> plays;
     for (int id = 1; id <= 3; id++) {

@@ -42,7 +42,16 @@ struct PlayBook : Gym {
                     if (at.y < -1 || at.y > 2 || std::abs(at.x) > 27 || std::abs(at.z) > 16) log += "a man is lost\n";
                 }
         }
-        Run(0.9f);  // what comes after the end must not count
+        // What comes after the end must not count, and one still sees who gets a ball that has missed.
+        const double next = match.TurnsAt().value_or(Clock::now + 1);
+        int crowded = 0;  // frames
+        while (Clock::now < next - 2 * step) {
+            Loop::Step(step);
+            crowded += SomeStandInOneAnother();
+        }
+        if (crowded > 12) log += "men stand in one another after it\n";
+        if (!scores && match.stagePosetion.shotPlayer && match.freeThrowCount == 0 && !Holder())
+            log += "nobody gets the ball\n";
         if (ends.possessions != 1) log += "it ends " + std::to_string(ends.possessions) + " times\n";
         const bool opens = std::ranges::count(PosetionList::Get().posetionPass, play.name, &Posetion::name) > 0;
         if (ends.notices != !opens) log += "it is told " + std::to_string(ends.notices) + " times\n";
@@ -50,6 +59,17 @@ struct PlayBook : Gym {
         if (answers != !opens) log += "the hall answers " + std::to_string(answers) + " times\n";
         if (info.me.point - points != worth) log += "the score is wrong\n";
         return log;
+    }
+
+    bool SomeStandInOneAnother() const {
+        constexpr float broad = 0.6f;
+        std::vector<glm::vec3> hips;
+        for (const PlayInfo* side : {&info.me, &info.other})
+            for (const Ref<Player>& man : side->players) hips.push_back(man->character->hipPos->WorldPosition());
+        for (size_t one = 0; one < hips.size(); one++)
+            for (size_t other = 0; other < one; other++)
+                if (glm::distance(hips[one], hips[other]) < broad) return true;
+        return false;
     }
 
     static constexpr float step = 1 / 30.f, reach = 2;
@@ -110,6 +130,25 @@ TEST_F(PlayBook, TheCommentatorCallsAPlayAndTellsItsEnd) {
         for (const Posetion& play : skill) EXPECT_NE(Commentary::Shout(play.speech), "") << play.name;
     for (const Posetion& play : PosetionList::Get().posetionSetPlay)
         EXPECT_NE(Commentary::Shout(play.speech), "") << play.name;
+}
+
+TEST_F(PlayBook, AQuarterBeginsWithoutALostBall) {
+    match.MakePosetionCount();
+    for (PlayInfo* side : {&info.me, &info.other}) MakePosetionList(*side, match.posetionCount);
+    for (int quater = 1; quater <= 4; quater++) {
+        IngameInfo::quater = quater;
+        IngameInfo::posetion = IngameInfo::totalPosetion = 30;
+        info.me.point = info.other.point;  // so that the last one is followed by an overtime
+        Begin(PosetionList::Get().posetionFreeThrow);
+        UntilEnd();
+        Until([=] { return IngameInfo::quater > quater; });
+        ends.notices = 0;
+        sounds.clear();
+        begun = Clock::now;
+        EXPECT_GT(Until([] { return IngameInfo::posetion == 1; }), 3) << "the ball is brought in first";
+        EXPECT_EQ(ends.notices, 0) << quater;
+        for (const std::string& sound : sounds) EXPECT_FALSE(sound.starts_with("crowd_")) << quater << ' ' << sound;
+    }
 }
 
 TEST_F(PlayBook, AJumpBallHasNoEnd) {
