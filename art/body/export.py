@@ -14,21 +14,21 @@ from body import V, W, HD, BONES, JOINTS, PARENT
 
 OUT = sys.argv[1] if len(sys.argv) > 1 else os.path.join(HERE, '../build/body')
 Y = lambda p: np.stack([p[..., 0], p[..., 2], -p[..., 1]], -1)  # glTF: y up, the player looks to +z
-SLOTS = [
+SLOTS = [  # bare skin in one piece, since neighbours that wear the same are drawn together
     'shirt',
     'skin',
     'leg.L',
     'shin.L',
-    'sock',
     'leg.R',
     'shin.R',
     'arm.L',
     'forearm.L',
     'arm.R',
     'forearm.R',
+    'shoulder',
+    'sock',
     'emblem',
     'number',
-    'shoulder',
 ]
 
 
@@ -238,11 +238,18 @@ def anchors(g):
         print('dunk markers:', e)
 
 
-# Points at most: '' is close up, `.court` a man in play (3,000 with hair, beard and glasses), `.far` his mirror image, his shadow and the bench.
+# Points at most: '' is close up, `.stage` a man at some distance, `.court` one in a match, `.far` one on its bench. `.shade` is what the floor shows
+# of anybody: his shadow and a faint mirror image.
 MOST = {
-    '.court': dict(body=1420, head=600, shoes=220, hair=400, beard=150, glasses=100),
+    '.stage': dict(body=1420, head=600, shoes=220, hair=400, beard=150, glasses=100),
+    '.court': dict(body=900, head=300, shoes=120, hair=220, beard=90, glasses=70),
     '.far': dict(body=550, head=150, shoes=70, hair=130),
+    '.shade': dict(body=320, head=60, shoes=40),
 }
+
+
+def tags(kind):
+    return ['', *(tag for tag, most in MOST.items() if kind in most)]
 
 
 def tucked(skin, shirt):
@@ -270,7 +277,7 @@ def dressed(prims, tag):
     floating = {s: p for s, p in prims if s in ('emblem', 'number')}
     out = levels.lighter([x for x in prims if x[0] not in floating], MOST[tag]['body'])
     out = [(s, tucked(p, dict(prims)['shirt']) if s == 'shoulder' else p) for s, p in out]
-    return out + [(s, levels.printed(dict(out)['shirt'], p)) for s, p in floating.items() if tag == '.court']
+    return out + [(s, levels.printed(dict(out)['shirt'], p)) for s, p in floating.items() if tag in ('.stage', '.court')]
 
 
 def level(prims, kind, tag):
@@ -282,7 +289,7 @@ def meshes():
     g.skeleton()
     anchors(g)
     info = {}
-    for tag in ('', '.court', '.far'):
+    for tag in tags('body'):
         near = not tag
         shirt = None
         for kind, bare in (('body', False), ('bare', True)):
@@ -324,12 +331,12 @@ def meshes():
         return out
 
     on_heads = ['head%d%d' % k for k in faces.SHAPES]
-    for tag in ('', '.court', '.far'):
+    for tag in tags('hair'):
         for i in sorted(hair.STYLES):
             info['hair%d' % i + tag] = g.mesh(
                 'hair%d' % i + tag, level([('hair', part(hair.hair(i, not tag)))], 'hair', tag), skin=False
             )
-    for tag in ('', '.court'):
+    for tag in tags('beard'):
         for i in hair.BEARDS:
             beard = part(hair.beard(paint.heads_once(), i), F)
             info['beard%d' % i + tag] = g.mesh('beard%d' % i + tag, level([('hair', beard)], 'beard', tag), on_heads, skin=False)

@@ -79,8 +79,10 @@ void App::Run() {
         Uint64 now = SDL_GetPerformanceCounter();
         Loop::Step(float(double(now - last) / double(SDL_GetPerformanceFrequency())));
         last = now;
-        device.Show();
-        if (paused) SDL_Delay(50);  // nobody looks
+        if (paused)
+            SDL_Delay(50);
+        else
+            device.Show();
     }
     // Who closes the game is away, too. What has to be told to a server gets half a second.
     Pause(true);
@@ -181,15 +183,12 @@ void App::Draw() {
     }
     Camera::SetScreen(width, height);
     Canvas::PlaceAll();
-    if (!draws) return;
+    if (!draws || paused) return;  // nobody looks
 
-    device.Begin();
-    world.Draw(width, height);
-    if (const Camera* camera = Camera::Main(); camera && camera->grey > 0) {
-        if (!grey) grey.emplace();
-        grey->Draw(painter, width, height, camera->grey);
-    }
     painter.Begin(width, height);
     Canvas::DrawAll(painter);
+    painter.Keep();
+    device.Begin(false);
+    world.Draw(width, height, painter.Hidden());
     painter.End();
 }

@@ -3,7 +3,6 @@
 
 #include "engine/canvas/Screens.h"
 #include "engine/graphics/Device.h"
-#include "engine/graphics/GreyScale.h"
 #include "engine/world/WorldPainter.h"
 
 union SDL_Event;
@@ -45,7 +44,6 @@ private:
     Pictures pictures;
     Painter painter;
     WorldPainter world;
-    std::optional<GreyScale> grey;  // made when it is needed
     bool typing = false, paused = false;
     static bool leaving;
     static const Device* screen;  // a program has one App

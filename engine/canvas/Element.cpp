@@ -129,7 +129,7 @@ static GlyphLook LookOf(const LayoutNode& node, bool filled) {
 
 void Text::Prepare(float pixels) {
     // While it grows or shrinks, the glyphs that are there do; at rest they are drawn sharp.
-    bool moving = std::abs(pixels - lastPixels) > 0.002f * pixels;
+    bool moving = std::abs(pixels - lastPixels) > 1e-5f * pixels;
     lastPixels = pixels;
     if (moving && listed.pixels > 0) pixels = listed.pixels;
 

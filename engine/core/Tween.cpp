@@ -40,10 +40,18 @@ std::vector<std::unique_ptr<TweenRun>> runs;  // by place
 std::vector<uint32_t> freePlaces;
 std::vector<uint32_t> order;  // of those that run, as they were made
 
+/// Told to the log only: a motion that succeeds needs no name.
+struct Whose {
+    Ref<Living> target;
+    friend std::ostream& operator<<(std::ostream& line, const Whose& motion) {
+        const auto* object = dynamic_cast<const Object*>(motion.target.Get());
+        return object ? line << " of " << object->name : line;
+    }
+};
+
 template <class Call>
 void Try(const Motion& motion, Call&& call) {
-    auto* object = dynamic_cast<Object*>(motion.target.Get());
-    Guarded(call, "motion", object ? " of " + object->name : "");
+    Guarded(call, "motion", Whose{motion.target});
 }
 
 }  // namespace

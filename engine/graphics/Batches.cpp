@@ -206,23 +206,28 @@ void Batches::Begin(int width, int height) {
     pictures.points.clear();
     batches.clear();
     runs.clear();
-    columns = width / square + 1;
-    rows = height / square + 1;
+    columns = width / KeptPicture::square + 1;
+    rows = height / KeptPicture::square + 1;
     top.assign(size_t(columns) * rows, 0);
     clips.assign(1, {{{0, 0}, size}, glm::mat3x2(0), {1, 1, 0}});
     masks.assign(1, {});
-    fixed = toClear = 0;
+    fixed = toClear = hidden = 0;
+}
+
+/// Those that a rectangle touches.
+static KeptPicture::Squares SquaresOf(glm::vec2 low, glm::vec2 high) {
+    constexpr int square = KeptPicture::square;
+    return {int(low.x) / square, int(high.x) / square + 1, int(low.y) / square, int(high.y) / square + 1};
 }
 
 bool Batches::Open(const Bounds& bounds) {
     const Bounds& clip = clips.back().bounds;
     const glm::vec2 from = glm::max(bounds.low, clip.low), to = glm::min(bounds.high, clip.high);
     if (!(from.x < to.x && from.y < to.y)) return false;
-    left = int(from.x) / square, right = int(to.x) / square + 1;
-    low = int(from.y) / square, high = int(to.y) / square + 1;
+    opened = SquaresOf(from, to);
     below = 0;
-    for (int y = low; y < high; y++)
-        for (int x = left; x < right; x++) below = std::max<int>(below, top[y * columns + x]);
+    for (int y = opened.low; y < opened.high; y++)
+        for (int x = opened.left; x < opened.right; x++) below = std::max<int>(below, top[y * columns + x]);
     below = std::max(fixed, below - 1);
     marked = -1;
     return true;
@@ -239,13 +244,13 @@ int Batches::BatchFor(Sort sort, const Paint& paint) {
     int found = below;
     while (found < int(batches.size()) && !batches[found].Takes(sort, paint, mask)) found++;
     if (found == int(batches.size())) {
-        batches.push_back({sort, paint, mask, toClear, -1, -1});
+        batches.push_back({sort, paint, mask, toClear, -1, -1, 0});
         toClear = 0;
     }
     if (found != marked) {
         marked = found;
-        for (int y = low; y < high; y++)
-            for (int x = left; x < right; x++) {
+        for (int y = opened.low; y < opened.high; y++)
+            for (int x = opened.left; x < opened.right; x++) {
                 uint16_t& number = top[y * columns + x];
                 number = std::max<uint16_t>(number, uint16_t(found + 1));
             }
@@ -308,6 +313,12 @@ void Batches::EndClip() {
     if (clips.size() > 1) clips.pop_back();
 }
 
+void Batches::Hide(const Bounds& bounds) {
+    const bool whole = clips.size() == 1 && masks.size() == 1;
+    if (whole && bounds.low.x <= 0 && bounds.high.x >= size.x && bounds.low.y <= float(hidden))
+        hidden = std::max(hidden, int(std::min(bounds.high.y, size.y)));
+}
+
 void Batches::BeginMask() {
     const Mask& outer = masks.back();
     const auto bit = uint8_t(outer.bits + 1);  // the lowest that is free
@@ -329,8 +340,111 @@ void Batches::EndMask() {
     fixed = int(batches.size());
 }
 
+template <class Work>
+void Batches::InStream(Sort sort, Work&& work) {
+    if (sort == Boxes) work(boxes);
+    if (sort == Hearts) work(hearts);
+    if (sort == Pictures) work(pictures);
+}
+
+/// Calls back with the number of each quad's first corner, all that describes it, and the squares that it touches.
+template <class Work>
+void Batches::EachQuad(const Batch& batch, Work&& work) {
+    InStream(batch.sort, [&](auto& stream) {
+        for (int run = batch.first; run >= 0; run = runs[run].next)
+            for (uint32_t corner = runs[run].quad * 4, end = corner + runs[run].count * 4; corner < end; corner += 4) {
+                const auto* at = &stream.points[corner];
+                const glm::vec2 a = at[0].place, b = at[1].place, c = at[2].place, d = at[3].place;
+                work(corner, std::string_view(reinterpret_cast<const char*>(at), 4 * sizeof *at),
+                     SquaresOf(glm::min(glm::min(a, b), glm::min(c, d)), glm::max(glm::max(a, b), glm::max(c, d))));
+            }
+    });
+}
+
+void Batches::Keep() {
+    if (!kept) kept.emplace();
+    kept->Begin(int(size.x), int(size.y));
+    const std::hash<std::string_view> hash;
+    const auto bytes = [](const auto& value) {
+        return std::string_view(reinterpret_cast<const char*>(&value), sizeof value);
+    };
+    for (const Batch& batch : batches) {
+        const auto& [texture, shader, values] = batch.paint;
+        uint64_t paint = hash(bytes(batch.mask)) ^ hash(bytes(shader));
+        if (texture) paint += texture->Version();
+        for (const auto& [name, value] : values) paint = paint * 31 + hash(bytes(value));
+        EachQuad(batch,
+                 [&](uint32_t, std::string_view quad, const Squares& where) { kept->Add(where, hash(quad) + paint); });
+    }
+    isKept = kept->Pays();
+    if (!isKept || !kept->HasChanged({0, columns, 0, rows})) return;
+    kept->BeginChanges();
+    DrawAll();
+    kept->EndChanges();
+}
+
+int Batches::End() {
+    glDisable(GL_DEPTH_TEST);
+    if (std::exchange(isKept, false))
+        kept->Show();
+    else
+        DrawAll();
+    return int(batches.size());
+}
+
+/// Or all that has changed, if the canvas is kept.
+void Batches::DrawAll() {
+    // Indices in the order of the batches: then each of them is one call.
+    for (auto& list : indices) list.clear();
+    for (Batch& batch : batches) {
+        std::vector<uint32_t>& list = indices[batch.sort];
+        const size_t before = list.size();
+        EachQuad(batch, [&](uint32_t corner, std::string_view, const Squares& where) {
+            if (!isKept || kept->HasChanged(where))
+                for (uint32_t i : {0, 1, 2, 0, 2, 3}) list.push_back(corner + i);
+        });
+        batch.indices = list.size() - before;
+    }
+    for (const Sort sort : {Boxes, Hearts, Pictures})
+        InStream(sort, [&](auto& stream) {
+            if (indices[sort].empty()) return;
+            stream.mesh.SetVertices(std::span(stream.points), true);
+            stream.mesh.SetIndices(std::span(indices[sort]), true);
+        });
+
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    Mask mask;
+    shaderInUse = nullptr;
+    textureInUse = nullptr;
+    size_t firsts[Sorts] = {};
+    for (const Batch& batch : batches) {
+        if (batch.cleared) {
+            glStencilMask(batch.cleared);
+            glClear(GL_STENCIL_BUFFER_BIT);
+        }
+        if (batch.indices == 0) continue;
+        if (batch.mask != mask) {
+            mask = batch.mask;
+            const bool drawn = mask.drawn > 0;
+            glEnable(GL_STENCIL_TEST);
+            glStencilMask(mask.drawn);
+            glStencilFunc(GL_EQUAL, mask.set | mask.drawn, mask.bits);
+            glStencilOp(GL_KEEP, GL_KEEP, drawn ? GL_REPLACE : GL_KEEP);
+            glColorMask(!drawn, !drawn, !drawn, !drawn);
+        }
+        InStream(batch.sort, [&](auto& stream) { Draw(stream, batch, firsts[batch.sort]); });
+        firsts[batch.sort] += batch.indices;
+    }
+    glStencilMask(0xff);
+    glColorMask(true, true, true, true);
+    glDisable(GL_STENCIL_TEST);
+    glDisable(GL_BLEND);
+}
+
 template <class Point>
-void Batches::Draw(Stream<Point>& stream, const Batch& batch, size_t first, size_t count) {
+void Batches::Draw(Stream<Point>& stream, const Batch& batch, size_t first) {
     const bool shapeOnly = batch.mask.drawn > 0;
     std::optional<Shader>& usual = stream.shaders[shapeOnly];
     if (!usual) usual.emplace(UsualShader(batch.sort, shapeOnly));
@@ -342,58 +456,5 @@ void Batches::Draw(Stream<Point>& stream, const Batch& batch, size_t first, size
     for (const auto& [name, value] : batch.paint.values) shader.Set(name, value);
     if (const Texture* texture = batch.paint.texture)
         if (std::exchange(textureInUse, texture) != texture) texture->Bind(0);  // where samplers look by themselves
-    stream.mesh.Draw(first, count);
-}
-
-int Batches::End() {
-    // Indices in the order of the batches: then each of them is one call.
-    size_t firsts[Sorts] = {};
-    for (auto& list : indices) list.clear();
-    for (const Batch& batch : batches)
-        for (int run = batch.first; run >= 0; run = runs[run].next)
-            for (uint32_t corner = runs[run].quad * 4, end = corner + runs[run].count * 4; corner < end; corner += 4)
-                for (uint32_t i : {0, 1, 2, 0, 2, 3}) indices[batch.sort].push_back(corner + i);
-    const auto upload = [&](auto& stream, Sort sort) {
-        if (stream.points.empty()) return;
-        stream.mesh.SetVertices(std::span(stream.points), true);
-        stream.mesh.SetIndices(std::span(indices[sort]), true);
-    };
-    upload(boxes, Boxes);
-    upload(hearts, Hearts);
-    upload(pictures, Pictures);
-
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    Mask mask;
-    shaderInUse = nullptr;
-    textureInUse = nullptr;
-    for (const Batch& batch : batches) {
-        if (batch.cleared) {
-            glStencilMask(batch.cleared);
-            glClear(GL_STENCIL_BUFFER_BIT);
-        }
-        if (batch.mask != mask) {
-            mask = batch.mask;
-            const bool drawn = mask.drawn > 0;
-            glEnable(GL_STENCIL_TEST);
-            glStencilMask(mask.drawn);
-            glStencilFunc(GL_EQUAL, mask.set | mask.drawn, mask.bits);
-            glStencilOp(GL_KEEP, GL_KEEP, drawn ? GL_REPLACE : GL_KEEP);
-            glColorMask(!drawn, !drawn, !drawn, !drawn);
-        }
-        size_t count = 0;
-        for (int run = batch.first; run >= 0; run = runs[run].next) count += runs[run].count * 6;
-        size_t& first = firsts[batch.sort];
-        if (batch.sort == Boxes) Draw(boxes, batch, first, count);
-        if (batch.sort == Hearts) Draw(hearts, batch, first, count);
-        if (batch.sort == Pictures) Draw(pictures, batch, first, count);
-        first += count;
-    }
-    glStencilMask(0xff);
-    glColorMask(true, true, true, true);
-    glDisable(GL_STENCIL_TEST);
-    glDisable(GL_BLEND);
-    return int(batches.size());
+    stream.mesh.Draw(first, batch.indices);
 }

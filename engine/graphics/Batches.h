@@ -4,6 +4,7 @@
 
 #include <glm/mat3x2.hpp>
 
+#include "engine/graphics/KeptPicture.h"
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/Shader.h"
 #include "engine/graphics/Texture.h"
@@ -66,7 +67,13 @@ public:
     void Add(const BoxPoint (&corners)[4]);
     void Add(const HeartPoint (&corners)[4]);
     void Add(const PicturePoint (&corners)[4], const Paint& paint);
-    /// Draws all and returns the number of calls.
+    /// Nothing is seen through these bounds.
+    void Hide(const Bounds& bounds);
+    /// So many rows, from the lowest one up, are hidden from side to side.
+    int Hidden() const { return hidden; }
+    /// Draws what has changed since the last canvas into a picture of it, if that pays.
+    void Keep();
+    /// Shows that picture, or draws all. Returns the number of batches.
     int End();
 
     /// `shape` is half the size and the radius; without a size the cut is straight and the bounds tell all.
@@ -98,6 +105,7 @@ private:
         Mask mask;
         uint8_t cleared;  // bits of the stencil, before it is drawn
         int first, last;  // runs
+        size_t indices;   // that are to be drawn
         bool Takes(Sort otherSort, const Paint& other, const Mask& otherMask) const;
     };
     struct Run {
@@ -116,8 +124,13 @@ private:
     void Add(Stream<Point>& stream, Sort sort, const Point (&corners)[4], const Paint& paint);
     void Join(Sort sort, const Paint& paint, uint32_t quad);
     int BatchFor(Sort sort, const Paint& paint);
+    template <class Work>
+    void InStream(Sort sort, Work&& work);
+    template <class Work>
+    void EachQuad(const Batch& batch, Work&& work);
+    void DrawAll();
     template <class Point>
-    void Draw(Stream<Point>& stream, const Batch& batch, size_t first, size_t count);
+    void Draw(Stream<Point>& stream, const Batch& batch, size_t first);
 
     Stream<BoxPoint> boxes;
     Stream<HeartPoint> hearts;
@@ -131,15 +144,19 @@ private:
     std::vector<Run> runs;
     int fixed = 0;  // batches before this one are closed
     uint8_t toClear = 0;
+    int hidden = 0;
 
     const Shader* shaderInUse = nullptr;
     const Texture* textureInUse = nullptr;
 
-    // Which batch lies on top, in squares of 16 pixels.
-    static constexpr int square = 16;
+    using Squares = KeptPicture::Squares;
+    std::optional<KeptPicture> kept;
+    bool isKept = false;  // this canvas
+
+    // Which batch lies on top, in each square.
     std::vector<uint16_t> top;  // 0: none, else 1 + its number
     int columns = 0, rows = 0;
-    int left = 0, right = 0, low = 0, high = 0;  // the squares that were opened
-    int below = 0;                               // the first batch that may take what is added to them
-    int marked = -1;                             // the batch that they were told of
+    Squares opened{};
+    int below = 0;    // the first batch that may take what is added to them
+    int marked = -1;  // the batch that they were told of
 };

@@ -202,6 +202,8 @@ void BoxPen::DrawFill(const Look& look, float radius) {
             if (to == 1) end += way * fringe;
             low[axis] = std::min(begin, end);
             high[axis] = std::max(begin, end);
+            if (frame.upright && radius == 0 && (a & b) >> 24 == 255)
+                batches.Hide({frame.middle + glm::max(low, -frame.half), frame.middle + glm::min(high, frame.half)});
             const Packed lower = way > 0 ? a : b, upper = way > 0 ? b : a;
             if (across)
                 DrawLayer(layer, low, high, {lower, upper, upper, lower});

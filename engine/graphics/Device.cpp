@@ -90,13 +90,14 @@ void Device::Measure() {
     pixelsPerPoint = points > 0 ? float(width) / points : 1;
 }
 
-void Device::Begin() {
+void Device::Begin(bool clears) {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, width, height);
     glDisable(GL_SCISSOR_TEST);
     glColorMask(true, true, true, true);
     glDepthMask(true);
     glStencilMask(0xff);
+    if (!clears) return;
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }

@@ -30,8 +30,8 @@ public:
 
     /// Asks for the size, which the player may have changed.
     void Measure();
-    /// Begins a new picture.
-    void Begin();
+    /// Begins a new picture; who draws over all of it needs it not cleared.
+    void Begin(bool clears = true);
     /// Shows what was drawn, and waits for the display; where the driver doesn't, for a sixtieth of a second.
     void Show();
     /// What was drawn since `Begin`; ask before `Show`.

@@ -123,6 +123,8 @@ void Painter::Begin(int width, int height) {
     tint = {};
 }
 
+void Painter::Keep() { batches->Keep(); }
+int Painter::Hidden() const { return batches->Hidden(); }
 void Painter::End() { drawCalls = batches->End(); }
 
 void Painter::SetPlace(const mat3x2& toPixels) { place = toPixels; }

@@ -82,6 +82,11 @@ public:
     /// Round corners and ends.
     void DrawLine(std::span<const glm::vec2> points, float width, Colour colour);
 
+    /// Draws what has changed since the last canvas into a picture of its own, which `End` then shows. To be called
+    /// before anything else is drawn on the screen.
+    void Keep();
+    /// So many rows of pixels, from the lowest one up, let nothing through of what lies behind the canvas.
+    int Hidden() const;
     /// Now everything is drawn.
     void End();
     /// Of the last canvas.

@@ -8,6 +8,7 @@ unsigned Format(Texture::Form form) { return form == Texture::Form::Colour ? GL_
 
 Texture::Texture(int width, int height, Form form, const Options& options, int levels)
     : width(width), height(height), form(form) {
+    Changed();
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
     // All levels at once: one that comes later would have the whole texture made again.
@@ -44,22 +45,33 @@ void Texture::WriteLevel(int level, const void* pixels) {
                     pixels);
 }
 
+void Texture::Changed() {
+    static uint64_t versions = 0;
+    version = ++versions;
+}
+
 Texture::~Texture() {
     if (id) glDeleteTextures(1, &id);
 }
 
 Texture::Texture(Texture&& other) noexcept
-    : id(std::exchange(other.id, 0)), width(other.width), height(other.height), form(other.form) {}
+    : id(std::exchange(other.id, 0)),
+      width(other.width),
+      height(other.height),
+      form(other.form),
+      version(other.version) {}
 
 Texture& Texture::operator=(Texture&& other) noexcept {
     std::swap(id, other.id);
     std::swap(width, other.width);
     std::swap(height, other.height);
     std::swap(form, other.form);
+    std::swap(version, other.version);
     return *this;
 }
 
 void Texture::Write(int left, int top, int width, int height, const void* pixels, int stride) {
+    Changed();
     glBindTexture(GL_TEXTURE_2D, id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, stride);
@@ -108,31 +120,25 @@ RenderTarget::~RenderTarget() {
     glDeleteRenderbuffers(1, &manyColours);
 }
 
-void RenderTarget::Begin() {
+void RenderTarget::Begin(bool clears) {
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
     glGetIntegerv(GL_VIEWPORT, viewBefore);
     glBindFramebuffer(GL_FRAMEBUFFER, samples > 1 ? manyFrame : frame);
     glViewport(0, 0, colour.Width(), colour.Height());
     glDepthMask(true);
     glStencilMask(0xff);
+    if (!clears) return;
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
-void RenderTarget::CopyFrom(unsigned other) {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, other);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
-    glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
-}
-
-void RenderTarget::CopyScreen() {
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
-    CopyFrom(before);
-    glBindFramebuffer(GL_FRAMEBUFFER, before);
-}
-
 void RenderTarget::End() {
-    if (samples > 1) CopyFrom(manyFrame);
+    if (samples > 1) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, manyFrame);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
+        glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    }
+    colour.Changed();
     glBindFramebuffer(GL_FRAMEBUFFER, before);
     glViewport(viewBefore[0], viewBefore[1], viewBefore[2], viewBefore[3]);
 }

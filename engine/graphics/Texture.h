@@ -34,14 +34,19 @@ public:
     int Width() const { return width; }
     int Height() const { return height; }
     unsigned Id() const { return id; }
+    /// Another one whenever something is drawn into it, and no other texture's.
+    uint64_t Version() const { return version; }
 
 private:
+    friend class RenderTarget;
     Texture(int width, int height, Form form, const Options& options, int levels);
     void WriteLevel(int level, const void* pixels);
+    void Changed();
 
     unsigned id = 0;
     int width = 0, height = 0;
     Form form = Form::Colour;
+    uint64_t version = 0;
 };
 
 /// Takes the place of the screen while something is drawn for later use: a camera's view for a panel, a shadow.
@@ -52,20 +57,16 @@ public:
     ~RenderTarget();
     RenderTarget(const RenderTarget&) = delete;
 
-    /// Clears it (to nothing at all) and draws into it from now on.
-    void Begin();
+    /// Draws into it from now on, and clears it before (to nothing at all).
+    void Begin(bool clears = true);
     /// The screen, or whatever was drawn into before, comes back. The picture stands on its head, as GL has it:
     /// `Picture::Of` turns it.
     void End();
-    /// Takes over what the screen shows by now, or whatever is drawn into instead. It has to be as large.
-    void CopyScreen();
     const Texture& Result() const { return colour; }
     int Width() const { return colour.Width(); }
     int Height() const { return colour.Height(); }
 
 private:
-    void CopyFrom(unsigned other);
-
     Texture colour;
     unsigned frame = 0, depth = 0;            // what is drawn into …
     unsigned manyColours = 0, manyFrame = 0;  // … with several samples a pixel

@@ -8,13 +8,14 @@ namespace {
 
 constexpr int coarser = 2;  // the image below the floor has half of the pixels each way, since it is soft anyway
 constexpr glm::ivec2 cells{48, 24};  // of the ground: the gleam of the varnish is worked out at their corners
+constexpr size_t wholeGround = 6;    // its first indices: the same in two triangles
 
 /// Under many lamps, as in a hall: shadows are soft and lose themselves upwards. The sun's are sharp and whole.
 bool IsLamplit(const Light* light) { return light && light->lamp.y > 0; }
 
-void SetShadow(Shader& shader, const Light* light, float least) {
-    shader.Set("least", least);
-    shader.Set("thinning", IsLamplit(light) ? 0.2f : 0.02f);
+void SetFloor(Shader& shader, const Floor& floor) {
+    shader.Set("middle", floor.object().WorldPosition());
+    shader.Set("size", glm::vec2(floor.width, floor.depth));
 }
 
 /// Takes the world to its shadow on the floor at height 0.
@@ -45,12 +46,16 @@ Texture WorldPainter::SoftSpot() {
 void WorldPainter::MakeGround() {
     std::vector<glm::vec2> corners;
     std::vector<uint16_t> indices;
+    const auto add = [&](int at, int right, int up) {
+        for (const int index : {at, at + up, at + up + right, at, at + up + right, at + right})
+            indices.push_back(uint16_t(index));
+    };
+    constexpr int row = cells.x + 1;
+    add(0, cells.x, cells.y * row);  // first the whole of it
     for (int y = 0; y <= cells.y; y++)
         for (int x = 0; x <= cells.x; x++) {
             corners.push_back(glm::vec2(x, y) / glm::vec2(cells) - 0.5f);
-            if (x == cells.x || y == cells.y) continue;
-            const int at = y * (cells.x + 1) + x, above = at + cells.x + 1;
-            for (const int index : {at, above, above + 1, at, above + 1, at + 1}) indices.push_back(uint16_t(index));
+            if (x < cells.x && y < cells.y) add(y * row + x, 1, row);
         }
     ground.SetVertices(std::span(corners));
     ground.SetIndices(std::span(indices));
@@ -65,7 +70,7 @@ WorldPainter::View WorldPainter::Turned(const View& view, const glm::mat4& about
     return turned;
 }
 
-void WorldPainter::DrawUnderFloor(const View& view, int width, int height) {
+void WorldPainter::DrawUnderFloor(const View& view, const Floor& floor, int width, int height) {
     const int wide = std::max(width / coarser, 1), high = std::max(height / coarser, 1);
     if (!under || wide != under->Result().Width() || high != under->Result().Height()) {
         under = std::make_unique<RenderTarget>(wide, high);
@@ -82,15 +87,9 @@ void WorldPainter::DrawUnderFloor(const View& view, int width, int height) {
     }
     glColorMask(false, false, false, true);
     glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     glBlendEquation(GL_MAX);  // two shadows are no darker than one
-    if (quality > 0) {
-        const View flat = Turned(view, Flattened(view.light, view.eye.x));
-        for (const bool bends : {false, true})
-            SetShadow(Use(shaders.Find(WorldShaders::Shadow, bends), flat), view.light, -1000);
-        for (const auto* models : {&standing, &bending}) DrawModels(flat, *models, Pass::Shadow);
-    }
+    if (quality > 0) DrawFlat(view, -1000);
     DrawSpots(view);
     glBlendEquation(GL_FUNC_ADD);
     glDisable(GL_BLEND);
@@ -103,7 +102,8 @@ void WorldPainter::DrawUnderFloor(const View& view, int width, int height) {
     soften.Set("toPart", 1.f / glm::vec2(soft->Result().Width(), soft->Result().Height()));
     soften.Set("step", 1.f / glm::vec2(wide, high));
     soften.Set("penumbra", IsLamplit(view.light) ? 5.f : 0.8f);
-    screen.Draw(0, 3);
+    SetFloor(soften, floor);
+    ground.Draw(0, wholeGround);
     drawCalls++;
     soft->End();
     glEnable(GL_DEPTH_TEST);
@@ -126,20 +126,31 @@ void WorldPainter::DrawSpots(const View& view) {
     DrawSprites(view, spot, false);
 }
 
+/// All models, pressed flat onto the floor by the light; but for what lies lower than `least`.
+void WorldPainter::DrawFlat(const View& view, float least) {
+    const View flat = Turned(view, Flattened(view.light, view.eye.x));
+    for (const bool bends : {false, true}) {
+        Shader& shader = Use(shaders.Find(WorldShaders::Shadow, bends), flat);
+        shader.Set("least", least);
+        shader.Set("thinning", IsLamplit(view.light) ? 0.2f : 0.02f);
+    }
+    glDisable(GL_CULL_FACE);
+    DrawModels(flat, standing, Pass::Shadow);
+    glEnable(GL_CULL_FACE);
+    glFrontFace(GL_CCW);  // men are closed all round: the side away from the light is enough, and nearer to the floor
+    DrawModels(flat, bending, Pass::Shadow);
+    glFrontFace(GL_CW);
+}
+
 /// On whatever lies there already. What hardly rises above the ground is ground itself.
 void WorldPainter::DrawShadows(const View& view) {
-    const View flat = Turned(view, Flattened(view.light, view.eye.x));
-    for (const bool bends : {false, true})
-        SetShadow(Use(shaders.Find(WorldShaders::Shadow, bends), flat), view.light, 0.25f);
     glEnable(GL_BLEND);
     glBlendFunc(GL_DST_COLOR, GL_ZERO);
     glEnable(GL_STENCIL_TEST);  // so that two shadows are no darker than one
     glStencilFunc(GL_EQUAL, 0, 0xff);
     glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
     glDepthMask(false);
-    glDisable(GL_CULL_FACE);
-    for (const auto* models : {&standing, &bending}) DrawModels(flat, *models, Pass::Shadow);
-    glEnable(GL_CULL_FACE);
+    DrawFlat(view, 0.25f);
     glDepthMask(true);
     glDisable(GL_STENCIL_TEST);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -148,13 +159,12 @@ void WorldPainter::DrawShadows(const View& view) {
 
 void WorldPainter::DrawFloor(const View& view, Floor& floor, int width, int height) {
     Shader& shader = Use(shaders.Ground(), view);
-    shader.Set("middle", floor.object().WorldPosition());
-    shader.Set("size", glm::vec2(floor.width, floor.depth));
+    SetFloor(shader, floor);
     shader.Set("gleam", floor.gleam);
     shader.Set("mirror", quality > 0 ? floor.mirror : 0.f);
     shader.Set("toPart", 1.f / glm::vec2(width, height));
     shader.Set("picture", floor.Picture()->OnCard(false), 0);
     shader.Set("below", soft->Result(), 1);
-    ground.Draw(0, groundIndices);
+    ground.Draw(wholeGround, groundIndices - wholeGround);
     drawCalls++;
 }

@@ -67,20 +67,28 @@ void main() {
 }
 #endif
 
-#elif defined(SOFT) || defined(COPY)  // ------------------------------------------------- a whole picture
+#elif defined(SOFT) || defined(COPY)  // ------------------------------------------------- a picture as it lies on the screen
 
 uniform sampler2D picture;
 uniform vec2 toPart, step;
 uniform float penumbra;  // how much softer shadows are than the mirror image
+uniform float grey;      // how much of the colour is taken out
 #ifdef VERTEX
 layout(location = 0) in vec2 at;
+#ifdef COPY
 void main() { gl_Position = vec4(at, 0.0, 1.0); }
+#else  // only where the floor is
+uniform vec3 middle;
+uniform vec2 size;
+void main() { gl_Position = toScreen * vec4(middle + vec3(at.x * size.x, 0.0, at.y * size.y), 1.0); }
+#endif
 #else
 out vec4 result;
 void main() {
     vec2 uv = gl_FragCoord.xy * toPart;
 #ifdef COPY
     result = texture(picture, uv);
+    result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.299, 0.587, 0.114))), grey);
 #else
     result = (texture(picture, uv + step * vec2(-1.5, -0.5)) + texture(picture, uv + step * vec2(0.5, -1.5)) +
               texture(picture, uv + step * vec2(1.5, 0.5)) + texture(picture, uv + step * vec2(-0.5, 1.5))) * 0.25;
@@ -216,19 +224,19 @@ void main() {
 
 #elif defined(CROWD)  // neighbours rise together, and all move to and fro between two moments
 uniform float softness, veiled, now, joy;
-vec4 Moment(float risen, float mood, float blur) {
-    float beat = abs(fract(now * (0.4 + 1.7 * risen) + mood * 1.5) - 0.5) * 2.0;
-    vec2 at = vec2(uv.x, (uv.y + 2.0 * risen) * 0.25);
-    return mix(textureLod(picture, at, blur), textureLod(picture, at + vec2(0.0, 0.25), blur), smoothstep(0.3, 0.7, beat));
-}
+vec4 Moment(float which, float blur) { return textureLod(picture, vec2(uv.x, (uv.y + which) * 0.25), blur); }
+float Beat(float pace, float mood) { return smoothstep(0.3, 0.7, abs(fract(now * pace + mood * 1.5) - 0.5) * 2.0); }
 void main() {
     vec2 group = abs(fract(uv * vec2(2.0, 1.3) + uv.yx * vec2(0.9, 0.7) + vec2(now * 0.03, 0.0)) - 0.5);
     float mood = group.x + group.y, risen = smoothstep(0.0, 0.1, joy - mood);  // a hard edge would cut people in two
     vec2 part = vec2(textureSize(picture, 0)) * vec2(1.0, 0.25);
     float blur = log2(max(abs(dFdx(uv.x)) * part.x, abs(dFdy(uv.y)) * part.y)) + softness;  // groups would tear the usual measure
-    vec4 c = vec4(0.0);
-    if (risen < 1.0) c += Moment(0.0, mood, blur) * (1.0 - risen);
-    if (risen > 0.0) c += Moment(1.0, mood, blur) * risen;
+    // Two of the four moments, and how much of the second: reading all four takes twice as long.
+    float calm = Beat(0.4, mood), wild = Beat(2.1, mood);
+    vec3 seen = vec3(0.0, 1.0, calm);
+    if (risen > 0.0) seen = vec3(step(0.5, calm), 2.0 + step(0.5, wild), risen);
+    if (risen >= 1.0) seen = vec3(2.0, 3.0, wild);
+    vec4 c = mix(Moment(seen.x, blur), Moment(seen.y, blur), seen.z);
     float home = c.a * 2.0 - 1.0;  // the alpha tells the shirts of the club at home
     c.rgb *= mix(vec3(1.0), tint.rgb * 1.9, home) * colour.rgb / c.a;
     result = vec4(mix(c.rgb, veil.rgb, veil.a * veiled), 1.0);

@@ -49,7 +49,8 @@ std::map<std::string, std::shared_ptr<Surface>> ReadSurfaces() {
 }
 
 struct Shared {
-    std::map<std::string, std::shared_ptr<Surface>> usual = ReadSurfaces(), pictured;
+    std::map<std::string, std::shared_ptr<Surface>> usual = ReadSurfaces();
+    std::map<std::string, std::map<std::string, std::shared_ptr<Surface>>> known;  // by folder and slot
 };
 Shared* shared = nullptr;  // never destroyed by itself: the graphics card would be gone by then
 
@@ -86,20 +87,21 @@ const Texture& WorldPicture::OnCard(bool repeats) {
 
 const std::shared_ptr<Surface>& Surface::Of(const std::string& slot, const std::string& folder) {
     if (!shared) shared = new Shared;
-    auto& [usual, pictured] = *shared;
-    const std::string picture = folder + '/' + slot;
-    if (const auto known = pictured.find(picture); known != pictured.end()) return known->second;
+    auto& [usual, known] = *shared;
+    std::shared_ptr<Surface>& surface = known[folder][slot];
+    if (surface) return surface;
 
+    const std::string picture = folder + '/' + slot;
     const auto entry = usual.find(slot);
     const bool listed = entry != usual.end();
     const bool drawn =
         !(listed && entry->second->picture) && std::filesystem::exists(Resources::Path("baked/" + picture + ".webp"));
-    if (listed && !drawn) return entry->second;
-    auto surface = listed ? std::make_shared<Surface>(static_cast<const SurfaceLook&>(*entry->second))
-                          : std::make_shared<Surface>();
+    if (listed && !drawn) return surface = entry->second;
+    surface = listed ? std::make_shared<Surface>(static_cast<const SurfaceLook&>(*entry->second))
+                     : std::make_shared<Surface>();
     if (drawn) surface->picture = WorldPicture::Load(picture);
     if (drawn && !listed) surface->kind = Baked;
-    return pictured[picture] = std::move(surface);
+    return surface;
 }
 
 void Surface::ForgetShared() { delete std::exchange(shared, nullptr); }

@@ -35,13 +35,18 @@ size_t EndOfRun(const std::vector<Model::Slot>& slots, size_t first) {
     return end;
 }
 
+void Clear(const Colour& colour) {
+    glClearColor(colour.r, colour.g, colour.b, colour.a);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
 constexpr int small = 550'000;  // pixels: so many can have smooth edges even without a graphics card
 
 /// Smooth edges come from four samples a pixel.
 template <class Paint>
-void DrawInto(std::unique_ptr<RenderTarget>& picture, int width, int height, Paint&& paint) {
-    if (!picture || picture->Result().Width() != width || picture->Result().Height() != height)
-        picture = std::make_unique<RenderTarget>(width, height, 4);
+void DrawInto(std::unique_ptr<RenderTarget>& picture, int width, int height, bool smooth, Paint&& paint) {
+    if (!picture || picture->Width() != width || picture->Height() != height)
+        picture = std::make_unique<RenderTarget>(width, height, smooth ? 4 : 1);
     picture->Begin();
     paint();
     picture->End();
@@ -78,34 +83,42 @@ WorldPainter::WorldPainter()
     screen.SetIndices(std::span(all));
 }
 
-void WorldPainter::Draw(int width, int height) {
+void WorldPainter::Draw(int width, int height, int hidden) {
     drawCalls = 0;
     glEnable(GL_DEPTH_TEST);
     glFrontFace(GL_CW);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     bool seen = false;
     for (Camera* camera : Camera::All()) {
-        seen |= !camera->panel;
+        seen |= !camera->panel && hidden < height;
         if (camera->panel && camera->panelWidth > 0 && camera->panelHeight > 0)
-            DrawInto(camera->picture, camera->panelWidth, camera->panelHeight,
+            DrawInto(camera->picture, camera->panelWidth, camera->panelHeight, true,
                      [&] { Draw(*camera, camera->panelWidth, camera->panelHeight); });
     }
     const int wide = int(float(width) * resolution), high = int(float(height) * resolution);
+    hiddenRows = int(float(hidden) * resolution);
     const auto drawScreen = [&] {
         for (Camera* camera : Camera::All())
             if (!camera->panel && !IsCovered(*camera)) Draw(*camera, wide, high);
     };
-    if (seen && (smoothEdges || resolution < 1 || wide * high <= small)) {
-        DrawInto(smooth, wide, high, drawScreen);
+    const bool smooth = smoothEdges || (resolution == 1 && wide * high <= small);
+    const Camera* main = Camera::Main();
+    const float grey = main ? main->grey : 0;
+    if (seen && (smooth || resolution < 1 || grey > 0)) {
+        DrawInto(whole, wide, high, smooth, drawScreen);
+        Clear({0, 0, 0, 1});
         Shader& shader = shaders.Copy().shader;
         shader.Use();
-        shader.Set("picture", smooth->Result(), 0);
+        shader.Set("picture", whole->Result(), 0);
+        shader.Set("grey", grey);
         shader.Set("toPart", 1.f / glm::vec2(width, height));
         glDisable(GL_DEPTH_TEST);
         glDisable(GL_CULL_FACE);
         screen.Draw(0, 3);
     } else if (seen) {
         drawScreen();
+    } else {
+        Clear({0, 0, 0, 1});
     }
     DebugLine::all.clear();
     glDisable(GL_DEPTH_TEST);
@@ -140,22 +153,31 @@ void WorldPainter::Draw(Camera& camera, int width, int height) {
     const bool pictured = floor && floor->Picture();
     floorHeight = floor ? floor->object().WorldPosition().y : 0;
     floorShadow = floor ? glm::vec3(ToVector(floor->shadow)) : glm::vec3(1);
-    if (pictured) DrawUnderFloor(view, width, height);
+    if (pictured) DrawUnderFloor(view, *floor, width, height);
 
-    if (!camera.panel && camera.clears) {
-        const Colour& colour = camera.background;
-        glClearColor(colour.r, colour.g, colour.b, colour.a);
-        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    } else if (!camera.panel) {
-        glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    if (!camera.panel) {
+        if (camera.clears)
+            Clear(camera.background);
+        else
+            glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(0, hiddenRows, width, height);
     }
     glEnable(GL_CULL_FACE);
-    if (pictured) DrawFloor(view, *floor, width, height);
+    if (pictured) {
+        DrawFloor(view, *floor, width, height);
+        PaintMeanwhile();
+    }
     DrawModels(view, standing, Pass::Seen);
-    glFlush();  // a renderer in software paints these while it works out where the bent ones are
+    PaintMeanwhile();
     DrawModels(view, bending, Pass::Seen);
     if (floor && !pictured && quality > 0) DrawShadows(view);
     DrawBlended(view);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void WorldPainter::PaintMeanwhile() const {
+    if (!smoothEdges) glFlush();
 }
 
 bool WorldPainter::Sees(const View& view, const glm::vec4& ball) const {

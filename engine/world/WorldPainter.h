@@ -20,8 +20,9 @@ public:
     /// may.
     bool smoothEdges;
 
-    /// All cameras, one after the other, on the current target of that size in pixels.
-    void Draw(int width, int height);
+    /// All cameras, one after the other, on the current target of that size in pixels, whatever that showed before.
+    /// Something else will hide the lowest rows, so many from below, and nothing is painted there.
+    void Draw(int width, int height, int hidden = 0);
     /// Of the last frame.
     int DrawCalls() const { return drawCalls; }
 
@@ -46,9 +47,10 @@ private:
     void Draw(Camera& camera, int width, int height);
     /// The world as it is seen after some change about the floor: mirrored, or flattened to its shadow.
     View Turned(const View& view, const glm::mat4& about);
-    void DrawUnderFloor(const View& view, int width, int height);
+    void DrawUnderFloor(const View& view, const Floor& floor, int width, int height);
     void DrawSpots(const View& view);
     void DrawShadows(const View& view);
+    void DrawFlat(const View& view, float least);
     void DrawFloor(const View& view, Floor& floor, int width, int height);
     void DrawModels(const View& view, const std::vector<Model*>& models, Pass pass);
     void DrawModel(const View& view, Model& model, Pass pass);
@@ -57,6 +59,8 @@ private:
     void DrawSprites(const View& view, const Texture& picture, bool glow);
     Shader& Use(WorldShaders::Program& program, const View& view);
     bool Sees(const View& view, const glm::vec4& ball) const;
+    /// A renderer in software paints what it has got so far, while it works out where the rest is.
+    void PaintMeanwhile() const;
 
     void MakeGround();
     static Texture SoftSpot();
@@ -65,13 +69,14 @@ private:
     Mesh ground, screen, quads;
     size_t groundIndices = 0, quadCapacity = 0;
     Texture white, spot;
-    std::unique_ptr<RenderTarget> smooth;       // the screen, with smooth edges
+    std::unique_ptr<RenderTarget> whole;  // what is seen, with smooth edges, in half the size or before it turns grey
     std::unique_ptr<RenderTarget> under, soft;  // what the floor shows: the mirror image, and in its alpha the shadows
 
     std::vector<Model*> standing, bending;
     std::vector<Blended> blended;
     SpriteList list;
     uint64_t views = 0;
+    int hiddenRows = 0;
     float floorHeight = 0;
     glm::vec3 floorShadow{1};
     const void* bonesOf = nullptr;  // whose bones the shader in use has

@@ -26,7 +26,10 @@ void GameInfo::Created() {
     openQuestions.clear();
 }
 
-GameProperty* GameInfo::Property() { return Properties<GameProperty>("0_GameProperty/GameProperty"); }
+GameProperty* GameInfo::Property() {
+    static const std::string path = "0_GameProperty/GameProperty";  // asked for in each frame
+    return Properties<GameProperty>(path);
+}
 
 std::string GameInfo::NumberToUnitString(uint64_t number, int decimalCount) {
     constexpr std::string_view units[] = {"", "K", "M", "B", "T", "Q", "QT"};

@@ -35,7 +35,10 @@ void Player::InitCharacter(int id, int emblem, bool away, int gameMode) {
         character->object().DestroyNow();
     }
 
-    character = Character_Base::InitHeight(row.TYPE_HEIGHT, bNear ? Character_Base::Near : Character_Base::Court);
+    const bool inMatch = playInfo;  // where the camera stays away
+    character = Character_Base::InitHeight(row.TYPE_HEIGHT, bNear     ? Character_Base::Near
+                                                            : inMatch ? Character_Base::Court
+                                                                      : Character_Base::Stage);
     Object& body = character->object();
     body.SetParent(&object(), false);
     body.SetPosition(glm::vec3(0));

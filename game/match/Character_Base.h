@@ -12,7 +12,7 @@ class Character_Base : public Component {
 public:
     // ---- Dressing, in this order. Ids count from 1, as in the tables; 0 is none.
 
-    enum Detail { Bench, Court, Near };
+    enum Detail { Bench, Court, Stage, Near };
     /// A new one, without a parent.
     static Character_Base* InitHeight(int height, Detail detail = Court);
     void InitFace(int raceId, int faceId, int textureId, int hairId, int beardId, int glassId);

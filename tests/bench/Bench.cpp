@@ -1,10 +1,13 @@
 #include "tests/bench/Bench.h"
 
+#include <epoxy/gl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <chrono>
 #include <new>
+
+#include "engine/core/Loop.h"
 
 namespace {
 std::vector<Budget*>& Budgets() {
@@ -21,7 +24,6 @@ void* operator new(std::size_t size) {
 }
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
-size_t MemoryTaken() { return taken; }
 
 Budget::Budget(std::string what, double most, std::string unit, std::function<double()> measure)
     : what(std::move(what)), most(most), unit(std::move(unit)), measure(std::move(measure)) {
@@ -38,6 +40,21 @@ double Milliseconds(int times, const std::function<void()>& work) {
     }
     std::nth_element(runs.begin(), runs.begin() + times / 2, runs.end());
     return runs[size_t(times) / 2];
+}
+
+void DrawFrame() {
+    Loop::Step(1 / 60.f);
+    glFinish();
+}
+
+double MemoryOfFrame() {
+    size_t least = std::numeric_limits<size_t>::max();
+    for (int i = 0; i < 100; i++) {
+        const size_t before = taken;
+        DrawFrame();
+        least = std::min(least, taken - before);
+    }
+    return double(least);
 }
 
 /// In a process of its own, so that none inherits the memory and the objects of another.

@@ -16,5 +16,7 @@ struct Budget {
 
 /// The median of so many runs.
 double Milliseconds(int times, const std::function<void()>& work);
-/// How often C++ code has asked for memory so far.
-size_t MemoryTaken();
+/// One frame of the game until its picture is finished: a renderer in software still paints when the loop goes on.
+void DrawFrame();
+/// How often C++ code asks for memory in a frame in which nothing happens.
+double MemoryOfFrame();

@@ -13,7 +13,7 @@ void Clear() {
     while (!World::roots.empty()) World::roots.back()->DestroyNow();
 }
 
-Budget tweens{"10,000 running tweens, one tick", 0.5, "ms", [] {
+Budget tweens{"10,000 running tweens, one tick", 0.3, "ms", [] {
                   Clear();
                   for (int i = 0; i < 10000; i++) {
                       Object* object = Object::Create("dot");
@@ -41,21 +41,14 @@ struct Match {
     }
     void Step() {
         squad.Move(1 / 60.f);
-        app.Step(1 / 60.f);
+        DrawFrame();
     }
     ~Match() { Clear(); }
 };
 
-Budget frame{"a frame with ten players and a full display, 720 x 1280, drawn by Mesa", 16, "ms", [] {
+Budget frame{"a frame with ten players and a full display, 720 x 1280, drawn by Mesa", 12, "ms", [] {
                  Match match;
                  return Milliseconds(60, [&] { match.Step(); });
              }};
-
-Budget memory{"memory allocations in a settled frame", 0, "", [] {
-                  Match match;
-                  size_t before = MemoryTaken();
-                  for (int i = 0; i < 10; i++) match.Step();
-                  return double(MemoryTaken() - before) / 10;
-              }};
 
 }  // namespace

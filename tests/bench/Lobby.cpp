@@ -98,10 +98,10 @@ Budget team{"the longest frame when a club with 60 players first opens its team 
                 return longest;
             }};
 
-Budget match{"a frame of a match with all its screens, 720 x 1280, drawn by Mesa", 16, "ms", [] {
+Budget match{"a frame of a match with all its screens, 720 x 1280, drawn by Mesa", 12, "ms", [] {
                  Home home;
                  home.BeginMatch();
-                 return Milliseconds(300, [] { Loop::Step(1 / 60.f); });
+                 return Milliseconds(300, DrawFrame);
              }};
 
 /// The town with all its buildings, each of which has balls.
@@ -127,14 +127,20 @@ Budget opening{"the town opens for the first time", 100, "ms", [] {
                    return Milliseconds(1, FullTown::Open);
                }};
 
-Budget town{"a frame of the town with all its buttons, 720 x 1280, drawn by Mesa", 12, "ms", [] {
-                FullTown town;
-                FullTown::Open();
-                town.person->Wait(1);
-                return Milliseconds(300, [] { Loop::Step(1 / 60.f); });
-            }};
+Budget settledMatch{"memory allocations in a settled frame of a match", 0, "", [] {
+                        Home home;
+                        home.BeginMatch();
+                        return MemoryOfFrame();
+                    }};
 
-Budget memory{"memory of the client in a match", 250, "MB", [] {
+Budget settledLobby{"memory allocations in a settled frame of the lobby", 0, "", [] {
+                        Home home;
+                        home.EnterLobby();
+                        home.Dismiss();
+                        return MemoryOfFrame();
+                    }};
+
+Budget memory{"memory of the client in a match", 150, "MB", [] {
                   Home home;
                   home.BeginMatch();
                   // Without what lies there of files: most of that is the compiler of Mesa's renderer.

@@ -32,7 +32,7 @@ struct Match {
     static void Step() { Loop::Step(1 / 60.f); }
 };
 
-Budget played{"a frame of a match, without its drawing", 1.5, "ms", [] {
+Budget played{"a frame of a match, without its drawing", 0.5, "ms", [] {
                   Match match;
                   return Milliseconds(1000, Match::Step);
               }};

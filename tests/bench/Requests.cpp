@@ -14,7 +14,7 @@
 namespace {
 
 /// What the server has told a club with a full house after its first week.
-Budget login{"the login reply of a full club, copied into the records", 5, "ms", [] {
+Budget login{"the login reply of a full club, copied into the records", 0.5, "ms", [] {
                  kuJsonTable::loadFromFile("9_Table/Player", "Player", "ID");
                  TacticsOffense::Load();
                  TacticsDefense::Load();

@@ -65,6 +65,9 @@ TEST_F(WindowTest, WhoClosesTheGameIsAway) {
 }
 
 TEST_F(WindowTest, TheGameRestsWhileNobodySeesIt) {
+    auto* camera = Object::Create("Eye")->Add<Camera>();
+    app.Step(0.01f);
+    camera->background = {1, 0, 0, 1};
     for (const auto& [news, passes] :
          {std::pair(SDL_APP_WILLENTERBACKGROUND, false), {SDL_APP_DIDENTERFOREGROUND, true}}) {
         Tell({.type = uint32_t(news)});
@@ -72,5 +75,6 @@ TEST_F(WindowTest, TheGameRestsWhileNobodySeesIt) {
         const double before = Clock::now;
         app.Step(0.01f);
         EXPECT_EQ(Clock::now > before, passes);
+        EXPECT_EQ(App::Picture().pixels[0], passes ? 255 : 0);  // nothing is drawn either
     }
 }

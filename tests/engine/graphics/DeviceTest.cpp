@@ -1,5 +1,4 @@
 #include "engine/core/Log.h"
-#include "engine/graphics/GreyScale.h"
 #include "tests/engine/graphics/DrawingTest.h"
 
 namespace {
@@ -37,15 +36,6 @@ TEST_F(DrawingTest, WhatWasDrawnForLaterStandsUpright) {
                   painter.DrawPicture(Picture::Of(target), {0, 0, 100, 100});
               }),
               {{10, 90, 0xff0000}, {10, 10, 0x0000ff}, {90, 90, 0x0000ff}});
-    }
-}
-
-TEST_F(DrawingTest, GreyScaleTakesTheColourOut) {
-    GreyScale grey;
-    for (const auto& [amount, colour] : {std::pair(0.f, 0xff0000u), {0.5f, 0xa52626u}, {1.f, 0x4c4c4cu}}) {
-        Draw([&] { painter.DrawFill(Rgb(0xff0000), {0, 100, 200, 100}); });
-        grey.Draw(painter, size, size, amount);
-        Check(screen.Picture(), {{10, 190, colour}, {10, 10, 0}});
     }
 }
 

@@ -166,6 +166,70 @@ TEST_F(DrawingTest, OneCanvasLooksAsIfDrawnPieceByPiece) {
     }
 }
 
+// A canvas that is kept draws only what has changed since the frame before. Nobody may see that either.
+TEST_F(DrawingTest, AKeptCanvasShowsEachFrameAsItIs) {
+    Texture texture(1, 1);
+    std::mt19937 random(7);
+    const auto number = [&](int below) { return float(random() % below); };
+    std::vector<std::pair<Rect, Colour>> boxes(40);
+    Painter kept;
+    for (int frame = 0; frame < 40; frame++) {
+        for (size_t i = 0; i < boxes.size(); i++)
+            if (frame % 10 == 0 || i == size_t(frame))  // now and then all of it changes
+                boxes[i] = {{number(180), number(180), 5 + number(40), 5 + number(40)},
+                            {number(9) / 8, number(9) / 8, number(9) / 8, 0.6f}};
+        const uint8_t pixel[] = {uint8_t(frame / 2 * 10), 90, 0, 255};
+        if (frame % 2 == 0) texture.Write(0, 0, 1, 1, pixel);
+        const auto draw = [&](Painter& painter) {
+            painter.Begin(size, size);
+            for (const auto& [area, colour] : boxes) painter.DrawFill(colour, area);
+            painter.BeginMask();
+            painter.DrawFill({}, {60 + float(frame / 4), 60, 30, 60});
+            painter.UseMask();
+            painter.DrawPicture(Picture::Of(texture), {50, 50, 100, 100});
+            painter.EndMask();
+        };
+        Screen().Begin();
+        draw(painter);
+        painter.End();
+        const Bitmap wanted = Screen().Picture();
+        draw(kept);
+        kept.Keep();
+        Screen().Begin();
+        kept.End();
+        const Bitmap shown = Screen().Picture();
+        int most = 0;
+        for (size_t i = 0; i < shown.pixels.size(); i++)
+            most = std::max(most, std::abs(shown.pixels[i] - wanted.pixels[i]));
+        EXPECT_LE(most, 3) << "frame " << frame;
+    }
+}
+
+TEST_F(DrawingTest, TellsHowMuchOfTheScreenItHides) {
+    const Rect all{0, 0, size, size};
+    Look veil = Plain(black);
+    veil.fill = {{Rgb(black, 0.5f), 0}, {Rgb(black), 0.75f}};
+    const struct {
+        const char* what;
+        Look look;
+        Rect area;
+        float alpha;
+        int hidden;
+    } cases[] = {{"all of it", Plain(black), all, 1, size},
+                 {"where the veil is thick", veil, all, 1, 50},
+                 {"round corners let something through", Plain(black, 9), all, 1, 0},
+                 {"so does what is fading", Plain(black), all, 0.9f, 0},
+                 {"beside the box", Plain(black), {1, 0, size, size}, 1, 0},
+                 {"below the box", Plain(black), {0, 10, size, 50}, 1, 0}};
+    for (const auto& [what, look, area, alpha, hidden] : cases) {
+        Draw([&] {
+            painter.SetTint(Colour{}.Faded(alpha));
+            painter.DrawBox(look, area);
+        });
+        EXPECT_EQ(painter.Hidden(), hidden) << what;
+    }
+}
+
 TEST_F(DrawingTest, ClipsCutStraightRoundAndTurned) {
     const auto fill = [&] { painter.DrawFill(Rgb(red), {0, 0, 200, 200}); };
     Check(Draw([&] {

@@ -147,7 +147,10 @@ TEST_F(ModelDataTest, PlayersKeepWithinTheirVertices) {
         std::string level;
         std::vector<std::string> worn;
         std::size_t budget;
-    } levels[] = {{".court", {"hair", "beard", "glasses"}, 3000}, {".far", {"hair"}, 1000}};
+    } levels[] = {{".stage", {"hair", "beard", "glasses"}, 3000},
+                  {".court", {"hair", "beard", "glasses"}, 1800},
+                  {".far", {"hair"}, 1000},
+                  {".shade", {}, 450}};
     for (const auto& [level, worn, budget] : levels) {
         std::size_t whole = most(player, "body", level) + most(player, "head", level) + most(player, "shoes", level);
         for (const std::string& kind : worn) whole += most(hair, kind, level);

@@ -96,11 +96,11 @@ Object* AddPlayer(int man, bool guest, bool near) {
     if (near) return player;
 
     for (Model* model : seen) model->casts = false;
-    for (const std::string& mesh : {std::string("body.far"), face.head + std::string(".far")}) {
-        Model* far = Part(player, "players/player", mesh);
-        far->SetSurfaces(body);
-        if (const int shirt = far->FindSlot("shirt"); shirt >= 0) far->SetSurface(shirt, kit);
-        far->onlyCasts = true;
+    for (const std::string& mesh : {std::string("body.shade"), face.head + std::string(".shade")}) {
+        Model* shade = Part(player, "players/player", mesh);
+        shade->SetSurfaces(body);
+        if (const int shirt = shade->FindSlot("shirt"); shirt >= 0) shade->SetSurface(shirt, kit);
+        shade->onlyCasts = true;
     }
     return player;
 }

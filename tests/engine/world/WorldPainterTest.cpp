@@ -76,6 +76,16 @@ TEST_F(WorldPainterTest, SeeThroughThingsAreDrawnFromFarToNear) {
     ExpectColour(Seen(0, 0), {0.5f, 0, 0.5f, 1});
 }
 
+TEST_F(WorldPainterTest, TheMainCameraCanLoseItsColours) {
+    Square({0, 0, 0}, {1, 0, 0, 1});
+    for (const auto& [grey, seen] :
+         {std::pair(0.5f, Colour{0.65f, 0.15f, 0.15f, 1}), {1.f, {0.3f, 0.3f, 0.3f, 1}}, {0.f, {1, 0, 0, 1}}}) {
+        camera->grey = grey;
+        Draw();
+        ExpectColour(Seen(0, 0), seen);
+    }
+}
+
 TEST_F(WorldPainterTest, CamerasSeeTheirLayersOneOverTheOther) {
     Model* other = Square({0, 0, 0}, {0, 1, 0, 1});
     Square({0, 0, 5}, {1, 0, 0, 1});

@@ -1,0 +1,107 @@
+#include "engine/graphics/KeptPicture.h"
+
+#include <epoxy/gl.h>
+
+namespace {
+constexpr int textLine = __LINE__ + 1;
+constexpr std::string_view text = R"(
+#ifdef VERTEX
+layout(location = 0) in vec2 place;
+uniform vec2 size;
+void main() { gl_Position = vec4(place / size * 2.0 - 1.0, 1.0, 1.0); }
+#else
+out vec4 result;
+#ifdef SHOW
+uniform sampler2D picture;
+void main() { result = texelFetch(picture, ivec2(gl_FragCoord.xy), 0); }
+#else
+void main() { result = vec4(0.0); }
+#endif
+#endif
+)";
+}  // namespace
+
+KeptPicture::KeptPicture()
+    : clear(text, __FILE__, textLine), show(text, __FILE__, textLine, {"SHOW"}), mesh({{Mesh::Kind::Float, 2}}) {}
+
+void KeptPicture::Begin(int width, int height) {
+    if (!picture || picture->Width() != width || picture->Height() != height) {
+        picture = std::make_unique<RenderTarget>(width, height);
+        columns = width / square + 1, rows = height / square + 1;
+        squares.assign(size_t(columns * rows), {});
+    }
+    for (Square& one : squares) one.before = std::exchange(one.now, 0);
+}
+
+void KeptPicture::Add(const Squares& where, uint64_t number) {
+    for (int y = where.low; y < where.high; y++)
+        for (int x = where.left; x < where.right; x++) {
+            uint64_t& now = squares[size_t(y * columns + x)].now;
+            now = (now ^ number) * 0x9e3779b97f4a7c15 + 1;  // the order counts: what comes later lies above
+        }
+}
+
+bool KeptPicture::Pays() {
+    const auto moving = std::ranges::count_if(squares, [](const Square& one) { return one.now != one.before; });
+    return size_t(moving) < squares.size() / 2;
+}
+
+bool KeptPicture::HasChanged(const Squares& where) const {
+    for (int y = where.low; y < where.high; y++)
+        for (int x = where.left; x < where.right; x++) {
+            const Square& one = squares[size_t(y * columns + x)];
+            if (one.now != one.kept) return true;
+        }
+    return false;
+}
+
+/// Covers those squares, neighbours in a row with one quad.
+template <class Which>
+void KeptPicture::Fill(Shader& shader, Which&& which) {
+    corners.clear();
+    indices.clear();
+    for (int y = 0; y < rows; y++)
+        for (int x = 0; x < columns; x++) {
+            const int from = x;
+            while (x < columns && which(squares[size_t(y * columns + x)])) x++;
+            if (x == from) continue;
+            for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(uint32_t(corners.size()) + corner);
+            for (const glm::ivec2 at : {glm::ivec2(from, y), {from, y + 1}, {x, y + 1}, {x, y}})
+                corners.emplace_back(at * square);
+        }
+    if (indices.empty()) return;
+    mesh.SetVertices(std::span(corners), true);
+    mesh.SetIndices(std::span(indices), true);
+    shader.Use();
+    shader.Set("size", glm::vec2(picture->Width(), picture->Height()));
+    mesh.Draw(0, indices.size());
+}
+
+void KeptPicture::BeginChanges() {
+    // The depth tells where may be drawn: the whole picture is closed, and the changed squares, now empty, open again.
+    picture->Begin(false);
+    glClearDepthf(0);
+    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    glClearDepthf(1);
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_ALWAYS);
+    Fill(clear, [](const Square& one) { return one.now != one.kept; });
+    glDepthFunc(GL_LESS);
+    glDepthMask(false);
+}
+
+void KeptPicture::EndChanges() {
+    glDepthMask(true);
+    glDisable(GL_DEPTH_TEST);
+    picture->End();
+    for (Square& one : squares) one.kept = one.now;
+}
+
+void KeptPicture::Show() {
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    show.Use();
+    show.Set("picture", picture->Result(), 0);
+    Fill(show, [](const Square& one) { return one.now != 0; });
+    glDisable(GL_BLEND);
+}

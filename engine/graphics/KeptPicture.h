@@ -1,0 +1,47 @@
+/// What a canvas looked like, so that of its next frame only that is drawn which has changed. It knows the canvas in
+/// squares: each has a number that comes of all that is drawn there. For Batches.
+#pragma once
+
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Shader.h"
+#include "engine/graphics/Texture.h"
+
+class KeptPicture {
+public:
+    static constexpr int square = 16;  // pixels
+    /// Those from `left` to `right` and from `low` to `high`, without the last ones.
+    struct Squares {
+        int left, right, low, high;
+    };
+
+    KeptPicture();
+
+    /// Begins the next frame, in which nothing is drawn yet.
+    void Begin(int width, int height);
+    /// Only what looks the same has the same number.
+    void Add(const Squares& where, uint64_t number);
+    /// False where so much is moving that a picture of it would be out of date at once.
+    bool Pays();
+    bool HasChanged(const Squares& where) const;
+
+    /// Until `EndChanges` everything is drawn into the picture, but only where something has changed.
+    void BeginChanges();
+    void EndChanges();
+    /// Lays it over what is on the screen.
+    void Show();
+
+private:
+    struct Square {
+        uint64_t now = 0, before = 0, kept = 0;  // 0: empty
+    };
+    template <class Which>
+    void Fill(Shader& shader, Which&& which);
+
+    std::vector<Square> squares;
+    int columns = 0, rows = 0;
+    std::unique_ptr<RenderTarget> picture;
+    Shader clear, show;
+    Mesh mesh;
+    std::vector<glm::vec2> corners;
+    std::vector<uint32_t> indices;
+};
