@@ -42,6 +42,7 @@ void PlayerCard::OnClick() {
 void PlayerCard::OnSubstitution() { Hub().pageTeamSubstitution->OnSubstitution(*this); }
 void PlayerCard::OnEditOption() { Hub().pageTeamOption->OnClickCard(*this); }
 void PlayerCard::OnSelectTrainingPlayer() {
+    GameSound::Play(GameSound::click);
     if (player) Hub().pageTrainingPlayer->Open(player);
 }
 

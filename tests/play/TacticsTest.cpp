@@ -71,7 +71,7 @@ TEST_F(TacticsTest, ClientAndServerAgreeAfterAnyTrouble) {
         for (const Trouble trouble : {Refused, Lost, Late}) {
             SCOPED_TRACE(trouble);
             const int other = 1 + trouble;  // row, from 0
-            Hub().popupTactics->Open(PopupTactics::offense);
+            person.Tap("tacticsOffense");
             person.Tap("row", other);
             Press(person, "Main_Lang.BTN_USE", "/updateTacticsOff", trouble);
             WaitForEnd(person, "popupTacticsDetailOff");
@@ -83,10 +83,13 @@ TEST_F(TacticsTest, ClientAndServerAgreeAfterAnyTrouble) {
             person.Tap("row", 0);
             Press(person, "btnUpgrade", "/tacticslvup", trouble);
             Close(person, "popupTacticsDetailOff");
-            Hub().popupTactics->Close();
+            person.PressBack();
+            WaitForEnd(person, "popupTactics");
             EXPECT_EQ(TacticsOffense::list[0]->level, 2 + trouble);
+            for (const auto& [icon, kind] : {std::pair("tacticsOffense", "attack"), {"tacticsDefense", "defence"}})
+                EXPECT_EQ(person.Find(icon).Get<Image>()->PictureName(), Format("{0}-{1}", kind, other + 1));
 
-            Hub().pageSetPlay->Open();
+            person.Tap("btnSetPlay");
             person.Tap("row", 0);
             Press(person, "txtBtnUsed", "/setplayunused", trouble);
             WaitForEnd(person, "popupSetPlay");
@@ -98,7 +101,8 @@ TEST_F(TacticsTest, ClientAndServerAgreeAfterAnyTrouble) {
             person.Tap("row", trouble % 2);
             Press(person, "btnUpgrade", "/setplaylvup", trouble);
             Close(person, "popupSetPlay");
-            Hub().pageSetPlay->Close();
+            person.PressBack();
+            WaitForEnd(person, "pageSetPlay");
 
             const std::string here = Told();
             AskAll();

@@ -24,10 +24,11 @@ protected:
         person.Tap("bottomButtonTeam");
         person.Find("teamPage");
     }
-    /// As his card's popup does.
-    static void PutIn(int player) {
-        Hub().pageTeamSubstitution->bDone = false;
-        Hub().pageTeamSubstitution->Open(Data::PlayerList.Get(player), true, true);
+    /// One of the five on the boards is to get another place.
+    static void Replace(Person& person, int slot) {
+        person.Tap("players", slot);
+        person.Tap("btnUse");
+        person.Find("pageTeamSubstitution");
     }
     static std::vector<int> Playing(const std::vector<Ref<Player>>& side) {
         std::vector<int> ids;
@@ -51,7 +52,9 @@ TEST_F(TeamTest, TheLineupPlaysAsItWasArranged) {
         Enter(person);
         main = Data::Deck.main, sub = Data::Deck.sub;
         std::swap(main[0], sub[3]);
-        PutIn(Data::Deck.sub[3]);
+        person.Tap("btnMainTeam");
+        Replace(person, 3);
+        person.Tap("btnSubTeam");
         person.Tap("list", 0);
         person.Look("60-swapped");
         person.Tap("Common_Lang.SAVE");
@@ -115,7 +118,7 @@ TEST_F(TeamTest, ClientAndServerAgree) {
         main = Data::Deck.main;
         const std::vector<int> before = main;
         std::swap(main[1], main[2]);
-        PutIn(main[1]);
+        Replace(person, 2);
         person.Tap("list", 1);
         person.Tap("Common_Lang.SAVE");
         person.Tap("btnOk");
@@ -147,7 +150,7 @@ TEST_F(TeamTest, TheTeamCanBeLookedAt) {
             Enter(person);
             person.Wait(1);
             person.Look("63-team");
-            PutIn(Data::Deck.sub[3]);
+            Replace(person, 3);
             person.Wait(1);
             person.Look("64-substitution");
             person.Tap("list", 2);
