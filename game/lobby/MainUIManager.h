@@ -202,6 +202,7 @@ public:
     Screen<class PopupPlayoffTable> popupPlayoffTable;
     Screen<class PopupPlayer> popupPlayer;
     Screen<class PopupPlayerLegend> popupPlayerLegend;
+    Screen<class PopupTraining> popupTraining;
     Screen<class PopupCondition> popupCondition;
     Screen<class PopupSellPlayer> popupSellPlayer;
     Screen<class PopupRetire> popupRetire;
@@ -316,7 +317,7 @@ private:
           popupTrainProduct, popupHealProduct, popupUltraPackProduct, popupAllInOneProduct, popupTrainerPlayerProduct,
           popupAdTicket, reviewPrompt, languagePopup, VoiceChangePopup, shotPlayerName, myTeamListFirst,
           myTeamListSecond, dialogueBox, gemText, coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar,
-          coinBoxAni, messagePopup, messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading,
+          coinBoxAni, popupTraining, messagePopup, messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading,
           panelLoadingBadWifi, OnReleaseGoToShop, OnReleasePlus)
 };
 

@@ -1,3 +1,57 @@
 #include "game/team/PageTraining.h"
 
-void PageTraining::Open(bool attachBG) { PageBase::Open(attachBG); }
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+#include "game/team/Town.h"
+
+namespace Data = VX::Data;
+
+const Data::BuildingInfo& PageTraining::Gym() { return *Built::Get().selectedSlot->info; }
+
+bool PageTraining::CanTrain(const Data::Player& player) {
+    const int rating = Gym().training;
+    return player.Training(rating) < Data::Built.GetTrainMax() && !player.IsStatMax(rating);
+}
+
+void PageTraining::Open(bool attachBG) {
+    PageBase::Open(attachBG);
+    const Data::BuildingInfo& gym = Gym();
+    txtTitle->Set(gym.Name());
+    imgBuilding->SetPicture(GameLook::Building(gym.building, gym.upgrade ? gym.upgrade->shape : 1));
+    InitList();
+    scrollView->SetPosition(1);
+}
+
+void PageTraining::InitList() {
+    auto all = Data::PlayerList.list;
+    std::ranges::stable_sort(all, std::greater(),
+                             [](const auto& player) { return std::pair(player->stat.GRADE, player->stat.Overall()); });
+    if (cardlist.size() < all.size()) cardlist.push_back(card->Copy()->Get<PlayerCard>());
+    for (size_t i = 0; i < cardlist.size(); i++) {
+        PlayerCard& shown = *cardlist[i];
+        shown.object().SetActive(i < all.size());
+        if (i >= all.size()) continue;
+        shown.Init(all[i], Data::Account.emblem);
+        const bool open = CanTrain(*all[i]);
+        shown.ShowDisable(!open);
+        shown.Get<Button>()->SetInteractable(open);
+    }
+}
+
+/// The first time the list grows by a card each frame, since new faces take a while to load.
+void PageTraining::Frame() {
+    if (cardlist.size() < Data::PlayerList.list.size()) InitList();
+}
+
+void PageTraining::OnClose() {
+    GameSound::Play(GameSound::click);
+    Close();
+}
+
+void PageTraining::Close() {
+    PageBase::Close();
+    Hub().UpdateHall();  // the player may have gone to another tab meanwhile
+    Built::Get().Return();
+}

@@ -1,12 +1,34 @@
-/// Whom to train in one of the town's gyms.
+/// Whom to train in one of the town's gyms. Each gym trains one rating, for a price that grows from one session of a
+/// player to the next.
 #pragma once
 
+#include "engine/canvas/Controls.h"
 #include "game/core/PageBase.h"
+#include "game/records/Built.h"
+#include "game/team/PlayerCard.h"
 
 class PageTraining : public PageBase {
 public:
     void Open(bool attachBG = true) override;
+    void Close() override;
+    /// After a training, too: who can't get better here is veiled.
+    void InitList();
+    void OnClose();
+
+    /// The one that was chosen in the town.
+    static const VX::Data::BuildingInfo& Gym();
+    /// There are sessions left for him, and the rating isn't at its limit.
+    static bool CanTrain(const VX::Data::Player& player);
+
+    std::vector<Ref<PlayerCard>> cardlist;  // the best first; guides point to them
 
 private:
-    NAMES(PageTraining)
+    void Frame() override;
+
+    Ref<Object> card;  // that those of the list are copied from
+    Ref<Scroll> scrollView;
+    Ref<Text> txtTitle;
+    Ref<Image> imgBuilding;
+
+    NAMES(PageTraining, card, scrollView, txtTitle, imgBuilding, OnClose)
 };

@@ -1,14 +1,43 @@
 /// One player in a gym: each training raises one of his ratings by a point.
 #pragma once
 
+#include "engine/canvas/Controls.h"
 #include "game/core/PageBase.h"
-#include "game/records/PlayerList.h"
+#include "game/records/Built.h"
+#include "game/team/PanelPlayerCharacter.h"
 
 class PageTrainingPlayer : public PageBase {
 public:
     using PageBase::Open;
     void Open(std::shared_ptr<VX::Data::Player> player);
+    /// Back to the list.
+    void Close() override;
+
+    // ---- Buttons
+    void OnTraining();
+    void OnCancel();
+    /// Leaves the list as well, for who goes to the shop.
+    void OnCancel2();
+
+    Ref<Button> btnTraining;  // guides point to it
 
 private:
-    NAMES(PageTrainingPlayer)
+    void ShowTraining();
+    void Celebrate();
+
+    std::shared_ptr<VX::Data::Player> player;
+    std::shared_ptr<VX::Data::TrainInfo> trainInfo;  // the next session; none after the last one
+
+    Ref<PanelPlayerCharacter> panelPlayerCharacter;
+    Ref<Image> imgPlayerBg;
+    std::vector<Ref<Object>> stars, redStars;
+    Ref<Text> txtName, txtOverall, txtPosition, txtHeight, txtWeight, txtRank;
+    Ref<Text> txtTitle, txtTrainingStat, txtTrainingPoint, txtTrainingPointAfter, txtTrainingPointMax;
+    Ref<Text> txtTrainingCount, txtTrainingPrice;
+    std::vector<Ref<Image>> GaugeBar;
+
+    NAMES(PageTrainingPlayer, btnTraining, panelPlayerCharacter, imgPlayerBg, stars, redStars, txtName, txtOverall,
+          txtPosition, txtHeight, txtWeight, txtRank, txtTitle, txtTrainingStat, txtTrainingPoint,
+          txtTrainingPointAfter, txtTrainingPointMax, txtTrainingCount, txtTrainingPrice, GaugeBar, OnTraining,
+          OnCancel, OnCancel2)
 };

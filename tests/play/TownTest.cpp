@@ -1,9 +1,13 @@
 #include "engine/core/Touches.h"
 #include "engine/services/Calendar.h"
 #include "engine/services/Handover.h"
+#include "game/api/Built.h"
 #include "game/core/GameInfo.h"
+#include "game/core/kuJsonTable.h"
 #include "game/match/IngameInfo.h"
 #include "game/records/Account.h"
+#include "game/team/PageTraining.h"
+#include "game/team/PopupTraining.h"
 #include "game/team/Town.h"
 #include "tests/play/PlayTest.h"
 
@@ -60,8 +64,8 @@ protected:
         person.Wait(2);
     }
 
-    /// Builds twice, raises a building, and collects its balls, then all of them with an advert.
-    void LiveHere(Person& person) {
+    /// The second one is a gym.
+    static void BuildTwo(Person& person) {
         for (int id : {1, 2}) {
             person.Tap("btnBuild");
             person.Find("popupBuilt");
@@ -69,6 +73,18 @@ protected:
             Insist(person, "btnConstruct", [=] { return Building(id)->owned; });
             person.Find("btnBuild");
         }
+    }
+    static void EnterGym(Person& person) {
+        Slide(person, PlaceOf(2), {});
+        person.Tap("Built_Lang.BUILT_UPGRADE");
+        person.Tap("btnTraining");
+        person.Find("pageTraining");
+        person.Wait(1);
+    }
+
+    /// Builds twice, raises a building, and collects its balls, then all of them with an advert.
+    void LiveHere(Person& person) {
+        BuildTwo(person);
         Slide(person, PlaceOf(2), {});
         person.Look("62-tapped");
         person.Tap("Built_Lang.BUILT_UPGRADE");
@@ -156,6 +172,75 @@ TEST_F(TownTest, WhateverGoesWrongThereIsAWayOn) {
     EXPECT_EQ(Told(), before);
 }
 
+TEST_F(TownTest, WhoTrainsGetsBetterUpToHisLimit) {
+    constexpr int rating = 1;  // of the first gym
+    std::vector<int> ids;
+    const auto told = [&](size_t who) {
+        const auto player = Data::PlayerList.Get(ids[who]);
+        return std::tuple(player->Stat(rating), player->Training(rating), Data::Account.ball);
+    };
+    decltype(told(0)) left[2];
+    {
+        Person person({folder});
+        Enter(person);
+        BuildTwo(person);
+        EnterGym(person);
+        for (const auto& card : Hub().pageTraining->cardlist) ids.push_back(card->player->itemId);
+        const auto train = [&](int who, Trouble trouble) {
+            SCOPED_TRACE(trouble);
+            auto [stat, sessions, balls] = told(size_t(who));
+            Disturb("/train", trouble);
+            person.Tap("btnTraining");
+            if (trouble == Late) person.PressBack();  // he doesn't wait for it
+            Confirm(person, trouble);
+            if (trouble != Refused) {
+                stat++;
+                sessions++;
+                balls -= uint64_t(Data::Built.GetTrainInfo(sessions)->price);
+            }
+            EXPECT_EQ(told(size_t(who)), std::tuple(stat, sessions, balls));
+        };
+
+        const auto nearLimit = Data::PlayerList.Get(ids[0]);
+        nearLimit->stat.STAT_MAX[rating] = nearLimit->statIncrement[rating] + 1;
+        person.Tap("card", 0);
+        train(0, Refused);
+        train(0, Lost);
+        EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Built_Lang", "TRAIN_MAX2"));
+        person.Tap("btnOk");
+        person.WaitFor([&] { return !person.Sees("pageTrainingPlayer"); }, "end of his training");
+        EXPECT_FALSE(person.Find("card", 0).Get<Button>()->Interactable()) << "there is nothing left to train";
+
+        person.Tap("card", 1);
+        train(1, Late);
+        Hub().popupTraining->Open(Data::PlayerList.Get(ids[1]));
+        EXPECT_EQ(person.Read("txtTrainingCount"), "1 / 16");
+        person.Tap("btnSelected");
+        person.Find("pageTrainingPlayer");
+        EXPECT_EQ(person.Read("txtTrainingPoint"), std::to_string(std::get<0>(told(1))));
+        person.Tap("btnTraining");
+        EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::TrainingBallsShort));
+        person.Tap("Common_Lang.YES");
+        person.Wait(1);
+        EXPECT_FALSE(person.Sees("pageTrainingPlayer") || person.Sees("pageTraining")) << "they hide the shop";
+        EXPECT_TRUE(person.Sees("bgGroup")) << "the hall belongs behind every tab but the town";
+
+        person.Tap("bottomButtonBuilt");
+        person.Find("btnGetAll");
+        person.Wait(1);
+        EnterGym(person);
+        person.PressBack();
+        person.Find("btnGetAll");
+        EXPECT_FALSE(person.Sees("bgGroup")) << "the hall stands before the town";
+        left[0] = told(0);
+        left[1] = told(1);
+    }
+    Person person({folder});
+    Enter(person);
+    EXPECT_EQ(told(0), left[0]);
+    EXPECT_EQ(told(1), left[1]);
+}
+
 /// The player looks after his town during a match, which moves its own camera and nobody else's.
 TEST_F(TownTest, AMatchGoesOnMeanwhile) {
     Person person({folder});
@@ -171,6 +256,27 @@ TEST_F(TownTest, AMatchGoesOnMeanwhile) {
     person.Tap("bottomButtonPlay");
     person.Wait(1);
     EXPECT_FALSE(person.Sees("bgGroup")) << "the hall stands before the court";
+}
+
+/// For the eyes, like the town below.
+TEST_F(TownTest, TheGymCanBeLookedAt) {
+    if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    for (const char* language : {"EN", "DE", "AR"}) {
+        Person person({folder, language, 540, 960});
+        Enter(person);
+        if (!Building(2)->owned) BuildTwo(person);
+        EnterGym(person);
+        person.Look("80-gym");
+        person.Tap("card", 1);
+        person.Wait(1);
+        person.Look("81-player");
+        person.Tap("btnTraining");
+        person.Wait(0.5f);
+        person.Look("82-trained");
+        Hub().popupTraining->Open(Data::PlayerList.list[0]);
+        person.Wait(1);
+        person.Look("83-what-he-can-do");
+    }
 }
 
 /// For the eyes: PLAY_PICTURES=folder keeps the town in each language and size.
