@@ -1,0 +1,3 @@
+#include "game/shop/ShopPanelChipShop.h"
+
+void ShopPanelChipShop::Init(std::shared_ptr<VX::Data::ChipShopInfo>) {}
