@@ -122,11 +122,14 @@ void Toggle::Set(bool to) {
     if (self) TellChange(to, changed);
 }
 
+/// The chosen one of a group stays on. Code hears of the tap all the same: a tab then shows its page's beginning.
 void Toggle::Up(bool inside) {
     Ref<Toggle> self = this;
     bool was = IsHeld();
     Control::Up(inside);
-    if (self && was && inside && Interactable() && !(on && group)) Set(!on);
+    if (!self || !was || !inside || !Interactable()) return;
+    if (!on || !group) return Set(!on);
+    if (auto now = changed) Guarded([&] { now(true); }, object().name);
 }
 
 // ---------------------------------------------------------------- Slider

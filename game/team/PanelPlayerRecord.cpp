@@ -48,8 +48,8 @@ void PanelPlayerRecord::SelectTab(int tab) {
     if (!togglebtnArr[size_t(tab)]->IsOn()) return;
     AwardsPanel->SetActive(tab == 0);
     ChampionsRingPanel->SetActive(tab == 1);
-    if (tab == 0 || !player) return;
     GameSound::Play(GameSound::click);
+    if (tab == 0 || !player) return;
     OpenChampionRing(*player);
     VX::Http::League::GetVRing(player->itemId, Bind(this, [this] { OpenChampionRing(*player); }));
 }

@@ -18,6 +18,8 @@ void PanelSeasonRecordInfo::Show(const VX::Data::SeasonRecordInfo& record) {
 /// Without an answer, the seasons that are known already.
 void PanelSeasonRecord::Shown() {
     VX::Http::League::GetSeasonRecord(Bind(this, [this] {
-        ShowRows(list, VX::Data::SeasonRecord.list, [](auto& row, const auto& record) { row.Show(*record); });
+        const auto& seasons = VX::Data::SeasonRecord.list;
+        ShowRows(list, seasons, [](auto& row, const auto& record) { row.Show(*record); });
+        txtNone->SetActive(seasons.empty());
     }));
 }

@@ -18,6 +18,7 @@ class PanelSeasonRecord : public Component {
     void Shown() override;
 
     std::vector<Ref<PanelSeasonRecordInfo>> list;
+    Ref<Object> txtNone;
 
-    NAMES(PanelSeasonRecord, list)
+    NAMES(PanelSeasonRecord, list, txtNone)
 };

@@ -194,6 +194,8 @@ void PopupBuilt::OnTraining() {
 
 void PopupBuilt::OnPlayGame() {
     GameSound::Play(GameSound::click);
+    Object* games = Hub().playPage->object().Find("pageMiniGameMain");
+    if (!games || !Screens::Make(*games)) return MainUIManager::ShowNotReady();
     OnClose();
     Hub().bottomButtonPlay->Set(true);
     Hub().playPage->MovePage(PlayPageFlow::MiniGamePage);

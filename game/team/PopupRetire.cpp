@@ -47,6 +47,11 @@ void PopupRetire::End(int reward, const Button& pressed) {
     });
 }
 
+/// Not while the server is asked: its answer would close the popup on whoever is shown next.
+void PopupRetire::OnClose() {
+    if (!Hub().IsLoading()) ClosePopup();
+}
+
 // ---------------------------------------------------------------- A star
 
 void PopupRetirePanel_3_5::Init(std::shared_ptr<Data::Player> who) {

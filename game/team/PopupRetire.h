@@ -60,6 +60,7 @@ public:
     void Open_12(const VX::Data::Rows<VX::Data::Player>& players) override;
     /// They have left: the reward flies from the button, and others may play now.
     void End(int reward, const Button& pressed);
+    void OnClose() override;
 
 private:
     void Open(bool star);

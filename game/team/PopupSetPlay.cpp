@@ -41,15 +41,23 @@ void PopupSetPlay::Init() {
     txtTactic1->Set(kuJsonTable::getLocalFormatData(
         "Team_Lang", "SETPLAY_LINK_DES", TacticsOffense::Get(info->link_tactics_1)->NAME(), info->link_tactics_bonus));
     txtBtnUsed->Set(MatchTexts::Main(info->used ? "BTN_UNUSE" : "BTN_USE"));
-    txtPriceLv->Set(std::to_string(Price()));
+    const auto price = Price();
+    txtPriceLv->Set(price ? std::to_string(*price) : "–");
     txtCoin->Set(std::to_string(Coins()));
     PlanButtons{panelLocked, panelUnlocked, txtUnlockLv}.Show(info->lv_lock);
-    btnUpgrade->Get<Element>()->SetLook(Coins() >= Price() ? "primary" : "closed");
+    btnUpgrade->SetInteractable(price.has_value());
+    btnUpgrade->Get<Element>()->SetLook(IsAffordable() ? "primary" : "closed");
     SetShown(btnUpgrade, !info->bMaxLv());  // last, since it ends a hold
 }
 
-int PopupSetPlay::Price() const {
-    return Data::Find(Data::SetPlay.lvTable, &Data::SetPlayLvInfo::lv, info->level)->coin(info->point);
+std::optional<int> PopupSetPlay::Price() const {
+    const auto row = Data::Find(Data::SetPlay.lvTable, &Data::SetPlayLvInfo::lv, info->level);
+    return row ? std::optional(row->coin(info->point)) : std::nullopt;
+}
+
+bool PopupSetPlay::IsAffordable() const {
+    const auto price = Price();
+    return price && Coins() >= *price;
 }
 
 void PopupSetPlay::UpdateAround() {
@@ -92,12 +100,12 @@ void PopupSetPlay::OnUpgrade() {
 void PopupSetPlay::OnUpgradeHold() {
     if (asked || upgrade.Running()) return;
     GameSound::Play(GameSound::click);
-    if (!MainUIManager::CheckingPrice(Data::RewardType::SetplayCoin, uint64_t(Price()))) return;
+    if (!MainUIManager::CheckingPrice(Data::RewardType::SetplayCoin, uint64_t(*Price()))) return;
     OnUpgrade();
     upgrade.Begin(
         0.5f, 0.2f,
         [this] {
-            if (!asked && !info->bMaxLv() && Coins() >= Price()) OnUpgrade();
+            if (!asked && !info->bMaxLv() && IsAffordable()) OnUpgrade();
             return asked;
         },
         [] {});

@@ -23,7 +23,9 @@ public:
 
 private:
     void Init();
-    int Price() const;
+    /// None when the server's table lacks the level.
+    std::optional<int> Price() const;
+    bool IsAffordable() const;
     void OnUsed(int errorCode);
     void OnLevelUp(int errorCode);
     /// Also when the popup has been closed meanwhile.

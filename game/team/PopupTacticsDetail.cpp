@@ -113,7 +113,8 @@ void PopupTacticsDetail::ShowLevel() {
                              : Format("{0}  <color=gain>{1}%</color>", Team("SETPLAY_BUFF_2"),
                                       Percent(*TacticsOffense::Get(attack->KEY, attack->level + 1))));
     txtCoin->Set(std::to_string(Coins()));
-    txtPrice->Set(atTop ? "–" : std::to_string(attack->lvTable->coin));
+    txtPrice->Set(atTop || !attack->lvTable ? "–" : std::to_string(attack->lvTable->coin));
+    btnUpgrade->SetInteractable(bool(attack->lvTable));
     btnUpgrade->Get<Element>()->SetLook(attack->needUpgrade() ? "primary" : "closed");
 }
 

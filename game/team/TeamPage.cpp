@@ -184,23 +184,26 @@ void TeamPage::UpgradeAllPlayers() {
     while (!levelUpTargets.empty()) {
         const auto player = levelUpTargets.front();
         levelUpTargets.erase(levelUpTargets.begin());
-        if (player->IsNeedRankUp()) return VX::Http::Player::RankUp(player->itemId, Bind(this, &TeamPage::OnUpgraded));
+        if (player->IsNeedRankUp())
+            return VX::Http::Player::RankUp(player->itemId,
+                                            Bind(this, [=, this](int errorCode) { OnUpgraded(player, errorCode); }));
 
         const uint64_t cost = uint64_t(player->Cost());
         if (!Data::Account.UseMoney(cost)) continue;
         Hub().UpdateCoin();
-        return VX::Http::Player::LevelUp(player->itemId, Bind(this, [this, cost](int errorCode) {
+        return VX::Http::Player::LevelUp(player->itemId, Bind(this, [=, this](int errorCode) {
                                              if (errorCode > 0) Data::Account.money += cost;
                                              Hub().UpdateCoin();
-                                             OnUpgraded(errorCode);
+                                             OnUpgraded(player, errorCode);
                                          }));
     }
     Hub().OpenPopupMessage(Words("DES_TEAM_0009"), {}, true);
 }
 
-/// After the last of the five it begins anew with the first. When the server refuses the last one it ends, and the
-/// player has been told why.
-void TeamPage::OnUpgraded(int errorCode) {
+/// After the last of the five it begins anew with the first, without those whom the server has refused. When it refuses
+/// the last one it ends, and the player has been told why.
+void TeamPage::OnUpgraded(const std::shared_ptr<Data::Player>& player, int errorCode) {
+    if (errorCode > 0) std::ranges::replace(growing, player, nullptr);
     UpdateTeam();
     if (errorCode <= 0 || !levelUpTargets.empty()) UpgradeAllPlayers();
 }

@@ -45,7 +45,7 @@ private:
 
     /// Level by level and rank by rank, one after the other, until the dollars run out.
     void UpgradeAllPlayers();
-    void OnUpgraded(int errorCode);
+    void OnUpgraded(const std::shared_ptr<VX::Data::Player>& player, int errorCode);
     Five growing;                                                   // also when other ones are shown by now
     std::vector<std::shared_ptr<VX::Data::Player>> levelUpTargets;  // whose turn is still to come
 

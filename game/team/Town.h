@@ -27,9 +27,9 @@ private:
     void Shown() override;
     void Enter(std::function<void()> step);
 
-    Ref<Button> btnGetBall;
-    Ref<Text> txtBallGen;
-    Ref<Object> ballGenMaxMark;
+    Maybe<Button> btnGetBall;
+    Maybe<Text> txtBallGen;
+    Maybe<Object> ballGenMaxMark;
     float risen = 1;  // while it springs up
 
     NAMES(BuiltUI, btnGetBall, txtBallGen, ballGenMaxMark, OnGetBall, OnOpenPopup)

@@ -310,6 +310,7 @@ TEST_F(FarewellTest, ContractsEndAndLegendsEnterTheHall) {
         EXPECT_EQ(person.Sees("legend"), legend);
         Disturb(request, trouble);
         person.Tap(button);
+        if (trouble == Late) Touches::PressBack();  // those who are next still get their farewell
         Confirm(person, trouble);
         if (trouble == Refused) person.Tap(button);
     }

@@ -54,6 +54,9 @@ TEST_F(TeamTest, TheLineupPlaysAsItWasArranged) {
         std::swap(main[0], sub[3]);
         person.Tap("btnMainTeam");
         Replace(person, 3);
+        person.Tap("bottomButtonTeam");  // the tab that is shown leads back to its beginning
+        person.WaitFor([&] { return !person.Sees("pageTeamSubstitution"); }, "team page");
+        Replace(person, 3);
         person.Tap("btnSubTeam");
         person.Tap("list", 0);
         person.Look("60-swapped");
