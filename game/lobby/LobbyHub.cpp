@@ -186,13 +186,9 @@ void MainUIManager::UpdateAlarm() {
     ShowDot(alarmTeam, Data::SetPlay::MaxCount - Data::SetPlay.GetUsedCount());
 
     const auto& offers = Data::ShopEventNewInfo;
-    const auto isNew = [](const Data::PiggyBankInfo& bank, const char* announced) {
-        return bank.IsPossiblePurchase() && Preferences::Int(announced) != 1;
-    };
     ShowDot(alarmShop, Data::AdReward.freeBoxAvailable() + Data::BattlePass.IsAvailableReward() +
-                           Data::Shop.IsAvailableGoldAd() + isNew(offers.piggyBankWin, "OpenPopupGoldPiggy") +
-                           isNew(offers.piggyBankLose, "OpenPopupRedPiggy") +
-                           (offers.thankyouPurchasePack.isAvailable && !offers.thankyouPurchasePack.isDiasble));
+                           Data::Shop.IsAvailableGoldAd() + offers.IsWinBankNew() + offers.IsLoseBankNew() +
+                           offers.IsGiftReady());
     ShowDot(alarmRank, 0);
     UpdateTownAlarm();
 

@@ -10,7 +10,6 @@
 #include "game/match_screens/PageStrength.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
-#include "game/records/Badge.h"
 #include "game/records/Competitions.h"
 #include "game/records/Missions.h"
 #include "game/records/Offers.h"
@@ -108,7 +107,7 @@ void PlayPage::CheckPopup() {
     auto& reward = Data::Reward;
     if (std::exchange(Data::LeagueSeasonReward.isAvailable, false) && hub.TryOpen(hub.popupSeasonReward)) return;
     if (CheckRetire()) return;
-    if (IsFirstToday("ATTENDACE_DATE")) return GetAttendance(false);
+    if (IsFirstToday("ATTENDACE_DATE")) return OnAttendance();
     if (GameInfo::bCommonPopupBox) {
         GameInfo::bCommonPopupBox = false;
         return VX::Http::MailBox::GetFrontPopup(Bind(this, [this](int errorCode) {
@@ -157,20 +156,12 @@ bool PlayPage::CheckRetire() {
     return true;
 }
 
-void PlayPage::OnAttendance() { GetAttendance(true); }
-
-void PlayPage::GetAttendance(bool asked) {
+/// The server grants the day's gift with its answer. Without one there is nothing to show.
+void PlayPage::OnAttendance() {
     bHoldCheckPopup = true;
-    VX::Http::Attendance::GetInfo(Bind(this, [this, asked](int errorCode) {
+    VX::Http::Attendance::GetInfo(Bind(this, [this](int errorCode) {
         bHoldCheckPopup = false;
-        auto& hub = Hub();
-        if (hub.TryOpen(hub.popupAttendance)) return;
-        // Without its page the gift of the day only counts. Who has it already wants to see the page.
-        if (asked && Data::Attendance.isAttendance) MainUIManager::ShowNotReady();
-        if (errorCode <= 0) Data::Attendance.isAttendance = true;
-        hub.UpdateGem(), hub.UpdateCoin(), hub.UpdateBall();
-        hub.UpdateAlarm();
-        CheckPopup();
+        errorCode > 0 ? CheckPopup() : void(MainUIManager::Open(Hub().popupAttendance));
     }));
 }
 

@@ -22,9 +22,13 @@ GameInfo::Counter* Doubled() {
 
 void RewardItem::Fill(const Data::RewardInfo& reward) {
     Tween::KillOf(&object());  // what it showed last may still be doubling
-    imgIcon->SetPicture(GameLook::Reward(reward.type, reward.param));
-    txtCount->Set(Format("X {0:n0}", reward.num));
-    Put(txtName, "");
+    Show(GameLook::Reward(reward.type, reward.param), Format("X {0:n0}", reward.num), "");
+}
+
+void RewardItem::Show(const std::string& picture, const std::string& count, const std::string& name) {
+    imgIcon->SetPicture(picture);
+    txtCount->Set(count);
+    txtName->Set(name);
 }
 
 void RewardItem::Turn() {

@@ -8,6 +8,7 @@
 class RewardItem : public Component {
 public:
     void Fill(const VX::Data::RewardInfo& reward);
+    void Show(const std::string& picture, const std::string& count, const std::string& name);
     void Turn();
     /// An advert has brought the same reward once more: counts up to twice the amount.
     void Double(int64_t amount);

@@ -287,6 +287,7 @@ void PlayPage::OnLeagueMission() {
 }
 void PlayPage::OnSpeicalButtonCall() { Hub().Open(Hub().popupSpecialMission); }
 void PlayPage::OnSpin() {
+    GameInfo::bSpinOfDay = false;  // nobody need remind him of it
     Hub().Open(Hub().spinPage);
     HideBtnMoreGroup();
 }

@@ -160,7 +160,6 @@ private:
     bool IsDuelAhead() const;
     bool CheckRetire();
     /// The gift of the day. `asked`: the player wants to see its page.
-    void GetAttendance(bool asked);
     bool ShowPlayoffDayNotice();
 
     CourtView court{*this};

@@ -1,5 +1,6 @@
 #include "game/records/Offers.h"
 
+#include "engine/services/Preferences.h"
 #include "game/records/Account.h"
 
 namespace VX::Data {
@@ -86,6 +87,13 @@ bool PiggyBankInfo::Read(const Json& row) {
 }
 
 int PiggyBankInfo::GOLD_STACK() const { return std::max(GOLD_START, std::min(Sum(gemStack, GOLD_START), GOLD)); }
+
+bool ShopEventNewInfo::IsWinBankNew() const {
+    return piggyBankWin.IsPossiblePurchase() && Preferences::Int("OpenPopupGoldPiggy") != 1;
+}
+bool ShopEventNewInfo::IsLoseBankNew() const {
+    return piggyBankLose.IsPossiblePurchase() && Preferences::Int("OpenPopupRedPiggy") != 1;
+}
 
 void ShopEventNewInfo::SetData(const Json& reply) {
     const std::pair<const char*, Offer*> offers[] = {

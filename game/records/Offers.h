@@ -97,7 +97,7 @@ protected:
 /// Gems that gather with each game, until the bank is full and can be had.
 struct PiggyBankInfo : Offer {
     int GOLD_STACK() const;
-    bool IsPossiblePurchase() const { return GOLD_STACK() >= GOLD; }
+    bool IsPossiblePurchase() const { return GOLD > GOLD_START && GOLD_STACK() >= GOLD; }
     /// A match's share, until the server tells what is in it.
     void Stack() { gemStack += IsPossiblePurchase() ? 0 : STACK; }
 
@@ -111,6 +111,11 @@ protected:
 
 struct ShopEventNewInfo {
     void SetData(const Json& reply);
+
+    // ---- What the shop's dots tell: a bank is full, and its popup hasn't said so yet; there is a gift to be taken
+    bool IsWinBankNew() const;
+    bool IsLoseBankNew() const;
+    bool IsGiftReady() const { return thankyouPurchasePack.isAvailable && !thankyouPurchasePack.isDiasble; }
 
     int eventPopupId = 0;  // the popup in front, 0 for none
     StarterPackInfo starterPack;

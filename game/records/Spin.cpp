@@ -1,7 +1,6 @@
 #include "game/records/Spin.h"
 
-#include "game/records/Account.h"
-#include "game/records/Reward.h"
+#include "game/records/Announced.h"
 
 namespace VX::Data {
 
@@ -14,9 +13,7 @@ void SpinInfo::SetData(const Json& row) {
     param = row["PARAM"].Int();
 }
 
-int SpinInfo::Num() const {
-    return type == RewardType::Dollar ? Whole(std::floor(float(num) * Account.dollarRewardMultiply)) : num;
-}
+int SpinInfo::Num() const { return Announced(type, num); }
 
 void Spin::SetData(const Json& reply) {
     Refill(freeSpinList, reply["freeTable"]);

@@ -1,7 +1,183 @@
 #include "game/shop/ShopDraft.h"
 
-void ShopDraft::Init() {}
-void ShopDraft::UpdateChips(bool) {}
-void ShopDraft::UpdateHat() {}
-void ShopDraft::UpdateChipShop() {}
-void ShopDraft::AnimationGet(int, glm::vec2, int) {}
+#include "game/api/Account.h"
+#include "game/api/Shop.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/kuUtil.h"
+#include "game/core/Rewards.h"
+#include "game/core/ScreenParts.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+#include "game/records/Reward.h"
+#include "game/records/Shop.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
+
+/// Goods are exchanged for an advert.
+void OfferAdvert(const char* question, std::function<void()> earned) {
+    GameSound::Play(GameSound::click);
+    Hub().OpenPopupMessageYesNo(Words(question), [earned] { Hub().WatchAd(earned, false); });
+}
+
+void Fill(const auto& panels, const auto& rows) {
+    ShowRows(panels, rows, [](auto& panel, const auto& row) { panel.Init(row); });
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- Showing
+
+void ShopDraft::Shown() {
+    if (Find<MainUIManager>()) Init();
+}
+
+void ShopDraft::Hidden() {
+    for (const Cancellation& countdown : {draft.countdown, chipShop.countdown, superDraft}) countdown.Cancel();
+}
+
+void ShopDraft::Init() {
+    UpdateChips(false);
+    Fill(hatList, Data::Shop.hatTable);
+    Fill(draftList, Data::Shop.draftTable);
+    Fill(chipshopList, Data::Shop.chipshopTable);
+    UpdateDraft();
+    UpdateChipShop();
+    UpdateHat();
+    InitSuperDraftTimer();
+}
+
+void ShopDraft::UpdateDraft() {
+    const int from = Data::Shop.draftLeagueFrom, to = Data::Shop.draftLeagueTo;
+    txtDraftLeague->Set(from == to ? kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_LEAGUE_0001", from)
+                                   : kuJsonTable::getLocalFormatData("Shop_Lang", "INFOTEXT_LEAGUE_NUM", from, to));
+    btnDraftRefresh->SetInteractable(!Data::Shop.draftRefresh);
+    CountDown(draft, txtDraftTimer, Data::Shop.draftRegenTime, "INFOTEXT_LIST_TIME_001", &ShopDraft::ReloadShopInfo);
+}
+
+/// An advert brings back what was bought, each of the goods once in its period.
+void ShopDraft::UpdateChipShop() {
+    btnChipShopRefresh->SetInteractable(std::ranges::any_of(Data::Shop.chipshopTable, [](const auto& goods) {
+        return goods->slotBuy > 0 && goods->IsAvailableAdRefresh();
+    }));
+    CountDown(chipShop, txtChipShopTimer, Data::Shop.chipshopRegenTime, "INFOTEXT_LIST_TIME_002",
+              &ShopDraft::ReloadChipShop);
+}
+
+void ShopDraft::UpdateHat() {
+    const int stack = Data::Shop.hatStack, full = Data::Shop.hatStackMax;
+    imgHatStack->SetPart(full > 0 ? float(stack) / float(full) : 0);
+    txtHatStack->Set(OutOf(stack, full));
+    txtHatStackDesc->Set(kuJsonTable::getLocalFormatData("Shop_Lang", "INFOTEXT_HAT_STACK", full));
+}
+
+void ShopDraft::InitSuperDraftTimer() {
+    const bool on = Data::Shop.superDraftAvailable && !Preferences::Int("TUTORIAL");
+    panelSuperDraft->SetActive(on);
+    superDraft.Renew();
+    if (!on) return;
+    Fill(superDraftList, Data::Shop.superDraftTable);
+    const auto end = [self = Ref(this)] {
+        Data::Shop.superDraftAvailable = false;
+        if (self) self->panelSuperDraft->SetActive(false);
+    };
+    kuUtil::Timer(txtSuperDraftTimer, Data::Shop.superDraftTimeEnd,
+                  kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_TIMERS_004") + " {0}", end, superDraft, 3);
+}
+
+// ---------------------------------------------------------------- Chips
+
+void ShopDraft::UpdateChips(bool animation) {
+    for (size_t kind = 1; kind <= chips.size(); kind++) {
+        PanelGem& counter = *chips[kind - 1];
+        counter.icon->SetPicture(GameLook::Reward(Data::RewardType::DraftTicket, int(kind)));
+        if (animation)
+            counter.IncreaseGem(Data::Account.chip[kind]);
+        else
+            counter.UpdateGem(Data::Account.chip[kind], false);
+    }
+}
+
+void ShopDraft::AnimationGet(int kind, glm::vec2 from, int count) {
+    if (kind < 1 || kind > int(chips.size())) return;
+    Rewards::Fly(GameLook::Reward(Data::RewardType::DraftTicket, kind), from, chips[size_t(kind) - 1]->icon->object(),
+                 count, {});
+    constexpr float firstArrival = 1.05f;
+    AfterReal(firstArrival, [self = Ref(this)] {
+        if (self) self->UpdateChips(true);
+    });
+}
+
+// ---------------------------------------------------------------- New goods
+
+/// Until the goods are exchanged. When the server has none yet, or can't be asked, it is tried again ever more rarely.
+void ShopDraft::CountDown(Renewal& goods, const Ref<Text>& text, const LocalTime& end, const char* words,
+                          void (ShopDraft::*renew)()) {
+    constexpr float shortest = 30;
+    const bool due = end.Remaining() <= 0;
+    const LocalTime next = due ? LocalTime::Now(goods.pause) : end;
+    goods.pause = due ? std::max(2 * goods.pause, shortest) : shortest;
+    goods.countdown.Renew();
+    text->Set("");
+    kuUtil::Timer(
+        due ? Ref<Text>() : text, next, Words(words) + " {0}",
+        [self = Ref(this), renew] {
+            if (self) (self.Get()->*renew)();
+        },
+        goods.countdown, 3);
+}
+
+void ShopDraft::ReloadShopInfo() {
+    VX::Http::Shop::GetShopInfo(Bind(this, [this] { ShowRenewed(); }));
+}
+void ShopDraft::ReloadChipShop() {
+    VX::Http::Shop::GetChipShopRenewal(Bind(this, [this] { ShowRenewed(); }));
+}
+
+/// After a moment in which the player sees that something is being exchanged.
+void ShopDraft::ShowRenewed() {
+    if (!IsShown()) return;
+    Hub().ShowLoading();
+    AfterReal(1, [self = Ref(this)] {
+        if (!self) return;
+        Hub().HideLoading();
+        if (self->IsShown()) self->Init();
+    });
+}
+
+// ---------------------------------------------------------------- Buttons
+
+void ShopDraft::OnInfo() {
+    GameSound::Play(GameSound::click);
+    Hub().OpenPopupTip2(Words("SHOP_MENU_001"), kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_007"));
+}
+
+void ShopDraft::OnDraftADRefresh() {
+    OfferAdvert("WATCH_ADS_POPUP_REFRESH_DRAFT", [self = Ref(this)] {
+        if (self) VX::Http::Shop::RefreshDraftAD(Bind(self.Get(), [self] { self->ShowRenewed(); }));
+    });
+}
+
+void ShopDraft::OnChipShopADRefresh() {
+    OfferAdvert("WATCH_ADS_POPUP_REFRESH", [self = Ref(this)] {
+        if (!self) return;
+        VX::Http::Shop::RefreshChipShopAD(Bind(self.Get(), [self] {
+            VX::Http::Account::EventLog("PICKCHIP_EXCHANGE_ADS", VX::Http::Account::bUnique);
+            self->ReloadChipShop();  // which the reply doesn't hold
+        }));
+    });
+}
+
+/// A list that has just been filled needs a moment to be arranged.
+void ShopDraft::Focus(const Object& part, std::function<void()> callback) {
+    constexpr float wait = 0.1f, way = 0.3f;
+    AfterReal(wait, [self = Ref(this), part = Ref<Element>(part.Get<Element>()), way] {
+        if (self && part) self->scrollRect->ScrollTo(*part, way);
+    });
+    AfterReal(wait + way, std::move(callback));
+}

@@ -1,3 +1,85 @@
 #include "game/shop/ShopPanelChipShop.h"
 
-void ShopPanelChipShop::Init(std::shared_ptr<VX::Data::ChipShopInfo>) {}
+#include "game/api/Account.h"
+#include "game/api/Shop.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Reward.h"
+#include "game/shop/PopupBuyChip.h"
+#include "game/shop/ShopDraft.h"
+
+namespace Data = VX::Data;
+using Data::RewardType;
+
+// ---------------------------------------------------------------- Showing it
+
+void ShopPanelChipShop::Init(std::shared_ptr<Data::ChipShopInfo> goods) {
+    if (!goods) return;
+    info = std::move(goods);
+    const int left = std::max(info->buyMaxNum - info->slotBuy, 0);
+    btn->SetActive(left > 0);
+    refreshButton->SetActive(left == 0 && info->IsAvailableAdRefresh());
+    panelDeactive->SetActive(left == 0 && !info->IsAvailableAdRefresh());
+    imgIcon->SetPicture(GameLook::Reward(info->type, info->param));
+    txtNumber->Set(Format("x {0}", GameInfo::NumberToUnitString(uint64_t(info->num), 2)));
+    imgPriceType->SetPicture(GameLook::Reward(info->priceType, info->priceParam));
+    txtPrice->Set(GameInfo::NumberToUnitString(uint64_t(info->price), 2));
+    constexpr const char* limits[] = {"DAILY_LIMIT", "WEEKLY_LIMIT", "MONTHLY_LIMIT"};
+    limitText->Set(kuJsonTable::getLocalData("Shop_Lang", limits[std::clamp(info->buyType, 1, 3) - 1]));
+    limitCountText->Set(Format("{0}/{1}", left, info->buyMaxNum));
+}
+
+std::string ShopPanelChipShop::ProductName() const {
+    const bool chip = info->param || info->type == RewardType::DraftTicket;
+    return kuJsonTable::getLocalData("Shop_Lang", chip ? Format("REWARDTYPE_6_{0}", std::max(info->param, 1))
+                                                       : Format("REWARDTYPE_{0}", info->type));
+}
+
+// ---------------------------------------------------------------- Buying
+
+void ShopPanelChipShop::OnClick() {
+    GameSound::Play(GameSound::click);
+    if (asked) return;
+    Hub().popupBuyDraft->Open(*this, [self = Ref(this)](int count) {
+        if (self) self->Buy(count);
+    });
+}
+
+void ShopPanelChipShop::Buy(int count) {
+    asked = true;
+    VX::Http::Shop::BuyChipShopRenewal(info->slotId, count, Bind(this, &ShopPanelChipShop::OnBuy));
+}
+
+void ShopPanelChipShop::OnBuy(int errorCode) {
+    asked = false;
+    if (errorCode > 0) return;
+    Data::Reward.Clear();  // where it would wait to be shown
+    Init(Data::Shop.GetChipShopInfo(info->slotId));
+    VX::Http::Account::EventLog(Format("PICKCHIP_EXCHANGE_{0:D3}", info->slotId), VX::Http::Account::bUnique);
+
+    auto* tab = object().GetAbove<ShopDraft>();
+    const glm::vec2 from = imgIcon->Middle();
+    constexpr int icons = 5;
+    if (info->priceType == RewardType::DraftTicket && tab) tab->UpdateChips(false);
+    if (info->priceType == RewardType::Dollar) Hub().UpdateCoin();
+    if (info->priceType == RewardType::Gold) Hub().UpdateGem();
+    if (info->priceType == RewardType::Ball) Hub().UpdateBall();
+    if (info->type != RewardType::DraftTicket)
+        Hub().AnimationGet(info->type, from, icons);
+    else if (tab)
+        tab->AnimationGet(info->param, from, icons);
+}
+
+void ShopPanelChipShop::Refresh() {
+    GameSound::Play(GameSound::click);
+    Hub().WatchAd([self = Ref(this)] {
+        if (!self) return;
+        VX::Http::Shop::RefreshChipShopARenewal(self->info->slotId, Bind(self.Get(), [self](int errorCode) {
+                                                    if (errorCode <= 0)
+                                                        self->Init(Data::Shop.GetChipShopInfo(self->info->slotId));
+                                                }));
+    });
+}

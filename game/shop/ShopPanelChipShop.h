@@ -1,4 +1,4 @@
-/// Goods of the chip shop, sold so many times in each period.
+/// Goods of the chip shop, sold so many times in each period. An advert renews what is sold out, once.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -7,7 +7,24 @@
 class ShopPanelChipShop : public Component {
 public:
     void Init(std::shared_ptr<VX::Data::ChipShopInfo> info);
+    void OnClick();
+    void Refresh();
+
+    // ---- What the question before a purchase repeats
+    std::string ProductName() const;
+    std::shared_ptr<VX::Data::ChipShopInfo> info;
+    Ref<Image> imgIcon, imgPriceType;
+    Ref<Text> txtPrice, limitText, limitCountText;
 
 private:
-    NAMES(ShopPanelChipShop)
+    void Buy(int count);
+    void OnBuy(int errorCode);
+
+    bool asked = false;  // for what the server hasn't granted yet
+
+    Ref<Text> txtNumber;
+    Ref<Object> btn, refreshButton, panelDeactive;
+
+    NAMES(ShopPanelChipShop, imgIcon, imgPriceType, txtPrice, limitText, limitCountText, txtNumber, btn, refreshButton,
+          panelDeactive, OnClick, Refresh)
 };

@@ -124,7 +124,6 @@ TEST_F(LobbyTest, RedDotsTellWhatWaits) {
     Person::FoundClub(folder);
     Person person({folder});
     Enter(person);
-    person.WaitFor([&] { return !person.Sees("alarmAttendance"); }, "the day's gift, which comes by itself");
     const auto number = [&](const char* dot) { return std::stoi(person.Read(dot)); };
     const int mail = number("alarmMail"), all = number("alarmPlay");
     VX::Data::GiftBox.giftCount++;
@@ -144,20 +143,6 @@ TEST_F(LobbyTest, ANewBossIsWelcomedOnce) {
     person.Wait(5);
     EXPECT_TRUE(person.Sees("bottomButtonShop"));
     EXPECT_EQ(Find<MainUIManager>()->gem.shown, VX::Data::Account.cash);
-}
-
-/// Its page isn't there yet, which only matters to somebody who wants to see it.
-TEST_F(LobbyTest, TheGiftOfTheDayComesUnasked) {
-    Person::FoundClub(folder);
-    Person person({folder});
-    Enter(person);
-    person.WaitFor([&] { return !person.Sees("alarmAttendance"); }, "gift");
-    Preferences::Delete("ATTENDACE_DATE");  // as on another phone, later that day
-    Find<PlayPage>()->CheckPopup();
-    person.Wait(1);
-    EXPECT_FALSE(person.Sees("Main_Lang.NOT_READY"));
-    Find<PlayPage>()->OnAttendance();
-    person.Find("Main_Lang.NOT_READY");
 }
 
 /// The club goes on selling tickets, also while the game is closed.
@@ -206,6 +191,8 @@ TEST_F(LobbyTest, TheClubShowsItsCard) {
     EXPECT_EQ(person.Read("teamStats"), "0%") << "of the games won, as the server says";
     person.Tap("toggleBtnArr", 1);
     person.Find("txtNone.Team_Lang.CLUB_NO_LEGEND");
+    person.Tap("toggleBtnArr", 2);
+    person.Find("txtNone.Rank_Lang.RANK_NO_LAST_SEASON");
     Touch(person, *WayBack());
 
     Find<MainUIManager>()->Open(Find<MainUIManager>()->popupTip3);  // the help with the line-up shows its men

@@ -534,7 +534,9 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     person.Wait(1);
     EXPECT_EQ(Clock::scale, 0) << "a boost has ended under the advert";
     person.Look("67-advert");
+    person.impatient = false;  // a second tap would reach the shop's button behind the cross
     person.Tap("btnClose");
+    person.impatient = true;
     person.Wait(2);
     EXPECT_EQ(Clock::scale, 2);
     Calendar::Resume();
@@ -568,6 +570,7 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     person.Wait(0.5f);
     person.Look("68-earned");
     EXPECT_EQ(rewards, 1) << "whoever ends the game now has it";
+    person.impatient = false;
     person.Tap("btnClose");
     person.Wait(1);
     EXPECT_EQ(rewards, 1);

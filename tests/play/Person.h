@@ -15,8 +15,8 @@ public:
         std::string language = "EN";
         int width = 270, height = 480;
     };
-    /// Makes a club there without showing a screen: "Hoops23" with the seventh crest. `since` may ask the server for
-    /// what has happened to it since.
+    /// Makes a club there without showing a screen: "Hoops23" with the seventh crest, which has had the day's
+    /// gift. `since` may ask the server for what has happened to it since.
     static void FoundClub(const std::filesystem::path& folder, const std::function<void()>& since = {});
     /// Sends a request and waits for its answer, which must not be a refusal.
     template <class Request, class... Arguments>

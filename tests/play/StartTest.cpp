@@ -52,12 +52,21 @@ protected:
         person.Find("StoryScene");
     }
 
+    /// The first one of a new club, unless the server couldn't give it.
+    static void TakeGift(Person& person) {
+        if (!person.Sees("btnGet")) return;
+        person.Tap("btnGet");
+        person.Find("popupAttendanceTomorrow");
+        person.Tap("Common_Lang.CONFIRM");
+        person.Wait(3);
+    }
     static void GoHome(Person& person) {
         person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "way home");
         EXPECT_EQ(VX::Data::PlayerList.GetMainTeam().size(), 5u);
         EXPECT_EQ(VX::Data::PlayerList.GetSubTeam().size(), 5u);
         EXPECT_EQ(VX::Data::Account.emblem, 7);
         person.Wait(3);
+        TakeGift(person);
         EXPECT_EQ(Find<MainUIManager>()->gem.shown, VX::Data::Account.cash) << "the welcome counted from nothing";
     }
 
@@ -133,6 +142,8 @@ protected:
         person.Tap("panelTeamCreateDone");
         person.Find("btnRegularGame");
         person.Wait(2.5f);
+        person.Look("14-first-gift");
+        TakeGift(person);
         person.Look("14-home");
     }
 };

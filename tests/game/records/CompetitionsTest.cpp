@@ -184,6 +184,7 @@ TEST_F(Club, TheShopOffersWhatCanBeRead) {
     EXPECT_TRUE(offers.winningProductPack.isAvailable) << "it may have no end";
     EXPECT_TRUE(offers.thankyouPurchasePack.isAvailable && !offers.thankyouPurchasePack.isDiasble);
     EXPECT_TRUE(offers.piggyBankWin.IsPossiblePurchase());
+    EXPECT_FALSE(offers.piggyBankLose.IsPossiblePurchase()) << "it isn't offered";
     offers.piggyBankWin.gemStack = -150;
     EXPECT_EQ(offers.piggyBankWin.GOLD_STACK(), 100);
     offers.SetData(Json::Parse(R"({"league":)" + league + R"("someday"]})"));

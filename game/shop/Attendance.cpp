@@ -1,0 +1,102 @@
+#include "game/shop/Attendance.h"
+
+#include "engine/canvas/Motions.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Badge.h"
+#include "game/records/Missions.h"
+#include "game/records/Reward.h"
+#include "game/shop/RewardIcons.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+/// The record already counts tomorrow once today's gift has been handed over.
+int Today() { return Data::Attendance.day - Data::Attendance.isAttendance; }
+
+}  // namespace
+
+// ---------------------------------------------------------------- A day
+
+void AttendanceSlot::Init(int day, bool taken, bool isToday) {
+    txtDay->Set(kuJsonTable::getLocalFormatData("Attend_Lang", "DAY_NUM", day));
+    if (const auto reward = Data::Attendance.Get(day)) {
+        slotImg->SetPicture(reward->type == Data::RewardType::DraftTicket ? draftSprite : baseSprite);
+        imgReward->SetPicture(GameLook::Reward(reward->type, reward->param));
+        txtValue->Set(Format("X {0}", reward->num));
+    }
+    SetShown(panelCheck, taken);
+    SetShown(today, isToday);
+    Object* card = animator.Get();
+    Tween::KillOf(card);
+    card->SetScale(1);
+    if (!isToday) return;
+    Sequence().Then(ScaleTo(card, glm::vec3(1.05f), 0.6f).With(Ease::InOut)).Loops(-1, true).Real().Owner(card);
+}
+
+void AttendanceSlot::ShowCurrentReward() {
+    panelCheck->object().SetActive(true);
+    panelCheck->SetAlpha(0);
+    Object* tick = &panelCheck->object();
+    Sequence()
+        .Then(FadeTo(panelCheck.Get(), 1, 0.3f))
+        .Then(ScaleTo(tick, glm::vec3(1.4f), 0.2f))
+        .Then(ScaleTo(tick, glm::vec3(1), 0.2f));
+}
+
+// ---------------------------------------------------------------- All days
+
+void AttendancePopup::Shown() {
+    const bool done = Data::Attendance.isAttendance;
+    const int current = (std::max(Today(), 1) - 1) % int(slot.size());  // from 0
+    for (int i = 0; i < int(slot.size()); i++) slot[size_t(i)]->Init(i + 1, i < current + done, i == current);
+    currentSlot = slot.at(size_t(current));
+    SetShown(btnConfirm, done);
+    SetShown(btnGet, !done);
+    btnGet->SetInteractable(true);
+    Data::Count(deeds::attendance);
+    if (!done)
+        After(0.3f, [today = currentSlot] {
+            if (today) today->ShowCurrentReward();
+        });
+}
+
+/// Who closes it without pressing the button has the gift all the same.
+void AttendancePopup::Hidden() {
+    if (!std::exchange(Data::Attendance.isAttendance, true)) Data::Attendance.day++;
+    auto* hub = Find<MainUIManager>();
+    if (!hub) return;
+    hub->UpdateGem(), hub->UpdateCoin(), hub->UpdateBall();
+    hub->UpdateAlarm();
+}
+
+void AttendancePopup::OnGetReward() {
+    GameSound::Play(GameSound::click);
+    btnGet->SetInteractable(false);
+    if (const auto reward = Data::Attendance.GetCurrent())
+        FlyReward(reward->type, reward->param, *currentSlot->Get<Element>());
+    AfterReal(0.5f, [self = Ref(this)] {
+        if (self && self->IsOpen()) Hub().popupAttendanceTomorrow->OpenPopTomorrowReward();
+    });
+}
+
+// ---------------------------------------------------------------- Tomorrow
+
+void AttendanceTomorrow::OpenPopTomorrowReward() {
+    OpenPopup();
+    const auto reward = Data::Attendance.Get(Today() + 1);
+    if (!reward) return;
+    const std::string picture = GameLook::Reward(reward->type, reward->param);
+    ItemImg->SetPicture(picture);
+    ItemSmallImg->SetPicture(picture);
+    txtQuantity->Set(Format("X{0}", reward->num));
+}
+
+void AttendanceTomorrow::OnClosing() {
+    ClosePopup();
+    Hub().popupAttendance->ClosePopup();
+}

@@ -1,0 +1,52 @@
+/// A gift for each day on which the player looks in, in rounds of 21, and a look at tomorrow's.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "game/core/PopUpController.h"
+
+class AttendanceSlot : public Component {
+public:
+    void Init(int day, bool taken, bool isToday);
+    /// The tick comes before the player's eyes.
+    void ShowCurrentReward();
+
+private:
+    std::string baseSprite, draftSprite;
+    Ref<Image> slotImg, imgReward;
+    Ref<Text> txtDay, txtValue;
+    Ref<Element> panelCheck;
+    Ref<Object> animator, today;
+
+    NAMES(AttendanceSlot, baseSprite, draftSprite, slotImg, imgReward, txtDay, txtValue, panelCheck, animator, today)
+};
+
+/// Opens when the server has granted the gift; the button only hands it over.
+class AttendancePopup : public PopUpController {
+public:
+    void OnGetReward();
+
+private:
+    void Shown() override;
+    void Hidden() override;
+
+    std::vector<Ref<AttendanceSlot>> slot;
+    Ref<AttendanceSlot> currentSlot;
+    Ref<Object> btnConfirm;
+    Ref<Button> btnGet;
+
+    NAMES(AttendancePopup, slot, btnConfirm, btnGet, OnGetReward)
+};
+
+class AttendanceTomorrow : public PopUpController {
+public:
+    void OpenPopTomorrowReward();
+    /// The popup behind it closes as well.
+    void OnClosing();
+    void OnClose() override { OnClosing(); }
+
+private:
+    Ref<Image> ItemImg, ItemSmallImg;
+    Ref<Text> txtQuantity;
+
+    NAMES(AttendanceTomorrow, ItemImg, ItemSmallImg, txtQuantity, OnClosing)
+};

@@ -1,0 +1,82 @@
+/// The day's missions, whose points fill a chest, and on a second tab the league's five.
+#pragma once
+
+#include "engine/core/Routine.h"
+#include "game/core/PopUpController.h"
+#include "game/shop/MissionRow.h"
+
+/// One of the day's.
+class MissionList : public MissionRow {
+public:
+    void SetInfo(const VX::Data::DailyMissionInfo& mission);
+
+private:
+    void Claim(VX::Http::HttpResponseCallback answered) override;
+    void Refill() override;
+    void Granted() override;
+
+    int myId = 0;
+    Ref<Text> levelTxt, explainTxt, pointTxt;
+    Ref<Element> pObj;  // where its points fly off
+    Ref<Object> checkImg;
+
+    NAMES(MissionList, levelTxt, explainTxt, pointTxt, pObj, checkImg)
+};
+
+/// One of the league's.
+class PopupLeagueMissionInfo : public SeasonMissionRow {
+public:
+    PopupLeagueMissionInfo();
+
+private:
+    void Refill() override;
+
+    NAMES(PopupLeagueMissionInfo)
+};
+
+/// The league's tab.
+class PopupLeagueMission : public Component {
+    void Shown() override;
+
+    std::vector<Ref<PopupLeagueMissionInfo>> list;
+    Ref<Image> trophyImg;
+    Ref<Text> missionDescText;
+
+    NAMES(PopupLeagueMission, list, trophyImg, missionDescText)
+};
+
+class DaliyMission : public PopUpController {
+public:
+    void DrawMissionList();
+    void UpdateRedDot();
+    /// Points that were just earned fly to their gauge. Calls back when the list may change.
+    void AnimationGetP(glm::vec2 from, std::function<void()> done);
+
+    // ---- Buttons
+    void OnGetAllRewardRelease();
+    /// The chest.
+    void OnGetPointReward();
+    /// The closed tab of a club that has no league missions.
+    void OnActivePopUp();
+
+private:
+    void Created() override;
+    void Shown() override;
+    void Hidden() override { countdown.Cancel(); }
+    void ShowPoints(int points);
+
+    int myGaugeNum = 0;  // the points that the gauge shows
+    Cancellation countdown;
+
+    std::vector<Ref<MissionList>> list;
+    Ref<Toggle> toggleDaily, toggleLeague;
+    Ref<Object> redDotDaily, redDotLeague, InvisibleButton, dailyMissionObject, popupLeagueMission;
+    Ref<Object> pToObj, pointToolTip;
+    Ref<Image> pointGaugeImg;
+    Ref<Text> pointGaugeTxt, remainTimeTxt;
+    Ref<Button> pointChest, rewardButton;
+
+    NAMES(DaliyMission, list, toggleDaily, toggleLeague, redDotDaily, redDotLeague, InvisibleButton, dailyMissionObject,
+          popupLeagueMission, pToObj, pointToolTip, pointGaugeImg, pointGaugeTxt, remainTimeTxt, pointChest,
+          rewardButton, DrawMissionList, OnGetAllRewardRelease, OnGetPointReward, OnActivePopUp)
+};

@@ -1,0 +1,154 @@
+#include "game/shop/GiftBox.h"
+
+#include "engine/services/Calendar.h"
+#include "engine/services/Desktop.h"
+#include "game/api/Gifts.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Missions.h"
+#include "game/records/Reward.h"
+#include "game/shop/PopupBuyChipResult.h"
+#include "game/shop/RewardIcons.h"
+
+namespace Data = VX::Data;
+using Data::RewardType;
+
+namespace {
+
+constexpr int day = 24 * 60 * 60, hour = 60 * 60, minute = 60;
+
+/// "3h ago"
+std::string Age(const LocalTime& time) {
+    const int seconds = int(std::clamp(time.Elapsed(), 0., 1e9));
+    if (seconds >= day) return MatchTexts::Main("TIMER_D", seconds / day);
+    if (seconds >= hour) return MatchTexts::Main("TIMER_H", seconds / hour);
+    return MatchTexts::Main("TIMER_M", seconds / minute);
+}
+
+void Unfold(Object& row) {
+    Tween::KillOf(&row);
+    row.SetScale({1, 0, 1});
+    Sequence().Then(ScaleTo(&row, glm::vec3(1), 0.2f).With(Ease::InOut)).Owner(&row);
+}
+
+bool IsOfLastMonth(const LocalTime& time) {
+    const auto month = [](double moment) { return Calendar::Parts(moment, Calendar::Zone::Local).tm_mon; };
+    return month(Calendar::Now()) == (month(time.moment) + 1) % 12;
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- A parcel
+
+void GiftList::SetInfo(std::shared_ptr<Data::GiftInfo> what) {
+    gift = std::move(what);
+    img->SetPicture(GameLook::Reward(gift->type, gift->param));
+    messageTxt->Set(gift->title);
+    countTxt->Set(Format("x {0:n0}", gift->num));
+    timeTxt->Set(IsOfLastMonth(gift->time) ? "" : Age(gift->time));
+    btn->SetInteractable(true);
+    Unfold(object());
+}
+
+void GiftList::OnGetRelease() {
+    GameSound::Play(GameSound::click);
+    btn->SetInteractable(false);
+    VX::Http::GiftBox::GetGift(gift->giftId, Bind(this, [this](int errorCode) {
+                                   if (errorCode <= 0) Unpack();
+                                   Hub().giftBoxPopup->ResetList();
+                                   Hub().UpdateAlarm();
+                               }));
+}
+
+void GiftList::Unpack() {
+    if (gift->type == RewardType::Hat) {
+        PopupBuyChipResult::OpenHat();
+        return;
+    }
+    Data::Reward.SetNextRewardList();
+    FlyReward(gift->type, gift->param, *btn->Get<Element>());
+}
+
+// ---------------------------------------------------------------- A letter
+
+void MailList::SetInfo(std::shared_ptr<Data::MailInfo> mail) {
+    constexpr int shownDays = 30;
+    mailInfo = std::move(mail);
+    messageTxt->Set(mailInfo->title);
+    timeTxt->Set(mailInfo->time.Elapsed() < shownDays * day ? Age(mailInfo->time) : "");
+    Unfold(object());
+}
+
+void MailList::OnRelease() {
+    GameSound::Play(GameSound::click);
+    Hub().mainNoticeDetailPopup->Open(mailInfo);
+}
+
+void MailList::OnDeleteRelease() {
+    GameSound::Play(GameSound::click);
+    VX::Http::MailBox::DeleteMailBox(mailInfo->seq, Bind(this, [this](int errorCode) {
+                                         if (errorCode > 0) return;
+                                         Hub().UpdateAlarm();
+                                         Sequence().Then(ScaleTo(&object(), {1, 0, 1}, 0.5f)).Call([] {
+                                             if (auto* hub = Find<MainUIManager>()) hub->giftBoxPopup->ResetList();
+                                         });
+                                     }));
+}
+
+void MainNoticeDetailPopup::Open(std::shared_ptr<Data::MailInfo> mail) {
+    mailInfo = std::move(mail);
+    title->Set(mailInfo->title);
+    msg->Set(mailInfo->msg);
+    date->Set(mailInfo->time.Text());
+    SetShown(btnLink, !mailInfo->link.empty());
+    OpenPopup();
+}
+
+void MainNoticeDetailPopup::OnLink() {
+    GameSound::Play(GameSound::click);
+    Desktop::OpenAddress(mailInfo->link);
+}
+
+// ---------------------------------------------------------------- The mailbox
+
+void GiftBox::Shown() {
+    std::ranges::fill(asked, false);
+    Data::GiftBox.ClearCount();
+    Data::Count(deeds::giftBoxOpened);
+    toggleButtonArr.at(Gifts)->Set(true);
+    ShowTab(Gifts);
+}
+
+void GiftBox::Hidden() {
+    if (auto* hub = Find<MainUIManager>()) hub->UpdateAlarm();
+}
+
+void GiftBox::OnTabRelease(int tab) {
+    if (!object().Active() || !toggleButtonArr.at(size_t(tab))->IsOn()) return;
+    GameSound::Play(GameSound::click);
+    ShowTab(tab);
+}
+
+void GiftBox::ShowTab(int tab) {
+    ResetList();
+    if (std::exchange(asked[tab], true)) return;
+    const auto& ask = tab == Gifts ? VX::Http::GiftBox::GetGiftList : VX::Http::MailBox::GetMailBox;
+    ask(Bind(this, [this, tab](int errorCode) {
+        if (errorCode > 0) return;
+        if (tab == Mails) Data::MailBox.newNotice = false;
+        ResetList();
+    }));
+}
+
+void GiftBox::ResetList() {
+    const bool gifts = toggleButtonArr.at(Gifts)->IsOn();
+    ShowRows(giftList, gifts ? Data::GiftBox.list : Data::Rows<Data::GiftInfo>(),
+             [](GiftList& row, const auto& gift) { row.SetInfo(gift); });
+    ShowRows(mailList, gifts ? Data::Rows<Data::MailInfo>() : Data::MailBox.list,
+             [](MailList& row, const auto& mail) { row.SetInfo(mail); });
+    const bool none = gifts ? Data::GiftBox.list.empty() : Data::MailBox.list.empty();
+    SetShown(listView, !none);
+    SetShown(empty, none);
+}

@@ -1,0 +1,164 @@
+#include "game/shop/GuideMission.h"
+
+#include "engine/services/Preferences.h"
+#include "game/api/Missions.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/lobby/PanelMainPage.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Missions.h"
+#include "game/records/Reward.h"
+#include "game/records/Spin.h"
+#include "game/team/TeamPage.h"
+#include "game/team/Town.h"
+
+namespace Data = VX::Data;
+using Guide = Data::GuideMissionType;
+
+namespace {
+
+/// With that building's popup, if there is one.
+void GoToTown(int building = 0) {
+    const Ref<Toggle>& tab = Hub().bottomButtonBuilt;
+    if (!tab->object().Active()) return;
+    tab->Set(true);
+    if (building) Built::Get().OpenSlotPopup(building);
+}
+
+TeamPage& GoToTeam() {
+    Hub().bottomButtonTeam->Set(true);
+    return *Hub().teamPage.Get();
+}
+
+/// Home, and from there to the next league game.
+void GoToMatch() {
+    if (GameInfo::IsPlaying()) return;
+    Hub().bottomButtonPlay->Set(true);
+    Tab().panelMainPage->btnRegularGame->Press();
+}
+
+/// Where pickup games, tournament, arena and minigames begin.
+void GoToEvents() {
+    if (GameInfo::IsPlaying()) return;
+    Hub().bottomButtonPlay->Set(true);
+    Tab().MovePage(PlayPageFlow::EventGameMenu);
+}
+
+void GoTo(int mission) {
+    constexpr int firstTraining = 2, numberGame = 22, cardGame = 23;  // buildings
+    if (mission >= Guide::Build1 && mission <= Guide::Build23) return GoToTown();
+    if (mission >= Guide::UpgradeBuild1 && mission <= Guide::UpgradeBuild10)
+        return GoToTown(mission - Guide::UpgradeBuild1 + firstTraining);
+    if (mission >= Guide::Train1 && mission <= Guide::Train10) return GoToTown(mission - Guide::Train1 + firstTraining);
+
+    MainUIManager& hub = Hub();
+    switch (mission) {
+        case Guide::GetBall:
+            return GoToTown();
+        case Guide::PlayGameCenter:
+            return GoToTown(numberGame);
+        case Guide::PlayBoardGame:
+            return GoToTown(cardGame);
+
+        case Guide::UpgradePlayer:
+        case Guide::ChangePlayer:
+        case Guide::ClickTeamInfo:
+            GoToTeam();
+            return;
+        case Guide::GotoTactics:
+            return GoToTeam().OnOffenseStrategy();
+        case Guide::GotoOptions:
+            return GoToTeam().OnEditOption();
+        case Guide::GotoSetplay:
+            return GoToTeam().OnTacticsLab();
+
+        case Guide::PlayRegular:
+            return GoToMatch();
+        case Guide::PlayPickup:
+        case Guide::PlayDailyTounerment:
+        case Guide::DuelPlay:
+        case Guide::MiniGamePlay:
+            return GoToEvents();
+        // Help in a match is of no use outside of one.
+        case Guide::UseAutoSkill:
+            return GameInfo::IsPlaying() ? Tab().OnAutoSkill() : GoToMatch();
+        case Guide::UseSpeedUp:
+            return GameInfo::IsPlaying() ? Tab().OnSpeedUp() : GoToMatch();
+        case Guide::UseClutchMode:
+            return GameInfo::IsPlaying() ? Tab().OnClutchTime() : GoToMatch();
+
+        case Guide::GetFreeReward:
+        case Guide::WatchAD:
+            return Tab().OnFreeReward();
+        case Guide::GetDailyMissionReward:
+            return Tab().OnDailyMission();
+        case Guide::ClickAttendance:
+            return Tab().OnAttendance();
+        case Guide::ClickGiftBox:
+            return Tab().OnGiftBox();
+        case Guide::ClickSpin:
+            return Data::Spin.isAvailableFree() ? Tab().OnSpin() : hub.ShowErrorPopup(ErrorCode::NotYet);
+
+        case Guide::BuyDraftPlayer:
+        case Guide::GetFreeHat:
+            return hub.MoveToShop(0);
+        case Guide::GetBattlePassReward:
+            return hub.MoveToShop(1);
+    }
+}
+
+}  // namespace
+
+void GuideMission::Init() {
+    auto& missions = Data::GuideMission;
+    const bool open = Preferences::Int("TUTORIAL") != 1 && !missions.isDone;
+    object().SetActive(open);
+    if (!open) return;
+    missions.UpdateMissionState();
+    const auto& info = missions.info;
+    const int counter = info.Counter();
+    txtTitle->Set(Format("{0} {1}", kuJsonTable::getLocalData("Mission_Lang", "MISSION_TEXT_003"), info.id));
+    txtMission->Set(info.Desc());
+    txtCount->Set(Format("({0}/{1})", std::clamp(counter, 0, info.num), info.num));
+    txtReward->Set(std::to_string(info.reward_num));
+    imgReward->SetPicture(GameLook::Reward(info.reward_type));
+    btnMove->SetActive(counter < info.num);
+    btnReward->SetActive(counter >= info.num && !claiming);
+    for (const Ref<Object>& hint : {ArrowDown, FxRing}) hint->SetActive(GameInfo::bGuideMissionClick);
+}
+
+void GuideMission::MissionFirstClick() {
+    GameInfo::bGuideMissionClick = false;
+    for (const Ref<Object>& hint : {ArrowDown, FxRing}) hint->SetActive(false);
+}
+
+void GuideMission::OnGetReward() {
+    GameSound::Play(GameSound::click);
+    MissionFirstClick();
+    const auto& info = Data::GuideMission.info;
+    const glm::vec2 from = btnReward->Get<Element>()->Middle();
+    claiming = true;
+    btnReward->SetActive(false);
+    const auto show = [this, from, type = info.reward_type](int errorCode) {
+        if (errorCode <= 0) {
+            Hub().AnimationGet(type, from, 5);
+            Data::Reward.Clear();
+        }
+        After(0.3f, [self = Ref(this)] {
+            if (!self) return;
+            self->claiming = false;
+            if (self->object().OwnActive()) self->Init();
+        });
+    };
+    VX::Http::GuideMission::GainGuideMissionReward(info.id, Bind(this, show));
+}
+
+void GuideMission::OnMove() {
+    GameSound::Play(GameSound::click);
+    MissionFirstClick();
+    GoTo(Data::GuideMission.info.mission_type);
+}

@@ -1,0 +1,28 @@
+/// What to do next in the club, with a button that leads there and one that takes the reward. It stands at home and in
+/// matches.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+
+class GuideMission : public Component {
+public:
+    /// As the record has it now; hidden when nothing is left to do.
+    void Init();
+
+    // ---- Buttons
+    void OnGetReward();
+    void OnMove();
+
+private:
+    void Shown() override { Init(); }
+    void MissionFirstClick();
+
+    bool claiming = false;
+    Ref<Text> txtTitle, txtMission, txtCount, txtReward;
+    Ref<Image> imgReward;
+    Ref<Object> btnMove, btnReward;
+    Ref<Object> ArrowDown, FxRing;  // point at the buttons until one is pressed
+
+    NAMES(GuideMission, txtTitle, txtMission, txtCount, txtReward, imgReward, btnMove, btnReward, ArrowDown, FxRing,
+          Init, OnGetReward, OnMove)
+};

@@ -1,0 +1,52 @@
+/// What all lists of missions have in common: a row tells what to do, how far that is and what it pays, and its button
+/// takes the reward.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "game/api/HttpRequest.h"
+#include "game/records/Missions.h"
+#include "game/records/Reward.h"
+
+class MissionRow : public Component {
+public:
+    void OnGetRewardRelease();
+
+    /// What has asked the server for a reward. Presses for another one are ignored until that has been shown.
+    static inline Ref<Component> claiming;
+
+protected:
+    void Show(const std::string& title, int counter, int target, const VX::Data::RewardInfo& pays, bool taken);
+    virtual void Claim(VX::Http::HttpResponseCallback answered) = 0;
+    /// As the records have it now.
+    virtual void Refill() = 0;
+    /// The reward is flying to its counter.
+    virtual void Granted();
+    void Finish();
+
+    Ref<Text> titleTxt, gaugeTxt, rewardTxt, getTxt;
+    Ref<Image> gaugeImg, imgRewardIcon;
+    Ref<Button> getButton;
+
+private:
+    VX::Data::RewardInfo reward;
+
+    NAMES(MissionRow, titleTxt, gaugeTxt, rewardTxt, getTxt, gaugeImg, imgRewardIcon, getButton, OnGetRewardRelease)
+};
+
+/// A mission of the league, or of a club's first days.
+class SeasonMissionRow : public MissionRow {
+public:
+    void SetInfo(std::shared_ptr<VX::Data::MissionInfo> mission);
+
+protected:
+    using Request = void (*)(int missionId, VX::Http::HttpResponseCallback callback);
+    SeasonMissionRow(const char* title, Request request) : title(title), request(request) {}
+    void Refill() override { SetInfo(info); }
+
+private:
+    void Claim(VX::Http::HttpResponseCallback answered) override { request(info->id, std::move(answered)); }
+
+    const char* title;  // its text, by the mission's type
+    Request request;
+    std::shared_ptr<VX::Data::MissionInfo> info;
+};

@@ -1,0 +1,62 @@
+#include "game/shop/PopupBuyChipResult.h"
+
+#include "engine/core/Loop.h"
+#include "game/core/Format.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/DraftScene.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Reward.h"
+#include "game/shop/ShopDraft.h"
+
+using VX::Data::RewardInfo, VX::Data::RewardType;
+
+namespace {
+
+/// Whose counters the chips fly to. The shop may never have been shown yet.
+ShopDraft* DraftTab() {
+    const Ref<Object>& shop = Hub().shopNew;
+    Screens::Make(*shop);
+    return shop->GetBelow<ShopDraft>();
+}
+
+}  // namespace
+
+FreeRoutine PopupBuyChipResult::OpenHat(std::function<void()> then) {
+    auto& reward = VX::Data::Reward;
+    reward.SetNextRewardList();
+    const auto isChip = [](const RewardInfo& info) {
+        return info.type == RewardType::DraftTicket && info.param >= 1 && info.param <= 4;
+    };
+    const auto chips = std::ranges::find_if(reward.list, isChip);  // dollars and gems may come along
+    const int hat = reward.chestId;
+    constexpr int hats = 3;
+    if (chips == reward.list.end() || hat < 1 || hat > hats) {
+        if (then) then();
+        co_return;
+    }
+    const int kind = chips->param, count = chips->num;
+    while (Clock::scale == 0) co_await NextFrame{};  // the advert that has paid for it is still open
+    if (!Find<MainUIManager>()) co_return;
+    Screens::Open("DraftScene")->Get<DraftScene>()->Init(hat, kind, count, [kind, count, then] {
+        Hub().popupBuyChipResult->Open(kind, count, then);
+    });
+}
+
+void PopupBuyChipResult::Open(int chipNumber, int chipCount, std::function<void()> then) {
+    callback = std::move(then);
+    imgChip->SetPicture(GameLook::Reward(RewardType::DraftTicket, chipNumber));
+    txtChipCount->Set(Format("x {0}", chipCount));
+    OpenPopup();
+    constexpr int icons = 5;
+    After(0.3f, [self = Ref(this), chipNumber] {
+        if (!self) return;
+        if (auto* tab = DraftTab()) tab->AnimationGet(chipNumber, self->imgChip->Middle(), icons);
+    });
+}
+
+void PopupBuyChipResult::OnDone() {
+    GameSound::Play(GameSound::click);
+    ClosePopup();
+    if (const auto then = std::exchange(callback, nullptr)) then();  // may open the next hat
+}

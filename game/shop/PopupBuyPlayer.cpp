@@ -1,0 +1,22 @@
+#include "game/shop/PopupBuyPlayer.h"
+
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Reward.h"
+
+void PopupBuyPlayer::Open(std::shared_ptr<VX::Data::Player> who, const VX::Data::DraftInfo& offer,
+                          std::function<void()> cbOk) {
+    onOkCallback = std::move(cbOk);
+    txtPrice->Set(Format("x {0}", offer.chipPrice));
+    imgChip->SetPicture(GameLook::Reward(VX::Data::RewardType::DraftTicket, offer.chipType));
+    Open(std::move(who));
+}
+
+void PopupBuyPlayer::OnBuy() {
+    GameSound::Play(GameSound::click);
+    if (VX::Data::PlayerList.IsMax())
+        return Hub().OpenPopupMessage(kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_0006"), {}, true);
+    onOkCallback();
+}

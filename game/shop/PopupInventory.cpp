@@ -1,0 +1,34 @@
+#include "game/shop/PopupInventory.h"
+
+#include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
+#include "game/records/Account.h"
+#include "game/records/Inventory.h"
+
+using VX::Data::RewardType;
+
+void PopupInventory::Shown() {
+    const auto& account = VX::Data::Account;
+    struct Held {
+        int type, param;
+        std::string count;
+    };
+    std::vector<Held> all = {{RewardType::Gold, 0, Format("{0:n0}", account.cash)},
+                             {RewardType::Dollar, 0, GameInfo::NumberToUnitString(account.money, 2)},
+                             {RewardType::Ball, 0, Format("{0:n0}", account.ball)}};
+    const auto addItem = [&](int type) {
+        all.push_back({type, 0, Format("{0:n0}", VX::Data::Inventory.GetNum(type))});
+    };
+    addItem(RewardType::AdTicket);
+    for (int kind = 1; kind < int(account.chip.size()); kind++)
+        all.push_back({RewardType::DraftTicket, kind, Format("{0:n0}", account.chip[size_t(kind)])});
+    for (const int type : {RewardType::Cure, RewardType::Pill, RewardType::SetplayCoin, RewardType::TacticsCoin})
+        addItem(type);
+    ShowRows(list, all, [](RewardItem& row, const Held& held) {
+        const std::string name =
+            held.param ? Format("REWARDTYPE_{0}_{1}", held.type, held.param) : Format("REWARDTYPE_{0}", held.type);
+        row.Show(GameLook::Reward(held.type, held.param), held.count, kuJsonTable::getLocalData("Main_Lang", name));
+    });
+}

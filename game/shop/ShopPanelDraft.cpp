@@ -1,0 +1,82 @@
+#include "game/shop/ShopPanelDraft.h"
+
+#include "game/api/Shop.h"
+#include "game/core/Deeds.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+#include "game/records/League.h"
+#include "game/records/Missions.h"
+#include "game/records/Reward.h"
+#include "game/shop/PopupBuyPlayer.h"
+#include "game/shop/ShopDraft.h"
+#include "game/team/PageRankUp.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
+
+int ChipsOf(int kind) { return kind >= 1 && kind <= 4 ? Data::Account.chip[size_t(kind)] : 0; }
+
+}  // namespace
+
+void ShopPanelDraft::Init(std::shared_ptr<Data::DraftInfo> offer) {
+    info = std::move(offer);
+    const auto player = std::make_shared<Data::Player>();
+    player->SetData(info->itemId);
+    player->seasonBegin = Data::League.season;  // he would begin now
+    card->Init(player, Data::Account.emblem);
+    txtPrice->Set(Format("x {0}", info->chipPrice));
+    imgType->SetPicture(GameLook::Reward(Data::RewardType::DraftTicket, info->chipType));
+
+    const bool owned = bool(Data::PlayerList.Get(info->itemId)), gone = owned || info->slotBuy;
+    btn->SetInteractable(!gone);
+    panelOwned->SetActive(owned);
+    panelDeactive->SetActive(gone);
+    objNew->SetActive(info->isNew == 1);
+}
+
+/// After the tour he is told once that a deal is a deal.
+void ShopPanelDraft::OnClick() {
+    if (!btn->Interactable()) return;
+    GameSound::Play(GameSound::click);
+    if (Preferences::Has("bTUTO_DRAFT_AGREE") && !Preferences::Int("DRAFT_AGREE")) {
+        Hub().popupNoticeDraft->Open();
+        return Hub().popupNoticeDraft->SetInfo(Words("DRAFT_NOTICE_DESC"), MessagePopup::Ok, [self = Ref(this)] {
+            Preferences::Set("DRAFT_AGREE", 1);
+            Preferences::Delete("bTUTO_DRAFT_AGREE");
+            if (self) self->OnClick();
+        });
+    }
+    Hub().popupBuyPlayer->Open(card->player, *info, [self = Ref(this), offer = info] {
+        if (self) self->Buy(offer);
+    });
+}
+
+/// The draft may have been renewed since he has looked at that player.
+void ShopPanelDraft::Buy(const std::shared_ptr<Data::DraftInfo>& offer) {
+    if (buying) return;
+    if (offer->itemId != info->itemId) return Hub().popupBuyPlayer->ClosePopup();
+    if (ChipsOf(offer->chipType) < offer->chipPrice)
+        return Hub().OpenPopupMessage(Words("TEXT_DRAFT_NOTICE_6"), {}, true);
+    buying = true;
+    const auto& request = super ? VX::Http::Shop::BuySuperDraftPlayer : VX::Http::Shop::BuyDraftPlayer;
+    request(offer->slotId, offer->itemId, Bind(this, [this, offer](int errorCode) {
+                buying = false;
+                if (errorCode <= 0) OnBuy(*offer);
+            }));
+}
+
+void ShopPanelDraft::OnBuy(Data::DraftInfo& offer) {
+    VX::Http::Shop::UseResource(Data::RewardType::DraftTicket, offer.chipPrice, offer.chipType);
+    Data::Count(deeds::draft);
+    offer.slotBuy = 1;
+    Init(info);
+    object().GetAbove<ShopDraft>()->UpdateChips(false);
+    Hub().popupBuyPlayer->ClosePopup();
+    Hub().pageRankUp->OpenNewPlayer(Data::PlayerList.Get(offer.itemId));
+}

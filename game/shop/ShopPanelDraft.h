@@ -1,0 +1,29 @@
+/// A player of the draft, whom the club can sign for chips.
+#pragma once
+
+#include "game/records/Shop.h"
+#include "game/team/PlayerCard.h"
+
+class ShopPanelDraft : public Component {
+public:
+    void Init(std::shared_ptr<VX::Data::DraftInfo> info);
+    void OnClick();
+
+    Ref<Object> panelOwned;  // he plays for the club
+
+private:
+    void Buy(const std::shared_ptr<VX::Data::DraftInfo>& offer);
+    void OnBuy(VX::Data::DraftInfo& offer);
+
+    std::shared_ptr<VX::Data::DraftInfo> info;
+    bool super = false;   // of the super draft
+    bool buying = false;  // the server hasn't answered yet
+
+    Ref<PlayerCard> card;
+    Ref<Text> txtPrice;
+    Ref<Image> imgType;
+    Ref<Button> btn;
+    Ref<Object> panelDeactive, objNew;
+
+    NAMES(ShopPanelDraft, panelOwned, super, card, txtPrice, imgType, btn, panelDeactive, objNew, OnClick)
+};

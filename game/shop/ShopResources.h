@@ -1,0 +1,52 @@
+/// The shop's last tab: what always helps.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Routine.h"
+#include "game/records/Shop.h"
+
+/// Gems for an advert, or dollars for gems.
+class ShopList : public Component {
+public:
+    void SetGemInfo(std::shared_ptr<VX::Data::GoldInfo> gems);
+    void SetCoinInfo(std::shared_ptr<VX::Data::DollarInfo> dollars);
+
+    // ---- Buttons
+    void OnWatchAdGem();
+    void OnBuyRelease();
+
+    // ---- What the question before a purchase repeats
+    Ref<Image> thumImg;
+    Maybe<Image> ImageType;
+    Ref<Text> nameTxt, countTxt;
+    Maybe<Text> priceTxt;
+
+private:
+    void Hidden() override { gemAdTimer.Cancel(); }
+    void Init(const VX::Data::GoldInfo& goods);
+    void OnGemAd(int errorCode);
+    void Buy();
+    void OnBuy(int errorCode);
+
+    std::shared_ptr<VX::Data::GoldInfo> info;
+    bool asked = false;  // for what the server hasn't granted yet
+    Cancellation gemAdTimer;
+
+    Ref<Text> bfTxt, rateTxt;
+    Ref<Object> rateImg;
+    Maybe<Object> iconBest, panelTimer, groupAdTicket;
+    Maybe<Text> txtTimer;
+    Maybe<Button> btnWatchAd;
+
+    NAMES(ShopList, thumImg, ImageType, nameTxt, countTxt, priceTxt, bfTxt, rateTxt, rateImg, iconBest, panelTimer,
+          groupAdTicket, txtTimer, btnWatchAd, OnWatchAdGem, OnBuyRelease)
+};
+
+class ShopResources : public Component {
+    void Shown() override;
+
+    Ref<Object> packGroupRect;
+    std::vector<Ref<ShopList>> goldList, dollarList;
+
+    NAMES(ShopResources, packGroupRect, goldList, dollarList)
+};

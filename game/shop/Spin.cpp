@@ -1,0 +1,202 @@
+#include "game/shop/Spin.h"
+
+#include "game/api/Gifts.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/kuUtil.h"
+#include "game/core/ScreenParts.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/shop/RewardIcons.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+/// Seconds for which a lamp is on: at rest, while the wheel turns, and when it has just stopped.
+constexpr float calm = 0.7f, quick = 0.15f, excited = 0.05f;
+
+/// Somewhere within the slot, in degrees from the pointer.
+int RandomDegree(int slot) {
+    constexpr std::pair<int, int> ranges[] = {{342, 375}, {27, 59},   {70, 104},  {117, 149},
+                                              {160, 194}, {205, 239}, {250, 285}, {297, 330}};
+    const auto& [low, high] = ranges[slot];
+    return kuUtil::Random(low, high) % 360;
+}
+
+}  // namespace
+
+void SpinItem::Show(const Data::SpinInfo& prize) {
+    imgReward->SetPicture(GameLook::Reward(prize.type, prize.param));
+    textNum->Set(Format("{0:n0}", prize.Num()));
+}
+
+// ---------------------------------------------------------------- The page
+
+void Spin::Open(bool attachBG) {
+    PageBase::Open(attachBG);
+    Hub().TopPanelBackToSmallLogoSetting();  // home's large one would lie over the title
+    SetInfo(Free);
+}
+
+void Spin::SetInfo(Wheel kindNum) {
+    spinKindNum = kindNum;
+    const bool free = kindNum == Free;
+    const auto& prizes = free ? Data::Spin.freeSpinList : Data::Spin.gemSpinList;
+    mySpinIdx = free ? Data::Spin.freeSpinIndex : Data::Spin.gemSpinIndex;
+    prize = size_t(mySpinIdx) < std::min(prizes.size(), items.size()) ? prizes[size_t(mySpinIdx)] : nullptr;
+    ShowRows(items, prizes, [](SpinItem& item, const auto& row) { item.Show(*row); });
+
+    labelTxt->Set(kuJsonTable::getLocalData("Attend_Lang", free ? "INFOTEXT_SPIN_001" : "INFOTEXT_SPIN_003"));
+    lightSpeed = calm;
+    TurnTo(0);
+    SetShown(bg2, !free);
+    SetShown(popupPanel, false);
+    SetShown(btn1, free);
+    SetShown(btn2, !free);
+    btnStart->SetInteractable(prize && Data::Spin.isAvailableFree());
+    btnGemStart->SetInteractable(prize && Data::Spin.isAvailableGem());
+    SlideIn(*spinAllObj, 1, 0);
+    SpringIn(*labelBar, 0.4f);
+    SpringIn(free ? *btn1 : *btn2, 0.4f);
+}
+
+void Spin::Close() {
+    if (!busy) PageBase::Close();
+}
+
+void Spin::Hidden() {
+    roll.Kill();
+    noThanks.Kill();
+    SetBusy(false);
+    auto* hub = Find<MainUIManager>();
+    if (!hub) return;
+    hub->TopUIFirstSetting();
+    hub->UpdateAlarm();
+}
+
+void Spin::SetBusy(bool on) {
+    busy = on;
+    MainUIManager::ShowTabs(!on);
+    for (const Ref<Button>& button : {btnStart, btnGemStart, adBtn, noThanksBtn, backButton})
+        button->SetInteractable(!on);
+}
+
+void Spin::BackButton() {
+    GameSound::Play(GameSound::close);
+    Close();
+}
+
+Routine Spin::Lights() {
+    for (size_t first = 0;; first = 1 - first) {
+        for (size_t i = 0; i < lightImgs.size(); i++) lightImgs[i]->SetAlpha(i % 2 == first ? 1 : 0.3f);
+        co_await Seconds(lightSpeed);
+    }
+}
+
+// ---------------------------------------------------------------- Turning
+
+void Spin::OnStartRelease() {
+    GameSound::Play(GameSound::click);
+    Roll();
+}
+
+void Spin::OnGemStartRelease() {
+    GameSound::Play(GameSound::click);
+    Hub().WatchAd(
+        [self = Ref(this)] {
+            if (self && self->IsShown() && !self->busy) self->Roll();
+        },
+        false);
+}
+
+void Spin::TurnTo(float degrees) {
+    const glm::quat turn = glm::angleAxis(glm::radians(degrees), glm::vec3(0, 0, 1));
+    spinObj->SetRotation(turn);
+    for (const Ref<SpinItem>& item : items) item->object().SetRotation(glm::inverse(turn));
+}
+
+void Spin::Roll() {
+    constexpr float fullTurns = -5 * 360, seconds = 5, pause = 1.5f;
+    SetBusy(true);
+    GameSound::Play("spin_start");
+    MainUIManager::ShowFxSpin();
+    lightSpeed = quick;
+    const auto show = [this](float degrees) { TurnTo(degrees); };
+    roll = Sequence()
+               .Then(Animate(
+                         this, [] { return 0.f; }, show, fullTurns + float(RandomDegree(mySpinIdx)), seconds)
+                         .With(Ease::OutCubic))
+               .Call([self = Ref(this)] {
+                   if (self) self->lightSpeed = excited;
+               })
+               .Wait(pause)
+               .Call([self = Ref(this)] {
+                   if (self) self->OpenPopup();
+               });
+}
+
+// ---------------------------------------------------------------- The prize
+
+void Spin::OpenPopup() {
+    SetBusy(false);
+    lightSpeed = calm;
+    itemImg->SetPicture(GameLook::Reward(prize->type, prize->param));
+    itemNumTxt->Set(Format("{0:n0}", prize->Num()));
+    SetShown(btn1, false);
+    SetShown(btn2, false);
+    SetShown(adBtn, true);
+    SetShown(noThanksBtn, false);
+    SetShown(popupPanel, true);
+    SpringIn(*itemObj, 0);
+    MainUIManager::ShowFxSpinSelect();
+    noThanks = After(2, [button = noThanksBtn] { SetShown(button, true); });
+}
+
+void Spin::OnItemGet() {
+    GameSound::Play(GameSound::click);
+    Claim(false);
+}
+
+void Spin::OnPlayAd() {
+    GameSound::Play(GameSound::click);
+    Hub().WatchAd(
+        [self = Ref(this)] {
+            if (self) self->Claim(true);
+        },
+        false);
+}
+
+void Spin::Claim(bool twice) {
+    SetBusy(true);
+    const auto ask = spinKindNum == Free ? VX::Http::Spin::GetFreeReward : VX::Http::Spin::GetGemReward;
+    ask(twice, Bind(this, [this, twice](int errorCode) {
+            if (errorCode > 0) return SetBusy(false);
+            twice ? ShowTwice() : OnClose();
+        }));
+}
+
+void Spin::ShowTwice() {
+    noThanks.Kill();
+    SetShown(adBtn, false);
+    SetShown(noThanksBtn, false);
+    Object* item = itemObj.Get();
+    Sequence()
+        .Wait(0.5f)
+        .Then(ScaleTo(item, glm::vec3(1.2f), 0.4f))
+        .Call([self = Ref(this)] {
+            if (self) self->itemNumTxt->Set(Format("{0:n0}", 2 * int64_t(self->prize->Num())));
+        })
+        .Wait(0.8f)
+        .Then(ScaleTo(item, glm::vec3(0.9f), 0.1f))
+        .Wait(0.3f)
+        .Call([self = Ref(this)] {
+            if (self) self->OnClose();
+        });
+}
+
+void Spin::OnClose() {
+    FlyReward(prize->type, prize->param, *itemImg);
+    SetBusy(false);
+    spinKindNum == Free&& Data::Spin.isAvailableGem() ? SetInfo(Advert) : Close();
+}

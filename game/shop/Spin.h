@@ -1,0 +1,69 @@
+/// The prize wheel: one free turn, and then one for an advert. The server has already decided where it stops.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Routine.h"
+#include "game/core/PageBase.h"
+#include "game/records/Spin.h"
+
+class SpinItem : public Component {
+public:
+    void Show(const VX::Data::SpinInfo& prize);
+
+private:
+    Ref<Image> imgReward;
+    Ref<Text> textNum;
+
+    NAMES(SpinItem, imgReward, textNum)
+};
+
+class Spin : public PageBase {
+public:
+    enum Wheel { Free = 1, Advert = 2 };
+    void Open(bool attachBG = true) override;
+    void SetInfo(Wheel kindNum);
+    /// Not while it turns or a prize is being claimed. An unclaimed prize isn't lost: the next turn brings the same
+    /// one.
+    void Close() override;
+
+    // ---- Buttons
+    void OnStartRelease();
+    void OnGemStartRelease();
+    void OnItemGet();
+    void OnPlayAd();
+    void BackButton();
+
+private:
+    void Shown() override { lights = Lights(); }
+    void Hidden() override;
+    /// Nothing can be pressed, and there is no way out.
+    void SetBusy(bool on);
+    Routine Lights();
+    /// So that the prizes stay upright, like the cabins of a big wheel.
+    void TurnTo(float degrees);
+    void Roll();
+    void OpenPopup();
+    void Claim(bool twice);
+    void ShowTwice();
+    /// With the prize: to the second wheel, or home.
+    void OnClose();
+
+    Wheel spinKindNum = Free;
+    std::shared_ptr<VX::Data::SpinInfo> prize;
+    int mySpinIdx = 0;
+    bool busy = false;
+    float lightSpeed = 0;
+    Routine lights;
+    Tween roll, noThanks;
+
+    Ref<Text> labelTxt, itemNumTxt;
+    Ref<Image> itemImg;
+    Ref<Object> labelBar, spinAllObj, spinObj, btn1, btn2, bg2, popupPanel, itemObj;
+    Ref<Button> btnStart, btnGemStart, backButton, adBtn, noThanksBtn;
+    std::vector<Ref<SpinItem>> items;
+    std::vector<Ref<Image>> lightImgs;
+
+    NAMES(Spin, labelTxt, itemNumTxt, itemImg, labelBar, spinAllObj, spinObj, btn1, btn2, bg2, popupPanel, itemObj,
+          btnStart, btnGemStart, backButton, adBtn, noThanksBtn, items, lightImgs, OnStartRelease, OnGemStartRelease,
+          OnItemGet, OnPlayAd, BackButton)
+};

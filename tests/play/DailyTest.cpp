@@ -1,0 +1,298 @@
+#include "engine/services/Calendar.h"
+#include "game/api/Account.h"
+#include "game/api/AdReward.h"
+#include "game/api/Gifts.h"
+#include "game/records/Account.h"
+#include "game/records/AdReward.h"
+#include "game/records/Badge.h"
+#include "game/records/Inventory.h"
+#include "game/records/Mail.h"
+#include "game/records/Reward.h"
+#include "game/records/Spin.h"
+#include "game/shop/GiftBox.h"
+#include "tests/play/PlayTest.h"
+
+namespace {
+
+namespace Data = VX::Data;
+
+/// What a club gets every day. Whatever becomes of the first try, it gets it once, and the screens say so.
+class DailyTest : public PlayTest {
+protected:
+    static constexpr int hour = 60 * 60, day = 24 * hour;
+
+    DailyTest() { Calendar::Stop(Calendar::Now()); }
+    ~DailyTest() override { Calendar::Resume(); }
+
+    /// On the player's clock and on the server's.
+    void Pass(double seconds) {
+        Calendar::Advance(seconds);
+        std::ofstream(folder / "clock") << int64_t(passed += seconds);
+    }
+    /// Home, with nothing before it.
+    static void Enter(Person& person) {
+        for (int popups = 0; popups < 2; popups++) {  // one may follow the other after a request
+            person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
+            person.Wait(1);
+        }
+    }
+    static void Close(Person& person, const char* popup) {
+        person.WaitFor([&] { return !Hub().IsLoading(); }, "answer");
+        person.Tap("btnX");
+        person.WaitFor([&] { return !person.Sees(popup); }, std::string("end of ") + popup);
+        person.Wait(1);
+    }
+    /// Twice quickly; once more after a refusal.
+    void Press(Person& person, const char* button, const char* request, Trouble trouble) {
+        Disturb(request, trouble);
+        person.impatient = true;
+        person.Tap(button);
+        person.impatient = false;
+        Confirm(person, trouble);
+        if (trouble == Refused) person.Tap(button);
+        person.WaitFor([] { return !Hub().IsLoading(); }, "answer");
+        person.Wait(2);
+    }
+    static void Watch(Person& person) {
+        person.Tap("Shop_Lang.AD_WATCH");
+        person.Find("txtEarned");
+        person.Tap("btnClose");
+        person.Wait(1);
+    }
+
+    static std::string Told() {
+        std::ostringstream all;
+        all << Data::Account.money << " dollars, " << Data::Account.cash << " gems, " << Data::Account.ball
+            << " balls, chips";
+        for (const int chips : Data::Account.chip) all << " " << chips;
+        all << ", items";
+        for (int item = Data::RewardType::AdTicket; item <= Data::RewardType::TacticsCoin; item++)
+            all << " " << Data::Inventory.GetNum(item);
+        return all.str();
+    }
+    static void ExpectAgreement() {
+        const std::string here = Told();
+        EXPECT_EQ(Hub().gem.target, Data::Account.cash);
+        EXPECT_EQ(Hub().coin.target, Data::Account.money);
+        EXPECT_EQ(Hub().ball.target, Data::Account.ball);
+        Person::Ask(VX::Http::Account::Login);
+        Person::Ask(VX::Http::Account::GetInfo);
+        Person::Ask(VX::Http::Inventory::List);
+        EXPECT_EQ(Told(), here);
+    }
+
+    double passed = 0;
+};
+
+TEST_F(DailyTest, EachDayBringsItsGift) {
+    Person::FoundClub(folder);
+    const struct {
+        Trouble trouble;
+        std::function<int64_t()> counter;
+        int gift;
+        const char* tomorrow;
+    } days[] = {{Refused, [] { return Data::Account.chip[2]; }, 2, "X150"},
+                {Lost, [] { return int64_t(Data::Account.ball); }, 150, "X4"},
+                {Late, [] { return Data::Account.chip[3]; }, 4, "X3"}};
+    for (const auto& [trouble, counter, gift, tomorrow] : days) {
+        SCOPED_TRACE(trouble);
+        Pass(day);
+        Disturb("/attendDaily", trouble);
+        Person person({folder});
+        person.WaitFor([] { return Find<MainUIManager>(); }, "lobby", 60);
+        const int64_t before = counter();
+        if (trouble == Refused) {
+            Confirm(person, trouble);
+            Enter(person);
+            EXPECT_TRUE(person.Sees("alarmAttendance"));
+            person.Tap("Main_Lang.MENU_SUB_013");
+        }
+        person.Find("btnGet");
+        person.Wait(1);
+        person.impatient = true;
+        person.Tap("btnGet");
+        person.impatient = false;
+        person.Find("popupAttendanceTomorrow");
+        person.Wait(1);
+        EXPECT_EQ(person.Read("txtQuantity"), tomorrow);
+        trouble == Lost ? person.PressBack() : person.Tap("Common_Lang.CONFIRM");
+        person.Wait(1);
+        EXPECT_FALSE(person.Sees("popupAttendance"));
+        EXPECT_EQ(counter(), before + gift);
+        Enter(person);
+        EXPECT_FALSE(person.Sees("alarmAttendance"));
+
+        person.Tap("Main_Lang.MENU_SUB_013");
+        person.Find("btnConfirm");
+        EXPECT_FALSE(person.Sees("btnGet"));
+        Close(person, "popupAttendance");
+        ExpectAgreement();
+    }
+}
+
+TEST_F(DailyTest, DollarsComeBackAndAdvertsBringMore) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    for (const Trouble trouble : {Refused, Lost, Late}) {
+        SCOPED_TRACE(trouble);
+        person.Tap("Main_Lang.MAIN_PAGE_04");
+        person.Find("popupFreeReward");
+        person.Wait(1);
+        const uint64_t dollars = Data::Account.money;
+        Press(person, "freeButton", "/getFreeReward", trouble);
+        EXPECT_EQ(Data::Account.money, dollars + 1500);
+        EXPECT_FALSE(person.Find("freeButton").Get<Button>()->Interactable());
+        EXPECT_TRUE(person.Sees("panelTime"));
+
+        const std::string before = Told();
+        Disturb("/getAdReward", trouble);
+        person.Tap("txtGetBtn", 0);
+        Watch(person);
+        Confirm(person, trouble);
+        if (trouble == Refused) {
+            EXPECT_EQ(Told(), before);
+            person.Tap("txtGetBtn", 0);
+            Watch(person);
+        }
+        person.WaitFor([&] { return Told() != before; }, "reward");
+        person.Wait(2);
+        Close(person, "popupFreeReward");
+        ExpectAgreement();
+        Pass(4 * hour + 60);
+    }
+}
+
+TEST_F(DailyTest, TheWheelPaysOnce) {
+    for (const Trouble trouble : {Refused, Lost, Late}) {
+        SCOPED_TRACE(trouble);
+        std::filesystem::remove_all(folder);
+        Person::FoundClub(folder);
+        Person person({folder});
+        Enter(person);
+        person.Tap("btnSpinofWheel");
+        person.Find("btnStart");
+        person.Wait(1);
+        const std::string before = Told();
+        person.impatient = true;
+        person.Tap("btnStart");
+        person.impatient = false;
+        person.PressBack();
+        EXPECT_TRUE(person.Sees("spinPage")) << "it turns";
+        person.Find("noThanksBtn");
+        person.Wait(1);
+        EXPECT_EQ(Told(), before);
+        Press(person, "noThanksBtn", "/spin/getFreeReward", trouble);
+        EXPECT_NE(Told(), before);
+
+        const std::string once = Told();
+        person.Find("btnGemStart");
+        person.Tap("btnGemStart");
+        Watch(person);
+        person.Find("noThanksBtn");
+        Disturb("/spin/getGemReward", trouble);
+        person.Tap("adBtn");
+        Watch(person);
+        Confirm(person, trouble);
+        if (trouble == Refused) {
+            EXPECT_EQ(Told(), once);
+            person.Tap("noThanksBtn");
+        }
+        person.WaitFor([&] { return !person.Sees("spinPage"); }, "end of the wheel");
+        EXPECT_NE(Told(), once);
+        person.Wait(2);
+        EXPECT_FALSE(person.Find("btnSpinofWheel").Get<Button>()->Interactable());
+        ExpectAgreement();
+    }
+}
+
+TEST_F(DailyTest, ParcelsAreEmptiedOnce) {
+    Person::FoundClub(folder, [] {
+        for (const char* code : {"BUZZER", "ENCORE", "STREET"}) Person::Ask(VX::Http::GiftBox::GetCodeGift, code);
+    });
+    Person person({folder});
+    Enter(person);
+    const auto held = [] { return std::tuple(Data::Account.ball, Data::Account.chip[3], Data::Account.cash); };
+    const auto [balls, chips, gems] = held();
+    person.Tap("Main_Lang.MENU_SUB_008");
+    person.Find("countTxt");
+    person.Wait(1);
+    for (const Trouble trouble : {Refused, Lost, Late}) {
+        const size_t left = Data::GiftBox.list.size();
+        Press(person, "btn", "/getGift", trouble);
+        EXPECT_EQ(Data::GiftBox.list.size(), left - 1) << trouble;
+    }
+    EXPECT_EQ(held(), std::tuple(balls + 200, chips + 5, gems + 30));
+    EXPECT_TRUE(person.Sees("empty"));
+    person.Tap("Attend_Lang.MAIL_TAB_LETTERS");
+    person.Wait(1);
+    while (!Data::MailBox.list.empty()) {
+        const size_t left = Data::MailBox.list.size();
+        person.Tap("Attend_Lang.MAIL_READ", 0);
+        EXPECT_EQ(person.Read("title"), Data::MailBox.list[0]->title);
+        Close(person, "mainNoticeDetailPopup");
+        person.Tap("Attend_Lang.MAIL_DELETE", 0);
+        person.WaitFor([&] { return Data::MailBox.list.size() < left; }, "end of the letter");
+        person.Wait(1);
+    }
+    EXPECT_TRUE(person.Sees("empty"));
+    Close(person, "giftBoxPopup");
+    ExpectAgreement();
+
+    person.Tap("btnInventory");
+    person.Find("popupInventory");
+    person.Wait(1);
+    EXPECT_EQ(person.Find("list", 6).GetBelow<Text>()->Get(), std::to_string(chips + 5));
+}
+
+/// For the eyes: PLAY_PICTURES=folder keeps these screens in English and Arabic.
+TEST_F(DailyTest, GiftsCanBeLookedAt) {
+    if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    Person::FoundClub(folder, [] {
+        for (const char* code : {"BUZZER", "ENCORE"}) Person::Ask(VX::Http::GiftBox::GetCodeGift, code);
+    });
+    for (const char* language : {"EN", "AR"}) {
+        Pass(day);
+        Person person({folder, language, 540, 960});
+        person.Find("btnGet");
+        person.Wait(1.5f);
+        person.Look("80-check-in");
+        person.Tap("btnGet");
+        person.Find("popupAttendanceTomorrow");
+        person.Wait(1);
+        person.Look("81-tomorrow");
+        Enter(person);
+        const std::pair<const char*, const Ref<Object>&> screens[] = {{"83-free", Hub().popupFreeReward},
+                                                                      {"88-parcels", Hub().giftBoxPopup},
+                                                                      {"90-inventory", Hub().popupInventory}};
+        for (const auto& [name, screen] : screens) {
+            MainUIManager::Open(screen);
+            person.Wait(1.5f);
+            person.Look(name);
+            PopUpController::CloseAllPopup();
+            person.Wait(1);
+        }
+        Data::MailBox.list = {std::make_shared<Data::MailInfo>()};
+        Data::MailBox.list[0]->title = "A new hall";
+        Data::MailBox.list[0]->msg = "Your fans have asked for it.";
+        Data::MailBox.list[0]->time = LocalTime::Now(-3 * hour);
+        Hub().mainNoticeDetailPopup->Open(Data::MailBox.list[0]);
+        person.Wait(1.5f);
+        person.Look("91-letter");
+        PopUpController::CloseAllPopup();
+        person.Wait(1);
+        MainUIManager::Open(Hub().spinPage);
+        person.Wait(1.5f);
+        person.Look("85-wheel");
+        person.Tap("btnStart");
+        person.Find("noThanksBtn");
+        person.Wait(1);
+        person.Look("86-prize");
+        person.Tap("noThanksBtn");
+        person.Find("btnGemStart");
+        person.Wait(1);
+        person.Look("87-second-wheel");
+    }
+}
+
+}  // namespace

@@ -1,0 +1,226 @@
+#include "engine/services/Calendar.h"
+#include "game/api/Account.h"
+#include "game/api/Shop.h"
+#include "game/core/kuJsonTable.h"
+#include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
+#include "game/records/Account.h"
+#include "game/records/Shop.h"
+#include "game/shop/PopupBuyPlayer.h"
+#include "game/shop/ShopNew.h"
+#include "game/team/PopupPlayer.h"
+#include "tests/play/PlayTest.h"
+
+namespace {
+
+namespace Data = VX::Data;
+
+/// Players for chips. The first grand hat holds ten blue ones, the price of the third and the fourth player.
+class ShopTest : public PlayTest {
+protected:
+    static constexpr int affordable = 2, dear = 0;  // from 0
+    static void OpenHat() { Person::Ask(VX::Http::Shop::BuyTreasureChest, 3); }
+
+    static void Enter(Person& person) {
+        person.Find("btnRegularGame");
+        person.Wait(1);
+        if (person.Sees("BoxImg")) person.Tap("btnX");  // the server has an announcement on some days
+        person.Wait(1);
+        person.Tap("bottomButtonShop");
+        person.Find("draftList");
+    }
+    static ShopDraft& Draft() { return *Hub().shopNew->draft; }
+    static std::vector<int> Offered() {
+        std::vector<int> ids;
+        for (const auto& offer : Data::Shop.draftTable) ids.push_back(offer->itemId);
+        return ids;
+    }
+    static std::string Told() {
+        std::ostringstream all;
+        all << "chips";
+        for (const int count : Data::Account.chip) all << " " << count;
+        all << ", players";
+        for (const auto& player : Data::PlayerList.list) all << " " << player->itemId;
+        all << ", draft";
+        for (const auto& offer : Data::Shop.draftTable) all << " " << offer->itemId << (offer->slotBuy ? "*" : "");
+        return all.str();
+    }
+    static void ExpectAgreement() {
+        const std::string here = Told();
+        Person::Ask(VX::Http::Account::Login);
+        Person::Ask(VX::Http::Account::GetInfo);
+        EXPECT_EQ(Told(), here);
+    }
+};
+
+TEST_F(ShopTest, APlayerIsPaidAndSignedOnceAfterAnyTroubleAndThenPlays) {
+    std::string left;
+    int id = 0;
+    for (const Trouble trouble : {Refused, Lost, Late}) {
+        SCOPED_TRACE(trouble);
+        const auto club = folder / std::to_string(trouble);
+        Person::FoundClub(club, OpenHat);
+        Person person({club});
+        Enter(person);
+        id = Offered()[affordable];
+        const size_t players = Data::PlayerList.list.size();
+        EXPECT_EQ(person.Find("chips", 2).GetBelow<Text>()->Get(), "10");
+
+        person.Tap("draftList", affordable);
+        Disturb("/buyDraftPlayer", trouble);
+        person.impatient = trouble != Refused;  // else his second tap would be the next try
+        person.Tap("btnBuyPosition");
+        person.impatient = false;
+        Confirm(person, trouble);
+        if (trouble == Refused) person.Tap("btnBuyPosition");
+        person.Tap("tabToContinue");
+        person.WaitFor([&] { return !person.Sees("pageRankUp"); }, "end of the page");
+        EXPECT_FALSE(PopUpController::IsAnyOpen());
+        person.Look("83-signed");
+
+        EXPECT_EQ(Data::PlayerList.list.size(), players + 1);
+        EXPECT_EQ(Data::Account.chip[3], 0);
+        EXPECT_TRUE(Draft().draftList[affordable]->panelOwned->Active());
+        ExpectAgreement();
+        left = Told();
+    }
+    Person person({folder / std::to_string(Late)});
+    Enter(person);
+    EXPECT_EQ(Told(), left);
+    EXPECT_TRUE(Draft().draftList[affordable]->panelOwned->Active());
+    person.Tap("bottomButtonTeam");
+    Hub().popupPlayer->Open(Data::PlayerList.Get(id));
+    person.Tap("btnUse");
+    person.Tap("list", 0);
+    person.Tap("Common_Lang.SAVE");
+    person.WaitFor([&] { return !person.Sees("pageTeamSubstitution"); }, "end of the substitution");
+    person.Tap("bottomButtonPlay");
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    EXPECT_EQ(Match().me.players[0]->data->itemId, id);
+}
+
+TEST_F(ShopTest, WithoutChipsOrRoomNobodyIsSigned) {
+    Person::FoundClub(folder, OpenHat);
+    Person person({folder});
+    Enter(person);
+    Preferences::Set("bTUTO_DRAFT_AGREE", 1);  // as the tour leaves it
+    const std::string before = Told();
+    person.Tap("draftList", dear);
+    EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Shop_Lang", "DRAFT_NOTICE_DESC"));
+    person.Tap("btnOk");
+    person.Tap("btnBuyPosition");
+    EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Shop_Lang", "TEXT_DRAFT_NOTICE_6"));
+    person.Tap("Common_Lang.CONFIRM");
+    person.Wait(0.5f);
+    person.Tap("btnX");
+    person.Wait(0.5f);
+    person.Tap("draftList", dear);
+    person.Find("popupBuyPlayer");
+    EXPECT_FALSE(person.Sees("popupNoticeDraft")) << "he has been told";
+    Data::PlayerList.maxPlayer = int(Data::PlayerList.list.size());
+    person.Tap("btnBuyPosition");
+    EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_0006"));
+    EXPECT_EQ(Told(), before);
+}
+
+TEST_F(ShopTest, AnAdvertBringsOtherPlayersOnceADay) {
+    Person::FoundClub(folder);
+    std::vector<int> renewed;
+    {
+        Person person({folder});
+        Enter(person);
+        const std::vector<int> before = Offered();
+        Disturb("/refreshDraftAD", Lost);
+        person.Tap("btnDraftRefresh");
+        person.Tap("Common_Lang.YES");
+        person.Wait(1);
+        if (!person.Sees("txtStay")) person.Tap("Shop_Lang.AD_WATCH");  // he has a ticket, and keeps it
+        person.WaitFor([&] { return person.Sees("txtEarned"); }, "reward", 60);
+        person.Tap("btnClose");
+        person.WaitFor([&] { return Offered() != before && !Hub().IsLoading(); }, "other players");
+        person.Wait(2);
+        renewed = Offered();
+        EXPECT_FALSE(person.Find("btnDraftRefresh").Get<Button>()->Interactable());
+        EXPECT_FALSE(Hub().IsLoading());
+        ExpectAgreement();
+    }
+    Person person({folder});
+    Enter(person);
+    EXPECT_EQ(Offered(), renewed);
+    EXPECT_FALSE(person.Find("btnDraftRefresh").Get<Button>()->Interactable());
+}
+
+/// After the tour: first the chip shop, on the visit after that a hint that there is more below, then nothing more.
+TEST_F(ShopTest, EachOfTheFirstVisitsExplainsSomethingElse) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    const auto visit = [&] {
+        person.Tap("bottomButtonTeam");
+        person.Tap("bottomButtonShop");
+        person.Wait(1);
+        return std::pair(Draft().Get<Scroll>()->Position() < 1, person.Sees("scrollHint"));
+    };
+    ShopNew::bSecondVisiting = true;
+    EXPECT_EQ(visit(), std::pair(true, false));
+    EXPECT_EQ(visit(), std::pair(false, true));
+    EXPECT_EQ(visit(), std::pair(false, false));
+}
+
+/// It would be asked many times a second.
+TEST_F(ShopTest, AServerWithoutNewPlayersIsAskedEverMoreRarely) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    int asked = 0;
+    VX::Http::HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        asked += uri.ends_with("/Shop/list");
+        usual(uri, form, [&, done](const Http::Reply& reply) {
+            done(reply);
+            Data::Shop.draftRegenTime = LocalTime::Now(-5);
+        });
+    };
+    Data::Shop.draftRegenTime = LocalTime::Now(1);
+    Draft().UpdateDraft();
+    const auto pass = [&](int seconds) {
+        for (; seconds > 0; seconds--) {
+            Calendar::Advance(1);
+            person.Wait(1);
+        }
+    };
+    pass(20);
+    EXPECT_EQ(asked, 1);
+    pass(40);
+    EXPECT_EQ(asked, 2);
+}
+
+/// For the eyes: PLAY_PICTURES=folder keeps the shop in each language and size.
+TEST_F(ShopTest, TheShopCanBeLookedAt) {
+    if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    Person::FoundClub(folder, OpenHat);
+    for (const char* language : {"EN", "DE", "AR"})
+        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
+            Person person({folder, language, width, height});
+            Enter(person);
+            person.Wait(1);
+            person.Look("80-shop");
+            person.Tap("draftList", affordable);
+            person.Wait(1);
+            person.Look("81-player");
+            Hub().popupBuyPlayer->OnSwitchAppearance();
+            person.Wait(1);
+            person.Look("82-in-person");
+            person.Tap("btnX");
+            person.Wait(1);
+            Draft().SetFocusOnChipShop([] {});
+            person.Wait(1);
+            person.Look("84-chip-shop");
+            ShopNew::bThirdVisiting = true;
+            person.Tap("bottomButtonTeam");
+            person.Tap("bottomButtonShop");
+            person.Wait(1);
+            person.Look("85-hint");
+        }
+}
+
+}  // namespace
