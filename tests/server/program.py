@@ -46,9 +46,13 @@ def main():
             stranger.http.timeout = 3
             assert stranger.post("/checkVersion") == {}, "slow clients keep nobody waiting"
             stranger.http.sock.sendall(b"POST ")
+
+        def memory():  # the most that the server has taken, in KB
+            return next(int(line.split()[1]) for line in open(f"/proc/{server.pid}/status") if line.startswith("VmHWM"))
+
+        before = memory()
         assert Client(client.http.port).post("/checkVersion", much="x" * 50_000_000) == 3001
-        memory = next(int(line.split()[1]) for line in open(f"/proc/{server.pid}/status") if line.startswith("VmHWM"))
-        assert memory < 40_000, f"a long form takes no room: {memory} KB"
+        assert memory() < before + 20_000, f"a long form takes no room: {before} to {memory()} KB"
         server.stdin.close()
         assert server.wait(10) == 0, "ends with its input"
 
