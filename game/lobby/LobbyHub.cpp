@@ -115,6 +115,8 @@ void MainUIManager::ShowNotReady() {
     ShowOver("NotProgressPopUp", seconds * Clock::scale);
 }
 
+/// Whoever hides them shows them again. Coming back from the background doesn't, since they would then cover the button
+/// of a reward box that is still open.
 void MainUIManager::ShowTabs(bool on) {
     if (auto* hub = Find<MainUIManager>()) SetShown(hub->MainBottomButton, on);
 }

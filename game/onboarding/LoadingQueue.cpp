@@ -47,20 +47,25 @@ void Title::OnRes(int code, const Json& data) {
     SendReq();
 }
 
+void Title::ShowLoaded(float part) {
+    imgSlider->SetPart(part);
+    txtPercent->Set(std::to_string(int(part * 100)) + "%");
+}
+
 /// Half of the bar stands for the replies, half for the next scene. It runs at its own pace, so that it is seen to run
 /// however fast they come.
 Routine Title::delayLoading() {
-    constexpr float wholeBar = 0.5f;  // seconds
+    constexpr float wholeBar = 0.2f;  // seconds
     std::shared_ptr<SceneLoading> scene;
-    for (float part = 0; part < 1; co_await NextFrame()) {
+    for (float part = 0;; co_await NextFrame()) {
         if (reqList.empty() && !scene)
             scene = Scenes::LoadInBackground(VX::Data::PlayerList.list.empty() ? "Story" : "UI", false);
         constexpr float ready = 0.9f;  // as far as a scene comes that may not open yet
         const float answered = 1 - float(reqList.size()) / float(totalLoadingCount),
                     loaded = scene ? std::min(scene->progress / ready, 1.f) : 0;
         part = std::max(part, std::min(part + Clock::delta / wholeBar, (answered + loaded) / 2));
-        imgSlider->SetPart(part);
-        txtPercent->Set(std::to_string(int(part * 100)) + "%");
+        ShowLoaded(part);
+        if (part >= 1) break;
     }
     scene->allowed = true;
 }

@@ -57,6 +57,7 @@ void Title::Started() {
     ForgetRecords();
 
     txtVersion->Set(kuJsonTable::getLocalFormatData("Setting_Lang", "VERSION_WHAT", NetworkManager::_version));
+    ShowLoaded(0);
     PlayReal(FadeTo(canvasLogo->Get<Element>(), 0, 0.9f));
     AfterReal(1, [self = Ref(this)] {
         if (self) self->CheckAccount();

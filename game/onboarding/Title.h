@@ -54,6 +54,7 @@ private:
     void OnCreateGuestReply(int code, const Json& data);
     void SendReq();
     void OnRes(int code, const Json& data);
+    void ShowLoaded(float part);
     Routine delayLoading();
 
     Ref<Object> canvasLogo, canvasCreate, canvasLogin, loading, btnStart;
