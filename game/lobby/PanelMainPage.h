@@ -34,6 +34,7 @@ public:
 
     Ref<Button> btnRegularGame;
     Ref<Object> btnInventory;
+    Maybe<Object> btnOption;
 
 private:
     void Created() override;
@@ -67,7 +68,7 @@ private:
     Ref<Object> btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance;
 
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
-          btnRegularGame, btnInventory, txtNext, txtNormalMode, txtProcessingRegular, txtProcessingPlayoff, games,
+          btnRegularGame, btnInventory, btnOption, txtNext, txtNormalMode, txtProcessingRegular, txtProcessingPlayoff, games,
           DialogueBox, guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission,
           alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode, OnSwitchCharacterButton,
           OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance, OnOptionClick)

@@ -5,6 +5,7 @@
 #include "game/api/NetworkManager.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
 #include "game/onboarding/Title.h"
 
 using namespace VX::Http::Account;
@@ -12,17 +13,23 @@ using namespace VX::Http::Account;
 namespace {
 
 struct {
-    const char* mark;  // this device's club is tied
+    const char* mark;
     VX::Http::Operation<std::string> check, get, create, link;
 } constexpr requests[] = {{"FacebookLogin", CheckFacebookId, GetFacebookId, CreateWithFacebookId, SetFacebookId},
                           {"GoogleLogin", CheckGoogleId, GetGoogleId, CreateWithGoogleId, SetGoogleId},
                           {"AppleLogin", CheckAppleId, GetAppleId, CreateWithAppleId, SetAppleId}};
 
+/// In the lobby; the title shows by itself that it is busy.
+void ShowWaiting(bool on) {
+    if (auto* hub = Find<MainUIManager>()) on ? hub->ShowLoading(true) : hub->HideLoading();
+}
+
 }  // namespace
+
+bool SignIn::IsTied(Way way) { return Preferences::Int(requests[way].mark) == 1; }
 
 void SignIn::Created() {
     title = object().GetAbove<Title>();
-    if (title) messagePopup = title->msgPopup;
     const Ref<Object> buttons[] = {btnFacebook, btnGoogle, btnApple};
     for (size_t i = 0; i < providers.size(); i++)
         if (buttons[i]) buttons[i]->SetActive(providers[i] != nullptr);
@@ -42,8 +49,16 @@ void SignIn::Begin(Way chosen) {
 
 void SignIn::Start() {
     if (!providers[way]) return Fail();
-    providers[way]->SignIn([self = Ref(this)](const std::string& received) {
-        if (!self) return;
+    constexpr float patience = 60;  // the player types a password meanwhile
+    const auto ended = [self = Ref(this), mine = ++attempt] { return !self || self->attempt != mine; };
+    ShowWaiting(true);
+    AfterReal(patience, [=, this] {
+        if (!ended()) Fail();
+    });
+    providers[way]->SignIn([=, self = Ref(this)](const std::string& received) {
+        if (ended()) return;
+        self->attempt++;
+        ShowWaiting(false);
         if (received.empty()) return self->Fail();
         self->token = received;
         requests[self->way].check(received, self->Then([=](const Json& data) { self->OnCheck(data.Has("nick")); }));
@@ -112,20 +127,25 @@ void SignIn::Ask(const char* question, std::function<void()> yes, std::function<
             if (self) call();
         };
     };
-    messagePopup->Open();
-    messagePopup->SetInfo(kuJsonTable::getLocalData("Account_Lang", question), MessagePopup::YesNo,
-                          answer(std::move(yes)), answer(std::move(no)));
+    const std::string text = kuJsonTable::getLocalData("Account_Lang", question);
+    if (title)
+        title->OpenPopupMessageYesNo(text, answer(std::move(yes)), answer(std::move(no)));
+    else
+        Hub().OpenPopupMessageYesNo(text, answer(std::move(yes)), answer(std::move(no)));
+}
+
+void SignIn::Tell(const std::string& text, std::function<void()> next) {
+    title ? title->OpenPopupMessage(text, std::move(next)) : Hub().OpenPopupMessage(text, std::move(next));
 }
 
 void SignIn::Done(std::function<void()> next) {
     Preferences::Set(requests[way].mark, 1);
-    messagePopup->Open();
-    messagePopup->SetInfo(kuJsonTable::getLocalData("Account_Lang", "ACCOUNT_CONNECT_3"), MessagePopup::Ok,
-                          std::move(next));
+    Tell(kuJsonTable::getLocalData("Account_Lang", "ACCOUNT_CONNECT_3"), std::move(next));
 }
 
 void SignIn::Fail() {
+    attempt++;  // an answer that still comes is too late
+    ShowWaiting(false);
     if (title) title->ShowCreateCanvas();
-    messagePopup->Open();
-    messagePopup->SetInfo(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::SignInFailed), MessagePopup::Ok);
+    Tell(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::SignInFailed));
 }

@@ -4,7 +4,6 @@
 
 #include "engine/canvas/Element.h"
 #include "game/api/HttpRequest.h"
-#include "game/core/MessagePopup.h"
 
 class Title;
 
@@ -21,13 +20,14 @@ class SignIn : public Component {
 public:
     enum Way { Facebook, Google, Apple };
     static inline std::array<std::shared_ptr<SignInProvider>, 3> providers;
+    /// This device's club is tied to him there.
+    static bool IsTied(Way way);
 
     void OnClickFacebookLogin() { Begin(Facebook); }
     void OnClickGoogleLogin() { Begin(Google); }
     void OnClickAppleLogin() { Begin(Apple); }
 
     std::function<void()> successCallback;  // this club is tied now
-    Maybe<MessagePopup> messagePopup;       // asks the player; in the title it is found by itself
 
     void Created() override;
 
@@ -45,12 +45,14 @@ private:
     void Ask(const char* question, std::function<void()> yes, std::function<void()> no);
     void Done(std::function<void()> next);
     void Fail();
+    void Tell(const std::string& text, std::function<void()> next = {});
 
     Ref<Object> panelProviders, btnFacebook, btnGoogle, btnApple;
     Ref<Title> title;
     Way way = Facebook;
     std::string token;
+    int attempt = 0;
 
-    NAMES(SignIn, panelProviders, btnFacebook, btnGoogle, btnApple, messagePopup, OnClickFacebookLogin,
-          OnClickGoogleLogin, OnClickAppleLogin)
+    NAMES(SignIn, panelProviders, btnFacebook, btnGoogle, btnApple, OnClickFacebookLogin, OnClickGoogleLogin,
+          OnClickAppleLogin)
 };

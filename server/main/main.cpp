@@ -2,6 +2,7 @@
 #include <httplib.h>
 #include <iostream>
 
+#include "server/main/Pages.h"
 #include "server/Server.h"
 
 namespace {
@@ -13,7 +14,7 @@ constexpr const char* usage =
     "                    is kept under another name, which is printed after the port\n"
     "  --clock FILE      holds seconds to add to the time, read anew at each request\n"
     "  --listen ADDRESS  by default only this machine is heard\n"
-    "  --assets DIR      the game's folder, with server/data and assets/tables\n"
+    "  --assets DIR      the game's folder, with server/data, assets/tables and assets/texts\n"
     "  --attached        ends when its input is closed, and so with the program that started it\n";
 
 struct Options {
@@ -100,6 +101,11 @@ void Serve(Options& options) {
     http.new_task_queue = [] { return new Threads; };
     http.Post(".*", [&](const httplib::Request& request, httplib::Response& response,
                         const httplib::ContentReader& read) { Answer(server, request, response, read); });
+    http.Get("/(terms|privacy)", [&](const httplib::Request& request, httplib::Response& response) {
+        response.set_content(
+            LegalPage(assets / "assets/texts", request.matches[1], request.get_param_value("language")),
+            "text/html; charset=utf-8");
+    });
     http.set_exception_handler(Complain);
 
     const int wanted = std::stoi(options.texts["--port"]);

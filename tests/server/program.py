@@ -41,6 +41,13 @@ def main():
         assert client.ask("/player/sell", itemId=24) == 3001, "players of the line-up stay"
         assert client.post("/account/info", sessionKey="nobody") == 105
 
+        def page(address):
+            client.http.request("GET", address)
+            return client.http.getresponse().read().decode()
+
+        assert "Datenschutz" in page("/privacy?language=DE")
+        assert "Terms of service" in page("/terms?language=../server/data/x"), "nothing but languages names a file"
+
         slow = [Client(client.http.port) for _ in range(70)]
         for stranger in slow:
             stranger.http.timeout = 3

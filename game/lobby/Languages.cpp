@@ -1,0 +1,73 @@
+#include "game/lobby/Languages.h"
+
+#include "game/api/NetworkManager.h"
+#include "game/core/GameInfo.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
+#include "game/lobby/BackBtnManager.h"
+#include "game/lobby/GameSoundController.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/lobby/Setting.h"
+#include "game/records/League.h"
+
+namespace {
+
+const std::vector<std::string> written = {"EN", "DE", "FR", "ES", "PT", "IT",    "TR",
+                                          "RU", "AR", "KR", "JP", "CN", "CN_OLD"};
+const std::vector<std::string> spoken = {"EN", "DE", "FR", "KR", "JP", "CN"};
+
+/// The lobby's sound, since the title follows; the club server knows that the match isn't over.
+void LeaveMatch() {
+    VX::Data::League.prevPlay = true;
+    VX::Data::League.prevPlayGameType = GameInfo::gameType;
+    GameInfo::state = GameState::GameOver;
+    if (auto* sounds = Find<GameSoundController>()) sounds->LeaveMatch();
+}
+
+}  // namespace
+
+std::string LanguageName(const std::string& code) {
+    return kuJsonTable::getLocalData("Setting_Lang", "LANGUAGE_" + code);
+}
+
+// ---------------------------------------------------------------- Texts
+
+void LanguagePopup::Shown() {
+    ShowRows(rows, written, [](LanguageList& row, const auto& code) { row.Show(code); });
+}
+
+void LanguageList::Show(const std::string& code) {
+    localCode = code;
+    text->Set(LanguageName(code));
+    current->SetActive(code == kuJsonTable::getLocalCode());
+}
+
+void LanguageList::OnClick() {
+    Hub().ShowLoading(true);
+    PopUpController::CloseFrontPopup();
+    if (auto* keys = Find<BackBtnManager>()) keys->object().Destroy();  // nobody goes back from here
+    After(0.1f, [code = localCode] {
+        kuJsonTable::setLocalCode(code);
+        Tween::KillAll();
+        if (GameInfo::IsPlaying()) LeaveMatch();
+        NetworkManager::RestartClient();
+    });
+}
+
+// ---------------------------------------------------------------- The announcer
+
+void PopupVoiceSelect::Shown() {
+    ShowRows(rows, spoken, [](VoiceList& row, const auto& code) { row.Show(code); });
+}
+
+void VoiceList::Show(const std::string& code) {
+    Localcode = code;
+    txt->Set(LanguageName(code));
+    current->SetActive(code == kuJsonTable::getLocalVoiceCode());
+}
+
+void VoiceList::OnClick() {
+    PopUpController::CloseFrontPopup();
+    kuJsonTable::setLocalVoiceCode(Localcode);
+    if (Setting* page = Hub().settingPage.IfMade()) page->textVoiceChangeLanguage->Set(LanguageName(Localcode));
+}

@@ -1,0 +1,200 @@
+#include "game/lobby/Setting.h"
+
+#include "engine/services/Desktop.h"
+#include "game/api/Gifts.h"
+#include "game/api/NetworkManager.h"
+#include "game/core/GameInfo.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/kuUtil.h"
+#include "game/core/ScreenParts.h"
+#include "game/lobby/GameSoundController.h"
+#include "game/lobby/Languages.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/onboarding/SignIn.h"
+#include "game/records/Account.h"
+#include "game/records/Mail.h"
+
+using Controller = GameSoundController;
+namespace Data = VX::Data;
+
+namespace {
+
+std::string Words(const TableKey& key) { return kuJsonTable::getLocalData("Setting_Lang", key); }
+void Click() { GameSound::Play(GameSound::click); }
+
+/// The club server keeps them, in all languages of the game.
+void OpenWebPage(const char* name) {
+    Click();
+    Desktop::OpenAddress(NetworkManager::_addrGameServer + "/" + name + "?language=" + kuJsonTable::getLocalCode());
+}
+
+}  // namespace
+
+void Setting::Created() {
+    signIn = object().Add<SignIn>();
+    signIn->successCallback = [this] {
+        Data::GiftBox.IncreaseCount(1);  // the club server thanks with a gift
+        Refresh();
+    };
+    inputCode->OnChange([this](const std::string& code) { SetShown(inputCodeHint, code.empty()); });
+}
+
+void Setting::Open(bool attachBG) {
+    PageBase::Open(attachBG);
+    Hub().TopPanelBackToSmallLogoSetting();  // home's large one would lie over the title
+    Refresh();
+}
+
+void Setting::Close() {
+    Click();
+    PageBase::Close();
+    Hub().TopUIFirstSetting();
+}
+
+void Setting::Shown() { MainUIManager::ShowTabs(false); }
+void Setting::Hidden() { MainUIManager::ShowTabs(true); }
+
+void Setting::Refresh() {
+    Controller::MuteMusic ? OnMusicOff() : OnMusicOn();
+    Controller::MuteSound ? OnSoundOff() : OnSoundOn();
+    const bool silent = Controller::VoiceSound && Controller::VoiceShotSound && Controller::VoiceShotSuccessSound;
+    silent ? OnVoiceOff() : OnVoiceOn();
+    kuUtil::IsVibrateOn() ? OnVibrationOn() : OnVibrationOff();
+    InitAccountConnect();
+
+    textCurLanguage->Set(LanguageName(kuJsonTable::getLocalCode()));
+    textVoiceChangeLanguage->Set(LanguageName(kuJsonTable::getLocalVoiceCode()));
+    textCurQuality->Set(Words(Format("GRAPHICS_{0:D2}", Preferences::Int("QUALITY_LEVEL", 1) + 1)));
+    const auto told = [](const char* key, const std::string& value) {
+        return kuJsonTable::getLocalFormatData("Setting_Lang", key, value);
+    };
+    CSCodeContact->Set(told("ID_WHAT", Data::Account.CSCode) + "\n\n" + told("VERSION_WHAT", GameInfo::Version) + "\n" +
+                       Words("CS_EMAIL"));
+    panelCouponCode->SetActive(Data::Account.code_state == 1);
+    inputCode->Set("");
+}
+
+// ---------------------------------------------------------------- Switches
+
+void Setting::SetButtonState(const Ref<Button>& activeButton, const Ref<Button>& inactiveButton,
+                             const Ref<Object>& onImg, const Ref<Object>& offImg, const Ref<Image>& bgImg,
+                             bool isOn) const {
+    SetShown(activeButton, false);
+    SetShown(inactiveButton, true);
+    SetShown(onImg, isOn);
+    SetShown(offImg, !isOn);
+    bgImg->SetPicture(isOn ? selectBg : unSelectBg);
+}
+
+void Setting::OnMusicOff() {
+    Click();
+    if (auto* sounds = Find<Controller>()) sounds->OnMusicOff();
+    SetButtonState(btnMusicOff, btnMusicOn, musicOnImg, musicOffImg, musicBg, false);
+    Controller::MuteMusic = true;
+}
+void Setting::OnMusicOn() {
+    SetButtonState(btnMusicOn, btnMusicOff, musicOnImg, musicOffImg, musicBg, true);
+    Controller::MuteMusic = false;
+    Click();
+    if (auto* sounds = Find<Controller>()) sounds->OnMusicOn();
+}
+
+void Setting::OnSoundOff() {
+    SetButtonState(btnSoundOff, btnSoundOn, soundOnImg, soundOffImg, soundBg, false);
+    Controller::MuteSound = true;
+}
+void Setting::OnSoundOn() {
+    SetButtonState(btnSoundOn, btnSoundOff, soundOnImg, soundOffImg, soundBg, true);
+    Controller::MuteSound = false;
+    Click();
+}
+
+void Setting::OnVoiceOff() {
+    SetButtonState(btnVoiceOff, btnVoiceOn, voiceOnImg, voiceOffImg, voiceBG, false);
+    Controller::VoiceSound = Controller::VoiceShotSound = Controller::VoiceShotSuccessSound = true;
+    Click();
+}
+void Setting::OnVoiceOn() {
+    SetButtonState(btnVoiceOn, btnVoiceOff, voiceOnImg, voiceOffImg, voiceBG, true);
+    Controller::VoiceSound = Controller::VoiceShotSound = Controller::VoiceShotSuccessSound = false;
+    Click();
+}
+
+void Setting::OnVibrationOff() {
+    Click();
+    SetButtonState(btnVibrationOff, btnVibrationOn, vibrationOnImg, vibrationOffImg, vibrationBg, false);
+    kuUtil::VibrateOff();
+}
+void Setting::OnVibrationOn() {
+    Click();
+    SetButtonState(btnVibrationOn, btnVibrationOff, vibrationOnImg, vibrationOffImg, vibrationBg, true);
+    kuUtil::VibrateOn();
+}
+
+// ---------------------------------------------------------------- Languages and pages
+
+void Setting::OnLanguage() {
+    Click();
+    Hub().Open(Hub().languagePopup);
+}
+void Setting::OnVoiceChange() {
+    Click();
+    Hub().Open(Hub().VoiceChangePopup);
+}
+void Setting::OnOpenQualitySetup() { Click(); }  // the device's memory decides
+
+void Setting::OnPrivacyPolicy() { OpenWebPage("privacy"); }
+void Setting::OnTermsAndConditions() { OpenWebPage("terms"); }
+
+// ---------------------------------------------------------------- The account
+
+void Setting::InitAccountConnect() {
+    const struct {
+        const Ref<Button>& button;
+        SignIn::Way way;
+        const char* label;
+    } ways[] = {{btnFacebook, SignIn::Facebook, "LOGIN_FB"},
+                {btnApple, SignIn::Apple, "SIGNIN_APPLE"},
+                {btnGoogle, SignIn::Google, "LOGIN_GOOGLE"}};
+    bool tied = false, offered = false;
+    for (const auto& [button, way, label] : ways) {
+        const bool done = SignIn::IsTied(way), exists = SignIn::providers[way] != nullptr;
+        tied |= done;
+        offered |= exists;
+        button->SetInteractable(!done);
+        SetShown(button, exists && way != SignIn::Apple);
+        for (Text* text : button->object().AllBelow<Text>()) text->Set(Words(done ? "LOGINED" : label));
+    }
+    btnLogout->SetInteractable(tied);
+    panelProviders->SetActive(offered || tied);
+}
+
+void Setting::OnLoginFacebook() { signIn->OnClickFacebookLogin(); }
+void Setting::OnSignUpGoogle() { signIn->OnClickGoogleLogin(); }
+void Setting::OnSignUpApple() { Click(); }
+
+/// This device forgets the club, which whoever it is tied to finds again.
+void Setting::OnLogout() {
+    Click();
+    Hub().OpenPopupMessageYesNo(Words("LOGOUT_DESC"), [] {
+        if (const auto& provider = SignIn::providers[SignIn::Facebook]) provider->SignOut();
+        Tween::KillAll();
+        Preferences::DeleteAll();
+        NetworkManager::RestartClient();
+    });
+}
+
+void Setting::OnConfirmInputCode() {
+    Click();
+    VX::Http::GiftBox::GetCodeGift(inputCode->Get(), Bind(this, [this](int errorCode) {
+                                       if (errorCode > 0) return;
+                                       inputCode->Set("");
+                                       Hub().DelayMessage(Words("POP_GET_CODE_GIFT_1"), {}, true, 0.1f);
+                                   }));
+}
+
+void Setting::OnCopyID() {
+    Click();
+    Desktop::CopyText(Data::Account.CSCode);
+    Hub().OpenPopupMessage(Words("COPY_POP_DES_1"));
+}
