@@ -29,6 +29,7 @@ void LeagueRes::GetUserRanking(const Json& reply) { Data::UserRanking.ranking.Se
 void LeagueRes::GetUserInfo(const Json& reply) { Data::RankingUserInfo.SetDataGroupMember(reply["info"]); }
 
 void LeagueRes::GetPlayoffTable(const Json& reply) { Data::LeaguePlayoff.table.SetData(reply); }
+void LeagueRes::GetPlayoffTablePrev(const Json& reply) { Data::LeaguePlayoff.tablePrev.SetData(reply); }
 void LeagueRes::GetPlayInfo(const Json& reply) { Data::PlayInfoList.SetData(reply); }
 void LeagueRes::GetPlayInfoPlayoff(const Json& reply) { Data::PlayInfoList.SetDataPlayoff(reply); }
 

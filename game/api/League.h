@@ -6,8 +6,9 @@
 namespace VX::Http {
 
 namespace LeagueRes {
-Parser EndGame, Income, GetUserRanking, GetRanking, GetPrevRanking, GetUserInfo, GetPlayoffTable, GetLeagueInfo,
-    GetPlayInfo, GetPlayInfoPlayoff, GetSeasonReward, GetSeasonRecord, GetVRing, GetOfflineMatch, GainOfflineMatch;
+Parser EndGame, Income, GetUserRanking, GetRanking, GetPrevRanking, GetUserInfo, GetPlayoffTable, GetPlayoffTablePrev,
+    GetLeagueInfo, GetPlayInfo, GetPlayInfoPlayoff, GetSeasonReward, GetSeasonRecord, GetVRing, GetOfflineMatch,
+    GainOfflineMatch;
 }
 
 namespace League {
@@ -40,15 +41,14 @@ inline constexpr Operation<> GetUserRanking{"/league/getUserRanking", LeagueRes:
 inline constexpr Operation<int, int, int, int> GetUserInfo{
     "/league/getUserInfo", {"season", "league", "group", "number"}, LeagueRes::GetUserInfo};
 
-// The last season's come into the same records as this one's.
-inline constexpr Operation<int> GetPlayoffTable{
-    "/league/getPlayoffTable", {"season"}, LeagueRes::GetPlayoffTable, needRetry | needErrorPopup};
+inline constexpr Operation<int> GetPlayoffTable{"/league/getPlayoffTable", {"season"}, LeagueRes::GetPlayoffTable};
 inline constexpr Operation<>  //
-    GetPlayoffTablePrev{"/league/getPlayoffTablePrev", LeagueRes::GetPlayoffTable, Silent},
-    GetPlayInfo{"/league/getPlayInfo", LeagueRes::GetPlayInfo, needRetry | needErrorPopup},
-    GetPlayInfoPrev{"/league/getPlayInfoPrev", LeagueRes::GetPlayInfo, Silent},
-    GetPlayInfoPlayoff{"/league/getPlayInfoPlayoff", LeagueRes::GetPlayInfoPlayoff, needRetry | needErrorPopup},
-    GetPlayInfoPlayoffPrev{"/league/getPlayInfoPlayoffPrev", LeagueRes::GetPlayInfoPlayoff, Silent};
+    GetPlayoffTablePrev{"/league/getPlayoffTablePrev", LeagueRes::GetPlayoffTablePrev, showLoading},
+    // The last season's games come into the same lists as this one's.
+    GetPlayInfo{"/league/getPlayInfo", LeagueRes::GetPlayInfo},
+    GetPlayInfoPrev{"/league/getPlayInfoPrev", LeagueRes::GetPlayInfo, showLoading},
+    GetPlayInfoPlayoff{"/league/getPlayInfoPlayoff", LeagueRes::GetPlayInfoPlayoff},
+    GetPlayInfoPlayoffPrev{"/league/getPlayInfoPlayoffPrev", LeagueRes::GetPlayInfoPlayoff, showLoading};
 
 inline constexpr Operation<int> GetSeasonReward{
     "/league/getSeasonReward", {"league"}, LeagueRes::GetSeasonReward, needRetry | showLoading, Common::None};

@@ -15,7 +15,9 @@ void TabAndScrollView::OnReleaseTab(int menuNum) {
 
 void TabAndScrollView::SelectTab(int menuNum) {
     curTab = menuNum;
-    for (size_t i = 0; i < scrollViewArr.size(); i++) scrollViewArr[i]->SetActive(int(i) == menuNum);
+    const size_t tab = size_t(menuNum);
+    const Ref<Object> shown = tab < scrollViewArr.size() ? scrollViewArr[tab] : nullptr;
+    for (const Ref<Object>& page : scrollViewArr) page->SetActive(page == shown);  // two tabs may share one
 }
 
 void TabAndScrollView::SetTabButton(int selectNum) {

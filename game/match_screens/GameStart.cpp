@@ -228,7 +228,7 @@ void GameStart::OnBackToEventMenu() {
 
 void GameStart::OnShowMatchup() {
     GameSound::Play(GameSound::click);
-    Hub().Open(Hub().popupPlayInfo);
+    if (auto* games = Hub().popupPlayInfo.Get<SeasonGames>()) games->Open(SeasonGames::Bracket, true);
 }
 
 void GameStart::OnInfo() {

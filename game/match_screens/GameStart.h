@@ -4,6 +4,13 @@
 #include "game/match_screens/PlayerThum.h"
 #include "game/match_screens/PlayPage.h"
 
+/// What the club has played in this season or in the last one. PopupPlayInfo is it.
+struct SeasonGames {
+    enum { Games, PlayoffGames, Bracket };  // its tabs
+    virtual ~SeasonGames() = default;
+    virtual void Open(int tab, bool thisSeason) = 0;
+};
+
 class GameStart : public Component, public TabPage {
 public:
     void Init() override;

@@ -175,7 +175,7 @@ void LeagueSeasonReward::SetData(const Json& reply) {
 
 void LeagueSeasonReward::SetDataSeasonReward(const Json& reply) {
     const Json row = reply["list"];
-    league = row[0].Int();
+    rewardLeague = row[0].Int();
     rankReward.clear();
     poReward.clear();
     for (size_t place = 1; place <= 8; place++) rankReward.push_back(row[place].Int());

@@ -33,7 +33,7 @@ struct LeaguePlayoffTable {
 };
 
 struct LeaguePlayoff {
-    LeaguePlayoffTable table;  // of this season, or of the last while that is being looked at
+    LeaguePlayoffTable table, tablePrev;  // of this season and of the last one
     bool isPlayoffDay = false;
 };
 extern Only<struct LeaguePlayoff> LeaguePlayoff;
@@ -114,6 +114,7 @@ struct LeagueSeasonReward {
     /// The playoffs' rank is 1 for the champion to 4 for the first round. Any of these may be missing.
     std::shared_ptr<LeagueSeasonRewardInfo> leagueResult, playoffResult, bestScoreResult, best3PointResult,
         bestReboundResult;
+    int rewardLeague = 0;                   // which pays the following
     std::vector<int> rankReward, poReward;  // of the places 1 to 8, and of the four ends that playoffs can have
 };
 extern Only<struct LeagueSeasonReward> LeagueSeasonReward;

@@ -79,6 +79,7 @@ TEST_F(LobbyTest, HomeAlwaysHasAWayOn) {
         person.Tap(tab);
         person.Wait(0.3f);
         person.Look(std::string("42-") + tab);
+        if (PopUpController::IsAnyOpen()) Touch(person, *WayBack());  // what a season pays, at the first visits
         person.Tap("bottomButtonPlay");
         person.Find("btnRegularGame");
     }

@@ -457,11 +457,11 @@ def star_rewards():
 
 
 def clubs():
-    """The same number of them in each league; titles in the upper three only."""
+    """The same number of them in each league, each with a crest of its own there; titles in the upper three only."""
     rows = []
     for n, name in enumerate(" ".join(lines("clubs.txt")).split()):
         league, place = n % 6 + 1, n // 6
-        rows.append({"nick": name, "emblem": n * 7 % 30 + 1, "league": league, "level": max(1, 34 - 6 * league + place % 5),
+        rows.append({"nick": name, "emblem": (n * 7 + place) % 30 + 1, "league": league, "level": max(1, 34 - 6 * league + place % 5),
                      "titles": place % 4 if league <= 3 else 0})
     return rows
 

@@ -1,0 +1,62 @@
+#include "game/competitions/PagedRanking.h"
+
+namespace Data = VX::Data;
+using namespace VX::Http::Ranking;
+
+const PagedRanking::Source PagedRanking::arenaThisWeek{GetDualRanking, GetMyDualRanking, Data::DualRanking};
+const PagedRanking::Source PagedRanking::arenaLastWeek{GetPrevDualRanking, GetMyPrevDualRanking, Data::DualRankingPrev};
+const PagedRanking::Source PagedRanking::clubsThisWeek{GetWeekRanking, GetMyWeekRanking, Data::WeekRanking};
+const PagedRanking::Source PagedRanking::clubsOfAllTime{GetUserRanking, GetMyUserRanking, Data::UserRanking};
+
+void PagedRanking::Open(const Source& source) {
+    Close();
+    shown = &source;
+    source.record.ranking.ClearList();
+    view.list->OnMove([this](float position) {
+        if (position <= 0) AskForPage();
+    });
+    AskForPage();
+    source.ownRow([this, mine = showing](int, const Json&) {
+        if (!mine.Cancelled()) view.own(shown->record.ranking.myRankInfo);
+    });
+}
+
+void PagedRanking::Close() {
+    showing.Renew();
+    shown = nullptr;
+    waiting = false;
+    asked = 0;
+    filled = 0;
+    for (const Ref<Object>& row : rows) row->SetActive(false);
+    view.list->SetPosition(1);
+}
+
+void PagedRanking::AskForPage() {
+    if (!shown || waiting || asked >= longest) return;
+    waiting = true;
+    asked += pageLength;
+    shown->page(asked - pageLength + 1, asked, [this, mine = showing](int, const Json&) {
+        if (!mine.Cancelled()) ShowPage();
+    });
+}
+
+/// Refused or not: the record holds what has come.
+void PagedRanking::ShowPage() {
+    const size_t before = filled;
+    for (const Club& club : shown->record.ranking.list) {
+        if (club->rank <= asked - pageLength || club->rank > asked) continue;
+        if (filled == rows.size()) rows.push_back(view.row->Copy());
+        rows[filled]->SetActive(true);
+        view.fill(*rows[filled++], club);
+    }
+    if (asked == pageLength) view.opened(filled > 0);
+    if (filled - before < pageLength) return;  // the last page: it goes on waiting
+    AfterReal(pause, [this, mine = showing] {
+        if (!mine.Cancelled()) EndPause();
+    });
+}
+
+void PagedRanking::EndPause() {
+    waiting = false;
+    if (view.list->Position() <= 0) AskForPage();  // the player has been there for a while
+}

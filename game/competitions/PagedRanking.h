@@ -1,0 +1,65 @@
+/// A long ranking of clubs: fifty rows at first, and fifty more whenever the player reaches their end.
+///
+///     PagedRanking ranking;  // a member of the screen
+///
+///     void Created() override {
+///         ranking.view = {.list = scrollRect, .row = row, .fill = ..., .opened = ..., .own = ...};
+///     }
+///     void OnClickRankingButton() { ranking.Open(PagedRanking::arenaThisWeek); }
+///     void Hidden() override { ranking.Close(); }
+///
+/// What is answered after another list was opened, or after this one was closed, shows nothing any more.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Routine.h"
+#include "game/api/Ranking.h"
+#include "game/records/Ranking.h"
+
+class PagedRanking {
+public:
+    /// What the server is asked, and the record in which the answers gather.
+    struct Source {
+        const VX::Http::Operation<int, int>& page;
+        const VX::Http::Operation<>& ownRow;
+        VX::Data::RankingHolder& record;
+        friend bool operator==(const Source& a, const Source& b) { return &a.record == &b.record; }
+    };
+    static const Source arenaThisWeek, arenaLastWeek, clubsThisWeek, clubsOfAllTime;
+
+    using Club = std::shared_ptr<VX::Data::RankingInfo>;
+    /// The part of a screen that shows it.
+    struct View {
+        Ref<Scroll> list;
+        Ref<Object> row;  // the template
+        std::function<void(Object& row, const Club& club)> fill;
+        std::function<void(bool any)> opened;       // the first page is there, perhaps without a row
+        std::function<void(const Club& club)> own;  // the player's own club, or none
+    };
+    View view;
+
+    PagedRanking() = default;
+    PagedRanking(const PagedRanking&) = delete;
+    ~PagedRanking() { showing.Cancel(); }
+
+    /// From the top, and with what the server says now.
+    void Open(const Source& source);
+    /// Without any rows.
+    void Close();
+    bool Shows(const Source& source) const { return shown && *shown == source; }
+
+private:
+    static constexpr int pageLength = 50, longest = 200;
+    static constexpr float pause = 1;  // real seconds between a page and the request for the next one
+
+    void AskForPage();
+    void ShowPage();
+    void EndPause();
+
+    const Source* shown = nullptr;
+    Cancellation showing;  // the list that is open: each has its own
+    bool waiting = false;  // for a page, or for the pause after it
+    int asked = 0;         // places asked for so far
+    std::vector<Ref<Object>> rows;
+    size_t filled = 0;  // of them
+};

@@ -1,0 +1,58 @@
+#include "game/competitions/PopupPlayInfo.h"
+
+#include "game/api/League.h"
+#include "game/core/GameLook.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+
+namespace Data = VX::Data;
+
+void PopupPlayInfo::Open(int tab, bool ofThisSeason) {
+    thisSeason = ofThisSeason;
+    bSoundOn = false;
+    SetTabButton(tab);  // before it is shown, so that only this tab asks for its games
+    bSoundOn = true;
+    OpenPopup();
+}
+
+// ---------------------------------------------------------------- The logs
+
+PanelPlayInfo::Log PanelPlayInfo::Source() const {
+    return {VX::Http::League::GetPlayInfo, VX::Http::League::GetPlayInfoPrev, Data::PlayInfoList.list};
+}
+
+PanelPlayInfo::Log PanelPlayInfoPlayoff::Source() const {
+    return {VX::Http::League::GetPlayInfoPlayoff, VX::Http::League::GetPlayInfoPlayoffPrev,
+            Data::PlayInfoList.listPlayoff};
+}
+
+void PanelPlayInfo::Shown() {
+    const auto* popup = object().GetAbove<PopupPlayInfo>();
+    if (!popup || !Find<MainUIManager>()) return;
+    if (thisSeason != popup->thisSeason) Show({});  // not for a moment those of another one
+    thisSeason = popup->thisSeason;
+    (thisSeason ? Source().present : Source().last)(Bind(this, [this](int errorCode) {
+        if (errorCode <= 0) Show(Source().games);
+    }));
+}
+
+void PanelPlayInfo::Show(const Data::Rows<Data::PlayInfo>& games) {
+    ShowRows(list, games, [](PanelPlayInfoNode& row, const auto& game) { row.Show(*game); });
+    const auto won = std::ranges::count(games, 1, [](const auto& game) { return game->win; });
+    txtWinLose->Set(MatchTexts::Main("INFOTEXT_WL", won, std::ssize(games) - won));
+    SetShown(notText, games.empty());
+}
+
+void PanelPlayInfoNode::Show(const Data::PlayInfo& game) {
+    const bool won = game.win == 1;
+    panelImg->SetColour(won ? winColor : loseColor);
+    SetShown(winImg, won);
+    SetShown(defeatImg, !won);
+    resultText->Set(MatchTexts::Main(won ? "SUBTEXT_WIN" : "SUBTEXT_LOSE"));
+    resultText->SetColour(won ? victoryColor : defeatColor);
+    txtGame->Set(kuJsonTable::getLocalFormatData("Rank_Lang", "INFOTEXT_GAME_NUM", game.number));
+    txtPoint->Set(std::to_string(game.score));
+    txtPointRight->Set(std::to_string(game.scoreRight));
+    emblemRight->SetPicture(GameLook::Emblem(game.emblemRight));
+    txtNickRight->Set(Nick(game.nickRight));
+}

@@ -1,0 +1,110 @@
+#include "game/competitions/PopupPlayoffTable.h"
+
+#include "game/api/League.h"
+#include "game/competitions/PopupPlayInfo.h"
+#include "game/core/GameLook.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Account.h"
+
+namespace Data = VX::Data;
+
+// ---------------------------------------------------------------- A club
+
+void PlayoffTableTeam::Clear() {
+    team = nullptr;
+    wins = -1;
+    imgEmblem->SetPicture("");
+    imgEmblem->SetAlpha(1);
+    txtScore->Set("");
+    for (const Ref<Object>& mark : {way, Ref<Object>(wayHere), Ref<Object>(imgCheck), Ref<Object>(X)})
+        SetShown(mark, false);
+}
+
+void PlayoffTableTeam::Show(const std::shared_ptr<Club>& club, size_t place, int count) {
+    constexpr int seeds[] = {1, 8, 4, 5, 2, 7, 3, 6};
+    team = club;
+    wins = count;
+    imgEmblem->SetPicture(GameLook::Emblem(club->emblem));
+    txtScore->Set(std::to_string(count));
+    SetShown(wayHere, true);
+    Put(txtNumber, kuJsonTable::getLocalRankFormat(seeds[place]));
+    Put(txtLevel, Format("Lv {0}", club->lv));
+    Put(txtNick, Format(club->nick == Data::Account.nick ? "<color=gold>{0}</color>" : "{0}", Nick(club->nick)));
+}
+
+void PlayoffTableTeam::EndSeries(bool won, bool title) {
+    constexpr float faint = 0.45f;
+    imgEmblem->SetAlpha(won ? 1 : faint);
+    SetShown(way, won);
+    SetShown(X, !won);
+    SetShown(imgCheck, won && title);
+}
+
+// ---------------------------------------------------------------- The bracket
+
+void PopupPlayoffTable::Shown() {
+    const auto* popup = object().GetAbove<PopupPlayInfo>();
+    if (!popup || !Find<MainUIManager>()) return;
+    SetShown(panel, false);
+    SetShown(waiting, false);
+    txtPlayoffState->Set("");
+    const bool now = popup->thisSeason;
+    const auto show = Bind(this, [this, now](int errorCode) {
+        if (errorCode <= 0) UpdateData(now ? Data::LeaguePlayoff.table : Data::LeaguePlayoff.tablePrev, now);
+    });
+    now ? VX::Http::League::GetPlayoffTable(Data::League.season, show) : VX::Http::League::GetPlayoffTablePrev(show);
+}
+
+void PopupPlayoffTable::UpdateData(const Data::LeaguePlayoffTable& table, bool thisSeason) {
+    std::string state =
+        MatchTexts::Main(table.teamList.empty() && thisSeason ? "INFOTEXT_BEFORE_PO" : "INFOTEXT_MISSPO");
+    SetShown(txtFinal, false);
+    for (size_t round = 0; round < 3; round++)
+        if (const std::string reached = ShowRound(table, round); !reached.empty()) state = reached;
+    txtPlayoffState->Set(state);
+    const int league = table.step > 0 ? table.league : Data::League.league;
+    for (const Ref<Image>& cup : imgLeague) cup->SetPicture(GameLook::Trophy(league));
+    txtLeague->Set(MatchTexts::Main("INFOTEXT_LEAGUE_0001", league));
+    SetShown(panel, table.step > 0);
+    SetShown(waiting, table.step <= 0);
+}
+
+std::string PopupPlayoffTable::ShowRound(const Data::LeaguePlayoffTable& table, size_t round) {
+    using Club = PlayoffTableTeam::Club;
+    const struct {
+        const std::vector<Ref<PlayoffTableTeam>>& places;
+        int Club::*wins;
+        int needed;
+        std::string out;
+    } rounds[] = {{teamList, &Club::matchScore, 2, MatchTexts::Main("INFOTEXT_ROUND_LOSE", 1)},
+                  {semiList, &Club::semiScore, 2, MatchTexts::Main("INFOTEXT_SEMI_LOSE")},
+                  {finalList, &Club::finalScore, 4, MatchTexts::Main("INFOTEXT_FINAL_LOSE")}};
+    const auto& [places, wins, usual, out] = rounds[round];
+    const int needed = round < table.winTable.size() ? table.winTable[round] : usual;
+    const bool last = round == 2;
+
+    for (const auto& place : places) place->Clear();
+    if (int(round) >= table.step) return "";
+    for (size_t place = 0; place < std::min(table.teamList.size(), teamList.size()); place++) {
+        const auto& club = table.teamList[place];
+        if ((*club).*wins >= 0) places[place >> round]->Show(club, place, (*club).*wins);
+    }
+    constexpr float apart = 0.2f;
+    std::string state;
+    for (size_t place = 0; place < places.size(); place++) {
+        PlayoffTableTeam &club = *places[place], &other = *places[place ^ 1];
+        const bool won = club.wins == needed, lost = other.wins == needed;
+        if (won || lost) club.EndSeries(won, last);
+        if (won && last) {
+            txtFinal->Set(Nick(club.team->nick));
+            SetShown(txtFinal, true);
+        }
+        if (round > 0) SpringIn(club.object(), apart * float(round));
+        if (!club.team || club.team != table.user) continue;
+        state = lost          ? out
+                : won && last ? MatchTexts::Main("INFOTEXT_FINALWIN")
+                              : MatchTexts::PlayoffRound(int(round) + 1);
+    }
+    return state;
+}

@@ -1,0 +1,29 @@
+#include "game/competitions/PopupRankSeasonReward.h"
+
+#include "game/core/GameLook.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Competitions.h"
+
+namespace {
+
+void ShowRewards(const std::vector<Ref<Text>>& places, const std::vector<int>& rewards) {
+    for (size_t place = 0; place < std::min(places.size(), rewards.size()); place++)
+        places[place]->Set(GameInfo::NumberToUnitString(uint64_t(std::max(rewards[place], 0)), 2));
+}
+
+}  // namespace
+
+void PopupRankSeasonReward::Shown() {
+    if (!Find<MainUIManager>()) return;
+    const auto& rewards = VX::Data::LeagueSeasonReward;
+    imgLeague->SetPicture(GameLook::Trophy(rewards.rewardLeague));
+    txtLeague->Set(MatchTexts::Main("INFOTEXT_LEAGUE_0001", rewards.rewardLeague));
+    constexpr const char* ends[] = {"INFOTEXT_FINALWIN", "INFOTEXT_FINAL", "INFOTEXT_SEMI", "INFOTEXT_PO"};
+    for (size_t place = 0; place < std::min(std::size(ends), playoffRank.size()); place++)
+        playoffRank[place]->Set(MatchTexts::Main(ends[place]));
+    for (size_t place = 0; place < regularRank.size(); place++)
+        regularRank[place]->Set(kuJsonTable::getLocalRankFormat(int(place) + 1));
+    ShowRewards(playoffReward, rewards.poReward);
+    ShowRewards(regularReward, rewards.rankReward);
+}

@@ -1,0 +1,16 @@
+/// What each final place of the club's league pays.
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "game/core/PopUpController.h"
+
+class PopupRankSeasonReward : public PopUpController {
+private:
+    void Shown() override;
+
+    Ref<Image> imgLeague;
+    Ref<Text> txtLeague;
+    std::vector<Ref<Text>> playoffRank, playoffReward, regularRank, regularReward;
+
+    NAMES(PopupRankSeasonReward, imgLeague, txtLeague, playoffRank, playoffReward, regularRank, regularReward)
+};

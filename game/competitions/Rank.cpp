@@ -1,0 +1,208 @@
+#include "game/competitions/Rank.h"
+
+#include "engine/services/Calendar.h"
+#include "game/api/Account.h"
+#include "game/api/League.h"
+#include "game/competitions/PopupPlayInfo.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuUtil.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Account.h"
+#include "game/records/League.h"
+#include "game/records/Offers.h"
+#include "game/team/TeamPage.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+constexpr int playoffPlaces = 8;
+
+GameInfo::Flag knowsTrophy{"POPTIP_RANK"};
+GameInfo::Counter seasonRewardsShown{"POPUPSEASONREWARD"};
+
+std::string Words(const char* key, int number) { return kuJsonTable::getLocalFormatData("Rank_Lang", key, number); }
+
+void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bSendUser); }
+
+}  // namespace
+
+// ---------------------------------------------------------------- Showing
+
+void Rank::Shown() {
+    if (!Find<MainUIManager>()) return;
+    if (Tab().IsMoreOpen()) Tab().HideBtnMoreGroup();
+    TeamPage::PopupDestory();
+    bSoundOn = false;
+    toggleBtnArr[0]->IsOn() ? OnReleaseTab(0) : SetTabButton(0);
+    bSoundOn = true;
+    SetShown(popTip, !knowsTrophy);
+    seasonEnd.Renew();
+    kuUtil::Timer(txtSeasonTime, Data::Account.seasonEndTime, "{0}", {}, seasonEnd, 3);
+    serverTime = ShowServerTime();
+
+    // The first visits of a new player begin with what he plays for.
+    constexpr int beginner = 3, visits = 2;
+    if (Data::Account.level > beginner || PopUpController::IsAnyOpen() || seasonRewardsShown >= visits) return;
+    seasonRewardsShown += 1;
+    OnSeasonReward();
+}
+
+void Rank::Hidden() {
+    opened.Cancel();
+    seasonEnd.Cancel();
+    clubs.Close();
+}
+
+/// Days of the league end by universal time.
+Routine Rank::ShowServerTime() {
+    constexpr int morning = 7, evening = 20;
+    for (;;) {
+        const std::tm now = Calendar::Parts(Calendar::Now(), Calendar::Zone::Utc);
+        const bool day = now.tm_hour >= morning && now.tm_hour < evening;
+        txtServerTime->Set(MatchTexts::Main("TIMEFORMAT", now.tm_hour, now.tm_min));
+        SetShown(imgServerTimeDay, day);
+        SetShown(imgServerTimeNight, !day);
+        co_await RealSeconds(0.5f);
+    }
+}
+
+// ---------------------------------------------------------------- The group's table
+
+void Rank::OnReleaseTab0() {
+    Clear(true);
+    ShowHeader(Data::LeagueRanking.ranking);
+    VX::Http::League::GetRanking(ToShow(&Rank::ShowSeason));
+}
+
+void Rank::OnReleaseTab1() {
+    Clear(false);
+    Report("RANK_LAST");
+    ShowNoSeason();
+    if (Data::League.season > Data::Account.firstSeason)
+        VX::Http::League::GetPrevRanking(ToShow(&Rank::ShowLastSeason));
+    else
+        SetNothing(true);
+}
+
+void Rank::Clear(bool thisSeason) {
+    IsCurSeason = thisSeason;
+    clubs.Close();
+    for (const Ref<RankPanel>& club : list) SetShown(club, false);
+    ShowSplits(0, 0);
+    ShowOffers();
+    SetShown(nothingWeekText, false);
+    SetNothing(false);
+}
+
+void Rank::SetNothing(bool nothing) {
+    SetShown(panelNothing, nothing);
+    scrollViewArr[0]->SetActive(!nothing);
+    btnPlayInfo->SetInteractable(!nothing);
+}
+
+VX::Http::HttpResponseCallback Rank::ToShow(void (Rank::*show)()) {
+    opened.Renew();
+    return Bind(this, [this, show, mine = opened](int errorCode) {
+        if (errorCode <= 0 && !mine.Cancelled()) (this->*show)();
+    });
+}
+
+void Rank::ShowSeason() {
+    const auto& table = Data::LeagueRanking.ranking;
+    ShowHeader(table);
+    ShowTable(table, Data::League.bForceRegular ? 0 : playoffPlaces);
+    constexpr size_t besideHeader = 6;  // so many rows are seen without scrolling
+    for (size_t row = 0; row < std::min(list.size(), table.list.size()); row++) {
+        if (!list[row]->IsMine()) continue;
+        if (row >= besideHeader) SetScrollPos(*list[row]->Get<Element>());
+        list[row]->DialogueBox->Show();
+    }
+    Report("RANK_SEASON");
+}
+
+void Rank::ShowLastSeason() {
+    const auto& table = Data::LeagueRankingPrev.ranking;
+    if (table.league == -1) return SetNothing(true);
+    ShowHeader(table);
+    ShowTable(table, playoffPlaces);
+}
+
+void Rank::ShowHeader(const Data::Ranking& table) {
+    const auto& own = table.myRankInfo;
+    const bool played = own && own->win + own->lose > 0;
+    imgLeagueIcon->SetPicture(GameLook::Trophy(table.league));
+    txtLeague->Set(MatchTexts::Main("INFOTEXT_LEAGUE_0001", table.league));
+    txtGroup->Set(MatchTexts::Main("INFOTEXT_GROUP_0001", table.group));
+    txtRank->Set(played ? kuJsonTable::getLocalRankFormat(table.myRank) : "");
+    txtPromotion->Set(Words("INFOTEXT_RANK_OBJECT_01", table.promotionRanking));
+    txtPlayoffCondition->Set(Words("INFOTEXT_NUM_GAMES", table.playoff));
+}
+
+void Rank::ShowNoSeason() {
+    imgLeagueIcon->SetPicture(GameLook::Trophy(Data::League.league));
+    for (const Ref<Text>& text : {txtLeague, txtGroup, txtRank, txtPromotion, txtPlayoffCondition}) text->Set("–");
+}
+
+void Rank::ShowTable(const Data::Ranking& table, int playoff) {
+    ShowRows(list, table.list, [](RankPanel& row, const auto& club) { row.Init(club); });
+    splitPlayoff->txtPlayoff->Set(Words("INFOTEXT_PO_POSS", table.playoff));
+    ShowSplits(playoff, table.promotionRanking);
+    ResetScroll();
+}
+
+void Rank::ShowSplits(int playoff, int promotion) {
+    const bool both = playoff == promotion;  // then one line says it
+    splitPlayoff->Show(playoff > 0, playoff > 0 && both);
+    splitPromotion->Show(false, promotion > 0 && !both);
+    for (const auto& [split, place] : {std::pair(splitPlayoff, playoff), {splitPromotion, promotion}}) {
+        Object& line = split->object();
+        line.SetSiblingIndex(int(line.Parent()->Children().size()));
+        if (place > 0 && size_t(place) <= list.size())
+            line.SetSiblingIndex(list[size_t(place) - 1]->object().SiblingIndex() + 1);
+    }
+}
+
+/// Packs for those who have just won something, as long as they are to be had.
+void Rank::ShowOffers() {
+    const auto& offers = Data::ShopEventNewInfo;
+    bool any = false;
+    const auto show = [&](const Ref<Object>& banner, const Ref<Text>& left, const auto& pack) {
+        const bool runs = pack.isAvailable && pack.endTime.Remaining() > 0;
+        banner->SetActive(runs);
+        if (runs) left->Set(kuJsonTable::getLocalTimeFormat(pack.endTime, false, 3));
+        any |= runs;
+    };
+    show(WinnerAdBox, txtWinnerTimer, offers.winningProductPack);
+    show(RunnerAdBox, txtRunnerTimer, offers.runnerUpPack);
+    show(LeagueAdvanceBox, txtLeagueAdvanceTimer, offers.leaguePack);
+    Adbox->SetActive(any);
+}
+
+// ---------------------------------------------------------------- Buttons
+
+void Rank::OnTrophy() {
+    GameSound::Play(GameSound::click);
+    knowsTrophy = true;
+    SetShown(popTip, false);
+    Hub().Open(Hub().pageLeagueInfo);
+}
+
+void Rank::OnSeasonReward() {
+    VX::Http::League::GetSeasonReward(Data::League.league, Bind(this, [this](int errorCode) {
+                                          if (errorCode <= 0 && IsShown()) Hub().Open(Hub().popupRankSeasonReward);
+                                      }));
+}
+
+void Rank::OnOpenRecord() {
+    GameSound::Play(GameSound::click);
+    Hub().popupPlayInfo->Open(PopupPlayInfo::Games, IsCurSeason);
+}
+
+void Rank::OnMoveToShop() {
+    GameSound::Play(GameSound::click);
+    Hub().MoveToShop(MainUIManager::resources);
+}

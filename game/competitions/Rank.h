@@ -1,0 +1,76 @@
+/// The lobby's tab of tables: the club's group in this season and in the last one, and all clubs of the game.
+#pragma once
+
+#include "game/competitions/PagedRanking.h"
+#include "game/competitions/RankPanel.h"
+#include "game/core/TabAndScrollView.h"
+
+class Rank : public Component, public TabAndScrollView {
+public:
+    /// Whose table is shown, or was last: the games and the bracket that are opened from it are those of that season.
+    static inline bool IsCurSeason = true;
+
+    // ---- Buttons
+    /// What the leagues pay.
+    void OnTrophy();
+    /// What the places of this one pay.
+    void OnSeasonReward();
+    void OnOpenRecord();
+    void OnMoveToShop();
+    void OnClickWeekButton();
+    void ShowUserRanking();
+
+private:
+    void Created() override;
+    void Shown() override;
+    void Hidden() override;
+
+    // ---- The group's table (Rank.cpp)
+    void OnReleaseTab0() override;
+    void OnReleaseTab1() override;
+    /// Without rows until an answer is there.
+    void Clear(bool thisSeason);
+    /// For a request: what it brings is shown unless another tab has been chosen meanwhile.
+    VX::Http::HttpResponseCallback ToShow(void (Rank::*show)());
+    /// There was no such season.
+    void SetNothing(bool nothing);
+    void ShowSeason();
+    void ShowLastSeason();
+    void ShowHeader(const VX::Data::Ranking& table);
+    void ShowNoSeason();
+    /// `playoff` and `promotion`: the last places that lead on, 0 for none.
+    void ShowTable(const VX::Data::Ranking& table, int playoff);
+    void ShowSplits(int playoff, int promotion);
+    void ShowOffers();
+    Routine ShowServerTime();
+
+    // ---- All clubs (ClubRanking.cpp)
+    void OnReleaseTab2() override;
+    void OpenClubs(const PagedRanking::Source& source);
+
+    Cancellation opened;  // the table that is shown or asked for
+    Cancellation seasonEnd;
+    Routine serverTime;
+    PagedRanking clubs;
+
+    Ref<Text> txtLeague, txtGroup, txtPromotion, txtPlayoffCondition, txtRank, txtSeasonTime, txtServerTime;
+    Ref<Image> imgLeagueIcon, imgServerTimeDay, imgServerTimeNight;
+    Ref<Object> popTip, panelNothing;
+    Ref<Button> btnPlayInfo;
+    std::vector<Ref<RankPanel>> list;
+    Ref<RankSplit> splitPlayoff, splitPromotion;
+    Ref<Object> Adbox, WinnerAdBox, RunnerAdBox, LeagueAdvanceBox;
+    Ref<Text> txtWinnerTimer, txtRunnerTimer, txtLeagueAdvanceTimer;
+
+    Ref<Toggle> weekToggle, AllTimeToggle;
+    Ref<Object> WeekDescText, AllTimeDescText, nothingWeekText, row;
+    Ref<Scroll> userRankingContent;
+    Ref<RankPanel> myRankPanel;
+
+    NAMES(Rank, txtLeague, txtGroup, txtPromotion, txtPlayoffCondition, txtRank, txtSeasonTime, txtServerTime,
+          imgLeagueIcon, imgServerTimeDay, imgServerTimeNight, popTip, panelNothing, btnPlayInfo, list, splitPlayoff,
+          splitPromotion, Adbox, WinnerAdBox, RunnerAdBox, LeagueAdvanceBox, txtWinnerTimer, txtRunnerTimer,
+          txtLeagueAdvanceTimer, weekToggle, AllTimeToggle, WeekDescText, AllTimeDescText, nothingWeekText, row,
+          userRankingContent, myRankPanel, OnTrophy, OnSeasonReward, OnOpenRecord, OnMoveToShop, OnClickWeekButton,
+          ShowUserRanking)
+};
