@@ -42,7 +42,8 @@ void PopupAdTicket::Open(std::function<void()> then, bool bShowPopup) {
     if (Tickets() > 0) {
         callback = std::move(then);
         txtTicket->Set(Format("X {0}", Tickets()));
-        return OpenPopup();
+        if (!IsOpen()) OpenPopup();  // a second tap on a popup's button would open it twice
+        return;
     }
     if (!bShowPopup || Data::Account.IsSkipRewardAds()) return Watch(then);
     Find<MainUIManager>()->OpenPopupMessageYesNo(kuJsonTable::getLocalData("Shop_Lang", "WATCH_ADS_POPUP"),

@@ -10,6 +10,7 @@
 #include "game/core/ScreenParts.h"
 #include "game/core/StageManager.h"
 #include "game/core/TabAndScrollView.h"
+#include "game/core/WayBack.h"
 #include "game/lobby/Adverts.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
@@ -147,9 +148,10 @@ void MainUIManager::MoveToShopClosePopUp(int tab) {
     MoveToShop(tab);
 }
 
-/// Without tabs there is also no other way out of what wants an answer first, such as a reward box.
+/// Without tabs there is also no other way out of what wants an answer first, such as a reward box. A page that only
+/// needs their room has an arrow.
 void MainUIManager::OnReleaseGoToShop(int tab) {
-    if (!MainBottomButton->OwnActive()) return;
+    if (!MainBottomButton->OwnActive() && !WayBack::Press()) return;
     bTopMenuClick = true;
     PageBase::CloseAll();
     MoveToShop(tab);

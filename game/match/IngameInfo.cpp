@@ -7,6 +7,7 @@
 #include "game/match/PosetionManager.h"
 #include "game/records/Account.h"
 #include "game/records/Competitions.h"
+#include "game/records/Dual.h"
 #include "game/records/MatchTables.h"
 #include "game/records/PickupGame.h"
 #include "game/records/PlayerList.h"
@@ -40,6 +41,9 @@ void IngameInfo::InitOpponent() {
             break;
         case GameType::Tournament:
             League.oppInfo = VX::Data::LeagueTournament.oppInfo;
+            break;
+        case GameType::ArenaGame:
+            League.oppInfo = VX::Data::Dual.oppInfo;
             break;
         default:
             League.oppInfo = League.oppInfoRegular;

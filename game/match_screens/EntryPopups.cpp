@@ -136,7 +136,7 @@ void PlayPage::CheckPopup() {
 }
 
 bool PlayPage::IsDuelAhead() const {
-    const Object* duel = pageArena.place ? pageArena.place->Find("pageArenaGameStartObj") : nullptr;
+    const Object* duel = pageArena.place ? pageArena.place->Find("pageArenaGameStart") : nullptr;
     return duel && duel->OwnActive() && pageArena.place->OwnActive();
 }
 

@@ -16,6 +16,7 @@
 #include "game/match/IngameSave.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/OpenReward.h"
+#include "game/match_screens/PopupArenaTicket.h"
 #include "game/records/Account.h"
 #include "game/records/Badge.h"
 #include "game/records/Built.h"
@@ -342,14 +343,15 @@ void TQ::GameResult::FlyEarned(float wait) {
 /// The arena's; when none is left, the next one can be waited for or had at once.
 void TQ::GameResult::ShowTickets() {
     const auto& ticket = Data::Dual.ticket;
-    const bool none = ticket.Get() <= 0, comes = none && ticket.time.state == LocalTime::Known && !ticket.time.Passed();
+    const LocalTime next = Data::Dual.NextTickets();
+    const bool none = ticket.Get() <= 0, comes = none && next.Remaining() > 0;
     txtTicket->Set(Format("{0}/{1}", ticket.Get(), ticket.max));
     SetShown(btnTicketRefill, none);
     SetShown(txtTicketTimer, comes);
     nextTicket.Renew();
     if (!comes) return;
     kuUtil::Timer(
-        txtTicketTimer, ticket.time, "{0}",
+        txtTicketTimer, next, "{0}",
         [self = Ref(this)] {
             if (self) self->ShowTickets();
         },
@@ -383,7 +385,12 @@ void TQ::GameResult::Double() {
     FlyEarned(1.9f);
 }
 
-void TQ::GameResult::OnClickTicketRefillButton() { Hub().Open(Hub().popupArenaTicket); }
+void TQ::GameResult::OnClickTicketRefillButton() {
+    GameSound::Play(GameSound::click);
+    Hub().popupArenaTicket->Init(Data::Dual.ticket.regenRemainCount > 0, [self = Ref(this)] {
+        if (self) self->ShowTickets();
+    });
+}
 
 // ---------------------------------------------------------------- And on
 

@@ -86,25 +86,12 @@ void GameStart::InitUserInfos() {
     IngameInfo& match = *Find<IngameInfo>();
     const auto& ranking = Data::LeagueRanking.ranking;
     const bool ranked = season && !ranking.list.empty();
-    Fill({MyBox, meLogo, meTacticOff, meTacticDef, meNick, meRank, meOverall, meTacticDefBonus, meTacticOffName,
-          meTacticDefName, players},
-         match.me, ranked ? std::optional(ranking.myRank) : std::nullopt);
-    Fill({OppBox, otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall, otherTacticDefBonus,
-          otherTacticOffName, otherTacticDefName, otherPlayers},
-         match.other, ranked ? std::optional(ranking.GetRankWithNick(match.other.nick)) : std::nullopt);
-}
-
-void GameStart::Fill(const Team& team, PlayInfo& side, std::optional<int> rank) {
-    team.box->SetColour(GameLook::ClubShade(side.emblem));
-    team.logo->SetPicture(GameLook::Emblem(side.emblem));
-    team.nick->Set(Nick(side.nick));
-    SetShown(team.rank, rank.has_value());
-    team.rank->Set(kuJsonTable::getLocalRankFormat(rank.value_or(0)));
-    team.overall->Set(std::to_string(side.Overall));
-    MatchTexts::ShowTactics(side, team.off, team.offName, team.def, team.defName);
-    team.bonus->Set(MatchTexts::DefenseBonus(side));
-    for (size_t slot = 0; slot < std::min(team.cards.size(), side.players.size()); slot++)
-        team.cards[slot]->RenewalInit(*side.players[slot]);
+    MatchTexts::ShowClub({MyBox, meLogo, meTacticOff, meTacticDef, meNick, meRank, meOverall, meTacticDefBonus,
+                          meTacticOffName, meTacticDefName, players},
+                         match.me, ranked ? std::optional(ranking.myRank) : std::nullopt);
+    MatchTexts::ShowClub({OppBox, otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall,
+                          otherTacticDefBonus, otherTacticOffName, otherTacticDefName, otherPlayers},
+                         match.other, ranked ? std::optional(ranking.GetRankWithNick(match.other.nick)) : std::nullopt);
 }
 
 // ---------------------------------------------------------------- What is at stake

@@ -34,14 +34,6 @@ private:
     void CountDown();
     void OnTimeOver();
 
-    /// One club's half of the page.
-    struct Team {
-        Ref<Image>&box, &logo, &off, &def;
-        Ref<Text>&nick, &rank, &overall, &bonus, &offName, &defName;
-        std::vector<Ref<PlayerThum>>& cards;
-    };
-    void Fill(const Team& team, PlayInfo& side, std::optional<int> rank);
-
     void ShowSeason();
     void ShowPlayoffs();
     void ShowTournament();

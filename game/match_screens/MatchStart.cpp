@@ -89,7 +89,6 @@ VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
         ShowStage(false);
         if (auto* sounds = Find<GameSoundController>()) sounds->LeaveMatch();
         if (btnStart) btnStart->SetInteractable(true);
-        if (pageArena.place) pageArena.place->Send("UpdateTicket");
     });
 }
 

@@ -2,7 +2,9 @@
 
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
+#include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/PlayerThum.h"
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
 
@@ -52,6 +54,19 @@ void MatchTexts::ShowTactics(const PlayInfo& side, const Ref<Image>& attack, con
 
 std::string MatchTexts::DefenseBonus(const PlayInfo& side) {
     return Format("<color={0}>{1}</color>", side.defenseBonus < 0 ? "loss" : "gain", Signed(side.defenseBonus));
+}
+
+void MatchTexts::ShowClub(const ClubBox& club, PlayInfo& side, std::optional<int> rank) {
+    club.box->SetColour(GameLook::ClubShade(side.emblem));
+    club.logo->SetPicture(GameLook::Emblem(side.emblem));
+    club.nick->Set(Nick(side.nick));
+    SetShown(club.rank, rank.has_value());
+    club.rank->Set(kuJsonTable::getLocalRankFormat(rank.value_or(0)));
+    club.overall->Set(std::to_string(side.Overall));
+    ShowTactics(side, club.off, club.offName, club.def, club.defName);
+    club.bonus->Set(DefenseBonus(side));
+    for (size_t slot = 0; slot < std::min(club.cards.size(), side.players.size()); slot++)
+        club.cards[slot]->RenewalInit(*side.players[slot]);
 }
 
 std::string MatchTexts::JoinedPlace(const Competition& competition) {

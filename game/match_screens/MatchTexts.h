@@ -4,6 +4,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 
+class PlayerThum;
 class PlayInfo;
 
 namespace MatchTexts {
@@ -36,5 +37,14 @@ void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>
                  const Ref<Text>& defenceName);
 /// "+4", in green.
 std::string DefenseBonus(const PlayInfo& side);
+
+/// Where a page shows one club of the next match.
+struct ClubBox {
+    const Ref<Image>&box, &logo, &off, &def;
+    const Ref<Text>&nick, &rank, &overall, &bonus, &offName, &defName;
+    const std::vector<Ref<PlayerThum>>& cards;
+};
+/// Without a rank where the league's table doesn't count.
+void ShowClub(const ClubBox& club, PlayInfo& side, std::optional<int> rank);
 
 }  // namespace MatchTexts

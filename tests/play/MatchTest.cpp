@@ -780,7 +780,7 @@ TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
     offers.starterPack.isAvailable = true;
     UserInfo::PlayCount = 2;
     tab.pageArena.place = Object::Create("arena", &tab.object());
-    Object* duel = Object::Create("pageArenaGameStartObj", tab.pageArena.place.Get());
+    Object* duel = Object::Create("pageArenaGameStart", tab.pageArena.place.Get());
     for (const auto& [arena, panel] : {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
         GameInfo::bStarterPack = true;
         tab.pageArena.place->SetActive(arena);

@@ -1,0 +1,28 @@
+/// At the head of the arena's pages: the club's tier and flags, and its tickets with the time until the next ones.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Routine.h"
+
+class ArenaBar : public Component {
+public:
+    /// From the records, at once.
+    void Update();
+    void OnClickTicketRefillButton();
+
+private:
+    void Shown() override;
+    Routine TicketTimer();
+    void ArenaTicketTimerGroupUpdate();
+
+    Routine ticketTimer;
+
+    Ref<Image> tierImg;
+    Ref<Text> flagCountText, ticketCountText, ticketTimerText;
+    Ref<Object> ticketTimerGroupObj;
+    Ref<Button> ticketRefillButton;
+    bool tellsDayEnd = false;  // when no refill is left: what is still there has to last until then
+
+    NAMES(ArenaBar, tierImg, flagCountText, ticketCountText, ticketTimerText, ticketTimerGroupObj, ticketRefillButton,
+          tellsDayEnd, OnClickTicketRefillButton)
+};

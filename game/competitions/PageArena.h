@@ -1,0 +1,41 @@
+/// The arena: six rivals to pick from, and the ways to the duel, the rankings and the weekly rewards.
+#pragma once
+
+#include "game/competitions/ArenaPanel.h"
+#include "game/competitions/PageArenaGameStart.h"
+#include "game/competitions/PageArenaRanking.h"
+
+class PageArena : public Component {
+public:
+    // ---- Buttons
+    void OnClickBackButton();
+    void OnClickInfoButton();
+    void OnClickRefreshOnWatchButton();
+    void OnClickRankingButton();
+    void OnClickWeeklyRewardButton();
+    /// From the pages within this one to the rivals.
+    void ShowRivals();
+
+private:
+    void Shown() override;
+    void Hidden() override { nextDay.Cancel(); }
+
+    void ShowList();
+    void Choose(const std::shared_ptr<VX::Data::DualOpponentInfo>& rival);
+    void OnClickRefreshButton();
+    void arenaRefreshButtonUpdate();
+    void OpenSeasonRewardPopup();
+
+    Cancellation nextDay;  // the countdown to it
+
+    Ref<Object> mainPageObj, refreshTimerGroupObj;
+    Ref<PageArenaGameStart> pageArenaGameStart;
+    Ref<PageArenaRanking> pageArenaRanking;
+    Ref<Text> overallText, refreshTimerText;
+    Ref<Button> refreshButton;
+    std::vector<Ref<ArenaPanel>> arenaPanelList;
+
+    NAMES(PageArena, mainPageObj, refreshTimerGroupObj, pageArenaGameStart, pageArenaRanking, overallText,
+          refreshTimerText, refreshButton, arenaPanelList, OnClickBackButton, OnClickInfoButton,
+          OnClickRefreshOnWatchButton, OnClickRankingButton, OnClickWeeklyRewardButton)
+};

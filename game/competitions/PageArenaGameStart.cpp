@@ -1,0 +1,82 @@
+#include "game/competitions/PageArenaGameStart.h"
+
+#include "game/competitions/PageArena.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/match_screens/PopupArenaTicket.h"
+#include "game/records/Account.h"
+#include "game/records/Dual.h"
+
+namespace Data = VX::Data;
+
+void PageArenaGameStart::Init(const std::shared_ptr<Data::DualOpponentInfo>& chosen) {
+    rival = chosen;
+    Tab().InitOpponent();
+    Match().InitTactics();
+    InitUserInfo();
+    InitRewardUI();
+    pageNameText->Set(Nick(Match().me.nick));
+    daysText->Set(MatchTexts::Main("INFOTEXT_BATTLE_00") + " " + OutOf(Data::League.days, 7));
+    object().SetActive(true);
+    SlideIn(*myBoxImg->object().Parent(), -1, 0);
+    SlideIn(*otherBoxImg->object().Parent(), 1, 0.08f);
+    SpringIn(*versus, 0.45f);
+    Tab().flow = PlayPageFlow::Match;
+    Tab().CheckPopup();
+}
+
+void PageArenaGameStart::InitUserInfo() {
+    MatchTexts::ShowClub({myBoxImg, myLogoImg, myTacticOffImg, myTacticDefImg, myNickText, myLevelText,
+                          myOverallValueText, myTacticDefBonusText, myTacticOffName, myTacticDefName, myPlayerList},
+                         Match().me, std::nullopt);
+    MatchTexts::ShowClub(
+        {otherBoxImg, otherLogoImg, otherTacticOffImg, otherTacticDefImg, otherNickText, otherLevelText,
+         otherOverallValueText, otherTacticDefBonusText, otherTacticOffName, otherTacticDefName, otherPlayerList},
+        Match().other, std::nullopt);
+    // The levels stand where a match of the league tells the places in its table.
+    for (const auto& [text, level] : {std::pair(myLevelText, Data::Account.level), {otherLevelText, rival->level}}) {
+        SetShown(text, true);
+        text->Set(Format("Lv.{0}", level));
+    }
+    otherOverallValueText->Set(std::to_string(rival->overall));  // as on the card by which he was chosen
+}
+
+void PageArenaGameStart::InitRewardUI() {
+    const Data::DualRewardInfo& reward = Data::Dual.rewardInfo;
+    const auto& [type, num] = std::pair(reward.rewardInfo.type, reward.rewardInfo.num);
+    const bool dollars = type == Data::RewardType::Dollar;  // one sum then, as on the result
+    SetShown(prize, !dollars);
+    rewardImg->SetPicture(GameLook::Reward(type));
+    for (const auto& [text, amount] : {std::pair(rewardValueText, num),
+                                       {moneyValueText, Data::Sum(reward.rewardMoney, dollars ? num : 0)},
+                                       {expValueText, reward.rewardExp},
+                                       {bpValueText, reward.rewardBP}})
+        text->Set(Format("{0:n0}", amount));
+}
+
+/// Tickets may come back while the page is shown.
+void PageArenaGameStart::Frame() {
+    if (!Find<MainUIManager>()) return;
+    const bool any = Data::Dual.ticket.Get() > 0;
+    gameStartButton->SetInteractable(any && !Tab().IsStarting());
+    SetShown(notEnoughTicketButton, !any);
+}
+
+void PageArenaGameStart::OnClickStartButton() {
+    Tab().prevAreanTier = Data::Dual.tier;
+    Tab().StartDuel(rival->number);
+}
+
+void PageArenaGameStart::OnClickNotEnoughTicketButton() {
+    GameSound::Play(GameSound::click);
+    Hub().popupArenaTicket->Init(false);
+}
+
+void PageArenaGameStart::OnClickBackButton() {
+    GameSound::Play(GameSound::click);
+    Tab().pageArena->ShowRivals();
+}

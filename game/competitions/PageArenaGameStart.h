@@ -1,0 +1,45 @@
+/// Before a duel: both clubs, what a victory earns, one big call.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "game/match_screens/PlayerThum.h"
+#include "game/records/Dual.h"
+
+class PageArenaGameStart : public Component {
+public:
+    /// Against that rival, whose team the server has just told.
+    void Init(const std::shared_ptr<VX::Data::DualOpponentInfo>& rival);
+
+    void OnClickStartButton();
+    void OnClickNotEnoughTicketButton();
+    void OnClickBackButton();
+
+private:
+    void Frame() override;
+    void InitUserInfo();
+    void InitRewardUI();
+
+    std::shared_ptr<VX::Data::DualOpponentInfo> rival;
+
+    Ref<Text> pageNameText, daysText;
+    Ref<Image> myBoxImg, myLogoImg, myTacticOffImg, myTacticDefImg;
+    Ref<Text> myNickText, myLevelText, myOverallValueText, myTacticOffName, myTacticDefName, myTacticDefBonusText;
+    std::vector<Ref<PlayerThum>> myPlayerList;
+    Ref<Image> otherBoxImg, otherLogoImg, otherTacticOffImg, otherTacticDefImg;
+    Ref<Text> otherNickText, otherLevelText, otherOverallValueText, otherTacticOffName, otherTacticDefName,
+        otherTacticDefBonusText;
+    std::vector<Ref<PlayerThum>> otherPlayerList;
+    Ref<Object> versus;
+
+    Ref<Object> prize;
+    Ref<Image> rewardImg;
+    Ref<Text> rewardValueText, moneyValueText, expValueText, bpValueText;
+    Ref<Button> gameStartButton, notEnoughTicketButton;
+
+    NAMES(PageArenaGameStart, pageNameText, daysText, myBoxImg, myLogoImg, myTacticOffImg, myTacticDefImg, myNickText,
+          myLevelText, myOverallValueText, myTacticOffName, myTacticDefName, myTacticDefBonusText, myPlayerList,
+          otherBoxImg, otherLogoImg, otherTacticOffImg, otherTacticDefImg, otherNickText, otherLevelText,
+          otherOverallValueText, otherTacticOffName, otherTacticDefName, otherTacticDefBonusText, otherPlayerList,
+          versus, prize, rewardImg, rewardValueText, moneyValueText, expValueText, bpValueText, gameStartButton,
+          notEnoughTicketButton, OnClickStartButton, OnClickNotEnoughTicketButton, OnClickBackButton)
+};

@@ -1,0 +1,53 @@
+#include "game/competitions/PageArenaRanking.h"
+
+#include "game/competitions/PageArena.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/League.h"
+
+void PageArenaRanking::Created() {
+    ranking.view = {.list = scrollRect,
+                    .row = row,
+                    .fill = [](Object& row, const auto& club) { row.Get<ArenaPanel>()->InitRankingPanel(*club); },
+                    .opened = [this](bool any) { SetShown(notText, !any); },
+                    .own = [this](const auto& club) { myArenaRankingPanel->InitMyRankingPanel(club); }};
+}
+
+void PageArenaRanking::Shown() {
+    if (!Find<MainUIManager>()) return;
+    MainUIManager::ShowTabs(false);
+    daysText->Set(MatchTexts::Main("INFOTEXT_BATTLE_00") + " " + OutOf(VX::Data::League.days, 7));
+    rankingButton->SetSilently(true);
+    lastSeasonButton->SetSilently(false);
+    Open(PagedRanking::arenaThisWeek);
+}
+
+void PageArenaRanking::Hidden() {
+    ranking.Close();
+    MainUIManager::ShowTabs(true);
+}
+
+void PageArenaRanking::Open(const PagedRanking::Source& week) {
+    SetShown(notText, false);
+    myArenaRankingPanel->InitMyRankingPanel(nullptr);
+    ranking.Open(week);
+}
+
+void PageArenaRanking::OnClickRankingButton(bool on) {
+    if (!on) return;
+    GameSound::Play(GameSound::click);
+    Open(PagedRanking::arenaThisWeek);
+}
+
+void PageArenaRanking::OnClickLastRankingButton(bool on) {
+    if (!on) return;
+    GameSound::Play(GameSound::click);
+    Open(PagedRanking::arenaLastWeek);
+}
+
+void PageArenaRanking::OnClickBackButton() {
+    GameSound::Play(GameSound::click);
+    Tab().pageArena->ShowRivals();
+}

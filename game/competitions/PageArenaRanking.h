@@ -1,0 +1,28 @@
+/// Who holds the most flags, this week and last. The lobby's tabs give their room to the own club's row.
+#pragma once
+
+#include "game/competitions/PagedRanking.h"
+
+class PageArenaRanking : public Component {
+public:
+    void OnClickRankingButton(bool on);
+    void OnClickLastRankingButton(bool on);
+    void OnClickBackButton();
+
+private:
+    void Created() override;
+    void Shown() override;
+    void Hidden() override;
+    void Open(const PagedRanking::Source& week);
+
+    PagedRanking ranking;
+
+    Ref<Text> daysText;
+    Ref<Toggle> rankingButton, lastSeasonButton;
+    Ref<Scroll> scrollRect;
+    Ref<Object> row, notText;
+    Ref<class ArenaPanel> myArenaRankingPanel;
+
+    NAMES(PageArenaRanking, daysText, rankingButton, lastSeasonButton, scrollRect, row, notText, myArenaRankingPanel,
+          OnClickRankingButton, OnClickLastRankingButton, OnClickBackButton)
+};

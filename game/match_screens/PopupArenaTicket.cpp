@@ -1,0 +1,57 @@
+#include "game/match_screens/PopupArenaTicket.h"
+
+#include "game/api/Dual.h"
+#include "game/core/Format.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuUtil.h"
+#include "game/core/ScreenParts.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Dual.h"
+
+namespace Data = VX::Data;
+
+void PopupArenaTicket::Init(bool isRegen, std::function<void()> then) {
+    listener = std::move(then);
+    const Data::Ticket& ticket = Data::Dual.ticket;
+    ticketText->Set(Format("{0}/{1}", ticket.Get(), ticket.max));
+    SetShown(adGroupObj, isRegen);
+    SetShown(adNotGroupObj, !isRegen);
+    SpreadStubs(isRegen);
+    OpenPopup();
+    if (!isRegen) RegenTimer();
+}
+
+void PopupArenaTicket::SpreadStubs(bool bright) {
+    constexpr float tilts[] = {24, -24, 12, -12, 0};
+    for (size_t i = 0; i < std::min(stubs.size(), std::size(tilts)); i++) {
+        Object& stub = stubs[i]->object();
+        stub.SetRotation(glm::angleAxis(glm::radians(tilts[i]), glm::vec3(0, 0, 1)));
+        stubs[i]->SetColour(bright ? Colour() : *Colour::Read("#5A648C"));
+        ::SpringIn(stub, 0.15f + 0.05f * float(i));
+    }
+}
+
+void PopupArenaTicket::RegenTimer() {
+    const LocalTime next = Data::Dual.NextTickets();
+    SetShown(regenTimer, next.Remaining() > 0);
+    countdown.Renew();
+    if (next.Remaining() > 0)
+        kuUtil::Timer(
+            regenTimerText, next, "{0}",
+            [self = Ref(this)] {
+                if (self) self->RegenTimer();
+            },
+            countdown, 3);
+}
+
+void PopupArenaTicket::OnClickAdOkButton() {
+    GameSound::Play(GameSound::click);
+    const auto refill = [self = Ref(this)] {
+        if (!self) return;
+        VX::Http::Dual::RefillTicket(Bind(self.Get(), [self] {
+            self->ClosePopup();
+            if (self->listener) self->listener();
+        }));
+    };
+    Hub().WatchAd(refill, false);
+}

@@ -1,0 +1,27 @@
+/// New tickets for the arena: at once for an advert, or the time until they come by themselves.
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "engine/core/Routine.h"
+#include "game/core/PopUpController.h"
+
+class PopupArenaTicket : public PopUpController {
+public:
+    /// `isRegen`: an advert brings them. The listener is told once they may have come.
+    void Init(bool isRegen, std::function<void()> listener = {});
+    void OnClickAdOkButton();
+
+private:
+    void Hidden() override { countdown.Cancel(); }
+    void SpreadStubs(bool bright);
+    void RegenTimer();
+
+    Cancellation countdown;
+    std::function<void()> listener;
+
+    Ref<Object> adGroupObj, adNotGroupObj, regenTimer;
+    Ref<Text> ticketText, regenTimerText;
+    std::vector<Ref<Image>> stubs;  // a fan of five tickets: both ends, those beside the middle, the middle
+
+    NAMES(PopupArenaTicket, adGroupObj, adNotGroupObj, regenTimer, ticketText, regenTimerText, stubs, OnClickAdOkButton)
+};
