@@ -74,3 +74,7 @@ std::string GameLook::Hall(bool night, int view) {
     return Numbered(night ? "hall-night-{0}" : "hall-day-{0}", view, 4);
 }
 std::string GameLook::Street(bool night) { return night ? "street-night" : "street"; }
+std::string GameLook::Town(int chapter) {
+    constexpr int pictures = 10;  // the tour comes by three times
+    return Format("town-{0}", std::max(chapter - 1, 0) % pictures + 1);
+}

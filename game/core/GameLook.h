@@ -34,5 +34,6 @@ std::string ArenaTier(int tier);
 // ---- Where matches are played
 std::string Hall(bool night, int view);  // 1 to 4
 std::string Street(bool night);
+std::string Town(int chapter);  // of the street's tour
 
 }  // namespace GameLook

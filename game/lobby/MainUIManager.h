@@ -53,6 +53,11 @@ public:
     static void UnLockUpdateBadge(int missionType);
     static void UnLockUpdateBadgeSeasonReward(int missionType);
 
+    // ---- Street games that follow each other by themselves (AutoGameManager.cpp)
+
+    bool PlaysByItself() const;
+    bool PlaysUnseen() const override;
+
     // ---- Messages (LobbyMessages.cpp)
 
     void OpenPopupMessage(const std::string& text, std::function<void()> ok = {}, bool showClose = false);
@@ -213,6 +218,7 @@ public:
     Screen<PopUpController> popupTip3;
 
     // Games, town and competitions
+    Screen<class AutoGameManager> autoGameManager;
     Screen<class PopupAuto> popupAuto;
     Screen<class PopupBuilt> popupBuilt;
     Screen<class PopupGetAllBall> popupGetAllBall;
@@ -236,7 +242,9 @@ public:
     Screen<class FreeRewardPopup> popupFreeReward;
     Screen<class GiftBox> giftBoxPopup;
     Screen<PopupEventTitle> popupCommonEvent;
-    Screen<class NationPrediction> popupOlympic;
+    Screen<class PopupOlympic> popupOlympic;
+    Screen<class PopupTip4> popupTip4;
+    Screen<class PopupOlympicOk> popupOlympicOk;
     Screen<class MainNoticeDetailPopup> mainNoticeDetailPopup;
 
     // Shop
@@ -310,15 +318,16 @@ private:
           popupMiniGameSelect, popupSeasonReward, popupRankSeasonReward, popupOffline, popupOffLineMatch,
           popupArenaInfo, popupArenaInfoReward, popupArenaTicket, popupUserArenaTier, popupUserRankReward,
           popupDailyMission, popupSpecialMission, popupAttendance, popupAttendanceTomorrow, popupFreeReward,
-          giftBoxPopup, popupCommonEvent, popupOlympic, mainNoticeDetailPopup, popupBuyDraft, popupBuyPlayer,
-          popupBuyChipResult, popupNoticeDraft, popupNoticeDraftPosition, popupShopPercentage, popupBank, popupGoldBox,
-          popupallBattlePass, popupDiamondBattlePass, popupNoticeGemBuyBattlepass, popupWinningProduct,
-          popupRunnerProduct, popupLeagueProduct, popupPackProduct, popupSuperProduct, popupBasketProduct,
-          popupTrainProduct, popupHealProduct, popupUltraPackProduct, popupAllInOneProduct, popupTrainerPlayerProduct,
-          popupAdTicket, reviewPrompt, languagePopup, VoiceChangePopup, shotPlayerName, myTeamListFirst,
-          myTeamListSecond, dialogueBox, gemText, coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar,
-          coinBoxAni, popupTraining, messagePopup, messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading,
-          panelLoadingBadWifi, OnReleaseGoToShop, OnReleasePlus)
+          giftBoxPopup, popupCommonEvent, popupOlympic, popupTip4, popupOlympicOk, autoGameManager,
+          mainNoticeDetailPopup, popupBuyDraft, popupBuyPlayer, popupBuyChipResult, popupNoticeDraft,
+          popupNoticeDraftPosition, popupShopPercentage, popupBank, popupGoldBox, popupallBattlePass,
+          popupDiamondBattlePass, popupNoticeGemBuyBattlepass, popupWinningProduct, popupRunnerProduct,
+          popupLeagueProduct, popupPackProduct, popupSuperProduct, popupBasketProduct, popupTrainProduct,
+          popupHealProduct, popupUltraPackProduct, popupAllInOneProduct, popupTrainerPlayerProduct, popupAdTicket,
+          reviewPrompt, languagePopup, VoiceChangePopup, shotPlayerName, myTeamListFirst, myTeamListSecond, dialogueBox,
+          gemText, coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar, coinBoxAni, popupTraining,
+          messagePopup, messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading, panelLoadingBadWifi,
+          OnReleaseGoToShop, OnReleasePlus)
 };
 
 /// For screens of the lobby; there has to be one.

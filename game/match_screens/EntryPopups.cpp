@@ -102,6 +102,7 @@ void PlayPage::CheckPopup() {
     if (Preferences::Int("TUTORIAL") == 1 || bHoldCheckPopup || bStarting || (strength && strength->bCallStrength) ||
         !object().OwnActive() || PopUpController::IsAnyOpen())
         return;
+    if (hub.PlaysByItself()) return;  // he may be away, and his next match would wait for an answer
 
     auto& account = Data::Account;
     auto& reward = Data::Reward;

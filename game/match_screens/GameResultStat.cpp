@@ -269,7 +269,7 @@ void GameResultStat::OnConfirm() {
         });
     GameSound::Play(GameSound::click);
     if (auto* sounds = Find<GameSoundController>()) sounds->PlayRandomPlayList();
-    const bool advised = hub.pageStrength->CallPageStrenght([self] {
+    const bool advised = !hub.PlaysByItself() && hub.pageStrength->CallPageStrenght([self] {
         if (self) self->GoOn();
     });
     if (!advised) GoOn();
@@ -309,7 +309,7 @@ void GameResultStat::ConfirmPikcupGame() {
         return Tab().MovePage(PlayPageFlow::Front);
     }
     if (!won) return Tab().MovePage(PlayPageFlow::Match);
-    VX::Http::PickupGame::GetOpponentInfo(Bind(this, [](int errorCode) {
-        if (errorCode <= 0) Tab().MovePage(PlayPageFlow::Match);
+    VX::Http::PickupGame::GetOpponentInfo(Bind(this, [this](int errorCode) {
+        if (errorCode <= 0 && object().OwnActive()) Tab().MovePage(PlayPageFlow::Match);  // he may have left meanwhile
     }));
 }

@@ -66,7 +66,8 @@ void GameStart::SetUp() {
         ShowSeason();
     CountDown();
     InitUserInfos();
-    if (GameInfo::PlayCount > 1 && Data::League.playCountRegularToday > 1) ValdrixAdManager::ShowStoreReview();
+    if (GameInfo::PlayCount > 1 && Data::League.playCountRegularToday > 1 && !Hub().PlaysByItself())
+        ValdrixAdManager::ShowStoreReview();
 }
 
 // ---------------------------------------------------------------- Both teams
@@ -160,19 +161,8 @@ void GameStart::ShowTournament() {
 }
 
 void GameStart::ShowStreet() {
-    const auto& street = Data::PickupGame;
     txtPickupTitle->Set(Main("GAME_TYPE_0002"));
-    const std::pair<int, int> rewards[] = {{RewardType::SetplayCoin, street.rewardSetplayCoin},
-                                           {RewardType::TacticsCoin, street.rewardTacticsCoin},
-                                           {RewardType::Dollar, street.rewardDollar},
-                                           {RewardType::BP, street.rewardBP},
-                                           {RewardType::Exp, street.rewardExp}};
-    for (size_t place = 0; place < std::min(ImgReward.size(), std::size(rewards)); place++) {
-        const auto& [type, amount] = rewards[place];
-        ImgReward[place]->SetPicture(GameLook::Reward(type));
-        txtGameStartReward[place]->Set(GameInfo::NumberToUnitString(uint64_t(std::max(amount, 0)), 1));
-        SetShown(Ref<Object>(ImgReward[place]->object().Parent()), amount > 0);
-    }
+    MatchTexts::ShowStreetRewards(ImgReward, txtGameStartReward);
     const auto& league = Data::League;
     const bool full = league.playCountPickupToday >= league.playCountPickupMax;
     RecordLeagueGameResult(full ? 0 : league.playCountPickupToday, league.playCountPickupMax, league.fullGameRewardType,
@@ -191,18 +181,11 @@ void GameStart::RecordLeagueGameResult(int count, int most, int rewardType, int 
 
 /// Counts down to the next ticket, which opens the start button.
 Routine GameStart::TicketTimer() {
-    for (;;) {
-        const auto& ticket = Data::PickupGame.ticket;
-        const int count = ticket.Get(), period = ticket.regenMin * 60;
-        const bool full = count >= ticket.max || period <= 0;
-        txtTicket->Set(Format("{0}/{1}", count, ticket.max));
-        btnGameStart->SetInteractable(count > 0 && !Tab().IsStarting());
-        InvisibleButton->SetActive(count <= 0);
-        TimerBox->SetActive(!full);
-        if (full) co_return;
-        const int left = period - std::max(int(ticket.time.Elapsed()), 0) % period;
-        txtTimer->Set(Format("{0:D2}:{1:D2}", left / 60, left % 60));
-        co_await RealSeconds(1);
+    for (bool waits = true; waits; co_await RealSeconds(1)) {
+        waits = MatchTexts::ShowStreetTickets(txtTicket, TimerBox, txtTimer);
+        const bool any = Data::PickupGame.ticket.Get() > 0;
+        btnGameStart->SetInteractable(any && !Tab().IsStarting());
+        InvisibleButton->SetActive(!any);
     }
 }
 

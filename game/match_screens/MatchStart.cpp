@@ -13,6 +13,7 @@
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
@@ -81,6 +82,7 @@ VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
             return TransitionStart();
         }
         bStarting = false;
+        if (auto* automatic = Hub().autoGameManager.IfMade()) automatic->EndAutoGamePanel();  // or it tries for ever
         if (panelIngame->object().OwnActive()) {  // the arena's clubs stand there already
             panelIngame->object().SetActive(false);
             SetShown(curPage, true);

@@ -7,8 +7,10 @@
 #include "game/match_screens/PlayerThum.h"
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
+#include "game/records/Reward.h"
 
 namespace Data = VX::Data;
+using Data::RewardType;
 
 MatchTexts::Competition MatchTexts::ThisCompetition() {
     const auto& league = Data::League;
@@ -67,6 +69,34 @@ void MatchTexts::ShowClub(const ClubBox& club, PlayInfo& side, std::optional<int
     club.bonus->Set(DefenseBonus(side));
     for (size_t slot = 0; slot < std::min(club.cards.size(), side.players.size()); slot++)
         club.cards[slot]->RenewalInit(*side.players[slot]);
+}
+
+void MatchTexts::ShowStreetRewards(const std::vector<Ref<Image>>& icons, const std::vector<Ref<Text>>& amounts) {
+    const auto& street = Data::PickupGame;
+    const std::pair<int, int> rewards[] = {{RewardType::SetplayCoin, street.rewardSetplayCoin},
+                                           {RewardType::TacticsCoin, street.rewardTacticsCoin},
+                                           {RewardType::Dollar, street.rewardDollar},
+                                           {RewardType::BP, street.rewardBP},
+                                           {RewardType::Exp, street.rewardExp}};
+    for (size_t place = 0; place < std::min({icons.size(), amounts.size(), std::size(rewards)}); place++) {
+        const auto& [type, amount] = rewards[place];
+        icons[place]->SetPicture(GameLook::Reward(type));
+        amounts[place]->Set(GameInfo::NumberToUnitString(uint64_t(std::max(amount, 0)), 1));
+        SetShown(Ref<Object>(icons[place]->object().Parent()), amount > 0);
+    }
+}
+
+bool MatchTexts::ShowStreetTickets(const Ref<Text>& count, const Ref<Object>& timerBox, const Ref<Text>& timer) {
+    const auto& ticket = Data::PickupGame.ticket;
+    const int now = ticket.Get(), period = ticket.regenMin * 60;
+    const bool full = now >= ticket.max || period <= 0;
+    count->Set(Format("{0}/{1}", now, ticket.max));
+    SetShown(timerBox, !full);
+    if (full) return false;
+    const int left = period - std::max(int(ticket.time.Elapsed()), 0) % period, minutes = left / 60;
+    timer->Set(minutes < 60 ? Format("{0:D2}:{1:D2}", minutes, left % 60)
+                            : Format("{0}:{1:D2}:{2:D2}", minutes / 60, minutes % 60, left % 60));
+    return true;
 }
 
 std::string MatchTexts::JoinedPlace(const Competition& competition) {

@@ -47,4 +47,9 @@ struct ClubBox {
 /// Without a rank where the league's table doesn't count.
 void ShowClub(const ClubBox& club, PlayInfo& side, std::optional<int> rank);
 
+/// What a win in the street brings; what it doesn't bring takes no room.
+void ShowStreetRewards(const std::vector<Ref<Image>>& icons, const std::vector<Ref<Text>>& amounts);
+/// The tickets for street games, and the time to the next one. False when there is none to wait for.
+bool ShowStreetTickets(const Ref<Text>& count, const Ref<Object>& timerBox, const Ref<Text>& timer);
+
 }  // namespace MatchTexts

@@ -159,6 +159,8 @@ const Ref<Object>* PlayPage::PageOfFlow() const {
                     return &frontPagePickupGame.place;
                 case GameType::Tournament:
                     return &frontPageTournament.place;
+                case GameType::EventGame:
+                    return &pageEvent.place;
                 default:
                     return nullptr;
             }

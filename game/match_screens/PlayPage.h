@@ -133,6 +133,7 @@ public:
     Screen<class PanelMainPage> panelMainPage;
     Screen<class PageArena> pageArena;
     Screen<class PageArenaTier> pageArenaTier;
+    Screen<class PageEvent> pageEvent;
     Screen<class PanelOpponentInfo> panelOpponentInfo;
     Ref<Object> btnInventory;
     std::vector<Ref<Element>> tutobtnlist;  // auto skill, speed-up and clutch time, for the tour
@@ -169,7 +170,6 @@ private:
 
     Screen<class PanelFrontPage> frontPageTournament;
     Screen<class PanelFrontPagePickupGame> frontPagePickupGame;
-    Screen<class PageEvent> pageEvent;
     Screen<class PanelPlayoffAdvance> panelPlayoffAdvance;
     Screen<class PanelRegularComplete> panelRegularComplete;
     Screen<class PageMiniGameMain> pageMiniGameMain;

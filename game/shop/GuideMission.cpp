@@ -41,11 +41,12 @@ void GoToMatch() {
     Tab().panelMainPage->btnRegularGame->Press();
 }
 
-/// Where pickup games, tournament, arena and minigames begin.
-void GoToEvents() {
+/// To one of the games beside the league.
+void GoToEvent(const char* entry) {
     if (GameInfo::IsPlaying()) return;
     Hub().bottomButtonPlay->Set(true);
     Tab().MovePage(PlayPageFlow::EventGameMenu);
+    Tab().pageEvent.place->Send(entry);
 }
 
 void GoTo(int mission) {
@@ -79,10 +80,13 @@ void GoTo(int mission) {
         case Guide::PlayRegular:
             return GoToMatch();
         case Guide::PlayPickup:
+            return GoToEvent("OnPickUpGame");
         case Guide::PlayDailyTounerment:
+            return GoToEvent("OnDailyTournament");
         case Guide::DuelPlay:
+            return GoToEvent("OnClickAreanPage");
         case Guide::MiniGamePlay:
-            return GoToEvents();
+            return GoToEvent("OnClickMiniGamePage");
         // Help in a match is of no use outside of one.
         case Guide::UseAutoSkill:
             return GameInfo::IsPlaying() ? Tab().OnAutoSkill() : GoToMatch();

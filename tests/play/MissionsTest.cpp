@@ -144,7 +144,7 @@ TEST_F(MissionsTest, TheGuidePaysOnceAndLeadsOn) {
         {Guide::GotoSetplay, "pageSetPlay"}, {Guide::GotoOptions, "pageTeamOption"},
         {Guide::GetBall, "builtObject"},     {Guide::Build1 + 1, "builtObject"},
         {Guide::Train1, "popupBuilt"},       {Guide::GetDailyMissionReward, "popupDailyMission"},
-        {Guide::PlayRegular, "startMenu"},
+        {Guide::PlayRegular, "startMenu"},   {Guide::PlayPickup, "frontPagePickupGame"},
     };
     for (const auto& [mission, place] : ways) {
         SCOPED_TRACE(place);
@@ -155,6 +155,7 @@ TEST_F(MissionsTest, TheGuidePaysOnceAndLeadsOn) {
         person.Wait(1);
         PopUpController::CloseAllPopup();
         person.Tap("bottomButtonPlay");
+        Tab().MovePage(PlayPageFlow::MainPage);
     }
 }
 

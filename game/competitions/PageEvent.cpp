@@ -1,0 +1,104 @@
+#include "game/competitions/PageEvent.h"
+
+#include "engine/core/Scenes.h"
+#include "engine/services/Preferences.h"
+#include "game/api/Dual.h"
+#include "game/api/PickupGame.h"
+#include "game/core/GameProperty.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Competitions.h"
+#include "game/records/Minigame.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+void SetGameType(int type) { Data::League.gameType = GameInfo::gameType = type; }
+
+}  // namespace
+
+// ---------------------------------------------------------------- Showing
+
+void PageEvent::Shown() {
+    auto* hub = Find<MainUIManager>();
+    if (!hub) return;
+    Tab().HideBtnGroup();
+    if (Preferences::Has("EventPageTuto") && hub->tutoController) {
+        Preferences::Delete("EventPageTuto");
+        hub->tutoController->Send("RenewalEventGameGuideStart");
+    }
+    ShowNextMiniGame();
+    SetShown(btnShootingChallenge, Class::Find("MiniShootingChallenge"));
+}
+
+/// The first one without a star. Those of the town's buildings aren't named here.
+void PageEvent::ShowNextMiniGame() {
+    const auto& stages = Data::MinigameRenewal.stageList;
+    if (stages.empty()) return;
+    const auto open = std::ranges::find_if(stages, [](const auto& stage) { return stage->star == 0; });
+    const int type = (open == stages.end() ? stages.back() : *open)->gameType;
+    using Type = Data::MinigameRenewalGameType;
+    constexpr std::pair<int, const char*> names[] = {{Type::ThreePoint, "MINI_EVENT_NAME_01"},
+                                                     {Type::DunkShot, "MINI_EVENT_NAME_02"},
+                                                     {Type::Dribble, "MINI_EVENT_NAME_04"}};
+    for (const auto& [named, key] : names)
+        if (type == named) txtEventMiniGame->Set(MatchTexts::Main(key));
+}
+
+// ---------------------------------------------------------------- The four modes
+
+void PageEvent::OnPickUpGame() {
+    GameSound::Play(GameSound::click);
+    SetGameType(GameType::Pickup);
+    Data::League.oppInfo = Data::League.oppInfoPickup;
+    Tab().MovePage(PlayPageFlow::Front);
+}
+
+void PageEvent::OnDailyTournament() {
+    GameSound::Play(GameSound::click);
+    SetGameType(GameType::Tournament);
+    Data::League.oppInfo = Data::LeagueTournament.oppInfo;
+    Tab().MovePage(PlayPageFlow::Front);
+}
+
+void PageEvent::OnClickAreanPage() {
+    GameSound::Play(GameSound::click);
+    VX::Http::Dual::GetInfo(Bind(this, [this](int errorCode) {
+        if (errorCode <= 0 && object().OwnActive()) Tab().MovePage(PlayPageFlow::ArenaPage);
+    }));
+}
+
+void PageEvent::OnClickMiniGamePage() {
+    GameSound::Play(GameSound::click);
+    Tab().MovePage(PlayPageFlow::MiniGamePage);
+}
+
+void PageEvent::OnBackBtn() {
+    GameSound::Play(GameSound::click);
+    Tab().MovePage(PlayPageFlow::MainPage);
+}
+
+// ---------------------------------------------------------------- Single minigames
+
+void PageEvent::ThreePointMiniGame() { Launch("Mini", &GameProperty::testEventThreePointGame); }
+void PageEvent::ShootingChallengeGame() { Launch("MiniShooting", &GameProperty::testEventShootingChallenge); }
+void PageEvent::FloppyDunktMiniGame() { Launch("DunkShot", &GameProperty::testEventDunkGame); }
+void PageEvent::DribbleChallengeMiniGame() { Launch("DribbleChallenge", &GameProperty::testEventDribbleGame); }
+
+void PageEvent::Launch(const std::string& scene, bool GameProperty::*test) {
+    GameSound::Play(GameSound::click);
+    const auto start = [this, scene](int errorCode) {
+        if (errorCode > 0 || !IsShown()) return;
+        SetGameType(GameType::EventGame);
+        object().SetActive(false);
+        Scenes::Add(scene);
+        Tab().HideBtnGroup();
+        MainUIManager::ShowTabs(false);
+    };
+    const GameProperty* property = GameInfo::Property();
+    if (property && property->*test) return start(0);
+    VX::Http::LeagueEventGame::BeginGame(Bind(this, start));
+}

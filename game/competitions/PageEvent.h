@@ -1,0 +1,36 @@
+/// The games beside the league: street, tournament, arena and minigames. Each entry leads to that mode's own page.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+
+class GameProperty;
+
+class PageEvent : public Component {
+public:
+    void OnPickUpGame();
+    void OnDailyTournament();
+    void OnClickAreanPage();
+    void OnClickMiniGamePage();
+    void OnBackBtn();
+
+    // ---- Single minigames, each a scene of its own over the lobby. They count as plays of the event.
+    void ThreePointMiniGame();
+    void ShootingChallengeGame();
+    void FloppyDunktMiniGame();
+    void DribbleChallengeMiniGame();
+
+    std::vector<Ref<Element>> rectResizeImg;  // the four entries, for the tour
+
+private:
+    void Shown() override;
+    void ShowNextMiniGame();
+    /// `test` starts it without asking the server.
+    void Launch(const std::string& scene, bool GameProperty::*test);
+
+    Ref<Text> txtEventMiniGame;
+    Ref<Object> btnShootingChallenge;
+
+    NAMES(PageEvent, rectResizeImg, txtEventMiniGame, btnShootingChallenge, OnPickUpGame, OnDailyTournament,
+          OnClickAreanPage, OnClickMiniGamePage, OnBackBtn, ThreePointMiniGame, ShootingChallengeGame,
+          FloppyDunktMiniGame, DribbleChallengeMiniGame)
+};

@@ -1,0 +1,197 @@
+#include "game/competitions/PanelFrontPagePickupGame.h"
+
+#include "engine/canvas/Motions.h"
+#include "engine/canvas/Screens.h"
+#include "game/api/PickupGame.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameProperty.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Account.h"
+#include "game/records/PickupGame.h"
+#include "game/records/Reward.h"
+
+namespace Data = VX::Data;
+using MatchTexts::Main;
+
+namespace {
+
+constexpr float low = 576, high = 768, resizing = 0.5f;  // a card's height, chosen or not
+
+const std::vector<std::string>& Clubs() {
+    static const std::vector<std::string> none;
+    const GameProperty* property = GameInfo::Property();
+    return property ? property->TeamNameList : none;
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- A town
+
+void TQ::StageInfo::Show(int chapter, const std::string& club, const std::string& before) {
+    CityImage->SetPicture(GameLook::Town(chapter));
+    TeamImg->SetPicture(GameLook::Emblem(chapter));
+    txtTeamName->Set(club);
+    txtStageName->Set(Main("PICKUP_GAME", chapter));
+    SetShown(LockImg, !before.empty());
+    txtLockDesc->Set(Format("{0}. {1}{2}", chapter, before, Main("PICKUP_GAME_01")));
+    SetShown(ClearImg, chapter < Data::PickupGame.chapter);
+}
+
+// ---------------------------------------------------------------- Showing
+
+/// The chapter's place in the row. After the last one there is no further town.
+int PanelFrontPagePickupGame::Current() {
+    return std::clamp(Data::PickupGame.chapter, 1, std::max(int(Clubs().size()), 1)) - 1;
+}
+
+void PanelFrontPagePickupGame::Created() {
+    snap->OnMove([this](float position) { OnTravel((1 - position) * (float(stageInstances.size()) - 1)); });
+}
+
+/// `Shown` isn't called while another tab hides this page.
+void PanelFrontPagePickupGame::Init() {
+    const bool again = IsShown();
+    object().SetActive(true);
+    if (again || !IsShown()) SetUp();
+}
+
+void PanelFrontPagePickupGame::Shown() {
+    if (Find<MainUIManager>()) SetUp();
+}
+
+void PanelFrontPagePickupGame::Hidden() {
+    travel.Kill();
+    selected = -1;
+}
+
+void PanelFrontPagePickupGame::SetUp() {
+    VX::Http::PickupGame::GetInfo(Bind(this, [this](int errorCode) {
+        if (errorCode <= 0 && object().OwnActive()) InitSetting();
+    }));
+    InitSetting();
+}
+
+void PanelFrontPagePickupGame::InitSetting() {
+    Tab().HideBtnGroup();
+    ShowTowns();
+    txtGoldCount->Set(std::to_string(Data::PickupGame.ChapterClearReward()));
+    MatchTexts::ShowStreetRewards(ImgReward, txtlistReward);
+    ticketTimer.Stop();
+    ticketTimer = TicketTimer();
+    if (IsClearToCelebrate()) return Celebrate();
+    if (travel.Running()) return;
+    if (IsShown())
+        snap->ScrollTo(*stageInstances[size_t(Current())]->Get<Element>());
+    else
+        Hub().UpdateGem();  // with those of a town that was won while he looked at something else
+    Select(Current());
+}
+
+void PanelFrontPagePickupGame::ShowTowns() {
+    const auto& clubs = Clubs();
+    int chapter = 0;
+    ShowRows(stageInstances, clubs, [&](TQ::StageInfo& town, const std::string& club) {
+        const std::string before = chapter > Current() ? clubs[size_t(chapter) - 1] : "";
+        town.Show(++chapter, club, before);
+    });
+}
+
+Routine PanelFrontPagePickupGame::TicketTimer() {
+    while (MatchTexts::ShowStreetTickets(txtTicket, TimerBox, txtTimer)) co_await RealSeconds(1);
+}
+
+// ---------------------------------------------------------------- Choosing a town
+
+/// The road passes by below; it is only as long as the screen, and begins anew with each of its dashes.
+void PanelFrontPagePickupGame::OnTravel(float towns) {
+    constexpr float dash = 84;
+    const float way = std::fmod(towns * snap->snap, dash);
+    road->SetPosition(road->RestingPlace() + glm::vec3(Screens::RightToLeft() ? way : -way, 0, 0));
+    if (const int town = int(std::lround(towns)); town != selected) Select(town);
+}
+
+void PanelFrontPagePickupGame::Select(int town) {
+    const bool first = selected < 0;  // then they have their size at once
+    if (town != selected) {
+        selected = town;
+        for (int i = 0; i < int(stageInstances.size()); i++) {
+            Element* card = stageInstances[size_t(i)]->Get<Element>();
+            const float to = i == town ? high : low;
+            Tween::KillOf(card);
+            if (first)
+                card->SetHeight(to);
+            else if (card->Size().y != to)
+                PlayReal(Animate(
+                    card, [card] { return card->Size().y; }, [card](float height) { card->SetHeight(height); }, to,
+                    resizing));
+        }
+    }
+    SetShown(txtStageClear, town < Current());
+    SetShown(btnMyChapter, town != Current());
+    ShowStages();
+    CheckNext();
+}
+
+void PanelFrontPagePickupGame::ShowStages() {
+    const int current = Current(), stage = Data::PickupGame.stage;
+    const int won = selected < current ? int(StageActive.size()) : selected > current ? 0 : stage - 1;
+    for (int i = 0; i < int(StageActive.size()); i++) {
+        SetShown(StageActive[size_t(i)], i < won);
+        SetShown(StageNext[size_t(i)], i == won && selected == current);
+    }
+}
+
+void PanelFrontPagePickupGame::CheckNext() { BtnNext->SetInteractable(selected == Current() && !travel.Running()); }
+
+void PanelFrontPagePickupGame::GoToMyChapter() {
+    GameSound::Play(GameSound::click);
+    if (!travel.Running()) snap->ScrollTo(*stageInstances[size_t(Current())]->Get<Element>(), resizing);
+}
+
+// ---------------------------------------------------------------- A cleared town
+
+bool PanelFrontPagePickupGame::IsClearToCelebrate() const {
+    return IsShown() && !GameInfo::bPickupChapter && GameInfo::bPrePickUpGame < Data::PickupGame.chapter - 1;
+}
+
+void PanelFrontPagePickupGame::Celebrate() {
+    GameInfo::bPickupChapter = true;
+    const auto town = [this](int index) {
+        return stageInstances[size_t(std::clamp(index, 0, int(stageInstances.size()) - 1))]->Get<Element>();
+    };
+    constexpr float glory = 3;
+    travel = AfterReal(glory, [self = Ref(this), next = Ref(town(Current()))] {
+        if (!self) return;
+        self->travel = {};
+        self->snap->ScrollTo(*next, 0.8f);
+        self->CheckNext();
+    });
+    const int cleared = GameInfo::bPrePickUpGame;
+    snap->ScrollTo(*town(cleared));
+    Select(cleared);
+    SpringIn(*stageInstances[size_t(cleared)]->ClearImg, 0.3f);
+    GameSound::Play("show_levelup");
+    MainUIManager::ShowFxConfetti();
+    Hub().SetTargetGem(Data::Account.cash);
+    Hub().AnimationGet(Data::RewardType::Gold, GoldBox->Middle(), 5, {}, true);
+}
+
+// ---------------------------------------------------------------- Buttons
+
+void PanelFrontPagePickupGame::OnNext() {
+    GameSound::Play(GameSound::click);
+    Tab().SwitchFlow();
+    Tab().ShowPage();
+}
+
+void PanelFrontPagePickupGame::OnBackBtn() {
+    GameSound::Play(GameSound::click);
+    Tab().MovePage(PlayPageFlow::EventGameMenu);
+}
+
+void PanelFrontPagePickupGame::OnGoToShop() {
+    GameSound::Play(GameSound::click);
+    Hub().MoveToShopClosePopUp(3);
+}

@@ -1,0 +1,136 @@
+#include "game/match_screens/AutoGameManager.h"
+
+#include "engine/core/Loop.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/PickupGame.h"
+
+using MatchTexts::Main;
+
+namespace {
+
+/// The front button that leads on, as one sees it who looks at that page, shown or behind another tab.
+Button* WayOnIn(const Object& page) {
+    if (page.Get<WayOn>()) {
+        auto* button = page.Get<Button>();
+        return button && button->Interactable() ? button : nullptr;
+    }
+    Button* front = nullptr;
+    for (const Object* child : page.Children())
+        if (Button* found = child->OwnActive() ? WayOnIn(*child) : nullptr) front = found;
+    return front;
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- The lobby's share
+
+bool MainUIManager::PlaysByItself() const {
+    const auto* automatic = autoGameManager.IfMade();
+    return automatic && automatic->bAutoChekcing;
+}
+
+bool MainUIManager::PlaysUnseen() const {
+    return PlaysByItself() && GameInfo::gameType == GameType::Pickup && !bottomButtonPlay->IsOn();
+}
+
+// ---------------------------------------------------------------- What the player sees of it
+
+void AutoPanel::OnAutoPanleActive() { Hub().autoGameManager->OnQuitAutoGame(); }
+
+Routine AutoPanel::ShowState() {
+    constexpr int ticks = 3;  // for each further dot
+    for (int tick = 0;; tick++) {
+        auto* hub = Find<MainUIManager>();
+        if (!hub) co_return;  // a picture of it
+        const int left = hub->autoGameManager->iCountValue;
+        SetShown(txtAutoPlaying, left == 0);
+        SetShown(txtAutoTimer, left > 0);
+        txtAutoPlaying->Set(Main("AUTO_DESC_001") + std::string(size_t(tick / ticks % 3), '.'));
+        txtAutoTimer->Set(Main("AUTO_DESC_002", left));
+        co_await RealSeconds(0.2f);
+    }
+}
+
+// ---------------------------------------------------------------- On and off
+
+void AutoGameManager::Begin() {
+    bAutoChekcing = true;
+    object().SetActive(true);
+    Tab().panelIngame->UpdateBtn();
+}
+
+void AutoGameManager::OnQuitAutoGame() {
+    GameSound::Play(GameSound::click);
+    Hub().OpenPopupMessageYesNo(Main("PICKUP_GAME_AUTO_01"), [self = Ref(this)] {
+        if (self) self->EndAutoGamePanel();
+    });
+}
+
+void AutoGameManager::EndAutoGamePanel() {
+    if (!std::exchange(bAutoChekcing, false)) return;
+    object().SetActive(false);
+    if (auto* match = Tab().panelIngame.IfMade()) match->UpdateBtn();
+}
+
+void AutoGameManager::Shown() {
+    if (!bAutoChekcing) return;  // a picture of it
+    SetShown(AutoBlockPanel, false);
+    play = Play();
+}
+
+void AutoGameManager::Hidden() {
+    iCountValue = 0;
+    if (pressed) pressed->Up(false);
+    pressed = nullptr;
+}
+
+// ---------------------------------------------------------------- Playing
+
+bool AutoGameManager::IsOnItsWay() {
+    const PlayPageFlow flow = Tab().flow;
+    return GameInfo::gameType == GameType::Pickup && flow >= PlayPageFlow::Front && flow <= PlayPageFlow::ResultStat;
+}
+
+bool AutoGameManager::IsOutOfTickets() {
+    return Tab().flow == PlayPageFlow::Match && VX::Data::PickupGame.ticket.count <= 0;
+}
+
+Button* AutoGameManager::Next() {
+    const MainUIManager& hub = Hub();
+    if (Clock::scale == 0 || GameInfo::IsPlaying() || Tab().IsStarting() || hub.IsLoading() ||
+        PopUpController::IsAnyOpen())
+        return nullptr;
+    for (const Ref<Object>& over : {hub.pageLevelUp.place, hub.openReward.place})
+        if (over->OwnActive()) return WayOnIn(*over);
+    return WayOnIn(*hub.playPage.place);
+}
+
+Routine AutoGameManager::Play() {
+    for (;;) {
+        co_await RealSeconds(0.1f);
+        const bool between = !GameInfo::IsPlaying() && !Tab().IsStarting();
+        SetShown(AutoBlockPanel, between && Hub().bottomButtonPlay->IsOn());
+        if (!IsOnItsWay()) co_return EndAutoGamePanel();
+        const Ref<Button> next = Next();
+        if (between && IsOutOfTickets() && !PopUpController::IsAnyOpen()) {
+            EndAutoGamePanel();
+            co_return Hub().OpenPopupMessage(Main("PICKUP_GAME_AUTO_00"), {}, true);
+        }
+        if (!next) continue;
+
+        for (iCountValue = 3; iCountValue > 0 && Next() == next.Get(); iCountValue--) co_await RealSeconds(1);
+        iCountValue = 0;
+        if (Next() != next.Get()) continue;
+        pressed = next;
+        next->Down(next->Get<Element>()->Middle());
+        co_await RealSeconds(0.5f);
+        if (next) next->Up(false);
+        pressed = nullptr;
+        co_await RealSeconds(0.5f);
+        if (next && Next() == next.Get()) Control::Do(next->press);  // also behind another tab
+    }
+}

@@ -1,0 +1,53 @@
+/// Street games that follow each other by themselves: between two matches it presses what leads on to the next one, as
+/// the player would, and leaves him three seconds each time to stop it.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Routine.h"
+
+/// On the buttons that lead on to the next match.
+class WayOn : public Component {
+    NAMES(WayOn)
+};
+
+/// Tells what automatic play does, and ends it. One lies over the pages between matches, one on the court.
+class AutoPanel : public Component {
+public:
+    void OnAutoPanleActive();
+
+private:
+    void Shown() override { state = ShowState(); }
+    Routine ShowState();
+
+    Routine state;
+    Ref<Text> txtAutoPlaying, txtAutoTimer;
+
+    NAMES(AutoPanel, txtAutoPlaying, txtAutoTimer, OnAutoPanleActive)
+};
+
+class AutoGameManager : public Component {
+public:
+    void Begin();
+    /// Asks first.
+    void OnQuitAutoGame();
+    void EndAutoGamePanel();
+
+    bool bAutoChekcing = false;  // it is on
+    int iCountValue = 0;         // seconds to the next press; 0 while there is nothing to press
+
+private:
+    void Shown() override;
+    void Hidden() override;
+    Routine Play();
+    /// Still in the street, and not back at home because the server has refused a result.
+    static bool IsOnItsWay();
+    static bool IsOutOfTickets();
+    /// What the player would press now. Nothing while a match is played or something wants his answer.
+    static Button* Next();
+
+    Routine play;
+    Ref<Button> pressed;
+    Ref<Object> AutoBlockPanel;  // over the pages, so that nobody presses the same buttons
+
+    NAMES(AutoGameManager, AutoBlockPanel, OnQuitAutoGame)
+};
