@@ -68,13 +68,10 @@ void PopupAdTicket::UseTicket() {
 // ---------------------------------------------------------------- The advert
 
 void AdvertCard::Begin(std::function<void()> whenEarned, std::function<void()> whenClosed) {
-    constexpr int seconds = 10, buildings = 23;
+    constexpr int seconds = 10;
     earned = std::move(whenEarned);
     closed = std::move(whenClosed);
-    const int building = kuUtil::Random(1, buildings);
-    imgSponsor->SetPicture(GameLook::Building(building, 3));
-    txtSponsor->Set(kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_NAME_{0:D3}", building)));
-    txtSlogan->Set(kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_DES_{0:D3}", building)));
+    ShowSponsor();
     imgTimer->SetPart(1);
     Text* left = txtTimer.Get();
     Sequence()
@@ -85,6 +82,21 @@ void AdvertCard::Begin(std::function<void()> whenEarned, std::function<void()> w
             if (self) self->Earn();
         })
         .Real();
+}
+
+void AdvertCard::BeginBetween(std::function<void()> whenClosed) {
+    closed = std::move(whenClosed);
+    ShowSponsor();
+    SetShown(groupTimer, false);
+    SetShown(groupReward, false);
+}
+
+void AdvertCard::ShowSponsor() {
+    constexpr int buildings = 23;
+    const int building = kuUtil::Random(1, buildings);
+    imgSponsor->SetPicture(GameLook::Building(building, 3));
+    txtSponsor->Set(kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_NAME_{0:D3}", building)));
+    txtSlogan->Set(kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_DES_{0:D3}", building)));
 }
 
 void AdvertCard::Earn() {
@@ -107,14 +119,34 @@ void ValdrixAdManager::ShowRewardedAd(std::function<void()> cb) {
     };
     if (Data::Account.IsSkipRewardAds()) return tell();
     Object* card = Screens::Open("AdvertCard");
+    card->Get<AdvertCard>()->Begin(tell, Interrupt());
+}
+
+void ValdrixAdManager::ShowInterstitial(std::function<void()> cb) {
+    if (Data::Account.IsSkipInterstitial) {
+        if (cb) cb();
+        return;
+    }
+    Hub().ShowLoading();
+    constexpr float pause = 0.3f;  // what came before is seen first
+    AfterReal(pause, [cb] {
+        Screens::Open("AdvertCard")->Get<AdvertCard>()->BeginBetween([cb, goOn = Interrupt()] {
+            goOn();
+            if (auto* hub = Find<MainUIManager>()) hub->HideLoading();
+            if (cb) cb();
+        });
+    });
+}
+
+std::function<void()> ValdrixAdManager::Interrupt() {
     if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOff();
     bPurchaseProcess = true;
-    card->Get<AdvertCard>()->Begin(tell, [speed = std::exchange(Clock::scale, 0)] {
+    return [speed = std::exchange(Clock::scale, 0)] {
         if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOn();
         bPurchaseProcess = false;
         Clock::scale = speed;
         if (auto* tab = Find<PlayPage>()) tab->InitSpeedUp();  // which may have begun or ended meanwhile
-    });
+    };
 }
 
 void WatchAdForTwice(Component& owner, const std::string& key, std::function<void()> show) {

@@ -37,18 +37,22 @@ class AdvertCard : public Component {
 public:
     /// `earned` is called when the clock has run out: who ends the game under the last page keeps his reward.
     void Begin(std::function<void()> earned, std::function<void()> closed);
+    /// Between two games: it earns nothing and can be closed at once.
+    void BeginBetween(std::function<void()> closed);
     void OnClose();
 
 private:
+    void ShowSponsor();
     void Earn();
 
     std::function<void()> earned, closed;
 
     Ref<Image> imgSponsor, imgTimer;
     Ref<Text> txtSponsor, txtSlogan, txtTimer;
-    Ref<Object> txtStay, txtEarned, btnClose;
+    Ref<Object> groupTimer, groupReward, txtStay, txtEarned, btnClose;
 
-    NAMES(AdvertCard, imgSponsor, imgTimer, txtSponsor, txtSlogan, txtTimer, txtStay, txtEarned, btnClose, OnClose)
+    NAMES(AdvertCard, imgSponsor, imgTimer, txtSponsor, txtSlogan, txtTimer, groupTimer, groupReward, txtStay,
+          txtEarned, btnClose, OnClose)
 };
 
 /// For an advert the server pays once more what that key of a match stands for; then `owner` shows it.
@@ -68,9 +72,16 @@ private:
 struct ValdrixAdManager {
     /// The game stands still and silent meanwhile. `cb` is called once the server knows of the reward.
     static void ShowRewardedAd(std::function<void()> cb);
+    /// The same for one that nobody has asked for. `cb` is called when it has closed, or at once for those who have
+    /// bought themselves free.
+    static void ShowInterstitial(std::function<void()> cb);
 
     /// Once, whatever comes of it.
     static void ShowStoreReview();
 
     static inline bool bPurchaseProcess = false;  // one is being shown
+
+private:
+    /// Stops game and music; what it returns sets them going again.
+    static std::function<void()> Interrupt();
 };

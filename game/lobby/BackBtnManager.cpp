@@ -39,7 +39,9 @@ void BackBtnManager::Frame() {
 }
 
 void BackBtnManager::Press() {
-    if (PopUpController::CloseFrontPopup() || WayBack::Press() || PageBase::CloseFront() || ShowTabBefore()) return;
+    if (PopUpController::CloseFrontPopup() || WayBack::Press()) return;
+    if (Scenes::Count() > 1) return;  // a minigame stands before the lobby, where nothing may move
+    if (PageBase::CloseFront() || ShowTabBefore()) return;
     if (PopUpController::IsAnyOpen()) return;  // nobody leaves the game over what wants an answer
     if (panelTextExit->OwnActive()) return App::Leave();
     panelTextExit->SetActive(true);

@@ -149,9 +149,9 @@ void MainUIManager::MoveToShopClosePopUp(int tab) {
 }
 
 /// Without tabs there is also no other way out of what wants an answer first, such as a reward box. A page that only
-/// needs their room has an arrow.
+/// needs their room has an arrow; the map of the minigames stays, and is there again afterwards.
 void MainUIManager::OnReleaseGoToShop(int tab) {
-    if (!MainBottomButton->OwnActive() && !WayBack::Press()) return;
+    if (!MainBottomButton->OwnActive() && Tab().flow != PlayPageFlow::MiniGamePage && !WayBack::Press()) return;
     bTopMenuClick = true;
     PageBase::CloseAll();
     MoveToShop(tab);

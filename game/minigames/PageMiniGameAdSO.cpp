@@ -1,0 +1,31 @@
+#include "game/minigames/PageMiniGameAdSO.h"
+
+#include "engine/services/Preferences.h"
+#include "game/lobby/Adverts.h"
+
+namespace {
+
+constexpr const char *afterWins = "InterstitialClear", *afterAny = "InterstitialAny";
+
+bool IsThird(const char* count) {
+    const int now = Preferences::Int(count) + 1;
+    Preferences::Set(count, now >= 3 ? 0 : now);
+    return now >= 3;
+}
+
+}  // namespace
+
+void PageMiniGameAdSO::Interstitial(int totalStar, std::function<void()> callback) const {
+    constexpr int firstWithAdverts = 7, firstWithMore = 41;
+    const bool due = CurrentStage >= firstWithMore      ? IsThird(afterAny)
+                     : CurrentStage >= firstWithAdverts ? totalStar >= 1 && IsThird(afterWins)
+                                                        : false;
+    if (due)
+        ValdrixAdManager::ShowInterstitial(std::move(callback));
+    else if (callback)
+        callback();
+}
+
+void PageMiniGameAdSO::ForgetInterstitials() {
+    for (const char* count : {afterWins, afterAny}) Preferences::Set(count, 0);
+}

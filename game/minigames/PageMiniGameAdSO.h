@@ -1,0 +1,20 @@
+/// The stage that is being played, known to the lobby and to the games in scenes of their own. Paces the adverts
+/// between stages.
+#pragma once
+
+#include "engine/Common.h"
+
+struct PageMiniGameAdSO {
+    int CurrentStage = 0;
+    int MiniGameType = 0;                   // a VX::Data::MinigameRenewalGameType
+    bool IsClear = false;                   // it had a star before it was chosen
+    std::function<void()> OnRetryMiniGame;  // begins it anew
+
+    /// After a result: every third one shows an advert, of the early stages only those that were won. `callback` comes
+    /// when the advert has closed, or at once.
+    void Interstitial(int totalStar, std::function<void()> callback = {}) const;
+    /// After an advert of the player's own choice the count begins anew.
+    static void ForgetInterstitials();
+};
+
+inline PageMiniGameAdSO pageMiniGameAdSO;

@@ -1,0 +1,220 @@
+#include "game/minigames/PageMiniGameMain.h"
+
+#include "engine/canvas/Canvas.h"
+#include "game/api/Minigame.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/minigames/PopupMiniGameSelect.h"
+#include "game/records/Reward.h"
+#include "game/shop/PopupBuyChipResult.h"
+#include "game/shop/RewardIcons.h"
+
+namespace Data = VX::Data;
+
+namespace {
+constexpr size_t stagesOnPage = 50;
+}  // namespace
+
+// ---------------------------------------------------------------- A stage
+
+void PageMiniGameButton::InitMiniGameButton(const std::shared_ptr<Data::MinigameRenewalStage>& row, bool unlocked) {
+    stage = row;
+    isUnLock = row && unlocked;
+    button->SetInteractable(isUnLock);
+    if (!row) return;
+    stageIndexText->Set(std::to_string(row->stage));
+    for (size_t i = 0; i < startImgs.size(); i++) SetShown(startImgs[i], int(i) < row->star);
+}
+
+void PageMiniGameButton::OnClick() {
+    GameSound::Play(GameSound::click);
+    Hub().popupMiniGameSelect->Open(stage);
+}
+
+// ---------------------------------------------------------------- A page of the path
+
+void MiniGamePage::Created() {
+    scrollRect->OnMove([this](float) { PageActiveShowStage(); });
+}
+
+void MiniGamePage::Show(size_t first) {
+    const auto& stages = Data::MinigameRenewal.stageList;
+    for (size_t i = 0; i < buttonList.size(); i++) {
+        const size_t place = first + i;
+        const bool there = place < stages.size(), unlocked = place == 0 || (there && stages[place - 1]->star > 0);
+        buttonList[i]->InitMiniGameButton(there ? stages[place] : nullptr, unlocked);
+    }
+    miniGamePageObj->SetActive(true);
+    SetContentHeight();
+    DrawPath();
+    const auto* next = NextStage();
+    SetShown(nextMark, next);
+    scrollRect->ScrollTo(*(next ? *next : *buttonList.back()).Get<Element>());
+    if (next) nextMark->SetPosition(next->object().Position());
+    PageActiveShowStage();
+}
+
+PageMiniGameButton* MiniGamePage::NextStage() const {
+    const auto next = std::ranges::find_if(buttonList, [](const auto& stage) { return stage->IsNext(); });
+    return next == buttonList.end() ? nullptr : next->Get();
+}
+
+/// From the middle of the page's lower edge.
+glm::vec2 MiniGamePage::PlaceOf(const Component& part) const {
+    const glm::vec2 middle = uiLineRenderer->object().Position();
+    return glm::vec2(part.object().Position()) - middle + glm::vec2(0, uiLineRenderer->Size().y / 2);
+}
+
+void MiniGamePage::SetContentHeight() {
+    constexpr float above = 400;
+    auto* canvas = object().GetAbove<Canvas>();
+    canvas->Arrange();
+    content->SetHeight(PlaceOf(*buttonList.back()).y + above);
+    canvas->Arrange();
+}
+
+/// One line through what is done, and another one from there to the end.
+void MiniGamePage::DrawPath() {
+    std::vector<glm::vec2> done, ahead;
+    for (const Ref<PageMiniGameButton>& stage : buttonList)
+        (stage->IsClear() ? done : ahead).push_back(PlaceOf(*stage));
+    unLockUILineRenderer->SetPoints(CustomUILineRenderer::Curve(done));
+    if (!done.empty()) ahead.insert(ahead.begin(), done.back());
+    uiLineRenderer->SetPoints(CustomUILineRenderer::Curve(ahead));
+}
+
+/// A stage fades while it leaves the window; less than half of it is neither seen nor pressed.
+void MiniGamePage::PageActiveShowStage() {
+    const auto window = scrollRect->Corners();
+    for (const Ref<PageMiniGameButton>& stage : buttonList) {
+        auto& element = *stage->Get<Element>();
+        const auto corners = element.Corners();
+        const float height = corners[2].y - corners[0].y,
+                    inside = std::min(corners[2].y, window[2].y) - std::max(corners[0].y, window[0].y);
+        element.SetAlpha(std::clamp((inside / height - 0.5f) * 4, 0.f, 1.f));
+    }
+}
+
+// ---------------------------------------------------------------- The map
+
+void PageMiniGameMain::Shown() {
+    if (!Find<MainUIManager>()) return;  // a picture with samples
+    Hub().panelTopMenu->object().SetActive(true);
+    Hub().TopPanelBackToSmallLogoSetting();  // home's large one would lie over the title
+    MainUIManager::ShowTabs(false);
+    SwitchPage(currentPageNumber);
+    AutoNextPage();
+    ShowProgress();
+    ShowReward();
+    if (!std::exchange(wasParentDisabled, false)) offer = CurrentPageUnlockStageShowPopup();
+}
+
+void PageMiniGameMain::Hidden() {
+    wasParentDisabled = object().OwnActive();
+    auto* hub = Find<MainUIManager>();
+    if (!hub) return;
+    MainUIManager::ShowTabs(true);
+    hub->panelTopMenu->object().SetActive(true);
+}
+
+void PageMiniGameMain::OnClickBackButton() {
+    GameSound::Play(GameSound::close);
+    Tab().MovePage(PlayPageFlow::EventGameMenu);
+}
+
+// ---------------------------------------------------------------- Pages
+
+void PageMiniGameMain::OnClickPageButton(int pageIndex) {
+    if (pageIndex == currentPageNumber) return;
+    GameSound::Play(GameSound::tab);
+    offer.Stop();
+    SwitchPage(pageIndex);
+}
+
+void PageMiniGameMain::SwitchPage(int pageIndex) {
+    miniGamePages[size_t(currentPageNumber)]->Hide();
+    currentPageNumber = pageIndex;
+    miniGamePages[size_t(pageIndex)]->Show(size_t(pageIndex) * stagesOnPage);
+    if (miniGamePages[size_t(pageIndex)]->IsLastStageClear()) openPages = std::max(openPages, pageIndex + 2);
+    ShowPageButtons();
+    constexpr const char* ordinals[] = {"st ", "nd "};
+    pageNumberText->Set(std::to_string(pageIndex + 1) + (pageIndex < 2 ? ordinals[pageIndex] : "th ") +
+                        kuJsonTable::getLocalData("Main_Lang", "MINIGAME_QUARTER"));
+}
+
+void PageMiniGameMain::ShowPageButtons() {
+    for (int page = 0; page < int(pageButtons.size()); page++) {
+        const size_t i = size_t(page);
+        const bool shown = page == currentPageNumber, open = page < openPages;
+        pageButtons[i]->SetInteractable(open);
+        SetShown(pageButtonLockImgs[i], !open);
+        pageButtons[i]->object().GetBelow<Image>()->SetPicture(shown ? pageButtonClickSprite : pageButtonUnClickSprite);
+        pageButtonIndexTexts[i]->SetColour(shown ? selectColor : unSelectColor);
+    }
+}
+
+void PageMiniGameMain::AutoNextPage() {
+    while (miniGamePages[size_t(currentPageNumber)]->IsLastStageClear() &&
+           currentPageNumber + 1 < int(miniGamePages.size()))
+        SwitchPage(currentPageNumber + 1);
+}
+
+Routine PageMiniGameMain::CurrentPageUnlockStageShowPopup() {
+    co_await RealSeconds(0.5f);
+    auto* next = miniGamePages[size_t(currentPageNumber)]->NextStage();
+    if (next && !PopUpController::IsAnyOpen()) next->OnClick();
+}
+
+// ---------------------------------------------------------------- Stars and their reward
+
+void PageMiniGameMain::ShowProgress() {
+    const auto& stages = Data::MinigameRenewal.stageList;
+    const auto last = std::find_if(stages.rbegin(), stages.rend(), [](const auto& stage) { return stage->star > 0; });
+    const int next = last == stages.rend() ? 1 : std::min((*last)->stage + 1, int(stages.size()));
+    stageTotalText->Set(Counted(next, int(stages.size())));
+    totalStarCountText->Set(std::to_string(Data::MinigameRenewal.TotalStar()));
+}
+
+void PageMiniGameMain::ShowReward() {
+    const auto& rewards = Data::MinigameRenewal.rewardList;
+    const size_t step = size_t(Data::MinigameRenewal.reward_step);
+    const int stars = Data::MinigameRenewal.TotalStar();
+    const bool left = step < rewards.size();
+    SetShown(rewardGroupObj, left);
+    getButton->SetInteractable(left && stars >= rewards[step]->star);
+    if (rewards.empty()) return;
+    const auto& row = *rewards[std::min(step, rewards.size() - 1)];
+    dollarValueText->Set(GameInfo::NumberToUnitString(uint64_t(row.gift_num_2), 2));
+    hatImg->SetPicture(GameLook::Reward(row.gift_type_1, row.gift_param_1));
+    starCountText->Set(OutOf(stars, row.star));
+    gaugeImg->SetPart(row.star > 0 ? float(stars) / float(row.star) : 0);
+}
+
+void PageMiniGameMain::OnClickGetButtonReward() {
+    const auto& rewards = Data::MinigameRenewal.rewardList;
+    const size_t step = size_t(Data::MinigameRenewal.reward_step);
+    if (step >= rewards.size()) return;
+    GameSound::Play(GameSound::click);
+    offer.Stop();
+    VX::Http::MinigameRenewal::GetStarReward(rewards[step]->id, Bind(this, [this, row = rewards[step]](int errorCode) {
+                                                 if (errorCode > 0) return;
+                                                 const auto rest = [self = Ref(this), row] {
+                                                     if (!self) return;
+                                                     self->ShowReward();
+                                                     if (row->gift_type_2)
+                                                         FlyReward(row->gift_type_2, row->gift_param_2,
+                                                                   *self->getButton->Get<Element>());
+                                                 };
+                                                 if (row->gift_type_1 == Data::RewardType::Hat) {
+                                                     PopupBuyChipResult::OpenHat(rest);
+                                                 } else {
+                                                     FlyReward(row->gift_type_1, row->gift_param_1, *hatImg);
+                                                     rest();
+                                                 }
+                                             }));
+}

@@ -1,0 +1,94 @@
+/// The map of the minigames: 220 stages along a path on five pages, and what their stars are good for. The next stage
+/// offers itself.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Routine.h"
+#include "game/minigames/CustomUILineRenderer.h"
+#include "game/records/Minigame.h"
+
+class PageMiniGameButton : public Component {
+public:
+    void InitMiniGameButton(const std::shared_ptr<VX::Data::MinigameRenewalStage>& stage, bool unlocked);
+    bool IsClear() const { return stage && stage->star > 0; }
+    /// The one to be played next.
+    bool IsNext() const { return isUnLock && !IsClear(); }
+    void OnClick();
+
+private:
+    std::shared_ptr<VX::Data::MinigameRenewalStage> stage;
+    bool isUnLock = false;
+
+    Ref<Text> stageIndexText;
+    Ref<Button> button;
+    std::vector<Ref<Image>> startImgs;
+
+    NAMES(PageMiniGameButton, stageIndexText, button, startImgs, OnClick)
+};
+
+/// One of the five pages.
+class MiniGamePage : public Component {
+public:
+    /// `first`: the place of its first stage on the map.
+    void Show(size_t first);
+    void Hide() { miniGamePageObj->SetActive(false); }
+    bool IsLastStageClear() const { return buttonList.back()->IsClear(); }
+    /// None when it is locked, or the page done.
+    PageMiniGameButton* NextStage() const;
+
+private:
+    void Created() override;
+    void SetContentHeight();
+    void DrawPath();
+    void PageActiveShowStage();
+    glm::vec2 PlaceOf(const Component& part) const;
+
+    Ref<Object> miniGamePageObj, nextMark;
+    Ref<Element> content;
+    Ref<Scroll> scrollRect;
+    Ref<CustomUILineRenderer> uiLineRenderer, unLockUILineRenderer;
+    std::vector<Ref<PageMiniGameButton>> buttonList;
+
+    NAMES(MiniGamePage, miniGamePageObj, nextMark, content, scrollRect, uiLineRenderer, unLockUILineRenderer,
+          buttonList)
+};
+
+class PageMiniGameMain : public Component {
+public:
+    void OnClickPageButton(int pageIndex);
+    void OnClickGetButtonReward();
+    void OnClickBackButton();
+
+private:
+    void Shown() override;
+    void Hidden() override;
+    void SwitchPage(int pageIndex);
+    void ShowPageButtons();
+    /// Past all pages that are done.
+    void AutoNextPage();
+    void ShowPageNumber();
+    void ShowProgress();
+    void ShowReward();
+    /// The player has come to play: the next stage opens by itself.
+    Routine CurrentPageUnlockStageShowPopup();
+
+    int currentPageNumber = 0, openPages = 1;
+    bool wasParentDisabled = false;  // hidden with the whole tab
+    Routine offer;
+
+    std::string pageButtonClickSprite, pageButtonUnClickSprite;
+    Colour selectColor, unSelectColor;
+    Ref<Text> totalStarCountText, pageNumberText, starCountText, dollarValueText, stageTotalText;
+    Ref<Image> gaugeImg, hatImg;
+    Ref<Object> rewardGroupObj;
+    Ref<Button> getButton;
+    std::vector<Ref<Button>> pageButtons;
+    std::vector<Ref<Image>> pageButtonLockImgs;
+    std::vector<Ref<Text>> pageButtonIndexTexts;
+    std::vector<Ref<MiniGamePage>> miniGamePages;
+
+    NAMES(PageMiniGameMain, pageButtonClickSprite, pageButtonUnClickSprite, selectColor, unSelectColor,
+          totalStarCountText, pageNumberText, starCountText, dollarValueText, stageTotalText, gaugeImg, hatImg,
+          rewardGroupObj, getButton, pageButtons, pageButtonLockImgs, pageButtonIndexTexts, miniGamePages,
+          OnClickPageButton, OnClickGetButtonReward, OnClickBackButton)
+};

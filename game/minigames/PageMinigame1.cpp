@@ -1,0 +1,282 @@
+#include "game/minigames/PageMinigame1.h"
+
+#include "engine/canvas/Motions.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/ObjectManager.h"
+#include "game/core/ScreenParts.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/minigames/MinigameRetry.h"
+#include "game/minigames/PageMiniGameAdSO.h"
+#include "game/records/Minigame.h"
+#include "game/records/Missions.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+constexpr float apart = 0.03f;  // from one block to the next
+constexpr float hopSeconds = 0.5f;
+
+}  // namespace
+
+// ---------------------------------------------------------------- The board
+
+void PageMinigame1::Open(bool) {
+    PageBase::Open(false);
+    const auto& stage = Data::MinigameRenewal.stageInfoNumberGo;
+    run.Begin(popupMiniGameEnd, stage, [this] { PageBase::Close(); });
+    heart = stage.heart;
+    txtStage->Set(Format("STAGE {0}", pageMiniGameAdSO.CurrentStage));
+    PopupMiniGameEnd::HideStars(starImgs);
+    Init();
+    ShowHearts();
+    PopupMiniGameEnd::ShowStarImg(run.aims.Reached(heart), starImgs);
+    Data::Count(deeds::numberGameOpened);
+}
+
+void PageMinigame1::Init() {
+    const auto& stage = Data::MinigameRenewal.stageInfoNumberGo;
+    ballCount = stage.start_ball;
+    step = streak = 0;
+    selectedBlock = nullptr;
+    for (size_t line = 0; line < blocks.size(); line++)
+        for (size_t place = 0; place < blocks[line]->blocks.size(); place++) {
+            const size_t at = line * blocks[line]->blocks.size() + place;
+            Minigame1Block& block = *blocks[line]->blocks[place];
+            block.step = int(line);
+            block.Init(Minigame1Calc::Read(at < stage.c.size() ? stage.c[at] : ""),
+                       int(line) + 1 == stage.hidden_option);
+            Connect(line, place);
+        }
+
+    ball->SetPosition(ball->RestingPlace());
+    ball->SetScale(0);
+    ball->SetActive(true);
+    SetShown(goalNet, false);
+    SetShown(fire, false);
+    SetShown(ballShadow, true);
+    ballShadow->SetPosition(ballShadow->RestingPlace());
+    ballShadow->SetScale(1);
+    SetShown(txtGain, false);
+    run.Moves().Then(ScaleTo(ball.Get(), glm::vec3(1), 0.35f).With(Ease::Lively)).Real();
+    txtBallCount->Set(Format("{0:n0}", ballCount));
+    ShowCount(ballCount);
+    nextBlocks = blocks.back()->blocks;
+    UpdateColorNextBlocks();
+}
+
+/// Sideways and up. From the last line only the basket is left.
+void PageMinigame1::Connect(size_t line, size_t place) {
+    auto& next = blocks[line]->blocks[place]->nextBlocks;
+    next.clear();
+    if (line == 0) return;
+    const auto add = [&](size_t toLine, size_t toPlace) {
+        if (toPlace < blocks[toLine]->blocks.size()) next.push_back(blocks[toLine]->blocks[toPlace]);
+    };
+    if (place > 0) add(line, place - 1);
+    add(line - 1, place);
+    add(line, place + 1);
+}
+
+void PageMinigame1::UpdateColorNextBlocks() {
+    std::erase_if(nextBlocks, [](const auto& block) { return !block->object().OwnActive(); });
+    float wait = 0;
+    for (const auto& block : nextBlocks) block->AsBlue(std::exchange(wait, wait + apart));
+}
+
+void PageMinigame1::ShowHearts() {
+    for (int i = 0; i < int(ballImg.size()); i++) SetShown(ballImg[size_t(i)], i < heart);
+    txtHeart->Set(std::to_string(heart));
+}
+
+/// Of the layout, in pixels.
+float PageMinigame1::Unit() const {
+    const auto& area = *board->Get<Element>();
+    return (area.Corners()[2].y - area.Corners()[1].y) / area.Size().y;
+}
+
+// ---------------------------------------------------------------- A hop
+
+void PageMinigame1::Move(Minigame1Block& block) {
+    if (!run.IsPlaying() || hop.Running() || finale.Running() || !std::ranges::count(nextBlocks, &block)) return;
+    GameSound::Play(GameSound::click);
+    hop = Hop(&block);
+}
+
+Routine PageMinigame1::Hop(Ref<Minigame1Block> block) {
+    if (block->bHidden) {
+        RevealLine(block->step);
+        co_await RealSeconds(0.25f);
+        UpdateColorNextBlocks();
+        co_await RealSeconds(0.5f);  // to see where he lands
+    }
+    if (selectedBlock) selectedBlock->Leave(0);
+    selectedBlock = block;
+    JumpOnto(*block);
+    co_await RealSeconds(hopSeconds);
+    Land();
+}
+
+void PageMinigame1::RevealLine(int line) {
+    float wait = 0;
+    for (const auto& block : blocks[size_t(line)]->blocks)
+        if (block->bHidden) block->Reveal(std::exchange(wait, wait + apart));
+}
+
+/// Crouches and stretches on its way, and looks smaller farther up the court.
+void PageMinigame1::JumpOnto(const Minigame1Block& block) {
+    const auto& own = *ball->Get<Element>();
+    const float unit = Unit(), size = block.Width() / (own.Size().x * unit);
+    const glm::vec3 to = block.Top(), whole(size);
+    Object* it = ball.Get();
+    run.Moves()
+        .Then(JumpTo(it, to, 100 * unit, 1, hopSeconds))
+        .At(0, ScaleTo(it, whole * glm::vec3(0.88f, 1.14f, 1), 0.12f))
+        .At(0.2f, ScaleTo(it, whole, 0.2f))
+        .At(hopSeconds, ScaleTo(it, whole * glm::vec3(1.2f, 0.74f, 1), 0.05f))
+        .At(hopSeconds + 0.05f, ScaleTo(it, whole, 0.28f).With(Ease::Lively))
+        .Real();
+    run.Moves()
+        .Then(MoveWorldTo(ballShadow.Get(), to, hopSeconds).With(Ease::Linear))
+        .With(ScaleTo(ballShadow.Get(), whole, hopSeconds))
+        .Real();
+    run.Moves().Then(TurnBy(&ballLook->object(), {0, 0, to.x > it->WorldPosition().x ? -360 : 360}, hopSeconds)).Real();
+}
+
+void PageMinigame1::Land() {
+    const int64_t before = ballCount;
+    ballCount = selectedBlock->calc.Land(ballCount);
+    step = selectedBlock->step;
+    for (const auto& block : nextBlocks) block->AsNormal();
+    nextBlocks.clear();
+    selectedBlock->Sink();
+    GameSound::Play(GameSound::tab);
+    ShowCount(before);
+    if (ballCount <= 0) {
+        finale = LoseHeart();
+        return;
+    }
+    HidePrevBlocks();
+    if (step == 0) {
+        finale = Goal();
+        return;
+    }
+    nextBlocks = selectedBlock->nextBlocks;
+    UpdateColorNextBlocks();
+}
+
+/// The number runs, and what it was worth floats up beside the ball.
+void PageMinigame1::ShowCount(int64_t before) {
+    pointText->Set(Format("{0:n0} {1}", ballCount, kuJsonTable::getLocalData("Main_Lang", "MINIGAME_POINTS")));
+    if (!selectedBlock) return;
+    Text* number = txtBallCount.Get();
+    run.Moves()
+        .Then(Count(number, before, ballCount, 0.3f, [number](int64_t now) { number->Set(Format("{0:n0}", now)); }))
+        .Real();
+
+    const bool gain = ballCount > before;
+    streak = gain ? streak + 1 : 0;
+    constexpr int hot = 3;
+    SetShown(fire, streak >= hot);
+    if (gain) {
+        GameSound::Play(Format("compliment{0}", std::min(streak, 6)));
+        Burst("MinigameGain_FX");
+    }
+    txtGain->Set((gain ? "+" : "") + Format("{0:n0}", ballCount - before));
+    txtGain->SetColour(gain ? gainColor : lossColor);
+    Object* words = &txtGain->object();
+    words->SetActive(true);
+    words->SetWorldPosition(ball->WorldPosition() + glm::vec3(0, Unit() * 210 * ball->Scale().y, 0));
+    words->SetScale(0.4f);
+    txtGain->SetAlpha(1);
+    run.Moves()
+        .Then(ScaleTo(words, glm::vec3(1), 0.2f).With(Ease::Lively))
+        .With(MoveBy(words, {0, 150, 0}, 0.5f))
+        .At(0.3f, FadeTo(txtGain.Get(), 0, 0.2f))  // soon, since it lies over the next block
+        .Real();
+    constexpr int64_t close = 2;
+    if (!gain && ballCount > 0 && ballCount <= close) {  // that was near
+        GameSound::Play("elec-comp-beep-blip");
+        run.Moves().Then(PunchPosition(&ballLook->object(), {14, 0, 0}, 0.5f, 12)).Real();
+    }
+}
+
+/// Out of the ball.
+void PageMinigame1::Burst(const char* effect) {
+    const glm::vec2 middle = ball->Get<Element>()->Middle();
+    if (auto* pools = Find<ObjectManager>()) pools->ActivateObject(effect, glm::vec3(middle, 0), 2, &object());
+}
+
+void PageMinigame1::HidePrevBlocks() {
+    float wait = 0;
+    for (size_t line = blocks.size(); int(--line) > step;)
+        for (const auto& block : blocks[line]->blocks)
+            if (block->object().OwnActive()) block->Leave(std::exchange(wait, wait + apart));
+}
+
+// ---------------------------------------------------------------- How it ends
+
+Routine PageMinigame1::LoseHeart() {
+    heart--;
+    const int stars = run.aims.Reached(heart);
+    if (size_t(heart) < ballImg.size()) SetShown(ballImg[size_t(heart)], false);
+    txtHeart->Set(std::to_string(heart));
+    PopupMiniGameEnd::ShowStarImgReverse(stars, starImgs);
+    GameSound::Play("rim_smash_001");
+    Burst("MinigameBall_FX");
+    run.Moves().Then(PunchPosition(board.Get(), {18, 8, 0}, 0.4f, 14)).Real();
+    SetShown(ballShadow, false);
+    run.Moves().Then(ScaleTo(ball.Get(), glm::vec3(0), 0.5f).With(Ease::In)).Real();
+    co_await RealSeconds(1);
+    if (heart > 0)
+        Init();
+    else
+        run.End(0, int(std::max<int64_t>(ballCount, 0)));
+}
+
+/// The ball takes a run-up, flies over the board and falls through the net.
+Routine PageMinigame1::Goal() {
+    Object *it = ball.Get(), *basket = goal.Get(), *net = goalNet.Get();
+    run.Moves().Then(PunchScale(basket, glm::vec3(0.1f), 0.9f, 5)).Real();
+    const glm::vec3 size = it->Scale();
+    run.Moves()
+        .Wait(0.45f)
+        .Then(ScaleTo(it, size * glm::vec3(1.2f, 0.7f, 1), 0.5f))
+        .Then(ScaleTo(it, size * glm::vec3(0.86f, 1.2f, 1), 0.1f))
+        .Real();
+    co_await RealSeconds(1);
+
+    selectedBlock->Leave(0);
+    step = -1;
+    HidePrevBlocks();
+    SetShown(ballShadow, false);
+    GameSound::Play("sport-golf-swing-whoosh");
+    const glm::vec3 mouth = rim->WorldPosition();
+    run.Moves()
+        .Then(JumpTo(it, mouth, 300 * Unit(), 1, 1))
+        .With(ScaleTo(it, glm::vec3(0.5f), 1))
+        .With(TurnBy(&ballLook->object(), {0, 0, -540}, 1))
+        .Real();
+    co_await RealSeconds(0.6f);
+    SetShown(goalNet, true);
+    co_await RealSeconds(0.4f);
+
+    GameSound::Play("shoot_clean_001");
+    run.Moves()
+        .Then(MoveBy(it, {0, -620, 0}, 0.55f).With(Ease::In))
+        .With(PunchScale(net, {0.08f, 0.16f, 0}, 0.6f, 6))
+        .Then(MoveBy(it, {0, 170, 0}, 0.24f))
+        .Then(MoveBy(it, {0, -170, 0}, 0.24f).With(Ease::In))
+        .Real();
+    PopupMiniGameEnd::ShowStarImg(run.aims.Reached(heart), starImgs);
+    co_await RealSeconds(0.35f);
+    run.End(run.aims.Reached(heart), int(ballCount));
+}
+
+void PageMinigame1::OnClickMiniGameBackButton() {
+    GameSound::Play(GameSound::click);
+    run.AskToLeave();
+}
+
+void PageMinigame1::NextStage() { Hub().minigameRetry->OpenNext(); }

@@ -1,0 +1,63 @@
+/// How a stage went: stars, points and the way to the next reward. After a loss an advert lets the player pass, and the
+/// back button asks here first. Each minigame has one; what its buttons do comes from StageRun.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+
+class PopupMiniGameEnd : public Component {
+public:
+    struct Result {
+        int starCount, point, maxPoint;  // maxPoint: what three stars take
+        bool isAd = false;               // passed for an advert, so no other one follows
+    };
+    struct Buttons {
+        std::function<void()> exit, retry, pass;  // without `pass` there is nothing to be passed
+    };
+
+    /// The result, or with a way to pass the offer to do so.
+    void Init(const Result& result, Buttons buttons);
+    /// The question whether to leave. `cancelListener` may be empty.
+    void CloseInit(std::function<void()> okListener, std::function<void()> cancelListener);
+    bool IsAsking() const { return object().OwnActive() && gameCloseObj->OwnActive(); }
+    void ResetUI();
+
+    // ---- Stars of this and other screens
+    /// Those that aren't shown yet spring in, one after the other.
+    static void ShowStarImg(int starCount, const std::vector<Ref<Image>>& stars);
+    /// Those beyond the count shrink away, the last one first.
+    static void ShowStarImgReverse(int starCount, const std::vector<Ref<Image>>& stars);
+    static void HideStars(const std::vector<Ref<Image>>& stars);
+
+    // ---- Buttons
+    void OnExit() { Do(buttons.exit); }
+    void OnRetry() { Do(buttons.retry); }
+    void OnPass();
+    void OnLeave() { Do(buttons.exit); }
+    void OnStay();
+
+private:
+    static void Do(const std::function<void()>& what);
+    void ShowStage();
+    void ShowScore(const Result& result);
+    void ShowWayToReward();
+    void Celebrate(int starCount);
+    void CountBadge() const;
+
+    Buttons buttons;
+    std::function<void()> stay;
+
+    Colour stageClearColor, stageOverColor;
+    Ref<Element> cheer;
+    Ref<Object> gameClearObj, clearButtonGroup, passButtonGroup, heartGroup, gameCloseObj;
+    Ref<Text> levelText, levelText1, starGaugeText, stageClearInfoText, scoreText, starMaxText, ballCountText, endDesc,
+        exitTextClear;
+    std::vector<Ref<Image>> starImgs;
+    Ref<Image> gauge, passBlackBgImg;
+    Ref<Button> passButton;
+    Ref<Object> particleObj;  // the confetti
+
+    NAMES(PopupMiniGameEnd, stageClearColor, stageOverColor, cheer, gameClearObj, clearButtonGroup, passButtonGroup,
+          heartGroup, gameCloseObj, levelText, levelText1, starGaugeText, stageClearInfoText, scoreText, starMaxText,
+          ballCountText, endDesc, exitTextClear, starImgs, gauge, passBlackBgImg, passButton, OnExit, OnRetry, OnPass,
+          OnLeave, OnStay)
+};

@@ -1,0 +1,94 @@
+#include "game/minigames/PopupMiniGameSelect.h"
+
+#include "engine/core/Scenes.h"
+#include "game/api/Minigame.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/minigames/PageMinigame1.h"
+#include "game/minigames/PageMinigame2.h"
+#include "game/minigames/PageMiniGameAdSO.h"
+#include "game/minigames/StageRun.h"
+
+namespace Data = VX::Data;
+using GameType = Data::MinigameRenewalGameType;
+
+namespace {
+
+struct Game {
+    int type, number;  // number: of its name and its rules
+    const char *picture, *scene;
+} constexpr games[] = {{GameType::ThreePoint, 1, "game-three", "Mini"},
+                       {GameType::DunkShot, 2, "game-dunk", "DunkShot"},
+                       {GameType::Dribble, 4, "game-run", "DribbleChallenge"},
+                       {GameType::Card, 5, "game-cards", nullptr},
+                       {GameType::Number, 6, "game-numbers", nullptr}};
+
+/// None for a stage that this version doesn't know.
+const Game* GameOf(const Data::MinigameRenewalStage& stage) {
+    const auto game = std::ranges::find(games, stage.gameType, &Game::type);
+    return game == std::end(games) ? nullptr : game;
+}
+
+}  // namespace
+
+void PopupMiniGameSelect::Created() {
+    pageMiniGameAdSO.OnRetryMiniGame = [self = Ref(this)] {
+        if (self) self->OnClickButton();
+    };
+}
+
+void PopupMiniGameSelect::Destroyed() { pageMiniGameAdSO.OnRetryMiniGame = {}; }
+
+void PopupMiniGameSelect::Open(const std::shared_ptr<Data::MinigameRenewalStage>& chosen) {
+    if (IsOpen() || !chosen) return;
+    stage = chosen;
+    beginning = false;
+    pageMiniGameAdSO.CurrentStage = stage->stage;
+    pageMiniGameAdSO.MiniGameType = stage->gameType;
+    pageMiniGameAdSO.IsClear = stage->star > 0;
+    SettingPopup();
+    OpenPopup();
+}
+
+void PopupMiniGameSelect::SettingPopup() {
+    levelText->Set(kuJsonTable::getLocalData("Main_Lang", "MINIGAME_STAGE_NAME") + " " + std::to_string(stage->stage));
+    if (const Game* game = GameOf(*stage)) {
+        miniGameImg->SetPicture(game->picture);
+        miniGameNameText->Set(kuJsonTable::getLocalData("Main_Lang", Format("MINI_EVENT_NAME_{0:D2}", game->number)));
+        minigameDesc->Set(kuJsonTable::getLocalData("Main_Lang", Format("MINI_RULE_{0:D2}", game->number)));
+    }
+    PopupMiniGameEnd::HideStars(starImgs);
+    AfterReal(0.3f, [self = Ref(this), shown = stage] {
+        if (self && self->IsOpen() && self->stage == shown) PopupMiniGameEnd::ShowStarImg(shown->star, self->starImgs);
+    });
+}
+
+void PopupMiniGameSelect::Hidden() { PopupMiniGameEnd::HideStars(starImgs); }
+
+// ---------------------------------------------------------------- Play
+
+void PopupMiniGameSelect::OnClickButton() {
+    if (!GameOf(*stage) || std::exchange(beginning, true)) return;
+    GameSound::Play(GameSound::click);
+    VX::Http::MinigameRenewal::BeginGame(stage->stage, true, Bind(this, [this](int errorCode) {
+                                             beginning = false;
+                                             auto* standing = StageRun::Standing();
+                                             if (!standing && !IsOpen()) return;  // he has thought better of it
+                                             if (errorCode <= 0) return Launch();
+                                             if (standing) standing->Leave();
+                                         }));
+}
+
+void PopupMiniGameSelect::Launch() {
+    if (auto* standing = StageRun::Standing()) standing->Close();
+    if (IsOpen()) ClosePopup();
+    const Game& game = *GameOf(*stage);
+    StageRun::HideLobby(game.scene);
+    if (game.scene)
+        Scenes::Add(game.scene);
+    else if (game.type == GameType::Card)
+        Hub().pageMinigame2->Open();
+    else
+        Hub().pageMinigame1->Open();
+}

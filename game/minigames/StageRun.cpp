@@ -1,0 +1,135 @@
+#include "game/minigames/StageRun.h"
+
+#include "engine/canvas/Canvas.h"
+#include "game/api/Minigame.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/minigames/PageMiniGameAdSO.h"
+#include "game/minigames/PageMiniGameMain.h"
+#include "game/records/Minigame.h"
+#include "game/records/Missions.h"
+
+namespace Data = VX::Data;
+namespace Server = VX::Http::MinigameRenewal;
+
+StageRun::~StageRun() {
+    if (standing == this) standing = nullptr;
+}
+
+// ---------------------------------------------------------------- Playing
+
+void StageRun::Begin(const Screen<PopupMiniGameEnd>& end, const StarAims& given, std::function<void()> whenClosed) {
+    standing = this;
+    popup = end;
+    aims = given;
+    close = std::move(whenClosed);
+    state = Playing;
+    SetShown(popup.place, false);
+    if (auto* tab = Find<PlayPage>()) tab->SpeedUpTimeScale(false);
+    // Adverts, errors and the loading bar belong to the lobby's canvas and lie over a game that has its own.
+    const auto* lobby = Find<MainUIManager>();
+    auto* canvas = popup.place ? popup.place->GetAbove<Canvas>() : nullptr;
+    if (canvas && lobby && canvas != lobby->Get<Canvas>()) canvas->order = -1;
+}
+
+Sequence StageRun::Moves() const {
+    Sequence moves;
+    moves.Owner(&game);
+    return moves;
+}
+
+void StageRun::End(int stars, int score) {
+    if (state != Playing) return;
+    state = Over;
+    const bool canPass = Data::MinigameRenewal.ad_pass < Data::MinigameRenewal.ad_pass_max;
+    stars == 0 && canPass ? Offer(score) : Report(stars, score);
+}
+
+// ---------------------------------------------------------------- What comes of it
+
+PopupMiniGameEnd::Buttons StageRun::WaysOut() {
+    return {.exit = [this] { Leave(); }, .retry = [this] { Retry(); }, .pass = {}};
+}
+
+void StageRun::Report(int stars, int score) {
+    const auto show = Bind(&game, [=, this](int errorCode) {
+        if (errorCode > 0) return Leave();
+        popup->Init({.starCount = stars, .point = score, .maxPoint = aims.three}, WaysOut());
+    });
+    stars > 0 ? Server::EndGame(stars, show) : Server::FailGame(show);
+}
+
+void StageRun::Offer(int score) {
+    state = Offered;
+    const auto retry = [this] {
+        if (state != Offered) return;
+        Server::FailGame();
+        Retry();
+    };
+    popup->Init({.starCount = 0, .point = score, .maxPoint = aims.three},
+                {.exit = [this] { GiveUp(); }, .retry = retry, .pass = [this] { Pass(); }});
+}
+
+/// The offer stands until the server has agreed: the advert may be broken off.
+void StageRun::Pass() {
+    Hub().WatchAd(
+        [self = Ref(&game), this] {
+            if (!self || state != Offered) return;
+            state = Passing;
+            Server::PassGame(Bind(&game, [this](int errorCode) {
+                if (state != Passing) return;
+                state = errorCode > 0 ? Offered : Over;
+                if (errorCode > 0) return;
+                popup->Init({.starCount = 1, .point = aims.one, .maxPoint = aims.three, .isAd = true}, WaysOut());
+            }));
+        },
+        false);
+}
+
+// ---------------------------------------------------------------- Leaving
+
+void StageRun::AskToLeave(std::function<void()> resume) {
+    if (state != Playing) return;
+    if (popup.IfMade() && popup->IsAsking()) return popup->OnStay();  // the back key a second time
+    popup->CloseInit([this] { GiveUp(); }, std::move(resume));
+}
+
+void StageRun::GiveUp() {
+    if (state != Playing && state != Offered) return;
+    state = Over;
+    Server::FailGame(Bind(&game, [this] { Leave(); }));
+}
+
+/// The game stands until the server has begun the stage anew, so that the player doesn't look at an empty lobby.
+void StageRun::Retry() {
+    if (state == None || !pageMiniGameAdSO.OnRetryMiniGame) return;
+    state = None;
+    pageMiniGameAdSO.OnRetryMiniGame();
+}
+
+void StageRun::Close() {
+    if (standing != this) return;
+    standing = nullptr;
+    state = None;
+    Data::Count(deeds::minigame);
+    Tween::KillOf(&game);
+    if (auto* end = popup.IfMade()) end->ResetUI();
+    if (auto* tab = Find<PlayPage>()) tab->InitSpeedUp();
+    close();
+}
+
+void StageRun::Leave() {
+    if (standing != this) return;
+    Close();
+    Hub().bgGroup->SetActive(true);
+    Tab().bHoldCheckPopup = false;
+    Tab().MovePage(PlayPageFlow::MiniGamePage);
+}
+
+void StageRun::HideLobby(bool world) {
+    if (auto* map = Find<PageMiniGameMain>()) map->object().SetActive(false);
+    Tab().bHoldCheckPopup = true;  // offers and gifts wait until the player is back
+    Hub().panelTopMenu->object().SetActive(false);
+    MainUIManager::ShowTabs(false);
+    if (world) Hub().bgGroup->SetActive(false);
+}
