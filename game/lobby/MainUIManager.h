@@ -253,15 +253,13 @@ public:
     Screen<class PopupBuyChipResult> popupBuyChipResult;
     Screen<MessagePopup> popupNoticeDraft;
     Ref<PopupNoticeDraft> popupNoticeDraftPosition;
-    Screen<class PopupShopPercentage> popupShopPercentage;
+    Screen<PopUpController> popupShopPercentage;
     Screen<class PopupBank> popupBank;
     Screen<class PopupGoldBox> popupGoldBox;
     Screen<class PopupAllBattlePass> popupallBattlePass;
     Screen<class PopupDiamondPass> popupDiamondBattlePass;
     Screen<class NoticeGemBuyBattlepass> popupNoticeGemBuyBattlepass;
-    Screen<class PopupPackOffer> popupWinningProduct, popupRunnerProduct, popupLeagueProduct, popupPackProduct,
-        popupSuperProduct, popupBasketProduct, popupTrainProduct, popupHealProduct, popupUltraPackProduct,
-        popupAllInOneProduct, popupTrainerPlayerProduct;
+    Screen<class PopupPackOffer> popupPackOffer;
     Screen<class PopupAdTicket> popupAdTicket;
     Screen<class ReviewPrompt> reviewPrompt;
 
@@ -321,13 +319,11 @@ private:
           giftBoxPopup, popupCommonEvent, popupOlympic, popupTip4, popupOlympicOk, autoGameManager,
           mainNoticeDetailPopup, popupBuyDraft, popupBuyPlayer, popupBuyChipResult, popupNoticeDraft,
           popupNoticeDraftPosition, popupShopPercentage, popupBank, popupGoldBox, popupallBattlePass,
-          popupDiamondBattlePass, popupNoticeGemBuyBattlepass, popupWinningProduct, popupRunnerProduct,
-          popupLeagueProduct, popupPackProduct, popupSuperProduct, popupBasketProduct, popupTrainProduct,
-          popupHealProduct, popupUltraPackProduct, popupAllInOneProduct, popupTrainerPlayerProduct, popupAdTicket,
-          reviewPrompt, languagePopup, VoiceChangePopup, shotPlayerName, myTeamListFirst, myTeamListSecond, dialogueBox,
-          gemText, coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar, coinBoxAni, popupTraining,
-          messagePopup, messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading, panelLoadingBadWifi,
-          OnReleaseGoToShop, OnReleasePlus)
+          popupDiamondBattlePass, popupNoticeGemBuyBattlepass, popupPackOffer, popupAdTicket, reviewPrompt,
+          languagePopup, VoiceChangePopup, shotPlayerName, myTeamListFirst, myTeamListSecond, dialogueBox, gemText,
+          coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar, coinBoxAni, popupTraining, messagePopup,
+          messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading, panelLoadingBadWifi, OnReleaseGoToShop,
+          OnReleasePlus)
 };
 
 /// For screens of the lobby; there has to be one.

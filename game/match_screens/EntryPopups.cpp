@@ -16,6 +16,9 @@
 #include "game/records/PlayerList.h"
 #include "game/records/Reward.h"
 #include "game/records/Spin.h"
+#include "game/shop/Packs.h"
+#include "game/shop/PopupBank.h"
+#include "game/shop/PopupGoldBox.h"
 
 namespace Data = VX::Data;
 
@@ -29,10 +32,6 @@ bool IsFirstToday(const char* key) {
     return true;
 }
 
-bool HasFiveStarPlayer() {
-    return std::ranges::any_of(Data::PlayerList.list, [](const auto& player) { return player->stat.GRADE == 5; });
-}
-
 /// Tells once that a balance has reached its limit; it must have been below it to be told again.
 bool TellLimit(uint64_t balance, uint64_t limit, bool& told, const char* text) {
     if (balance < limit || told) {
@@ -44,54 +43,70 @@ bool TellLimit(uint64_t balance, uint64_t limit, bool& told, const char* text) {
     return true;
 }
 
-/// Packs, each after so many matches of the season or when something has happened; most forget their flag themselves.
+/// Each after so many matches of the season or when something has happened, and only once.
 /// `lineUp`: before a match of the season or in the street, `duel`: in the arena.
 bool OpenOffer(bool lineUp, bool duel) {
-    const bool beforeMatch = lineUp || duel;
-    const auto& offers = Data::ShopEventNewInfo;
+    const bool beforeMatch = lineUp || duel, inStreet = GameInfo::gameType == GameType::Pickup;
+    auto& offers = Data::ShopEventNewInfo;
     const MainUIManager& hub = Hub();
     const IngameInfo& match = Match();
     const int played = UserInfo::PlayCount, street = GameInfo::pickupWin + GameInfo::pickupLose;
-    const bool inStreet = GameInfo::gameType == GameType::Pickup;
-    const bool starter = offers.starterPack.isAvailable, super = offers.superPack.isAvailable,
-               ultra = offers.ultraPack.isAvailable;
     const bool promoted = Data::LeagueSeasonReward.nextLeague < Data::LeagueSeasonReward.league;
+    const auto pack = [&hub](Pack which, GameInfo::Flag& once) {
+        return [&hub, which, &once] {
+            if (!once || !IsOffered(which)) return false;
+            once = false;
+            hub.popupPackOffer->Open(which);
+            return true;
+        };
+    };
+    const auto wheel = [&hub] {
+        if (!GameInfo::bSpinOfDay || !Data::Spin.isAvailableFree()) return false;
+        GameInfo::bSpinOfDay = false;
+        return hub.Open(hub.spinPage);
+    };
+    const auto gift = [&] {
+        if (!GameInfo::bGoldBoxPack || !offers.IsGiftReady()) return false;
+        hub.popupGoldBox->OpenPlayPagePopup();
+        return true;
+    };
+    const auto winBank = [&] {
+        if (!GameInfo::bPiggyBankWin || !offers.piggyBankWin.IsPossiblePurchase()) return false;
+        hub.popupBank->AppearPopupBank();
+        return true;
+    };
+    const auto loseBank = [&] {
+        if (!GameInfo::bPiggyBankLose || !offers.piggyBankLose.IsPossiblePurchase()) return false;
+        hub.popupBank->AppearDefeatPopupBank();
+        return true;
+    };
+    const auto newLeague = [&] {
+        if (!IsOffered(Pack::League) || !std::exchange(offers.leaguePack.isNeedShowPopup, false)) return false;
+        hub.popupPackOffer->Open(Pack::League);
+        return true;
+    };
 
     const struct {
         bool due;
-        const Ref<Object>& popup;
-        void (*opened)() = nullptr;
+        std::function<bool()> open;  // false when there is nothing to offer
     } all[] = {
-        {beforeMatch && !inStreet && played == 2 && starter && GameInfo::bStarterPack, hub.popupPackProduct},
-        {lineUp && inStreet && street == 2 && starter && GameInfo::bStarterPackTwo, hub.popupPackProduct},
-        {beforeMatch && played == 3 && GameInfo::bSpinOfDay && Data::Spin.isAvailableFree(), hub.spinPage,
-         [] { GameInfo::bSpinOfDay = false; }},
-        {beforeMatch && played == 5 && GameInfo::bTrainerPlayerPack && HasFiveStarPlayer(),
-         hub.popupTrainerPlayerProduct},
-        {beforeMatch && !inStreet && played == 6 && super && GameInfo::bSuperPack, hub.popupSuperProduct},
-        {lineUp && inStreet && street == 6 && !starter && super && GameInfo::bSuperPackTwo && GameInfo::bStarterPackTwo,
-         hub.popupSuperProduct},
-        {beforeMatch && played == 6 && GameInfo::bGoldBoxPack && Data::Account.purchaseCount == 0, hub.popupGoldBox},
-        {beforeMatch && played == 6 && !starter && !super && ultra && GameInfo::bUltraPackPopup,
-         hub.popupUltraPackProduct},
-        {beforeMatch && played == 6 && !starter && !super && !ultra && offers.legendPack.isAvailable &&
-             GameInfo::bAllInOnePack && GameInfo::bUltraPackPopup,
-         hub.popupAllInOneProduct},
-        {beforeMatch && offers.piggyBankWin.IsPossiblePurchase() && match.me.point > match.other.point &&
-             GameInfo::bPiggyBankWin,
-         hub.popupBank},
-        {beforeMatch && offers.piggyBankLose.IsPossiblePurchase() && match.me.point < match.other.point &&
-             GameInfo::bPiggyBankLose,
-         hub.popupBank},
-        {promoted && offers.winningProductPack.isAvailable && GameInfo::bWinnerPack, hub.popupWinningProduct},
-        {promoted && offers.runnerUpPack.isAvailable && GameInfo::bRunnerPack, hub.popupRunnerProduct},
-        {promoted && offers.leaguePack.isAvailable && offers.leaguePack.isNeedShowPopup, hub.popupLeagueProduct,
-         [] { Data::ShopEventNewInfo.leaguePack.isNeedShowPopup = false; }},
+        {beforeMatch && !inStreet && played == 2, pack(Pack::Starter, GameInfo::bStarterPack)},
+        {lineUp && inStreet && street == 2, pack(Pack::Starter, GameInfo::bStarterPackTwo)},
+        {beforeMatch && played == 3, wheel},
+        {beforeMatch && played == 5, pack(Pack::Elite, GameInfo::bTrainerPlayerPack)},
+        {beforeMatch && !inStreet && played == 6, pack(Pack::Super, GameInfo::bSuperPack)},
+        {lineUp && inStreet && street == 6 && !IsOffered(Pack::Starter) && GameInfo::bStarterPackTwo,
+         pack(Pack::Super, GameInfo::bSuperPackTwo)},
+        {beforeMatch && played == 6, gift},
+        {beforeMatch && played == 6, pack(Pack::Ultra, GameInfo::bUltraPackPopup)},
+        {beforeMatch && played == 6 && GameInfo::bUltraPackPopup, pack(Pack::Legend, GameInfo::bAllInOnePack)},
+        {beforeMatch && match.me.point > match.other.point, winBank},
+        {beforeMatch && match.me.point < match.other.point, loseBank},
+        {promoted, pack(Pack::Winner, GameInfo::bWinnerPack)},
+        {promoted, pack(Pack::RunnerUp, GameInfo::bRunnerPack)},
+        {promoted, newLeague},
     };
-    const auto* offer = std::ranges::find_if(all, [&](const auto& one) { return one.due && hub.TryOpen(one.popup); });
-    if (offer == std::end(all)) return false;
-    if (offer->opened) offer->opened();
-    return true;
+    return std::ranges::any_of(all, [](const auto& offer) { return offer.due && offer.open(); });
 }
 
 }  // namespace

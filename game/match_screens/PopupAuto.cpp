@@ -9,6 +9,7 @@
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/AdReward.h"
+#include "game/shop/PassOffers.h"
 
 using VX::Data::AdReward;
 namespace Api = VX::Http;
@@ -35,7 +36,7 @@ void PopupAuto::Show(const Boost& boost) {
     panelTimer->SetActive(boost.price == Price::Wait);
     btnUse->SetInteractable(boost.price != Price::Wait);
     SetShown(Ref<Object>(txtTimerClutch->object().Parent()), false);
-    SetShown(battlePassAd.place, Screens::Make(*battlePassAd.place));
+    SetShown(battlePassAd, BoxBattlepassAds::IsWanted());
     callback = boost.use;
     if (!IsOpen()) OpenPopup();
 }

@@ -4,23 +4,14 @@
 #include "game/core/Format.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
 #include "game/lobby/DraftScene.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Reward.h"
+#include "game/shop/RewardIcons.h"
 #include "game/shop/ShopDraft.h"
 
 using VX::Data::RewardInfo, VX::Data::RewardType;
-
-namespace {
-
-/// Whose counters the chips fly to. The shop may never have been shown yet.
-ShopDraft* DraftTab() {
-    const Ref<Object>& shop = Hub().shopNew;
-    Screens::Make(*shop);
-    return shop->GetBelow<ShopDraft>();
-}
-
-}  // namespace
 
 FreeRoutine PopupBuyChipResult::OpenHat(std::function<void()> then) {
     auto& reward = VX::Data::Reward;
@@ -39,11 +30,12 @@ FreeRoutine PopupBuyChipResult::OpenHat(std::function<void()> then) {
     while (Clock::scale == 0) co_await NextFrame{};  // the advert that has paid for it is still open
     if (!Find<MainUIManager>()) co_return;
     Screens::Open("DraftScene")->Get<DraftScene>()->Init(hat, kind, count, [kind, count, then] {
-        Hub().popupBuyChipResult->Open(kind, count, then);
+        Hub().popupBuyChipResult->Open(kuJsonTable::getLocalData("Shop_Lang", "HAT_RESULT"), kind, count, then);
     });
 }
 
-void PopupBuyChipResult::Open(int chipNumber, int chipCount, std::function<void()> then) {
+void PopupBuyChipResult::Open(const std::string& title, int chipNumber, int chipCount, std::function<void()> then) {
+    txtTitle->Set(title);
     callback = std::move(then);
     imgChip->SetPicture(GameLook::Reward(RewardType::DraftTicket, chipNumber));
     txtChipCount->Set(Format("x {0}", chipCount));
@@ -51,7 +43,9 @@ void PopupBuyChipResult::Open(int chipNumber, int chipCount, std::function<void(
     constexpr int icons = 5;
     After(0.3f, [self = Ref(this), chipNumber] {
         if (!self) return;
-        if (auto* tab = DraftTab()) tab->AnimationGet(chipNumber, self->imgChip->Middle(), icons);
+        if (auto* tab = Hub().shopNew.place->GetBelow<ShopDraft>(false))  // whose counters can be seen
+            return tab->AnimationGet(chipNumber, self->imgChip->Middle(), icons);
+        FlyChips(chipNumber, *self->imgChip);
     });
 }
 

@@ -1,4 +1,4 @@
-/// What was under a hat: chips, which fly to their counter by themselves.
+/// Chips that were under a hat, or came with the season pass. They fly to their counter by themselves.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -11,13 +11,13 @@ public:
     /// chips. `then` follows when the player has seen them, and at once when there were none.
     static FreeRoutine OpenHat(std::function<void()> then = {});
 
-    void Open(int chipNumber, int chipCount, std::function<void()> then = {});
+    void Open(const std::string& title, int chipNumber, int chipCount, std::function<void()> then = {});
     void OnDone();
 
 private:
     std::function<void()> callback;
     Ref<Image> imgChip;
-    Ref<Text> txtChipCount;
+    Ref<Text> txtTitle, txtChipCount;
 
-    NAMES(PopupBuyChipResult, imgChip, txtChipCount, OnDone)
+    NAMES(PopupBuyChipResult, imgChip, txtTitle, txtChipCount, OnDone)
 };

@@ -8,11 +8,18 @@
 
 using VX::Data::RewardType;
 
+constexpr int icons = 5;
+
 void FlyReward(int type, int param, const Element& from) {
-    constexpr int icons = 5;
     VX::Data::Reward.Clear();  // no other page shows it once more
-    if (type != RewardType::DraftTicket) return Hub().AnimationGet(type, from.Middle(), icons);
-    Rewards::Fly(GameLook::Reward(type, param), from.Middle(), Hub().bottomButtonShop->object(), icons, [](bool first) {
+    if (type == RewardType::DraftTicket) return FlyChips(param, from);
+    Hub().AnimationGet(type, from.Middle(), icons);
+}
+
+void FlyChips(int kind, const Element& from) {
+    const auto arrived = [](bool first) {
         if (first) GameSound::Play("pickchip");
-    });
+    };
+    Rewards::Fly(GameLook::Reward(RewardType::DraftTicket, kind), from.Middle(), Hub().bottomButtonShop->object(),
+                 icons, arrived);
 }

@@ -5,3 +5,5 @@
 
 /// Five icons fly out of that element: chips into the shop's tab, everything else to its counter.
 void FlyReward(int type, int param, const Element& from);
+/// Of that kind, into the shop's tab.
+void FlyChips(int kind, const Element& from);

@@ -9,18 +9,12 @@
 #include "game/records/BattlePass.h"
 #include "game/records/Offers.h"
 #include "game/records/Shop.h"
+#include "game/shop/BattlePassPage.h"
+#include "game/shop/PopupBank.h"
+#include "game/shop/PopupGoldBox.h"
 #include "game/team/TeamPage.h"
 
 namespace Data = VX::Data;
-
-namespace {
-
-void Open(const Ref<Object>& popup) {
-    GameSound::Play(GameSound::click);
-    MainUIManager::Open(popup);
-}
-
-}  // namespace
 
 // ---------------------------------------------------------------- Showing
 
@@ -41,15 +35,21 @@ void ShopNew::Shown() {
 
 void ShopNew::OnReleaseTab1() {
     static GameInfo::Flag known{"bBattlePassFirstVisiting"};
-    if (Visit(1, known)) scrollViewArr[1]->Send("OneDayOfPopup");
+    if (Visit(known)) Hub().battlePassPage->OneDayOfPopup();
 }
 
 void ShopNew::OnReleaseTab2() {
     static GameInfo::Flag known{"bResourcesFirstVisiting"};
-    Visit(2, known);
+    Visit(known);
 }
 
 void ShopNew::GoldBoxEndup() { GoldBoxButton->SetInteractable(!Data::ShopEventNewInfo.thankyouPurchasePack.isDiasble); }
+
+void ShopNew::ShowEnd() {
+    AfterReal(0.1f, [self = Ref(this)] {
+        if (self && self->scrollView) self->scrollView->SetPosition(0);
+    });
+}
 
 void ShopNew::UpdateAlarm() {
     const auto& offers = Data::ShopEventNewInfo;
@@ -81,13 +81,8 @@ void ShopNew::VisitingDraft() {
     ResetScroll();
 }
 
-/// False when the player is only passing through, or when nobody has built that tab's page yet.
-bool ShopNew::Visit(int tab, GameInfo::Flag& known) {
-    if (!scrollViewArr[size_t(tab)]->Get<Element>()->self) {
-        MainUIManager::ShowNotReady();
-        SetTabButton(0);
-        return false;
-    }
+/// False when the player is only passing through.
+bool ShopNew::Visit(GameInfo::Flag& known) {
     if (Hub().bTopMenuClick) return false;
     SetShown(scrollHint, false);
     if (!known) ShowScrollHint();
@@ -110,7 +105,22 @@ void ShopNew::DestroyExposeScroll() {
 
 // ---------------------------------------------------------------- Buttons
 
-void ShopNew::OnThankBuyReward() { Open(Hub().popupGoldBox); }
-void ShopNew::OnGoldPiggyBank() { Open(Hub().popupBank); }
-void ShopNew::OnRedPiggyBank() { Open(Hub().popupBank); }
-void ShopNew::OnShopPopupPercentage() { Open(Hub().popupShopPercentage); }
+void ShopNew::OnThankBuyReward() {
+    GameSound::Play(GameSound::click);
+    Hub().popupGoldBox->OpenPopupGoldBox();
+}
+
+void ShopNew::OnGoldPiggyBank() {
+    GameSound::Play(GameSound::click);
+    Hub().popupBank->OpenVictoryBank(true);
+}
+
+void ShopNew::OnRedPiggyBank() {
+    GameSound::Play(GameSound::click);
+    Hub().popupBank->OpenDeafeatBank(true);
+}
+
+void ShopNew::OnShopPopupPercentage() {
+    GameSound::Play(GameSound::click);
+    Hub().Open(Hub().popupShopPercentage);
+}

@@ -4,13 +4,18 @@
 
 #include "game/core/GameInfo.h"
 #include "game/core/TabAndScrollView.h"
+#include "game/shop/Packs.h"
 #include "game/shop/ShopDraft.h"
 
 class ShopNew : public Component, public TabAndScrollView {
 public:
     Ref<ShopDraft> draft;
+    Ref<PackManager> packManager;
+    bool bBattlePassPopup = false;  // the passes are about to be introduced anyway
 
     void UpdateAlarm();
+    /// Of the open tab: what always helps stands last.
+    void ShowEnd();
     /// The gift for faithful clubs has been taken, or there is a new one.
     void GoldBoxEndup();
     /// Another tab of the lobby is chosen: the hint to scroll goes.
@@ -34,7 +39,7 @@ private:
     void OnReleaseTab2() override;
 
     void VisitingDraft();
-    bool Visit(int tab, GameInfo::Flag& known);
+    bool Visit(GameInfo::Flag& known);
     void ShowScrollHint();
 
     Ref<Object> scrollHint;
@@ -43,8 +48,8 @@ private:
     Ref<Button> GoldBoxButton;
     Ref<Object> btnPercentage;
 
-    NAMES(ShopNew, draft, TutoShopButtonPosition, TutoDraftButtonPosition, SecondVisitFocusPosition, scrollHint,
-          alarmDraft, alarmBattlePass, alarmResource, alarmGoldPiggy, alarmRedPiggy, alarmGoldBox, GoldBoxButton,
-          btnPercentage, UpdateAlarm, DestroyExposeScroll, OnThankBuyReward, OnGoldPiggyBank, OnRedPiggyBank,
-          OnShopPopupPercentage)
+    NAMES(ShopNew, draft, packManager, TutoShopButtonPosition, TutoDraftButtonPosition, SecondVisitFocusPosition,
+          scrollHint, alarmDraft, alarmBattlePass, alarmResource, alarmGoldPiggy, alarmRedPiggy, alarmGoldBox,
+          GoldBoxButton, btnPercentage, UpdateAlarm, DestroyExposeScroll, OnThankBuyReward, OnGoldPiggyBank,
+          OnRedPiggyBank, OnShopPopupPercentage)
 };

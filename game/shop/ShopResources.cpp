@@ -7,6 +7,7 @@
 #include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/records/Offers.h"
 #include "game/records/Reward.h"
 #include "game/shop/PopupBuyChip.h"
 
@@ -21,7 +22,9 @@ constexpr int icons = 5;
 
 /// Each time, since dollars grow with the club.
 void ShopResources::Shown() {
-    packGroupRect->SetActive(false);  // the club server has no offers
+    packManager->CollectOffers();
+    winBank->SetActive(Data::ShopEventNewInfo.piggyBankWin.isAvailable);
+    loseBank->SetActive(Data::ShopEventNewInfo.piggyBankLose.isAvailable);
     ShowRows(goldList, Data::Shop.goldTable, [](ShopList& row, const auto& gems) { row.SetGemInfo(gems); });
     ShowRows(dollarList, Data::Shop.dollarTable, [](ShopList& row, const auto& dollars) { row.SetCoinInfo(dollars); });
 }

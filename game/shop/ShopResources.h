@@ -4,6 +4,7 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
 #include "game/records/Shop.h"
+#include "game/shop/Packs.h"
 
 /// Gems for an advert, or dollars for gems.
 class ShopList : public Component {
@@ -45,8 +46,9 @@ private:
 class ShopResources : public Component {
     void Shown() override;
 
-    Ref<Object> packGroupRect;
+    Ref<PackManager> packManager;
+    Ref<Object> winBank, loseBank;
     std::vector<Ref<ShopList>> goldList, dollarList;
 
-    NAMES(ShopResources, packGroupRect, goldList, dollarList)
+    NAMES(ShopResources, packManager, winBank, loseBank, goldList, dollarList)
 };

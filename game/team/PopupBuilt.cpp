@@ -11,6 +11,7 @@
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/Minigame.h"
+#include "game/shop/PassOffers.h"
 #include "game/team/Town.h"
 
 namespace Data = VX::Data;
@@ -69,7 +70,7 @@ void PopupBuilt::Init() {
     SetShown(btnUpgradeLoneType, grows && !trains && !games);
     for (const Ref<Text>& price : {txtUpgradePrice, txtUpgradeLognTypePrice})
         price->Set(Short(upgrade ? upgrade->upgrade_cost : 0));
-    SetShown(btnBattlePassAd.place, games && Screens::Make(*btnBattlePassAd.place));
+    SetShown(btnBattlePassAd, games && BoxBattlepassAds::IsWanted());
     SetShown(btnWatchAd, false);
     SetShown(btnPlayGame, false);
     if (games) ShowCoins();

@@ -7,10 +7,12 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/Missions.h"
 #include "game/records/Tactics.h"
+#include "game/shop/Packs.h"
 #include "game/team/ClubInfo.h"
 #include "game/team/PageSetPlay.h"
 #include "game/team/PageTeamOption.h"
@@ -48,6 +50,9 @@ void TeamPage::Shown() {
     ShowRing();
     AfterReal(0.3f, [self = Ref(this)] {
         if (self) self->CheckCondition();
+    });
+    AfterReal(0.35f, [self = Ref(this)] {
+        if (self) self->OfferPacks();
     });
 }
 
@@ -114,11 +119,32 @@ void TeamPage::PopupDestory() {
 /// The first time that somebody is tired or hurt, the tour tells what helps.
 void TeamPage::CheckCondition() {
     if (!IsShown() || !Preferences::Has("bPLAYERCONDITIONTUTO") || PopUpController::IsAnyOpen()) return;
-    if (std::ranges::none_of(players, [](const auto& card) { return card->player && NeedsCare(*card->player); }))
-        return;
+    if (!IsAnybodyIll()) return;
     Preferences::Set("bFIRSTCONDITIONPLAYER", 1);
     const Ref<Object> tour = Hub().tutoController;
     if (tour && GameInfo::bFirstCondition) tour->Send("PlayerCondition1");
+}
+
+bool TeamPage::IsAnybodyIll() const {
+    return std::ranges::any_of(players, [](const auto& card) { return card->player && NeedsCare(*card->player); });
+}
+
+/// Coins for training, and on a later visit what an ill player needs; each once a season, and never during the tour.
+void TeamPage::OfferPacks() {
+    const auto isLed = [](auto... lessons) { return (Preferences::Has(lessons) || ...); };
+    if (!IsShown() || PopUpController::IsAnyOpen() || isLed("bCONDITIONTUTO")) return;
+    const auto offer = [](Pack pack, GameInfo::Flag& once) {
+        if (!IsOffered(pack)) return;
+        once = false;
+        Hub().popupPackOffer->Open(pack);
+    };
+    if (GameInfo::bPopupTrainPack) {
+        if (UserInfo::PlayCount >= 3 &&
+            !isLed("bOptionPopup", "bTacticsPopup", "bSetPlayPopup", "bFIRSTCONDITIONPLAYER"))
+            offer(Pack::Training, GameInfo::bPopupTrainPack);
+    } else if (GameInfo::bHealPackPopup && !isLed("bPLAYERCONDITIONTUTO") && IsAnybodyIll()) {
+        offer(Pack::Cure, GameInfo::bHealPackPopup);
+    }
 }
 
 PlayerCard& TeamPage::SelectMainTeamCondition() const {

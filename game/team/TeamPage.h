@@ -42,6 +42,8 @@ private:
     void Frame() override;
     void ShowRing();
     void CheckCondition();
+    void OfferPacks();
+    bool IsAnybodyIll() const;
 
     /// Level by level and rank by rank, one after the other, until the dollars run out.
     void UpgradeAllPlayers();

@@ -9,7 +9,7 @@
 #include "game/core/TabAndScrollView.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
-#include "game/records/Offers.h"
+#include "game/shop/Packs.h"
 
 namespace Data = VX::Data;
 
@@ -53,8 +53,10 @@ void Built::Destroyed() {
 void Built::OfferBalls() {
     auto* hub = Find<MainUIManager>();
     const bool due = hub && hub->bottomButtonBuilt->IsOn() && UserInfo::PlayCount > 2 && GameInfo::bPopupBasketPack &&
-                     Data::ShopEventNewInfo.basketBallPack.isAvailable;
-    if (due && Screens::Make(*hub->popupBasketProduct.place)) hub->Open(hub->popupBasketProduct);
+                     IsOffered(Pack::Ball);
+    if (!due) return;
+    GameInfo::bPopupBasketPack = false;
+    hub->popupPackOffer->Open(Pack::Ball);
 }
 
 // ---------------------------------------------------------------- Who has the town

@@ -29,56 +29,11 @@ protected:
         Calendar::Advance(seconds);
         std::ofstream(folder / "clock") << int64_t(passed += seconds);
     }
-    /// Home, with nothing before it.
-    static void Enter(Person& person) {
-        for (int popups = 0; popups < 2; popups++) {  // one may follow the other after a request
-            person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
-            person.Wait(1);
-        }
-    }
-    static void Close(Person& person, const char* popup) {
-        person.WaitFor([&] { return !Hub().IsLoading(); }, "answer");
-        person.Tap("btnX");
-        person.WaitFor([&] { return !person.Sees(popup); }, std::string("end of ") + popup);
-        person.Wait(1);
-    }
-    /// Twice quickly; once more after a refusal.
-    void Press(Person& person, const char* button, const char* request, Trouble trouble) {
-        Disturb(request, trouble);
-        person.impatient = true;
-        person.Tap(button);
-        person.impatient = false;
-        Confirm(person, trouble);
-        if (trouble == Refused) person.Tap(button);
-        person.WaitFor([] { return !Hub().IsLoading(); }, "answer");
-        person.Wait(2);
-    }
     static void Watch(Person& person) {
         person.Tap("Shop_Lang.AD_WATCH");
         person.Find("txtEarned");
         person.Tap("btnClose");
         person.Wait(1);
-    }
-
-    static std::string Told() {
-        std::ostringstream all;
-        all << Data::Account.money << " dollars, " << Data::Account.cash << " gems, " << Data::Account.ball
-            << " balls, chips";
-        for (const int chips : Data::Account.chip) all << " " << chips;
-        all << ", items";
-        for (int item = Data::RewardType::AdTicket; item <= Data::RewardType::TacticsCoin; item++)
-            all << " " << Data::Inventory.GetNum(item);
-        return all.str();
-    }
-    static void ExpectAgreement() {
-        const std::string here = Told();
-        EXPECT_EQ(Hub().gem.target, Data::Account.cash);
-        EXPECT_EQ(Hub().coin.target, Data::Account.money);
-        EXPECT_EQ(Hub().ball.target, Data::Account.ball);
-        Person::Ask(VX::Http::Account::Login);
-        Person::Ask(VX::Http::Account::GetInfo);
-        Person::Ask(VX::Http::Inventory::List);
-        EXPECT_EQ(Told(), here);
     }
 
     double passed = 0;
@@ -103,7 +58,7 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
         const int64_t before = counter();
         if (trouble == Refused) {
             Confirm(person, trouble);
-            Enter(person);
+            GoHome(person);
             EXPECT_TRUE(person.Sees("alarmAttendance"));
             person.Tap("Main_Lang.MENU_SUB_013");
         }
@@ -119,7 +74,7 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
         person.Wait(1);
         EXPECT_FALSE(person.Sees("popupAttendance"));
         EXPECT_EQ(counter(), before + gift);
-        Enter(person);
+        GoHome(person);
         EXPECT_FALSE(person.Sees("alarmAttendance"));
 
         person.Tap("Main_Lang.MENU_SUB_013");
@@ -133,7 +88,7 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
 TEST_F(DailyTest, DollarsComeBackAndAdvertsBringMore) {
     Person::FoundClub(folder);
     Person person({folder});
-    Enter(person);
+    GoHome(person);
     for (const Trouble trouble : {Refused, Lost, Late}) {
         SCOPED_TRACE(trouble);
         person.Tap("Main_Lang.MAIN_PAGE_04");
@@ -145,17 +100,17 @@ TEST_F(DailyTest, DollarsComeBackAndAdvertsBringMore) {
         EXPECT_FALSE(person.Find("freeButton").Get<Button>()->Interactable());
         EXPECT_TRUE(person.Sees("panelTime"));
 
-        const std::string before = Told();
+        const std::string before = Purse();
         Disturb("/getAdReward", trouble);
         person.Tap("txtGetBtn", 0);
         Watch(person);
         Confirm(person, trouble);
         if (trouble == Refused) {
-            EXPECT_EQ(Told(), before);
+            EXPECT_EQ(Purse(), before);
             person.Tap("txtGetBtn", 0);
             Watch(person);
         }
-        person.WaitFor([&] { return Told() != before; }, "reward");
+        person.WaitFor([&] { return Purse() != before; }, "reward");
         person.Wait(2);
         Close(person, "popupFreeReward");
         ExpectAgreement();
@@ -169,11 +124,11 @@ TEST_F(DailyTest, TheWheelPaysOnce) {
         std::filesystem::remove_all(folder);
         Person::FoundClub(folder);
         Person person({folder});
-        Enter(person);
+        GoHome(person);
         person.Tap("btnSpinofWheel");
         person.Find("btnStart");
         person.Wait(1);
-        const std::string before = Told();
+        const std::string before = Purse();
         person.impatient = true;
         person.Tap("btnStart");
         person.impatient = false;
@@ -181,11 +136,11 @@ TEST_F(DailyTest, TheWheelPaysOnce) {
         EXPECT_TRUE(person.Sees("spinPage")) << "it turns";
         person.Find("noThanksBtn");
         person.Wait(1);
-        EXPECT_EQ(Told(), before);
+        EXPECT_EQ(Purse(), before);
         Press(person, "noThanksBtn", "/spin/getFreeReward", trouble);
-        EXPECT_NE(Told(), before);
+        EXPECT_NE(Purse(), before);
 
-        const std::string once = Told();
+        const std::string once = Purse();
         person.Find("btnGemStart");
         person.Tap("btnGemStart");
         Watch(person);
@@ -195,11 +150,11 @@ TEST_F(DailyTest, TheWheelPaysOnce) {
         Watch(person);
         Confirm(person, trouble);
         if (trouble == Refused) {
-            EXPECT_EQ(Told(), once);
+            EXPECT_EQ(Purse(), once);
             person.Tap("noThanksBtn");
         }
         person.WaitFor([&] { return !person.Sees("spinPage"); }, "end of the wheel");
-        EXPECT_NE(Told(), once);
+        EXPECT_NE(Purse(), once);
         person.Wait(2);
         EXPECT_FALSE(person.Find("btnSpinofWheel").Get<Button>()->Interactable());
         ExpectAgreement();
@@ -211,7 +166,7 @@ TEST_F(DailyTest, ParcelsAreEmptiedOnce) {
         for (const char* code : {"BUZZER", "ENCORE", "STREET"}) Person::Ask(VX::Http::GiftBox::GetCodeGift, code);
     });
     Person person({folder});
-    Enter(person);
+    GoHome(person);
     const auto held = [] { return std::tuple(Data::Account.ball, Data::Account.chip[3], Data::Account.cash); };
     const auto [balls, chips, gems] = held();
     person.Tap("Main_Lang.MENU_SUB_008");
@@ -261,7 +216,7 @@ TEST_F(DailyTest, GiftsCanBeLookedAt) {
         person.Find("popupAttendanceTomorrow");
         person.Wait(1);
         person.Look("81-tomorrow");
-        Enter(person);
+        GoHome(person);
         const std::pair<const char*, const Ref<Object>&> screens[] = {{"83-free", Hub().popupFreeReward},
                                                                       {"88-parcels", Hub().giftBoxPopup},
                                                                       {"90-inventory", Hub().popupInventory}};

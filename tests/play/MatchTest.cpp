@@ -11,6 +11,7 @@
 #include "game/api/PickupGame.h"
 #include "game/core/GameProperty.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/PageBase.h"
 #include "game/core/PopUpController.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
@@ -767,16 +768,14 @@ TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
     MainUIManager& hub = *Find<MainUIManager>();
     PlayPage& tab = *Find<PlayPage>();
     auto& offers = VX::Data::ShopEventNewInfo;
-    const Ref<Object> popup = hub.popupNoticeDraft.place;  // any will do
     const auto isOffered = [&] {
         tab.CheckPopup();
-        const bool opened = PopUpController::IsAnyOpen();
-        GameInfo::bStarterPack = false;  // as the pack's own popup does
+        const bool opened = PopUpController::IsAnyOpen() || hub.spinPage.place->OwnActive();
+        PageBase::CloseAll();
         Dismiss(person);
         return opened;
     };
 
-    hub.popupPackProduct.place = popup;
     offers.starterPack.isAvailable = true;
     UserInfo::PlayCount = 2;
     tab.pageArena.place = Object::Create("arena", &tab.object());
@@ -788,18 +787,14 @@ TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
         EXPECT_EQ(isOffered(), arena && panel) << arena << panel;
     }
 
-    hub.spinPage.place = popup;
     VX::Data::Spin.freeRemainTime = LocalTime();
     UserInfo::PlayCount = 3;
     EXPECT_TRUE(isOffered());
     EXPECT_FALSE(isOffered()) << "the wheel, though its free turn hasn't been taken";
 
-    // Once after a promotion, wherever he is; a popup that can't be shown yet doesn't count.
+    // Once after a promotion, wherever he is.
     VX::Data::LeagueSeasonReward.league = 6, VX::Data::LeagueSeasonReward.nextLeague = 5;
     offers.leaguePack.isAvailable = offers.leaguePack.isNeedShowPopup = true;
-    hub.popupLeagueProduct.place = nullptr;
-    EXPECT_FALSE(isOffered());
-    hub.popupLeagueProduct.place = popup;
     EXPECT_TRUE(isOffered());
     EXPECT_FALSE(isOffered());
 }

@@ -35,6 +35,12 @@ protected:
         person.WaitFor([] { return !Hub().IsLoading(); }, "answer");
         person.Wait(0.7f);
     }
+    /// Twice quickly; once more after a refusal.
+    void Press(Person& person, const std::function<void()>& tap, const char* request, Trouble trouble);
+    void Press(Person& person, const char* button, const char* request, Trouble trouble) {
+        Press(
+            person, [&] { person.Tap(button); }, request, trouble);
+    }
     static void Hold(Person& person, const char* button, float seconds) {
         person.Find(button);
         person.Wait(0.5f);
@@ -43,6 +49,15 @@ protected:
         Touches::Up(0);
         person.Wait(0.2f);
     }
+
+    /// Home, with nothing before it.
+    static void GoHome(Person& person);
+    static void Close(Person& person, const char* popup);
+
+    /// What the club has, as the client knows it.
+    static std::string Purse();
+    /// The server says the same, and the top bar shows it.
+    static void ExpectAgreement(const std::function<std::string()>& told = Purse);
 
     const decltype(VX::Http::HttpRequest::post) usual = VX::Http::HttpRequest::post;
     const std::filesystem::path folder = testing::TempDir() + "rimward-play-" + std::to_string(getpid());

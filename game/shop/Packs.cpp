@@ -1,0 +1,213 @@
+#include "game/shop/Packs.h"
+
+#include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/kuUtil.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/League.h"
+#include "game/records/Offers.h"
+#include "game/records/PlayerList.h"
+#include "game/records/Reward.h"
+
+namespace Data = VX::Data;
+using Data::RewardType;
+
+// ---------------------------------------------------------------- What is in them
+
+struct PackInfo {
+    const Data::Offer& record;
+    std::string title, text;
+    const char *picture, *bg;
+    std::vector<Data::RewardInfo> goods;
+    bool once;                  // a club can have it only once
+    GameInfo::Flag* announced;  // who looks at it in the shop isn't told of it once more
+    std::string value = {};     // how much more it is worth than it costs
+    int level = 0;
+    LocalTime end = {};  // of what is only offered for a while
+};
+
+namespace {
+
+std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
+
+std::string LeagueName() {
+    return kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_LEAGUE_0001", Data::League.league);
+}
+
+using Goods = std::vector<Data::RewardInfo>;
+
+constexpr auto Bag = [](const auto& pack) -> Goods {
+    return {{RewardType::Gold, pack.gold},
+            {RewardType::Dollar, pack.dollar},
+            {RewardType::Hat, 1, pack.hatId},
+            {RewardType::DraftTicket, pack.chipNum, pack.chipId}};
+};
+constexpr auto Trunk = [](const auto& pack) -> Goods {
+    return {{RewardType::Gold, pack.gold},
+            {RewardType::Dollar, pack.dollar},
+            {RewardType::Ball, pack.ball},
+            {RewardType::Hat, pack.hatCount, pack.hatId},
+            {RewardType::DraftTicket, pack.chipNum, pack.chipId}};
+};
+constexpr auto Feast = [](const auto& pack) -> Goods {
+    return {{RewardType::Gold, pack.gold},
+            {RewardType::Dollar, pack.dollar},
+            {RewardType::Cure, pack.cure},
+            {RewardType::Pill, pack.care},
+            {RewardType::Ball, pack.ball}};
+};
+constexpr auto Rack = [](const auto& pack) -> Goods {
+    return {{RewardType::Ball, pack.ball}, {RewardType::Gold, pack.gold}};
+};
+constexpr auto Folder = [](const auto& pack) -> Goods {
+    return {{RewardType::SetplayCoin, pack.setplayCoin},
+            {RewardType::TacticsCoin, pack.tacticsCoin},
+            {RewardType::Gold, pack.gold}};
+};
+constexpr auto Kit = [](const auto& pack) -> Goods {
+    return {{RewardType::Cure, pack.cure}, {RewardType::Pill, pack.care}, {RewardType::Gold, pack.gold}};
+};
+
+template <class Record>
+PackInfo Info(const Record& record, std::string title, std::string text, const char* picture, const char* bg,
+              auto goods, bool once, GameInfo::Flag* announced = nullptr) {
+    PackInfo info{record, std::move(title), std::move(text), picture, bg, goods(record), once, announced};
+    if constexpr (requires { record.multiple; })
+        info.value = Format("X{0}", record.multiple);
+    else
+        info.value = Format("{0}%", record.bonus);
+    if constexpr (requires { record.endTime; })
+        info.end = record.endTime;
+    else if constexpr (requires { record.level; })
+        info.level = record.level;
+    return info;
+}
+
+PackInfo InfoOf(Pack pack) {
+    const auto& all = Data::ShopEventNewInfo;
+    constexpr const char *green = "goods-1", *blue = "goods-2", *violet = "goods-3";
+    const std::string headStart = Words("DES_ITEMS_015");
+    switch (pack) {
+        case Pack::Starter:
+            return Info(all.starterPack, Words("INFOTEXT_STARTERPACK"), headStart, "bag", green, Bag, true);
+        case Pack::Super:
+            return Info(all.superPack, Words("INFOTEXT_SUPERPACK"), Words("INFOTEXT_SUPERPACK_DESC"), "handbag", blue,
+                        Bag, true);
+        case Pack::Ball:
+            return Info(all.basketBallPack, Words("INFOTEXT_BASKETBALLPACK"), Words("INFOTEXT_BASKETBALLPACK_DESC"), "",
+                        green, Rack, true);
+        case Pack::Training:
+            return Info(all.trainingPack, Words("INFOTEXT_TRAINPACK"), Words("INFOTEXT_TRAININGCOINPACK_DESC"),
+                        "folder", blue, Folder, true);
+        case Pack::Cure:
+            return Info(all.curePack, Words("INFOTEXT_HEALPACK"), Words("INFOTEXT_HEALDESC_001"), "toolbox", green, Kit,
+                        false);
+        case Pack::League:
+            return Info(all.leaguePack, LeagueName() + " " + Words("INFOTEXT_TITLE_04"),
+                        Words("INFOTEXT_LEAGUEPACK_DESC"), "shopping", blue, Feast, false);
+        case Pack::Winner:
+            return Info(all.winningProductPack, Words("INFOTEXT_TITLE_02"),
+                        Words("INFOTEXT_1STPACK_DESC") + "\n" + Words("DES_ITEMS_011"), "first", violet, Feast, false,
+                        &GameInfo::bWinnerPack);
+        case Pack::RunnerUp:
+            return Info(all.runnerUpPack, Words("INFOTEXT_TITLE_03"),
+                        Words("INFOTEXT_2NDPACK_DESC") + "\n" + Words("DES_ITEMS_013"), "second", violet, Feast, false);
+        case Pack::Ultra:
+            return Info(all.ultraPack, Words("INFOTEXT_ULTRAPACK"), headStart, "suitcase", blue, Trunk, true,
+                        &GameInfo::bUltraPackPopup);
+        case Pack::Legend:
+            return Info(all.legendPack, Words("INFOTEXT_ALLINONEPACK"), headStart, "moneybag", violet, Trunk, true,
+                        &GameInfo::bAllInOnePack);
+        case Pack::Elite:
+            break;
+    }
+    return Info(all.upgradePack, Words("INFOTEXT_TRAINPLAYERPACK"), headStart, "crown", violet, Feast, true,
+                &GameInfo::bTrainerPlayerPack);
+}
+
+}  // namespace
+
+bool IsOffered(Pack pack) {
+    const auto& all = Data::ShopEventNewInfo;
+    const bool small = all.starterPack.isAvailable || all.superPack.isAvailable, middle = all.ultraPack.isAvailable;
+    const auto hasStar = [] {
+        return std::ranges::any_of(Data::PlayerList.list, [](const auto& player) { return player->stat.GRADE == 5; });
+    };
+    const bool waits = pack == Pack::Ultra    ? small
+                       : pack == Pack::Legend ? small || middle
+                                              : pack == Pack::Elite && !hasStar();
+    return !waits && InfoOf(pack).record.isAvailable;
+}
+
+int LevelOf(Pack pack) { return InfoOf(pack).level; }
+
+// ---------------------------------------------------------------- Showing one
+
+void PackSheet::Show(const PackInfo& pack) {
+    bg->SetPicture(pack.bg);
+    picture->SetPicture(pack.picture);
+    const bool rack = !*pack.picture;  // it is drawn with its balls
+    for (const Ref<Image>& one : ball) SetShown(one, rack);
+    txtTitle->Set(pack.title);
+    txtValueCount->Set(pack.value);
+    txtLevel->Set(Format("Lv{0}", pack.level));
+    SetShown(panelLevel, pack.level > 0);
+    txtAccount->Set(Words("INFOTEXT_ACCOUNT_001") + "  1/1");
+    SetShown(panelAccount, pack.once);
+    for (size_t i = 0; i < item.size(); i++) {
+        SetShown(item[i], i < pack.goods.size());
+        if (i >= pack.goods.size()) continue;
+        const Data::RewardInfo& good = pack.goods[i];
+        imgItem[i]->SetPicture(GameLook::Reward(good.type, good.param));
+        txtItem[i]->Set("X " + GameInfo::NumberToUnitString(uint64_t(std::max(good.num, 0)), 2));
+    }
+}
+
+void PackOffer::Init(Pack which) {
+    pack = which;
+    const PackInfo info = InfoOf(pack);
+    Show(info);
+    countdown.Renew();
+    const bool ends = info.end.Remaining() > 0;
+    SetShown(panelTimer, ends);
+    if (!ends) return;
+    const auto goOn = [self = Ref(this)] {
+        if (self) self->object().GetAbove<PackManager>()->CollectOffers();
+    };
+    kuUtil::Timer(txtTimer, info.end, "{0}", goOn, countdown, 3);
+}
+
+void PackOffer::OnBuyRelease() {
+    GameSound::Play(GameSound::click);
+    if (GameInfo::Flag* announced = InfoOf(pack).announced) *announced = false;
+    Hub().popupPackOffer->Open(pack);
+}
+
+void PopupPackOffer::Open(Pack pack) {
+    const PackInfo info = InfoOf(pack);
+    Show(info);
+    txtDesc->Set(info.text);
+    OpenPopup();
+}
+
+// ---------------------------------------------------------------- In the shop
+
+void PackManager::CollectOffers() {
+    std::vector<Pack> offered;
+    for (int pack = 0; pack <= int(Pack::Elite); pack++)
+        if (IsOffered(Pack(pack))) offered.push_back(Pack(pack));
+    SetShown(this, !offered.empty());
+    ShowRows(packItems, offered, [](PackOffer& poster, Pack pack) { poster.Init(pack); });
+}
+
+void PackManager::ScrollTo(Pack pack) {
+    constexpr float arranged = 0.1f, way = 0.3f;
+    AfterReal(arranged, [self = Ref(this), pack, way] {
+        if (!self) return;
+        for (const Ref<PackOffer>& poster : self->packItems)
+            if (poster->IsShown() && poster->pack == pack)
+                self->object().GetAbove<Scroll>()->ScrollTo(*poster->Get<Element>(), way);
+    });
+}

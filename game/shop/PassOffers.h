@@ -1,0 +1,34 @@
+/// What the two better passes of a season give. Nobody sells them: clubs earn them.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "game/core/PopUpController.h"
+
+/// Both of them.
+class PopupAllBattlePass : public PopUpController {
+    void Shown() override;
+
+    std::vector<Ref<Text>> txtRemainTimer;
+    Ref<Object> premiumHeld, diamondHeld;
+
+    NAMES(PopupAllBattlePass, txtRemainTimer, premiumHeld, diamondHeld)
+};
+
+class PopupDiamondPass : public PopUpController {
+    void Shown() override;
+
+    Ref<Text> txtTimer;
+
+    NAMES(PopupDiamondPass, txtTimer)
+};
+
+/// The way to the pass inside other popups.
+class BoxBattlepassAds : public Component {
+public:
+    /// Not for those who have everything, nor during the tour.
+    static bool IsWanted();
+    void GoBattlePass();
+
+private:
+    NAMES(BoxBattlepassAds, GoBattlePass)
+};

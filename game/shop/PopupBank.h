@@ -1,0 +1,29 @@
+/// A piggy bank from near. There are two: gems fall into one after each win, into the other after each defeat.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "game/core/PopUpController.h"
+
+namespace VX::Data {
+struct PiggyBankInfo;
+}
+
+class PopupBank : public PopUpController {
+public:
+    /// `isDraftTab`: from the shop, where its dot has then said enough.
+    void OpenVictoryBank(bool isDraftTab);
+    void OpenDeafeatBank(bool isDraftTab);
+    /// By themselves, once a season, when they are full.
+    void AppearPopupBank();
+    void AppearDefeatPopupBank();
+
+private:
+    void Hidden() override;
+    void Open(const VX::Data::PiggyBankInfo& bank, const char* title, const char* text, const char* mark);
+
+    Ref<Text> txtTitle, txtDesc2, txtMinGoldText, txtMaxGoldText, txtValueCount, txtDialougeBox;
+    Ref<Image> PiggySlider, imgMark;
+
+    NAMES(PopupBank, txtTitle, txtDesc2, txtMinGoldText, txtMaxGoldText, txtValueCount, txtDialougeBox, PiggySlider,
+          imgMark)
+};

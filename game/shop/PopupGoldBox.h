@@ -1,0 +1,29 @@
+/// Thanks for a season that was played to its end: dollars, gems and a hat.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "game/core/PopUpController.h"
+
+class PopupGoldBox : public PopUpController {
+public:
+    void OpenPopupGoldBox();
+    /// By itself, and only once.
+    void OpenPlayPagePopup();
+
+    // ---- Buttons
+    void OnClickShop();
+    void OnGetReward();
+
+private:
+    void InitGoldBox();
+    void OnBuyPackRes(int errorCode);
+    /// There may be another season to thank for.
+    void GoOn();
+
+    Ref<Text> txtDesc, txtDollar, txtGold, txtHat;
+    Ref<Image> HatImg;
+    Ref<Button> btnBuyButton, btnShopButton;
+
+    NAMES(PopupGoldBox, txtDesc, txtDollar, txtGold, txtHat, HatImg, btnBuyButton, btnShopButton, OnClickShop,
+          OnGetReward)
+};

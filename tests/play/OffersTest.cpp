@@ -1,0 +1,289 @@
+#include "engine/services/Calendar.h"
+#include "game/api/Account.h"
+#include "game/core/GameInfo.h"
+#include "game/core/kuJsonTable.h"
+#include "game/match/IngameInfo.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Account.h"
+#include "game/records/BattlePass.h"
+#include "game/records/Inventory.h"
+#include "game/records/Offers.h"
+#include "game/records/PlayerList.h"
+#include "game/records/Reward.h"
+#include "game/shop/ShopNew.h"
+#include "game/team/PopupCondition.h"
+#include "tests/play/PlayTest.h"
+
+namespace {
+
+namespace Data = VX::Data;
+
+/// What the shop offers beside its goods. The club server has neither packs nor piggy banks, since nothing here takes
+/// money: here its answer gets some.
+class OffersTest : public PlayTest {
+protected:
+    static constexpr int day = 24 * 60 * 60;
+
+    /// From the next login on.
+    void Offer(const std::string& offers) {
+        VX::Http::HttpRequest::post = [=, this](const std::string& uri, const Form& form, auto done) {
+            if (!uri.ends_with("/Shop/eventInfo")) return usual(uri, form, done);
+            usual(uri, form, [=](Http::Reply reply) {
+                if (reply.outcome == Http::Outcome::Success) reply.text.insert(1, offers + ",");
+                done(reply);
+            });
+        };
+    }
+    static void OpenSupplies(Person& person) {
+        person.Tap("bottomButtonShop");
+        person.Tap("toggleBtnArr", 2);
+        person.Find("goldList");
+        person.Wait(1);
+    }
+    static std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
+    static std::string In(int seconds) {
+        const auto time =
+            std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now()) + std::chrono::seconds(seconds);
+        const std::time_t moment = std::chrono::system_clock::to_time_t(time);
+        char text[32];
+        std::strftime(text, sizeof text, "\"%Y-%m-%d %H:%M:%S\"", std::gmtime(&moment));
+        return text;
+    }
+
+    const std::string small =
+                          R"("start":[0,0,0,1500,0,0,20000,0,2,0,0,1,5,6],"super":[0,0,0,200,0,0,30000,0,3,0,0,2,4,5])",
+                      great = R"("ultra":[0,0,0,400,0,0,60000,0,2,5,0,1,10,0,0,500,6],)"
+                              R"("legend":[0,0,0,900,0,0,90000,0,3,9,0,1,20,0,0,900,8])",
+                      useful = R"("ball":[1,0,0,900,0,0,150,180],"training":[2,0,0,20,0,0,30,0,0,100,150],)"
+                               R"("cure":[0,0,0,6,0,0,8,0,0,50,120])",
+                      banks = R"("pigWin":[380,1,100,500,20,50],"pigLose":[10,2,50,300,10,25])";
+};
+
+TEST_F(OffersTest, TheShopListsThePacksThatAreOffered) {
+    Person::FoundClub(folder);
+    const struct {
+        std::string offers;
+        std::vector<const char*> titles;
+    } cases[] = {{small + "," + great, {"INFOTEXT_STARTERPACK", "INFOTEXT_SUPERPACK"}},
+                 {great + "," + useful,
+                  {"INFOTEXT_BASKETBALLPACK", "INFOTEXT_TRAINPACK", "INFOTEXT_HEALPACK", "INFOTEXT_ULTRAPACK"}},
+                 {banks, {}}};
+    for (const auto& [offers, titles] : cases) {
+        SCOPED_TRACE(offers);
+        Offer(offers);
+        Person person({folder});
+        GoHome(person);
+        OpenSupplies(person);
+        EXPECT_EQ(person.Sees("packItems"), !titles.empty());
+        for (size_t i = 0; i < titles.size(); i++) {
+            const Ref<Element> poster = person.Find("packItems", int(i)).Get<Element>();
+            poster->object().GetAbove<Scroll>()->ScrollTo(*poster);
+            person.Tap("packItems", int(i));
+            person.Find("popupPackOffer");
+            person.Wait(1);
+            EXPECT_EQ(person.Read("txtTitle"), Words(titles[i]));
+            Close(person, "popupPackOffer");
+        }
+        EXPECT_FALSE(person.Sees("packItems", int(titles.size())));
+    }
+}
+
+/// The cart on the court shows the first thing that the club could have.
+TEST_F(OffersTest, AMatchHasACart) {
+    Person::FoundClub(folder);
+    const struct {
+        std::string offers;
+        int pass;
+        const char* title;
+    } cases[] = {{small + "," + useful, Data::BattlePassType::FREE, "INFOTEXT_STARTERPACK"},
+                 {useful, Data::BattlePassType::FREE, "PASS_TITLE"},
+                 {useful, Data::BattlePassType::PREMIUM, "INFOTEXT_BASKETBALLPACK"},
+                 {banks, Data::BattlePassType::DIA, "DOLLARS_TITLE"}};
+    for (const auto& [offers, pass, title] : cases) {
+        Offer(offers);
+        Person person({folder});
+        GoHome(person);
+        Data::BattlePass.buyBattlepass = pass;
+        Tab().panelIngame->OnPurchasePopup();
+        person.Wait(1);
+        std::vector<std::string> texts;
+        for (const Text* text : Hub().object().AllBelow<Text>(false)) texts.push_back(text->Get());
+        EXPECT_TRUE(std::ranges::count(texts, Words(title))) << title;
+    }
+}
+
+/// It stays for as long as the server offers it, but its clock runs out.
+TEST_F(OffersTest, AFeastHasItsTime) {
+    constexpr int minute = 60;
+    Calendar::Stop(Calendar::Now());
+    Person::FoundClub(folder);
+    Offer("\"winner\":[0,0,0,300,0,0,40000,0,0,3,0,0,5,0,0,400,250," + In(minute) + "]");
+    Person person({folder});
+    GoHome(person);
+    OpenSupplies(person);
+    EXPECT_TRUE(person.Sees("panelTimer"));
+    Calendar::Advance(2 * minute);
+    person.Wait(1);
+    EXPECT_FALSE(person.Sees("panelTimer"));
+    EXPECT_TRUE(person.Sees("packItems"));
+    Data::ShopEventNewInfo.winningProductPack.isAvailable = false;
+    person.Tap("toggleBtnArr", 1);
+    person.Tap("toggleBtnArr", 2);
+    EXPECT_FALSE(person.Sees("packItems"));
+    Calendar::Resume();
+}
+
+/// Each comes by itself once, to a club that has played for a while and can use it.
+TEST_F(OffersTest, PacksComeWhenTheyHelp) {
+    Person::FoundClub(folder);
+    Offer(useful);
+    Person person({folder});
+    GoHome(person);
+    UserInfo::PlayCount = 3;
+    const auto starter = Data::PlayerList.GetMainTeamAt(0);
+    const auto visit = [&](const char* tab) {
+        person.Tap("bottomButtonPlay");
+        person.Tap(tab);
+        person.Wait(1);
+        if (!person.Sees("popupPackOffer")) return std::string();
+        const std::string title = person.Read("txtTitle");
+        Close(person, "popupPackOffer");
+        return title;
+    };
+    EXPECT_EQ(visit("bottomButtonTeam"), Words("INFOTEXT_TRAINPACK"));
+    EXPECT_EQ(visit("bottomButtonTeam"), "") << "nobody is ill";
+    starter->condition = Data::PlayerCondition::Fatigue;
+    EXPECT_EQ(visit("bottomButtonTeam"), Words("INFOTEXT_HEALPACK"));
+    EXPECT_EQ(visit("bottomButtonTeam"), "");
+    EXPECT_EQ(visit("bottomButtonBuilt"), Words("INFOTEXT_BASKETBALLPACK"));
+    EXPECT_EQ(visit("bottomButtonBuilt"), "");
+
+    Data::Inventory.UseNum(Data::RewardType::Pill, Data::Inventory.GetNum(Data::RewardType::Pill));
+    Hub().popupCondition->Open(starter);
+    person.Tap("ButtonUse");
+    person.Tap("txtYesNo_Yes");
+    person.Wait(1.5f);
+    EXPECT_TRUE(person.Find("packItems", 2).GetBelow<Button>()->IsInReach()) << "the shop shows what he lacks";
+}
+
+TEST_F(OffersTest, APiggyBankFillsAndSaysSoOnce) {
+    Person::FoundClub(folder);
+    Offer(banks);
+    Person person({folder});
+    GoHome(person);
+    auto& bank = Data::ShopEventNewInfo.piggyBankWin;
+    OpenSupplies(person);
+    EXPECT_FALSE(person.Sees("alarmGoldPiggy"));
+    const auto look = [&](const char* amount, float part) {
+        person.Tap("Shop_Lang.INFOTEXT_BANKTITLE_01");
+        person.Find("popupBank");
+        person.Wait(1);
+        EXPECT_EQ(person.Read("txtDialougeBox"), amount);
+        EXPECT_FLOAT_EQ(person.Find("PiggySlider").GetBelow<Image>()->Part(), part);
+        Close(person, "popupBank");
+    };
+    look("480", 0.95f);
+    bank.Stack();  // he has won a game
+    Hub().UpdateAlarm();
+    EXPECT_TRUE(person.Sees("alarmGoldPiggy"));
+    look("500", 1);
+    EXPECT_FALSE(person.Sees("alarmGoldPiggy"));
+}
+
+/// Two seasons have been played to their end, and each is thanked for once.
+TEST_F(OffersTest, EachSeasonIsThankedForOnce) {
+    Person::FoundClub(folder, [this] {
+        for (int week = 1; week <= 2; week++) {
+            std::ofstream(folder / "clock") << week * 7 * day;
+            Person::Ask(VX::Http::Account::Login);
+        }
+    });
+    Person person({folder});
+    GoHome(person);
+    OpenSupplies(person);
+    EXPECT_TRUE(person.Sees("alarmGoldBox"));
+    person.Tap("GoldBoxButton");
+    for (const Trouble trouble : {Refused, Lost}) {
+        SCOPED_TRACE(trouble);
+        const uint64_t gems = Data::Account.cash, dollars = Data::Account.money;
+        const auto& gift = Data::ShopEventNewInfo.thankyouPurchasePack;
+        const auto [gold, dollar] = std::pair(gift.gold, gift.dollar);
+        Disturb("/Shop/buyThankYouPurchaseGiftPack", trouble);
+        person.impatient = true;
+        person.Tap("btnBuyButton");
+        person.impatient = false;
+        if (trouble == Refused) {
+            person.Tap("Common_Lang.CONFIRM");
+            person.Tap("btnBuyButton");
+        }
+        person.Tap("panelSkip");
+        person.Tap("Common_Lang.CONFIRM");  // which chips there were
+        person.Find("messagePopup");
+        EXPECT_EQ(person.Read("messageTxt"), Words("INFOTEXT_TITLE_05"));
+        person.Tap("btnOk");
+        person.Wait(1.5f);
+        EXPECT_EQ(Data::Account.cash, gems + uint64_t(gold));
+        EXPECT_EQ(Data::Account.money, dollars + uint64_t(dollar));
+    }
+    EXPECT_FALSE(person.Sees("popupGoldBox")) << "there is nothing else to thank for";
+    EXPECT_FALSE(person.Sees("alarmGoldBox"));
+    person.Tap("GoldBoxButton");
+    EXPECT_FALSE(person.Sees("btnBuyButton"));
+    const auto held = std::pair(Data::Account.cash, Data::Account.money);
+    Person::Ask(VX::Http::Account::Login);
+    EXPECT_EQ(std::pair(Data::Account.cash, Data::Account.money), held);
+}
+
+TEST_F(OffersTest, TheOddsAreThoseOfTheServer) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    GoHome(person);
+    Hub().Open(Hub().popupShopPercentage);
+    std::vector<std::string> shown, drawn;
+    for (const Text* text : person.Find("popupShopPercentage").AllBelow<Text>())
+        if (text->Get().ends_with("%") || text->Get() == "-") shown.push_back(text->Get());
+    std::ostringstream hats;
+    hats << std::ifstream("server/data/hats.json").rdbuf();
+    for (const Json& hat : Json::Parse(hats.str())) {
+        std::array<std::string, 4> odds = {"-", "-", "-", "-"};
+        for (const Json& chips : hat["contents"])
+            odds.at(size_t(chips["param"].Int()) - 1) = chips["weight"].Text() + "%";
+        drawn.insert(drawn.end(), odds.begin(), odds.end());
+    }
+    EXPECT_EQ(shown, drawn);
+}
+
+/// For the eyes: PLAY_PICTURES=folder keeps these screens.
+TEST_F(OffersTest, OffersCanBeLookedAt) {
+    if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    Person::FoundClub(folder);
+    for (const char* language : {"EN", "DE", "AR"}) {
+        Offer(small + "," + great + "," + useful + "," + banks +
+              ",\"winner\":[0,0,0,300,0,0,40000,0,0,3,0,0,5,0,0,400,250," + In(9999) + "]");
+        Person person({folder, language, 540, 960});
+        GoHome(person);
+        OpenSupplies(person);
+        person.Look("95-packs");
+        Hub().shopNew->ShowEnd();
+        person.Wait(1);
+        person.Look("98-supplies");
+        for (const Pack pack : {Pack::Starter, Pack::Ball, Pack::Winner, Pack::Legend}) {
+            Hub().popupPackOffer->Open(pack);
+            person.Wait(1);
+            person.Look("96-pack-" + std::to_string(int(pack)));
+            PopUpController::CloseAllPopup();
+            person.Wait(1);
+        }
+        const Ref<Object>& shop = Hub().shopNew;
+        for (const char* button : {"OnGoldPiggyBank", "OnThankBuyReward", "OnShopPopupPercentage"}) {
+            shop->Send(button);
+            person.Wait(1);
+            person.Look(std::string("97-") + button);
+            PopUpController::CloseAllPopup();
+            person.Wait(1);
+        }
+    }
+}
+
+}  // namespace

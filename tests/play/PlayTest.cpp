@@ -1,0 +1,56 @@
+#include "tests/play/PlayTest.h"
+
+#include "game/api/Account.h"
+#include "game/api/Gifts.h"
+#include "game/records/Account.h"
+#include "game/records/Inventory.h"
+#include "game/records/Reward.h"
+
+namespace Data = VX::Data;
+
+void PlayTest::Press(Person& person, const std::function<void()>& tap, const char* request, Trouble trouble) {
+    Disturb(request, trouble);
+    person.impatient = true;
+    tap();
+    person.impatient = false;
+    Confirm(person, trouble);
+    if (trouble == Refused) tap();
+    person.WaitFor([] { return !Hub().IsLoading(); }, "answer");
+    person.Wait(2);
+}
+
+void PlayTest::GoHome(Person& person) {
+    for (int popups = 0; popups < 2; popups++) {  // one may follow the other after a request
+        person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
+        person.Wait(1);
+    }
+}
+
+void PlayTest::Close(Person& person, const char* popup) {
+    person.WaitFor([] { return !Hub().IsLoading(); }, "answer");
+    person.Tap("btnX");
+    person.WaitFor([&] { return !person.Sees(popup); }, std::string("end of ") + popup);
+    person.Wait(1);
+}
+
+std::string PlayTest::Purse() {
+    std::ostringstream all;
+    all << Data::Account.money << " dollars, " << Data::Account.cash << " gems, " << Data::Account.ball
+        << " balls, chips";
+    for (const int chips : Data::Account.chip) all << " " << chips;
+    all << ", items";
+    for (int item = Data::RewardType::AdTicket; item <= Data::RewardType::TacticsCoin; item++)
+        all << " " << Data::Inventory.GetNum(item);
+    return all.str();
+}
+
+void PlayTest::ExpectAgreement(const std::function<std::string()>& told) {
+    const std::string here = told();
+    EXPECT_EQ(Hub().gem.target, Data::Account.cash);
+    EXPECT_EQ(Hub().coin.target, Data::Account.money);
+    EXPECT_EQ(Hub().ball.target, Data::Account.ball);
+    Person::Ask(VX::Http::Account::Login);
+    Person::Ask(VX::Http::Account::GetInfo);
+    Person::Ask(VX::Http::Inventory::List);
+    EXPECT_EQ(told(), here);
+}
