@@ -21,7 +21,7 @@ private:
     Ref<Text> flagCountText, ticketCountText, ticketTimerText;
     Ref<Object> ticketTimerGroupObj;
     Ref<Button> ticketRefillButton;
-    bool tellsDayEnd = false;  // when no refill is left: what is still there has to last until then
+    bool tellsDayEnd = false;  // beside the last tickets too: once all refills are used up, only a new day brings more
 
     NAMES(ArenaBar, tierImg, flagCountText, ticketCountText, ticketTimerText, ticketTimerGroupObj, ticketRefillButton,
           tellsDayEnd, OnClickTicketRefillButton)

@@ -41,7 +41,7 @@ private:
     NAMES(PopupArenaInfoReward, infoPanelList)
 };
 
-/// It has been granted already; the icons show where it went.
+/// Last week's reward. The server has granted it already, so the claim only shows where it goes.
 class PopupUserRankReward : public PopUpController {
 public:
     void Init();

@@ -8,8 +8,8 @@ void Rank::Created() {
     constexpr int limitRank = 200;  // nobody scrolls further
     clubs.view = {.list = userRankingContent,
                   .row = row,
+                  .nobody = nothingWeekText,
                   .fill = [](Object& row, const auto& club) { row.Get<RankPanel>()->InitUserRanking(club, -1); },
-                  .opened = [this](bool any) { SetShown(nothingWeekText, !any && weekToggle->IsOn()); },
                   .own =
                       [this](const auto& club) {
                           SetShown(myRankPanel, club && club->rank > 0);
@@ -34,7 +34,6 @@ void Rank::OpenClubs(const PagedRanking::Source& source) {
     const bool week = source == PagedRanking::clubsThisWeek;
     SetShown(WeekDescText, week);
     SetShown(AllTimeDescText, !week);
-    SetShown(nothingWeekText, false);
     SetShown(panelNothing, false);
     SetShown(myRankPanel, false);
     clubs.Open(source);

@@ -10,8 +10,8 @@
 void PageArenaRanking::Created() {
     ranking.view = {.list = scrollRect,
                     .row = row,
+                    .nobody = notText,
                     .fill = [](Object& row, const auto& club) { row.Get<ArenaPanel>()->InitRankingPanel(*club); },
-                    .opened = [this](bool any) { SetShown(notText, !any); },
                     .own = [this](const auto& club) { myArenaRankingPanel->InitMyRankingPanel(club); }};
 }
 
@@ -30,7 +30,6 @@ void PageArenaRanking::Hidden() {
 }
 
 void PageArenaRanking::Open(const PagedRanking::Source& week) {
-    SetShown(notText, false);
     myArenaRankingPanel->InitMyRankingPanel(nullptr);
     ranking.Open(week);
 }

@@ -17,10 +17,10 @@ private:
 
     PagedRanking ranking;
 
-    Ref<Text> daysText;
+    Ref<Text> daysText, notText;
     Ref<Toggle> rankingButton, lastSeasonButton;
     Ref<Scroll> scrollRect;
-    Ref<Object> row, notText;
+    Ref<Object> row;
     Ref<class ArenaPanel> myArenaRankingPanel;
 
     NAMES(PageArenaRanking, daysText, rankingButton, lastSeasonButton, scrollRect, row, notText, myArenaRankingPanel,

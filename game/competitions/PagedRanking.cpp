@@ -1,11 +1,15 @@
 #include "game/competitions/PagedRanking.h"
 
+#include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
+
 namespace Data = VX::Data;
 using namespace VX::Http::Ranking;
 
 const PagedRanking::Source PagedRanking::arenaThisWeek{GetDualRanking, GetMyDualRanking, Data::DualRanking};
 const PagedRanking::Source PagedRanking::arenaLastWeek{GetPrevDualRanking, GetMyPrevDualRanking, Data::DualRankingPrev};
-const PagedRanking::Source PagedRanking::clubsThisWeek{GetWeekRanking, GetMyWeekRanking, Data::WeekRanking};
+const PagedRanking::Source PagedRanking::clubsThisWeek{GetWeekRanking, GetMyWeekRanking, Data::WeekRanking,
+                                                       "INFO_WEEKRANKING_NOTHING"};
 const PagedRanking::Source PagedRanking::clubsOfAllTime{GetUserRanking, GetMyUserRanking, Data::UserRanking};
 
 void PagedRanking::Open(const Source& source) {
@@ -29,14 +33,17 @@ void PagedRanking::Close() {
     filled = 0;
     for (const Ref<Object>& row : rows) row->SetActive(false);
     view.list->SetPosition(1);
+    SetShown(view.nobody, false);
 }
 
 void PagedRanking::AskForPage() {
     if (!shown || waiting || asked >= longest) return;
     waiting = true;
     asked += pageLength;
-    shown->page(asked - pageLength + 1, asked, [this, mine = showing](int, const Json&) {
-        if (!mine.Cancelled()) ShowPage();
+    shown->page(asked - pageLength + 1, asked, [this, mine = showing](int errorCode, const Json&) {
+        if (mine.Cancelled()) return;
+        ShowPage();
+        if (filled == 0) ShowWhyEmpty(errorCode);
     });
 }
 
@@ -49,11 +56,16 @@ void PagedRanking::ShowPage() {
         rows[filled]->SetActive(true);
         view.fill(*rows[filled++], club);
     }
-    if (asked == pageLength) view.opened(filled > 0);
-    if (filled - before < pageLength) return;  // the last page: it goes on waiting
+    if (filled - before < pageLength) return;  // the last page: `waiting` stays on, and no other is asked for
     AfterReal(pause, [this, mine = showing] {
         if (!mine.Cancelled()) EndPause();
     });
+}
+
+void PagedRanking::ShowWhyEmpty(int errorCode) {
+    view.nobody->Set(errorCode > 0 ? kuJsonTable::getLocalData("OS_error_Lang", errorCode)
+                                   : kuJsonTable::getLocalData("Rank_Lang", shown->nobody));
+    SetShown(view.nobody, true);
 }
 
 void PagedRanking::EndPause() {

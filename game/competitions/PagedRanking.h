@@ -3,12 +3,12 @@
 ///     PagedRanking ranking;  // a member of the screen
 ///
 ///     void Created() override {
-///         ranking.view = {.list = scrollRect, .row = row, .fill = ..., .opened = ..., .own = ...};
+///         ranking.view = {.list = scrollRect, .row = row, .nobody = notText, .fill = ..., .own = ...};
 ///     }
 ///     void OnClickRankingButton() { ranking.Open(PagedRanking::arenaThisWeek); }
 ///     void Hidden() override { ranking.Close(); }
 ///
-/// What is answered after another list was opened, or after this one was closed, shows nothing any more.
+/// Answers that come after another list was opened, or after this one was closed, are ignored.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -23,6 +23,7 @@ public:
         const VX::Http::Operation<int, int>& page;
         const VX::Http::Operation<>& ownRow;
         VX::Data::RankingHolder& record;
+        const char* nobody = "INFOTEXT_NOTHING";  // says that there are no clubs
         friend bool operator==(const Source& a, const Source& b) { return &a.record == &b.record; }
     };
     static const Source arenaThisWeek, arenaLastWeek, clubsThisWeek, clubsOfAllTime;
@@ -31,9 +32,9 @@ public:
     /// The part of a screen that shows it.
     struct View {
         Ref<Scroll> list;
-        Ref<Object> row;  // the template
+        Ref<Object> row;   // the template
+        Ref<Text> nobody;  // stands in an empty list and says why it is empty
         std::function<void(Object& row, const Club& club)> fill;
-        std::function<void(bool any)> opened;       // the first page is there, perhaps without a row
         std::function<void(const Club& club)> own;  // the player's own club, or none
     };
     View view;
@@ -54,6 +55,7 @@ private:
 
     void AskForPage();
     void ShowPage();
+    void ShowWhyEmpty(int errorCode);
     void EndPause();
 
     const Source* shown = nullptr;

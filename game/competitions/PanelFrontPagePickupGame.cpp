@@ -50,15 +50,15 @@ void PanelFrontPagePickupGame::Created() {
     snap->OnMove([this](float position) { OnTravel((1 - position) * (float(stageInstances.size()) - 1)); });
 }
 
-/// `Shown` isn't called while another tab hides this page.
+/// `Shown` is only called when the page comes into view: neither when it is there already, nor behind another tab.
 void PanelFrontPagePickupGame::Init() {
     const bool again = IsShown();
     object().SetActive(true);
-    if (again || !IsShown()) SetUp();
+    if (again || !IsShown()) Refresh();
 }
 
 void PanelFrontPagePickupGame::Shown() {
-    if (Find<MainUIManager>()) SetUp();
+    if (Find<MainUIManager>()) Refresh();
 }
 
 void PanelFrontPagePickupGame::Hidden() {
@@ -66,9 +66,12 @@ void PanelFrontPagePickupGame::Hidden() {
     selected = -1;
 }
 
-void PanelFrontPagePickupGame::SetUp() {
+void PanelFrontPagePickupGame::Refresh() {
     VX::Http::PickupGame::GetInfo(Bind(this, [this](int errorCode) {
-        if (errorCode <= 0 && object().OwnActive()) InitSetting();
+        if (errorCode > 0 || !object().OwnActive()) return;
+        InitSetting();
+        // The last town isn't celebrated, nor is one that was won while he looked at another tab.
+        if (!travel.Running()) Hub().UpdateGem();
     }));
     InitSetting();
 }
@@ -76,16 +79,12 @@ void PanelFrontPagePickupGame::SetUp() {
 void PanelFrontPagePickupGame::InitSetting() {
     Tab().HideBtnGroup();
     ShowTowns();
-    txtGoldCount->Set(std::to_string(Data::PickupGame.ChapterClearReward()));
     MatchTexts::ShowStreetRewards(ImgReward, txtlistReward);
     ticketTimer.Stop();
     ticketTimer = TicketTimer();
     if (IsClearToCelebrate()) return Celebrate();
     if (travel.Running()) return;
-    if (IsShown())
-        snap->ScrollTo(*stageInstances[size_t(Current())]->Get<Element>());
-    else
-        Hub().UpdateGem();  // with those of a town that was won while he looked at something else
+    if (IsShown()) snap->ScrollTo(*stageInstances[size_t(Current())]->Get<Element>());
     Select(Current());
 }
 
@@ -128,6 +127,7 @@ void PanelFrontPagePickupGame::Select(int town) {
                     resizing));
         }
     }
+    txtGoldCount->Set(std::to_string(Data::PickupGame.ChapterClearReward(town + 1)));
     SetShown(txtStageClear, town < Current());
     SetShown(btnMyChapter, town != Current());
     ShowStages();

@@ -11,7 +11,7 @@ namespace TQ {
 /// One town with its club.
 class StageInfo : public Component {
 public:
-    /// `before`: the club that keeps the way to it shut, or nobody.
+    /// `before`: the club that has to be beaten first, or nothing when the town is open.
     void Show(int chapter, const std::string& club, const std::string& before);
 
     Ref<Object> ClearImg;
@@ -39,7 +39,7 @@ private:
     void Shown() override;
     void Hidden() override;
     /// Asks for the club's present chapter, which the last win may have changed, and shows what is known until then.
-    void SetUp();
+    void Refresh();
     void InitSetting();
     void ShowTowns();
     bool IsClearToCelebrate() const;

@@ -88,12 +88,13 @@ std::string PopupPlayoffTable::ShowRound(const Data::LeaguePlayoffTable& table, 
     if (int(round) >= table.step) return "";
     for (size_t place = 0; place < std::min(table.teamList.size(), teamList.size()); place++) {
         const auto& club = table.teamList[place];
-        if ((*club).*wins >= 0) places[place >> round]->Show(club, place, (*club).*wins);
+        if ((*club).*wins >= 0)
+            places[place >> round]->Show(club, place, (*club).*wins);  // each round has half of them
     }
     constexpr float apart = 0.2f;
     std::string state;
     for (size_t place = 0; place < places.size(); place++) {
-        PlayoffTableTeam &club = *places[place], &other = *places[place ^ 1];
+        PlayoffTableTeam &club = *places[place], &other = *places[place ^ 1];  // opponents are neighbours
         const bool won = club.wins == needed, lost = other.wins == needed;
         if (won || lost) club.EndSeries(won, last);
         if (won && last) {

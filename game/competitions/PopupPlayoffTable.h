@@ -19,8 +19,8 @@ public:
 private:
     Ref<Image> imgEmblem;
     Ref<Text> txtScore;
-    Ref<Object> way;        // on, lit for a winner
-    Maybe<Object> wayHere;  // lit once somebody has come
+    Ref<Object> way;        // to the next round, lit for a winner
+    Maybe<Object> wayHere;  // from the round before, lit once a club has come
     Maybe<Text> txtNick, txtNumber, txtLevel;
     Maybe<Object> imgCheck, X;
 

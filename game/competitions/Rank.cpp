@@ -42,7 +42,7 @@ void Rank::Shown() {
     SetShown(popTip, !knowsTrophy);
     seasonEnd.Renew();
     kuUtil::Timer(txtSeasonTime, Data::Account.seasonEndTime, "{0}", {}, seasonEnd, 3);
-    serverTime = ShowServerTime();
+    clocks = RunClocks();
 
     // The first visits of a new player begin with what he plays for.
     constexpr int beginner = 3, visits = 2;
@@ -57,8 +57,8 @@ void Rank::Hidden() {
     clubs.Close();
 }
 
-/// Days of the league end by universal time.
-Routine Rank::ShowServerTime() {
+/// The time of day by which the league's days end, and what is left of the offers.
+Routine Rank::RunClocks() {
     constexpr int morning = 7, evening = 20;
     for (;;) {
         const std::tm now = Calendar::Parts(Calendar::Now(), Calendar::Zone::Utc);
@@ -66,6 +66,7 @@ Routine Rank::ShowServerTime() {
         txtServerTime->Set(MatchTexts::Main("TIMEFORMAT", now.tm_hour, now.tm_min));
         SetShown(imgServerTimeDay, day);
         SetShown(imgServerTimeNight, !day);
+        ShowOffers();
         co_await RealSeconds(0.5f);
     }
 }
@@ -75,15 +76,15 @@ Routine Rank::ShowServerTime() {
 void Rank::OnReleaseTab0() {
     Clear(true);
     ShowHeader(Data::LeagueRanking.ranking);
-    VX::Http::League::GetRanking(ToShow(&Rank::ShowSeason));
+    VX::Http::League::GetRanking(IfStillOpen(&Rank::ShowSeason));
 }
 
 void Rank::OnReleaseTab1() {
     Clear(false);
     Report("RANK_LAST");
-    ShowNoSeason();
+    ClearHeader();
     if (Data::League.season > Data::Account.firstSeason)
-        VX::Http::League::GetPrevRanking(ToShow(&Rank::ShowLastSeason));
+        VX::Http::League::GetPrevRanking(IfStillOpen(&Rank::ShowLastSeason));
     else
         SetNothing(true);
 }
@@ -93,8 +94,6 @@ void Rank::Clear(bool thisSeason) {
     clubs.Close();
     for (const Ref<RankPanel>& club : list) SetShown(club, false);
     ShowSplits(0, 0);
-    ShowOffers();
-    SetShown(nothingWeekText, false);
     SetNothing(false);
 }
 
@@ -104,7 +103,7 @@ void Rank::SetNothing(bool nothing) {
     btnPlayInfo->SetInteractable(!nothing);
 }
 
-VX::Http::HttpResponseCallback Rank::ToShow(void (Rank::*show)()) {
+VX::Http::HttpResponseCallback Rank::IfStillOpen(void (Rank::*show)()) {
     opened.Renew();
     return Bind(this, [this, show, mine = opened](int errorCode) {
         if (errorCode <= 0 && !mine.Cancelled()) (this->*show)();
@@ -115,10 +114,10 @@ void Rank::ShowSeason() {
     const auto& table = Data::LeagueRanking.ranking;
     ShowHeader(table);
     ShowTable(table, Data::League.bForceRegular ? 0 : playoffPlaces);
-    constexpr size_t besideHeader = 6;  // so many rows are seen without scrolling
+    constexpr size_t inView = 6;  // rows that are seen without scrolling
     for (size_t row = 0; row < std::min(list.size(), table.list.size()); row++) {
         if (!list[row]->IsMine()) continue;
-        if (row >= besideHeader) SetScrollPos(*list[row]->Get<Element>());
+        if (row >= inView) SetScrollPos(*list[row]->Get<Element>());
         list[row]->DialogueBox->Show();
     }
     Report("RANK_SEASON");
@@ -142,7 +141,7 @@ void Rank::ShowHeader(const Data::Ranking& table) {
     txtPlayoffCondition->Set(Words("INFOTEXT_NUM_GAMES", table.playoff));
 }
 
-void Rank::ShowNoSeason() {
+void Rank::ClearHeader() {
     imgLeagueIcon->SetPicture(GameLook::Trophy(Data::League.league));
     for (const Ref<Text>& text : {txtLeague, txtGroup, txtRank, txtPromotion, txtPlayoffCondition}) text->Set("–");
 }

@@ -30,19 +30,19 @@ private:
     void OnReleaseTab1() override;
     /// Without rows until an answer is there.
     void Clear(bool thisSeason);
-    /// For a request: what it brings is shown unless another tab has been chosen meanwhile.
-    VX::Http::HttpResponseCallback ToShow(void (Rank::*show)());
-    /// There was no such season.
+    /// Calls it with the answer to a request, unless another tab has been opened meanwhile.
+    VX::Http::HttpResponseCallback IfStillOpen(void (Rank::*show)());
+    /// Says in place of the table that there was no such season.
     void SetNothing(bool nothing);
     void ShowSeason();
     void ShowLastSeason();
     void ShowHeader(const VX::Data::Ranking& table);
-    void ShowNoSeason();
+    void ClearHeader();
     /// `playoff` and `promotion`: the last places that lead on, 0 for none.
     void ShowTable(const VX::Data::Ranking& table, int playoff);
     void ShowSplits(int playoff, int promotion);
     void ShowOffers();
-    Routine ShowServerTime();
+    Routine RunClocks();
 
     // ---- All clubs (ClubRanking.cpp)
     void OnReleaseTab2() override;
@@ -50,7 +50,7 @@ private:
 
     Cancellation opened;  // the table that is shown or asked for
     Cancellation seasonEnd;
-    Routine serverTime;
+    Routine clocks;
     PagedRanking clubs;
 
     Ref<Text> txtLeague, txtGroup, txtPromotion, txtPlayoffCondition, txtRank, txtSeasonTime, txtServerTime;
@@ -63,7 +63,8 @@ private:
     Ref<Text> txtWinnerTimer, txtRunnerTimer, txtLeagueAdvanceTimer;
 
     Ref<Toggle> weekToggle, AllTimeToggle;
-    Ref<Object> WeekDescText, AllTimeDescText, nothingWeekText, row;
+    Ref<Object> WeekDescText, AllTimeDescText, row;
+    Ref<Text> nothingWeekText;
     Ref<Scroll> userRankingContent;
     Ref<RankPanel> myRankPanel;
 

@@ -12,7 +12,7 @@ using MatchTexts::Main;
 
 namespace {
 
-/// The front button that leads on, as one sees it who looks at that page, shown or behind another tab.
+/// The frontmost button of a page that leads on. Another tab may hide the page itself.
 Button* WayOnIn(const Object& page) {
     if (page.Get<WayOn>()) {
         auto* button = page.Get<Button>();

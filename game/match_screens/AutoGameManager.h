@@ -5,7 +5,7 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
 
-/// On the buttons that lead on to the next match.
+/// Marks the buttons that lead on to the next match.
 class WayOn : public Component {
     NAMES(WayOn)
 };

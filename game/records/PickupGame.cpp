@@ -30,9 +30,9 @@ void PickupGame::SetData(const Json& reply) {
     reply.ReadMember("clearRewardList", chapterClearRewardList);
 }
 
-int PickupGame::ChapterClearReward() const {
-    const bool known = chapter >= 1 && size_t(chapter) <= chapterClearRewardList.size();
-    return known ? chapterClearRewardList[size_t(chapter) - 1] : 0;
+int PickupGame::ChapterClearReward(int ofChapter) const {
+    const bool known = ofChapter >= 1 && size_t(ofChapter) <= chapterClearRewardList.size();
+    return known ? chapterClearRewardList[size_t(ofChapter) - 1] : 0;
 }
 
 void PickupGameResult::SetData(const Json& reply) {

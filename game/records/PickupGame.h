@@ -8,8 +8,8 @@ namespace VX::Data {
 /// A chain of chapters with six stages each, played for tickets.
 struct PickupGame {
     void SetData(const Json& reply);
-    /// Gems for the end of this chapter.
-    int ChapterClearReward() const;
+    /// Gems for the end of a chapter.
+    int ChapterClearReward(int ofChapter) const;
     /// Two stages of a chapter lead off the street into a hall.
     bool IsInHall() const { return stage == 3 || stage == 6; }
 

@@ -68,6 +68,7 @@ TEST_F(PickupTest, TheTourLeadsFromTownToTown) {
     person.WaitFor([&] { return person.Sees("txtStageClear"); }, "celebration");
     person.Wait(1.5f);
     person.Look("92-town-won");
+    EXPECT_EQ(person.Read("txtGoldCount"), std::to_string(Data::PickupGame.ChapterClearReward(1))) << "which he gets";
     EXPECT_EQ(Count(person, "StageActive"), 6);
     EXPECT_FALSE(CanGoOn(person)) << "the journey comes first";
     person.WaitFor([&] { return CanGoOn(person); }, "next town");
@@ -83,6 +84,25 @@ TEST_F(PickupTest, TheTourLeadsFromTownToTown) {
     person.Wait(2);
     EXPECT_FALSE(person.Sees("txtStageClear")) << "it is celebrated once";
     EXPECT_TRUE(CanGoOn(person));
+}
+
+/// No other town follows, so there is no journey; its reward counts all the same.
+TEST_F(PickupTest, TheLastTownPaysAsWell) {
+    FoundClub(6 * 30 - 1);
+    Person person({folder});
+    Enter(person);
+    const uint64_t gems = Data::Account.cash;
+    const int reward = Data::PickupGame.ChapterClearReward(30);
+    person.Tap("BtnNext");
+    person.Tap("btnGameStart");
+    PlayOn(person);
+    LeaveResult(person);
+    person.Find("frontPagePickupGame");
+    person.Wait(3);
+    EXPECT_GE(Data::Account.cash, gems + uint64_t(reward));
+    EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
+    EXPECT_TRUE(CanGoOn(person));
+    person.Look("93-last-town-won");
 }
 
 TEST_F(PickupTest, TheLastTicketLeavesAWayBack) {

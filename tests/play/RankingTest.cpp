@@ -94,8 +94,6 @@ TEST_F(RankingTest, TheGroupsTableShowsWhereTheClubStandsAndWhatItLeadsTo) {
     auto& offer = Data::ShopEventNewInfo.leaguePack;
     offer.isAvailable = true;
     offer.endTime = LocalTime::Now(3600);
-    person.Tap("RANK_TAB_LAST");
-    person.Tap("RANK_TAB_SEASON");
     person.Find("txtLeagueAdvanceTimer");
     EXPECT_FALSE(person.Sees("WinnerAdBox"));
     person.Look("96-offer");
@@ -203,6 +201,12 @@ TEST_F(RankingTest, AllClubsComeInPagesUntilTheLastOne) {
         const auto& record = std::string(list) == "BTN_STANDING_003" ? Data::WeekRanking : Data::UserRanking;
         EXPECT_EQ(Told(person, "userRankingContent", "txtNick"), Nicks(record.ranking));
     }
+    Disturb("/getWeekRanking", Refused);
+    person.Tap("BTN_ALLTIME_RANK");
+    person.Tap("BTN_STANDING_003");
+    person.Wait(1);
+    EXPECT_EQ(rows(), 0u);
+    EXPECT_EQ(person.Read("nothingWeekText"), kuJsonTable::getLocalData("OS_error_Lang", 3001));
     for (const auto& [place, told] : {std::pair(200, "200"), {201, "200+"}}) {
         VX::Http::HttpRequest::post = [=, this](const std::string& uri, const Form& form, auto done) {
             if (!uri.ends_with("/getMyUserRanking")) return usual(uri, form, done);

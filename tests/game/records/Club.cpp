@@ -208,7 +208,8 @@ std::string Club::Told() {
     tell("letters", GiftBox.GetGiftCount(), MailBox.list.size());
     tell("arena", Dual.tier, Dual.flag, Dual.ticket.Get(), Dual.opponentList.size(), Dual.seasonRewardTable.size(),
          DualResult.win);
-    tell("pickup", PickupGame.chapter, PickupGame.stage, PickupGame.ticket.Get(), PickupGame.ChapterClearReward());
+    tell("pickup", PickupGame.chapter, PickupGame.stage, PickupGame.ticket.Get(),
+         PickupGame.ChapterClearReward(PickupGame.chapter));
     tell("minigames", MinigameRenewal.TotalStar(), MinigameRenewal.stageList.size(), Minigame.minigameCoin1.Coin(),
          Minigame.minigameCoin1.GetRemainTime(), LeagueEventGame.maxGold);
     return told.str();
