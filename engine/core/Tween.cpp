@@ -110,7 +110,9 @@ void TweenRun::Forth(float until) {
             continue;
         }
         const Motion& motion = step.motion;
-        float part = motion.seconds > 0 ? std::min((until - step.at) / motion.seconds, 1.f) : 1.f;
+        // Compared as the length is reckoned: a spring that misses its end by a rounding stops visibly beside it.
+        const bool over = until >= step.at + motion.seconds;
+        const float part = over ? 1 : (until - step.at) / motion.seconds;
         step.done = part >= 1;
         if (motion.move && motion.target) {
             Try(motion, [&] {

@@ -1,6 +1,7 @@
 #include "game/lobby/BackBtnManager.h"
 
 #include "engine/app/App.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
@@ -29,7 +30,9 @@ void BackBtnManager::Frame() {
     auto* lobby = Find<MainUIManager>();
     if (!lobby || IsGuided()) return;
     const bool stopped = Clock::scale == 0;  // under an advert
-    if (Touches::Back() && !stopped && Scenes::Active() == "UI") Press();
+    // Behind a world that takes the whole screen the lobby stays as it was left.
+    if (Touches::Back() && !stopped && Scenes::Active() == "UI")
+        lobby->Get<Canvas>()->Enabled() ? Press() : void(WayBack::Press());
     for (const Ref<Toggle>& tab : {lobby->bottomButtonBuilt, lobby->bottomButtonRank, lobby->bottomButtonTeam,
                                    lobby->bottomButtonShop, lobby->bottomButtonPlay})
         if (tab->IsOn() && tab != current) {

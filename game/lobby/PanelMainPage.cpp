@@ -79,11 +79,8 @@ void PanelMainPage::ShowPlayoffs() {
     const auto& table = Data::LeaguePlayoff.table;
     std::string state;
     if (table.gameover) {
-        constexpr const char* ends[] = {"INFOTEXT_ROUND_LOSE", "INFOTEXT_SEMI_LOSE", "INFOTEXT_FINAL_LOSE",
-                                        "INFOTEXT_FINALWIN"};
         // The bracket's own step tells nothing: it is played to its end without the club.
-        const int end = league.po_round - 1 + (league.po_win > league.po_lose);
-        state = kuJsonTable::getLocalFormatData("Main_Lang", ends[std::clamp(end, 0, 3)], 1);
+        state = MatchTexts::PlayoffEnd(league.po_round + (league.po_win > league.po_lose));
     } else if (league.po_round == 2 || league.po_round == 3) {
         state = Main(league.po_round == 2 ? "MAIN_PAGE_02" : "MAIN_PAGE_03");
     }
@@ -182,21 +179,7 @@ void PanelMainPage::AnimatePlayerCard() {
 // ---------------------------------------------------------------- Buttons
 
 void PanelMainPage::OnRegularMode() {
-    const auto& league = Data::League;
-    auto& result = Data::LeagueGameResult;
-    Data::League.gameType = GameInfo::gameType = result.gameType = InPlayoffs() ? GameType::Playoff : GameType::Regular;
-    if (InPlayoffs()) {
-        result.playCount = result.winCount = league.po_win;
-        result.playCountMax = league.po_max;
-        result.loseCount = league.po_lose;
-        result.round = league.po_round;
-        result.rewardType = result.rewardValue = 0;
-    } else {
-        result.playCount = league.playCountRegularToday;
-        result.playCountMax = league.playCountRegularMax;
-        result.rewardType = league.fullGameRewardType;
-        result.rewardValue = league.fullGameRewardValue;
-    }
+    Data::League.gameType = GameInfo::gameType = InPlayoffs() ? GameType::Playoff : GameType::Regular;
     GameSound::Play(GameSound::click);
     object().SetActive(false);
     Tab().MovePage(PlayPageFlow::Match);

@@ -37,6 +37,13 @@ constexpr int doublings = 4;  // in a season
 
 int Played() { return Data::LeagueGameResult.gameType; }
 
+/// The gems of a full day, which come with a page of their own.
+uint64_t DayBonus() {
+    const auto& league = Data::League;
+    const bool due = Played() == GameType::Regular && league.IsRegularComplete() && !Data::LeaguePlayoff.isPlayoffDay;
+    return due && league.fullGameRewardType == RewardType::Gold ? uint64_t(league.fullGameRewardValue) : 0;
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- The outcome
@@ -188,9 +195,6 @@ void TQ::GameResult::Report() {
             return Api::PickupGame::EndGame(win, answer);
         case GameType::ArenaGame:
             return Api::Dual::EndGame(win, mine, theirs, PlayersField(), answer);
-        case GameType::Tournament:
-            Data::LeagueTournament.bNeedReward = true;
-            [[fallthrough]];
         default:
             return Api::League::EndGame(win, mine, theirs, PlayersField(), answer);
     }
@@ -201,6 +205,10 @@ void TQ::GameResult::OnRes(int errorCode) {
     if (bRefused) return SetShown(btnConfirm, true);  // home, without rewards
 
     if (Played() != GameType::Pickup && Played() != GameType::ArenaGame) IngameSave::Remove();
+    if (Played() == GameType::Tournament) {  // its front page goes on from there
+        Data::LeagueTournament.bNeedReward = Match().isWin;
+        FrontPage::bShowResult = Data::LeagueTournament.gameover == 1;
+    }
     ShowReply(true);
     FlyEarned(0.5f);
     CheckChampion();
@@ -416,6 +424,7 @@ void TQ::GameResult::OnConfirm() {
             // The dollars of a new level come later, on a page of its own.
             const int later = Data::Account.bLevelUp ? Data::LeagueGameResult.lvupRewardDollar : 0;
             Hub().InitDollar(Data::Account.money - uint64_t(later));
+            Hub().InitGem(Data::Account.cash - DayBonus());
             again();
             Data::Reward.Clear();  // also of what an advert has doubled
         });

@@ -12,6 +12,12 @@ struct Ceremony {
     virtual void Begin(std::function<void()> over) = 0;
 };
 
+/// The page of a competition from which its games begin, PanelFrontPage.
+struct FrontPage : TabPage {
+    /// The next showing tells what the last game has changed.
+    static inline bool bShowResult = false;
+};
+
 namespace TQ {
 
 class GameResult : public Component, public TabPage {

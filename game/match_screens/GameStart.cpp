@@ -34,6 +34,7 @@ void GameStart::Init() {
 }
 
 void GameStart::Shown() {
+    shownAt = Clock::realNow;
     if (!Find<MainUIManager>()) return;
     SetUp();
     SlideIn(*MyBox->object().Parent(), -1, 0);
@@ -48,6 +49,7 @@ void GameStart::SetUp() {
     Tab().InitOpponent();
     Find<IngameInfo>()->InitTactics();
     Tab().HideBtnGroup();
+    Data::LeagueGameResult.SetBefore(GameInfo::gameType);
 
     const bool street = GameInfo::gameType == GameType::Pickup, playoffs = GameInfo::gameType == GameType::Playoff;
     RegularBox->SetActive(!street);
@@ -115,8 +117,6 @@ void GameStart::ShowSeason() {
     txtWinLoseCount->Set(Main("INFOTEXT_WL_01", league.win, league.lose));
     txtReward->Set(Format("{0:n0}", league.fullGameRewardValue));
     imgReward->SetPicture(GameLook::Reward(league.fullGameRewardType));
-    RecordLeagueGameResult(league.playCountRegularToday, league.playCountRegularMax, league.fullGameRewardType,
-                           league.fullGameRewardValue);
 }
 
 /// Shows the time that is left of the day, in every competition.
@@ -132,7 +132,7 @@ void GameStart::CountDown() {
 
 /// The day has ended while the page was shown. If it hasn't on the server, whose clock is behind, asks again.
 void GameStart::OnTimeOver() {
-    if (Tab().CheckTimeOver(true)) return;
+    if (Preferences::Int("TUTORIAL") == 1 || Tab().CheckTimeOver(true)) return;
     AfterReal(0.5f, [self = Ref(this)] {
         if (!self || !self->IsShown()) return;
         VX::Http::League::GetLeagueInfo(Bind(self.Get(), [self] {
@@ -147,11 +147,6 @@ void GameStart::ShowPlayoffs() {
     ShowGames(MatchTexts::PlayoffRound(league.po_round) + "  " + Main("INFOTEXT_WL_01", league.po_win, league.po_lose),
               league.po_win, league.po_max, "game-won");
     clearRewardObj->SetActive(false);
-    RecordLeagueGameResult(league.po_win, league.po_max, 0, 0);
-    auto& result = Data::LeagueGameResult;
-    result.winCount = league.po_win;
-    result.loseCount = league.po_lose;
-    result.round = league.po_round;
 }
 
 void GameStart::ShowTournament() {
@@ -163,20 +158,7 @@ void GameStart::ShowTournament() {
 void GameStart::ShowStreet() {
     txtPickupTitle->Set(Main("GAME_TYPE_0002"));
     MatchTexts::ShowStreetRewards(ImgReward, txtGameStartReward);
-    const auto& league = Data::League;
-    const bool full = league.playCountPickupToday >= league.playCountPickupMax;
-    RecordLeagueGameResult(full ? 0 : league.playCountPickupToday, league.playCountPickupMax, league.fullGameRewardType,
-                           league.fullGameRewardValue);
     ticketTimer = TicketTimer();
-}
-
-void GameStart::RecordLeagueGameResult(int count, int most, int rewardType, int rewardValue) {
-    auto& result = Data::LeagueGameResult;
-    result.gameType = GameInfo::gameType;
-    result.playCount = count;
-    result.playCountMax = most;
-    result.rewardType = rewardType;
-    result.rewardValue = rewardValue;
 }
 
 /// Counts down to the next ticket, which opens the start button.

@@ -16,6 +16,8 @@ public:
     void Init() override;
     /// Also when the club's tactics have changed.
     void InitUserInfos();
+    /// The second tap on the page before it isn't meant for its button, which takes the same place.
+    bool HasJustCome() const { return Clock::realNow - shownAt < 0.4; }
 
     void OnBackToEventMenu();
     void OnShowMatchup();
@@ -39,7 +41,6 @@ private:
     void ShowTournament();
     void ShowStreet();
     void ShowGames(const std::string& name, int count, int most, const char* mark);
-    void RecordLeagueGameResult(int count, int most, int rewardType, int rewardValue);
     Routine TicketTimer();
 
     Ref<Object> versus;
@@ -61,6 +62,7 @@ private:
     Ref<Button> btnGameStart;
     Ref<Object> btnBracket, InvisibleButton, noTickets;
     Routine ticketTimer;
+    double shownAt = 0;
     Cancellation dayEnd;  // its countdown
 
     NAMES(GameStart, rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, MyBox, OppBox, versus, txtLeague,

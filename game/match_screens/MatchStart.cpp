@@ -14,6 +14,7 @@
 #include "game/match/IngameSave.h"
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/AutoGameManager.h"
+#include "game/match_screens/GameStart.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
@@ -95,7 +96,8 @@ VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
 }
 
 void PlayPage::OnGameStart() {
-    if (bStarting || GameInfo::IsPlaying()) return;
+    const auto* page = startMenu.IfMade();
+    if (bStarting || GameInfo::IsPlaying() || (page && page->HasJustCome())) return;
     PrepareMatch();
     if (GameInfo::gameType == GameType::Pickup) return VX::Http::PickupGame::BeginGame(WhenBegun());
     const auto tell = [go = WhenBegun()](int errorCode, const Json& data) {
@@ -136,13 +138,7 @@ void PlayPage::TransitionStart() {
 void PlayPage::ShowMatch() {
     auto& result = VX::Data::LeagueGameResult;
     result.rankFrom = VX::Data::LeagueRanking.ranking.myRank;
-    if (GameInfo::gameType == GameType::Playoff) {  // a match that goes on after a restart has shown no page before
-        const auto& league = VX::Data::League;
-        result.playCountMax = league.po_max;
-        result.winCount = league.po_win;
-        result.loseCount = league.po_lose;
-        result.round = league.po_round;
-    }
+    result.SetBefore(GameInfo::gameType);  // a match that goes on after a restart has shown no page before
     panelIngame->InitTop();
     panelIngame->InitPlayers();
     ClutchTimeBtn(false);

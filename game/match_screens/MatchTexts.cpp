@@ -44,6 +44,12 @@ std::string MatchTexts::PlayoffRound(int round) {
     }
 }
 
+std::string MatchTexts::PlayoffEnd(int round) {
+    constexpr const char* ends[] = {"INFOTEXT_ROUND_LOSE", "INFOTEXT_SEMI_LOSE", "INFOTEXT_FINAL_LOSE",
+                                    "INFOTEXT_FINALWIN"};
+    return Main(ends[std::clamp(round, 1, 4) - 1], 1);
+}
+
 void MatchTexts::ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>& attackName,
                              const Ref<Image>& defence, const Ref<Text>& defenceName) {
     const auto offense = TacticsOffense::Get(side.tacticsOffenseId);

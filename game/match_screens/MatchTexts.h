@@ -31,6 +31,8 @@ void ShowCompetition(const Competition& competition, const Ref<Image>& trophy, c
                      const Ref<Text>& place);
 /// "Semi-final"; nothing before the first and after the last.
 std::string PlayoffRound(int round);
+/// How they ended for a club that lost in that round; 4 is the champion's.
+std::string PlayoffEnd(int round);
 
 /// What a club plays in attack and defence.
 void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>& attackName, const Ref<Image>& defence,

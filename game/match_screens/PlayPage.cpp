@@ -1,6 +1,5 @@
 #include "game/match_screens/PlayPage.h"
 
-#include "engine/core/Scenes.h"
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
 #include "game/api/NetworkManager.h"
@@ -13,6 +12,7 @@
 #include "game/match_screens/GameStart.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/SeasonEndTimer.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/Badge.h"
@@ -28,6 +28,7 @@ using Flow = PlayPageFlow;
 
 void PlayPage::Created() {
     court.Use();
+    seasonEndTimer = object().Add<SeasonEndTimer>();
     SpeedUpTimeScale(false);
     SetShown(panelIngame.place, false);
 }
@@ -37,14 +38,6 @@ void PlayPage::Started() {
     const auto& badges = Data::Account.badge;
     const bool none = std::ranges::count(badges, 0) == std::ssize(badges);
     if (none && !NetworkManager::_sessionKey.empty()) VX::Http::Badge::UpdateBadges({1, 0, 0});  // no club in previews
-    for (const LocalTime& end : {Data::League.timeEnd, Data::Account.seasonEndTime})
-        if (end.Remaining() > 0)  // on a device whose clock is ahead it has passed at every start
-            kuUtil::Timer(
-                Ref<Text>(), end, "{0}",
-                [self = Ref(this)] {
-                    if (self) self->OnDayEnd();
-                },
-                dayEnd);
 }
 
 void PlayPage::Shown() {
@@ -75,7 +68,6 @@ void PlayPage::SetTabs(bool slim) const {
 }
 
 void PlayPage::Destroyed() {
-    dayEnd.Cancel();
     speedUp.Cancel();
     staminaBoost.Cancel();
 }
@@ -194,8 +186,8 @@ void PlayPage::ShowPage() {
     const Ref<Object>* place = PageOfFlow();
     if (!place) return;
     const Ref<Object> page = *place;
-    if (!page || !Screens::Make(*page)) {  // it isn't there yet; nobody has asked for mere news
-        if (flow != Flow::PlayoffAdvance && flow != Flow::RegularComplete) Hub().ShowNotReady();
+    if (!page || !Screens::Make(*page)) {  // it isn't there yet
+        Hub().ShowNotReady();
         Hub().TopUIFirstSetting();  // with the rewards that it would have shown
         return MovePage(Flow::MainPage);
     }
@@ -212,25 +204,7 @@ void PlayPage::MovePage(Flow to) {
     ShowPage();
 }
 
-bool PlayPage::CheckTimeOver(bool canStay) {
-    const bool season = Data::Account.seasonEndTime.Passed();
-    const LocalTime& day = Data::League.timeEnd;
-    if (!season && (day.state != LocalTime::Known || !day.Passed())) return false;
-    const auto begin = [season] {
-        if (season) IngameSave::Remove();
-        Hub().ShowLoading(true);
-        Scenes::LoadInBackground("Title");
-    };
-    Hub().OpenPopupMessage(MatchTexts::Main(season ? "SEASON_END_DESC" : "INFOTEXT_TIME_END"), begin, canStay);
-    return true;
-}
-
-/// Tells a player who is in the lobby. The page before a match and the box score after it do so themselves.
-void PlayPage::OnDayEnd() {
-    const bool match = bStarting || flow == Flow::Ingame || flow == Flow::Result || flow == Flow::ResultStat;
-    const bool tellsItself = startMenu.place && startMenu.place->Active();
-    if (!match && !tellsItself && Preferences::Int("TUTORIAL") != 1) CheckTimeOver();
-}
+bool PlayPage::CheckTimeOver(bool canStay) { return seasonEndTimer->CheckTimeOver(canStay); }
 
 // ---------------------------------------------------------------- Red dots and buttons
 

@@ -10,6 +10,7 @@
 #include "game/core/LobbyWidgets.h"
 #include "game/match_screens/CourtView.h"
 
+class SeasonEndTimer;
 namespace TQ {
 class GameResult;
 }
@@ -57,8 +58,7 @@ public:
     void SwitchFlow();
     void ShowPage();
     void MovePage(PlayPageFlow to);
-    /// The season or its day has ended, and the player is told so: the game begins anew from the title, unless he
-    /// `canStay` and look round first.
+    /// The season or its day has ended, see SeasonEndTimer.
     bool CheckTimeOver(bool canStay = false);
     PlayPageFlow flow = PlayPageFlow::Beginning;
 
@@ -148,7 +148,6 @@ private:
 
     PlayPageFlow Next();
     const Ref<Object>* PageOfFlow() const;
-    void OnDayEnd();
     /// Match and box score need the room: the lobby's tabs then show no names.
     void SetTabs(bool slim) const;
 
@@ -166,7 +165,7 @@ private:
     CourtView court{*this};
     Ref<Object> curPage;
     bool bStarting = false;
-    Cancellation dayEnd;  // the countdown of the day and the season
+    Ref<SeasonEndTimer> seasonEndTimer;
 
     Screen<class PanelFrontPage> frontPageTournament;
     Screen<class PanelFrontPagePickupGame> frontPagePickupGame;

@@ -116,6 +116,25 @@ void GameRewards::ReadRewards(const Json& reply) {
     }
 }
 
+void LeagueGameResult::SetBefore(int type) {
+    gameType = type;
+    const auto remember = [this](int count, int most, int kind, int value) {
+        playCount = count, playCountMax = most;
+        rewardType = kind, rewardValue = value;
+    };
+    if (type == GameType::Regular)
+        remember(League.playCountRegularToday, League.playCountRegularMax, League.fullGameRewardType,
+                 League.fullGameRewardValue);
+    if (type == GameType::Pickup) {  // after the last one of a day they are counted anew
+        const bool full = League.playCountPickupToday >= League.playCountPickupMax;
+        remember(full ? 0 : League.playCountPickupToday, League.playCountPickupMax, League.fullGameRewardType,
+                 League.fullGameRewardValue);
+    }
+    if (type != GameType::Playoff) return;
+    remember(League.po_win, League.po_max, 0, 0);
+    winCount = League.po_win, loseCount = League.po_lose, round = League.po_round;
+}
+
 void LeagueGameResult::SetData(const Json& reply) {
     if (reply.Has("info")) League.SetData(reply);
     League.oppInfo->SetData(reply);

@@ -82,6 +82,8 @@ protected:
 /// The last game of the league, the playoffs or the tournament. Screens write how things stood before it, the reply
 /// what it brought.
 struct LeagueGameResult : GameRewards {
+    /// How things stand before a game of that type.
+    void SetBefore(int type);
     void SetData(const Json& reply);
 
     int gameType = 0, league = 6, round = 0, po_round = 0;

@@ -71,7 +71,12 @@ protected:
     }
 
     static void GoHome(Person& person) {
-        person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
+        const auto home = [&] {
+            const bool before = person.Sees("startMenu") && !GameInfo::IsPlaying();  // to where the playoffs lead him
+            if (before && !PopUpController::IsAnyOpen()) Tab().MovePage(PlayPageFlow::MainPage);
+            return person.Sees("btnRegularGame");
+        };
+        person.GoOnUntil(home, "home");
     }
     /// What the lobby tells and offers on the way.
     static void Dismiss(Person& person) {
@@ -457,7 +462,8 @@ TEST_F(MatchTest, EveryCompetitionHasItsResultAndAWayOn) {
         person.GoOnUntil([&] { return !person.Sees("btnConfirm") && !person.Sees("gameResultStat"); }, "way on");
         person.Wait(1);
         person.Look(std::string("51-") + match.what);
-        EXPECT_EQ(Find<MainUIManager>()->coin.shown, VX::Data::Account.money);
+        const auto& dollars = Find<MainUIManager>()->coin;
+        person.WaitFor([&] { return dollars.shown == VX::Data::Account.money; }, "all dollars", 5);
         EXPECT_EQ(Find<MainUIManager>()->gem.shown, VX::Data::Account.cash);
         GameInfo::gameType = GameType::Regular;
         Find<PlayPage>()->MovePage(PlayPageFlow::MainPage);

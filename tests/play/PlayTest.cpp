@@ -20,7 +20,7 @@ void PlayTest::Press(Person& person, const std::function<void()>& tap, const cha
 }
 
 void PlayTest::GoHome(Person& person) {
-    for (int popups = 0; popups < 2; popups++) {  // one may follow the other after a request
+    for (int popups = 0; popups < 4; popups++) {  // one may follow the other after a request
         person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
         person.Wait(1);
     }

@@ -140,6 +140,15 @@ TEST_F(TimeTest, JumpsAndPunchesEndWhereTheyShould) {
     EXPECT_NEAR(object->Scale().x, 1, 1e-5);
 }
 
+TEST_F(TimeTest, SpringsComeToRestAtTheirEndAfterAnyWait) {
+    for (int part = 0; part < 20; part++) {
+        object->SetPosition({0, 0, 0});
+        Sequence().Wait(0.05f * float(part)).Then(MoveBy(object, {1000, 0, 0}, 0.5f).With(Ease::Soft));
+        while (Tween::Count() > 0) Steps(1);
+        EXPECT_NEAR(object->Position().x, 1000, 0.01f) << part;
+    }
+}
+
 TEST_F(TimeTest, BoundRoutinesEndWithTheirObjectFreeOnesGoOn) {
     auto* blinker = object->Add<Blinker>();
     Routine blinking = blinker->Blink();

@@ -1,0 +1,58 @@
+#include "game/competitions/PanelPlayoffAdvance.h"
+
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Competitions.h"
+#include "game/records/Ranking.h"
+
+namespace Data = VX::Data;
+using MatchTexts::Main;
+
+namespace {
+
+bool IsBeginning() {
+    const auto& league = Data::League;
+    return league.po_round == 1 && league.po_win + league.po_lose == 0;
+}
+bool IsOut() { return !IsBeginning() && Data::LeagueGameResult.gameover == 1; }
+
+std::string Title() {
+    if (IsOut()) return MatchTexts::PlayoffEnd(Data::LeagueGameResult.round);
+    return Main(Data::League.po_round == 2   ? "PLAYOFF_ADVANCE_SEMI"
+                : Data::League.po_round == 3 ? "PLAYOFF_ADVANCE_FINAL"
+                                             : "PLAYOFF_ADVANCE");
+}
+
+}  // namespace
+
+void PanelPlayoffAdvance::Init() {
+    object().SetActive(true);
+    const auto& series = Data::LeagueGameResult;
+    const bool out = IsOut(), beginning = IsBeginning();
+    imgLeague->SetPicture(GameLook::Trophy(Data::League.league));
+    imgLeague->SetAlpha(out ? 0.5f : 1);
+    for (const Ref<Image>& bar : imgBar) bar->SetPicture(out ? "away" : "home");
+    txtTitle->Set(Title());
+    txtResultName->Set(beginning ? kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_REGULAR_001") : Main("RECORD"));
+    txtResult->Set(beginning ? kuJsonTable::getLocalRankFormat(std::max(Data::LeagueRanking.ranking.myRank, 1))
+                             : Main("INFOTEXT_WL", series.winCount, series.loseCount));
+    // Who starts the game between two rounds has played no series since.
+    SetShown(panelResult, beginning || series.winCount + series.loseCount > 0);
+
+    SetShown(skeletonGraphic, !out);
+    SpringIn(txtTitle->object(), 0);
+    SpringIn(imgLeague->object(), 0.15f);
+    GameSound::Play(out ? "lose_show" : "win_show");
+    if (!out) MainUIManager::ShowFxConfetti();
+    panelTapToContinue->SetActive(false);
+    AfterReal(0.6f, [prompt = panelTapToContinue] { SetShown(prompt, true); });
+}
+
+/// Into the first round, else home, where it is told how the playoffs stand.
+void PanelPlayoffAdvance::OnTapToContinue() {
+    GameSound::Play(GameSound::click);
+    object().SetActive(false);
+    Tab().MovePage(Data::League.po_round == 1 && !IsOut() ? PlayPageFlow::Match : PlayPageFlow::MainPage);
+}

@@ -1,0 +1,20 @@
+/// How the playoffs go on for the club: it is in, one round further, or out.
+#pragma once
+
+#include "game/match_screens/PlayPage.h"
+
+class PanelPlayoffAdvance : public Component, public TabPage {
+public:
+    void Init() override;
+    void OnTapToContinue();
+
+private:
+    Ref<Image> imgLeague;
+    std::vector<Ref<Image>> imgBar;  // blue, or red for a club that is out
+    Ref<Text> txtTitle, txtResultName, txtResult;
+    Ref<Object> skeletonGraphic;  // the rays behind the cup
+    Ref<Object> panelResult, panelTapToContinue;
+
+    NAMES(PanelPlayoffAdvance, imgLeague, imgBar, txtTitle, txtResultName, txtResult, skeletonGraphic, panelResult,
+          panelTapToContinue, OnTapToContinue)
+};

@@ -1,0 +1,22 @@
+/// All games of the league's day are played: its bonus flies to the gems, and a tap leads home.
+#pragma once
+
+#include "game/match_screens/PlayPage.h"
+
+class PanelRegularComplete : public Component, public TabPage {
+public:
+    void Init() override;
+    void OnNext();
+
+private:
+    void InitSetting();
+    void Celebrate();
+
+    Ref<Image> imgTrophy, GoldImg;
+    Ref<Text> txtTodaysGame, txtWinLose, txtBarName, txtTap, txtGoldCount;
+    std::vector<Ref<Text>> RegularTitle;   // league, group and day
+    std::vector<Ref<Object>> ProgressBar;  // a mark for each game
+
+    NAMES(PanelRegularComplete, imgTrophy, GoldImg, txtTodaysGame, txtWinLose, txtBarName, txtTap, txtGoldCount,
+          RegularTitle, ProgressBar, OnNext)
+};

@@ -1,0 +1,58 @@
+#include "game/competitions/PopupOffLineMatch.h"
+
+#include "engine/services/Preferences.h"
+#include "game/api/League.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuUtil.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Reward.h"
+#include "game/shop/RewardIcons.h"
+
+namespace Data = VX::Data;
+
+namespace {
+
+std::string Dollars(int64_t sum) { return GameInfo::NumberToUnitString(uint64_t(std::max<int64_t>(sum, 0)), 2); }
+
+}  // namespace
+
+void OffLinePanel::Init(const Data::OfflineMatchInfo& match) {
+    txtDollarCount->Set(Dollars(match.dollar));
+    txtLevel->Set(Format("LV {0}", match.level));
+    txtTeaminfo->Set(Nick(match.nick));
+    txtOvrCount->Set(std::to_string(match.ovr));
+    EmblemImg->SetPicture(GameLook::Emblem(match.emblem));
+    ThrophyImg->SetPicture(GameLook::Trophy(match.league));
+    SetShown(groupWin, match.win == 1);
+    SetShown(groupLose, match.win != 1);
+}
+
+void PopupOffLineMatch::Shown() {
+    if (!Find<MainUIManager>()) return;
+    const auto& matches = Data::OfflineMatch.list;
+    int64_t dollars = 0;
+    for (const auto& match : matches) dollars += match->dollar;
+    const int wins = int(std::ranges::count(matches, 1, &Data::OfflineMatchInfo::win));
+    ShowRows(list, matches, [](OffLinePanel& row, const auto& match) { row.Init(*match); });
+    txtDollarCount->Set(Dollars(dollars));
+    txtResultCount->Set(MatchTexts::Main("INFOTEXT_WL", wins, int(matches.size()) - wins));
+    const std::string& day = Data::OfflineMatch.date;  // "261224"
+    txtDay->Set(day.size() == 6 ? Format("20{0}.{1}.{2}", day.substr(0, 2), day.substr(2, 2), day.substr(4)) : "");
+    btnClaim->SetInteractable(true);
+}
+
+void PopupOffLineMatch::OnGetReward() {
+    GameSound::Play(GameSound::click);
+    btnClaim->SetInteractable(false);
+    VX::Http::League::GainOfflineMatch(Bind(this, [this](int errorCode) {
+        if (errorCode > 0) return btnClaim->SetInteractable(true);
+        Preferences::Set("OFFLINEMATCH", kuUtil::GetDate_UTC());
+        FlyReward(Data::RewardType::Dollar, 0, *txtDollarCount);
+        AfterReal(0.3f, [self = Ref(this)] {
+            if (self) self->ClosePopup();
+        });
+    }));
+}

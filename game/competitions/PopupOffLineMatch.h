@@ -1,0 +1,32 @@
+/// Once a day: the games that the club has played by itself, and their dollars to collect.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "game/core/PopUpController.h"
+#include "game/records/Games.h"
+
+class OffLinePanel : public Component {
+public:
+    void Init(const VX::Data::OfflineMatchInfo& match);
+
+private:
+    Ref<Text> txtDollarCount, txtLevel, txtTeaminfo, txtOvrCount;
+    Ref<Image> EmblemImg, ThrophyImg;
+    Ref<Object> groupWin, groupLose;
+
+    NAMES(OffLinePanel, txtDollarCount, txtLevel, txtTeaminfo, txtOvrCount, EmblemImg, ThrophyImg, groupWin, groupLose)
+};
+
+class PopupOffLineMatch : public PopUpController {
+public:
+    void OnGetReward();
+
+private:
+    void Shown() override;
+
+    Ref<Text> txtResultCount, txtDay, txtDollarCount;
+    Ref<Button> btnClaim;
+    std::vector<Ref<OffLinePanel>> list;
+
+    NAMES(PopupOffLineMatch, txtResultCount, txtDay, txtDollarCount, btnClaim, list, OnGetReward)
+};

@@ -1,0 +1,89 @@
+#include "game/competitions/PopupSeasonReward.h"
+
+#include "engine/services/Preferences.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/GameStart.h"
+#include "game/match_screens/MatchTexts.h"
+#include "game/records/Badge.h"
+
+namespace Data = VX::Data;
+using MatchTexts::Main;
+
+void PopupSeasonReward::Shown() {
+    if (!Find<MainUIManager>()) return;
+    const auto& season = Data::LeagueSeasonReward;
+    Preferences::Set("PrevSeaonLeague", season.league);
+    imgLeague->SetPicture(GameLook::Trophy(season.league));
+    txtLeague->Set(Main("INFOTEXT_LEAGUE_0001", season.league));
+    txtGroup->Set(Main("INFOTEXT_GROUP_0001", season.group));
+    ShowPlaces();
+    Show(0, {season.bestScoreResult, txtBestGoalPlayer, txtBestGoalPlayerAvg, txtBestGoalPlayerReward, "P (avg)"});
+    Show(1, {season.best3PointResult, txtBest3PointPlayer, txtBest3PointPlayerAvg, txtBest3PointPlayerReward, "3PM"});
+    Show(2,
+         {season.bestReboundResult, txtBestDefensePlayer, txtBestDefensePlayerAvg, txtBestDefensePlayerReward, "RB"});
+    ShowNextLeague();
+    badges = ShowBadges();
+}
+
+void PopupSeasonReward::ShowPlaces() {
+    const auto& season = Data::LeagueSeasonReward;
+    const auto worth = [](const auto& result) { return result ? Format("{0:n0}", result->value) : "-"; };
+    txtRegularRank->Set(season.leagueResult ? kuJsonTable::getLocalRankFormat(season.leagueResult->rank) : "-");
+    txtRegularReward->Set(worth(season.leagueResult));
+    txtPlayoffReward->Set(worth(season.playoffResult));
+    if (!season.playoffResult) return txtPlayoffRank->Set("-");
+    const int rank = season.playoffResult->rank;  // 1 for the champion to 4 for the first round
+    const bool played = rank >= 1 && rank <= 4;
+    const std::string end = played ? MatchTexts::PlayoffEnd(5 - rank) : Main("INFOTEXT_MISSPO");
+    txtPlayoffRank->Set(rank == 1 ? Format("<color=gold>{0}</color>", end) : end);
+}
+
+/// Points are told by the game, the others altogether.
+void PopupSeasonReward::Show(size_t row, const Award& award) {
+    const auto& [won, player, figure, reward, unit] = award;
+    awards.at(row)->SetAlpha(won ? 1 : 0.45f);
+    const bool average = std::string_view(unit) == "P (avg)";
+    player->Set(won ? kuJsonTable::getLocalData("PlayerName_Lang", Format("PLAYER_{0:D3}", won->itemId)) : "-");
+    reward->Set(won ? Format("{0:n0}", won->value) : "-");
+    std::string number = won ? std::to_string(won->point) : "-";
+    if (won && average) {
+        const int tenths = int(std::lround(10.0 * won->point / std::max(won->count, 1)));
+        number = std::to_string(tenths / 10) + (tenths % 10 ? "." + std::to_string(tenths % 10) : "");
+    }
+    figure->Set(number + " " + unit);
+}
+
+void PopupSeasonReward::ShowNextLeague() {
+    const auto& season = Data::LeagueSeasonReward;
+    const bool stays = season.nextLeague == season.league, up = season.nextLeague < season.league;
+    prevTrophy->SetPicture(GameLook::Trophy(season.league));
+    imgNextLeague->SetPicture(GameLook::Trophy(season.nextLeague));
+    SetShown(prevTrophy, !stays);
+    SetShown(imgWay, !stays);
+    imgWay->SetPicture(up ? "arrow-up" : "arrow-down");
+    txtPromotionDesc->Set(stays ? Main("DES_LEAGUECHANGE_002") : Main("DES_LEAGUECHANGE", season.nextLeague));
+    if (up) MainUIManager::ShowFxConfetti();
+}
+
+Routine PopupSeasonReward::ShowBadges() {
+    using Type = Data::BadgeMissionType;
+    constexpr std::pair<int, const char*> missionTypes[] = {
+        {Type::WeekRank1st, "WeekRank1st"}, {Type::WeekRank2nd, "WeekRank2nd"},   {Type::WeekRank3rd, "WeekRank3rd"},
+        {Type::Best3Point, "Best3Point"},   {Type::BestDefender, "BestDefender"}, {Type::BestScore, "BestScore"}};
+    for (const auto& [type, name] : missionTypes) {
+        const auto badge = Find(Data::Badge.list, &Data::BadgeInfo::mission_type, type);
+        const std::string key = std::string("BadgeUpdate_") + name;
+        if (!badge || !badge->unlocked || Preferences::Int(key) != 0) continue;
+        MainUIManager::UnLockUpdateBadgeSeasonReward(type);
+        Preferences::Set(key, 1);
+        Preferences::Save();
+        co_await RealSeconds(1);
+    }
+}
+
+void PopupSeasonReward::OnClose() {
+    if (auto* games = Hub().popupPlayInfo.Get<SeasonGames>()) games->Open(SeasonGames::Bracket, false);
+    ClosePopup();
+}

@@ -1,0 +1,42 @@
+/// How the last season ended: the club's places, its best players and the league to come. Opens once after the login
+/// that tells of it.
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "engine/core/Routine.h"
+#include "game/core/PopUpController.h"
+#include "game/records/Competitions.h"
+
+class PopupSeasonReward : public PopUpController {
+public:
+    /// Leads on to that season's games.
+    void OnClose() override;
+
+private:
+    void Shown() override;
+    void ShowPlaces();
+    void ShowNextLeague();
+
+    /// One of the three honours of a club's players.
+    struct Award {
+        const std::shared_ptr<VX::Data::LeagueSeasonRewardInfo>& won;
+        const Ref<Text>&player, &figure, &reward;
+        const char* unit;
+    };
+    void Show(size_t row, const Award& award);
+    /// The season's badges go on show, one after the other, each once.
+    Routine ShowBadges();
+    Routine badges;
+
+    Ref<Image> imgLeague, prevTrophy, imgNextLeague, imgWay;
+    Ref<Text> txtLeague, txtGroup, txtRegularRank, txtRegularReward, txtPlayoffRank, txtPlayoffReward, txtPromotionDesc;
+    std::vector<Ref<Element>> awards;
+    Ref<Text> txtBestGoalPlayer, txtBestGoalPlayerAvg, txtBestGoalPlayerReward;
+    Ref<Text> txtBest3PointPlayer, txtBest3PointPlayerAvg, txtBest3PointPlayerReward;
+    Ref<Text> txtBestDefensePlayer, txtBestDefensePlayerAvg, txtBestDefensePlayerReward;
+
+    NAMES(PopupSeasonReward, imgLeague, prevTrophy, imgNextLeague, imgWay, txtLeague, txtGroup, txtRegularRank,
+          txtRegularReward, txtPlayoffRank, txtPlayoffReward, txtPromotionDesc, awards, txtBestGoalPlayer,
+          txtBestGoalPlayerAvg, txtBestGoalPlayerReward, txtBest3PointPlayer, txtBest3PointPlayerAvg,
+          txtBest3PointPlayerReward, txtBestDefensePlayer, txtBestDefensePlayerAvg, txtBestDefensePlayerReward)
+};

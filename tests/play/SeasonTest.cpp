@@ -1,0 +1,467 @@
+#include <cmath>
+
+#include "engine/core/Scenes.h"
+#include "engine/services/Calendar.h"
+#include "game/api/Account.h"
+#include "game/api/League.h"
+#include "game/competitions/PanelFrontPage.h"
+#include "game/core/GameProperty.h"
+#include "game/core/kuJsonTable.h"
+#include "game/match/IngameInfo.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Account.h"
+#include "game/records/Badge.h"
+#include "game/records/Competitions.h"
+#include "game/records/Games.h"
+#include "tests/play/PlayTest.h"
+
+namespace {
+
+namespace Data = VX::Data;
+
+std::string Words(const char* key, int number = 0) { return kuJsonTable::getLocalFormatData("Main_Lang", key, number); }
+
+/// A club's season of seven days, from Monday to the playoffs on Sunday.
+class SeasonTest : public PlayTest {
+protected:
+    static constexpr int aDay = 24 * 3600, anHour = 3600, sunday = 6, games = 6;
+
+    ~SeasonTest() override {
+        GameInfo::Property()->useTestForceTotalPosetion = false;
+        Calendar::Resume();
+    }
+
+    /// Counted from next Monday, 0. It is one o'clock there, for the game and for its server.
+    void GoTo(int day) {
+        constexpr int week = 7 * aDay, aMonday = 4 * aDay;  // of 1970
+        const int ahead = week - int((int64_t(today) - aMonday) % week) + day * aDay + anHour;
+        std::ofstream(folder / "clock") << ahead;
+        Calendar::Stop(today + ahead);
+    }
+    /// At the server, without a match.
+    static void Play(int type, int won) {
+        Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, type);
+        if (type == GameType::Playoff) return Person::Ask(VX::Http::League::EndGamePlayoff, won, 80, 70);
+        Person::Ask(VX::Http::League::EndGame, won, 80, 70, std::string());
+    }
+    /// Whole days of the season that are won or lost, and so many games of the day after them.
+    void PlayDays(int from, int to, int won, int more = 0) {
+        for (int day = from; day <= to; day++) {
+            GoTo(day);
+            Person::Ask(VX::Http::Account::Login);
+            for (int game = 0; game < (day < to ? games : more); game++) Play(GameType::Regular, won);
+        }
+    }
+    void FoundClub(int days, int more = 0, const std::function<void()>& since = {}) {
+        Person::FoundClub(folder, [&] {
+            PlayDays(0, days, 1, more);
+            if (since) since();
+        });
+    }
+
+    static void GoHome(Person& person) {
+        const auto home = [&] {
+            const bool elsewhere = person.Sees("startMenu") || person.Sees("pageEvent");
+            if (elsewhere && !GameInfo::IsPlaying() && !PopUpController::IsAnyOpen())
+                Tab().MovePage(PlayPageFlow::MainPage);
+            return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen();
+        };
+        person.GoOnUntil(home, "home");
+    }
+    /// Up to its box score; the chance of a match is not what is tested.
+    static void PlayMatch(Person& person, bool won) {
+        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+        GameInfo::Property()->useTestForceTotalPosetion = true;
+        GameInfo::Property()->testTotalPosetion = 2;
+        const auto over = [&] {
+            PlayInfo &me = Match().me, &other = Match().other;
+            if (IngameInfo::quater == 4) (won ? me : other).point = (won ? other : me).point + 9;
+            return person.Sees("btnConfirm");
+        };
+        person.WaitFor(over, "result", 300);
+    }
+    static void ReadBoxScore(Person& person) {
+        person.GoOnUntil([&] { return person.Sees("gameResultStat"); }, "box score");
+        person.Wait(1);
+        person.impatient = true;  // the second tap isn't meant for the page after it
+        person.Tap("Common_Lang.CONFIRM");
+        person.impatient = false;
+        person.Wait(1);
+        if (person.Sees("pageLevelUp")) {
+            person.Tap("tapToContinue");
+            person.Wait(1);
+        }
+        if (person.Sees("pageStrength")) person.Tap("Common_Lang.CONFIRM");
+        person.Wait(0.5f);
+    }
+
+    static bool IsCounted() {
+        const MainUIManager& hub = Hub();
+        return hub.gem.shown == Data::Account.cash && hub.coin.shown == Data::Account.money;
+    }
+    static void ExpectAgreement(Person& person) {
+        person.WaitFor(IsCounted, "all that the club has in the top bar", 5);
+        const auto books = [] {
+            const auto& a = Data::Account;
+            return Format("{0} gems, {1} dollars, {2} balls", a.cash, a.money, a.ball);
+        };
+        const std::string here = books();
+        Person::Ask(VX::Http::Account::Login);
+        Person::Ask(VX::Http::Account::GetInfo);
+        EXPECT_EQ(books(), here);
+    }
+
+    const double today = std::floor(Calendar::Now());
+};
+
+TEST_F(SeasonTest, AFullDayPaysItsBonusOnce) {
+    FoundClub(2, games - 1);
+    {
+        Person person({folder});
+        PlayMatch(person, true);
+        person.GoOnUntil([&] { return person.Sees("gameResultStat"); }, "box score");
+        person.Wait(1);
+        EXPECT_EQ(Hub().gem.shown + uint64_t(Data::League.fullGameRewardValue), Data::Account.cash);
+        ReadBoxScore(person);
+        person.Find("panelRegularComplete");
+        EXPECT_EQ(person.Read("txtTodaysGame"), Words("GAME_TYPE_0001") + "(6/6)");
+        EXPECT_TRUE(person.Sees("ProgressBar", games - 1));
+        EXPECT_EQ(person.Read("txtGoldCount"), std::to_string(Data::League.fullGameRewardValue));
+        person.WaitFor(IsCounted, "bonus");
+        person.Look("90-full-day");
+
+        person.Tap("bottomButtonTeam");
+        person.Tap("bottomButtonPlay");
+        person.Tap("panelRegularComplete");
+        person.Find("btnRegularGame");
+        EXPECT_FALSE(person.Find("btnRegularGame").Get<Button>()->Interactable());
+        ExpectAgreement(person);
+    }
+    Person person({folder});
+    GoHome(person);
+    EXPECT_FALSE(person.Sees("panelRegularComplete"));
+}
+
+TEST_F(SeasonTest, ThePlayoffsTellHowTheyGoOn) {
+    FoundClub(sunday);
+    Person person({folder});
+    const auto reads = [&](const std::string& title, const std::string& result) {
+        person.Find("panelPlayoffAdvance");
+        person.Find("panelTapToContinue");
+        EXPECT_EQ(person.Read("txtTitle"), title);
+        EXPECT_EQ(person.Read("txtResult"), result);
+        person.Look("91-" + title);
+    };
+    person.GoOnUntil([&] { return person.Sees("panelPlayoffAdvance") && !PopUpController::IsAnyOpen(); }, "playoffs");
+    reads(Words("PLAYOFF_ADVANCE"), "#1");
+    person.Tap("panelTapToContinue");
+    person.Find("startMenu");
+
+    PlayMatch(person, true);
+    ReadBoxScore(person);
+    person.Find("startMenu");
+    PlayMatch(person, true);
+    ReadBoxScore(person);
+    reads(Words("PLAYOFF_ADVANCE_SEMI"), "2W 0L");
+    person.Tap("panelTapToContinue");
+    person.Find("btnRegularGame");
+
+    Play(GameType::Playoff, 0);
+    PlayMatch(person, false);
+    ReadBoxScore(person);
+    reads(Words("INFOTEXT_SEMI_LOSE"), "0W 2L");
+    person.Tap("panelTapToContinue");
+    person.Find("btnRegularGame");
+    EXPECT_FALSE(person.Find("btnRegularGame").Get<Button>()->Interactable());
+    EXPECT_EQ(person.Read("txtProcessingPlayoff"), Words("INFOTEXT_SEMI_LOSE"));
+}
+
+/// It could be sent back to the start menu of a series that is lost.
+TEST_F(SeasonTest, WhoIsOutInTheFirstRoundIsOut) {
+    FoundClub(sunday, 0, [] { Person::Ask(VX::Http::Account::Login), Play(GameType::Playoff, 0); });
+    Person person({folder});
+    PlayMatch(person, false);
+    ReadBoxScore(person);
+    EXPECT_EQ(person.Read("txtTitle"), Words("INFOTEXT_ROUND_LOSE", 1));
+    person.Tap("panelTapToContinue");
+    person.Find("btnRegularGame");
+    EXPECT_FALSE(person.Find("btnRegularGame").Get<Button>()->Interactable());
+}
+
+/// Nothing behind it hears the back key, which skips it as soon as that is possible.
+TEST_F(SeasonTest, ChampionsLiftTheirCup) {
+    FoundClub(sunday, 0, [] {
+        Person::Ask(VX::Http::Account::Login);
+        for (int game = 0; game < 2 + 2 + 3; game++) Play(GameType::Playoff, 1);
+    });
+    Person person({folder});
+    PlayMatch(person, true);
+    person.Tap("btnConfirm");
+    person.Find("VictoryScene");
+    Touches::PressBack();
+    person.Wait(0.2f);
+    EXPECT_TRUE(person.Sees("VictoryScene"));
+    person.Find("panelSkip");
+    person.Wait(4);
+    person.Look("92-cup");
+    person.PressBack();
+    EXPECT_FALSE(person.Sees("VictoryScene"));
+    ReadBoxScore(person);
+    person.Find("btnRegularGame");
+    EXPECT_EQ(person.Read("txtProcessingPlayoff"), Words("INFOTEXT_FINALWIN"));
+    ExpectAgreement(person);
+}
+
+/// From Sunday evening into the next season: up after a good one, down after a bad one.
+TEST_F(SeasonTest, ANewSeasonTellsHowTheLastOneEnded) {
+    FoundClub(sunday);
+    for (const auto& [week, won, league] : {std::tuple(0, 1, 5), {1, 0, 6}}) {
+        SCOPED_TRACE(week);
+        Person person({folder});
+        GoHome(person);
+        EXPECT_EQ(Data::League.days, 7);
+        GoTo(7 * (week + 1));
+        person.Find("messagePopup");
+        EXPECT_EQ(person.Read("messageTxt"), Words("SEASON_END_DESC"));
+        person.Tap("btnOk");
+        person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
+
+        person.GoOnUntil([&] { return person.Sees("popupSeasonReward"); }, "last season");
+        person.Wait(1);
+        EXPECT_EQ(person.Read("txtPromotionDesc"), Words("DES_LEAGUECHANGE", league));
+        EXPECT_EQ(person.Read("txtRegularRank"), won ? "#1" : "#16");
+        person.Look(std::string("93-season-") + (won ? "won" : "lost"));
+        person.Tap("Common_Lang.CONFIRM");
+        person.Wait(1);
+        GoHome(person);
+        EXPECT_EQ(Data::League.league, league);
+        ExpectAgreement(person);
+        if (week == 0) PlayDays(7, 7 + sunday, 0);
+    }
+    Person person({folder});
+    GoHome(person);
+    EXPECT_FALSE(Data::LeagueSeasonReward.isAvailable) << "it is told once";
+}
+
+/// One after the other, which takes a second each.
+TEST_F(SeasonTest, TheSeasonsBadgesGoOnShowOnce) {
+    FoundClub(0);
+    Person person({folder});
+    GoHome(person);
+    for (const auto& badge : Data::Badge.list)
+        badge->unlocked = badge->mission_type == Data::BadgeMissionType::Best3Point ||
+                          badge->mission_type == Data::BadgeMissionType::BestScore;
+    int shown = 0;
+    VX::Http::HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        if (!uri.ends_with("/updateBadge")) return usual(uri, form, done);
+        shown++;  // the server knows that they weren't earned
+        Handover::Give([=] { done({Http::Outcome::Success, "{}"}); });
+    };
+    for (const auto& [first, all] : {std::pair(1, 2), {2, 2}}) {
+        MainUIManager::Open(Hub().popupSeasonReward);
+        person.Wait(0.5f);
+        EXPECT_EQ(shown, first);
+        person.Wait(2);
+        EXPECT_EQ(shown, all);
+        PopUpController::CloseAllPopup();
+        person.Wait(1);
+    }
+}
+
+TEST_F(SeasonTest, TheLeaguesAreAskedForUntilTheyAreKnown) {
+    FoundClub(0);
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnGameStart") && !PopUpController::IsAnyOpen(); }, "next match");
+    Disturb("/getLeagueInfoPage", Refused);
+    for (const char* value : {"-", "160"}) {
+        MainUIManager::Open(Hub().pageLeagueInfo);
+        person.Find("pageLeagueInfo");
+        person.Wait(1);
+        if (person.Sees("messagePopup")) person.Tap("Common_Lang.CONFIRM");
+        EXPECT_EQ(person.Find("txtWinnerValue", 0).Get<Text>()->Get(), value);
+        person.Look("94-leagues");
+        person.PressBack();
+        person.Wait(1);
+        EXPECT_FALSE(PopUpController::IsAnyOpen());
+    }
+}
+
+TEST_F(SeasonTest, GamesPlayedByThemselvesPayOnceAfterAnyTrouble) {
+    FoundClub(0, 2);
+    int day = 0;
+    for (const Trouble trouble : {Refused, Lost, Late}) {
+        SCOPED_TRACE(trouble);
+        GoTo(++day);
+        {
+            Person person({folder});
+            person.GoOnUntil([&] { return person.Sees("popupOffLineMatch"); }, "games of the night");
+            person.Wait(1);
+            int64_t dollars = 0;
+            for (const auto& match : Data::OfflineMatch.list) dollars += match->dollar;
+            EXPECT_EQ(Data::OfflineMatch.list.size(), day == 1 ? 4u : 6u);
+            EXPECT_GT(dollars, 0);
+            person.Look("95-offline");
+            const uint64_t before = Data::Account.money;
+            Disturb("/gainOfflineMatch", trouble);
+            person.impatient = true;
+            person.Tap("Common_Lang.CLAIM");
+            person.impatient = false;
+            person.WaitFor([] { return !Hub().IsLoading(); }, "answer");
+            person.Wait(1);
+            if (person.Sees("popupOffLineMatch")) person.Tap("Common_Lang.CLAIM");
+            person.WaitFor([&] { return !person.Sees("popupOffLineMatch"); }, "end of the list");
+            EXPECT_EQ(Data::Account.money, before + uint64_t(dollars));
+            GoHome(person);
+            ExpectAgreement(person);
+        }
+        Person person({folder});
+        GoHome(person);
+        person.Wait(2);
+        EXPECT_FALSE(person.Sees("popupOffLineMatch")) << "once a day";
+    }
+}
+
+// ---------------------------------------------------------------- The daily tournament
+
+class TournamentTest : public SeasonTest {
+protected:
+    /// As its entry in the menu of events does.
+    static void Enter(Person& person) {
+        GoHome(person);
+        Data::League.gameType = GameInfo::gameType = GameType::Tournament;
+        Tab().MovePage(PlayPageFlow::Front);
+        person.Find("tabToContinue");
+    }
+};
+
+TEST_F(TournamentTest, AWonStagePaysOnceAndADefeatEndsIt) {
+    FoundClub(0);
+    Person person({folder});
+    Enter(person);
+    person.Look("96-tournament");
+    person.impatient = true;  // the second tap isn't meant for the match's button, which takes this one's place
+    person.Tap("tabToContinue");
+    person.impatient = false;
+    person.Find("startMenu");
+    person.Wait(1);
+    EXPECT_FALSE(Tab().IsStarting() || GameInfo::IsPlaying());
+    PlayMatch(person, true);
+    ReadBoxScore(person);
+    person.Find("panelTournamentInfo");
+    EXPECT_TRUE(person.Sees("check"));
+    person.WaitFor(IsCounted, "reward");
+    person.Find("tabToContinue");
+    person.Wait(1);
+    person.Look("97-stage-won");
+    ExpectAgreement(person);
+
+    person.Tap("tabToContinue");
+    PlayMatch(person, false);
+    ReadBoxScore(person);
+    EXPECT_EQ(person.Read("txtTournamentWinLoseResult"), Words("INFOTEXT_LOSER"));
+    EXPECT_EQ(person.Read("txtTournamentResult"), Words("DAILY_TOUR_007", 2));
+    person.Wait(1);
+    person.Look("98-out");
+    person.Tap("tabToContinue");
+    person.Wait(1);
+    EXPECT_FALSE(person.Sees("frontPageTournament"));
+
+    Enter(person);  // there is nothing more to play today
+    EXPECT_EQ(person.Read("txtGameTip"), Words("DAILY_TOUR_007", 2));
+    person.Tap("tabToContinue");
+    person.Wait(1);
+    EXPECT_FALSE(person.Sees("startMenu"));
+}
+
+/// The same page tells what games of the season change, whoever leads there.
+TEST_F(TournamentTest, TheFrontPageTellsTheSeasonsResultsAsWell) {
+    FoundClub(0);
+    Person person({folder});
+    Enter(person);
+    const struct {
+        int type, count, won, lost, over;
+        const char *field, *begins, *ends;
+    } cases[] = {{GameType::Regular, 3, 0, 0, 0, "txtPlayCount", "3/6", "4/6"},
+                 {GameType::Regular, 5, 0, 0, 0, "txtPlayCount", "5/6", "6/6"},
+                 {GameType::Playoff, 0, 1, 0, 0, "txtPOWinLose", "0W 0L", "1W 0L"},
+                 {GameType::Playoff, 0, 0, 2, 1, "txtPOResult", "Out in the semifinal", "Out in the semifinal"}};
+    for (const auto& [type, count, won, lost, over, field, begins, ends] : cases) {
+        auto& result = Data::LeagueGameResult;
+        result.SetBefore(GameType::Regular);
+        result.gameType = GameInfo::gameType = type;
+        result.playCount = count, result.playCountMax = 6;
+        result.winCount = won, result.loseCount = lost, result.round = 2, result.gameover = over;
+        PanelFrontPage::bShowResult = true;
+        ::Find<PanelFrontPage>()->Init();
+        EXPECT_EQ(person.Read(field), begins);
+        person.Find("tabToContinue");
+        person.Wait(2);
+        EXPECT_EQ(person.Read(field), ends);
+        person.Look(std::string("100-") + std::to_string(type) + "-" + std::to_string(count + lost));
+    }
+}
+
+/// For the eyes: PLAY_PICTURES=folder keeps the season's pages in each language and size.
+TEST_F(TournamentTest, TheSeasonCanBeLookedAt) {
+    if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    FoundClub(1, 0, [&] { GoTo(2); });
+    for (const char* language : {"EN", "DE", "AR"})
+        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
+            Person person({folder, language, width, height});
+            Enter(person);
+            person.Wait(1);
+            person.Look("90-tournament");
+            GameInfo::gameType = GameType::Regular;
+            Data::League.playCountRegularToday = games;
+            Tab().MovePage(PlayPageFlow::RegularComplete);
+            person.Wait(1);
+            person.Look("91-full-day");
+            GameInfo::gameType = GameType::Playoff;
+            Data::League.po_round = 3;
+            Data::LeagueGameResult.winCount = 2, Data::LeagueGameResult.loseCount = 1;
+            Tab().MovePage(PlayPageFlow::PlayoffAdvance);
+            person.Wait(3);
+            person.Look("92-final");
+            const auto award = std::make_shared<Data::LeagueSeasonRewardInfo>();
+            award->point = 312, award->count = 24, award->itemId = 24, award->value = 15, award->rank = 1;
+            auto& season = Data::LeagueSeasonReward;
+            season.league = 6, season.group = 50, season.nextLeague = 5;
+            season.leagueResult = season.playoffResult = season.bestScoreResult = season.best3PointResult =
+                season.bestReboundResult = award;
+            const auto match = std::make_shared<Data::OfflineMatchInfo>();
+            match->nick = "Hoopsters", match->emblem = 4, match->level = 12, match->league = 6, match->ovr = 71;
+            match->dollar = 1780, match->win = 1;
+            Data::OfflineMatch.list.assign(games, match);
+            Data::OfflineMatch.date = "261224";
+            for (const Ref<Object>& popup :
+                 {Hub().popupSeasonReward.place, Hub().popupOffLineMatch.place, Hub().pageLeagueInfo.place}) {
+                MainUIManager::Open(popup);
+                person.Wait(4);
+                person.Look("93-" + popup->name);
+                PopUpController::CloseAllPopup();
+                person.Wait(1);
+            }
+        }
+}
+
+TEST_F(TournamentTest, TheFifthWinBringsTheCup) {
+    FoundClub(0, 0, [] {
+        Person::Ask(VX::Http::Account::Login);
+        for (int stage = 1; stage < 5; stage++) Play(GameType::Tournament, 1);
+    });
+    Person person({folder});
+    Enter(person);
+    person.Tap("tabToContinue");
+    PlayMatch(person, true);
+    ReadBoxScore(person);
+    EXPECT_EQ(person.Read("txtTournamentResult"), Words("DAILY_TOUR_006"));
+    person.WaitFor(IsCounted, "reward");
+    person.Look("99-cup-won");
+    ExpectAgreement(person);
+    Data::LeagueGameResult.gameType = GameType::Regular;
+    Enter(person);
+    EXPECT_TRUE(person.Sees("panelTournamentInfo"));
+    EXPECT_TRUE(person.Sees("btnBack"));
+}
+
+}  // namespace
