@@ -38,6 +38,7 @@ bool CanClaim(const Club& club, const DailyMissions::Mission* mission) {
 const DailyMissions::Mission* Claim(Club& club, const DailyMissions::Mission& mission) {
     Daily::State& state = StateOf(club, mission.MISSION_TYPE);
     GiveScheduled(club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM});
+    Count(club, deeds::dailyReward);
     club.missions.daily.points = std::min(club.missions.daily.points + mission.POINT, data.missionsDaily.needed);
     const auto* next = FindDaily(mission.MISSION_TYPE, mission.MISSION_LV + 1);
     if (next)
@@ -58,7 +59,6 @@ void GainDaily(Request& request) {
                 CanClaim(club, &*mission),
             NotPossible);
     const auto* next = Claim(club, *mission);
-    Count(club, deeds::dailyReward);
     request.reply["missionId"] = id;
     request.reply["dailyMissionPoint"] = club.missions.daily.points;
     request.reply["lvup"] = next != nullptr;

@@ -34,6 +34,7 @@ void DailyMissionRes::GainDailyMissionReward(const Json& reply) {
 void DailyMissionRes::GainAllDailyMissionReward(const Json& reply) {
     if (const Json info = reply["info"]) Data::DailyMission.SetData(info);
     Data::Reward.SetData(reply);
+    Data::Count(deeds::dailyReward);
 }
 
 void DailyMissionRes::GetDailyMissionPointReward(const Json& reply) {

@@ -165,7 +165,7 @@ void Rank::ShowSplits(int playoff, int promotion) {
     }
 }
 
-/// Packs for those who have just won something, as long as they are to be had.
+/// Packs for clubs that have just won something. Each banner counts down to the end of its offer and then goes.
 void Rank::ShowOffers() {
     const auto& offers = Data::ShopEventNewInfo;
     bool any = false;

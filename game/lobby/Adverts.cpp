@@ -51,15 +51,19 @@ void PopupAdTicket::Open(std::function<void()> then, bool bShowPopup) {
 }
 
 void PopupAdTicket::OnWatchAd() {
+    if (paying) return;
     Watch(callback);
     ClosePopup();
 }
 
 void PopupAdTicket::UseTicket() {
+    if (paying) return;
+    paying = true;
     GameSound::Play(GameSound::click);
-    VX::Http::Inventory::Use(RewardType::AdTicket, 1, Bind(this, [this](int errorCode) {
+    VX::Http::Inventory::Use(RewardType::AdTicket, 1, Bind(this, [this, then = callback](int errorCode) {
+                                 paying = false;
                                  if (errorCode > 0) return;
-                                 if (callback) callback();
+                                 if (then) then();
                                  ClosePopup();
                                  Data::Count(deeds::advertTicket);
                              }));
@@ -100,6 +104,7 @@ void AdvertCard::ShowSponsor() {
 }
 
 void AdvertCard::Earn() {
+    if (!closed) return;  // by the player, just before the end
     txtStay->SetActive(false);
     txtEarned->SetActive(true);
     PlayReal(PunchScale(btnClose.Get(), glm::vec3(0.3f), 0.6f));
@@ -107,8 +112,16 @@ void AdvertCard::Earn() {
 }
 
 void AdvertCard::OnClose() {
-    object().Destroy();
-    if (const auto now = std::exchange(closed, {})) now();
+    const auto goOn = std::exchange(closed, nullptr);
+    if (!goOn) return;
+    goOn();
+    constexpr float seconds = 0.3f;
+    Sequence()
+        .Then(FadeTo(Get<Element>(), 0, seconds))
+        .Call([card = Ref(&object())] {
+            if (card) card->Destroy();
+        })
+        .Real();
 }
 
 void ValdrixAdManager::ShowRewardedAd(std::function<void()> cb) {

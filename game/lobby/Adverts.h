@@ -4,7 +4,7 @@
 
 #include "game/lobby/MainUIManager.h"
 
-/// On a button: which of the two it will be.
+/// Shows on a button which of the two its press will lead to.
 class GroupAdTicket : public Component {
 public:
     void Init();
@@ -17,7 +17,7 @@ private:
     NAMES(GroupAdTicket, iconWatchAd, iconAdTicket)
 };
 
-/// Lets those choose who have a ticket.
+/// Asks players who have a ticket whether they want to spend it or to watch the advert.
 class PopupAdTicket : public PopUpController {
 public:
     /// `bShowPopup`: asks before it shows an advert.
@@ -27,25 +27,30 @@ public:
 
 private:
     std::function<void()> callback;
+    bool paying = false;  // a ticket, which the server hasn't taken yet
     Ref<Text> txtTicket;
 
     NAMES(PopupAdTicket, txtTicket, OnWatchAd, UseTicket)
 };
 
-/// An advert over everything. Who closes it before its clock has run out earns nothing.
+/// An advert that covers the whole screen. Closed before its clock has run out, it earns nothing.
 class AdvertCard : public Component {
 public:
-    /// `earned` is called when the clock has run out: who ends the game under the last page keeps his reward.
+    /// `earned` is called as soon as the clock has run out, so that the reward is safe even if the player ends the game
+    /// without closing the advert.
     void Begin(std::function<void()> earned, std::function<void()> closed);
     /// Between two games: it earns nothing and can be closed at once.
     void BeginBetween(std::function<void()> closed);
+    /// The game goes on at once. The card needs a moment to fade, in which it still catches touches: a second tap on
+    /// the cross must not press what lies behind it.
     void OnClose();
 
 private:
     void ShowSponsor();
     void Earn();
 
-    std::function<void()> earned, closed;
+    std::function<void()> earned;
+    std::function<void()> closed;  // empty once it has been called
 
     Ref<Image> imgSponsor, imgTimer;
     Ref<Text> txtSponsor, txtSlogan, txtTimer;
@@ -55,10 +60,11 @@ private:
           txtEarned, btnClose, OnClose)
 };
 
-/// For an advert the server pays once more what that key of a match stands for; then `owner` shows it.
+/// Shows an advert, for which the server pays a match's reward of that key once more. Then `show` is called, unless
+/// `owner` is gone.
 void WatchAdForTwice(Component& owner, const std::string& key, std::function<void()> show);
 
-/// How many stars is the game worth? There is no store to give them to: the club server is told.
+/// Asks how many stars the game is worth. There is no store to tell, so the club server is told.
 class ReviewPrompt : public PopUpController {
 public:
     void OnRate(int given);
@@ -72,14 +78,14 @@ private:
 struct ValdrixAdManager {
     /// The game stands still and silent meanwhile. `cb` is called once the server knows of the reward.
     static void ShowRewardedAd(std::function<void()> cb);
-    /// The same for one that nobody has asked for. `cb` is called when it has closed, or at once for those who have
-    /// bought themselves free.
+    /// The same for an advert between two games. `cb` is called when it has been closed, or at once for accounts that
+    /// see none.
     static void ShowInterstitial(std::function<void()> cb);
 
-    /// Once, whatever comes of it.
+    /// Asks only once, whatever the player answers.
     static void ShowStoreReview();
 
-    static inline bool bPurchaseProcess = false;  // one is being shown
+    static inline bool bPurchaseProcess = false;  // an advert is being shown
 
 private:
     /// Stops game and music; what it returns sets them going again.

@@ -6,6 +6,10 @@ namespace VX::Data {
 
 Only<struct AdReward> AdReward;
 
+namespace {
+constexpr const char* pauseEnd = "FreeRewardTime";
+}
+
 void AdRewardInfo::SetData(const Json& row) {
     id = row["ID"].Int();
     adType = row["FREEADS"].Int();
@@ -43,8 +47,11 @@ void AdReward::SetData(const Json& reply) {
     }
 }
 
+LocalTime AdReward::PauseEnd() { return Preferences::Text(pauseEnd); }
+void AdReward::SetPauseEnd(const LocalTime& end) { Preferences::Set(pauseEnd, end.Text()); }
+
 int AdReward::GetAvailableCount() const {
-    const bool waiting = LocalTime(Preferences::Text("FreeRewardTime")).Remaining() > 0;  // after each advert
+    const bool waiting = PauseEnd().Remaining() > 0;
     int count = 0;
     for (const auto& row : list) count += row->available && (row == list.front() || !waiting);
     return count;

@@ -18,6 +18,11 @@ struct AdReward {
     bool adBox2Available() const { return adBox2RemainTime.Passed(); }
     int GetAvailableCount() const;
 
+    /// After each step of the ladder the next one has to wait for a moment, also when the game is started anew
+    /// meanwhile.
+    static LocalTime PauseEnd();
+    static void SetPauseEnd(const LocalTime& end);
+
     Rows<AdRewardInfo> list;  // the free reward, then the ladder of those for adverts
     LocalTime freeRewardRemainTime, adRewardRemainTime;
     LocalTime freeBoxRemainTime, adBox2RemainTime;

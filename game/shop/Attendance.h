@@ -1,4 +1,5 @@
-/// A gift for each day on which the player looks in, in rounds of 21, and a look at tomorrow's.
+/// The daily check-in: a gift for each day on which the player opens the game, in rounds of 21 days, and then a look at
+/// tomorrow's.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -7,7 +8,7 @@
 class AttendanceSlot : public Component {
 public:
     void Init(int day, bool taken, bool isToday);
-    /// The tick comes before the player's eyes.
+    /// Ticks the gift off while the player watches.
     void ShowCurrentReward();
 
 private:

@@ -13,7 +13,6 @@
 #include "game/records/Dormant.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
-#include "game/shop/PopupBuyChipResult.h"
 #include "game/shop/RewardIcons.h"
 #include "game/shop/ShopNew.h"
 
@@ -23,16 +22,16 @@ using Data::RewardType;
 namespace {
 
 struct Gift {
-    int type, param, num;
+    Data::RewardInfo reward;
     bool taken;
 };
 
-/// As the record has it now, which other replies fill anew.
+/// Read from the record each time, since replies fill that anew.
 Gift GiftOf(int step, BattlePassItem::Track track) {
     const Data::BattlePassInfo& info = *Data::BattlePass.list.at(size_t(step) - 1);
-    const Gift gifts[] = {{info.giftType, info.giftParam, info.giftNum, info.freeReward},
-                          {info.vipGiftType, info.vipGiftParam, info.vipGiftNum, info.passReward},
-                          {info.vvipGiftType, info.vvipGiftParam, info.vvipGiftNum, info.vvipReward}};
+    const Gift gifts[] = {{{info.giftType, info.giftNum, info.giftParam}, info.freeReward},
+                          {{info.vipGiftType, info.vipGiftNum, info.vipGiftParam}, info.passReward},
+                          {{info.vvipGiftType, info.vvipGiftNum, info.vvipGiftParam}, info.vvipReward}};
     return gifts[track];
 }
 
@@ -48,15 +47,15 @@ bool BattlePassItem::IsOwned() const {
 void BattlePassItem::Init(int number, Track which) {
     step = number;
     track = which;
-    const Gift gift = GiftOf(step, track);
+    const auto& [reward, taken] = GiftOf(step, track);
     const bool reached = step <= Data::BattlePass.step;
-    waits = reached && !gift.taken && IsOwned();
-    img->SetPicture(GameLook::Reward(gift.type, gift.param));
-    txt->Set("x" + GameInfo::NumberToUnitString(uint64_t(std::max(gift.num, 0)), 2));
-    check->SetActive(gift.taken);
+    waits = reached && !taken && IsOwned();
+    img->SetPicture(GameLook::Reward(reward.type, reward.param));
+    txt->Set("x" + GameInfo::NumberToUnitString(uint64_t(std::max(reward.num, 0)), 2));
+    check->SetActive(taken);
     whiteBox->object().SetActive(waits);
     SetShown(lock, !IsOwned());
-    Get<Button>()->SetInteractable(reached && !gift.taken);
+    Get<Button>()->SetInteractable(reached && !taken);
     img->object().SetScale(1);
 }
 
@@ -72,19 +71,12 @@ void BattlePassItem::OnRelease() {
     Get<Button>()->SetInteractable(false);
     const auto answered = [this](int errorCode) {
         if (errorCode > 0) return Get<Button>()->SetInteractable(true);
-        GetItem();
+        ShowReward(GiftOf(step, track).reward, *img);
         CheckItem();
         Data::Count(deeds::passReward);
         Hub().UpdateAlarm();
     };
     VX::Http::BattlePass::GetReward(step, track + 1, Bind(this, answered));
-}
-
-void BattlePassItem::GetItem() {
-    const Gift gift = GiftOf(step, track);
-    if (gift.type != RewardType::DraftTicket) return FlyReward(gift.type, gift.param, *img);
-    Data::Reward.Clear();  // this is how they are shown
-    Hub().popupBuyChipResult->Open(kuJsonTable::getLocalData("Common_Lang", "REWARD"), gift.param, gift.num);
 }
 
 void BattlePassItem::CheckItem() {
@@ -131,7 +123,7 @@ void BattlePassPage::Shown() {
     ImgGaugeBar->SetPart(0);
     SetInfo();
     listView->SetAlpha(0);
-    AfterReal(0.1f, [self = Ref(this)] {  // when it has been arranged
+    AfterReal(0.1f, [self = Ref(this)] {  // only then is the list laid out
         if (!self) return;
         if (Element* row = self->Row(Data::BattlePass.step)) self->listView->ScrollTo(*row);
         self->listView->SetAlpha(1);
@@ -157,7 +149,7 @@ void BattlePassPage::SetInfo() {
     ShowRows(myList, pass.list, [](BattlePassList& row, const auto& step) { row.SetList(*step); });
 }
 
-/// All that wait to be taken breathe together.
+/// All rewards that wait to be taken pulse in step.
 void BattlePassPage::Frame() {
     constexpr double perSecond = 1.1;
     const float part = 0.5f - 0.5f * float(std::cos(Clock::realNow * perSecond * 2 * std::numbers::pi));
@@ -166,7 +158,7 @@ void BattlePassPage::Frame() {
 }
 
 Element* BattlePassPage::Row(int step) const {
-    const size_t row = size_t(step) - 1;  // there may be none yet
+    const size_t row = size_t(step) - 1;  // step 0, before the first one is reached, has no row
     return row < myList.size() ? myList[row]->Get<Element>() : nullptr;
 }
 

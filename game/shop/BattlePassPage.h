@@ -1,5 +1,5 @@
-/// The season pass, a tab of the shop: a ladder of steps with three rewards each. Points from games lead up it, and
-/// gems do so at once.
+/// The season pass, a tab of the shop: a ladder of steps with three rewards each. The club climbs it with points from
+/// its games, or pays gems for the next step.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -13,12 +13,11 @@ public:
     enum Track { Free, Premium, Diamond };
     void Init(int step, Track track);
     void OnRelease();
-    /// While it waits to be taken it swells and glows, by 0 to 1.
+    /// Swells and glows while it waits to be taken: not at all at 0, most at 1.
     void Beat(float part);
 
 private:
     bool IsOwned() const;
-    void GetItem();
     void CheckItem();
 
     int step = 1;
@@ -56,11 +55,11 @@ private:
 
 class BattlePassPage : public Component {
 public:
-    /// Everything, from the record.
+    /// Fills the page from the record.
     void SetInfo();
-    /// The step that gems were paid for.
+    /// Shows that the next step has been reached, after gems were paid for it.
     void NextUnlock();
-    /// Once a season the other passes introduce themselves.
+    /// Opens the offer of the better passes, once a season and only for clubs that have none.
     void OneDayOfPopup();
     void OpenBattlePassAll();
 
@@ -74,7 +73,7 @@ private:
     void Hidden() override { countdown.Cancel(); }
     void Frame() override;
     Element* Row(int step) const;
-    /// The steps around the one that he has reached.
+    /// Lets the rows around the step that was reached come in one after the other.
     void DealRows();
 
     Cancellation countdown;
@@ -90,7 +89,7 @@ private:
           OnDiaBuyPopup)
 };
 
-/// The next step at once, for gems?
+/// Asks whether the next step shall be bought with gems.
 class NoticeGemBuyBattlepass : public PopUpController {
 public:
     void Open(int gems);

@@ -5,7 +5,7 @@
 #include "game/core/PopUpController.h"
 #include "game/shop/MissionRow.h"
 
-/// One of the day's.
+/// The row of a daily mission.
 class MissionList : public MissionRow {
 public:
     void SetInfo(const VX::Data::DailyMissionInfo& mission);
@@ -23,7 +23,7 @@ private:
     NAMES(MissionList, levelTxt, explainTxt, pointTxt, pObj, checkImg)
 };
 
-/// One of the league's.
+/// The row of a league mission.
 class PopupLeagueMissionInfo : public SeasonMissionRow {
 public:
     PopupLeagueMissionInfo();
@@ -54,9 +54,9 @@ public:
 
     // ---- Buttons
     void OnGetAllRewardRelease();
-    /// The chest.
+    /// Opens the chest.
     void OnGetPointReward();
-    /// The closed tab of a club that has no league missions.
+    /// Explains the closed tab to a club whose league has no missions.
     void OnActivePopUp();
 
 private:

@@ -1,6 +1,5 @@
 #include "game/shop/FreeReward.h"
 
-#include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/core/GameSound.h"
@@ -15,8 +14,6 @@
 namespace Data = VX::Data;
 
 namespace {
-
-constexpr const char* pauseEnd = "FreeRewardTime";  // between two steps of the ladder, the time of its end
 
 /// Steps are taken in their order. After the last one all are closed until the ladder begins anew.
 FreeRewardList::State StateOf(size_t row, bool pausing) {
@@ -64,7 +61,7 @@ void FreeRewardList::OnGranted() {
     After(0.1f, [self = Ref(this), type = myType, param = myParam] {
         if (self) FlyReward(type, param, *self->getItButton->Get<Element>());
     });
-    if (!Data::Account.IsSkipRewardAds()) Preferences::Set(pauseEnd, LocalTime::Now(seconds).Text());
+    if (!Data::Account.IsSkipRewardAds()) Data::AdReward.SetPauseEnd(LocalTime::Now(seconds));
     Hub().UpdateAlarm();
     VX::Http::Account::EventLogUser(Format("ADREWARD_WATCH_AD_GIFT_{0}", myId - 1));
 }
@@ -103,7 +100,7 @@ void FreeRewardPopup::ShowFree() {
 
 void FreeRewardPopup::ShowLadder() {
     const auto& rewards = Data::AdReward.list;
-    const LocalTime end = Preferences::Text(pauseEnd);
+    const LocalTime end = Data::AdReward.PauseEnd();
     const auto goOn = [self = Ref(this)] {
         if (self) self->SetInfo();
     };
@@ -132,7 +129,7 @@ void FreeRewardPopup::AskAgain() {
     nextQuestion = LocalTime::Now(apart);
     VX::Http::AdReward::GetInfo(Bind(this, [this](int errorCode) {
         if (errorCode > 0) return PopUpController::CloseAllPopup();
-        Preferences::Delete(pauseEnd);
+        Data::AdReward.SetPauseEnd("");
         SetInfo();
     }));
 }
@@ -154,6 +151,7 @@ void FreeRewardPopup::OnFreeRelease() {
 
 void FreeRewardPopup::OnActivePopUp() { MainUIManager::ShowNotReady(); }
 
-void FreeRewardPopup::OnMoveToAdBox() { Hub().MoveToShopClosePopUp(0); }
-void FreeRewardPopup::OnMoveToAdGem() { Hub().MoveToShopClosePopUp(MainUIManager::resources); }
-void FreeRewardPopup::OnMoveToBattlepass() { Hub().MoveToShopClosePopUp(1); }
+void FreeRewardPopup::MoveToShop(int tab) {
+    GameSound::Play(GameSound::click);
+    Hub().MoveToShopClosePopUp(tab);
+}

@@ -1,4 +1,4 @@
-/// Dollars on the house every few hours, and a ladder of rewards, each for an advert.
+/// Free dollars every few hours, and a ladder of rewards, each for an advert.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -31,22 +31,23 @@ private:
 
 class FreeRewardPopup : public PopUpController {
 public:
-    /// From the records; what has to be waited for counts down.
+    /// Fills the popup from the records and starts its countdowns.
     void SetInfo();
 
     // ---- Buttons
     void OnFreeRelease();
     void OnActivePopUp();
-    void OnMoveToAdBox();
-    void OnMoveToAdGem();
-    void OnMoveToBattlepass();
+    void OnMoveToAdBox() { MoveToShop(0); }
+    void OnMoveToBattlepass() { MoveToShop(1); }
+    void OnMoveToAdGem() { MoveToShop(MainUIManager::resources); }
 
 private:
+    static void MoveToShop(int tab);
     void Shown() override { SetInfo(); }
     void Hidden() override;
     void ShowFree();
     void ShowLadder();
-    /// The ladder should have begun anew, which only the server can tell.
+    /// The time has come at which the ladder begins anew, but only the server knows whether it has.
     void AskAgain();
 
     Cancellation ct;  // of the countdowns

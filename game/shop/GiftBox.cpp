@@ -53,22 +53,23 @@ void GiftList::SetInfo(std::shared_ptr<Data::GiftInfo> what) {
 }
 
 void GiftList::OnGetRelease() {
+    if (receiving) return;
+    receiving = this;
     GameSound::Play(GameSound::click);
     btn->SetInteractable(false);
-    VX::Http::GiftBox::GetGift(gift->giftId, Bind(this, [this](int errorCode) {
-                                   if (errorCode <= 0) Unpack();
+    VX::Http::GiftBox::GetGift(gift->giftId, Bind(this, [this, parcel = gift](int errorCode) {
+                                   receiving = nullptr;
+                                   if (errorCode <= 0) Unpack(*parcel);
                                    Hub().giftBoxPopup->ResetList();
                                    Hub().UpdateAlarm();
                                }));
 }
 
-void GiftList::Unpack() {
-    if (gift->type == RewardType::Hat) {
+void GiftList::Unpack(const Data::GiftInfo& parcel) {
+    if (parcel.type == RewardType::Hat)
         PopupBuyChipResult::OpenHat();
-        return;
-    }
-    Data::Reward.SetNextRewardList();
-    FlyReward(gift->type, gift->param, *btn->Get<Element>());
+    else
+        ShowReward({parcel.type, parcel.num, parcel.param}, *btn->Get<Element>());
 }
 
 // ---------------------------------------------------------------- A letter

@@ -11,8 +11,11 @@ public:
     void OnGetRelease();
 
 private:
-    /// Its content flies to where it is kept; a hat is opened first.
-    void Unpack();
+    void Unpack(const VX::Data::GiftInfo& parcel);
+
+    /// The row whose parcel the server has been asked for. Until it has answered, no other one can be taken: the rows
+    /// then move up and hold other parcels.
+    static inline Ref<GiftList> receiving;
 
     std::shared_ptr<VX::Data::GiftInfo> gift;
     Ref<Image> img;
@@ -38,7 +41,7 @@ private:
 class GiftBox : public PopUpController {
 public:
     enum Tab { Gifts, Mails };
-    /// The open tab's rows, from the records.
+    /// Fills the open tab from the records.
     void ResetList();
     /// A tab was switched on or off.
     void OnTabRelease(int tab);
@@ -46,7 +49,7 @@ public:
 private:
     void Shown() override;
     void Hidden() override;
-    /// Asks for each list once at an opening.
+    /// Loads the tab's list the first time that it is shown since the popup was opened.
     void ShowTab(int tab);
 
     bool asked[2] = {};

@@ -13,6 +13,7 @@
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
 #include "game/records/Spin.h"
+#include "game/shop/RewardIcons.h"
 #include "game/team/TeamPage.h"
 #include "game/team/Town.h"
 
@@ -144,14 +145,10 @@ void GuideMission::OnGetReward() {
     GameSound::Play(GameSound::click);
     MissionFirstClick();
     const auto& info = Data::GuideMission.info;
-    const glm::vec2 from = btnReward->Get<Element>()->Middle();
     claiming = true;
     btnReward->SetActive(false);
-    const auto show = [this, from, type = info.reward_type](int errorCode) {
-        if (errorCode <= 0) {
-            Hub().AnimationGet(type, from, 5);
-            Data::Reward.Clear();
-        }
+    const auto show = [this, type = info.reward_type](int errorCode) {
+        if (errorCode <= 0) FlyReward(type, 0, *imgReward);
         After(0.3f, [self = Ref(this)] {
             if (!self) return;
             self->claiming = false;

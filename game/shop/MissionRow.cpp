@@ -6,6 +6,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Announced.h"
 #include "game/shop/PopupBuyChipResult.h"
+#include "game/shop/RewardIcons.h"
 
 namespace Data = VX::Data;
 
@@ -32,8 +33,7 @@ void MissionRow::OnGetRewardRelease() {
             return void(PopupBuyChipResult::OpenHat([self = Ref(this)] {
                 if (self) self->Finish();
             }));
-        Hub().AnimationGet(reward.type, getButton->Get<Element>()->Middle(), 5);
-        Data::Reward.Clear();
+        FlyReward(reward.type, reward.param, *getButton->Get<Element>());
         Granted();
     }));
 }

@@ -11,16 +11,18 @@ class MissionRow : public Component {
 public:
     void OnGetRewardRelease();
 
-    /// What has asked the server for a reward. Presses for another one are ignored until that has been shown.
+    /// The row or popup that has asked the server for a reward. Presses for another one are ignored until that reward
+    /// has been shown.
     static inline Ref<Component> claiming;
 
 protected:
     void Show(const std::string& title, int counter, int target, const VX::Data::RewardInfo& pays, bool taken);
     virtual void Claim(VX::Http::HttpResponseCallback answered) = 0;
-    /// As the records have it now.
+    /// Shows the mission as the records have it now.
     virtual void Refill() = 0;
-    /// The reward is flying to its counter.
+    /// The reward is on its way to its counter: calls `Finish` when the row may change.
     virtual void Granted();
+    /// Lets the next reward be claimed.
     void Finish();
 
     Ref<Text> titleTxt, gaugeTxt, rewardTxt, getTxt;

@@ -19,13 +19,14 @@ using Data::RewardType;
 struct PackInfo {
     const Data::Offer& record;
     std::string title, text;
-    const char *picture, *bg;
+    const char* picture;  // "" for the pack of balls, which shows eight of them instead
+    const char* bg;
     std::vector<Data::RewardInfo> goods;
-    bool once;                  // a club can have it only once
-    GameInfo::Flag* announced;  // who looks at it in the shop isn't told of it once more
-    std::string value = {};     // how much more it is worth than it costs
+    bool once;               // a club can have it only once
+    GameInfo::Flag* opens;   // its popup will open by itself, unless the player looks at it in the shop before
+    std::string value = {};  // how much more it is worth than it costs: "X5" or "250%"
     int level = 0;
-    LocalTime end = {};  // of what is only offered for a while
+    LocalTime end = {};  // of the offer, if it has one
 };
 
 namespace {
@@ -36,44 +37,47 @@ std::string LeagueName() {
     return kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_LEAGUE_0001", Data::League.league);
 }
 
+// ---- Contents. Several packs hold the same kinds of goods, in other numbers
+
 using Goods = std::vector<Data::RewardInfo>;
 
-constexpr auto Bag = [](const auto& pack) -> Goods {
+constexpr auto MoneyAndChips = [](const auto& pack) -> Goods {
     return {{RewardType::Gold, pack.gold},
             {RewardType::Dollar, pack.dollar},
             {RewardType::Hat, 1, pack.hatId},
             {RewardType::DraftTicket, pack.chipNum, pack.chipId}};
 };
-constexpr auto Trunk = [](const auto& pack) -> Goods {
+constexpr auto MoneyChipsAndBalls = [](const auto& pack) -> Goods {
     return {{RewardType::Gold, pack.gold},
             {RewardType::Dollar, pack.dollar},
             {RewardType::Ball, pack.ball},
             {RewardType::Hat, pack.hatCount, pack.hatId},
             {RewardType::DraftTicket, pack.chipNum, pack.chipId}};
 };
-constexpr auto Feast = [](const auto& pack) -> Goods {
+constexpr auto MoneyCareAndBalls = [](const auto& pack) -> Goods {
     return {{RewardType::Gold, pack.gold},
             {RewardType::Dollar, pack.dollar},
             {RewardType::Cure, pack.cure},
             {RewardType::Pill, pack.care},
             {RewardType::Ball, pack.ball}};
 };
-constexpr auto Rack = [](const auto& pack) -> Goods {
+constexpr auto Balls = [](const auto& pack) -> Goods {
     return {{RewardType::Ball, pack.ball}, {RewardType::Gold, pack.gold}};
 };
-constexpr auto Folder = [](const auto& pack) -> Goods {
+constexpr auto Coins = [](const auto& pack) -> Goods {
     return {{RewardType::SetplayCoin, pack.setplayCoin},
             {RewardType::TacticsCoin, pack.tacticsCoin},
             {RewardType::Gold, pack.gold}};
 };
-constexpr auto Kit = [](const auto& pack) -> Goods {
+constexpr auto Care = [](const auto& pack) -> Goods {
     return {{RewardType::Cure, pack.cure}, {RewardType::Pill, pack.care}, {RewardType::Gold, pack.gold}};
 };
 
+/// Records differ in what they tell of a pack's worth, level and end.
 template <class Record>
 PackInfo Info(const Record& record, std::string title, std::string text, const char* picture, const char* bg,
-              auto goods, bool once, GameInfo::Flag* announced = nullptr) {
-    PackInfo info{record, std::move(title), std::move(text), picture, bg, goods(record), once, announced};
+              auto goods, bool once, GameInfo::Flag* opens = nullptr) {
+    PackInfo info{record, std::move(title), std::move(text), picture, bg, goods(record), once, opens};
     if constexpr (requires { record.multiple; })
         info.value = Format("X{0}", record.multiple);
     else
@@ -91,39 +95,40 @@ PackInfo InfoOf(Pack pack) {
     const std::string headStart = Words("DES_ITEMS_015");
     switch (pack) {
         case Pack::Starter:
-            return Info(all.starterPack, Words("INFOTEXT_STARTERPACK"), headStart, "bag", green, Bag, true);
+            return Info(all.starterPack, Words("INFOTEXT_STARTERPACK"), headStart, "bag", green, MoneyAndChips, true);
         case Pack::Super:
             return Info(all.superPack, Words("INFOTEXT_SUPERPACK"), Words("INFOTEXT_SUPERPACK_DESC"), "handbag", blue,
-                        Bag, true);
+                        MoneyAndChips, true);
         case Pack::Ball:
             return Info(all.basketBallPack, Words("INFOTEXT_BASKETBALLPACK"), Words("INFOTEXT_BASKETBALLPACK_DESC"), "",
-                        green, Rack, true);
+                        green, Balls, true);
         case Pack::Training:
             return Info(all.trainingPack, Words("INFOTEXT_TRAINPACK"), Words("INFOTEXT_TRAININGCOINPACK_DESC"),
-                        "folder", blue, Folder, true);
+                        "folder", blue, Coins, true);
         case Pack::Cure:
-            return Info(all.curePack, Words("INFOTEXT_HEALPACK"), Words("INFOTEXT_HEALDESC_001"), "toolbox", green, Kit,
-                        false);
+            return Info(all.curePack, Words("INFOTEXT_HEALPACK"), Words("INFOTEXT_HEALDESC_001"), "toolbox", green,
+                        Care, false);
         case Pack::League:
             return Info(all.leaguePack, LeagueName() + " " + Words("INFOTEXT_TITLE_04"),
-                        Words("INFOTEXT_LEAGUEPACK_DESC"), "shopping", blue, Feast, false);
+                        Words("INFOTEXT_LEAGUEPACK_DESC"), "shopping", blue, MoneyCareAndBalls, false);
         case Pack::Winner:
             return Info(all.winningProductPack, Words("INFOTEXT_TITLE_02"),
-                        Words("INFOTEXT_1STPACK_DESC") + "\n" + Words("DES_ITEMS_011"), "first", violet, Feast, false,
-                        &GameInfo::bWinnerPack);
+                        Words("INFOTEXT_1STPACK_DESC") + "\n" + Words("DES_ITEMS_011"), "first", violet,
+                        MoneyCareAndBalls, false, &GameInfo::bWinnerPack);
         case Pack::RunnerUp:
             return Info(all.runnerUpPack, Words("INFOTEXT_TITLE_03"),
-                        Words("INFOTEXT_2NDPACK_DESC") + "\n" + Words("DES_ITEMS_013"), "second", violet, Feast, false);
+                        Words("INFOTEXT_2NDPACK_DESC") + "\n" + Words("DES_ITEMS_013"), "second", violet,
+                        MoneyCareAndBalls, false);
         case Pack::Ultra:
-            return Info(all.ultraPack, Words("INFOTEXT_ULTRAPACK"), headStart, "suitcase", blue, Trunk, true,
-                        &GameInfo::bUltraPackPopup);
+            return Info(all.ultraPack, Words("INFOTEXT_ULTRAPACK"), headStart, "suitcase", blue, MoneyChipsAndBalls,
+                        true, &GameInfo::bUltraPackPopup);
         case Pack::Legend:
-            return Info(all.legendPack, Words("INFOTEXT_ALLINONEPACK"), headStart, "moneybag", violet, Trunk, true,
-                        &GameInfo::bAllInOnePack);
+            return Info(all.legendPack, Words("INFOTEXT_ALLINONEPACK"), headStart, "moneybag", violet,
+                        MoneyChipsAndBalls, true, &GameInfo::bAllInOnePack);
         case Pack::Elite:
             break;
     }
-    return Info(all.upgradePack, Words("INFOTEXT_TRAINPLAYERPACK"), headStart, "crown", violet, Feast, true,
+    return Info(all.upgradePack, Words("INFOTEXT_TRAINPLAYERPACK"), headStart, "crown", violet, MoneyCareAndBalls, true,
                 &GameInfo::bTrainerPlayerPack);
 }
 
@@ -131,14 +136,14 @@ PackInfo InfoOf(Pack pack) {
 
 bool IsOffered(Pack pack) {
     const auto& all = Data::ShopEventNewInfo;
-    const bool small = all.starterPack.isAvailable || all.superPack.isAvailable, middle = all.ultraPack.isAvailable;
+    const bool hasSmaller = all.starterPack.isAvailable || all.superPack.isAvailable;
     const auto hasStar = [] {
         return std::ranges::any_of(Data::PlayerList.list, [](const auto& player) { return player->stat.GRADE == 5; });
     };
-    const bool waits = pack == Pack::Ultra    ? small
-                       : pack == Pack::Legend ? small || middle
-                                              : pack == Pack::Elite && !hasStar();
-    return !waits && InfoOf(pack).record.isAvailable;
+    if (pack == Pack::Ultra && hasSmaller) return false;
+    if (pack == Pack::Legend && (hasSmaller || all.ultraPack.isAvailable)) return false;
+    if (pack == Pack::Elite && !hasStar()) return false;
+    return InfoOf(pack).record.isAvailable;
 }
 
 int LevelOf(Pack pack) { return InfoOf(pack).level; }
@@ -148,8 +153,7 @@ int LevelOf(Pack pack) { return InfoOf(pack).level; }
 void PackSheet::Show(const PackInfo& pack) {
     bg->SetPicture(pack.bg);
     picture->SetPicture(pack.picture);
-    const bool rack = !*pack.picture;  // it is drawn with its balls
-    for (const Ref<Image>& one : ball) SetShown(one, rack);
+    for (const Ref<Image>& one : ball) SetShown(one, !*pack.picture);
     txtTitle->Set(pack.title);
     txtValueCount->Set(pack.value);
     txtLevel->Set(Format("Lv{0}", pack.level));
@@ -181,7 +185,7 @@ void PackOffer::Init(Pack which) {
 
 void PackOffer::OnBuyRelease() {
     GameSound::Play(GameSound::click);
-    if (GameInfo::Flag* announced = InfoOf(pack).announced) *announced = false;
+    if (GameInfo::Flag* opens = InfoOf(pack).opens) *opens = false;
     Hub().popupPackOffer->Open(pack);
 }
 

@@ -1,5 +1,5 @@
-/// The packs that a club is offered now and then: a poster in the shop for each, and one popup that shows any of them
-/// from near. Nothing here takes money, so they can only be looked at.
+/// The packs that a club is offered now and then. Each has a poster in the shop, and a popup that shows it in full.
+/// They can only be looked at, since nothing here takes money.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -8,12 +8,13 @@
 
 enum class Pack { Starter, Super, Ball, Training, Cure, League, Winner, RunnerUp, Ultra, Legend, Elite };
 
-/// The greater ones come when the club has the lesser ones; the last is for clubs with a five-star player.
+/// By the server, and suitable for the club: Ultra and Legend wait until the smaller packs are gone, Elite is for clubs
+/// with a five-star player.
 bool IsOffered(Pack pack);
-/// Some come again and again, a level higher each time; 0 for the others.
+/// Of the packs that come again, better each time; 0 for the others.
 int LevelOf(Pack pack);
 
-/// What poster and popup have in common.
+/// What poster and popup have in common: title, picture and contents.
 class PackSheet {
 public:
     virtual ~PackSheet() = default;

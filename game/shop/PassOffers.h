@@ -4,7 +4,7 @@
 #include "engine/canvas/Controls.h"
 #include "game/core/PopUpController.h"
 
-/// Both of them.
+/// Shows both.
 class PopupAllBattlePass : public PopUpController {
     void Shown() override;
 
@@ -22,10 +22,10 @@ class PopupDiamondPass : public PopUpController {
     NAMES(PopupDiamondPass, txtTimer)
 };
 
-/// The way to the pass inside other popups.
+/// A button inside other popups that leads to the season pass.
 class BoxBattlepassAds : public Component {
 public:
-    /// Not for those who have everything, nor during the tour.
+    /// Not by clubs that have the best pass already, nor during the tour.
     static bool IsWanted();
     void GoBattlePass();
 

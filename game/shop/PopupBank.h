@@ -10,7 +10,7 @@ struct PiggyBankInfo;
 
 class PopupBank : public PopUpController {
 public:
-    /// `isDraftTab`: from the shop, where its dot has then said enough.
+    /// `isDraftTab`: opened in the shop, whose red dot for a full bank then goes out.
     void OpenVictoryBank(bool isDraftTab);
     void OpenDeafeatBank(bool isDraftTab);
     /// By themselves, once a season, when they are full.

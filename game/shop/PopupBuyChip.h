@@ -1,4 +1,4 @@
-/// One question before anything is paid: for a hat, for dollars, or for so many packs of the chip shop.
+/// Asks before anything is bought: a hat, dollars, or a number of packs from the chip shop.
 #pragma once
 
 #include "engine/canvas/Controls.h"

@@ -1,4 +1,4 @@
-/// Chips that were under a hat, or came with the season pass. They fly to their counter by themselves.
+/// Says which chips the player has got, and how many. They fly to their counter by themselves.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -7,8 +7,8 @@
 
 class PopupBuyChipResult : public PopUpController {
 public:
-    /// After a reply that has granted a hat, whichever screen has asked: a man lifts it, then this popup shows the
-    /// chips. `then` follows when the player has seen them, and at once when there were none.
+    /// To be called after a reply that has granted a hat: a man lifts it, then this popup shows the chips. `then` is
+    /// called when the player has closed it, or at once when there were no chips.
     static FreeRoutine OpenHat(std::function<void()> then = {});
 
     void Open(const std::string& title, int chipNumber, int chipCount, std::function<void()> then = {});

@@ -7,7 +7,7 @@
 class PopupGoldBox : public PopUpController {
 public:
     void OpenPopupGoldBox();
-    /// By itself, and only once.
+    /// Without having been asked for, which happens once.
     void OpenPlayPagePopup();
 
     // ---- Buttons
@@ -17,7 +17,7 @@ public:
 private:
     void InitGoldBox();
     void OnBuyPackRes(int errorCode);
-    /// There may be another season to thank for.
+    /// Shows the next gift if there is one, else closes.
     void GoOn();
 
     Ref<Text> txtDesc, txtDollar, txtGold, txtHat;

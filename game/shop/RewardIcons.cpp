@@ -2,16 +2,24 @@
 
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
 #include "game/core/Rewards.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Reward.h"
+#include "game/shop/PopupBuyChipResult.h"
 
 using VX::Data::RewardType;
 
 constexpr int icons = 5;
 
+void ShowReward(const VX::Data::RewardInfo& reward, const Element& from) {
+    if (reward.type != RewardType::DraftTicket) return FlyReward(reward.type, reward.param, from);
+    VX::Data::Reward.Clear();
+    Hub().popupBuyChipResult->Open(kuJsonTable::getLocalData("Common_Lang", "REWARD"), reward.param, reward.num);
+}
+
 void FlyReward(int type, int param, const Element& from) {
-    VX::Data::Reward.Clear();  // no other page shows it once more
+    VX::Data::Reward.Clear();
     if (type == RewardType::DraftTicket) return FlyChips(param, from);
     Hub().AnimationGet(type, from.Middle(), icons);
 }

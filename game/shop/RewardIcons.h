@@ -1,9 +1,15 @@
-/// Rewards that were just granted, on their way to where the club keeps them.
+/// Rewards that were just granted, on their way to where the club keeps them. What is shown so no longer waits in the
+/// records to be shown elsewhere.
 #pragma once
 
 #include "engine/canvas/Element.h"
 
-/// Five icons fly out of that element: chips into the shop's tab, everything else to its counter.
+namespace VX::Data {
+struct RewardInfo;
+}
+
+/// Chips appear in a popup that says how many they are; everything else flies.
+void ShowReward(const VX::Data::RewardInfo& reward, const Element& from);
+/// Five icons fly out of that element: chips to the shop's tab, everything else to its counter.
 void FlyReward(int type, int param, const Element& from);
-/// Of that kind, into the shop's tab.
 void FlyChips(int kind, const Element& from);

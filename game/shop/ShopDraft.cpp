@@ -19,7 +19,7 @@ namespace {
 
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
 
-/// Goods are exchanged for an advert.
+/// An advert renews what the shop has.
 void OfferAdvert(const char* question, std::function<void()> earned) {
     GameSound::Play(GameSound::click);
     Hub().OpenPopupMessageYesNo(Words(question), [earned] { Hub().WatchAd(earned, false); });
@@ -115,7 +115,8 @@ void ShopDraft::AnimationGet(int kind, glm::vec2 from, int count) {
 
 // ---------------------------------------------------------------- New goods
 
-/// Until the goods are exchanged. When the server has none yet, or can't be asked, it is tried again ever more rarely.
+/// Shows the time until the goods are renewed, and then asks the server for the new ones. When it has none yet, or
+/// can't be reached, it is asked again after pauses that grow.
 void ShopDraft::CountDown(Renewal& goods, const Ref<Text>& text, const LocalTime& end, const char* words,
                           void (ShopDraft::*renew)()) {
     constexpr float shortest = 30;
@@ -139,7 +140,7 @@ void ShopDraft::ReloadChipShop() {
     VX::Http::Shop::GetChipShopRenewal(Bind(this, [this] { ShowRenewed(); }));
 }
 
-/// After a moment in which the player sees that something is being exchanged.
+/// After a moment in which the player sees that something is being renewed.
 void ShopDraft::ShowRenewed() {
     if (!IsShown()) return;
     Hub().ShowLoading();
@@ -159,13 +160,16 @@ void ShopDraft::OnInfo() {
 
 void ShopDraft::OnDraftADRefresh() {
     OfferAdvert("WATCH_ADS_POPUP_REFRESH_DRAFT", [self = Ref(this)] {
-        if (self) VX::Http::Shop::RefreshDraftAD(Bind(self.Get(), [self] { self->ShowRenewed(); }));
+        if (!self) return;
+        self->btnDraftRefresh->SetInteractable(false);
+        VX::Http::Shop::RefreshDraftAD(Bind(self.Get(), [self] { self->ShowRenewed(); }));
     });
 }
 
 void ShopDraft::OnChipShopADRefresh() {
     OfferAdvert("WATCH_ADS_POPUP_REFRESH", [self = Ref(this)] {
         if (!self) return;
+        self->btnChipShopRefresh->SetInteractable(false);
         VX::Http::Shop::RefreshChipShopAD(Bind(self.Get(), [self] {
             VX::Http::Account::EventLog("PICKCHIP_EXCHANGE_ADS", VX::Http::Account::bUnique);
             self->ReloadChipShop();  // which the reply doesn't hold

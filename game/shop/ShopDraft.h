@@ -34,10 +34,10 @@ public:
     void OnChipShopADRefresh();
 
 private:
-    /// Goods that are exchanged after a while.
+    /// Of goods that the server replaces after a while.
     struct Renewal {
         Cancellation countdown;
-        float pause = 0;  // real seconds until a server that has nothing new yet is asked again
+        float pause = 0;  // real seconds before a server that has nothing new yet is asked again
     };
 
     void Shown() override;

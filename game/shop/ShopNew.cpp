@@ -81,7 +81,7 @@ void ShopNew::VisitingDraft() {
     ResetScroll();
 }
 
-/// False when the player is only passing through.
+/// Shows the hint to scroll on a tab's first visit. False when the top bar has led here: then nothing is explained.
 bool ShopNew::Visit(GameInfo::Flag& known) {
     if (Hub().bTopMenuClick) return false;
     SetShown(scrollHint, false);

@@ -11,18 +11,18 @@ class ShopNew : public Component, public TabAndScrollView {
 public:
     Ref<ShopDraft> draft;
     Ref<PackManager> packManager;
-    bool bBattlePassPopup = false;  // the passes are about to be introduced anyway
+    bool bBattlePassPopup = false;  // the offer of the better passes is about to be opened anyway
 
     void UpdateAlarm();
-    /// Of the open tab: what always helps stands last.
+    /// Scrolls the open tab to its end, where gems and dollars are.
     void ShowEnd();
-    /// The gift for faithful clubs has been taken, or there is a new one.
+    /// The gift box can be opened as long as there are gifts to come.
     void GoldBoxEndup();
     /// Another tab of the lobby is chosen: the hint to scroll goes.
     void DestroyExposeScroll();
 
-    // ---- The first visits. The tour sets the first two flags, for its own visit and for the one after it: then the
-    // chip shop is explained. On the third one the player is shown that the draft goes on below.
+    // ---- What the next visit explains. The tour sets the first flag during its own visit and the second one when it
+    // ends: then the chip shop is explained. On the visit after that a hint shows that the list goes on below.
     static inline GameInfo::Flag bFirstVisiting{"bFirstVisiting"}, bSecondVisiting{"bSecondVisiting"},
         bThirdVisiting{"bThirdVisiting"};
     Ref<Element> TutoShopButtonPosition, TutoDraftButtonPosition, SecondVisitFocusPosition;

@@ -56,7 +56,7 @@ void ShopPanelChipShop::Buy(int count) {
 void ShopPanelChipShop::OnBuy(int errorCode) {
     asked = false;
     if (errorCode > 0) return;
-    Data::Reward.Clear();  // where it would wait to be shown
+    Data::Reward.Clear();  // it is shown right here
     Init(Data::Shop.GetChipShopInfo(info->slotId));
     VX::Http::Account::EventLog(Format("PICKCHIP_EXCHANGE_{0:D3}", info->slotId), VX::Http::Account::bUnique);
 
@@ -75,11 +75,14 @@ void ShopPanelChipShop::OnBuy(int errorCode) {
 
 void ShopPanelChipShop::Refresh() {
     GameSound::Play(GameSound::click);
-    Hub().WatchAd([self = Ref(this)] {
+    if (asked) return;
+    const auto renewed = [this](int errorCode) {
+        asked = false;
+        if (errorCode <= 0) Init(Data::Shop.GetChipShopInfo(info->slotId));
+    };
+    Hub().WatchAd([self = Ref(this), renewed] {
         if (!self) return;
-        VX::Http::Shop::RefreshChipShopARenewal(self->info->slotId, Bind(self.Get(), [self](int errorCode) {
-                                                    if (errorCode <= 0)
-                                                        self->Init(Data::Shop.GetChipShopInfo(self->info->slotId));
-                                                }));
+        self->asked = true;
+        VX::Http::Shop::RefreshChipShopARenewal(self->info->slotId, Bind(self.Get(), renewed));
     });
 }

@@ -20,7 +20,7 @@ private:
     void Buy(int count);
     void OnBuy(int errorCode);
 
-    bool asked = false;  // for what the server hasn't granted yet
+    bool asked = false;  // the server, which hasn't answered yet
 
     Ref<Text> txtNumber;
     Ref<Object> btn, refreshButton, panelDeactive;

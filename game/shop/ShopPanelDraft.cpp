@@ -40,7 +40,7 @@ void ShopPanelDraft::Init(std::shared_ptr<Data::DraftInfo> offer) {
     objNew->SetActive(info->isNew == 1);
 }
 
-/// After the tour he is told once that a deal is a deal.
+/// After the tour the player is told once that signings are final.
 void ShopPanelDraft::OnClick() {
     if (!btn->Interactable()) return;
     GameSound::Play(GameSound::click);
@@ -57,7 +57,7 @@ void ShopPanelDraft::OnClick() {
     });
 }
 
-/// The draft may have been renewed since he has looked at that player.
+/// The draft may have been renewed since the popup was opened: then the slot holds somebody else.
 void ShopPanelDraft::Buy(const std::shared_ptr<Data::DraftInfo>& offer) {
     if (buying) return;
     if (offer->itemId != info->itemId) return Hub().popupBuyPlayer->ClosePopup();

@@ -24,7 +24,7 @@ private:
     void OnBuy(int errorCode, Way way);
 
     Way type = Gold;
-    bool asked = false;  // for a hat that the server hasn't granted yet
+    bool asked = false;  // the server, which hasn't answered yet
     Cancellation countdown;
 
     Ref<Text> txtTime, txtForFree;

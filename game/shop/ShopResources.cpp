@@ -10,13 +10,10 @@
 #include "game/records/Offers.h"
 #include "game/records/Reward.h"
 #include "game/shop/PopupBuyChip.h"
+#include "game/shop/RewardIcons.h"
 
 namespace Data = VX::Data;
 using Data::RewardType;
-
-namespace {
-constexpr int icons = 5;
-}
 
 // ---------------------------------------------------------------- Showing it
 
@@ -76,8 +73,7 @@ void ShopList::OnWatchAdGem() {
 void ShopList::OnGemAd(int errorCode) {
     asked = false;
     if (errorCode > 0) return;
-    Data::Reward.Clear();  // where they would wait to be shown
-    Hub().AnimationGet(RewardType::Gold, thumImg->Middle(), icons);
+    FlyReward(RewardType::Gold, 0, *thumImg);
     SetGemInfo(info);
     Hub().UpdateAlarm();
     VX::Http::Account::EventLog("SHOP_GOLD_BUY_ADS", VX::Http::Account::bUnique);
@@ -102,11 +98,11 @@ void ShopList::Buy() {
 void ShopList::OnBuy(int errorCode) {
     asked = false;
     if (errorCode > 0) return;  // the player has been told
-    Data::Reward.Clear();
+    Data::Reward.Clear();       // it is shown here, when the player has confirmed the message
     VX::Http::Account::EventLogUser(Format("SHOP_DOLLAR_BUY_{0}", info->itemId));
     constexpr int bought = 2000;
     Hub().OpenPopupMessage(kuJsonTable::getLocalData("OS_error_Lang", bought), [self = Ref(this)] {
         Hub().UpdateGem();
-        if (self) Hub().AnimationGet(RewardType::Dollar, self->thumImg->Middle(), icons);
+        if (self) FlyReward(RewardType::Dollar, 0, *self->thumImg);
     });
 }

@@ -1,4 +1,4 @@
-/// The shop's last tab: what always helps.
+/// The shop's last tab: pack offers, piggy banks, gems for an advert and dollars for gems.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -30,7 +30,7 @@ private:
     void OnBuy(int errorCode);
 
     std::shared_ptr<VX::Data::GoldInfo> info;
-    bool asked = false;  // for what the server hasn't granted yet
+    bool asked = false;  // the server, which hasn't answered yet
     Cancellation gemAdTimer;
 
     Ref<Text> bfTxt, rateTxt;

@@ -162,7 +162,7 @@ void Spin::OnPlayAd() {
     GameSound::Play(GameSound::click);
     Hub().WatchAd(
         [self = Ref(this)] {
-            if (self) self->Claim(true);
+            if (self && self->IsShown() && !self->busy) self->Claim(true);
         },
         false);
 }
@@ -198,5 +198,8 @@ void Spin::ShowTwice() {
 void Spin::OnClose() {
     FlyReward(prize->type, prize->param, *itemImg);
     SetBusy(false);
-    spinKindNum == Free&& Data::Spin.isAvailableGem() ? SetInfo(Advert) : Close();
+    if (spinKindNum == Free && Data::Spin.isAvailableGem())
+        SetInfo(Advert);
+    else
+        Close();
 }

@@ -36,16 +36,16 @@ public:
 private:
     void Shown() override { lights = Lights(); }
     void Hidden() override;
-    /// Nothing can be pressed, and there is no way out.
+    /// Meanwhile nothing can be pressed, and the page can't be left.
     void SetBusy(bool on);
     Routine Lights();
-    /// So that the prizes stay upright, like the cabins of a big wheel.
+    /// Turns the wheel, on which the prizes stay upright.
     void TurnTo(float degrees);
     void Roll();
     void OpenPopup();
     void Claim(bool twice);
     void ShowTwice();
-    /// With the prize: to the second wheel, or home.
+    /// The prize flies to its counter. Then comes the second wheel if it is due, else the page closes.
     void OnClose();
 
     Wheel spinKindNum = Free;

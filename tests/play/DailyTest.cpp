@@ -161,6 +161,23 @@ TEST_F(DailyTest, TheWheelPaysOnce) {
     }
 }
 
+TEST_F(DailyTest, ATicketIsSpentOnceHoweverOftenItIsPressed) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    GoHome(person);
+    const int tickets = Data::Inventory.GetNum(Data::RewardType::AdTicket);
+    ASSERT_GT(tickets, 1);
+    int rewards = 0;
+    Disturb("/inventory/use", Late);
+    Hub().WatchAd([&] { rewards++; });
+    person.Tap("Shop_Lang.AD_USE_TICKET");
+    Hub().HideLoading();  // as the answer to any other request does
+    person.Tap("Shop_Lang.AD_USE_TICKET");
+    person.Wait(4);
+    EXPECT_EQ(rewards, 1);
+    EXPECT_EQ(Data::Inventory.GetNum(Data::RewardType::AdTicket), tickets - 1);
+}
+
 TEST_F(DailyTest, ParcelsAreEmptiedOnce) {
     Person::FoundClub(folder, [] {
         for (const char* code : {"BUZZER", "ENCORE", "STREET"}) Person::Ask(VX::Http::GiftBox::GetCodeGift, code);
@@ -176,6 +193,7 @@ TEST_F(DailyTest, ParcelsAreEmptiedOnce) {
         const size_t left = Data::GiftBox.list.size();
         Press(person, "btn", "/getGift", trouble);
         EXPECT_EQ(Data::GiftBox.list.size(), left - 1) << trouble;
+        if (person.Sees("popupBuyChipResult")) person.Tap("Common_Lang.CONFIRM");
     }
     EXPECT_EQ(held(), std::tuple(balls + 200, chips + 5, gems + 30));
     EXPECT_TRUE(person.Sees("empty"));

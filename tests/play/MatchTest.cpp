@@ -541,10 +541,9 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     person.Wait(1);
     EXPECT_EQ(Clock::scale, 0) << "a boost has ended under the advert";
     person.Look("67-advert");
-    person.impatient = false;  // a second tap would reach the shop's button behind the cross
     person.Tap("btnClose");
-    person.impatient = true;
     person.Wait(2);
+    EXPECT_FALSE(Find<MainUIManager>()->bottomButtonShop->IsOn()) << "the second tap has reached what lies behind";
     EXPECT_EQ(Clock::scale, 2);
     Calendar::Resume();
     EXPECT_EQ(person.Read("txtReward"), earned);
@@ -577,8 +576,8 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     person.Wait(0.5f);
     person.Look("68-earned");
     EXPECT_EQ(rewards, 1) << "whoever ends the game now has it";
-    person.impatient = false;
     person.Tap("btnClose");
+    person.impatient = false;
     person.Wait(1);
     EXPECT_EQ(rewards, 1);
 

@@ -108,7 +108,11 @@ TEST_F(MissionsTest, EachRewardOfTheDayIsReceivedOnce) {
         ExpectTheServerToAgree();
     }
     EXPECT_FALSE(person.Sees("pointToolTip"));
+    Preferences::Delete(Format("GUIDEMISSION{0}", int(Guide::GetDailyMissionReward)));
+    Data::GuideMission.info.mission_type = Guide::GetDailyMissionReward;
+    Data::GuideMission.info.counter = 0;
     Claim(person, "rewardButton", Person::front, "/gainAllDailyMissionReward", Lost);
+    EXPECT_EQ(Data::GuideMission.info.Counter(), 1) << "the guide has asked for just that";
     ExpectPoints(person, 120);
     EXPECT_FALSE(person.Sees("redDotDaily"));
     ExpectTheServerToAgree();
