@@ -27,8 +27,12 @@ void Player::Init(PlayInfo* team, int id) {
 }
 
 void Player::InitCharacter(int id, int emblem, bool away, int gameMode) {
-    PlayerStat& row = data->stat;
-    row.Load(id);
+    data->stat.Load(id);
+    InitBody(emblem, away, gameMode);
+}
+
+void Player::InitBody(int emblem, bool away, int gameMode) {
+    const PlayerStat& row = data->stat;
     if (character) {
         hands.DetachBall(false);
         condition.EffectsOff();

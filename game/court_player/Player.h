@@ -22,7 +22,9 @@ public:
     void Init(PlayInfo* team, int id);
     /// A new body, dressed for that kind of game; the old one goes.
     void InitCharacter(int id, int emblem, bool away, int gameMode);
-    /// The same with the motions of the lobby.
+    /// The same by his record as it stands, whatever the table says.
+    void InitBody(int emblem, bool away, int gameMode);
+    /// From the table with the motions of the lobby.
     void InitMainPageCharacter(int id, int emblem, bool away, int gameMode);
     /// The body he has, in another club's dress.
     void Dress(int emblem, bool away, int gameMode);

@@ -5,6 +5,7 @@
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
@@ -153,6 +154,7 @@ void ValdrixAdManager::ShowInterstitial(std::function<void()> cb) {
 
 std::function<void()> ValdrixAdManager::Interrupt() {
     if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOff();
+    GameInfo::LogEvent("ADS_VIEW");
     bPurchaseProcess = true;
     return [speed = std::exchange(Clock::scale, 0)] {
         if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOn();

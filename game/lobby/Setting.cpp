@@ -65,11 +65,9 @@ void Setting::Refresh() {
     textCurLanguage->Set(LanguageName(kuJsonTable::getLocalCode()));
     textVoiceChangeLanguage->Set(LanguageName(kuJsonTable::getLocalVoiceCode()));
     textCurQuality->Set(Words(Format("GRAPHICS_{0:D2}", Preferences::Int("QUALITY_LEVEL", 1) + 1)));
-    const auto told = [](const char* key, const std::string& value) {
-        return kuJsonTable::getLocalFormatData("Setting_Lang", key, value);
-    };
-    CSCodeContact->Set(told("ID_WHAT", Data::Account.CSCode) + "\n\n" + told("VERSION_WHAT", GameInfo::Version) + "\n" +
-                       Words("CS_EMAIL"));
+    // In the digits that support reads, whatever the language.
+    CSCodeContact->Set(Format(Words("ID_WHAT"), Data::Account.CSCode) + "\n\n" +
+                       Format(Words("VERSION_WHAT"), GameInfo::Version) + "\n" + Words("CS_EMAIL"));
     panelCouponCode->SetActive(Data::Account.code_state == 1);
     inputCode->Set("");
 }
@@ -180,6 +178,7 @@ void Setting::OnLogout() {
         if (const auto& provider = SignIn::providers[SignIn::Facebook]) provider->SignOut();
         Tween::KillAll();
         Preferences::DeleteAll();
+        NetworkManager::_sessionKey.clear();  // or he would still be reminded of his games
         NetworkManager::RestartClient();
     });
 }

@@ -102,11 +102,13 @@ void SignIn::Switch() {
 }
 
 void SignIn::BeginNew(bool besideOld) {
-    (besideOld ? requests[way].create : requests[way].get)(token, Then([this](const Json&) {
-                                                               Done([self = Ref(this)] {
-                                                                   if (self && self->title) self->title->OnCreate();
-                                                               });
-                                                           }));
+    const auto begin = [this](const Json&) {
+        if (way != Facebook) GameInfo::LogEvent(way == Google ? "CONNECT_GOOGLE" : "CONNECT_APPLE");
+        Done([self = Ref(this)] {
+            if (self && self->title) self->title->OnCreate();
+        });
+    };
+    (besideOld ? requests[way].create : requests[way].get)(token, Then(begin));
 }
 
 void SignIn::GiveUp() {

@@ -1,6 +1,7 @@
 #include "game/onboarding/Title.h"
 
 #include "engine/canvas/Motions.h"
+#include "engine/canvas/Screens.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "game/api/Account.h"
@@ -45,6 +46,8 @@ void ForgetRecords() {
 }  // namespace
 
 void Title::Started() {
+    kuJsonTable::InitLocalCode();  // after a logout, the device's own again
+    Screens::SetLanguage(kuJsonTable::getLocalCode());
     Touches::SetMulti(false);
     Clock::scale = 1;
     // Whatever the last scene had begun ends here.

@@ -24,8 +24,6 @@ void PlayerFigure::Show(int id, int emblem) {
         view->panel = true;
         view->layers = 1u << layer;
         view->view = 24;
-        view->orthographic = size > 0;
-        view->size = size;
         eye->AddComponent(view);
         camera = view;
 
@@ -52,6 +50,8 @@ void PlayerFigure::Frame() {
     if (!studio) return;
     auto* image = Get<Image>();
     const auto corners = image->Corners();
+    camera->orthographic = size > 0;
+    camera->size = size;
     camera->SetPanelSize(int(corners[1].x - corners[0].x), int(corners[3].y - corners[0].y));
     if (const RenderTarget* drawn = camera->Picture()) {
         picture = Picture::Of(*drawn);

@@ -83,12 +83,13 @@ TEST_F(SettingsTest, AnotherLanguageComesAtOnceAndAMatchGoesOn) {
     const int played = GameInfo::gameType;
     Hub().Open(Hub().settingPage);
     person.Tap("Setting_Lang.SETTING_LANGUAGE");
-    person.Tap("rows", 1);
-    person.GoOnUntil([&] { return kuJsonTable::getLocalCode() == "DE" && GameInfo::IsPlaying(); }, "the same match");
+    person.Tap("rows", 8);
+    person.GoOnUntil([&] { return kuJsonTable::getLocalCode() == "AR" && GameInfo::IsPlaying(); }, "the same match");
+    EXPECT_TRUE(Screens::RightToLeft());
     EXPECT_EQ(GameInfo::gameType, played);
     Hub().Open(Hub().settingPage);
     person.Wait(0.5f);
-    EXPECT_EQ(person.Read("textCurLanguage"), "Deutsch");
+    EXPECT_EQ(person.Read("textCurLanguage"), "العربية");
     person.Tap("Setting_Lang.SETTING_VOICE_LANGUAGE");
     person.Tap("rows", 2);
     person.Wait(0.5f);
@@ -107,7 +108,9 @@ TEST_F(SettingsTest, TiesTheClubToWhoeverKnowsThePlayer) {
         Handover::Give([=] { done({Http::Outcome::Success, check && hasClub ? R"({"nick":"Other"})" : "{}"}); });
     };
     Person::FoundClub(folder);
-    Person person({folder});
+    setenv("LANG", "C", 1);
+    unsetenv("LANGUAGE");
+    Person person({folder, "DE"});
     OpenSettings(person);
 
     person.Tap("btnGoogle");
@@ -145,6 +148,7 @@ TEST_F(SettingsTest, TiesTheClubToWhoeverKnowsThePlayer) {
     person.Tap("Common_Lang.YES");
     person.Find("btnStart");
     EXPECT_FALSE(Preferences::Has("USERKEY"));
+    EXPECT_EQ(kuJsonTable::getLocalCode(), "EN") << "the device's";
 }
 
 }  // namespace

@@ -1,0 +1,30 @@
+/// Writes down what is used in the game, for whoever wants to make it better: a line for each event in `usage.log` of
+/// the player's folder. It goes nowhere from there.
+#pragma once
+
+#include "engine/core/Object.h"
+
+/// Brings messages from outside. Each platform has its own; a PC has none, and then none arrive.
+class PushService {
+public:
+    virtual ~PushService() = default;
+    virtual void Start(std::function<void(const std::string& token)> received,
+                       std::function<void(const std::string& sender)> message) = 0;
+};
+
+class AnalyticsManager : public Component {
+public:
+    static inline bool bInited = false;  // the log can be written
+    static inline std::shared_ptr<PushService> messages;
+
+    /// Names are constants in capitals. Nothing else is ever written, so that no key or name of a player gets in.
+    static void Event(const std::string& name);
+
+private:
+    void Started() override;
+    /// Whoever has the token could write to this device.
+    static void OnTokenReceived(const std::string& token);
+    static void OnMessageReceived(const std::string& sender);
+
+    NAMES(AnalyticsManager)
+};

@@ -1,0 +1,50 @@
+/// For whoever makes players: any man of the table in any dress and with any clip, and everything about his looks can
+/// be changed. `./play --scene PlayerMaker`
+#pragma once
+
+#include "game/core/HoldRepeat.h"
+#include "game/records/PlayerStat.h"
+#include "game/team/PlayerFigure.h"
+
+/// One thing that can be stepped up and down, for as long as a finger likes.
+class Knob : public Component {
+public:
+    std::function<void(int by)> turned;
+    Ref<Text> txtName, txtValue;
+
+    void Less() { Turn(-1); }
+    void More() { Turn(1); }
+    void Stop() { repeat.End(); }
+
+private:
+    void Turn(int by);
+
+    HoldRepeat repeat;
+
+    NAMES(Knob, txtName, txtValue, Less, More, Stop)
+};
+
+class PlayerMaker : public Component {
+    /// A value and what it can be, by number or by name. Both ends meet.
+    struct Setting {
+        const char* name;
+        int* value;
+        int first, count;
+        std::vector<std::string> words = {};
+    };
+
+    void Started() override;
+    void Frame() override;
+    std::vector<Setting> Settings();
+    void Change(const Setting& setting, int by);
+    void InitPlayer();
+
+    int playerId = 1, emblem = 1, dress = 0, pickupIndex = 0, clip = 0, turn = 0, view = 0;
+    PlayerStat looks;  // the table's, with what has been changed since
+    std::vector<std::string> clips;
+
+    Ref<PlayerFigure> figure;
+    std::vector<Ref<Knob>> knobs;
+
+    NAMES(PlayerMaker, figure, knobs)
+};
