@@ -188,9 +188,7 @@ const Picture* Image::Find() {
     if (found != node.picture) {
         found = node.picture;
         Pictures* all = Screens::Shared().pictures;
-        picture = !all                                                      ? nullptr
-                  : found.find('/') == std::string::npos || all->Has(found) ? all->Find(found)
-                                                                            : all->Load("assets/" + found);
+        picture = all ? all->Find(found) : nullptr;
     }
     return picture;
 }

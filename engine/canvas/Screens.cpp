@@ -271,6 +271,13 @@ Object* Put(const LayoutNode& node, const std::string& name, Object* parent) {
     return object;
 }
 
+void FetchPictures(const LayoutNode& node) {
+    const Screens::Setup& shared = Screens::Shared();
+    if (!node.picture.empty() && !shared.kit->FindLook(node.picture)) shared.pictures->Fetch(node.picture);
+    for (const LayoutNode* child : node.children)
+        if (child->shown) FetchPictures(*child);
+}
+
 }  // namespace
 
 Screens::Setup& Screens::Shared() {
@@ -288,6 +295,10 @@ Object* Screens::Open(const std::string& name, Object* parent) {
         Log::Error(error.what());
         return nullptr;
     }
+}
+
+void Screens::Fetch(const std::string& name) {
+    Guarded([&] { FetchPictures(*Shared().kit->Screen(name).screen); }, "screen ", name);
 }
 
 Object* Screens::OpenPreview(const std::string& name, const std::string& state) {

@@ -24,6 +24,8 @@ bool RightToLeft();
 /// without a parent it is a canvas of its own. What a file or class gets wrong is logged with file and line, the rest
 /// stands.
 Object* Open(const std::string& name, Object* parent = nullptr);
+/// Reads one that will soon be opened, and the pictures that it shows at first.
+void Fetch(const std::string& name);
 /// As previews show it: filled with samples, before what stands behind it.
 Object* OpenPreview(const std::string& name, const std::string& state = {});
 

@@ -176,10 +176,23 @@ struct Listing {
     explicit Listing(std::string_view name) {
         Named* (*make)() = nullptr;
         if constexpr (std::is_default_constructible_v<T>) make = []() -> Named* { return new T; };
-        Add(name, typeid(T), T::ListOfNames, make,
+        Add(name, typeid(T), T::template ListOfNames<T>, make,
             [](const Named& object) { return dynamic_cast<const T*>(&object) != nullptr; });
     }
+    static const Listing listing;
 };
+template <class T>
+const Listing<T> Listing<T>::listing{T::nameOfClass};
+
+constexpr std::string_view FolderOf(std::string_view file) { return file.substr(0, file.rfind('/')); }
+
+/// Most sources see the lists of hundreds of classes, and compiling them takes as long as all the rest. So a class is
+/// only entered by the sources of its own folder.
+template <class T, bool isOwnFolder>
+constexpr bool Enter() {
+    if constexpr (isOwnFolder) return &Listing<T>::listing != nullptr;
+    return true;
+}
 
 }  // namespace names
 
@@ -195,10 +208,11 @@ struct Listing {
 #define NAMES_NEXT_AGAIN() NAMES_NEXT
 #define NAMES_ENTRY(member) names::Describe(#member, &Listed::member),
 
-#define NAMES(Type, ...)                               \
-    friend struct names::Listing<Type>;                \
-    static std::vector<Name> ListOfNames() {           \
-        using Listed [[maybe_unused]] = Type;          \
-        return {NAMES_EACH(NAMES_ENTRY, __VA_ARGS__)}; \
-    }                                                  \
-    inline static const names::Listing<Type> listing{#Type};
+#define NAMES(Type, ...)                                   \
+    friend struct names::Listing<Type>;                    \
+    static constexpr std::string_view nameOfClass = #Type; \
+    template <class Listed>                                \
+    static std::vector<Name> ListOfNames() {               \
+        return {NAMES_EACH(NAMES_ENTRY, __VA_ARGS__)};     \
+    }                                                      \
+    static_assert(names::Enter<Type, names::FolderOf(__FILE__) == names::FolderOf(__BASE_FILE__)>());

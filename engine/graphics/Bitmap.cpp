@@ -21,6 +21,10 @@ std::string Contents(const std::filesystem::path& path) {
     if (!file) throw std::runtime_error(path.string() + ": can't be opened");
     return {std::istreambuf_iterator<char>(file), {}};
 }
+
+[[noreturn]] void Refuse(const std::filesystem::path& path) {
+    throw std::runtime_error(path.string() + ": is no picture, or a damaged one");
+}
 }  // namespace
 
 Bitmap Bitmap::Load(const std::filesystem::path& path) {
@@ -37,7 +41,19 @@ Bitmap Bitmap::Load(const std::filesystem::path& path) {
         stbi_image_free(read);
         return bitmap;
     }
-    throw std::runtime_error(path.string() + ": is no picture, or a damaged one");
+    Refuse(path);
+}
+
+std::pair<int, int> Bitmap::SizeOf(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error(path.string() + ": can't be opened");
+    std::array<char, 64> head;
+    file.read(head.data(), head.size());
+    int width = 0, height = 0;
+    if (WebPGetInfo(reinterpret_cast<const uint8_t*>(head.data()), size_t(file.gcount()), &width, &height) ||
+        stbi_info(path.c_str(), &width, &height, nullptr))
+        return {width, height};
+    Refuse(path);
 }
 
 void Bitmap::SavePng(const std::filesystem::path& path) const {

@@ -9,6 +9,8 @@ struct Bitmap {
 
     /// Reads WebP, PNG and JPEG. Throws std::runtime_error that names the file.
     static Bitmap Load(const std::filesystem::path& path);
+    /// Its width and height, for which only the beginning of the file is read. Throws the same.
+    static std::pair<int, int> SizeOf(const std::filesystem::path& path);
     void SavePng(const std::filesystem::path& path) const;
 
     /// Multiplies the colours by their alpha, as everything that blends wants them.

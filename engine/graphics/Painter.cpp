@@ -123,9 +123,15 @@ void Painter::Begin(int width, int height) {
     tint = {};
 }
 
-void Painter::Keep() { batches->Keep(); }
+void Painter::Keep() {
+    if (pictures) pictures->Finish();
+    batches->Keep();
+}
 int Painter::Hidden() const { return batches->Hidden(); }
-void Painter::End() { drawCalls = batches->End(); }
+void Painter::End() {
+    if (pictures) pictures->Finish();
+    drawCalls = batches->End();
+}
 
 void Painter::SetPlace(const mat3x2& toPixels) { place = toPixels; }
 

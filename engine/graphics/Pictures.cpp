@@ -57,15 +57,15 @@ void Pictures::ReadAtlas(const std::filesystem::path& baked) {
     const auto width = index.Read<uint32_t>(), height = index.Read<uint32_t>(), levels = index.Read<uint32_t>();
     index.Check(width > 0 && width <= 8192 && height > 0 && height <= 8192 && levels > 0 && levels <= 14);
 
-    const MappedFile atlas(baked / "atlas");
+    const MappedFile pixels(baked / "atlas");
     std::vector<const uint8_t*> pages;
     size_t size = 0;
     for (uint32_t level = 0; level < levels; level++) {
-        pages.push_back(atlas.Bytes().data() + size);
+        pages.push_back(pixels.Bytes().data() + size);
         size += size_t(width >> level) * (height >> level) * 4;
     }
-    index.Check(size == atlas.Bytes().size());
-    const Texture* texture = textures.emplace_back(std::make_unique<Texture>(width, height, pages)).get();
+    index.Check(size == pixels.Bytes().size());
+    atlas = std::make_unique<Texture>(width, height, pages);
 
     for (size_t left = index.ReadCount(20); left > 0; left--) {
         Entry& entry = named[index.ReadText()];
@@ -75,7 +75,7 @@ void Pictures::ReadAtlas(const std::filesystem::path& baked) {
         for (Picture* part : {&picture, &entry.shade}) {
             const auto place = index.Read<std::array<uint16_t, 4>>();  // left, top, width, height
             if (place[2] == 0) continue;
-            part->texture = texture;
+            part->texture = atlas.get();
             part->left = float(place[0]) / width;
             part->top = float(place[1]) / height;
             part->right = float(place[0] + place[2]) / width;
@@ -91,6 +91,7 @@ void Pictures::ReadAtlas(const std::filesystem::path& baked) {
 const Picture* Pictures::Find(std::string_view name) {
     const auto found = named.find(name);
     if (found == named.end()) {
+        if (name.find('/') != name.npos) return Await(Open("assets/" + std::string(name), halves));
         Log::Error("no picture \"", name, '"');
         return nullptr;
     }
@@ -103,21 +104,52 @@ const Picture* Pictures::Find(std::string_view name) {
     return &picture;
 }
 
-const Picture* Pictures::Load(std::string_view path) {
-    auto known = loaded.find(path);
-    if (known == loaded.end()) {
-        known = loaded.emplace(path, std::nullopt).first;
-        Guarded(
-            [&] {
+const Picture* Pictures::Load(std::string_view path) { return Await(Open(path, files)); }
+
+void Pictures::Fetch(std::string_view name) {
+    const auto found = named.find(name);
+    if (found == named.end())
+        Open("assets/" + std::string(name), halves);
+    else if (!found->second.picture.texture)
+        Open(found->second.file, files);
+}
+
+/// Its size is known at once.
+Pictures::File& Pictures::Open(std::string_view path, Files& among) {
+    if (const auto known = among.find(path); known != among.end()) return known->second;
+    const auto opened = among.try_emplace(std::string(path)).first;
+    File& file = opened->second;
+    Guarded(
+        [&] {
+            const bool half = &among == &halves;
+            const auto [width, height] = Bitmap::SizeOf(path);
+            file.picture = {.width = float(width) / (half ? 2 : 1), .height = float(height) / (half ? 2 : 1)};
+            if (half) file.picture->finer = opened->first;
+            file.pixels = Errand<std::vector<Bitmap>>([path = opened->first, half] {
                 Bitmap bitmap = Bitmap::Load(path);
                 bitmap.Premultiply();
+                if (half) bitmap = bitmap.Half();
                 const bool fillsScreen = bitmap.width * bitmap.height > 1'000'000;
-                textures.push_back(
-                    fillsScreen ? std::make_unique<Texture>(bitmap, Texture::Options())
-                                : std::make_unique<Texture>(Bitmap::WithHalves(std::move(bitmap)), Texture::Options()));
-                known->second = Picture::Of(*textures.back());
-            },
-            "picture");
+                if (!fillsScreen) return Bitmap::WithHalves(std::move(bitmap));
+                return std::vector{std::move(bitmap)};
+            });
+        },
+        "picture");
+    return file;
+}
+
+const Picture* Pictures::Await(File& file) {
+    if (!file.picture) return nullptr;
+    if (file.pixels && !std::exchange(file.picture->texture, &file.texture)) awaited.push_back(&file);
+    return &*file.picture;
+}
+
+void Pictures::Finish() {
+    while (!awaited.empty()) {  // from the back, since the workers come from the front
+        File& file = *awaited.back();
+        awaited.pop_back();
+        std::vector<Bitmap> pixels{{1, 1, {0, 0, 0, 0}}};
+        Guarded([&] { pixels = file.pixels.Take(); }, "picture");
+        file.texture = Texture(pixels, Texture::Options());
     }
-    return known->second ? &*known->second : nullptr;
 }

@@ -1,7 +1,9 @@
 /// The pictures that screens call by name: icons, drawings, photographs. Small ones lie together in an atlas that the
-/// build bakes (tools/pictures), large ones are loaded when they are first asked for.
+/// build bakes (tools/pictures), large ones are read when they are first asked for: beside the loop, which puts its
+/// frame together meanwhile and waits for them only before it paints.
 #pragma once
 
+#include "engine/core/Workers.h"
 #include "engine/graphics/Texture.h"
 
 /// A part of a texture. Sizes are canvas units; `left` to `bottom` are parts of the texture, from its first row.
@@ -24,21 +26,34 @@ public:
     /// `baked` is the folder that the build has filled.
     explicit Pictures(const std::filesystem::path& baked);
 
-    /// By the name that kit.xml gives it or that its file has. Null, and told to the log, when there is none.
-    /// A picture stays where it is for good.
+    /// By the name that kit.xml gives it or that its file has, or by its path under assets/. Null, and told to the log,
+    /// when there is none. A picture stays where it is for good.
     const Picture* Find(std::string_view name);
-    bool Has(std::string_view name) const { return named.contains(name); }
     /// A file: WebP, PNG or JPEG. Null, and told to the log, when it can't be read.
     const Picture* Load(std::string_view path);
+    /// Begins to read one that will soon be shown.
+    void Fetch(std::string_view name);
+    /// From now on all that were asked for can be painted.
+    void Finish();
 
 private:
     struct Entry {
         Picture picture, shade;
         std::string file;  // its own, or the finer one
     };
+    struct File {
+        std::optional<Picture> picture;
+        Errand<std::vector<Bitmap>> pixels;
+        Texture texture;
+    };
+    using Files = std::map<std::string, File, std::less<>>;
     void ReadAtlas(const std::filesystem::path& baked);
+    File& Open(std::string_view path, Files& among);
+    const Picture* Await(File& file);
 
     std::map<std::string, Entry, std::less<>> named;
-    std::map<std::string, std::optional<Picture>, std::less<>> loaded;
-    std::vector<std::unique_ptr<Texture>> textures;
+    Files files;
+    Files halves;  // half as wide and high: portraits are many and mostly small
+    std::vector<File*> awaited;
+    std::unique_ptr<Texture> atlas;
 };

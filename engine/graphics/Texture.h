@@ -16,6 +16,8 @@ public:
         bool smooth = true;  // no: pixels stay squares
     };
 
+    /// None yet.
+    Texture() = default;
     /// Empty when `pixels` are null. Rows come from the top, as in a Bitmap.
     Texture(int width, int height, Form form, const void* pixels, const Options& options);
     Texture(int width, int height, Form form = Form::Colour) : Texture(width, height, form, nullptr, Options()) {}

@@ -113,6 +113,8 @@ Http::Handle Http::Post(const std::string& address, const Form& form, float seco
     curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &request.text);
     curl_easy_setopt(transfer, CURLOPT_PRIVATE, reinterpret_cast<void*>(uintptr_t{handle}));
     curl_multi_add_handle(client.transfers, transfer);
+    int count = 0;
+    curl_multi_perform(client.transfers, &count);  // it leaves now, not with the next frame
     return handle;
 }
 

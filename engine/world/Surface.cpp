@@ -71,15 +71,14 @@ std::shared_ptr<WorldPicture> WorldPicture::Load(const std::string& name, int la
 }
 
 void WorldPicture::Fetch() {
-    if (!texture && !levels.valid())
-        levels = std::async(std::launch::async, [this] { return Bitmap::WithHalves(draw()); });
+    if (!texture && !levels) levels = Errand<std::vector<Bitmap>>([this] { return Bitmap::WithHalves(draw()); });
 }
 
 const Texture& WorldPicture::OnCard(bool repeats) {
     if (!texture) {
         Fetch();
         std::vector<Bitmap> fetched{{1, 1, {255, 255, 255, 255}}};
-        Guarded([&] { fetched = levels.get(); }, "picture");
+        Guarded([&] { fetched = levels.Take(); }, "picture");
         texture = std::make_unique<Texture>(fetched, Texture::Options{.repeat = repeats});
     }
     return *texture;

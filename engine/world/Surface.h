@@ -2,11 +2,10 @@
 /// change together; each slot can have a copy of its own.
 #pragma once
 
-#include <future>
-
 #include <glm/vec4.hpp>
 
 #include "engine/core/Names.h"
+#include "engine/core/Workers.h"
 #include "engine/graphics/Texture.h"
 
 class WorldPicture {
@@ -25,7 +24,7 @@ public:
 
 private:
     std::function<Bitmap()> draw;
-    std::future<std::vector<Bitmap>> levels;
+    Errand<std::vector<Bitmap>> levels;
     std::unique_ptr<Texture> texture;
 };
 

@@ -12,6 +12,7 @@
 #include "game/match/IngameInfo.h"
 #include "game/match/Posetion.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/match_screens/SeasonEndTimer.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
 
@@ -78,7 +79,7 @@ void ChangeDress(const std::string& text, int& emblem) {
 /// The countdown, if there is one, begins anew.
 void EndSoon(LocalTime& end) {
     end = LocalTime::Now(10);
-    if (auto* tab = Find<PlayPage>()) tab->InitTimeEnd();
+    if (auto* timer = Find<SeasonEndTimer>()) timer->InitTimeEnd();
 }
 
 }  // namespace

@@ -60,8 +60,6 @@ public:
     void MovePage(PlayPageFlow to);
     /// The season or its day has ended, see SeasonEndTimer.
     bool CheckTimeOver(bool canStay = false);
-    /// Counts down to both, by what the records say now.
-    void InitTimeEnd();
     PlayPageFlow flow = PlayPageFlow::Beginning;
 
     void UpdateAlarm();

@@ -62,6 +62,7 @@ void Title::Started() {
     txtVersion->Set(kuJsonTable::getLocalFormatData("Setting_Lang", "VERSION_WHAT", NetworkManager::_version));
     ShowLoaded(0);
     PlayReal(FadeTo(canvasLogo->Get<Element>(), 0, 0.9f));
+    AfterReal(0.1f, [] { Screens::Fetch("MainUIManager"); });  // there is time while the logo is shown
     AfterReal(1, [self = Ref(this)] {
         if (self) self->CheckAccount();
     });

@@ -1,5 +1,3 @@
-#include <unistd.h>
-
 #include <chrono>
 #include <thread>
 
@@ -13,69 +11,31 @@
 #include "game/records/Built.h"
 #include "game/records/PlayerList.h"
 #include "tests/bench/Bench.h"
-#include "tests/play/Person.h"
+#include "tests/bench/Home.h"
 
 namespace {
-
-/// A player whose club has been there for a while, before the title.
-struct Home {
-    std::string folder = std::filesystem::temp_directory_path() / "rimward-bench-XXXXXX";
-    std::optional<Person> person;
-
-    Home() {
-        if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the player");
-        Person::FoundClub(folder);
-        person.emplace(Person::Device{folder, "EN", 720, 1280});
-    }
-    ~Home() {
-        Tween::KillAll();
-        person.reset();
-        std::filesystem::remove_all(folder);
-    }
-
-    void EnterLobby() {
-        person->WaitFor([] { return Scenes::Active() == "UI"; }, "lobby");
-    }
-    void Dismiss() {
-        person->Wait(0.6f);
-        for (int popups = 0; PopUpController::IsAnyOpen() && popups < 20; popups++) {
-            PopUpController::CloseAllPopup();
-            person->Wait(1);
-        }
-    }
-    void BeginMatch() {
-        EnterLobby();
-        Dismiss();
-        person->Tap("btnRegularGame");
-        person->Find("startMenu");
-        Dismiss();
-        person->Tap("btnGameStart");
-        person->WaitFor([] { return GameInfo::IsPlaying(); }, "match");
-        person->Wait(1.5f);
-        person->WaitFor([&] { return !person->Sees("groupStadium"); }, "court");
-        person->Wait(2);
-    }
-};
 
 Budget start{"start of the client to the drawn title scene", 0.8, "s", [] {
                  return Milliseconds(5, [] { std::ignore = std::system(GAME " --start-only 2>/dev/null"); }) / 1000;
              }};
 
-Budget loading{"the longest frame between title and lobby", 250, "ms", [] {
+Budget loading{"the longest frame between title and lobby", 100, "ms", [] {
                    Home home;
+                   DrawFrame();  // the title itself belongs to the start
                    double longest = 0;
                    while (Scenes::Active() != "UI") {
-                       longest = std::max(longest, Milliseconds(1, [] { Loop::Step(1 / 60.f); }));
+                       longest = std::max(longest, Milliseconds(1, DrawFrame));
                        for (; Http::Pending() > 0; Http::Poll())
                            std::this_thread::sleep_for(std::chrono::milliseconds(1));
                    }
                    return longest;
                }};
 
-Budget lobby{"from the title to the lobby of an existing club", 2, "s", [] {
+Budget lobby{"from the title to the lobby of an existing club", 1.5, "s", [] {
                  using Time = std::chrono::steady_clock;
                  using Seconds = std::chrono::duration<double>;
                  Home home;
+                 DrawFrame();
                  const auto start = Time::now();
                  for (auto before = start; Scenes::Active() != "UI";) {
                      std::this_thread::sleep_until(before + std::chrono::milliseconds(16));

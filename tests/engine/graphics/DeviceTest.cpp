@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include "engine/core/Log.h"
 #include "tests/engine/graphics/DrawingTest.h"
 
@@ -12,7 +14,8 @@ std::string ErrorOf(Call&& call) {
     return "none";
 }
 
-const std::filesystem::path folder = std::filesystem::temp_directory_path() / "rimward-graphics-test";
+const std::filesystem::path folder =
+    std::filesystem::temp_directory_path() / ("rimward-graphics-" + std::to_string(getpid()));
 }  // namespace
 
 TEST_F(DrawingTest, ShaderErrorsNameFileAndLine) {
@@ -83,4 +86,26 @@ TEST_F(DrawingTest, LargeIconsAreAsCrispAsSmallOnes) {
     for (int x = 1; x < 100; x++)
         steepest = std::max(steepest, Difference(At(picture, x, 100), At(picture, x - 1, 100)));
     EXPECT_GT(steepest, 90);
+}
+
+// Files are read beside the loop, but nobody sees a picture come late.
+TEST_F(DrawingTest, PicturesAreThereInTheFrameThatAsksForThem) {
+    std::filesystem::create_directories(folder);
+    const int side = 1001;  // with and without smaller copies of it
+    for (const int height : {10, side}) {
+        Bitmap green{side, height, std::vector<uint8_t>(size_t(side) * height * 4, 255)};
+        for (size_t i = 0; i < green.pixels.size(); i += 4) green.pixels[i] = green.pixels[i + 2] = 0;
+        green.SavePng(folder / "green.png");
+        Pictures pictures(BAKED_PICTURES);
+        Painter painter(&pictures);
+        Screen().Begin();
+        painter.Begin(size, size);
+        const Picture* picture = pictures.Load((folder / "green.png").string());
+        ASSERT_TRUE(picture);
+        EXPECT_EQ(picture->height, height);
+        painter.DrawPicture(*picture, {0, 0, 200, 200}, {.fit = PictureLook::Stretch});
+        painter.End();
+        Check(Screen().Picture(), {{10, 10, 0x00ff00}, {190, 190, 0x00ff00}});
+    }
+    std::filesystem::remove_all(folder);
 }

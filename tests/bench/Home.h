@@ -1,0 +1,48 @@
+/// A player at home, from whom the lobby and all behind it is measured.
+#pragma once
+
+#include "engine/core/Scenes.h"
+#include "engine/core/Tween.h"
+#include "game/core/GameInfo.h"
+#include "game/core/PopUpController.h"
+#include "tests/play/Person.h"
+
+/// A player whose club has been there for a while, before the title.
+struct Home {
+    std::string folder = std::filesystem::temp_directory_path() / "rimward-bench-XXXXXX";
+    std::optional<Person> person;
+
+    Home() {
+        if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the player");
+        Person::FoundClub(folder);
+        person.emplace(Person::Device{folder, "EN", 720, 1280});
+    }
+    ~Home() {
+        Tween::KillAll();
+        person.reset();
+        std::filesystem::remove_all(folder);
+    }
+
+    void EnterLobby() {
+        person->WaitFor([] { return Scenes::Active() == "UI"; }, "lobby");
+    }
+    void Dismiss() {
+        person->Wait(0.6f);
+        for (int popups = 0; PopUpController::IsAnyOpen() && popups < 20; popups++) {
+            PopUpController::CloseAllPopup();
+            person->Wait(1);
+        }
+    }
+    void BeginMatch() {
+        EnterLobby();
+        Dismiss();
+        person->Tap("btnRegularGame");
+        person->Find("startMenu");
+        Dismiss();
+        person->Tap("btnGameStart");
+        person->WaitFor([] { return GameInfo::IsPlaying(); }, "match");
+        person->Wait(1.5f);
+        person->WaitFor([&] { return !person->Sees("groupStadium"); }, "court");
+        person->Wait(2);
+    }
+};

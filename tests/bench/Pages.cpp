@@ -1,0 +1,43 @@
+#include "engine/canvas/Element.h"
+#include "engine/core/Log.h"
+#include "game/core/PageBase.h"
+#include "game/lobby/MainUIManager.h"
+#include "tests/bench/Bench.h"
+#include "tests/bench/Home.h"
+
+namespace {
+
+/// What the hub's file names and makes only when it is first opened.
+std::vector<Ref<Object>> UnopenedScreens() {
+    std::vector<Ref<Object>> screens;
+    Hub().object().Each([&](Object& object) {
+        const auto* element = object.Get<Element>();
+        const Binding* binding = element ? element->node.binding : nullptr;
+        const bool exists = binding && !binding->type.empty() && Class::Find(binding->type);
+        if (exists && !element->self) screens.push_back(&object);
+    });
+    return screens;
+}
+
+/// Some complain, since they want to know whom or what they are for. They cost the same.
+Budget pages{"the longest frame in which a page or popup of the lobby first opens", 100, "ms", [] {
+                 Home home;
+                 home.EnterLobby();
+                 home.Dismiss();
+                 DrawFrame();
+                 std::pair<double, std::string> slowest;
+                 for (const Ref<Object>& screen : UnopenedScreens()) {
+                     const double cost = Milliseconds(1, [&] {
+                         Guarded([&] { MainUIManager::TryOpen(screen); }, screen->name);
+                         DrawFrame();
+                     });
+                     slowest = std::max(slowest, {cost, screen->name});
+                     home.Dismiss();
+                     PageBase::CloseAll();
+                     if (screen) screen->SetActive(false);
+                 }
+                 std::fprintf(stderr, "%s opens most slowly\n", slowest.second.c_str());
+                 return slowest.first;
+             }};
+
+}  // namespace
