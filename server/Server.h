@@ -22,6 +22,8 @@ public:
         std::string text;
     };
     Reply Answer(std::string_view path, std::string_view form);
+    /// All that can be asked.
+    auto Paths() const { return std::views::keys(operations); }
 
 private:
     Moment Now() const;

@@ -87,10 +87,10 @@ def draw(play):
                 below += [path(points, *HELPER), end(*points[-2:], *HELPER, False)]
     helpers = [circle(man, 13, '#7FA2F2') for man in play['teamLeft'] if man is not scorer]
     drawn = ''.join(below + helpers + above + throws + [circle(scorer, 17, '#FF8A1F')])
-    return f'<svg width="520" height="451" xmlns="http://www.w3.org/2000/svg" viewBox="0 0 300 260">{COURT}{drawn}</svg>\n'
+    return f'<!-- Drawn by art/drawings/set_plays.py. --><svg width="520" height="451" xmlns="http://www.w3.org/2000/svg" viewBox="0 0 300 260">{COURT}{drawn}</svg>\n'
 
 
 if __name__ == '__main__':
-    book = compiled()
-    for number in range(1, 17):
-        (ROOT / f'assets/pictures/set-{number:02}.svg').write_text(draw(book[f's{number}']))
+    for key, play in compiled().items():
+        if key[0] == 's':
+            (ROOT / f'assets/pictures/set-{int(key[1:]):02}.svg').write_text(draw(play))

@@ -56,7 +56,7 @@ def draw(tier):
         s += f'<circle cx="100" cy="150" r="6" fill="{INK}"/>'
     for x in STARS[count]:
         s += f'<path d="{star(x, 158 if x == 100 else 152, 21)}" fill="#FFE07A" stroke="{INK}" stroke-width="7" stroke-linejoin="round" paint-order="stroke"/>'
-    return f'<svg width="430" height="430" xmlns="http://www.w3.org/2000/svg" viewBox="0 -14 200 200">{s}</svg>\n'
+    return f'<!-- Drawn by art/drawings/tiers.py. --><svg width="430" height="430" xmlns="http://www.w3.org/2000/svg" viewBox="0 -14 200 200">{s}</svg>\n'
 
 
 for tier in range(1, 11):

@@ -57,10 +57,10 @@ std::string GameLook::Reward(int type, int param) {
     return one(single, type);
 }
 
-std::string GameLook::SetPlay(int id) { return Numbered("set-{0:D2}", id, 16); }
+std::string GameLook::SetPlay(int id) { return Format("set-{0:D2}", id); }
 std::string GameLook::OffenseTactics(int id) { return Numbered("attack-{0}", id, 10); }
 std::string GameLook::DefenseTactics(int id) { return Numbered("defence-{0}", id, 8); }
-std::string GameLook::Badge(int id) { return Numbered("badge-{0}", id, 17); }
+std::string GameLook::Badge(int id) { return Format("badge-{0}", id); }
 std::string GameLook::Building(int id, int shape) {
     return Format("building-{0:D2}-{1}", std::clamp(id, 1, 23), std::clamp(shape, 1, 3));
 }

@@ -22,7 +22,7 @@ std::string Skill(int skill);
 std::string Reward(int type, int param = 0);
 
 // ---- What a club has
-std::string SetPlay(int id);
+std::string SetPlay(int id);  // tools/economy/check.py sees to it that each set play and badge has one
 std::string OffenseTactics(int id);
 std::string DefenseTactics(int id);
 std::string Badge(int id);

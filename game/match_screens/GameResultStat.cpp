@@ -210,7 +210,7 @@ void GameResultStat::InitTeamStat() {
     overtime.at(0)->Set("OT");
     write(overtime.at(1), extra, theirExtra);
     write(overtime.at(2), theirExtra, extra);
-    const size_t first = ours.size() - bars.size();
+    const size_t first = teamStatMine.size() - bars.size();  // quarters and total have none
     for (size_t i = 0; i < bars.size(); i++) {
         const float mine = ours[first + i].value, sum = mine + theirs[first + i].value;
         bars[i]->SetPart(0.5f);

@@ -21,7 +21,7 @@ struct PlayerInstantRecord {
 };
 
 /// A line of the box score. Its heading is "RECORD_NAME_001" and so on; saved matches and careers know its figure by
-/// `name`.
+/// `name`. `GameResultStat.xml` has a row for each, and a `Sum` for both clubs.
 struct BoxScoreLine {
     const char* name;
     std::variant<int PlayerInstantRecord::*, float PlayerInstantRecord::*> figure;

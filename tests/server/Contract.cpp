@@ -231,8 +231,6 @@ const std::vector<Case> club = {
     {"/account/setGoogleId", "token=x", "", SignInFailed},
 };
 
-constexpr int pathsOfTheContract = 178;
-
 /// A club that has everything to go on with, and players who are due to leave.
 void Enrich(World& world) {
     Club club = world.Saved();
@@ -308,7 +306,8 @@ TEST(Contract, EveryPathAnswersInItsForm) {
         if (test.path == "/league/endGame") key = reply["rewardTwiceKey"].Text();
         if (test.path == "/Shop/list") drafted = reply["draft"]["list"][2][0].RawText();
     }
-    EXPECT_EQ(paths.size(), size_t(pathsOfTheContract));
+    for (std::string_view path : world.server->Paths())
+        EXPECT_TRUE(paths.contains(std::string(path))) << "no case above asks " << path;
 }
 
 TEST(Contract, StrangersAndNonsenseGetACode) {

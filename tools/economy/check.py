@@ -49,6 +49,14 @@ def whole(value, where):
         expect(isinstance(value, int) and abs(value) < BIG, f"{where}: {value} is no whole number of 32 bits")
 
 
+def known(what, numbers, marks):
+    """What other files must hold for each of them, a file and a pattern for the number."""
+    for path, mark in marks:
+        written = (economy.ROOT / path).read_text()
+        for n in numbers:
+            expect(mark.format(n) in written, f"{what} {n}: there is no {mark.format(n).strip()} in {path}")
+
+
 def club():
     counts(D["levels"], "level", "account levels")
     expect(len(D["levels"]) == 50, "account levels: 50 of them")
@@ -72,6 +80,9 @@ def club():
 
     plays = D["setplays"]["plays"]
     counts(plays, "id", "set plays")
+    known("set play", [row["id"] for row in plays], [("assets/plays/sets.play", "play s{} "), ("assets/texts/EN.tsv", "\tSETPLAY_NAME_{}\t"), ("assets/texts/EN.tsv", "\tSETPLAY_DES_{}\t")])
+    for row in plays:
+        expect((economy.ROOT / f"assets/pictures/set-{row['id']:02}.svg").exists(), f"set play {row['id']}: not drawn yet: art/make drawings")
     expect(all(row["points"] in (2, 3) and 1 <= row["tactic"] <= TACTICS and 1 <= row["tactic2"] <= TACTICS for row in plays), "set plays: points 2 or 3, a tactic that exists")
     expect(max(row["levelMax"] for row in plays) == len(D["setplays"]["levels"]), "set plays: a row for each level")
     unlocks("set plays", [row["unlockLv"] for row in plays], 2)
@@ -227,6 +238,7 @@ def missions():
             gift({"type": row["rewardType"], "num": row["rewardNum"], "param": row["rewardParam"]}, name)
         expect(name == "special missions" or len(group) == 5, f"{name}: five")
     counts(D["badges"], "id", "badges")
+    known("badge", [row["id"] for row in D["badges"]], [("assets/screens/kit.xml", ' badge-{}="'), ("assets/texts/EN.tsv", "\tBADGE_ACHIEVE_NAME_{:03}\t"), ("assets/texts/EN.tsv", "\tBADGE_ACHIEVE_DESC_{:03}\t")])
     kinds = [row["missionType"] for row in D["badges"]]
     expect(1 <= len(kinds) <= BADGES and len(set(kinds)) == len(kinds) and set(kinds) <= set(range(1, 18)), "badges: one for each kind of deed")
 
@@ -302,6 +314,8 @@ def post():
         expect((pictures / f"banner-{row['popupid']}.webp").exists(), f"notice of {row['from']}: a picture that exists")
         expect(all(re.fullmatch(r"\d\d-\d\d", row[day]) for day in ("from", "to")) and row["from"] <= row["to"], f"notice of {row['from']}: days of one year")
         expect(all(text["text"] for text in row["texts"]), f"notice of {row['from']}: a text in each language")
+        told = {word for text in row["texts"] for word in re.findall(r"[A-Z][A-Z0-9]{4,}", text["text"])}
+        expect(told <= {code["code"] for code in D["codes"]}, f"notice of {row['from']}: it tells of {', '.join(told)}, which must be a gift code")
     for row in D["codes"]:
         gift(row["gift"], f"code {row['code']}")
         expect(row["code"].isascii() and row["code"].isalnum() and row["code"].isupper(), f"code {row['code']}: capital letters and digits")
@@ -337,6 +351,7 @@ def main():
         whole([{key: item for key, item in row.items() if key != "rating"} for row in value] if name == "pickup" else
               {key: item for key, item in value.items() if key != "club"} if name == "rules" else value, name)
     expect(D == {name: json.loads(json.dumps(make())) for name, make in economy.DATA.items()}, "data/ is older than input/: run economy.py")
+    expect([LEVELS, RANKS] == list(economy.player_tables()), "PlayerLevel or PlayerRank is older than input/: run economy.py")
     for test in club, town, leagues, shop, gifts, missions, modes, minigames, clubs, post, first_tour:
         test()
     print("\n".join(faults) or f"{tests} tests, all well")

@@ -234,14 +234,11 @@ def shop():
 def pass_steps():
     """Three tracks; nobody can buy the upper two: playoffs open the premium track, a title the diamond one."""
     rule, rows = RULES["pass"], []
-    free = ["ball:60", "dollar:1500", "play:4", "gem:10", "chip3:3", "tactic:4", "pill:2", "dollar:2500", "ball:120", "chip2:3"]
-    premium = ["gem:10", "ball:80", "chip3:3", "play:5", "gem:15", "cure:1", "tactic:5", "ticket:1", "chip3:5", "chip2:2"]
-    diamond = ["dollar:3000", "gem:10", "ball:100", "ticket:1", "chip2:1", "play:6", "tactic:6", "gem:20", "chip2:2", "chip1:1"]
+    *repeated, last = (list(map(gift, line.split())) for line in SCHEDULE["pass"])
     for n in range(rule["steps"]):
-        pick = lambda track: gift(track[n % 10])
-        rows.append({"step": n + 1, "battlePoint": rule["points"][0] + rule["points"][1] * n, "free": pick(free), "vip": pick(premium),
-                     "gemUnlock": rule["gems"], "dia": pick(diamond)})
-    rows[-1]["free"], rows[-1]["vip"] = gift("chip1:2"), gift("chip2:5")
+        free, premium, diamond = repeated[n % len(repeated)] if n < rule["steps"] - 1 else last
+        rows.append({"step": n + 1, "battlePoint": rule["points"][0] + rule["points"][1] * n, "free": free, "vip": premium,
+                     "gemUnlock": rule["gems"], "dia": diamond})
     return rows
 
 
@@ -281,7 +278,8 @@ def daily():
             g = gift(text)
             rows.append({"ID": int(kind) * 10 + level, "MISSION_TYPE": int(kind), "MISSION_LV": level, "NUM": int(target),
                          "REWARD_TYPE": g["type"], "REWARD_NUM": g["num"], "POINT": int(points), "ORDERID": int(kind)})
-    return {"missions": rows, "chest": int(MISSIONS["daily_chest"][0]), "needed": 120}
+    hat, needed = map(int, MISSIONS["daily_chest"][0].split())
+    return {"missions": rows, "chest": hat, "needed": needed}
 
 
 def guide():
@@ -308,7 +306,7 @@ def special():
 
 
 def badges():
-    return [{"id": r["id"], "missionType": r["type"], "target": r["target"], "name": r["name"]} for r in table("badges.txt")]
+    return [{"id": r["id"], "missionType": r["type"], "target": r["target"]} for r in table("badges.txt")]
 
 
 # ---------------------------------------------------------------- modes
@@ -339,6 +337,11 @@ def arena():
     return {"tiers": tiers, "opponents": [g for _, g in map(number_and_gift, SCHEDULE["arena_win"])], "week": bands}
 
 
+def between(ends, share):
+    """Figures on the way from those of the first level to those of the last."""
+    return [first + (last - first) * share for first, last in zip(*ends)]
+
+
 def contest(level, share, _):
     """Balls for the five spots, more of them as the levels rise; the last ball of a spot counts double."""
     total = 9 + round(16 * share)
@@ -348,7 +351,7 @@ def contest(level, share, _):
     for n in range(total):
         zones[order[n % open_]] += 1
     best = total + open_
-    stars = [round(best * (low + (high - low) * share)) for low, high in ((.25, .50), (.45, .70), (.65, .90))]
+    stars = [round(best * part) for part in between(MODES["minigames"]["contest_stars"], share)]
     return {"stage": [level, total, stars[0], *stars, *zones]}
 
 
@@ -364,7 +367,7 @@ def rails(share, chance):
     return sorted(chosen), sorted(chosen) + [99] * (6 - count)
 
 
-def course_stars(gold, *shares):
+def course_stars(gold, shares):
     stars = [max(1, round(gold * share)) for share in shares]
     for n in 1, 2:
         stars[n] = max(stars[n], stars[n - 1] + 1)
@@ -374,20 +377,20 @@ def course_stars(gold, *shares):
 def dunk_shot(level, share, chance):
     chosen, course = rails(share, chance)
     gold = sum(MODES["minigames"]["dunk_gold"][piece - 1] for piece in chosen) + 5
-    return {"stage": [level, *course, *course_stars(gold, .3, .6, .9)]}
+    return {"stage": [level, *course, *course_stars(gold, MODES["minigames"]["dunk_stars"])]}
 
 
 def dribble_run(level, share, chance):
     chosen, course = rails(share, chance)
     gold = sum(MODES["minigames"]["dribble_gold"][piece - 1] for piece in chosen)
-    return {"stage": [level, *course, round(70 + 70 * share), *course_stars(gold, .25, .6, .9)]}
+    return {"stage": [level, *course, round(70 + 70 * share), *course_stars(gold, MODES["minigames"]["dribble_stars"])]}
 
 
 def card_flip(level, share, chance):
     faces = MODES["minigames"]["faces"]
     cards = [face for face in chance.sample(range(1, faces + 1), 8) for _ in "ab"]
     chance.shuffle(cards)
-    return {"table": [level, round(10 - 4 * share), 0], "star": [round(90 - 30 * share), round(60 - 20 * share), round(40 - 15 * share)],
+    return {"table": [level, round(10 - 4 * share), 0], "star": [round(seconds) for seconds in between(MODES["minigames"]["card_stars"], share)],
             "stage": [[0, 0, *cards[n:n + 4]] for n in range(0, 16, 4)]}
 
 
@@ -426,7 +429,7 @@ def ways(board, start):
     return good / tries, highest
 
 
-def number_go(level, share, chance):
+def number_hop(level, share, chance):
     start, wanted = round(10 - 8 * share), .40 - .35 * share
     while True:
         bad = .42 + .25 * share + chance.uniform(-.08, .08)
@@ -436,10 +439,10 @@ def number_go(level, share, chance):
         good, highest = ways(board, start)
         if wanted * .75 <= good <= wanted * 1.25 and highest < 1_000_000:
             hidden = 0 if level < 15 else 1 + level % 6
-            return {"table": [level, 5, start, hidden], "star": [1, 3, 5], "stage": [[0, 0, *line] for line in board]}
+            return {"table": [level, 5, start, hidden], "star": MODES["minigames"]["number_stars"], "stage": [[0, 0, *line] for line in board]}
 
 
-GAMES = {1: contest, 2: dunk_shot, 3: dribble_run, 5: card_flip, 6: number_go}
+GAMES = {1: contest, 2: dunk_shot, 3: dribble_run, 5: card_flip, 6: number_hop}
 
 
 def minigames():

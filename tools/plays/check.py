@@ -6,6 +6,7 @@ check.py -t 12 prints who does what when.
 import sys
 from itertools import permutations
 from multiprocessing import Pool
+from pathlib import Path
 
 import court
 from compile import compiled
@@ -46,6 +47,7 @@ def meaning():
 
 
 MEANING = meaning()
+SET_PLAYS = {row[0]: int(row[1]) for row in map(str.split, open(Path(__file__).parents[1] / "economy/input/setplays.txt")) if row[0].isdigit()}   # their points
 
 
 def bodies(run, until, contact):
@@ -208,8 +210,8 @@ def static_rules(play, key):
             out.append("conditions 4 and 5 need a shooter")
     if any(k.endswith("_fail") for k in kinds) and not set(play.get("shotFailTypes", [0])) <= {1, 2, 7}:
         out.append("a first miss needs shotFailTypes from 1, 2, 7")
-    if key[0] == "s" and play.get("point") != (3 if int(key[1:]) in (8, 9, 10, 15, 16) else 2):
-        out.append(f"this set play must not be worth {play.get('point')}")
+    if key[0] == "s" and play.get("point") != SET_PLAYS.get(key[1:]):
+        out.append(f"worth {play.get('point')} points here, {SET_PLAYS.get(key[1:])} in tools/economy/input/setplays.txt")
     if key[0] == "k" and (play.get("condition1"), play.get("shotPlayerNumber")) != (8, 1):
         out.append("a skill play always scores, by slot 1")
     if play.get("freeThrowCount") == 1 and play.get("condition1") != 8:

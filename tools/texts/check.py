@@ -21,5 +21,10 @@ for pattern, paths in (IN_CODE, ROOT.glob("game/**/*.cpp")), (IN_SCREENS, ROOT.g
                 if key not in texts:
                     faults.append(f"{path.relative_to(ROOT)}:{number}: no text {key[1]} in {key[0]}")
 
+# The last one, with which a player is locked out, has a popup of its own.
+for name, code in re.findall(r"(\w+) = (\d+)", (ROOT / "game/core/ErrorCode.h").read_text())[:-1]:
+    if ("OS_error_Lang", code) not in texts:
+        faults.append(f"game/core/ErrorCode.h: no text {code} in OS_error_Lang, for {name}")
+
 print("\n".join(faults) or f"{len(texts)} texts in 13 languages, no faults")
 sys.exit(bool(faults))

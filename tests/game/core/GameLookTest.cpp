@@ -19,8 +19,8 @@ TEST_F(Played, EverythingHasItsPicture) {
     using namespace GameLook;
     std::string missing;
     for (int id = 1; id <= 240; id++) {
-        for (auto& name : {Emblem(id), Portrait(id), Card(id), Frame(id), Skill(id), SetPlay(id), OffenseTactics(id),
-                           DefenseTactics(id), Badge(id), Trophy(id), ChampionRing(id), ArenaTier(id)})
+        for (auto& name : {Emblem(id), Portrait(id), Card(id), Frame(id), Skill(id), OffenseTactics(id),
+                           DefenseTactics(id), Trophy(id), ChampionRing(id), ArenaTier(id)})
             if (!there(name)) missing += name + " ";
         for (int shape = 1; shape <= 3; shape++)
             if (!there(Building(id, shape))) missing += Building(id, shape) + " ";
