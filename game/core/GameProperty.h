@@ -22,6 +22,7 @@ public:
     float baseTimeScale = 2;
     int staminaOfSubPlayer = 3;  // of a player who comes on
     int stageMode = 0;
+    int miniGame_CharacterBase = 37;  // the player of the tables who plays the minigames, in the club's dress
 
     // The town's camera
     int builtZoomMin = 10, builtZoomMax = 45, builtLength = 20;
@@ -45,11 +46,11 @@ public:
     InputType inputType = InputType::Touch_Plus_Button;
 
 private:
-    NAMES(GameProperty, gameServerAddress, TeamNameList, baseTimeScale, staminaOfSubPlayer, stageMode, builtZoomMin,
-          builtZoomMax, builtLength, devType, devBtnAlpha, testTimeScale, testMaxQuater, testCharacterHeightType,
-          showFPS, bShowCurrentPossessionName, testSkipAd, testSkillImmediately, testBurnoutImmediately,
-          testSubstitutionImmediately, testVictoryScene, testSetPlay, useTest, useTestFirstPosetion,
-          useTestPlayPosetionSequencialy, useTestForceTotalPosetion, testPosetion, testPosetionFrom, testTotalPosetion,
-          testEventThreePointGame, testEventDunkGame, testEventDribbleGame, testEventShootingChallenge, beginGold,
-          beginDollar, inputType)
+    NAMES(GameProperty, gameServerAddress, TeamNameList, baseTimeScale, staminaOfSubPlayer, stageMode,
+          miniGame_CharacterBase, builtZoomMin, builtZoomMax, builtLength, devType, devBtnAlpha, testTimeScale,
+          testMaxQuater, testCharacterHeightType, showFPS, bShowCurrentPossessionName, testSkipAd, testSkillImmediately,
+          testBurnoutImmediately, testSubstitutionImmediately, testVictoryScene, testSetPlay, useTest,
+          useTestFirstPosetion, useTestPlayPosetionSequencialy, useTestForceTotalPosetion, testPosetion,
+          testPosetionFrom, testTotalPosetion, testEventThreePointGame, testEventDunkGame, testEventDribbleGame,
+          testEventShootingChallenge, beginGold, beginDollar, inputType)
 };

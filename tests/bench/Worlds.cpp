@@ -1,5 +1,6 @@
 #include "engine/app/App.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Touches.h"
 #include "engine/services/Files.h"
 #include "game/core/kuJsonTable.h"
 #include "game/onboarding/Tables.h"
@@ -11,6 +12,12 @@ namespace {
 struct World : Budget {
     World(const std::string& what, const std::string& name)
         : Budget("a frame of the " + what + ", 720 x 1280, drawn by Mesa", 12, "ms", [=] { return Frame(name); }) {}
+
+    /// Where minigames have their start button; it also keeps the ball of one in the air.
+    static void Tap() {
+        Touches::Down(0, {360, 140});
+        Touches::Up(0);
+    }
 
     static double Frame(const std::string& name) {
         const auto folder = std::filesystem::temp_directory_path() / "rimward-bench";
@@ -25,7 +32,10 @@ struct World : Budget {
                 Scenes::Load(name);
             else
                 Screens::OpenPreview(name);
-            cost = Milliseconds(600, DrawFrame);
+            cost = Milliseconds(600, [frame = 0]() mutable {
+                if (frame++ % 36 == 30) Tap();
+                DrawFrame();
+            });
         }
         std::filesystem::remove_all(folder);
         return cost;
@@ -35,5 +45,9 @@ struct World : Budget {
 World town{"town", "SampleTown"};
 World hats{"hat opening", "HatOpening"};
 World ceremony{"ceremony", "VictoryScene"};
+World run{"dribble run", "SampleRun"};
+World dunk{"dunk shot", "SampleDunk"};
+World contest{"three-point contest", "SampleContest"};
+World challenge{"shooting challenge", "SampleChallenge"};
 
 }  // namespace

@@ -34,6 +34,8 @@ public:
     Object& Find(const std::string& name, int number = front);
     bool Sees(const std::string& name, int number = front);
     bool impatient = false;  // taps everything twice
+    /// Seconds between two looks. Ears are quicker than eyes, and so are fingers in a game of skill.
+    float frame = std::getenv("PLAY_SOUNDS") ? 1 / 60.f : 1 / 15.f;
     /// With a finger, in the middle of it.
     void Tap(const std::string& name, int number = front);
     /// Taps a line and writes into it.
@@ -51,7 +53,7 @@ public:
 private:
     static void WaitForAnswer(const std::optional<int>& code);
     /// PLAY_SOUNDS=file keeps what he hears, to be listened to by art/sound/listen.py.
-    static void Listen();
+    void Listen() const;
     void Step();
     void Touch(Object& thing);
 

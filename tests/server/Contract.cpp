@@ -39,7 +39,7 @@ const std::vector<Case> club = {
     {"/inventory/list", "", "#5 0#3"},
     {"/league/tacticslist", "", "list#10 list.0#2 lvTable#20 lvTable.0#4"},
     {"/Shop/eventInfo", "", "thankyou#12"},
-    {"/league_eventgame/getInfo", "", "#4"},
+    {"/league_eventgame/getInfo", "", "#8"},
     {"/badge/info", "league=6", "list.0#4"},
     {"/pickup/getInfo", "",
      "info.chapter info.stage info.ticket info.ticketTime info.ticketMax info.ticketRegenMinute reward.rewardMoney "

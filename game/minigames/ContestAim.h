@@ -1,0 +1,22 @@
+/// Where the power bar of the three-point contest has to be stopped, and what becomes of the ball. The mark stands
+/// elsewhere for each ball of a spot.
+#pragma once
+
+#include "engine/Common.h"
+#include "game/court_player/ShotTypes.h"
+
+struct ContestAim {
+    int ball;  // of this spot, from 0
+
+    enum Rating { Missed, Short, Great, Long };  // the last three go in
+    Rating Rate(float power) const;
+    /// What is shouted about one that goes in.
+    std::string Compliment(float power) const;
+
+    /// The ways that the ball may take, by chance when there are several.
+    ShotSuccessType Make(float power) const;
+    ShotFailType Miss(float power) const;
+
+    /// The mark's middle, in units above its zero line.
+    float Mark() const;
+};

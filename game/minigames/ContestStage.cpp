@@ -1,0 +1,101 @@
+#include "game/minigames/ContestStage.h"
+
+#include "engine/core/Loop.h"
+#include "game/core/GameSound.h"
+
+namespace {
+
+constexpr int leftBasket = -1;
+constexpr float lookAround = 1.6f;  // seconds of the camera's way to another spot
+
+}  // namespace
+
+void ContestStage::Created() { GamePlayer->MiniGamePlayer(); }
+
+// ---------------------------------------------------------------- From spot to spot
+
+void ContestStage::ShowRack(int spot, int balls) {
+    rack.clear();
+    const Object* all = PlayerAppearPosition.at(size_t(spot))->Find("Spot/Rack");
+    const int count = int(all->Children().size());
+    for (int i = 0; i < count; i++) {
+        Object* one = all->Children()[size_t(i)];
+        one->SetActive(i >= count - balls);
+        if (one->OwnActive()) rack.push_back(one);
+    }
+}
+
+void ContestStage::StandAt(int spot, int balls) {
+    const Object& place = *PlayerAppearPosition.at(size_t(spot));
+    GamePlayer->object().SetWorldPosition(place.WorldPosition());
+    GamePlayer->object().SetWorldRotation(place.WorldRotation());
+    eyes->ChangeCamera(*cameras.at(size_t(spot)), 0.1f, true, 0);
+    ShowRack(spot, balls);
+}
+
+void ContestStage::RunTo(int spot, int balls, std::function<void()> there) {
+    const Object& place = *PlayerAppearPosition.at(size_t(spot));
+    Object& man = GamePlayer->object();
+    constexpr float turn = 0.5f, run = 0.8f;
+    ShowRack(spot, balls);
+    eyes->ChangeCamera(*cameras.at(size_t(spot)), lookAround, true, 0);
+    GamePlayer->Face(place.WorldPosition());
+    Sequence()
+        .Owner(this)
+        .Wait(turn)
+        .Call([this] { GamePlayer->SetTrigger("minidribble_runforward"); })
+        .Then(MoveTo(&man, place.WorldPosition(), run).With(Ease::Linear))
+        .Then(TurnTo(&man, place.WorldRotation(), turn).With(Ease::Linear))
+        .Call([this, there] {
+            GamePlayer->SetTrigger("minidribble_stand");
+            there();
+        });
+}
+
+// ---------------------------------------------------------------- A ball
+
+void ContestStage::TakeBall(int left) {
+    ball = GamePlayer->TakeNewBall(left == 1);
+    if (size_t(left) <= rack.size()) rack[rack.size() - size_t(left)]->SetActive(false);
+    GamePlayer->SetTrigger("minidribble_stand");
+    eyes->ResetCameraPos(0.6f);
+}
+
+void ContestStage::Shoot(const Outcome& shot, std::function<void()> scored) {
+    const Object& ring = shot.toTheBack ? *Court_->MiniGameLimBackToDownPosition : *Court_->LeftHoop;
+    const auto touch = [court = Court_] {
+        if (!court) return;
+        court->PlayRimAni(leftBasket, "Rim_Ani_01");
+        GameSound::Play("rim_smash_001");
+    };
+    const auto ends = [=, this, self = Ref(this)](const std::string& net) {
+        if (!self) return;
+        if (!shot.way->past) Court_->PlayNetAni(leftBasket, !shot.made ? "Shake" : shot.swish ? net : "Clean_Big");
+        GameSound::Play(!shot.made ? "crowd_ooh" : shot.hot ? "crowd_roar" : "crowd_applause");
+        if (!shot.made) return;
+        GameSound::Play("shoot_clean_001");
+        Court_->fx_Swish->SetActive(false);
+        Court_->fx_Swish->SetActive(shot.swish);
+        scored();
+    };
+    GamePlayer->Shoot(
+        {.way = shot.way, .ring = ring.WorldPosition(), .side = leftBasket, .touch = touch, .arrived = ends},
+        [=, this, flying = ball] {
+            flying->object().Find("trail")->SetActive(shot.hot);
+            eyes->MoveForward(4, 0.9f);
+            Sequence().Real().Owner(this).Wait(MiniGameShooter::surelyDown).Call([=, this] {
+                if (flying) OnBallArrived(*flying);
+            });
+        });
+}
+
+void ContestStage::OnBallArrived(const Ball& which) {
+    if (ball != &which) return;
+    ball->object().Find("trail")->SetActive(false);
+    ball = nullptr;
+    if (arrived) arrived();
+}
+
+void MiniShottingNextRound::OnTriggerEnter(Ref<Collider> other) {
+    if (const auto* ball = other->Get<Ball>()) Find<ContestStage>()->OnBallArrived(*ball);
+}

@@ -1,0 +1,54 @@
+/// The hall of the three-point contest: the shooter and his way from spot to spot, the balls of each rack, the basket
+/// and the camera.
+#pragma once
+
+#include "game/core/FollowCamera.h"
+#include "game/match/Ball.h"
+#include "game/match/Court.h"
+#include "game/minigames/MiniGameShooter.h"
+
+class ContestStage : public Component {
+public:
+    /// With so many balls at it.
+    void StandAt(int spot, int balls);
+    void RunTo(int spot, int balls, std::function<void()> arrived);
+    /// From the rack, where so many are left; the last one is purple.
+    void TakeBall(int left);
+    void Aim() { GamePlayer->SetTrigger("jumper_ready"); }
+
+    struct Outcome {
+        const BallWay* way;
+        bool made, toTheBack, swish;  // toTheBack: it comes down behind the ring's middle
+        bool hot;                     // the ball leaves a trail
+    };
+    void Shoot(const Outcome& shot, std::function<void()> scored);
+
+    /// A ball has come to the basket.
+    void OnBallArrived(const Ball& which);
+    std::function<void()> arrived;  // called once for each ball, made or not
+
+private:
+    void Created() override;
+    void Destroyed() override { Tween::KillOf(this); }
+    void ShowRack(int spot, int balls);
+
+    Ref<MiniGameShooter> GamePlayer;
+    Ref<Court> Court_;
+    Ref<FollowCamera> eyes;
+    std::vector<Ref<Object>> PlayerAppearPosition;  // the spots
+    std::vector<Ref<Camera>> cameras;               // how each is looked at
+
+    Ref<Ball> ball;  // in play
+    std::vector<Ref<Object>> rack;
+
+    NAMES(ContestStage, GamePlayer, Court_, eyes, PlayerAppearPosition, cameras)
+};
+
+/// Around the basket: every ball comes through here.
+class MiniShottingNextRound : public Component {
+public:
+    void OnTriggerEnter(Ref<Collider> other);
+
+private:
+    NAMES(MiniShottingNextRound, OnTriggerEnter)
+};

@@ -1,0 +1,23 @@
+#include "game/minigames/DribbleChallengeUI.h"
+
+#include "engine/core/Loop.h"
+#include "game/core/kuJsonTable.h"
+#include "game/minigames/DribbleChallengeManager.h"
+#include "game/minigames/FreeTouch.h"
+
+void DribbleChallengeUI::UpdateCoinCount(int coin) {
+    scoreText->Set(std::to_string(coin) + " " + kuJsonTable::getLocalData("Main_Lang", "MINIGAME_POINTS"));
+    auto* game = Find<DribbleChallengeManager>();
+    if (game && game->run.IsPlaying()) PopupMiniGameEnd::ShowStarImg(game->run.aims.Reached(coin), starImgs);
+}
+
+/// The first touch starts the run and already steers.
+void DribbleChallengeUI::Frame() {
+    const auto fingers = Touches::Now();
+    if (!gameStartUIObject->OwnActive() || popupMiniGameEnd.place->OwnActive() || fingers.empty()) return;
+    if (!IsFreeTouch(*this, fingers.front())) return;
+    gameStartUIObject->SetActive(false);
+    Find<DribbleChallengeManager>()->StartRun();
+}
+
+void DribbleChallengeUI::OnClickMiniGameBackButton() { Find<DribbleChallengeManager>()->Leave(); }

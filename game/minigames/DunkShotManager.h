@@ -1,0 +1,50 @@
+/// The dunk shot. Each tap throws the ball up a little, gravity takes it down, and the hall comes towards it: posts to
+/// fly round, coins to gather, and a basket at the end. Whoever drops into it from above gets more.
+///
+/// The course lies below this object, which scrolls. Its pieces stand in `assets/scenes/dunk-pieces.xml`.
+#pragma once
+
+#include "game/minigames/DunkShotActors.h"
+#include "game/minigames/DunkShotUI.h"
+#include "game/minigames/StageRun.h"
+
+class DunkShotManager : public Component {
+public:
+    enum class EDunkShotGameState { None, Play, GameOver };
+    EDunkShotGameState CurrentState = EDunkShotGameState::None;
+
+    // ---- The run, from its beginning to its end
+    void StartRun();
+    void GetCoin(int amount);
+    /// Any star is sure once the basket has been reached.
+    void GameOver(bool IsWin);
+    void Leave() { run.AskToLeave(); }
+
+    /// The ball has passed something by a hand's breadth.
+    void NearMiss();
+
+    bool IsRunning() const { return CurrentState == EDunkShotGameState::Play; }
+
+    Ref<DunkShotBall> ball;
+    Ref<DunkshotRim> BasketObject;
+    int Coin = 0;
+    GoldRow row;
+    StageRun run{*this};
+
+private:
+    void Started() override;
+    void Frame() override;
+    void Destroyed() override { Tween::KillOf(this); }
+    void SettingStage();
+
+    float objectMoveSpeed = 3;         // units in a real second
+    float offsetAdd = 5;               // from the middle of the picture to the first piece
+    glm::vec2 goalbasketPos{5, 4.5f};  // so far behind the last thing, and so high
+    float stretchLength = 50;          // of the hall
+
+    Ref<Object> eye;
+    std::vector<Ref<Object>> stretches;  // of the hall, which overtake each other
+    size_t stretchesPassed = 0;
+
+    NAMES(DunkShotManager, ball, objectMoveSpeed, offsetAdd, goalbasketPos, stretchLength, eye, stretches)
+};

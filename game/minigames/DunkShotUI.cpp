@@ -1,0 +1,22 @@
+#include "game/minigames/DunkShotUI.h"
+
+#include "engine/core/Loop.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/Rewards.h"
+#include "game/minigames/DunkShotManager.h"
+
+void DunkShotUI::UpdatePointText() {
+    const auto* game = Find<DunkShotManager>();
+    const int coins = game ? game->Coin : 0;
+    goldCountText->Set(std::to_string(coins) + " " + kuJsonTable::getLocalData("Main_Lang", "MINIGAME_POINTS"));
+    if (coins == 0) return;
+    Rewards::PlayGetItemEffect(coinImg->object());
+    PopupMiniGameEnd::ShowStarImg(game->run.aims.Reached(coins), startImgs);
+}
+
+void DunkShotUI::OnStart() {
+    dunkShotGameStartPanelUIObject->SetActive(false);
+    Find<DunkShotManager>()->StartRun();
+}
+
+void DunkShotUI::OnClickMiniGameBackButton() { Find<DunkShotManager>()->Leave(); }

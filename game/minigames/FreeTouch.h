@@ -1,0 +1,12 @@
+/// Minigames are played anywhere on the screen but on their buttons.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/core/Touches.h"
+#include "game/core/PopUpController.h"
+
+/// The finger has just gone down, on no button of that screen and on no question before it.
+inline bool IsFreeTouch(const Component& screen, const Touch& touch) {
+    return touch.phase == Touch::Began && !PopUpController::IsAnyOpen() &&
+           std::ranges::none_of(screen.object().AllBelow<Button>(false), &Button::IsHeld);
+}

@@ -1,0 +1,147 @@
+#include "game/minigames/MiniShootingChallenge.h"
+
+#include "engine/canvas/Canvas.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Scenes.h"
+#include "engine/world/Camera.h"
+#include "game/api/PickupGame.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/Rewards.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/minigames/ChallengeStage.h"
+#include "game/minigames/FreeTouch.h"
+#include "game/minigames/StageRun.h"
+#include "game/records/Competitions.h"
+
+namespace {
+
+ChallengeStage& Street() { return *Ref(Find<ChallengeStage>()); }
+
+}  // namespace
+
+void MiniShootingChallenge::Started() {
+    if (Find<MainUIManager>()) {
+        StageRun::HideLobby(true);
+        object().GetAbove<Canvas>()->order = -1;  // questions and adverts are the lobby's
+    }
+    Street().arrived = [this] { BallArrived(); };
+    Street().scored = [this](bool purple) { GetPointUI(purple); };
+    StartGameUI();
+}
+
+void MiniShootingChallenge::StartGameUI() {
+    Count = all;
+    iPoint = 0;
+    txtScore->Set("0");
+    EndGamePopup->SetActive(false);
+    PlayerSpawnPosition();
+}
+
+// ---------------------------------------------------------------- Balls and spots
+
+void MiniShootingChallenge::PlayerSpawnPosition() {
+    if (Count == 0) return EndGamePopupUI();
+    if (Count % perZone != 0) return GiveBall();
+    for (const Ref<Image>& ball : ballImg) ball->object().SetActive(true);
+    const int zone = (all - Count) / perZone;
+    if (zone > 0) return Street().WalkBackTo(zone, [this] { GiveBall(); });
+    Street().StandAt(zone);
+    GiveBall();
+}
+
+void MiniShootingChallenge::GiveBall() {
+    Street().TakeBall(Count % perZone == 1);
+    ShootingZoneText();
+    canShoot = true;
+}
+
+void MiniShootingChallenge::BallArrived() {
+    ballImg.at(size_t(all - Count) % perZone)->object().SetActive(false);
+    Count--;
+    constexpr float untilNext = 0.6f;
+    Sequence().Real().Owner(this).Wait(untilNext).Call([this] { PlayerSpawnPosition(); });
+}
+
+void MiniShootingChallenge::ShootingZoneText() {
+    const int thrown = all - Count;
+    txtShotingZone->Set(Format("{0}{1} ({2}/{3})", kuJsonTable::getLocalData("Main_Lang", "MINI_THREEPOINT_TITLE_04"),
+                               thrown / perZone + 1, thrown % perZone, perZone));
+}
+
+void MiniShootingChallenge::GetPointUI(bool purple) {
+    const auto& game = VX::Data::LeagueEventGame;
+    iPoint += purple ? game.ballPoint2 : game.ballPoint1;
+    txtScore->Set(std::to_string(iPoint));
+    Rewards::PlayGetItemEffect(txtScore->object());
+    GameSound::Play("crowd_applause");
+}
+
+// ---------------------------------------------------------------- Aiming
+
+void MiniShootingChallenge::Frame() {
+    constexpr float pace = 1.2f;
+    if (Clock::scale > 0) Clock::scale = pace;  // adverts and boosts go back to that of a match
+    const auto fingers = Touches::Now();
+    if (fingers.empty()) return;
+    const Touch& touch = fingers.front();
+    if (IsFreeTouch(*this, touch)) {
+        pressed = true;
+        howTo->SetActive(false);
+        vStartTouch = touch.place;
+    }
+    if (touch.phase == Touch::Ended && std::exchange(pressed, false) && canShoot) Swipe(touch.place - vStartTouch);
+}
+
+/// Up is toward the board.
+void MiniShootingChallenge::Swipe(glm::vec2 swipe) {
+    constexpr float screen = 1920;
+    if (glm::length(swipe) < fMinLenght * Camera::Screen().y / screen || swipe.y < 0) return;
+    canShoot = false;
+    swipe = glm::normalize(swipe);
+    Street().Shoot({-swipe.y, 0, swipe.x});
+}
+
+// ---------------------------------------------------------------- The end
+
+void MiniShootingChallenge::EndGamePopupUI() {
+    txtGetEndPoint->Set(std::to_string(iPoint));
+    SetShown(txtOffer, !bAlreadyRetry);
+    SetShown(btnRetry, !bAlreadyRetry);
+    SetShown(btnNoThanks, !bAlreadyRetry);
+    SetShown(btnGameEndOK, bAlreadyRetry);
+    EndGamePopup->SetActive(true);
+}
+
+void MiniShootingChallenge::OnRetry() {
+    if (bAlreadyRetry) return;
+    Hub().WatchAd(
+        [self = Ref(this)] {
+            if (!self || self->bAlreadyRetry) return;
+            VX::Http::LeagueEventGame::OneMoreGame(Bind(self.Get(), [self](int errorCode) {
+                if (errorCode > 0) return;
+                self->bAlreadyRetry = true;
+                self->StartGameUI();
+            }));
+        },
+        false);
+}
+
+void MiniShootingChallenge::OnGameOver() {
+    GameSound::Play(GameSound::click);
+    SetEnabled(false);
+    Scenes::Unload("MiniShooting");
+    Hub().bgGroup->SetActive(true);
+    Hub().panelTopMenu->object().SetActive(true);
+    MainUIManager::ShowTabs(true);
+    Tab().InitSpeedUp();
+    Tab().MovePage(PlayPageFlow::EventGameMenu);
+}
+
+void MiniShootingChallenge::OnBackbtnClick() {
+    if (EndGamePopup->OwnActive()) return OnGameOver();
+    Hub().OpenPopupMessageYesNo(kuJsonTable::getLocalData("Built_Lang", "MINI_LEAVE_POPUP_DESC"), [self = Ref(this)] {
+        if (self) self->OnGameOver();
+    });
+}

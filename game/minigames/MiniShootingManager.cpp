@@ -1,0 +1,160 @@
+#include "game/minigames/MiniShootingManager.h"
+
+#include "engine/core/Loop.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Touches.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/Rewards.h"
+#include "game/core/ScreenParts.h"
+#include "game/minigames/ContestStage.h"
+#include "game/minigames/FreeTouch.h"
+#include "game/records/Minigame.h"
+
+namespace {
+
+std::string Word(const char* key) { return kuJsonTable::getLocalData("Main_Lang", key); }
+ContestStage& Hall() { return *Ref(Find<ContestStage>()); }
+
+}  // namespace
+
+void MiniShootingManager::Started() {
+    run.Begin(popupMiniGameEnd, VX::Data::MinigameRenewal.stageInfoThreePoint, [] { Scenes::Unload("Mini"); });
+    GameSound::Say(GameSound::Speech::Greeting, "mini_shooting");
+    Hall().arrived = [this] { BallArrived(); };
+    txtPoint->Set("0 " + Word("MINIGAME_POINTS"));
+    MiniGameDataGet();
+    SpawnRandomPosition();
+}
+
+// ---------------------------------------------------------------- Balls and spots
+
+void MiniShootingManager::MiniGameDataGet() {
+    const auto& stage = VX::Data::MinigameRenewal.stageInfoThreePoint;
+    TotalChance = stage.chance;
+    int spot = 0;
+    for (const int count : {stage.z_1, stage.z_2, stage.z_3, stage.z_4, stage.z_5}) {
+        if (count > 0) zones.push_back({spot, std::min(count, int(BallImg.size()))});
+        spot++;
+    }
+}
+
+/// The next ball, if there is one.
+void MiniShootingManager::SpawnRandomPosition() {
+    if (TotalChance == 0 || (CurrentShootCount == 0 && zone == zones.size())) return EndGameUI();
+    CurrentShootCount == 0 ? BeginZone() : BeginBall();
+}
+
+void MiniShootingManager::BeginZone() {
+    const auto [spot, count] = zones[zone++];
+    MaxCurrentShootCount = CurrentShootCount = count;
+    for (size_t i = 0; i < BallImg.size(); i++) {
+        BallImg[i]->object().SetActive(int(i) < count);
+        BallImg[i]->SetPicture(int(i) == count - 1 ? "ball-purple" : "ball");
+    }
+    zoneText->Set(OutOf(int(zone), int(zones.size())));
+    ResetBar();
+    if (zone > 1) return Hall().RunTo(spot, count, [this] { BeginBall(); });
+    Hall().StandAt(spot, count);
+    BeginBall();
+}
+
+void MiniShootingManager::BeginBall() {
+    aim.ball = MaxCurrentShootCount - CurrentShootCount;
+    shootingText->Set(Word("MINIGAME_TOP_SHOT") + " " + OutOf(aim.ball + 1, MaxCurrentShootCount));
+    ResetBar();
+    Hall().TakeBall(CurrentShootCount);
+    canShoot = true;
+}
+
+void MiniShootingManager::BallArrived() {
+    constexpr float untilNext = 0.51f;
+    run.Moves().Real().Wait(untilNext).Call([this] { SpawnRandomPosition(); });
+}
+
+void MiniShootingManager::ShotPoint(int points) {
+    iPoint += points;
+    txtPoint->Set(std::to_string(iPoint) + " " + Word("MINIGAME_POINTS"));
+    Rewards::PlayGetItemEffect(txtPoint->object());
+    PopupMiniGameEnd::ShowStarImg(run.aims.Reached(iPoint), starImgs);
+}
+
+void MiniShootingManager::EndGameUI() { run.End(run.aims.Reached(iPoint), iPoint); }
+
+// ---------------------------------------------------------------- Aiming
+
+void MiniShootingManager::Frame() {
+    const auto fingers = Touches::Now();
+    if (!fingers.empty()) SwipeCheck(fingers.front());
+    constexpr float patience = 0.5f;  // of game time: who stops has made up his mind
+    if (aiming && (held += Clock::delta) > patience) Release();
+}
+
+void MiniShootingManager::SwipeCheck(const Touch& touch) {
+    if (IsFreeTouch(*this, touch)) {
+        pressed = !MiniInfoText->OwnActive();  // the first touch only takes the rules away
+        MiniInfoText->SetActive(false);
+        startY = touch.place.y;
+    }
+    if (!pressed || !canShoot || popupMiniGameEnd.place->OwnActive()) return;
+    if (touch.phase == Touch::Moved) {
+        if (!std::exchange(aiming, true)) Hall().Aim();
+        held = 0;
+        if (touch.place.y > startY) FillBar();
+    }
+    if (touch.phase == Touch::Ended) Release();
+}
+
+void MiniShootingManager::FillBar() {
+    power = std::min(power + fSliderIncrease * Clock::realDelta, 1.f);
+    const float height = BarSlider->Size().y;
+    Fill->SetHeight(height * power);
+    SetShown(Fill, true);
+    SetShown(shotArrow, true);
+    Object& arrow = shotArrow->object();
+    arrow.SetPosition(arrow.RestingPlace() + glm::vec3(0, height * (power - 0.5f), 0));
+}
+
+void MiniShootingManager::ResetBar() {
+    power = 0;
+    aiming = canShoot = false;
+    for (const Ref<Element>& part : {Ref<Element>(GoodImg), Ref<Element>(GreateImg), Fill, Ref<Element>(shotArrow)})
+        SetShown(part, false);
+    SetShown(BarPlusRate, true);
+    Object& mark = BarPlusRate->object();
+    Play(MoveTo(&mark, mark.RestingPlace() + glm::vec3(0, aim.Mark(), 0), 0.2f));
+}
+
+/// A press is spent with its shot.
+void MiniShootingManager::Release() {
+    pressed = aiming = canShoot = false;
+    const ContestAim::Rating rating = aim.Rate(power);
+    const bool made = rating != ContestAim::Missed;
+    const ShotSuccessType make = aim.Make(power);
+    const ShotFailType miss = aim.Miss(power);
+    const int points = CurrentShootCount == 1 ? 2 : 1;
+    if (made) ShowRating(rating);
+    CurrentShootCount--;
+    TotalChance--;
+
+    constexpr int hot = 2;  // made before this one
+    Hall().Shoot({.way = made ? BallWay::FindForContest(make) : BallWay::FindForContest(miss),
+                  .made = made,
+                  .toTheBack = made && make == ShotSuccessType::RimBackToDown,
+                  .swish = made && make == ShotSuccessType::CleanShot,
+                  .hot = made && inRow >= hot},
+                 [this, points] { ShotPoint(points); });
+    inRow = made ? inRow + 1 : 0;
+    const size_t thrown = size_t(aim.ball);
+    run.Moves().Real().Wait(1.07f).Call([this, thrown] { SetShown(BallImg[thrown], false); });
+}
+
+void MiniShootingManager::ShowRating(ContestAim::Rating rating) {
+    GameSound::Play(aim.Compliment(power));
+    Image& praise = rating == ContestAim::Great ? *GreateImg : *GoodImg;
+    Object& shown = praise.object();
+    shown.SetPosition(shown.RestingPlace() + glm::vec3(0, aim.Mark(), 0));
+    SpringIn(shown, 0);
+    shown.SetActive(true);
+    Rewards::PlayGetItemEffect(BarPlusRate->object());
+}

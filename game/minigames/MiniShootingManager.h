@@ -1,0 +1,61 @@
+/// The three-point contest. Up to five spots on the arc with up to five balls each, the last of them purple and worth
+/// two points. Dragging a finger upward fills the bar; it has to be let go within the mark.
+#pragma once
+
+#include "game/minigames/ContestAim.h"
+#include "game/minigames/StageRun.h"
+
+class ContestStage;
+
+class MiniShootingManager : public Component {
+public:
+    void OnClickMiniGameBackButton() { run.AskToLeave(); }
+
+private:
+    void Started() override;
+    void Frame() override;
+    void Destroyed() override { Tween::KillOf(this); }
+
+    // ---- Balls and spots
+    void MiniGameDataGet();
+    void SpawnRandomPosition();
+    void BeginZone();
+    void BeginBall();
+    void BallArrived();
+    void ShotPoint(int points);
+    void EndGameUI();
+
+    // ---- Aiming
+    void SwipeCheck(const struct Touch& touch);
+    void FillBar();
+    void ResetBar();
+    void Release();
+    void ShowRating(ContestAim::Rating rating);
+
+    struct Zone {
+        int spot, balls;
+    };
+    std::vector<Zone> zones;
+    size_t zone = 0;                                      // of the next one
+    int TotalChance = 0;                                  // balls left in the whole game
+    int MaxCurrentShootCount = 0, CurrentShootCount = 0;  // balls of this spot, and those left
+    int iPoint = 0, inRow = 0;                            // inRow: made without a miss
+    StageRun run{*this};
+
+    ContestAim aim{0};
+    float power = 0;  // of the bar, 0 to 1
+    float held = 0;   // game time since the finger last moved
+    bool canShoot = false, pressed = false, aiming = false;
+    float startY = 0;              // where the finger went down
+    float fSliderIncrease = 1.3f;  // in a real second
+
+    Ref<Text> txtPoint, zoneText, shootingText;
+    std::vector<Ref<Image>> BallImg, starImgs;
+    Ref<Element> BarSlider, Fill, BarPlusRate;
+    Ref<Object> MiniInfoText;
+    Ref<Image> GoodImg, GreateImg, shotArrow;
+    Screen<PopupMiniGameEnd> popupMiniGameEnd;
+
+    NAMES(MiniShootingManager, fSliderIncrease, txtPoint, zoneText, shootingText, BallImg, starImgs, BarSlider, Fill,
+          BarPlusRate, MiniInfoText, GoodImg, GreateImg, shotArrow, popupMiniGameEnd, OnClickMiniGameBackButton)
+};

@@ -1,0 +1,66 @@
+#include "game/minigames/ChallengeStage.h"
+#include "game/minigames/MiniShootingChallenge.h"
+#include "tests/play/SkillGameTest.h"
+
+namespace {
+
+/// The shooting challenge of the event menu.
+class ChallengeTest : public SkillGameTest {
+protected:
+    static void Enter(Person& person) {
+        person.Find("btnRegularGame");
+        person.Wait(1);
+        if (person.Sees("BoxImg")) person.Tap("btnX");  // the server has an announcement on some days
+        person.Wait(1);
+        Tab().MovePage(PlayPageFlow::EventGameMenu);
+        person.Tap("btnShootingChallenge");
+        person.Find("txtShotingZone");
+    }
+    /// Swipes to where the board is, or always to the left.
+    static void Play(Person& person, bool aims) {
+        person.frame = 1 / 60.f;
+        int steps = 0;
+        for (float passed = 0; !person.Sees("EndGamePopup") && passed < 120; passed += 0.3f) {
+            const glm::vec3 board = person.Find("HoopTrigger").WorldPosition();
+            const glm::vec3 way = board - person.Find("Shooter").WorldPosition();
+            const glm::vec2 from(Camera::Screen().x / 2, Camera::Screen().y / 3);
+            const glm::vec2 swipe = aims ? glm::normalize(glm::vec2(way.z, -way.x)) : glm::vec2(-0.9f, 0.4f);
+            Touches::Down(0, from);
+            person.Wait(0.05f);
+            Touches::Move(0, from + swipe * (Camera::Screen().y / 5));
+            person.Wait(0.05f);
+            Touches::Up(0);
+            for (int i = 0; i < 12; i++) {
+                person.Wait(person.frame);
+                Film(person, "challenge", steps);
+            }
+        }
+    }
+    static int Points(Person& person) { return std::stoi(person.Read("txtGetEndPoint")); }
+};
+
+TEST_F(ChallengeTest, WhoSwipesTowardTheBoardScoresAndMayGoOnForAnAdvert) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    Play(person, true);
+    EXPECT_GT(Points(person), 3) << "half of them spring off the iron";
+    person.Look("challenge-over");
+    person.Tap("btnRetry");
+    person.Tap("Shop_Lang.AD_WATCH");
+    person.WaitFor([&] { return person.Sees("txtEarned"); }, "reward", 40);
+    person.Tap("btnClose");
+    person.WaitFor([&] { return !person.Sees("EndGamePopup"); }, "another round");
+    EXPECT_FLOAT_EQ(Clock::scale, 1.2f) << "the advert must not change its pace";
+    Play(person, false);
+    EXPECT_EQ(Points(person), 0);
+    EXPECT_FALSE(person.Sees("btnRetry"));
+    person.Tap("btnGameEndOK");
+    person.WaitFor([] { return !Find<MiniShootingChallenge>(); }, "lobby");
+    EXPECT_EQ(Scenes::Active(), "UI");
+    EXPECT_EQ(Clock::scale, 2);
+    EXPECT_TRUE(Hub().panelTopMenu->object().Active());
+    EXPECT_TRUE(person.Sees("btnShootingChallenge"));
+}
+
+}  // namespace

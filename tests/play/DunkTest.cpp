@@ -1,0 +1,69 @@
+#include "game/minigames/DunkShotManager.h"
+#include "tests/play/SkillGameTest.h"
+
+namespace {
+
+/// How low the ball may fall before the next tap: over what stands below, under what hangs, and through the coins.
+float WhereToTap(DunkShotManager& game) {
+    const glm::vec3 ball = game.ball->object().WorldPosition();
+    constexpr float rise = 1.27f, room = 0.78f, usual = 3.9f;
+    float lowest = 1.2f, highest = 8.4f, wish = usual, nearest = 100;
+    for (const auto* thing : game.object().AllBelow<DunkShotObstacle>()) {
+        const auto& box = *thing->Get<BoxCollider>();
+        const glm::vec3 middle = thing->object().WorldPosition() + box.centre;
+        if (middle.x < ball.x - 1.2f || middle.x > ball.x + 2.4f) continue;
+        if (middle.y < 4.5f)
+            lowest = std::max(lowest, middle.y + box.size.y / 2 + room);
+        else
+            highest = std::min(highest, middle.y - box.size.y / 2 - room);
+    }
+    for (const auto* thing : game.object().AllBelow<DunkShotGold>()) {
+        const glm::vec3 coin = thing->object().WorldPosition();
+        if (coin.x > ball.x - 0.2f && coin.x < nearest) nearest = coin.x, wish = coin.y - rise / 2;
+    }
+    return std::clamp(wish, lowest, std::max(lowest, highest - rise));
+}
+
+class DunkTest : public SkillGameTest {
+protected:
+    static constexpr int first = 2, hardest = 217;
+    static void Play(Person& person) {
+        auto* game = Find<DunkShotManager>();
+        int steps = 0;
+        while (game->IsRunning()) {
+            const auto& ball = game->ball->object();
+            if (ball.WorldPosition().y < WhereToTap(*game) && game->ball->Get<Body>()->Velocity().y < 0) {
+                Touches::Down(0, Camera::Screen() / 2.f);
+                Touches::Up(0);
+            }
+            person.Wait(person.frame);
+            Film(person, "dunk", steps);
+        }
+        for (float passed = 0; !person.Sees("gameClearObj") && passed < 5; passed += person.frame) {
+            person.Wait(person.frame);
+            Film(person, "dunk", steps);
+        }
+    }
+};
+
+TEST_F(DunkTest, WhoStaysInTheAirWinsTheHardestStage) {
+    Found(hardest);
+    Person person({folder});
+    Enter(person);
+    person.Tap("Main_Lang.BTN_START");
+    Play(person);
+    EXPECT_EQ(person.Read("stageClearInfoText"), "Stage clear!");
+    EXPECT_EQ(reports, 1);
+    person.Tap("Common_Lang.NEXT");
+    ExpectMap(person);
+    EXPECT_GT(Stars(), 0);
+}
+
+TEST_F(DunkTest, WhoNeverTapsLoses) {
+    Found(first);
+    Person person({folder});
+    Enter(person);
+    LoseRetryAndLeave(person, [&] { person.Tap("Main_Lang.BTN_START"); });
+}
+
+}  // namespace
