@@ -32,7 +32,7 @@ struct Clock {
 struct Loop {
     /// A module's work in each frame; physics work runs in each fixed step, before the objects' own.
     static void At(Phase phase, std::function<void()> work, const void* owner = nullptr);
-    /// The owner goes, and his work with him.
+    /// Ends all work of that owner.
     static void Forget(const void* owner);
     static void Step(float realSeconds);
     /// In the background game time stands still; real time goes on, and with it the requests.

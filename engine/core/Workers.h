@@ -27,7 +27,7 @@ public:
     explicit Errand(std::function<Result()> work) : job(std::make_shared<Job>(std::move(work))) {
         Workers::Do([job = job] { job->Do(); });
     }
-    /// Who no longer wants the result waits only for a thread that is in the middle of it.
+    /// Work that no thread has begun is dropped; one that is in the middle of it is waited for.
     ~Errand() { CallOff(); }
     Errand(Errand&&) noexcept = default;
     Errand& operator=(Errand&& other) noexcept {

@@ -62,7 +62,7 @@ public:
     Batches();
 
     void Begin(int width, int height);
-    /// Everything from here to the next `Add…` for other bounds lies within these. False: nothing of it can be seen.
+    /// All that is added until the next call lies within these bounds. False: nothing of it can be seen.
     bool Open(const Bounds& bounds);
     void Add(const BoxPoint (&corners)[4]);
     void Add(const HeartPoint (&corners)[4]);

@@ -1,5 +1,5 @@
 /// What a canvas looked like, so that of its next frame only that is drawn which has changed. It knows the canvas in
-/// squares: each has a number that comes of all that is drawn there. For Batches.
+/// squares, each with a hash of all that is drawn there. For Batches.
 #pragma once
 
 #include "engine/graphics/Mesh.h"
@@ -18,7 +18,7 @@ public:
 
     /// Begins the next frame, in which nothing is drawn yet.
     void Begin(int width, int height);
-    /// Only what looks the same has the same number.
+    /// `number` is the hash of something that is drawn there; only what looks the same has the same one.
     void Add(const Squares& where, uint64_t number);
     /// False where so much is moving that a picture of it would be out of date at once.
     bool Pays();

@@ -36,7 +36,7 @@ public:
     int Width() const { return width; }
     int Height() const { return height; }
     unsigned Id() const { return id; }
-    /// Another one whenever something is drawn into it, and no other texture's.
+    /// A new number whenever something is drawn into it; no other texture ever has the same.
     uint64_t Version() const { return version; }
 
 private:

@@ -6,8 +6,8 @@
 ///
 /// When two things touch of which at least one has a Body, both objects hear it in every fixed step: OnCollisionEnter,
 /// OnCollisionStay and OnCollisionExit, or OnTriggerEnter, OnTriggerStay and OnTriggerExit if one of them is a trigger.
-/// Components list those that they want; the argument is the other `Ref<Collider>`. What is switched off, hidden or
-/// destroyed says no farewell.
+/// Components list those that they want; the argument is the other `Ref<Collider>`. Switching off, hiding or destroying
+/// one of them sends no Exit.
 #pragma once
 
 #include "engine/core/Object.h"

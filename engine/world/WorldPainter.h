@@ -21,7 +21,7 @@ public:
     bool smoothEdges;
 
     /// All cameras, one after the other, on the current target of that size in pixels, whatever that showed before.
-    /// Something else will hide the lowest rows, so many from below, and nothing is painted there.
+    /// The canvas will cover the lowest `hidden` rows of pixels, so nothing is painted there.
     void Draw(int width, int height, int hidden = 0);
     /// Of the last frame.
     int DrawCalls() const { return drawCalls; }

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double longAgo = 6e10;  // seconds since the year 1, or nearly
+constexpr double longAgo = 6e10;  // seconds, nearly 2,000 years
 
 LocalTime ReadTime(std::string_view text, Calendar::Zone zone) {
     LocalTime time;
@@ -22,7 +22,10 @@ LocalTime ReadTime(std::string_view text, Calendar::Zone zone) {
 LocalTime::LocalTime(std::string_view text) : LocalTime(ReadTime(text, Calendar::Zone::Local)) {}
 
 LocalTime LocalTime::FromServer(std::string_view text) {
-    return ReadTime(text == "null" ? std::string_view() : text, Calendar::Zone::Utc);
+    LocalTime time = ReadTime(text == "null" ? std::string_view() : text, Calendar::Zone::Utc);
+    // Servers write the first day of the year 1 for what has never happened; screens couldn't show that year.
+    if (time.moment < -longAgo) time.moment = Calendar::Read("2000-01-01", Calendar::Zone::Local).value();
+    return time;
 }
 
 LocalTime LocalTime::Now(double secondsLater) {

@@ -23,9 +23,7 @@ void PageBase::Open(bool attachBG) {
 void PageBase::Close() {
     if (auto* lobby = Find<Lobby>(); lobby && std::exchange(bAttachBG, false)) lobby->RestoreBG();
     object().SetActive(false);
-    // The front entry goes, since pages close in the reverse order of their opening. But a late reply may close one
-    // that the back key has closed before.
-    if (Front() && std::count(opened.begin(), opened.end(), this)) opened.pop_back();
+    std::erase(opened, this);  // wherever it stands: a late reply may close it below another one, or once more
 }
 
 PageBase* PageBase::Front() {
@@ -41,20 +39,14 @@ bool PageBase::CloseFront() {
 
 bool PageBase::CloseAll() {
     bool all = true;
-    const std::vector<Ref<PageBase>> pages = opened;
-    for (size_t i = pages.size(); i--;) {
-        const auto listed = [&] { return std::count(opened.begin(), opened.end(), pages[i]); };
-        const auto before = listed();
-        if (!pages[i] || before == 0) continue;
-        // In front of those that stay, so that it is its own entry that goes.
-        const auto entry = std::find(opened.begin(), opened.end(), pages[i]);
-        std::rotate(entry, entry + 1, opened.end());
-        if (!Guarded([&] { pages[i]->Close(); }, "closing a page")) {
-            std::erase(opened, pages[i]);
+    for (const Ref<PageBase>& page : std::vector(opened.rbegin(), opened.rend())) {
+        const auto isOpen = [&] { return page && std::ranges::find(opened, page) != opened.end(); };
+        if (!isOpen()) continue;  // it went with another one
+        if (!Guarded([&] { page->Close(); }, "closing a page")) {
+            std::erase(opened, page);
             all = false;
-        } else if (listed() == before) {
-            all = false;  // it asks first, or goes in its own time
         }
+        if (isOpen()) all = false;  // it asks the player first, or closes later
     }
     return all;
 }

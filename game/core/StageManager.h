@@ -1,4 +1,4 @@
-/// The court's scenery with its camera and light, which matches and minigames show and hide.
+/// The court's scenery, which matches show and other places hide. It can also choose the stage of the stage game.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -24,7 +24,7 @@ private:
 
 class StageManager : public Component {
 public:
-    Ref<Object> stageObject, cameraObject, lightObject;
+    Ref<Object> stageObject;
 
     /// Takes the stage that the player has reached.
     void InitStage();
@@ -33,5 +33,5 @@ public:
 private:
     std::string stages = "StageList";
 
-    NAMES(StageManager, stageObject, cameraObject, lightObject, stages)
+    NAMES(StageManager, stageObject, stages)
 };

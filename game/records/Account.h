@@ -64,7 +64,7 @@ struct Account {
     int ticketPVPRefillMinute = 1, ticketGemRefillAmount = 1, ticketAdRefillAmount = 1;
     int magicBoxTicket = 0, luckyshotTicket = 0, luckyshotFreeTicket = 0;
 
-    static constexpr int skipRewardAdsNumber = 0x52494D57;  // a stray 1 in memory frees nobody from adverts
+    static constexpr int skipRewardAdsNumber = 0x52494D57;  // what skipRewardAds holds while adverts are skipped
     int skipRewardAds = 0;
     bool serverSkipsAds = false;
 };

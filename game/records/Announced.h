@@ -5,7 +5,7 @@
 
 namespace VX::Data {
 
-/// So many of a kind, as screens announce them: dollars grow with the account.
+/// How much of a reward screens show: dollars are multiplied by the account's factor.
 inline int Announced(int type, int num) {
     return type == RewardType::Dollar ? Whole(std::floor(float(num) * Account.dollarRewardMultiply)) : num;
 }

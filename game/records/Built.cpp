@@ -37,11 +37,9 @@ void Built::SetData(const Json& reply) {
     Refill(building, reply["building"]);
     Refill(train, reply["train"]);
     for (const auto& info : building) info->upgrade = GetUpgradeInfo(1);
-    auto next = building.begin();  // the owned ones come in the same order
     for (const Json& row : reply["list"]) {
-        next = std::find_if(next, building.end(), [&](const auto& info) { return info->building == row[0].Int(); });
-        if (next == building.end()) break;
-        const std::shared_ptr<BuildingInfo> info = *next++;
+        const auto info = GetBuildingInfo(row[0].Int());
+        if (!info) continue;
         row.ReadRow(std::ignore, info->level, info->last_gen_time);
         info->owned = true;
         info->upgrade = GetUpgradeInfo(info->level);

@@ -1,4 +1,4 @@
-/// What stands round the season's games: playoffs, tournament, event games, and what a game and a season have brought.
+/// What belongs to the season: playoffs, tournament, event games, and what each game and the whole season have brought.
 #pragma once
 
 #include "game/core/GameInfo.h"

@@ -1,4 +1,5 @@
-/// Games that were played without the user looking on, and the events of a summer.
+/// Lists of games that are over: those played while the user was away, this season's, and the results of past seasons.
+/// And the bet on nations.
 #pragma once
 
 #include "game/records/Record.h"
@@ -62,7 +63,7 @@ struct SeasonRecord {
 };
 extern Only<struct SeasonRecord> SeasonRecord;
 
-/// A bet on nations.
+/// The user bets on two nations.
 struct Olympic24Info {
     void SetData(const Json& reply);
     bool IsSelected() const { return man > 0 && woman > 0; }

@@ -53,7 +53,7 @@ struct Ticket {
     int timerType = TicketTimerType::Default;
 };
 
-/// What `count` has grown to after so many seconds; the past of a server whose clock is ahead lowers it.
+/// What `count` has grown to after so many seconds. While the time lies ahead they are negative, and it shrinks.
 int Regrown(int count, int max, double seconds, int minutes, int amount = 1);
 
 }  // namespace VX::Data

@@ -35,8 +35,8 @@ void DailyMissionInfo::SetData(const Json& row) {
     reward_num = row["REWARD_NUM"].Int();
     counter = row["counter"].Int();
     point = row["POINT"].Int();
-    row.ReadMember("ORDERID", orderId);
-    if (const Json taken = row["done"]) done = taken.Int() > 0;
+    orderId = row["ORDERID"].Int();
+    done = row["done"].Int() > 0;
 }
 
 void DailyMission::SetData(const Json& reply) {

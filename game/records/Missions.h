@@ -34,7 +34,7 @@ struct DailyMission {
     void IncreaseCounter(int type, int count = 1);
     /// Rewards that wait.
     int GetCompleteCount() const;
-    /// Who has unlocked the whole pass has nothing left to do for it.
+    /// Completes the missions for pass rewards once every step of the pass is unlocked.
     void UpdateMissionState();
 
     Rows<DailyMissionInfo> list;
@@ -56,11 +56,11 @@ struct GuideMissionInfo {
 
 struct GuideMission {
     void SetData(const Json& reply);
-    /// Many replies carry how far it is.
+    /// Many replies carry the progress of the current mission.
     void UpdateCounter(const Json& reply);
     void UpdateMissionState();
     void IncreaseCounter(int type, int count = 1);
-    /// Needs to be done only once, ever; that it was done is remembered.
+    /// Whether one action of that type completes its mission, even if it was done before the mission came.
     static bool Is1TimeMission(int type);
 
     GuideMissionInfo info;

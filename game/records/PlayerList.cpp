@@ -179,7 +179,7 @@ void Legend::SetDataStats(const Json& source) {
 void Legend::SetData(const Json& row) {
     int id = 0;
     row.ReadRow(id, seasonBegin, rankId, overall);
-    rankLv = 10 * (rankId - 1) + 1;  // the first of that rank
+    rankLv = Whole(10.0 * (rankId - 1.0) + 1);  // the first of that rank
     SetData(id);
 }
 

@@ -64,8 +64,8 @@ void ForEachCareerFigure(Use use) {
     });
 }
 
-/// What he has done in his career and in this season. It stands in the preferences under the number of his card, so a
-/// card that comes back finds it again, and all of it is as lasting as they are.
+/// What he has done in his career and in this season. It is kept in the preferences of this device, under the number of
+/// his card.
 struct PlayerRecord {
     explicit PlayerRecord(VX::Data::Player& player) : player(player) {}
 

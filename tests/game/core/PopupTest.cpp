@@ -180,11 +180,11 @@ TEST_F(PopupTest, PagesCloseInReverseOrder) {
     second->Close();  // a late reply
     EXPECT_EQ(PageBase::Front(), first);
     second->Open();
-    first->Close();
-    EXPECT_EQ(PageBase::Front(), first) << "the front entry goes, whichever is closed";
-    EXPECT_TRUE(second->object().Active());
+    first->Close();  // below the other one
     EXPECT_FALSE(first->object().Active());
+    EXPECT_EQ(PageBase::Front(), second) << "the back key is for the page that is seen";
     EXPECT_TRUE(PageBase::CloseFront());
+    EXPECT_FALSE(second->object().Active());
     EXPECT_FALSE(PageBase::CloseFront());
 }
 

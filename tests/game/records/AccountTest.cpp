@@ -146,8 +146,8 @@ TEST_F(Club, TheTownGathersBalls) {
     EXPECT_EQ(building.GetGenBall(), 172) << "150 and 15 percent, 22.5 to the even side";
     EXPECT_TRUE(building.IsMaxBall());
 
-    Built.SetData(Json::Parse(R"({"building":[[1], [2], [3]], "list":[[3,1,""], [2,1,""], [1,1,""]]})"));
-    EXPECT_EQ(Built.CountOwnBuilding(), 1) << "they are told in the order of the town";
+    Built.SetData(Json::Parse(R"({"building":[[1], [2], [3]], "list":[[3,1,""], [9,1,""], [1,1,""]]})"));
+    EXPECT_EQ(Built.CountOwnBuilding(), 2) << "in any order, and whatever else is told";
 }
 
 TEST_F(Club, MissionsAreCountedWhereTheyAreDone) {
