@@ -21,7 +21,6 @@ def jobs():
         for g in range(3):
             yield "building-%02d-%d" % (k + 1, g + 1), (lambda make=make, g=g: make(g)), "morning", 45, 36, (lambda make=make: make(2))
     yield "site", b.site, "morning", 45, 36
-    yield "empty", b.empty, "morning", 45, 36
     yield "bubble", b.bubble, "hall", 0, 8
     for name, make in hats.HATS.items():
         yield name, make, "hall", 30 if name == "street_hat" else 0, 20

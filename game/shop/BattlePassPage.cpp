@@ -8,6 +8,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
+#include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Dormant.h"
@@ -71,6 +72,8 @@ void BattlePassItem::OnRelease() {
     Get<Button>()->SetInteractable(false);
     const auto answered = [this](int errorCode) {
         if (errorCode > 0) return Get<Button>()->SetInteractable(true);
+        if (auto* pools = Find<ObjectManager>())
+            pools->ActivateObject("FxTaken", {img->Middle(), 0}, 2, Hub().effectPanel.Get());
         ShowReward(GiftOf(step, track).reward, *img);
         CheckItem();
         Data::Count(deeds::passReward);
@@ -187,6 +190,7 @@ void BattlePassPage::NextUnlock() {
     Element* row = Row(Data::BattlePass.step);
     if (!row) return;
     GameSound::Play("Pmg_e_unlockstage");
+    MainUIManager::ShowFxConfetti();
     PlayReal(PunchScale(&battleNumber->object(), glm::vec3(0.5f), 0.5f));
     row->Get<BattlePassList>()->AnimationMoveBar();
     AfterReal(0.1f, [self = Ref(this), row = Ref(row)] {

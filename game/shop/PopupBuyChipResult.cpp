@@ -5,6 +5,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
 #include "game/lobby/DraftScene.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Reward.h"
@@ -38,8 +39,12 @@ void PopupBuyChipResult::Open(const std::string& title, int chipNumber, int chip
     txtTitle->Set(title);
     callback = std::move(then);
     imgChip->SetPicture(GameLook::Reward(RewardType::DraftTicket, chipNumber));
+    constexpr const char* colours[] = {"#FFC83C", "#B06BFF", "#3E9CFF", "#2FDC82"};  // as on the stage
+    for (const Ref<Image>& light : lights) light->SetColour(*Colour::Read(colours[std::clamp(chipNumber, 1, 4) - 1]));
     txtChipCount->Set(Format("x {0}", chipCount));
     OpenPopup();
+    ::SpringIn(imgChip->object(), 0.05f);
+    ::SpringIn(txtChipCount->object(), 0.25f);
     constexpr int icons = 5;
     After(0.3f, [self = Ref(this), chipNumber] {
         if (!self) return;

@@ -17,7 +17,8 @@ public:
 private:
     std::function<void()> callback;
     Ref<Image> imgChip;
+    std::vector<Ref<Image>> lights;  // behind it, in its colour
     Ref<Text> txtTitle, txtChipCount;
 
-    NAMES(PopupBuyChipResult, imgChip, txtTitle, txtChipCount, OnDone)
+    NAMES(PopupBuyChipResult, imgChip, lights, txtTitle, txtChipCount, OnDone)
 };

@@ -1,5 +1,6 @@
 #include "game/shop/Spin.h"
 
+#include "engine/canvas/Motions.h"
 #include "game/api/Gifts.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
@@ -24,9 +25,19 @@ int RandomDegree(int slot) {
     return kuUtil::Random(low, high) % 360;
 }
 
+/// How far the tongue above is bent by the pins between the slots, which pass it clockwise.
+float TongueAt(float degrees) {
+    constexpr float slot = 45, touched = 8, free = 10.5f, most = 28;
+    const float way = std::fmod(std::abs(degrees) + slot / 2 + 2, slot);
+    return way < touched ? most * way / touched : way < free ? most * (free - way) / (free - touched) : 0;
+}
+
 }  // namespace
 
 void SpinItem::Show(const Data::SpinInfo& prize) {
+    Tween::KillOf(&object());
+    object().SetScale(1);
+    Get<Element>()->SetAlpha(1);
     imgReward->SetPicture(GameLook::Reward(prize.type, prize.param));
     textNum->Set(Format("{0:n0}", prize.Num()));
 }
@@ -114,10 +125,12 @@ void Spin::TurnTo(float degrees) {
     const glm::quat turn = glm::angleAxis(glm::radians(degrees), glm::vec3(0, 0, 1));
     spinObj->SetRotation(turn);
     for (const Ref<SpinItem>& item : items) item->object().SetRotation(glm::inverse(turn));
+    tongue->SetRotation(glm::angleAxis(glm::radians(TongueAt(degrees)), glm::vec3(0, 0, 1)));
 }
 
 void Spin::Roll() {
     constexpr float fullTurns = -5 * 360, seconds = 5, pause = 1.5f;
+    constexpr float swing = 14, swingSeconds = 0.4f;  // back, before it is thrown round
     SetBusy(true);
     GameSound::Play("spin_start");
     MainUIManager::ShowFxSpin();
@@ -125,15 +138,31 @@ void Spin::Roll() {
     const auto show = [this](float degrees) { TurnTo(degrees); };
     roll = Sequence()
                .Then(Animate(
-                         this, [] { return 0.f; }, show, fullTurns + float(RandomDegree(mySpinIdx)), seconds)
+                         this, [] { return 0.f; }, show, swing, swingSeconds)
+                         .With(Ease::InOut))
+               .Then(Animate(
+                         this, [] { return swing; }, show, fullTurns + float(RandomDegree(mySpinIdx)),
+                         seconds - swingSeconds)
                          .With(Ease::OutCubic))
                .Call([self = Ref(this)] {
-                   if (self) self->lightSpeed = excited;
+                   if (self) self->ShowChosen();
                })
                .Wait(pause)
                .Call([self = Ref(this)] {
                    if (self) self->OpenPopup();
                });
+}
+
+void Spin::ShowChosen() {
+    lightSpeed = excited;
+    GameSound::Play("prize");
+    for (const Ref<SpinItem>& item : items) {
+        Object* thing = &item->object();
+        if (item == items[size_t(mySpinIdx)])
+            Sequence().Then(ScaleTo(thing, glm::vec3(1.35f), 0.35f).With(Ease::Lively)).Real().Owner(thing);
+        else
+            Sequence().Then(FadeTo(item->Get<Element>(), 0.3f, 0.2f)).Real().Owner(thing);
+    }
 }
 
 // ---------------------------------------------------------------- The prize
@@ -149,6 +178,7 @@ void Spin::OpenPopup() {
     SetShown(noThanksBtn, false);
     SetShown(popupPanel, true);
     SpringIn(*itemObj, 0);
+    GameSound::Play("crowd_cheer");
     MainUIManager::ShowFxSpinSelect();
     noThanks = After(2, [button = noThanksBtn] { SetShown(button, true); });
 }

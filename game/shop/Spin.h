@@ -42,6 +42,8 @@ private:
     /// Turns the wheel, on which the prizes stay upright.
     void TurnTo(float degrees);
     void Roll();
+    /// The wheel has stopped: its prize stands out.
+    void ShowChosen();
     void OpenPopup();
     void Claim(bool twice);
     void ShowTwice();
@@ -58,12 +60,12 @@ private:
 
     Ref<Text> labelTxt, itemNumTxt;
     Ref<Image> itemImg;
-    Ref<Object> labelBar, spinAllObj, spinObj, btn1, btn2, bg2, popupPanel, itemObj;
+    Ref<Object> labelBar, spinAllObj, spinObj, tongue, btn1, btn2, bg2, popupPanel, itemObj;
     Ref<Button> btnStart, btnGemStart, backButton, adBtn, noThanksBtn;
     std::vector<Ref<SpinItem>> items;
     std::vector<Ref<Image>> lightImgs;
 
-    NAMES(Spin, labelTxt, itemNumTxt, itemImg, labelBar, spinAllObj, spinObj, btn1, btn2, bg2, popupPanel, itemObj,
-          btnStart, btnGemStart, backButton, adBtn, noThanksBtn, items, lightImgs, OnStartRelease, OnGemStartRelease,
-          OnItemGet, OnPlayAd, BackButton)
+    NAMES(Spin, labelTxt, itemNumTxt, itemImg, labelBar, spinAllObj, spinObj, tongue, btn1, btn2, bg2, popupPanel,
+          itemObj, btnStart, btnGemStart, backButton, adBtn, noThanksBtn, items, lightImgs, OnStartRelease,
+          OnGemStartRelease, OnItemGet, OnPlayAd, BackButton)
 };

@@ -141,6 +141,7 @@ void PopupBuilt::Construct(std::function<void()> callback, bool bFocusNext) {
                                info->last_gen_time = LocalTime::Now();
                                CountEffects();
                                slot->InitBuilding(true);
+                               Built::Get().LeanIn();
                                Built::Get().ReturnLater(bFocusNext);
                                Hub().UpdateGem();
                                if (callback) callback();
@@ -169,6 +170,7 @@ void PopupBuilt::OnUpgraded() {
 void PopupBuilt::GiveWay() {
     object().SetActive(false);
     Hub().SetActiveBlackBg(false, true);
+    Built::Get().LeanIn();
     AfterReal(1.5f, [self = Ref(this)] {
         if (self) self->ComeBack();
     });

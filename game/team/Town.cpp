@@ -3,9 +3,11 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
+#include "game/core/ScreenParts.h"
 #include "game/core/TabAndScrollView.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
@@ -30,6 +32,7 @@ void Built::Shown() {
     Hub().UpdateHall();
     Touches::SetMulti(true);
     HoldStill();
+    Tween::KillOf(builtCamera.Get());
     cameraObject->SetPosition({});
     builtCamera->size = usualSize;
     PageBase::CloseAll();
@@ -84,6 +87,18 @@ void Built::ReturnLater(bool bFocusNext) {
     });
 }
 
+void Built::LeanIn() {
+    Camera* eye = builtCamera.Get();
+    const auto zoom = [eye](float size, float seconds) {
+        return Animate(
+                   eye, [eye] { return eye->size; }, [eye](float to) { eye->size = to; }, size, seconds)
+            .With(Ease::InOutCubic);
+    };
+    Tween::KillOf(eye, true);
+    const float size = eye->size;
+    Sequence().Then(zoom(0.7f * size, 0.5f)).Wait(0.55f).Then(zoom(size, 0.4f)).Real().Owner(eye);
+}
+
 void Built::CancelTouch() {
     btnBuildAndBall->object().SetActive(false);
     btnBuildAndBall->target = nullptr;
@@ -106,6 +121,7 @@ void Built::UpdateBtnBuilding() {
     btnBuild->target = slot;
     btnBuild->object().SetActive(slot);
     if (!slot) return;
+    Put(btnBuild->imgBuilding, GameLook::Building(slot->buildingId, 1));
     slot->ShowSite();
     MoveToSlot(*slot);
 }

@@ -21,7 +21,8 @@ public:
     void OnOpenPopupNotEnough();
 
     Ref<BuiltSlot> target;
-    int ballGen = -1;  // the balls that it shows; -1: not known
+    int ballGen = -1;          // the balls that it shows; -1: not known
+    Maybe<Image> imgBuilding;  // what will stand there
 
 private:
     void Shown() override;
@@ -32,7 +33,7 @@ private:
     Maybe<Object> ballGenMaxMark;
     float risen = 1;  // while it springs up
 
-    NAMES(BuiltUI, btnGetBall, txtBallGen, ballGenMaxMark, OnGetBall, OnOpenPopup)
+    NAMES(BuiltUI, imgBuilding, btnGetBall, txtBallGen, ballGenMaxMark, OnGetBall, OnOpenPopup)
 };
 
 class Built : public Component {
@@ -54,6 +55,8 @@ public:
     void Return();
     /// The same after a moment in which a building rises and nothing hides it, with the next one to build if asked for.
     void ReturnLater(bool bFocusNext);
+    /// Nearer for as long, to see how it rises.
+    void LeanIn();
     /// Nothing is chosen any more.
     void CancelTouch();
 
