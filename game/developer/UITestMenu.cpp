@@ -13,6 +13,7 @@
 #include "game/match/Posetion.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/match_screens/SeasonEndTimer.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
 
@@ -182,8 +183,8 @@ void UITestMenu::OnClickTuToSkip() {
     const auto* hub = Find<MainUIManager>();
     auto* tab = Find<PlayPage>();
     if (!hub || !tab) return;
-    SetShown(hub->tutoController, false);
-    for (const char* guided : {"TUTORIAL", "TUTORIAL2", "TUTORIAL_NOADS"}) Preferences::Delete(guided);
+    if (auto* tour = hub->tutoController ? hub->tutoController->Get<TutorialController>() : nullptr)
+        tour->QuitTutorial();
     tab->MovePage(PlayPageFlow::MainPage);
 }
 

@@ -1,4 +1,5 @@
 #include "engine/canvas/Motions.h"
+#include "engine/services/Preferences.h"
 #include "game/core/Format.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
@@ -39,12 +40,17 @@ void MainUIManager::Set(Counter& counter, uint64_t to) {
     counter.Write();
 }
 
+namespace {
+/// Without those that Mira is still to hand over to a new club.
+uint64_t Gems() { return Account.cash - std::min(Account.cash, uint64_t(Preferences::Int("TUTORIAL_GEMS"))); }
+}  // namespace
+
 void MainUIManager::UpdateGem() {
-    SetTarget(gem, Account.cash);
+    SetTarget(gem, Gems());
     Run(gem);
 }
 void MainUIManager::MiniUpdateGem() {
-    SetTarget(gem, Account.cash);
+    SetTarget(gem, Gems());
     MiniUpdateGemWithTarget();
 }
 void MainUIManager::MiniUpdateGemWithTarget() {
@@ -75,7 +81,7 @@ float LevelPart() { return Part(Account.exp, Account.maxExp); }
 void MainUIManager::TopUIFirstSetting() {
     gem.text = gemText, coin.text = coinText, ball.text = ballText;
     gem.whole = true;
-    Set(gem, Account.cash);
+    Set(gem, Gems());
     Set(coin, Account.money);
     Set(ball, Account.ball);
     const auto* tab = playPage.IfMade();

@@ -9,6 +9,7 @@
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PageStrength.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/Competitions.h"
 #include "game/records/Missions.h"
@@ -114,8 +115,8 @@ bool OpenOffer(bool lineUp, bool duel) {
 void PlayPage::CheckPopup() {
     auto& hub = Hub();
     const auto* strength = hub.pageStrength.IfMade();
-    if (Preferences::Int("TUTORIAL") == 1 || bHoldCheckPopup || bStarting || (strength && strength->bCallStrength) ||
-        !object().OwnActive() || PopUpController::IsAnyOpen())
+    if (TutorialController::IsOn() || Preferences::Int("TUTORIAL") == 1 || bHoldCheckPopup || bStarting ||
+        (strength && strength->bCallStrength) || !object().OwnActive() || PopUpController::IsAnyOpen())
         return;
     if (hub.PlaysByItself()) return;  // he may be away, and his next match would wait for an answer
 

@@ -49,6 +49,7 @@ uint64_t DayBonus() {
 // ---------------------------------------------------------------- The outcome
 
 void TQ::GameResult::Init() {
+    if (const Ref<Object> tour = Hub().tutoController) tour->Send("LeagueMissionActive", false);
     auto& result = Data::LeagueGameResult;
     result.gameType = GameInfo::gameType;
     if (Played() != GameType::ArenaGame) {

@@ -50,6 +50,7 @@ void GameStart::SetUp() {
     Find<IngameInfo>()->InitTactics();
     Tab().HideBtnGroup();
     Data::LeagueGameResult.SetBefore(GameInfo::gameType);
+    if (const Ref<Object> tour = Hub().tutoController) tour->Send("InitBuiltTuto");
 
     const bool street = GameInfo::gameType == GameType::Pickup, playoffs = GameInfo::gameType == GameType::Playoff;
     RegularBox->SetActive(!street);

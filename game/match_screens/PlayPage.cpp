@@ -78,7 +78,8 @@ void PlayPage::Init() {
     panelIngame->InitPlayers();
     ClutchTimeBtn(false);
     InitSpeedUp();
-    if (Preferences::Int("TUTORIAL") == 1 && Hub().TryOpen(panelTeamCreateDone)) return;  // its button leads on
+    const bool isNew = Preferences::Int("TUTORIAL") == 1 && !Preferences::Has("TUTORIAL_LESSON");
+    if (isNew && Hub().TryOpen(panelTeamCreateDone)) return;  // its button leads on
     SwitchFlow();
     ShowPage();
     CheckPopup();

@@ -6,6 +6,7 @@
 #include "game/match/IngameSave.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
 
@@ -37,7 +38,7 @@ void SeasonEndTimer::OnTimeEnd() {
 }
 
 bool SeasonEndTimer::CheckTimeOver(bool canStay) {
-    if (Preferences::Int("TUTORIAL") == 1 || GameInfo::IsPlaying()) return false;
+    if (Preferences::Int("TUTORIAL") == 1 || TutorialController::IsOn() || GameInfo::IsPlaying()) return false;
     const auto isOver = [](const LocalTime& end) { return end.state == LocalTime::Known && end.Passed(); };
     const bool season = isOver(Data::Account.seasonEndTime);
     if (!season && !isOver(Data::League.timeEnd)) return false;

@@ -2,20 +2,26 @@
 
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
-#include "game/core/Format.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/Reward.h"
+
+namespace {
+constexpr int reward = 20;
+constexpr const char* gems = "TUTORIAL_GEMS";
+}  // namespace
 
 void PanelTeamCreateDone::Shown() {
     auto* tab = Find<PlayPage>();
     if (!tab) return;     // a picture of the panel alone
     if (closing) return;  // its player has already touched another tab, and is back
-    txtReward->Set(Format("{0:n0}", VX::Data::Account.cash));
+    txtReward->Set(std::to_string(reward));
+    Preferences::Set(gems, int(VX::Data::Account.cash));  // they arrive one after the other
     imgEmblem->SetPicture(GameLook::Emblem(VX::Data::Account.emblem));
     const auto five = VX::Data::PlayerList.GetMainTeam();
     for (size_t i = 0; i < players.size(); i++) {
@@ -38,7 +44,9 @@ void PanelTeamCreateDone::Shown() {
         GameSound::Play("sport-golf-swing-whoosh");
     });
     gift = AfterReal(2, [self = Ref(this), lobby = Ref(lobby)] {
-        if (self) lobby->AnimationGet(VX::Data::RewardType::Gold, self->imgReward->Middle(), 5);
+        if (!self) return;
+        Preferences::Set(gems, Preferences::Int(gems) - reward);
+        lobby->AnimationGet(VX::Data::RewardType::Gold, self->imgReward->Middle(), 5);
     });
 }
 
@@ -47,17 +55,14 @@ void PanelTeamCreateDone::OnContinue() {
     if (std::exchange(closing, true)) return;
     GameSound::Play(GameSound::click);
     animator->Play("Close");
-    // Nobody leads the new boss by the hand: from here on the lobby is his.
-    for (const char* guided : {"TUTORIAL", "TUTORIAL2", "TUTORIAL_NOADS"}) Preferences::Delete(guided);
     auto* tab = Find<PlayPage>();
     tab->SwitchFlow();
     tab->ShowPage();
     Find<MainUIManager>()->MainBottomButton->SetActive(true);
     gift.Complete();  // they fly for the impatient as well
+    if (auto* tour = Find<TutorialController>()) tour->InitGameStart();
     AfterReal(1, [self = Ref(this)] {
-        if (!self) return;
-        self->object().SetActive(false);
-        Find<PlayPage>()->CheckPopup();
+        if (self) self->object().SetActive(false);
     });
     Account::EventLog("TUTO_1_STEP_011", Account::bUnique);
     GameInfo::LogEvent("TUTO_TEAM_CREATE_DONE");

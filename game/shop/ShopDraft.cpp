@@ -9,6 +9,7 @@
 #include "game/core/Rewards.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/Reward.h"
 #include "game/records/Shop.h"
@@ -77,7 +78,7 @@ void ShopDraft::UpdateHat() {
 }
 
 void ShopDraft::InitSuperDraftTimer() {
-    const bool on = Data::Shop.superDraftAvailable && !Preferences::Int("TUTORIAL");
+    const bool on = Data::Shop.superDraftAvailable && !TutorialController::bTutorial;
     panelSuperDraft->SetActive(on);
     superDraft.Renew();
     if (!on) return;

@@ -40,6 +40,8 @@ void ShopPanelDraft::Init(std::shared_ptr<Data::DraftInfo> offer) {
     objNew->SetActive(info->isNew == 1);
 }
 
+bool ShopPanelDraft::IsAffordable() const { return btn->Interactable() && ChipsOf(info->chipType) >= info->chipPrice; }
+
 /// After the tour the player is told once that signings are final.
 void ShopPanelDraft::OnClick() {
     if (!btn->Interactable()) return;

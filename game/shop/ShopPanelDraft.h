@@ -8,6 +8,8 @@ class ShopPanelDraft : public Component {
 public:
     void Init(std::shared_ptr<VX::Data::DraftInfo> info);
     void OnClick();
+    /// He is still to be had, and the club has the chips.
+    bool IsAffordable() const;
 
     Ref<Object> panelOwned;  // he plays for the club
 

@@ -133,19 +133,6 @@ TEST_F(LobbyTest, RedDotsTellWhatWaits) {
     EXPECT_EQ(number("alarmPlay"), all + 1);
 }
 
-/// A closed tab shows the play tab once more, while the panel is still going.
-TEST_F(LobbyTest, ANewBossIsWelcomedOnce) {
-    Person::FoundClub(folder);
-    Preferences::Set("TUTORIAL", 1);
-    Preferences::Save();
-    Person person({folder});
-    person.Tap("panelTeamCreateDone");
-    person.Tap("bottomButtonShop");
-    person.Wait(5);
-    EXPECT_TRUE(person.Sees("bottomButtonShop"));
-    EXPECT_EQ(Find<MainUIManager>()->gem.shown, VX::Data::Account.cash);
-}
-
 /// The club goes on selling tickets, also while the game is closed.
 TEST_F(LobbyTest, WhoWasAwayFindsDollars) {
     Person::FoundClub(folder);

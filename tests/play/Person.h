@@ -34,6 +34,7 @@ public:
     Object& Find(const std::string& name, int number = front);
     bool Sees(const std::string& name, int number = front);
     bool impatient = false;  // taps everything twice
+    bool isNew = false;      // and is shown round; everybody else has done that before
     /// Seconds between two looks. Ears are quicker than eyes, and so are fingers in a game of skill.
     float frame = std::getenv("PLAY_SOUNDS") ? 1 / 60.f : 1 / 15.f;
     /// With a finger, in the middle of it.
@@ -51,6 +52,7 @@ public:
     void Look(const std::string& picture);
 
 private:
+    static void KnowTheGame();
     static void WaitForAnswer(const std::optional<int>& code);
     /// PLAY_SOUNDS=file keeps what he hears, to be listened to by art/sound/listen.py.
     void Listen() const;

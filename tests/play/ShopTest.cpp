@@ -153,7 +153,7 @@ TEST_F(ShopTest, AnAdvertBringsOtherPlayersOnceADay) {
 /// After the tour: first the chip shop, on the visit after that a hint that there is more below, then nothing more.
 TEST_F(ShopTest, EachOfTheFirstVisitsExplainsSomethingElse) {
     Person::FoundClub(folder);
-    Person person({folder});
+    Person person({folder, "EN", 540, 960});
     Enter(person);
     const auto visit = [&] {
         person.Tap("bottomButtonTeam");
@@ -163,6 +163,9 @@ TEST_F(ShopTest, EachOfTheFirstVisitsExplainsSomethingElse) {
     };
     ShopNew::bSecondVisiting = true;
     EXPECT_EQ(visit(), std::pair(true, false));
+    person.Look("82-chip-shop");
+    EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_062"));
+    person.Tap("panelNext");
     EXPECT_EQ(visit(), std::pair(false, true));
     EXPECT_EQ(visit(), std::pair(false, false));
 }

@@ -138,20 +138,16 @@ protected:
         person.Find("panelTeamCreateDone");
         person.Wait(3);
         person.Look("13-welcome");
-        EXPECT_EQ(person.Read("txtReward"), Format("{0:n0}", VX::Data::Account.cash));
         person.Tap("panelTeamCreateDone");
-        person.Find("btnRegularGame");
-        person.Wait(2.5f);
-        person.Look("14-first-gift");
-        TakeGift(person);
-        person.Look("14-home");
+        person.Find("popManager");
+        person.Wait(1);
+        person.Look("14-tour");
     }
 };
 
 TEST_F(StartTest, ANewPlayerFoundsAClubAndFindsItAgain) {
     FoundClub({folder});
     EXPECT_FALSE(Preferences::Has("CREATE_TEAM"));
-    EXPECT_FALSE(Preferences::Has("TUTORIAL_NOADS")) << "nobody leads him, but the back key thinks so";
     Person person({folder});
     const double begin = Clock::now;
     ExpectClub(person);

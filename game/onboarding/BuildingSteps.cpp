@@ -1,0 +1,152 @@
+// The town, before the first match that is played without Mira: two buildings, and a man who trains in the second one.
+
+#include "engine/services/Preferences.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/onboarding/TutorialController.h"
+#include "game/records/Built.h"
+#include "game/team/PageTraining.h"
+#include "game/team/PageTrainingPlayer.h"
+#include "game/team/PopupBuilt.h"
+#include "game/team/PopupTraining.h"
+#include "game/team/Town.h"
+
+using T = TutorialController;
+
+namespace {
+
+constexpr float rising = 1.5f;  // while a new building does, nothing hides it
+
+/// 1 from the club's beginning, 2 once Mira has begun. Who has built by himself needs no guide.
+constexpr const char* pending = "OpenBuilt";
+
+int Owned() { return VX::Data::Built.CountOwnBuilding(); }
+Built& Town() { return Built::Get(); }
+
+BuiltSlot* Gym() {
+    for (const Ref<BuiltSlot>& slot : Town().slots)
+        if (slot->info && slot->info->owned && slot->info->type == VX::Data::BuildingType::Training) return slot.Get();
+    return nullptr;
+}
+
+}  // namespace
+
+void TutorialController::InitBuiltTuto() {
+    const int begun = Preferences::Int(pending);
+    if (bTutorial || begun == 0 || (begun == 1 && Owned() > 0) || !Begin()) return;
+    Preferences::Set(pending, 2);
+    Log("TUTO_3_BUILDING_001");
+    for (const char* key : {"bBACKBTNBUILTTUTO", "bBUILTMOVETUTO"}) Preferences::Set(key, 1);
+    ShowPopManager("TUTO_037");
+    SetFocus(Hub().bottomButtonRectBuilt, &T::Built1);
+}
+
+void TutorialController::Built1() {
+    Log("TUTO_3_BUILDING_002");
+    Hub().bottomButtonBuilt->Set(true);
+    Wait(0.5f, &T::Built2);
+}
+
+/// On to where he was when the game was closed, if it was.
+void TutorialController::Built2() {
+    if (Owned() > 1) return Built6();
+    if (Owned() > 0) return Built5();
+    Tell("TUTO_038", &T::Built3);
+}
+
+// ---------------------------------------------------------------- The first building
+
+void TutorialController::Built3() {
+    Log("TUTO_3_BUILDING_003");
+    Town().UpdateBtnBuilding();
+    ShowPopManager("TUTO_039");
+    SetFocus(Town().btnBuild, &T::Built3_OpenPopup);
+}
+
+void TutorialController::Built3_OpenPopup() {
+    Log("TUTO_3_BUILDING_004");
+    Town().btnBuild->OnOpenPopup();
+    SetFocus(Hub().popupBuilt->btnConstruct, &T::Built3_Build);
+}
+
+void TutorialController::Built3_Build() {
+    Log("TUTO_3_BUILDING_005");
+    Hub().popupBuilt->Construct({}, false);
+    Await([] { return Owned() > 0; }, &T::Built4, &T::Built3);
+    awaited.seconds = rising;
+}
+
+void TutorialController::Built4() {
+    SetShown(Town().btnBuild, false);
+    Log("TUTO_3_BUILDING_006");
+    Tell("TUTO_040", &T::Built5);
+    ShowGift("ball");
+}
+
+// ---------------------------------------------------------------- The second one
+
+void TutorialController::Built5() {
+    Log("TUTO_3_BUILDING_007");
+    Town().UpdateBtnBuilding();
+    SetFocus(Town().btnBuild, &T::Built5_OpenPopup);
+}
+
+void TutorialController::Built5_OpenPopup() {
+    Log("TUTO_3_BUILDING_008");
+    Town().btnBuild->OnOpenPopup();
+    SetFocus(Hub().popupBuilt->btnConstruct, &T::Built5_Build);
+}
+
+void TutorialController::Built5_Build() {
+    Log("TUTO_3_BUILDING_009");
+    Hub().popupBuilt->Construct({}, false);
+    Await([] { return Owned() > 1; }, &T::Built6, &T::Built5);
+    awaited.seconds = rising;
+}
+
+void TutorialController::Built6() {
+    Log("TUTO_3_BUILDING_010");
+    SetShown(Town().btnBuild, false);
+    Tell("TUTO_041", &T::Built7);
+}
+
+// ---------------------------------------------------------------- Training
+
+void TutorialController::Built7() {
+    Log("TUTO_3_BUILDING_011");
+    const Ref<BuiltUI>& sign = Town().btnBuildAndBall;
+    sign->target = Gym();
+    sign->object().SetActive(true);
+    SetFocus(sign, &T::Built8);
+}
+
+void TutorialController::Built8() {
+    Log("TUTO_3_BUILDING_012");
+    Town().btnBuildAndBall->OnOpenPopup();
+    SetFocus(Hub().popupBuilt->btnTraining, &T::Built9);
+}
+
+void TutorialController::Built9() {
+    Log("TUTO_3_BUILDING_013");
+    Hub().popupBuilt->OnTraining();
+    SetFocus(Hub().pageTraining->cardlist.front(), &T::Built11);
+}
+
+void TutorialController::Built11() {
+    Log("TUTO_3_BUILDING_014");
+    Hub().pageTrainingPlayer->Open(Hub().pageTraining->cardlist.front()->player);
+    SetFocus(Hub().pageTrainingPlayer->btnTraining, &T::BuiltEnd);
+}
+
+void TutorialController::BuiltEnd() {
+    Log("TUTO_3_BUILDING_015_END");
+    Hub().pageTrainingPlayer->OnTraining();
+    Town().UpdateBtnBuilding();
+    Preferences::Delete(pending);
+    End();
+}
+
+/// Through a look at the player, which nothing leads to.
+void TutorialController::Built10() {
+    Hub().popupTraining->Open(Hub().pageTraining->cardlist.front()->player);
+    SetFocus(Hub().popupTraining->btnSelected, &T::Built11);
+}

@@ -1,0 +1,169 @@
+// The tour's third part: gems become a hat, the hat's chips a player. Then the way back to the match.
+
+#include "engine/services/Preferences.h"
+#include "game/api/Account.h"
+#include "game/core/GameInfo.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/onboarding/TutorialController.h"
+#include "game/records/Account.h"
+#include "game/shop/PopupBuyChip.h"
+#include "game/shop/PopupBuyChipResult.h"
+#include "game/shop/PopupBuyPlayer.h"
+#include "game/shop/ShopNew.h"
+#include "game/team/PageRankUp.h"
+
+using T = TutorialController;
+
+namespace {
+
+constexpr int hatGems = 1000;
+
+ShopDraft& Draft() { return *Hub().shopNew->draft; }
+ShopPanelHat& GrandHat() { return *Draft().hatList.at(2); }
+
+/// Unlike the first ones, he sees what he has done here each time.
+void LogAgain(const char* event) { VX::Http::Account::EventLog(event); }
+
+}  // namespace
+
+/// The third of the draft, or the fourth if that one plays for the club already.
+ShopPanelDraft& TutorialController::Signing() {
+    const auto& offers = Draft().draftList;
+    return *offers.at(offers.at(2)->panelOwned->OwnActive() ? 3 : 2);
+}
+
+// ---------------------------------------------------------------- To the shop
+
+void TutorialController::Draft1() {
+    Log("TUTO_2_GAME_035");
+    Wait(0.3f, &T::Draft2);
+}
+
+void TutorialController::Draft2() {
+    LogAgain("TUTO_2_GAME_036_DRAFT");
+    ShopNew::bFirstVisiting = true;
+    Reveal(Hub().bottomButtonShop);
+    ShowPopManager("TUTO_029");
+    SetFocus(Hub().bottomButtonRectShop, &T::Draft3);
+}
+
+void TutorialController::Draft3() {
+    LogAgain("TUTO_2_GAME_037");
+    Hub().bottomButtonShop->Set(true);
+    Wait(0.7f, &T::Draft4);
+}
+
+void TutorialController::Draft4() {
+    LogAgain("TUTO_2_GAME_038");
+    if (Signing().IsAffordable()) return Draft7();  // the game was closed while the hat was opened
+    Tell("TUTO_030", &T::Draft5);
+    Mark(Draft().groupChipBox);
+}
+
+// ---------------------------------------------------------------- A hat
+
+void TutorialController::Draft5() {
+    LogAgain("TUTO_2_GAME_039");
+    Tell("TUTO_031", &T::Draft6);
+    ShowGift("gem");
+}
+
+void TutorialController::Draft6() {
+    LogAgain("TUTO_2_GAME_040");
+    GetReward(hatGems, &T::Draft6_Choose);
+}
+
+void TutorialController::Draft6_Choose() {
+    ShowPopManager("TUTO_032");
+    SetFocus(Ref<Component>(&GrandHat()), &T::Draft6_OpenPopup);
+}
+
+void TutorialController::Draft6_OpenPopup() {
+    LogAgain("TUTO_2_GAME_041");
+    for (const char* key : {"TUTORIAL", "TUTORIAL2"}) Preferences::Delete(key);
+    GrandHat().OnClick();
+    SetFocus(Hub().popupBuyDraft->ButtonPosition, &T::Draft6_Buy);
+}
+
+/// A man lifts it before the player's eyes. If the server refuses, the hat is still for sale.
+void TutorialController::Draft6_Buy() {
+    Hub().popupBuyDraft->OnOkRelease();
+    AwaitTap([] { return Hub().popupBuyChipResult->IsOpen(); }, &T::Draft6_ClosePopup, &T::Draft6_Choose);
+}
+
+void TutorialController::Draft6_ClosePopup() {
+    LogAgain("TUTO_2_GAME_042");
+    GameInfo::LogEvent("TUTO_OPEN_LEGEND_HAT");
+    Preferences::Delete("ShopHatBuy");
+    Hub().popupBuyChipResult->OnDone();
+    Draft().SetFocusOnDraft([] {});
+    Wait(0.6f, &T::Draft7);
+}
+
+// ---------------------------------------------------------------- A player
+
+void TutorialController::Draft7() {
+    Reveal(Hub().bottomButtonShop);
+    Hub().bottomButtonShop->Set(true);
+    if (!Signing().IsAffordable()) return Draft13();  // he was signed before the game was closed
+    SetFocus(Ref<Component>(&Signing()), &T::Draft9);
+}
+
+void TutorialController::Draft9() {
+    Signing().OnClick();
+    SetFocus(Hub().popupBuyPlayer->btnBuyPosition, &T::Draft10_BuyPlayer);
+}
+
+void TutorialController::Draft10_BuyPlayer() {
+    Hub().popupBuyPlayer->OnBuy();
+    AwaitTap([] { return Hub().pageRankUp->tabToContinue->Active(); }, &T::Draft10_ClosePopup, &T::Draft7);
+}
+
+void TutorialController::Draft10_ClosePopup() {
+    Preferences::Delete("ShopPlayerGet");
+    Preferences::Set("bTUTO_DRAFT_AGREE", 1);
+    Hub().pageRankUp->OnClose();
+    Wait(0.3f, &T::Draft11);
+}
+
+void TutorialController::Draft11() {
+    LogAgain("TUTO_2_GAME_043");
+    Tell("TUTO_033", &T::Draft12);
+}
+
+void TutorialController::Draft12() {
+    LogAgain("TUTO_2_GAME_044");
+    Tell("TUTO_034", &T::Draft13);
+}
+
+void TutorialController::Draft13() {
+    LogAgain("TUTO_2_GAME_045");
+    Reveal(Hub().bottomButtonShop);
+    if (!GameInfo::IsPlaying()) return Clutch1();  // there is no match to go back to
+    ShowPopManager("TUTO_035");
+    SetFocus(Hub().bottomButtonRectPlay, &T::Clutch1);
+}
+
+// ---------------------------------------------------------------- The next visit
+
+/// The chip shop, which he has passed over the first time.
+void TutorialController::SecondVisitDraft() {
+    if (!Begin()) return;
+    Preferences::Set("bSECONDSHOPVISIT", 1);
+    Tell("TUTO_062", &T::SecondGameObejctOff);
+    Mark(Hub().shopNew->SecondVisitFocusPosition);
+}
+
+void TutorialController::SecondGameObejctOff() { End(); }
+
+// ---------------------------------------------------------------- Ways that nothing leads to
+
+/// With the notice that a deal is a deal.
+void TutorialController::Draft8() {
+    Signing().OnClick();
+    SetFocus(PartOf(Hub().popupNoticeDraft, "OkButtonPosition"), &T::Draft9);
+}
+
+void TutorialController::Draft_End() {
+    if (Begin()) Draft13();
+}

@@ -1,0 +1,307 @@
+// The tour's first part: the welcome, the way to the first match, and what a boss does in it. Its end: clutch time.
+
+#include "engine/canvas/Motions.h"
+#include "engine/services/Preferences.h"
+#include "game/core/GameInfo.h"
+#include "game/court_player/Player.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/lobby/PanelMainPage.h"
+#include "game/match_screens/GameStart.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/match_screens/PopupAuto.h"
+#include "game/onboarding/TutorialController.h"
+#include "game/records/Reward.h"
+#include "game/shop/ShopNew.h"
+#include "game/team/PopupPlayer.h"
+
+using T = TutorialController;
+
+namespace {
+
+enum { AutoSkillButton, SpeedUpButton, ClutchButton };
+const Ref<Element>& Boost(int number) { return Tab().tutobtnlist.at(size_t(number)); }
+
+/// They keep their places in the row, and are seen and pressed as soon as she has spoken of them.
+void ShowBoosts(bool on) {
+    for (Object* button : Boost(AutoSkillButton)->object().Parent()->Children()) button->Get<Element>()->SetAlpha(on);
+}
+
+/// The best of those on the court who have a skill.
+Ref<PlayerThum> Talent() {
+    Ref<PlayerThum> best;
+    const auto rank = [](const Ref<PlayerThum>& card) {
+        const PlayerStat& stat = card->player->stat();
+        return std::pair(stat.GRADE, stat.OVERALL);
+    };
+    for (const Ref<PlayerThum>& card : Tab().panelIngame->players)
+        if (card->player && card->player->stat().S_SKILL > 0 && (!best || rank(card) > rank(best))) best = card;
+    return best;
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- Home
+
+void TutorialController::InitGameStart() {
+    bTutorial = true;
+    if (!Begin()) return;
+    Preferences::Set("POPTIP_SKILL", 1);  // she tells it herself
+    Reveal(Hub().bottomButtonPlay);
+    Wait(1, &T::GameStart1);
+}
+
+void TutorialController::GameStart1() {
+    Log("TUTO_2_GAME_001-1");
+    GameInfo::bTuto = true;
+    Tab().MovePage(PlayPageFlow::MainPage);
+    Tell("TUTO_007", &T::GameStart2);
+}
+
+void TutorialController::GameStart2() {
+    Log("TUTO_2_GAME_001");
+    Tell("TUTO_008", &T::GameStart3);
+}
+
+void TutorialController::GameStart3() {
+    Log("TUTO_2_GAME_002");
+    Tell("TUTO_009", &T::GameStart4);
+}
+
+void TutorialController::GameStart4() {
+    Log("TUTO_2_GAME_002-2");
+    Tell("TUTO_068", &T::GameStart5);
+}
+
+void TutorialController::GameStart5() {
+    Log("TUTO_2_GAME_002-3");
+    Tab().MovePage(PlayPageFlow::MainPage);
+    ShowPopManager("TUTO_069");
+    SetFocus(Tab().panelMainPage->btnRegularGame, &T::GameStart6);
+}
+
+// ---------------------------------------------------------------- Before the match
+
+void TutorialController::GameStart6() {
+    Log("TUTO_2_GAME_003");
+    Tab().panelMainPage->OnRegularMode();
+    const Step reached = Reached(&T::GameStart6, &T::GameStart10);  // before the game was closed
+    if (reached != &T::GameStart6) return (this->*reached)();
+    Tell("TUTO_010", &T::GameStart7);
+    Mark(Tab().startMenu->rectTUTOTopPanel);
+}
+
+void TutorialController::GameStart7() {
+    Log("TUTO_2_GAME_004");
+    Tell("TUTO_011", &T::GameStart8);
+    Mark(Tab().startMenu->rectTUTORegularRewardBox);
+}
+
+void TutorialController::GameStart8() {
+    Log("TUTO_2_GAME_005");
+    Tell("TUTO_012", &T::GameStart9);
+}
+
+void TutorialController::GameStart9() {
+    Log("TUTO_2_GAME_006");
+    Tell("TUTO_013", &T::GameStart10);
+}
+
+void TutorialController::GameStart10() {
+    Log("TUTO_2_GAME_008");
+    ShowPopManager("TUTO_014");
+    SetFocus(Tab().startMenu->rectTUTOBtnStart, &T::GameStart11);
+}
+
+/// On to where he was when the game was closed, if it was.
+void TutorialController::GameStart11() {
+    constexpr float wayOntoTheCourt = 15;
+    Log("TUTO_2_GAME_009");
+    GameInfo::LogEvent("TUTO_GAMESTART");
+    ShowBoosts(false);
+    Tab().OnGameStart();
+    Await([] { return GameInfo::IsPlaying() && Tab().panelIngame->IsCourtFree(); },
+          Reached(&T::GameStart12, &T::SpeedUp1), &T::GameStart10, wayOntoTheCourt);
+}
+
+// ---------------------------------------------------------------- A skill
+
+void TutorialController::GameStart12() {
+    Log("TUTO_2_GAME_011");
+    Tell("TUTO_015", &T::GameStart13);
+    Mark(Ref<Object>(Tab().panelIngame->players.front()->object().Parent()));
+}
+
+void TutorialController::GameStart13() { Tell("TUTO_016", &T::GameStart14); }
+
+void TutorialController::GameStart14() {
+    Log("TUTO_2_GAME_012");
+    Tell("TUTO_056", &T::UseSkill1);
+}
+
+/// He needn't have earned it yet.
+void TutorialController::UseSkill1() {
+    Log("TUTO_2_GAME_013");
+    player = Talent();
+    if (!player) return AutoSkill1();
+    player->player->condition.skillCoolTime = player->player->stat().S_SKILL_COOL;
+    player->UpdateSkill();
+    ShowPopManager("TUTO_057");
+    SetFocus(player, &T::UseSkill2);
+}
+
+void TutorialController::UseSkill2() {
+    constexpr float twoPossessions = 40;
+    Log("TUTO_2_GAME_014_USESKILL");
+    player->UseSkillNoCool();
+    txtDescImg->SetActive(true);
+    Await([man = player->player] { return !man || !man->condition.fxSkill; }, &T::UseSkill3, &T::UseSkill3,
+          twoPossessions);
+}
+
+/// His card, large, and its two bars fill.
+void TutorialController::UseSkill3() {
+    Log("TUTO_2_GAME_015");
+    txtDescImg->SetActive(false);
+    if (!player || !player->player) return AutoSkill1();
+    PanelBlockSkillBG->SetActive(true);
+    targetPlayerThum->RenewalInit(*player->player);
+    for (const Ref<Image>& bar :
+         {Ref<Image>(targetPlayerThum->guageStamina), Ref<Image>(targetPlayerThum->skillGauge)}) {
+        bar->SetPart(0);
+        PlayReal(FillTo(bar.Get(), 1, 1.5f));
+    }
+    Tell("TUTO_058", &T::AutoSkill1);
+    panelBlock->SetActive(true);
+}
+
+void TutorialController::AutoSkill1() {
+    Log("TUTO_2_GAME_016");
+    Boost(AutoSkillButton)->SetAlpha(1);
+    ShowPopManager("TUTO_017");
+    SetFocus(Boost(AutoSkillButton), &T::AutoSkill2);
+    Promise(10);
+}
+
+void TutorialController::AutoSkill2() {
+    Log("TUTO_2_GAME_017_AUTOSKILL");
+    Tab().EnableAutoSkill();
+    SetShown(Tab().panelIngame->hiddenBtn002Text, false);  // one word at a time
+    GetReward(10, &T::AutoSkill3);
+}
+
+void TutorialController::AutoSkill3() {
+    Log("TUTO_2_GAME_018");
+    Tell("TUTO_018", &T::SpeedUp1);
+}
+
+// ---------------------------------------------------------------- A faster match
+
+void TutorialController::SpeedUp1() {
+    Log("TUTO_2_GAME_020");
+    Boost(AutoSkillButton)->SetAlpha(1);
+    Boost(SpeedUpButton)->SetAlpha(1);
+    ShowPopManager("TUTO_019");
+    SetFocus(Boost(SpeedUpButton), &T::SpeedUp2);
+    Promise(10);
+}
+
+void TutorialController::SpeedUp2() {
+    Log("TUTO_2_GAME_021_SPEEDUP");
+    GetReward(10, &T::SpeedUp3);
+}
+
+void TutorialController::SpeedUp3() {
+    Log("TUTO_2_GAME_022");
+    Tab().OnSpeedUp();
+    SetFocus(Hub().popupAuto->btnUsePosition, &T::SpeedUp4);
+}
+
+void TutorialController::SpeedUp4() {
+    Log("TUTO_2_GAME_023");
+    Hub().popupAuto->OnUse();
+    Wait(1, &T::SpeedUp5);
+}
+
+void TutorialController::SpeedUp5() { Tell("TUTO_020", &T::Team0); }
+
+// ---------------------------------------------------------------- The end: clutch time
+
+/// If the match is still on and worth it.
+void TutorialController::Clutch1() {
+    Hub().bottomButtonPlay->Set(true);
+    if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return TutoDone();
+    Boost(ClutchButton)->SetAlpha(1);
+    ShowPopManager("TUTO_065");
+    SetFocus(Boost(ClutchButton), &T::Clutch2);
+}
+
+void TutorialController::Clutch2() {
+    if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return TutoDone();
+    Tab().OnClutchTime();
+    SetFocus(Hub().popupAuto->btnUsePosition, &T::Clutch3);
+}
+
+void TutorialController::Clutch3() {
+    Hub().popupAuto->OnUse();
+    Wait(1, &T::Clutch4);
+}
+
+void TutorialController::Clutch4() { Tell("TUTO_066", &T::TutoDone); }
+
+void TutorialController::TutoDone() {
+    Log("TUTO_2_GAME_046");
+    PopupPlayer::bGuidePopup = false;
+    ShopNew::bFirstVisiting = false;
+    ShopNew::bSecondVisiting = true;
+    End();
+    if (popupTutoDone->IsOpen()) return;
+    MainUIManager::ShowFxConfetti();
+    popupTutoDone->Open([self = Ref(this)] {
+        if (self) self->OnTutoDone();
+    });
+}
+
+void TutorialController::Forget() {
+    for (const char* key : {"TUTORIAL", "TUTORIAL2", "TUTORIAL_NOADS", "TUTORIAL_LESSON", "TUTORIAL_GEMS",
+                            "TeamUpgradTuto", "ShopHatBuy", "ShopPlayerGet", "TeamPlayerWear"})
+        Preferences::Delete(key);
+    GameInfo::bTuto = false;
+    Preferences::Save();  // whoever has seen it once need not see it again
+}
+
+/// The lobby is his, with the last gems.
+void TutorialController::OnTutoDone() {
+    Log("TUTO_2_GAME_047_DONE");
+    GameInfo::LogEvent("TUTO_DONE");
+    End();
+    bTutorial = false;
+    Forget();
+    Reveal(Hub().bottomButtonBuilt);
+    ShowBoosts(true);
+    Hub().AnimationGet(VX::Data::RewardType::Gold, popupTutoDone->Get<Element>()->Middle(), 5);
+    Tab().UpdateGuideMission();
+}
+
+// ---------------------------------------------------------------- Lessons that wait for a caller
+
+void TutorialController::AutoSkill4() {
+    Log("TUTO_2_GAME_019");
+    Hub().popupAuto->OnUse();
+    Tell("TUTO_018", &T::SpeedUp1);
+}
+
+/// Whoever shows this lesson sets `nextCallback` to the exchange.
+void TutorialController::InGameChangePlayer1() {
+    if (!Begin()) return;
+    inMatch = true;
+    ShowPopManager("TUTO_064");
+    Mark(Ref<Object>(Tab().panelIngame->players.front()->object().Parent()));
+    panelNext->SetActive(true);
+}
+
+void TutorialController::InGameChangePlayer2(PlayerThum& main, PlayerThum& sub) {
+    End();
+    Tab().InitSpeedUp();
+    Tab().panelIngame->ShowChangeSubPlayers(*main.player, *sub.player);
+}

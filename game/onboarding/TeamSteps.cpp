@@ -1,0 +1,134 @@
+// The tour's second part: a man gets better.
+
+#include "engine/services/Preferences.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/onboarding/TutorialController.h"
+#include "game/team/PageRankUp.h"
+#include "game/team/PopupPlayer.h"
+#include "game/team/TeamPage.h"
+
+using T = TutorialController;
+
+/// The last of the five starters.
+PlayerCard& TutorialController::Learner() const { return *Hub().teamPage->players.back(); }
+
+void TutorialController::Team0() {
+    Log("TUTO_2_GAME_024");
+    Wait(0.3f, &T::Team1);
+}
+
+void TutorialController::Team1() {
+    Log("TUTO_2_GAME_025_TEAM");
+    Reveal(Hub().bottomButtonTeam);
+    ShowPopManager("TUTO_021");
+    SetFocus(Hub().bottomButtonRectTeam, &T::Team2);
+}
+
+void TutorialController::Team2() {
+    Log("TUTO_2_GAME_026");
+    Hub().bottomButtonTeam->Set(true);
+    Wait(0.5f, &T::Team8);
+}
+
+void TutorialController::Team8() {
+    Log("TUTO_2_GAME_032");
+    ShowPopManager("TUTO_027");
+    SetFocus(Ref<Component>(&Learner()), &T::Team9);
+    Promise(10);
+}
+
+// ---------------------------------------------------------------- Levels
+
+void TutorialController::Team9() {
+    Log("TUTO_2_GAME_033");
+    Learner().OnClick();
+    if (Learner().player->IsNeedRankUp()) return TeamRankUpFocus();  // he held the button before a restart
+    if (!Hub().popupPlayer->CanLevelUp()) return Team10();           // or has spent his dollars
+    ShowPopManager("TUTO_028");
+    SetFocus(Hub().popupPlayer->btnUpgrade, nullptr);
+    hold = true;
+}
+
+/// The popup's own button lies below this one.
+void TutorialController::OnUpgradeHold() { Hub().popupPlayer->OnUpgradeHold(); }
+
+void TutorialController::OnTeamUpgrade() {
+    PopupPlayer& popup = *Hub().popupPlayer.Get();
+    popup.StopUpgrade();
+    if (!hold) return;
+    if (Learner().player->IsNeedRankUp())
+        Go(&T::TeamRankUpFocus);
+    else if (!popup.CanLevelUp())
+        Go(&T::Team10);
+}
+
+// ---------------------------------------------------------------- A rank
+
+void TutorialController::TeamRankUpFocus() {
+    Preferences::Delete("TeamUpgradTuto");
+    SetFocus(PartOf(Hub().popupPlayer, "btnRankUp"), &T::OnTeamRankUp);
+}
+
+void TutorialController::OnTeamRankUp() {
+    Hub().popupPlayer->OnRankUp();
+    AwaitTap([] { return Hub().pageRankUp->tabToContinue->Active(); }, &T::Team10, &T::Team10);
+}
+
+void TutorialController::Team10() {
+    Preferences::Delete("TeamUpgradTuto");
+    if (Hub().pageRankUp->IsOpen()) Hub().pageRankUp->OnClose();
+    SetFocus(PartOf(Hub().popupPlayer, "btnX"), &T::Team11);
+}
+
+void TutorialController::Team11() {
+    Hub().popupPlayer->ClosePopup();
+    GetReward(20, &T::TeamEnd);
+}
+
+void TutorialController::TeamEnd() {
+    Log("TUTO_2_GAME_034");
+    Wait(0.3f, &T::Draft1);
+}
+
+// ---------------------------------------------------------------- A walk through the team page that nothing begins
+
+void TutorialController::Team3() {
+    Log("TUTO_2_GAME_027");
+    Tell("TUTO_022", &T::Team4);
+    ShowGift("gift");
+}
+
+void TutorialController::Team4() {
+    Log("TUTO_2_GAME_028");
+    GetReward(10);
+    ShowPopManager("TUTO_023");
+    SetFocus(Hub().teamPage->teamInfo, &T::Team5);
+}
+
+void TutorialController::Team5() {
+    Log("TUTO_2_GAME_029");
+    GetReward(10);
+    ShowPopManager("TUTO_024");
+    SetFocus(Hub().teamPage->tacticsOffense, &T::Team6);
+}
+
+void TutorialController::Team6() {
+    Log("TUTO_2_GAME_030");
+    GetReward(10);
+    ShowPopManager("TUTO_025");
+    SetFocus(Hub().teamPage->btnOption, &T::Team7);
+}
+
+void TutorialController::Team7() {
+    Log("TUTO_2_GAME_031");
+    GetReward(10);
+    ShowPopManager("TUTO_026");
+    SetFocus(Hub().teamPage->btnSetPlay, &T::Team8);
+}
+
+void TutorialController::InitalPlayerTeamInfo() {
+    if (!Begin()) return;
+    SetFocus(Hub().popupPlayer->btnUpgrade, &T::InitalPlayerTeamInfo2);
+}
+
+void TutorialController::InitalPlayerTeamInfo2() { End(); }

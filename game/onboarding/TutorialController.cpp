@@ -1,0 +1,320 @@
+#include "game/onboarding/TutorialController.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/services/Preferences.h"
+#include "game/api/Account.h"
+#include "game/api/NetworkManager.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/PageBase.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Account.h"
+#include "game/records/Reward.h"
+#include "game/team/PageRankUp.h"
+
+using T = TutorialController;
+using VX::Data::RewardType;
+
+namespace {
+
+/// There while a guide is shown, so that the back key and other screens know.
+constexpr const char* runningKeys[] = {"bBACKBTNBUILTTUTO",   "bBUILTMOVETUTO",     "bCONDITIONTUTO",
+                                       "bANDROIDSETPLAYTUTO", "bANDROIDOPTIONTUTO", "bANDROIDTACTICSTUTO",
+                                       "bSetPlayPopup",       "bOptionPopup",       "bTacticsPopup",
+                                       "bEVENTGUIDETUTO",     "bSECONDSHOPVISIT"};
+
+/// Gems that the club has, and that Mira will hand over.
+constexpr const char* owed = "TUTORIAL_GEMS";
+
+/// How many of these steps he has come: first at home, then before the match, and in the match, which begins anew when
+/// the game is started again.
+constexpr const char* learnt = "TUTORIAL_LESSON";
+constexpr T::Step lessons[] = {&T::GameStart1,  &T::GameStart2,  &T::GameStart3,  &T::GameStart4, &T::GameStart5,
+                               &T::GameStart6,  &T::GameStart7,  &T::GameStart8,  &T::GameStart9, &T::GameStart10,
+                               &T::GameStart12, &T::GameStart13, &T::GameStart14, &T::UseSkill1,  &T::AutoSkill1,
+                               &T::SpeedUp1,    &T::Team0};
+int Lesson(T::Step step) { return int(std::ranges::find(lessons, step) - std::begin(lessons)); }
+
+}  // namespace
+
+Ref<Object> PartOf(const Ref<Object>& screen, std::string_view name, size_t place) {
+    Ref<Object> found;
+    const auto look = [&](Object& part) {
+        const bool called =
+            part.name == name || part.name.starts_with(std::string(name) + ".");  // a text's key follows
+        if (called && place-- == 0) found = &part;
+    };
+    if (screen) screen->Each(look);
+    return found;
+}
+
+// ---------------------------------------------------------------- Beginning and end
+
+/// Whoever closed the game in the middle of a guide finds it again when he next visits its page.
+void TutorialController::Created() {
+    running = bTutorial = false;
+    if (!Find<NetworkManager>()) return;  // a picture of the lobby
+    for (const char* key : runningKeys) Preferences::Delete(key);
+    bTutorial = Preferences::Has("TUTORIAL_NOADS");
+}
+
+void TutorialController::Started() {
+    if (!bTutorial) return;
+    Reveal(Hub().bottomButtonPlay);
+    if (!Preferences::Has(learnt) || !Begin()) return;
+    Wait(1, &T::ThenSecondTutoStart);
+}
+
+bool TutorialController::Begin() {
+    if (running || (!bTutorial && PopUpController::IsAnyOpen())) return false;  // it comes the next time
+    running = true;
+    stage->SetActive(true);
+    panelRest->SetActive(true);  // nothing else can be touched
+    for (const Ref<Object>& part : {Ref(&focus->object()), Ref(&popManager->object()), txtDescImg})
+        part->SetActive(false);
+    Go(nullptr);
+    return true;
+}
+
+void TutorialController::End() {
+    Go(nullptr);
+    running = inMatch = leagueMission = false;
+    stage->SetActive(false);
+    for (const char* key : runningKeys) Preferences::Delete(key);
+    Find<Lobby>()->CheckPopup();
+}
+
+void TutorialController::ThenSecondTutoStart() {
+    PopUpController::CloseAllPopup();
+    PageBase::CloseAll();
+    Step step = &T::Draft13;
+    if (Preferences::Int(learnt) < Lesson(&T::Team0)) {
+        Hub().bottomButtonPlay->Set(true);
+        step = GameInfo::IsPlaying() ? Reached(&T::GameStart12, &T::SpeedUp1) : Reached(&T::GameStart1, &T::GameStart5);
+    } else if (Preferences::Has("TeamUpgradTuto")) {
+        step = &T::Team0;
+    } else if (Preferences::Has("ShopHatBuy")) {
+        step = &T::Draft1;
+    } else if (Preferences::Has("ShopPlayerGet")) {
+        step = &T::Draft7;
+    }
+    Wait(0.5f, step);
+}
+
+void TutorialController::QuitTutorial() {
+    if (!Preferences::Has("TUTORIAL2")) return;
+    OnTutoDone();
+    Hub().bottomButtonTeam->Set(true);
+}
+
+/// What she speaks of hasn't come. The first evening tries again from the last thing that was done, but not for ever;
+/// other guides begin anew with the next visit of their page.
+void TutorialController::Recover() {
+    constexpr int most = 3;
+    if (Preferences::Has("bBACKBTNBUILTTUTO")) Preferences::Delete("OpenBuilt");  // or she would ask before each match
+    if (!bTutorial) return End();
+    if (++recoveries > most) return OnTutoDone();
+    Go(&T::ThenSecondTutoStart);
+}
+
+// ---------------------------------------------------------------- Steps
+
+TutorialController::Step TutorialController::Reached(Step from, Step to) {
+    return lessons[std::clamp(Preferences::Int(learnt), Lesson(from), Lesson(to))];
+}
+
+void TutorialController::Go(Step step) {
+    if (const int lesson = Lesson(step); lesson < int(std::size(lessons))) {
+        inMatch = lesson >= Lesson(&T::GameStart12) && lesson < Lesson(&T::Team0);
+        if (lesson > Preferences::Int(learnt, -1)) Preferences::Set(learnt, lesson);
+    }
+    if (marked) tapped = marked->Middle();
+    nextCallback = {};
+    marked = nullptr;
+    awaited = {};
+    said = hold = false;
+    begun = Clock::realNow;
+    for (const Ref<Object>& part : {Ref(&focus->object()), Ref(&btnUpgrade->object()), Ref(&popReward->object()),
+                                    panelBlock, panelNext, popContinue, panelPromise, PanelBlockSkillBG})
+        part->SetActive(false);
+    if (step) Guarded([&] { (this->*step)(); }, "a step of the tour");
+    if (said) return;
+    lines = 0;
+    popManager->object().SetActive(false);
+}
+
+void TutorialController::OnContinue() {
+    constexpr double tooSoon = 0.3;  // the second of two taps was meant for the step before
+    if (!nextCallback || Clock::realNow - begun < tooSoon) return;
+    GameSound::Play(GameSound::click);
+    std::exchange(nextCallback, {})();
+}
+
+void TutorialController::OnWrongTap() {
+    Object* frame = &focus->object();
+    if (!frame->Active()) return;
+    Tween::KillOf(frame, true);
+    Sequence().Then(PunchScale(frame, glm::vec3(0.08f), 0.5f)).Real().Owner(frame);
+}
+
+void TutorialController::Log(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bUnique); }
+
+void TutorialController::ShowPopManager(const char* name) {
+    txtPopText->Set(kuJsonTable::getLocalData("Tuto_Lang", name));
+    said = true;
+    lines++;
+    panelBlock->SetActive(!inMatch);  // a court is to be seen
+    Object& bubble = popManager->object();
+    if (bubble.OwnActive()) return Speak();
+    bubble.SetActive(true);
+    popManager->Play("PopManager");
+}
+
+void TutorialController::Speak() { popManagerAni->Speak(txtPopText->Get()); }
+
+void TutorialController::LeadTo(Step then) {
+    nextCallback = {};
+    if (then) nextCallback = [this, then] { Go(then); };
+}
+
+void TutorialController::ActiveNext(Step then) {
+    LeadTo(then);
+    panelNext->SetActive(true);
+    popContinue->SetActive(said);
+}
+
+void TutorialController::Tell(const char* name, Step then) {
+    ShowPopManager(name);
+    ActiveNext(then);
+}
+
+void TutorialController::Mark(const Ref<Component>& part) { Mark(part ? Ref(&part->object()) : Ref<Object>()); }
+void TutorialController::Mark(const Ref<Object>& part) {
+    marked = part ? part->Get<Element>() : nullptr;
+    place = {};
+    panelBlock->SetActive(false);
+    focusArrowUp->object().SetActive(false);
+}
+
+void TutorialController::SetFocus(const Ref<Component>& part, Step then) {
+    SetFocus(part ? Ref(&part->object()) : Ref<Object>(), then);
+}
+void TutorialController::SetFocus(const Ref<Object>& part, Step then) {
+    Mark(part);
+    LeadTo(then);
+    focusArrowUp->object().SetActive(true);
+}
+
+void TutorialController::Promise(int gems) {
+    txtPromise->Set(Format("+{0:n0}", gems));
+    panelPromise->SetActive(true);
+}
+
+void TutorialController::ShowGift(const char* picture) {
+    popReward->SetPicture(picture);
+    popReward->object().SetActive(true);
+}
+
+void TutorialController::Wait(float seconds, Step then) {
+    awaited = {};
+    awaited.seconds = seconds;
+    awaited.next = then;
+}
+
+void TutorialController::Await(std::function<bool()> ready, Step then, Step otherwise, float patience) {
+    Wait(0, then);
+    awaited.ready = std::move(ready);
+    awaited.otherwise = otherwise;
+    awaited.patience = patience;
+}
+void TutorialController::AwaitTap(std::function<bool()> ready, Step then, Step otherwise) {
+    Await(std::move(ready), then, otherwise);
+    awaited.tap = true;
+}
+
+void TutorialController::GetReward(int gems, Step then) {
+    constexpr float flight = 1.3f;
+    const int left = Preferences::Int(owed);
+    const bool due = left >= gems;  // else it was handed over before the game was closed
+    if (due) {
+        Preferences::Set(owed, left - gems);
+        Hub().AnimationGet(RewardType::Gold, tapped, 5);
+    }
+    if (then) Wait(due ? flight : 0, then);
+}
+
+void TutorialController::GetTutoReward(int type) {
+    constexpr int gems = 10;
+    VX::Data::Account.cash += gems;
+    VX::Http::Account::GetTutoReward(type, Bind(&Hub(), [hub = &Hub()](int errorCode) {
+                                         if (errorCode <= 0) return;
+                                         VX::Data::Account.cash -= gems;
+                                         hub->UpdateGem();
+                                     }));
+    Hub().AnimationGet(RewardType::Gold, tapped, 5);
+    End();
+}
+
+void TutorialController::Reveal(const Ref<Toggle>& last) {
+    const MainUIManager& hub = Hub();
+    bool seen = true;
+    for (const Ref<Toggle>& tab : {hub.bottomButtonPlay, hub.bottomButtonTeam, hub.bottomButtonShop,
+                                   hub.bottomButtonRank, hub.bottomButtonBuilt}) {
+        tab->Get<Element>()->SetAlpha(seen ? 1 : 0);
+        if (tab == last) seen = false;
+    }
+}
+
+// ---------------------------------------------------------------- Each frame
+
+void TutorialController::LateFrame() {
+    if (!running) return;
+    const bool interrupted = IsInterrupted();
+    stage->SetActive(!interrupted);
+    if (!interrupted && !GoOn()) PlaceFocus();
+}
+
+/// The server or the game asks or tells something.
+bool TutorialController::IsInterrupted() const {
+    const auto* front = dynamic_cast<MessagePopup*>(PopUpController::curOpenPopup.Get());
+    return front && front->object().Active();
+}
+
+/// An answer is still to come, or something is shown that ends by itself.
+bool TutorialController::IsBusy() {
+    const MainUIManager& hub = Hub();
+    const auto* rankUp = hub.pageRankUp.IfMade();
+    return hub.IsLoading() || Tab().IsStarting() || (hub.draftScene && hub.draftScene->Active()) ||
+           (rankUp && rankUp->IsOpen());
+}
+
+/// Leads on whatever needs no tap. True when it did.
+bool TutorialController::GoOn() {
+    if (inMatch && !GameInfo::IsPlaying()) {  // it has ended while she was speaking
+        PopUpController::CloseAllPopup();
+        return Go(&T::Team0), true;
+    }
+    auto& wait = awaited;
+    if (wait.next && !wait.ready) {
+        wait.seconds -= Clock::realDelta;
+        if (wait.seconds > 0) return false;
+        return Go(wait.next), true;
+    }
+    if (wait.ready && wait.ready()) {
+        const auto then = wait.next;
+        if (wait.seconds > 0) return Wait(wait.seconds, then), true;
+        if (!wait.tap) return Go(then), true;
+        wait = {};
+        ActiveNext(then);
+        return false;
+    }
+    const bool tappable = panelNext->OwnActive() || focus->object().OwnActive();
+    wait.idle = tappable || IsBusy() ? 0 : wait.idle + Clock::realDelta;
+    if (wait.idle < wait.patience) return false;
+    wait.otherwise ? Go(wait.otherwise) : Recover();
+    return true;
+}

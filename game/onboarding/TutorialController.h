@@ -1,0 +1,190 @@
+/// Mira leads a new player through his first evening: a match with its skills and boosts, his team, the shop, and back
+/// to the match. Later she shows him the town and, once each, what else there is.
+///
+/// Each step is an operation of its own that reads like a line of a script: what she says, what she points to, and the
+/// step to which a tap leads.
+///
+///     void TutorialController::GameStart10() {
+///         Log("TUTO_2_GAME_008");
+///         ShowPopManager("TUTO_014");
+///         SetFocus(Tab().startMenu->rectTUTOBtnStart, &T::GameStart11);
+///     }
+///
+/// Nobody can leave the way, and nobody gets stuck on it: what doesn't come is offered again, and in the end the tour
+/// is over. While the server or the game has something to say, Mira waits.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "engine/canvas/Screens.h"
+#include "game/core/MessagePopup.h"
+#include "game/match_screens/PlayerThum.h"
+#include "game/onboarding/Mira.h"
+
+class PlayerCard;
+class ShopPanelDraft;
+
+class TutorialController : public Component {
+public:
+    using Step = void (TutorialController::*)();
+
+    static inline bool bTutorial = false;  // the first evening isn't over
+    /// What this device knows after the first evening.
+    static void Forget();
+    /// Other screens then keep for later what they would open by themselves.
+    static bool IsOn() { return bTutorial || running; }
+
+    // ---- The way (TutorialController.cpp)
+    /// The tap for which a step waits, and what it leads to.
+    void OnContinue();
+    std::function<void()> nextCallback;
+    /// Where the first evening goes on after the game was closed.
+    void ThenSecondTutoStart();
+    /// Ends it early.
+    void QuitTutorial();
+    /// She has arrived with her bubble.
+    void Speak();
+
+    // ---- The first match (FirstMatchSteps.cpp), from the welcome panel on, and the end of the evening
+    void InitGameStart();
+    void GameStart1(), GameStart2(), GameStart3(), GameStart4(), GameStart5(), GameStart6(), GameStart7(), GameStart8(),
+        GameStart9(), GameStart10(), GameStart11(), GameStart12(), GameStart13(), GameStart14();
+    void UseSkill1(), UseSkill2(), UseSkill3(), AutoSkill1(), AutoSkill2(), AutoSkill3(), AutoSkill4();
+    void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4(), SpeedUp5();
+    void Clutch1(), Clutch2(), Clutch3(), Clutch4(), TutoDone(), OnTutoDone();
+    /// A tired starter, and whoever takes his place.
+    void InGameChangePlayer1();
+    void InGameChangePlayer2(PlayerThum& main, PlayerThum& sub);
+
+    // ---- The team (TeamSteps.cpp)
+    void Team0(), Team1(), Team2(), Team3(), Team4(), Team5(), Team6(), Team7(), Team8(), Team9(), Team10(), Team11(),
+        TeamEnd();
+    void OnUpgradeHold(), OnTeamUpgrade(), TeamRankUpFocus(), OnTeamRankUp();
+    void InitalPlayerTeamInfo(), InitalPlayerTeamInfo2();
+
+    // ---- The shop (DraftSteps.cpp)
+    void Draft1(), Draft2(), Draft3(), Draft4(), Draft5(), Draft6(), Draft6_Choose(), Draft6_OpenPopup(), Draft6_Buy(),
+        Draft6_ClosePopup(), Draft7(), Draft8(), Draft9(), Draft10_BuyPlayer(), Draft10_ClosePopup(), Draft11(),
+        Draft12(), Draft13(), Draft_End();
+    void SecondVisitDraft(), SecondGameObejctOff();
+
+    // ---- The town (BuildingSteps.cpp), before the first match that is played without Mira
+    void InitBuiltTuto();
+    void Built1(), Built2(), Built3(), Built3_OpenPopup(), Built3_Build(), Built4(), Built5(), Built5_OpenPopup(),
+        Built5_Build(), Built6(), Built7(), Built8(), Built9(), Built10(), Built11(), BuiltEnd();
+
+    // ---- What a team needs (FeatureSteps.cpp), each when its page is opened for the first time
+    void PlayerCondition1(), PlayerCondition2(), PlayerCondition3(), PlayerCondition4(), PlayerCondition5();
+    void InitSetPlayTuto(), SetPlay1(), SetPlay2(), SetPlay3(), SetPlay4(), SetPlay5(), SetPlayEnd();
+    void InitOptionTuto(), Option1(), Option2(), Option3(), OptionEnd();
+    void InitTacticsTuto(), Tactics1(), Tactics2(), Tactics3(), Tactics4(), Tactics5(), Tactics6(), Tactics7(),
+        Tactics8(), Tactics9(), TacticsEnd();
+
+    // ---- League missions and special games (GuideSteps.cpp)
+    void LeagueMissionButtonTuTo(), LeagueMissionEnd();
+    /// The match has ended, and with it what Mira points to.
+    void LeagueMissionActive(bool on);
+    void RenewalEventGameGuideStart(), RenewalEventGameGuide01(), RenewalEventGameGuide02(), RenewalEventGameGuide03(),
+        RenewalEventGameGuide04(), RenewalEventGameGuide05(), RenewalEventGameEnd(), EventGameGuideEnd();
+
+    Ref<Mira> popManagerAni;
+
+private:
+    void Created() override;
+    void Started() override;
+    void LateFrame() override;
+
+    // ---- What steps are written with
+    /// Once from each device.
+    static void Log(const char* event);
+    /// Her words, of Tuto_Lang. They go with the next tap unless there are new ones.
+    void ShowPopManager(const char* name);
+    /// A tap anywhere leads on; after her words, too.
+    void ActiveNext(Step next);
+    void Tell(const char* name, Step next);
+    /// Only a tap on this part of a screen leads on, and the step presses it. It may still have to come.
+    void SetFocus(const Ref<Component>& part, Step next);
+    void SetFocus(const Ref<Object>& part, Step next);
+    /// It is only to be looked at.
+    void Mark(const Ref<Component>& part);
+    void Mark(const Ref<Object>& part);
+    /// Beside her words: so many gems for doing it.
+    void Promise(int gems);
+    /// In the same place: what she brings along.
+    void ShowGift(const char* picture);
+    void Wait(float seconds, Step next);
+    /// Leads on by itself as soon as that is so. When nothing is under way any more and it still isn't, to `otherwise`.
+    void Await(std::function<bool()> ready, Step next, Step otherwise, float patience = 3);
+    /// The same, and then a tap anywhere.
+    void AwaitTap(std::function<bool()> ready, Step next, Step otherwise);
+    /// Gems fly from what was tapped to their counter. The club has had them from the beginning, but its counter shows
+    /// only those that Mira has handed over.
+    void GetReward(int gems, Step next = nullptr);
+    /// The same at the end of one of the later parts, which the server pays: 1 tactics, 2 set plays, 3 play order.
+    void GetTutoReward(int type);
+    /// The next tab of the lobby, with those before it: each appears when Mira speaks of it.
+    void Reveal(const Ref<Toggle>& tab);
+
+    /// A part of the tour begins. False while there is another one.
+    bool Begin();
+    void Go(Step step);
+    void LeadTo(Step next);
+    /// Up to the first match this device remembers each step.
+    static Step Reached(Step from, Step to);
+    void End();
+    void Recover();
+    void OnWrongTap();
+
+    static bool IsBusy();
+    bool IsInterrupted() const;
+    bool GoOn();
+
+    // ---- What a frame looks like (TutorialPlaces.cpp)
+    struct Area {
+        glm::vec2 low{0}, high{0};
+    };
+    void PlaceFocus();
+    void PlaceHand(const Area& marked);
+    void PlaceBubble(const Area* marked);
+    Area AreaOf(const Element& part) const;
+    void LayOver(Element& what, const Area& area) const;
+    void Point(const Area* marked);
+
+    PlayerCard& Learner() const;
+    static ShopPanelDraft& Signing();
+
+    static inline bool running = false;  // any part of the tour is shown
+    bool inMatch = false, leagueMission = false;
+    Ref<Element> marked;     // the part of a screen that she points to
+    Area place;              // where it was in the last frame
+    glm::vec2 tapped{0};     // the middle of the last one, on the screen
+    bool hold = false;       // it is held instead of tapped
+    bool said = false;       // in this step
+    int lines = 0;           // that she has said since she came
+    double begun = 0;        // real time at which the step began
+    int recoveries = 0;      // in this run of the game
+    Ref<PlayerThum> player;  // whose skill is shown
+    struct {
+        float seconds = 0;
+        std::function<bool()> ready;
+        Step next = nullptr, otherwise = nullptr;
+        bool tap = false;
+        float patience = 3, idle = 0;
+    } awaited;
+
+    Ref<Object> stage, panelRest, panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg, panelPromise;
+    Ref<Element> focus, focusPunchMask, btnUpgrade, focusArrowUp;
+    Ref<Text> txtPopText, txtPromise;
+    Ref<Image> popReward;
+    Ref<PopManager> popManager;
+    Ref<PlayerThum> targetPlayerThum;
+    Screen<MessagePopup> popupTutoDone;
+
+    NAMES(TutorialController, OnContinue, OnWrongTap, OnUpgradeHold, OnTeamUpgrade, SecondVisitDraft, InitBuiltTuto,
+          PlayerCondition1, InitSetPlayTuto, InitOptionTuto, InitTacticsTuto, LeagueMissionButtonTuTo,
+          LeagueMissionActive, RenewalEventGameGuideStart, popManagerAni, stage, panelRest, panelBlock, panelNext,
+          popContinue, PanelBlockSkillBG, txtDescImg, panelPromise, focus, focusPunchMask, btnUpgrade, focusArrowUp,
+          txtPopText, txtPromise, popReward, popManager, targetPlayerThum, popupTutoDone)
+};
+
+/// A part of a screen by the name that its file gives it; of several, the one at that place.
+Ref<Object> PartOf(const Ref<Object>& screen, std::string_view name, size_t place = 0);

@@ -1,0 +1,93 @@
+// Where the tour's frame, its hand and Mira's bubble are in each frame.
+
+#include "engine/canvas/Motions.h"
+#include "engine/core/Loop.h"
+#include "game/onboarding/TutorialController.h"
+
+/// The frame lies on what is marked, wherever that goes. It waits until a popup has sprung in.
+void TutorialController::PlaceFocus() {
+    constexpr float margin = 14, nearly = 1;
+    const bool there = marked && marked->object().Active() && marked->Size().x > 0;
+    Area now;
+    if (there) now = AreaOf(*marked);
+    now.low -= margin, now.high += margin;
+    const bool still = glm::distance(now.low, place.low) + glm::distance(now.high, place.high) < nearly;
+    Object* frame = &focus->object();
+    const bool shown = frame->OwnActive();
+    frame->SetActive(there && (still || shown));
+    btnUpgrade->object().SetActive(frame->OwnActive() && hold);
+    if (there && !(still && shown)) {
+        LayOver(*focus, now);
+        LayOver(*btnUpgrade, now);
+        PlaceHand(now);
+    }
+    if (frame->OwnActive() && !shown) {                // it closes in on it
+        focusPunchMask->SetAlpha(inMatch ? 0.6f : 1);  // the match goes on
+        frame->SetScale(1.2f);
+        PlayReal(ScaleTo(frame, glm::vec3(1), 0.3f).With(Ease::Soft));
+    }
+    place = now;
+    PlaceBubble(there ? &now : nullptr);
+    Point(there ? &now : nullptr);
+}
+
+/// In units of the tour, from its lower left corner.
+TutorialController::Area TutorialController::AreaOf(const Element& part) const {
+    const glm::vec2 corner = stage->Get<Element>()->Corners()[0];
+    const float unit = stage->WorldScale().x;
+    const auto corners = part.Corners();
+    Area area{glm::vec2(1e9f), glm::vec2(-1e9f)};
+    for (const glm::vec2& one : corners) {
+        area.low = glm::min(area.low, (one - corner) / unit);
+        area.high = glm::max(area.high, (one - corner) / unit);
+    }
+    return area;
+}
+
+void TutorialController::LayOver(Element& what, const Area& area) const {
+    what.SetAnchors(
+        {.low = {0, 0}, .high = {0, 0}, .position = (area.low + area.high) * 0.5f, .size = area.high - area.low});
+}
+
+/// In nobody's way: at its usual height, else above what is marked, or below it.
+void TutorialController::PlaceBubble(const Area* part) {
+    constexpr float usual = 600, tall = 420, gap = 60, edge = 150;  // canvas units, with her head
+    const float hand = focusArrowUp->object().OwnActive() ? 150 : gap;
+    const float high = stage->Get<Element>()->Size().y;
+    float at = usual;
+    if (part && usual < part->high.y + gap && usual + tall > part->low.y - hand) {
+        if (part->high.y + gap + tall < high - edge)
+            at = part->high.y + gap;
+        else
+            at = std::max(part->low.y - hand - tall, edge);
+    }
+    Object& bubble = popManager->object();
+    const glm::vec3 rest = bubble.RestingPlace();
+    glm::vec3 now = bubble.Position();
+    const float goal = rest.y + at - usual, share = lines > 1 ? 1 - std::exp(-14 * Clock::realDelta) : 1;
+    now.y += (goal - now.y) * share;
+    bubble.SetPosition(now);
+}
+
+/// A hand taps on it from below, or from above where the screen ends.
+void TutorialController::PlaceHand(const Area& part) {
+    constexpr float size = 190, outside = 45;
+    const bool above = part.low.y < size;
+    const float side = above ? 1 : 0;
+    focusArrowUp->SetAnchors({.low = {0.7f, side},
+                              .high = {0.7f, side},
+                              .position = {0, above ? outside : -outside},
+                              .size = glm::vec2(size)});
+    focusArrowUp->object().SetRotation(glm::angleAxis(above ? glm::pi<float>() : 0, glm::vec3(0, 0, 1)));
+}
+
+/// Mira looks and points to it.
+void TutorialController::Point(const Area* part) {
+    if (popReward->object().OwnActive()) return popManagerAni->Strike(Mira::Surprised);
+    if (!part) return popManagerAni->Strike(lines % 2 ? Mira::Hello : Mira::Up);
+    const Area her = AreaOf(*popManagerAni->Get<Element>());
+    const glm::vec2 middle = (her.low + her.high) * 0.5f;
+    const glm::vec2 way = glm::clamp(middle, part->low, part->high) - middle;
+    if (std::abs(way.x) > 1.3f * std::abs(way.y)) return popManagerAni->Strike(way.x < 0 ? Mira::Left : Mira::Right);
+    popManagerAni->Strike(way.y < 0 ? Mira::Down : Mira::Up);
+}

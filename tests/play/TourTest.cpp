@@ -1,0 +1,276 @@
+#include "engine/canvas/Canvas.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Scenes.h"
+#include "engine/services/Files.h"
+#include "engine/services/Preferences.h"
+#include "game/api/Account.h"
+#include "game/api/NetworkManager.h"
+#include "game/core/kuJsonTable.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/onboarding/TutorialController.h"
+#include "game/records/Account.h"
+#include "game/records/Built.h"
+#include "game/records/League.h"
+#include "game/records/Missions.h"
+#include "game/records/PlayerList.h"
+#include "tests/play/PlayTest.h"
+
+namespace {
+
+namespace Data = VX::Data;
+using VX::Http::HttpRequest;
+
+/// A new club, before its first moment in the lobby. It is founded once, and each test plays on with a copy.
+class TourTest : public PlayTest {
+protected:
+    static void SetUpTestSuite() {
+        Person person({founded});
+        person.isNew = true;
+        person.GoOnUntil([&] { return person.Sees("panelTeamCreateDone"); }, "lobby");
+    }
+    static void TearDownTestSuite() { std::filesystem::remove_all(founded); }
+    TourTest() { std::filesystem::copy(founded, folder, std::filesystem::copy_options::recursive); }
+
+    void SkipFirstEvening() {
+        PlayerFiles::SetFolder(folder);
+        Preferences::Load();
+        TutorialController::Forget();
+    }
+
+    static TutorialController& Tour() { return *Ref(Find<TutorialController>()); }
+    static bool Asks(Person& person) { return person.Sees("panelNext") || person.Sees("focus"); }
+
+    /// The frame lies on something that can be pressed, and Mira beside both.
+    static void ExpectInPlace(Person& person) {
+        const std::string said = person.Sees("popManager") ? person.Read("txtPopText") : "";
+        SCOPED_TRACE(said);
+        const auto box = [](const Object& object) {
+            const auto corners = object.Get<Element>()->Corners();
+            return std::pair(glm::min(corners[0], corners[2]), glm::max(corners[0], corners[2]));
+        };
+        if (!person.Sees("focus")) return;
+        const auto [low, high] = box(person.Find("focus"));
+        if (!said.empty()) {
+            const auto [from, to] = box(*person.Find("txtPopText").Parent());
+            EXPECT_TRUE(to.y <= low.y || from.y >= high.y) << "she hides what she speaks of";
+            EXPECT_GE(from.y, 0);
+            EXPECT_LE(to.y, Screens::Shared().height);
+        }
+        if (person.Sees("panelNext")) return;  // only to be looked at
+        bool found = false;
+        Canvas::EachAt((low + high) * 0.5f, [&](Element& element) {
+            const auto [from, to] = box(element.object());
+            const glm::vec2 part = (to - from) / (high - low);  // a card may have its price below it
+            found = element.Get<Control>() && !element.object().GetAbove<TutorialController>() &&
+                    glm::all(glm::greaterThan(from, low)) && glm::all(glm::lessThan(to, high)) &&
+                    part.x * part.y > 0.4f;
+            return found;
+        });
+        EXPECT_TRUE(found) << "the frame lies on nothing";
+    }
+
+    /// Of two steps this is never the same.
+    static std::string WhatHeSees(Person& person) {
+        person.Wait(1.5f);
+        std::ostringstream all;
+        if (person.Sees("popManager")) all << person.Read("txtPopText");
+        if (person.Sees("focus"))
+            all << int(person.Find("focus").WorldPosition().x / 4) << " "
+                << int(person.Find("focus").WorldPosition().y / 4);
+        return all.str();
+    }
+
+    /// Does what Mira asks for, as soon as she does. False when she has no more to say.
+    static bool Follow(Person& person) {
+        const auto message = [&] { return person.Sees("messagePopup") || person.Sees("popupNotice"); };
+        const auto isOver = [&] { return !TutorialController::IsOn() || person.Sees("popupTutoDone"); };
+        person.WaitFor([&] { return Asks(person) || isOver() || message(); }, "next step of the tour", 60);
+        if (message()) {
+            person.Tap("Common_Lang.CONFIRM");
+            person.Wait(1);
+            return true;
+        }
+        if (!Asks(person)) return false;
+        person.Wait(0.7f);
+        if (!Asks(person)) return true;
+        ExpectInPlace(person);
+        static int steps = 100;
+        person.Look("tour-" + std::to_string(steps++));
+        if (person.Sees("btnUpgrade") && person.Find("btnUpgrade").GetAbove<TutorialController>())
+            Hold(person, "btnUpgrade", 3);
+        else
+            person.Tap(person.Sees("panelNext") ? "panelNext" : "focus");
+        return true;
+    }
+    static void FollowToItsEnd(Person& person) {
+        for (int steps = 0; Follow(person); steps++) ASSERT_LT(steps, 100);
+    }
+
+    static inline const std::filesystem::path founded = testing::TempDir() + "rimward-tour-" + std::to_string(getpid());
+};
+
+class FirstEvening : public TourTest, public testing::WithParamInterface<Person::Device> {};
+
+TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
+    Person::Device device = GetParam();
+    device.folder = folder;
+    Person person(device);
+    person.Tap("panelTeamCreateDone");
+    FollowToItsEnd(person);
+    person.Wait(1);
+    person.Look("tour-done");
+    EXPECT_TRUE(person.Sees("popupTutoDone"));
+    person.Tap("Common_Lang.CONFIRM");
+    person.Wait(3);
+    person.Look("tour-end");
+    EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
+    EXPECT_FALSE(Preferences::Has("TUTORIAL_NOADS"));
+}
+
+INSTANTIATE_TEST_SUITE_P(TourTest, FirstEvening,
+                         testing::Values(Person::Device{"", "EN", 540, 960}, Person::Device{"", "DE", 270, 600},
+                                         Person::Device{"", "AR", 384, 512}));
+
+/// The game is closed once at each step, and started again.
+TEST_F(TourTest, GoesOnWhereItWasClosed) {
+    std::set<std::string> known;
+    for (bool done = false; !done;) {
+        Person person({folder});
+        person.WaitFor([] { return Scenes::Active() == "UI"; }, "lobby");
+        person.Wait(1);
+        if (person.Sees("panelTeamCreateDone")) person.Tap("panelTeamCreateDone");
+        int taps = 0;
+        do {
+            done = !Follow(person);
+            ASSERT_LT(++taps, 20) << "each time he begins anew";
+        } while (!done && !known.insert(WhatHeSees(person)).second);
+        if (done) person.Tap("Common_Lang.CONFIRM");
+    }
+    EXPECT_EQ(Data::Account.cash, 1080u - 250) << "one hat";
+    EXPECT_EQ(Data::PlayerList.list.size(), 11u) << "one player";
+}
+
+/// Each request is refused at first, then its answer gets lost. The player taps beside what he is shown, and
+/// presses the back key.
+TEST_F(TourTest, WhateverGoesWrongItLeadsOn) {
+    std::map<std::string, int> asked;
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        const int times = asked[uri]++;
+        if (times == 0) return Handover::Give([=] { done({Http::Outcome::Refused, "3001"}); });
+        if (times == 1) return usual(uri, form, [=](auto) { done({Http::Outcome::NoConnection, ""}); });
+        usual(uri, form, done);
+    };
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("panelTeamCreateDone"); }, "lobby");
+    asked.clear();
+    person.GoOnUntil([&] { return person.Sees("popManager"); }, "first word");
+    for (bool more = true; more;) {
+        const std::string before = WhatHeSees(person);
+        if (person.Sees("focus") && !person.Sees("panelNext")) {
+            for (const glm::vec2 beside : {glm::vec2(3, 3), glm::vec2(267, 240)}) {
+                Touches::Down(0, beside);
+                person.Wait(0.1f);
+                Touches::Up(0);
+            }
+            person.PressBack();
+            EXPECT_EQ(WhatHeSees(person), before);
+        }
+        more = Follow(person);
+    }
+    EXPECT_EQ(Data::Account.cash, 1080u - 250) << "one hat";
+    EXPECT_EQ(Data::PlayerList.list.size(), 11u) << "one player";
+}
+
+/// He looks at his five starters until the last whistle.
+TEST_F(TourTest, GoesOnWhenTheMatchIsOver) {
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    while (!GameInfo::IsPlaying()) ASSERT_TRUE(Follow(person));
+    person.WaitFor([] { return !GameInfo::IsPlaying(); }, "end of the match", 2000);
+    FollowToItsEnd(person);
+    person.Tap("Common_Lang.CONFIRM");
+    person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town, before the next match");
+}
+
+/// In a higher league, which this club only believes to play in.
+TEST_F(TourTest, ShowsTheMissionsOfTheLeagueOnce) {
+    Person::FoundClub(folder / "other");
+    Person person({folder / "other"});
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && Tab().panelIngame->IsCourtFree(); }, "match");
+    Data::League.league = 5;
+    Data::LeagueMission.isLoaded = true;
+    Tab().panelIngame->ShowOffers(true);
+    person.Find("focus");
+    EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_LEAGUE"));
+    Follow(person);
+    EXPECT_TRUE(person.Sees("popupDailyMission"));
+    EXPECT_FALSE(TutorialController::IsOn());
+    Tab().panelIngame->ShowOffers(true);
+    person.Wait(1);
+    EXPECT_FALSE(TutorialController::IsOn());
+}
+
+TEST_F(TourTest, LeavesTheLobbyToWhoeverQuitsIt) {
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    Follow(person);
+    Tour().QuitTutorial();
+    person.Tap("bottomButtonPlay");
+    person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
+    for (int presses = 0; presses < 5 && !person.Sees("panelTextExit"); presses++) person.PressBack();
+    EXPECT_TRUE(person.Sees("panelTextExit"));
+    EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
+}
+
+TEST_F(TourTest, GoesOnInTheTownWhereItWasClosed) {
+    SkipFirstEvening();
+    std::set<std::string> known;
+    uint64_t balls = 0;
+    while (Preferences::Has("OpenBuilt")) {
+        Person person({folder});
+        person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
+        int taps = 0;
+        do {
+            ASSERT_LT(++taps, 20);
+        } while (Follow(person) && !known.insert(WhatHeSees(person)).second);
+        balls = Data::Account.ball;
+    }
+    EXPECT_EQ(Data::Built.CountOwnBuilding(), 2);
+    EXPECT_EQ(balls, 400u - 150) << "one training";
+}
+
+/// Later visits: the town before the second match, and each page of the team.
+TEST_F(TourTest, TellsOnceWhatElseThereIs) {
+    SkipFirstEvening();
+    Person person({folder, "EN", 540, 960});
+    person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
+    FollowToItsEnd(person);
+    EXPECT_EQ(Data::Built.CountOwnBuilding(), 2);
+
+    const auto visit = [&](const char* button) {
+        person.Tap("bottomButtonTeam");
+        person.Wait(1);
+        if (*button) person.Tap(button);
+        person.Wait(1);
+    };
+    uint64_t gems = Data::Account.cash;
+    for (const char* button : {"btnSetPlay", "btnOption", "tacticsOffense"}) {
+        SCOPED_TRACE(button);
+        visit(button);
+        EXPECT_TRUE(TutorialController::IsOn());
+        FollowToItsEnd(person);
+        gems += 10;
+        visit(button);
+        EXPECT_FALSE(TutorialController::IsOn()) << "he has heard it";
+    }
+    Data::PlayerList.GetMainTeamAt(2)->condition = Data::PlayerCondition::Fatigue;
+    person.Tap("bottomButtonShop");
+    visit("");
+    FollowToItsEnd(person);
+    EXPECT_EQ(Data::PlayerList.GetMainTeamAt(2)->condition, Data::PlayerCondition::Normal);
+    Person::Ask(VX::Http::Account::GetInfo);
+    EXPECT_EQ(Data::Account.cash, gems) << "the server has paid each once";
+}
+
+}  // namespace
