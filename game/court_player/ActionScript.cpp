@@ -14,7 +14,7 @@ namespace {
 /// Who waits for the ball calls for it, or is ready to catch it.
 std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
     constexpr float near = 15, worthwhile = 0.8f;
-    const PosetionManager& match = *Find<PosetionManager>();
+    const PosetionManager& match = Manager();
     if (match.IsFreeThrow()) return NameOf(match.freeThrowCount > 0 ? stand : action.action);  // the last can rebound
     const Player* possessor = match.FindBallPlayer();
     if (action.action != stand || action.duration < worthwhile || !possessor || possessor == &player ||
@@ -54,7 +54,7 @@ void ActionScript::PlayAction(PlayerActionTypes type, float duration, std::optio
 
 void ActionScript::PlayAction(const PlayerAction& action) {
     player.animator->ResetTriggers();
-    PlayerActionTypes type = Find<PosetionManager>()->stagePosetion.side == 1 ? action.action : Mirrored(action.action);
+    PlayerActionTypes type = Manager().stagePosetion.side == 1 ? action.action : Mirrored(action.action);
     const ActionSteps& steps = ActionSteps::Of(type);
     if (steps.needsTarget && !action.target) {
         Log::Error(NameOf(type), " needs a target");

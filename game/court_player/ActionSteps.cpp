@@ -24,7 +24,7 @@ const Step stopDribble = [](Player& p, Action) { p.hands.CancelDribble(); };
 const Step clear = [](Player& p, Action) { p.script.ClearPrevSeq(); };
 const Step reach = [](Player& p, Action) { p.moves.arms.Await(); };
 const Step catchBall = [](Player& p, Action) { p.hands.GetPass(); };
-const Step takeFromAir = [](Player& p, Action) { p.ball = Find<PosetionManager>()->stagePosetion.ball; };
+const Step takeFromAir = [](Player& p, Action) { p.ball = Manager().stagePosetion.ball; };
 
 Step Bounce(float seconds) {
     return [=](Player& p, Action) { p.hands.DribbleBegin(seconds); };
@@ -70,7 +70,7 @@ const Step faceTarget = [](Player& p, Action a) { p.moves.LookAt(Player::PlaceOf
 /// With small steps, a moment after the clip has begun.
 Step TurnToHoop(float seconds = 0) {
     return [=](Player& p, Action a) {
-        glm::vec3 hoop = Find<PosetionManager>()->GetTargetHoop()->WorldPosition();
+        glm::vec3 hoop = Manager().GetTargetHoop()->WorldPosition();
         p.moves.LookAt(hoop, seconds > 0 ? seconds : a.duration, 0.1f);
     };
 }
@@ -102,7 +102,7 @@ Step Notice(int type) {
     return [=](Player& p, Action) {
         MatchView::Get().ShowNotice(p, type, 0);
         GameSound::Play("sport-whistle1");
-        Find<PosetionManager>()->OnStop();
+        Manager().OnStop();
     };
 }
 
@@ -116,8 +116,7 @@ constexpr auto none = ActionSteps::none, passing = ActionSteps::passing;
 
 const std::map<PlayerActionTypes, ActionSteps>& Table() {
     static const std::map<PlayerActionTypes, ActionSteps> table = {
-        {Posetion_End,
-         {.atOnce = {[](Player&, Action a) { Find<PosetionManager>()->OnPosetionEnd(a.duration); }}, .clip = passing}},
+        {Posetion_End, {.atOnce = {[](Player&, Action a) { Manager().OnPosetionEnd(a.duration); }}, .clip = passing}},
 
         // Standing and defending
         {stand_turn, {.atOnce = {TurnToHoop()}}},
@@ -130,8 +129,7 @@ const std::map<PlayerActionTypes, ActionSteps>& Table() {
         {dropball, {.atOnce = {[](Player& p, Action) { p.hands.DetachBall(true); }}}},
         {lookball,
          {.atOnce = {[](Player& p, Action) {
-              if (auto& ball = Find<PosetionManager>()->stagePosetion.ball)
-                  p.moves.LookAt(ball->object().WorldPosition());
+              if (auto& ball = Manager().stagePosetion.ball) p.moves.LookAt(ball->object().WorldPosition());
           }},
           .clip = none}},
         {looktarget, {.atOnce = {faceTarget}, .needsTarget = true, .clip = none}},

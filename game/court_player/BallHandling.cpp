@@ -16,7 +16,7 @@ namespace {
 constexpr float middle = 2.2f;  // where the hands of one who catches are
 constexpr float high = 4.8f;    // where he catches a lob in the air
 
-StagePosetion& Stage() { return Find<PosetionManager>()->stagePosetion; }
+StagePosetion& Stage() { return Manager().stagePosetion; }
 
 glm::vec3 At(const ActionTarget& target, float height) {
     glm::vec3 place = Player::PlaceOf(target);
@@ -68,7 +68,7 @@ void BallHandling::DetachBall(bool bGravityOn) {
 }
 
 void BallHandling::GetPass() {
-    const Posetion& play = *Find<PosetionManager>()->curPosetion;
+    const Posetion& play = *Manager().curPosetion;
     if (play.bPassMiss || !Stage().ball) return;
     if (Player* holder = HolderOf(*Stage().ball); holder && holder != &player) holder->hands.DetachBall(false);
     player.ball = Stage().ball;
@@ -215,9 +215,9 @@ void BallHandling::PassThrow(const ActionTarget& target) {
 
 /// Nobody scores any more, and the ball is free; none when nobody had it.
 Player* BallHandling::Rob() {
-    Player* holder = Find<PosetionManager>()->FindBallPlayer();
+    Player* holder = Manager().FindBallPlayer();
     if (!holder) {
-        Log::Error("a steal in ", Find<PosetionManager>()->curPosetion->name, " finds nobody with the ball");
+        Log::Error("a steal in ", Manager().curPosetion->name, " finds nobody with the ball");
         return nullptr;
     }
     holder->hands.DetachBall(true);
@@ -229,7 +229,7 @@ Player* BallHandling::Rob() {
 void BallHandling::TellStop(Player& attacker, int type) const {
     MatchView::Get().ShowNotice(attacker, type, 0);
     if (player.IsUser()) MatchView::Get().ShowNoticeDefense();
-    Find<PosetionManager>()->OnStop();
+    Manager().OnStop();
 }
 
 void BallHandling::Steal() {
@@ -249,7 +249,7 @@ void BallHandling::Foul(const ActionTarget& target) {
     if (Player* fouled = Player::FindPlayerOfDummy(target)) {
         fouled->script.CancelActions();
         fouled->script.PlayAction(down_forward, 1);
-        Find<PosetionManager>()->freeThrowPlayer = fouled;
+        Manager().freeThrowPlayer = fouled;
     }
     player.script.PlayAction(down_back, 1);
     GameSound::Play("sport-whistle1");
@@ -258,7 +258,7 @@ void BallHandling::Foul(const ActionTarget& target) {
 void BallHandling::Foul(const ActionTarget& target, PlayerActionTypes myAction, PlayerActionTypes targetAction) {
     if (Player* fouled = Player::FindPlayerOfDummy(target)) {
         fouled->script.PlayAction(targetAction, 1);
-        Find<PosetionManager>()->freeThrowPlayer = fouled;
+        Manager().freeThrowPlayer = fouled;
     }
     player.script.Surely(0.1f, [=, this] { player.script.PlayAction(myAction, 1); });
     GameSound::Play("sport-whistle1");

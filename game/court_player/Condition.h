@@ -28,7 +28,7 @@ public:
     float StaminaRatio() const;
     /// He sweats, and will soon be substituted.
     bool IsTired() const { return StaminaRatio() <= 0.2f; }
-    /// Lets a burnout end whose count is 0.
+    /// Ends his burnout once its count is 0.
     void ClearBurnout();
     /// For two seconds: something good has happened to his side.
     void Glow();
@@ -48,7 +48,7 @@ public:
 
     int stamina = 0, staminaMax = 0, staminaBonus = 0;
     bool bSkippedFirstPosetionStamina = false;    // the first possession after Init costs nothing
-    bool bBurnout = false;                        // he misses every shot
+    bool bBurnout = false;                        // he misses every shot; no match makes it so at present
     int burnoutCount = 0;                         // possessions until that ends
     int skillCoolTime = 0;                        // possessions since his last one
     std::vector<const Posetion*> skillPosetions;  // plays that wait for their turn

@@ -165,17 +165,15 @@ void Movement::LookAt(const glm::vec3& place, float duration, float delay) {
     Sequence().Wait(delay).Then(Look(player.object(), place, duration)).Owner(&player.object());
 }
 
-void Movement::LookHoopDelay(float duration) {
-    LookAt(Find<PosetionManager>()->GetTargetHoop()->WorldPosition(), duration);
-}
+void Movement::LookHoopDelay(float duration) { LookAt(Manager().GetTargetHoop()->WorldPosition(), duration); }
 
 void Movement::LookOffenseDirection(float duration) {
-    float side = player.IsOffense() == (Find<PosetionManager>()->dir != -1) ? 1 : -1;
+    float side = player.IsOffense() == (Manager().dir != -1) ? 1 : -1;
     LookAt(player.object().Position() + glm::vec3(side, 0, 0), duration);
 }
 
 void Movement::LookDefenseDirection(float duration) {
-    float side = player.IsOffense() == (Find<PosetionManager>()->dir != -1) ? -1 : 1;
+    float side = player.IsOffense() == (Manager().dir != -1) ? -1 : 1;
     LookAt(player.object().Position() + glm::vec3(side, 0, 0), duration);
 }
 
@@ -303,7 +301,7 @@ std::array<glm::vec3, 3> Movement::Covers() const {
 
 void Movement::FinishPose(Skeleton& bones, float seconds) {
     if (!bones.GetBones() || bones.PoseVersion() == finished) return;  // his clip stands still, and so does all of him
-    const PosetionManager& match = *Find<PosetionManager>();
+    const PosetionManager& match = Manager();
     const Object* hoop = match.GetTargetHoop();
     const Ref<Ball>& ball = match.stagePosetion.ball;
     if (player.ball && hoop)

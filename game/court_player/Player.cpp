@@ -70,10 +70,10 @@ void Player::InitMainPageCharacter(int id, int emblem, bool away, int gameMode) 
 
 bool Player::IsUser() const { return playInfo && playInfo->IsUser(); }
 
-bool Player::IsOffense() const { return Find<PosetionManager>()->IsPlayerTurn() == IsUser(); }
+bool Player::IsOffense() const { return Manager().IsPlayerTurn() == IsUser(); }
 
 const std::vector<Ref<Player>>& Player::GetOthers() const {
-    IngameInfo& match = *Find<IngameInfo>();
+    IngameInfo& match = Match();
     return IsUser() ? match.other.players : match.me.players;
 }
 
@@ -82,12 +82,10 @@ bool Player::InClutchTime() {
     return match && match->bClutchTime;
 }
 
-glm::vec3 Player::PlaceOf(const ActionTarget& target) {
-    return Find<PosetionManager>()->stagePosetion.Place(target.place);
-}
+glm::vec3 Player::PlaceOf(const ActionTarget& target) { return Manager().stagePosetion.Place(target.place); }
 
 Player* Player::FindPlayerOfDummy(const ActionTarget& target) {
-    const StagePosetion& stage = Find<PosetionManager>()->stagePosetion;
+    const StagePosetion& stage = Manager().stagePosetion;
     const auto& men = target.man > 0 ? stage.offense : stage.defense;
     size_t number = size_t(std::abs(target.man));
     return number >= 1 && number <= men.size() ? men[number - 1].Get() : nullptr;

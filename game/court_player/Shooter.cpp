@@ -144,8 +144,7 @@ void Shooter::EndSkill() {
 }
 
 void Shooter::NoticeDefense() {
-    IngameInfo& match = *Find<IngameInfo>();
-    if (player.IsUser() || !std::exchange(match.me.bSuccessDefense, false)) return;
+    if (player.IsUser() || !std::exchange(Match().me.bSuccessDefense, false)) return;
     MatchView::Get().ShowNoticeDefense();
 }
 

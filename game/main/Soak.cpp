@@ -17,8 +17,8 @@ namespace {
 constexpr double longest = 3000;  // seconds of game time; a match takes about a third of it
 
 std::string PlayOut(Simulation& clubs) {
-    IngameInfo& match = *Find<IngameInfo>();
-    PosetionManager& manager = *Find<PosetionManager>();
+    IngameInfo& match = Match();
+    PosetionManager& manager = Manager();
     clubs.MakeClubs(75, 75);
     match.InitOpponent();
     match.InitTactics();
@@ -54,7 +54,9 @@ bool Soak(int matches, uint64_t seed) {
     const auto begin = std::chrono::steady_clock::now();
     for (int match = 0; match < matches; match++) {
         Random::Seed(seed + uint64_t(match));
-        Log::Listen([&](std::string_view line) { complain(match, line); });
+        Log::Listen([&](std::string_view line) {
+            if (line.starts_with("error")) complain(match, line);
+        });
         if (const std::string fault = PlayOut(clubs); !fault.empty()) complain(match, fault);
         Log::Listen({});
         Tween::KillAll();

@@ -68,12 +68,12 @@ void Character_Base::Pass() { Throw(*player, &BallHandling::PassTo); }
 // ---- Shots. Each begins with its height, its seconds in the air and the delay until then.
 
 float Character_Base::ToHoop() const {
-    return glm::distance(object().WorldPosition(), Find<PosetionManager>()->GetTargetHoop()->WorldPosition());
+    return glm::distance(object().WorldPosition(), Manager().GetTargetHoop()->WorldPosition());
 }
 
 namespace {
 
-float JumperHeight(float way) { return way * (Find<PosetionManager>()->stagePosetion.point == 3 ? 0.2f : 0.3f); }
+float JumperHeight(float way) { return way * (Manager().stagePosetion.point == 3 ? 0.2f : 0.3f); }
 float JumperTime(float way) { return std::clamp(0.08f * way, 0.9f, 1.5f); }
 float LayupTime(float way) { return std::clamp(0.06f * way, 0.4f, 1.5f); }
 

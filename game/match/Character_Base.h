@@ -12,6 +12,7 @@ class Character_Base : public Component {
 public:
     // ---- Dressing, in this order. Ids count from 1, as in the tables; 0 is none.
 
+    /// From how far away it is seen: on the bench, on the court, on the stage of a screen, or close up.
     enum Detail { Bench, Court, Stage, Near };
     /// A new one, without a parent.
     static Character_Base* InitHeight(int height, Detail detail = Court);

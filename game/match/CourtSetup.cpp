@@ -1,3 +1,6 @@
+// Which court and camera a match gets, and how everything beside the game answers it: rings, nets, benches, coaches and
+// the hall.
+
 #include "engine/core/Loop.h"
 #include "engine/core/Tween.h"
 #include "engine/world/Camera.h"
@@ -30,13 +33,13 @@ void PosetionManager::InitCourt() {
     if (!chosen) return;
     court = chosen->Get<Court>();
     chosen->SetActive(true);
-    court->Paint(Find<IngameInfo>()->other.emblem);
+    court->Paint(Match().other.emblem);
     SeatClubs();
 }
 
 void PosetionManager::SeatClubs() {
     if (!court) return;
-    const IngameInfo& match = *Find<IngameInfo>();
+    const IngameInfo& match = Match();
     if (playerDir < 0)
         court->DressBenches(match.me, match.other);
     else

@@ -32,6 +32,7 @@ void ShowPlayers() {
 
 void PosetionManager::SimulateMatch() {
     MakePosetionCount();
+    stagePosetion.Init();
     BeginMatch();
     for (;;) {
         while (IngameInfo::posetion < IngameInfo::totalPosetion) SimulatePosetion();
@@ -79,7 +80,7 @@ void PosetionManager::SimulateShot() {
 void PosetionManager::SkipPosetion() {
     constexpr int lastShown = 6, lastShownInOvertime = 4;
     IngameInfo& match = Match();
-    StopWaiting();
+    EndPlay();
     StopAll();
     EndSkills();
     const int me = match.me.point, other = match.other.point;

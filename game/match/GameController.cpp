@@ -32,16 +32,16 @@ void GameController::Created() { InitDefaultSetting(); }
 
 void GameController::Started() {
     GameInfo::state = GameState::Ready;
-    auto* match = Find<IngameInfo>();
-    match->InitData();
-    match->InitPlayers();
-    match->InitTactics();
-    Find<PosetionManager>()->Init();
+    IngameInfo& match = Match();
+    match.InitData();
+    match.InitPlayers();
+    match.InitTactics();
+    Manager().Init();
     MatchView::Get().Init();
     if (GameInfo::IsPlaying()) return;
 
     if (auto* stage = Find<StageManager>(); stage && stage->stageObject) stage->stageObject->SetActive(false);
-    for (PlayInfo* side : {&match->me, &match->other})
+    for (PlayInfo* side : {&match.me, &match.other})
         for (const Ref<Player>& player : side->GetPlayers())
             if (player) player->object().SetActive(false);
 }

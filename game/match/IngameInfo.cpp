@@ -65,7 +65,7 @@ void IngameInfo::Redress() {
     for (const PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->GetPlayers())
             if (player->character) player->Dress(side->emblem, side->away, GameInfo::gameType);
-    Find<PosetionManager>()->SeatClubs();
+    Manager().SeatClubs();
 }
 
 /// The guests wear their other one when both would look the same.
@@ -157,7 +157,7 @@ void IngameInfo::InitInfo() {
 
 void IngameInfo::OnQuaterBegin() {
     CalculateDefenseBonus();
-    if (Find<PosetionManager>()->bClutchTime) return;
+    if (Manager().bClutchTime) return;
     After(0.5f, [] { MatchView::Get().ShowQuaterStart(); });
 }
 

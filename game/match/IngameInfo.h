@@ -5,7 +5,7 @@
 #include "game/core/GameInfo.h"
 #include "game/match/PlayInfo.h"
 
-/// One stands in each scene that knows matches: `Find<IngameInfo>()`.
+/// One stands in each scene that knows matches. `Match()` reaches it.
 class IngameInfo : public Component {
 public:
     // ---- Before a match
@@ -46,7 +46,7 @@ private:
     NAMES(IngameInfo)
 };
 
-/// There has to be one.
+/// Only in those scenes: elsewhere this fails, and `Find` tells that there is none.
 inline IngameInfo& Match() { return *Ref(Find<IngameInfo>()); }
 
 struct UserInfo {

@@ -146,8 +146,8 @@ bool IngameSave::IsWanted() {
 
 void IngameSave::Save(bool settled) {
     if (Preferences::Int("TUTORIAL") == 1) return;
-    IngameInfo& match = *Find<IngameInfo>();
-    const PosetionManager& manager = *Find<PosetionManager>();
+    IngameInfo& match = Match();
+    const PosetionManager& manager = Manager();
     JsonBuilder save;
     save["VER"] = GameInfo::Version;
     save["QUATER"] = IngameInfo::quater;
@@ -173,8 +173,8 @@ void IngameSave::Remove() { Preferences::Delete(key); }
 bool IngameSave::Load() {
     const Json save = Saved();
     if (!IsUsable(save)) return false;
-    IngameInfo& match = *Find<IngameInfo>();
-    PosetionManager& manager = *Find<PosetionManager>();
+    IngameInfo& match = Match();
+    PosetionManager& manager = Manager();
     GameInfo::gameType = save["GAMETYPE"].Int();
     match.InitInfo();
     match.InitOpponent();

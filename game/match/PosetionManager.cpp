@@ -57,7 +57,7 @@ void PosetionManager::OnGameStart(float delay) {
     MatchView::Get().UpdatePoint(false, true);
     MatchView::Get().UpdatePosetion();
     Show(RandomPick(PosetionList::Get().posetionStart));
-    StopWaiting();  // a jump ball has no end: the first possession comes by itself
+    EndPlay();  // nothing tells the end of a jump ball: the first possession comes by itself
     MatchView::Get().OnTipOff();
     next = Sequence()
                .Real()
@@ -153,7 +153,7 @@ void PosetionManager::Show(const Posetion& play) {
     stagePosetion.InitWithPosetion(play, false);
 }
 
-void PosetionManager::StopWaiting() {
+void PosetionManager::EndPlay() {
     bPlaying = false;
     tooLong.Kill();
 }
@@ -166,7 +166,7 @@ void PosetionManager::EndLost() {
 
 void PosetionManager::OnPosetionEnd(float delay) {
     if (!bPlaying) return;
-    StopWaiting();
+    EndPlay();
     MatchView::Get().OnPosetionEnd();
     if (!bSendIncome) SendIncome(0);
     if (bClutchTime) {
@@ -281,6 +281,7 @@ const Posetion& PosetionManager::GetPosetion() {
     const PosetionList& book = PosetionList::Get();
     PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
     iGetSpeech = iGetSetPlaySpeech = 0;
+    freeThrowPlayer = nullptr;  // he was fouled in the last possession
     if (const Posetion* test = TestPosetion()) return *test;
     if (const Posetion* skill = side.GetSkillPosetion()) {
         iGetSpeech = skill->speech;

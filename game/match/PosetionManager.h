@@ -13,18 +13,18 @@ class Court;
 /// What moves beside the court.
 enum class SubPlayerActionTypes { Sit, Idle, Goal, Miss };
 
-/// One stands in each scene with a court: `Find<PosetionManager>()`.
+/// One stands in each scene with a court. `Manager()` reaches it.
 class PosetionManager : public Component {
 public:
     // ---- The match, in this order
-    /// Both sides are there; chooses court and camera.
+    /// Once both sides are there: chooses court and camera.
     void Init();
     /// How long the quarters will be: the server wants to know before it begins.
     void MakePosetionCount();
     /// The jump ball; the first possession begins two seconds after the delay.
     void OnGameStart(float delay);
     void ToNextPosetion();
-    /// This play now, as if it had been chosen.
+    /// Begins this play now, as if it had been chosen.
     void Show(const Posetion& play);
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
     void OnPosetionEnd(float delay);
@@ -34,7 +34,7 @@ public:
     /// Asks the server for this possession's income; `goal` is 1 after a basket of the user's side.
     void SendIncome(int goal);
 
-    /// All of that in figures only.
+    /// A whole match in figures only, without a court.
     void SimulateMatch();
     /// Quarters without overtime.
     static int MaxQuater();
@@ -83,7 +83,7 @@ private:
     void BeginMatch();
     void BeginQuater(int quater);
     bool IsDecided() const;
-    void StopWaiting();
+    void EndPlay();
     void EndLost();
     void ThrowAgain();
     void ToNextQuater();
@@ -117,10 +117,10 @@ private:
     bool bPlaying = false;  // the present possession is being shown and hasn't ended
     std::optional<double> turnsAt;
     bool bSendIncome = false;  // the present one's income is asked for
-    Tween next, tooLong;
-    int saveCount = 0;  // possessions of the user's side since the last save
-    int goals = 0;      // of the user's side, in a part that isn't shown
-    int tested = 0;     // plays that tests have asked for
+    Tween next, tooLong;       // begins what comes next; ends a play that comes to no end by itself
+    int saveCount = 0;         // possessions of the user's side since the last save
+    int goals = 0;             // of the user's side, in a part that isn't shown
+    int tested = 0;            // plays that tests have asked for
 
     // What the voices speak of: the number of a play in the book, or the id of a set play; 0 for none
     int iGetSpeech = 0, iGetSetPlaySpeech = 0;
@@ -128,5 +128,5 @@ private:
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
 };
 
-/// There has to be one.
+/// Only where there is a court: elsewhere this fails, and `Find` tells that there is none.
 inline PosetionManager& Manager() { return *Ref(Find<PosetionManager>()); }

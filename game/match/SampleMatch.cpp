@@ -21,10 +21,10 @@ class SampleMatch : public Component {
     void Frame() override {
         if (GameInfo::IsPlaying()) return;
         clubs->MakeClubs(80, 80);
-        IngameInfo& match = *Find<IngameInfo>();
+        IngameInfo& match = Match();
         match.InitOpponent();
         match.InitTactics();
-        PosetionManager& manager = *Find<PosetionManager>();
+        PosetionManager& manager = Manager();
         manager.Init();
         manager.MakePosetionCount();
         GameInfo::state = GameState::Playing;

@@ -106,7 +106,7 @@ Simulation::Simulation() {
         own->Add<IngameInfo>();
         own->Add<PosetionManager>();
     }
-    Find<IngameInfo>()->me.bAutoSkill = true;
+    Match().me.bAutoSkill = true;
 }
 
 Simulation::~Simulation() {
@@ -137,10 +137,10 @@ void Simulation::MakeClubs(int myMean, int otherMean) {
 }
 
 void Simulation::PlayMatch() {
-    IngameInfo& match = *Find<IngameInfo>();
+    IngameInfo& match = Match();
     match.InitOpponent();
     match.InitTactics();
-    Find<PosetionManager>()->SimulateMatch();
+    Manager().SimulateMatch();
     Loop::Step(0);  // the engine forgets in each frame who has left the court
 }
 
@@ -151,7 +151,7 @@ namespace {
 /// Sums up what both clubs do.
 struct Tally : MatchView {
     Tally() { Use(); }
-    void UpdatePosetion() override { turnovers += !Find<PosetionManager>()->stagePosetion.shotPlayer; }
+    void UpdatePosetion() override { turnovers += !Manager().stagePosetion.shotPlayer; }
     void Add(const PlayInfo& side) {
         points += side.point;
         for (const Ref<Player>& player : side.GetPlayers()) {
@@ -170,7 +170,7 @@ void Simulate(int matches, uint64_t seed) {
     constexpr int usual = 75, advantage = 5;
     Random::Seed(seed);
     Simulation simulation;
-    const IngameInfo& match = *Find<IngameInfo>();
+    const IngameInfo& match = Match();
 
     Tally tally;
     int overtimes = 0, wins = 0;

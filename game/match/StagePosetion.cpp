@@ -47,7 +47,7 @@ bool StagePosetion::Attacks(const Player& man) const {
 }
 
 void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
-    IngameInfo& match = *Find<IngameInfo>();
+    IngameInfo& match = Match();
     const bool mine = manager.IsPlayerTurn();
     PlayInfo& attacking = mine ? match.me : match.other;
     static_cast<PosetionRules&>(*this) = play;
@@ -157,7 +157,7 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
     }
 
     // Nothing of the last possession goes on, not even for those who have just left the court.
-    IngameInfo& match = *Find<IngameInfo>();
+    IngameInfo& match = Match();
     rebounders.clear();
     rebounded = 0;
     for (const PlayInfo* team : {&match.me, &match.other})
@@ -211,7 +211,7 @@ bool Lies(const Player& man) {
 }  // namespace
 
 void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
-    IngameInfo& match = *Find<IngameInfo>();
+    IngameInfo& match = Match();
     for (const PlayInfo* team : {&match.me, &match.other}) {
         for (const Ref<Player>& man : team->players) {
             if (man == shotPlayer || Lies(*man)) continue;  // who lies there stays there

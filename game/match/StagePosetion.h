@@ -28,7 +28,7 @@ public:
     /// His side has the ball in this play. Only the play knows that while a quarter's first pass is made: the match's
     /// direction is then that of the possession before the first one.
     bool Attacks(const Player& man) const;
-    /// Those who stand and wait look after the shot.
+    /// Those who stand and wait turn to watch the shot.
     void LookHoopAll();
     /// A defender takes the missed ball as soon as one can be where it is, and an attacker comes too late.
     void GoForRebound(const std::vector<LooseBall>& falls);

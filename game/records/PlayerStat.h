@@ -44,7 +44,7 @@ struct PlayerStat {
     int DollarRetire() const;
 
     const VX::Data::Player* player = nullptr;  // whose rating this is; none for a mere row of the table
-    Ratings match{};
+    Ratings match{};                           // as he brings them into a match: see InitStats
 
     int ID = 0;
     int SEASON = 0;  // how many he plays

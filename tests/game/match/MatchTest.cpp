@@ -205,6 +205,16 @@ TEST_F(Match, AFreeThrowSeriesIsOnePossessionOfOneShooter) {
     EXPECT_EQ(shooter->instantRecord().FTA - before, throws);
 }
 
+TEST_F(Match, AFoulWithoutThrowsDoesntNameTheNextShooter) {
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 2; }));
+    match.freeThrowPlayer = info.other.players[4];
+    info.me.posetionFreeThrowQuater = {{1, 1}};
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 3; }));
+    EXPECT_TRUE(match.IsFreeThrow());
+    EXPECT_EQ(match.freeThrowPlayer, match.stagePosetion.shotPlayer);
+}
+
 TEST_F(Match, ABasketWithAFoulEarnsTheShooterOneThrow) {
     const auto& list = PosetionList::Get().list;
     const auto andOne = std::ranges::find_if(list, [](auto& play) { return play.freeThrowCount == 1; });
