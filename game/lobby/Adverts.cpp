@@ -132,6 +132,7 @@ void ValdrixAdManager::ShowRewardedAd(std::function<void()> cb) {
         });
     };
     if (Data::Account.IsSkipRewardAds()) return tell();
+    GameInfo::LogEvent("ADS_VIEW");
     Object* card = Screens::Open("AdvertCard");
     card->Get<AdvertCard>()->Begin(tell, Interrupt());
 }
@@ -154,7 +155,6 @@ void ValdrixAdManager::ShowInterstitial(std::function<void()> cb) {
 
 std::function<void()> ValdrixAdManager::Interrupt() {
     if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOff();
-    GameInfo::LogEvent("ADS_VIEW");
     bPurchaseProcess = true;
     return [speed = std::exchange(Clock::scale, 0)] {
         if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOn();

@@ -9,6 +9,7 @@
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/minigames/PopupMiniGameEnd.h"
 #include "game/minigames/PopupMiniGameSelect.h"
 #include "game/records/Reward.h"
 #include "game/shop/PopupBuyChipResult.h"
@@ -23,11 +24,13 @@ constexpr size_t stagesOnPage = 50;
 // ---------------------------------------------------------------- A stage
 
 void PageMiniGameButton::InitMiniGameButton(const std::shared_ptr<Data::MinigameRenewalStage>& row, bool unlocked) {
+    const bool again = stage == row;
     stage = row;
     isUnLock = row && unlocked;
     button->SetInteractable(isUnLock);
     if (!row) return;
     stageIndexText->Set(std::to_string(row->stage));
+    if (again) return PopupMiniGameEnd::ShowStarImg(row->star, startImgs);  // what is new springs in
     for (size_t i = 0; i < startImgs.size(); i++) SetShown(startImgs[i], int(i) < row->star);
 }
 
@@ -50,13 +53,32 @@ void MiniGamePage::Show(size_t first) {
         buttonList[i]->InitMiniGameButton(there ? stages[place] : nullptr, unlocked);
     }
     miniGamePageObj->SetActive(true);
+    auto* next = NextStage();
+    SetShown(nextMark, next);  // before all is arranged, which would move it away again
     SetContentHeight();
     DrawPath();
-    const auto* next = NextStage();
-    SetShown(nextMark, next);
     scrollRect->ScrollTo(*(next ? *next : *buttonList.back()).Get<Element>());
-    if (next) nextMark->SetPosition(next->object().Position());
+    if (next) MarkNext(*next);
     PageActiveShowStage();
+}
+
+/// The ball hops there from the stage that has been won.
+void MiniGamePage::MarkNext(PageMiniGameButton& next) {
+    Object* mark = nextMark.Get();
+    Tween::KillOf(mark);
+    mark->SetWorldPosition(next.object().WorldPosition());
+    const Ref<PageMiniGameButton> before = std::exchange(marked, &next);
+    if (!before || before == &next) return;
+    const glm::vec3 way = next.object().Position() - before->object().Position(), up(0, 110, 0);
+    mark->SetPosition(mark->Position() - way);
+    constexpr float wait = 0.1f, half = 0.2f;
+    Sequence()
+        .Wait(wait)
+        .Then(MoveBy(mark, way, 2 * half).With(Ease::Linear))
+        .At(wait, MoveBy(mark, up, half))
+        .At(wait + half, MoveBy(mark, -up, half).With(Ease::In))
+        .Real()
+        .Owner(mark);
 }
 
 PageMiniGameButton* MiniGamePage::NextStage() const {
@@ -91,12 +113,15 @@ void MiniGamePage::DrawPath() {
 /// A stage fades while it leaves the window; less than half of it is neither seen nor pressed.
 void MiniGamePage::PageActiveShowStage() {
     const auto window = scrollRect->Corners();
+    const auto* next = NextStage();
     for (const Ref<PageMiniGameButton>& stage : buttonList) {
         auto& element = *stage->Get<Element>();
         const auto corners = element.Corners();
         const float height = corners[2].y - corners[0].y,
-                    inside = std::min(corners[2].y, window[2].y) - std::max(corners[0].y, window[0].y);
-        element.SetAlpha(std::clamp((inside / height - 0.5f) * 4, 0.f, 1.f));
+                    inside = std::min(corners[2].y, window[2].y) - std::max(corners[0].y, window[0].y),
+                    alpha = std::clamp((inside / height - 0.5f) * 4, 0.f, 1.f);
+        element.SetAlpha(alpha);
+        if (stage.Get() == next) nextMark->Get<Element>()->SetAlpha(alpha);
     }
 }
 

@@ -40,8 +40,11 @@ private:
     void Created() override;
     void SetContentHeight();
     void DrawPath();
+    void MarkNext(PageMiniGameButton& next);
     void PageActiveShowStage();
     glm::vec2 PlaceOf(const Component& part) const;
+
+    Ref<PageMiniGameButton> marked;
 
     Ref<Object> miniGamePageObj, nextMark;
     Ref<Element> content;

@@ -58,7 +58,7 @@ void PageMinigame1::Init() {
     SetShown(ballShadow, true);
     ballShadow->SetPosition(ballShadow->RestingPlace());
     ballShadow->SetScale(1);
-    SetShown(txtGain, false);
+    SetShown(gain, false);
     run.Moves().Then(ScaleTo(ball.Get(), glm::vec3(1), 0.35f).With(Ease::Lively)).Real();
     txtBallCount->Set(Format("{0:n0}", ballCount));
     ShowCount(ballCount);
@@ -83,10 +83,19 @@ void PageMinigame1::UpdateColorNextBlocks() {
     std::erase_if(nextBlocks, [](const auto& block) { return !block->object().OwnActive(); });
     float wait = 0;
     for (const auto& block : nextBlocks) block->AsBlue(std::exchange(wait, wait + apart));
+
+    constexpr float patience = 4;  // then they pop once more, for who doesn't see what to do
+    invitation.Kill();
+    invitation = run.Moves()
+                     .Wait(patience)
+                     .Call([this] {
+                         if (run.IsPlaying()) UpdateColorNextBlocks();
+                     })
+                     .Real();
 }
 
 void PageMinigame1::ShowHearts() {
-    for (int i = 0; i < int(ballImg.size()); i++) SetShown(ballImg[size_t(i)], i < heart);
+    PopupMiniGameEnd::SetHearts(heart, ballImg);
     txtHeart->Set(std::to_string(heart));
 }
 
@@ -101,6 +110,7 @@ float PageMinigame1::Unit() const {
 void PageMinigame1::Move(Minigame1Block& block) {
     if (!run.IsPlaying() || hop.Running() || finale.Running() || !std::ranges::count(nextBlocks, &block)) return;
     GameSound::Play(GameSound::click);
+    invitation.Kill();
     hop = Hop(&block);
 }
 
@@ -111,6 +121,8 @@ Routine PageMinigame1::Hop(Ref<Minigame1Block> block) {
         UpdateColorNextBlocks();
         co_await RealSeconds(0.5f);  // to see where he lands
     }
+    for (const auto& other : nextBlocks)
+        if (other != block) other->AsNormal();  // the choice is made
     if (selectedBlock) selectedBlock->Leave(0);
     selectedBlock = block;
     JumpOnto(*block);
@@ -166,7 +178,7 @@ void PageMinigame1::Land() {
     UpdateColorNextBlocks();
 }
 
-/// The number runs, and what it was worth floats up beside the ball.
+/// The number runs, and what it was worth falls to the floor below the ball, where no sum is left to be read.
 void PageMinigame1::ShowCount(int64_t before) {
     pointText->Set(Format("{0:n0} {1}", ballCount, kuJsonTable::getLocalData("Main_Lang", "MINIGAME_POINTS")));
     if (!selectedBlock) return;
@@ -175,37 +187,39 @@ void PageMinigame1::ShowCount(int64_t before) {
         .Then(Count(number, before, ballCount, 0.3f, [number](int64_t now) { number->Set(Format("{0:n0}", now)); }))
         .Real();
 
-    const bool gain = ballCount > before;
-    streak = gain ? streak + 1 : 0;
+    const bool more = ballCount > before;
+    streak = more ? streak + 1 : 0;
     constexpr int hot = 3;
     SetShown(fire, streak >= hot);
-    if (gain) {
+    if (more) {
         GameSound::Play(Format("compliment{0}", std::min(streak, 6)));
         Burst("MinigameGain_FX");
     }
-    txtGain->Set((gain ? "+" : "") + Format("{0:n0}", ballCount - before));
-    txtGain->SetColour(gain ? gainColor : lossColor);
-    Object* words = &txtGain->object();
-    words->SetActive(true);
-    words->SetWorldPosition(ball->WorldPosition() + glm::vec3(0, Unit() * 210 * ball->Scale().y, 0));
-    words->SetScale(0.4f);
-    txtGain->SetAlpha(1);
-    run.Moves()
-        .Then(ScaleTo(words, glm::vec3(1), 0.2f).With(Ease::Lively))
-        .With(MoveBy(words, {0, 150, 0}, 0.5f))
-        .At(0.3f, FadeTo(txtGain.Get(), 0, 0.2f))  // soon, since it lies over the next block
-        .Real();
+    txtGain->Set((more ? "+" : "") + Format("{0:n0}", ballCount - before));
+    txtGain->SetColour(more ? gainColor : lossColor);
+    Object* plate = gain.Get();
+    Tween::KillOf(plate);
+    plate->SetActive(true);
+    plate->SetWorldPosition(ball->WorldPosition() - glm::vec3(0, Unit() * 130 * ball->Scale().y, 0));
+    plate->SetScale(0.4f);
+    plate->Get<Element>()->SetAlpha(1);
+    Sequence()
+        .Then(ScaleTo(plate, glm::vec3(1), 0.2f).With(Ease::Lively))
+        .With(MoveBy(plate, {0, -40, 0}, 0.8f))
+        .At(0.65f, FadeTo(plate->Get<Element>(), 0, 0.2f))
+        .Real()
+        .Owner(plate);
     constexpr int64_t close = 2;
-    if (!gain && ballCount > 0 && ballCount <= close) {  // that was near
+    if (!more && ballCount > 0 && ballCount <= close) {  // that was near
         GameSound::Play("elec-comp-beep-blip");
         run.Moves().Then(PunchPosition(&ballLook->object(), {14, 0, 0}, 0.5f, 12)).Real();
     }
 }
 
-/// Out of the ball.
+/// From behind the ball, whose number stays legible.
 void PageMinigame1::Burst(const char* effect) {
     const glm::vec2 middle = ball->Get<Element>()->Middle();
-    if (auto* pools = Find<ObjectManager>()) pools->ActivateObject(effect, glm::vec3(middle, 0), 2, &object());
+    if (auto* pools = Find<ObjectManager>()) pools->ActivateObject(effect, glm::vec3(middle, 0), 2, fxPos.Get());
 }
 
 void PageMinigame1::HidePrevBlocks() {
@@ -220,7 +234,7 @@ void PageMinigame1::HidePrevBlocks() {
 Routine PageMinigame1::LoseHeart() {
     heart--;
     const int stars = run.aims.Reached(heart);
-    if (size_t(heart) < ballImg.size()) SetShown(ballImg[size_t(heart)], false);
+    PopupMiniGameEnd::ShowStarImgReverse(heart, ballImg);
     txtHeart->Set(std::to_string(heart));
     PopupMiniGameEnd::ShowStarImgReverse(stars, starImgs);
     GameSound::Play("rim_smash_001");
@@ -263,6 +277,7 @@ Routine PageMinigame1::Goal() {
     co_await RealSeconds(0.4f);
 
     GameSound::Play("shoot_clean_001");
+    Burst("MinigameGain_FX");
     run.Moves()
         .Then(MoveBy(it, {0, -620, 0}, 0.55f).With(Ease::In))
         .With(PunchScale(net, {0.08f, 0.16f, 0}, 0.6f, 6))

@@ -40,6 +40,7 @@ private:
 
     StageRun run{*this};
     Routine hop, finale;
+    Tween invitation;  // to a player who hesitates
     int64_t ballCount = 0;
     int heart = 0, step = 0;
     int streak = 0;  // hops in a row that have raised the number
@@ -49,12 +50,12 @@ private:
     Colour gainColor, lossColor;
     std::vector<Ref<Minigame1BlockLine>> blocks;
     Ref<Text> pointText, txtBallCount, txtStage, txtHeart, txtGain;
-    Ref<Object> board, ball, ballShadow, goal, goalNet, rim, fire;
+    Ref<Object> board, gain, ball, ballShadow, goal, goalNet, rim, fire, fxPos;
     Ref<Image> ballLook;
     std::vector<Ref<Image>> ballImg, starImgs;
     Screen<PopupMiniGameEnd> popupMiniGameEnd;
 
     NAMES(PageMinigame1, gainColor, lossColor, blocks, pointText, txtBallCount, txtStage, txtHeart, txtGain, board,
-          ball, ballShadow, goal, goalNet, rim, fire, ballLook, ballImg, starImgs, popupMiniGameEnd,
+          gain, ball, ballShadow, goal, goalNet, rim, fire, fxPos, ballLook, ballImg, starImgs, popupMiniGameEnd,
           OnClickMiniGameBackButton)
 };

@@ -30,6 +30,7 @@ void Minigame2Card::Reset() {
     Get<Element>()->SetAlpha(1);
     SetShown(imgBg, true);
     SetShown(imgCard, false);
+    imgCard->tint = Colour();
     object().SetScale(1);
     object().SetPosition(object().RestingPlace());
 }
@@ -76,7 +77,7 @@ void Minigame2Card::Cheer() {
     Sequence()
         .Then(ScaleTo(&object(), glm::vec3(1.14f), 0.1f))
         .Then(ScaleTo(&object(), glm::vec3(1), 0.3f).With(Ease::Lively))
-        .Then(FadeTo(Get<Element>(), 0.55f, 0.2f))  // what is left stands out
+        .Then(ColourTo(imgCard.Get(), Colour(0.45f, 0.5f, 0.68f), 0.2f))  // what is left stands out
         .Real()
         .Owner(this);
 }
@@ -99,7 +100,7 @@ void PageMinigame2::Init() {
     TotalStar = int(starImgs.size());
     iCounting = streak = 0;
     bBlockTouch = false;
-    selected = nullptr;
+    selected = wanted = nullptr;
     ShowTime();
     ShowHearts(heart);
     PopupMiniGameEnd::HideStars(starImgs);
@@ -136,12 +137,16 @@ void PageMinigame2::ShowTime() {
 }
 
 void PageMinigame2::ShowHearts(int shown) {
-    for (int i = 0; i < int(ballImgs.size()); i++) SetShown(ballImgs[size_t(i)], i < heart);
+    PopupMiniGameEnd::SetHearts(heart, ballImgs);
     txtHeart->Set(std::to_string(shown));
 }
 
 void PageMinigame2::OnFlipCard(Minigame2Card& card) {
-    if (!run.IsPlaying() || bBlockTouch || card.bOpen || card.isTouch || iCounting > 1) return;
+    if (!run.IsPlaying() || card.bOpen || card.isTouch) return;
+    if (bBlockTouch || iCounting > 1) {
+        wanted = &card;
+        return;
+    }
     GameSound::Play("sport-golf-putt2");
     iCounting++;
     card.FlipCard([self = Ref(this), card = Ref(&card)] {
@@ -158,15 +163,16 @@ void PageMinigame2::Compare(Minigame2Card& card) {
 }
 
 void PageMinigame2::FoundPair(Minigame2Card& card) {
+    constexpr int hot = 3;
+    streak++;
     for (Minigame2Card* one : {selected.Get(), &card}) {
         one->Cheer();
         if (auto* pools = Find<ObjectManager>())
-            pools->ActivateObject("MinigameGain_FX", glm::vec3(one->Get<Element>()->Middle(), 0), 2, &object());
+            pools->ActivateObject(streak >= hot ? "MinigameHot_FX" : "MinigameGain_FX",
+                                  glm::vec3(one->Get<Element>()->Middle(), 0), 2, fxPos.Get());
     }
-    GameSound::Play(Format("compliment{0}", std::min(++streak, 6)));
-    iCounting = 0;
-    selected = nullptr;
-    if (std::ranges::any_of(cards, [](const auto& one) { return one->id > 0 && !one->bOpen; })) return;
+    GameSound::Play(Format("compliment{0}", std::min(streak, 6)));
+    if (std::ranges::any_of(cards, [](const auto& one) { return one->id > 0 && !one->bOpen; })) return NextAttempt();
     run.Moves()
         .Wait(0.3f)
         .Call([this] {
@@ -184,8 +190,8 @@ void PageMinigame2::MissedPair(Minigame2Card& card) {
     if (size_t(heart) < ballImgs.size()) {
         auto& lost = *ballImgs[size_t(heart)];
         if (auto* pools = Find<ObjectManager>())
-            pools->ActivateObject("MinigameBall_FX", glm::vec3(lost.Middle(), 0), 2, &object());
-        SetShown(ballImgs[size_t(heart)], false);
+            pools->ActivateObject("MinigameBall_FX", glm::vec3(lost.Middle(), 0), 2, fxPos.Get());
+        PopupMiniGameEnd::ShowStarImgReverse(heart, ballImgs);
     }
     selected->Shake();
     card.Shake();
@@ -199,11 +205,17 @@ void PageMinigame2::MissedPair(Minigame2Card& card) {
             ShowHearts(heart);
             first->FlipCard();
             second->FlipCard();
-            iCounting = 0;
-            selected = nullptr;
-            bBlockTouch = false;
+            NextAttempt();
         })
         .Real();
+}
+
+/// Quick fingers are ahead of the cards.
+void PageMinigame2::NextAttempt() {
+    iCounting = 0;
+    selected = nullptr;
+    bBlockTouch = false;
+    if (const Ref<Minigame2Card> next = std::exchange(wanted, nullptr)) OnFlipCard(*next);
 }
 
 void PageMinigame2::OnClickMiniGameBackButton() {

@@ -41,6 +41,7 @@ private:
     void Compare(Minigame2Card& card);
     void FoundPair(Minigame2Card& card);
     void MissedPair(Minigame2Card& card);
+    void NextAttempt();
     void ShowTime();
     void ShowHearts(int shown);
 
@@ -51,13 +52,15 @@ private:
     float timer = 0;
     bool bBlockTouch = false;
     Ref<Minigame2Card> selected;  // waits for its partner
+    Ref<Minigame2Card> wanted;    // tapped while two others were still turning
 
     std::vector<Ref<Minigame2Card>> cards;
     Ref<Text> pointText, txtHeart;
     std::vector<Ref<Image>> ballImgs, starImgs;
     Ref<Image> imgTime;  // what is left until the next star goes
+    Ref<Object> fxPos;
     Screen<PopupMiniGameEnd> popupMiniGameEnd;
 
-    NAMES(PageMinigame2, cards, pointText, txtHeart, ballImgs, starImgs, imgTime, popupMiniGameEnd,
+    NAMES(PageMinigame2, cards, pointText, txtHeart, ballImgs, starImgs, imgTime, fxPos, popupMiniGameEnd,
           OnClickMiniGameBackButton)
 };

@@ -171,3 +171,11 @@ void PopupMiniGameEnd::HideStars(const std::vector<Ref<Image>>& stars) {
         SetShown(star, false);
     }
 }
+
+void PopupMiniGameEnd::SetHearts(int count, const std::vector<Ref<Image>>& hearts) {
+    for (size_t i = 0; i < hearts.size(); i++) {
+        Tween::KillOf(&hearts[i]->object());
+        hearts[i]->object().SetScale(1);
+        SetShown(hearts[i], int(i) < count);
+    }
+}

@@ -27,6 +27,8 @@ public:
     /// Those beyond the count shrink away, the last one first.
     static void ShowStarImgReverse(int starCount, const std::vector<Ref<Image>>& stars);
     static void HideStars(const std::vector<Ref<Image>>& stars);
+    /// Hearts are lost like stars, but stand there at once.
+    static void SetHearts(int count, const std::vector<Ref<Image>>& hearts);
 
     // ---- Buttons
     void OnExit() { Do(buttons.exit); }

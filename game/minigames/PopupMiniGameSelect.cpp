@@ -43,6 +43,7 @@ void PopupMiniGameSelect::Destroyed() { pageMiniGameAdSO.OnRetryMiniGame = {}; }
 void PopupMiniGameSelect::Open(const std::shared_ptr<Data::MinigameRenewalStage>& chosen) {
     if (IsOpen() || !chosen) return;
     stage = chosen;
+    opened++;
     beginning = false;
     pageMiniGameAdSO.CurrentStage = stage->stage;
     pageMiniGameAdSO.MiniGameType = stage->gameType;
@@ -71,7 +72,8 @@ void PopupMiniGameSelect::Hidden() { PopupMiniGameEnd::HideStars(starImgs); }
 void PopupMiniGameSelect::OnClickButton() {
     if (!GameOf(*stage) || std::exchange(beginning, true)) return;
     GameSound::Play(GameSound::click);
-    VX::Http::MinigameRenewal::BeginGame(stage->stage, true, Bind(this, [this](int errorCode) {
+    VX::Http::MinigameRenewal::BeginGame(stage->stage, true, Bind(this, [this, then = opened](int errorCode) {
+                                             if (opened != then) return;  // he has chosen anew meanwhile
                                              beginning = false;
                                              auto* standing = StageRun::Standing();
                                              if (!standing && !IsOpen()) return;  // he has thought better of it

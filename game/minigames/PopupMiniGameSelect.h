@@ -19,6 +19,7 @@ private:
     void Launch();
 
     std::shared_ptr<VX::Data::MinigameRenewalStage> stage;
+    int opened = 0;  // how often
     bool beginning = false;
 
     Ref<Text> levelText, miniGameNameText, minigameDesc;

@@ -196,6 +196,29 @@ TEST_F(MinigameTest, AGoodPlayerWinsAllStarsOfBothGamesAndClaimsTheirReward) {
     ExpectAgreement();
 }
 
+TEST_F(MinigameTest, QuickFingersMayBeAheadOfTheCards) {
+    Found(cardFlip);
+    Person person({folder});
+    EnterMap(person);
+    Begin(person);
+    const auto cards = Cards();
+    const auto other = [&](auto matches) { return *std::find_if(cards.begin() + 1, cards.end(), matches); };
+    Minigame2Card *first = cards[0], *partner = other([&](auto*card) { return card->id == first->id; }),
+                  *next = other([&](auto*card) { return card->id != first->id; }),
+                  *wrong = other([&](auto*card) { return card->id != first->id && card->id != next->id; }),
+                  *third = other([&](auto*card) { return card->id == next->id && card != next; });
+    for (Minigame2Card* card : {first, partner, next}) Touch(person, *card);
+    person.Wait(0.4f);
+    EXPECT_TRUE(next->bOpen);
+
+    Touch(person, *wrong);
+    Touch(person, *third);
+    EXPECT_FALSE(third->bOpen) << "two lie open";
+    person.Wait(1.2f);
+    EXPECT_TRUE(third->bOpen && !next->bOpen && !wrong->bOpen);
+    EXPECT_EQ(person.Read("txtHeart"), "9");
+}
+
 TEST_F(MinigameTest, WhoLosesMayRetryOrPassForAnAdvert) {
     Found(numberHop);
     Person person({folder});

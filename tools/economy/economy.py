@@ -429,6 +429,36 @@ def ways(board, start):
     return good / tries, highest
 
 
+def hops(line, place, came):
+    """Where a ball may go next: sideways, but not back, and up."""
+    side = [(line, at) for at in (place - 1, place + 1) if 0 <= at < 5 and (line, at) != came]
+    return side + [(line - 1, place)]
+
+
+def greed_wins(board, start):
+    """Whether somebody reaches the basket who always hops to where most is left, and looks no further."""
+    came, count, ahead = None, start, [(5, place) for place in range(5)]
+    while True:
+        line, place = max(ahead, key=lambda to: land(count, board[to[0]][to[1]]))
+        count = land(count, board[line][place])
+        if count <= 0 or line == 0:
+            return count > 0
+        came, ahead = (line, place), hops(line, place, came)
+
+
+def lay_traps(level, board, start, good_enough):
+    """The same blocks in an order that greed doesn't survive."""
+    chance, blocks = random.Random(50 + level), sum(board, [])
+    while True:
+        chance.shuffle(blocks)
+        board = [blocks[n:n + 5] for n in range(0, 30, 5)]
+        if greed_wins(board, start):
+            continue
+        good, highest = ways(board, start)
+        if good >= good_enough and highest < 1_000_000:
+            return board
+
+
 def number_hop(level, share, chance):
     start, wanted = round(10 - 8 * share), .40 - .35 * share
     while True:
@@ -439,6 +469,8 @@ def number_hop(level, share, chance):
         good, highest = ways(board, start)
         if wanted * .75 <= good <= wanted * 1.25 and highest < 1_000_000:
             hidden = 0 if level < 15 else 1 + level % 6
+            if level > 3:  # by then everybody knows how it goes
+                board = lay_traps(level, board, start, wanted * .75)
             return {"table": [level, 5, start, hidden], "star": MODES["minigames"]["number_stars"], "stage": [[0, 0, *line] for line in board]}
 
 

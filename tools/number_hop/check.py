@@ -2,29 +2,24 @@
 """Plays the number hop's stages by machine and says what is unfair:   check.py [LEVEL …]
 
 Who reckons must reach the basket without losing a heart, and also when he doesn't know the hidden line yet, for most of the
-blocks by which he may enter it. Who hops at random must lose hearts. With levels behind it, it tells how those go.
+blocks by which he may enter it. Who hops at random must lose hearts, and after the first levels also who always hops to
+where most is left. With levels behind it, it tells how those go.
 """
 import json
 import random
 import sys
 from pathlib import Path
 
-STAGES = Path(__file__).parents[2] / "server/data/minigames.json"
+TOOLS = Path(__file__).parents[1]
+sys.path.insert(0, str(TOOLS / "economy"))
+from economy import greed_wins, hops, land
+
+STAGES = TOOLS.parent / "server/data/minigames.json"
 NUMBER_HOP = 6
 TRIES = 2000
 BLIND = 0.4    # at least so many entries of a hidden line lead on
+EASY = 3       # levels for learning
 CARELESS = 0.6  # at most so many climbs at random lose no heart
-
-
-def land(count, block):
-    number = int(block[1:])
-    return {"+": count + number, "-": count - number, "*": count * number, "/": count // number}[block[0]]
-
-
-def ahead(line, place, came):
-    """Where a ball may hop next: sideways, but not back, and up."""
-    side = [(line, at) for at in (place - 1, place + 1) if 0 <= at < 5 and (line, at) != came]
-    return side + [(line - 1, place)]
 
 
 def best(board, line, place, count, came=None):
@@ -32,7 +27,7 @@ def best(board, line, place, count, came=None):
     count = land(count, board[line][place])
     if count <= 0 or line == 0:
         return max(count, 0)
-    return max(best(board, *to, count, (line, place)) for to in ahead(line, place, came))
+    return max(best(board, *to, count, (line, place)) for to in hops(line, place, came))
 
 
 def arrivals(board, below, start):
@@ -45,7 +40,7 @@ def arrivals(board, below, start):
             return
         if line == below:
             most[place] = max(most[place], count)
-        for to in ahead(line, place, came):
+        for to in hops(line, place, came):
             if to[0] >= below:
                 hop(*to, count, (line, place))
 
@@ -69,7 +64,7 @@ def careless(board, start, chance):
         count = land(count, board[line][place])
         if count <= 0 or line == 0:
             return count > 0
-        came, (line, place) = (line, place), chance.choice(ahead(line, place, came))
+        came, (line, place) = (line, place), chance.choice(hops(line, place, came))
 
 
 def main(levels):
@@ -86,6 +81,8 @@ def main(levels):
             faults.append(f"level {level}: no way leads to the basket")
         if led < BLIND:
             faults.append(f"level {level}: only {led:.0%} of the hidden line lead on")
+        if level > EASY and greed_wins(board, start):
+            faults.append(f"level {level}: who always hops to where most is left loses no heart")
         if luck > CARELESS:
             faults.append(f"level {level}: at random, {luck:.0%} lose no heart")
     print(*faults, sep="\n", end="\n" if faults else "")
