@@ -123,7 +123,7 @@ void AddAccount(JsonBuilder& reply, Club& club) {
     reply["CSCode"] = "R" + std::to_string(club.created.seconds);
     reply["country_code"] = "-";
     reply["endTime"] = Moment::OfDay(club.day + 8 - Moment::Weekday(club.day)).Text();
-    reply["payingUser"] = 1;  // nobody is offered what costs money
+    reply["payingUser"] = Purchases(club);
     reply["nick_change"] = club.nickChanges;
     reply["emblem_change"] = club.emblemChanges;
     reply["firstSeason"] = 1;

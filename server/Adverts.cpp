@@ -177,7 +177,7 @@ const Operations advertOperations = operations;
 JsonBuilder AttendanceOf(const Club& club) {
     const bool done = club.attended == club.day;
     JsonBuilder reply;
-    // Clients mark the days before this one: it begins anew with the table, and goes on once the gift is taken.
+    // Clients tick off all days before this one, so today's comes first, and tomorrow's once its gift is taken.
     reply["day"] = (club.attendance - done) % int(data.attendance.size()) + 1 + done;
     reply["done"] = done;
     reply["table"] = Rows(data.attendance, [&](const Attendance& row) {

@@ -14,7 +14,8 @@ void Rest(Club& club) {
     for (Player& player : club.players) player.condition = std::max(int(Player::Normal), player.condition - 1);
 }
 
-/// The clock stood ahead once: what the club waits for is as far away as it was by that clock, and today begins anew.
+/// After the clock was ahead and has been set right: the club waits no longer than it would have, and a day that still
+/// lies in the future gives way to today.
 void TurnBack(Club& club, Moment now) {
     const int64_t ahead = std::max(club.seen, Moment::OfDay(club.day)) - now;
     if (ahead <= 0) return;
@@ -93,7 +94,7 @@ void PassDays(Database& database, Club& club, Moment now, bool login) {
     club.seen = now;
     const int today = now.Day();
     if (club.day >= today) return;
-    if (club.players.empty()) {
+    if (club.players.empty()) {  // its user hasn't picked them yet, and shall begin with a first day
         Club fresh;
         fresh.nick = club.nick;
         fresh.emblem = club.emblem;

@@ -8,7 +8,7 @@ struct Chance {
     FIELDS(state)
 
     uint64_t Next() {
-        constexpr uint64_t saved = INT64_MAX;  // the largest number that comes back from a saved club
+        constexpr uint64_t saved = INT64_MAX;  // no larger number can be read from a saved club
         uint64_t x = state = (state + 0x9e3779b97f4a7c15) & saved;
         x = (x ^ x >> 30) * 0xbf58476d1ce4e5b9;
         x = (x ^ x >> 27) * 0x94d049bb133111eb;

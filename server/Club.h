@@ -171,16 +171,16 @@ struct Boost {
 };
 
 struct Adverts {
-    int ladder = 0;  // rows taken
-    Moment free, ladderFrom, freeBox, box, box2, gem;
-    bool boxTaken = false;
+    int ladder = 0;                               // rows taken
+    Moment free, ladderFrom, freeBox, box2, gem;  // from when on there is another one
+    bool boxTaken = false;                        // today's
     Boost speed, skill;
     int clutch = 0;
     bool clutchAdvert = false;
     Moment clutchCool;
     int balls = 0;  // tripled collections left
     Moment ballsCool;
-    FIELDS(ladder, free, ladderFrom, freeBox, box, box2, gem, boxTaken, speed, skill, clutch, clutchAdvert, clutchCool,
+    FIELDS(ladder, free, ladderFrom, freeBox, box2, gem, boxTaken, speed, skill, clutch, clutchAdvert, clutchCool,
            balls, ballsCool)
 };
 
@@ -229,13 +229,12 @@ struct DraftSlot {
 
 struct ShopState {
     std::vector<DraftSlot> draft;
-    Moment draftEnd;
     bool draftRenewed = false;
     int hats = 0, meter = 0;
     std::array<int, 3> periods{};  // running day, week and month of the chip shop
     std::vector<int> bought, renewed;
     int thanks = 0;  // gifts for finished seasons that were taken
-    FIELDS(draft, draftEnd, draftRenewed, hats, meter, periods, bought, renewed, thanks)
+    FIELDS(draft, draftRenewed, hats, meter, periods, bought, renewed, thanks)
 };
 
 struct Present {
@@ -276,9 +275,10 @@ struct Club {
     std::string nick;
     int emblem = 1, nickChanges = 0, emblemChanges = 0;
     Moment created;
-    Moment seen;  // its last request
-    int day = 0;  // the league day that runs for this club
-    int loginDay = 0, lastLogin = 0, attendance = 0, attended = 0;
+    Moment seen;                       // its last request
+    int day = 0;                       // the league day that runs for this club
+    int loginDay = 0, lastLogin = 0;   // how many days it has logged in on, and the last of them
+    int attendance = 0, attended = 0;  // the same for the gifts of the calendar
     std::vector<int> tutorials;
     int level = 1, exp = 0;
     Purse purse;
@@ -316,11 +316,12 @@ struct Club {
     std::vector<Letter> letters;
     int lastSeq = 0;
     std::vector<std::string> codes;  // gift codes that it has used
+    std::array<int, 2> nations{};    // its bets on the cup of nations, men and women; 0 before
     FIELDS(nick, emblem, nickChanges, emblemChanges, created, seen, day, loginDay, lastLogin, attendance, attended,
            tutorials, level, exp, purse, earned, earnedThisWeek, played, won, possessions, chance, players, lineup,
            tactics, setplays, town, legends, season, lastSeason, seasonResult, records, honours, match, result, away,
            tournament, pickup, arena, adverts, missions, pass, spins, shop, minigames, presents, letters, lastSeq,
-           codes)
+           codes, nations)
 
     /// None when he isn't on the roster.
     Player* Find(int id) {

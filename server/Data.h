@@ -47,8 +47,7 @@ struct Rules {
     /// Until the next one.
     struct Hours {
         int hatFree = 0, hatAdvert = 0, freeReward = 0, advertLadder = 0, advertGem = 0, spinFree = 0, spinAdvert = 0;
-        int draft = 0;
-        FIELDS(hatFree, hatAdvert, freeReward, advertLadder, advertGem, spinFree, spinAdvert, draft)
+        FIELDS(hatFree, hatAdvert, freeReward, advertLadder, advertGem, spinFree, spinAdvert)
     } hours;
     struct Away {
         int gameShare = 0, offlineAMinute = 0, offlineHours = 0;
@@ -311,22 +310,22 @@ struct Offers {
 
 /// The client's tables, as far as the server needs them.
 struct PlayerRow {
-    int ID = 0, SEASON = 0, GRADE = 0, POSTION = 0, OVERALL = 0, GEM_RETIRE = 0, DOLLAR_RETIRE = 0, PRICE = 0;
+    int ID = 0, SEASON = 0, GRADE = 0, POSTION = 0, GEM_RETIRE = 0, DOLLAR_RETIRE = 0, PRICE = 0;
     std::array<int, 10> stat{}, room{};  // ratings, and how far each can grow
-    FIELDS(ID, SEASON, GRADE, POSTION, OVERALL, GEM_RETIRE, DOLLAR_RETIRE, PRICE)
+    FIELDS(ID, SEASON, GRADE, POSTION, GEM_RETIRE, DOLLAR_RETIRE, PRICE)
 
     double Mean() const { return std::accumulate(stat.begin(), stat.end(), 0) / 10.0; }
 };
 
 struct PlayerLevelRow {
-    int LEVEL_HIDEN = 0, LEVEL_EXP = 0;
+    int LEVEL_EXP = 0;
     std::array<int, 5> cost{}, income{};  // by grade
-    FIELDS(LEVEL_HIDEN, LEVEL_EXP)
+    FIELDS(LEVEL_EXP)
 };
 
 struct PlayerRankRow {
-    int RANK_LV = 0, RANK_ID = 0, RANK_LV_STACK = 0;
-    FIELDS(RANK_LV, RANK_ID, RANK_LV_STACK)
+    int RANK_ID = 0, RANK_LV_STACK = 0;
+    FIELDS(RANK_ID, RANK_LV_STACK)
 };
 
 struct TacticRow {

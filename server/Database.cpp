@@ -2,17 +2,18 @@
 
 #include <sqlite3.h>
 
-std::string Database::PutAsideDamaged(const std::filesystem::path& file) {
+bool Database::IsDamaged(const std::filesystem::path& file) {
     sqlite3* handle = nullptr;
+    bool complains = false;
+    const auto hear = [](void* complains, int, char** columns, char**) {
+        *static_cast<bool*>(complains) = std::string_view(columns[0]) != "ok";
+        return 0;
+    };
     int outcome = sqlite3_open(file.c_str(), &handle);
-    if (outcome == SQLITE_OK) outcome = sqlite3_exec(handle, "SELECT * FROM sqlite_master", nullptr, nullptr, nullptr);
+    if (outcome == SQLITE_OK) outcome = sqlite3_exec(handle, "PRAGMA quick_check(1)", hear, &complains, nullptr);
     sqlite3_close(handle);
-    if (outcome != SQLITE_NOTADB && outcome != SQLITE_CORRUPT) return "";
-    std::string name;
-    for (int n = 1; name.empty() || std::filesystem::exists(file.parent_path() / name); n++)
-        name = file.filename().string() + ".damaged" + std::to_string(n);
-    std::filesystem::rename(file, file.parent_path() / name);
-    return name;
+    // A full disk, or another server that works on the file, is no damage.
+    return complains || outcome == SQLITE_NOTADB || outcome == SQLITE_CORRUPT;
 }
 
 Database::Database(const std::filesystem::path& file) {

@@ -11,8 +11,8 @@ public:
     using Value = std::variant<int64_t, std::string>;
     using Rows = std::vector<std::vector<std::string>>;
 
-    /// What is no database any more is kept under another name, so that a new one can begin: that name, or "".
-    static std::string PutAsideDamaged(const std::filesystem::path& file);
+    /// Whether any part of the file can't be read. A file that isn't there yet is sound.
+    static bool IsDamaged(const std::filesystem::path& file);
     explicit Database(const std::filesystem::path& file);
     ~Database();
     Database(const Database&) = delete;

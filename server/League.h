@@ -24,7 +24,7 @@ void PlaySeriesGame(Club& club, bool won, int score, int other);
 
 /// Plays what the user left: the day's games, open series. The dollars wait for him.
 void FinishLeagueDay(Club& club);
-/// Once.
+/// Pays those dollars, but only once.
 void PayAwayGames(Club& club);
 void BeginLeagueDay(Club& club);
 /// Places, titles, awards, rewards and the next league.

@@ -39,7 +39,7 @@ struct Request {
     Moment now;
     bool local;  // nobody but this machine can ask
     JsonBuilder reply;
-    std::string unsent;  // a balance that the client works out by itself
+    std::string unsent;  // the balance that the reply leaves out, since the client subtracts the price itself
 };
 
 /// For operations that need no more than their answer.

@@ -93,11 +93,10 @@ void BuyDollars(Request& request) {
 
 // ---- thanks for a season
 
-/// Nothing is sold for money; each finished season stands for a purchase.
 JsonBuilder ThanksOf(const Club& club) {
     const Offers::Thanks& row = data.offers.thankyou[club.shop.thanks];
     return Row(row.level, 0, 0, row.gems, 0, 0, Worth(club, {Dollar, 0, row.dollars}), 0, row.hat, 0,
-               data.offers.thankyou.size(), club.records.size());
+               data.offers.thankyou.size(), Purchases(club));
 }
 
 bool HasThanks(const Club& club) { return club.shop.thanks < int(data.offers.thankyou.size()); }
@@ -108,8 +107,7 @@ void GetOffers(Request& request) {
 
 void TakeThanks(Request& request) {
     Club& club = request.club;
-    Require(HasThanks(club) && request.form.Int("lv") == club.shop.thanks + 1 &&
-                int(club.records.size()) > club.shop.thanks,
+    Require(HasThanks(club) && request.form.Int("lv") == club.shop.thanks + 1 && Purchases(club) > club.shop.thanks,
             PurchaseFailed);
     const Offers::Thanks& row = data.offers.thankyou[club.shop.thanks++];
     Give(club, {Gem, 0, row.gems});
@@ -217,6 +215,8 @@ void RenewDraft(Club& club) {
     club.shop.draftRenewed = false;
     DrawDraft(club);
 }
+
+int Purchases(const Club& club) { return int(club.records.size()); }
 
 void AddShop(JsonBuilder& reply, const Club& club) {
     const ShopState& shop = club.shop;

@@ -14,7 +14,71 @@ std::string Hexadecimal(const std::array<unsigned char, count>& bytes) {
     return text;
 }
 
+/// One account as it stands in its row; nothing when it can't be read.
+Database::Rows ReadAccount(Database& damaged, int64_t id) {
+    try {
+        return damaged.Run("SELECT user, secret, session, nick, card, club FROM accounts WHERE id = ?", id);
+    } catch (const std::runtime_error&) {
+        return {};
+    }
+}
+
+/// How many. Replies and scores are left behind: the clubs' next requests make new ones.
+int CopyAccounts(Database& from, Database& to) {
+    constexpr int widestGap = 1000;  // in the numbers, where pages are damaged
+    int copied = 0;
+    for (int64_t id = 1, last = 0; id <= last + widestGap; ++id) {
+        const Database::Rows found = ReadAccount(from, id);
+        if (found.empty() || !Json::Parse(found[0][5]).IsObject()) continue;
+        const auto& row = found[0];
+        to.Run(
+            "INSERT OR IGNORE INTO accounts(id, user, secret, session, nick, card, club) "
+            "VALUES(?, ?, ?, nullif(?, ''), nullif(?, ''), ?, ?)",
+            id, row[0], row[1], row[2], row[3], row[4], row[5]);
+        last = id;
+        ++copied;
+    }
+    return copied;
+}
+
+/// None when nothing tells that it is a database.
+std::unique_ptr<Database> OpenDamaged(const std::filesystem::path& file) {
+    try {
+        return std::make_unique<Database>(file);
+    } catch (const std::runtime_error&) {
+        return {};
+    }
+}
+
+int SaveAccounts(const std::filesystem::path& damaged, const std::filesystem::path& repaired) {
+    Database to(repaired);
+    PrepareStorage(to);
+    Database::Transaction transaction(to);
+    const auto from = OpenDamaged(damaged);
+    const int saved = from ? CopyAccounts(*from, to) : 0;
+    transaction.Commit();
+    return saved;
+}
+
 }  // namespace
+
+Repair RepairStorage(const std::filesystem::path& file) {
+    if (!Database::IsDamaged(file)) return {};
+    const auto part = [](std::filesystem::path path, const char* end) { return path += end; };
+    const std::filesystem::path repaired = part(file, ".repaired");
+    std::filesystem::remove(repaired);  // by a server that was ended meanwhile
+    const int saved = SaveAccounts(file, repaired);
+
+    std::filesystem::path kept;
+    for (int n = 1; kept.empty() || std::filesystem::exists(kept); n++)
+        kept = part(file, (".damaged" + std::to_string(n)).c_str());
+    // What SQLite has noted beside the old file must not get into the new one.
+    for (const char* end : {"-wal", "-shm", ""}) {
+        if (std::filesystem::exists(part(file, end))) std::filesystem::rename(part(file, end), part(kept, end));
+    }
+    std::filesystem::rename(repaired, file);
+    return {kept.filename(), saved};
+}
 
 std::string Hashed(std::string_view text) {
     std::array<unsigned char, 32> hash;
@@ -64,6 +128,10 @@ std::optional<Club> LoadClub(Database& database, int64_t account) {
     if (!saved.IsObject()) return {};
     Club club;
     ReadJson(saved, club);
+    // Tactics, set plays and minigames may have been added since it was saved.
+    club.tactics.resize(data.offences.size(), 1);
+    club.setplays.resize(data.setplays.plays.size());
+    club.minigames.stars.resize(data.minigames.size(), '0');
     return club;
 }
 

@@ -9,6 +9,13 @@ std::string Hashed(std::string_view text);
 /// Long and random.
 std::string NewKey();
 
+/// Replaces a damaged file by one with all accounts that can still be read.
+struct Repair {
+    std::string damaged;  // the name under which the old file is kept; "" when it was sound
+    int saved = 0;        // accounts
+};
+Repair RepairStorage(const std::filesystem::path& file);
+
 /// Makes the tables of a new file.
 void PrepareStorage(Database& database);
 

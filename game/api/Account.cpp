@@ -24,7 +24,7 @@
 namespace VX::Http {
 namespace {
 
-constexpr Operation<std::string> Event{"/account/event_log", {"name"}, nullptr, mayBeLost, Common::None};
+constexpr Operation<std::string> Event{"/account/event_log", {"name"}, nullptr, mayBeLost, Common::Basics};
 
 /// False, and nothing changes, unless the reply holds both keys: without them this device would lose its account.
 bool StoreCredentials(const Json& reply, bool forgetOldOnes = false) {
@@ -106,7 +106,7 @@ void Account::CheckVersion(HttpResponseCallback callback) {
 
 void Account::Login(HttpResponseCallback callback) {
     constexpr Operation<std::string, std::string> login{
-        "/account/login", {"userKey", "secretKey"}, AccountRes::Login, Usual, Common::None};
+        "/account/login", {"userKey", "secretKey"}, AccountRes::Login, Usual, Common::Basics};
     login(NetworkManager::_userKey(), NetworkManager::_secretKey(), std::move(callback));
 }
 

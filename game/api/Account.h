@@ -16,7 +16,7 @@ namespace Account {
 
 /// The reply may hold "address", where another server stands, or "maintenance".
 void CheckVersion(HttpResponseCallback callback = {});
-inline constexpr Operation<std::string> Create{"/account/create", {"nick"}, AccountRes::Create, Usual, Common::None};
+inline constexpr Operation<std::string> Create{"/account/create", {"nick"}, AccountRes::Create, Usual, Common::Basics};
 /// With what this device remembers.
 void Login(HttpResponseCallback callback = {});
 void TermsAgree(HttpResponseCallback callback = {});
@@ -39,21 +39,21 @@ inline constexpr Operation<std::string> ChangeNickOnUserInfo{
 // it. Set links this account. Get and CreateWith change over to the linked account, or to a new one.
 
 inline constexpr Operation<std::string>  //
-    CheckFacebookId{"/account/checkFacebookId", {"token"}, nullptr, Usual, Common::None},
-    CheckAppleId{"/account/checkAppleId", {"token"}, nullptr, Usual, Common::None},
-    CheckGoogleId{"/account/checkGoogleId", {"token"}, nullptr, Usual, Common::None},
+    CheckFacebookId{"/account/checkFacebookId", {"token"}, nullptr, Usual, Common::Basics},
+    CheckAppleId{"/account/checkAppleId", {"token"}, nullptr, Usual, Common::Basics},
+    CheckGoogleId{"/account/checkGoogleId", {"token"}, nullptr, Usual, Common::Basics},
 
     SetFacebookId{"/account/setFacebookId", {"token"}, AccountRes::SetFacebookId, Usual, Common::Session},
     SetAppleId{"/account/setAppleId", {"token"}, AccountRes::SetAppleId, Usual, Common::Session},
     SetGoogleId{"/account/setGoogleId", {"token"}, AccountRes::SetGooglePlayId, Usual, Common::Session},
 
-    GetFacebookId{"/account/getFacebookId", {"token"}, AccountRes::SwitchAccount, Usual, Common::None},
-    GetAppleId{"/account/getAppleId", {"token"}, AccountRes::SwitchAccount, Usual, Common::None},
-    GetGoogleId{"/account/getGoogleId", {"token"}, AccountRes::SwitchAccount, Usual, Common::None},
+    GetFacebookId{"/account/getFacebookId", {"token"}, AccountRes::SwitchAccount, Usual, Common::Basics},
+    GetAppleId{"/account/getAppleId", {"token"}, AccountRes::SwitchAccount, Usual, Common::Basics},
+    GetGoogleId{"/account/getGoogleId", {"token"}, AccountRes::SwitchAccount, Usual, Common::Basics},
 
-    CreateWithFacebookId{"/account/createWithFacebookId", {"token"}, AccountRes::SwitchAccount, Usual, Common::None},
-    CreateWithAppleId{"/account/createWithAppleId", {"token"}, AccountRes::SwitchAccount, Usual, Common::None},
-    CreateWithGoogleId{"/account/createWithGoogleId", {"token"}, AccountRes::SwitchAccount, Usual, Common::None};
+    CreateWithFacebookId{"/account/createWithFacebookId", {"token"}, AccountRes::SwitchAccount, Usual, Common::Basics},
+    CreateWithAppleId{"/account/createWithAppleId", {"token"}, AccountRes::SwitchAccount, Usual, Common::Basics},
+    CreateWithGoogleId{"/account/createWithGoogleId", {"token"}, AccountRes::SwitchAccount, Usual, Common::Basics};
 
 // ---- Away
 

@@ -24,7 +24,7 @@ inline constexpr Operation<int, int, int, std::string> EndGame{
     "/dual/endGame", {"win", "score", "score_opp", "players"}, DualRes::EndGame};
 
 inline constexpr Operation<> GetRankingRewardInfo{"/dual/getRankingRewardInfo", DualRes::GetRankingRewardInfo, Usual,
-                                                  Common::None};
+                                                  Common::Basics};
 /// Refused or not, there is none to be claimed afterwards.
 inline constexpr Operation<> GetRankingReward{"/dual/getRankingReward", DualRes::GetRankingReward,
                                               needRetry | showLoading | emptyIfRefused};

@@ -17,7 +17,7 @@ void ShowRewards(const Json& reply) {
     Data::Reward.SetData(reply);
 }
 
-/// This area's flag is a word.
+/// The wheels want a word where other requests send 1 or 0.
 std::string Word(bool on) { return on ? "True" : "False"; }
 
 /// The pass' row of that step; none for a step that it doesn't have.

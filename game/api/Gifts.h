@@ -32,7 +32,7 @@ Parser GetMailBox, DeleteMailBox, GetFrontPopup;
 namespace MailBox {
 inline constexpr Operation<> GetMailBox{"/notice/getMailBox", MailBoxRes::GetMailBox};
 inline constexpr Operation<int> DeleteMailBox{"/notice/deleteMailBox", {"seq"}, MailBoxRes::DeleteMailBox};
-inline constexpr Operation<> GetFrontPopup{"/notice/getFrontPopup", MailBoxRes::GetFrontPopup, Silent, Common::None};
+inline constexpr Operation<> GetFrontPopup{"/notice/getFrontPopup", MailBoxRes::GetFrontPopup, Silent, Common::Basics};
 }  // namespace MailBox
 
 namespace InventoryRes {

@@ -30,7 +30,7 @@ void HideLoading() {
     if (RequestScreen* screen = RequestScreen::Current()) screen->HideLoading();
 }
 
-/// Where no screen could ask the player, his answer is taken for granted, or he would wait for ever.
+/// Without a screen that could ask the player, it goes on as if he had pressed OK: else he would wait for ever.
 void Ask(int code, std::function<void()> onOk) {
     AfterReal(beforeMessage, [code, onOk = std::move(onOk)] {
         if (RequestScreen* screen = RequestScreen::Current()) {

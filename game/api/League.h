@@ -51,7 +51,7 @@ inline constexpr Operation<>  //
     GetPlayInfoPlayoffPrev{"/league/getPlayInfoPlayoffPrev", LeagueRes::GetPlayInfoPlayoff, showLoading};
 
 inline constexpr Operation<int> GetSeasonReward{
-    "/league/getSeasonReward", {"league"}, LeagueRes::GetSeasonReward, needRetry | showLoading, Common::None};
+    "/league/getSeasonReward", {"league"}, LeagueRes::GetSeasonReward, needRetry | showLoading, Common::Basics};
 inline constexpr Operation<> GetSeasonRecord{"/league/getSeasonRecord", LeagueRes::GetSeasonRecord,
                                              needRetry | needErrorPopup};
 /// A player's championship rings.

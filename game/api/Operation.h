@@ -12,9 +12,9 @@ namespace VX::Http {
 /// Copies a reply into the records.
 using Parser = void(const Json& reply);
 
-/// What goes along with the arguments, each with all before it: version and language, the session, and the number that
-/// makes repeats harmless.
-enum class Common { Nothing, None, Session, Sequence };
+/// What goes along with the arguments. Each adds something to those before it: version, language and platform, the
+/// session, and the number by which the server knows a repeat.
+enum class Common { Nothing, Basics, Session, Sequence };
 
 struct Target {
     const char* path;

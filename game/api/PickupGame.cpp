@@ -1,6 +1,7 @@
 #include "game/api/PickupGame.h"
 
 #include "game/records/Competitions.h"
+#include "game/records/Games.h"
 #include "game/records/PickupGame.h"
 
 namespace VX::Http {
@@ -22,5 +23,7 @@ void LeagueEventGameRes::EndGame(const Json& reply) {
     Data::Reward.Clear();
     Data::Reward.SetData(reply);
 }
+
+void EventInfoRes::EventInfo(const Json& reply) { Data::EventInfo.olympic24Info.SetData(reply); }
 
 }  // namespace VX::Http

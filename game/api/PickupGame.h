@@ -28,9 +28,12 @@ inline constexpr Operation<>  //
 void EndGame(int reward, HttpResponseCallback callback, bool bDunkSuccess);
 }  // namespace LeagueEventGame
 
-/// The screens of a summer's event read these replies themselves.
+namespace EventInfoRes {
+Parser EventInfo;
+}
+/// The bets on a summer's cup of nations. They are made once.
 namespace EventInfo {
-inline constexpr Operation<> GetEventInfo{"/event/event_info"};
+inline constexpr Operation<> GetEventInfo{"/event/event_info", EventInfoRes::EventInfo};
 inline constexpr Operation<int, int> Olympic24Select{"/event/olympic24_select", {"man", "woman"}};
 }  // namespace EventInfo
 

@@ -13,11 +13,11 @@ Parser GetMyUserRanking, GetMyWeekRanking, GetMyDualRanking, GetMyDualPrevRankin
 
 namespace Ranking {
 inline constexpr Operation<int, int>  //
-    GetUserRanking{"/ranking/getUserRanking", {"from", "to"}, RankingRes::GetUserRanking, showLoading, Common::None},
-    GetWeekRanking{"/ranking/getWeekRanking", {"from", "to"}, RankingRes::GetWeekRanking, showLoading, Common::None},
-    GetDualRanking{"/ranking/getDualRanking", {"from", "to"}, RankingRes::GetDualRanking, showLoading, Common::None},
+    GetUserRanking{"/ranking/getUserRanking", {"from", "to"}, RankingRes::GetUserRanking, showLoading, Common::Basics},
+    GetWeekRanking{"/ranking/getWeekRanking", {"from", "to"}, RankingRes::GetWeekRanking, showLoading, Common::Basics},
+    GetDualRanking{"/ranking/getDualRanking", {"from", "to"}, RankingRes::GetDualRanking, showLoading, Common::Basics},
     GetPrevDualRanking{
-        "/ranking/getPrevDualRanking", {"from", "to"}, RankingRes::GetPrevDualRanking, showLoading, Common::None};
+        "/ranking/getPrevDualRanking", {"from", "to"}, RankingRes::GetPrevDualRanking, showLoading, Common::Basics};
 
 inline constexpr int ownRow = showLoading | emptyIfRefused;
 inline constexpr Operation<>  //

@@ -42,8 +42,8 @@ inline constexpr Operation<int, int, int> BuyDailySpecial{
 inline constexpr Operation<> RefreshDailySpecial{"/Shop/refreshDirectPurchaseItem", ShopRes::RefreshDirectPurchaseItem};
 inline constexpr Operation<> GetPayUserGift{"/Shop/getPayingUserGift", ShopRes::GetPayUserGift};
 
-/// A price that the server has accepted leaves the records, before its next balances come. By reward type; `param` is
-/// the kind of chip.
+/// Takes a price from the records after a purchase whose reply leaves out that balance. `type` is a reward type,
+/// `param` the kind of chip.
 void UseResource(int type, int64_t price, int param);
 }  // namespace Shop
 

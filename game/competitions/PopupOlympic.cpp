@@ -37,10 +37,17 @@ std::string PopupOlympic::NationName(int id, int tab) { return Main(Format("NATI
 std::string PopupOlympic::NationFlag(int id, int tab) { return Format("nation-{0}", Nation(id, tab)); }
 
 void PopupOlympic::Shown() {
+    ShowBets();
+    VX::Http::EventInfo::GetEventInfo(Bind(this, [this](int errorCode) {
+        if (errorCode <= 0) ShowBets();
+    }));
+}
+
+void PopupOlympic::ShowBets() {
     const auto& event = Event();
     picks = event.IsSelected() ? std::array{event.man - 1, event.woman - 1} : std::array{none, none};  // 0: no pick yet
     const auto date = [](const LocalTime& time) { return time.Text().substr(0, time.Text().find(' ')); };
-    SetShown(txtPeriod, event.available);
+    SetShown(txtPeriod, !event.timeEnd.Text().empty());
     txtPeriod->Set(Format("{0}: {1} ~ {2}", Main("OLYMPIC_POPUP_002"), date(event.timeBegin), date(event.timeEnd)));
     SetTabButton(Men);
     ShowTab();

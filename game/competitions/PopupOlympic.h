@@ -35,6 +35,7 @@ public:
 
 private:
     void Shown() override;
+    void ShowBets();
     void OnReleaseTab0() override { ShowTab(); }
     void OnReleaseTab1() override { ShowTab(); }
     void ShowTab();

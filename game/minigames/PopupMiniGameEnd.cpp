@@ -34,20 +34,26 @@ void PopupMiniGameEnd::Init(const Result& result, Buttons then) {
                      : Word("MINIGAME_OVER_DESC"));
     exitTextClear->Set(won ? kuJsonTable::getLocalData("Common_Lang", "NEXT") : Word("MINIGAME_EXIT_BUTTON"));
     ShowScore(result);
-    ShowWayToReward();
     SetShown(clearButtonGroup, !canPass);
     SetShown(passButtonGroup, canPass);
     passButton->SetInteractable(!pageMiniGameAdSO.IsClear);
     SetShown(passBlackBgImg, pageMiniGameAdSO.IsClear);
+    if (won && !pageMiniGameAdSO.IsClear) CountBadge();
 
+    const auto appear = [self = Ref(this), won, stars = result.starCount] {
+        if (self) self->Appear(won, stars);
+    };
+    result.isAd ? appear() : pageMiniGameAdSO.Interstitial(result.starCount, appear);
+}
+
+void PopupMiniGameEnd::Appear(bool won, int starCount) {
     object().SetActive(true);
     SetShown(cheer, won);
     SetShown(gameClearObj, true);
     SpringIn(*gameClearObj, 0);
     GameSound::Play(won ? "win_show" : "lose_show");
-    if (won) Celebrate(result.starCount);
-    if (won && !pageMiniGameAdSO.IsClear) CountBadge();
-    if (!result.isAd) pageMiniGameAdSO.Interstitial(result.starCount);
+    ShowWayToReward();
+    if (won) Celebrate(starCount);
 }
 
 void PopupMiniGameEnd::ShowStage() {

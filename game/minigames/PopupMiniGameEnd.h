@@ -14,7 +14,7 @@ public:
         std::function<void()> exit, retry, pass;  // without `pass` there is nothing to be passed
     };
 
-    /// The result, or with a way to pass the offer to do so.
+    /// The result, or with a way to pass the offer to do so. An advert that is due comes before.
     void Init(const Result& result, Buttons buttons);
     /// The question whether to leave. `cancelListener` may be empty.
     void CloseInit(std::function<void()> okListener, std::function<void()> cancelListener);
@@ -39,6 +39,7 @@ public:
 
 private:
     static void Do(const std::function<void()>& what);
+    void Appear(bool won, int starCount);
     void ShowStage();
     void ShowScore(const Result& result);
     void ShowWayToReward();

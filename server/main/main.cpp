@@ -1,17 +1,18 @@
 /// The club server as a program: HTTP on one side, the clubs' file on the other.
-#include <httplib.h>
 #include <iostream>
 
+#include "server/main/HttpServer.h"
 #include "server/main/Pages.h"
 #include "server/Server.h"
+#include "server/Storage.h"
 
 namespace {
 
 constexpr const char* usage =
     "club-server [--port N] [--data DIR] [--clock FILE] [--listen ADDRESS] [--assets DIR] [--attached]\n"
     "  --port N          0, the default, takes a free port; the one in use is printed\n"
-    "  --data DIR        where the clubs are kept; by default the working directory; a damaged file\n"
-    "                    is kept under another name, which is printed after the port\n"
+    "  --data DIR        where the clubs are kept; by default the working directory; when their file is\n"
+    "                    damaged and none can be saved, the name under which it is kept follows the port\n"
     "  --clock FILE      holds seconds to add to the time, read anew at each request\n"
     "  --listen ADDRESS  by default only this machine is heard\n"
     "  --assets DIR      the game's folder, with server/data, assets/tables and assets/texts\n"
@@ -51,19 +52,7 @@ void Complain(const httplib::Request& request, httplib::Response& response, cons
     response.set_content("100", "text/plain");
 }
 
-/// Each open connection has a thread of its own, so that a slow one keeps nobody waiting.
-class Threads : public httplib::TaskQueue {
-    void enqueue(std::function<void()> connection) override {
-        try {
-            std::thread(connection).detach();
-        } catch (const std::system_error&) {
-            connection();  // there are too many: the next one waits for this one
-        }
-    }
-    void shutdown() override { std::_Exit(1); }  // nobody can be heard any more
-};
-
-/// Whatever a client has to say is shorter; the rest of a longer form is thrown away as it comes.
+/// Any form that the game sends is shorter. A packed one may unpack to far more than came.
 constexpr size_t longestForm = 50'000;
 
 void Answer(Server& server, const httplib::Request& request, httplib::Response& response,
@@ -91,14 +80,14 @@ void Serve(Options& options) {
     const std::filesystem::path assets = options.texts["--assets"], folder = options.texts["--data"];
     std::filesystem::create_directories(folder);
     LoadData(assets / "server/data", assets / "assets/tables");
-    const std::string damaged = Database::PutAsideDamaged(folder / "clubs.db");
+    const Repair repair = RepairStorage(folder / "clubs.db");
+    if (!repair.damaged.empty())
+        std::cerr << "clubs.db was damaged and is kept as " << repair.damaged << "; clubs saved: " << repair.saved
+                  << '\n';
     const std::string& address = options.texts["--listen"];
     Server server({folder / "clubs.db", options.texts["--clock"], address == "127.0.0.1"});
 
-    httplib::Server http;
-    http.set_tcp_nodelay(true);
-    http.set_keep_alive_max_count(1'000'000);
-    http.new_task_queue = [] { return new Threads; };
+    HttpServer http;
     http.Post(".*", [&](const httplib::Request& request, httplib::Response& response,
                         const httplib::ContentReader& read) { Answer(server, request, response, read); });
     http.Get("/(terms|privacy)", [&](const httplib::Request& request, httplib::Response& response) {
@@ -108,11 +97,8 @@ void Serve(Options& options) {
     });
     http.set_exception_handler(Complain);
 
-    const int wanted = std::stoi(options.texts["--port"]);
-    const int port =
-        wanted ? (http.bind_to_port(address.c_str(), wanted) ? wanted : -1) : http.bind_to_any_port(address.c_str());
-    if (port < 0) throw std::runtime_error("port " + options.texts["--port"] + " is taken");
-    std::cout << port << ' ' << damaged << std::endl;
+    const int port = http.Bind(address, std::stoi(options.texts["--port"]));
+    std::cout << port << ' ' << (repair.saved ? "" : repair.damaged) << std::endl;
     if (options.attached) EndWithInput();
     http.listen_after_bind();
 }

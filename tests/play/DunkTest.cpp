@@ -50,10 +50,13 @@ TEST_F(DunkTest, WhoStaysInTheAirWinsTheHardestStage) {
     Found(hardest);
     Person person({folder});
     Enter(person);
+    Preferences::Set("InterstitialAny", 2);
     person.Tap("Main_Lang.BTN_START");
     Play(person);
-    EXPECT_EQ(person.Read("stageClearInfoText"), "Stage clear!");
     EXPECT_EQ(reports, 1);
+    person.Tap("btnClose");  // every third stage ends with an advert
+    person.Wait(0.5f);
+    EXPECT_EQ(person.Read("stageClearInfoText"), "Stage clear!");
     person.Tap("Common_Lang.NEXT");
     ExpectMap(person);
     EXPECT_GT(Stars(), 0);

@@ -381,7 +381,6 @@ TEST_F(MinigameTest, EveryThirdWinOfLaterStagesShowsAnAdvert) {
     Person person({folder});
     EnterMap(person);
     Preferences::Set("InterstitialClear", 2);
-    Data::Account.IsSkipInterstitial = false;  // this server spares everybody
     Begin(person);
     FindPairs(person);
     person.Tap("btnClose");

@@ -1,6 +1,7 @@
 #include "game/competitions/PanelFrontPagePickupGame.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/records/Games.h"
 #include "tests/play/StreetTest.h"
 
 namespace {
@@ -177,6 +178,7 @@ TEST_F(PickupTest, ABetOnNationsIsMadeOnce) {
     person.Wait(1);
     EXPECT_FALSE(PopUpController::IsAnyOpen());
 
+    VX::Data::EventInfo.olympic24Info = {};  // as after a new start
     Hub().Open(Hub().popupOlympic);
     person.Tap("nationList", 0);
     EXPECT_FALSE(canConfirm());

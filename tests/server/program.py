@@ -4,7 +4,7 @@ would keep it busy, the end with its input.
 
     program.py club-server
 """
-import http.client, json, subprocess, sys, tempfile
+import http.client, json, socket, subprocess, sys, tempfile
 from pathlib import Path
 from urllib.parse import urlencode
 
@@ -57,9 +57,22 @@ def main():
         def memory():  # the most that the server has taken, in KB
             return next(int(line.split()[1]) for line in open(f"/proc/{server.pid}/status") if line.startswith("VmHWM"))
 
-        before = memory()
-        assert Client(client.http.port).post("/checkVersion", much="x" * 50_000_000) == 3001
-        assert memory() < before + 20_000, f"a long form takes no room: {before} to {memory()} KB"
+        def is_cut_off(start, more):
+            """Whether the server ends a request before 50 MB of it have come."""
+            stranger = socket.create_connection(("127.0.0.1", client.http.port))
+            try:
+                stranger.sendall(start)
+                for _ in range(50):
+                    stranger.sendall(more * (1_000_000 // len(more)))
+            except ConnectionError:
+                return True
+            return False
+
+        before, form = memory(), b"POST /checkVersion HTTP/1.1\r\n"
+        for start, more in [(b"POST /", b"x"), (form + b"A: ", b"x"), (form, b"A: b\r\n"), (form + b"Content-Length: 50000000\r\n\r\n", b"x")]:
+            assert is_cut_off(start, more), start
+        assert memory() < before + 20_000, f"endless requests take no room: {before} to {memory()} KB"
+        assert Client(client.http.port).post("/checkVersion") == {}
         server.stdin.close()
         assert server.wait(10) == 0, "ends with its input"
 

@@ -1,0 +1,15 @@
+/// HTTP for clients who may be slow, or mean harm. Each connection has a thread of its own, and ends when a request is
+/// longer than any that the game sends, or takes too long.
+#pragma once
+
+#include <httplib.h>
+
+class HttpServer : public httplib::Server {
+public:
+    HttpServer();
+    /// 0 takes a free port. The one in use.
+    int Bind(const std::string& address, int port);
+
+private:
+    bool process_and_close_socket(socket_t socket) override;
+};
