@@ -11,7 +11,7 @@ public:
     void Dismiss();
 
 private:
-    NAMES(RankDialogue, Dismiss)
+    NAMES(RankDialogue)
 };
 
 /// A club. A tap opens it.

@@ -4,10 +4,12 @@
 #include "engine/world/Layer.h"
 #include "game/core/GameInfo.h"
 #include "game/court_player/Player.h"
+#include "game/match/Character_Base.h"
 
 namespace {
 constexpr int layer = 8;
 constexpr float apart = 50;  // so that no figure sees another one
+const glm::vec3 eyeBefore{0, 1.78f, -9};
 int made = 0;
 }  // namespace
 
@@ -19,7 +21,7 @@ void PlayerFigure::Show(int id, int emblem) {
         Scenes::Piece("lights", "Studio")->Build(studio.Get());
 
         Object* eye = Object::Create("Eye", studio.Get());
-        eye->SetPosition({0, 1.78f, -9});
+        eye->SetPosition(eyeBefore);
         auto* view = new Camera;
         view->panel = true;
         view->layers = 1u << layer;
@@ -33,6 +35,8 @@ void PlayerFigure::Show(int id, int emblem) {
     }
     studio->SetActive(false);  // the new body begins elsewhere, and finds its layer when it is shown here
     player->InitMainPageCharacter(id, emblem, false, GameType::Regular);
+    // The eye steps back from a tall man, so that his head stays in the picture.
+    if (size == 0) camera->object().SetPosition(eyeBefore * std::max(1.f, player->character->object().Scale().y));
     studio->SetActive(IsShown());
 }
 

@@ -38,7 +38,10 @@ void PanelTacticsDetailStrongWeak::Show(const TacticsRival* rival) {
 void TacticsMatchups::Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals) {
     txtTitle->Set(Team(title));
     txtDesc->Set(Team(text));
-    for (size_t i = 0; i < list.size(); i++) list[i]->Show(i < rivals.size() ? &rivals[i] : nullptr);
+    for (size_t i = 0; i < list.size(); i++) {
+        list[i]->Show(i < rivals.size() ? &rivals[i] : nullptr);
+        list[i]->object().SetActive(i == 0 || i < rivals.size());  // "none" is said once
+    }
 }
 
 // ---------------------------------------------------------------- The tactic

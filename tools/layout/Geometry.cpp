@@ -71,7 +71,9 @@ private:
             reach.x = rect.x - (reach.width - rect.width) / 2;
             reach.y = rect.y - (reach.height - rect.height) / 2;
             controls.push_back({&node, reach});
-            if (rect.x < -9 || rect.x + rect.width > page.width + 9) Say(node, "reaches beyond the screen");
+            const bool scrolls = window.width < page.width;  // what is cut there is brought in by a swipe
+            if (!scrolls && (rect.x < -9 || rect.x + rect.width > page.width + 9))
+                Say(node, "reaches beyond the screen");
         }
 
         float inside = node.units ? node.units : node.width, high = node.height / node.zoom;
