@@ -190,7 +190,7 @@ constexpr std::string_view FolderOf(std::string_view file) { return file.substr(
 /// only entered by the sources of its own folder.
 template <class T, bool isOwnFolder>
 constexpr bool Enter() {
-    if constexpr (isOwnFolder) return &Listing<T>::listing != nullptr;
+    if constexpr (isOwnFolder) static_cast<void>(&Listing<T>::listing);
     return true;
 }
 
