@@ -97,6 +97,7 @@ void BallHandling::Bounce(Object* hand, const glm::vec3& floor, float duration) 
     dribbleSeq = Sequence()
                      .Then(MoveTo(ball, place, duration / 2).With(Ease::Linear))
                      .Call([ball = Ref(ball), hand = Ref(hand)] {
+                         if (!ball) return;  // its scene has been left
                          GameSound::Play(Ball::bounce);
                          ball->SetParent(hand.Get());
                      })

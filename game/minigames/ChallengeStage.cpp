@@ -35,6 +35,9 @@ void ChallengeStage::StandAt(int where) {
     glm::vec3 target = HoopTrigger->WorldPosition();
     target.x = zones[zone].HoopTrigger;
     HoopTrigger->SetWorldPosition(target);
+    constexpr float nearest = 10;
+    const float distance = std::abs(place.WorldPosition().x - backBoardObject->WorldPosition().x);
+    aimLine->SetScale({1, 1, distance / nearest});
 }
 
 void ChallengeStage::WalkBackTo(int where, std::function<void()> there) {
@@ -54,26 +57,55 @@ void ChallengeStage::TakeBall(bool purple) {
     MiniPlayer->SetTrigger("mini_dribble_stand");
 }
 
-/// Where it will be when a ball gets there: the board slides on.
-glm::vec3 ChallengeStage::Lead(const Object& place) const {
-    constexpr float flight = 0.6f;
-    const float slides = way * BackBoardMoveSpeed * (untilReleased + flight);
-    return place.WorldPosition() + glm::vec3(0, 0, slides);
+/// How far from the middle of the board that way leads: 1 is its edge. Nothing when it leads past it.
+std::optional<float> ChallengeStage::Aside(const glm::vec3& along) const {
+    constexpr float sight = 30;
+    const RayHit hit = CastRay(MiniPlayer->object().WorldPosition(), along, sight, "Hoop");
+    if (!hit || hit.collider->tag != "Hoop") return {};
+    const float halfWidth = HoopTrigger->Get<BoxCollider>()->size.z / 2;
+    return std::abs(hit.point.z - HoopTrigger->WorldPosition().z) / halfWidth;
+}
+
+void ChallengeStage::Aim(const glm::vec3& along) {
+    constexpr Colour bright{1, 1, 1, 1}, red{0.95f, 0.15f, 0.1f, 0.7f};
+    const Colour colour = Aside(along) ? bright : red;
+    for (const Ref<Billboard>& light : aimLights) light->colour = colour;
+    aimLine->SetWorldRotation(glm::angleAxis(std::atan2(along.x, along.z), glm::vec3(0, 1, 0)));
+    aimLine->SetActive(true);
+}
+
+/// Where it will be when a ball gets there: the board slides on, and perhaps back again.
+glm::vec3 ChallengeStage::Lead(const glm::vec3& place) const {
+    constexpr float flight = 0.65f;
+    const float now = backBoardObject->Position().z;
+    float then = now + way * BackBoardMoveSpeed * (untilReleased + flight);
+    if (std::abs(then) > widest) then = way * 2 * widest - then;
+    return place + glm::vec3(0, 0, then - now);
 }
 
 void ChallengeStage::Shoot(const glm::vec3& along) {
-    constexpr float sight = 30;
-    const glm::vec3 from = MiniPlayer->object().WorldPosition();
-    const RayHit hit = CastRay(from, along, sight, "Hoop");
+    HideAim();
+    if (!std::exchange(made, false)) inRow = 0;
     const bool far = zone >= 3;
     MiniGameShooter::Throw shot{.way = &BallWay::challengeHit, .ring = {}, .side = leftBasket, .seconds = 0.7f};
-    if (hit && hit.collider->tag == "Hoop") {
+    if (const auto aside = Aside(along)) {
+        // Half of them go for the middle of the ring, the others for one side of it. Who has aimed at the middle of the
+        // board sees those roll in over the iron; only near its edge do they spring off, and from afar a little sooner.
         const std::array places = {court->LeftHoop, court->LeftHoop, court->Pos1, court->Pos2};
-        shot.ring = Lead(*RandomPick(places));
+        constexpr float leastAstray = 0.25f;
+        const float sure = 0.5f - 0.1f * float(zone);
+        const float astray = std::max(glm::smoothstep(sure, 1.f, *aside), leastAstray);
+        const Ref<Object> place = RandomPick(places);
+        shot.ring = Lead(glm::mix(court->LeftHoop->WorldPosition(), place->WorldPosition(), astray));
+        if (place != court->LeftHoop)
+            shot.arrived = [self = Ref(this)](const std::string&) {
+                if (self) self->PlayRimAniSmall();
+            };
         shot.higher = far ? 3 : 2, shot.highest = far ? 7 : 6;
         if (zone == 4) shot.seconds = 0.6f;
     } else {
         const auto& [distance, height, target] = zones[zone];
+        const glm::vec3 from = MiniPlayer->object().WorldPosition();
         shot.way = &BallWay::challengeMiss;
         shot.ring = from + along * distance;
         shot.ring.y = height;
@@ -98,6 +130,13 @@ void ChallengeStage::OnBallDown(const Ball& which) {
 void ChallengeStage::OnGoal(const Ball& which) {
     court->PlayNetAni(leftBasket, "Clean_Big");
     GameSound::Play("shoot_clean_001");
+    made = true;
+    inRow++;
+    constexpr int hot = 3, brightest = 8;
+    GameSound::Play(inRow < hot ? "crowd_applause" : "crowd_roar");
+    court->fx_Swish->SetScale(1 + 0.15f * float(std::min(inRow, brightest)));
+    court->fx_Swish->SetActive(false);
+    court->fx_Swish->SetActive(true);
     if (scored) scored(which.object().name == "PurpleBall");
 }
 
@@ -117,7 +156,6 @@ void MiniShootingHoopSide::OnTriggerEnter(Ref<Collider> other) {
     if (!ball) return;
     ball->rb->SetSpin(glm::vec3(0));
     ball->rb->SetVelocity({0, 5, 5 * side});
-    Street().PlayRimAniSmall();
     GameSound::Play("crowd_ooh");
 }
 

@@ -2,6 +2,7 @@
 /// shooter, who walks back from one to the next.
 #pragma once
 
+#include "engine/world/Sprites.h"
 #include "game/match/Ball.h"
 #include "game/match/Court.h"
 #include "game/minigames/MiniGameShooter.h"
@@ -11,6 +12,9 @@ public:
     void StandAt(int zone);
     void WalkBackTo(int zone, std::function<void()> arrived);
     void TakeBall(bool purple);
+    /// A line of lights on the ground shows where a ball would go: white ones lead to the board, red ones past it.
+    void Aim(const glm::vec3& way);
+    void HideAim() { aimLine->SetActive(false); }
     /// To the board if that way leads there, else past it.
     void Shoot(const glm::vec3& way);
 
@@ -26,7 +30,8 @@ private:
     void Created() override;
     void Frame() override;
     void Destroyed() override { Tween::KillOf(this); }
-    glm::vec3 Lead(const Object& place) const;
+    std::optional<float> Aside(const glm::vec3& way) const;
+    glm::vec3 Lead(const glm::vec3& place) const;
 
     float BackBoardMoveSpeed = 0.3f;  // units in a real second
     float widest = 2.2f;              // so far it slides to each side
@@ -35,12 +40,15 @@ private:
     int zone = 0;
     Ref<MiniGameShooter> MiniPlayer;
     Ref<Court> court;
-    Ref<Object> backBoardObject, HoopTrigger;
+    Ref<Object> backBoardObject, HoopTrigger, aimLine;
+    std::vector<Ref<Billboard>> aimLights;
     std::vector<Ref<Object>> AppearSpawnPosition;  // the spots
     Ref<Ball> ball;                                // in play
+    int inRow = 0;                                 // made without a miss
+    bool made = true;                              // the last one
 
-    NAMES(ChallengeStage, BackBoardMoveSpeed, widest, MiniPlayer, court, backBoardObject, HoopTrigger,
-          AppearSpawnPosition)
+    NAMES(ChallengeStage, BackBoardMoveSpeed, widest, MiniPlayer, court, backBoardObject, HoopTrigger, aimLine,
+          aimLights, AppearSpawnPosition)
 };
 
 /// Below the net: a ball that leaves it has gone in.

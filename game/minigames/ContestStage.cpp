@@ -68,9 +68,10 @@ void ContestStage::Shoot(const Outcome& shot, std::function<void()> scored) {
         court->PlayRimAni(leftBasket, "Rim_Ani_01");
         GameSound::Play("rim_smash_001");
     };
+    const bool clean = shot.way == BallWay::FindForContest(ShotSuccessType::CleanShot);
     const auto ends = [=, this, self = Ref(this)](const std::string& net) {
         if (!self) return;
-        if (!shot.way->past) Court_->PlayNetAni(leftBasket, !shot.made ? "Shake" : shot.swish ? net : "Clean_Big");
+        if (!shot.way->past) Court_->PlayNetAni(leftBasket, !shot.made ? "Shake" : clean ? net : "Clean_Big");
         GameSound::Play(!shot.made ? "crowd_ooh" : shot.hot ? "crowd_roar" : "crowd_applause");
         if (!shot.made) return;
         GameSound::Play("shoot_clean_001");

@@ -75,7 +75,6 @@ void MiniShootingChallenge::GetPointUI(bool purple) {
     iPoint += purple ? game.ballPoint2 : game.ballPoint1;
     txtScore->Set(std::to_string(iPoint));
     Rewards::PlayGetItemEffect(txtScore->object());
-    GameSound::Play("crowd_applause");
 }
 
 // ---------------------------------------------------------------- Aiming
@@ -91,16 +90,21 @@ void MiniShootingChallenge::Frame() {
         howTo->SetActive(false);
         vStartTouch = touch.place;
     }
-    if (touch.phase == Touch::Ended && std::exchange(pressed, false) && canShoot) Swipe(touch.place - vStartTouch);
+    const bool lifted = touch.phase == Touch::Ended;
+    const bool swipes = lifted ? std::exchange(pressed, false) : pressed;
+    if (!swipes || !canShoot) return;
+    const auto way = Way(touch.place - vStartTouch);
+    if (!way) return Street().HideAim();
+    if (!lifted) return Street().Aim(*way);
+    canShoot = false;
+    Street().Shoot(*way);
 }
 
-/// Up is toward the board.
-void MiniShootingChallenge::Swipe(glm::vec2 swipe) {
+std::optional<glm::vec3> MiniShootingChallenge::Way(glm::vec2 swipe) const {
     constexpr float screen = 1920;
-    if (glm::length(swipe) < fMinLenght * Camera::Screen().y / screen || swipe.y < 0) return;
-    canShoot = false;
+    if (glm::length(swipe) < fMinLenght * Camera::Screen().y / screen || swipe.y < 0) return {};
     swipe = glm::normalize(swipe);
-    Street().Shoot({-swipe.y, 0, swipe.x});
+    return glm::vec3(-swipe.y, 0, swipe.x);
 }
 
 // ---------------------------------------------------------------- The end

@@ -23,7 +23,8 @@ private:
     void GetPointUI(bool purple);
     void EndGamePopupUI();
     void ShootingZoneText();
-    void Swipe(glm::vec2 swipe);
+    /// Where on the court a swipe leads: up is toward the board. Nothing when it is too short or leads back.
+    std::optional<glm::vec3> Way(glm::vec2 swipe) const;
 
     static constexpr int all = 25, perZone = 5;
     int Count = all;  // balls left

@@ -22,7 +22,14 @@ void MiniShootingManager::Started() {
     run.Begin(popupMiniGameEnd, VX::Data::MinigameRenewal.stageInfoThreePoint, [] { Scenes::Unload("Mini"); });
     GameSound::Say(GameSound::Speech::Greeting, "mini_shooting");
     Hall().arrived = [this] { BallArrived(); };
+    ResetUICount();
+}
+
+/// All balls from the beginning.
+void MiniShootingManager::ResetUICount() {
+    iPoint = inRow = CurrentShootCount = 0;
     txtPoint->Set("0 " + Word("MINIGAME_POINTS"));
+    PopupMiniGameEnd::HideStars(starImgs);
     MiniGameDataGet();
     SpawnRandomPosition();
 }
@@ -32,6 +39,8 @@ void MiniShootingManager::Started() {
 void MiniShootingManager::MiniGameDataGet() {
     const auto& stage = VX::Data::MinigameRenewal.stageInfoThreePoint;
     TotalChance = stage.chance;
+    zones.clear();
+    zone = 0;
     int spot = 0;
     for (const int count : {stage.z_1, stage.z_2, stage.z_3, stage.z_4, stage.z_5}) {
         if (count > 0) zones.push_back({spot, std::min(count, int(BallImg.size()))});
@@ -96,17 +105,22 @@ void MiniShootingManager::SwipeCheck(const Touch& touch) {
         MiniInfoText->SetActive(false);
         startY = touch.place.y;
     }
-    if (!pressed || !canShoot || popupMiniGameEnd.place->OwnActive()) return;
+    if (!pressed || !canShoot || popupMiniGameEnd.place->OwnActive() || EndGame.place->OwnActive()) return;
     if (touch.phase == Touch::Moved) {
-        if (!std::exchange(aiming, true)) Hall().Aim();
-        held = 0;
+        if (!std::exchange(aiming, true)) {
+            Hall().Aim();
+            held = 0;
+        }
         if (touch.place.y > startY) FillBar();
+        held = 0;
     }
     if (touch.phase == Touch::Ended) Release();
 }
 
 void MiniShootingManager::FillBar() {
-    power = std::min(power + fSliderIncrease * Clock::realDelta, 1.f);
+    constexpr float seldom = 0.05f;  // some screens tell of a finger only every few frames
+    const float moved = std::max(Clock::realDelta, std::min(held / Clock::scale, seldom));
+    power = std::min(power + fSliderIncrease * moved, 1.f);
     const float height = BarSlider->Size().y;
     Fill->SetHeight(height * power);
     SetShown(Fill, true);

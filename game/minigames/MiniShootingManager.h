@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/minigames/ContestAim.h"
+#include "game/minigames/ContestEndGame.h"
 #include "game/minigames/StageRun.h"
 
 class ContestStage;
@@ -10,6 +11,12 @@ class ContestStage;
 class MiniShootingManager : public Component {
 public:
     void OnClickMiniGameBackButton() { run.AskToLeave(); }
+
+    // ---- For its end when it is played for gems
+    int Points() const { return iPoint; }
+    void ResetUICount();
+    void OnClose() { run.Leave(); }
+    Screen<ContestEndGame> EndGame;
 
 private:
     void Started() override;
@@ -57,5 +64,6 @@ private:
     Screen<PopupMiniGameEnd> popupMiniGameEnd;
 
     NAMES(MiniShootingManager, fSliderIncrease, txtPoint, zoneText, shootingText, BallImg, starImgs, BarSlider, Fill,
-          BarPlusRate, MiniInfoText, GoodImg, GreateImg, shotArrow, popupMiniGameEnd, OnClickMiniGameBackButton)
+          BarPlusRate, MiniInfoText, GoodImg, GreateImg, shotArrow, popupMiniGameEnd, EndGame,
+          OnClickMiniGameBackButton)
 };

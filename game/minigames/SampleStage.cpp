@@ -2,9 +2,14 @@
 
 #include "engine/core/Scenes.h"
 #include "engine/json/Json.h"
+#include "game/records/Competitions.h"
 #include "game/records/Minigame.h"
 
 void SampleStage::Created() {
-    VX::Data::MinigameRenewal.SetStageData(Json::Parse(reply));
+    const Json answer = Json::Parse(reply);
+    if (answer.IsList())
+        VX::Data::LeagueEventGame.SetData(answer);  // the game of the event menu has no stages
+    else
+        VX::Data::MinigameRenewal.SetStageData(answer);
     Scenes::Add(scene);
 }

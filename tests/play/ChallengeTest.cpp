@@ -44,7 +44,7 @@ TEST_F(ChallengeTest, WhoSwipesTowardTheBoardScoresAndMayGoOnForAnAdvert) {
     Person person({folder});
     Enter(person);
     Play(person, true);
-    EXPECT_GT(Points(person), 3) << "half of them spring off the iron";
+    EXPECT_EQ(Points(person), 30) << "who aims at the middle of the board never misses";
     person.Look("challenge-over");
     person.Tap("btnRetry");
     person.Tap("Shop_Lang.AD_WATCH");

@@ -6,12 +6,14 @@ namespace {
 class ContestTest : public SkillGameTest {
 protected:
     static constexpr int stage = 1;
-    /// Fills the bar up to the middle of the mark and lets it go, ball after ball.
-    static void Play(Person& person) {
-        person.Tap("Main_Lang.HOW_TO_PLAY");
+    /// Fills the bar up to the middle of the mark and lets it go, ball after ball, until he has so many points.
+    static void Play(Person& person, int points = 1000) {
+        if (person.Sees("Main_Lang.HOW_TO_PLAY")) person.Tap("Main_Lang.HOW_TO_PLAY");
         int steps = 0;
         glm::vec2 finger{0};
-        for (float passed = 0; !person.Sees("gameClearObj") && passed < 90; passed += person.frame) {
+        for (float passed = 0;
+             !person.Sees("gameClearObj") && std::stoi(person.Read("txtPoint")) < points && passed < 90;
+             passed += person.frame) {
             person.Wait(person.frame);
             Film(person, "contest", steps);
             const auto middle = [&](const char* part) { return person.Find(part).Get<Element>()->Middle().y; };
@@ -38,6 +40,32 @@ TEST_F(ContestTest, WhoStopsTheBarInItsMarkWinsTheStage) {
     person.Tap("Common_Lang.NEXT");
     ExpectMap(person);
     EXPECT_EQ(Stars(), 3);
+}
+
+/// The end that no stage of the map has.
+TEST_F(ContestTest, WhoPlaysForGemsMayHaveAnotherRoundForAnAdvert) {
+    Found(stage);
+    Person person({folder});
+    Enter(person);
+    Play(person, 1);
+    ASSERT_NE(person.Read("txtPoint"), "0 points");
+    const auto& end = Find<MiniShootingManager>()->EndGame;
+    end->OpenEndGamePopup();
+    EXPECT_EQ(person.Read("txtEndPoint"), "1");
+    person.Look("contest-gems");
+    person.Tap("txtThatOK");
+    person.Tap("AdBtn");
+    person.Tap("Shop_Lang.AD_WATCH");
+    person.WaitFor([&] { return person.Sees("txtEarned"); }, "reward", 40);
+    person.Tap("btnClose");
+    person.WaitFor([&] { return !person.Sees("txtEndPoint"); }, "another round");
+    EXPECT_EQ(person.Read("txtPoint"), "0 points");
+    Play(person, 1);
+    EXPECT_EQ(person.Read("txtPoint"), "1 points");
+    end->RetriedOkpopup();
+    EXPECT_FALSE(person.Sees("AdBtn"));
+    person.Tap("txtThatOK");
+    ExpectMap(person);
 }
 
 /// Without filling the bar at all.

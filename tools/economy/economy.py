@@ -364,6 +364,8 @@ def rails(share, chance):
         piece = min(hardest, max(1, round(chance.gauss(middle, 2))))
         if piece not in chosen:
             chosen.append(piece)
+    if share == 0:  # for somebody who sees the game for the first time
+        chosen = [1, 2]
     return sorted(chosen), sorted(chosen) + [99] * (6 - count)
 
 
