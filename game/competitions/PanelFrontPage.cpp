@@ -132,7 +132,7 @@ void PanelFrontPage::ShowTournament() {
         listDailyTournamentStage[row]->Init(int(row) + 1);
     const size_t stages = listDailyTournamentStage.size(), won = size_t(std::max(cup.stage - 1, 0));
     if (cup.gameover == 1) txtGameTip->Set(TournamentEnd(won >= stages));
-    if (won < 1 || won > stages || !std::exchange(cup.bNeedReward, false)) return;
+    if (won < 1 || won > std::min(stages, cup.rewardList.size()) || !std::exchange(cup.bNeedReward, false)) return;
     ShowNext(1.5f);
     AfterReal(1.5f, [icon = listDailyTournamentStage[won - 1]->imgRewardType, type = cup.rewardList[won - 1].first] {
         if (icon) FlyReward(type, 0, *icon);

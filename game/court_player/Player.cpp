@@ -39,9 +39,9 @@ void Player::InitBody(int emblem, bool away, int gameMode) {
         character->object().DestroyNow();
     }
 
-    const bool inMatch = playInfo;  // where the camera stays away
+    const bool distant = playInfo || bFar;
     character = Character_Base::InitHeight(row.TYPE_HEIGHT, bNear     ? Character_Base::Near
-                                                            : inMatch ? Character_Base::Court
+                                                            : distant ? Character_Base::Court
                                                                       : Character_Base::Stage);
     Object& body = character->object();
     body.SetParent(&object(), false);

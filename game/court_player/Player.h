@@ -55,6 +55,7 @@ public:
     PlayInfo* playInfo = nullptr;
     int index = 0;            // his slot, from 0; who comes on for him has the same
     bool bSubPlayer = false;  // began on the bench
+    bool bFar = false;        // stands behind others on a stage: as coarse as in a match
     bool bNear = false;       // seen from close by, in panels and before the title: his next body is a finer one
     int playerPoint = 0;      // in this match
     Ref<Ball> ball;           // while he has it

@@ -92,6 +92,7 @@ VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
         ShowStage(false);
         if (auto* sounds = Find<GameSoundController>()) sounds->LeaveMatch();
         if (btnStart) btnStart->SetInteractable(true);
+        CheckTimeOver();  // whoever stayed after the day's end is refused on the next one
     });
 }
 

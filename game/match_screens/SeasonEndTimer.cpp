@@ -6,6 +6,7 @@
 #include "game/match/IngameSave.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/minigames/StageRun.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
@@ -28,13 +29,13 @@ void SeasonEndTimer::InitTimeEnd() {
         ct);
 }
 
-/// The page before a match and the box score after it tell it themselves.
+/// The page before a match, the box score after it and the way out of a minigame tell it themselves.
 void SeasonEndTimer::OnTimeEnd() {
     const PlayPage& tab = Tab();
     const bool match = tab.IsStarting() || tab.flow == PlayPageFlow::Ingame || tab.flow == PlayPageFlow::Result ||
                        tab.flow == PlayPageFlow::ResultStat;
     const bool before = tab.startMenu.place && tab.startMenu.place->Active();
-    if (!match && !before) CheckTimeOver();
+    if (!match && !before && !StageRun::Standing()) CheckTimeOver();
 }
 
 bool SeasonEndTimer::CheckTimeOver(bool canStay) {

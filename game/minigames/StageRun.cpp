@@ -124,6 +124,7 @@ void StageRun::Leave() {
     Hub().bgGroup->SetActive(true);
     Tab().bHoldCheckPopup = false;
     Tab().MovePage(PlayPageFlow::MiniGamePage);
+    Tab().CheckTimeOver();
 }
 
 void StageRun::HideLobby(bool world) {

@@ -50,6 +50,7 @@ public:
     void WaitFor(const std::function<bool()>& event, const std::string& what, float patience = 20);
     /// PLAY_PICTURES=folder keeps what he sees, to be looked at.
     void Look(const std::string& picture);
+    std::function<void()> watch;  // called at each step, for whoever takes notes
 
 private:
     static void KnowTheGame();

@@ -1,118 +1,14 @@
-#include <cmath>
+#include "tests/play/SeasonTest.h"
 
 #include "engine/core/Scenes.h"
-#include "engine/services/Calendar.h"
-#include "game/api/Account.h"
-#include "game/api/League.h"
 #include "game/competitions/PanelFrontPage.h"
-#include "game/core/GameProperty.h"
-#include "game/core/kuJsonTable.h"
-#include "game/match/IngameInfo.h"
-#include "game/match_screens/PlayPage.h"
-#include "game/records/Account.h"
 #include "game/records/Badge.h"
 #include "game/records/Competitions.h"
 #include "game/records/Games.h"
-#include "tests/play/PlayTest.h"
 
 namespace {
 
 namespace Data = VX::Data;
-
-std::string Words(const char* key, int number = 0) { return kuJsonTable::getLocalFormatData("Main_Lang", key, number); }
-
-/// A club's season of seven days, from Monday to the playoffs on Sunday.
-class SeasonTest : public PlayTest {
-protected:
-    static constexpr int aDay = 24 * 3600, anHour = 3600, sunday = 6, games = 6;
-
-    ~SeasonTest() override {
-        GameInfo::Property()->useTestForceTotalPosetion = false;
-        Calendar::Resume();
-    }
-
-    /// Counted from next Monday, 0. It is one o'clock there, for the game and for its server.
-    void GoTo(int day) {
-        constexpr int week = 7 * aDay, aMonday = 4 * aDay;  // of 1970
-        const int ahead = week - int((int64_t(today) - aMonday) % week) + day * aDay + anHour;
-        std::ofstream(folder / "clock") << ahead;
-        Calendar::Stop(today + ahead);
-    }
-    /// At the server, without a match.
-    static void Play(int type, int won) {
-        Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, type);
-        if (type == GameType::Playoff) return Person::Ask(VX::Http::League::EndGamePlayoff, won, 80, 70);
-        Person::Ask(VX::Http::League::EndGame, won, 80, 70, std::string());
-    }
-    /// Whole days of the season that are won or lost, and so many games of the day after them.
-    void PlayDays(int from, int to, int won, int more = 0) {
-        for (int day = from; day <= to; day++) {
-            GoTo(day);
-            Person::Ask(VX::Http::Account::Login);
-            for (int game = 0; game < (day < to ? games : more); game++) Play(GameType::Regular, won);
-        }
-    }
-    void FoundClub(int days, int more = 0, const std::function<void()>& since = {}) {
-        Person::FoundClub(folder, [&] {
-            PlayDays(0, days, 1, more);
-            if (since) since();
-        });
-    }
-
-    static void GoHome(Person& person) {
-        const auto home = [&] {
-            const bool elsewhere = person.Sees("startMenu") || person.Sees("pageEvent");
-            if (elsewhere && !GameInfo::IsPlaying() && !PopUpController::IsAnyOpen())
-                Tab().MovePage(PlayPageFlow::MainPage);
-            return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen();
-        };
-        person.GoOnUntil(home, "home");
-    }
-    /// Up to its box score; the chance of a match is not what is tested.
-    static void PlayMatch(Person& person, bool won) {
-        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-        GameInfo::Property()->useTestForceTotalPosetion = true;
-        GameInfo::Property()->testTotalPosetion = 2;
-        const auto over = [&] {
-            PlayInfo &me = Match().me, &other = Match().other;
-            if (IngameInfo::quater == 4) (won ? me : other).point = (won ? other : me).point + 9;
-            return person.Sees("btnConfirm");
-        };
-        person.WaitFor(over, "result", 300);
-    }
-    static void ReadBoxScore(Person& person) {
-        person.GoOnUntil([&] { return person.Sees("gameResultStat"); }, "box score");
-        person.Wait(1);
-        person.impatient = true;  // the second tap isn't meant for the page after it
-        person.Tap("Common_Lang.CONFIRM");
-        person.impatient = false;
-        person.Wait(1);
-        if (person.Sees("pageLevelUp")) {
-            person.Tap("tapToContinue");
-            person.Wait(1);
-        }
-        if (person.Sees("pageStrength")) person.Tap("Common_Lang.CONFIRM");
-        person.Wait(0.5f);
-    }
-
-    static bool IsCounted() {
-        const MainUIManager& hub = Hub();
-        return hub.gem.shown == Data::Account.cash && hub.coin.shown == Data::Account.money;
-    }
-    static void ExpectAgreement(Person& person) {
-        person.WaitFor(IsCounted, "all that the club has in the top bar", 5);
-        const auto books = [] {
-            const auto& a = Data::Account;
-            return Format("{0} gems, {1} dollars, {2} balls", a.cash, a.money, a.ball);
-        };
-        const std::string here = books();
-        Person::Ask(VX::Http::Account::Login);
-        Person::Ask(VX::Http::Account::GetInfo);
-        EXPECT_EQ(books(), here);
-    }
-
-    const double today = std::floor(Calendar::Now());
-};
 
 TEST_F(SeasonTest, AFullDayPaysItsBonusOnce) {
     FoundClub(2, games - 1);
@@ -410,6 +306,7 @@ TEST_F(TournamentTest, TheSeasonCanBeLookedAt) {
             Person person({folder, language, width, height});
             Enter(person);
             person.Wait(1);
+            for (; PopUpController::IsAnyOpen(); person.Wait(1)) PopUpController::CloseAllPopup();
             person.Look("90-tournament");
             GameInfo::gameType = GameType::Regular;
             Data::League.playCountRegularToday = games;
