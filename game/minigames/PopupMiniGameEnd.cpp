@@ -47,6 +47,8 @@ void PopupMiniGameEnd::Init(const Result& result, Buttons then) {
 }
 
 void PopupMiniGameEnd::Appear(bool won, int starCount) {
+    constexpr double pause = 0.6;
+    readyAt = Clock::realNow + pause;
     object().SetActive(true);
     SetShown(cheer, won);
     SetShown(gameClearObj, true);
@@ -102,6 +104,7 @@ void PopupMiniGameEnd::CountBadge() const {
 
 void PopupMiniGameEnd::CloseInit(std::function<void()> okListener, std::function<void()> cancelListener) {
     ResetUI();
+    readyAt = 0;
     buttons = {.exit = std::move(okListener), .retry = {}, .pass = {}};
     stay = std::move(cancelListener);
     ShowStage();
@@ -123,12 +126,14 @@ void PopupMiniGameEnd::ResetUI() {
 
 // ---------------------------------------------------------------- Buttons
 
-void PopupMiniGameEnd::Do(const std::function<void()>& what) {
+void PopupMiniGameEnd::Do(const std::function<void()>& what) const {
+    if (IsTooEarly()) return;
     GameSound::Play(GameSound::click);
     if (const auto now = what) now();  // which may give the buttons something else to do
 }
 
 void PopupMiniGameEnd::OnPass() {
+    if (IsTooEarly()) return;
     PageMiniGameAdSO::ForgetInterstitials();
     Do(buttons.pass);
 }

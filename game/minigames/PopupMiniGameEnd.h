@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/canvas/Controls.h"
+#include "engine/core/Loop.h"
 
 class PopupMiniGameEnd : public Component {
 public:
@@ -38,7 +39,9 @@ public:
     void OnStay();
 
 private:
-    static void Do(const std::function<void()>& what);
+    void Do(const std::function<void()>& what) const;
+    /// Fingers may still be in the game when the result comes.
+    bool IsTooEarly() const { return Clock::realNow < readyAt; }
     void Appear(bool won, int starCount);
     void ShowStage();
     void ShowScore(const Result& result);
@@ -48,6 +51,7 @@ private:
 
     Buttons buttons;
     std::function<void()> stay;
+    double readyAt = 0;  // in real time
 
     Colour stageClearColor, stageOverColor;
     Ref<Element> cheer;
