@@ -9,7 +9,6 @@
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/MatchTexts.h"
-#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
 #include "game/records/Offers.h"
@@ -34,7 +33,6 @@ void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Ac
 
 void Rank::Shown() {
     if (!Find<MainUIManager>()) return;
-    if (Tab().IsMoreOpen()) Tab().HideBtnMoreGroup();
     TeamPage::PopupDestory();
     bSoundOn = false;
     toggleBtnArr[0]->IsOn() ? OnReleaseTab(0) : SetTabButton(0);

@@ -3,9 +3,9 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Loop.h"
 
-bool WayBack::Press() {
+bool WayBack::Press(Object* within) {
     Button* front = nullptr;
-    for (Object* root : World::roots)
+    for (Object* root : within ? std::vector{within} : World::roots)
         for (const WayBack* way : root->AllBelow<WayBack>(false))
             if (auto* button = way->Get<Button>(); button && button->IsInReach()) front = button;
     if (front) front->Press();

@@ -5,8 +5,8 @@
 
 class WayBack : public Component {
 public:
-    /// The front one; false when a finger could reach none.
-    static bool Press();
+    /// The front one, or the front one inside of `within`; false when a finger could reach none.
+    static bool Press(Object* within = nullptr);
 
     NAMES(WayBack)
 };

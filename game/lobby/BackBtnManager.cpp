@@ -42,6 +42,8 @@ void BackBtnManager::Frame() {
 }
 
 void BackBtnManager::Press() {
+    // A popup may have pages of its own, such as a player's records.
+    if (const auto& popup = PopUpController::curOpenPopup; popup && WayBack::Press(&popup->object())) return;
     if (PopUpController::CloseFrontPopup() || WayBack::Press()) return;
     if (Scenes::Count() > 1) return;  // a minigame stands before the lobby, where nothing may move
     if (PageBase::CloseFront() || ShowTabBefore()) return;

@@ -77,6 +77,7 @@ void MainUIManager::Started() {
         tab->OnChange([this, page](bool on) {
             if (!on) return;
             PageBase::CloseAll();
+            UpdateHall();  // closing a page brings back the background of the tab before
             if (Screens::Make(*page)) return;
             ShowNotReady();
             bottomButtonPlay->Set(true);

@@ -4,7 +4,6 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/PlayPage.h"
 #include "game/records/AdReward.h"
 #include "game/records/BattlePass.h"
 #include "game/records/Offers.h"
@@ -22,7 +21,6 @@ namespace Data = VX::Data;
 void ShopNew::Shown() {
     if (!Find<MainUIManager>()) return;
     TeamPage::PopupDestory();
-    if (Tab().IsMoreOpen()) Tab().HideBtnMoreGroup();
     bSoundOn = false;
     SetTabButton(0);
     OnReleaseTab(0);

@@ -25,7 +25,7 @@ private:
     NAMES(PanelTeamInfo, panel, TeamColorBox, emblem, txtLevel, txtNick, teamStatNames, teamStats, players, subPlayers)
 };
 
-/// The own club's visiting card, with its legends and seasons on further tabs.
+/// All about the player's own club, with its legends and seasons on further tabs.
 class PopupTeamInfo : public PopUpController, public TabAndScrollView {
 public:
     void Open();

@@ -51,7 +51,7 @@ void Built::TakeBalls(BuiltSlot& slot, int icons) {
     slot.Bounce();
     Hub().AnimationGet(Data::RewardType::Ball, glm::vec2(builtCamera->ToScreen(slot.Roof())), icons);
     slot.info->last_gen_time = LocalTime::Now();
-    Data::Reward.Clear();  // where they would wait to be shown
+    Data::Reward.Clear();  // the flight has shown them; otherwise a later reward would show them again
 }
 
 void Built::OnDetermineGetAll() {

@@ -37,7 +37,7 @@ bool Fives::Swap(const std::shared_ptr<Data::Player>& in, const std::shared_ptr<
             else if (player == in)
                 player = out;
         }
-    // Who has too many already may still change players, as long as it doesn't get worse.
+    // A club that has too many stars already may still swap, as long as it doesn't get even more.
     if (next.Stars() > std::max(Stars(), Data::League.starCab)) return false;
     *this = std::move(next);
     return true;

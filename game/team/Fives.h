@@ -19,7 +19,7 @@ struct Fives {
 };
 
 std::vector<int> Ids(const Five& five);
-/// The mean of their ratings, cut.
+/// The mean of their ratings, without its decimals.
 int Overall(const Five& five);
 /// Their slots, the best player first; of equal ones guards come before centers.
 std::vector<int> RecommendedOrder(const Five& five);

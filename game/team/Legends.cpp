@@ -11,13 +11,13 @@ namespace Data = VX::Data;
 
 void PanelLegend::Shown() {
     ShowHonours();
-    if (asked && !Data::LegendList.list.empty()) return ShowCards();  // it is emptied when another one joins them
+    if (asked && !Data::LegendList.list.empty()) return ShowCards();  // a new legend empties the list
     VX::Http::Player::LegendList(Bind(this, [this](int errorCode) {
         if (errorCode <= 0) {
             asked = true;
             ShowCards();
         }
-        ShowHonours();  // they may have come meanwhile
+        ShowHonours();  // its figures may have come meanwhile
     }));
 }
 
@@ -28,7 +28,8 @@ void PanelLegend::ShowCards() {
     txtNone->SetActive(legends.empty());
 }
 
-/// The club's card on the first page has asked for them. Another club's may have come since.
+/// The first page of the club's card has asked for these figures. If the player has looked at another club since, they
+/// are that club's and aren't shown.
 void PanelLegend::ShowHonours() {
     const auto& club = Data::RankingUserInfo;
     const bool known = club.nick == Data::Account.nick;

@@ -62,7 +62,7 @@ Routine PageRankUp::Reveal() {
         OnSkipRankUp();
         co_return;
     }
-    tabToSkip->SetActive(Preferences::Int("TUTORIAL") == 0);  // the tour waits for the end
+    tabToSkip->SetActive(Preferences::Int("TUTORIAL") == 0);  // during the tour it can't be skipped
     statFocus->SetActive(true);
     constexpr int rounds = 3;
     for (int round = 0; round <= rounds; round++) {

@@ -9,20 +9,20 @@
 
 class PageRankUp : public PopUpController {
 public:
-    /// Before the request, whose reply changes the player.
+    /// Remembers his ratings. To be called before the request, since its reply changes them.
     void SavePrevStats(const VX::Data::Player& player);
     /// Which ratings have risen, by their numbers from 1, and what has been added to each by now.
     void Open(std::shared_ptr<VX::Data::Player> player, std::vector<int> statIndex, std::vector<int> stats);
     void OpenNewPlayer(std::shared_ptr<VX::Data::Player> player);
 
-    /// All at once.
+    /// Ends the show and shows all new ratings.
     void OnSkipRankUp();
     /// The back key skips first.
     void OnClose() override;
     Ref<Object> tabToContinue;  // shown once there is nothing more to come
 
 private:
-    void Created() override { btnX = &object(); }  // the back key belongs to a page without a cross, too
+    void Created() override { btnX = &object(); }  // so that the back key works without a cross
     void Show(const char* title);
     Routine Reveal();
     void Raise(int rating, int added);

@@ -47,6 +47,7 @@ void PageTeamOption::ShowOrder() {
     }
     for (size_t slot = 0; slot < list.size(); slot++)
         list[slot]->Arrow(bEditingMode && !std::ranges::count(options, int(slot)));
+    txtDesc->SetAlpha(bEditingMode ? 1 : 0);  // it tells to tap players, which only works now
     panelCancelEdit->SetActive(!bEditingMode);
     panelCancelSave->SetActive(bEditingMode);
     btnSave->SetActive(complete);
@@ -73,7 +74,7 @@ void PageTeamOption::OnClickCard(PlayerCard& card) {
     ShowOrder();
 }
 
-/// A finished order is chosen anew, an unfinished one given up.
+/// With all five chosen the choice begins again; before that it ends, and the old order stays.
 void PageTeamOption::OnCancel() {
     if (options.size() >= slots.size()) return OnEdit();
     GameSound::Play(GameSound::click);
@@ -82,7 +83,7 @@ void PageTeamOption::OnCancel() {
 
 // ---------------------------------------------------------------- The way back
 
-/// The club changes only with the server's consent; until then the order stays here as it was chosen.
+/// The club's order changes only after the server has accepted it. If it refuses, the page stays open for another try.
 void PageTeamOption::OnSave() {
     GameSound::Play(GameSound::click);
     VX::Http::Deck::updateOption(options, Bind(this, [this, saved = options](int errorCode) {

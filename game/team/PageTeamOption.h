@@ -7,7 +7,7 @@
 /// A place in that order.
 class PanelOptionSlot : public Component {
 public:
-    Ref<Object> Check;  // the next one who is tapped comes here
+    Ref<Object> Check;  // marks the place that the next tap fills
     Ref<PlayerCard> card;
     Ref<Text> txtOption;
 
@@ -33,7 +33,7 @@ public:
     Ref<Object> panelSlots, RecommandPosition, SavePosition;  // for the tour
 
 private:
-    /// The order that is kept.
+    /// Shows the order that the club has now.
     void InitOptions();
     void Edit(std::vector<int> order);
     void ShowOrder();
@@ -45,9 +45,10 @@ private:
     std::vector<Ref<PlayerCard>> list;
     std::vector<Ref<PanelOptionSlot>> slots;
     Ref<PanelTeamSquadInfo> panelSquadeinfo;
-    Ref<Text> txtOverall;
+    Ref<Text> txtOverall, txtDesc;
     Ref<Object> panelCancelEdit, panelCancelSave, btnSave, btnLongCancel;
 
     NAMES(PageTeamOption, panelSlots, RecommandPosition, SavePosition, list, slots, panelSquadeinfo, txtOverall,
-          panelCancelEdit, panelCancelSave, btnSave, btnLongCancel, OnEdit, RecommandButton, OnSave, OnCancel, OnLeave)
+          txtDesc, panelCancelEdit, panelCancelSave, btnSave, btnLongCancel, OnEdit, RecommandButton, OnSave, OnCancel,
+          OnLeave)
 };

@@ -87,7 +87,7 @@ void PageTeamSubstitution::OnCancel() {
 
 // ---------------------------------------------------------------- The way back
 
-/// The club changes only with the server's consent; until then everything stays here as it was chosen.
+/// The line-up changes only after the server has accepted it. If it refuses, the page stays open for another try.
 void PageTeamSubstitution::OnSave() {
     GameSound::Play(GameSound::click);
     const std::vector<int> main = Ids(fives.main), sub = Ids(fives.sub);
@@ -100,7 +100,7 @@ void PageTeamSubstitution::OnSave() {
                                }));
 }
 
-/// The team page goes on with the five that were last seen here.
+/// The team page then shows starters or bench, whichever was shown here.
 void PageTeamSubstitution::Close() {
     PageBase::Close();
     Hub().teamPage->bMainTeam = bRegular;

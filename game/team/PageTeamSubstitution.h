@@ -1,4 +1,4 @@
-/// Another man for a place among starters or bench.
+/// Swaps a player with one of the starters or of the bench.
 #pragma once
 
 #include "game/core/PageBase.h"

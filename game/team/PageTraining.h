@@ -11,11 +11,11 @@ class PageTraining : public PageBase {
 public:
     void Open(bool attachBG = true) override;
     void Close() override;
-    /// After a training, too: who can't get better here is veiled.
+    /// Fills the cards; those of players who can't get better here are dimmed.
     void InitList();
     void OnClose();
 
-    /// The one that was chosen in the town.
+    /// The building that the player of the game has opened in the town.
     static const VX::Data::BuildingInfo& Gym();
     /// There are sessions left for him, and the rating isn't at its limit.
     static bool CanTrain(const VX::Data::Player& player);

@@ -57,7 +57,7 @@ void PageTrainingPlayer::ShowTraining() {
 
 // ---------------------------------------------------------------- Training
 
-/// The answer counts for whom it was asked, whatever is on the screen when it comes.
+/// When the reply comes, another player may be shown here, so it remembers who has trained.
 void PageTrainingPlayer::OnTraining() {
     if (!trainInfo) return;
     GameSound::Play(GameSound::click);

@@ -6,7 +6,7 @@
 #include "game/lobby/MainUIManager.h"
 
 void PanelPlayerRecord::InitRecordPanel(std::shared_ptr<VX::Data::Player> who, bool bStatSeason) {
-    if (player != who) togglebtnArr[0]->Set(true);  // the rings are another one's
+    if (player != who) togglebtnArr[0]->Set(true);  // the rings that were shown belong to another player
     player = std::move(who);
     const PlayerRecord& record = player->record;
     if (bStatSeason)
@@ -43,7 +43,7 @@ void PanelPlayerRecord::ShowAwards(const std::array<int, 7>& counts) {
     for (size_t i = 0; i < counts.size(); i++) texts[i]->Set(std::to_string(counts[i]));
 }
 
-/// A toggle tells of being left, too.
+/// Also called for the tab that is switched off.
 void PanelPlayerRecord::SelectTab(int tab) {
     if (!togglebtnArr[size_t(tab)]->IsOn()) return;
     AwardsPanel->SetActive(tab == 0);

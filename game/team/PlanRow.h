@@ -16,7 +16,7 @@ private:
     NAMES(PlanRow, imgBox, icon, txtName, txtUnlockLv, panelLocked, panelUnlocked, ButtonUse, ButtonUsing, newItem)
 };
 
-/// A popup's buttons, or the level from which on the club may use them.
+/// In a popup: its buttons, or instead of them the level that the club needs first.
 struct PlanButtons {
     const Ref<Object>&panelLocked, &panelUnlocked;
     const Ref<Text>& txtUnlockLv;
@@ -24,5 +24,5 @@ struct PlanButtons {
     void Show(int unlockLevel) const;
 };
 
-/// Its next level has been reached: stars fly out of what has become better.
+/// After a level-up: stars fly out of the part of the screen that shows what has become better.
 void CelebrateLevel(const Element& better);

@@ -25,7 +25,7 @@ void PlayerFace::Show(const VX::Data::Player& player, int emblem) const {
 }
 
 std::string SeasonsLeft(const VX::Data::Player& player) {
-    const int left = std::max(player.SeasonAvailable(), 0);  // he stays until somebody takes leave of him
+    const int left = std::max(player.SeasonAvailable(), 0);  // below 0 when his farewell has been put off
     return kuJsonTable::getLocalFormatData("Team_Lang", "DES_TEAM_0004", OutOf(left, player.stat.SEASON));
 }
 

@@ -23,7 +23,7 @@ std::string Words(const std::string& key) { return kuJsonTable::getLocalData("Bu
 
 std::string Short(int64_t number) { return GameInfo::NumberToUnitString(uint64_t(std::max<int64_t>(number, 0)), 2); }
 
-/// What the club's buildings bring, each time that one of them changes.
+/// Adds up what the buildings bring; needed whenever one of them has changed.
 void CountEffects() {
     Data::Built.CalculateDollar();
     Data::Built.CalculateStaminaBuff();
@@ -52,8 +52,9 @@ void PopupBuilt::Init() {
     const bool owned = info->owned, grows = owned && info->level < info->lv_max,
                open = Data::Account.level >= info->unlock_lv;
     const bool trains = info->type == BuildingType::Training, games = info->type == BuildingType::Minigame;
-    const std::string level = info->level < info->lv_max ? Format("LV.{0}", info->level)
-                                                         : kuJsonTable::getLocalData("Common_Lang", "MAX_LEVEL");
+    const std::string level = !owned || info->level < info->lv_max
+                                  ? Format("LV.{0}", info->level)
+                                  : kuJsonTable::getLocalData("Common_Lang", "MAX_LEVEL");
     txtName->Set(level + "  " + info->Name());
     imgThum->SetPicture(GameLook::Building(info->building, upgrade ? upgrade->shape : 1));
     ShowStore();
@@ -133,10 +134,11 @@ void PopupBuilt::ShowCoins() {
 
 void PopupBuilt::Construct(std::function<void()> callback, bool bFocusNext) {
     GameSound::Play(GameSound::click);
+    if (!MainUIManager::CheckPrice(info->price_type, uint64_t(info->build_price))) return;
     VX::Http::Built::Build(info->building, Bind(this, [=, this, info = info, slot = slot](int errorCode) {
                                if (errorCode > 0) return;
                                ClosePopup();
-                               Hub().SetActiveBlackBg(false, true);  // nothing may hide how the building rises
+                               Hub().SetActiveBlackBg(false, true);  // so that the player sees how the building rises
                                info->owned = true;
                                info->last_gen_time = LocalTime::Now();
                                CountEffects();

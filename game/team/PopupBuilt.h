@@ -11,7 +11,7 @@ class Button;
 class PopupBuilt : public PopUpController {
 public:
     void Open(int id, BuiltSlot* slot);
-    /// `callback` hears when it stands; `bFocusNext` leads on to the next plot.
+    /// Builds it. `callback` is called once it stands; with `bFocusNext` the town then shows the next plot.
     void Construct(std::function<void()> callback, bool bFocusNext);
 
     // ---- Buttons
@@ -29,10 +29,10 @@ private:
     void Init();
     void ShowStore();
     void ShowEffect();
-    /// Coins for the building's games, which grow back while the player looks on.
+    /// The coins for the building's games, with the time until the next one.
     void ShowCoins();
     void OnUpgraded();
-    /// The building has got another shape: for a moment there is nothing else to be seen.
+    /// Hides the popup for a moment, so that the building's new shape can be seen.
     void GiveWay();
     void ComeBack();
 

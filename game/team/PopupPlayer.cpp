@@ -25,7 +25,7 @@ namespace {
 
 std::string Team(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
 
-/// The levels of a player's rank: each of its ten points takes equally many.
+/// How many levels of his rank a player has. A rank has ten points, and each of them takes equally many levels.
 struct RankLevels {
     int done, all;
 };
@@ -127,7 +127,7 @@ void PopupPlayer::ShowLevel() {
 
     const bool atTop = player->IsMaxLv(), rankUpDue = player->IsNeedRankUp() && !atTop;
     const auto [done, all] = LevelsOf(*player);
-    for (size_t i = 0; i < rankPoint.size(); i++)  // each shows two of the ten
+    for (size_t i = 0; i < rankPoint.size(); i++)  // five pictures for ten points
         rankPoint[i]->SetPart(atTop ? 1 : float(player->RankPoint()) / 2 - float(i));
     Put(txtRankPoint, atTop ? "" : Counted(player->RankPoint(), 10));
     Put(txtLevel, atTop ? "" : Counted(done, all));
@@ -143,7 +143,7 @@ void PopupPlayer::ShowLevel() {
     if (!atTop) btnUpgrade->Get<Element>()->SetLook(payable ? "primary" : "closed");
     btnRankUp->SetInteractable(rankUpDue);
     SetShown(btnRankUp, rankUpDue);
-    SetShown(btnUpgrade, !rankUpDue);  // last, since it ends a hold
+    SetShown(btnUpgrade, !rankUpDue);  // last: hiding a button that is held releases it, which reports the levels
 }
 
 /// Dollars may arrive while he is looked at.
@@ -170,7 +170,8 @@ void PopupPlayer::OnUpgradeHold() {
         GameInfo::bTeamUpgradeThird = false;
 
     levelUpCount = 0;
-    before = {Data::Account.money, player->exp, player->levelHidden, player->rankLv};
+    spent = 0;
+    before = {player->exp, player->levelHidden, player->rankLv};
     upgrade.Begin(
         0.5f, 0.03f,
         [this] {
@@ -181,10 +182,12 @@ void PopupPlayer::OnUpgradeHold() {
         [this] { ReportLevels(); });
 }
 
-/// Paid for on this device. False when it was the last one that he can have now.
+/// Pays and counts on this device only. False when he can't have another one.
 bool PopupPlayer::LevelUp() {
     if (!CanLevelUp()) return false;
-    Data::Account.UseMoney(uint64_t(player->Cost()));
+    const uint64_t cost = uint64_t(player->Cost());
+    Data::Account.UseMoney(cost);
+    spent += cost;
     player->LevelUp();
     levelUpCount++;
     GameSound::Play("Pmg_e_unlockstage");
@@ -194,23 +197,24 @@ bool PopupPlayer::LevelUp() {
     return CanLevelUp();
 }
 
-/// The server hears of a hold when it has ended; one that was shorter than a step is a level, too.
+/// Tells the server how many levels a hold has brought, once it has ended. A short tap brings one.
 void PopupPlayer::ReportLevels() {
     SetShown(upgradeGlow, false);
     SetShown(gaugeTip, false);
     if (levelUpCount == 0) LevelUp();
     if (levelUpCount == 0) return;
-    VX::Http::Player::LevelUpCount(player->itemId, levelUpCount,
-                                   [self = Ref(this), grown = player, before = before](int errorCode, const Json&) {
-                                       if (errorCode > 0) {
-                                           Data::Account.money = before.money;
-                                           grown->UpdateLevelUp(before.exp, before.levelHidden, before.rankLv);
-                                       }
-                                       if (!self) return;
-                                       self->InitStatPanel();
-                                       UpdateDollars();
-                                       UpdateTeam();
-                                   });
+    VX::Http::Player::LevelUpCount(
+        player->itemId, levelUpCount,
+        [self = Ref(this), grown = player, before = before, spent = spent](int errorCode, const Json&) {
+            if (errorCode > 0) {
+                Data::Account.money += spent;  // a match may have earned some meanwhile
+                grown->UpdateLevelUp(before.exp, before.levelHidden, before.rankLv);
+            }
+            if (!self) return;
+            self->InitStatPanel();
+            UpdateDollars();
+            UpdateTeam();
+        });
 }
 
 // ---------------------------------------------------------------- Ranks
@@ -238,6 +242,11 @@ void PopupPlayer::OnRecordPanel() {
     GameSound::Play(GameSound::click);
     bStatSeason = true;
     InitRecordPanel();
+}
+
+void PopupPlayer::OnStatPanel() {
+    GameSound::Play(GameSound::click);
+    InitStatPanel();
 }
 
 void PopupPlayer::OnSwitchRecordType(bool season) {

@@ -12,14 +12,14 @@
 class PopupPlayer : public PopUpController {
 public:
     virtual void Open(std::shared_ptr<VX::Data::Player> player);
-    /// The upper half, and the ratings: again, after he has changed.
+    /// These two fill the upper half and the ratings, also after he has changed.
     virtual void InitCharacterPanel();
     virtual void InitStatPanel();
     /// What he has done, in place of his ratings.
     virtual void InitRecordPanel();
 
-    /// Dollars are there, and neither a rank-up nor the end of all ranks is in the way. The button itself can be
-    /// pressed without dollars, too: then it leads to the shop.
+    /// The club can pay for his next level, and he doesn't need a rank-up first. Without the dollars the button still
+    /// works, but leads to the shop.
     bool CanLevelUp() const;
     Maybe<Button> btnUpgrade, tutoInjuryFocus;  // the second one treats him
     /// The button has been held once, so that its ring need no longer show how.
@@ -35,6 +35,8 @@ public:
     void OnSeasonQuestion();
     void OnSwitchAppearance();
     virtual void OnRecordPanel();
+    /// From the records back to his ratings.
+    void OnStatPanel();
     void OnSwitchRecordType(bool season);
 
 protected:
@@ -59,10 +61,10 @@ private:
 
     HoldRepeat upgrade;
     int levelUpCount = 0;  // in this hold
+    uint64_t spent = 0;    // for these levels
     struct {
-        uint64_t money;
         int exp, levelHidden, rankLv;
-    } before{};            // this hold, for a server that refuses it
+    } before{};            // this hold; it comes back when the server refuses the levels
     bool payable = false;  // as the button shows it
     Tween filling;
 
@@ -73,7 +75,7 @@ private:
     Ref<PanelPlayerStats> panelPlayerStats;
     Ref<Text> txtSkillNA, txtSkillName, txtSkillDesc, txtSkillCooltime;
 
-    // Legends don't grow any more.
+    // Missing in the popup of a legend, who can't be developed any more.
     Maybe<Text> txtIncome, txtStamina, txtRankPoint, txtLevel, txtUpgrade, txtHold, txtUpgradePrice, txtUse;
     std::vector<Ref<Image>> rankPoint;
     Maybe<Image> gaugeExp;
@@ -88,5 +90,5 @@ private:
           txtSkillCooltime, panelRecord, txtIncome, txtStamina, txtRankPoint, txtLevel, txtUpgrade, txtHold,
           txtUpgradePrice, txtUse, rankPoint, gaugeExp, gaugeTip, panelUpgradeCost, upgradeGlow, FxRing, btnUse,
           btnRankUp, btnStatSeason, btnStatTotal, OnUpgradeHold, StopUpgrade, OnRankUp, OnUse, OnSell, OnCondition,
-          OnSeasonQuestion, OnSwitchAppearance, OnRecordPanel, OnSwitchRecordType, InitStatPanel)
+          OnSeasonQuestion, OnSwitchAppearance, OnRecordPanel, OnStatPanel, OnSwitchRecordType)
 };

@@ -38,7 +38,7 @@ void PopupRetire::Open(bool star) {
 }
 
 void PopupRetire::End(int reward, const Button& pressed) {
-    Data::Reward.Clear();  // the flight shows it
+    Data::Reward.Clear();  // the flight shows it; otherwise a later reward would show it again
     Hub().AnimationGet(reward, pressed.Get<Element>()->Middle(), 5);
     Match().InitPlayers();
     if (auto* home = Hub().playPage->panelMainPage.IfMade()) home->UpdateStar();
@@ -47,7 +47,7 @@ void PopupRetire::End(int reward, const Button& pressed) {
     });
 }
 
-/// Not while the server is asked: its answer would close the popup on whoever is shown next.
+/// Not before the server has answered: the answer closes the popup, which might show the next player by then.
 void PopupRetire::OnClose() {
     if (!Hub().IsLoading()) ClosePopup();
 }
@@ -77,7 +77,7 @@ void PopupRetirePanel_3_5::Leave(const VX::Http::Operation<int, std::string>& re
                                  const Ref<Button>& pressed) {
     GameSound::Play(GameSound::click);
     SetButtons(false);
-    // What he has done is deleted with the reply.
+    // Collected now, since the reply deletes his record.
     const std::string career = bLegend ? Data::Legend::PackLegendData(*player) : "";
     request(player->itemId, career, Bind(this, [=, this](int errorCode) {
                 if (errorCode > 0) return SetButtons(true);

@@ -64,7 +64,7 @@ public:
 
 private:
     void Open(bool star);
-    void Hidden() override { ending.Kill(); }  // the next one may be shown at once
+    void Hidden() override { ending.Kill(); }  // the next player may be shown here at once
 
     Tween ending;
     Ref<Text> txtGrade;  // how many stars they have

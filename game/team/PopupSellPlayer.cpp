@@ -8,6 +8,7 @@
 #include "game/records/Account.h"
 #include "game/records/Reward.h"
 #include "game/team/PlayerFace.h"
+#include "game/team/PopupPlayer.h"
 #include "game/team/TeamPage.h"
 
 namespace Data = VX::Data;
@@ -47,8 +48,12 @@ void PopupSellPlayer::OnSell() {
 
 void PopupSellPlayer::OnSold(int errorCode) {
     if (errorCode > 0) return SetButtons(true);
-    Data::Reward.Clear();  // the flight shows it
+    Data::Reward.Clear();  // the flight shows it; otherwise a later reward would show it again
     Hub().AnimationGet(Data::RewardType::Dollar, btnOK->Get<Element>()->Middle(), 5);
     if (TeamPage* page = Hub().teamPage.IfMade()) page->UpdateTeam();
-    AfterReal(1, [] { PopUpController::CloseAllPopup(); });
+    AfterReal(1, [self = Ref(this)] {
+        if (!self) return;
+        self->ClosePopup();
+        Hub().popupPlayer->ClosePopup();  // it shows the player who has just left
+    });
 }

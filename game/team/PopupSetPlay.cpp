@@ -47,7 +47,7 @@ void PopupSetPlay::Init() {
     PlanButtons{panelLocked, panelUnlocked, txtUnlockLv}.Show(info->lv_lock);
     btnUpgrade->SetInteractable(price.has_value());
     btnUpgrade->Get<Element>()->SetLook(IsAffordable() ? "primary" : "closed");
-    SetShown(btnUpgrade, !info->bMaxLv());  // last, since it ends a hold
+    SetShown(btnUpgrade, !info->bMaxLv());  // last: hiding a button that is held releases it
 }
 
 std::optional<int> PopupSetPlay::Price() const {

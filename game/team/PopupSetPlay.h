@@ -11,7 +11,7 @@ public:
     void Open(std::shared_ptr<VX::Data::SetPlayInfo> play);
 
     // ---- Buttons
-    /// Or drops it.
+    /// Puts it into use, or drops it.
     void OnUse();
     /// One level.
     void OnUpgrade();

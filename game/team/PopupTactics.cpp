@@ -110,7 +110,7 @@ void PopupTactics::OnClose() {
     Close();
 }
 
-/// A match that is on is finished as it was begun; the next one is played with what was chosen here.
+/// A match that is being played keeps its tactics; the next one is played with what was chosen here.
 void PopupTactics::Close() {
     PageBase::Close();
     if (!GameInfo::IsPlaying()) Match().UpdateUserTactics();

@@ -106,7 +106,7 @@ void PopupTacticsDetail::OnSelected(int errorCode) {
 // ---------------------------------------------------------------- Its level
 
 void PopupTacticsDetail::ShowLevel() {
-    attack = TacticsOffense::Get(attack->KEY);  // with what its level gives
+    attack = TacticsOffense::Get(attack->KEY);  // the row for its present level
     const bool atTop = attack->bMaxLv();
     txtLevel->Set(Format("LV {0}", attack->level));
     txtBuffDesc->Set(

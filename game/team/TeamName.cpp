@@ -21,7 +21,7 @@ void TeamName::Init(int emblem) {
     object().SetActive(true);
     imgEmblem->SetPicture(GameLook::Emblem(emblem));
     txtDesc->Set(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::NickLetters));
-    input->most = 14;  // longer than a name may be, so that he is told instead of stopped
+    input->most = 14;  // more than a name may have: he can type on and is told that it is too long
     input->Set(NetworkManager::_nick());
 }
 
@@ -33,7 +33,7 @@ void TeamName::Texting() {
         onError(ErrorCode::NickLetters, {});
         warning = PopUpController::curOpenPopup;
     } else if (warning && warning->IsOpen()) {
-        warning->ClosePopup();  // he has typed on, and it is mended
+        warning->ClosePopup();  // the wrong letter is gone
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/team/TeamPage.h"
 
+#include "engine/core/Touches.h"
 #include "game/api/Account.h"
 #include "game/api/Player.h"
 #include "game/core/GameInfo.h"
@@ -8,7 +9,6 @@
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
-#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/Missions.h"
 #include "game/records/Tactics.h"
@@ -26,7 +26,7 @@ std::string Words(const char* key) { return kuJsonTable::getLocalData("Team_Lang
 
 void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bSendUser); }
 
-/// Another screen opens from here.
+/// What each button does that opens another screen.
 void Visit(const char* event) {
     GameSound::Play(GameSound::click);
     TeamPage::PopupDestory();
@@ -44,7 +44,6 @@ bool NeedsCare(const Data::Player& player) {
 void TeamPage::Shown() {
     if (!Find<MainUIManager>()) return;
     Hub().bTopMenuClick = false;
-    if (Tab().IsMoreOpen()) Tab().HideBtnMoreGroup();
     bMainTeam = true;
     TeamPageUpdate();
     ShowRing();
@@ -101,7 +100,7 @@ void TeamPage::UpdateAlarm() {
 
 // ---------------------------------------------------------------- Being led
 
-/// It shows twice, once the guide has come so far.
+/// The ring round the club's crest: on two visits, from the tenth mission of the guide on.
 void TeamPage::ShowRing() {
     static GameInfo::Flag bGuideSecond{"bGuideSecond"};
     constexpr int mission = 10;
@@ -199,6 +198,9 @@ void TeamPage::OnUpgradeAll() {
         if (!self) return;
         self->growing = Fives::Present().Of(self->bMainTeam);
         self->levelUpTargets.clear();
+        self->levelsGained = 0;
+        self->stopping.Stop();
+        self->stopping = self->StopWhenTouched();
         self->UpgradeAllPlayers();
     });
 }
@@ -218,12 +220,35 @@ void TeamPage::UpgradeAllPlayers() {
         if (!Data::Account.UseMoney(cost)) continue;
         Hub().UpdateCoin();
         return VX::Http::Player::LevelUp(player->itemId, Bind(this, [=, this](int errorCode) {
-                                             if (errorCode > 0) Data::Account.money += cost;
+                                             if (errorCode > 0)
+                                                 Data::Account.money += cost;
+                                             else
+                                                 levelsGained++;
                                              Hub().UpdateCoin();
                                              OnUpgraded(player, errorCode);
                                          }));
     }
-    Hub().OpenPopupMessage(Words("DES_TEAM_0009"), {}, true);
+    UpgradeAllDone();
+}
+
+void TeamPage::UpgradeAllDone() {
+    stopping.Stop();
+    std::string message = Words("DES_TEAM_0009");
+    if (levelsGained > 0)
+        message +=
+            Format("\n{0} <color=gain>+{1}</color>", kuJsonTable::getLocalData("Common_Lang", "LEVEL"), levelsGained);
+    Hub().OpenPopupMessage(message, {}, true);
+}
+
+/// The level that the server has been asked for already still counts.
+FreeRoutine TeamPage::StopWhenTouched() {
+    const Ref<TeamPage> self = this;
+    co_await RealSeconds(0.5f);  // a second tap on "Yes" doesn't mean it
+    while (std::ranges::none_of(Touches::Now(), [](const Touch& touch) { return touch.phase == Touch::Began; }))
+        co_await NextFrame();
+    if (!self) co_return;
+    growing = {};
+    levelUpTargets.clear();
 }
 
 /// After the last of the five it begins anew with the first, without those whom the server has refused. When it refuses
@@ -231,5 +256,8 @@ void TeamPage::UpgradeAllPlayers() {
 void TeamPage::OnUpgraded(const std::shared_ptr<Data::Player>& player, int errorCode) {
     if (errorCode > 0) std::ranges::replace(growing, player, nullptr);
     UpdateTeam();
-    if (errorCode <= 0 || !levelUpTargets.empty()) UpgradeAllPlayers();
+    if (errorCode <= 0 || !levelUpTargets.empty())
+        UpgradeAllPlayers();
+    else
+        stopping.Stop();
 }

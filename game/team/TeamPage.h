@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Controls.h"
+#include "engine/core/Routine.h"
 #include "game/core/PopUpController.h"
 #include "game/team/Fives.h"
 
@@ -12,11 +13,11 @@ public:
     void UpdateTeam();
     /// The same with the tactics, and from the top of the list.
     void TeamPageUpdate();
-    /// Here and at the tab: there is room for another set play.
+    /// The dots, here and at the tab, that tell of free places for set plays.
     void UpdateAlarm();
-    /// After a new crest: every card in another shirt.
+    /// The club has a new crest, so all players wear another shirt.
     void ChangeTeamEmblem() { UpdateTeam(); }
-    /// The ring round the club's crest is gone once that has been found, or something else has.
+    /// Hides the ring that points to the club's crest, since the player has opened it or something else.
     static void PopupDestory();
 
     // ---- Buttons
@@ -45,10 +46,15 @@ private:
     void OfferPacks();
     bool IsAnybodyIll() const;
 
-    /// Level by level and rank by rank, one after the other, until the dollars run out.
+    /// Level by level and rank by rank, one after the other, until the dollars run out or the player stops it.
     void UpgradeAllPlayers();
     void OnUpgraded(const std::shared_ptr<VX::Data::Player>& player, int errorCode);
-    Five growing;                                                   // also when other ones are shown by now
+    void UpgradeAllDone();
+    /// By a touch anywhere, since no button can be pressed while the server is being asked.
+    FreeRoutine StopWhenTouched();
+    FreeRoutine stopping;
+    int levelsGained = 0;
+    Five growing;  // the five being levelled up, even if the page shows others by now
     std::vector<std::shared_ptr<VX::Data::Player>> levelUpTargets;  // whose turn is still to come
 
     Ref<Object> subPlayers;  // the card that those of the list are copied from

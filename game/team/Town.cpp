@@ -52,7 +52,7 @@ void Built::Destroyed() {
     if (town) town->Destroy();
 }
 
-/// A pack, for a club that has played for a while.
+/// Offers a pack of balls, but not to a club that has only just begun.
 void Built::OfferBalls() {
     auto* hub = Find<MainUIManager>();
     const bool due = hub && hub->bottomButtonBuilt->IsOn() && UserInfo::PlayCount > 2 && GameInfo::bPopupBasketPack &&
@@ -155,11 +155,24 @@ void Built::LateFrame() {
     for (const auto* buttons : {&btnBallGenList, &builtUIList})
         for (const Ref<BuiltUI>& button : *buttons)
             if (button->object().OwnActive()) button->UpdatePosition(*builtCamera);
+    KeepBuildInView();
     ShowTotals();
     UpdateAlarm();
 }
 
-/// Of the tapped building they stand on its own button.
+/// When its plot has been moved out of view, the button waits at that edge.
+void Built::KeepBuildInView() {
+    constexpr float above = 1.55f;  // heights of the button from its plot to its upper edge
+    Object& button = btnBuild->object();
+    const glm::vec2 size = btnBuild->Get<Element>()->Size() * glm::vec2(button.WorldScale()),
+                    low = foot->Corners()[3] + glm::vec2(size.x / 2, 0),
+                    high = head->Corners()[1] - glm::vec2(size.x / 2, above * size.y), place = button.WorldPosition(),
+                    kept = glm::max(low, glm::min(place, high));
+    button.SetWorldPosition({kept, 0});
+    SetShown(btnBuild->tail, kept == place);
+}
+
+/// A pin with its balls over each building. The tapped one has them on its own button instead.
 void Built::ShowBalls() {
     const Ref<BuiltSlot> tapped = btnBuildAndBall->object().OwnActive() ? btnBuildAndBall->target : nullptr;
     for (const Ref<BuiltSlot>& slot : slots) {

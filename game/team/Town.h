@@ -17,12 +17,13 @@ public:
     void OnGetBall();
     /// The building's popup; those with games first ask the server for their coins.
     void OnOpenPopup();
-    /// Only clears the view, for a message that leads to the shop.
+    /// Only hides what floats over the town, for a message that offers the shop.
     void OnOpenPopupNotEnough();
 
     Ref<BuiltSlot> target;
     int ballGen = -1;          // the balls that it shows; -1: not known
     Maybe<Image> imgBuilding;  // what will stand there
+    Maybe<Object> tail;        // points to the plot
 
 private:
     void Shown() override;
@@ -33,12 +34,12 @@ private:
     Maybe<Object> ballGenMaxMark;
     float risen = 1;  // while it springs up
 
-    NAMES(BuiltUI, imgBuilding, btnGetBall, txtBallGen, ballGenMaxMark, OnGetBall, OnOpenPopup)
+    NAMES(BuiltUI, imgBuilding, tail, btnGetBall, txtBallGen, ballGenMaxMark, OnGetBall, OnOpenPopup)
 };
 
 class Built : public Component {
 public:
-    /// The lobby's.
+    /// The one in the lobby.
     static Built& Get();
 
     // ---- What is shown (Town.cpp)
@@ -53,9 +54,9 @@ public:
     /// A popup or page takes over: no buttons, and fingers do nothing. Whoever closes it calls Return.
     void StepAside();
     void Return();
-    /// The same after a moment in which a building rises and nothing hides it, with the next one to build if asked for.
+    /// The same a moment later, when a new building has risen. With `bFocusNext` the next plot is shown then.
     void ReturnLater(bool bFocusNext);
-    /// Nearer for as long, to see how it rises.
+    /// Zooms in for that moment.
     void LeanIn();
     /// Nothing is chosen any more.
     void CancelTouch();
@@ -70,7 +71,7 @@ public:
 
     // ---- Balls (CollectAll.cpp)
 
-    /// They fly from its roof to their counter, as so many icons.
+    /// The balls of that building have been collected: so many icons fly from its roof to the counter.
     void TakeBalls(BuiltSlot& slot, int icons = 5);
     void OnDetermineGetAll();
     void OnGetAll();
@@ -99,6 +100,7 @@ private:
 
     BuiltSlot* SlotOf(int id) const;
     void ShowBalls();
+    void KeepBuildInView();
     void ShowTotals();
     static void OfferBalls();
 
@@ -113,6 +115,7 @@ private:
 
     Ref<Object> town, cameraObject;  // the ground, and what carries the camera over it
     Ref<Object> canvas, alarmGetAll;
+    Ref<Element> head, foot;                                // the rows over the town; what lies between them is free
     std::vector<Ref<BuiltUI>> builtUIList, btnBallGenList;  // the first of the balls is the one to copy
     Ref<Button> btnGetAll;
     Ref<Text> txtAllStamina, txtAllDollar;
@@ -125,7 +128,7 @@ private:
     float multitouchDistance = -1;  // between two fingers; -1: there is one at most
     double pinched = 0;             // when there were two for the last time
 
-    NAMES(Built, btnBuild, btnBuildAndBall, canvas, alarmGetAll, builtUIList, btnBallGenList, btnGetAll, txtAllStamina,
-          txtAllDollar, UpdateAlarm, OnTouchDown, OnTouchMove, OnTouchUp, OnMultiTouchDistance, OnMultiTouchEnded,
-          OnDetermineGetAll, OnInfo, OnBasketBox)
+    NAMES(Built, btnBuild, btnBuildAndBall, canvas, head, foot, alarmGetAll, builtUIList, btnBallGenList, btnGetAll,
+          txtAllStamina, txtAllDollar, UpdateAlarm, OnTouchDown, OnTouchMove, OnTouchUp, OnMultiTouchDistance,
+          OnMultiTouchEnded, OnDetermineGetAll, OnInfo, OnBasketBox)
 };

@@ -16,7 +16,7 @@ void BuiltUI::Shown() {
                  .With(Ease::Lively));
 }
 
-/// On the roof; smaller when the town is, so that neighbours leave each other room.
+/// Over the roof. Seen from farther away the buttons get smaller, or neighbours would cover each other.
 void BuiltUI::UpdatePosition(const Camera& eye) {
     if (!target) return;
     object().SetWorldPosition({glm::vec2(eye.ToScreen(target->Roof())), 0});

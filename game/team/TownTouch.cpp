@@ -49,7 +49,7 @@ void Built::OnMultiTouchDistance(float distance) {
     pinched = Clock::realNow;
 }
 
-/// One finger may still be there; it begins anew.
+/// One finger may still be on the glass. Moving it on must not drag the town by a jump, so that counts as a new touch.
 void Built::OnMultiTouchEnded() {
     multitouchDistance = -1;
     bTouchBegin = false;
@@ -64,7 +64,7 @@ void Built::Frame() {
     glide *= std::exp(-friction * Clock::realDelta);
 }
 
-/// The rig is turned round, so that the town goes along with the finger.
+/// What carries the camera is turned by half a turn, so that moving it along with the finger moves the town along, too.
 void Built::Drag(const glm::vec3& offset) {
     const float farthest = float(Limits().builtLength);
     glm::vec3 place = cameraObject->Position() + cameraObject->Rotation() * offset * 1.5f * builtCamera->size;

@@ -105,6 +105,21 @@ TEST_F(PlayerTest, ClientAndServerAgreeAfterAnyTrouble) {
         EXPECT_EQ(Told(id).substr(Told(id).find("level")), state.substr(state.find("level")));
 }
 
+/// The records lie inside his popup.
+TEST_F(PlayerTest, TheBackKeyGoesBackStepByStep) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    Open(person, Data::Deck.main[0]);
+    person.Tap("Team_Lang.PLAYER_RECORDS");
+    person.Find("panelRecord");
+    Touches::PressBack();
+    person.Find("panelStat");
+    EXPECT_FALSE(person.Sees("panelRecord"));
+    Touches::PressBack();
+    person.WaitFor([&] { return !person.Sees("popupPlayer"); }, "end of the popup");
+}
+
 /// Neither popup stays behind, where it would be in the way of all others.
 TEST_F(PlayerTest, WhoHasNoRemedyIsLedToTheShop) {
     Person::FoundClub(folder);
@@ -285,7 +300,8 @@ TEST_F(FarewellTest, WhoIsSoldIsPaidForOnceAfterAnyTrouble) {
         person.Tap("btnOK");
         Confirm(person, trouble);
         if (trouble == Refused) person.Tap("btnOK");
-        person.WaitFor([] { return !PopUpController::IsAnyOpen(); }, "end of the sale");
+        person.WaitFor([&] { return !person.Sees("popupSellPlayer") && !person.Sees("popupPlayer"); },
+                       "end of the sale");
         EXPECT_FALSE(Data::PlayerList.Get(id));
         EXPECT_EQ(Data::Account.money, paid);
         ExpectSameClub();

@@ -213,8 +213,27 @@ TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
         Wait(2);
         EXPECT_EQ(asked, one.asked);
         EXPECT_EQ(Data::Account.money, one.left);
-        EXPECT_EQ(Heard() == kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_0009"), one.done);
+        EXPECT_EQ(Heard().starts_with(kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_0009")), one.done);
     }
+}
+
+/// All buttons wait for the server meanwhile, so that any place will do.
+TEST_F(LineupTest, ATouchEndsIt) {
+    Data::Account.money = 1'000'000;
+    lobby->bottomButtonTeam->Set(true);
+    Wait(0.5);
+    Press("OnUpgradeAll");
+    Wait(0.5);
+    Press("OnOkRelease");
+    Wait(1);
+    Touches::Down(0, {540, 1800});
+    Wait(0.1);
+    Touches::Up(0);
+    const uint64_t left = Data::Account.money;
+    EXPECT_LT(left, 1'000'000);
+    const std::string gain = "+" + std::to_string((1'000'000 - left) / 10);
+    EXPECT_NE(Heard().find(gain), std::string::npos) << "he reads what it was good for";
+    EXPECT_EQ(Data::Account.money, left);
 }
 
 /// Once the guide has come so far, the club's crest has a ring round it, until it has been seen twice.

@@ -1,9 +1,11 @@
 #include "game/team/Town.h"
 
 #include "engine/animation/ClipPlayer.h"
+#include "engine/services/Calendar.h"
 #include "engine/world/Floor.h"
 #include "engine/world/Light.h"
 #include "engine/world/Model.h"
+#include "game/team/PageTeamOption.h"
 #include "tests/game/lobby/InLobby.h"
 
 namespace Data = VX::Data;
@@ -59,7 +61,7 @@ TEST_F(TownTest, AFingerMovesTheTownOrChoosesABuilding) {
     } cases[] = {{"a tap", 2, {}, true, false},
                  {"a finger that trembles", 2, {50, 50}, true, true},
                  {"a drag", 2, {0, 120}, false, true},
-                 {"a tap on an empty plot", 7, {}, false, false},
+                 {"a tap on an empty plot", 20, {}, false, false},
                  {"a player who is led by the hand", 2, {0, 120}, false, false, "bBUILTMOVETUTO"}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
@@ -71,6 +73,33 @@ TEST_F(TownTest, AFingerMovesTheTownOrChoosesABuilding) {
         EXPECT_EQ(IsChosen(), one.chooses);
         EXPECT_EQ(Place() != before, one.moves);
     }
+}
+
+/// It brings the hall along as its background.
+TEST_F(TownTest, NoPageOfAnotherTabHidesTheTown) {
+    lobby->bottomButtonTeam->Set(true);
+    lobby->pageTeamOption->Init();
+    Wait(0.5);
+    lobby->bottomButtonBuilt->Set(true);
+    Wait(0.5);
+    EXPECT_FALSE(lobby->object().Find("bgGroup")->Active());
+}
+
+/// Also while somebody looks on.
+TEST_F(TownTest, TheLightFollowsTheClock) {
+    lobby->bottomButtonTeam->Set(true);
+    Calendar::Stop(*Calendar::Read("2026-07-01 17:29:30", Calendar::Zone::Local));
+    lobby->bottomButtonBuilt->Set(true);
+    const Object* land = &Town().builtCamera->object();
+    while (land->Parent()) land = land->Parent();
+    const auto shines = [&](const std::string& light) { return land->Find("Hours/" + light)->OwnActive(); };
+    Wait(0.5);
+    EXPECT_TRUE(shines("Day"));
+    Calendar::Advance(60);
+    Wait(60);
+    EXPECT_TRUE(shines("Evening"));
+    EXPECT_FALSE(shines("Day"));
+    Calendar::Resume();
 }
 
 TEST_F(TownTest, TheTownHasAnEndInEachDirection) {
