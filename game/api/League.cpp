@@ -10,7 +10,7 @@
 namespace VX::Http {
 
 void League::GetPrevRanking(HttpResponseCallback callback) {
-    constexpr Operation<int> ranking{"/league/getPrevRanking", {"season"}, LeagueRes::GetPrevRanking, Silent};
+    constexpr Operation<int> ranking{"/league/getPrevRanking", {"season"}, LeagueRes::GetPrevRanking, needRetry};
     ranking(Data::League.season - 1, std::move(callback));
 }
 

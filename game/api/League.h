@@ -34,7 +34,7 @@ inline constexpr Operation<> GetLeagueInfo{"/league/getLeagueInfo", LeagueRes::G
 /// Six rows, which the page reads from the reply: what each league pays.
 inline constexpr Operation<> GetLeagueInfoPage{"/league/getLeagueInfoPage", nullptr, needRetry | needErrorPopup};
 
-inline constexpr Operation<> GetRanking{"/league/getRanking", LeagueRes::GetRanking, showLoading};
+inline constexpr Operation<> GetRanking{"/league/getRanking", LeagueRes::GetRanking, needRetry | showLoading};
 void GetPrevRanking(HttpResponseCallback callback = {});
 inline constexpr Operation<> GetUserRanking{"/league/getUserRanking", LeagueRes::GetUserRanking,
                                             showLoading | needErrorPopup};
@@ -43,12 +43,12 @@ inline constexpr Operation<int, int, int, int> GetUserInfo{
 
 inline constexpr Operation<int> GetPlayoffTable{"/league/getPlayoffTable", {"season"}, LeagueRes::GetPlayoffTable};
 inline constexpr Operation<>  //
-    GetPlayoffTablePrev{"/league/getPlayoffTablePrev", LeagueRes::GetPlayoffTablePrev, showLoading},
+    GetPlayoffTablePrev{"/league/getPlayoffTablePrev", LeagueRes::GetPlayoffTablePrev, needRetry | showLoading},
     // The last season's games come into the same lists as this one's.
     GetPlayInfo{"/league/getPlayInfo", LeagueRes::GetPlayInfo},
-    GetPlayInfoPrev{"/league/getPlayInfoPrev", LeagueRes::GetPlayInfo, showLoading},
+    GetPlayInfoPrev{"/league/getPlayInfoPrev", LeagueRes::GetPlayInfo, needRetry | showLoading},
     GetPlayInfoPlayoff{"/league/getPlayInfoPlayoff", LeagueRes::GetPlayInfoPlayoff},
-    GetPlayInfoPlayoffPrev{"/league/getPlayInfoPlayoffPrev", LeagueRes::GetPlayInfoPlayoff, showLoading};
+    GetPlayInfoPlayoffPrev{"/league/getPlayInfoPlayoffPrev", LeagueRes::GetPlayInfoPlayoff, needRetry | showLoading};
 
 inline constexpr Operation<int> GetSeasonReward{
     "/league/getSeasonReward", {"league"}, LeagueRes::GetSeasonReward, needRetry | showLoading, Common::Basics};

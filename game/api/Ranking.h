@@ -12,14 +12,15 @@ Parser GetMyUserRanking, GetMyWeekRanking, GetMyDualRanking, GetMyDualPrevRankin
 }  // namespace RankingRes
 
 namespace Ranking {
-inline constexpr Operation<int, int>  //
-    GetUserRanking{"/ranking/getUserRanking", {"from", "to"}, RankingRes::GetUserRanking, showLoading, Common::Basics},
-    GetWeekRanking{"/ranking/getWeekRanking", {"from", "to"}, RankingRes::GetWeekRanking, showLoading, Common::Basics},
-    GetDualRanking{"/ranking/getDualRanking", {"from", "to"}, RankingRes::GetDualRanking, showLoading, Common::Basics},
-    GetPrevDualRanking{
-        "/ranking/getPrevDualRanking", {"from", "to"}, RankingRes::GetPrevDualRanking, showLoading, Common::Basics};
+inline constexpr int page = needRetry | showLoading, ownRow = page | emptyIfRefused;
 
-inline constexpr int ownRow = showLoading | emptyIfRefused;
+inline constexpr Operation<int, int>  //
+    GetUserRanking{"/ranking/getUserRanking", {"from", "to"}, RankingRes::GetUserRanking, page, Common::Basics},
+    GetWeekRanking{"/ranking/getWeekRanking", {"from", "to"}, RankingRes::GetWeekRanking, page, Common::Basics},
+    GetDualRanking{"/ranking/getDualRanking", {"from", "to"}, RankingRes::GetDualRanking, page, Common::Basics},
+    GetPrevDualRanking{
+        "/ranking/getPrevDualRanking", {"from", "to"}, RankingRes::GetPrevDualRanking, page, Common::Basics};
+
 inline constexpr Operation<>  //
     GetMyUserRanking{"/ranking/getMyUserRanking", RankingRes::GetMyUserRanking, ownRow},
     GetMyWeekRanking{"/ranking/getMyWeekRanking", RankingRes::GetMyWeekRanking, ownRow},

@@ -21,7 +21,9 @@ private:
     Ref<Text> flagCountText, ticketCountText, ticketTimerText;
     Ref<Object> ticketTimerGroupObj;
     Ref<Button> ticketRefillButton;
-    bool tellsDayEnd = false;  // beside the last tickets too: once all refills are used up, only a new day brings more
+    /// Once all refills are used up, the next tickets come with the new day. Tells the time until then even while there
+    /// are tickets left.
+    bool tellsDayEnd = false;
 
     NAMES(ArenaBar, tierImg, flagCountText, ticketCountText, ticketTimerText, ticketTimerGroupObj, ticketRefillButton,
           tellsDayEnd, OnClickTicketRefillButton)

@@ -39,7 +39,7 @@ void PageArena::ShowList() {
     std::ranges::stable_partition(rivals,
                                   [](const auto& rival) { return rival->result == Data::DualResultType::NotPlayed; });
     const bool all = !rivals.empty() && rivals.front()->result != Data::DualResultType::NotPlayed;
-    refreshButton->Get<Element>()->SetLook(all ? "primary-small" : "secondary-small");  // the way on
+    refreshButton->Get<Element>()->SetLook(all ? "primary-small" : "secondary-small");  // nobody is left to play
     ShowRows(arenaPanelList, rivals,
              [this](ArenaPanel& card, const auto& rival) { card.InitPanel(*rival, [this, rival] { Choose(rival); }); });
 }
@@ -47,7 +47,7 @@ void PageArena::ShowList() {
 void PageArena::Choose(const std::shared_ptr<Data::DualOpponentInfo>& rival) {
     for (const Ref<ArenaPanel>& card : arenaPanelList) card->ButtonImgSetting(card->number == rival->number);
     VX::Http::Dual::GetOpponentInfo(rival->number, Bind(this, [this, rival](int errorCode) {
-                                        // A slow answer may find him somewhere else.
+                                        // The player may have left the list meanwhile.
                                         if (errorCode > 0 || !mainPageObj->Active()) return;
                                         SetShown(mainPageObj, false);
                                         pageArenaGameStart->Init(rival);
@@ -85,12 +85,12 @@ void PageArena::OnClickRefreshButton() {
 
 // ---------------------------------------------------------------- The week
 
-/// Asks once: the record only says again that a reward waits when the server does.
+/// Asks once for each time that the server has told of a waiting reward.
 void PageArena::OpenSeasonRewardPopup() {
     if (!std::exchange(Data::Dual.seasonReward, false)) return;
     VX::Http::Dual::GetRankingReward([](int errorCode, const Json&) {
         if (!Find<MainUIManager>()) return;
-        const bool none = errorCode > 0 || Data::Dual.seasonRewardInfo.rewardInfo.num <= 0;  // far down the table
+        const bool none = errorCode > 0 || Data::Dual.seasonRewardInfo.rewardInfo.num <= 0;  // for a low place
         none ? Hub().popupUserArenaTier->Init() : Hub().popupUserRankReward->Init();
     });
 }

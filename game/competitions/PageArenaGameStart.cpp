@@ -1,5 +1,6 @@
 #include "game/competitions/PageArenaGameStart.h"
 
+#include "game/competitions/ArenaBar.h"
 #include "game/competitions/PageArena.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
@@ -7,7 +8,6 @@
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/match_screens/PopupArenaTicket.h"
 #include "game/records/Account.h"
 #include "game/records/Dual.h"
 
@@ -71,10 +71,7 @@ void PageArenaGameStart::OnClickStartButton() {
     Tab().StartDuel(rival->number);
 }
 
-void PageArenaGameStart::OnClickNotEnoughTicketButton() {
-    GameSound::Play(GameSound::click);
-    Hub().popupArenaTicket->Init(false);
-}
+void PageArenaGameStart::OnClickNotEnoughTicketButton() { object().GetBelow<ArenaBar>()->OnClickTicketRefillButton(); }
 
 void PageArenaGameStart::OnClickBackButton() {
     GameSound::Play(GameSound::click);

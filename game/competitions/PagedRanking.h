@@ -47,7 +47,6 @@ public:
     void Open(const Source& source);
     /// Without any rows.
     void Close();
-    bool Shows(const Source& source) const { return shown && *shown == source; }
 
 private:
     static constexpr int pageLength = 50, longest = 200;

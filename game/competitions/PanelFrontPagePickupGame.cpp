@@ -41,7 +41,7 @@ void TQ::StageInfo::Show(int chapter, const std::string& club, const std::string
 
 // ---------------------------------------------------------------- Showing
 
-/// The chapter's place in the row. After the last one there is no further town.
+/// The chapter's place in the row. Whoever has cleared the last town goes on playing there.
 int PanelFrontPagePickupGame::Current() {
     return std::clamp(Data::PickupGame.chapter, 1, std::max(int(Clubs().size()), 1)) - 1;
 }
@@ -70,8 +70,7 @@ void PanelFrontPagePickupGame::Refresh() {
     VX::Http::PickupGame::GetInfo(Bind(this, [this](int errorCode) {
         if (errorCode > 0 || !object().OwnActive()) return;
         InitSetting();
-        // The last town isn't celebrated, nor is one that was won while he looked at another tab.
-        if (!travel.Running()) Hub().UpdateGem();
+        if (!travel.Running()) Hub().UpdateGem();  // a town's reward counts without a celebration too
     }));
     InitSetting();
 }
@@ -103,7 +102,7 @@ Routine PanelFrontPagePickupGame::TicketTimer() {
 
 // ---------------------------------------------------------------- Choosing a town
 
-/// The road passes by below; it is only as long as the screen, and begins anew with each of its dashes.
+/// The road below moves with the towns. Its dashes are all alike, so its picture never moves by more than one of them.
 void PanelFrontPagePickupGame::OnTravel(float towns) {
     constexpr float dash = 84;
     const float way = std::fmod(towns * snap->snap, dash);
@@ -128,7 +127,7 @@ void PanelFrontPagePickupGame::Select(int town) {
         }
     }
     txtGoldCount->Set(std::to_string(Data::PickupGame.ChapterClearReward(town + 1)));
-    SetShown(txtStageClear, town < Current());
+    SetShown(txtStageClear, town + 1 < Data::PickupGame.chapter);
     SetShown(btnMyChapter, town != Current());
     ShowStages();
     CheckNext();
@@ -152,8 +151,11 @@ void PanelFrontPagePickupGame::GoToMyChapter() {
 
 // ---------------------------------------------------------------- A cleared town
 
+/// Not the last town, from which no journey leads on.
 bool PanelFrontPagePickupGame::IsClearToCelebrate() const {
-    return IsShown() && !GameInfo::bPickupChapter && GameInfo::bPrePickUpGame < Data::PickupGame.chapter - 1;
+    const int next = Data::PickupGame.chapter - 1;
+    return IsShown() && !GameInfo::bPickupChapter && GameInfo::bPrePickUpGame < next &&
+           next < int(stageInstances.size());
 }
 
 void PanelFrontPagePickupGame::Celebrate() {
@@ -161,8 +163,8 @@ void PanelFrontPagePickupGame::Celebrate() {
     const auto town = [this](int index) {
         return stageInstances[size_t(std::clamp(index, 0, int(stageInstances.size()) - 1))]->Get<Element>();
     };
-    constexpr float glory = 3;
-    travel = AfterReal(glory, [self = Ref(this), next = Ref(town(Current()))] {
+    constexpr float pause = 3;
+    travel = AfterReal(pause, [self = Ref(this), next = Ref(town(Current()))] {
         if (!self) return;
         self->travel = {};
         self->snap->ScrollTo(*next, 0.8f);

@@ -43,7 +43,7 @@ private:
     void InitSetting();
     void ShowTowns();
     bool IsClearToCelebrate() const;
-    /// The town just won says goodbye, then the journey goes on.
+    /// Shows the town that was just cleared for a while, then goes on to the next one.
     void Celebrate();
     void OnTravel(float towns);
     void Select(int town);

@@ -38,7 +38,7 @@ void PanelPlayoffAdvance::Init() {
     txtResultName->Set(beginning ? kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_REGULAR_001") : Main("RECORD"));
     txtResult->Set(beginning ? kuJsonTable::getLocalRankFormat(std::max(Data::LeagueRanking.ranking.myRank, 1))
                              : Main("INFOTEXT_WL", series.winCount, series.loseCount));
-    // Who starts the game between two rounds has played no series since.
+    // After a restart between two rounds, the record of the last series isn't known any more.
     SetShown(panelResult, beginning || series.winCount + series.loseCount > 0);
 
     SetShown(skeletonGraphic, !out);

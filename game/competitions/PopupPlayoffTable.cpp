@@ -57,8 +57,8 @@ void PopupPlayoffTable::Shown() {
 }
 
 void PopupPlayoffTable::UpdateData(const Data::LeaguePlayoffTable& table, bool thisSeason) {
-    std::string state =
-        MatchTexts::Main(table.teamList.empty() && thisSeason ? "INFOTEXT_BEFORE_PO" : "INFOTEXT_MISSPO");
+    const bool mayPlay = thisSeason && (table.teamList.empty() || table.user);
+    std::string state = MatchTexts::Main(mayPlay ? "INFOTEXT_BEFORE_PO" : "INFOTEXT_MISSPO");
     SetShown(txtFinal, false);
     for (size_t round = 0; round < 3; round++)
         if (const std::string reached = ShowRound(table, round); !reached.empty()) state = reached;

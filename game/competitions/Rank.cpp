@@ -141,7 +141,7 @@ void Rank::ShowHeader(const Data::Ranking& table) {
 
 void Rank::ClearHeader() {
     imgLeagueIcon->SetPicture(GameLook::Trophy(Data::League.league));
-    for (const Ref<Text>& text : {txtLeague, txtGroup, txtRank, txtPromotion, txtPlayoffCondition}) text->Set("–");
+    for (const Ref<Text>& text : {txtLeague, txtGroup, txtRank, txtPromotion, txtPlayoffCondition}) text->Set("-");
 }
 
 void Rank::ShowTable(const Data::Ranking& table, int playoff) {

@@ -45,7 +45,7 @@ Routine AutoPanel::ShowState() {
     constexpr int ticks = 3;  // for each further dot
     for (int tick = 0;; tick++) {
         auto* hub = Find<MainUIManager>();
-        if (!hub) co_return;  // a picture of it
+        if (!hub) co_return;  // a preview of the panel
         const int left = hub->autoGameManager->iCountValue;
         SetShown(txtAutoPlaying, left == 0);
         SetShown(txtAutoTimer, left > 0);
@@ -77,7 +77,7 @@ void AutoGameManager::EndAutoGamePanel() {
 }
 
 void AutoGameManager::Shown() {
-    if (!bAutoChekcing) return;  // a picture of it
+    if (!bAutoChekcing) return;  // a preview
     SetShown(AutoBlockPanel, false);
     play = Play();
 }

@@ -22,12 +22,13 @@ void PickupGame::SetData(const Json& reply) {
         rewardSetplayCoin = reward["rewardSetplay"].Int();
         rewardTacticsCoin = reward["rewardTactics"].Int();
     }
+    reply.ReadMember("clearRewardList", chapterClearRewardList);
     if (reply.Has("oppInfo")) {
+        const int chapters = int(chapterClearRewardList.size());
         oppInfo->SetData(reply);
-        oppInfo->emblem = chapter;
+        oppInfo->emblem = chapters > 0 ? std::min(chapter, chapters) : chapter;
         oppInfo->SetDefaultOption();
     }
-    reply.ReadMember("clearRewardList", chapterClearRewardList);
 }
 
 int PickupGame::ChapterClearReward(int ofChapter) const {

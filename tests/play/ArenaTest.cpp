@@ -113,15 +113,17 @@ TEST_F(ArenaTest, ADuelLeadsBackToTheRivalsAndOn) {
     EXPECT_FALSE(person.Find("selectButton", 5).Get<Button>()->Interactable());
     ExpectAgreement();
 
-    // Who has no ticket can look at his rival, but not begin.
+    // Who has no ticket can look at his rival, but not begin. Without refills he has to wait.
     person.Tap("selectButton", 0);
+    const int refills = std::exchange(Data::Dual.ticket.regenRemainCount, 0);
     person.Tap("notEnoughTicketButton");
     person.Find("regenTimer");
     person.Wait(1);
     person.Look("15-tickets-come");
     person.PressBack();
     EXPECT_FALSE(PopUpController::IsAnyOpen());
-    person.Tap("ticketRefillButton");
+    Data::Dual.ticket.regenRemainCount = refills;
+    person.Tap("notEnoughTicketButton");
     person.Find("Main_Lang.DUEL_AD_OK");
     person.Wait(0.5f);
     person.Look("16-refill");
@@ -389,14 +391,13 @@ TEST_F(ArenaTest, TheArenaCanBeLookedAt) {
         person.Look("46-before");
         Data::Dual.ticket.count = 0;
         Data::Dual.ticket.time = LocalTime::Now(5000);
-        person.Tap("notEnoughTicketButton");
-        person.Wait(1);
-        person.Look("47-tickets-come");
-        person.PressBack();
-        person.Tap("ticketRefillButton");
-        person.Wait(1);
-        person.Look("48-refill");
-        person.PressBack();
+        for (const auto& [refills, name] : {std::pair(0, "47-tickets-come"), {3, "48-refill"}}) {
+            Data::Dual.ticket.regenRemainCount = refills;
+            person.Tap("notEnoughTicketButton");
+            person.Wait(1);
+            person.Look(name);
+            person.PressBack();
+        }
         for (const auto& [before, name] : {std::pair(4, "49-up"), {6, "50-down"}}) {
             Tab().prevAreanTier = before;
             Data::DualResult.tier = 5;

@@ -54,6 +54,11 @@ TEST_F(PickupTest, TheTourLeadsFromTownToTown) {
 
     person.Tap("BtnNext");
     person.Find("startMenu");
+    Tab().OpenOpponentInfo();
+    person.Wait(0.5f);
+    person.PressBack();
+    EXPECT_FALSE(person.Sees("panelOpponentInfo"));
+    EXPECT_TRUE(person.Sees("startMenu"));
     const int stage = Data::PickupGame.stage;
     person.Tap("btnGameStart");
     PlayOn(person);
@@ -102,8 +107,13 @@ TEST_F(PickupTest, TheLastTownPaysAsWell) {
     person.Wait(3);
     EXPECT_GE(Data::Account.cash, gems + uint64_t(reward));
     EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
-    EXPECT_TRUE(CanGoOn(person));
+    EXPECT_TRUE(person.Sees("txtStageClear"));
+    EXPECT_TRUE(CanGoOn(person)) << "he may play there again";
     person.Look("93-last-town-won");
+    person.Tap("BtnNext");
+    person.Find("startMenu");
+    EXPECT_EQ(Match().other.nick, GameInfo::Property()->TeamNameList.back());
+    EXPECT_EQ(Match().other.emblem, 30);
 }
 
 TEST_F(PickupTest, TheLastTicketLeavesAWayBack) {

@@ -245,7 +245,6 @@ TEST_F(RankingTest, EachTabShowsItsOwnTableAfterAnyTrouble) {
             const auto before = Told(person, "rankPage", "txtNick");
             Disturb(request, trouble);
             choose(tab);
-            if (trouble == Lost) person.Tap("Common_Lang.CONFIRM");
             choose(other);
             for (int moments = 0; moments < 40; moments++) {
                 const auto now = Told(person, "rankPage", "txtNick");
@@ -254,10 +253,10 @@ TEST_F(RankingTest, EachTabShowsItsOwnTableAfterAnyTrouble) {
             }
             EXPECT_EQ(Told(person, "rankPage", "txtNick"), before);
             EXPECT_FALSE(Hub().IsLoading());
+            if (trouble == Lost) Disturb(request, Lost);  // and he waits for it
             choose(tab);
-            person.Wait(1);
+            person.WaitFor([&] { return Told(person, "rankPage", "txtNick").size() >= 16; }, "table");
             EXPECT_NE(Told(person, "rankPage", "txtNick"), before);
-            EXPECT_GE(Told(person, "rankPage", "txtNick").size(), 16u);
         }
 }
 

@@ -215,6 +215,11 @@ TEST_F(SeasonTest, GamesPlayedByThemselvesPayOnceAfterAnyTrouble) {
         person.Wait(2);
         EXPECT_FALSE(person.Sees("popupOffLineMatch")) << "once a day";
     }
+    GoTo(++day);
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("popupOffLineMatch"); }, "games of the night");
+    person.PressBack();  // they will still be on the next day's list
+    person.WaitFor([&] { return !person.Sees("popupOffLineMatch"); }, "way out without an answer");
 }
 
 // ---------------------------------------------------------------- The daily tournament
