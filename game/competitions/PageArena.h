@@ -15,6 +15,8 @@ public:
     void OnClickWeeklyRewardButton();
     /// From the pages within this one to the rivals.
     void ShowRivals();
+    /// The club stands before a duel.
+    bool IsDuelAhead() const { return object().OwnActive() && pageArenaGameStart->object().OwnActive(); }
 
 private:
     void Shown() override;

@@ -9,6 +9,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Competitions.h"
 #include "game/records/Minigame.h"
 
@@ -26,9 +27,9 @@ void PageEvent::Shown() {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
     Tab().HideBtnGroup();
-    if (Preferences::Has("EventPageTuto") && hub->tutoController) {
+    if (auto* tour = Find<TutorialController>(); tour && Preferences::Has("EventPageTuto")) {
         Preferences::Delete("EventPageTuto");
-        hub->tutoController->Send("RenewalEventGameGuideStart");
+        tour->RenewalEventGameGuideStart();
     }
     ShowNextMiniGame();
     SetShown(btnShootingChallenge, Class::Find("MiniShootingChallenge"));

@@ -2,7 +2,7 @@
 /// and in the end how far the club came. For the season's games it tells the state of the day or of the series.
 #pragma once
 
-#include "game/match_screens/GameResult.h"
+#include "game/match_screens/PlayPage.h"
 
 /// A stage of the daily tournament: who waits there, and what a win brings.
 class PanelTournamentInfo : public Component {
@@ -19,8 +19,11 @@ private:
     NAMES(PanelTournamentInfo, imgRewardType, imgBox, imgEmblem, check, txtStage, txtRewardNum)
 };
 
-class PanelFrontPage : public Component, public FrontPage {
+class PanelFrontPage : public Component, public TabPage {
 public:
+    /// The next showing tells what the last game has changed.
+    static inline bool bShowResult = false;
+
     void Init() override;
     void InitFrontPage();
     void OnNext();

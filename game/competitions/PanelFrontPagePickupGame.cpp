@@ -195,5 +195,5 @@ void PanelFrontPagePickupGame::OnBackBtn() {
 
 void PanelFrontPagePickupGame::OnGoToShop() {
     GameSound::Play(GameSound::click);
-    Hub().MoveToShopClosePopUp(3);
+    Hub().MoveToShopClosePopUp(MainUIManager::resources);
 }

@@ -4,12 +4,12 @@
 #include "game/api/Operation.h"
 #include "game/core/PopUpController.h"
 #include "game/core/TabAndScrollView.h"
-#include "game/match_screens/GameStart.h"
 #include "game/records/Games.h"
 
-class PopupPlayInfo : public PopUpController, public TabAndScrollView, public SeasonGames {
+class PopupPlayInfo : public PopUpController, public TabAndScrollView {
 public:
-    void Open(int tab, bool thisSeason) override;
+    enum { Games, PlayoffGames, Bracket };  // its tabs
+    void Open(int tab, bool thisSeason);
     bool thisSeason = true;
 
 private:

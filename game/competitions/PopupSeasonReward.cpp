@@ -1,10 +1,10 @@
 #include "game/competitions/PopupSeasonReward.h"
 
 #include "engine/services/Preferences.h"
+#include "game/competitions/PopupPlayInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/GameStart.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/records/Badge.h"
 
@@ -84,6 +84,6 @@ Routine PopupSeasonReward::ShowBadges() {
 }
 
 void PopupSeasonReward::OnClose() {
-    if (auto* games = Hub().popupPlayInfo.Get<SeasonGames>()) games->Open(SeasonGames::Bracket, false);
+    Hub().popupPlayInfo->Open(PopupPlayInfo::Bracket, false);
     ClosePopup();
 }

@@ -180,12 +180,8 @@ void UITestMenu::OnSeasonEnd() { EndSoon(VX::Data::Account.seasonEndTime); }
 void UITestMenu::OnTimeEnd() { EndSoon(VX::Data::League.timeEnd); }
 
 void UITestMenu::OnClickTuToSkip() {
-    const auto* hub = Find<MainUIManager>();
-    auto* tab = Find<PlayPage>();
-    if (!hub || !tab) return;
-    if (auto* tour = hub->tutoController ? hub->tutoController->Get<TutorialController>() : nullptr)
-        tour->QuitTutorial();
-    tab->MovePage(PlayPageFlow::MainPage);
+    if (auto* tour = Find<TutorialController>()) tour->QuitTutorial();
+    if (auto* tab = Find<PlayPage>()) tab->MovePage(PlayPageFlow::MainPage);
 }
 
 void UITestMenu::OnOpenAdTestSuite() {

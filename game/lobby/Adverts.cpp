@@ -186,5 +186,5 @@ void ReviewPrompt::OnRate(int given) {
 void ValdrixAdManager::ShowStoreReview() {
     if (Preferences::Int("RATE_US") != 0) return;
     Preferences::Set("RATE_US", 1);
-    if (auto* lobby = Find<MainUIManager>()) lobby->Open(lobby->reviewPrompt);
+    Hub().Open(Hub().reviewPrompt);
 }

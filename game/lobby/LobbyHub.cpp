@@ -9,7 +9,6 @@
 #include "game/core/PageBase.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/StageManager.h"
-#include "game/core/TabAndScrollView.h"
 #include "game/core/WayBack.h"
 #include "game/lobby/Adverts.h"
 #include "game/match_screens/PlayPage.h"
@@ -22,20 +21,12 @@
 #include "game/records/Reward.h"
 #include "game/records/Shop.h"
 #include "game/records/Tactics.h"
+#include "game/shop/ShopNew.h"
+#include "game/team/TeamPage.h"
+#include "game/team/Town.h"
 
 namespace Data = VX::Data;
 using VX::Http::HttpRequest;
-
-namespace {
-
-/// Tabs hear this also while another one is shown, which messages don't.
-void Tell(const Ref<Object>& tab, const char* operation) {
-    Component* page = tab ? tab->Get<Element>()->self.Get() : nullptr;
-    const Name* name = page ? FindName(*page, operation) : nullptr;
-    if (name) Guarded([&] { name->Call(*page, {}); }, operation);
-}
-
-}  // namespace
 
 // ---------------------------------------------------------------- Coming and going
 
@@ -54,7 +45,7 @@ void MainUIManager::Created() {
     };
     Data::alarms.playTab = Data::alarms.lobby;
     Data::alarms.guideMission = [self = Ref(this)] {
-        if (self && self->playPage.place) self->playPage.place->Send("UpdateGuideMission");
+        if (auto* tab = self ? self->playPage.IfMade() : nullptr) tab->UpdateGuideMission();
     };
     Data::alarms.badgeUnlocked = [self = Ref(this)](int missionType) {
         if (self) UnLockUpdateBadge(missionType);
@@ -66,21 +57,12 @@ void MainUIManager::Created() {
 }
 
 void MainUIManager::Started() {
-    // What lies over one tab isn't in the way of the next. Behind a tab whose page isn't there yet there is nothing to
-    // see.
-    const std::pair<Ref<Toggle>, Ref<Object>> tabs[] = {{bottomButtonPlay, playPage.place},
-                                                        {bottomButtonTeam, teamPage.place},
-                                                        {bottomButtonShop, shopNew.place},
-                                                        {bottomButtonRank, rankPage.place},
-                                                        {bottomButtonBuilt, builtObject.place}};
-    for (const auto& [tab, page] : tabs)
-        tab->OnChange([this, page](bool on) {
+    // What lies over one tab isn't in the way of the next.
+    for (const auto& tab : {bottomButtonPlay, bottomButtonTeam, bottomButtonShop, bottomButtonRank, bottomButtonBuilt})
+        tab->OnChange([this](bool on) {
             if (!on) return;
             PageBase::CloseAll();
             UpdateHall();  // closing a page brings back the background of the tab before
-            if (Screens::Make(*page)) return;
-            ShowNotReady();
-            bottomButtonPlay->Set(true);
         });
 }
 
@@ -95,21 +77,14 @@ void MainUIManager::Frame() {
 
 // ---------------------------------------------------------------- Getting about
 
-bool MainUIManager::Open(const Ref<Object>& screen) {
-    const bool there = TryOpen(screen);
-    if (!there) ShowNotReady();
-    return there;
-}
-
-bool MainUIManager::TryOpen(const Ref<Object>& screen) {
-    if (!screen || !Screens::Make(*screen)) return false;
+void MainUIManager::Open(const Ref<Object>& screen) {
+    Screens::Make(*screen);
     if (auto* popup = screen->Get<PopUpController>())
         popup->OpenPopup();
     else if (auto* page = screen->Get<PageBase>())
         page->Open();
     else
         screen->SetActive(true);
-    return true;
 }
 
 void MainUIManager::ShowNotReady() {
@@ -117,8 +92,8 @@ void MainUIManager::ShowNotReady() {
     ShowOver("NotProgressPopUp", seconds * Clock::scale);
 }
 
-/// Whoever hides them shows them again. Coming back from the background doesn't, since they would then cover the button
-/// of a reward box that is still open.
+/// Whatever hides them also shows them again. Nothing else does, not even coming back to the game: they would cover the
+/// button of a reward box that is still open.
 void MainUIManager::ShowTabs(bool on) {
     if (auto* hub = Find<MainUIManager>()) SetShown(hub->MainBottomButton, on);
 }
@@ -141,7 +116,7 @@ void MainUIManager::ShowOver(const std::string& pool, float seconds) {
 
 void MainUIManager::MoveToShop(int tab) {
     bottomButtonShop->Set(true);
-    if (auto* tabs = shopNew.IfMade<TabAndScrollView>()) tabs->SetTabButton(std::min(tab, resources));
+    shopNew->SetTabButton(std::min(tab, resources));
 }
 
 void MainUIManager::MoveToShopClosePopUp(int tab) {
@@ -149,8 +124,8 @@ void MainUIManager::MoveToShopClosePopUp(int tab) {
     MoveToShop(tab);
 }
 
-/// Without tabs there is also no other way out of what wants an answer first, such as a reward box. A page that only
-/// needs their room has an arrow; the map of the minigames stays, and is there again afterwards.
+/// While the tabs are hidden, some page needs their room. One with an arrow is left by that first. One without, such as
+/// a reward box, wants an answer, and the shop has to wait. The map of the minigames stays open behind the shop.
 void MainUIManager::OnReleaseGoToShop(int tab) {
     if (!MainBottomButton->OwnActive() && Tab().flow != PlayPageFlow::MiniGamePage && !WayBack::Press()) return;
     bTopMenuClick = true;
@@ -172,10 +147,12 @@ void MainUIManager::WatchAd(std::function<void()> callback, bool bShowPopup) {
 }
 
 void MainUIManager::CheckPopup() {
-    if (playPage.place) playPage.place->Send("CheckPopup");
+    if (auto* tab = playPage.IfMade()) tab->CheckPopup();
 }
 
-void MainUIManager::DestroyExposeScroll() { Tell(shopNew.place, "DestroyExposeScroll"); }
+void MainUIManager::DestroyExposeScroll() {
+    if (auto* shop = shopNew.IfMade()) shop->DestroyExposeScroll();
+}
 
 // ---------------------------------------------------------------- Red dots
 
@@ -197,8 +174,10 @@ void MainUIManager::UpdateAlarm() {
     ShowDot(alarmRank, 0);
     UpdateTownAlarm();
 
-    for (const Ref<Object>& page : {playPage.place, shopNew.place, builtObject.place, rankPage.place, teamPage.place})
-        Tell(page, "UpdateAlarm");
+    if (auto* tab = playPage.IfMade()) tab->UpdateAlarm();
+    if (auto* shop = shopNew.IfMade()) shop->UpdateAlarm();
+    if (auto* town = builtObject.IfMade()) town->UpdateAlarm();
+    if (auto* team = teamPage.IfMade()) team->UpdateAlarm();
 }
 
 void MainUIManager::UpdateTownAlarm() {

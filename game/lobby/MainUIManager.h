@@ -18,15 +18,13 @@ class MainUIManager : public Lobby, public RequestScreen {
 public:
     // ---- Getting about (LobbyHub.cpp)
 
-    /// Opens a popup or page that needs to know nothing: `Hub().Open(Hub().spinPage)`. False when nobody has written it
-    /// yet, which the player is told.
-    static bool Open(const Ref<Object>& screen);
-    /// The same without a word, for what he hasn't asked for.
-    static bool TryOpen(const Ref<Object>& screen);
+    /// Opens a popup or page that needs to know nothing: `Hub().Open(Hub().spinPage)`.
+    static void Open(const Ref<Object>& screen);
+    /// Tells that a reward can't be had yet, after a tap on it.
     static void ShowNotReady();
     /// While something is celebrated over all tabs, none of them can be chosen.
     static void ShowTabs(bool on);
-    /// For a world that takes the whole screen. No page is hidden by it: that would begin anew afterwards.
+    /// Hides the lobby behind a world that takes the whole screen, and shows it again as it was left.
     void ShowLobby(bool on);
     /// Whoever is short of anything is led to the shop's last tab; a number beyond it means the same.
     static constexpr int resources = 2;
@@ -35,7 +33,7 @@ public:
     /// From the top bar, whatever is open.
     void OnReleaseGoToShop(int tab);
     void OnReleasePlus(int) { OnReleaseGoToShop(resources); }
-    bool bTopMenuClick = false;  // the shop has just been opened so, and explains nothing
+    bool bTopMenuClick = false;  // a moment ago; the shop then explains nothing
     /// The hall behind all pages steps aside where there is a world to be seen: the court and the town.
     void UpdateHall();
     /// Every button that offers something for an advert.
@@ -104,27 +102,24 @@ public:
     };
     Counter gem, coin, ball;
 
-    /// All at once, without running.
+    /// Shows what the account has, without counting.
     void TopUIFirstSetting();
-    /// To what the account has.
+    /// Counts to what the account has.
     void UpdateGem();
     void UpdateCoin();
     void UpdateBall();
-    /// The same from a part of the way on, which a minigame sets; 1 and more: at once.
+    /// The same from a part of the way on, which a minigame sets; from 1 on it jumps there.
     void MiniUpdateGem() override;
     float fMiniGem = 0;
-    /// To a target set before: rewards raise it, and the first icon that arrives sets the counter going.
+    /// Counts to a target that was set before: a reward raises it, and the first icon that arrives starts the counting.
     void UpdateGemWithTarget() { Run(gem); }
     void UpdateCoinWithTarget() { Run(coin); }
     void UpdateBallWithTarget() { Run(ball); }
-    void MiniUpdateGemWithTarget();
     void SetTargetGem(uint64_t to) { SetTarget(gem, to); }
     void SetTargetCoin(uint64_t to) { SetTarget(coin, to); }
-    void SetTargetBall(uint64_t to) { SetTarget(ball, to); }
     void IncreaseTargetGem(uint64_t by) { SetTarget(gem, gem.target + by); }
     void IncreaseTargetCoin(uint64_t by) { SetTarget(coin, coin.target + by); }
     void IncreaseTargetBall(uint64_t by) { SetTarget(ball, ball.target + by); }
-    void DecreaseTargetGem(uint64_t by) { SetTarget(gem, gem.target - std::min(by, gem.target)); }
     /// At once.
     void InitGem(uint64_t to) { Set(gem, to); }
     void InitDollar(uint64_t to) { Set(coin, to); }
@@ -158,7 +153,6 @@ public:
     // ---- What there is
 
     using Lobby::bgGroup;  // the hall behind all pages
-    Maybe<Object> tutoController;
     Ref<Object> effectPanel, pageGroup, MainBottomButton;
     Ref<Object> toGold, toBall, toExp;
     Ref<PanelTop> panelTopMenu;
@@ -167,10 +161,7 @@ public:
     Ref<BtnTeamInfo> btnTeamInfo;
 
     Ref<Toggle> bottomButtonPlay, bottomButtonTeam, bottomButtonShop, bottomButtonRank, bottomButtonBuilt;
-    Ref<Element> bottomButtonRectPlay, bottomButtonRectTeam, bottomButtonRectShop, bottomButtonRectRank,
-        bottomButtonRectBuilt;
     Ref<Object> alarmPlay, alarmTeam, alarmShop, alarmRank, alarmBuilt;
-    Ref<Text> togglePlayText, toggleTeamText, toggleShopText, toggleRankText, toggleBuiltText;
 
     // Tabs
     Screen<class PlayPage> playPage;
@@ -204,7 +195,7 @@ public:
     Screen<class ChangeTeamLogo> changeTeamLogoObject;
     Screen<class PopupAchieve> popupAchieve;
     Screen<class PopupPlayInfo> popupPlayInfo;
-    Screen<class PopupPlayoffTable> popupPlayoffTable;
+    Screen<class PopupPlayoffTable> popupPlayoffTable;  // a tab of that popup
     Screen<class PopupPlayer> popupPlayer;
     Screen<class PopupPlayerLegend> popupPlayerLegend;
     Screen<class PopupTraining> popupTraining;
@@ -302,11 +293,9 @@ private:
     bool courtShown = false;    // before the lobby was hidden
     bool hideWhenFree = false;  // was asked to hide the loading while an advert ran
 
-    NAMES(MainUIManager, tutoController, effectPanel, pageGroup, MainBottomButton, toGold, toBall, toExp, panelTopMenu,
-          AccountEmblem, txtAccountName, txtLevel, btnTeamInfo, bottomButtonPlay, bottomButtonTeam, bottomButtonShop,
-          bottomButtonRank, bottomButtonBuilt, bottomButtonRectPlay, bottomButtonRectTeam, bottomButtonRectShop,
-          bottomButtonRectRank, bottomButtonRectBuilt, alarmPlay, alarmTeam, alarmShop, alarmRank, alarmBuilt,
-          togglePlayText, toggleTeamText, toggleShopText, toggleRankText, toggleBuiltText, playPage, teamPage, shopNew,
+    NAMES(MainUIManager, effectPanel, pageGroup, MainBottomButton, toGold, toBall, toExp, panelTopMenu, AccountEmblem,
+          txtAccountName, txtLevel, btnTeamInfo, bottomButtonPlay, bottomButtonTeam, bottomButtonShop, bottomButtonRank,
+          bottomButtonBuilt, alarmPlay, alarmTeam, alarmShop, alarmRank, alarmBuilt, playPage, teamPage, shopNew,
           rankPage, builtObject, pageTeamOption, pageTeamSubstitution, pageSetPlay, pageTraining, pageTrainingPlayer,
           pageLeagueInfo, battlePassPage, settingPage, pageMinigame1, pageMinigame2, minigameRetry, pageLevelUp,
           pageRankUp, pageStrength, spinPage, openReward, clutchTimePage, popupTeamInfo, popupRankTeamInfo,

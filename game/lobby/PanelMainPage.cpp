@@ -17,6 +17,7 @@
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
 #include "game/records/Spin.h"
+#include "game/shop/GuideMission.h"
 
 namespace Data = VX::Data;
 using MatchTexts::Main;
@@ -43,7 +44,7 @@ void PanelMainPage::Shown() {
     if (!lobby) return;
     lobby->bgGroup->SetActive(true);
     lobby->TopPanelBigLogoSetting();
-    lobby->TryOpen(guideMission);
+    UpdateGuideMission();
     SpinAlarm();
     EtcAlarm();
     UpdateCharacterCard();
@@ -114,9 +115,7 @@ Routine PanelMainPage::DialogueLoop() {
     }
 }
 
-void PanelMainPage::UpdateGuideMission() {
-    if (guideMission.place) guideMission.place->Send("Init");
-}
+void PanelMainPage::UpdateGuideMission() { guideMission->Init(); }
 
 void PanelMainPage::SpinAlarm() {
     const bool free = Data::Spin.isAvailableFree();

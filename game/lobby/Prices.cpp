@@ -62,18 +62,6 @@ bool MainUIManager::CheckingPrice(int type, uint64_t price) {
                      : type == RewardType::SetplayCoin ? ErrorCode::PlayCoinsShort
                                                        : 0;
     if (!code || std::cmp_greater_equal(PurseOf(type).held, price)) return true;
-    auto* lobby = Find<MainUIManager>();
-    if (!lobby) return false;
-    if (type != RewardType::Ball) {
-        lobby->OfferShop(code);
-        return false;
-    }
-    // The list of trainings and the training itself lie over the lobby, and leave it in their own way.
-    lobby->OpenPopupMessageYesNo01(ErrorText(code), [self = Ref(lobby)] {
-        if (!self) return;
-        SetShown(self->pageTraining, false);
-        self->MoveToShop(resources);
-        if (self->pageTrainingPlayer.place) self->pageTrainingPlayer.place->Send("OnCancel2");
-    });
+    if (auto* lobby = Find<MainUIManager>()) lobby->OfferShop(code);
     return false;
 }

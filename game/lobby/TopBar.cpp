@@ -51,9 +51,6 @@ void MainUIManager::UpdateGem() {
 }
 void MainUIManager::MiniUpdateGem() {
     SetTarget(gem, Gems());
-    MiniUpdateGemWithTarget();
-}
-void MainUIManager::MiniUpdateGemWithTarget() {
     gem.progress = fMiniGem;
     Run(gem);
 }

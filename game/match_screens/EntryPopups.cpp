@@ -3,6 +3,7 @@
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
 #include "game/api/League.h"
+#include "game/competitions/PageArena.h"
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
@@ -20,6 +21,7 @@
 #include "game/shop/Packs.h"
 #include "game/shop/PopupBank.h"
 #include "game/shop/PopupGoldBox.h"
+#include "game/team/PopupRetire.h"
 
 namespace Data = VX::Data;
 
@@ -63,8 +65,8 @@ bool OpenOffer(bool lineUp, bool duel) {
     };
     const auto wheel = [&hub] {
         if (!GameInfo::bSpinOfDay || !Data::Spin.isAvailableFree()) return false;
-        GameInfo::bSpinOfDay = false;
-        return hub.Open(hub.spinPage);
+        Tab().OnSpin();
+        return true;
     };
     const auto gift = [&] {
         if (!GameInfo::bGoldBoxPack || !offers.IsGiftReady()) return false;
@@ -122,7 +124,7 @@ void PlayPage::CheckPopup() {
 
     auto& account = Data::Account;
     auto& reward = Data::Reward;
-    if (std::exchange(Data::LeagueSeasonReward.isAvailable, false) && hub.TryOpen(hub.popupSeasonReward)) return;
+    if (std::exchange(Data::LeagueSeasonReward.isAvailable, false)) return hub.Open(hub.popupSeasonReward);
     if (CheckRetire()) return;
     if (IsFirstToday("ATTENDACE_DATE")) return OnAttendance();
     if (GameInfo::bCommonPopupBox) {
@@ -132,43 +134,36 @@ void PlayPage::CheckPopup() {
         }));
     }
     if (ShowPlayoffDayNotice()) return;
-    if (Data::SpecialMission.isActivate && IsFirstToday("SPECIALMISSIONPOPUP") && hub.TryOpen(hub.popupSpecialMission))
-        return;
+    if (Data::SpecialMission.isActivate && IsFirstToday("SPECIALMISSIONPOPUP")) return OnSpeicalButtonCall();
     if (TellLimit(account.money, account.moneyLimit, reward.bReachMoneyLimit, "REACH_DOLLAR_LIMIT")) return;
     const bool hadNoRoom = reward.bReachBallLimit;
     if (TellLimit(account.ball, account.ballLimit, reward.bReachBallLimit, "REACH_BALL_LIMIT")) return;
     const bool hasRoomAgain = hadNoRoom && !reward.bReachBallLimit;
     const bool mayOffer = !hasRoomAgain && !GameInfo::IsPlaying();
-    if (mayOffer && OpenOffer(startMenu.place && startMenu.place->OwnActive(), IsDuelAhead())) return;
+    const auto* arena = pageArena.IfMade();
+    if (mayOffer && OpenOffer(startMenu.place->OwnActive(), arena && arena->IsDuelAhead())) return;
 
     if (Preferences::Int("INFOTEXT_TITLE_PREREG") == 1) {
         Preferences::Delete("INFOTEXT_TITLE_PREREG");
         return hub.OpenPopupMessage(kuJsonTable::getLocalData("Shop_Lang", "INFOTEXT_TITLE_PREREG"));
     }
     if (!Preferences::Has("TUTORIAL2") && !Preferences::Has("TUTORIAL") && IsFirstToday("OFFLINEMATCH"))
-        return VX::Http::League::GetOfflineMatch(Bind(this, [this](int errorCode) {
-            if (errorCode > 0 || !Hub().TryOpen(Hub().popupOffLineMatch)) CheckPopup();
-        }));
+        return VX::Http::League::GetOfflineMatch(
+            Bind(this, [this](int errorCode) { errorCode > 0 ? CheckPopup() : Hub().Open(Hub().popupOffLineMatch); }));
     hub.ShowOfflineEarning();
-}
-
-bool PlayPage::IsDuelAhead() const {
-    const Object* duel = pageArena.place ? pageArena.place->Find("pageArenaGameStart") : nullptr;
-    return duel && duel->OwnActive() && pageArena.place->OwnActive();
 }
 
 /// The list begins with the stars, each of whom has a popup of his own.
 bool PlayPage::CheckRetire() {
     constexpr int star = 3;
     auto& leaving = Data::PlayerList.retireList;
-    auto* farewell = leaving.empty() ? nullptr : Hub().popupRetire.Get<Farewell>();
-    if (!farewell) return false;
+    if (leaving.empty()) return false;
     const auto first = leaving.front();
     if (first->stat.GRADE >= star) {
         leaving.erase(leaving.begin());
-        farewell->Open_35(first);
+        Hub().popupRetire->Open_35(first);
     } else {
-        farewell->Open_12(std::exchange(leaving, {}));
+        Hub().popupRetire->Open_12(std::exchange(leaving, {}));
     }
     return true;
 }
@@ -178,11 +173,12 @@ void PlayPage::OnAttendance() {
     bHoldCheckPopup = true;
     VX::Http::Attendance::GetInfo(Bind(this, [this](int errorCode) {
         bHoldCheckPopup = false;
-        errorCode > 0 ? CheckPopup() : void(MainUIManager::Open(Hub().popupAttendance));
+        errorCode > 0 ? CheckPopup() : Hub().Open(Hub().popupAttendance);
     }));
 }
 
-/// Once a season, on the day of the playoffs. True also for a club that plays in them: nothing may keep it from that.
+/// Once a season, on the day of the playoffs. A club that still plays in them is told nothing, and is left alone with
+/// everything else too.
 bool PlayPage::ShowPlayoffDayNotice() {
     auto& table = Data::LeaguePlayoff.table;
     const std::string key = Format("PLAYOFFNOTICE_{0}", Data::League.season);

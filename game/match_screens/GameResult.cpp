@@ -4,6 +4,7 @@
 #include "game/api/Account.h"
 #include "game/api/Dual.h"
 #include "game/api/PickupGame.h"
+#include "game/competitions/PanelFrontPage.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
@@ -17,6 +18,8 @@
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/OpenReward.h"
 #include "game/match_screens/PopupArenaTicket.h"
+#include "game/match_screens/VictoryScene.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/Badge.h"
 #include "game/records/Built.h"
@@ -49,7 +52,7 @@ uint64_t DayBonus() {
 // ---------------------------------------------------------------- The outcome
 
 void TQ::GameResult::Init() {
-    if (const Ref<Object> tour = Hub().tutoController) tour->Send("LeagueMissionActive", false);
+    if (auto* tour = Find<TutorialController>()) tour->LeagueMissionActive(false);
     auto& result = Data::LeagueGameResult;
     result.gameType = GameInfo::gameType;
     if (Played() != GameType::ArenaGame) {
@@ -208,7 +211,7 @@ void TQ::GameResult::OnRes(int errorCode) {
     if (Played() != GameType::Pickup && Played() != GameType::ArenaGame) IngameSave::Remove();
     if (Played() == GameType::Tournament) {  // its front page goes on from there
         Data::LeagueTournament.bNeedReward = Match().isWin;
-        FrontPage::bShowResult = Data::LeagueTournament.gameover == 1;
+        PanelFrontPage::bShowResult = Data::LeagueTournament.gameover == 1;
     }
     ShowReply(true);
     FlyEarned(0.5f);
@@ -415,9 +418,7 @@ void TQ::GameResult::OnConfirm() {
     }
     if (std::exchange(needToShowVictory, false)) {
         bVictorySceneOpenFlow = true;
-        Object* scene = Screens::Open("VictoryScene");
-        if (auto* ceremony = scene ? scene->Get<Ceremony>() : nullptr) return ceremony->Begin(again);
-        if (scene) scene->Destroy();
+        return Screens::Open("VictoryScene")->Get<VictoryScene>()->Begin(again);
     }
     if (Played() != GameType::ArenaGame && Data::LeagueGameResult.boxReward && Data::Reward.SetNextBoxReward()) {
         const int box = Played() == GameType::Pickup ? 0 : Data::Reward.chestId;

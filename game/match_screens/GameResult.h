@@ -6,18 +6,6 @@
 #include "game/match_screens/PlayerThum.h"
 #include "game/match_screens/PlayPage.h"
 
-/// What a champion sees before anything else; VictoryScene is one.
-struct Ceremony {
-    virtual ~Ceremony() = default;
-    virtual void Begin(std::function<void()> over) = 0;
-};
-
-/// The page of a competition from which its games begin, PanelFrontPage.
-struct FrontPage : TabPage {
-    /// The next showing tells what the last game has changed.
-    static inline bool bShowResult = false;
-};
-
 namespace TQ {
 
 class GameResult : public Component, public TabPage {

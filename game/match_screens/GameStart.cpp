@@ -2,6 +2,7 @@
 
 #include "engine/core/Tween.h"
 #include "game/api/League.h"
+#include "game/competitions/PopupPlayInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/court_player/Player.h"
@@ -9,7 +10,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/MatchTexts.h"
-#include "game/match_screens/PageStrength.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
 #include "game/records/Ranking.h"
@@ -41,8 +42,7 @@ void GameStart::Shown() {
     SlideIn(*OppBox->object().Parent(), 1, 0.08f);
     SpringIn(*versus, 0.45f);
     AfterReal(0.5f, [] { GameSound::Play("sport-golf-swing-whoosh"); });
-    const auto* strength = Hub().pageStrength.IfMade();
-    if (!strength || !strength->bCallStrength) Tab().CheckPopup();
+    Tab().CheckPopup();
 }
 
 void GameStart::SetUp() {
@@ -50,7 +50,7 @@ void GameStart::SetUp() {
     Find<IngameInfo>()->InitTactics();
     Tab().HideBtnGroup();
     Data::LeagueGameResult.SetBefore(GameInfo::gameType);
-    if (const Ref<Object> tour = Hub().tutoController) tour->Send("InitBuiltTuto");
+    if (auto* tour = Find<TutorialController>()) tour->InitBuiltTuto();
 
     const bool street = GameInfo::gameType == GameType::Pickup, playoffs = GameInfo::gameType == GameType::Playoff;
     RegularBox->SetActive(!street);
@@ -69,8 +69,8 @@ void GameStart::SetUp() {
         ShowSeason();
     CountDown();
     InitUserInfos();
-    if (GameInfo::PlayCount > 1 && Data::League.playCountRegularToday > 1 && !Hub().PlaysByItself())
-        ValdrixAdManager::ShowStoreReview();
+    const bool alone = !Hub().PlaysByItself() && !TutorialController::IsOn();
+    if (alone && GameInfo::PlayCount > 1 && Data::League.playCountRegularToday > 1) ValdrixAdManager::ShowStoreReview();
 }
 
 // ---------------------------------------------------------------- Both teams
@@ -181,7 +181,7 @@ void GameStart::OnBackToEventMenu() {
 
 void GameStart::OnShowMatchup() {
     GameSound::Play(GameSound::click);
-    if (auto* games = Hub().popupPlayInfo.Get<SeasonGames>()) games->Open(SeasonGames::Bracket, true);
+    Hub().popupPlayInfo->Open(PopupPlayInfo::Bracket, true);
 }
 
 void GameStart::OnInfo() {
@@ -196,4 +196,4 @@ void GameStart::OnTrophy() {
 }
 
 void GameStart::OnActivePopUp() { ShowFor(noTickets, 2); }
-void GameStart::OnGoToShop() { Hub().MoveToShopClosePopUp(3); }
+void GameStart::OnGoToShop() { Hub().MoveToShopClosePopUp(MainUIManager::resources); }

@@ -4,19 +4,12 @@
 #include "game/match_screens/PlayerThum.h"
 #include "game/match_screens/PlayPage.h"
 
-/// What the club has played in this season or in the last one. PopupPlayInfo is it.
-struct SeasonGames {
-    enum { Games, PlayoffGames, Bracket };  // its tabs
-    virtual ~SeasonGames() = default;
-    virtual void Open(int tab, bool thisSeason) = 0;
-};
-
 class GameStart : public Component, public TabPage {
 public:
     void Init() override;
     /// Also when the club's tactics have changed.
     void InitUserInfos();
-    /// The second tap on the page before it isn't meant for its button, which takes the same place.
+    /// For a moment its button does nothing: the page before has one in the same place, which may be tapped twice.
     bool HasJustCome() const { return Clock::realNow - shownAt < 0.4; }
 
     void OnBackToEventMenu();

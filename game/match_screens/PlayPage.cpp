@@ -20,6 +20,7 @@
 #include "game/records/Mail.h"
 #include "game/records/Missions.h"
 #include "game/records/Spin.h"
+#include "game/shop/DaliyMission.h"
 
 namespace Data = VX::Data;
 using Flow = PlayPageFlow;
@@ -79,13 +80,13 @@ void PlayPage::Init() {
     ClutchTimeBtn(false);
     InitSpeedUp();
     const bool isNew = Preferences::Int("TUTORIAL") == 1 && !Preferences::Has("TUTORIAL_LESSON");
-    if (isNew && Hub().TryOpen(panelTeamCreateDone)) return;  // its button leads on
+    if (isNew) return Hub().Open(panelTeamCreateDone);  // its button leads on
     SwitchFlow();
     ShowPage();
     CheckPopup();
 }
 
-// ---------------------------------------------------------------- The way
+// ---------------------------------------------------------------- From page to page
 
 void PlayPage::SwitchFlow() { flow = Next(); }
 
@@ -136,47 +137,47 @@ PlayPageFlow PlayPage::Next() {
     }
 }
 
-/// None at the beginning of the way, and for games without a front page.
-const Ref<Object>* PlayPage::PageOfFlow() const {
+/// None at the very beginning, and for games without a front page.
+Ref<Object> PlayPage::PageOfFlow() const {
     switch (flow) {
         case Flow::EventGameMenu:
-            return &pageEvent.place;
+            return pageEvent.place;
         case Flow::PlayoffAdvance:
-            return &panelPlayoffAdvance.place;
+            return panelPlayoffAdvance.place;
         case Flow::Front:
             switch (GameInfo::gameType) {
                 case GameType::Regular:
                 case GameType::Playoff:
-                    return &startMenu.place;
+                    return startMenu.place;
                 case GameType::Pickup:
-                    return &frontPagePickupGame.place;
+                    return frontPagePickupGame.place;
                 case GameType::Tournament:
-                    return &frontPageTournament.place;
+                    return frontPageTournament.place;
                 case GameType::EventGame:
-                    return &pageEvent.place;
+                    return pageEvent.place;
                 default:
-                    return nullptr;
+                    return {};
             }
         case Flow::Match:
-            return &startMenu.place;
+            return startMenu.place;
         case Flow::Ingame:
-            return &panelIngame.place;
+            return panelIngame.place;
         case Flow::Result:
-            return &gameResultMenu.place;
+            return gameResultMenu.place;
         case Flow::ResultStat:
-            return &gameResultStat.place;
+            return gameResultStat.place;
         case Flow::ArenaPage:
-            return &pageArena.place;
+            return pageArena.place;
         case Flow::MiniGamePage:
-            return &pageMiniGameMain.place;
+            return pageMiniGameMain.place;
         case Flow::ArenaTierPage:
-            return &pageArenaTier.place;
+            return pageArenaTier.place;
         case Flow::RegularComplete:
-            return &panelRegularComplete.place;
+            return panelRegularComplete.place;
         case Flow::MainPage:
-            return &panelMainPage.place;
+            return panelMainPage.place;
         default:
-            return nullptr;
+            return {};
     }
 }
 
@@ -184,20 +185,15 @@ void PlayPage::ShowPage() {
     SetShown(curPage, false);
     if (flow == Flow::ArenaPage) Data::League.gameType = GameInfo::gameType = GameType::ArenaGame;
     if (flow == Flow::MiniGamePage) Data::League.gameType = GameInfo::gameType = GameType::EventGame;
-    const Ref<Object>* place = PageOfFlow();
-    if (!place) return;
-    const Ref<Object> page = *place;
-    if (!page || !Screens::Make(*page)) {  // it isn't there yet
-        Hub().ShowNotReady();
-        Hub().TopUIFirstSetting();  // with the rewards that it would have shown
-        return MovePage(Flow::MainPage);
-    }
-    curPage = page;
+    const Ref<Object> next = PageOfFlow();
+    if (!next) return;
+    curPage = next;
+    Screens::Make(*curPage);
     if (object().Active()) SetTabs(flow == Flow::Ingame || flow == Flow::ResultStat);
-    if (auto* one = page->Get<TabPage>())
-        one->Init();
+    if (auto* page = curPage->Get<TabPage>())
+        page->Init();
     else
-        page->SetActive(true);
+        curPage->SetActive(true);
 }
 
 void PlayPage::MovePage(Flow to) {
@@ -225,8 +221,11 @@ void PlayPage::UpdateAlarm() {
     Dots::ShowDot(alarmMoreBtns, all);  // they all lie behind it
     if (auto* hub = Find<MainUIManager>()) Dots::ShowDot(hub->alarmPlay, all);
     SetShown(SpecialSubButton, Data::SpecialMission.isActivate);
-    for (const Ref<Object>& button : {btnSpecialMissionIngame, btnLeagueMissionIngame, btnSpecialMissionMoreBtns})
-        if (button) button->Send("UpdateAlarm");
+    btnSpecialMissionMoreBtns->UpdateAlarm();
+    if (panelIngame.IfMade()) {  // two more are in there
+        btnSpecialMissionIngame->UpdateAlarm();
+        btnLeagueMissionIngame->UpdateAlarm();
+    }
     if (auto* home = panelMainPage.IfMade()) {
         home->SpinAlarm();
         home->EtcAlarm();
@@ -259,8 +258,7 @@ void PlayPage::OnGiftBox() { Hub().Open(Hub().giftBoxPopup); }
 void PlayPage::OnDailyMission() { Hub().Open(Hub().popupDailyMission); }
 void PlayPage::OnLeagueMission() {
     OnDailyMission();
-    for (Toggle* tab : Hub().popupDailyMission.place->AllBelow<Toggle>())
-        if (tab->object().name == "toggleLeague") tab->Set(true);
+    Hub().popupDailyMission->ShowLeague();
 }
 void PlayPage::OnSpeicalButtonCall() { Hub().Open(Hub().popupSpecialMission); }
 void PlayPage::OnSpin() {

@@ -9,13 +9,11 @@
 #include "game/core/kuUtil.h"
 #include "game/core/LobbyWidgets.h"
 #include "game/match_screens/CourtView.h"
+#include "game/match_screens/MissionButtons.h"
 
 class SeasonEndTimer;
 namespace TQ {
 class GameResult;
-}
-namespace VX::Data {
-class Player;
 }
 
 enum class PlayPageFlow {
@@ -34,27 +32,20 @@ enum class PlayPageFlow {
     RegularComplete
 };
 
-/// A page that gets ready whenever the way comes to it; others are only shown.
+/// A page that fills itself anew each time the play tab comes to it. Other pages are only shown.
 struct TabPage {
     virtual ~TabPage() = default;
     /// Also shows it.
     virtual void Init() = 0;
 };
 
-/// Takes leave of players whose time is up: of a star alone, of the others together. PopupRetire does.
-struct Farewell {
-    virtual ~Farewell() = default;
-    virtual void Open_35(const std::shared_ptr<VX::Data::Player>& star) = 0;
-    virtual void Open_12(const std::vector<std::shared_ptr<VX::Data::Player>>& players) = 0;
-};
-
 class PlayPage : public Component {
 public:
-    // ---- The way (PlayPage.cpp)
+    // ---- From page to page (PlayPage.cpp)
 
     /// At the start of the lobby: goes on with an unfinished match of an earlier run, or begins at home.
     void Init();
-    /// To what comes next, without showing it.
+    /// Sets `flow` to what follows the present page. ShowPage then shows it.
     void SwitchFlow();
     void ShowPage();
     void MovePage(PlayPageFlow to);
@@ -74,7 +65,7 @@ public:
     // ---- A match (MatchStart.cpp)
 
     void OnGameStart();
-    /// The server has been asked for a match, and the court isn't there yet.
+    /// The server has been asked for a match, and the court isn't shown yet.
     bool IsStarting() const { return bStarting; }
     /// In the arena, against that one of its list.
     void StartDuel(int opponent);
@@ -92,7 +83,8 @@ public:
     void EnableAutoSkill();
     void DisableAutoSkill();
     void OnSpeedUp();
-    /// As fast as the server's end of the boost says; adverts and other scenes stop the clock and then call this.
+    /// Makes the match faster as long as the server has granted that. Whatever stops the game, such as an advert, calls
+    /// this afterwards.
     void InitSpeedUp();
     void SpeedUpTimeScale(bool active);
     void OnStaminaBoost();
@@ -147,7 +139,7 @@ private:
     void Destroyed() override;
 
     PlayPageFlow Next();
-    const Ref<Object>* PageOfFlow() const;
+    Ref<Object> PageOfFlow() const;
     /// Match and box score need the room: the lobby's tabs then show no names.
     void SetTabs(bool slim) const;
 
@@ -157,9 +149,8 @@ private:
     VX::Http::HttpResponseCallback WhenBegun();
 
     void CountDown(const Ref<Text>& text, const LocalTime& end, Cancellation& old, std::function<void()> callback);
-    bool IsDuelAhead() const;
+    /// These two are true when nothing else may be shown after them.
     bool CheckRetire();
-    /// The gift of the day. `asked`: the player wants to see its page.
     bool ShowPlayoffDayNotice();
 
     CourtView court{*this};
@@ -180,8 +171,9 @@ private:
     Ref<Text> txtTimerSpeedUp, txtTimerStaminaBoost;
     Cancellation speedUp, staminaBoost;  // their countdowns
 
-    Ref<Object> btnGroup, btnMoreGroup, SpecialSubButton, btnSpecialMissionIngame, btnSpecialMissionMoreBtns,
-        btnLeagueMissionIngame;
+    Ref<Object> btnGroup, btnMoreGroup, SpecialSubButton;
+    Ref<BtnSpecialMission> btnSpecialMissionIngame, btnSpecialMissionMoreBtns;
+    Ref<BtnLeagueMission> btnLeagueMissionIngame;
     Ref<MainButton> btnSpin;
     Ref<Object> alarmFreeReward, alarmDailyMission, alarmGift, alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch;
 
@@ -192,10 +184,9 @@ private:
           InvisibleClutchButton, hiddenBtn001Text, popTip_Clutch, popTip_TeamInfo, txtTimerSpeedUp,
           txtTimerStaminaBoost, btnGroup, btnMoreGroup, SpecialSubButton, btnSpecialMissionIngame,
           btnSpecialMissionMoreBtns, btnLeagueMissionIngame, btnSpin, alarmFreeReward, alarmDailyMission, alarmGift,
-          alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch, CheckPopup, UpdateAlarm, UpdateGuideMission,
-          ShowBtnMoreGroup, HideBtnMoreGroup, OnGameStart, OnAutoSkill, OnSpeedUp, OnStaminaBoost, OnClutchTime,
-          OnFreeReward, OnOption, OnGiftBox, OnDailyMission, OnLeagueMission, OnSpin, OnInventory, OnSpeicalButtonCall,
-          OnAttendance, OpenOpponentInfo, OnActivePopUp)
+          alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch, ShowBtnMoreGroup, HideBtnMoreGroup, OnGameStart,
+          OnAutoSkill, OnSpeedUp, OnStaminaBoost, OnClutchTime, OnFreeReward, OnOption, OnGiftBox, OnDailyMission,
+          OnLeagueMission, OnSpin, OnInventory, OnSpeicalButtonCall, OnAttendance, OpenOpponentInfo, OnActivePopUp)
 };
 
 /// The lobby's one; there has to be one.

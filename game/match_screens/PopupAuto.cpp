@@ -17,9 +17,8 @@ namespace Api = VX::Http;
 namespace {
 
 void Log(const char* event) { Api::Account::EventLog(event, Api::Account::bSendUser); }
-bool IsAhead(const LocalTime& time) { return time.state == LocalTime::Known && !time.Passed(); }
-/// Boosts come back while this is closed, too.
-bool HasCome(const LocalTime& time) { return time.state == LocalTime::Known && time.Passed(); }
+bool IsAhead(const LocalTime& time) { return time.Remaining() > 0; }
+bool HasCome(const LocalTime& time) { return time.state == LocalTime::Known && !IsAhead(time); }
 
 }  // namespace
 
@@ -41,8 +40,13 @@ void PopupAuto::Show(const Boost& boost) {
     if (!IsOpen()) OpenPopup();
 }
 
-void PopupAuto::WaitFor(const Ref<Text>& text, const LocalTime& end, std::function<void()> refill) {
-    kuUtil::Timer(text, end, "{0}", std::move(refill), countdown, 3);
+void PopupAuto::WaitFor(const Ref<Text>& text, const LocalTime& end, void (PopupAuto::*open)()) {
+    kuUtil::Timer(
+        text, end, "{0}",
+        [self = Ref(this), open] {
+            if (self) (self.Get()->*open)();
+        },
+        countdown, 3);
 }
 
 void PopupAuto::OnUse() {
@@ -70,6 +74,7 @@ void PopupAuto::InitBoostUp() {
 
 // ---------------------------------------------------------------- Speed-up
 
+/// The uses may have come back while this was closed, as the server will say with its next answer.
 void PopupAuto::InitSpeedUp() {
     if (AdReward.speedUpCount == 0 && HasCome(AdReward.speedUpCoolTime)) AdReward.speedUpCount = AdReward.speedUpAdMax;
     const bool free = AdReward.speedUpFree > 0,
@@ -98,17 +103,13 @@ void PopupAuto::InitSpeedUp() {
                   if (self) self->ClosePopup();
               });
           }});
-    if (wait)
-        WaitFor(txtTimer, AdReward.speedUpCoolTime, [self = Ref(this)] {
-            AdReward.speedUpCount = AdReward.speedUpAdMax;
-            if (self) self->InitSpeedUp();
-        });
+    if (wait) WaitFor(txtTimer, AdReward.speedUpCoolTime, &PopupAuto::InitSpeedUp);
 }
 
 // ---------------------------------------------------------------- Clutch time
 
+/// Its uses come back in the same way.
 void PopupAuto::InitClutchTime() {
-    constexpr int refilled = 3;
     if (HasCome(AdReward.clutchCoolTime)) {
         AdReward.clutchCount = AdReward.clutchMax;
         AdReward.clutchWatchAd = 0;
@@ -142,9 +143,5 @@ void PopupAuto::InitClutchTime() {
           }});
     if (!ahead || (count > 0 && !watched)) return;
     SetShown(Ref<Object>(txtTimerClutch->object().Parent()), price != Price::Wait);
-    WaitFor(price == Price::Wait ? txtTimer : txtTimerClutch, AdReward.clutchCoolTime, [self = Ref(this), price] {
-        AdReward.clutchCount = price == Price::Wait ? AdReward.clutchMax : refilled;
-        AdReward.clutchWatchAd = 0;
-        if (self) self->InitClutchTime();
-    });
+    WaitFor(price == Price::Wait ? txtTimer : txtTimerClutch, AdReward.clutchCoolTime, &PopupAuto::InitClutchTime);
 }

@@ -28,8 +28,8 @@ private:
         std::function<void()> use;
     };
     void Show(const Boost& boost);
-    /// Opens the boost anew when that time has come.
-    void WaitFor(const Ref<Text>& text, const LocalTime& end, std::function<void()> refill);
+    /// Counts down to that time and then opens the boost anew.
+    void WaitFor(const Ref<Text>& text, const LocalTime& end, void (PopupAuto::*open)());
     void WatchAd(std::function<void()> ask);
 
     std::function<void()> callback;

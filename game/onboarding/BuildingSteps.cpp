@@ -37,7 +37,7 @@ void TutorialController::InitBuiltTuto() {
     Log("TUTO_3_BUILDING_001");
     for (const char* key : {"bBACKBTNBUILTTUTO", "bBUILTMOVETUTO"}) Preferences::Set(key, 1);
     ShowPopManager("TUTO_037");
-    SetFocus(Hub().bottomButtonRectBuilt, &T::Built1);
+    SetFocus(Hub().bottomButtonBuilt, &T::Built1);
 }
 
 void TutorialController::Built1() {

@@ -44,7 +44,7 @@ void TutorialController::Draft2() {
     ShopNew::bFirstVisiting = true;
     Reveal(Hub().bottomButtonShop);
     ShowPopManager("TUTO_029");
-    SetFocus(Hub().bottomButtonRectShop, &T::Draft3);
+    SetFocus(Hub().bottomButtonShop, &T::Draft3);
 }
 
 void TutorialController::Draft3() {
@@ -141,7 +141,7 @@ void TutorialController::Draft13() {
     Reveal(Hub().bottomButtonShop);
     if (!GameInfo::IsPlaying()) return Clutch1();  // there is no match to go back to
     ShowPopManager("TUTO_035");
-    SetFocus(Hub().bottomButtonRectPlay, &T::Clutch1);
+    SetFocus(Hub().bottomButtonPlay, &T::Clutch1);
 }
 
 // ---------------------------------------------------------------- The next visit
@@ -161,7 +161,7 @@ void TutorialController::SecondGameObejctOff() { End(); }
 /// With the notice that a deal is a deal.
 void TutorialController::Draft8() {
     Signing().OnClick();
-    SetFocus(PartOf(Hub().popupNoticeDraft, "OkButtonPosition"), &T::Draft9);
+    SetFocus(Hub().popupNoticeDraftPosition->OkButtonPosition, &T::Draft9);
 }
 
 void TutorialController::Draft_End() {

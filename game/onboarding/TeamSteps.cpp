@@ -21,7 +21,7 @@ void TutorialController::Team1() {
     Log("TUTO_2_GAME_025_TEAM");
     Reveal(Hub().bottomButtonTeam);
     ShowPopManager("TUTO_021");
-    SetFocus(Hub().bottomButtonRectTeam, &T::Team2);
+    SetFocus(Hub().bottomButtonTeam, &T::Team2);
 }
 
 void TutorialController::Team2() {

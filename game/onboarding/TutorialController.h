@@ -179,11 +179,9 @@ private:
     Ref<PlayerThum> targetPlayerThum;
     Screen<MessagePopup> popupTutoDone;
 
-    NAMES(TutorialController, OnContinue, OnWrongTap, OnUpgradeHold, OnTeamUpgrade, SecondVisitDraft, InitBuiltTuto,
-          PlayerCondition1, InitSetPlayTuto, InitOptionTuto, InitTacticsTuto, LeagueMissionButtonTuTo,
-          LeagueMissionActive, RenewalEventGameGuideStart, popManagerAni, stage, panelRest, panelBlock, panelNext,
-          popContinue, PanelBlockSkillBG, txtDescImg, panelPromise, focus, focusPunchMask, btnUpgrade, focusArrowUp,
-          txtPopText, txtPromise, popReward, popManager, targetPlayerThum, popupTutoDone)
+    NAMES(TutorialController, OnContinue, OnWrongTap, OnUpgradeHold, OnTeamUpgrade, popManagerAni, stage, panelRest,
+          panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg, panelPromise, focus, focusPunchMask,
+          btnUpgrade, focusArrowUp, txtPopText, txtPromise, popReward, popManager, targetPlayerThum, popupTutoDone)
 };
 
 /// A part of a screen by the name that its file gives it; of several, the one at that place.

@@ -100,6 +100,10 @@ void DaliyMission::UpdateRedDot() {
     MainUIManager::ShowDot(redDotLeague, Data::LeagueMission.GetAvailableRewardCount());
 }
 
+void DaliyMission::ShowLeague() {
+    if (toggleLeague->Interactable()) toggleLeague->Set(true);
+}
+
 void DaliyMission::OnActivePopUp() {
     auto* pools = Find<ObjectManager>();
     Object* notice = pools ? pools->GetObject("NotReadyLeague") : nullptr;

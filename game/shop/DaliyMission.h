@@ -49,6 +49,8 @@ class DaliyMission : public PopUpController {
 public:
     void DrawMissionList();
     void UpdateRedDot();
+    /// The league's missions instead of today's; the lowest league has none.
+    void ShowLeague();
     /// Points that were just earned fly to their gauge. Calls back when the list may change.
     void AnimationGetP(glm::vec2 from, std::function<void()> done);
 

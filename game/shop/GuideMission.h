@@ -24,5 +24,5 @@ private:
     Ref<Object> ArrowDown, FxRing;  // point at the buttons until one is pressed
 
     NAMES(GuideMission, txtTitle, txtMission, txtCount, txtReward, imgReward, btnMove, btnReward, ArrowDown, FxRing,
-          Init, OnGetReward, OnMove)
+          OnGetReward, OnMove)
 };

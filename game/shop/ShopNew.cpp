@@ -4,6 +4,8 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/AdReward.h"
 #include "game/records/BattlePass.h"
 #include "game/records/Offers.h"
@@ -68,7 +70,7 @@ void ShopNew::VisitingDraft() {
     if (!bFirstVisiting && bSecondVisiting)
         return draft->SetFocusOnChipShop([self = Ref(this)] {
             if (!self || !self->draft->IsShown()) return;  // he has gone on: it stays due
-            if (const Ref<Object> tour = Hub().tutoController) tour->Send("SecondVisitDraft");
+            if (auto* tour = Find<TutorialController>()) tour->SecondVisitDraft();
             bSecondVisiting = false;
             bThirdVisiting = true;
         });

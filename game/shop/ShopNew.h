@@ -50,6 +50,5 @@ private:
 
     NAMES(ShopNew, draft, packManager, TutoShopButtonPosition, TutoDraftButtonPosition, SecondVisitFocusPosition,
           scrollHint, alarmDraft, alarmBattlePass, alarmResource, alarmGoldPiggy, alarmRedPiggy, alarmGoldBox,
-          GoldBoxButton, btnPercentage, UpdateAlarm, DestroyExposeScroll, OnThankBuyReward, OnGoldPiggyBank,
-          OnRedPiggyBank, OnShopPopupPercentage)
+          GoldBoxButton, btnPercentage, OnThankBuyReward, OnGoldPiggyBank, OnRedPiggyBank, OnShopPopupPercentage)
 };

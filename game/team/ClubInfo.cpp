@@ -92,5 +92,6 @@ void PopupTeamInfo::ChangeTeamLogoAndNameButton(bool isLogo) {
 
 void PopupTeamInfo::ActiveAchievePanel() {
     GameSound::Play(GameSound::click);
-    if (Hub().Open(Hub().popupAchieve)) ClosePopup();
+    Hub().Open(Hub().popupAchieve);
+    ClosePopup();
 }

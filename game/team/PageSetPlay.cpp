@@ -7,6 +7,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
@@ -55,8 +56,8 @@ void PageSetPlay::Open(bool attachBG) {
     scrollView->SetPosition(1);
     Data::Count(deeds::setPlaysOpened);
     if (Preferences::Has("bSETPLAYTUTO"))
-        AfterReal(0.3f, [tour = Ref<Object>(Hub().tutoController)] {
-            if (tour) tour->Send("InitSetPlayTuto");
+        AfterReal(0.3f, [] {
+            if (auto* tour = Find<TutorialController>()) tour->InitSetPlayTuto();
         });
 }
 

@@ -5,6 +5,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/Missions.h"
 #include "game/team/TeamPage.h"
@@ -22,8 +23,8 @@ void PageTeamOption::Init() {
     InitOptions();
     Data::Count(deeds::optionsOpened);
     if (Preferences::Has("bOPTIONTUTO"))
-        AfterReal(0.1f, [tour = Ref<Object>(Hub().tutoController)] {
-            if (tour) tour->Send("InitOptionTuto");
+        AfterReal(0.1f, [] {
+            if (auto* tour = Find<TutorialController>()) tour->InitOptionTuto();
         });
 }
 

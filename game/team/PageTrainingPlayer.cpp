@@ -104,8 +104,3 @@ void PageTrainingPlayer::Close() {
     list.InitList();
     Hub().AttachBG(list.object());
 }
-
-void PageTrainingPlayer::OnCancel2() {
-    Close();
-    Hub().pageTraining->Close();
-}

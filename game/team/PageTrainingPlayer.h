@@ -16,8 +16,6 @@ public:
     // ---- Buttons
     void OnTraining();
     void OnCancel();
-    /// Leaves the list as well, for who goes to the shop.
-    void OnCancel2();
 
     Ref<Button> btnTraining;  // guides point to it
 
@@ -39,5 +37,5 @@ private:
     NAMES(PageTrainingPlayer, btnTraining, panelPlayerCharacter, imgPlayerBg, stars, redStars, txtName, txtOverall,
           txtPosition, txtHeight, txtWeight, txtRank, txtTitle, txtTrainingStat, txtTrainingPoint,
           txtTrainingPointAfter, txtTrainingPointMax, txtTrainingCount, txtTrainingPrice, GaugeBar, OnTraining,
-          OnCancel, OnCancel2)
+          OnCancel)
 };

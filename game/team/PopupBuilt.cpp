@@ -191,7 +191,6 @@ void PopupBuilt::ComeBack() {
 
 void PopupBuilt::OnTraining() {
     GameSound::Play(GameSound::click);
-    if (!Screens::Make(*Hub().pageTraining.place)) return MainUIManager::ShowNotReady();
     ClosePopup();
     Hub().Open(Hub().pageTraining);
     VX::Http::Account::EventLog(Format("BUILDING_{0:D2}_TRAIN", info->building), VX::Http::Account::bSendUser);
@@ -199,8 +198,6 @@ void PopupBuilt::OnTraining() {
 
 void PopupBuilt::OnPlayGame() {
     GameSound::Play(GameSound::click);
-    Object* games = Hub().playPage->object().Find("pageMiniGameMain");
-    if (!games || !Screens::Make(*games)) return MainUIManager::ShowNotReady();
     OnClose();
     Hub().bottomButtonPlay->Set(true);
     Hub().playPage->MovePage(PlayPageFlow::MiniGamePage);

@@ -4,7 +4,6 @@
 #include "engine/canvas/Controls.h"
 #include "game/api/Operation.h"
 #include "game/core/PopUpController.h"
-#include "game/match_screens/PlayPage.h"
 #include "game/team/PlayerCard.h"
 
 /// Of a star alone: he retires for gems, or starts anew for dollars. After enough games he goes as a legend.
@@ -54,10 +53,10 @@ private:
     NAMES(PopupRetirePanel_1_2, retireList, scrollView, txtReward, btnRetire, OnReward)
 };
 
-class PopupRetire : public PopUpController, public Farewell {
+class PopupRetire : public PopUpController {
 public:
-    void Open_35(const std::shared_ptr<VX::Data::Player>& star) override;
-    void Open_12(const VX::Data::Rows<VX::Data::Player>& players) override;
+    void Open_35(const std::shared_ptr<VX::Data::Player>& star);
+    void Open_12(const VX::Data::Rows<VX::Data::Player>& players);
     /// They have left: the reward flies from the button, and others may play now.
     void End(int reward, const Button& pressed);
     void OnClose() override;

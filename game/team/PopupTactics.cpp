@@ -6,6 +6,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
@@ -58,8 +59,8 @@ void PopupTactics::Open(int tabNum) {
     UpdatePopup();
     ScrollToChosen();
     if (Preferences::Has("bTACTICSTUTO"))
-        AfterReal(0.1f, [tour = Ref<Object>(Hub().tutoController)] {
-            if (tour) tour->Send("InitTacticsTuto");
+        AfterReal(0.1f, [] {
+            if (auto* tour = Find<TutorialController>()) tour->InitTacticsTuto();
         });
 }
 

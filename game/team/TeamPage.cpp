@@ -9,6 +9,8 @@
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/Missions.h"
 #include "game/records/Tactics.h"
@@ -120,8 +122,8 @@ void TeamPage::CheckCondition() {
     if (!IsShown() || !Preferences::Has("bPLAYERCONDITIONTUTO") || PopUpController::IsAnyOpen()) return;
     if (!IsAnybodyIll()) return;
     Preferences::Set("bFIRSTCONDITIONPLAYER", 1);
-    const Ref<Object> tour = Hub().tutoController;
-    if (tour && GameInfo::bFirstCondition) tour->Send("PlayerCondition1");
+    auto* tour = Find<TutorialController>();
+    if (tour && GameInfo::bFirstCondition) tour->PlayerCondition1();
 }
 
 bool TeamPage::IsAnybodyIll() const {

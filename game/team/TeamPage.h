@@ -67,6 +67,6 @@ private:
 
     NAMES(TeamPage, players, tacticsOffense, tacticsDefense, btnOption, btnSetPlay, teamInfo, subPlayers, scrollView,
           panelTeamSquadInfo, btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing, txtOverall, txtPlayerCount,
-          imgEmblem, UpdateAlarm, OnSwitchTeam, OnOffenseStrategy, OnDefenseStrategy, OnEditOption, OnTacticsLab,
-          OnClickEmblem, OnUpgradeAll)
+          imgEmblem, OnSwitchTeam, OnOffenseStrategy, OnDefenseStrategy, OnEditOption, OnTacticsLab, OnClickEmblem,
+          OnUpgradeAll)
 };

@@ -129,6 +129,6 @@ private:
     double pinched = 0;             // when there were two for the last time
 
     NAMES(Built, btnBuild, btnBuildAndBall, canvas, head, foot, alarmGetAll, builtUIList, btnBallGenList, btnGetAll,
-          txtAllStamina, txtAllDollar, UpdateAlarm, OnTouchDown, OnTouchMove, OnTouchUp, OnMultiTouchDistance,
-          OnMultiTouchEnded, OnDetermineGetAll, OnInfo, OnBasketBox)
+          txtAllStamina, txtAllDollar, OnTouchDown, OnTouchMove, OnTouchUp, OnMultiTouchDistance, OnMultiTouchEnded,
+          OnDetermineGetAll, OnInfo, OnBasketBox)
 };

@@ -28,7 +28,7 @@ Budget pages{"the longest frame in which a page or popup of the lobby first open
                  std::pair<double, std::string> slowest;
                  for (const Ref<Object>& screen : UnopenedScreens()) {
                      const double cost = Milliseconds(1, [&] {
-                         Guarded([&] { MainUIManager::TryOpen(screen); }, screen->name);
+                         Guarded([&] { MainUIManager::Open(screen); }, screen->name);
                          DrawFrame();
                      });
                      slowest = std::max(slowest, {cost, screen->name});

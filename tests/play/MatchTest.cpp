@@ -9,6 +9,7 @@
 #include "game/api/Dual.h"
 #include "game/api/NetworkManager.h"
 #include "game/api/PickupGame.h"
+#include "game/competitions/PageArena.h"
 #include "game/core/GameProperty.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
@@ -783,13 +784,13 @@ TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
 
     offers.starterPack.isAvailable = true;
     UserInfo::PlayCount = 2;
-    tab.pageArena.place = Object::Create("arena", &tab.object());
-    Object* duel = Object::Create("pageArenaGameStart", tab.pageArena.place.Get());
-    for (const auto& [arena, panel] : {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
+    Object& arena = tab.pageArena->object();
+    Object& duel = *arena.Find("pageArenaGameStart");
+    for (const auto& [page, panel] : {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
         GameInfo::bStarterPack = true;
-        tab.pageArena.place->SetActive(arena);
-        duel->SetActive(panel);
-        EXPECT_EQ(isOffered(), arena && panel) << arena << panel;
+        arena.SetActive(page);
+        duel.SetActive(panel);
+        EXPECT_EQ(isOffered(), page && panel) << page << panel;
     }
 
     VX::Data::Spin.freeRemainTime = LocalTime();
