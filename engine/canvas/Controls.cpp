@@ -268,12 +268,19 @@ void Input::Set(std::string text) {
     if (now) Guarded([&] { now(Get()); }, object().name);
 }
 
+void Input::Propose(std::string text) {
+    Set(std::move(text));
+    proposed = true;
+}
+
 void Input::Type(std::string_view letters) {
-    if (most && CountLetters(Get()) + CountLetters(letters) > size_t(most)) return;
-    Set(Get() + std::string(letters));
+    const std::string before = std::exchange(proposed, false) ? "" : Get();
+    if (most && CountLetters(before) + CountLetters(letters) > size_t(most)) return;
+    Set(before + std::string(letters));
 }
 
 void Input::Erase() {
+    if (std::exchange(proposed, false)) return Set("");
     std::string text = Get();
     while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
     if (text.empty()) return;
@@ -281,13 +288,16 @@ void Input::Erase() {
     Set(text);
 }
 
+/// While somebody types, a cursor blinks after the last letter. What the next letter replaces is marked instead.
 void Input::Draw(Painter& painter, const Rect& area) {
+    const float size = node.text.Size(), wide = node.text.FittedWidth(), free = area.width - wide;
+    const bool middle = node.aligned == LayoutNode::Middle, leftwards = !middle && Screens::RightToLeft();
+    const float left = area.x + (middle ? free / 2 : leftwards ? free : 0), top = area.y + (area.height - size) / 2;
+    const bool typing = focused.Get() == this;
+    if (typing && proposed) painter.DrawFill(GetColour().Faded(0.3f), {left - 8, top, wide + 16, size});
     Text::Draw(painter, area);
-    if (focused.Get() != this || std::fmod(Clock::realNow, 1.0) > 0.6) return;
-    float size = node.text.Size(), wide = node.text.FittedWidth(),
-          x = area.x + (Screens::RightToLeft() ? area.width - wide - 4 : wide + 4);
-    if (node.aligned == LayoutNode::Middle) x = area.x + (area.width + wide) / 2 + 4;
-    painter.DrawFill(GetColour(), {x, area.y + (area.height - size) / 2, 4, size});
+    if (!typing || proposed || std::fmod(Clock::realNow, 1.0) > 0.6) return;
+    painter.DrawFill(GetColour(), {leftwards ? left - 4 : left + wide + 4, top, 4, size});
 }
 
 // ---------------------------------------------------------------- Touching

@@ -140,6 +140,8 @@ public:
     void OnChange(std::function<void(const std::string&)> to) { changed = std::move(to); }
     void OnDone(std::function<void(const std::string&)> to) { done = std::move(to); }
     void Set(std::string text) override;
+    /// Like `Set`, but whoever types writes something of his own instead of going on with it.
+    void Propose(std::string text);
     void Focus();
     /// Typing is over.
     void Leave();
@@ -156,6 +158,7 @@ public:
 
 private:
     std::function<void(const std::string&)> changed, done;
+    bool proposed = false;
 };
 
 /// Hands this frame's touches to the controls and lists below them.

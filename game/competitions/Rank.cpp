@@ -37,7 +37,7 @@ void Rank::Shown() {
     bSoundOn = false;
     toggleBtnArr[0]->IsOn() ? OnReleaseTab(0) : SetTabButton(0);
     bSoundOn = true;
-    SetShown(popTip, !knowsTrophy);
+    SetShown(popTip, !knowsTrophy && !GameInfo::bRankDialogue);  // the hint at his own row comes first
     seasonEnd.Renew();
     kuUtil::Timer(txtSeasonTime, Data::Account.seasonEndTime, "{0}", {}, seasonEnd, 3);
     clocks = RunClocks();

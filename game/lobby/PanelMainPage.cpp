@@ -8,6 +8,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/Badge.h"
@@ -101,9 +102,11 @@ void PanelMainPage::ShowGames(int won, int lost, int most) {
     }
 }
 
-/// Advice for ten seconds, then ten seconds of quiet. Who comes back before the end reads the same again.
+/// Advice for ten seconds, then ten seconds of quiet. Who comes back before the end reads the same again. While Mira
+/// shows a new player round, only she speaks.
 Routine PanelMainPage::DialogueLoop() {
     constexpr int tips = 21;
+    while (TutorialController::IsOn()) co_await RealSeconds(1);
     for (bool speaks = true;; speaks = !speaks) {
         if (speaks && !DialogueBox->OwnActive()) {
             txtPlayerDialogue->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TIP_{0:D3}", currentTipIndex)));

@@ -121,6 +121,7 @@ void PlayPage::CheckPopup() {
         (strength && strength->bCallStrength) || !object().OwnActive() || PopUpController::IsAnyOpen())
         return;
     if (hub.PlaysByItself()) return;  // he may be away, and his next match would wait for an answer
+    if (GameInfo::IsPlaying() && UserInfo::PlayCount == 0) return;  // the first match is to be seen to its end
 
     auto& account = Data::Account;
     auto& reward = Data::Reward;

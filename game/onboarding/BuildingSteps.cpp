@@ -116,6 +116,7 @@ void TutorialController::Built7() {
     const Ref<BuiltUI>& sign = Town().btnBuildAndBall;
     sign->target = Gym();
     sign->object().SetActive(true);
+    ShowPopManager("TUTO_054");
     SetFocus(sign, &T::Built8);
 }
 
@@ -133,16 +134,24 @@ void TutorialController::Built9() {
 
 void TutorialController::Built11() {
     Log("TUTO_3_BUILDING_014");
+    if (auto* look = Hub().popupTraining.IfMade(); look && look->IsOpen()) look->ClosePopup();
     Hub().pageTrainingPlayer->Open(Hub().pageTraining->cardlist.front()->player);
-    SetFocus(Hub().pageTrainingPlayer->btnTraining, &T::BuiltEnd);
+    SetFocus(Hub().pageTrainingPlayer->btnTraining, &T::Built12);
 }
 
-void TutorialController::BuiltEnd() {
+void TutorialController::Built12() {
+    constexpr float gettingBetter = 1.5f;
     Log("TUTO_3_BUILDING_015_END");
     Hub().pageTrainingPlayer->OnTraining();
-    Town().UpdateBtnBuilding();
     Preferences::Delete(pending);
+    Wait(gettingBetter, &T::Built13);
+}
+
+void TutorialController::Built13() { Tell("TUTO_055", &T::BuiltEnd); }
+
+void TutorialController::BuiltEnd() {
     End();
+    Town().UpdateBtnBuilding();
 }
 
 /// Through a look at the player, which nothing leads to.

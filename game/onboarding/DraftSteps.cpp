@@ -21,7 +21,7 @@ constexpr int hatGems = 1000;
 ShopDraft& Draft() { return *Hub().shopNew->draft; }
 ShopPanelHat& GrandHat() { return *Draft().hatList.at(2); }
 
-/// Unlike the first ones, he sees what he has done here each time.
+/// The steps in the shop are logged each time, all others only once from each device.
 void LogAgain(const char* event) { VX::Http::Account::EventLog(event); }
 
 }  // namespace
@@ -106,11 +106,12 @@ void TutorialController::Draft7() {
     Reveal(Hub().bottomButtonShop);
     Hub().bottomButtonShop->Set(true);
     if (!Signing().IsAffordable()) return Draft13();  // he was signed before the game was closed
+    ShowPopManager("TUTO_036");
     SetFocus(Ref<Component>(&Signing()), &T::Draft9);
 }
 
 void TutorialController::Draft9() {
-    Signing().OnClick();
+    if (!Hub().popupBuyPlayer->IsOpen()) Signing().OnClick();
     SetFocus(Hub().popupBuyPlayer->btnBuyPosition, &T::Draft10_BuyPlayer);
 }
 
@@ -158,10 +159,10 @@ void TutorialController::SecondGameObejctOff() { End(); }
 
 // ---------------------------------------------------------------- Ways that nothing leads to
 
-/// With the notice that a deal is a deal.
+/// For a player who has yet to read that a deal is a deal. Mira waits until he has.
 void TutorialController::Draft8() {
     Signing().OnClick();
-    SetFocus(Hub().popupNoticeDraftPosition->OkButtonPosition, &T::Draft9);
+    Await([] { return Hub().popupBuyPlayer->IsOpen(); }, &T::Draft9, &T::Draft7);
 }
 
 void TutorialController::Draft_End() {

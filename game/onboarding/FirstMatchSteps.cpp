@@ -150,13 +150,15 @@ void TutorialController::UseSkill1() {
     SetFocus(player, &T::UseSkill2);
 }
 
+/// His flames go out as he shoots. The boss has called that shot, so nothing hides the ball until it has fallen.
 void TutorialController::UseSkill2() {
-    constexpr float twoPossessions = 40;
+    constexpr float twoPossessions = 40, theShot = 2;
     Log("TUTO_2_GAME_014_USESKILL");
     player->UseSkillNoCool();
     txtDescImg->SetActive(true);
     Await([man = player->player] { return !man || !man->condition.fxSkill; }, &T::UseSkill3, &T::UseSkill3,
           twoPossessions);
+    awaited.seconds = theShot;
 }
 
 /// His card, large, and its two bars fill.

@@ -34,7 +34,7 @@ void TutorialController::Team8() {
     Log("TUTO_2_GAME_032");
     ShowPopManager("TUTO_027");
     SetFocus(Ref<Component>(&Learner()), &T::Team9);
-    Promise(10);
+    Promise(20);
 }
 
 // ---------------------------------------------------------------- Levels

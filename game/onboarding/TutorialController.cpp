@@ -30,8 +30,8 @@ constexpr const char* runningKeys[] = {"bBACKBTNBUILTTUTO",   "bBUILTMOVETUTO", 
 /// Gems that the club has, and that Mira will hand over.
 constexpr const char* owed = "TUTORIAL_GEMS";
 
-/// How many of these steps he has come: first at home, then before the match, and in the match, which begins anew when
-/// the game is started again.
+/// How far the player has come on the way to his first match and in it, as a place in this list. When the game is
+/// started again, the tour goes on from there.
 constexpr const char* learnt = "TUTORIAL_LESSON";
 constexpr T::Step lessons[] = {&T::GameStart1,  &T::GameStart2,  &T::GameStart3,  &T::GameStart4, &T::GameStart5,
                                &T::GameStart6,  &T::GameStart7,  &T::GameStart8,  &T::GameStart9, &T::GameStart10,

@@ -10,8 +10,9 @@
 ///         SetFocus(Tab().startMenu->rectTUTOBtnStart, &T::GameStart11);
 ///     }
 ///
-/// Nobody can leave the way, and nobody gets stuck on it: what doesn't come is offered again, and in the end the tour
-/// is over. While the server or the game has something to say, Mira waits.
+/// The player can't leave the tour by accident, and never gets stuck in it: when a screen or an answer doesn't come,
+/// the step before is offered again, and after a few attempts the tour ends. While a message of the game is open, Mira
+/// waits.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -33,16 +34,18 @@ public:
     /// Other screens then keep for later what they would open by themselves.
     static bool IsOn() { return bTutorial || running; }
 
-    // ---- The way (TutorialController.cpp)
-    /// The tap for which a step waits, and what it leads to.
+    // ---- From step to step (TutorialController.cpp)
+    /// The player has tapped where he was asked to: on to the next step.
     void OnContinue();
     std::function<void()> nextCallback;
     /// Where the first evening goes on after the game was closed.
     void ThenSecondTutoStart();
     /// Ends it early.
     void QuitTutorial();
-    /// She has arrived with her bubble.
+    /// Mira has arrived with her bubble and begins to talk.
     void Speak();
+    /// The play of the skill begins. Its name is shown now, where the tour's own caption was.
+    void OnSkillPlay() { txtDescImg->SetActive(false); }
 
     // ---- The first match (FirstMatchSteps.cpp), from the welcome panel on, and the end of the evening
     void InitGameStart();
@@ -70,7 +73,7 @@ public:
     // ---- The town (BuildingSteps.cpp), before the first match that is played without Mira
     void InitBuiltTuto();
     void Built1(), Built2(), Built3(), Built3_OpenPopup(), Built3_Build(), Built4(), Built5(), Built5_OpenPopup(),
-        Built5_Build(), Built6(), Built7(), Built8(), Built9(), Built10(), Built11(), BuiltEnd();
+        Built5_Build(), Built6(), Built7(), Built8(), Built9(), Built10(), Built11(), Built12(), Built13(), BuiltEnd();
 
     // ---- What a team needs (FeatureSteps.cpp), each when its page is opened for the first time
     void PlayerCondition1(), PlayerCondition2(), PlayerCondition3(), PlayerCondition4(), PlayerCondition5();
@@ -156,10 +159,10 @@ private:
     bool inMatch = false, leagueMission = false;
     Ref<Element> marked;     // the part of a screen that she points to
     Area place;              // where it was in the last frame
-    glm::vec2 tapped{0};     // the middle of the last one, on the screen
-    bool hold = false;       // it is held instead of tapped
-    bool said = false;       // in this step
-    int lines = 0;           // that she has said since she came
+    glm::vec2 tapped{0};     // the middle of the part that was marked before, where gems fly from
+    bool hold = false;       // the marked button has to be held, not tapped
+    bool said = false;       // she speaks in this step
+    int lines = 0;           // number of sentences since she appeared
     double begun = 0;        // real time at which the step began
     int recoveries = 0;      // in this run of the game
     Ref<PlayerThum> player;  // whose skill is shown

@@ -21,8 +21,9 @@ void TutorialController::PlaceFocus() {
         LayOver(*btnUpgrade, now);
         PlaceHand(now);
     }
-    if (frame->OwnActive() && !shown) {                // it closes in on it
-        focusPunchMask->SetAlpha(inMatch ? 0.6f : 1);  // the match goes on
+    if (frame->OwnActive() && !shown) {            // it closes in on it
+        const bool isToBeSeen = inMatch || !said;  // where she says nothing, the screen tells what it is for
+        focusPunchMask->SetAlpha(isToBeSeen ? 0.6f : 1);
         frame->SetScale(1.2f);
         PlayReal(ScaleTo(frame, glm::vec3(1), 0.3f).With(Ease::Soft));
     }

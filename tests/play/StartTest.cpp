@@ -162,7 +162,8 @@ TEST_F(StartTest, AClubThatTheServerLostGetsTheNameThatItsPlayerConfirms) {
     std::filesystem::remove_all(folder / "clubs");
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("input"); }, "name");
-    person.Write("input", "Hoops23");
+    person.Tap("input");
+    for (const char* letter : {"H", "o", "o", "p", "s", "2", "3"}) Input::Focused()->Type(letter);  // over the old one
     person.Wait(1);
     person.Tap("Common_Lang.CONFIRM");
     GoHome(person);

@@ -240,6 +240,40 @@ TEST_F(TourTest, GoesOnInTheTownWhereItWasClosed) {
     EXPECT_EQ(balls, 400u - 150) << "one training";
 }
 
+/// The notice before a first deal, and a look at a player before he trains: the usual way passes both by.
+TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
+    const auto followTo = [](Person& person, const char* words) {
+        const std::string text = kuJsonTable::getLocalData("Tuto_Lang", words);
+        for (bool more = true; !WhatHeSees(person).starts_with(text); more = Follow(person))
+            if (!more) throw std::runtime_error(std::string("she never says ") + words);
+    };
+    {
+        Person person({folder});
+        person.Tap("panelTeamCreateDone");
+        followTo(person, "TUTO_036");
+        Preferences::Set("bTUTO_DRAFT_AGREE", 1);
+        Tour().Draft8();
+        person.Find("popupNoticeDraft");
+        person.Tap("Common_Lang.CONFIRM");
+        FollowToItsEnd(person);
+        EXPECT_EQ(Data::PlayerList.list.size(), 11u);
+        person.Tap("Common_Lang.CONFIRM");
+        person.Wait(1);
+    }
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
+    followTo(person, "TUTO_054");
+    for (const char* page : {"popupBuilt", "pageTraining"}) {
+        Follow(person);
+        person.Find(page);
+    }
+    Tour().Built10();
+    person.Find("popupTraining");
+    FollowToItsEnd(person);
+    EXPECT_FALSE(person.Sees("popupTraining"));
+    EXPECT_EQ(Data::Account.ball, 400u - 150) << "one training";
+}
+
 /// Later visits: the town before the second match, and each page of the team.
 TEST_F(TourTest, TellsOnceWhatElseThereIs) {
     SkipFirstEvening();
