@@ -328,7 +328,7 @@ float TextBlock::Width() const { return shaped->width * FullSize(); }
 float TextBlock::LeastWidth() const { return (most > 1 ? shaped->longestWord : shaped->width) * FullSize() * smallest; }
 float TextBlock::FullSize() const { return shaped->size; }
 size_t TextBlock::LineCount() const { return shaped->lines.size(); }
-bool TextBlock::IsCut() const { return shaped->cut; }
+bool TextBlock::IsCut() const { return shaped && shaped->cut; }
 float TextBlock::FittedWidth() const { return shaped->LongestLine() * Size(); }
 
 float TextBlock::HeightAt(float boxWidth) {

@@ -40,6 +40,16 @@ void MessagePopup::SetBtnYesNoName(const std::string& yes, const std::string& no
     Put(txtYesNo_No, no);
 }
 
+const std::function<void()>& MessagePopup::Unanswered() const {
+    const bool onlyOk = btnOk && btnOk->OwnActive() && !(btnX && btnX->OwnActive());
+    return onlyOk ? onOkCallback : onCancelCallback;
+}
+
+void MessagePopup::Withdraw() {
+    if (IsOpen()) cb = Unanswered();
+    ClosePopup();
+}
+
 void MessagePopup::Answer(std::function<void()>& callback) {
     GameSound::Play(GameSound::click);
     cb = std::exchange(callback, nullptr);

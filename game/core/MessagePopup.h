@@ -26,6 +26,12 @@ public:
     /// The back key says the same as the cross: no.
     void OnClose() override { OnCancelRelease(); }
 
+    /// What follows when something else takes its place before the player has answered: his only answer, or else no.
+    /// A purchase could stay half done otherwise, and a lost request would never be sent again.
+    const std::function<void()>& Unanswered() const;
+    void Withdraw() override;
+    bool Says(const std::string& text) const { return messageTxt && messageTxt->Get() == text; }
+
 private:
     void Answer(std::function<void()>& callback);
 

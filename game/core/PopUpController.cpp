@@ -136,7 +136,7 @@ bool PopUpController::CloseFrontPopup() {
 void PopUpController::CloseAllPopup() {
     [](auto popups) -> FreeRoutine {
         for (size_t i = popups.size(); i--;) {
-            if (popups[i]) popups[i]->ClosePopup();
+            if (popups[i]) popups[i]->Withdraw();
             if (i) co_await RealSeconds(0.01f);
         }
         // Others may have been opened meanwhile.

@@ -14,6 +14,8 @@ public:
     bool IsOpen() const { return object().OwnActive() && !closing; }
     /// Cross and back key. Popups that have something to clean up do so first and then call this one.
     virtual void OnClose() { ClosePopup(); }
+    /// The game closes it, not the player.
+    virtual void Withdraw() { ClosePopup(); }
     /// Hidden at once; it leaves the stack, calls back and lets the next due popup open a tenth of a second apart.
     void ClosePopup();
     /// Hidden without leaving the stack, for one that is shown again.

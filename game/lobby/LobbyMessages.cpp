@@ -6,7 +6,7 @@
 
 namespace {
 
-/// One popup serves all messages: a second one takes the place of the first.
+/// One popup serves all messages: a second one takes the place of the first, and is answered for both.
 MessagePopup* Bring(const Screen<MessagePopup>& place) {
     MessagePopup* popup = place.Get();
     popup->IsOpen() ? popup->ComeForward() : popup->Open();
@@ -15,6 +15,13 @@ MessagePopup* Bring(const Screen<MessagePopup>& place) {
 
 MessagePopup* Say(const Screen<MessagePopup>& place, const std::string& text, int buttons,
                   std::function<void()> ok = {}, std::function<void()> cancel = {}) {
+    const MessagePopup* standing = place.IfMade();
+    if (standing && standing->IsOpen() && !standing->Says(text) && standing->Unanswered())
+        for (auto* answer : {&ok, &cancel})
+            *answer = [first = standing->Unanswered(), then = std::move(*answer)] {
+                first();
+                if (then) then();
+            };
     MessagePopup* popup = Bring(place);
     popup->SetInfo(text, buttons, std::move(ok), std::move(cancel));
     popup->ShowClose(false);

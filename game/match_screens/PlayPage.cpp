@@ -28,6 +28,7 @@ using Flow = PlayPageFlow;
 // ---------------------------------------------------------------- Coming and going
 
 void PlayPage::Created() {
+    Find<PlayPage>();  // who is found once is known for good: another tab may hide it before anybody asks
     court.Use();
     seasonEndTimer = object().Add<SeasonEndTimer>();
     SpeedUpTimeScale(false);

@@ -51,7 +51,11 @@ void ShopPanelHat::Init(std::shared_ptr<Data::ShopBoxInfo> hat) {
     const LocalTime& end = number == firstHat ? gifts.freeBoxRemainTime : gifts.adBox2RemainTime;
     if (end.Remaining() > 0)
         kuUtil::Timer(
-            txtTime, end, "{0}", [this] { Init(info); }, countdown, 3);
+            txtTime, end, "{0}",
+            [self = Ref(this)] {
+                if (self) self->Init(self->info);
+            },
+            countdown, 3);
 }
 
 void ShopPanelHat::Shown() {

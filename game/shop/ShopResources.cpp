@@ -45,7 +45,11 @@ void ShopList::SetGemInfo(std::shared_ptr<Data::GoldInfo> gems) {
     gemAdTimer.Renew();
     if (waits)
         kuUtil::Timer(
-            txtTimer, Data::Shop.goldAdRemainTime, "{0}", [this] { SetGemInfo(info); }, gemAdTimer, 3);
+            txtTimer, Data::Shop.goldAdRemainTime, "{0}",
+            [self = Ref(this)] {
+                if (self) self->SetGemInfo(self->info);
+            },
+            gemAdTimer, 3);
 }
 
 void ShopList::SetCoinInfo(std::shared_ptr<Data::DollarInfo> dollars) {

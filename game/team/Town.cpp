@@ -143,7 +143,7 @@ void Built::OpenSlotPopup(int id) {
 
 void Built::UpdateAlarm() {
     int waiting = 0;
-    for (const Ref<BuiltSlot>& slot : slots) waiting += slot->Balls() > 0;
+    for (const Ref<BuiltSlot>& slot : slots) waiting += slot && slot->Balls() > 0;  // the town may go before the lobby
     btnGetAll->SetInteractable(waiting > 0);
     MainUIManager::ShowDot(alarmGetAll, waiting);
     Hub().UpdateTownAlarm();

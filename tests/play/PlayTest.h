@@ -13,6 +13,10 @@
 #include "tests/play/Person.h"
 
 class PlayTest : public testing::Test {
+public:
+    /// What the club has, as the client knows it.
+    static std::string Purse();
+
 protected:
     ~PlayTest() override {
         VX::Http::HttpRequest::post = usual;
@@ -54,8 +58,6 @@ protected:
     static void GoHome(Person& person);
     static void Close(Person& person, const char* popup);
 
-    /// What the club has, as the client knows it.
-    static std::string Purse();
     /// The server says the same, and the top bar shows it.
     static void ExpectAgreement(const std::function<std::string()>& told = Purse);
 

@@ -1,0 +1,508 @@
+#include "tests/play/Restless.h"
+
+#include <unistd.h>
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Touches.h"
+#include "engine/core/Tween.h"
+#include "engine/services/Calendar.h"
+#include "engine/services/Handover.h"
+#include "engine/services/Random.h"
+#include "game/api/Account.h"
+#include "game/api/Gifts.h"
+#include "game/api/HttpRequest.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameProperty.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
+#include "tests/play/PlayTest.h"
+
+using VX::Http::HttpRequest;
+
+namespace {
+
+constexpr double hour = 3600, day = 24 * hour;
+
+template <class Visit>
+void EachSeen(const Visit& visit) {
+    for (Object* root : World::roots)
+        root->Each([&](Object& object) {
+            if (!object.Active()) return;
+            if (auto* element = object.Get<Element>()) visit(*element);
+        });
+}
+
+/// By its screen and its own name, or what it does when it has none; the rows of a list share theirs.
+std::string NameOf(const Element& element) {
+    std::string name = element.object().name;
+    const auto* control = element.Get<Control>();
+    if (name == "x" && control && !control->press.empty() && control->press[0].operation)
+        name = control->press[0].operation->name;
+    for (const Object* at = element.object().Parent(); at; at = at->Parent())
+        if (const auto* around = at->Get<Element>(); around && around->self) return at->name + "/" + name;
+    return name;
+}
+
+bool IsOnGlass(const Element& element) {
+    const glm::vec2 middle = element.Middle();
+    return middle.x >= 0 && middle.y >= 0 && middle.x < float(Screens::Shared().width) &&
+           middle.y < float(Screens::Shared().height);
+}
+
+/// Everything that can be seen but figures, which may run by themselves. Dollars count: training all five of a rich club
+/// takes minutes.
+size_t Sight() {
+    std::string all = Scenes::Active() + std::to_string(VX::Data::Account.money);
+    EachSeen([&](const Element& element) {
+        all += element.object().name;
+        if (const auto* text = dynamic_cast<const Text*>(&element))
+            std::ranges::copy_if(text->Get(), std::back_inserter(all),
+                                 [](char c) { return !std::isdigit(uint8_t(c)); });
+        if (const auto* image = dynamic_cast<const Image*>(&element)) all += image->PictureName();
+        if (const auto* list = dynamic_cast<const Scroll*>(&element)) all += std::to_string(list->Position());
+    });
+    return std::hash<std::string>()(all);
+}
+
+/// Which screens there are, from the back to the front.
+std::string Standing() {
+    std::string all;
+    EachSeen([&](const Element& element) {
+        if (element.self) all += (all.empty() ? "" : ", ") + element.object().name;
+    });
+    return all;
+}
+
+int MegabytesInUse() {
+    std::ifstream file("/proc/self/statm");
+    long all = 0, resident = 0;
+    file >> all >> resident;
+    return int(resident * sysconf(_SC_PAGESIZE) >> 20);
+}
+
+}  // namespace
+
+Restless::Restless(const std::filesystem::path& folder, const Life& life)
+    : folder(folder),
+      life(life),
+      dice(life.seed),
+      diary(std::filesystem::temp_directory_path() /
+            ("restless-" + std::to_string(life.seed) + (life.trouble ? "-trouble.txt" : ".txt"))) {
+    setenv("PATH", "", 1);  // no browser, mail or reminder comes up on the desktop of whoever runs this
+    Random::Seed(life.seed);
+    std::filesystem::create_directories(folder);
+    constexpr double aMonday = 1799049600;  // always the same one, or the same steps would meet other events
+    Calendar::Stop(aMonday + 8 * hour);
+    Pass(0);
+    Person::FoundClub(folder);
+    Log::Listen([this](std::string_view line) {
+        const std::lock_guard lock(guard);
+        const bool killed = line.find("the club server has died") != line.npos;  // by us
+        if (line.starts_with("error") && !killed) errors.emplace_back(line);
+    });
+    StartGame();
+}
+
+Restless::~Restless() {
+    GameInfo::Property()->useTestForceTotalPosetion = false;
+    person = nullptr;
+    Log::Listen({});
+    Calendar::Resume();
+    setenv("PATH", path.c_str(), 1);
+}
+
+void Restless::Play() {
+    for (int today = 1; today <= life.days; today++) {
+        try {
+            PlayDay(today);
+            daysPlayed++;
+        } catch (const std::exception& error) {
+            Complain(error.what() + ("; on the screen are " + Standing()));
+            person->Look("restless-" + std::to_string(life.seed) + "-" + std::to_string(steps.size()));
+            EndGame(false);
+            Night();
+            StartGame();
+        }
+    }
+}
+
+// ---------------------------------------------------------------- A day
+
+void Restless::PlayDay(int today) {
+    Note("day " + std::to_string(today));
+    const int match = Chance(life.steps);
+    for (int step = 0; step < life.steps; step++) {
+        if (step == match) PlayMatch();
+        Step();
+        Check();
+    }
+    Evening();
+    const bool closed = Chance(3) == 0;
+    if (closed) EndGame(false);
+    Night();
+    if (closed) StartGame();
+}
+
+void Restless::Step() {
+    const int what = Chance(100);
+    if (what < 3) {
+        const double seconds = 60 * (1 + Chance(300));
+        Note("waits " + std::to_string(int(seconds / 60)) + " minutes");
+        Pass(seconds);
+        return Live(1);
+    }
+    if (what < 5) {
+        Note("is called away");
+        Loop::Pause(true);
+        person->Wait(0.2f);
+        Pass(60 * Chance(200));
+        Loop::Pause(false);
+        return Live(1);
+    }
+    if (what < 6 || (life.trouble && what < 9)) {
+        EndGame(life.trouble && Chance(4) > 0);
+        return StartGame();
+    }
+    if (life.trouble && what < 12) {
+        Note("the server dies");
+        person->KillServer();
+    }
+    if (what < 16) {
+        Note("back key");
+        Touches::PressBack();
+        return Live(0.5f);
+    }
+    if (GameInfo::IsPlaying() && what < 50) {
+        Note("watches");
+        return Live(10);
+    }
+    Choose();
+}
+
+void Restless::Evening() {
+    do {  // a late reply may bring something
+        GoHome();
+        Live(4);
+    } while (!IsHome());
+    CheckBooks();
+    CheckRoom();
+}
+
+void Restless::Night() {
+    const double now = Calendar::Now();
+    Pass(day - std::fmod(now, day) + (8 + Chance(3)) * hour);
+    Note("night");
+    if (person) Live(2);
+}
+
+// ---------------------------------------------------------------- What he does
+
+std::vector<Restless::Choice> Restless::Choices() {
+    std::vector<Choice> choices;
+    EachSeen([&](Element& element) {
+        if (!IsOnGlass(element)) return;
+        const auto add = [&](const char* how, auto act) {
+            choices.push_back({how + NameOf(element), [=, at = Ref(&element)] { act(*at); }});
+        };
+        if (auto* control = element.Get<Control>()) {
+            if (!control->IsInReach()) return;
+            if (control->KeepsFinger()) return add("drags ", [this](Element& gauge) { Drag(gauge); });
+            add("", [this](Element& button) { Press(button, Chance(20) ? 0.1f : 1.5f); });
+        } else if (dynamic_cast<Scroll*>(&element)) {
+            add("pulls ", [this](Element& list) { Drag(list); });
+        } else if (dynamic_cast<Input*>(&element)) {
+            add("writes into ", [this](Element& line) { Write(dynamic_cast<Input&>(line)); });
+        }
+    });
+    choices.push_back({"anywhere", [this] {
+                           const auto& glass = Screens::Shared();
+                           Touches::Down(0, {Chance(glass.width), Chance(glass.height)});
+                           Live(0.1f);
+                           Touches::Up(0);
+                       }});
+    return choices;
+}
+
+void Restless::Choose() {
+    std::vector<Choice> choices = Choices();
+    std::map<std::string, int> alike;  // the rows of a list
+    for (const Choice& choice : choices) alike[choice.name]++;
+    std::vector<double> weights;
+    for (const Choice& choice : choices)
+        weights.push_back(1 / std::pow(1 + touched[choice.name], 2) / alike[choice.name]);
+    double at = double(Chance(1'000'000)) / 1e6 * std::accumulate(weights.begin(), weights.end(), 0.);
+    size_t chosen = 0;
+    while (chosen + 1 < choices.size() && (at -= weights[chosen]) > 0) chosen++;
+    touched[choices[chosen].name]++;
+    Note(choices[chosen].name);
+    const bool twice = Chance(8) == 0;
+    choices[chosen].act();
+    if (twice) {
+        Note("and whatever is there now");
+        Touches::Down(0, Touches::Place());
+        Live(0.1f);
+        Touches::Up(0);
+    }
+    constexpr float patience[] = {0, 0.1f, 0.4f, 0.8f, 0.8f, 1.5f, 3};
+    Live(patience[Chance(int(std::size(patience)))]);
+}
+
+void Restless::Press(const Element& element, float seconds) {
+    Touches::Down(0, element.Middle());
+    Live(seconds);
+    Touches::Up(0);
+    Live(0.1f);
+}
+
+void Restless::Drag(const Element& element) {
+    const auto corners = element.Corners();
+    const auto somewhere = [&] {
+        const glm::vec2 part(float(Chance(100)) / 100, float(Chance(100)) / 100);
+        return corners[0] + part * (corners[2] - corners[0]);
+    };
+    const glm::vec2 from = somewhere(), to = somewhere();
+    Touches::Down(0, from);
+    for (int moves = 1; moves <= 5; moves++) {
+        Live(0.07f);
+        Touches::Move(0, from + (to - from) * (float(moves) / 5));
+    }
+    Live(0.07f);
+    Touches::Up(0);
+}
+
+void Restless::Write(Input& line) {
+    const Ref<Input> still = &line;
+    Press(line);
+    constexpr const char* words[] = {"",    "Dunk", "Hoops23", "BUZZER",  "12345",
+                                     "a b", "Ünï",  "篮球",    "<b>&\"'", "verylongnameindeed"};
+    if (!still || Input::Focused() != still.Get()) return;
+    while (!line.Get().empty()) line.Erase();
+    line.Type(words[Chance(int(std::size(words)))]);
+}
+
+bool Restless::IsHome() {
+    return std::ranges::any_of(Choices(),
+                               [](const Choice& choice) { return choice.name == "panelMainPage/btnOption"; });
+}
+
+/// By the ways back, or else by any way.
+void Restless::GoHome() {
+    Note("goes home");
+    for (int tries = 0; tries < 300; tries++) {
+        if (IsHome()) {
+            Live(1);
+            if (IsHome()) return;
+        }
+        if (GameInfo::IsPlaying() && !PopUpController::IsAnyOpen()) {
+            Live(10);
+            Check();
+            continue;
+        }
+        const auto choices = Choices();
+        const auto tab = std::ranges::find_if(choices, [](auto& c) { return c.name.ends_with("/bottomButtonPlay"); });
+        if (tries % 2 == 0) {
+            Note("back key");
+            Touches::PressBack();
+        } else if (tries % 4 == 1 && tab != choices.end()) {
+            Note(tab->name);
+            tab->act();
+        } else {
+            Choose();
+        }
+        Live(1);
+        Check();
+    }
+    throw std::runtime_error("in the scene " + Scenes::Active() + ", nothing leads home");
+}
+
+void Restless::PlayMatch() {
+    GoHome();
+    if (!person->Find("btnRegularGame").Get<Button>()->Interactable()) return;
+    Note("wants to play a match");
+    person->GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    matches++;
+}
+
+// ---------------------------------------------------------------- What happens to him
+
+void Restless::Live(float seconds) {
+    person->Wait(seconds);
+    Pass(double(seconds));
+}
+
+/// On both clocks.
+void Restless::Pass(double seconds) {
+    Calendar::Advance(seconds);
+    const auto now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
+    std::ofstream(folder / "clock") << int64_t(Calendar::Now()) - now;
+}
+
+void Restless::StartGame() {
+    Note("starts the game");
+    // Each seed speaks another one.
+    constexpr const char* languages[] = {"EN", "DE",     "AR", "RU", "FR", "KR", "JP",
+                                         "CN", "CN_OLD", "ES", "PT", "TR", "IT"};
+    person = std::make_unique<Person>(Person::Device{folder, languages[life.seed % std::size(languages)]});
+    GameInfo::Property()->useTestForceTotalPosetion = true;
+    GameInfo::Property()->testTotalPosetion = 2;
+    if (life.trouble) DisturbNetwork();
+    Live(1);
+}
+
+/// Who is killed neither writes anything nor says goodbye.
+void Restless::EndGame(bool killed) {
+    Note(killed ? "the game dies" : "ends the game");
+    const std::filesystem::path kept = folder.string() + "-kept";
+    const auto copy = [](const std::filesystem::path& from, const std::filesystem::path& to) {
+        std::filesystem::create_directories(to);
+        for (const auto& file : std::filesystem::directory_iterator(from))
+            if (file.path().extension() == ".json")
+                std::filesystem::copy_file(file, to / file.path().filename(),
+                                           std::filesystem::copy_options::overwrite_existing);
+    };
+    const auto usual = HttpRequest::post;
+    if (killed) {
+        copy(folder, kept);
+        HttpRequest::post = [](auto&, auto&, auto) {};
+    }
+    person = nullptr;
+    HttpRequest::post = usual;
+    if (!killed) return;
+    copy(kept, folder);
+    std::filesystem::remove_all(kept);
+}
+
+/// A tenth of all requests or replies is lost, comes twice, comes late or is garbled.
+void Restless::DisturbNetwork() {
+    static const auto usual = HttpRequest::post;
+    HttpRequest::post = [this](const std::string& uri, const Form& form, std::function<void(Http::Reply)> done) {
+        constexpr const char* kinds[] = {"isn't sent", "gets no reply", "is sent twice", "is late",
+                                         "gets a garbled reply"};
+        const size_t trouble = size_t(Chance(50));
+        const std::string name = uri.substr(uri.rfind('/'));
+        trouble < std::size(kinds) ? Note(name + " " + kinds[trouble]) : void(diary << "    " << name << std::endl);
+        switch (trouble) {
+            case 0:
+                return Handover::Give([=] { done({Http::Outcome::NoConnection, ""}); });
+            case 1:
+                return usual(uri, form, [=](auto) { done({Http::Outcome::NoConnection, ""}); });
+            case 2:
+                return usual(uri, form, [=, this](const Http::Reply& first) {
+                    usual(uri, form, [=, this](const Http::Reply& second) {
+                        const bool counted =
+                            std::ranges::any_of(form.Fields(), [](auto& f) { return f.first == "reqseq"; });
+                        if (counted && first.text != second.text && second.outcome != Http::Outcome::NoConnection &&
+                            first.outcome != Http::Outcome::NoConnection)
+                            Complain(name + " answers a repeat differently");
+                        done(second);
+                    });
+                });
+            case 3:
+                return void(AfterReal(2.5f, [=] { usual(uri, form, done); }));
+            case 4:
+                return usual(uri, form, [=](Http::Reply reply) {
+                    reply.text = reply.text.substr(0, reply.text.size() / 2) + "<html>";
+                    done(reply);
+                });
+        }
+        usual(uri, form, done);
+    };
+}
+
+// ---------------------------------------------------------------- What must hold
+
+void Restless::Check() {
+    std::vector<std::string> heard;
+    {
+        const std::lock_guard lock(guard);
+        heard.swap(errors);
+    }
+    for (const std::string& error : heard) Complain(error);
+    // What is only closed for a while says so by the same notice, from a button of that name.
+    const bool notice = person->Sees("NotProgressPopUp");
+    if (notice && !std::exchange(noticed, notice) && !steps.back().ends_with("InvisibleButton") &&
+        !steps.back().starts_with("and "))
+        Complain("not open yet: " + steps.back());
+    noticed = notice;
+
+    if (Scenes::Count() > 1 && !Class::Find("DunkShotUI")) {  // a small game without a class yet: nobody could leave it
+        EndGame(false);
+        StartGame();
+    }
+
+    const size_t sight = Sight();
+    idle = sight == lastSight ? idle + 1 : 0;
+    lastSight = sight;
+    if (idle > 40) {
+        idle = 0;
+        throw std::runtime_error("nothing changes anything in the scene " + Scenes::Active());
+    }
+    EachSeen([&](const Element& element) {
+        const std::string& name = element.object().name;
+        if (name.starts_with("alarm")) dots[name] |= 1;
+        const auto* text = dynamic_cast<const Text*>(&element);
+        if (text && IsOnGlass(element) && text->node.text.IsCut())
+            cutTexts.insert(NameOf(element) + ": " + text->Get());
+    });
+    for (auto& [name, seen] : dots)
+        if (!person->Sees(name)) seen |= 2;
+}
+
+/// Nothing is on its way any more.
+void Restless::CheckBooks() {
+    const std::string here = PlayTest::Purse();
+    const auto& account = VX::Data::Account;
+    if (Hub().gem.target != account.cash || Hub().coin.target != account.money || Hub().ball.target != account.ball)
+        Complain(Log::Line("the top bar shows ", Hub().gem.target, " gems, ", Hub().coin.target, " dollars, ",
+                           Hub().ball.target, " balls, but there are ", account.cash, ", ", account.money, ", ",
+                           account.ball));
+    const auto disturbed = std::exchange(
+        HttpRequest::post, [](const std::string& uri, const Form& form, auto done) { Http::Post(uri, form, 3, done); });
+    Person::Ask(VX::Http::Account::Login);
+    Person::Ask(VX::Http::Account::GetInfo);
+    Person::Ask(VX::Http::Inventory::List);
+    HttpRequest::post = disturbed;
+    if (const std::string there = PlayTest::Purse(); there != here)
+        Complain("the client has " + here + "\n  the server     " + there);
+}
+
+/// Screens are made when they are first opened, so the first weeks need more from day to day.
+void Restless::CheckRoom() {
+    constexpr int mostObjects = 15'000, usualDays = 30, more = 50;
+    int objects = 0;
+    for (Object* root : World::roots) root->Each([&](Object&) { objects++; });
+    megabytes.push_back(MegabytesInUse());
+    diary << "    " << objects << " objects, " << megabytes.back() << " MB" << std::endl;
+    if (objects > mostObjects) Complain("there are " + std::to_string(objects) + " objects");
+    if (megabytes.size() > usualDays && megabytes.back() > megabytes[usualDays] + more)
+        Complain("the game needs ever more memory");
+}
+
+void Restless::Note(const std::string& step) {
+    steps.push_back(step);
+    const auto& popup = PopUpController::curOpenPopup;
+    diary << steps.size() << " " << step << (popup ? "\t\t[" + popup->object().name + "]" : "") << std::endl;
+}
+
+void Restless::Complain(const std::string& fault) {
+    diary << "FAULT " << fault << std::endl;
+    if (!known.insert(fault).second) return;
+    std::string told =
+        fault + "\n  seed " + std::to_string(life.seed) + ", step " + std::to_string(steps.size()) + ", after:";
+    for (size_t step = steps.size() - std::min<size_t>(steps.size(), 12); step < steps.size(); step++)
+        told += "\n    " + steps[step];
+    faults.push_back(told);
+}
+
+std::string Restless::Report() const {
+    std::ostringstream all;
+    all << daysPlayed << " days, " << matches << " matches, " << steps.size() << " steps, " << touched.size()
+        << " different things touched\n";
+    for (const auto& [name, seen] : dots)
+        if (seen == 1) all << "never went out: " << name << "\n";
+    for (const auto& text : cutTexts) all << "cut: " << text << "\n";
+    for (const auto& [name, times] : touched) all << times << "\t" << name << "\n";
+    return all.str();
+}

@@ -1,0 +1,84 @@
+/// A player without a plan or patience: he looks what can be touched at this moment and touches any of it, preferably
+/// what he has seldom touched before. He lives whole seasons in minutes, and checks after each step what must always
+/// hold. The same seed takes the same steps.
+#pragma once
+
+#include <random>
+
+#include "engine/canvas/Controls.h"
+#include "tests/play/Person.h"
+
+class Restless {
+public:
+    struct Life {
+        uint64_t seed = 1;
+        int days = 7;
+        int steps = 60;        // a day
+        bool trouble = false;  // a bad network; client and server die at any moment
+    };
+    Restless(const std::filesystem::path& folder, const Life& life);
+    ~Restless();
+
+    void Play();
+
+    /// Each with the steps that led to it.
+    std::vector<std::string> faults;
+    /// What he did and saw, for who wants to know what he never reached.
+    std::string Report() const;
+
+private:
+    struct Choice {
+        std::string name;
+        std::function<void()> act;
+    };
+
+    // ---- A day
+    void PlayDay(int day);
+    void Step();
+    void Evening();
+    void Night();
+
+    // ---- What he does
+    std::vector<Choice> Choices();
+    void Choose();
+    void Press(const Element& element, float seconds = 0.1f);
+    void Drag(const Element& element);
+    void Write(Input& line);
+    void PlayMatch();
+    void GoHome();
+    bool IsHome();
+
+    // ---- What happens to him
+    void Live(float seconds);
+    void Pass(double seconds);
+    void StartGame();
+    void EndGame(bool killed);
+    void DisturbNetwork();
+
+    // ---- What must hold
+    void Check();
+    void CheckBooks();
+    void CheckRoom();
+    void Note(const std::string& step);
+    void Complain(const std::string& fault);
+
+    int Chance(int below) { return int(dice() % uint64_t(below)); }
+
+    const std::filesystem::path folder;
+    const Life life;
+    const std::string path = std::getenv("PATH") ? std::getenv("PATH") : "";
+    std::mt19937_64 dice;
+    std::unique_ptr<Person> person;
+    std::vector<std::string> steps;
+    std::ofstream diary;          // is still there when the game has crashed
+    std::set<std::string> known;  // faults
+    std::map<std::string, int> touched;
+    std::map<std::string, int> dots;  // by name: 1 seen, 2 gone, 3 both
+    std::set<std::string> cutTexts;
+    std::mutex guard;
+    std::vector<std::string> errors;  // of the log
+    size_t lastSight = 0;             // and for how many steps it has been the same
+    bool noticed = false;             // that something isn't open yet
+    int idle = 0, daysPlayed = 0, matches = 0;
+    std::vector<int> megabytes;  // each evening
+};
