@@ -427,11 +427,6 @@ void Restless::Check() {
         Complain("not open yet: " + steps.back());
     noticed = notice;
 
-    if (Scenes::Count() > 1 && !Class::Find("DunkShotUI")) {  // a small game without a class yet: nobody could leave it
-        EndGame(false);
-        StartGame();
-    }
-
     const size_t sight = Sight();
     idle = sight == lastSight ? idle + 1 : 0;
     lastSight = sight;
