@@ -29,6 +29,11 @@ void Lobby::PutBlackBgBehind(Object* popup) {
     backdrop.SetSiblingIndex(now < place ? place - 1 : place);
 }
 
+void Lobby::DarkenAtOnce(Object& popup) {
+    PutBlackBgBehind(&popup);
+    Tween::KillOf(bgBlack.Get(), true);
+}
+
 void Lobby::AttachBG(Object& page) {
     if (!bgGroup) return;
     if (!attached) bBGGroupActiveState = bgGroup->OwnActive();

@@ -12,6 +12,8 @@ public:
     void SetActiveBlackBg(bool active, bool force);
     /// Right behind that popup; without one it waits behind them all, hidden.
     void PutBlackBgBehind(Object* popup);
+    /// The same without fading in, for a popup that follows a dark scene.
+    void DarkenAtOnce(Object& popup);
 
     // ---- The background, which the front page takes along
     void AttachBG(Object& page);

@@ -64,6 +64,7 @@ void PopupAdTicket::UseTicket() {
     VX::Http::Inventory::Use(RewardType::AdTicket, 1, Bind(this, [this, then = callback](int errorCode) {
                                  paying = false;
                                  if (errorCode > 0) return;
+                                 for (auto* mark : Hub().object().AllBelow<GroupAdTicket>()) mark->Init();
                                  if (then) then();
                                  ClosePopup();
                                  Data::Count(deeds::advertTicket);

@@ -139,6 +139,8 @@ public:
                       bool updateWithTarget = false, bool sound = true);
     void ShowCoinBoxFlash();
     void CoinBoxAnimReset();
+    /// A pooled screen in front of everything, for so many seconds of game time.
+    static void ShowOver(const std::string& pool, float seconds);
     static void ShowFxConfetti() { ShowOver("UIFXConfetti", 3); }
     static void ShowFxUpgrade() { ShowOver("PanelFXLevelUp", 3); }
     static void ShowFxSpin() { ShowOver("FxSpin", 4); }
@@ -236,6 +238,7 @@ public:
     Screen<class PopupOlympic> popupOlympic;
     Screen<class PopupTip4> popupTip4;
     Screen<class PopupOlympicOk> popupOlympicOk;
+    Screen<class MainNoticePopup> mainNoticePopup;
     Screen<class MainNoticeDetailPopup> mainNoticeDetailPopup;
 
     // Shop
@@ -271,8 +274,6 @@ private:
     void CheckPopup() override;
     void DestroyExposeScroll() override;
 
-    /// A pooled screen in front of everything, for so many seconds of game time.
-    static void ShowOver(const std::string& pool, float seconds);
     /// Tells what is short, and leads there if he likes.
     void OfferShop(int code);
     void OpenTip(const Screen<MessagePopup>& popup, const std::string& title, const std::string& text);
@@ -305,7 +306,7 @@ private:
           popupMiniGameSelect, popupSeasonReward, popupRankSeasonReward, popupOffline, popupOffLineMatch,
           popupArenaInfo, popupArenaInfoReward, popupArenaTicket, popupUserArenaTier, popupUserRankReward,
           popupDailyMission, popupSpecialMission, popupAttendance, popupAttendanceTomorrow, popupFreeReward,
-          giftBoxPopup, popupCommonEvent, popupOlympic, popupTip4, popupOlympicOk, autoGameManager,
+          giftBoxPopup, popupCommonEvent, popupOlympic, popupTip4, popupOlympicOk, autoGameManager, mainNoticePopup,
           mainNoticeDetailPopup, popupBuyDraft, popupBuyPlayer, popupBuyChipResult, popupNoticeDraft,
           popupNoticeDraftPosition, popupShopPercentage, popupBank, popupGoldBox, popupallBattlePass,
           popupDiamondBattlePass, popupNoticeGemBuyBattlepass, popupPackOffer, popupAdTicket, reviewPrompt,

@@ -141,6 +141,10 @@ void Setting::OnVoiceChange() {
 }
 void Setting::OnOpenQualitySetup() { Click(); }  // the device's memory decides
 
+void Setting::OnNotices() {
+    Click();
+    Hub().Open(Hub().mainNoticePopup);
+}
 void Setting::OnPrivacyPolicy() { OpenWebPage("privacy"); }
 void Setting::OnTermsAndConditions() { OpenWebPage("terms"); }
 

@@ -34,6 +34,7 @@ public:
     void OnConfirmInputCode();
     void OnCopyID();
 
+    void OnNotices();
     void OnPrivacyPolicy();
     void OnTermsAndConditions();
     void OnOpenQualitySetup();
@@ -67,5 +68,5 @@ private:
           btnFacebook, btnGoogle, btnApple, btnLogout, textCurLanguage, textVoiceChangeLanguage, textCurQuality,
           CSCodeContact, inputCode, inputCodeHint, OnMusicOff, OnMusicOn, OnSoundOff, OnSoundOn, OnVoiceOff, OnVoiceOn,
           OnVibrationOff, OnVibrationOn, OnLanguage, OnVoiceChange, OnLoginFacebook, OnSignUpGoogle, OnSignUpApple,
-          OnLogout, OnConfirmInputCode, OnCopyID, OnPrivacyPolicy, OnTermsAndConditions, OnOpenQualitySetup)
+          OnLogout, OnConfirmInputCode, OnCopyID, OnNotices, OnPrivacyPolicy, OnTermsAndConditions, OnOpenQualitySetup)
 };

@@ -5,7 +5,6 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
-#include "game/core/ObjectManager.h"
 #include "game/core/Rewards.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
@@ -105,11 +104,8 @@ void DaliyMission::ShowLeague() {
 }
 
 void DaliyMission::OnActivePopUp() {
-    auto* pools = Find<ObjectManager>();
-    Object* notice = pools ? pools->GetObject("NotReadyLeague") : nullptr;
-    if (!notice) return;
-    notice->SetActive(true);
-    pools->PushObject("NotReadyLeague", notice, 1.5f * Clock::scale);
+    constexpr float seconds = 1.5f;  // its clip's
+    MainUIManager::ShowOver("NotReadyLeague", seconds * Clock::scale);
 }
 
 // ---------------------------------------------------------------- Points

@@ -112,6 +112,39 @@ void MainNoticeDetailPopup::OnLink() {
     Desktop::OpenAddress(mailInfo->link);
 }
 
+// ---------------------------------------------------------------- Letters alone
+
+void MainNoticeList::SetInfo(std::shared_ptr<Data::MailInfo> mail) {
+    mailInfo = std::move(mail);
+    title->Set(mailInfo->title);
+    date->Set(mailInfo->time.Text());
+}
+
+void MainNoticeList::OnRelease() {
+    GameSound::Play(GameSound::click);
+    Hub().mainNoticeDetailPopup->Open(mailInfo);
+}
+
+void MainNoticePopup::Shown() {
+    DrawList();
+    VX::Http::MailBox::GetMailBox(Bind(this, [this](int errorCode) {
+        if (errorCode > 0) return;
+        Data::MailBox.newNotice = false;
+        DrawList();
+    }));
+}
+
+void MainNoticePopup::Hidden() {
+    if (auto* hub = Find<MainUIManager>()) hub->UpdateAlarm();
+}
+
+void MainNoticePopup::DrawList() {
+    const auto& letters = Data::MailBox.list;
+    ShowRows(list, letters, [](MainNoticeList& row, const auto& mail) { row.SetInfo(mail); });
+    SetShown(listView, !letters.empty());
+    SetShown(empty, letters.empty());
+}
+
 // ---------------------------------------------------------------- The mailbox
 
 void GiftBox::Shown() {

@@ -61,6 +61,31 @@ private:
     NAMES(GiftBox, toggleButtonArr, giftList, mailList, listView, empty, OnTabRelease)
 };
 
+/// A letter's title and date; a tap opens it.
+class MainNoticeList : public Component {
+public:
+    void SetInfo(std::shared_ptr<VX::Data::MailInfo> mail);
+    void OnRelease();
+
+private:
+    std::shared_ptr<VX::Data::MailInfo> mailInfo;
+    Ref<Text> title, date;
+
+    NAMES(MainNoticeList, title, date, OnRelease)
+};
+
+/// The letters alone, without parcels. The settings lead here.
+class MainNoticePopup : public PopUpController {
+    void Shown() override;
+    void Hidden() override;
+    void DrawList();
+
+    std::vector<Ref<MainNoticeList>> list;
+    Ref<Object> listView, empty;
+
+    NAMES(MainNoticePopup, list, listView, empty)
+};
+
 /// A letter in full, with a link if it has one.
 class MainNoticeDetailPopup : public PopUpController {
 public:

@@ -31,7 +31,9 @@ FreeRoutine PopupBuyChipResult::OpenHat(std::function<void()> then) {
     while (Clock::scale == 0) co_await NextFrame{};  // the advert that has paid for it is still open
     if (!Find<MainUIManager>()) co_return;
     Screens::Open("DraftScene")->Get<DraftScene>()->Init(hat, kind, count, [kind, count, then] {
-        Hub().popupBuyChipResult->Open(kuJsonTable::getLocalData("Shop_Lang", "HAT_RESULT"), kind, count, then);
+        PopupBuyChipResult& popup = *Hub().popupBuyChipResult.Get();
+        popup.Open(kuJsonTable::getLocalData("Shop_Lang", "HAT_RESULT"), kind, count, then);
+        Hub().DarkenAtOnce(popup.object());
     });
 }
 

@@ -65,6 +65,7 @@ void PopupGoldBox::OnBuyPackRes(int errorCode) {
 }
 
 void PopupGoldBox::GoOn() {
+    if (!IsOpen()) return;  // the player has closed it before the answer came
     if (!Data::ShopEventNewInfo.IsGiftReady()) return ClosePopup();
     InitGoldBox();
     ComeForward();

@@ -120,16 +120,17 @@ void ShopDraft::AnimationGet(int kind, glm::vec2 from, int count) {
 /// can't be reached, it is asked again after pauses that grow.
 void ShopDraft::CountDown(Renewal& goods, const Ref<Text>& text, const LocalTime& end, const char* words,
                           void (ShopDraft::*renew)()) {
-    constexpr float shortest = 30;
     const bool due = end.Remaining() <= 0;
-    const LocalTime next = due ? LocalTime::Now(goods.pause) : end;
-    goods.pause = due ? std::max(2 * goods.pause, shortest) : shortest;
+    if (!due) goods.pause = 0;
     goods.countdown.Renew();
     text->Set("");
     kuUtil::Timer(
-        due ? Ref<Text>() : text, next, Words(words) + " {0}",
-        [self = Ref(this), renew] {
-            if (self) (self.Get()->*renew)();
+        due ? Ref<Text>() : text, due ? LocalTime::Now(goods.pause) : end, Words(words) + " {0}",
+        [self = Ref(this), &goods, renew] {
+            if (!self) return;
+            constexpr float shortest = 30;
+            goods.pause = std::max(2 * goods.pause, shortest);
+            (self.Get()->*renew)();
         },
         goods.countdown, 3);
 }

@@ -37,7 +37,7 @@ private:
     /// Of goods that the server replaces after a while.
     struct Renewal {
         Cancellation countdown;
-        float pause = 0;  // real seconds before a server that has nothing new yet is asked again
+        float pause = 0;  // seconds before a server that had nothing new yet is asked again
     };
 
     void Shown() override;

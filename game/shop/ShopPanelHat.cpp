@@ -98,6 +98,7 @@ void ShopPanelHat::OnBuy(int errorCode, Way way) {
     VX::Http::Account::EventLog(Format(events[way], info->boxId), VX::Http::Account::bUnique);
     if (info->boxId == firstHat) Data::Count(deeds::firstHat);
     Hub().UpdateGem();
+    Hub().UpdateAlarm();
     Init(info);
     if (auto* tab = object().GetAbove<ShopDraft>()) tab->UpdateHat();
     PopupBuyChipResult::OpenHat();

@@ -199,6 +199,11 @@ TEST_F(DailyTest, ParcelsAreEmptiedOnce) {
     EXPECT_TRUE(person.Sees("empty"));
     person.Tap("Attend_Lang.MAIL_TAB_LETTERS");
     person.Wait(1);
+    MainUIManager::Open(Hub().mainNoticePopup);
+    person.Tap("date", 0);
+    EXPECT_EQ(person.Read("title"), Data::MailBox.list[0]->title);
+    Close(person, "mainNoticeDetailPopup");
+    Close(person, "mainNoticePopup");
     while (!Data::MailBox.list.empty()) {
         const size_t left = Data::MailBox.list.size();
         person.Tap("Attend_Lang.MAIL_READ", 0);
@@ -237,7 +242,8 @@ TEST_F(DailyTest, GiftsCanBeLookedAt) {
         GoHome(person);
         const std::pair<const char*, const Ref<Object>&> screens[] = {{"83-free", Hub().popupFreeReward},
                                                                       {"88-parcels", Hub().giftBoxPopup},
-                                                                      {"90-inventory", Hub().popupInventory}};
+                                                                      {"90-inventory", Hub().popupInventory},
+                                                                      {"92-letters", Hub().mainNoticePopup}};
         for (const auto& [name, screen] : screens) {
             MainUIManager::Open(screen);
             person.Wait(1.5f);

@@ -150,6 +150,18 @@ TEST_F(ShopTest, AnAdvertBringsOtherPlayersOnceADay) {
     EXPECT_FALSE(person.Find("btnDraftRefresh").Get<Button>()->Interactable());
 }
 
+TEST_F(ShopTest, TheRedDotGoesWithTheFreeHat) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    EXPECT_TRUE(person.Sees("alarmDraft"));
+    person.Tap("panelFree");
+    person.Tap("panelSkip");
+    person.Tap("Common_Lang.CONFIRM");
+    person.Wait(0.5f);
+    EXPECT_FALSE(person.Sees("alarmDraft"));
+}
+
 /// After the tour: first the chip shop, on the visit after that a hint that there is more below, then nothing more.
 TEST_F(ShopTest, EachOfTheFirstVisitsExplainsSomethingElse) {
     Person::FoundClub(folder);
@@ -170,7 +182,7 @@ TEST_F(ShopTest, EachOfTheFirstVisitsExplainsSomethingElse) {
     EXPECT_EQ(visit(), std::pair(false, false));
 }
 
-/// It would be asked many times a second.
+/// The players were due to change while he was elsewhere: the server is asked at once, and then at growing intervals.
 TEST_F(ShopTest, AServerWithoutNewPlayersIsAskedEverMoreRarely) {
     Person::FoundClub(folder);
     Person person({folder});
@@ -183,8 +195,11 @@ TEST_F(ShopTest, AServerWithoutNewPlayersIsAskedEverMoreRarely) {
             Data::Shop.draftRegenTime = LocalTime::Now(-5);
         });
     };
-    Data::Shop.draftRegenTime = LocalTime::Now(1);
-    Draft().UpdateDraft();
+    person.Tap("bottomButtonTeam");
+    Data::Shop.draftRegenTime = LocalTime::Now(-5);
+    person.Tap("bottomButtonShop");
+    person.Wait(1);
+    EXPECT_EQ(asked, 1);
     const auto pass = [&](int seconds) {
         for (; seconds > 0; seconds--) {
             Calendar::Advance(1);
