@@ -81,7 +81,7 @@ TEST_F(LobbyTest, WhoCantPayIsToldWhy) {
     }
 }
 
-TEST_F(LobbyTest, ASecondMessageTakesThePlaceOfTheFirst) {
+TEST_F(LobbyTest, ASecondMessageTakesThePlaceOfTheFirstAndIsAnsweredForBoth) {
     std::string told;
     lobby->OpenPopupMessage("first", [&] { told += "first"; });
     Wait(0.3);
@@ -89,7 +89,7 @@ TEST_F(LobbyTest, ASecondMessageTakesThePlaceOfTheFirst) {
     Wait(0.5);
     Press("OnOkRelease");
     Wait(0.5);
-    EXPECT_EQ(told, "second");
+    EXPECT_EQ(told, "firstsecond");
     EXPECT_FALSE(PopUpController::IsAnyOpen());
 }
 
