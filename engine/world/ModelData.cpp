@@ -1,5 +1,6 @@
 #include "engine/world/ModelData.h"
 
+#include <glm/gtc/matrix_inverse.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/core/Binary.h"
@@ -140,6 +141,13 @@ int Find(const List& list, std::string_view name) {
 }
 
 }  // namespace
+
+void ModelData::Vertex::Move(const glm::mat4& by) {
+    place = glm::vec3(by * glm::vec4(place, 1));
+    const glm::vec3 turned = glm::inverseTranspose(glm::mat3(by)) * glm::vec3(normal[0], normal[1], normal[2]);
+    const glm::vec3 whole = glm::normalize(turned) * 127.f;
+    for (int i = 0; i < 3; i++) normal[i] = static_cast<std::int8_t>(std::lround(whole[i]));
+}
 
 ModelData ModelData::Load(const std::filesystem::path& path) {
     BinaryReader file(path, fileKind);

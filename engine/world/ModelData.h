@@ -15,6 +15,9 @@ struct ModelData {
         std::array<std::uint8_t, 4> colour{255, 255, 255, 255};  // sRGB; what alpha means is up to the slot
         std::array<std::uint8_t, 4> bones;                       // nodes that pull at this point
         std::array<std::uint8_t, 4> weights;                     // how much, 255 in all; 0 where nothing bends
+
+        /// With its normal.
+        void Move(const glm::mat4& by);
     };
     /// Triangles of one material.
     struct Part {

@@ -67,13 +67,9 @@ ModelMesh ModelFile::Whole() const {
         if (node.mesh < 0) continue;
         const ModelData::Mesh& mesh = data.meshes[node.mesh];
         const glm::mat4 place = glm::inverse(node.fromRest);
-        const glm::mat3 turn = glm::transpose(glm::mat3(node.fromRest));
         const auto first = static_cast<std::uint32_t>(vertices.size());
         for (ModelData::Vertex vertex : mesh.vertices) {
-            vertex.place = glm::vec3(place * glm::vec4(vertex.place, 1));
-            const glm::vec3 normal =
-                glm::normalize(turn * glm::vec3(vertex.normal[0], vertex.normal[1], vertex.normal[2])) * 127.f;
-            for (int i = 0; i < 3; i++) vertex.normal[i] = static_cast<std::int8_t>(std::lround(normal[i]));
+            vertex.Move(place);
             vertex.bones = {static_cast<std::uint8_t>(&node - data.nodes.data())};  // for clips that move nodes
             vertex.weights = {255, 0, 0, 0};
             low = glm::min(low, vertex.place), high = glm::max(high, vertex.place);

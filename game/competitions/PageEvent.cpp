@@ -33,6 +33,10 @@ void PageEvent::Shown() {
     }
     ShowNextMiniGame();
     SetShown(btnShootingChallenge, Class::Find("MiniShootingChallenge"));
+    const GameProperty* property = GameInfo::Property();
+    constexpr bool GameProperty::*tests[] = {&GameProperty::testEventThreePointGame, &GameProperty::testEventDunkGame,
+                                             &GameProperty::testEventDribbleGame};
+    for (size_t i = 0; i < std::size(tests); i++) SetShown(btnTests[i], property && property->*tests[i]);
 }
 
 /// The first one without a star. Those of the town's buildings aren't named here.
@@ -84,22 +88,31 @@ void PageEvent::OnBackBtn() {
 
 // ---------------------------------------------------------------- Single minigames
 
-void PageEvent::ThreePointMiniGame() { Launch("Mini", &GameProperty::testEventThreePointGame); }
-void PageEvent::ShootingChallengeGame() { Launch("MiniShooting", &GameProperty::testEventShootingChallenge); }
-void PageEvent::FloppyDunktMiniGame() { Launch("DunkShot", &GameProperty::testEventDunkGame); }
-void PageEvent::DribbleChallengeMiniGame() { Launch("DribbleChallenge", &GameProperty::testEventDribbleGame); }
+void PageEvent::ThreePointMiniGame() { Launch("Mini", &GameProperty::testEventThreePointGame, "SampleContest"); }
+void PageEvent::ShootingChallengeGame() {
+    Launch("MiniShooting", &GameProperty::testEventShootingChallenge, "SampleChallenge");
+}
+void PageEvent::FloppyDunktMiniGame() { Launch("DunkShot", &GameProperty::testEventDunkGame, "SampleDunk"); }
+void PageEvent::DribbleChallengeMiniGame() {
+    Launch("DribbleChallenge", &GameProperty::testEventDribbleGame, "SampleRun");
+}
 
-void PageEvent::Launch(const std::string& scene, bool GameProperty::*test) {
+void PageEvent::Launch(const std::string& scene, bool GameProperty::*test, const std::string& sample) {
     GameSound::Play(GameSound::click);
-    const auto start = [this, scene](int errorCode) {
-        if (errorCode > 0 || !IsShown()) return;
+    const auto start = [this](const std::string& begun) {
         SetGameType(GameType::EventGame);
         object().SetActive(false);
-        Scenes::Add(scene);
+        Scenes::Add(begun);
         Tab().HideBtnGroup();
         MainUIManager::ShowTabs(false);
     };
     const GameProperty* property = GameInfo::Property();
-    if (property && property->*test) return start(0);
-    VX::Http::LeagueEventGame::BeginGame(Bind(this, start));
+    if (property && property->*test) {
+        start(sample);
+        Scenes::Unload(sample);  // it has loaded the game's own scene by then
+        return;
+    }
+    VX::Http::LeagueEventGame::BeginGame(Bind(this, [this, start, scene](int errorCode) {
+        if (errorCode <= 0 && IsShown()) start(scene);
+    }));
 }

@@ -24,13 +24,14 @@ public:
 private:
     void Shown() override;
     void ShowNextMiniGame();
-    /// `test` starts it without asking the server.
-    void Launch(const std::string& scene, bool GameProperty::*test);
+    /// With `test` switched on, the server isn't asked: `sample` brings what it would have sent.
+    void Launch(const std::string& scene, bool GameProperty::*test, const std::string& sample);
 
     Ref<Text> txtEventMiniGame;
     Ref<Object> btnShootingChallenge;
+    std::vector<Ref<Object>> btnTests;  // the contest, the dunk shot, the dribble run
 
-    NAMES(PageEvent, rectResizeImg, txtEventMiniGame, btnShootingChallenge, OnPickUpGame, OnDailyTournament,
+    NAMES(PageEvent, rectResizeImg, txtEventMiniGame, btnShootingChallenge, btnTests, OnPickUpGame, OnDailyTournament,
           OnClickAreanPage, OnClickMiniGamePage, OnBackBtn, ThreePointMiniGame, ShootingChallengeGame,
           FloppyDunktMiniGame, DribbleChallengeMiniGame)
 };

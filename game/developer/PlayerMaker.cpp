@@ -1,11 +1,22 @@
 #include "game/developer/PlayerMaker.h"
 
 #include "engine/services/Files.h"
+#include "engine/services/Preferences.h"
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/court_player/Player.h"
 #include "game/match/Character_Base.h"
+
+namespace {
+
+/// The first settings are kept for the next start: whoever works on a model looks at it again and again.
+constexpr size_t kept = 7;
+std::string Key(const char* setting) { return std::string("PlayerMaker ") + setting; }
+
+enum View { WholeMan, Jumps, Head };
+
+}  // namespace
 
 void Knob::Turn(int by) {
     turned(by);
@@ -19,8 +30,11 @@ void PlayerMaker::Started() {
     clips = figure->player->animator->States();
     std::ranges::sort(clips);
     clip = int(std::ranges::find(clips, "ui_idle") - clips.begin());
+    const std::vector<Setting> settings = Settings();
+    for (const auto& [name, value, first, count, words] : std::span(settings).first(kept))
+        *value = std::clamp(Preferences::Int(Key(name), *value), first, first + count - 1);
     looks.Load(playerId);
-    ShowRows(knobs, Settings(), [this](Knob& knob, const Setting& setting) {
+    ShowRows(knobs, settings, [this](Knob& knob, const Setting& setting) {
         knob.txtName->Set(setting.name);
         knob.turned = [this, setting](int by) { Change(setting, by); };
     });
@@ -40,10 +54,10 @@ std::vector<PlayerMaker::Setting> PlayerMaker::Settings() {
             {"Clip", &clip, 0, int(clips.size()), clips},
             {"Club", &emblem, 1, count("clubs"), names("clubs")},
             {"Dress", &dress, 0, 4, {"home", "away", "street", "street, guest"}},
+            {"Turned", &turn, 0, 24},
+            {"View", &view, 0, 3, {"whole man", "jumps", "head"}},
             {"Street shirt", &pickupIndex, 0, 5},
             {"Street trousers", &s.TYPE_TAKEOFF, 1, int(wardrobe["pickup"]["takeOff"].Size())},
-            {"Turned", &turn, 0, 24},
-            {"Room", &view, 0, 2, {"for him", "for jumps"}},
             {"Number", &s.BACK_NUM, 0, 100},
             {"Height", &s.TYPE_HEIGHT, 1, count("heights")},
             {"Weight", &s.TYPE_WEIGHT, 1, kinds},
@@ -78,8 +92,9 @@ void PlayerMaker::InitPlayer() {
         man.character->InitNumber(looks.BACK_NUM);
     }
     man.animator->fireEvents = false;  // there is no ball and no match here
-    figure->size = view == 0 ? 0 : 4;
+    figure->size = view == WholeMan ? 0 : view == Jumps ? 4 : 0.6f;
     figure->object().SetActive(true);
+    man.object().SetPosition(glm::vec3(0));
     man.object().SetRotation(glm::angleAxis(glm::pi<float>() * (1 + float(turn) / 12), glm::vec3(0, 1, 0)));
     man.animator->Play(clips[size_t(clip)]);
 
@@ -87,6 +102,7 @@ void PlayerMaker::InitPlayer() {
     for (size_t i = 0; i < settings.size(); i++) {
         const auto& [name, value, first, count, words] = settings[i];
         knobs[i]->txtValue->Set(words.empty() ? std::to_string(*value) : words[size_t(*value - first)]);
+        if (i < kept) Preferences::Set(Key(name), *value);
     }
 }
 
@@ -94,4 +110,15 @@ void PlayerMaker::InitPlayer() {
 void PlayerMaker::Frame() {
     Animator& animator = *figure->player->animator;
     if (const std::string& wanted = clips[size_t(clip)]; animator.State() != wanted) animator.Play(wanted);
+}
+
+/// The eye stays where it is, so his head is moved in front of it.
+void PlayerMaker::LateFrame() {
+    if (view != Head) return;
+    constexpr glm::vec3 fromNeck(0, 0.3f, 0);
+    const glm::vec3 head = glm::vec3(figure->player->character->Get<Skeleton>()->World("head")[3]) + fromNeck;
+    glm::vec3 way = figure->Eye() - head;
+    way.z = 0;
+    Object& man = figure->player->object();
+    man.SetWorldPosition(man.WorldPosition() + way);
 }

@@ -6,7 +6,7 @@
 #include "game/records/PlayerStat.h"
 #include "game/team/PlayerFigure.h"
 
-/// One thing that can be stepped up and down, for as long as a finger likes.
+/// A value with a button for less and one for more. Held down, they go on.
 class Knob : public Component {
 public:
     std::function<void(int by)> turned;
@@ -35,6 +35,7 @@ class PlayerMaker : public Component {
 
     void Started() override;
     void Frame() override;
+    void LateFrame() override;
     std::vector<Setting> Settings();
     void Change(const Setting& setting, int by);
     void InitPlayer();

@@ -6,7 +6,6 @@
 #include "game/match/IngameSave.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/minigames/StageRun.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
@@ -35,7 +34,7 @@ void SeasonEndTimer::OnTimeEnd() {
     const bool match = tab.IsStarting() || tab.flow == PlayPageFlow::Ingame || tab.flow == PlayPageFlow::Result ||
                        tab.flow == PlayPageFlow::ResultStat;
     const bool before = tab.startMenu.place && tab.startMenu.place->Active();
-    if (!match && !before && !StageRun::Standing()) CheckTimeOver();
+    if (!match && !before && !tab.bHoldCheckPopup) CheckTimeOver();
 }
 
 bool SeasonEndTimer::CheckTimeOver(bool canStay) {

@@ -6,15 +6,10 @@
 #include "game/core/Rewards.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/MiniShootingManager.h"
 #include "game/records/Competitions.h"
 #include "game/records/Missions.h"
-
-namespace {
-
-std::string Word(const char* key) { return kuJsonTable::getLocalData("Main_Lang", key); }
-
-}  // namespace
 
 MiniShootingManager* ContestEndGame::Contest() const { return object().GetAbove<MiniShootingManager>(); }
 
@@ -29,12 +24,12 @@ void ContestEndGame::Open(Offer what) {
     SetShown(txtMax, iGold >= maxGold);
 
     const bool done = what == Nothing, again = what == Another;
-    txtGameEndDesc->Set(Word(done    ? "MINI_THREEPOINT_DESC_04"
-                             : again ? "MINI_THREEPOINT_DESC_03"
-                                     : "MINI_THREEPOINT_DESC_02"));
+    txtGameEndDesc->Set(MatchTexts::Main(done    ? "MINI_THREEPOINT_DESC_04"
+                                         : again ? "MINI_THREEPOINT_DESC_03"
+                                                 : "MINI_THREEPOINT_DESC_02"));
     SetShown(AdBtn, !done);
-    txtOK->Set(again ? Word("MINIGAME_RETRY_BUTTON") : "X 2");
-    txtThatOK->Set(done ? Word("BTN_CONFIRM") : kuJsonTable::getLocalData("Common_Lang", "NO_THANKS_01"));
+    txtOK->Set(again ? MatchTexts::Main("MINIGAME_RETRY_BUTTON") : "X 2");
+    txtThatOK->Set(done ? MatchTexts::Main("BTN_CONFIRM") : kuJsonTable::getLocalData("Common_Lang", "NO_THANKS_01"));
     object().SetActive(true);
     PlayReal(PunchScale(&object(), glm::vec3(0.1f), 0.3f, 1));
 }

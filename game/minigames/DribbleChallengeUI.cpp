@@ -1,12 +1,12 @@
 #include "game/minigames/DribbleChallengeUI.h"
 
 #include "engine/core/Loop.h"
-#include "game/core/kuJsonTable.h"
+#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/DribbleChallengeManager.h"
 #include "game/minigames/FreeTouch.h"
 
 void DribbleChallengeUI::UpdateCoinCount(int coin) {
-    scoreText->Set(std::to_string(coin) + " " + kuJsonTable::getLocalData("Main_Lang", "MINIGAME_POINTS"));
+    scoreText->Set(std::to_string(coin) + " " + MatchTexts::Main("MINIGAME_POINTS"));
     auto* game = Find<DribbleChallengeManager>();
     if (game && game->run.IsPlaying()) PopupMiniGameEnd::ShowStarImg(game->run.aims.Reached(coin), starImgs);
 }

@@ -1,14 +1,14 @@
 #include "game/minigames/DunkShotUI.h"
 
 #include "engine/core/Loop.h"
-#include "game/core/kuJsonTable.h"
 #include "game/core/Rewards.h"
+#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/DunkShotManager.h"
 
 void DunkShotUI::UpdatePointText() {
     const auto* game = Find<DunkShotManager>();
     const int coins = game ? game->Coin : 0;
-    goldCountText->Set(std::to_string(coins) + " " + kuJsonTable::getLocalData("Main_Lang", "MINIGAME_POINTS"));
+    goldCountText->Set(std::to_string(coins) + " " + MatchTexts::Main("MINIGAME_POINTS"));
     if (coins == 0) return;
     Rewards::PlayGetItemEffect(coinImg->object());
     PopupMiniGameEnd::ShowStarImg(game->run.aims.Reached(coins), startImgs);

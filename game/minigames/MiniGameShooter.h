@@ -39,7 +39,7 @@ public:
         const BallWay* way;
         glm::vec3 ring;                                         // or whatever place stands for it
         int side = 1;                                           // where the board is: 1 toward +x, -1 toward -x
-        float higher = 2, highest = 5.5f;                       // than a shot from there is in a match
+        float higher = 2, highest = 5.5f;                       // added to the height of its bow; the bow's limit
         float seconds = 1;                                      // times as long
         std::function<void()> touch{};                          // the ball is at the iron
         std::function<void(const std::string& net)> arrived{};  // and leaves it; `net`: how that swings

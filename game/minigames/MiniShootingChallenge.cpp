@@ -9,6 +9,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/Rewards.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/minigames/ChallengeStage.h"
 #include "game/minigames/FreeTouch.h"
@@ -53,21 +54,21 @@ void MiniShootingChallenge::PlayerSpawnPosition() {
 
 void MiniShootingChallenge::GiveBall() {
     Street().TakeBall(Count % perZone == 1);
-    ShootingZoneText();
+    ShootingZoneText((all - Count) / perZone);
     canShoot = true;
 }
 
 void MiniShootingChallenge::BallArrived() {
-    ballImg.at(size_t(all - Count) % perZone)->object().SetActive(false);
-    Count--;
+    const int thrown = all - Count--;
+    ballImg.at(size_t(thrown % perZone))->object().SetActive(false);
+    ShootingZoneText(thrown / perZone);
     constexpr float untilNext = 0.6f;
     Sequence().Real().Owner(this).Wait(untilNext).Call([this] { PlayerSpawnPosition(); });
 }
 
-void MiniShootingChallenge::ShootingZoneText() {
-    const int thrown = all - Count;
-    txtShotingZone->Set(Format("{0}{1} ({2}/{3})", kuJsonTable::getLocalData("Main_Lang", "MINI_THREEPOINT_TITLE_04"),
-                               thrown / perZone + 1, thrown % perZone, perZone));
+void MiniShootingChallenge::ShootingZoneText(int zone) {
+    txtShotingZone->Set(Format("{0}{1} ({2}/{3})", MatchTexts::Main("MINI_THREEPOINT_TITLE_04"), zone + 1,
+                               all - Count - zone * perZone, perZone));
 }
 
 void MiniShootingChallenge::GetPointUI(bool purple) {
@@ -136,11 +137,10 @@ void MiniShootingChallenge::OnGameOver() {
     GameSound::Play(GameSound::click);
     SetEnabled(false);
     Scenes::Unload("MiniShooting");
-    Hub().bgGroup->SetActive(true);
     Hub().panelTopMenu->object().SetActive(true);
     MainUIManager::ShowTabs(true);
     Tab().InitSpeedUp();
-    Tab().MovePage(PlayPageFlow::EventGameMenu);
+    StageRun::ShowLobby(PlayPageFlow::EventGameMenu);
 }
 
 void MiniShootingChallenge::OnBackbtnClick() {

@@ -22,7 +22,8 @@ private:
     void BallArrived();
     void GetPointUI(bool purple);
     void EndGamePopupUI();
-    void ShootingZoneText();
+    /// And how many balls have been thrown from there.
+    void ShootingZoneText(int zone);
     /// Where on the court a swipe leads: up is toward the board. Nothing when it is too short or leads back.
     std::optional<glm::vec3> Way(glm::vec2 swipe) const;
 

@@ -4,16 +4,15 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "game/core/GameSound.h"
-#include "game/core/kuJsonTable.h"
 #include "game/core/Rewards.h"
 #include "game/core/ScreenParts.h"
+#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/ContestStage.h"
 #include "game/minigames/FreeTouch.h"
 #include "game/records/Minigame.h"
 
 namespace {
 
-std::string Word(const char* key) { return kuJsonTable::getLocalData("Main_Lang", key); }
 ContestStage& Hall() { return *Ref(Find<ContestStage>()); }
 
 }  // namespace
@@ -28,7 +27,7 @@ void MiniShootingManager::Started() {
 /// All balls from the beginning.
 void MiniShootingManager::ResetUICount() {
     iPoint = inRow = CurrentShootCount = 0;
-    txtPoint->Set("0 " + Word("MINIGAME_POINTS"));
+    txtPoint->Set("0 " + MatchTexts::Main("MINIGAME_POINTS"));
     PopupMiniGameEnd::HideStars(starImgs);
     MiniGameDataGet();
     SpawnRandomPosition();
@@ -70,7 +69,7 @@ void MiniShootingManager::BeginZone() {
 
 void MiniShootingManager::BeginBall() {
     aim.ball = MaxCurrentShootCount - CurrentShootCount;
-    shootingText->Set(Word("MINIGAME_TOP_SHOT") + " " + OutOf(aim.ball + 1, MaxCurrentShootCount));
+    shootingText->Set(MatchTexts::Main("MINIGAME_TOP_SHOT") + " " + OutOf(aim.ball + 1, MaxCurrentShootCount));
     ResetBar();
     Hall().TakeBall(CurrentShootCount);
     canShoot = true;
@@ -83,7 +82,7 @@ void MiniShootingManager::BallArrived() {
 
 void MiniShootingManager::ShotPoint(int points) {
     iPoint += points;
-    txtPoint->Set(std::to_string(iPoint) + " " + Word("MINIGAME_POINTS"));
+    txtPoint->Set(std::to_string(iPoint) + " " + MatchTexts::Main("MINIGAME_POINTS"));
     Rewards::PlayGetItemEffect(txtPoint->object());
     PopupMiniGameEnd::ShowStarImg(run.aims.Reached(iPoint), starImgs);
 }

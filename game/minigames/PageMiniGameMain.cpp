@@ -5,9 +5,9 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
-#include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/minigames/PopupMiniGameEnd.h"
 #include "game/minigames/PopupMiniGameSelect.h"
@@ -169,7 +169,7 @@ void PageMiniGameMain::SwitchPage(int pageIndex) {
     ShowPageButtons();
     constexpr const char* ordinals[] = {"st ", "nd "};
     pageNumberText->Set(std::to_string(pageIndex + 1) + (pageIndex < 2 ? ordinals[pageIndex] : "th ") +
-                        kuJsonTable::getLocalData("Main_Lang", "MINIGAME_QUARTER"));
+                        MatchTexts::Main("MINIGAME_QUARTER"));
 }
 
 void PageMiniGameMain::ShowPageButtons() {

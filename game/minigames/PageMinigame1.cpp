@@ -2,10 +2,10 @@
 
 #include "engine/canvas/Motions.h"
 #include "game/core/GameSound.h"
-#include "game/core/kuJsonTable.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/MinigameRetry.h"
 #include "game/minigames/PageMiniGameAdSO.h"
 #include "game/records/Minigame.h"
@@ -99,7 +99,7 @@ void PageMinigame1::ShowHearts() {
     txtHeart->Set(std::to_string(heart));
 }
 
-/// Of the layout, in pixels.
+/// How many pixels a unit of the layout has.
 float PageMinigame1::Unit() const {
     const auto& area = *board->Get<Element>();
     return (area.Corners()[2].y - area.Corners()[1].y) / area.Size().y;
@@ -178,9 +178,9 @@ void PageMinigame1::Land() {
     UpdateColorNextBlocks();
 }
 
-/// The number runs, and what it was worth falls to the floor below the ball, where no sum is left to be read.
+/// The ball's number counts up or down, and the difference shows below the ball, where it hides no block to choose.
 void PageMinigame1::ShowCount(int64_t before) {
-    pointText->Set(Format("{0:n0} {1}", ballCount, kuJsonTable::getLocalData("Main_Lang", "MINIGAME_POINTS")));
+    pointText->Set(Format("{0:n0} {1}", ballCount, MatchTexts::Main("MINIGAME_POINTS")));
     if (!selectedBlock) return;
     Text* number = txtBallCount.Get();
     run.Moves()

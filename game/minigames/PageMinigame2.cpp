@@ -6,9 +6,9 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "game/core/GameSound.h"
-#include "game/core/kuJsonTable.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
+#include "game/match_screens/MatchTexts.h"
 #include "game/records/Minigame.h"
 #include "game/records/Missions.h"
 
@@ -132,9 +132,7 @@ void PageMinigame2::Frame() {
     GameSound::Play(GameSound::close);
 }
 
-void PageMinigame2::ShowTime() {
-    pointText->Set(Format("{0} {1}", int(timer), kuJsonTable::getLocalData("Main_Lang", "MINIGAME_SECONDS")));
-}
+void PageMinigame2::ShowTime() { pointText->Set(Format("{0} {1}", int(timer), MatchTexts::Main("MINIGAME_SECONDS"))); }
 
 void PageMinigame2::ShowHearts(int shown) {
     PopupMiniGameEnd::SetHearts(heart, ballImgs);

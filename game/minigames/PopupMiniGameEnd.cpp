@@ -5,6 +5,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
+#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/PageMiniGameAdSO.h"
 #include "game/records/Minigame.h"
 #include "game/records/Missions.h"
@@ -16,8 +17,6 @@ namespace {
 
 constexpr float grow = 0.3f, apart = 0.2f;  // a star, and from one to the next
 
-std::string Word(const char* key) { return kuJsonTable::getLocalData("Main_Lang", key); }
-
 }  // namespace
 
 // ---------------------------------------------------------------- Result and offer
@@ -28,11 +27,12 @@ void PopupMiniGameEnd::Init(const Result& result, Buttons then) {
     const bool canPass = buttons.pass != nullptr, won = !canPass && result.starCount > 0;
 
     ShowStage();
-    stageClearInfoText->Set(Word(won ? "MINIGAME_STAGE_CLEAR" : "MINIGAME_STAGE_OVER"));
+    stageClearInfoText->Set(MatchTexts::Main(won ? "MINIGAME_STAGE_CLEAR" : "MINIGAME_STAGE_OVER"));
     stageClearInfoText->SetColour(won ? stageClearColor : stageOverColor);
-    endDesc->Set(won ? kuJsonTable::getLocalFormatData("Main_Lang", "MINIGAME_CLEAR_DESC", result.starCount)
-                     : Word("MINIGAME_OVER_DESC"));
-    exitTextClear->Set(won ? kuJsonTable::getLocalData("Common_Lang", "NEXT") : Word("MINIGAME_EXIT_BUTTON"));
+    endDesc->Set(won ? MatchTexts::Main("MINIGAME_CLEAR_DESC", result.starCount)
+                     : MatchTexts::Main("MINIGAME_OVER_DESC"));
+    exitTextClear->Set(won ? kuJsonTable::getLocalData("Common_Lang", "NEXT")
+                           : MatchTexts::Main("MINIGAME_EXIT_BUTTON"));
     ShowScore(result);
     SetShown(clearButtonGroup, !canPass);
     SetShown(passButtonGroup, canPass);
@@ -59,14 +59,15 @@ void PopupMiniGameEnd::Appear(bool won, int starCount) {
 }
 
 void PopupMiniGameEnd::ShowStage() {
-    const std::string stage = Word("MINIGAME_STAGE_NAME") + " " + std::to_string(pageMiniGameAdSO.CurrentStage);
+    const std::string stage =
+        MatchTexts::Main("MINIGAME_STAGE_NAME") + " " + std::to_string(pageMiniGameAdSO.CurrentStage);
     levelText->Set(stage);
     levelText1->Set(stage);
 }
 
 void PopupMiniGameEnd::ShowScore(const Result& result) {
     const std::string unit =
-        Word(pageMiniGameAdSO.MiniGameType == GameType::Card ? "MINIGAME_SECONDS" : "MINIGAME_POINTS");
+        MatchTexts::Main(pageMiniGameAdSO.MiniGameType == GameType::Card ? "MINIGAME_SECONDS" : "MINIGAME_POINTS");
     scoreText->Set(Format("{0} {1}", result.point, unit));
     starMaxText->Set(Format("{0} {1}", result.maxPoint, unit));
     ballCountText->Set(Format("X {0}", result.maxPoint));

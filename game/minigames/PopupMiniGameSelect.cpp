@@ -5,6 +5,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/PageMinigame1.h"
 #include "game/minigames/PageMinigame2.h"
 #include "game/minigames/PageMiniGameAdSO.h"
@@ -53,7 +54,7 @@ void PopupMiniGameSelect::Open(const std::shared_ptr<Data::MinigameRenewalStage>
 }
 
 void PopupMiniGameSelect::SettingPopup() {
-    levelText->Set(kuJsonTable::getLocalData("Main_Lang", "MINIGAME_STAGE_NAME") + " " + std::to_string(stage->stage));
+    levelText->Set(MatchTexts::Main("MINIGAME_STAGE_NAME") + " " + std::to_string(stage->stage));
     if (const Game* game = GameOf(*stage)) {
         miniGameImg->SetPicture(game->picture);
         miniGameNameText->Set(kuJsonTable::getLocalData("Main_Lang", Format("MINI_EVENT_NAME_{0:D2}", game->number)));

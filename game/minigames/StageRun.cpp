@@ -29,7 +29,9 @@ void StageRun::Begin(const Screen<PopupMiniGameEnd>& end, const StarAims& given,
     // Adverts, errors and the loading bar belong to the lobby's canvas and lie over a game that has its own.
     const auto* lobby = Find<MainUIManager>();
     auto* canvas = popup.place ? popup.place->GetAbove<Canvas>() : nullptr;
-    if (canvas && lobby && canvas != lobby->Get<Canvas>()) canvas->order = -1;
+    if (!canvas || !lobby || canvas == lobby->Get<Canvas>()) return;
+    canvas->order = -1;
+    HideLobby(true);
 }
 
 Sequence StageRun::Moves() const {
@@ -121,16 +123,20 @@ void StageRun::Close() {
 void StageRun::Leave() {
     if (standing != this) return;
     Close();
-    Hub().bgGroup->SetActive(true);
-    Tab().bHoldCheckPopup = false;
-    Tab().MovePage(PlayPageFlow::MiniGamePage);
-    Tab().CheckTimeOver();
+    ShowLobby(PlayPageFlow::MiniGamePage);
 }
 
 void StageRun::HideLobby(bool world) {
     if (auto* map = Find<PageMiniGameMain>()) map->object().SetActive(false);
-    Tab().bHoldCheckPopup = true;  // offers and gifts wait until the player is back
+    Tab().bHoldCheckPopup = true;
     Hub().panelTopMenu->object().SetActive(false);
     MainUIManager::ShowTabs(false);
     if (world) Hub().bgGroup->SetActive(false);
+}
+
+void StageRun::ShowLobby(PlayPageFlow page) {
+    Hub().bgGroup->SetActive(true);
+    Tab().bHoldCheckPopup = false;
+    Tab().MovePage(page);
+    Tab().CheckTimeOver();
 }

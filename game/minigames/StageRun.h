@@ -15,6 +15,8 @@
 #include "engine/canvas/Screens.h"
 #include "game/minigames/PopupMiniGameEnd.h"
 
+enum class PlayPageFlow;
+
 /// What a stage gives its stars for.
 struct StarAims {
     StarAims() = default;
@@ -57,8 +59,10 @@ public:
     void Close();
     /// And leads back to the map of stages.
     void Leave();
-    /// Makes room for a game; `world`: it has a scene of its own.
+    /// Makes room for a game; `world`: it has a scene of its own. Offers, gifts and the end of the day wait until the
+    /// player is back.
     static void HideLobby(bool world);
+    static void ShowLobby(PlayPageFlow page);
 
 private:
     enum State { None, Playing, Over, Offered, Passing };

@@ -16,6 +16,7 @@ public:
     float size = 0;
     /// For movements of his own; none before he has been shown.
     Ref<Player> player;
+    glm::vec3 Eye() const { return camera->object().WorldPosition(); }
 
     void Shown() override;
     void Frame() override;

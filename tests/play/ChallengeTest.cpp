@@ -1,5 +1,9 @@
+#include "engine/services/Calendar.h"
+#include "game/core/PopUpController.h"
+#include "game/match_screens/SeasonEndTimer.h"
 #include "game/minigames/ChallengeStage.h"
 #include "game/minigames/MiniShootingChallenge.h"
+#include "game/records/League.h"
 #include "tests/play/SkillGameTest.h"
 
 namespace {
@@ -44,6 +48,7 @@ TEST_F(ChallengeTest, WhoSwipesTowardTheBoardScoresAndMayGoOnForAnAdvert) {
     Person person({folder});
     Enter(person);
     Play(person, true);
+    EXPECT_TRUE(person.Read("txtShotingZone").ends_with("5 (5/5)"));
     EXPECT_EQ(Points(person), 30) << "who aims at the middle of the board never misses";
     person.Look("challenge-over");
     person.Tap("btnRetry");
@@ -55,12 +60,21 @@ TEST_F(ChallengeTest, WhoSwipesTowardTheBoardScoresAndMayGoOnForAnAdvert) {
     Play(person, false);
     EXPECT_EQ(Points(person), 0);
     EXPECT_FALSE(person.Sees("btnRetry"));
+
+    VX::Data::League.timeEnd = LocalTime::Now(1);
+    Find<SeasonEndTimer>()->InitTimeEnd();
+    Calendar::Advance(2);
+    person.Wait(1);
+    EXPECT_FALSE(PopUpController::IsAnyOpen()) << "the end of the day waits until he is back";
     person.Tap("btnGameEndOK");
     person.WaitFor([] { return !Find<MiniShootingChallenge>(); }, "lobby");
     EXPECT_EQ(Scenes::Active(), "UI");
     EXPECT_EQ(Clock::scale, 2);
     EXPECT_TRUE(Hub().panelTopMenu->object().Active());
     EXPECT_TRUE(person.Sees("btnShootingChallenge"));
+    EXPECT_TRUE(person.Sees("messagePopup"));
+    EXPECT_FALSE(Tab().bHoldCheckPopup);
+    Calendar::Resume();
 }
 
 }  // namespace

@@ -2,12 +2,15 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/services/Calendar.h"
+#include "engine/services/Files.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
 #include "game/core/PopUpController.h"
 #include "game/developer/PlayerMaker.h"
 #include "game/developer/StageScreens.h"
+#include "game/developer/TestCombine.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "tests/play/PlayTest.h"
 
@@ -46,6 +49,38 @@ TEST_F(ToolsTest, PlayerMakerShowsEveryManAndEveryClip) {
         EXPECT_LT(steps, 1000) << knob->txtName->Get();
     }
     person.Look("maker");
+
+    const std::string clip = knobs[1]->txtValue->Get();
+    knobs[0]->turned(30);
+    Find<PlayerMaker>()->object().DestroyNow();
+    Screens::Open("PlayerMaker");
+    person.Wait(0.3f);
+    const std::vector<Knob*> again = Find<PlayerMaker>()->object().AllBelow<Knob>();
+    EXPECT_EQ(again[0]->txtValue->Get(), "31") << "he is still there at the next start";
+    EXPECT_EQ(again[1]->txtValue->Get(), clip);
+}
+
+TEST_F(ToolsTest, ModelsOfASceneBecomeOne) {
+    ModelData::Mesh square;  // of two triangles that share no corner
+    for (const glm::vec3 place : {glm::vec3(0), {0, 1, 0}, {1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, {9, 9, 9}})
+        square.vertices.push_back({.place = place, .uv = {}, .normal = {}, .bones = {}, .weights = {}});
+    square.indices = {0, 1, 2, 3, 4, 5};
+    square = TestCombine::RemoveDuplicateVertices(square);
+    EXPECT_EQ(square.vertices.size(), 4u);
+    const std::vector<std::uint16_t> clean{0, 1, 2, 2, 1, 3};
+    EXPECT_EQ(square.indices, clean);
+    square.indices.insert(square.indices.end(), {2, 1, 0, 1, 1, 3});  // there already, and none at all
+    TestCombine::OptimizeTriangles(square);
+    EXPECT_EQ(square.indices, clean);
+
+    Person person({folder, "EN", 540, 960});
+    Scenes::Load("TestCombine");
+    person.Wait(0.1f);
+    auto& target = *Find<TestCombine>()->Get<Model>();
+    EXPECT_GT(target.SlotCount(), 1);
+    EXPECT_TRUE(std::filesystem::exists(PlayerFiles::Path("models/baked/courses/combined.model")));
+    Find<TestCombine>()->CombineMesh();
+    EXPECT_EQ(target.SlotCount(), 1);
 }
 
 TEST_F(ToolsTest, StageScreensDoWhatTheyAreAskedFor) {
@@ -110,6 +145,7 @@ TEST_F(ToolsTest, TestMenuChangesARunningGame) {
     person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
     person.Wait(1);
     person.Tap("devMenu");
+    for (const char* label : {"Frame times", "Restart"}) EXPECT_EQ(person.Read(label), label);
     person.Tap("Frame times");
     person.Tap("Three-point contest");
     person.Tap("Dunk shot");
@@ -117,6 +153,27 @@ TEST_F(ToolsTest, TestMenuChangesARunningGame) {
     EXPECT_FALSE(property.testEventDunkGame) << "another contest is on";
     person.Tap("Three-point contest");
     EXPECT_FALSE(property.testEventThreePointGame);
+    const std::pair<const char*, const char*> games[] = {{"Dunk shot", "Main_Lang.MINI_EVENT_NAME_02"},
+                                                         {"Dribble run", "Main_Lang.MINI_EVENT_NAME_04"},
+                                                         {"Three-point contest", "Main_Lang.MINI_EVENT_NAME_01"}};
+    for (const auto& [game, button] : games) {
+        person.Tap(game);
+        person.Tap("devMenu");
+        Tab().MovePage(PlayPageFlow::EventGameMenu);
+        person.Wait(0.5f);
+        person.Tap(button);
+        person.Find("Main_Lang.HOW_TO_PLAY");
+        person.Wait(0.5f);
+        EXPECT_EQ(Scenes::Count(), 2) << "the lobby and the game";
+        person.PressBack();
+        person.Tap("Main_Lang.MINIGAME_EXIT_BUTTON");
+        person.Find("popupMiniGameSelect");
+        person.Tap("btnX");
+        Tab().MovePage(PlayPageFlow::MainPage);
+        person.Wait(0.5f);
+        person.Tap("devMenu");
+        person.Tap(game);
+    }
     const struct {
         const char *field, *text;
         const int& value;
