@@ -40,7 +40,7 @@ std::vector<std::string> Notification(const std::string& title, const std::strin
     return {"notify-send", "--app-name=Rimward", "--", title, text};
 }
 
-constexpr const char* reminder = "rimward-reminder";
+constexpr const char *reminder = "--unit=rimward-reminder", *reminderTimer = "rimward-reminder.timer";
 
 }  // namespace
 
@@ -73,7 +73,7 @@ void Desktop::NotifyAt(double moment, const std::string& title, const std::strin
                                       "--quiet",
                                       "--collect",
                                       "--same-dir",
-                                      std::string("--unit=") + reminder,
+                                      reminder,
                                       "--on-calendar=" + Calendar::Text(moment, Calendar::Zone::Local)};
     std::ranges::copy(Notification(title, text), std::back_inserter(timer));
     if (!Do(std::move(timer))) Log::Info("No reminder: this desktop has no timer for it.");
@@ -81,9 +81,9 @@ void Desktop::NotifyAt(double moment, const std::string& title, const std::strin
 
 void Desktop::CancelNotification() {
     const char* session = std::getenv("XDG_RUNTIME_DIR");
-    const std::string timer = std::string(reminder) + ".timer";
-    if (!session || !std::filesystem::exists(std::filesystem::path(session) / "systemd/transient" / timer)) return;
-    if (!Do({"systemctl", "--user", "--quiet", "stop", timer})) Log::Info("The reminder can't be taken back.");
+    if (!session || !std::filesystem::exists(std::filesystem::path(session) / "systemd/transient" / reminderTimer))
+        return;
+    if (!Do({"systemctl", "--user", "--quiet", "stop", reminderTimer})) Log::Info("The reminder can't be taken back.");
 }
 
 bool Desktop::Share(const std::filesystem::path& picture, const std::string& subject, const std::string& text) {
