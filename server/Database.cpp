@@ -16,7 +16,8 @@ bool Database::IsDamaged(const std::filesystem::path& file) {
     return complains || outcome == SQLITE_NOTADB || outcome == SQLITE_CORRUPT;
 }
 
-Database::Database(const std::filesystem::path& file) {
+/// The file is closed again whatever fails, since the other constructor has done its part by then.
+Database::Database(const std::filesystem::path& file) : Database() {
     if (sqlite3_open(file.c_str(), &handle) != SQLITE_OK) throw std::runtime_error("can't open " + file.string());
     constexpr int patience = 2000;  // in milliseconds, while another server works on the same file
     sqlite3_busy_timeout(handle, patience);

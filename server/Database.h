@@ -36,6 +36,7 @@ public:
     };
 
 private:
+    Database() = default;
     static Value Bound(std::string_view text) { return std::string(text); }
     static Value Bound(std::integral auto number) { return int64_t(number); }
     Rows Execute(const char* sql, const std::vector<Value>& values);

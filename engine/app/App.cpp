@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Steps.h"
 #include "engine/core/Touches.h"
 #include "engine/services/Files.h"
 #include "engine/services/Handover.h"
@@ -65,6 +66,7 @@ void App::JoinLoop() {
 App::~App() {
     Loop::Quit();
     while (!World::roots.empty()) World::roots.back()->DestroyNow();
+    steps::EndRoutines();
     Surface::ForgetShared();
     Preferences::Save();
     Loop::Forget(this);

@@ -86,6 +86,12 @@ void steps::Routines(Until now) {
     std::erase_if(entries, [](const Entry& entry) { return !entry.promise; });
 }
 
+void steps::EndRoutines() {
+    for (size_t i = 0; i < entries.size(); i++)
+        if (Promise* promise = entries[i].promise) promise->handle.destroy();
+    entries.clear();
+}
+
 void Routine::EndAllOf(const Component& owner) {
     for (Entry& entry : entries)
         if (entry.promise && entry.promise->bound && entry.promise->owner == &owner) entry.stopped = true;

@@ -5,6 +5,8 @@
 
 namespace steps {
 void Routines(routines::Until now);
+/// Those that still wait, when there is nothing more to come.
+void EndRoutines();
 void Tweens();
 void SceneChanges();
 }  // namespace steps
