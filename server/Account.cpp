@@ -163,32 +163,44 @@ void Info(Request& request) {
     }
 }
 
-void UpdateThum(Request& request) {
+void SetEmblem(Request& request) {
     const int emblem = request.form.Int("thumId");
     constexpr int emblems = 30;
     Require(emblem >= 1 && emblem <= emblems, NotPossible);
     request.club.emblem = emblem;
 }
 
-void ChangeNick(Request& request) {
+void SetNick(Request& request) {
     const std::string& nick = request.form.Text("newNick");
     CheckNick(nick);
     Require(nick == request.club.nick || !IsNickTaken(request.database, request.account, nick), NickTaken);
     request.club.nick = nick;
-    request.reply["nick"] = nick;
 }
 
-void ChangeEmblemLater(Request& request) {
+// While a club is being founded, its emblem and name can be chosen again and again. Later these two requests change
+// nothing: each can then be changed once, by ChangeEmblem and ChangeNick.
+
+void ChooseEmblem(Request& request) {
+    if (IsAsFounded(request.club)) SetEmblem(request);
+}
+
+void ChooseNick(Request& request) {
+    if (IsAsFounded(request.club)) SetNick(request);
+    request.reply["nick"] = request.club.nick;
+}
+
+void ChangeEmblem(Request& request) {
     Require(!request.club.emblemChanges, NotPossible);
-    UpdateThum(request);
+    SetEmblem(request);
     ++request.club.emblemChanges;
     request.reply["thum"] = request.club.emblem;
 }
 
-void ChangeNickLater(Request& request) {
+void ChangeNick(Request& request) {
     Require(!request.club.nickChanges, NotPossible);
-    ChangeNick(request);
+    SetNick(request);
     ++request.club.nickChanges;
+    request.reply["nick"] = request.club.nick;
 }
 
 void OfflineBegin(Request& request) { request.club.away.since = request.now; }
@@ -218,10 +230,10 @@ constexpr Operation operations[] = {
     {"/account/create", Asks::Anyone, Create},
     {"/account/login", Asks::Anyone, Login},
     {"/account/info", Asks::Session, Info},
-    {"/account/updateThum", Asks::Queue, UpdateThum},
-    {"/account/changeNick", Asks::Queue, ChangeNick},
-    {"/account/changeEmblemOnUserInfo", Asks::Queue, ChangeEmblemLater},
-    {"/account/changeNickOnUserInfo", Asks::Queue, ChangeNickLater},
+    {"/account/updateThum", Asks::Queue, ChooseEmblem},
+    {"/account/changeNick", Asks::Queue, ChooseNick},
+    {"/account/changeEmblemOnUserInfo", Asks::Queue, ChangeEmblem},
+    {"/account/changeNickOnUserInfo", Asks::Queue, ChangeNick},
     {"/account/checkFacebookId", Asks::Anyone, RefuseProvider},
     {"/account/checkAppleId", Asks::Anyone, RefuseProvider},
     {"/account/checkGoogleId", Asks::Anyone, RefuseProvider},

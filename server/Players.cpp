@@ -53,11 +53,7 @@ void AddNewPlayers(Request& request) {
     Club& club = request.club;
     const std::vector<int> list = request.form.Ints("list");
     Require(list.size() == club.lineup.main.size(), NotPossible);
-    const bool asFounded = club.players.size() <= club.lineup.main.size() + club.lineup.sub.size() &&
-                           std::ranges::all_of(club.players, [](const Player& player) {
-                               return player.exp == 0 && player.games == 0 && player.trained == Player().trained;
-                           });
-    if (asFounded) MakeTeam(club, list);
+    if (IsAsFounded(club)) MakeTeam(club, list);
     request.reply["playerlist"] = club.lineup.main;
     request.reply["benchlist"] = club.lineup.sub;
 }
@@ -284,6 +280,13 @@ constexpr Operation operations[] = {
 }  // namespace
 
 const Operations playerOperations = operations;
+
+bool IsAsFounded(const Club& club) {
+    return club.players.size() <= club.lineup.main.size() + club.lineup.sub.size() &&
+           std::ranges::all_of(club.players, [](const Player& player) {
+               return player.exp == 0 && player.games == 0 && player.trained == Player().trained;
+           });
+}
 
 std::vector<int> FillLineup(Club& club, std::span<const int> leaving) {
     Lineup& lineup = club.lineup;

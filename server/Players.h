@@ -1,7 +1,10 @@
-/// The line-up of a club whose players come and go.
+/// The roster and the line-up of a club whose players come and go.
 #pragma once
 
 #include "server/Club.h"
+
+/// Whether its players, if it has any, have done nothing yet. Until then its user may found it anew.
+bool IsAsFounded(const Club& club);
 
 /// Takes those who leave, who have left, and second mentions out of the line-up. Reserves take their places; where
 /// there are none, a young player joins the club. Hands back the young ones.

@@ -126,7 +126,8 @@ void PanelFrontPagePickupGame::Select(int town) {
                     resizing));
         }
     }
-    txtGoldCount->Set(std::to_string(Data::PickupGame.ChapterClearReward(town + 1)));
+    const int chapter = town == Current() ? Data::PickupGame.chapter : town + 1;  // the last town pays nothing again
+    txtGoldCount->Set(std::to_string(Data::PickupGame.ChapterClearReward(chapter)));
     SetShown(txtStageClear, town + 1 < Data::PickupGame.chapter);
     SetShown(btnMyChapter, town != Current());
     ShowStages();

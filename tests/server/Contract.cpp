@@ -218,9 +218,9 @@ const std::vector<Case> club = {
     // the account
     {"/account/updateThum", "thumId=3", ""},
     {"/account/changeNick", "newNick=Dunkers", "nick"},
-    {"/account/changeNick", "newNick=Hoop", "", NickLength},
-    {"/account/changeNick", "newNick=12345", "", NickLetters},
-    {"/account/changeNick", "newNick=anvil77", "", NickTaken},
+    {"/account/changeNickOnUserInfo", "newNick=Hoop", "", NickLength},
+    {"/account/changeNickOnUserInfo", "newNick=12345", "", NickLetters},
+    {"/account/changeNickOnUserInfo", "newNick=anvil77", "", NickTaken},
     {"/account/changeNickOnUserInfo", "newNick=Dunkers2", "nick"},
     {"/account/changeNickOnUserInfo", "newNick=Dunkers3", "", NotPossible},
     {"/account/changeEmblemOnUserInfo", "thumId=4", "thum"},

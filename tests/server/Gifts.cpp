@@ -51,3 +51,21 @@ TEST(Gifts, TheChipShopRenewsWhatWasBought) {
     EXPECT_EQ(client.code, NotPossible) << "once a period";
     EXPECT_EQ(bought(0), 1);
 }
+
+/// The last one can be played again for ever.
+TEST(Gifts, AStreetTownPaysGemsOnlyForTheFirstConquest) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    for (const int gems : {data.pickup.back().clearGems, 0}) {
+        Club club = world.Saved();
+        club.pickup.chapter = std::max(club.pickup.chapter, int(data.pickup.size()));
+        club.pickup.stage = 6;
+        world.Save(club);
+        const int64_t before = client.Balance("cash");
+        client.Ask("/pickup/beginGame");
+        EXPECT_EQ(client.Ask("/pickup/endGame", {{"win", 1}})["reward"]["chapRewardCash"].Int(), gems);
+        EXPECT_EQ(client.Balance("cash"), before + gems);
+        EXPECT_EQ(client.Ask("/pickup/getInfo")["info"]["stage"].Int(), 1);
+    }
+}

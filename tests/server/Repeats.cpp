@@ -59,7 +59,7 @@ TEST(Repeats, GetTheOldReplyAndChangeNothing) {
     EXPECT_EQ(client.code, GemsShort);
 }
 
-/// The game was closed before the answer came, and its player chooses others.
+/// The game was closed before the answer came, and its player chooses another name and other players.
 TEST(Repeats, AClubCanBeFoundedAgainUntilItsPlayersHaveDoneSomething) {
     World world;
     Client client(world);
@@ -70,10 +70,19 @@ TEST(Repeats, AClubCanBeFoundedAgainUntilItsPlayersHaveDoneSomething) {
         EXPECT_EQ(client.Login()["player"]["list"].Size(), 10u);
         return reply["playerlist"].Ints();
     };
+    const auto named = [&](const char* nick, int emblem) {
+        client.Ask("/account/updateThum", {{"thumId", emblem}});
+        EXPECT_EQ(client.Ask("/account/changeNick", {{"newNick", nick}})["nick"].Text(), "Dunkers");
+        const Json info = client.Login();
+        EXPECT_EQ(info["nick"].Text(), "Dunkers");
+        EXPECT_EQ(info["profileThum"].Int(), 7);
+    };
     const std::vector<int> second = found("2,4,3,2,1");
     EXPECT_NE(second, found("1,2,3,1,4"));
+    named("Dunkers", 7);
     client.Ask("/player/levelUpCount", {{"itemId", 24}, {"count", 1}});
     EXPECT_NE(second, found("2,4,3,2,1"));
+    named("Hoopers", 3);
 }
 
 /// The process is killed again and again, wherever it stands; the client sends what had no answer once more.
