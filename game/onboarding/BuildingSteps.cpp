@@ -14,7 +14,7 @@ using T = TutorialController;
 
 namespace {
 
-constexpr float rising = 1.5f;  // while a new building does, nothing hides it
+constexpr float rising = 1.5f;  // seconds in which nothing may hide the new building
 
 /// 1 from the club's beginning, 2 once Mira has begun. Who has built by himself needs no guide.
 constexpr const char* pending = "OpenBuilt";
@@ -46,7 +46,7 @@ void TutorialController::Built1() {
     Wait(0.5f, &T::Built2);
 }
 
-/// On to where he was when the game was closed, if it was.
+/// If the game was closed during this guide, it goes on from there.
 void TutorialController::Built2() {
     if (Owned() > 1) return Built6();
     if (Owned() > 0) return Built5();
@@ -154,7 +154,7 @@ void TutorialController::BuiltEnd() {
     Town().UpdateBtnBuilding();
 }
 
-/// Through a look at the player, which nothing leads to.
+/// A look at the player before he trains. No step leads here.
 void TutorialController::Built10() {
     Hub().popupTraining->Open(Hub().pageTraining->cardlist.front()->player);
     SetFocus(Hub().popupTraining->btnSelected, &T::Built11);

@@ -22,7 +22,7 @@ void CreateTeamManager::Started() {
     };
     teamName->onError = [this](int code, std::function<void()> ok) { OpenPopupError(code, std::move(ok)); };
     teamName->onConfirm = [this](const std::string& name, bool changed) {
-        if (!changed) return OnName(name);  // it has been given with the account
+        if (!changed) return OnName(name);  // the server knows it since the account was made
         Account::ChangeNick(name, Bind(this, [this, name](int code) {
                                 if (Kept(code)) OnName(name);
                             }));
@@ -68,7 +68,7 @@ void CreateTeamManager::ShowErrorPopup(int code, std::function<void()> onOk) {
     OpenPopupError(code, std::move(onOk));
 }
 
-/// Each letter of a wrong name says so again, and a popup that is opened twice would have to be closed twice.
+/// While a wrong name is typed, this is called for each letter. A popup that is opened twice has to be closed twice.
 void CreateTeamManager::OpenPopupError(int code, std::function<void()> onOk) {
     if (!messagePopup->IsOpen()) messagePopup->Open();
     messagePopup->SetInfo(kuJsonTable::getLocalData("OS_error_Lang", code), MessagePopup::Ok, std::move(onOk));

@@ -85,7 +85,7 @@ void TutorialController::Draft6_OpenPopup() {
     SetFocus(Hub().popupBuyDraft->ButtonPosition, &T::Draft6_Buy);
 }
 
-/// A man lifts it before the player's eyes. If the server refuses, the hat is still for sale.
+/// A scene shows how the hat is lifted. If the server refuses, she offers the hat again.
 void TutorialController::Draft6_Buy() {
     Hub().popupBuyDraft->OnOkRelease();
     AwaitTap([] { return Hub().popupBuyChipResult->IsOpen(); }, &T::Draft6_ClosePopup, &T::Draft6_Choose);
@@ -147,7 +147,7 @@ void TutorialController::Draft13() {
 
 // ---------------------------------------------------------------- The next visit
 
-/// The chip shop, which he has passed over the first time.
+/// The chip shop, which the first visit has left out.
 void TutorialController::SecondVisitDraft() {
     if (!Begin()) return;
     Preferences::Set("bSECONDSHOPVISIT", 1);
@@ -159,7 +159,7 @@ void TutorialController::SecondGameObejctOff() { End(); }
 
 // ---------------------------------------------------------------- Ways that nothing leads to
 
-/// For a player who has yet to read that a deal is a deal. Mira waits until he has.
+/// The notice before a first deal comes in between. Mira waits until it has been read.
 void TutorialController::Draft8() {
     Signing().OnClick();
     Await([] { return Hub().popupBuyPlayer->IsOpen(); }, &T::Draft9, &T::Draft7);

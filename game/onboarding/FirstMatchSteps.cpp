@@ -22,7 +22,7 @@ namespace {
 enum { AutoSkillButton, SpeedUpButton, ClutchButton };
 const Ref<Element>& Boost(int number) { return Tab().tutobtnlist.at(size_t(number)); }
 
-/// They keep their places in the row, and are seen and pressed as soon as she has spoken of them.
+/// The buttons of all boosts. Each appears when she speaks of it; until then its place in the row stays empty.
 void ShowBoosts(bool on) {
     for (Object* button : Boost(AutoSkillButton)->object().Parent()->Children()) button->Get<Element>()->SetAlpha(on);
 }
@@ -113,7 +113,7 @@ void TutorialController::GameStart10() {
     SetFocus(Tab().startMenu->rectTUTOBtnStart, &T::GameStart11);
 }
 
-/// On to where he was when the game was closed, if it was.
+/// If the game was closed in the middle of the match, the tour goes on from there.
 void TutorialController::GameStart11() {
     constexpr float wayOntoTheCourt = 15;
     Log("TUTO_2_GAME_009");
@@ -139,7 +139,7 @@ void TutorialController::GameStart14() {
     Tell("TUTO_056", &T::UseSkill1);
 }
 
-/// He needn't have earned it yet.
+/// His skill is made ready for this, however short the match has been.
 void TutorialController::UseSkill1() {
     Log("TUTO_2_GAME_013");
     player = Talent();
@@ -161,7 +161,7 @@ void TutorialController::UseSkill2() {
     awaited.seconds = theShot;
 }
 
-/// His card, large, and its two bars fill.
+/// Shows his card enlarged while its two bars fill.
 void TutorialController::UseSkill3() {
     Log("TUTO_2_GAME_015");
     txtDescImg->SetActive(false);
@@ -188,7 +188,7 @@ void TutorialController::AutoSkill1() {
 void TutorialController::AutoSkill2() {
     Log("TUTO_2_GAME_017_AUTOSKILL");
     Tab().EnableAutoSkill();
-    SetShown(Tab().panelIngame->hiddenBtn002Text, false);  // one word at a time
+    SetShown(Tab().panelIngame->hiddenBtn002Text, false);  // the tour says it itself
     GetReward(10, &T::AutoSkill3);
 }
 
@@ -229,7 +229,7 @@ void TutorialController::SpeedUp5() { Tell("TUTO_020", &T::Team0); }
 
 // ---------------------------------------------------------------- The end: clutch time
 
-/// If the match is still on and worth it.
+/// Left out when the match is over or has no clutch time now.
 void TutorialController::Clutch1() {
     Hub().bottomButtonPlay->Set(true);
     if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return TutoDone();
@@ -269,10 +269,10 @@ void TutorialController::Forget() {
                             "TeamUpgradTuto", "ShopHatBuy", "ShopPlayerGet", "TeamPlayerWear"})
         Preferences::Delete(key);
     GameInfo::bTuto = false;
-    Preferences::Save();  // whoever has seen it once need not see it again
+    Preferences::Save();  // at once: after a crash the tour would begin again
 }
 
-/// The lobby is his, with the last gems.
+/// Opens the whole lobby and hands over the last gems.
 void TutorialController::OnTutoDone() {
     Log("TUTO_2_GAME_047_DONE");
     GameInfo::LogEvent("TUTO_DONE");

@@ -10,7 +10,7 @@ namespace Account = VX::Http::Account;
 
 void Title::ShowCreateCanvas() {
     canvasCreate->SetActive(true);
-    // Breathes, so that the finger knows where to go.
+    // The button grows and shrinks slowly, so that it is noticed.
     Sequence()
         .Then(ScaleTo(btnStart.Get(), glm::vec3(1.03f), 0.8f).With(Ease::InOut))
         .Loops(-1, true)
@@ -57,7 +57,7 @@ void Title::OnCreateGuestReply(int code, const Json& data) {
 }
 
 void Title::OnCreate() {
-    // Until its players are chosen: an interrupted start goes on with the story.
+    // The key stays until the players are chosen. If the game is closed before, it goes on with the story.
     Preferences::Set("CREATE_TEAM", 1);
     Login();
 }

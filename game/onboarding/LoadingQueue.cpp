@@ -31,7 +31,7 @@ void Title::SendReq() {
 void Title::OnRes(int code, const Json& data) {
     if (CheckError(code, data)) return;
     reqList.pop_front();
-    // Due or not: that is known once the club has been told.
+    // Whether these two are needed is known only after the reply that describes the club.
     const auto append = [this](auto request) {
         reqList.push_back(request);
         totalLoadingCount++;
@@ -60,7 +60,7 @@ Routine Title::delayLoading() {
     for (float part = 0;; co_await NextFrame()) {
         if (reqList.empty() && !scene)
             scene = Scenes::LoadInBackground(VX::Data::PlayerList.list.empty() ? "Story" : "UI", false);
-        constexpr float ready = 0.9f;  // as far as a scene comes that may not open yet
+        constexpr float ready = 0.9f;  // the progress of a loaded scene that may not open yet
         const float answered = 1 - float(reqList.size()) / float(totalLoadingCount),
                     loaded = scene ? std::min(scene->progress / ready, 1.f) : 0;
         part = std::max(part, std::min(part + Clock::delta / wholeBar, (answered + loaded) / 2));

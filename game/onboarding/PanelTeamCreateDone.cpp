@@ -19,9 +19,9 @@ constexpr const char* gems = "TUTORIAL_GEMS";
 void PanelTeamCreateDone::Shown() {
     auto* tab = Find<PlayPage>();
     if (!tab) return;     // a picture of the panel alone
-    if (closing) return;  // its player has already touched another tab, and is back
+    if (closing) return;  // the player has been on another tab while it closed
     txtReward->Set(std::to_string(reward));
-    Preferences::Set(gems, int(VX::Data::Account.cash));  // they arrive one after the other
+    Preferences::Set(gems, int(VX::Data::Account.cash));  // Mira hands them over during the tour
     imgEmblem->SetPicture(GameLook::Emblem(VX::Data::Account.emblem));
     const auto five = VX::Data::PlayerList.GetMainTeam();
     for (size_t i = 0; i < players.size(); i++) {
@@ -59,7 +59,7 @@ void PanelTeamCreateDone::OnContinue() {
     tab->SwitchFlow();
     tab->ShowPage();
     Find<MainUIManager>()->MainBottomButton->SetActive(true);
-    gift.Complete();  // they fly for the impatient as well
+    gift.Complete();  // also when the player is quicker than that
     if (auto* tour = Find<TutorialController>()) tour->InitGameStart();
     AfterReal(1, [self = Ref(this)] {
         if (self) self->object().SetActive(false);

@@ -23,19 +23,19 @@ void Fill(PlayerCard& card, int id) {
     card.Init(player, Find<CreateTeamManager>()->emblemId);
 }
 
-/// As if it were thrown on the table.
+/// The card appears as if it were thrown on the table.
 void Land(PlayerCard& card) {
     card.object().SetActive(true);
     card.object().SetScale(1.2f);
     Play(ScaleTo(&card.object(), glm::vec3(1), 0.3f).With(Ease::Soft));
 }
 
-/// The first of the highest.
+/// The number of his highest rating; of equal ones, the first.
 int BestStat(const PlayerStat& player) {
     return int(std::max_element(player.STAT.begin() + 1, player.STAT.end()) - player.STAT.begin());
 }
 
-/// What a new club is shown for the first time: the tour and the guides begin where these are set.
+/// The tour and the guides begin only where these are set.
 constexpr const char* firstTimes[] = {"TUTORIAL",
                                       "TUTORIAL_CONGRATULATION_CREATETEAM",
                                       "TUTORIAL_GAME_RESULT",
@@ -162,7 +162,7 @@ void SelectPlayer::OnSelectPlayer(int number) {
 void SelectPlayer::Drop(PlayerCard& card, size_t slot) {
     Tween::KillOf(&card);  // it may still be sliding in
     Object* object = &card.object();
-    const Object& place = *txtPlaces[slot]->object().Parent();  // the card there is still hidden, and lies nowhere
+    const Object& place = *txtPlaces[slot]->object().Parent();  // a hidden card has no place of its own
     constexpr float there = 0.44f;                              // as wide as its place
     const auto scale = [=](float to) { return ScaleTo(object, glm::vec3(to), 0.2f); };
     const glm::vec3 middle =
@@ -222,7 +222,7 @@ void SelectPlayer::OnAddNewPlayer(int code, const Json& data) {
     const std::vector<int> bench = remember("SubPlayer{0}", data["benchlist"]);
     Preferences::Delete("CREATE_TEAM");
     for (const char* first : firstTimes) Preferences::Set(first, 1);
-    Preferences::Save();  // nobody founds a club twice because the battery was empty
+    Preferences::Save();  // at once: after a crash he would have to found the club again
 
     object().SetActive(false);
     Find<CreateTeamManager>()->benchPlayer->Init(starters, bench);

@@ -19,7 +19,7 @@ struct {
                           {"GoogleLogin", CheckGoogleId, GetGoogleId, CreateWithGoogleId, SetGoogleId},
                           {"AppleLogin", CheckAppleId, GetAppleId, CreateWithAppleId, SetAppleId}};
 
-/// In the lobby; the title shows by itself that it is busy.
+/// Only in the lobby: requests of the title show it by themselves.
 void ShowWaiting(bool on) {
     if (auto* hub = Find<MainUIManager>()) on ? hub->ShowLoading(true) : hub->HideLoading();
 }
@@ -49,7 +49,7 @@ void SignIn::Begin(Way chosen) {
 
 void SignIn::Start() {
     if (!providers[way]) return Fail();
-    constexpr float patience = 60;  // the player types a password meanwhile
+    constexpr float patience = 60;  // seconds, in which the player types his password
     const auto ended = [self = Ref(this), mine = ++attempt] { return !self || self->attempt != mine; };
     ShowWaiting(true);
     AfterReal(patience, [=, this] {
@@ -146,7 +146,7 @@ void SignIn::Done(std::function<void()> next) {
 }
 
 void SignIn::Fail() {
-    attempt++;  // an answer that still comes is too late
+    attempt++;  // an answer that still comes is ignored
     ShowWaiting(false);
     if (title) title->ShowCreateCanvas();
     Tell(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::SignInFailed));

@@ -1,5 +1,5 @@
-/// Ties a club to somebody who knows the player, so that he finds it again on another device: when he begins, in the
-/// title, and later in the settings.
+/// Links a club to the player's account with a sign-in provider, so that he finds it again on another device. Offered
+/// in the title, when he begins, and later in the settings.
 #pragma once
 
 #include "engine/canvas/Element.h"
@@ -7,11 +7,11 @@
 
 class Title;
 
-/// Each platform brings its own; a PC has none, and then nobody is offered any.
+/// Each platform brings its own. Where there is none, as on a PC, its button is hidden.
 class SignInProvider {
 public:
     virtual ~SignInProvider() = default;
-    /// Asks the player. By the token the club server knows him; it is empty when he changed his mind or it didn't work.
+    /// Lets the player sign in. The club server knows him by the token, which is empty when he has given up or failed.
     virtual void SignIn(std::function<void(const std::string& token)> done) = 0;
     virtual void SignOut() {}
 };
@@ -20,14 +20,14 @@ class SignIn : public Component {
 public:
     enum Way { Facebook, Google, Apple };
     static inline std::array<std::shared_ptr<SignInProvider>, 3> providers;
-    /// This device's club is tied to him there.
+    /// This device's club is linked to that provider.
     static bool IsTied(Way way);
 
     void OnClickFacebookLogin() { Begin(Facebook); }
     void OnClickGoogleLogin() { Begin(Google); }
     void OnClickAppleLogin() { Begin(Apple); }
 
-    std::function<void()> successCallback;  // this club is tied now
+    std::function<void()> successCallback;  // after this club has been linked
 
     void Created() override;
 

@@ -20,7 +20,7 @@ void PopupServiceAgreement::Open(std::function<void()> accepted) {
 void PopupServiceAgreement::OnToggle(bool on, const char* event) {
     if (on) VX::Http::Account::EventLog(event, VX::Http::Account::bUnique);
     if (!toggleServiceAgreement->IsOn() || !togglePrivacyPolicyAgreement->IsOn()) return;
-    AfterReal(0.1f, [self = Ref(this)] {  // the second mark is seen first
+    AfterReal(0.1f, [self = Ref(this)] {  // so that the second mark is seen
         if (self) self->OnClose();
     });
 }

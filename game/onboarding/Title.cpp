@@ -20,15 +20,16 @@ namespace Account = VX::Http::Account;
 
 namespace {
 
-/// Where the version check may send the client, which tells its secrets there next.
+/// Whether the version check may send the client to that server, which receives the account's keys next.
 bool MayMoveTo(const std::string& address) {
     const bool safe = address.starts_with("https://"),
                wasSafe = NetworkManager::_addrGameServer.starts_with("https://");
     return address != NetworkManager::_addrGameServer && (safe || (address.starts_with("http://") && !wasSafe));
 }
 
-/// Records outlive the scene: what tells of a day that may be over goes, and of a match whose result was left early, or
-/// the next one would tell it as its own. Everything goes with another account.
+/// Records outlive the scene. Cleared are those of a day that may be over by now, and the rewards of a match whose
+/// result the player has left early: the next match would show them as its own. After a change of account, all are
+/// cleared.
 void ForgetRecords() {
     using namespace VX::Data;
     static std::string account;
@@ -50,7 +51,7 @@ void Title::Started() {
     Screens::SetLanguage(kuJsonTable::getLocalCode());
     Touches::SetMulti(false);
     Clock::scale = 1;
-    // Whatever the last scene had begun ends here.
+    // Nothing that the last scene has begun may go on.
     Tween::KillAll();
     PopUpController::Reset();
     PageBase::ResetPages();
@@ -86,13 +87,14 @@ void Title::CheckAccount() {
 
 void Title::CheckVersion(std::function<void()> next) {
     Account::CheckVersion(Bind(this, [this, next = std::move(next)](int code, const Json& data) {
-        if (CheckError(code, data)) return;
         constexpr int mostMoves = 5;
         const std::string address = data["address"].Text();
-        if (!MayMoveTo(address) || moves == mostMoves) return next();
-        moves++;
-        NetworkManager::_addrGameServer = address;
-        CheckVersion(next);
+        if (code <= 0 && MayMoveTo(address) && moves < mostMoves) {  // also while this server is being serviced
+            moves++;
+            NetworkManager::_addrGameServer = address;
+            return CheckVersion(next);
+        }
+        if (!CheckError(code, data)) next();
     }));
 }
 
@@ -124,12 +126,12 @@ void Title::OfferNewClub() {
                           NetworkManager::RestartClient);
 }
 
-// The bar tells already that something is under way.
+// The loading bar already shows that something is under way.
 void Title::ShowLoading(bool) { loading->SetActive(!canvasLogin->Active()); }
 void Title::HideLoading() { loading->SetActive(false); }
 
-/// Of a refusal, who has asked hears as well and shows it, see `CheckError`. What was lost is sent again, or everything
-/// from the beginning.
+/// Refusals are shown by whoever has sent the request, see `CheckError`. A request that was lost is sent again, or the
+/// game starts anew.
 void Title::ShowErrorPopup(int code, std::function<void()> onOk) {
     if (!onOk && code != ErrorCode::ConnectionLost) return;
     OpenPopupMessage(kuJsonTable::getLocalData("OS_error_Lang", code), onOk ? onOk : NetworkManager::RestartClient);

@@ -1,4 +1,4 @@
-/// The first scene. Every start and restart of the client comes through it: it asks whether the server plays along, and
+/// The first scene. Every start and restart of the client comes through it: it asks whether the server is ready, and
 /// then makes an account, goes on with a club that is being founded, or loads the club and opens the lobby.
 #pragma once
 
@@ -25,7 +25,7 @@ public:
     void OnCreateGuest();
     /// "TEAM" and six letters and digits.
     static std::string MakeGuestNick();
-    /// There is an account without a club: logs in and tells the story.
+    /// For an account that has no club yet: logs in and goes on with the story.
     void OnCreate();
     void ShowCreateCanvas();
     void HideCreateCanvas();

@@ -21,7 +21,7 @@ using VX::Data::RewardType;
 
 namespace {
 
-/// There while a guide is shown, so that the back key and other screens know.
+/// One of these is set while a guide is shown. The back key and other screens look for them.
 constexpr const char* runningKeys[] = {"bBACKBTNBUILTTUTO",   "bBUILTMOVETUTO",     "bCONDITIONTUTO",
                                        "bANDROIDSETPLAYTUTO", "bANDROIDOPTIONTUTO", "bANDROIDTACTICSTUTO",
                                        "bSetPlayPopup",       "bOptionPopup",       "bTacticsPopup",
@@ -111,8 +111,8 @@ void TutorialController::QuitTutorial() {
     Hub().bottomButtonTeam->Set(true);
 }
 
-/// What she speaks of hasn't come. The first evening tries again from the last thing that was done, but not for ever;
-/// other guides begin anew with the next visit of their page.
+/// The screen that she speaks of hasn't come. The first evening goes back to the last thing that was done, but only a
+/// few times; other guides begin anew with the next visit of their page.
 void TutorialController::Recover() {
     constexpr int most = 3;
     if (Preferences::Has("bBACKBTNBUILTTUTO")) Preferences::Delete("OpenBuilt");  // or she would ask before each match
@@ -167,7 +167,7 @@ void TutorialController::ShowPopManager(const char* name) {
     txtPopText->Set(kuJsonTable::getLocalData("Tuto_Lang", name));
     said = true;
     lines++;
-    panelBlock->SetActive(!inMatch);  // a court is to be seen
+    panelBlock->SetActive(!inMatch);  // the court stays visible
     Object& bubble = popManager->object();
     if (bubble.OwnActive()) return Speak();
     bubble.SetActive(true);
@@ -278,7 +278,7 @@ void TutorialController::LateFrame() {
     if (!interrupted && !GoOn()) PlaceFocus();
 }
 
-/// The server or the game asks or tells something.
+/// A message of the game is open.
 bool TutorialController::IsInterrupted() const {
     const auto* front = dynamic_cast<MessagePopup*>(PopUpController::curOpenPopup.Get());
     return front && front->object().Active();
@@ -292,7 +292,7 @@ bool TutorialController::IsBusy() {
            (rankUp && rankUp->IsOpen());
 }
 
-/// Leads on whatever needs no tap. True when it did.
+/// Goes on to the next step when that needs no tap. True when it did.
 bool TutorialController::GoOn() {
     if (inMatch && !GameInfo::IsPlaying()) {  // it has ended while she was speaking
         PopUpController::CloseAllPopup();

@@ -48,7 +48,7 @@ void ChangeTeamLogo::ShowCrests(bool shown) {
     buttonClose->SetActive(shown);
 }
 
-/// Shows it wherever the club is seen just now, in its match too.
+/// Shows the change wherever the club can be seen, also in a match that is being played.
 void ChangeTeamLogo::OnChanged(int code) {
     if (code > 0) return;
     OnClose();

@@ -51,7 +51,7 @@ void SetPlayRow::OnOpenPopup() {
 
 void PageSetPlay::Open(bool attachBG) {
     PageBase::Open(attachBG);
-    if (Data::SetPlay.CountNew() > 0) VX::Http::SetPlay::List();  // the server hears that they have been seen
+    if (Data::SetPlay.CountNew() > 0) VX::Http::SetPlay::List();  // tells the server that they have been seen
     Init();
     scrollView->SetPosition(1);
     Data::Count(deeds::setPlaysOpened);

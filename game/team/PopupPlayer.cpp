@@ -207,7 +207,7 @@ void PopupPlayer::ReportLevels() {
         player->itemId, levelUpCount,
         [self = Ref(this), grown = player, before = before, spent = spent](int errorCode, const Json&) {
             if (errorCode > 0) {
-                Data::Account.money += spent;  // a match may have earned some meanwhile
+                Data::Account.money += spent;  // added, not restored: a match may have earned some meanwhile
                 grown->UpdateLevelUp(before.exp, before.levelHidden, before.rankLv);
             }
             if (!self) return;

@@ -242,10 +242,10 @@ void TeamPage::UpgradeAllDone() {
     Hub().OpenPopupMessage(message, {}, true);
 }
 
-/// The level that the server has been asked for already still counts.
+/// A level that has already been asked for is still granted.
 FreeRoutine TeamPage::StopWhenTouched() {
     const Ref<TeamPage> self = this;
-    co_await RealSeconds(0.5f);  // a second tap on "Yes" doesn't mean it
+    co_await RealSeconds(0.5f);  // so that a second tap on "Yes" doesn't stop it
     while (std::ranges::none_of(Touches::Now(), [](const Touch& touch) { return touch.phase == Touch::Began; }))
         co_await NextFrame();
     if (!self) co_return;
@@ -254,12 +254,14 @@ FreeRoutine TeamPage::StopWhenTouched() {
 }
 
 /// After the last of the five it begins anew with the first, without those whom the server has refused. When it refuses
-/// the last one it ends, and the player has been told why.
+/// the last one it ends. The player has been told why, but not during a match, when refusals are not shown.
 void TeamPage::OnUpgraded(const std::shared_ptr<Data::Player>& player, int errorCode) {
     if (errorCode > 0) std::ranges::replace(growing, player, nullptr);
     UpdateTeam();
     if (errorCode <= 0 || !levelUpTargets.empty())
         UpgradeAllPlayers();
+    else if (GameInfo::IsPlaying())
+        UpgradeAllDone();
     else
         stopping.Stop();
 }

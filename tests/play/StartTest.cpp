@@ -336,7 +336,7 @@ TEST_F(StartTest, TheServerOfThisMachineIsStartedAgain) {
     EXPECT_FALSE(PopUpController::IsAnyOpen());
 }
 
-/// The credentials go to wherever the version check leads.
+/// The credentials go to wherever the version check leads, also from a server that is being serviced.
 TEST_F(StartTest, MovesToAnotherServerOnlyIfThatIsAsSafe) {
     const struct {
         const char *from, *to;
@@ -352,7 +352,8 @@ TEST_F(StartTest, MovesToAnotherServerOnlyIfThatIsAsSafe) {
             asked++;
             std::string next = one.to;
             if (next.ends_with("again")) next += std::to_string(asked);
-            Handover::Give([=] { done({Http::Outcome::Success, R"({"address":")" + next + R"("})"}); });
+            const std::string reply = R"({"maintenance":{"state":3},"address":")" + next + R"("})";
+            Handover::Give([=] { done({Http::Outcome::Success, reply}); });
         };
         NetworkManager::_addrGameServer = one.from;
         Restart(person);

@@ -107,6 +107,15 @@ protected:
         for (int steps = 0; Follow(person); steps++) ASSERT_LT(steps, 100);
     }
 
+    /// A match is still being played behind the last message. While one of its reports is late, the screen takes no
+    /// taps, so he taps again.
+    static void LeaveTour(Person& person) {
+        for (int taps = 0; person.Sees("popupTutoDone"); taps++) {
+            ASSERT_LT(taps, 5);
+            person.Tap("Common_Lang.CONFIRM");
+        }
+    }
+
     static inline const std::filesystem::path founded = testing::TempDir() + "rimward-tour-" + std::to_string(getpid());
 };
 
@@ -121,7 +130,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     person.Wait(1);
     person.Look("tour-done");
     EXPECT_TRUE(person.Sees("popupTutoDone"));
-    person.Tap("Common_Lang.CONFIRM");
+    LeaveTour(person);
     person.Wait(3);
     person.Look("tour-end");
     EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
@@ -145,7 +154,7 @@ TEST_F(TourTest, GoesOnWhereItWasClosed) {
             done = !Follow(person);
             ASSERT_LT(++taps, 20) << "each time he begins anew";
         } while (!done && !known.insert(WhatHeSees(person)).second);
-        if (done) person.Tap("Common_Lang.CONFIRM");
+        if (done) LeaveTour(person);
     }
     EXPECT_EQ(Data::Account.cash, 1080u - 250) << "one hat";
     EXPECT_EQ(Data::PlayerList.list.size(), 11u) << "one player";
@@ -189,7 +198,7 @@ TEST_F(TourTest, GoesOnWhenTheMatchIsOver) {
     while (!GameInfo::IsPlaying()) ASSERT_TRUE(Follow(person));
     person.WaitFor([] { return !GameInfo::IsPlaying(); }, "end of the match", 2000);
     FollowToItsEnd(person);
-    person.Tap("Common_Lang.CONFIRM");
+    LeaveTour(person);
     person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town, before the next match");
 }
 
@@ -257,7 +266,7 @@ TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
         person.Tap("Common_Lang.CONFIRM");
         FollowToItsEnd(person);
         EXPECT_EQ(Data::PlayerList.list.size(), 11u);
-        person.Tap("Common_Lang.CONFIRM");
+        LeaveTour(person);
         person.Wait(1);
     }
     Person person({folder});
