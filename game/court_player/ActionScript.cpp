@@ -72,7 +72,8 @@ void ActionScript::PlayAction(const PlayerAction& action) {
     if (type != prevAction && steps.clip != ActionSteps::none) {
         const bool waits = type == stand || type == stand_low;
         const std::string clip(waits ? WaitingClip(player, action) : steps.clip.empty() ? NameOf(type) : steps.clip);
-        if (!waits || player.animator->State() != clip) player.animator->SetTrigger(clip);  // a look interrupts nothing
+        // After a mere look he may stand like that already.
+        if (!waits || player.animator->State() != clip) player.animator->SetTrigger(clip);
     }
     prevAction = type;
     curAction = action;

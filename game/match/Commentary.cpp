@@ -11,7 +11,7 @@ namespace {
 
 struct Lines {
     int last;           // the highest number
-    const char* usual;  // to all that aren't listed
+    const char* usual;  // for those that aren't listed
     std::map<std::string, std::vector<int>> phrases;
 
     std::string Of(int number) const {

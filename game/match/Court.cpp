@@ -9,7 +9,7 @@
 
 namespace {
 
-/// What all far stands wear.
+/// The crowd in the far stands: its colour, and how many of them cheer.
 Surface& Crowd() { return *Surface::Of("crowd-strip", "arena"); }
 
 constexpr float calm = 0.12f, thrilled = 0.55f;  // a few always have something to cheer for

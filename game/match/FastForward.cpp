@@ -13,7 +13,7 @@ namespace {
 
 // Seconds of real time
 constexpr float breath = 0.01f;    // lets a frame be drawn
-constexpr float patience = 3;      // until the server's silence shows
+constexpr float patience = 3;      // until the player is told that the network is slow
 constexpr float longestWait = 15;  // until nobody waits for it any more
 
 /// A skill usually ends with the shot of its play, but this one wasn't shown.

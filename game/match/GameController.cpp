@@ -6,7 +6,6 @@
 #include "engine/world/Camera.h"
 #include "game/core/kuUtil.h"
 #include "game/core/StageManager.h"
-#include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
@@ -41,9 +40,6 @@ void GameController::Started() {
     if (GameInfo::IsPlaying()) return;
 
     if (auto* stage = Find<StageManager>(); stage && stage->stageObject) stage->stageObject->SetActive(false);
-    for (PlayInfo* side : {&match.me, &match.other})
-        for (const Ref<Player>& player : side->GetPlayers())
-            if (player) player->object().SetActive(false);
 }
 
 void GameController::OnGameStart() {

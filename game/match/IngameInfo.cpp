@@ -95,7 +95,7 @@ void IngameInfo::SetUp(PlayInfo& side, const std::vector<int>& main, const std::
             player->bSubPlayer = bench;
             list.push_back(player);
         }
-        list[slot]->object().SetActive(!bench);
+        list[slot]->object().SetActive(false);  // until the first play puts him on the court
         InitPlayer(side, *list[slot], id);
     };
     StartersBack(side);

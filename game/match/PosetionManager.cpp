@@ -211,6 +211,7 @@ void PosetionManager::CheckSubstitution() {
 
 void PosetionManager::OnGameEnd() {
     IngameInfo& match = Match();
+    bClutchTime = false;  // it may have been granted after the last possession
     if (stagePosetion.ball) stagePosetion.ball->TurnOffGravity();
     IngameInfo::StartersBack(match.me);
     IngameInfo::StartersBack(match.other);

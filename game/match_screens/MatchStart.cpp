@@ -61,7 +61,6 @@ void NameStreetTeam() {
 void PlayPage::InitOpponent() {
     Find<IngameInfo>()->InitOpponent();
     NameStreetTeam();
-    HidePlayers();
 }
 
 void PlayPage::PrepareMatch() {

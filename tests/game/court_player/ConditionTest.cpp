@@ -19,6 +19,7 @@ TEST_F(ConditionOf, AStarterPlaysUntilHeIsTiredAndComesBackFresh) {
     const int attack = TacticsOffense::Get(info.me.tacticsOffenseId)->STEMINA_USE;
     const int defence = TacticsDefense::Get(info.me.tacticsDefenseId)->STEMINA_USE;
     man.condition.stamina = man.condition.staminaMax = 2 * (attack + defence);
+    man.object().SetActive(true);
 
     std::vector<bool> starts;
     for (int i = 0; i < 14; i++) {

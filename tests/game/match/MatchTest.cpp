@@ -293,6 +293,18 @@ TEST_F(Match, ClutchTimeGoesOnWithoutTheServersAnswer) {
     EXPECT_EQ(PointsOf(info.me), info.me.point);
 }
 
+TEST_F(Match, ClutchTimeThatIsGrantedAfterTheLastPossessionEndsWithTheMatch) {
+    Start();
+    ASSERT_TRUE(PlayUntil([this] {
+        return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion &&
+               match.IsPosetionEnded() && match.freeThrowCount == 0;
+    }));
+    info.me.point = info.other.point + 1;
+    match.bClutchTime = true;
+    EXPECT_TRUE(PlayToTheEnd());
+    EXPECT_FALSE(match.bClutchTime) << "nothing is wound forward any more";
+}
+
 // ---- A match that was broken off
 
 struct Saved : Match {

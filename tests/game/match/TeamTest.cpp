@@ -43,6 +43,8 @@ TEST_F(Team, WhoJoinsDuringAMatchPlaysInTheNextOne) {
     info.InitPlayers();
     EXPECT_EQ(info.me.players[0]->data->itemId, Deck.main[0]);
     EXPECT_EQ(info.me.players[0]->playerPoint, 0);
+    for (const Ref<Player>& player : info.me.GetPlayers())
+        EXPECT_FALSE(player->object().Active()) << "nobody stands about between matches";
 }
 
 TEST_F(Team, StartersBeginEvenAfterAMatchThatWasLeft) {
