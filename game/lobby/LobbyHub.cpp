@@ -1,5 +1,4 @@
 #include "engine/canvas/Canvas.h"
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"

@@ -175,7 +175,7 @@ void Setting::OnLoginFacebook() { signIn->OnClickFacebookLogin(); }
 void Setting::OnSignUpGoogle() { signIn->OnClickGoogleLogin(); }
 void Setting::OnSignUpApple() { Click(); }
 
-/// This device forgets the club, which whoever it is tied to finds again.
+/// Forgets the account on this device. Signing in with the same provider brings the club back.
 void Setting::OnLogout() {
     Click();
     Hub().OpenPopupMessageYesNo(Words("LOGOUT_DESC"), [] {

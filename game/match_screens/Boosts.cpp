@@ -19,7 +19,7 @@ namespace {
 PopupAuto& Popup() { return *Find<MainUIManager>()->popupAuto.Get(); }
 }  // namespace
 
-/// Only the last countdown counts.
+/// Takes the place of a countdown that was begun before.
 void PlayPage::CountDown(const Ref<Text>& text, const LocalTime& end, Cancellation& old,
                          std::function<void()> callback) {
     old.Renew();

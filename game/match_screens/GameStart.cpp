@@ -131,9 +131,9 @@ void GameStart::CountDown() {
         dayEnd, 3);
 }
 
-/// The day has ended while the page was shown. If it hasn't on the server, whose clock is behind, asks again.
+/// The day has ended while the page was shown, or nobody knows when it will: then the server is asked.
 void GameStart::OnTimeOver() {
-    if (Preferences::Int("TUTORIAL") == 1 || Tab().CheckTimeOver(true)) return;
+    if (Preferences::Int("TUTORIAL") == 1 || TutorialController::IsOn() || Tab().CheckTimeOver(true)) return;
     AfterReal(0.5f, [self = Ref(this)] {
         if (!self || !self->IsShown()) return;
         VX::Http::League::GetLeagueInfo(Bind(self.Get(), [self] {

@@ -78,7 +78,7 @@ void PlayPage::PrepareMatch() {
 VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
     return Bind(this, [this](int errorCode) {
         if (errorCode <= 0) {
-            IngameSave::Remove();  // or an earlier result would be told as this match's
+            IngameSave::Remove();  // or a restart would report an earlier result for this match
             return TransitionStart();
         }
         bStarting = false;
@@ -91,7 +91,7 @@ VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
         ShowStage(false);
         if (auto* sounds = Find<GameSoundController>()) sounds->LeaveMatch();
         if (btnStart) btnStart->SetInteractable(true);
-        CheckTimeOver();  // whoever stayed after the day's end is refused on the next one
+        CheckTimeOver();  // the day may have ended meanwhile, and be the reason
     });
 }
 

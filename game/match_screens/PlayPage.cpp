@@ -28,7 +28,7 @@ using Flow = PlayPageFlow;
 // ---------------------------------------------------------------- Coming and going
 
 void PlayPage::Created() {
-    Find<PlayPage>();  // who is found once is known for good: another tab may hide it before anybody asks
+    Find<PlayPage>();  // so that it is found later too, when another tab hides it
     court.Use();
     seasonEndTimer = object().Add<SeasonEndTimer>();
     SpeedUpTimeScale(false);

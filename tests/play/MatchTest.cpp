@@ -21,6 +21,7 @@
 #include "game/match_screens/OpenReward.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/BattlePass.h"
@@ -706,6 +707,25 @@ TEST_F(MatchTest, WhoeverStaysOverMidnightIsLedIntoTheNewDay) {
     person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
     GoHome(person);
     EXPECT_EQ(VX::Data::League.days, today % 7 + 1);
+}
+
+/// Who is being shown round hears of the new day later. Until then nobody asks the server for it again and again.
+TEST_F(MatchTest, ATourGoesOnOverMidnight) {
+    FoundClub();
+    AtHome person({folder});
+    Find<PlayPage>()->MovePage(PlayPageFlow::Match);
+    person.Wait(1);
+    Dismiss(person);
+    int asked = 0;
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        asked += uri.ends_with("/league/getLeagueInfo");
+        usual(uri, form, done);
+    };
+    TutorialController::bTutorial = true;
+    Calendar::Stop(Calendar::Now() + 24 * 3600);
+    person.Wait(5);
+    TutorialController::bTutorial = false;
+    EXPECT_EQ(asked, 0);
 }
 
 /// The last game of the final.

@@ -159,6 +159,7 @@ TEST_F(Club, MissionsAreCountedWhereTheyAreDone) {
     Badge.IncreaseCounter(BadgeMissionType::Win);
     Badge.SetData(Json::Parse(R"({"list":[[1,2,1,0], [2,2,3,0], [3,2,5,5]]})"));
     Badge.IncreaseCounter(BadgeMissionType::Win);
+    Badge.IncreaseCounter(BadgeMissionType::Win);  // unlocks none
     Loop::Step(0.11f);
     Loop::Step(0.11f);
     EXPECT_EQ(told, "BADGE_UNLOCK_1 tab badge2 ");
