@@ -8,6 +8,7 @@ void Rank::Created() {
     constexpr int limitRank = 200;  // nobody scrolls further
     clubs.view = {.list = userRankingContent,
                   .row = row,
+                  .empty = nobody,
                   .nobody = nothingWeekText,
                   .fill = [](Object& row, const auto& club) { row.Get<RankPanel>()->InitUserRanking(club, -1); },
                   .own =

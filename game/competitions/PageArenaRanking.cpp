@@ -10,6 +10,7 @@
 void PageArenaRanking::Created() {
     ranking.view = {.list = scrollRect,
                     .row = row,
+                    .empty = nobody,
                     .nobody = notText,
                     .fill = [](Object& row, const auto& club) { row.Get<ArenaPanel>()->InitRankingPanel(*club); },
                     .own = [this](const auto& club) { myArenaRankingPanel->InitMyRankingPanel(club); }};

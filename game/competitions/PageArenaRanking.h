@@ -20,9 +20,9 @@ private:
     Ref<Text> daysText, notText;
     Ref<Toggle> rankingButton, lastSeasonButton;
     Ref<Scroll> scrollRect;
-    Ref<Object> row;
+    Ref<Object> row, nobody;
     Ref<class ArenaPanel> myArenaRankingPanel;
 
-    NAMES(PageArenaRanking, daysText, rankingButton, lastSeasonButton, scrollRect, row, notText, myArenaRankingPanel,
-          OnClickRankingButton, OnClickLastRankingButton, OnClickBackButton)
+    NAMES(PageArenaRanking, daysText, rankingButton, lastSeasonButton, scrollRect, row, nobody, notText,
+          myArenaRankingPanel, OnClickRankingButton, OnClickLastRankingButton, OnClickBackButton)
 };

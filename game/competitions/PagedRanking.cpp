@@ -33,7 +33,7 @@ void PagedRanking::Close() {
     filled = 0;
     for (const Ref<Object>& row : rows) row->SetActive(false);
     view.list->SetPosition(1);
-    SetShown(view.nobody, false);
+    SetShown(view.empty, false);
 }
 
 void PagedRanking::AskForPage() {
@@ -65,7 +65,7 @@ void PagedRanking::ShowPage() {
 void PagedRanking::ShowWhyEmpty(int errorCode) {
     view.nobody->Set(errorCode > 0 ? kuJsonTable::getLocalData("OS_error_Lang", errorCode)
                                    : kuJsonTable::getLocalData("Rank_Lang", shown->nobody));
-    SetShown(view.nobody, true);
+    SetShown(view.empty, true);
 }
 
 void PagedRanking::EndPause() {

@@ -3,7 +3,7 @@
 ///     PagedRanking ranking;  // a member of the screen
 ///
 ///     void Created() override {
-///         ranking.view = {.list = scrollRect, .row = row, .nobody = notText, .fill = ..., .own = ...};
+///         ranking.view = {.list = scrollRect, .row = row, .empty = nobody, .nobody = notText, .fill = ..., ...};
 ///     }
 ///     void OnClickRankingButton() { ranking.Open(PagedRanking::arenaThisWeek); }
 ///     void Hidden() override { ranking.Close(); }
@@ -32,8 +32,9 @@ public:
     /// The part of a screen that shows it.
     struct View {
         Ref<Scroll> list;
-        Ref<Object> row;   // the template
-        Ref<Text> nobody;  // stands in an empty list and says why it is empty
+        Ref<Object> row;    // the template
+        Ref<Object> empty;  // stands in an empty list
+        Ref<Text> nobody;   // in there: why it is empty
         std::function<void(Object& row, const Club& club)> fill;
         std::function<void(const Club& club)> own;  // the player's own club, or none
     };

@@ -63,7 +63,7 @@ private:
     Ref<Text> txtWinnerTimer, txtRunnerTimer, txtLeagueAdvanceTimer;
 
     Ref<Toggle> weekToggle, AllTimeToggle;
-    Ref<Object> WeekDescText, AllTimeDescText, row;
+    Ref<Object> WeekDescText, AllTimeDescText, row, nobody;
     Ref<Text> nothingWeekText;
     Ref<Scroll> userRankingContent;
     Ref<RankPanel> myRankPanel;
@@ -71,7 +71,7 @@ private:
     NAMES(Rank, txtLeague, txtGroup, txtPromotion, txtPlayoffCondition, txtRank, txtSeasonTime, txtServerTime,
           imgLeagueIcon, imgServerTimeDay, imgServerTimeNight, popTip, panelNothing, btnPlayInfo, list, splitPlayoff,
           splitPromotion, Adbox, WinnerAdBox, RunnerAdBox, LeagueAdvanceBox, txtWinnerTimer, txtRunnerTimer,
-          txtLeagueAdvanceTimer, weekToggle, AllTimeToggle, WeekDescText, AllTimeDescText, nothingWeekText, row,
+          txtLeagueAdvanceTimer, weekToggle, AllTimeToggle, WeekDescText, AllTimeDescText, nobody, nothingWeekText, row,
           userRankingContent, myRankPanel, OnTrophy, OnSeasonReward, OnOpenRecord, OnMoveToShop, OnClickWeekButton,
           ShowUserRanking)
 };

@@ -111,11 +111,8 @@ void GameResultStat::Init() {
     txtOverallOppo->Set(std::to_string(match.other.Overall));
     imgMine->SetPicture(GameLook::Emblem(match.me.emblem));
     imgOppo->SetPicture(GameLook::Emblem(match.other.emblem));
-    for (size_t i = 0; i < lit.size(); i++) lit[i]->SetActive(i % 2 == 0);
-    for (size_t i = 0; i < statNames.size(); i++) {
-        const std::string name = kuJsonTable::getLocalData("Skill_Lang", Format("RECORD_NAME_{0:D3}", i + 1));
-        statNames[i]->Set(boxScore[i].honoured ? name : Coloured("soft", name));
-    }
+    for (size_t i = 0; i < statNames.size(); i++)
+        statNames[i]->Set(kuJsonTable::getLocalData("Skill_Lang", Format("RECORD_NAME_{0:D3}", i + 1)));
     TopInit();
     InitTeamStat();
     SetTabButton(0);

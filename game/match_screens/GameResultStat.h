@@ -73,7 +73,7 @@ private:
     Ref<Text> txtTacticsOff, txtTacticsDef;
     std::vector<Ref<PlayerThum>> players;
     std::vector<Ref<Text>> statNames, stats;  // thirteen lines, five players in each
-    std::vector<Ref<Object>> lit, best;       // behind every second line, and gold behind a figure
+    std::vector<Ref<Object>> best;            // gold behind a figure
 
     std::vector<Ref<Text>> teamStatMine, teamStatOppo;
     std::vector<Ref<Text>> overtime;  // its heading and what either side scored in it; hidden when there was none
@@ -89,8 +89,8 @@ private:
     NAMES(GameResultStat, ImgThrophy, txtBarName, txtPlace, txtResult, ResultBox, sideMine, sideOppo,
           txtNickMineTeamStat, txtNickOppoTeamStat, txtOverallMine, txtOverallOppo, txtPointMine, txtPointOppo, imgMine,
           imgOppo, panelPlayerStat, panelTeamStat, panelSetPlay_Best, PanelPlayerBox, imgTacticsOff, imgTacticsDef,
-          txtTacticsOff, txtTacticsDef, players, statNames, stats, lit, best, teamStatMine, teamStatOppo, overtime,
-          bars, imgEmblemMineTeamStat, imgEmblemOppoTeamStat, imgTacticOffMineTeamStat, imgTacticDefMineTeamStat,
+          txtTacticsOff, txtTacticsDef, players, statNames, stats, best, teamStatMine, teamStatOppo, overtime, bars,
+          imgEmblemMineTeamStat, imgEmblemOppoTeamStat, imgTacticOffMineTeamStat, imgTacticDefMineTeamStat,
           imgTacticOffOppoTeamStat, imgTacticDefOppoTeamStat, txtOffTactics, txtDefTactics, txtOppOffTactics,
           txtOppDeftactics, txtDFSMineTeamStat, txtDFSOppoTeamStat, listSetPlay, txtSetplay, listBest, OnSelectMyTeam,
           OnSelectOtherTeam, OnTeam, OnMain, OnSub, OnEtc, OnConfirm)

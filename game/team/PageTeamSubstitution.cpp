@@ -41,7 +41,7 @@ void PageTeamSubstitution::Open(std::shared_ptr<Data::Player> selected, bool reg
 
 void PageTeamSubstitution::ShowMembers() {
     teamplayerinfo->object().SetActive(!bDone);
-    txtDesc->object().SetActive(!bDone);
+    txtDesc->SetActive(!bDone);
     panelCancelSave->SetActive(bDone);
     preSelectedCard->object().SetActive(bDone);
     if (replaced) preSelectedCard->Init(replaced, Data::Account.emblem);

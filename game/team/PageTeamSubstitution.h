@@ -47,8 +47,8 @@ private:
     Ref<TeamPlayerInfo> teamplayerinfo;
     Ref<PanelTeamSquadInfo> panelTeamSquadInfo;
     Ref<Image> GradePaintedBox;
-    Ref<Text> txtOverall, txtDesc, txtReplaced, txtGetLeagueStar;
-    Ref<Object> btnMainTeam, btnSubTeam, panelCancelSave;
+    Ref<Text> txtOverall, txtReplaced, txtGetLeagueStar;
+    Ref<Object> txtDesc, btnMainTeam, btnSubTeam, panelCancelSave;
 
     NAMES(PageTeamSubstitution, list, playerCard, preSelectedCard, teamplayerinfo, panelTeamSquadInfo, GradePaintedBox,
           txtOverall, txtDesc, txtReplaced, txtGetLeagueStar, btnMainTeam, btnSubTeam, panelCancelSave, SwitchMembers,

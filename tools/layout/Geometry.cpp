@@ -44,6 +44,7 @@ public:
     GeometryCheck(const Page& page, Findings& findings) : page(page), findings(findings) {}
 
     void Run(const LayoutNode& screen) {
+        whole = &screen;
         Walk(screen, {}, {0, 0, page.width, page.height, 1});
         for (auto a = controls.begin(); a != controls.end(); ++a)
             for (auto b = a + 1; b != controls.end(); ++b)
@@ -77,6 +78,7 @@ private:
         }
 
         float inside = node.units ? node.units : node.width, high = node.height / node.zoom;
+        if (&node == whole) high -= node.pad.bottom;  // which is left free for the lobby's bar
         for (const LayoutNode* child : node.children)
             if (child->Flows() && node.kind != LayoutNode::Scroll &&
                 (child->x < -2 || child->x + child->width > inside + 2 || child->y + child->height > high + 2))
@@ -99,6 +101,7 @@ private:
 
     const Page& page;
     Findings& findings;
+    const LayoutNode* whole = nullptr;
     std::vector<Seen> controls, texts;
 };
 
