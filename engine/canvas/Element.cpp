@@ -52,7 +52,7 @@ glm::vec2 Element::Middle() const {
 }
 
 bool Element::Covers(glm::vec2 pixel, float least) const {
-    // Seen from inside: a box squeezed flat has no inside.
+    // Where the pixel lies in the element's own units. A box that is squeezed flat covers nothing.
     float det = toPixels[0].x * toPixels[1].y - toPixels[1].x * toPixels[0].y;
     if (std::abs(det) < 1e-9f) return false;
     glm::vec2 away = pixel - toPixels[2];

@@ -40,7 +40,7 @@ std::vector<std::unique_ptr<TweenRun>> runs;  // by place
 std::vector<uint32_t> freePlaces;
 std::vector<uint32_t> order;  // of those that run, as they were made
 
-/// Told to the log only: a motion that succeeds needs no name.
+/// The name of what a motion moves, for the log. It is only looked up when something has failed.
 struct Whose {
     Ref<Living> target;
     friend std::ostream& operator<<(std::ostream& line, const Whose& motion) {
@@ -110,7 +110,7 @@ void TweenRun::Forth(float until) {
             continue;
         }
         const Motion& motion = step.motion;
-        // Compared as the length is reckoned: a spring that misses its end by a rounding stops visibly beside it.
+        // The same sum as for the length of the whole: after a rounding error a spring would stop beside its end.
         const bool over = until >= step.at + motion.seconds;
         const float part = over ? 1 : (until - step.at) / motion.seconds;
         step.done = part >= 1;

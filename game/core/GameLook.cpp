@@ -75,6 +75,6 @@ std::string GameLook::Hall(bool night, int view) {
 }
 std::string GameLook::Street(bool night) { return night ? "street-night" : "street"; }
 std::string GameLook::Town(int chapter) {
-    constexpr int pictures = 10;  // the tour comes by three times
+    constexpr int pictures = 10;  // for 30 chapters: each town is seen three times
     return Format("town-{0}", std::max(chapter - 1, 0) % pictures + 1);
 }

@@ -15,7 +15,8 @@ void MainBottomButton::AnimationSelect(bool chosen) {
     if (chosen && bStart) GameSound::Play(GameSound::tab);
     if (chosen && !NormalTxt->Enabled()) return;  // a tab that is still closed
     const Colour colour = chosen ? txtColorSel : txtColorNor;
-    for (Object* moving : {&iconImage->object(), &NormalTxt->object()}) Tween::KillOf(moving);  // quick fingers
+    // Quick taps: what the last one has begun may still be running.
+    for (Object* moving : {&iconImage->object(), &NormalTxt->object()}) Tween::KillOf(moving);
     PlayReal(ScaleTo(&iconImage->object(), glm::vec3(chosen ? 1.2f : 1), chosen ? 0.3f : 0.2f));
     PlayReal(ColourTo(iconImage.Get(), colour, 0.1f));
     PlayReal(ColourTo(NormalTxt.Get(), colour, 0.1f));
@@ -26,7 +27,7 @@ void MainBottomButton::AnimationSelect(bool chosen) {
 
 void MainBottomButton::SetSlim(bool slim) {
     NormalTxt->object().SetActive(!slim);
-    selectBgImg->SetEnabled(!slim);  // showing and hiding it is the toggle's
+    selectBgImg->SetEnabled(!slim);  // not hidden: the toggle does that
     if (slim) iconImage->object().SetScale(1);
 }
 

@@ -11,7 +11,7 @@ std::vector<Ref<PopUpController>> PopUpController::openedPopupList;
 
 namespace {
 
-/// Once: it may have been opened twice.
+/// Only one entry: a popup that was opened twice is listed twice.
 void TakeOut(const PopUpController* popup) {
     auto& all = PopUpController::openedPopupList;
     if (auto at = std::find(all.begin(), all.end(), popup); at != all.end()) all.erase(at);
@@ -19,7 +19,7 @@ void TakeOut(const PopUpController* popup) {
 
 }  // namespace
 
-/// Over the one that was there, wherever their screen has put the two.
+/// Drawn over the popup that was in front, whatever their order in the screen's file.
 void PopUpController::StandInFront() {
     Object& own = object();
     if (curOpenPopup && curOpenPopup->object().Parent() == own.Parent())

@@ -30,7 +30,7 @@ constexpr const char* trophies[] = {"L3", "L2", "L1", "W3", "W2", "W1", "C3", "C
 }  // namespace
 
 std::string LoadThumSprite(SpriteKind kind, int number) {
-    constexpr int plainChests = 5, lastPlainChest = 11;  // those between and after them are classed
+    constexpr int plainChests = 5, lastPlainChest = 11;  // all others have pictures by their class
     if (kind == SpriteThumTrophy)
         return number < 1 || number > std::ssize(trophies) ? "" : LoadThumSprite(kind, trophies[number - 1]);
     if (kind == SpriteChestSmall && number == lastPlainChest) return IfThere("chest/icon_box_small_006");

@@ -9,7 +9,7 @@ namespace UIGood {
 // ---- Matches. What hangs on a `parent` is twice as large and goes with it.
 /// Over a place of the court; not while hats are opened.
 void ShowScore(int point, glm::vec3 court, glm::vec3 offset, Object* parent);
-/// Even then.
+/// The same, also while hats are opened.
 void ShowScore2(int point, glm::vec3 court, glm::vec3 offset, Object* parent);
 /// Beside something on the screen, as all that follow: places are pixels.
 void ShowStaminaUse(int point, glm::vec3 screen, glm::vec3 offset, Object* parent);

@@ -170,7 +170,7 @@ std::string kuJsonTable::AsName(const std::string& name) {
     std::string shown = sign;
     for (const char letter : name) {
         shown += letter;
-        if (letter == ' ') shown += sign;  // it ends with a word, and names may be shortened to their last one
+        if (letter == ' ') shown += sign;  // each word needs its own, since screens may show only the last one
     }
     return shown;
 }

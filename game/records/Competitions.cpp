@@ -84,9 +84,9 @@ std::pair<int, int> LeagueTournament::GetReward() const {
 void LeagueEventGame::SetData(const Json& reply) {
     *this = {};
     reply.ReadRow(playCount, maxGold, maxPlayCount, gameType);
-    if (gameType == 1 || gameType == 3) {
+    if (gameType == EventGameType::ThreePoint || gameType == EventGameType::Dribble) {
         reply.ReadRow(std::ignore, std::ignore, std::ignore, std::ignore, ballPoint1, ballPoint2, ballGold1, ballGold2);
-    } else if (gameType == 2 || gameType == 4) {
+    } else if (gameType == EventGameType::Dunk || gameType == 4) {  // the fourth kind has no name
         point = reply[4].Int();
     }
 }
@@ -141,7 +141,7 @@ void LeagueGameResult::SetData(const Json& reply) {
     ReadRewards(reply);
     Reward.SetDataAsset(reply);
     reply.ReadMember("myRank", rankTo);
-    if (reply.Has("myRank")) LeagueRanking.ranking.MoveTo(rankTo);  // from where the next game begins
+    if (reply.Has("myRank")) LeagueRanking.ranking.MoveTo(rankTo);  // the next match takes its rankFrom from there
     const Json box = reply["boxReward"];
     boxReward = bool(box);
     Reward.SetBoxRewardData(box);

@@ -25,7 +25,7 @@ void Deck::Remove(int itemId) {
 
 namespace {
 
-/// Whoever has no card would stand about without name and face.
+/// A row without the number of a card would become a player without name and face.
 bool IsPlayer(const Json& row) {
     if (row[0].Int() > 0) return true;
     Log::Error("the server sent something that is no player");

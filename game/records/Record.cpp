@@ -1,7 +1,8 @@
 #include "game/records/Record.h"
 
+/// The list is made at its first use: records are static objects, and those of other sources may come first.
 std::vector<std::function<void()>>& VX::Data::Resets() {
-    static std::vector<std::function<void()>> resets;  // there before the first record, whichever source that stands in
+    static std::vector<std::function<void()>> resets;
     return resets;
 }
 

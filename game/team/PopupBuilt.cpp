@@ -117,7 +117,8 @@ void PopupBuilt::ShowCoins() {
     const auto* purse = Data::Minigame.GetCoinInfo(*info);
     if (!purse) return SetShown(panelBottom_Game, false);
     const int coins = purse->Coin();
-    const bool growing = coins < Data::Minigame.maxCoin && Data::Minigame.interval > 0,
+    const bool known = purse->timeRegen.state == LocalTime::Known;  // else there is no next coin to wait for
+    const bool growing = known && coins < Data::Minigame.maxCoin && Data::Minigame.interval > 0,
                advert = coins == 0 && purse->CheckAdTime();
     txtCoin_Game->Set(std::to_string(coins));
     SetShown(txtTimer_Game, growing);

@@ -6,7 +6,9 @@
 #include "game/core/kuJsonTable.h"
 #include "game/match/IngameInfo.h"
 #include "game/records/Account.h"
+#include "game/records/Minigame.h"
 #include "game/team/PageTraining.h"
+#include "game/team/PopupBuilt.h"
 #include "game/team/PopupTraining.h"
 #include "game/team/Town.h"
 #include "tests/play/PlayTest.h"
@@ -143,6 +145,18 @@ TEST_F(TownTest, WhatIsBuiltStaysAndWhatIsCollectedIsGone) {
     Enter(person);
     EXPECT_EQ(Told(), before);
     person.Find("btnBallGenList");
+}
+
+/// It would ask for the next coin again and again within one call.
+TEST_F(TownTest, CoinsOfUnknownAgeAreNotWaitedFor) {
+    Person person({folder});
+    Enter(person);
+    Data::Minigame.SetDataInfo(Json::Parse(R"({"coin":1, "max":5, "interval":30, "timeRegen":""})"));
+    constexpr int gameCentre = 22;
+    Hub().popupBuilt->Open(gameCentre, Built::Get().object().GetBelow<BuiltSlot>());
+    person.Find("txtCoin_Game");
+    EXPECT_FALSE(person.Sees("txtTimer_Game"));
+    person.Tap("btnX");
 }
 
 /// Each request is refused once, then done while its answer is lost until the player wants to try again, then answered
