@@ -1,6 +1,9 @@
 #include "engine/app/App.h"
 
 #include <SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Controls.h"
@@ -15,6 +18,20 @@
 #include "engine/services/Preferences.h"
 #include "engine/sound/SoundSource.h"
 #include "engine/world/Surface.h"
+
+namespace {
+
+/// The device's store only grows (see KeepMemory), and building a scene needs far more than the scene keeps. What is
+/// free after a change goes back to the system, where a single pause isn't noticed.
+void GiveBackMemory() {
+    static int scene = 0;
+    if (const int before = std::exchange(scene, Scenes::ActiveId()); before == scene || before == 0) return;
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
+
+}  // namespace
 
 bool App::leaving = false;
 const Device* App::screen = nullptr;
@@ -59,6 +76,7 @@ void App::JoinLoop() {
         {Phase::Late, [] { Sounds::Step(Clock::realDelta); }},
         {Phase::Drawing, [this] { Draw(); }},
         {Phase::Destruction, Preferences::Update},
+        {Phase::Destruction, GiveBackMemory},
     };
     for (const auto& [phase, part] : work) Loop::At(phase, part, this);
 }

@@ -31,6 +31,23 @@ private:
     void* data = MAP_FAILED;
     size_t size = 0;
 };
+
+/// Portraits drawn large take nearly 2 MB each, and an evening shows hundreds of them. So who isn't painted any more
+/// leaves the graphics card, and is read again when he comes back.
+constexpr int patience = 600;  // in paintings, two for each frame
+std::map<const Texture*, int> lastPainted;
+int paintings = 0;
+
+Errand<std::vector<Bitmap>> Read(const std::string& path, bool half) {
+    return Errand<std::vector<Bitmap>>([=] {
+        Bitmap bitmap = Bitmap::Load(path);
+        bitmap.Premultiply();
+        if (half) bitmap = bitmap.Half();
+        const bool fillsScreen = bitmap.width * bitmap.height > 1'000'000;
+        if (!fillsScreen) return Bitmap::WithHalves(std::move(bitmap));
+        return std::vector{std::move(bitmap)};
+    });
+}
 }  // namespace
 
 Picture Picture::Of(const Texture& texture) {
@@ -48,6 +65,7 @@ Picture Picture::Of(const RenderTarget& target) {
 }
 
 Pictures::Pictures(const std::filesystem::path& baked) {
+    lastPainted.clear();
     Guarded([&] { ReadAtlas(baked); }, "The pictures are missing, build the project again");
 }
 
@@ -97,14 +115,19 @@ const Picture* Pictures::Find(std::string_view name) {
     }
     auto& [picture, shade, file] = found->second;
     if (!picture.texture) {
-        const Picture* own = Load(file);
+        const Picture* own = Await(Open(file, files));
         if (!own) return nullptr;
         picture.texture = own->texture;
     }
     return &picture;
 }
 
-const Picture* Pictures::Load(std::string_view path) { return Await(Open(path, files)); }
+const Picture* Pictures::Load(std::string_view path) {
+    File& file = Open(path, files);
+    if (file.picture && !file.picture->texture && !file.pixels) file.pixels = Read(std::string(path), false);
+    if (file.picture) lastPainted[&file.texture] = paintings;
+    return Await(file);
+}
 
 void Pictures::Fetch(std::string_view name) {
     const auto found = named.find(name);
@@ -125,14 +148,7 @@ Pictures::File& Pictures::Open(std::string_view path, Files& among) {
             const auto [width, height] = Bitmap::SizeOf(path);
             file.picture = {.width = float(width) / (half ? 2 : 1), .height = float(height) / (half ? 2 : 1)};
             if (half) file.picture->finer = opened->first;
-            file.pixels = Errand<std::vector<Bitmap>>([path = opened->first, half] {
-                Bitmap bitmap = Bitmap::Load(path);
-                bitmap.Premultiply();
-                if (half) bitmap = bitmap.Half();
-                const bool fillsScreen = bitmap.width * bitmap.height > 1'000'000;
-                if (!fillsScreen) return Bitmap::WithHalves(std::move(bitmap));
-                return std::vector{std::move(bitmap)};
-            });
+            file.pixels = Read(opened->first, half);
         },
         "picture");
     return file;
@@ -151,5 +167,13 @@ void Pictures::Finish() {
         std::vector<Bitmap> pixels{{1, 1, {0, 0, 0, 0}}};
         Guarded([&] { pixels = file.pixels.Take(); }, "picture");
         file.texture = Texture(pixels, Texture::Options());
+    }
+    if (++paintings % patience) return;
+    for (auto& [path, file] : files) {
+        const auto painted = lastPainted.find(&file.texture);
+        if (painted == lastPainted.end() || paintings - painted->second < patience) continue;
+        lastPainted.erase(painted);
+        file.picture->texture = nullptr;
+        file.texture = Texture();
     }
 }

@@ -5,6 +5,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/MatchTexts.h"
@@ -19,6 +20,14 @@ namespace Data = VX::Data;
 
 namespace {
 constexpr size_t stagesOnPage = 50;
+
+/// "2nd page"; other languages say "Seite 2".
+std::string PageName(int number) {
+    const std::string page = MatchTexts::Main("MINIGAME_QUARTER");
+    if (kuJsonTable::getLocalCode() != "EN") return Format("{0} {1}", page, number);
+    constexpr const char* endings[] = {"st", "nd", "rd"};
+    return Format("{0}{1} {2}", number, number <= 3 ? endings[number - 1] : "th", page);
+}
 }  // namespace
 
 // ---------------------------------------------------------------- A stage
@@ -167,9 +176,7 @@ void PageMiniGameMain::SwitchPage(int pageIndex) {
     miniGamePages[size_t(pageIndex)]->Show(size_t(pageIndex) * stagesOnPage);
     if (miniGamePages[size_t(pageIndex)]->IsLastStageClear()) openPages = std::max(openPages, pageIndex + 2);
     ShowPageButtons();
-    constexpr const char* ordinals[] = {"st ", "nd "};
-    pageNumberText->Set(std::to_string(pageIndex + 1) + (pageIndex < 2 ? ordinals[pageIndex] : "th ") +
-                        MatchTexts::Main("MINIGAME_QUARTER"));
+    pageNumberText->Set(PageName(pageIndex + 1));
 }
 
 void PageMiniGameMain::ShowPageButtons() {

@@ -178,6 +178,16 @@ TEST_F(DailyTest, ATicketIsSpentOnceHoweverOftenItIsPressed) {
     EXPECT_EQ(Data::Inventory.GetNum(Data::RewardType::AdTicket), tickets - 1);
 }
 
+/// The red dot tells of a letter, so the first look must not fall on the empty side of the mailbox.
+TEST_F(DailyTest, TheMailboxOpensWhereSomethingWaits) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    GoHome(person);
+    person.Tap("Main_Lang.MENU_SUB_008");
+    person.Find("Attend_Lang.MAIL_READ");
+    EXPECT_FALSE(person.Sees("empty"));
+}
+
 TEST_F(DailyTest, ParcelsAreEmptiedOnce) {
     Person::FoundClub(folder, [] {
         for (const char* code : {"BUZZER", "ENCORE", "STREET"}) Person::Ask(VX::Http::GiftBox::GetCodeGift, code);

@@ -1,5 +1,6 @@
 #include "engine/core/Loop.h"
 #include "game/api/Minigame.h"
+#include "game/core/kuJsonTable.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/minigames/PageMinigame1.h"
 #include "game/minigames/PageMinigame2.h"
@@ -313,7 +314,8 @@ TEST_F(MinigameTest, LeavingCountsAsALossAndQuittingAsNothing) {
         EnterMap(person);
         Begin(person);
         person.PressBack();
-        person.Tap("Main_Lang.MINIGAME_CANCEL_BUTTON");
+        person.Find("Main_Lang.MINIGAME_CANCEL_BUTTON");
+        person.PressBack();  // asks, and takes the question back
         EXPECT_FALSE(person.Sees("popupMiniGameEnd"));
         person.PressBack();
         Counted fails("/failGame");
@@ -373,6 +375,10 @@ TEST_F(MinigameTest, TheMapLeadsToALaterPageAndStaysThereWhileThePlayerLooksElse
     EXPECT_EQ(person.Read("pageNumberText"), "5th page");
     EXPECT_EQ(person.Read("stageTotalText"), "220/220");
     EXPECT_FALSE(PopUpController::IsAnyOpen() || person.Sees("rewardGroupObj"));
+
+    kuJsonTable::setLocalCode("DE");
+    Tab().MovePage(PlayPageFlow::MiniGamePage);
+    EXPECT_EQ(person.Read("pageNumberText"), "Seite 5");
 }
 
 TEST_F(MinigameTest, EveryThirdWinOfLaterStagesShowsAnAdvert) {

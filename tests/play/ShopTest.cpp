@@ -162,6 +162,19 @@ TEST_F(ShopTest, TheRedDotGoesWithTheFreeHat) {
     EXPECT_FALSE(person.Sees("alarmDraft"));
 }
 
+TEST_F(ShopTest, TheBackKeySaysNoToAPrice) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    const std::string before = Purse();
+    person.Tap("panelPrice");
+    person.Find("popupBuyDraft");
+    person.PressBack();
+    EXPECT_FALSE(person.Sees("popupBuyDraft"));
+    EXPECT_TRUE(person.Sees("draftList"));
+    EXPECT_EQ(Purse(), before);
+}
+
 /// After the tour: first the chip shop, on the visit after that a hint that there is more below, then nothing more.
 TEST_F(ShopTest, EachOfTheFirstVisitsExplainsSomethingElse) {
     Person::FoundClub(folder);

@@ -88,6 +88,28 @@ TEST_F(DrawingTest, LargeIconsAreAsCrispAsSmallOnes) {
     EXPECT_GT(steepest, 90);
 }
 
+// An evening shows hundreds of them, which together would need more memory than a phone gives a game.
+TEST_F(DrawingTest, LargePicturesAreOnlyKeptWhileTheyAreSeen) {
+    Pictures pictures(BAKED_PICTURES);
+    Painter painter(&pictures);
+    const Picture& gem = *pictures.Find("gem");
+    const Picture* large = pictures.Load(gem.finer);
+    const auto draw = [&](bool seen) {
+        Screen().Begin();
+        painter.Begin(size, size);
+        if (seen) painter.DrawPicture(gem, {0, 0, 200, 200});
+        painter.End();
+    };
+    draw(true);
+    const Bitmap first = Screen().Picture();
+    for (int frame = 0; frame < 1500; frame++) draw(true);
+    EXPECT_TRUE(large->texture);
+    for (int frame = 0; frame < 1500; frame++) draw(false);
+    EXPECT_FALSE(large->texture);
+    draw(true);
+    EXPECT_EQ(Screen().Picture().pixels, first.pixels);
+}
+
 // Files are read beside the loop, but nobody sees a picture come late.
 TEST_F(DrawingTest, PicturesAreThereInTheFrameThatAsksForThem) {
     std::filesystem::create_directories(folder);
