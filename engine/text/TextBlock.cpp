@@ -329,6 +329,7 @@ float TextBlock::LeastWidth() const { return (most > 1 ? shaped->longestWord : s
 float TextBlock::FullSize() const { return shaped->size; }
 size_t TextBlock::LineCount() const { return shaped->lines.size(); }
 bool TextBlock::IsCut() const { return shaped && shaped->cut; }
+bool TextBlock::IsCramped() const { return IsCut() || scale < smallest; }
 float TextBlock::FittedWidth() const { return shaped->LongestLine() * Size(); }
 
 float TextBlock::HeightAt(float boxWidth) {
@@ -344,18 +345,23 @@ void TextBlock::Fit(float boxWidth, float boxHeight) {
     int lowest = 72;
     while (lowest < 100 && in.size * float(lowest) / 100 < smallestSize - rounding) lowest += 2;
     const size_t least = most > 1 ? size_t(most) : 1, last = std::max<size_t>(least, 2);
+    const auto fits = [&](int percent, size_t allowed) {
+        scale = float(percent) / 100;
+        const float room = allowed > 1 ? boxWidth / Size() + rounding : INFINITY;
+        return in.Break(room, allowed) && FittedWidth() <= boxWidth + slack &&
+               in.Height(LineCount(), Size()) <= boxHeight + 1;
+    };
     for (const bool whole : {true, false}) {
         in.whole = whole;
         for (size_t allowed = least; allowed <= last; ++allowed)
-            for (int percent = 100; percent >= lowest; percent -= 2) {
-                scale = float(percent) / 100;
-                float room = allowed > 1 ? boxWidth / Size() + rounding : INFINITY;
-                if (in.Break(room, allowed) && FittedWidth() <= boxWidth + slack &&
-                    in.Height(LineCount(), Size()) <= boxHeight + 1)
-                    return in.Even();
-            }
+            for (int percent = 100; percent >= lowest; percent -= 2)
+                if (fits(percent, allowed)) return in.Even();
     }
+    // A word that no line can hold, such as a player's very long name in a title, is better small than cut off.
+    for (int percent = lowest - 2; in.size * float(percent) / 100 >= smallestSize - rounding; percent -= 2)
+        if (fits(percent, last)) return in.Even();
 
+    scale = float(lowest) / 100;
     in.Break(boxWidth / Size(), SIZE_MAX);
     size_t room = 1;
     while (room < std::min(last, LineCount()) && in.lines[room - 1].width * Size() <= boxWidth + slack &&

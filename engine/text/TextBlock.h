@@ -29,7 +29,8 @@ public:
     float LeastWidth() const;
     /// How high it stands in a box of that width when nothing limits its height.
     float HeightAt(float boxWidth);
-    /// Shrinks it to 72 per cent, never below 24 units, then takes a second line, then cuts it off with "…".
+    /// Shrinks it to 72 per cent, never below 24 units, then takes a second line, then shrinks on to 24 units, then
+    /// cuts it off with "…".
     void Fit(float boxWidth, float boxHeight);
 
     // ---- What `Fit` found
@@ -39,6 +40,8 @@ public:
     float Size() const { return FullSize() * scale; }
     size_t LineCount() const;
     bool IsCut() const;
+    /// Cut, or smaller than a screen should need it.
+    bool IsCramped() const;
     /// Of its longest line as it stands.
     float FittedWidth() const;
 

@@ -13,11 +13,13 @@
 #include "game/records/Reward.h"
 #include "game/shop/ShopNew.h"
 #include "game/team/PopupCondition.h"
+#include "tests/play/Offers.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
 
 namespace Data = VX::Data;
+using namespace Offers;
 
 /// What the shop offers beside its goods. The club server has neither packs nor piggy banks, since nothing here takes
 /// money: here its answer gets some.
@@ -30,7 +32,7 @@ protected:
         VX::Http::HttpRequest::post = [=, this](const std::string& uri, const Form& form, auto done) {
             if (!uri.ends_with("/Shop/eventInfo")) return usual(uri, form, done);
             usual(uri, form, [=](Http::Reply reply) {
-                if (reply.outcome == Http::Outcome::Success) reply.text.insert(1, offers + ",");
+                Offers::AddTo(uri, reply, offers);
                 done(reply);
             });
         };
@@ -50,14 +52,6 @@ protected:
         std::strftime(text, sizeof text, "\"%Y-%m-%d %H:%M:%S\"", std::gmtime(&moment));
         return text;
     }
-
-    const std::string small =
-                          R"("start":[0,0,0,1500,0,0,20000,0,2,0,0,1,5,6],"super":[0,0,0,200,0,0,30000,0,3,0,0,2,4,5])",
-                      great = R"("ultra":[0,0,0,400,0,0,60000,0,2,5,0,1,10,0,0,500,6],)"
-                              R"("legend":[0,0,0,900,0,0,90000,0,3,9,0,1,20,0,0,900,8])",
-                      useful = R"("ball":[1,0,0,900,0,0,150,180],"training":[2,0,0,20,0,0,30,0,0,100,150],)"
-                               R"("cure":[0,0,0,6,0,0,8,0,0,50,120])",
-                      banks = R"("pigWin":[380,1,100,500,20,50],"pigLose":[10,2,50,300,10,25])";
 };
 
 TEST_F(OffersTest, TheShopListsThePacksThatAreOffered) {

@@ -2,9 +2,12 @@
 
 #include "game/api/Account.h"
 #include "game/api/Gifts.h"
+#include "game/api/Shop.h"
 #include "game/records/Account.h"
 #include "game/records/Inventory.h"
+#include "game/records/PlayerStat.h"
 #include "game/records/Reward.h"
+#include "game/records/Shop.h"
 
 namespace Data = VX::Data;
 
@@ -31,6 +34,17 @@ void PlayTest::Close(Person& person, const char* popup) {
     person.Tap("btnX");
     person.WaitFor([&] { return !person.Sees(popup); }, std::string("end of ") + popup);
     person.Wait(1);
+}
+
+int PlayTest::Sign(int stars) {
+    for (const auto& offer : VX::Data::Shop.draftTable) {
+        PlayerStat stat;
+        stat.Load(offer->itemId);
+        if (stat.GRADE != stars) continue;
+        Person::Ask(VX::Http::Shop::BuyDraftPlayer, offer->slotId, offer->itemId);
+        return offer->itemId;
+    }
+    throw std::runtime_error("nobody to sign");
 }
 
 std::string PlayTest::Purse() {

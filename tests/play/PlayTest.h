@@ -16,6 +16,8 @@ class PlayTest : public testing::Test {
 public:
     /// What the club has, as the client knows it.
     static std::string Purse();
+    /// At the server, a player of the draft with so many stars, and tells who he is.
+    static int Sign(int stars);
 
 protected:
     ~PlayTest() override {

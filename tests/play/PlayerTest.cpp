@@ -231,16 +231,6 @@ protected:
             for (int place = 0; place < 3; place++) PlayGames(*Data::PlayerList.Get(stars[size_t(place)]), 299 + place);
         });
     }
-    static int Sign(int grade) {
-        for (const auto& offer : Data::Shop.draftTable) {
-            PlayerStat stat;
-            stat.Load(offer->itemId);
-            if (stat.GRADE != grade) continue;
-            Person::Ask(VX::Http::Shop::BuyDraftPlayer, offer->slotId, offer->itemId);
-            return offer->itemId;
-        }
-        throw std::runtime_error("nobody to sign");
-    }
     static void PlayGames(Data::Player& player, int games) {
         for (; games > 0; games--) {
             player.instantRecord = {

@@ -34,25 +34,14 @@ void EachSeen(const Visit& visit) {
         });
 }
 
-/// By its screen and its own name, or what it does when it has none; the rows of a list share theirs.
-std::string NameOf(const Element& element) {
-    std::string name = element.object().name;
-    const auto* control = element.Get<Control>();
-    if (name == "x" && control && !control->press.empty() && control->press[0].operation)
-        name = control->press[0].operation->name;
-    for (const Object* at = element.object().Parent(); at; at = at->Parent())
-        if (const auto* around = at->Get<Element>(); around && around->self) return at->name + "/" + name;
-    return name;
-}
-
 bool IsOnGlass(const Element& element) {
     const glm::vec2 middle = element.Middle();
     return middle.x >= 0 && middle.y >= 0 && middle.x < float(Screens::Shared().width) &&
            middle.y < float(Screens::Shared().height);
 }
 
-/// Everything that can be seen but figures, which may run by themselves. Dollars count: training all five of a rich club
-/// takes minutes.
+/// Everything that can be seen but figures, which may run by themselves. Dollars count: training all five of a rich
+/// club takes minutes.
 size_t Sight() {
     std::string all = Scenes::Active() + std::to_string(VX::Data::Account.money);
     EachSeen([&](const Element& element) {
@@ -96,7 +85,9 @@ Restless::Restless(const std::filesystem::path& folder, const Life& life)
     constexpr double aMonday = 1799049600;  // always the same one, or the same steps would meet other events
     Calendar::Stop(aMonday + 8 * hour);
     Pass(0);
-    Person::FoundClub(folder);
+    Person::FoundClub(folder, [this] { LivePast(); });
+    AddOffers();
+    post = HttpRequest::post;
     Log::Listen([this](std::string_view line) {
         const std::lock_guard lock(guard);
         const bool killed = line.find("the club server has died") != line.npos;  // by us
@@ -132,9 +123,9 @@ void Restless::Play() {
 
 void Restless::PlayDay(int today) {
     Note("day " + std::to_string(today));
-    const int match = Chance(life.steps);
+    const int match = Chance(life.steps), matchesToday = Chance(5) == 0 ? 6 : 1;
     for (int step = 0; step < life.steps; step++) {
-        if (step == match) PlayMatch();
+        for (int left = step == match ? matchesToday : 0; left > 0; left--) PlayMatch();
         Step();
         Check();
     }
@@ -174,6 +165,7 @@ void Restless::Step() {
         Touches::PressBack();
         return Live(0.5f);
     }
+    if (what < 19) return SetOut();
     if (GameInfo::IsPlaying() && what < 50) {
         Note("watches");
         return Live(10);
@@ -198,6 +190,16 @@ void Restless::Night() {
 }
 
 // ---------------------------------------------------------------- What he does
+
+std::string Restless::NameOf(const Element& element) {
+    std::string name = element.object().name;
+    const auto* control = element.Get<Control>();
+    if (name == "x" && control && !control->press.empty() && control->press[0].operation)
+        name = control->press[0].operation->name;
+    for (const Object* at = element.object().Parent(); at; at = at->Parent())
+        if (const auto* around = at->Get<Element>(); around && around->self) return at->name + "/" + name;
+    return name;
+}
 
 std::vector<Restless::Choice> Restless::Choices() {
     std::vector<Choice> choices;
@@ -225,13 +227,13 @@ std::vector<Restless::Choice> Restless::Choices() {
     return choices;
 }
 
-void Restless::Choose() {
+void Restless::Choose(bool curious) {
     std::vector<Choice> choices = Choices();
     std::map<std::string, int> alike;  // the rows of a list
     for (const Choice& choice : choices) alike[choice.name]++;
     std::vector<double> weights;
     for (const Choice& choice : choices)
-        weights.push_back(1 / std::pow(1 + touched[choice.name], 2) / alike[choice.name]);
+        weights.push_back((curious ? 1 / std::pow(1 + touched[choice.name], 2) : 1) / alike[choice.name]);
     double at = double(Chance(1'000'000)) / 1e6 * std::accumulate(weights.begin(), weights.end(), 0.);
     size_t chosen = 0;
     while (chosen + 1 < choices.size() && (at -= weights[chosen]) > 0) chosen++;
@@ -295,7 +297,8 @@ void Restless::GoHome() {
             Live(1);
             if (IsHome()) return;
         }
-        if (GameInfo::IsPlaying() && !PopUpController::IsAnyOpen()) {
+        const bool stopped = Clock::scale == 0;  // under an advert
+        if (GameInfo::IsPlaying() && !stopped && !PopUpController::IsAnyOpen()) {
             Live(10);
             Check();
             continue;
@@ -309,7 +312,7 @@ void Restless::GoHome() {
             Note(tab->name);
             tab->act();
         } else {
-            Choose();
+            Choose(false);
         }
         Live(1);
         Check();
@@ -323,6 +326,7 @@ void Restless::PlayMatch() {
     Note("wants to play a match");
     person->GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     matches++;
+    HaveLuck();
 }
 
 // ---------------------------------------------------------------- What happens to him
@@ -362,13 +366,12 @@ void Restless::EndGame(bool killed) {
                 std::filesystem::copy_file(file, to / file.path().filename(),
                                            std::filesystem::copy_options::overwrite_existing);
     };
-    const auto usual = HttpRequest::post;
     if (killed) {
         copy(folder, kept);
         HttpRequest::post = [](auto&, auto&, auto) {};
     }
     person = nullptr;
-    HttpRequest::post = usual;
+    HttpRequest::post = post;
     if (!killed) return;
     copy(kept, folder);
     std::filesystem::remove_all(kept);
@@ -376,8 +379,8 @@ void Restless::EndGame(bool killed) {
 
 /// A tenth of all requests or replies is lost, comes twice, comes late or is garbled.
 void Restless::DisturbNetwork() {
-    static const auto usual = HttpRequest::post;
-    HttpRequest::post = [this](const std::string& uri, const Form& form, std::function<void(Http::Reply)> done) {
+    HttpRequest::post = [this, usual = post](const std::string& uri, const Form& form,
+                                             std::function<void(Http::Reply)> done) {
         constexpr const char* kinds[] = {"isn't sent", "gets no reply", "is sent twice", "is late",
                                          "gets a garbled reply"};
         const size_t trouble = size_t(Chance(50));
@@ -437,6 +440,7 @@ void Restless::Check() {
     EachSeen([&](const Element& element) {
         const std::string& name = element.object().name;
         if (name.starts_with("alarm")) dots[name] |= 1;
+        if (element.self) screens.insert(name);
         const auto* text = dynamic_cast<const Text*>(&element);
         if (text && IsOnGlass(element) && text->node.text.IsCut())
             cutTexts.insert(NameOf(element) + ": " + text->Get());
@@ -465,7 +469,7 @@ void Restless::CheckBooks() {
 
 /// Screens are made when they are first opened, so the first weeks need more from day to day.
 void Restless::CheckRoom() {
-    constexpr int mostObjects = 15'000, usualDays = 30, more = 50;
+    constexpr int mostObjects = 20'000, usualDays = 30, more = 50;
     int objects = 0;
     for (Object* root : World::roots) root->Each([&](Object&) { objects++; });
     megabytes.push_back(MegabytesInUse());
@@ -498,6 +502,9 @@ std::string Restless::Report() const {
     for (const auto& [name, seen] : dots)
         if (seen == 1) all << "never went out: " << name << "\n";
     for (const auto& text : cutTexts) all << "cut: " << text << "\n";
+    all << "seen:";
+    for (const auto& name : screens) all << " " << name;
+    all << "\n";
     for (const auto& [name, times] : touched) all << times << "\t" << name << "\n";
     return all.str();
 }

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "engine/canvas/Controls.h"
+#include "game/api/HttpRequest.h"
 #include "tests/play/Person.h"
 
 class Restless {
@@ -32,6 +33,13 @@ private:
         std::function<void()> act;
     };
 
+    // ---- What he has planned
+    void LivePast();
+    void AddOffers();
+    void SetOut();
+    void PlayMinigame();
+    void HaveLuck();
+
     // ---- A day
     void PlayDay(int day);
     void Step();
@@ -39,8 +47,11 @@ private:
     void Night();
 
     // ---- What he does
+    /// By its screen and its own name, or what it does when it has none; the rows of a list share theirs.
+    static std::string NameOf(const Element& element);
     std::vector<Choice> Choices();
-    void Choose();
+    /// What he has seldom touched before, as long as he is curious.
+    void Choose(bool curious = true);
     void Press(const Element& element, float seconds = 0.1f);
     void Drag(const Element& element);
     void Write(Input& line);
@@ -68,13 +79,14 @@ private:
     const Life life;
     const std::string path = std::getenv("PATH") ? std::getenv("PATH") : "";
     std::mt19937_64 dice;
+    decltype(VX::Http::HttpRequest::post) post;  // as long as the network isn't disturbed
     std::unique_ptr<Person> person;
     std::vector<std::string> steps;
     std::ofstream diary;          // is still there when the game has crashed
     std::set<std::string> known;  // faults
     std::map<std::string, int> touched;
     std::map<std::string, int> dots;  // by name: 1 seen, 2 gone, 3 both
-    std::set<std::string> cutTexts;
+    std::set<std::string> cutTexts, screens;
     std::mutex guard;
     std::vector<std::string> errors;  // of the log
     size_t lastSight = 0;             // and for how many steps it has been the same

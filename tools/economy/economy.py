@@ -351,7 +351,7 @@ def contest(level, share, _):
     for n in range(total):
         zones[order[n % open_]] += 1
     best = total + open_
-    stars = [round(best * part) for part in between(MODES["minigames"]["contest_stars"], share)]
+    stars = [best - round(missed) for missed in between(MODES["minigames"]["contest_stars"], share)]
     return {"stage": [level, total, stars[0], *stars, *zones]}
 
 

@@ -90,7 +90,7 @@ private:
 
     /// Remembers where its letters are: capitals fill seven tenths of the line.
     void WalkText(const LayoutNode& node, const CanvasRect& rect, const CanvasRect& window) {
-        if (node.text.IsCut()) Say(node, "no room for {}", {Quote(node.text.text, 40)});
+        if (node.text.IsCramped()) Say(node, "no room for {}", {Quote(node.text.text, 40)});
         float width = node.text.FittedWidth() * rect.scale, free = rect.width - width;
         float height = node.text.Size() * rect.scale * float(node.text.LineCount()) * 0.7f;
         bool right = (node.aligned == LayoutNode::End) != page.rightToLeft;

@@ -57,6 +57,17 @@ TEST(TextBlock, ShrinksThenBreaksThenCutsOff) {
     }
 }
 
+TEST(TextBlock, AWordThatNoLineCanHoldBecomesSmall) {
+    Typesetter typesetter;
+    TextBlock name = Make(typesetter, "Nathaniel Asante-Clarke", Title, 2);
+    name.Fit(250, 200);
+    EXPECT_FALSE(name.IsCut());
+    EXPECT_TRUE(name.IsCramped());
+    name.Fit(100, 200);
+    EXPECT_TRUE(name.IsCut());
+    EXPECT_FLOAT_EQ(name.Scale(), 0.72f);
+}
+
 TEST(TextBlock, BreaksJapaneseBetweenSignsButNotBeforeAFullStop) {
     Typesetter typesetter("JP");
     TextBlock block = Make(typesetter, "試合に勝つ。", Words, 9);

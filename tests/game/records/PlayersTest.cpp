@@ -1,6 +1,7 @@
 #include "engine/json/JsonBuilder.h"
 #include "engine/text/TextBlock.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
 #include "game/records/League.h"
 #include "game/records/MatchTables.h"
 #include "game/records/PlayerList.h"
@@ -86,9 +87,14 @@ TEST_F(Club, TheRosterKeepsWhoIsHeldAndForgetsWhoLeaves) {
     EXPECT_EQ(PlayerList.Get(1)->seasonBegin, 8);
 }
 
-TEST_F(Club, EachNameFitsOnASmallCardInEachLanguage) {
-    TextBlock name;
-    name.type = {Font::BebasNeue, 36, 0.86f, 0.09f};
+TEST_F(Club, EachNameFitsInEachLanguage) {
+    constexpr struct {
+        const char* where;
+        float size, width, height;
+        bool family;  // without his first name
+    } places[] = {{"small card", 36, 178, 90, false},
+                  {"box score", 36, 218, 34, true},
+                  {"title of a popup", 96, 320, 166, false}};
     for (const std::string language :
          {"EN", "KR", "FR", "JP", "CN", "CN_OLD", "DE", "ES", "PT", "RU", "TR", "IT", "AR"}) {
         kuJsonTable::setLocalCode(language);
@@ -96,10 +102,14 @@ TEST_F(Club, EachNameFitsOnASmallCardInEachLanguage) {
         for (int id = 1; id <= kuJsonTable::getTableSize("Player"); id++) {
             Player player;
             player.SetData(id);
-            name.text = player.stat.NAME();
-            name.Shape(typesetter);
-            name.Fit(178, 90);
-            EXPECT_FALSE(name.text.empty() || name.IsCut()) << language << " " << id << " " << name.text;
+            for (const auto& [where, size, width, height, family] : places) {
+                TextBlock name;
+                name.type = {Font::BebasNeue, size, 0.86f, 0.09f};
+                name.text = family ? ShortName(player.stat.NAME()) : player.stat.NAME();
+                name.Shape(typesetter);
+                name.Fit(width, height);
+                EXPECT_FALSE(name.text.empty() || name.IsCut()) << language << " " << name.text << ", " << where;
+            }
         }
     }
     kuJsonTable::setLocalCode("EN");

@@ -1,0 +1,21 @@
+/// What a shop that takes money would offer. The club server has neither packs nor piggy banks, so tests put these into
+/// its answer.
+#pragma once
+
+#include "game/api/HttpRequest.h"
+
+namespace Offers {
+
+inline const std::string
+    small = R"("start":[0,0,0,1500,0,0,20000,0,2,0,0,1,5,6],"super":[0,0,0,200,0,0,30000,0,3,0,0,2,4,5])",
+    great = R"("ultra":[0,0,0,400,0,0,60000,0,2,5,0,1,10,0,0,500,6],)"
+            R"("legend":[0,0,0,900,0,0,90000,0,3,9,0,1,20,0,0,900,8])",
+    useful = R"("ball":[1,0,0,900,0,0,150,180],"training":[2,0,0,20,0,0,30,0,0,100,150],)"
+             R"("cure":[0,0,0,6,0,0,8,0,0,50,120])",
+    banks = R"("pigWin":[380,1,100,500,20,50],"pigLose":[10,2,50,300,10,25])";
+
+inline void AddTo(const std::string& uri, Http::Reply& reply, const std::string& offers) {
+    if (uri.ends_with("/Shop/eventInfo") && reply.outcome == Http::Outcome::Success) reply.text.insert(1, offers + ",");
+}
+
+}  // namespace Offers
