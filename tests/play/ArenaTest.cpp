@@ -39,17 +39,9 @@ protected:
         Person::Ask(VX::Http::Dual::BeginGame, rival, VX::Http::Possessions{28, 28, 28, 28});
         Person::Ask(VX::Http::Dual::EndGame, 1, 80, 70, std::string());
     }
-    /// Up to its result; the chance of a match is not what is tested.
     static void PlayMatch(Person& person, bool won) {
         person.WaitFor([] { return GameInfo::IsPlaying(); }, "match");
-        GameInfo::Property()->useTestForceTotalPosetion = true;
-        GameInfo::Property()->testTotalPosetion = 2;
-        const auto over = [&] {
-            PlayInfo &me = Match().me, &other = Match().other;
-            if (IngameInfo::quater == 4) (won ? me : other).point = (won ? other : me).point + 9;
-            return person.Sees("btnConfirm");
-        };
-        person.WaitFor(over, "result", 300);
+        EndMatch(person, won);
     }
     static std::string Told() {
         const auto& arena = Data::Dual;

@@ -35,11 +35,7 @@ TEST_F(ContestTest, WhoStopsTheBarInItsMarkWinsTheStage) {
     Person person({folder});
     Enter(person);
     Play(person);
-    EXPECT_EQ(person.Read("stageClearInfoText"), "Stage clear!");
-    EXPECT_EQ(reports, 1);
-    person.Tap("Common_Lang.NEXT");
-    ExpectMap(person);
-    EXPECT_EQ(Stars(), 3);
+    ExpectAllStars(person);
 }
 
 /// The end that no stage of the map has.

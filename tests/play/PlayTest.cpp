@@ -3,11 +3,15 @@
 #include "game/api/Account.h"
 #include "game/api/Gifts.h"
 #include "game/api/Shop.h"
+#include "game/core/GameProperty.h"
+#include "game/match/IngameInfo.h"
 #include "game/records/Account.h"
 #include "game/records/Inventory.h"
+#include "game/records/PlayerList.h"
 #include "game/records/PlayerStat.h"
 #include "game/records/Reward.h"
 #include "game/records/Shop.h"
+#include "game/team/PopupPlayer.h"
 
 namespace Data = VX::Data;
 
@@ -34,6 +38,26 @@ void PlayTest::Close(Person& person, const char* popup) {
     person.Tap("btnX");
     person.WaitFor([&] { return !person.Sees(popup); }, std::string("end of ") + popup);
     person.Wait(1);
+}
+
+void PlayTest::EndMatch(Person& person, bool won) {
+    GameInfo::Property()->useTestForceTotalPosetion = true;
+    GameInfo::Property()->testTotalPosetion = 2;
+    const auto over = [&] {
+        PlayInfo &me = Match().me, &other = Match().other;
+        if (IngameInfo::quater == 4) (won ? me : other).point = (won ? other : me).point + 9;
+        return person.Sees("btnConfirm");
+    };
+    person.WaitFor(over, "result", 300);
+}
+
+void PlayTest::PutFirst(Person& person, int player) {
+    person.Tap("bottomButtonTeam");
+    Hub().popupPlayer->Open(Data::PlayerList.Get(player));
+    person.Tap("btnUse");
+    person.Tap("list", 0);
+    person.Tap("Common_Lang.SAVE");
+    person.WaitFor([&] { return !person.Sees("pageTeamSubstitution"); }, "end of the substitution");
 }
 
 int PlayTest::Sign(int stars) {

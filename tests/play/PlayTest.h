@@ -59,6 +59,10 @@ protected:
     /// Home, with nothing before it.
     static void GoHome(Person& person);
     static void Close(Person& person, const char* popup);
+    /// The running match, up to its result; the chance of a match is not what is tested.
+    static void EndMatch(Person& person, bool won);
+    /// Into the line-up, in the place of the first starter.
+    static void PutFirst(Person& person, int player);
 
     /// The server says the same, and the top bar shows it.
     static void ExpectAgreement(const std::function<std::string()>& told = Purse);

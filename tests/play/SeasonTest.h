@@ -69,17 +69,9 @@ protected:
             person.Wait(0.7f);
         }
     }
-    /// Up to its box score; the chance of a match is not what is tested.
     static void PlayMatch(Person& person, bool won) {
         person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-        GameInfo::Property()->useTestForceTotalPosetion = true;
-        GameInfo::Property()->testTotalPosetion = 2;
-        const auto over = [&] {
-            PlayInfo &me = Match().me, &other = Match().other;
-            if (IngameInfo::quater == 4) (won ? me : other).point = (won ? other : me).point + 9;
-            return person.Sees("btnConfirm");
-        };
-        person.WaitFor(over, "result", 300);
+        EndMatch(person, won);
     }
     static void ReadBoxScore(Person& person) {
         person.GoOnUntil([&] { return person.Sees("gameResultStat"); }, "box score");

@@ -23,12 +23,8 @@ class SettingsTest : public PlayTest {
 protected:
     ~SettingsTest() override { SignIn::providers = {}; }
 
-    static void Enter(Person& person) {
-        person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
-        person.Wait(1);
-    }
     static void OpenSettings(Person& person) {
-        Enter(person);
+        GoHome(person);
         person.Tap("btnOption");
         person.Find("CSCodeContact");
         person.Wait(0.5f);
@@ -76,7 +72,7 @@ TEST_F(SettingsTest, KeepWhatThePlayerChooses) {
 TEST_F(SettingsTest, AnotherLanguageComesAtOnceAndAMatchGoesOn) {
     Person::FoundClub(folder);
     Person person({folder});
-    Enter(person);
+    GoHome(person);
     person.Tap("btnRegularGame");
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     person.Wait(30);

@@ -88,12 +88,7 @@ TEST_F(ShopTest, APlayerIsPaidAndSignedOnceAfterAnyTroubleAndThenPlays) {
     Enter(person);
     EXPECT_EQ(Told(), left);
     EXPECT_TRUE(Draft().draftList[affordable]->panelOwned->Active());
-    person.Tap("bottomButtonTeam");
-    Hub().popupPlayer->Open(Data::PlayerList.Get(id));
-    person.Tap("btnUse");
-    person.Tap("list", 0);
-    person.Tap("Common_Lang.SAVE");
-    person.WaitFor([&] { return !person.Sees("pageTeamSubstitution"); }, "end of the substitution");
+    PutFirst(person, id);
     person.Tap("bottomButtonPlay");
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     EXPECT_EQ(Match().me.players[0]->data->itemId, id);

@@ -41,6 +41,14 @@ protected:
         EXPECT_EQ(Scenes::Count(), 2);
     }
 
+    /// The result says so, and so does the map.
+    void ExpectAllStars(Person& person) {
+        EXPECT_EQ(person.Read("stageClearInfoText"), "Stage clear!");
+        EXPECT_EQ(reports, 1);
+        person.Tap("Common_Lang.NEXT");
+        ExpectMap(person);
+        EXPECT_EQ(Stars(), 3);
+    }
     /// `lose` plays without winning anything. Then he tries again, changes his mind and leaves.
     void LoseRetryAndLeave(Person& person, const std::function<void()>& lose) {
         lose();

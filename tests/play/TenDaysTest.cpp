@@ -98,12 +98,7 @@ protected:
         person.Tap("btnBuyPosition");
         person.Tap("tabToContinue");
         person.WaitFor([&] { return !person.Sees("pageRankUp"); }, "end of the page");
-        person.Tap("bottomButtonTeam");
-        Hub().popupPlayer->Open(Data::PlayerList.Get(id));
-        person.Tap("btnUse");
-        person.Tap("list", 0);
-        person.Tap("Common_Lang.SAVE");
-        person.WaitFor([&] { return !person.Sees("pageTeamSubstitution"); }, "end of the substitution");
+        PutFirst(person, id);
         person.Tap("bottomButtonPlay");
         return id;
     }
