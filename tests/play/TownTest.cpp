@@ -296,9 +296,12 @@ TEST_F(TownTest, TheGymCanBeLookedAt) {
 /// For the eyes: PLAY_PICTURES=folder keeps the town in each language and size.
 TEST_F(TownTest, TheTownCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    const double start = Calendar::Now();
     for (const char* language : {"EN", "DE", "AR"})
         for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
             std::filesystem::remove_all(folder);
+            Calendar::Stop(start);  // or midnight comes in one of the rounds, and the game begins anew
+            passed = 0;
             Person::FoundClub(folder);
             Person person({folder, language, width, height});
             Enter(person);
