@@ -179,6 +179,48 @@ TEST_F(DailyTest, ATicketIsSpentOnceHoweverOftenItIsPressed) {
 }
 
 /// The red dot tells of a letter, so the first look must not fall on the empty side of the mailbox.
+/// The server has granted it, and the game is killed before it hears so.
+TEST_F(DailyTest, WhoIsKilledRightAfterAClaimHasItOnce) {
+    const struct {
+        const char *request, *open, *begin, *claim;
+    } claims[] = {{"/getFreeReward", "Main_Lang.MAIN_PAGE_04", nullptr, "freeButton"},
+                  {"/spin/getFreeReward", "btnSpinofWheel", "btnStart", "noThanksBtn"}};
+    for (const auto& claim : claims) {
+        SCOPED_TRACE(claim.request);
+        std::filesystem::remove_all(folder);
+        Person::FoundClub(folder);
+        std::string before;
+        int granted = 0;
+        {
+            Person person({folder});
+            GoHome(person);
+            before = Purse();
+            person.Tap(claim.open);
+            if (claim.begin) person.Tap(claim.begin);
+            VX::Http::HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+                if (!uri.ends_with(claim.request)) return usual(uri, form, done);
+                usual(uri, form, [&granted](auto) { granted++; });
+            };
+            person.Tap(claim.claim);
+            EXPECT_EQ(Purse(), before);
+        }
+        VX::Http::HttpRequest::post = usual;
+        EXPECT_EQ(granted, 1);
+        Person person({folder});
+        GoHome(person);
+        const std::string after = Purse();
+        EXPECT_NE(after, before);
+        if (claim.begin) {
+            EXPECT_TRUE(person.Sees("btnSpinBlock"));
+        } else {
+            person.Tap(claim.open);
+            EXPECT_FALSE(person.Find(claim.claim).Get<Button>()->Interactable());
+        }
+        ExpectAgreement();
+        EXPECT_EQ(Purse(), after);
+    }
+}
+
 TEST_F(DailyTest, TheMailboxOpensWhereSomethingWaits) {
     Person::FoundClub(folder);
     Person person({folder});
