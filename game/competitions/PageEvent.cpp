@@ -27,10 +27,8 @@ void PageEvent::Shown() {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
     Tab().HideBtnGroup();
-    if (auto* tour = Find<TutorialController>(); tour && Preferences::Has("EventPageTuto")) {
-        Preferences::Delete("EventPageTuto");
+    if (auto* tour = Find<TutorialController>(); tour && Preferences::Has("EventPageTuto"))
         tour->RenewalEventGameGuideStart();
-    }
     ShowNextMiniGame();
     SetShown(btnShootingChallenge, Class::Find("MiniShootingChallenge"));
     const GameProperty* property = GameInfo::Property();

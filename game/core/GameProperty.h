@@ -30,7 +30,7 @@ public:
     // Tests
     DevType devType = DevType::RELEASE;
     float devBtnAlpha = 0.2f, testTimeScale = 1;
-    int testMaxQuater = 4, testCharacterHeightType = 0;
+    int testMaxQuater = 4;
     bool showFPS = false, bShowCurrentPossessionName = false, testSkipAd = false;
     bool testSkillImmediately = false, testBurnoutImmediately = false, testSubstitutionImmediately = false;
     bool testVictoryScene = false, testSetPlay = false;
@@ -48,9 +48,9 @@ public:
 private:
     NAMES(GameProperty, gameServerAddress, TeamNameList, baseTimeScale, staminaOfSubPlayer, stageMode,
           miniGame_CharacterBase, builtZoomMin, builtZoomMax, builtLength, devType, devBtnAlpha, testTimeScale,
-          testMaxQuater, testCharacterHeightType, showFPS, bShowCurrentPossessionName, testSkipAd, testSkillImmediately,
-          testBurnoutImmediately, testSubstitutionImmediately, testVictoryScene, testSetPlay, useTest,
-          useTestFirstPosetion, useTestPlayPosetionSequencialy, useTestForceTotalPosetion, testPosetion,
-          testPosetionFrom, testTotalPosetion, testEventThreePointGame, testEventDunkGame, testEventDribbleGame,
-          testEventShootingChallenge, beginGold, beginDollar, inputType)
+          testMaxQuater, showFPS, bShowCurrentPossessionName, testSkipAd, testSkillImmediately, testBurnoutImmediately,
+          testSubstitutionImmediately, testVictoryScene, testSetPlay, useTest, useTestFirstPosetion,
+          useTestPlayPosetionSequencialy, useTestForceTotalPosetion, testPosetion, testPosetionFrom, testTotalPosetion,
+          testEventThreePointGame, testEventDunkGame, testEventDribbleGame, testEventShootingChallenge, beginGold,
+          beginDollar, inputType)
 };

@@ -66,15 +66,15 @@ void UICountDown::ShowCountDown(std::function<void()> callback) {
 }
 
 void UICountDown::ShowHandGuide() {
-    constexpr float aside = 115;
     guideSwipe->object().SetActive(true);
     guideSwipe->SetAlpha(0);
-    const glm::vec3 middle = imageHand->RestingPlace(), way(aside, 0, 0);
-    hand = Sequence()
-               .Then(MoveTo(imageHand.Get(), middle - way, 0.5f))
-               .Then(MoveTo(imageHand.Get(), middle + way, 0.5f))
-               .Loops(-1);
-    Play(FadeTo(guideSwipe.Get(), 0.7f, 0.3f));
+    hand = Sequence().Then(FadeTo(guideSwipe.Get(), 0.7f, 0.3f)).Call([self = Ref(this)] {
+        if (!self) return;
+        Object* moved = self->imageHand.Get();
+        const glm::vec3 middle = moved->RestingPlace(), way(115, 0, 0);
+        self->hand =
+            Sequence().Then(MoveTo(moved, middle - way, 0.5f)).Then(MoveTo(moved, middle + way, 0.5f)).Loops(-1);
+    });
 }
 
 void UICountDown::Hide() {

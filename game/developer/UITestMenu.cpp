@@ -70,11 +70,14 @@ std::optional<int> Whole(const std::string& text) {
 }
 
 /// Also on the backs of those who are on the court.
-void ChangeDress(const std::string& text, int& emblem) {
+void ChangeDress(const std::string& text, int& emblem, PlayInfo IngameInfo::*side) {
     const std::optional<int> number = Whole(text);
     if (!number || *number < 1 || *number > kuJsonTable::getTableSize("TeamUniform")) return;
     emblem = *number;
-    if (auto* match = Find<IngameInfo>()) match->InitPlayers();
+    if (auto* match = Find<IngameInfo>()) {
+        (match->*side).emblem = emblem;
+        match->InitPlayers();
+    }
 }
 
 /// The countdown, if there is one, begins anew.
@@ -158,10 +161,10 @@ void UITestMenu::LateFrame() {
 void UITestMenu::UpdateFPS() {
     deltaTime += (Clock::realDelta - deltaTime) * 0.1f;
     fpsCoolTime += Clock::realDelta;
+    textTimeScale->Set(Format("TimeScale = {0}", Clock::scale));
     if (fpsCoolTime < 0.3f) return;
     fpsCoolTime = 0;
     textFPS->Set(Format("{0:0.0}ms({1:0.}fps)", deltaTime * 1000, 1 / deltaTime));
-    textTimeScale->Set(Format("TimeScale = {0}", Clock::scale));
 }
 
 // ---------------------------------------------------------------- What can be done
@@ -180,7 +183,10 @@ void UITestMenu::OnSeasonEnd() { EndSoon(VX::Data::Account.seasonEndTime); }
 void UITestMenu::OnTimeEnd() { EndSoon(VX::Data::League.timeEnd); }
 
 void UITestMenu::OnClickTuToSkip() {
-    if (auto* tour = Find<TutorialController>()) tour->QuitTutorial();
+    if (auto* tour = Find<TutorialController>()) {
+        tour->QuitTutorial();
+        if (TutorialController::IsOn()) tour->OnTutoDone();  // it had come further than that
+    }
     if (auto* tab = Find<PlayPage>()) tab->MovePage(PlayPageFlow::MainPage);
 }
 
@@ -201,5 +207,9 @@ void UITestMenu::OnChangedSeqTestModeValue(const std::string& text) {
 void UITestMenu::OnChangedRepeatTestModeValue(const std::string& play) {
     if (PosetionList::Get().Find(play)) GameInfo::Property()->testPosetion = play;
 }
-void UITestMenu::ChangeMyTeamUniform(const std::string& text) { ChangeDress(text, VX::Data::Account.emblem); }
-void UITestMenu::ChangeOPTeamUniform(const std::string& text) { ChangeDress(text, VX::Data::League.oppInfo->emblem); }
+void UITestMenu::ChangeMyTeamUniform(const std::string& text) {
+    ChangeDress(text, VX::Data::Account.emblem, &IngameInfo::me);
+}
+void UITestMenu::ChangeOPTeamUniform(const std::string& text) {
+    ChangeDress(text, VX::Data::League.oppInfo->emblem, &IngameInfo::other);
+}

@@ -253,9 +253,6 @@ void TutorialController::Clutch4() { Tell("TUTO_066", &T::TutoDone); }
 
 void TutorialController::TutoDone() {
     Log("TUTO_2_GAME_046");
-    PopupPlayer::bGuidePopup = false;
-    ShopNew::bFirstVisiting = false;
-    ShopNew::bSecondVisiting = true;
     End();
     if (popupTutoDone->IsOpen()) return;
     MainUIManager::ShowFxConfetti();
@@ -278,6 +275,9 @@ void TutorialController::OnTutoDone() {
     GameInfo::LogEvent("TUTO_DONE");
     End();
     bTutorial = false;
+    PopupPlayer::bGuidePopup = false;
+    ShopNew::bFirstVisiting = false;
+    ShopNew::bSecondVisiting = true;
     Forget();
     Reveal(Hub().bottomButtonBuilt);
     ShowBoosts(true);

@@ -36,6 +36,7 @@ static Ref<Object> Entry(size_t place) { return PartOf(Ref<Object>(&Tab().object
 
 void TutorialController::RenewalEventGameGuideStart() {
     if (!Begin()) return;
+    Preferences::Delete("EventPageTuto");
     Preferences::Set("bEVENTGUIDETUTO", 1);
     Tell("EVENTGAME_GUIDE_02", &T::RenewalEventGameGuide01);
 }

@@ -69,7 +69,8 @@ void ShopNew::VisitingDraft() {
     SetShown(scrollHint, false);
     if (!bFirstVisiting && bSecondVisiting)
         return draft->SetFocusOnChipShop([self = Ref(this)] {
-            if (!self || !self->draft->IsShown()) return;  // he has gone on: it stays due
+            if (!self || !self->draft->IsShown() || PopUpController::IsAnyOpen())
+                return;  // he has gone on: it stays due
             if (auto* tour = Find<TutorialController>()) tour->SecondVisitDraft();
             bSecondVisiting = false;
             bThirdVisiting = true;

@@ -180,6 +180,7 @@ TEST_F(ToolsTest, TestMenuChangesARunningGame) {
         int then;
     } numbers[] = {{"Our dress", "12", VX::Data::Account.emblem, 12},
                    {"Our dress", "31", VX::Data::Account.emblem, 12},
+                   {"Their dress", "9", Match().other.emblem, 9},
                    {"Order begins with", "abc", property.testPosetionFrom, 1},
                    {"Order begins with", "7", property.testPosetionFrom, 7}};
     for (const auto& one : numbers) {

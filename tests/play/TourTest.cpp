@@ -220,6 +220,25 @@ TEST_F(TourTest, ShowsTheMissionsOfTheLeagueOnce) {
     EXPECT_FALSE(TutorialController::IsOn());
 }
 
+/// A message is open when he comes there for the first time.
+TEST_F(TourTest, TellsOfTheSpecialGamesAsSoonAsItCan) {
+    SkipFirstEvening();
+    Person person({folder});
+    for (int rounds = 0; rounds < 3; rounds++) {  // until the day's news has been read
+        person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
+        person.Wait(1);
+    }
+    Hub().OpenPopupMessage("news");
+    Tab().MovePage(PlayPageFlow::EventGameMenu);
+    person.Tap("Common_Lang.CONFIRM");
+    person.Wait(1);
+    EXPECT_FALSE(TutorialController::IsOn());
+    Tab().MovePage(PlayPageFlow::MainPage);
+    Tab().MovePage(PlayPageFlow::EventGameMenu);
+    person.WaitFor([] { return TutorialController::IsOn(); }, "guide of the special games");
+    FollowToItsEnd(person);
+}
+
 TEST_F(TourTest, LeavesTheLobbyToWhoeverQuitsIt) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
