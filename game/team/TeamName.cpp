@@ -29,7 +29,7 @@ void TeamName::Texting() {
     const std::string& name = input->Get();
     if (txtName) txtName->Set(kuJsonTable::AsName(name));
     const bool known = std::ranges::all_of(name, [](char letter) { return IsDigit(letter) || IsLetter(letter); });
-    if (!known) {
+    if (name.empty() || !known) {
         onError(ErrorCode::NickLetters, {});
         warning = PopUpController::curOpenPopup;
     } else if (warning && warning->IsOpen()) {
