@@ -90,11 +90,7 @@ void Shooter::ShowSuccess(const Ref<Ball>& ball, float power, float duration) {
     std::string net = clean ? NetAfterCleanShot(ring, ball->object().WorldPosition()) : "Clean_Big";
     player.script.Keep(flight.Begin(*way, ball, [] { Manager().PlayRimAniSmall(); }).Call([=, this] {
         flight.Release(*way, ball, player.object().Forward());
-        // A clean shot still drifts as it was thrown.
-        if (clean && ball && !BallHandling::HolderOf(*ball)) {
-            glm::vec3 drift = (ball->object().WorldPosition() - player.object().WorldPosition()) / 4.f;
-            ball->rb->Push({drift.x, 0, drift.z});
-        }
+        if (clean) DriftOn(ball, player.object().WorldPosition());
         if (way->touches) Manager().PlayRimAniSmall();
         ShowSwish(net);
         OnSuccessPoint();

@@ -109,7 +109,7 @@ const Lines shouts = {200,
                        {"Ankle_Breaker", {172}}}};
 
 /// To set plays, by their ids.
-const Lines setPlays = {std::numeric_limits<int>::max(),
+const Lines setPlays = {16,
                         "Setup_for_Chance",
                         {{"Pick_and_Rollplay", {1, 2, 3}},
                          {"Find_little_Room", {7, 12, 14}},

@@ -127,7 +127,6 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     int number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
         number++;
-        player->object().SetActive(number <= men / 2);
         match.InitPlayer(side, *player, save[PlayerKey(head, number, "ID")].Int());
         player->playerPoint = save[PlayerKey(head, number, "P")].Int();
         player->condition.stamina = save[PlayerKey(head, number, "S")].Int();

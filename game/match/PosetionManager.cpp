@@ -12,6 +12,7 @@
 #include "game/match/IngameSave.h"
 #include "game/match/MatchView.h"
 #include "game/records/League.h"
+#include "game/records/PlayerList.h"
 
 namespace {
 
@@ -228,6 +229,8 @@ void PosetionManager::OnGameEnd() {
                            {GameType::Pickup, GameInfo::pickupWin, GameInfo::pickupLose, &PlayerRecord::Pickup}};
     const auto book = std::ranges::find(books, GameInfo::gameType, &Books::gameType);
     for (const Ref<Player>& player : match.me.GetPlayers()) {
+        // Whoever was sold during the match has no career here any more.
+        if (!VX::Data::PlayerList.Get(player->data->itemId)) continue;
         PlayerRecord& record = player->data->record;
         record.UpdateStat();
         if (book != std::end(books)) (record.*book->matches)() += 1;

@@ -69,8 +69,9 @@ void ContestStage::Shoot(const Outcome& shot, std::function<void()> scored) {
         GameSound::Play("rim_smash_001");
     };
     const bool clean = shot.way == BallWay::FindForContest(ShotSuccessType::CleanShot);
-    const auto ends = [=, this, self = Ref(this)](const std::string& net) {
+    const auto ends = [=, this, self = Ref(this), flying = ball](const std::string& net) {
         if (!self) return;
+        if (clean) DriftOn(flying, GamePlayer->object().WorldPosition());
         if (!shot.way->past) Court_->PlayNetAni(leftBasket, !shot.made ? "Shake" : clean ? net : "Clean_Big");
         GameSound::Play(!shot.made ? "crowd_ooh" : shot.hot ? "crowd_roar" : "crowd_applause");
         if (!shot.made) return;

@@ -208,7 +208,7 @@ TEST(Commentary, KnowsEveryPlay) {
     EXPECT_EQ(Commentary::Shout(62), "PunchIn");
     EXPECT_EQ(Commentary::CallSetPlay(5), "Setup_for_Chance");
     for (const std::string& silence : {Commentary::Call(0), Commentary::Call(197), Commentary::Call(201),
-                                       Commentary::Shout(0), Commentary::CallSetPlay(0)})
+                                       Commentary::Shout(0), Commentary::CallSetPlay(17)})
         EXPECT_EQ(silence, "");
 }
 

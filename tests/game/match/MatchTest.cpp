@@ -105,6 +105,14 @@ TEST_F(Match, OnTheCourtIsCountedOnce) {
     for (const Ref<Player>& player : info.me.players) EXPECT_FALSE(player->bSubPlayer);
 }
 
+TEST_F(Match, IsNotCountedForWhoIsSoldMeanwhile) {
+    Start();
+    const auto sold = info.me.players[1]->data;
+    VX::Data::PlayerList.Remove(sold);
+    ASSERT_TRUE(PlayToTheEnd());
+    EXPECT_EQ(sold->record.Game(), 0);
+}
+
 TEST_F(Match, IsPlayedOutOnTheCourt) {
     std::string log;
     Log::Listen([&](std::string_view line) { log += std::string(line) + '\n'; });
