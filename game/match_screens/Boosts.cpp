@@ -56,7 +56,7 @@ void PlayPage::OnSpeedUp() { Popup().InitSpeedUp(); }
 
 void PlayPage::InitSpeedUp() {
     const LocalTime& end = VX::Data::AdReward.speedUpEndTime;
-    const bool active = end.state == LocalTime::Known && !end.Passed();
+    const bool active = end.Remaining() > 0;
     if (active)
         CountDown(txtTimerSpeedUp, end, speedUp, [self = Ref(this)] {
             if (self) self->InitSpeedUp();

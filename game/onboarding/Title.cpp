@@ -7,6 +7,7 @@
 #include "game/api/Account.h"
 #include "game/api/ClubServer.h"
 #include "game/api/NetworkManager.h"
+#include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/lobby/GameSoundController.h"
@@ -52,6 +53,7 @@ void Title::Started() {
     Touches::SetMulti(false);
     Clock::scale = 1;
     // Nothing that the last scene has begun may go on.
+    GameInfo::state = GameState::Ready;
     Tween::KillAll();
     PopUpController::Reset();
     PageBase::ResetPages();

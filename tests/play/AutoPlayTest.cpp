@@ -111,6 +111,7 @@ TEST_F(AutoPlayTest, ItGoesOnBehindAnotherTab) {
     person.Tap("bottomButtonPlay");
     person.Find("AutoPanel");
     person.Wait(0.5f);
+    EXPECT_EQ(person.Read("txtNoticeGameInfo"), kuJsonTable::getLocalFormatData("Main_Lang", "PICKUP_GAME", 1));
     person.Look("98-back-at-the-match");
 }
 

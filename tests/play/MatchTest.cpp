@@ -30,6 +30,7 @@
 #include "game/records/Inventory.h"
 #include "game/records/League.h"
 #include "game/records/Mail.h"
+#include "game/records/Missions.h"
 #include "game/records/Offers.h"
 #include "game/records/PickupGame.h"
 #include "game/records/Spin.h"
@@ -664,6 +665,7 @@ TEST_F(MatchTest, TheHallFallsSilentWhenAMatchIsLeft) {
     person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
     person.Wait(0.5f);
     EXPECT_FALSE(hall.IsPlaying());
+    EXPECT_FALSE(GameInfo::IsPlaying()) << "in a match no refusal is told, not even that a club's name is taken";
 }
 
 TEST_F(MatchTest, ASessionThatEndsUnderAnAdvertLeavesNothingBlocked) {
@@ -749,6 +751,20 @@ TEST_F(MatchTest, WinsThePlayoffs) {
     EXPECT_EQ(VX::Data::LeaguePlayoff.table.gameover, 1);
     EXPECT_EQ(VX::Data::LeagueGameResult.po_round, 4);
     EXPECT_EQ(person.Read("txtProcessingPlayoff"), kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_FINALWIN"));
+}
+
+TEST_F(MatchTest, NobodyIsLedToAButtonBehindAnotherTab) {
+    FoundClub();
+    Person person({folder});
+    GoHome(person);
+    VX::Data::League.league = 5;
+    VX::Data::LeagueMission.isLoaded = true;
+    Preferences::Delete("TutoLeague");
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    Find<MainUIManager>()->bottomButtonTeam->Set(true);
+    person.WaitFor([] { return IngameInfo::posetion > 1; }, "the second possession");
+    EXPECT_FALSE(TutorialController::IsOn());
+    EXPECT_FALSE(Preferences::Has("TutoLeague"));
 }
 
 /// The others play on, and there is a champion in the end, but it is another one.
