@@ -48,12 +48,14 @@ const struct {
 
 void StageGallery::Started() {
     Clock::scale = 1;
-    GameInfo::Reward = 120;
-    GameInfo::RewardBonus = 60;
+    GameInfo::Reward = 60;
+    GameInfo::RewardBonus = 30;
     for (const auto& one : all) {
         Object* button = show->Copy();
         button->name = std::string(one.screen) + "." + one.operation;
-        button->GetBelow<Text>()->Set(std::string(one.screen) + "\n" + one.operation);
+        std::string_view label = one.operation;
+        if (label.size() > 4 && label.starts_with("Show")) label.remove_prefix(4);
+        button->GetBelow<Text>()->Set(std::string(one.screen) + "\n" + std::string(label));
         button->Add<Button>()->SetAction([=, this] {
             Bring(one.screen);
             one.show([answer = txtAnswer, one] {
@@ -61,6 +63,11 @@ void StageGallery::Started() {
             });
         });
     }
+    After(0.1f, [self = Ref(this)] {  // its place has been measured by then
+        if (!self || !self->stage->Children().empty()) return;
+        self->Bring("UIMain");
+        Find<UIMain>()->Show();
+    });
 }
 
 void StageGallery::Bring(const std::string& screen) {

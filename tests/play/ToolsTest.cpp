@@ -108,7 +108,7 @@ TEST_F(ToolsTest, StageScreensDoWhatTheyAreAskedFor) {
     }
     person.Tap("UISuccess.ShowClear");
     person.Wait(3);
-    EXPECT_EQ(person.Read("panelReward"), "+180");
+    EXPECT_EQ(person.Read("panelReward"), "+90");
     EXPECT_EQ(person.Read("panelGem"), std::to_string(int(GameInfo::Dollar())));
 
     person.Tap("UISplash.In");
