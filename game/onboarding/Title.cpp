@@ -29,8 +29,8 @@ bool MayMoveTo(const std::string& address) {
 }
 
 /// Records outlive the scene. Cleared are those of a day that may be over by now, and the rewards of a match whose
-/// result the player has left early: the next match would show them as its own. After a change of account, all are
-/// cleared.
+/// result the player has left early: the next match would show them as its own, and the tournament's page would tell of
+/// yesterday's end. After a change of account, all are cleared.
 void ForgetRecords() {
     using namespace VX::Data;
     static std::string account;
@@ -38,6 +38,7 @@ void ForgetRecords() {
     account = NetworkManager::_userKey();
     League.timeEnd = "";
     LeaguePlayoff.table.Clear();
+    LeagueGameResult.Clear();
     VX::Data::Account.bLevelUp = false;
     Reward.Clear();
     Reward.boxRewardList.clear();

@@ -85,6 +85,7 @@ struct LeagueGameResult : GameRewards {
     /// How things stand before a game of that type.
     void SetBefore(int type);
     void SetData(const Json& reply);
+    void Clear() { *this = {}; }
 
     int gameType = 0, league = 6, round = 0, po_round = 0;
     bool win = false;

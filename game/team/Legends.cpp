@@ -1,5 +1,6 @@
 #include "game/team/Legends.h"
 
+#include "game/api/Account.h"
 #include "game/api/Player.h"
 #include "game/records/Account.h"
 #include "game/records/Ranking.h"
@@ -11,6 +12,7 @@ namespace Data = VX::Data;
 
 void PanelLegend::Shown() {
     ShowHonours();
+    if (!KnowsHonours()) VX::Http::Account::GetUserInfo(Data::Account.nick, Bind(this, &PanelLegend::ShowHonours));
     if (asked && !Data::LegendList.list.empty()) return ShowCards();  // a new legend empties the list
     VX::Http::Player::LegendList(Bind(this, [this](int errorCode) {
         if (errorCode <= 0) {
@@ -28,11 +30,13 @@ void PanelLegend::ShowCards() {
     txtNone->SetActive(legends.empty());
 }
 
-/// The first page of the club's card has asked for these figures. If the player has looked at another club since, they
-/// are that club's and aren't shown.
+/// The first page of the club's card has asked for these figures. Since then a match may have ended, or the club may
+/// have got another name; and when that request was refused, they are another club's.
+bool PanelLegend::KnowsHonours() { return Data::RankingUserInfo.nick == Data::Account.nick; }
+
 void PanelLegend::ShowHonours() {
     const auto& club = Data::RankingUserInfo;
-    const bool known = club.nick == Data::Account.nick;
+    const bool known = KnowsHonours();
     const std::pair<const std::vector<Ref<Text>>&, const std::vector<int>&> lines[] = {
         {recordWinner, club.league_1st},
         {recordWinner2, club.league_2nd},

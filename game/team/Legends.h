@@ -7,6 +7,7 @@
 class PanelLegend : public Component {
     void Shown() override;
     void ShowCards();
+    static bool KnowsHonours();
     void ShowHonours();
 
     bool asked = false;

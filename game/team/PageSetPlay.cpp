@@ -56,8 +56,9 @@ void PageSetPlay::Open(bool attachBG) {
     scrollView->SetPosition(1);
     Data::Count(deeds::setPlaysOpened);
     if (Preferences::Has("bSETPLAYTUTO"))
-        AfterReal(0.3f, [] {
-            if (auto* tour = Find<TutorialController>()) tour->InitSetPlayTuto();
+        AfterReal(0.3f, [self = Ref(this)] {
+            auto* tour = Find<TutorialController>();
+            if (tour && self && self->IsShown()) tour->InitSetPlayTuto();
         });
 }
 

@@ -23,8 +23,9 @@ void PageTeamOption::Init() {
     InitOptions();
     Data::Count(deeds::optionsOpened);
     if (Preferences::Has("bOPTIONTUTO"))
-        AfterReal(0.1f, [] {
-            if (auto* tour = Find<TutorialController>()) tour->InitOptionTuto();
+        AfterReal(0.1f, [self = Ref(this)] {
+            auto* tour = Find<TutorialController>();
+            if (tour && self && self->IsShown()) tour->InitOptionTuto();
         });
 }
 

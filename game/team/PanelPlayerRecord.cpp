@@ -5,8 +5,10 @@
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 
+/// The rings that were shown may be another player's, or fewer than he has by now.
+void PanelPlayerRecord::Shown() { togglebtnArr[0]->Set(true); }
+
 void PanelPlayerRecord::InitRecordPanel(std::shared_ptr<VX::Data::Player> who, bool bStatSeason) {
-    if (player != who) togglebtnArr[0]->Set(true);  // the rings that were shown belong to another player
     player = std::move(who);
     const PlayerRecord& record = player->record;
     if (bStatSeason)

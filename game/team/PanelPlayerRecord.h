@@ -18,6 +18,7 @@ public:
     void OpenPopupChampionRing();
 
 private:
+    void Shown() override;
     void ShowStats(const PlayerInstantRecord& sums, int games);
     void ShowAwards(const std::array<int, 7>& counts);
 

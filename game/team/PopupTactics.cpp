@@ -59,8 +59,9 @@ void PopupTactics::Open(int tabNum) {
     UpdatePopup();
     ScrollToChosen();
     if (Preferences::Has("bTACTICSTUTO"))
-        AfterReal(0.1f, [] {
-            if (auto* tour = Find<TutorialController>()) tour->InitTacticsTuto();
+        AfterReal(0.1f, [self = Ref(this)] {
+            auto* tour = Find<TutorialController>();
+            if (tour && self && self->IsShown()) tour->InitTacticsTuto();
         });
 }
 

@@ -231,6 +231,8 @@ TEST_F(LobbyTest, AClubChangesItsCrestAndItsName) {
         person.WaitFor([&] { return !person.Sees("changeTeamLogoObject"); }, "end of the choice");
         EXPECT_EQ(person.Read("txtNick"), "Dunkers9");
         EXPECT_FALSE(person.Find("changeNameButton").Get<Button>()->Interactable());
+        person.Tap("toggleBtnArr", 1);
+        EXPECT_EQ(person.Read("recordWinner"), "0") << "its honours went with the old name";
         person.Wait(1);
         Touch(person, *WayBack());
         person.Wait(1);

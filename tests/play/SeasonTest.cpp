@@ -274,6 +274,20 @@ TEST_F(TournamentTest, AWonStagePaysOnceAndADefeatEndsIt) {
     EXPECT_FALSE(person.Sees("startMenu"));
 }
 
+/// The day ends before he has read the box score.
+TEST_F(TournamentTest, ANewDayKnowsNothingOfYesterdaysDefeat) {
+    FoundClub(0);
+    Person person({folder});
+    Enter(person);
+    person.Tap("tabToContinue");
+    PlayMatch(person, false);
+    GoTo(1);
+    ReadBoxScore(person);
+    EXPECT_EQ(person.Read("messageTxt"), Words("INFOTEXT_TIME_END"));
+    Enter(person);
+    EXPECT_TRUE(person.Sees("panelTournamentInfo"));
+}
+
 /// The same page tells what games of the season change, whoever leads there.
 TEST_F(TournamentTest, TheFrontPageTellsTheSeasonsResultsAsWell) {
     FoundClub(0);

@@ -54,6 +54,8 @@ TEST_F(PlayerRingsTest, EachLeagueHasItsRingOrAnEmptyBox) {
     for (int id : {208, 112}) Data::PlayerList.AddNewPlayer(id);
     auto* panel = Screens::Open("PanelPlayerRecord")->Get<PanelPlayerRecord>();
     const auto rings = [&](int id) {
+        panel->object().SetActive(false);
+        panel->object().SetActive(true);
         panel->InitRecordPanel(Data::PlayerList.Get(id), true);
         Wait(0.1);
         Press(*panel->object().AllBelow<Toggle>()[1]);
@@ -68,6 +70,8 @@ TEST_F(PlayerRingsTest, EachLeagueHasItsRingOrAnEmptyBox) {
     };
     reply = R"({"id": 208, "vring": [2, 0, 1]})";
     EXPECT_EQ(rings(208), "ring_6 2 0 ring_4 1 0 0 0 ");
+    reply = R"({"id": 208, "vring": [3]})";
+    EXPECT_EQ(rings(208), "ring_6 3 0 0 0 0 0 ");
     reply = "{}";
     EXPECT_EQ(rings(112), "0 0 0 0 0 0 ");
 }
