@@ -321,7 +321,7 @@ TEST_F(LobbyTest, HomeCanBeLookedAt) {
                 Find<PanelMainPage>()->Init();
             };
             const std::pair<const char*, std::function<void()>> things[] = {
-                {"error", [&] { hub.ShowErrorPopup(112); }},
+                {"error", [&] { hub.ShowErrorPopup(104); }},
                 {"notice", [&] { hub.OpenPopupNotice(main("NOTICE"), error(107)); }},
                 {"tip",
                  [&] { hub.OpenPopupTip(main("NOTICE"), kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_005")); }},
