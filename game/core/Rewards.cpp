@@ -1,6 +1,7 @@
 #include "game/core/Rewards.h"
 
 #include "engine/canvas/Canvas.h"
+#include "engine/core/Loop.h"
 #include "engine/core/Tween.h"
 #include "game/core/Chance.h"
 #include "game/core/GameSound.h"
@@ -39,6 +40,10 @@ void Rewards::PlayGetItemEffect(Object& target) {
 
 void Rewards::Fly(const std::string& picture, glm::vec2 from, Object& target, int count,
                   std::function<void(bool first)> arrived) {
+    if (Clock::scale == 0)  // under an advert nobody would see them reach their counter
+        return void(After(0.1f, [=, target = Ref(&target)] {
+            if (target) Fly(picture, from, *target, count, arrived);
+        }));
     constexpr float apart[] = {0, 30, -30, 60, -60};
     const glm::vec3 to(glm::vec2(target.WorldPosition()), 0);
     float spread = 0;  // each hops off where the one before came down

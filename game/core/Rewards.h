@@ -5,7 +5,8 @@
 
 namespace Rewards {
 
-/// Up to five icons hop out of a place on the screen and fly to the target, which jumps at each arrival.
+/// Up to five icons hop out of a place on the screen and fly to the target, which jumps at each arrival. While the game
+/// stands still they wait.
 void Fly(const std::string& picture, glm::vec2 from, Object& target, int count,
          std::function<void(bool first)> arrived);
 /// Gems from a minigame to the lobby's top bar, whose counter then runs. Nothing without a lobby.

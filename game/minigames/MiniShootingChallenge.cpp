@@ -62,7 +62,7 @@ void MiniShootingChallenge::BallArrived() {
     const int thrown = all - Count--;
     ballImg.at(size_t(thrown % perZone))->object().SetActive(false);
     ShootingZoneText(thrown / perZone);
-    constexpr float untilNext = 0.6f;
+    const float untilNext = Count > 10 ? 0.6f : Count > 5 ? 0.7f : 0.75f;  // high balls take longer to drop through
     Sequence().Real().Owner(this).Wait(untilNext).Call([this] { PlayerSpawnPosition(); });
 }
 

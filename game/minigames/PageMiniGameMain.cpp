@@ -233,8 +233,9 @@ void PageMiniGameMain::OnClickGetButtonReward() {
     if (step >= rewards.size()) return;
     GameSound::Play(GameSound::click);
     offer.Stop();
+    getButton->SetInteractable(false);
     VX::Http::MinigameRenewal::GetStarReward(rewards[step]->id, Bind(this, [this, row = rewards[step]](int errorCode) {
-                                                 if (errorCode > 0) return;
+                                                 if (errorCode > 0) return ShowReward();
                                                  const auto rest = [self = Ref(this), row] {
                                                      if (!self) return;
                                                      self->ShowReward();

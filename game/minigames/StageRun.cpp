@@ -74,6 +74,7 @@ void StageRun::Offer(int score) {
 
 /// The offer stands until the server has agreed: the advert may be broken off.
 void StageRun::Pass() {
+    if (state != Offered) return;
     Hub().WatchAd(
         [self = Ref(&game), this] {
             if (!self || state != Offered) return;
@@ -82,7 +83,9 @@ void StageRun::Pass() {
                 if (state != Passing) return;
                 state = errorCode > 0 ? Offered : Over;
                 if (errorCode > 0) return;
-                popup->Init({.starCount = 1, .point = aims.one, .maxPoint = aims.three, .isAd = true}, WaysOut());
+                Moves().Wait(0.1f).Call([this] {  // of game time: not before the advert has been closed
+                    popup->Init({.starCount = 1, .point = aims.one, .maxPoint = aims.three, .isAd = true}, WaysOut());
+                });
             }));
         },
         false);

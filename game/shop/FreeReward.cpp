@@ -57,10 +57,7 @@ void FreeRewardList::OnRelease() {
 
 void FreeRewardList::OnGranted() {
     constexpr double seconds = 30;
-    // Game time stands still until the advert has been closed.
-    After(0.1f, [self = Ref(this), type = myType, param = myParam] {
-        if (self) FlyReward(type, param, *self->getItButton->Get<Element>());
-    });
+    FlyReward(myType, myParam, *getItButton->Get<Element>());
     if (!Data::Account.IsSkipRewardAds()) Data::AdReward.SetPauseEnd(LocalTime::Now(seconds));
     Hub().UpdateAlarm();
     VX::Http::Account::EventLogUser(Format("ADREWARD_WATCH_AD_GIFT_{0}", myId - 1));

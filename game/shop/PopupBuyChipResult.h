@@ -13,6 +13,8 @@ public:
 
     void Open(const std::string& title, int chipNumber, int chipCount, std::function<void()> then = {});
     void OnDone();
+    /// Whoever waits for it goes on.
+    void Withdraw() override { OnDone(); }
 
 private:
     std::function<void()> callback;

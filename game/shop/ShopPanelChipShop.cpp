@@ -38,6 +38,11 @@ std::string ShopPanelChipShop::ProductName() const {
                                                        : Format("REWARDTYPE_{0}", info->type));
 }
 
+void ShopPanelChipShop::Refill() {
+    Init(Data::Shop.GetChipShopInfo(info->slotId));
+    if (auto* tab = object().GetAbove<ShopDraft>()) tab->UpdateChipShop();
+}
+
 // ---------------------------------------------------------------- Buying
 
 void ShopPanelChipShop::OnClick() {
@@ -57,7 +62,7 @@ void ShopPanelChipShop::OnBuy(int errorCode) {
     asked = false;
     if (errorCode > 0) return;
     Data::Reward.Clear();  // it is shown right here
-    Init(Data::Shop.GetChipShopInfo(info->slotId));
+    Refill();
     VX::Http::Account::EventLog(Format("PICKCHIP_EXCHANGE_{0:D3}", info->slotId), VX::Http::Account::bUnique);
 
     auto* tab = object().GetAbove<ShopDraft>();
@@ -78,7 +83,7 @@ void ShopPanelChipShop::Refresh() {
     if (asked) return;
     const auto renewed = [this](int errorCode) {
         asked = false;
-        if (errorCode <= 0) Init(Data::Shop.GetChipShopInfo(info->slotId));
+        if (errorCode <= 0) Refill();
     };
     Hub().WatchAd([self = Ref(this), renewed] {
         if (!self) return;

@@ -22,7 +22,9 @@ void ShopResources::Shown() {
     packManager->CollectOffers();
     winBank->SetActive(Data::ShopEventNewInfo.piggyBankWin.isAvailable);
     loseBank->SetActive(Data::ShopEventNewInfo.piggyBankLose.isAvailable);
-    ShowRows(goldList, Data::Shop.goldTable, [](ShopList& row, const auto& gems) { row.SetGemInfo(gems); });
+    auto gold = Data::Shop.goldTable;
+    gold.resize(std::min<size_t>(gold.size(), 1));  // the others would cost money
+    ShowRows(goldList, gold, [](ShopList& row, const auto& gems) { row.SetGemInfo(gems); });
     ShowRows(dollarList, Data::Shop.dollarTable, [](ShopList& row, const auto& dollars) { row.SetCoinInfo(dollars); });
 }
 

@@ -132,8 +132,6 @@ void Spin::Roll() {
     constexpr float fullTurns = -5 * 360, seconds = 5, pause = 1.5f;
     constexpr float swing = 14, swingSeconds = 0.4f;  // back, before it is thrown round
     SetBusy(true);
-    GameSound::Play("spin_start");
-    MainUIManager::ShowFxSpin();
     lightSpeed = quick;
     const auto show = [this](float degrees) { TurnTo(degrees); };
     roll = Sequence()
@@ -150,6 +148,10 @@ void Spin::Roll() {
                .Wait(pause)
                .Call([self = Ref(this)] {
                    if (self) self->OpenPopup();
+               })
+               .At(0.05f, [] {  // of game time: not before the advert has been closed
+                   GameSound::Play("spin_start");
+                   MainUIManager::ShowFxSpin();
                });
 }
 

@@ -95,7 +95,8 @@ void Built::ShowCollected(int times) {
         sum += slot->Balls() * times;
         TakeBalls(*slot, std::clamp(most / full, 1, 5));
     }
-    AfterReal(1, [sum] {
+    constexpr float arrival = 2;  // of game time, which stands still under an advert
+    After(arrival, [sum] {
         auto* hub = Find<MainUIManager>();
         if (!hub) return;
         const glm::vec3 counter(hub->ball.text->Middle(), 0);

@@ -212,6 +212,7 @@ TEST_F(HatTest, TheChipShopSellsAsOftenAsItSays) {
     person.Wait(1);
     EXPECT_EQ(slots[pills - 1]->limitCountText->Get(), "1/2");
     EXPECT_EQ(Data::Account.ball, 150u);
+    EXPECT_TRUE(person.Find("btnChipShopRefresh").Get<Button>()->Interactable()) << "something can be renewed";
 
     const int before = Data::Inventory.GetNum(RewardType::SetplayCoin);
     for (const char* end : {"refreshButton", "panelDeactive"}) {

@@ -179,14 +179,24 @@ TEST_F(MissionsTest, AYoungClubTakesItsRewards) {
     });
     Person person({folder});
     Enter(person);
+    person.Tap("bottomButtonBuilt");
+    person.Tap("bottomButtonPlay");
+    person.Wait(1);
     Tab().OnSpeicalButtonCall();
-    const std::pair<int, Trouble> claims[] = {{0, Refused}, {1, Lost}, {3, Late}};
+    const std::pair<int, Trouble> claims[] = {{0, Refused}, {3, Late}, {1, Lost}};
     for (const auto& [row, trouble] : claims) {
         SCOPED_TRACE(row);
         Claim(person, "getButton", row, "/gainSpecialMissionReward", trouble);
         if (row == 3) {
             person.Tap("panelSkip");
-            person.Tap("Common_Lang.CONFIRM");
+            person.Find("popupBuyChipResult");
+            person.Wait(1);
+            for (int tab = 0; tab < 2; tab++) {  // back to the town, which closes all popups
+                person.PressBack();
+                person.Wait(0.5f);
+            }
+            person.Find("builtObject");
+            Tab().OnSpeicalButtonCall();
             person.Wait(1);
         }
         EXPECT_FALSE(person.Find("getButton", row).Get<Button>()->Interactable());
