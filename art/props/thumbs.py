@@ -13,6 +13,7 @@ import trophies
 from picture import Stage, WORK
 
 SIZE, FINE = 240, 2
+LARGE = 600  # a cup that was won fills half the screen
 
 
 def jobs():
@@ -55,9 +56,10 @@ def shoot(out, make, light, turn, pitch, largest=None):
             st.lamp("AREA", tuple(np.array(at) * wide), (0, 0, mid[1]), power * wide ** 2, colour, 3 * wide)
     eye = st.eye((mid[0], 0, 0), pitch, wide=wide * 1.05, far=40)
     eye.location = eye.location + eye.rotation_euler.to_matrix().col[1] * float(mid[1])
+    size = LARGE if os.path.basename(out).startswith("cup_") else SIZE
     big = "%s/thumb-%d.png" % (WORK, os.getpid())
-    st.shoot(big, (SIZE * FINE, SIZE * FINE), 20, clear=True, threads=4, bloom=0)
-    os.system("convert %s -filter Lanczos -resize %dx%d -strip %s && cwebp -quiet -q 90 -alpha_q 100 %s -o %s" % (big, SIZE, SIZE, big, big, out))
+    st.shoot(big, (size * FINE, size * FINE), 20, clear=True, threads=4, bloom=0)
+    os.system("convert %s -filter Lanczos -resize %dx%d -strip %s && cwebp -quiet -q 90 -alpha_q 100 %s -o %s" % (big, size, size, big, big, out))
     os.remove(big)
 
 

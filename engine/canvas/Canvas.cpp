@@ -182,7 +182,8 @@ void Canvas::Place() {
             }
             item.tint.a *= element->node.alpha;
             element->toPixels = item.toPixels;
-            if (element->Enabled() && item.tint.a > 0) element->Prepare(PixelsAUnit(item.toPixels));
+            if (element->Enabled() && item.tint.a > 0)
+                element->Prepare(PixelsAUnit(item.toPixels), PixelsAUnit(items.front().toPixels));
         }
     }
 }

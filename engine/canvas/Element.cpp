@@ -127,11 +127,15 @@ static GlyphLook LookOf(const LayoutNode& node, bool filled) {
     return look;
 }
 
-void Text::Prepare(float pixels) {
-    // While it grows or shrinks, the glyphs that are there do; at rest they are drawn sharp.
-    bool moving = std::abs(pixels - lastPixels) > 1e-5f * pixels;
+void Text::Prepare(float pixels, float usual) {
+    // While it grows or shrinks, the glyphs that are there do; at rest they are drawn sharp. Whatever is first seen
+    // while it grows out of nothing has them at their usual size, since tiny ones would become a smear.
+    bool moving = pixels <= 0 || std::abs(pixels - lastPixels) > 1e-5f * pixels;
     lastPixels = pixels;
-    if (moving && listed.pixels > 0) pixels = listed.pixels;
+    if (moving && listed.pixels > 0)
+        pixels = listed.pixels;
+    else if (moving && pixels < usual * 0.7f)
+        pixels = usual;
 
     Typesetter& type = *Screens::Shared().type;
     bool turned = Screens::RightToLeft();

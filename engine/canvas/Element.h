@@ -45,8 +45,8 @@ public:
     void Changed();
     /// Draws itself; what lies inside follows. The rectangle is in the element's own units.
     virtual void Draw(Painter& painter, const Rect& area);
-    /// Before the frame is drawn: how large it will be seen, in pixels to the unit.
-    virtual void Prepare(float /*pixels*/) {}
+    /// Before the frame is drawn: how large it will be seen, and how large its canvas is, in pixels to the unit.
+    virtual void Prepare(float /*pixels*/, float /*usual*/) {}
 
     LayoutNode node;
     glm::mat3x2 toPixels{1};  // as it was last drawn
@@ -79,7 +79,7 @@ public:
     void SetSize(float units);
 
     void Draw(Painter& painter, const Rect& area) override;
-    void Prepare(float pixels) override;
+    void Prepare(float pixels, float usual) override;
 
     NAMES(Text)
 

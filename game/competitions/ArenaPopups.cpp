@@ -12,7 +12,6 @@ using MatchTexts::Main;
 
 /// The text has one rule a line.
 void PopupArenaInfo::Shown() {
-    if (!Find<MainUIManager>()) return;
     std::istringstream lines(Main("DUEL_INFO_DES"));
     std::string line;
     for (const Ref<Text>& rule : rules)
@@ -25,8 +24,8 @@ void PopupArenaInfoPanel::Init(const Data::DualSeasonRewardTable& band) {
     from = band.rankFrom;
     to = band.rankTo;
     const bool single = from < 4;  // a place with a medal
-    rankImg->SetPicture(single ? Format("place-{0}", std::max(from, 1)) : "place");
-    rankText->Set(single ? std::to_string(from) : Format("{0}~{1}", from, to));
+    if (rankImg) rankImg->SetPicture(Format("place-{0}", std::max(from, 1)));
+    if (rankText) rankText->Set(std::to_string(from));
     rankInfoText->Set(single ? Main("DUEL_WEEKLY_RANK_PLACE", from) : Main("DUEL_WEEKLY_RANK_PLACE_TO", from, to));
     rewardImg->SetPicture(GameLook::Reward(band.rewardInfo.type));
     rewardCountText->Set(Format("{0:n0}", band.rewardInfo.num));

@@ -23,8 +23,10 @@ public:
 private:
     int from = 0, to = 0;
 
-    Ref<Image> rankImg, rewardImg;
-    Ref<Text> rankText, rankInfoText, rewardCountText;
+    Maybe<Image> rankImg;  // only the first three places have a medal
+    Maybe<Text> rankText;
+    Ref<Image> rewardImg;
+    Ref<Text> rankInfoText, rewardCountText;
 
     NAMES(PopupArenaInfoPanel, rankImg, rewardImg, rankText, rankInfoText, rewardCountText)
 };

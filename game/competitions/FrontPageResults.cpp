@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Motions.h"
 #include "game/competitions/PanelFrontPage.h"
+#include "game/core/GameLook.h"
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
@@ -81,6 +82,7 @@ void PanelFrontPage::InitPlayoffFinalResult() {
     SetShown(panelPlayoffResult, true);
     SetShown(panelGameTip, false);
     txtPOResult->Set(MatchTexts::PlayoffEnd(series.round + Match().isWin));
+    imgPOCup->SetPicture(GameLook::Trophy(Data::League.league));
     ShowNext(1.5f);
     AfterReal(1, [] { MainUIManager::ShowFxConfetti(); });
 }

@@ -58,7 +58,7 @@ private:
     Ref<Object> panelTournamentInfo, panelTournamentResult, victoryLight, defeatLight;
     std::vector<Ref<PanelTournamentInfo>> listDailyTournamentStage;
     Ref<Text> txtTournamentResult, txtTournamentWinLoseResult;
-    Ref<Image> imgCup;
+    Ref<Image> imgCup, imgPOCup;
     std::vector<Ref<Image>> marks;  // won and lost stages
 
     Ref<Object> panelInfo, panelPlayoffResult;
@@ -67,7 +67,7 @@ private:
 
     NAMES(PanelFrontPage, txtTitle, txtDays, btnBack, tabToContinue, panelGameTip, txtGameTip, panelTournamentInfo,
           panelTournamentResult, victoryLight, defeatLight, listDailyTournamentStage, txtTournamentResult,
-          txtTournamentWinLoseResult, imgCup, marks, panelInfo, panelPlayoffResult, imgLeague, imgPlayCount, imgReward,
-          txtLeague, txtGroup, txtPlayCount, txtReward, txtDesc1, txtDesc2, txtPOStage, txtPOWinLose, txtPOResult,
-          OnNext, OnBackToEventMenu)
+          txtTournamentWinLoseResult, imgCup, imgPOCup, marks, panelInfo, panelPlayoffResult, imgLeague, imgPlayCount,
+          imgReward, txtLeague, txtGroup, txtPlayCount, txtReward, txtDesc1, txtDesc2, txtPOStage, txtPOWinLose,
+          txtPOResult, OnNext, OnBackToEventMenu)
 };

@@ -1,5 +1,6 @@
 #include "game/competitions/PanelFrontPagePickupGame.h"
 
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Motions.h"
 #include "engine/canvas/Screens.h"
 #include "game/api/PickupGame.h"
@@ -17,7 +18,8 @@ using MatchTexts::Main;
 
 namespace {
 
-constexpr float low = 576, high = 768, resizing = 0.5f;  // a card's height, chosen or not
+constexpr float least = 768, most = 1100;  // the height of the chosen card, which taller screens give more room
+constexpr float beside = 0.75f, resizing = 0.5f;
 
 const std::vector<std::string>& Clubs() {
     static const std::vector<std::string> none;
@@ -114,9 +116,11 @@ void PanelFrontPagePickupGame::Select(int town) {
     const bool first = selected < 0;  // then they have their size at once
     if (town != selected) {
         selected = town;
+        if (first) object().GetAbove<Canvas>()->Arrange();  // its room isn't known before
+        const float high = std::clamp(snap->Size().y, least, most);
         for (int i = 0; i < int(stageInstances.size()); i++) {
             Element* card = stageInstances[size_t(i)]->Get<Element>();
-            const float to = i == town ? high : low;
+            const float to = i == town ? high : high * beside;
             Tween::KillOf(card);
             if (first)
                 card->SetHeight(to);

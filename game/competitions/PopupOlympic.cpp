@@ -37,6 +37,7 @@ std::string PopupOlympic::NationName(int id, int tab) { return Main(Format("NATI
 std::string PopupOlympic::NationFlag(int id, int tab) { return Format("nation-{0}", Nation(id, tab)); }
 
 void PopupOlympic::Shown() {
+    if (!Find<MainUIManager>()) return;
     ShowBets();
     VX::Http::EventInfo::GetEventInfo(Bind(this, [this](int errorCode) {
         if (errorCode <= 0) ShowBets();
@@ -65,7 +66,8 @@ void PopupOlympic::ShowTab() {
     for (size_t tab = 0; tab < picks.size(); tab++) {
         const bool made = picks[tab] != none;
         NationImg[tab]->SetPicture(made ? NationFlag(picks[tab], int(tab)) : "globe");
-        txtSelectedNation[tab]->Set(made ? NationName(picks[tab], int(tab)) : "");
+        SetShown(txtSelectedNation[tab], made);
+        if (made) txtSelectedNation[tab]->Set(NationName(picks[tab], int(tab)));
         SetShown(TabFocus[tab], open && !made && picks[1 - tab] != none && curTab != int(tab));
     }
     BtnOk->SetInteractable(open && picks[Men] != none && picks[Women] != none);

@@ -198,21 +198,26 @@ void GameResultStat::InitTeamStat() {
     const auto write = [](const Ref<Text>& cell, const Line& line, const Line& against) {
         cell->Set(line.value < against.value ? Coloured("mute", line.text) : line.text);
     };
-    for (size_t i = 0; i < std::min(teamStatMine.size(), ours.size()); i++) {
+    const size_t sums = ours.size() - std::size(boxScore) + 1;  // after the quarters and their total
+    for (size_t i = 0, bar = 0; i < std::min(teamStatMine.size(), ours.size()); i++) {
+        const BoxScoreLine& line = boxScore[i < sums ? 0 : i - sums + 1];
+        if (!line.attempts && !line.honoured) {  // shots made and taken only explain their percentage
+            teamStatMine[i]->Set(ours[i].text);
+            teamStatOppo[i]->Set(theirs[i].text);
+            continue;
+        }
         write(teamStatMine[i], ours[i], theirs[i]);
         write(teamStatOppo[i], theirs[i], ours[i]);
+        if (i < sums || bar >= bars.size()) continue;
+        const float sum = ours[i].value + theirs[i].value;
+        bars[bar]->SetPart(0.5f);
+        PlayReal(FillTo(bars[bar++].Get(), sum > 0 ? ours[i].value / sum : 0.5f, 0.8f));
     }
     const Line extra = Overtime(me), theirExtra = Overtime(other);
     for (const auto& cell : overtime) SetShown(cell, IngameInfo::quater > int(me.pointPerQuater.size()));
     overtime.at(0)->Set("OT");
     write(overtime.at(1), extra, theirExtra);
     write(overtime.at(2), theirExtra, extra);
-    const size_t first = teamStatMine.size() - bars.size();  // quarters and total have none
-    for (size_t i = 0; i < bars.size(); i++) {
-        const float mine = ours[first + i].value, sum = mine + theirs[first + i].value;
-        bars[i]->SetPart(0.5f);
-        PlayReal(FillTo(bars[i].Get(), sum > 0 ? mine / sum : 0.5f, 0.8f));
-    }
     const struct {
         const PlayInfo& side;
         const Ref<Image>&emblem, &off, &def;

@@ -77,7 +77,7 @@ private:
 
     std::vector<Ref<Text>> teamStatMine, teamStatOppo;
     std::vector<Ref<Text>> overtime;  // its heading and what either side scored in it; hidden when there was none
-    std::vector<Ref<Image>> bars;     // the own club's share of both clubs' sum, for each line after the points
+    std::vector<Ref<Image>> bars;     // the own club's share of both clubs' sum
     Ref<Image> imgEmblemMineTeamStat, imgEmblemOppoTeamStat, imgTacticOffMineTeamStat, imgTacticDefMineTeamStat,
         imgTacticOffOppoTeamStat, imgTacticDefOppoTeamStat;
     Ref<Text> txtOffTactics, txtDefTactics, txtOppOffTactics, txtOppDeftactics, txtDFSMineTeamStat, txtDFSOppoTeamStat;

@@ -48,6 +48,7 @@ void PageLevelUp::Open(std::function<void()> closed) {
     const int level = Data::Account.level;
     txtLevel->Set(std::to_string(level));
     txtDesc->Set(Main("DES_LVUP_ACCOUNT", level));
+    txtLvupRewardDollar->Set("0");
     ShowUnlocked(level);
     object().SetActive(true);
 }
@@ -61,9 +62,11 @@ void PageLevelUp::ShowUnlocked(int level) {
     for (const auto& play : Data::SetPlay.list)
         if (play->lv_lock == level) show(GameLook::SetPlay(play->id), play->Name(), Main("LVUP_DES_011"));
     if (const auto attack = Data::Find(TacticsOffense::list, &TacticsOffense::UNLOCK_LV, level))
-        show(GameLook::OffenseTactics(attack->KEY), attack->NAME(), "OFS");
+        show(GameLook::OffenseTactics(attack->KEY), attack->NAME(),
+             kuJsonTable::getLocalData("Team_Lang", "TACTICS_TAB_OFF"));
     if (const auto defence = Data::Find(TacticsDefense::list, &TacticsDefense::UNLOCK_LV, level))
-        show(GameLook::DefenseTactics(defence->KEY), defence->NAME(), "DFS");
+        show(GameLook::DefenseTactics(defence->KEY), defence->NAME(),
+             kuJsonTable::getLocalData("Team_Lang", "TACTICS_TAB_DEF"));
     for (const auto& building : Data::Built.building)
         if (building->unlock_lv == level)
             show(GameLook::Building(building->building, 1), building->Name(), Main("LVUP_DES_012"));
@@ -81,8 +84,9 @@ Routine PageLevelUp::Celebrate() {
     tapToContinue->SetActive(false);
     GameSound::Play("show_levelup");
     Text* dollars = txtLvupRewardDollar.Get();
-    PlayReal(Count(dollars, 0, std::max(Dollars(), 0), 1,
-                   [dollars](int64_t now) { dollars->Set(GameInfo::NumberToUnitString(uint64_t(now), 2)); }));
+    if (Dollars() > 0)
+        PlayReal(Count(dollars, 0, Dollars(), 1,
+                       [dollars](int64_t now) { dollars->Set(GameInfo::NumberToUnitString(uint64_t(now), 2)); }));
     for (const auto& [word, after] : {std::pair(lvUpText, 0.f), {txtLevel, 0.2f}}) {  // the number hits its ring
         Object* falling = &word->object();
         Tween::KillOf(falling);

@@ -102,7 +102,7 @@ TEST_F(ArenaTest, ADuelLeadsBackToTheRivalsAndOn) {
     person.Find("arenaPanelList");
     person.Wait(1);
     person.Look("14-without-tickets");
-    EXPECT_FALSE(person.Find("selectButton", 5).Get<Button>()->Interactable());
+    EXPECT_FALSE(person.Sees("selectButton", 5));
     ExpectAgreement();
 
     // Who has no ticket can look at his rival, but not begin. Without refills he has to wait.
