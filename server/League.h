@@ -17,6 +17,9 @@ int PlaceOf(const Season& season, int number);
 /// A club of the group as the user sees it today, with its record of that season.
 Member MemberOf(const Club& club, const Season& season, int number);
 const Member& NextOpponent(const Club& club);
+/// Players of the next opponents in the league and the tournament, as the client has been told. Whoever joins the club
+/// or its draft before those games mustn't be one of them.
+std::set<int> RivalsToCome(const Club& club);
 
 /// The user's game, and one of every other club of the group.
 void PlayRound(Club& club, bool won, int score, int other);

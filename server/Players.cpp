@@ -167,11 +167,13 @@ const Player* FindReserve(const Club& club, int position, std::span<const int> l
 }
 
 int SignYoungPlayer(Club& club, int position) {
-    std::vector<int> free;
+    const std::set<int> rivals = RivalsToCome(club);
+    std::vector<int> free, others;
     for (const PlayerRow& row : data.players) {
-        if (row.GRADE == 2 && row.POSTION == position && !club.Find(row.ID)) free.push_back(row.ID);
+        if (row.GRADE == 2 && row.POSTION == position && !club.Find(row.ID))
+            (rivals.contains(row.ID) ? others : free).push_back(row.ID);
     }
-    const int id = club.chance.Pick(free);
+    const int id = club.chance.Pick(free.empty() ? others : free);
     club.players.push_back({.id = id, .since = club.season.number});
     return id;
 }

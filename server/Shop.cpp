@@ -1,7 +1,7 @@
 #include "server/Shop.h"
 
 #include "server/Calendar.h"
-#include "server/Clubs.h"
+#include "server/League.h"
 #include "server/Missions.h"
 #include "server/Wallet.h"
 
@@ -9,7 +9,8 @@ namespace {
 
 // ---- players for chips
 
-void DrawDraft(Club& club) {
+/// Rivals are offered only where nobody else is left.
+void DrawDraft(Club& club, const std::set<int>& rivals = {}) {
     const int league = club.season.league;
     const Draft& draft = *std::ranges::find_if(
         data.draft, [&](const Draft& d) { return d.leagues[0] <= league && league <= d.leagues[1]; });
@@ -21,12 +22,12 @@ void DrawDraft(Club& club) {
         }
         std::ranges::sort(grade, {}, &PlayerRow::Mean);
         const size_t from = grade.size() * draft.quality[0] / 100, to = grade.size() * draft.quality[1] / 100;
-        std::vector<int> ids;
+        std::vector<int> ids, others;
         for (const PlayerRow* row : std::span(grade).subspan(from, to - from)) {
             if (!club.Find(row->ID) && !std::ranges::count(club.shop.draft, row->ID, &DraftSlot::itemId))
-                ids.push_back(row->ID);
+                (rivals.contains(row->ID) ? others : ids).push_back(row->ID);
         }
-        club.shop.draft.push_back({club.chance.Pick(ids), 0, slot.chipKind, slot.chipPrice});
+        club.shop.draft.push_back({club.chance.Pick(ids.empty() ? others : ids), 0, slot.chipKind, slot.chipPrice});
     }
 }
 
@@ -49,7 +50,7 @@ void BuyPlayer(Request& request) {
 void RefreshDraft(Request& request) {
     Require(!request.club.shop.draftRenewed, NotPossible);
     request.club.shop.draftRenewed = true;
-    DrawDraft(request.club);
+    DrawDraft(request.club, RivalsToCome(request.club));
     List(request);
 }
 

@@ -1,7 +1,7 @@
 /// The queue in which requests wait for their turn. A form goes out, the reply comes back as JSON and fills the
 /// records, and then the screen that asked hears of it:
 ///
-///     VX::Http::Player::LevelUp(player->itemId, Bind(this, &PopupBuyPlayer::OnLevelUp));
+///     VX::Http::Player::RankUp(player->itemId, Bind(this, &PopupPlayer::ShowRankUp));
 ///     VX::Http::Shop::GetShopInfo(Bind(this, [this](int errorCode) { if (errorCode <= 0) Redraw(); }));
 ///
 /// Account.h, League.h and the others here list what can be asked.

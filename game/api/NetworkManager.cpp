@@ -32,7 +32,8 @@ void NetworkManager::Paused(bool paused) {
     if (paused) {
         pauseTime = Calendar::Now();
         const bool founded = Preferences::Int("CREATE_TEAM") == 0;  // else there is nothing yet that could earn
-        if (founded && Preferences::Int("OfflineBegin") == 0) {
+        beginsOffline = founded && Preferences::Int("OfflineBegin") == 0;
+        if (beginsOffline) {
             VX::Http::Account::OfflineBegin();
             Preferences::Set("OfflineBegin", 1);
         }
@@ -46,7 +47,7 @@ void NetworkManager::Paused(bool paused) {
             Scenes::Load("Title");
         } else if (away >= minute) {
             if (RequestScreen* screen = RequestScreen::Current()) screen->ShowOfflineEarning();
-        } else {
+        } else if (beginsOffline) {  // else a longer absence before it is still to be paid
             Preferences::Delete("OfflineBegin");
         }
     }

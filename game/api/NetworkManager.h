@@ -36,6 +36,7 @@ private:
     void Paused(bool paused) override;
 
     std::optional<double> pauseTime;
+    bool beginsOffline = false;  // the last pause, and none before it
 
     NAMES(NetworkManager)
 };

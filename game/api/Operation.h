@@ -2,7 +2,7 @@
 /// how the request behaves. Such a line is called like a function, the callback last:
 ///
 ///     Operation<int, int> LevelUpCount{"/player/levelUpCount", {"itemId", "count"}, PlayerRes::LevelUp};
-///     LevelUpCount(player->itemId, 3, Bind(this, &PopupPlayer::OnLevelUp));
+///     LevelUpCount(player->itemId, 3, [](int errorCode, const Json& reply) { … });
 #pragma once
 
 #include "game/api/HttpRequest.h"

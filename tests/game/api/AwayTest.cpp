@@ -59,6 +59,8 @@ TEST_F(Away, MeansSomethingByItsLength) {
     }
     Leave(10);
     EXPECT_EQ(Sent("/account/offlineBegin"), 5) << "the period before is still open";
+    Loop::Pause(false);
+    EXPECT_EQ(Preferences::Int("OfflineBegin"), 1) << "a moment elsewhere doesn't cost the hours before";
     Preferences::Delete("OfflineBegin");
     Preferences::Set("CREATE_TEAM", 1);
     Leave(10);
