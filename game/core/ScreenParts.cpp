@@ -5,8 +5,10 @@
 #include "game/core/kuJsonTable.h"
 
 void ShowFor(const Ref<Object>& object, float seconds) {
+    static std::map<const Object*, Tween> ends;
     SetShown(object, true);
-    AfterReal(seconds, [object] { SetShown(object, false); });
+    ends[object.Get()].Kill();  // of the time before, which would come too early
+    ends[object.Get()] = AfterReal(seconds, [object] { SetShown(object, false); });
 }
 
 void SpringIn(Object& thing, float wait) {

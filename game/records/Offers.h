@@ -97,7 +97,7 @@ protected:
 /// Gems that gather with each game, until the bank is full and can be had.
 struct PiggyBankInfo : Offer {
     int GOLD_STACK() const;
-    bool IsPossiblePurchase() const { return GOLD > GOLD_START && GOLD_STACK() >= GOLD; }
+    bool IsPossiblePurchase() const { return isAvailable && GOLD > GOLD_START && GOLD_STACK() >= GOLD; }
     /// A match's share, until the server tells what is in it.
     void Stack() { gemStack += IsPossiblePurchase() ? 0 : STACK; }
 

@@ -199,11 +199,11 @@ void BattlePassPage::NextUnlock() {
 }
 
 void BattlePassPage::OneDayOfPopup() {
-    if (!GameInfo::OneDayBattlePassPopup || Data::BattlePass.IsPurchaseUser() || Hub().shopNew->bBattlePassPopup)
-        return;
-    GameInfo::OneDayBattlePassPopup = false;
+    if (Data::BattlePass.IsPurchaseUser() || Hub().shopNew->bBattlePassPopup) return;
     AfterReal(0.2f, [self = Ref(this)] {
-        if (self && self->IsShown()) self->OpenBattlePassAll();
+        if (!self || !self->IsShown() || !GameInfo::OneDayBattlePassPopup) return;
+        GameInfo::OneDayBattlePassPopup = false;
+        self->OpenBattlePassAll();
     });
 }
 
@@ -237,7 +237,7 @@ void NoticeGemBuyBattlepass::Open(int gems) {
 
 void NoticeGemBuyBattlepass::OnBuyRelease() {
     GameSound::Play(GameSound::click);
-    if (!MainUIManager::CheckPrice(RewardType::Gold, uint64_t(unlockGem))) return;
+    if (!MainUIManager::CheckPrice(RewardType::Gold, uint64_t(unlockGem))) return ClosePopup();
     btnBuy->SetInteractable(false);
     const auto answered = [this](int errorCode) {
         btnBuy->SetInteractable(true);

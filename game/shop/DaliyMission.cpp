@@ -10,6 +10,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/records/League.h"
 #include "game/shop/PopupBuyChipResult.h"
+#include "game/shop/RewardIcons.h"
 
 namespace Data = VX::Data;
 
@@ -161,7 +162,7 @@ void DaliyMission::OnGetPointReward() {
     VX::Http::DailyMission::GetDailyMissionPointReward(Bind(this, [this](int errorCode) {
         MissionRow::claiming = nullptr;
         ShowPoints(myGaugeNum);
-        if (errorCode > 0) return;
+        if (errorCode > 0) return TellDuringMatch(errorCode);
         Hub().TopUIFirstSetting();
         PopupBuyChipResult::OpenHat();
     }));

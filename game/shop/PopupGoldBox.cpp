@@ -9,6 +9,7 @@
 #include "game/records/Offers.h"
 #include "game/records/Reward.h"
 #include "game/shop/PopupBuyChipResult.h"
+#include "game/shop/RewardIcons.h"
 #include "game/shop/ShopNew.h"
 
 namespace Data = VX::Data;
@@ -49,9 +50,13 @@ void PopupGoldBox::OnGetReward() {
 }
 
 void PopupGoldBox::OnBuyPackRes(int errorCode) {
-    if (errorCode > 0) return btnBuyButton->SetInteractable(true);  // the player has been told
+    if (errorCode > 0) {
+        btnBuyButton->SetInteractable(true);
+        return TellDuringMatch(errorCode);
+    }
     Hub().UpdateAlarm();
     if (auto* shop = Hub().shopNew.IfMade()) shop->GoldBoxEndup();
+    Hub().MoveToShop(MainUIManager::resources);  // where these gifts come from; nobody sees it before the hat is open
     PopupBuyChipResult::OpenHat([self = Ref(this)] {
         Hub().UpdateGem();
         Hub().UpdateCoin();

@@ -1,5 +1,6 @@
 #include "game/shop/RewardIcons.h"
 
+#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
@@ -30,4 +31,8 @@ void FlyChips(int kind, const Element& from) {
     };
     Rewards::Fly(GameLook::Reward(RewardType::DraftTicket, kind), from.Middle(), Hub().bottomButtonShop->object(),
                  icons, arrived);
+}
+
+void TellDuringMatch(int errorCode) {
+    if (GameInfo::IsPlaying()) Hub().ShowErrorPopup(errorCode);
 }

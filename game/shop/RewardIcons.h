@@ -13,3 +13,6 @@ void ShowReward(const VX::Data::RewardInfo& reward, const Element& from);
 /// Five icons fly out of that element: chips to the shop's tab, everything else to its counter.
 void FlyReward(int type, int param, const Element& from);
 void FlyChips(int kind, const Element& from);
+
+/// Refusals aren't shown during a match. Whoever waits for something bought or earned is told all the same.
+void TellDuringMatch(int errorCode);

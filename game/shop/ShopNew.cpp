@@ -95,9 +95,11 @@ bool ShopNew::Visit(GameInfo::Flag& known) {
 void ShopNew::ShowScrollHint() {
     constexpr int times = 7;
     ShowFor(scrollHint, times);
-    Tween::KillOf(scrollHint.Get());
-    scrollHint->SetPosition(scrollHint->RestingPlace());
-    Sequence().Then(MoveBy(scrollHint.Get(), {0, 200, 0}, 0.7f)).Wait(0.3f).Loops(times).Real().Owner(scrollHint.Get());
+    constexpr glm::vec3 up(0, 200, 0);
+    Object* hand = scrollHint.Get();
+    Tween::KillOf(hand);
+    hand->SetPosition(hand->RestingPlace());
+    Sequence().Then(MoveBy(hand, up, 0.7f)).Wait(0.3f).Then(MoveBy(hand, -up, 0)).Loops(times).Real().Owner(hand);
 }
 
 void ShopNew::DestroyExposeScroll() {

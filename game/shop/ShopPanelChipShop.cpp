@@ -9,6 +9,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Reward.h"
 #include "game/shop/PopupBuyChip.h"
+#include "game/shop/RewardIcons.h"
 #include "game/shop/ShopDraft.h"
 
 namespace Data = VX::Data;
@@ -60,7 +61,7 @@ void ShopPanelChipShop::Buy(int count) {
 
 void ShopPanelChipShop::OnBuy(int errorCode) {
     asked = false;
-    if (errorCode > 0) return;
+    if (errorCode > 0) return TellDuringMatch(errorCode);
     Data::Reward.Clear();  // it is shown right here
     Refill();
     VX::Http::Account::EventLog(Format("PICKCHIP_EXCHANGE_{0:D3}", info->slotId), VX::Http::Account::bUnique);

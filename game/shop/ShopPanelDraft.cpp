@@ -49,9 +49,10 @@ void ShopPanelDraft::OnClick() {
     if (Preferences::Has("bTUTO_DRAFT_AGREE") && !Preferences::Int("DRAFT_AGREE")) {
         Hub().popupNoticeDraft->Open();
         return Hub().popupNoticeDraft->SetInfo(Words("DRAFT_NOTICE_DESC"), MessagePopup::Ok, [self = Ref(this)] {
+            if (!self || !self->IsShown()) return;  // he has gone elsewhere instead
             Preferences::Set("DRAFT_AGREE", 1);
             Preferences::Delete("bTUTO_DRAFT_AGREE");
-            if (self) self->OnClick();
+            self->OnClick();
         });
     }
     Hub().popupBuyPlayer->Open(card->player, *info, [self = Ref(this), offer = info] {

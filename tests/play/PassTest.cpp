@@ -120,6 +120,11 @@ TEST_F(PassTest, TheLadderEnds) {
     const int step = Data::BattlePass.step;
     person.Tap("Btns");
     person.Tap("btnBuy");
+    person.Tap("txtYesNo_No");
+    person.Wait(1);
+    EXPECT_FALSE(PopUpController::IsAnyOpen());
+    person.Tap("Btns");
+    person.Tap("btnBuy");
     person.Tap("txtYesNo_Yes");
     person.Wait(1);
     EXPECT_EQ(Data::BattlePass.step, step);

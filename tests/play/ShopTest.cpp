@@ -118,6 +118,40 @@ TEST_F(ShopTest, WithoutChipsOrRoomNobodyIsSigned) {
     EXPECT_EQ(Told(), before);
 }
 
+/// Whoever turns away from the notice before his first deal isn't followed to the town by a player.
+TEST_F(ShopTest, ANoticeThatIsLeftLeadsNowhere) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    person.Tap("bottomButtonBuilt");
+    person.Tap("bottomButtonShop");
+    Preferences::Set("bTUTO_DRAFT_AGREE", 1);
+    person.Tap("draftList", dear);
+    person.Find("popupNoticeDraft");
+    for (int tab = 0; tab < 2; tab++) {
+        person.Wait(0.5f);
+        person.PressBack();
+    }
+    person.Find("builtObject");
+    person.Wait(1);
+    EXPECT_FALSE(PopUpController::IsAnyOpen());
+}
+
+/// Other refusals are silent then, and the question has closed as after a purchase.
+TEST_F(ShopTest, DuringAMatchHeIsToldWhatHeCannotPay) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.Wait(1);
+    person.Tap("bottomButtonShop");
+    person.Find("draftList");
+    constexpr int blueForViolet = 1;
+    person.Wait(1);
+    Draft().object().AllBelow<ShopPanelChipShop>().at(blueForViolet)->OnClick();
+    person.Tap("ButtonPosition");
+    EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::ChipsShort));
+}
+
 TEST_F(ShopTest, AnAdvertBringsOtherPlayersOnceADay) {
     Person::FoundClub(folder);
     std::vector<int> renewed;
@@ -187,6 +221,8 @@ TEST_F(ShopTest, EachOfTheFirstVisitsExplainsSomethingElse) {
     EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_062"));
     person.Tap("panelNext");
     EXPECT_EQ(visit(), std::pair(false, true));
+    person.Wait(4);
+    EXPECT_LT(person.Find("scrollHint").Get<Element>()->Middle().y, 480) << "it begins below each time";
     EXPECT_EQ(visit(), std::pair(false, false));
 }
 
