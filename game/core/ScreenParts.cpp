@@ -4,11 +4,20 @@
 #include "engine/text/Letters.h"
 #include "game/core/kuJsonTable.h"
 
+namespace {
+
+struct ShownForAWhile : Component {
+    Tween end;
+};
+
+}  // namespace
+
 void ShowFor(const Ref<Object>& object, float seconds) {
-    static std::map<const Object*, Tween> ends;
+    auto* shown = object->Get<ShownForAWhile>();
+    if (!shown) shown = object->Add<ShownForAWhile>();
     SetShown(object, true);
-    ends[object.Get()].Kill();  // of the time before, which would come too early
-    ends[object.Get()] = AfterReal(seconds, [object] { SetShown(object, false); });
+    shown->end.Kill();  // of the time before, which would come too early
+    shown->end = AfterReal(seconds, [object] { SetShown(object, false); });
 }
 
 void SpringIn(Object& thing, float wait) {
