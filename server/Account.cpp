@@ -63,6 +63,7 @@ void Login(Request& request) {
     Club& club = *saved;
     if (!club.players.empty()) FillLineup(club);  // some were saved with a man who stood in it twice
     PassDays(request.database, club, request.now, true);
+    Give(club, {Dollar, 0, std::exchange(club.away.owed, 0)});
     club.nick = FreeNick(request, account, club.nick);
     if (club.lastLogin != club.day) ++club.loginDay;
     club.lastLogin = club.day;
@@ -155,7 +156,8 @@ void Info(Request& request) {
     reply["spinInfo"] = SpinsOf(club);
     if (club.attended != club.day) reply["attendance"] = AttendanceOf(club);
     reply["giftCount"]["count"] = club.presents.size();
-    reply["getMailBox"] = LettersOf(club, request.form.Text("language"));
+    // The client lights a red dot for whatever comes here, and asks for the others when the mail is opened.
+    reply["getMailBox"] = LettersOf(club, request.form.Text("language"), club.lastRead);
     if (club.match.type == Match::Regular || club.match.type == Match::Playoff) reply["prevPlay"] = club.match.type;
     if (club.seasonResult) {
         reply["leagueLastResult"] = ResultOf(*club.seasonResult);
@@ -165,7 +167,6 @@ void Info(Request& request) {
 
 void SetEmblem(Request& request) {
     const int emblem = request.form.Int("thumId");
-    constexpr int emblems = 30;
     Require(emblem >= 1 && emblem <= emblems, NotPossible);
     request.club.emblem = emblem;
 }

@@ -133,8 +133,9 @@ struct Away {
     std::vector<AwayGame> games{};  // of one day
     int day = 0, season = 0;
     bool shown = false, paid = false;
+    int owed = 0;                 // dollars of earlier days that were never claimed
     std::optional<Moment> since;  // when the user left
-    FIELDS(games, day, season, shown, paid, since)
+    FIELDS(games, day, season, shown, paid, owed, since)
 };
 
 struct Tournament {
@@ -314,14 +315,15 @@ struct Club {
     Minigames minigames;
     std::vector<Present> presents;
     std::vector<Letter> letters;
-    int lastSeq = 0;
+    int lastSeq = 0;                 // of presents and letters
+    int lastRead = 0;                // whoever opens his mail has seen all letters up to this one
     std::vector<std::string> codes;  // gift codes that it has used
     std::array<int, 2> nations{};    // its bets on the cup of nations, men and women; 0 before
     FIELDS(nick, emblem, nickChanges, emblemChanges, created, seen, day, loginDay, lastLogin, attendance, attended,
            tutorials, level, exp, purse, earned, earnedThisWeek, played, won, possessions, chance, players, lineup,
            tactics, setplays, town, legends, season, lastSeason, seasonResult, records, honours, match, result, away,
            tournament, pickup, arena, adverts, missions, pass, spins, shop, minigames, presents, letters, lastSeq,
-           codes, nations)
+           lastRead, codes, nations)
 
     /// None when he isn't on the roster.
     Player* Find(int id) {

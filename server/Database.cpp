@@ -63,6 +63,8 @@ Database::Rows Database::Execute(const char* sql, const std::vector<Value>& valu
         }
     }
     sqlite3_reset(statement);
-    if (outcome != SQLITE_DONE) throw std::runtime_error(std::string(sql) + ": " + sqlite3_errmsg(handle));
-    return rows;
+    if (outcome == SQLITE_DONE) return rows;
+    const std::string failure = std::string(sql) + ": " + sqlite3_errmsg(handle);
+    if (outcome == SQLITE_FULL) throw DiskFull(failure);
+    throw std::runtime_error(failure);
 }

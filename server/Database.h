@@ -11,6 +11,10 @@ public:
     using Value = std::variant<int64_t, std::string>;
     using Rows = std::vector<std::vector<std::string>>;
 
+    /// Nothing can be written until somebody makes room.
+    struct DiskFull : std::runtime_error {
+        using std::runtime_error::runtime_error;
+    };
     /// Whether any part of the file can't be read. A file that isn't there yet is sound.
     static bool IsDamaged(const std::filesystem::path& file);
     explicit Database(const std::filesystem::path& file);

@@ -63,7 +63,10 @@ void GetCodeGift(Request& request) {
     SendPresent(request.club, "code", code->gift);
 }
 
-void GetLetters(Request& request) { request.reply = LettersOf(request.club, request.form.Text("language")); }
+void GetLetters(Request& request) {
+    request.reply = LettersOf(request.club, request.form.Text("language"));
+    request.club.lastRead = request.club.lastSeq;
+}
 
 void DeleteLetter(Request& request) {
     const int seq = request.form.Int("seq");
@@ -130,9 +133,10 @@ const Writing& Subject(std::string_view subject, std::string_view language) {
     return InLanguage(std::ranges::find(data.letters, subject, &LetterRow::subject)->texts, language);
 }
 
-JsonBuilder LettersOf(const Club& club, std::string_view language) {
+JsonBuilder LettersOf(const Club& club, std::string_view language, int after) {
     JsonBuilder reply;
-    reply["list"] = Rows(club.letters, [&](const Letter& letter) {
+    const auto first = std::ranges::upper_bound(club.letters, after, {}, &Letter::seq);
+    reply["list"] = Rows(std::span(first, club.letters.end()), [&](const Letter& letter) {
         const Writing& text = Subject(letter.subject, language);
         JsonBuilder row;
         row["seq"] = letter.seq;

@@ -17,7 +17,7 @@ public:
     bool Interactable() const { return interactable; }
     /// Seen and open, and nothing before it keeps fingers off it.
     bool IsInReach() const;
-    /// Is told of every press in the game, for its sound.
+    /// Is told of every press in the game, for whoever keeps count.
     static std::function<void(Control&)> onPress;
 
     // ---- Called while a finger is on it

@@ -197,10 +197,6 @@ const Picture* Image::Find() {
     return picture;
 }
 
-void Image::SetNativeSize() {
-    if (const Picture* native = Find()) SetWidth(native->width), SetHeight(native->height);
-}
-
 void Image::Draw(Painter& painter, const Rect& area) {
     Element::Draw(painter, area);
     bool turned = Screens::RightToLeft();

@@ -110,8 +110,6 @@ public:
     /// Of one that fills: how much of it is shown, 0 to 1.
     void SetPart(float to) { node.part = std::clamp(to, 0.f, 1.f); }
     float Part() const { return node.part; }
-    /// As large as the picture itself.
-    void SetNativeSize();
 
     void Draw(Painter& painter, const Rect& area) override;
 

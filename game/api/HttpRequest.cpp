@@ -114,7 +114,8 @@ void HttpRequest::Receive(const Request& request, const ::Http::Reply& reply) {
     if (const Json data = success ? Json::Parse(reply.text) : Json()) return Succeed(request, data);
     if (request->generation != generation) return;
     const int code = reply.outcome == ::Http::Outcome::Refused ? CodeIn(reply.text) : 0;
-    code == 0 || code == ErrorCode::ConnectionLost ? Lose(request) : Refuse(request, code);
+    if (code == ErrorCode::DiskFull) return Lose(request, code);
+    code == 0 || code == ErrorCode::ConnectionLost ? Lose(request, ErrorCode::ConnectionLost) : Refuse(request, code);
 }
 
 void HttpRequest::Succeed(const Request& request, const Json& data) {
@@ -138,12 +139,24 @@ void HttpRequest::Refuse(const Request& request, int code) {
     });
 }
 
-void HttpRequest::Lose(const Request& request) {
+/// It is sent again, and at last the player is asked. What he isn't waiting for takes the screen from him only when the
+/// next answer doesn't come at once either.
+void HttpRequest::Lose(const Request& request, int code) {
     if (request->flags & mayBeLost) return;
-    ShowLoading();
+    constexpr float moment = 0.4f;
+    if (request->flags & showLoading)
+        ShowLoading();
+    else
+        AfterReal(moment, [=] {
+            if (IsOpen(request)) ShowLoading();
+        });
     if (request->retryCount < request->lastTry) return;
     if (request->flags & needRetry) lost.push_back(request);
-    Ask(ErrorCode::ConnectionLost, WayOn());
+    Ask(code, WayOn());
+}
+
+bool HttpRequest::IsOpen(const Request& request) {
+    return request->generation == generation && (request->out || std::ranges::count(httpReqList, request));
 }
 
 /// A message may take the place of one that the player hasn't answered yet, so each one speaks for all that was lost.

@@ -68,7 +68,8 @@ private:
     static void Receive(const Request& request, const ::Http::Reply& reply);
     static void Succeed(const Request& request, const Json& data);
     static void Refuse(const Request& request, int code);
-    static void Lose(const Request& request);
+    static void Lose(const Request& request, int code);
+    static bool IsOpen(const Request& request);
     static std::function<void()> WayOn();
     static void Close(const Request& request);
     static int checkServerState(const Json& data);

@@ -9,6 +9,7 @@ struct ErrorCode {
         SessionEnded = 105,
         SignInFailed = 106,
         Maintenance = 107,
+        DiskFull = 108,  // the server's
         OldVersion = 112,
         ItemsShort = 204,
         NotYet = 901,

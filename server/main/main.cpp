@@ -41,15 +41,17 @@ struct Options {
 };
 
 /// Whatever goes wrong inside is told here, without the request: forms hold keys. Nothing has been changed by it, and
-/// with this code the client asks again.
+/// with these codes the client asks again.
 void Complain(const httplib::Request& request, httplib::Response& response, const std::exception_ptr& error) {
+    int code = ErrorCode::ConnectionLost;
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& exception) {
+        if (dynamic_cast<const Database::DiskFull*>(&exception)) code = ErrorCode::DiskFull;
         std::cerr << request.path << ": " << exception.what() << std::endl;
     }
     response.status = 500;
-    response.set_content("100", "text/plain");
+    response.set_content(std::to_string(code), "text/plain");
 }
 
 /// Any form that the game sends is shorter. A packed one may unpack to far more than came.

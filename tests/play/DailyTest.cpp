@@ -251,6 +251,8 @@ TEST_F(DailyTest, ParcelsAreEmptiedOnce) {
     EXPECT_TRUE(person.Sees("empty"));
     person.Tap("Attend_Lang.MAIL_TAB_LETTERS");
     person.Wait(1);
+    Person::Ask(VX::Http::Account::GetInfo);
+    EXPECT_FALSE(Data::MailBox.newNotice) << "a letter that was seen is news again at the next login";
     MainUIManager::Open(Hub().mainNoticePopup);
     person.Tap("date", 0);
     EXPECT_EQ(person.Read("title"), Data::MailBox.list[0]->title);

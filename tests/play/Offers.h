@@ -12,10 +12,15 @@ inline const std::string
             R"("legend":[0,0,0,900,0,0,90000,0,3,9,0,1,20,0,0,900,8])",
     useful = R"("ball":[1,0,0,900,0,0,150,180],"training":[2,0,0,20,0,0,30,0,0,100,150],)"
              R"("cure":[0,0,0,6,0,0,8,0,0,50,120])",
+    // For the table of the league.
+    honours = R"("winner":[0,0,0,300,0,0,40000,0,0,3,0,0,5,0,0,400,250,"2031-01-01 00:00:00"],)"
+              R"("runnerup":[0,0,0,200,0,0,30000,0,0,2,0,0,4,0,0,300,200,"2031-01-01 00:00:00"],)"
+              R"("league":[1,0,0,100,0,0,20000,0,0,1,0,0,3,0,0,200,150,0,"2031-01-01 00:00:00"])",
     banks = R"("pigWin":[380,1,100,500,20,50],"pigLose":[10,2,50,300,10,25])";
 
 inline void AddTo(const std::string& uri, Http::Reply& reply, const std::string& offers) {
-    if (uri.ends_with("/Shop/eventInfo") && reply.outcome == Http::Outcome::Success) reply.text.insert(1, offers + ",");
+    if (!uri.ends_with("/Shop/eventInfo") || reply.outcome != Http::Outcome::Success) return;
+    reply.text.insert(1, reply.text == "{}" ? offers : offers + ",");
 }
 
 }  // namespace Offers

@@ -1,7 +1,10 @@
 #include "tests/play/Restless.h"
 
-#include <unistd.h>
+#include <malloc.h>
 
+#include <ranges>
+
+#include "engine/canvas/Canvas.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
@@ -16,7 +19,10 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/AutoGameManager.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
+#include "game/team/Town.h"
 #include "tests/play/PlayTest.h"
 
 using VX::Http::HttpRequest;
@@ -24,6 +30,7 @@ using VX::Http::HttpRequest;
 namespace {
 
 constexpr double hour = 3600, day = 24 * hour;
+constexpr const char* nearness[] = {"never seen", "closed", "in reach", "pressed"};  // Restless::Reach
 
 template <class Visit>
 void EachSeen(const Visit& visit) {
@@ -38,6 +45,17 @@ bool IsOnGlass(const Element& element) {
     const glm::vec2 middle = element.Middle();
     return middle.x >= 0 && middle.y >= 0 && middle.x < float(Screens::Shared().width) &&
            middle.y < float(Screens::Shared().height);
+}
+
+/// A finger in its middle would move it.
+bool IsInFront(const Scroll* list) {
+    bool front = false;
+    if (list)
+        Canvas::EachAt(list->Middle(), [&](const Element& element) {
+            front = element.object().GetAbove<Scroll>() == list;
+            return front || element.node.look || element.Get<Control>();
+        });
+    return front;
 }
 
 /// Everything that can be seen but figures, which may run by themselves. Dollars count: training all five of a rich
@@ -64,11 +82,24 @@ std::string Standing() {
     return all;
 }
 
+/// No player can come to these here.
+bool IsBeyondReach(const std::string& control) {
+    static const std::vector<std::vector<const char*>> all = {
+        {"UITestMenu/", "MsgBox/", "PageEvent/btnTests"},  // for whoever develops the game
+        {"SignIn/btnApple", "SignIn/btnFacebook", "SignIn/btnGoogle"},
+        {"Setting/btnApple", "Setting/btnFacebook", "Setting/btnGoogle", "Setting/btnLogout"},  // nobody to ask
+        {"PopUpController/"},       // the title tells of a new version, or that a player is locked out
+        {"MinigameRetry/"},         // the map of stages has taken its place
+        {"PopupTraining/"},         // the way to a training leads past it
+        {"PopupBuilt/btnWatchAd"},  // the server never takes the game centre's coins
+        {"PopupUserArenaTier/"}};   // with so few clubs, each place in the arena pays
+    return std::ranges::any_of(all | std::views::join, [&](const char* one) { return control.starts_with(one); });
+}
+
+/// Without what is free again, and only waits for the next one who asks.
 int MegabytesInUse() {
-    std::ifstream file("/proc/self/statm");
-    long all = 0, resident = 0;
-    file >> all >> resident;
-    return int(resident * sysconf(_SC_PAGESIZE) >> 20);
+    const struct mallinfo2 all = mallinfo2();
+    return int((all.uordblks + all.hblkhd) >> 20);
 }
 
 }  // namespace
@@ -82,10 +113,11 @@ Restless::Restless(const std::filesystem::path& folder, const Life& life)
     setenv("PATH", "", 1);  // no browser, mail or reminder comes up on the desktop of whoever runs this
     Random::Seed(life.seed);
     std::filesystem::create_directories(folder);
-    constexpr double aMonday = 1799049600;  // always the same one, or the same steps would meet other events
-    Calendar::Stop(aMonday + 8 * hour);
+    // Always the same Mondays, or the same steps would meet other events; there is news for all clubs in March.
+    constexpr double inJanuary = 1799049600, inMarch = inJanuary + 70 * day;
+    Calendar::Stop((life.seed % 2 ? inMarch : inJanuary) + 8 * hour);
     Pass(0);
-    Person::FoundClub(folder, [this] { LivePast(); });
+    if (!isNew) Person::FoundClub(folder, [this] { LivePast(); });
     AddOffers();
     post = HttpRequest::post;
     Log::Listen([this](std::string_view line) {
@@ -93,10 +125,12 @@ Restless::Restless(const std::filesystem::path& folder, const Life& life)
         const bool killed = line.find("the club server has died") != line.npos;  // by us
         if (line.starts_with("error") && !killed) errors.emplace_back(line);
     });
+    Control::onPress = [this](const Control& control) { Know(*control.Get<Element>(), Pressed); };
     StartGame();
 }
 
 Restless::~Restless() {
+    Control::onPress = {};
     GameInfo::Property()->useTestForceTotalPosetion = false;
     person = nullptr;
     Log::Listen({});
@@ -107,6 +141,7 @@ Restless::~Restless() {
 void Restless::Play() {
     for (int today = 1; today <= life.days; today++) {
         try {
+            if (today == 1 && !isNew) Go("OnDailyMission rewardButton pointChest");
             PlayDay(today);
             daysPlayed++;
         } catch (const std::exception& error) {
@@ -117,6 +152,8 @@ void Restless::Play() {
             StartGame();
         }
     }
+    LearnAllControls();
+    for (const auto& [name, reach] : controls) diary << "control\t" << name << "\t" << nearness[reach] << std::endl;
 }
 
 // ---------------------------------------------------------------- A day
@@ -197,43 +234,62 @@ std::string Restless::NameOf(const Element& element) {
     if (name == "x" && control && !control->press.empty() && control->press[0].operation)
         name = control->press[0].operation->name;
     for (const Object* at = element.object().Parent(); at; at = at->Parent())
-        if (const auto* around = at->Get<Element>(); around && around->self) return at->name + "/" + name;
+        if (const auto* around = at->Get<Element>(); around && around->self && around->node.binding)
+            return around->node.binding->type + "/" + name;
     return name;
 }
 
 std::vector<Restless::Choice> Restless::Choices() {
     std::vector<Choice> choices;
     EachSeen([&](Element& element) {
-        if (!IsOnGlass(element)) return;
+        auto* control = element.Get<Control>();
+        if (!IsOnGlass(element) && !control) return;
         const auto add = [&](const char* how, auto act) {
             choices.push_back({how + NameOf(element), [=, at = Ref(&element)] { act(*at); }});
         };
-        if (auto* control = element.Get<Control>()) {
-            if (!control->IsInReach()) return;
+        if (control) {
+            if (!control->IsInReach()) {
+                if (control->Interactable() && IsInFront(element.object().GetAbove<Scroll>()))
+                    add("", [this](Element& button) {
+                        const Ref<Element> still = &button;
+                        Fetch(button);
+                        if (still) Press(button);
+                    });
+                return;
+            }
+            Know(element, Open);
             if (control->KeepsFinger()) return add("drags ", [this](Element& gauge) { Drag(gauge); });
             add("", [this](Element& button) { Press(button, Chance(20) ? 0.1f : 1.5f); });
-        } else if (dynamic_cast<Scroll*>(&element)) {
+        } else if (IsInFront(dynamic_cast<Scroll*>(&element))) {
             add("pulls ", [this](Element& list) { Drag(list); });
         } else if (dynamic_cast<Input*>(&element)) {
             add("writes into ", [this](Element& line) { Write(dynamic_cast<Input&>(line)); });
         }
     });
-    choices.push_back({"anywhere", [this] {
+    const auto tap = [this](glm::vec2 place) {
+        Touches::Down(0, place);
+        Live(0.1f);
+        Touches::Up(0);
+        Live(0.1f);
+    };
+    choices.push_back({"anywhere", [=, this] {
                            const auto& glass = Screens::Shared();
-                           Touches::Down(0, {Chance(glass.width), Chance(glass.height)});
-                           Live(0.1f);
-                           Touches::Up(0);
+                           tap({Chance(glass.width), Chance(glass.height)});
                        }});
+    if (std::ranges::count(choices, "Built/btnGetAll", &Choice::name))  // the town is in front
+        for (const auto& slot : Built::Get().slots)
+            choices.push_back({"building-" + std::to_string(slot->buildingId), [=, this] { tap(Fetch(*slot)); }});
     return choices;
 }
 
 void Restless::Choose(bool curious) {
     std::vector<Choice> choices = Choices();
-    std::map<std::string, int> alike;  // the rows of a list
-    for (const Choice& choice : choices) alike[choice.name]++;
+    const auto kind = [](const Choice& choice) { return choice.name.substr(0, choice.name.find('-')); };
+    std::map<std::string, int> alike;  // the rows of a list, the buildings of the town
+    for (const Choice& choice : choices) alike[kind(choice)]++;
     std::vector<double> weights;
     for (const Choice& choice : choices)
-        weights.push_back((curious ? 1 / std::pow(1 + touched[choice.name], 2) : 1) / alike[choice.name]);
+        weights.push_back((curious ? 1 / std::pow(1 + touched[choice.name], 2) : 1) / alike[kind(choice)]);
     double at = double(Chance(1'000'000)) / 1e6 * std::accumulate(weights.begin(), weights.end(), 0.);
     size_t chosen = 0;
     while (chosen + 1 < choices.size() && (at -= weights[chosen]) > 0) chosen++;
@@ -246,6 +302,7 @@ void Restless::Choose(bool curious) {
         Touches::Down(0, Touches::Place());
         Live(0.1f);
         Touches::Up(0);
+        Live(0.1f);
     }
     constexpr float patience[] = {0, 0.1f, 0.4f, 0.8f, 0.8f, 1.5f, 3};
     Live(patience[Chance(int(std::size(patience)))]);
@@ -264,7 +321,37 @@ void Restless::Drag(const Element& element) {
         const glm::vec2 part(float(Chance(100)) / 100, float(Chance(100)) / 100);
         return corners[0] + part * (corners[2] - corners[0]);
     };
-    const glm::vec2 from = somewhere(), to = somewhere();
+    Swipe(somewhere(), somewhere());
+}
+
+void Restless::Fetch(const Element& row) {
+    const Ref<const Element> still = &row;
+    for (int pulls = 0; pulls < 12 && still && !still->Get<Control>()->IsInReach(); pulls++) {
+        const Element& list = *still->object().GetAbove<Scroll>();
+        const glm::vec2 middle = list.Middle(), room = (list.Corners()[2] - list.Corners()[0]) * 0.4f;
+        const glm::vec2 way = glm::clamp((middle - still->Middle()) * 0.5f, -glm::abs(room), glm::abs(room));
+        Swipe(middle - way, middle + way);
+        Live(0.5f);
+    }
+}
+
+glm::vec2 Restless::Fetch(const BuiltSlot& building) {
+    const glm::vec2 glass(Screens::Shared().width, Screens::Shared().height), middle = glass * 0.5f;
+    const auto place = [&] {
+        const glm::vec3 low = building.object().WorldPosition();
+        return Built::Get().builtCamera->ToScreen((low + building.Roof()) * 0.5f);
+    };
+    const auto isFar = [&](glm::vec2 from) {
+        return glm::any(glm::greaterThan(glm::abs(from - middle), glass * glm::vec2(0.4f, 0.25f)));
+    };
+    for (int pulls = 0; pulls < 8 && isFar(place()); pulls++) {
+        Swipe(middle, middle + glm::clamp(middle - glm::vec2(place()), -glass * 0.25f, glass * 0.25f));
+        Live(0.5f);
+    }
+    return place();
+}
+
+void Restless::Swipe(glm::vec2 from, glm::vec2 to) {
     Touches::Down(0, from);
     for (int moves = 1; moves <= 5; moves++) {
         Live(0.07f);
@@ -286,13 +373,18 @@ void Restless::Write(Input& line) {
 
 bool Restless::IsHome() {
     return std::ranges::any_of(Choices(),
-                               [](const Choice& choice) { return choice.name == "panelMainPage/btnOption"; });
+                               [](const Choice& choice) { return choice.name == "PanelMainPage/btnOption"; });
 }
 
 /// By the ways back, or else by any way.
 void Restless::GoHome() {
     Note("goes home");
-    for (int tries = 0; tries < 300; tries++) {
+    const auto isInside = [] {
+        constexpr const char* before[] = {"Title", "Story", "CreateTeam"};
+        return std::ranges::find(before, Scenes::Active()) == std::end(before);
+    };
+    person->GoOnUntil(isInside, "lobby");
+    for (int tries = 0; tries < (TutorialController::IsOn() ? 3000 : 300); tries++) {  // guides lead a long way
         if (IsHome()) {
             Live(1);
             if (IsHome()) return;
@@ -305,10 +397,20 @@ void Restless::GoHome() {
         }
         const auto choices = Choices();
         const auto tab = std::ranges::find_if(choices, [](auto& c) { return c.name.ends_with("/bottomButtonPlay"); });
-        if (tries % 2 == 0) {
+        const Element* on = nullptr;  // what automatic play would press
+        EachSeen([&](const Element& element) {
+            if (element.Get<WayOn>() && element.Get<Control>()->IsInReach()) on = &element;
+        });
+        const int way = Chance(3);
+        if (on && Chance(2)) {
+            Note(NameOf(*on));
+            Press(*on);
+        } else if (TutorialController::IsOn() && Chance(8)) {
+            Choose(false);
+        } else if (way == 0) {
             Note("back key");
             Touches::PressBack();
-        } else if (tries % 4 == 1 && tab != choices.end()) {
+        } else if (way == 1 && tab != choices.end()) {
             Note(tab->name);
             tab->act();
         } else {
@@ -324,8 +426,8 @@ void Restless::PlayMatch() {
     GoHome();
     if (!person->Find("btnRegularGame").Get<Button>()->Interactable()) return;
     Note("wants to play a match");
-    person->GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-    matches++;
+    person->GoOnUntil([] { return GameInfo::IsPlaying() || TutorialController::IsOn(); }, "match");
+    matches += GameInfo::IsPlaying();
     HaveLuck();
 }
 
@@ -349,6 +451,7 @@ void Restless::StartGame() {
     constexpr const char* languages[] = {"EN", "DE",     "AR", "RU", "FR", "KR", "JP",
                                          "CN", "CN_OLD", "ES", "PT", "TR", "IT"};
     person = std::make_unique<Person>(Person::Device{folder, languages[life.seed % std::size(languages)]});
+    person->isNew = true;  // to whatever he hasn't been shown yet
     GameInfo::Property()->useTestForceTotalPosetion = true;
     GameInfo::Property()->testTotalPosetion = 2;
     if (life.trouble) DisturbNetwork();
@@ -447,6 +550,33 @@ void Restless::Check() {
     });
     for (auto& [name, seen] : dots)
         if (!person->Sees(name)) seen |= 2;
+    LearnControls();
+}
+
+void Restless::Know(const Element& control, Reach reach) {
+    const std::string name = NameOf(control);
+    if (IsBeyondReach(name)) return;
+    Reach& known = controls[name];
+    known = std::max(known, reach);
+}
+
+void Restless::LearnControls() {
+    for (const Object* root : World::roots)
+        root->Each([&](const Object& object) {
+            if (object.Get<Control>()) Know(*object.Get<Element>(), object.Active() ? Closed : Hidden);
+        });
+}
+
+void Restless::LearnAllControls() {
+    for (bool more = true; more;) {
+        std::vector<Object*> all;
+        for (Object* root : World::roots) root->Each([&](Object& object) { all.push_back(&object); });
+        more = std::ranges::count_if(all, [](Object* object) {
+            const auto* place = object->Get<Element>();
+            return place && !place->self && Screens::Make(*object);
+        });
+    }
+    LearnControls();
 }
 
 /// Nothing is on its way any more.
@@ -467,15 +597,18 @@ void Restless::CheckBooks() {
         Complain("the client has " + here + "\n  the server     " + there);
 }
 
-/// Screens are made when they are first opened, so the first weeks need more from day to day.
+/// Screens and worlds stay once they are made, so a day needs what he has looked at since the game began. Over some
+/// weeks, the least of it must remain the same.
 void Restless::CheckRoom() {
-    constexpr int mostObjects = 20'000, usualDays = 30, more = 50;
+    constexpr int mostObjects = 20'000, weeks = 21, more = 50;
     int objects = 0;
     for (Object* root : World::roots) root->Each([&](Object&) { objects++; });
     megabytes.push_back(MegabytesInUse());
     diary << "    " << objects << " objects, " << megabytes.back() << " MB" << std::endl;
     if (objects > mostObjects) Complain("there are " + std::to_string(objects) + " objects");
-    if (megabytes.size() > usualDays && megabytes.back() > megabytes[usualDays] + more)
+    if (megabytes.size() < 2 * weeks) return;
+    const std::span all(megabytes);
+    if (std::ranges::min(all.last(weeks)) > std::ranges::min(all.first(weeks)) + more)
         Complain("the game needs ever more memory");
 }
 
@@ -498,7 +631,11 @@ void Restless::Complain(const std::string& fault) {
 std::string Restless::Report() const {
     std::ostringstream all;
     all << daysPlayed << " days, " << matches << " matches, " << steps.size() << " steps, " << touched.size()
-        << " different things touched\n";
+        << " different things touched\n"
+        << std::ranges::count(controls, Pressed, &decltype(controls)::value_type::second) << " of " << controls.size()
+        << " controls pressed\n";
+    for (const auto& [name, reach] : controls)
+        if (reach != Pressed) all << "never pressed: " << name << ", " << nearness[reach] << "\n";
     for (const auto& [name, seen] : dots)
         if (seen == 1) all << "never went out: " << name << "\n";
     for (const auto& text : cutTexts) all << "cut: " << text << "\n";

@@ -28,6 +28,7 @@ public:
     std::string Report() const;
 
 private:
+    enum Reach { Hidden, Closed, Open, Pressed };
     struct Choice {
         std::string name;
         std::function<void()> act;
@@ -37,6 +38,8 @@ private:
     void LivePast();
     void AddOffers();
     void SetOut();
+    void Go(std::string_view way);
+    bool Take(std::string thing);
     void PlayMinigame();
     void HaveLuck();
 
@@ -54,6 +57,11 @@ private:
     void Choose(bool curious = true);
     void Press(const Element& element, float seconds = 0.1f);
     void Drag(const Element& element);
+    void Swipe(glm::vec2 from, glm::vec2 to);
+    /// Pulls its list until a finger can reach it.
+    void Fetch(const Element& row);
+    /// Pulls the town, and tells where it stands then.
+    glm::vec2 Fetch(const class BuiltSlot& building);
     void Write(Input& line);
     void PlayMatch();
     void GoHome();
@@ -68,6 +76,11 @@ private:
 
     // ---- What must hold
     void Check();
+    void Know(const Element& control, Reach reach);
+    /// Hidden ones as well.
+    void LearnControls();
+    /// Of the lobby's screens that he has never opened as well.
+    void LearnAllControls();
     void CheckBooks();
     void CheckRoom();
     void Note(const std::string& step);
@@ -77,15 +90,17 @@ private:
 
     const std::filesystem::path folder;
     const Life life;
+    const bool isNew = life.seed % 6 == 0;  // without a club
     const std::string path = std::getenv("PATH") ? std::getenv("PATH") : "";
     std::mt19937_64 dice;
     decltype(VX::Http::HttpRequest::post) post;  // as long as the network isn't disturbed
     std::unique_ptr<Person> person;
     std::vector<std::string> steps;
-    std::ofstream diary;          // is still there when the game has crashed
-    std::set<std::string> known;  // faults
-    std::map<std::string, int> touched;
-    std::map<std::string, int> dots;  // by name: 1 seen, 2 gone, 3 both
+    std::ofstream diary;                    // is still there when the game has crashed
+    std::set<std::string> known;            // faults
+    std::map<std::string, int> touched;     // what he chose
+    std::map<std::string, Reach> controls;  // of the whole game, and how near he has come to them
+    std::map<std::string, int> dots;        // by name: 1 seen, 2 gone, 3 both
     std::set<std::string> cutTexts, screens;
     std::mutex guard;
     std::vector<std::string> errors;  // of the log

@@ -2,14 +2,19 @@
 #include "engine/core/Touches.h"
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
+#include "game/api/Built.h"
 #include "game/api/Dual.h"
 #include "game/api/Gifts.h"
 #include "game/api/League.h"
 #include "game/api/Minigame.h"
+#include "game/api/PickupGame.h"
+#include "game/api/Player.h"
 #include "game/core/GameInfo.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/minigames/StageRun.h"
+#include "game/records/PlayerList.h"
 #include "tests/play/Offers.h"
 #include "tests/play/PlayTest.h"
 #include "tests/play/Restless.h"
@@ -36,6 +41,14 @@ void WinAtTheServer(int type) {
     Person::Ask(VX::Http::League::EndGame, 1, 80, 70, std::string());
 }
 
+/// What the club may not be able to do, or to pay.
+void Try(const auto& request, const auto&... arguments) {
+    try {
+        Person::Ask(request, arguments...);
+    } catch (const std::runtime_error&) {
+    }
+}
+
 }  // namespace
 
 void Restless::LivePast() {
@@ -46,6 +59,8 @@ void Restless::LivePast() {
         Person::Ask(VX::Http::Account::Login);
         Person::Ask(VX::Http::Account::GetInfo);
         Person::Ask(VX::Http::Attendance::GetInfo);
+        constexpr int buildings = 23;
+        for (int id = 1; id <= buildings && today % week == 0; id++) Try(VX::Http::Built::Build, id);
         constexpr int threeWeeks = 21;  // of gifts
         if (today == threeWeeks)
             for (const int stars : {3, 4, 5}) PlayTest::Sign(stars);
@@ -58,18 +73,27 @@ void Restless::LivePast() {
         Person::Ask(VX::Http::MinigameRenewal::EndGame, 3);
     }
     Person::Ask(VX::Http::Dual::GetInfo);
-    for (const int rival : {1, 2, 3, 4}) {  // one win from the next tier
+    for (int rival = 1; rival <= 4 && life.seed % 2; rival++) {  // one win from the next tier
         Person::Ask(VX::Http::Dual::BeginGame, rival, VX::Http::Possessions{28, 28, 28, 28});
         Person::Ask(VX::Http::Dual::EndGame, 1, 80, 70, std::string());
     }
     Person::Ask(VX::Http::GiftBox::GetCodeGift, std::string("BUZZER"));
+    constexpr int gamesOfASeason = 36;  // their own figures are kept on the device
+    for (const auto& player : VX::Data::PlayerList.list) player->record.Regular() += past.seasons * gamesOfASeason;
+    // Enough for the chest of today's missions, once he has claimed them.
+    for (int levels = 25; levels > 0; levels--) Try(VX::Http::Player::LevelUp, VX::Data::Deck.main[0]);
+    Try(VX::Http::PickupGame::BeginGame);
+    Try(VX::Http::PickupGame::EndGame, 1);
+    Try(VX::Http::Built::GetAllCoin, false);
 }
 
 /// The club server sells nothing for money, and its letters lead nowhere.
 void Restless::AddOffers() {
     HttpRequest::post = [usual = HttpRequest::post](const std::string& uri, const Form& form, auto done) {
         usual(uri, form, [=](Http::Reply reply) {
-            Offers::AddTo(uri, reply, Offers::small + "," + Offers::great + "," + Offers::useful + "," + Offers::banks);
+            Offers::AddTo(uri, reply,
+                          Offers::small + "," + Offers::great + "," + Offers::useful + "," + Offers::banks + "," +
+                              Offers::honours);
             const std::string without = R"("link":"")", with = R"("link":"https://localhost/")";
             for (size_t at = 0; (at = reply.text.find(without, at)) != std::string::npos; at += with.size())
                 reply.text.replace(at, without.size(), with);
@@ -80,56 +104,94 @@ void Restless::AddOffers() {
 
 void Restless::SetOut() {
     static constexpr const char* ways[] = {
-        "Main_Lang.PICKUP_GAME_02 Main_Lang.GAME_TYPE_0002 BtnNext btnGameStart btnAuto",  // the street, by itself
-        "Main_Lang.PICKUP_GAME_02 Main_Lang.PICKUP_GAME_04 btnGameStart",                  // a cup
-        "Main_Lang.PICKUP_GAME_02 Main_Lang.PICKUP_GAME_05 selectButton",                  // the arena
-        "Main_Lang.PICKUP_GAME_02 Main_Lang.PICKUP_GAME_06 Main_Lang.BTN_START",           // a minigame
-        "Mission_Lang.MISSION_TEXT_004 rewardButton rewardButton pointChest",
-        "bottomButtonTeam players !btnUpgrade btnRankUp",
+        "OnSpecialMode OnPickUpGame BtnNext btnGameStart btnAuto",  // the street, by itself
+        "OnSpecialMode OnPickUpGame pulls pulls btnMyChapter",
+        "OnSpecialMode OnDailyTournament btnGameStart",
+        "OnSpecialMode OnClickAreanPage selectButton gameStartButton",
+        "OnSpecialMode OnClickAreanPage ticketRefillButton OnClickAdOkButton",
+        "OnSpecialMode OnClickMiniGamePage OnClickButton",
+        "OnSpecialMode OnClickMiniGamePage OnClickButton plays",
+        "OnSpecialMode btnShootingChallenge plays btnRetry OnWatchAd waits btnClose plays btnGameEndOK",
+        "btnRegularGame btnBracket",
+        "btnRegularGame btnGameStart ShowBtnMoreGroup SpecialSubButton",
+        "btnRegularGame btnGameStart ShowBtnMoreGroup OnGiftBox",
+        "btnTeamInfo toggleBtnArr toggleBtnArr PanelLegend/list OnRecordPanel",
+        "btnSpinofWheel btnStart noThanksBtn btnGemStart",
+        "bottomButtonTeam players !btnUpgrade btnRankUp tabToSkip",
         "bottomButtonTeam players btnUse btnSubTeam list",
+        "bottomButtonTeam players OnRecordPanel togglebtnArr ChampionsRingPanel",
+        "bottomButtonTeam players tutoInjuryFocus ButtonUse",
+        "bottomButtonTeam subPlayers OnSell btnOK",
+        "bottomButtonTeam OnOffenseStrategy row btnUpgrade OnMoveToShop",
+        "bottomButtonTeam OnDefenseStrategy row OnSelect",
+        "bottomButtonTeam btnSetPlay slots OnUse",
+        "bottomButtonBuilt building-1 OnOpenPopup btnUpgradeLoneType",
+        "bottomButtonBuilt building-2 OnOpenPopup btnTraining card btnSelected PageTrainingPlayer/btnTraining",
+        "bottomButtonBuilt building-22 btnPlayGame",
+        "bottomButtonShop ShopPanelChipShop/btn StepperCount StepperCount ButtonPosition",
         "bottomButtonShop",
-        "nations"};
+        "nations nationList toggleBtnArr toggleBtnArr nationList BtnOk PopupTip4/OnClose",
+        "nations nationList toggleBtnArr toggleBtnArr nationList BtnOk OnConfirm OnConfirm"};
     const char* way = ways[Chance(int(std::size(ways)))];
+    constexpr int untilNoTicketIsLeft = 6;
+    for (int times = Chance(8) ? 1 : untilNoTicketIsLeft; times > 0; times--) Go(way);
+}
+
+/// As far as the next thing can be touched.
+void Restless::Go(std::string_view way) {
     GoHome();
-    Note(std::string("sets out: ") + way);
-    if (way == std::string("nations")) return Hub().Open(Hub().popupOlympic);
-    std::istringstream things(way);
-    for (std::string thing; things >> thing;) {
-        const bool holds = thing.starts_with("!");
-        if (holds) thing.erase(0, 1);
-        const auto isReady = [&] { return person->Sees(thing) && !person->Sees("groupStadium"); };
-        for (int looks = 0; looks < 30 && !isReady(); looks++) Live(0.5f);
-        Live(0.7f);
-        if (person->Sees("popupBank") || person->Sees("popupPackOffer")) {  // they come uninvited
-            Touches::PressBack();
-            Live(0.7f);
-        }
-        if (!person->Sees(thing)) return;
-        const Element& seen = *person->Find(thing).Get<Element>();
-        touched[NameOf(seen)]++;
-        Press(seen, holds ? 8 : 0.1f);
-    }
-    if (std::string(way).ends_with("BTN_START")) PlayMinigame();
+    Note("sets out: " + std::string(way));
+    std::istringstream things{std::string(way)};
+    for (std::string thing; things >> thing;)
+        if (!Take(thing)) break;
     Live(5);
     HaveLuck();
 }
 
-/// Most of his matches are won, or he would see few prizes.
+/// Holds what begins with "!". False when it doesn't come.
+bool Restless::Take(std::string thing) {
+    if (thing == "nations") return Hub().Open(Hub().popupOlympic), true;
+    if (thing == "plays") return PlayMinigame(), true;
+    if (thing == "waits") return Live(11), true;  // for an advert's end
+    const bool holds = thing.starts_with("!");
+    if (holds) thing.erase(0, 1);
+    std::vector<Choice> meant;
+    for (int looks = 0; looks < 16 && meant.empty(); looks++) {
+        Live(0.7f);
+        if (person->Sees("popupBank") || person->Sees("popupPackOffer")) Touches::PressBack();  // they come uninvited
+        if (!person->Sees("groupStadium"))
+            std::ranges::copy_if(Choices(), std::back_inserter(meant), [&](const Choice& choice) {
+                const std::string& name = choice.name;
+                return name == thing || name.ends_with("/" + thing) || name.starts_with(thing + " ");
+            });
+    }
+    if (meant.empty()) return false;
+    const Choice& one = meant[size_t(Chance(int(meant.size())))];
+    touched[one.name]++;
+    Note(one.name);
+    if (!holds) return one.act(), true;
+    Touches::Down(0, person->Find(thing).Get<Element>()->Middle());
+    Live(8);
+    Touches::Up(0);
+    return true;
+}
+
+/// Most of his matches are won, and some stages, or he would see few prizes.
 void Restless::HaveLuck() {
+    if (auto* run = StageRun::Standing(); run && run->IsPlaying()) run->End(1 + Chance(3), 100);
     if (GameInfo::IsPlaying() && Chance(4) > 0) Match().me.point += 20;
 }
 
 /// Without skill: his finger goes up from anywhere in the middle.
 void Restless::PlayMinigame() {
     const glm::vec2 glass(Screens::Shared().width, Screens::Shared().height);
-    for (int moves = 0; moves < 150 && !person->Sees("popupMiniGameEnd"); moves++) {
+    for (int moves = 0; moves < 300 && !person->Sees("popupMiniGameEnd") && !person->Sees("EndGamePopup"); moves++) {
         const glm::vec2 from = glass * glm::vec2(0.1f + 0.01f * float(Chance(80)), 0.2f + 0.01f * float(Chance(50)));
         Touches::Down(0, from);
-        for (int steps = Chance(8); steps > 0; steps--) {
+        for (int step = 1, steps = Chance(8); step <= steps; step++) {
             Live(0.07f);
-            Touches::Move(0, from + glass * glm::vec2(0, 0.02f * float(steps)));
+            Touches::Move(0, from + glass * glm::vec2(0, 0.04f * float(step)));
         }
-        Live(0.07f);
         Touches::Up(0);
         Live(0.3f);
     }

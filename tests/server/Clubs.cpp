@@ -35,14 +35,17 @@ TEST(Clubs, AreTheSameInRankingsStandingsAndOnTheirCards) {
     }
     EXPECT_GT(ranked.size(), 100u);
 
+    const int ownCrest = ranked.at("Hoopers")[4].Int();
     for (const Json& row : client.Ask("/league/getRanking")["list"]) {
         const std::string nick = row["nick"].Text();
         const Json other = ranked.at(nick);
-        EXPECT_EQ(std::vector({row["lv"].Int(), row["emblem"].Int(), row["league"].Int()}), Part(other, 3, 3)) << nick;
+        std::vector known = Part(other, 3, 3);
+        if (row["number"].Int() != 1 && known[1] == ownCrest) known[1]++;  // in a match, the two would look alike
+        EXPECT_EQ(std::vector({row["lv"].Int(), row["emblem"].Int(), row["league"].Int()}), known) << nick;
         EXPECT_EQ(row["trophy"].Ints(), Part(other, 9, 6)) << nick;
         const Json card = client.Ask("/league/getUserInfo", {{"season", 1}, {"number", row["number"].Int()}})["info"];
         const Json full = client.Ask("/account/getUserInfo", {{"nick", nick}})["info"];
-        EXPECT_EQ(Part(card, 1, 2), Part(other, 3, 2)) << nick;
+        EXPECT_EQ(Part(card, 1, 2), std::vector(known.begin(), known.begin() + 2)) << nick;
         EXPECT_EQ(Part(card, 3, 10), Part(full, 9, 10)) << nick << ": players";
     }
 }

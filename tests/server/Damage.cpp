@@ -60,3 +60,11 @@ TEST(Damage, IsNotDoneByLargerTables) {
     EXPECT_EQ(client.Ask("/league/tacticslist")["list"].Size(), data.offences.size());
     EXPECT_EQ(client.Ask("/minigamestar/getInfo")["stage"].Size(), data.minigames.size());
 }
+
+/// The player is told to make room instead of looking for a fault in his network.
+TEST(Damage, IsNotWhatAFullDiskIs) {
+    World world;
+    Database database(world.folder / "clubs.db");
+    database.Run("PRAGMA max_page_count = 1");  // as many as there are
+    EXPECT_THROW(database.Run("CREATE TABLE more (text)"), Database::DiskFull);
+}

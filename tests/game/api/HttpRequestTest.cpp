@@ -37,6 +37,7 @@ const Case cases[] = {
     {"a refusal during a match", Usual, "1102", "send next reply:1102", InMatch},
     {"an ended session", Usual, "105", "send next popup:105 OK title"},
     {"a server that lost the request itself", Usual, "100 100 ok", "send send send reply:0 next"},
+    {"a server whose disk is full", Usual, "108 108 108 ok", "send send send popup:108 OK next send reply:0"},
     {"maintenance while the title waits for it", Usual, "upkeep", "send reply:0 next check"},
     {"maintenance in the lobby, which ends the game there", Usual, "upkeep", "send next check", InLobby},
     {"no more maintenance", Usual, "normal", "send reply:0 next", InLobby},
@@ -89,6 +90,24 @@ TEST_F(RequestQueue, AlwaysLeavesAWayOn) {
     }
     EXPECT_EQ(Preferences::Text("CSCode"), "X7");
     GameInfo::state = GameState::Ready;
+}
+
+/// Such as the money for a possession, while the player has a match to steer.
+TEST_F(RequestQueue, TakesTheScreenOnlyForWhatThePlayerWaitsFor) {
+    Player player(*this);
+    for (const auto& [answers, blocked] : {std::pair("timeout ok", false), {"timeout timeout ok", true}}) {
+        HttpRequest::ClearList();
+        std::istringstream words(answers);
+        script.assign(std::istream_iterator<std::string>(words), {});
+        HttpRequest::sendHttpPostRequest("", {}, {}, needRetry);
+        bool seen = false;
+        for (int looks = 0; looks < 200; looks++) {
+            Wait(0.05f);
+            seen |= player.loading;
+        }
+        EXPECT_EQ(seen, blocked) << answers;
+        EXPECT_FALSE(player.loading) << answers;
+    }
 }
 
 class Asker : public Component {
