@@ -1,5 +1,6 @@
 #include "engine/app/App.h"
 
+#include <epoxy/gl.h>
 #include <SDL.h>
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -21,11 +22,21 @@
 
 namespace {
 
-/// The device's store only grows (see KeepMemory), and building a scene needs far more than the scene keeps. What is
-/// free after a change goes back to the system, where a single pause isn't noticed.
+/// The device's store only grows (see KeepMemory), and whoever builds a world and reads its pictures needs far more
+/// than he keeps. What is free by now goes back to the system, which takes a few milliseconds.
 void GiveBackMemory() {
+    constexpr size_t much = 1 << 20;  // bytes of pictures that have come or gone
+    constexpr double pause = 2;       // seconds
+    static size_t moved = 0;
     static int scene = 0;
-    if (const int before = std::exchange(scene, Scenes::ActiveId()); before == scene || before == 0) return;
+    static double last = 0;
+    const size_t movedNow = PassingTexture::AllThatCame();
+    const bool changed = movedNow - moved > much || scene != Scenes::ActiveId();
+    if (!changed || Clock::realNow < last + pause) return;
+    last = Clock::realNow;
+    moved = movedNow;
+    scene = Scenes::ActiveId();
+    glReleaseShaderCompiler();
 #ifdef __GLIBC__
     malloc_trim(0);
 #endif

@@ -118,6 +118,7 @@ Painter::Painter(Pictures* pictures)
 Painter::~Painter() = default;
 
 void Painter::Begin(int width, int height) {
+    PassingTexture::BeginPainting();
     batches->Begin(width, height);
     place = mat3x2(1);
     tint = {};
@@ -207,6 +208,7 @@ void Painter::DrawPicture(const Picture& picture, const Rect& area, const Pictur
             large.left = large.top = 0;
             large.right = large.bottom = 1;
             large.finer = {};
+            large.file = finer->file;
             return DrawPicture(large, area, look);
         }
 
@@ -221,6 +223,7 @@ void Painter::DrawPicture(const Picture& picture, const Rect& area, const Pictur
         shaded ? (Picture::shadeMargin * std::max(piece.size.x, piece.size.y) + iconShadeDown) * ScaleOf(place) : 0;
     const Batches::Bounds bounds{middle - reach - margin, middle + reach + margin};
     if (!batches->Open(bounds)) return;
+    if (pictures) pictures->Await(picture);
 
     Batches::Paint paint{picture.texture, nullptr, {}};
     const auto add = [&](const Picture& shown, Packed colour, const Piece& part, std::span<const vec2> corners) {

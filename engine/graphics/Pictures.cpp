@@ -32,14 +32,8 @@ private:
     size_t size = 0;
 };
 
-/// Portraits drawn large take nearly 2 MB each, and an evening shows hundreds of them. So who isn't painted any more
-/// leaves the graphics card, and is read again when he comes back.
-constexpr int patience = 600;  // in paintings, two for each frame
-std::map<const Texture*, int> lastPainted;
-int paintings = 0;
-
-Errand<std::vector<Bitmap>> Read(const std::string& path, bool half) {
-    return Errand<std::vector<Bitmap>>([=] {
+void Read(PictureFile& file) {
+    file.pixels = Errand<std::vector<Bitmap>>([path = std::string(file.path), half = file.half] {
         Bitmap bitmap = Bitmap::Load(path);
         bitmap.Premultiply();
         if (half) bitmap = bitmap.Half();
@@ -65,7 +59,6 @@ Picture Picture::Of(const RenderTarget& target) {
 }
 
 Pictures::Pictures(const std::filesystem::path& baked) {
-    lastPainted.clear();
     Guarded([&] { ReadAtlas(baked); }, "The pictures are missing, build the project again");
 }
 
@@ -109,24 +102,26 @@ void Pictures::ReadAtlas(const std::filesystem::path& baked) {
 const Picture* Pictures::Find(std::string_view name) {
     const auto found = named.find(name);
     if (found == named.end()) {
-        if (name.find('/') != name.npos) return Await(Open("assets/" + std::string(name), halves));
+        if (name.find('/') != name.npos) {
+            const PictureFile& file = Open("assets/" + std::string(name), halves);
+            return file.picture ? &*file.picture : nullptr;
+        }
         Log::Error("no picture \"", name, '"');
         return nullptr;
     }
     auto& [picture, shade, file] = found->second;
     if (!picture.texture) {
-        const Picture* own = Await(Open(file, files));
+        const Picture* own = Load(file);
         if (!own) return nullptr;
         picture.texture = own->texture;
+        picture.file = own->file;
     }
     return &picture;
 }
 
 const Picture* Pictures::Load(std::string_view path) {
-    File& file = Open(path, files);
-    if (file.picture && !file.picture->texture && !file.pixels) file.pixels = Read(std::string(path), false);
-    if (file.picture) lastPainted[&file.texture] = paintings;
-    return Await(file);
+    const PictureFile& file = Open(path, files);
+    return file.picture ? &*file.picture : nullptr;
 }
 
 void Pictures::Fetch(std::string_view name) {
@@ -138,42 +133,40 @@ void Pictures::Fetch(std::string_view name) {
 }
 
 /// Its size is known at once.
-Pictures::File& Pictures::Open(std::string_view path, Files& among) {
+PictureFile& Pictures::Open(std::string_view path, Files& among) {
     if (const auto known = among.find(path); known != among.end()) return known->second;
     const auto opened = among.try_emplace(std::string(path)).first;
-    File& file = opened->second;
+    PictureFile& file = opened->second;
     Guarded(
         [&] {
-            const bool half = &among == &halves;
             const auto [width, height] = Bitmap::SizeOf(path);
-            file.picture = {.width = float(width) / (half ? 2 : 1), .height = float(height) / (half ? 2 : 1)};
-            if (half) file.picture->finer = opened->first;
-            file.pixels = Read(opened->first, half);
+            file.path = opened->first;
+            file.half = &among == &halves;
+            file.picture = {.texture = &file.texture.Get(),
+                            .width = float(width) / (file.half ? 2 : 1),
+                            .height = float(height) / (file.half ? 2 : 1),
+                            .finer = file.half ? file.path : "",
+                            .file = &file};
+            Read(file);
         },
         "picture");
     return file;
 }
 
-const Picture* Pictures::Await(File& file) {
-    if (!file.picture) return nullptr;
-    if (file.pixels && !std::exchange(file.picture->texture, &file.texture)) awaited.push_back(&file);
-    return &*file.picture;
+void Pictures::Await(const Picture& picture) {
+    PictureFile* file = picture.file;
+    if (!file || file->texture.Stay() || std::exchange(file->awaited, true)) return;
+    if (!file->pixels) Read(*file);
+    awaited.push_back(file);
 }
 
 void Pictures::Finish() {
     while (!awaited.empty()) {  // from the back, since the workers come from the front
-        File& file = *awaited.back();
+        PictureFile& file = *awaited.back();
         awaited.pop_back();
+        file.awaited = false;
         std::vector<Bitmap> pixels{{1, 1, {0, 0, 0, 0}}};
         Guarded([&] { pixels = file.pixels.Take(); }, "picture");
-        file.texture = Texture(pixels, Texture::Options());
-    }
-    if (++paintings % patience) return;
-    for (auto& [path, file] : files) {
-        const auto painted = lastPainted.find(&file.texture);
-        if (painted == lastPainted.end() || paintings - painted->second < patience) continue;
-        lastPainted.erase(painted);
-        file.picture->texture = nullptr;
-        file.texture = Texture();
+        file.texture.Come(pixels);
     }
 }

@@ -4,7 +4,9 @@
 #pragma once
 
 #include "engine/core/Workers.h"
-#include "engine/graphics/Texture.h"
+#include "engine/graphics/PassingTexture.h"
+
+struct PictureFile;
 
 /// A part of a texture. Sizes are canvas units; `left` to `bottom` are parts of the texture, from its first row.
 struct Picture {
@@ -15,10 +17,21 @@ struct Picture {
     const Picture* shade = nullptr;  // the soft shadow that icons throw; it reaches beyond them by `shadeMargin`
     static constexpr float shadeMargin = 0.25f;  // of the width, at each side
     std::string_view finer = {};                 // a file with more pixels, for where it is drawn larger than it is
+    PictureFile* file = nullptr;                 // its own, from which it comes whenever it is painted
 
     static Picture Of(const Texture& texture);
     /// What a camera or a canvas has drawn, the right way up.
     static Picture Of(const RenderTarget& target);
+};
+
+/// One that has a texture of its own.
+struct PictureFile {
+    std::optional<Picture> picture;  // none: can't be read
+    std::string_view path;
+    bool half = false;  // half as wide and high is enough
+    Errand<std::vector<Bitmap>> pixels;
+    PassingTexture texture;
+    bool awaited = false;
 };
 
 class Pictures {
@@ -33,7 +46,8 @@ public:
     const Picture* Load(std::string_view path);
     /// Begins to read one that will soon be shown.
     void Fetch(std::string_view name);
-    /// From now on all that were asked for can be painted.
+    /// It is being painted: `Finish` waits for its file, if that isn't there or has had to leave.
+    void Await(const Picture& picture);
     void Finish();
 
 private:
@@ -41,19 +55,13 @@ private:
         Picture picture, shade;
         std::string file;  // its own, or the finer one
     };
-    struct File {
-        std::optional<Picture> picture;
-        Errand<std::vector<Bitmap>> pixels;
-        Texture texture;
-    };
-    using Files = std::map<std::string, File, std::less<>>;
+    using Files = std::map<std::string, PictureFile, std::less<>>;
     void ReadAtlas(const std::filesystem::path& baked);
-    File& Open(std::string_view path, Files& among);
-    const Picture* Await(File& file);
+    PictureFile& Open(std::string_view path, Files& among);
 
     std::map<std::string, Entry, std::less<>> named;
     Files files;
     Files halves;  // half as wide and high: portraits are many and mostly small
-    std::vector<File*> awaited;
+    std::vector<PictureFile*> awaited;
     std::unique_ptr<Texture> atlas;
 };

@@ -71,17 +71,17 @@ std::shared_ptr<WorldPicture> WorldPicture::Load(const std::string& name, int la
 }
 
 void WorldPicture::Fetch() {
-    if (!texture && !levels) levels = Errand<std::vector<Bitmap>>([this] { return Bitmap::WithHalves(draw()); });
+    if (!texture.Stay() && !levels) levels = Errand<std::vector<Bitmap>>([this] { return Bitmap::WithHalves(draw()); });
 }
 
 const Texture& WorldPicture::OnCard(bool repeats) {
-    if (!texture) {
+    if (!texture.Stay()) {
         Fetch();
         std::vector<Bitmap> fetched{{1, 1, {255, 255, 255, 255}}};
         Guarded([&] { fetched = levels.Take(); }, "picture");
-        texture = std::make_unique<Texture>(fetched, Texture::Options{.repeat = repeats});
+        texture.Come(fetched, {.repeat = repeats});
     }
-    return *texture;
+    return texture.Get();
 }
 
 const std::shared_ptr<Surface>& Surface::Of(const std::string& slot, const std::string& folder) {

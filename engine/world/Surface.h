@@ -6,7 +6,7 @@
 
 #include "engine/core/Names.h"
 #include "engine/core/Workers.h"
-#include "engine/graphics/Texture.h"
+#include "engine/graphics/PassingTexture.h"
 
 class WorldPicture {
 public:
@@ -25,7 +25,7 @@ public:
 private:
     std::function<Bitmap()> draw;
     Errand<std::vector<Bitmap>> levels;
-    std::unique_ptr<Texture> texture;
+    PassingTexture texture;
 };
 
 struct SurfaceLook {

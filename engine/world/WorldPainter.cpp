@@ -118,6 +118,7 @@ void WorldPainter::Draw(int width, int height, int hidden) {
     } else if (seen) {
         drawScreen();
     } else {
+        for (auto* target : {&whole, &under, &soft}) target->reset();  // large, and made anew in a moment
         Clear({0, 0, 0, 1});
     }
     DebugLine::all.clear();
@@ -143,10 +144,12 @@ void WorldPainter::Draw(Camera& camera, int width, int height) {
     for (Model* model : Model::All())
         if (model->visible && (model->Layers() & view.layers) && model->Ready())
             (model->Figure() ? bending : standing).push_back(model);
+    const bool studio = view.light && view.light->studio;  // elsewhere nobody sees reliefs
     for (const std::vector<Model*>* models : {&standing, &bending})
         for (const Model* model : *models)
             for (const Model::Slot& slot : model->Slots())
-                for (WorldPicture* picture : {slot.surface->picture.get(), slot.surface->relief.get()})
+                for (WorldPicture* picture :
+                     {slot.surface->picture.get(), studio ? slot.surface->relief.get() : nullptr})
                     if (picture) picture->Fetch();
 
     Floor* floor = Floor::For(view.layers);

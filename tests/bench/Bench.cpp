@@ -57,6 +57,12 @@ double MemoryOfFrame() {
     return double(least);
 }
 
+double MemoryInUse() {
+    size_t all = 0, here = 0, ofFiles = 0;
+    std::ifstream("/proc/self/statm") >> all >> here >> ofFiles;
+    return double(here - ofFiles) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
 /// In a process of its own, so that none inherits the memory and the objects of another.
 static double MeasureAlone(const Budget& budget) {
     int pipe[2];

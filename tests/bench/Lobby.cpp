@@ -103,10 +103,8 @@ Budget settledLobby{"memory allocations in a settled frame of the lobby", 0, "",
 Budget memory{"memory of the client in a match", 150, "MB", [] {
                   Home home;
                   home.BeginMatch();
-                  // Without what lies there of files: most of that is the compiler of Mesa's renderer.
-                  size_t all = 0, here = 0, ofFiles = 0;
-                  std::ifstream("/proc/self/statm") >> all >> here >> ofFiles;
-                  return double(here - ofFiles) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
+                  for (int frames = 0; frames < 400; frames++) DrawFrame();  // so that all has been seen
+                  return MemoryInUse();
               }};
 
 }  // namespace

@@ -89,25 +89,39 @@ TEST_F(DrawingTest, LargeIconsAreAsCrispAsSmallOnes) {
 }
 
 // An evening shows hundreds of them, which together would need more memory than a phone gives a game.
-TEST_F(DrawingTest, LargePicturesAreOnlyKeptWhileTheyAreSeen) {
+TEST_F(DrawingTest, PicturesLeaveForOthersAndComeBack) {
     Pictures pictures(BAKED_PICTURES);
     Painter painter(&pictures);
-    const Picture& gem = *pictures.Find("gem");
-    const Picture* large = pictures.Load(gem.finer);
-    const auto draw = [&](bool seen) {
+    const auto draw = [&](const char* name) {
         Screen().Begin();
         painter.Begin(size, size);
-        if (seen) painter.DrawPicture(gem, {0, 0, 200, 200});
+        const Picture* picture = pictures.Find(name);
+        painter.DrawPicture(*picture, {0, 0, 200, 200});
         painter.End();
+        return picture->texture;
     };
-    draw(true);
+    const Texture* rays = draw("rays");
     const Bitmap first = Screen().Picture();
-    for (int frame = 0; frame < 1500; frame++) draw(true);
-    EXPECT_TRUE(large->texture);
-    for (int frame = 0; frame < 1500; frame++) draw(false);
-    EXPECT_FALSE(large->texture);
-    draw(true);
+    for (const char* other : {"tier-up", "tier-down", "town-view", "court-wide"}) draw(other);
+    EXPECT_EQ(rays->Id(), 0u);
+    draw("rays");
     EXPECT_EQ(Screen().Picture().pixels, first.pixels);
+}
+
+// A world that needs more than its share is seen whole, and makes room when it has been left.
+TEST_F(DrawingTest, LargeWorldsStayWhileTheyAreSeen) {
+    constexpr int side = 1024;
+    const std::vector<Bitmap> bitmap{{side, side, std::vector<uint8_t>(side * side * 4)}};
+    std::array<PassingTexture, 10> world;
+    for (PassingTexture& part : world) part.Come(bitmap);
+    const auto there = [&] { return std::ranges::count_if(world, [](auto& part) { return part.Get().Id() != 0; }); };
+    for (int frame = 0; frame < 1000; frame++) {
+        PassingTexture::BeginPainting();
+        for (PassingTexture& part : world) EXPECT_TRUE(part.Stay());
+    }
+    EXPECT_EQ(there(), 10);
+    for (int frame = 0; frame < 1000; frame++) PassingTexture::BeginPainting();
+    EXPECT_LT(there(), 5);
 }
 
 // Files are read beside the loop, but nobody sees a picture come late.

@@ -59,7 +59,7 @@ Object* AddPlayer(int man, bool guest, bool near) {
     const Face& face = faces[man];
     const std::string tag = near ? "" : ".court";
     const auto picture = [&](const std::string& name) {
-        return WorldPicture::Load("players/" + name, near ? 1024 : 512);
+        return WorldPicture::Load("players/" + name, near ? 1024 : 256);
     };
     SurfaceLook skin{.kind = Surface::Skin, .picture = picture(face.skin)};
     const auto head = Wear(skin);

@@ -45,7 +45,7 @@ TEST_F(Dressed, WearsWhatTheGameAsksFor) {
     for (const auto& row : rows) {
         Model& body = Dress(row.gameType, row.stage, row.isUser, row.slot);
         const std::string what = std::string(row.shirt) + " for slot " + std::to_string(row.slot);
-        EXPECT_EQ(On(body, "shirt").picture, WorldPicture::Load(std::string("players/") + row.shirt, 512)) << what;
+        EXPECT_EQ(On(body, "shirt").picture, WorldPicture::Load(std::string("players/") + row.shirt, 256)) << what;
         EXPECT_EQ(&On(body, "arm.L") == &On(body, "skin"), row.bare) << "a sleeve under " << what;
         EXPECT_EQ(&On(body, "arm.R"), &On(body, "skin"));
         EXPECT_EQ(Seen(body, "number"), row.numbered) << what;

@@ -31,7 +31,7 @@ struct Scenery : PlayerFolder {
     }
     static bool Wears(const CourtSubPlayer& man, const std::string& dress) {
         const Model& body = *man.object().GetBelow<Model>();
-        return body.Slots()[0].surface->picture == WorldPicture::Load("players/" + dress, 256);
+        return body.Slots()[0].surface->picture == WorldPicture::Load("players/" + dress, 128);
     }
 
     Object* stage = Scenes::Piece("stage", "Stage")->Build(nullptr);

@@ -1,0 +1,109 @@
+#include "game/api/Dual.h"
+#include "game/api/Minigame.h"
+#include "game/core/GameProperty.h"
+#include "game/lobby/DraftScene.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/match_screens/VictoryScene.h"
+#include "game/minigames/PopupMiniGameSelect.h"
+#include "game/records/Minigame.h"
+#include "tests/bench/Bench.h"
+#include "tests/bench/Home.h"
+
+namespace {
+
+/// Whoever plays for hours comes to each world again and again.
+struct Evening : Home {
+    Evening() {
+        EnterLobby();
+        for (int stage = 1; stage < std::ssize(minigames); stage++) {
+            Person::Ask(VX::Http::MinigameRenewal::BeginGame, stage, true);
+            Person::Ask(VX::Http::MinigameRenewal::EndGame, 3);
+        }
+        GoHome("the beginning");
+    }
+
+    void VisitAll() {
+        person->GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+        PlayMatch();
+        GoHome("a match");
+
+        Hub().bottomButtonBuilt->Set(true);
+        Look();
+        GoHome("the town");
+
+        bool opened = false;
+        Screens::Open("DraftScene")->Get<DraftScene>()->Init(1, 1, 1, [&] { opened = true; });
+        Look();
+        person->WaitFor([&] { return opened; }, "opened hat");
+        GoHome("a hat");
+
+        Person::Ask(VX::Http::Dual::GetInfo);
+        Tab().MovePage(PlayPageFlow::ArenaPage);
+        person->GoOnUntil([] { return GameInfo::IsPlaying(); }, "match in the arena");
+        PlayMatch();
+        person->GoOnUntil([&] { return person->Sees("arenaPanelList"); }, "rivals");
+        GoHome("the arena");
+
+        for (size_t stage = 0; stage < std::size(minigames); stage++) {
+            PlayMinigame(stage);
+            GoHome(minigames[stage]);
+        }
+
+        bool over = false;
+        Screens::Open("VictoryScene")->Get<VictoryScene>()->Begin([&] { over = true; });
+        Look();
+        person->Tap("panelSkip");
+        person->WaitFor([&] { return over; }, "end of the ceremony");
+        GoHome("the ceremony");
+    }
+
+private:
+    static constexpr const char* minigames[] = {"the contest", "dunk shot", "the dribble run"};  // the first stages
+
+    static void Look() {
+        for (int frames = 0; frames < 60; frames++) DrawFrame();
+        std::fprintf(stderr, "%4.0f MB there, ", MemoryInUse());
+    }
+    void GoHome(const char* from) {
+        Hub().bottomButtonPlay->Set(true);
+        Tab().MovePage(PlayPageFlow::MainPage);
+        person->GoOnUntil([&] { return person->Sees("btnRegularGame"); }, "home");
+        Dismiss();
+        for (int frames = 0; frames < 500; frames++) DrawFrame();  // until what he left has gone
+        std::fprintf(stderr, "%4.0f MB at home after %s\n", MemoryInUse(), from);
+    }
+    void PlayMatch() {
+        person->WaitFor([] { return GameInfo::IsPlaying(); }, "match", 30);
+        person->WaitFor([&] { return !person->Sees("groupStadium"); }, "court");
+        person->Wait(2);
+        Look();
+        GameInfo::Property()->useTestForceTotalPosetion = true;  // short quarters
+        GameInfo::Property()->testTotalPosetion = 2;
+        const auto over = [&] {
+            if (IngameInfo::quater == 4) Match().me.point = Match().other.point + 9;
+            return person->Sees("btnConfirm");
+        };
+        person->WaitFor(over, "result", 300);
+    }
+    void PlayMinigame(size_t stage) {
+        Tab().MovePage(PlayPageFlow::MiniGamePage);
+        Dismiss();
+        Hub().popupMiniGameSelect->Open(VX::Data::MinigameRenewal.stageList.at(stage));
+        person->Tap("Main_Lang.BTN_START");
+        person->Find("Main_Lang.HOW_TO_PLAY");
+        Look();
+        person->PressBack();
+        person->Tap("Main_Lang.MINIGAME_EXIT_BUTTON");
+        person->WaitFor([] { return Scenes::Count() == 1; }, "lobby");
+    }
+};
+
+Budget evening{"memory of the client after a long evening", 150, "MB", [] {
+                   Evening evening;
+                   for (int rounds = 0; rounds < 2; rounds++) evening.VisitAll();
+                   return MemoryInUse();
+               }};
+
+}  // namespace
