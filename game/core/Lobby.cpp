@@ -10,10 +10,15 @@ void Lobby::SetActiveBlackBg(bool active, bool force) {
     if (!bgBlack) return;
     const bool shown = force ? active : refCountBlackBg > 0, was = bgBlack->object().OwnActive();
     bgBlack->object().SetActive(shown);
-    if (shown && !was) {  // as long as a popup takes to spring in
-        bgBlack->SetAlpha(0);
-        Play(FadeTo(bgBlack.Get(), 1, 0.3f));
-    }
+    if (shown && !was) bgBlack->SetAlpha(0);
+    if (shown && (!was || fades)) Darken();
+    fades = false;
+}
+
+/// As long as a popup takes to spring in.
+void Lobby::Darken() {
+    Tween::KillOf(bgBlack.Get());
+    Play(FadeTo(bgBlack.Get(), 1, 0.3f));
 }
 
 void Lobby::PutBlackBgBehind(Object* popup) {
@@ -24,6 +29,7 @@ void Lobby::PutBlackBgBehind(Object* popup) {
         if (popupGroup) backdrop.SetParent(popupGroup.Get(), false);
         return backdrop.SetSiblingIndex(0);
     }
+    if (std::exchange(fades, false)) Darken();
     backdrop.SetParent(popup->Parent(), false);
     const int now = backdrop.SiblingIndex(), place = popup->SiblingIndex();
     backdrop.SetSiblingIndex(now < place ? place - 1 : place);
@@ -32,6 +38,13 @@ void Lobby::PutBlackBgBehind(Object* popup) {
 void Lobby::DarkenAtOnce(Object& popup) {
     PutBlackBgBehind(&popup);
     Tween::KillOf(bgBlack.Get(), true);
+}
+
+void Lobby::FadeBlackBg(float seconds) {
+    if (!bgBlack || !bgBlack->object().OwnActive()) return;
+    fades = true;
+    Tween::KillOf(bgBlack.Get());
+    PlayReal(FadeTo(bgBlack.Get(), 0, seconds));
 }
 
 void Lobby::AttachBG(Object& page) {

@@ -14,6 +14,8 @@ public:
     void PutBlackBgBehind(Object* popup);
     /// The same without fading in, for a popup that follows a dark scene.
     void DarkenAtOnce(Object& popup);
+    /// The last popup has gone; the backdrop follows within that time.
+    void FadeBlackBg(float seconds);
 
     // ---- The background, which the front page takes along
     void AttachBG(Object& page);
@@ -37,8 +39,10 @@ protected:
     Ref<Element> bgBlack;
 
 private:
+    void Darken();
+
     int refCountBlackBg = 0;
-    bool bBGGroupActiveState = true, attached = false;
+    bool bBGGroupActiveState = true, attached = false, fades = false;
 
     NAMES(Lobby, toGem, canvasRoot, bgGroup, popupGroup, bgBlack)
 };

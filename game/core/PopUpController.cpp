@@ -75,7 +75,10 @@ void PopUpController::ClosePopup() {
     constexpr float apart = 0.1f;
     Sequence()
         .Call([self = Ref(this)] {
-            if (self && self->closing) self->object().SetActive(false);
+            if (!self || !self->closing) return;
+            self->object().SetActive(false);
+            const bool last = std::ranges::none_of(openedPopupList, [](auto& one) { return one && !one->closing; });
+            if (auto* lobby = Find<Lobby>(); lobby && last) lobby->FadeBlackBg(apart);
         })
         .Wait(apart)
         .Call([self = Ref(this)] {

@@ -10,11 +10,12 @@
 namespace {
 
 constexpr int frameWidth = 360, wideHeight = 320, closeHeight = 300, columns = 5, rows = 3;
+constexpr int wholeWidth = 270, wholeHeight = 480;  // of a scene without a match
 
 /// A part of `from`, so many times smaller; beyond its edges it is black.
-void Paste(const Bitmap& from, int left, int top, int smaller, Bitmap& to, int x, int y, int height) {
+void Paste(const Bitmap& from, int left, int top, int smaller, Bitmap& to, int x, int y, int width, int height) {
     for (int row = 0; row < height; row++)
-        for (int column = 0; column < frameWidth; column++) {
+        for (int column = 0; column < width; column++) {
             int sum[3] = {};
             for (int i = 0; i < smaller * smaller; i++) {
                 const int fromX = left + column * smaller + i % smaller, fromY = top + row * smaller + i / smaller;
@@ -31,8 +32,12 @@ void Paste(const Bitmap& from, int left, int top, int smaller, Bitmap& to, int x
 
 void SaveFilm(App& app, const std::filesystem::path& file, float seconds, int perSecond) {
     constexpr float frame = 1 / 60.f;
-    const auto empty = [] {
-        Bitmap sheet{columns * frameWidth, rows * (wideHeight + closeHeight), {}};
+    app.draws = false;
+    app.Step(0);  // the scene begins
+    const bool ofMatch = Find<PosetionManager>();
+    const int width = ofMatch ? frameWidth : wholeWidth, height = ofMatch ? wideHeight + closeHeight : wholeHeight;
+    const auto empty = [&] {
+        Bitmap sheet{columns * width, rows * height, {}};
         sheet.pixels.resize(size_t(sheet.width * sheet.height) * 4);
         return sheet;
     };
@@ -48,14 +53,19 @@ void SaveFilm(App& app, const std::filesystem::path& file, float seconds, int pe
         if (!app.draws) continue;
         next += 1 / float(perSecond);
         const PosetionManager* match = Find<PosetionManager>();
-        if (!match || !match->stagePosetion.ball) continue;
+        if (ofMatch && (!match || !match->stagePosetion.ball)) continue;
         if (auto* words = Find<PlayView>()) words->object().SetActive(false);
         const Bitmap picture = App::Picture();
-        const glm::vec3 ball = Camera::Main()->ToScreen(match->stagePosetion.ball->object().WorldPosition());
-        const int x = moments % columns * frameWidth, y = moments / columns % rows * (wideHeight + closeHeight);
-        Paste(picture, 0, picture.height / 5, std::max(picture.width / frameWidth, 1), sheet, x, y, wideHeight);
-        Paste(picture, int(ball.x) - frameWidth / 2, picture.height - int(ball.y) - closeHeight / 2, 1, sheet, x,
-              y + wideHeight, closeHeight);
+        const int x = moments % columns * width, y = moments / columns % rows * height;
+        const int smaller = std::max(picture.width / width, 1);
+        if (ofMatch) {
+            const glm::vec3 ball = Camera::Main()->ToScreen(match->stagePosetion.ball->object().WorldPosition());
+            Paste(picture, 0, picture.height / 5, smaller, sheet, x, y, width, wideHeight);
+            Paste(picture, int(ball.x) - width / 2, picture.height - int(ball.y) - closeHeight / 2, 1, sheet, x,
+                  y + wideHeight, width, closeHeight);
+        } else {
+            Paste(picture, 0, 0, smaller, sheet, x, y, width, height);
+        }
         if (++moments % (columns * rows) == 0) save();
     }
     if (moments % (columns * rows) > 0) save();

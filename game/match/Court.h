@@ -42,6 +42,7 @@ public:
     void PlayNetAni(int side, const std::string& trigger);
     /// With each play the shot clocks begin anew.
     void StartClock();
+    void StopClock() { shotClock.Kill(); }
     /// The stands jump up, lights flash, and all sit down again one after the other.
     void Rejoice();
     /// Between the plays, half of the stands don't sit down any more when a match is about to be decided.

@@ -28,15 +28,18 @@ class MatchCamera : public Component {
         const glm::vec3 hoop = match->GetTargetHoop()->WorldPosition();
         // Where the ball has left the court there is nothing to see, and after a shot the men below the ring are worth
         // more.
-        const bool shot = Comes(match->stagePosetion, ____SHOOT____, ____GET_PASS____);
-        const glm::vec3 ball = shot && match->IsPosetionEnded()
+        const Player* winner = match->stagePosetion.winner.Get();
+        const bool shot = !winner && Comes(match->stagePosetion, ____SHOOT____, ____GET_PASS____);
+        const glm::vec3 ball = winner ? winner->object().WorldPosition()
+                               : shot && match->IsPosetionEnded()
                                    ? hoop
                                    : glm::clamp(match->stagePosetion.ball->object().WorldPosition(), -court, court);
         const float flies =
             Clock::delta > 0 && !shot && !match->FindBallPlayer() ? (ball.x - ballWas) / Clock::delta : 0;
         ballWas = ball.x;
 
-        glm::vec3 place = PlaceFor(ball, hoop, shot, Comes(match->stagePosetion, ____DUNK____, ____GET_PASS____));
+        glm::vec3 place =
+            PlaceFor(ball, hoop, shot, winner || Comes(match->stagePosetion, ____DUNK____, ____GET_PASS____));
         place.x += std::clamp(0.15f * flies, -3.f, 3.f);  // it foresees a long pass
         const bool another = std::exchange(began, match->stagePosetion.began) != match->stagePosetion.began;
         // Between two free throws the men stay where they are, and so it stays as well.

@@ -4,6 +4,7 @@
 #include "engine/core/Loop.h"
 #include "game/core/Chance.h"
 #include "game/core/GameProperty.h"
+#include "game/core/GameSound.h"
 #include "game/court_player/Player.h"
 #include "game/match/Ball.h"
 #include "game/match/Court.h"
@@ -60,11 +61,13 @@ void PosetionManager::OnGameStart(float delay) {
     Show(RandomPick(PosetionList::Get().posetionStart));
     EndPlay();  // nothing tells the end of a jump ball: the first possession comes by itself
     MatchView::Get().OnTipOff();
+    constexpr float untilPlayed = 2;
+    turnsAt = Clock::now + (delay + untilPlayed) * Clock::scale;
     next = Sequence()
                .Real()
                .Wait(delay)
                .Call([] { Match().OnQuaterBegin(); })
-               .Wait(2)
+               .Wait(untilPlayed)
                .Call(Step(&PosetionManager::ToNextPosetion));
 }
 
@@ -177,7 +180,24 @@ void PosetionManager::OnPosetionEnd(float delay) {
     const bool throwsAgain = freeThrowCount > 0, last = IngameInfo::posetion >= IngameInfo::totalPosetion;
     const bool opening = stagePosetion.side != dir;  // the pass into a quarter is played where its first attack will be
     if (!throwsAgain && !last && !opening) turnsAt = Clock::now + delay;
-    next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain : &PosetionManager::ToNextPosetion));
+    const bool over = last && !throwsAgain && IsDecided();
+    next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
+                             : over      ? &PosetionManager::WhistleTheEnd
+                                         : &PosetionManager::ToNextPosetion));
+}
+
+/// Before the result comes, one sees on the court who has won.
+void PosetionManager::WhistleTheEnd() {
+    const bool won = Match().me.point > Match().other.point;
+    if (court && court->object().Active()) {
+        GameSound::Play("sport-whistle2");
+        if (courtOfficial->Active()) GameSound::Play(won ? "crowd_roar" : "crowd_groan");
+        court->StopClock();
+        court->Rejoice();
+    }
+    stagePosetion.ShowWinners(won);
+    constexpr float seen = 1.5f;  // in real seconds, but a hat that is opened meanwhile stops the match
+    next = After(seen * Clock::scale, Step(&PosetionManager::ToNextPosetion));
 }
 
 void PosetionManager::SendIncome(int goal) {

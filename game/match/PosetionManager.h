@@ -86,6 +86,7 @@ private:
     void EndPlay();
     void EndLost();
     void ThrowAgain();
+    void WhistleTheEnd();
     void ToNextQuater();
     void CheckSubstitution();
     void OnGameEnd();

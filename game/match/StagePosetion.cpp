@@ -52,6 +52,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     PlayInfo& attacking = mine ? match.me : match.other;
     static_cast<PosetionRules&>(*this) = play;
     side = manager.dir;
+    winner = nullptr;
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
     defense = mine ? match.other.players : match.me.players;
@@ -321,4 +322,22 @@ void StagePosetion::Celebrate(Player& scorer) const {
         man.moves.LookAt(scorer.object().Position(), 0.2f);
         man.animator->SetTrigger("clap");
     });
+}
+
+void StagePosetion::ShowWinners(bool mine) {
+    static const std::vector<std::string> joy = {"joy1", "joy2", "joy3"}, grief = {"grief1", "grief2"};
+    IngameInfo& match = Match();
+    const auto fromMiddle = [](const Player& man) { return std::abs(man.object().WorldPosition().z); };
+    for (PlayInfo* team : {&match.me, &match.other})
+        for (const Ref<Player>& one : team->players) {
+            if (Lies(*one) || one->object().Position().y > 0) continue;
+            Player& man = *one;
+            const bool won = (team == &match.me) == mine;
+            if (won && (!winner || fromMiddle(man) < fromMiddle(*winner))) winner = &man;
+            man.script.CancelActions();
+            man.animator->SetTrigger(RandomPick(won ? joy : grief));
+            for (int leap = 0; won && leap < 3; leap++)
+                man.script.Surely(kuUtil::Random(0.1f, 0.5f) + 1.1f * float(leap),
+                                  [&man] { man.moves.Jump(0.5f, 0.8f); });
+        }
 }

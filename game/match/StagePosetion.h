@@ -38,9 +38,12 @@ public:
     void MoveAll();
     /// The scorer is glad, and so is a teammate near him.
     void Celebrate(Player& scorer) const;
+    /// The match is over: the winners are beside themselves, the others can't believe it.
+    void ShowWinners(bool mine);
 
     std::vector<Ref<Player>> offense, defense;  // by their parts in the play
     Ref<Player> shotPlayer, assistPlayer, reboundPlayer;
+    Ref<Player> winner;          // whom the camera looks at when the match is over
     bool bSuccessPoint = false;  // it will score
     int side = -1;               // toward the left basket; 1 toward the right one
     double began = 0;            // when it came onto the court

@@ -128,7 +128,7 @@ void PlayPage::TransitionStart() {
         self->InitSpeedUp();
         self->ShowMatch();
         if (GameInfo::gameType != GameType::ArenaGame) self->panelIngame->ShowStadiumVS(1);
-        self->panelIngame->LeaveStadium(4.1f);
+        self->panelIngame->LeaveStadium(2.35f, 4.1f);  // in time for the jump ball
         Find<PosetionManager>()->InitGameVoiceActor();
         Find<PosetionManager>()->OnGameStart(2);
         self->panelIngame->UpdatePosetion();
@@ -158,7 +158,7 @@ void PlayPage::TransitionStartOnLoadPrev(std::function<void()> goOn) {
     InitSpeedUp();
     ShowMatch();
     panelIngame->ShowStadiumVS(0);
-    panelIngame->LeaveStadium(2.2f);
+    panelIngame->LeaveStadium(1.9f, 2.2f);
     AfterReal(2, [self = Ref(this), goOn] {
         if (!self) return;
         self->panelIngame->ShowOffers(true);

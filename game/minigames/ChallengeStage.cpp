@@ -87,6 +87,7 @@ void ChallengeStage::Shoot(const glm::vec3& along) {
     HideAim();
     if (!std::exchange(made, false)) inRow = 0;
     const bool far = zone >= 3;
+    float down = MiniGameShooter::surelyDown;
     MiniGameShooter::Throw shot{.way = &BallWay::challengeHit, .ring = {}, .side = leftBasket, .seconds = 0.7f};
     if (const auto aside = Aside(along)) {
         // Half of them go for the middle of the ring, the others for one side of it. Who has aimed at the middle of the
@@ -110,11 +111,12 @@ void ChallengeStage::Shoot(const glm::vec3& along) {
         shot.ring = from + along * distance;
         shot.ring.y = height;
         shot.higher = 3, shot.highest = 10.5f, shot.seconds = 1;
+        down = 1.6f;  // there is nothing to see any more
     }
     MiniPlayer->SetTrigger("jumper_ready");
-    MiniPlayer->Shoot(shot, [this, flying = ball] {
+    MiniPlayer->Shoot(shot, [this, down, flying = ball] {
         flying->object().Find("trail")->SetActive(true);
-        Sequence().Real().Owner(this).Wait(MiniGameShooter::surelyDown).Call([=, this] {
+        Sequence().Real().Owner(this).Wait(down).Call([=, this] {
             if (flying) OnBallDown(*flying);
         });
     });

@@ -25,20 +25,22 @@ void ContestStage::ShowRack(int spot, int balls) {
     }
 }
 
-void ContestStage::StandAt(int spot, int balls) {
-    const Object& place = *PlayerAppearPosition.at(size_t(spot));
+void ContestStage::StandAt(int at, int balls) {
+    spot = size_t(at);
+    const Object& place = *PlayerAppearPosition.at(spot);
     GamePlayer->object().SetWorldPosition(place.WorldPosition());
     GamePlayer->object().SetWorldRotation(place.WorldRotation());
-    eyes->ChangeCamera(*cameras.at(size_t(spot)), 0.1f, true, 0);
-    ShowRack(spot, balls);
+    eyes->ChangeCamera(*cameras.at(spot), 0.1f, true, 0);
+    ShowRack(at, balls);
 }
 
-void ContestStage::RunTo(int spot, int balls, std::function<void()> there) {
-    const Object& place = *PlayerAppearPosition.at(size_t(spot));
+void ContestStage::RunTo(int to, int balls, std::function<void()> there) {
+    spot = size_t(to);
+    const Object& place = *PlayerAppearPosition.at(spot);
     Object& man = GamePlayer->object();
     constexpr float turn = 0.5f, run = 0.8f;
-    ShowRack(spot, balls);
-    eyes->ChangeCamera(*cameras.at(size_t(spot)), lookAround, true, 0);
+    ShowRack(to, balls);
+    eyes->ChangeCamera(*cameras.at(spot), lookAround, true, 0);
     GamePlayer->Face(place.WorldPosition());
     Sequence()
         .Owner(this)
@@ -58,7 +60,7 @@ void ContestStage::TakeBall(int left) {
     ball = GamePlayer->TakeNewBall(left == 1);
     if (size_t(left) <= rack.size()) rack[rack.size() - size_t(left)]->SetActive(false);
     GamePlayer->SetTrigger("minidribble_stand");
-    eyes->ResetCameraPos(0.6f);
+    eyes->ChangeCamera(*cameras.at(spot), 0.6f, true, 0);
 }
 
 void ContestStage::Shoot(const Outcome& shot, std::function<void()> scored) {
@@ -84,7 +86,7 @@ void ContestStage::Shoot(const Outcome& shot, std::function<void()> scored) {
         {.way = shot.way, .ring = ring.WorldPosition(), .side = leftBasket, .touch = touch, .arrived = ends},
         [=, this, flying = ball] {
             flying->object().Find("trail")->SetActive(shot.hot);
-            eyes->MoveForward(4, 0.9f);
+            eyes->ChangeCamera(*near.at(spot), 0.9f, true, 0);
             Sequence().Real().Owner(this).Wait(MiniGameShooter::surelyDown).Call([=, this] {
                 if (flying) OnBallArrived(*flying);
             });

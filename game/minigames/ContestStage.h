@@ -37,11 +37,13 @@ private:
     Ref<FollowCamera> eyes;
     std::vector<Ref<Object>> PlayerAppearPosition;  // the spots
     std::vector<Ref<Camera>> cameras;               // how each is looked at
+    std::vector<Ref<Camera>> near;                  // and how the basket is, from there
+    size_t spot = 0;
 
     Ref<Ball> ball;  // in play
     std::vector<Ref<Object>> rack;
 
-    NAMES(ContestStage, GamePlayer, Court_, eyes, PlayerAppearPosition, cameras)
+    NAMES(ContestStage, GamePlayer, Court_, eyes, PlayerAppearPosition, cameras, near)
 };
 
 /// Around the basket: every ball comes through here.

@@ -78,8 +78,14 @@ void DribbleChallengeDefender::Frame() {
 
 void DribbleChallengeDefender::Interact() {
     Get<Collider>()->SetEnabled(false);
+    constexpr float falls = 75;  // degrees, before he is gone
     sequence.Kill();
-    defenderModel->SetActive(false);
+    sequence = Sequence()
+                   .Then(TurnBy(defenderModel.Get(), {falls, 0, 0}, 0.22f).With(Ease::Out))
+                   .Call([model = defenderModel] {
+                       if (model) model->SetActive(false);
+                   })
+                   .Real();
     particle->SetActive(true);
     Run().Fall();
 }

@@ -40,8 +40,14 @@ void DunkShotBall::Frame() {
 
 void DunkShotBall::FixedStep() { ahead -= Clock::fixedStep; }
 
-/// Frames and fixed steps don't keep the same time. Without this the ball would tremble on its way.
+/// Frames and fixed steps don't keep the same time. Without this the ball would tremble on its way. On its tee it
+/// bounces, and wants to go.
 void DunkShotBall::ShowBetweenSteps() {
+    if (Run().CurrentState == DunkShotManager::EDunkShotGameState::None) {
+        constexpr double bounce = 0.7;  // seconds
+        const float part = float(std::fmod(Clock::realNow, bounce) / bounce);
+        return basketBall->SetPosition({0, 2.4f * part * (1 - part), 0});
+    }
     const float speed = Get<Body>()->Velocity().y;
     basketBall->SetPosition({0, speed * ahead, 0});
     constexpr float turns = 150;  // degrees in a real second, as if it rolled along the course

@@ -62,7 +62,8 @@ void MiniShootingChallenge::BallArrived() {
     const int thrown = all - Count--;
     ballImg.at(size_t(thrown % perZone))->object().SetActive(false);
     ShootingZoneText(thrown / perZone);
-    const float untilNext = Count > 10 ? 0.6f : Count > 5 ? 0.7f : 0.75f;  // high balls take longer to drop through
+    // High balls take longer to drop through, and the last basket wants to be seen.
+    const float untilNext = Count > 10 ? 0.6f : Count > 5 ? 0.7f : Count > 0 ? 0.75f : 1.25f;
     Sequence().Real().Owner(this).Wait(untilNext).Call([this] { PlayerSpawnPosition(); });
 }
 

@@ -12,6 +12,7 @@
 #include "game/records/Account.h"
 #include "game/records/Minigame.h"
 #include "game/shop/PassOffers.h"
+#include "game/team/PlanRow.h"
 #include "game/team/Town.h"
 
 namespace Data = VX::Data;
@@ -165,8 +166,7 @@ void PopupBuilt::OnUpgraded() {
     CountEffects();
     Hub().UpdateCoin();
     Init();
-    GameSound::Play("Pmg_e_unlockstage");
-    MainUIManager::ShowFxUpgrade();
+    CelebrateLevel(*imgThum);
     if (slot->InitBuilding(true)) GiveWay();
 }
 

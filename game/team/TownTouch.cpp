@@ -72,9 +72,14 @@ void Built::Drag(const glm::vec3& offset) {
     cameraObject->SetPosition(place);
 }
 
+/// Who wants to see more wants to see the town, not the meadows round it: it comes to the middle.
 void Built::Zoom(float pixels) {
     const float nearest = float(Limits().builtZoomMin), farthest = float(Limits().builtZoomMax);
+    constexpr float usual = 16;
+    const float before = std::max(builtCamera->size, usual);
     builtCamera->size = std::clamp(builtCamera->size - 0.1f * pixels, nearest, farthest);
+    if (builtCamera->size > before)
+        cameraObject->SetPosition(cameraObject->Position() * std::pow(before / builtCamera->size, 0.9f));
 }
 
 void Built::HoldStill() {
