@@ -20,7 +20,7 @@ int64_t MakeAccount(Request& request, std::string_view user, std::string_view se
 }
 
 void CheckNick(const std::string& nick) {
-    Require(nick.size() >= 5 && nick.size() <= 10, NickLength);
+    Require(nick.size() >= shortestNick && nick.size() <= longestNick, NickLength);
     const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
     const auto isLetter = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
     Require(std::ranges::all_of(nick, [&](char c) { return isDigit(c) || isLetter(c); }) &&

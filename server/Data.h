@@ -44,7 +44,7 @@ struct Rules {
         int speedFree = 0, speedAdverts = 0, speedMinutes = 0, clutch = 0, clutchHours = 0;
         FIELDS(speedFree, speedAdverts, speedMinutes, clutch, clutchHours)
     } boosts;
-    /// Until the next one.
+    /// How long each of these stays closed once it was used.
     struct Hours {
         int hatFree = 0, hatAdvert = 0, freeReward = 0, advertLadder = 0, advertGem = 0, spinFree = 0, spinAdvert = 0;
         FIELDS(hatFree, hatAdvert, freeReward, advertLadder, advertGem, spinFree, spinAdvert)

@@ -3,7 +3,7 @@
 
 export.py [FOLDER] [meshes] [pictures] [clips]        without further words: all
 """
-import glob, importlib, json, math, os, struct, sys, types
+import glob, importlib, json, os, struct, sys, types
 from multiprocessing import Pool
 
 HERE = os.path.dirname(os.path.abspath(__file__))
@@ -575,7 +575,6 @@ def clips():
 def main():
     os.makedirs(OUT, exist_ok=True)
     f = OUT + '/index.json'
-    old = json.load(open(f)) if os.path.exists(f) else {}
     todo = sys.argv[2:] or ['meshes', 'pictures', 'clips']
     r = lambda a: [round(float(x), 4) for x in a]
     hexc = lambda c: '#%02X%02X%02X' % tuple(int(round(float(x) * 255)) for x in paint.srgb(np.array(c)))
@@ -637,10 +636,9 @@ def main():
             coach=dict(texture='staff-coach', sleeve=STAFF['coach'][0], trousers=STAFF['coach'][0]),
             referee=dict(texture='staff-referee', sleeve=STAFF['referee'][0], trousers=STAFF['referee'][1]),
         ),
-        vertices=old.get('vertices', {}),
     )
     if 'meshes' in todo:
-        idx['vertices'] = meshes()
+        print('vertices', meshes())
     if 'clips' in todo:
         clips()
     num = lambda o: o.item() if hasattr(o, 'item') else o.tolist() if hasattr(o, 'tolist') else str(o)

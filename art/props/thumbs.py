@@ -21,19 +21,12 @@ def jobs():
     for k, (_, make) in enumerate(b.BUILDINGS):
         for g in range(3):
             yield "building-%02d-%d" % (k + 1, g + 1), (lambda make=make, g=g: make(g)), "morning", 45, 36, (lambda make=make: make(2))
-    yield "site", b.site, "morning", 45, 36
-    yield "bubble", b.bubble, "hall", 0, 8
     for name, make in hats.HATS.items():
         yield name, make, "hall", 30 if name == "street_hat" else 0, 20
-    for kind in hats.CHIPS:
-        yield "chip_" + kind, (lambda kind=kind: hats.chip(kind)), "hall", 20, 8
-    yield "chip_covered", hats.covered, "hall", 20, 8
     for k, make in enumerate(trophies.CUPS):
         yield "cup_league_%d" % (k + 1), make, "hall", 0, 10
     for k, (name, *_) in enumerate(trophies.RINGS):
         yield name, (lambda k=k: trophies.make_ring(k)), "hall", -12, 10
-    for name, look in trophies.MEDALS.items():
-        yield name, (lambda look=look: trophies.medal(*look)), "hall", 0, 4
     for name in ("run_gold_bar", "run_defender", "dunk_coin"):
         yield name, courses.PIECES[name], "hall", 20, 14
 

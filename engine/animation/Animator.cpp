@@ -50,7 +50,9 @@ void Animator::Enter(int to, float seconds) {
     if (to < 0) return now.Stop();
     const Controller::State& next = loaded->states[size_t(to)];
     static float somewhere = 0;
-    if (next.anywhere) somewhere = std::fmod(somewhere + 0.618f, 1.f);  // spreads any number of them evenly
+    if (next.anywhere)
+        somewhere =
+            std::fmod(somewhere + 0.618f, 1.f);  // the golden section: however many begin, they are evenly spread
     const float begins = next.anywhere ? somewhere : next.instep && walked ? step : 0;
     now.Begin(next.clip, next.speed * (shortBody ? next.clip->shortBody : 1), begins);
 }

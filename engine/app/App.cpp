@@ -14,7 +14,6 @@
 #include "engine/core/Steps.h"
 #include "engine/core/Touches.h"
 #include "engine/services/Files.h"
-#include "engine/services/Handover.h"
 #include "engine/services/Http.h"
 #include "engine/services/Preferences.h"
 #include "engine/sound/SoundSource.h"
@@ -80,13 +79,9 @@ void App::OpenScreens(const std::string& language) {
 
 void App::JoinLoop() {
     const std::pair<Phase, std::function<void()>> work[] = {
-        {Phase::Input, [this] { Listen(); }},
-        {Phase::Input, TouchControls},
-        {Phase::Requests, Handover::Drain},
-        {Phase::Requests, Http::Poll},
-        {Phase::Late, [] { Sounds::Step(Clock::realDelta); }},
-        {Phase::Drawing, [this] { Draw(); }},
-        {Phase::Destruction, Preferences::Update},
+        {Phase::Input, [this] { Listen(); }}, {Phase::Input, TouchControls},
+        {Phase::Requests, Http::Poll},        {Phase::Late, [] { Sounds::Step(Clock::realDelta); }},
+        {Phase::Drawing, [this] { Draw(); }}, {Phase::Destruction, Preferences::Update},
         {Phase::Destruction, GiveBackMemory},
     };
     for (const auto& [phase, part] : work) Loop::At(phase, part, this);

@@ -273,7 +273,3 @@ bool Canvas::EachAt(glm::vec2 pixel, const std::function<bool(Element&)>& visit)
     }
     return false;
 }
-
-bool Canvas::Covers(glm::vec2 pixel) {
-    return EachAt(pixel, [](Element& element) { return element.node.look || element.Get<Control>(); });
-}

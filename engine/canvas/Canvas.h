@@ -16,8 +16,6 @@ public:
     static void DrawAll(Painter& painter);
     /// From the front to the back, what lies at that place: visit returns false to go on.
     static bool EachAt(glm::vec2 pixel, const std::function<bool(Element&)>& visit);
-    /// Something of a screen is in the way of whatever lies behind.
-    static bool Covers(glm::vec2 pixel);
 
     /// Puts one element where its parent's arrangement and scrolling have it.
     static void Rest(Element& element, const Element& parent);

@@ -32,16 +32,7 @@ void Control::Do(const std::vector<Call>& calls, const Value& own) {
     }
 }
 
-template <class T>
-void Control::TellChange(T value, const std::function<void(T)>& to) {
-    Ref<Control> self = this;
-    Do(change, Value(value));
-    if (!self || !to) return;
-    auto now = to;  // it may set another one
-    Guarded([&] { now(value); }, "change of a control");
-}
-
-void Control::Down(glm::vec2) {
+void Control::Down() {
     held = true;
     Element& face = Face();
     if (face.node.look) face.held = Screens::Shared().kit->FindLook(face.node.look->name + ".down");
@@ -119,7 +110,10 @@ void Toggle::Set(bool to) {
     if (to && group)
         for (Toggle* other : group->AllBelow<Toggle>())
             if (other != this && other->group == group) other->Set(false);
-    if (self) TellChange(to, changed);
+    if (self) Do(change, Value(to));  // what the file binds, then what code has set: either may end this very control
+    if (!self || !changed) return;
+    auto now = changed;  // it may set another one
+    Guarded([&] { now(to); }, "change of a control");
 }
 
 /// The chosen one of a group stays on. Code hears of the tap all the same: a tab then shows its page's beginning.
@@ -130,33 +124,6 @@ void Toggle::Up(bool inside) {
     if (!self || !was || !inside || !Interactable()) return;
     if (!on || !group) return Set(!on);
     if (auto now = changed) Guarded([&] { now(true); }, object().name);
-}
-
-// ---------------------------------------------------------------- Slider
-
-float Slider::Get() const {
-    auto* gauge = object().GetBelow<Image>();
-    return gauge ? gauge->Part() : 0;
-}
-
-void Slider::Set(float value) {
-    value = std::clamp(value, 0.f, 1.f);
-    auto* gauge = object().GetBelow<Image>();
-    if (!gauge || gauge->Part() == value) return;
-    gauge->SetPart(value);
-    TellChange(value, changed);
-}
-
-void Slider::Down(glm::vec2 pixel) {
-    Control::Down(pixel);
-    Drag(pixel);
-}
-
-void Slider::Drag(glm::vec2 pixel) {
-    auto corners = Face().Corners();
-    glm::vec2 along = corners[1] - corners[0];
-    float part = glm::dot(pixel - corners[0], along) / std::max(1.f, glm::dot(along, along));
-    Set(Screens::RightToLeft() ? 1 - part : part);
 }
 
 // ---------------------------------------------------------------- Scroll
@@ -358,20 +325,16 @@ void Begin(const Touch& touch) {
     const Hold& hold = holds.emplace_back(Catch(touch));
     Ref<Control> control = hold.control;
     if (Input* input = hold.types ? nullptr : Input::Focused()) input->Leave();
-    if (control) control->Down(touch.place);
+    if (control) control->Down();
 }
 
 void Follow(Hold& hold, const Touch& touch, float pixelsAUnit) {
-    if (!hold.scrolls && hold.list && hold.list->Follows((touch.place - hold.begin) / pixelsAUnit) &&
-        !(hold.control && hold.control->KeepsFinger())) {
+    if (!hold.scrolls && hold.list && hold.list->Follows((touch.place - hold.begin) / pixelsAUnit)) {
         hold.scrolls = true;
         if (hold.control) hold.control->Up(false);
         hold.control = nullptr;
     }
-    if (hold.scrolls && hold.list)
-        hold.list->Pull(touch.moved / pixelsAUnit, Clock::realDelta);
-    else if (hold.control)
-        hold.control->Drag(touch.place);
+    if (hold.scrolls && hold.list) hold.list->Pull(touch.moved / pixelsAUnit, Clock::realDelta);
 }
 
 void End(const Hold& hold, glm::vec2 place) {

@@ -1,4 +1,4 @@
-/// What fingers can use: buttons, toggles, gauges to drag, lists to scroll, lines to type into.
+/// What fingers can use: buttons, toggles, lists to scroll, lines to type into.
 #pragma once
 
 #include "engine/canvas/Element.h"
@@ -21,12 +21,9 @@ public:
     static std::function<void(Control&)> onPress;
 
     // ---- Called while a finger is on it
-    virtual void Down(glm::vec2 pixel);
-    virtual void Drag(glm::vec2 /*pixel*/) {}
+    void Down();
     /// `inside`: the finger is lifted over it, and no list has taken it over.
     virtual void Up(bool inside);
-    /// Sliders keep the finger, buttons leave it to the list that they lie in.
-    virtual bool KeepsFinger() const { return false; }
     bool IsHeld() const { return held; }
 
     void Frame() override;
@@ -36,9 +33,6 @@ public:
     static void Do(const std::vector<Call>& calls, const Value& own = {});
 
 protected:
-    /// What the file binds, then what code has set. Either may end this very control.
-    template <class T>
-    void TellChange(T value, const std::function<void(T)>& to);
     Element& Face() const { return *Get<Element>(); }
 
 private:
@@ -81,22 +75,6 @@ private:
     void Show();
     bool on = false;
     std::function<void(bool)> changed;
-};
-
-/// A gauge: shows a value from 0 to 1 in the part of its picture; a finger may drag it when it is interactable.
-class Slider : public Control {
-public:
-    float Get() const;
-    void Set(float value);
-    void OnChange(std::function<void(float)> to) { changed = std::move(to); }
-    void Down(glm::vec2 pixel) override;
-    void Drag(glm::vec2 pixel) override;
-    bool KeepsFinger() const override { return true; }
-
-    NAMES(Slider)
-
-private:
-    std::function<void(float)> changed;
 };
 
 /// A column or row longer than its room. Position 1 is the beginning, 0 the end; what fits wholly is at 1.

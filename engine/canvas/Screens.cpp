@@ -48,7 +48,7 @@ public:
         for (Made& one : made) Bind(one);
         return object;
     }
-    /// The rest of a place that stands already.
+    /// What lies inside a place that was left empty until now.
     void BuildInside(const LayoutNode& node, Object& place) {
         if (Component* own = MakeClass(*node.binding)) AddClass(*place.Get<Element>(), place, own);
         AddInside(node, *place.Get<Element>(), Made::Inside);
@@ -106,7 +106,7 @@ private:
         return object;
     }
 
-    /// Null as long as nobody has written it.
+    /// The class that begins at this element; null when there is none.
     static Component* MakeClass(const Binding& binding) {
         const Class* type = binding.type.empty() ? nullptr : Class::Find(binding.type);
         if (!type || !type->make) return nullptr;
@@ -167,7 +167,7 @@ private:
     /// A word may also be the name of a colour.
     static void Fill(Element* owner, const Binding& binding, const Binding::Target& target, const Value& value,
                      const Colour* colour = nullptr) {
-        if (!owner || !owner->self) return;  // a class that isn't there yet, or a template's copy
+        if (!owner || !owner->self) return;  // no such class, or a template's copy
         const Name* name = FindName(*owner->self, target.name);
         if (!name || !name->field) return Complain(binding, owner->node.binding->type, " has no field ", target.name);
         if (target.list != name->field->list)

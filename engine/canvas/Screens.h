@@ -32,8 +32,8 @@ Object* OpenPreview(const std::string& name, const std::string& state = {});
 /// Another language: all texts with a key are written anew, the arrangement turns round where it has to.
 void SetLanguage(const std::string& code);
 
-/// Makes what a Screen<T> stands for, once. False as long as nobody has written its class:
-/// then its place stays empty.
+/// Makes what a Screen<T> stands for, once.
+/// False when its class can't be made: then its place stays empty.
 bool Make(Object& place);
 
 }  // namespace Screens

@@ -277,11 +277,6 @@ const std::string& Scenes::Active() {
     return none;
 }
 
-void Scenes::SetActive(const std::string& name) {
-    for (LoadedScene& scene : loaded)
-        if (scene.name == name) active = scene.id;
-}
-
 void Scenes::SetReader(ReadFile reader) { readFile = std::move(reader); }
 void Scenes::Define(const std::string& name, std::function<void()> build) { defined[name] = std::move(build); }
 void Scenes::Teach(const std::string& element, std::function<void(Object*, const Attributes&)> build) {

@@ -38,7 +38,6 @@ struct Scenes {
 
     static int Count();
     static const std::string& Active();
-    static void SetActive(const std::string& name);
     static int ActiveId();
 
     // ---- Setting up

@@ -17,13 +17,12 @@ struct Step {
 
 struct TweenRun {
     uint32_t place, generation = 1;
-    bool alive = false, real = false, paused = false, backAndForth = false;
+    bool alive = false, real = false, backAndForth = false;
     bool again = false;       // values keep what they first started from
     std::vector<Step> steps;  // in the order of their times
     size_t first = 0;         // those before it are done
     float lastBegin = 0, length = 0, time = 0;
     int rounds = 1, round = 0;
-    uint32_t beginnings = 0;  // of rounds, restarts included
     Ref<Living> owner;
 
     void Insert(float at, Motion motion, std::function<void()> call);
@@ -98,7 +97,6 @@ void TweenRun::Insert(float at, Motion motion, std::function<void()> call) {
 }
 
 void TweenRun::Forth(float until) {
-    const uint32_t now = beginnings;  // a callback may end this run or begin it anew
     for (size_t i = first; i < steps.size() && steps[i].at <= until; i++) {
         Step& step = steps[i];
         if (step.done) continue;
@@ -106,7 +104,7 @@ void TweenRun::Forth(float until) {
             step.done = true;
             auto call = step.call;  // it may add steps to this very sequence
             Guarded(call, "callback of a sequence");
-            if (!alive || beginnings != now) return;
+            if (!alive) return;  // by that callback
             continue;
         }
         const Motion& motion = step.motion;
@@ -120,7 +118,7 @@ void TweenRun::Forth(float until) {
                 step.begun = true;
                 motion.move(Eased(motion.ease, part));
             });
-            if (!alive || beginnings != now) return;
+            if (!alive) return;
         }
     }
     while (first < steps.size() && steps[first].done) first++;
@@ -136,7 +134,6 @@ void TweenRun::Back(float at) {
 }
 
 void TweenRun::Again() {
-    beginnings++;
     again = true;
     first = 0;
     for (Step& step : steps) step.begun = step.done = false;
@@ -153,10 +150,9 @@ bool TweenRun::MovesNothing() const {
 void TweenRun::Advance(float seconds) {
     time += seconds;
     for (;;) {
-        const uint32_t now = beginnings;
         bool back = backAndForth && round % 2;
         back ? Back(length - std::min(time, length)) : Forth(std::min(time, length));
-        if (!alive || beginnings != now || time < length) return;
+        if (!alive || time < length) return;
         time -= length;
         round++;
         if (rounds >= 0 ? round >= rounds : MovesNothing()) {
@@ -172,7 +168,7 @@ void steps::Tweens() {
     size_t count = order.size();  // what callbacks begin waits for the next frame
     for (size_t i = 0; i < count; i++) {
         TweenRun& run = *runs[order[i]];
-        if (run.alive && !run.paused) run.Advance(run.real ? Clock::realDelta : Clock::delta);
+        if (run.alive) run.Advance(run.real ? Clock::realDelta : Clock::delta);
     }
     std::erase_if(order, [](uint32_t place) {
         TweenRun& run = *runs[place];
@@ -204,18 +200,6 @@ void Tween::Complete() {
         run->Advance(0);
     }
     Kill();
-}
-
-void Tween::SetPaused(bool paused) {
-    if (TweenRun* run = Alive()) run->paused = paused;
-}
-
-void Tween::Restart() {
-    TweenRun* run = Alive();
-    if (!run) return;
-    run->Again();
-    run->round = 0;
-    run->time = 0;
 }
 
 bool Tween::Running() const { return Alive(); }

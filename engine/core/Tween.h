@@ -45,9 +45,6 @@ public:
     void Kill();
     /// Jumps to the end of all rounds and runs the callbacks that are left. An endless one only ends.
     void Complete();
-    void SetPaused(bool paused);
-    /// From the beginning, with the values that it first started from.
-    void Restart();
     bool Running() const;
 
     /// All sequences of that owner (one motion alone belongs to its target), or all there are, those without an owner

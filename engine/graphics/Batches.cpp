@@ -128,7 +128,7 @@ void main() {
 uniform sampler2D picture;
 void main() {
     // Of two sizes of the picture, the larger: it stays crisp.
-    vec4 colour = Paint(texture(picture, uvPoint, -0.5), colourPoint, uvPoint);
+    vec4 colour = texture(picture, uvPoint, -0.5) * colourPoint;
     result = colour * Inside(Distance(cutFromPoint, cutShapePoint), 2.0);
 #ifdef SHAPE
     if (result.a < 0.5) discard;
@@ -137,7 +137,6 @@ void main() {
 #endif
 #endif
 )";
-constexpr std::string_view usualPaint = "vec4 Paint(vec4 picture, vec4 tint, vec2 uv) { return picture * tint; }";
 
 constexpr Mesh::Attribute two{Mesh::Kind::Float, 2}, three{Mesh::Kind::Float, 3}, four{Mesh::Kind::Float, 4};
 constexpr Mesh::Attribute colour{Mesh::Kind::Part, 4};
@@ -177,24 +176,17 @@ int CutAlong(const std::array<Point, 8>& from, int count, std::array<Point, 8>& 
 }
 }  // namespace
 
-Shader Batches::PictureShader(std::string_view paint, const std::string& file, int line, bool shapeOnly) {
-    std::vector<std::string> defines{"PICTURES"};
-    if (shapeOnly) defines.push_back("SHAPE");
-    return Shader(std::string(paint) + std::string(text), file, line, defines);
-}
-
 Batches::Batches()
     : boxes{{}, Mesh{two, two, colour, four, four, two, three}, {}},
       hearts{{}, Mesh{two, two, two, three, colour, colour, colour, colour, three, two, three}, {}},
       pictures{{}, Mesh{two, two, colour, two, three}, {}} {
-    boxes.shaders[0].emplace(UsualShader(Boxes, false));
-    hearts.shaders[0].emplace(UsualShader(Hearts, false));
-    pictures.shaders[0].emplace(UsualShader(Pictures, false));
+    boxes.shaders[0].emplace(ShaderFor(Boxes, false));
+    hearts.shaders[0].emplace(ShaderFor(Hearts, false));
+    pictures.shaders[0].emplace(ShaderFor(Pictures, false));
 }
 
-Shader Batches::UsualShader(Sort sort, bool shapeOnly) {
-    if (sort == Pictures) return PictureShader(usualPaint, __FILE__, textLine, shapeOnly);
-    std::vector<std::string> defines{sort == Boxes ? "BOXES" : "HEARTS"};
+Shader Batches::ShaderFor(Sort sort, bool shapeOnly) {
+    std::vector<std::string> defines{sort == Boxes ? "BOXES" : sort == Hearts ? "HEARTS" : "PICTURES"};
     if (shapeOnly) defines.push_back("SHAPE");
     return Shader(text, __FILE__, textLine, defines);
 }
@@ -233,18 +225,17 @@ bool Batches::Open(const Bounds& bounds) {
     return true;
 }
 
-bool Batches::Batch::Takes(Sort otherSort, const Paint& other, const Mask& otherMask) const {
-    return sort == otherSort && paint.texture == other.texture && paint.shader == other.shader &&
-           paint.values.data() == other.values.data() && mask == otherMask;
+bool Batches::Batch::Takes(Sort otherSort, const Texture* otherTexture, const Mask& otherMask) const {
+    return sort == otherSort && texture == otherTexture && mask == otherMask;
 }
 
 /// The lowest batch in which the quad lies over all that it has to cover.
-int Batches::BatchFor(Sort sort, const Paint& paint) {
+int Batches::BatchFor(Sort sort, const Texture* texture) {
     const Mask& mask = masks.back();
     int found = below;
-    while (found < int(batches.size()) && !batches[found].Takes(sort, paint, mask)) found++;
+    while (found < int(batches.size()) && !batches[found].Takes(sort, texture, mask)) found++;
     if (found == int(batches.size())) {
-        batches.push_back({sort, paint, mask, toClear, -1, -1, 0});
+        batches.push_back({sort, texture, mask, toClear, -1, -1, 0});
         toClear = 0;
     }
     if (found != marked) {
@@ -259,8 +250,8 @@ int Batches::BatchFor(Sort sort, const Paint& paint) {
     return found;
 }
 
-void Batches::Join(Sort sort, const Paint& paint, uint32_t quad) {
-    Batch& batch = batches[BatchFor(sort, paint)];
+void Batches::Join(Sort sort, const Texture* texture, uint32_t quad) {
+    Batch& batch = batches[BatchFor(sort, texture)];
     if (batch.last >= 0 && runs[batch.last].quad + runs[batch.last].count == quad) {
         runs[batch.last].count++;
         return;
@@ -272,10 +263,10 @@ void Batches::Join(Sort sort, const Paint& paint, uint32_t quad) {
 }
 
 template <class Point>
-void Batches::Add(Stream<Point>& stream, Sort sort, const Point (&corners)[4], const Paint& paint) {
+void Batches::Add(Stream<Point>& stream, Sort sort, const Point (&corners)[4], const Texture* texture) {
     const Clip& clip = clips.back();
     const auto put = [&](const Point& a, const Point& b, const Point& c, const Point& d) {
-        Join(sort, paint, uint32_t(stream.points.size() / 4));
+        Join(sort, texture, uint32_t(stream.points.size() / 4));
         for (const Point* corner : {&a, &b, &c, &d}) {
             stream.points.push_back(*corner);
             stream.points.back().cut = {clip.toMiddle * glm::vec3(corner->place, 1), clip.shape};
@@ -299,7 +290,9 @@ void Batches::Add(Stream<Point>& stream, Sort sort, const Point (&corners)[4], c
 
 void Batches::Add(const BoxPoint (&corners)[4]) { Add(boxes, Boxes, corners, {}); }
 void Batches::Add(const HeartPoint (&corners)[4]) { Add(hearts, Hearts, corners, {}); }
-void Batches::Add(const PicturePoint (&corners)[4], const Paint& paint) { Add(pictures, Pictures, corners, paint); }
+void Batches::Add(const PicturePoint (&corners)[4], const Texture& texture) {
+    Add(pictures, Pictures, corners, &texture);
+}
 
 void Batches::BeginClip(const Bounds& bounds, const glm::mat3x2& toMiddle, glm::vec3 shape) {
     // Of two round clips the inner one rounds, the outer one cuts straight.
@@ -369,12 +362,9 @@ void Batches::Keep() {
         return std::string_view(reinterpret_cast<const char*>(&value), sizeof value);
     };
     for (const Batch& batch : batches) {
-        const auto& [texture, shader, values] = batch.paint;
-        uint64_t paint = hash(bytes(batch.mask)) ^ hash(bytes(shader));
-        if (texture) paint += texture->Version();
-        for (const auto& [name, value] : values) paint = paint * 31 + hash(bytes(value));
+        const uint64_t about = hash(bytes(batch.mask)) + (batch.texture ? batch.texture->Version() : 0);
         EachQuad(batch,
-                 [&](uint32_t, std::string_view quad, const Squares& where) { kept->Add(where, hash(quad) + paint); });
+                 [&](uint32_t, std::string_view quad, const Squares& where) { kept->Add(where, hash(quad) + about); });
     }
     isKept = kept->Pays();
     if (!isKept || !kept->HasChanged({0, columns, 0, rows})) return;
@@ -446,15 +436,13 @@ void Batches::DrawAll() {
 template <class Point>
 void Batches::Draw(Stream<Point>& stream, const Batch& batch, size_t first) {
     const bool shapeOnly = batch.mask.drawn > 0;
-    std::optional<Shader>& usual = stream.shaders[shapeOnly];
-    if (!usual) usual.emplace(UsualShader(batch.sort, shapeOnly));
-    Shader& shader = batch.paint.shader && !shapeOnly ? *batch.paint.shader : *usual;
-    if (std::exchange(shaderInUse, &shader) != &shader) {
-        shader.Use();
-        shader.Set("size", size);
+    std::optional<Shader>& shader = stream.shaders[shapeOnly];
+    if (!shader) shader.emplace(ShaderFor(batch.sort, shapeOnly));
+    if (std::exchange(shaderInUse, &*shader) != &*shader) {
+        shader->Use();
+        shader->Set("size", size);
     }
-    for (const auto& [name, value] : batch.paint.values) shader.Set(name, value);
-    if (const Texture* texture = batch.paint.texture)
+    if (const Texture* texture = batch.texture)
         if (std::exchange(textureInUse, texture) != texture) texture->Bind(0);  // where samplers look by themselves
     stream.mesh.Draw(first, batch.indices);
 }

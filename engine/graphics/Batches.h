@@ -53,11 +53,6 @@ public:
     struct Bounds {
         glm::vec2 low, high;
     };
-    struct Paint {
-        const Texture* texture = nullptr;
-        Shader* shader = nullptr;  // in place of the usual one, with its values
-        std::span<const std::pair<std::string, glm::vec4>> values;
-    };
 
     Batches();
 
@@ -66,7 +61,7 @@ public:
     bool Open(const Bounds& bounds);
     void Add(const BoxPoint (&corners)[4]);
     void Add(const HeartPoint (&corners)[4]);
-    void Add(const PicturePoint (&corners)[4], const Paint& paint);
+    void Add(const PicturePoint (&corners)[4], const Texture& texture);
     /// Nothing is seen through these bounds.
     void Hide(const Bounds& bounds);
     /// So many rows, from the lowest one up, are hidden from side to side.
@@ -83,9 +78,6 @@ public:
     void UseMask(bool inverted);
     void EndMask();
 
-    /// The picture's part of a shader, for materials.
-    static Shader PictureShader(std::string_view paint, const std::string& file, int line, bool shapeOnly = false);
-
 private:
     enum Sort : uint8_t { Boxes, Hearts, Pictures, Sorts };
     /// Bits of the stencil: one for each mask that lies within another.
@@ -101,12 +93,12 @@ private:
     };
     struct Batch {
         Sort sort;
-        Paint paint;
+        const Texture* texture;  // none for boxes
         Mask mask;
         uint8_t cleared;  // bits of the stencil, before it is drawn
         int first, last;  // runs
         size_t indices;   // that are to be drawn
-        bool Takes(Sort otherSort, const Paint& other, const Mask& otherMask) const;
+        bool Takes(Sort otherSort, const Texture* otherTexture, const Mask& otherMask) const;
     };
     struct Run {
         uint32_t quad, count;
@@ -116,14 +108,14 @@ private:
     struct Stream {
         std::vector<Point> points;
         Mesh mesh;
-        std::optional<Shader> shaders[2];  // the usual one, and one that draws shapes of masks
+        std::optional<Shader> shaders[2];  // the second one draws shapes of masks
     };
 
-    static Shader UsualShader(Sort sort, bool shapeOnly);
+    static Shader ShaderFor(Sort sort, bool shapeOnly);
     template <class Point>
-    void Add(Stream<Point>& stream, Sort sort, const Point (&corners)[4], const Paint& paint);
-    void Join(Sort sort, const Paint& paint, uint32_t quad);
-    int BatchFor(Sort sort, const Paint& paint);
+    void Add(Stream<Point>& stream, Sort sort, const Point (&corners)[4], const Texture* texture);
+    void Join(Sort sort, const Texture* texture, uint32_t quad);
+    int BatchFor(Sort sort, const Texture* texture);
     template <class Work>
     void InStream(Sort sort, Work&& work);
     template <class Work>

@@ -43,6 +43,6 @@ struct GlyphLook {
     Colour outlineColour{0, 0, 0, 1};
     float hardDown = 0;  // a second text below the first
     Colour hardColour{0, 0, 0, 0};
-    float softBlur = 0;  // as wide as CSS would have it
+    float softBlur = 0;  // measured like the blur of a shadow in CSS
     Colour softColour{0, 0, 0, 0};
 };

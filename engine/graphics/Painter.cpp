@@ -54,8 +54,8 @@ public:
         : batches(batches), begin(begin), across(across), up(up) {}
 
     /// Whatever follows lies in that sheet.
-    void Take(const GlyphSheet& sheet, const Texture& texture) {
-        paint.texture = &texture;
+    void Take(const GlyphSheet& sheet, const Texture& its) {
+        texture = &its;
         texel = 1.f / vec2(sheet.width, sheet.height);
     }
     void Add(vec2 low, vec2 high, vec2 uvLow, vec2 uvHigh, Packed lower, Packed upper) {
@@ -66,7 +66,7 @@ public:
                      {at(high.x, low.y), {uvHigh.x, uvLow.y}, lower, {}},
                      {at(high.x, high.y), uvHigh, upper, {}},
                      {at(low.x, high.y), {uvLow.x, uvHigh.y}, upper, {}}},
-                    paint);
+                    *texture);
     }
     void Add(const GlyphQuad& quad, vec2 moved, Packed colour) {
         const vec2 at = vec2(quad.x, quad.y) + moved, size{quad.width, quad.height};
@@ -95,22 +95,10 @@ public:
 private:
     Batches& batches;
     vec2 begin, across, up;
-    Batches::Paint paint;
+    const Texture* texture = nullptr;
     vec2 texel{0};
 };
 }  // namespace
-
-Material::Material(std::string_view text, const std::string& file, int line)
-    : shader(std::make_shared<Shader>(Batches::PictureShader(text, file, line))) {}
-
-void Material::Set(std::string_view uniform, glm::vec4 value) {
-    for (auto& [name, old] : values)
-        if (name == uniform) {
-            old = value;
-            return;
-        }
-    values.emplace_back(uniform, value);
-}
 
 Painter::Painter(Pictures* pictures)
     : pictures(pictures), batches(std::make_unique<Batches>()), softGlyphs(std::make_unique<SoftGlyphs>()) {}
@@ -225,7 +213,7 @@ void Painter::DrawPicture(const Picture& picture, const Rect& area, const Pictur
     if (!batches->Open(bounds)) return;
     if (pictures) pictures->Await(picture);
 
-    Batches::Paint paint{picture.texture, nullptr, {}};
+    const Texture* texture = picture.texture;
     const auto add = [&](const Picture& shown, Packed colour, const Piece& part, std::span<const vec2> corners) {
         Batches::PicturePoint points[4];
         for (int i = 0; i < 4; i++) {
@@ -236,22 +224,18 @@ void Painter::DrawPicture(const Picture& picture, const Rect& area, const Pictur
                          colour,
                          {}};
         }
-        batches->Add(points, paint);
+        batches->Add(points, *texture);
     };
     static constexpr vec2 whole[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     if (shaded) {
         const vec2 wider = piece.size * Picture::shadeMargin;
-        paint.texture = picture.shade->texture;
+        texture = picture.shade->texture;
         add(*picture.shade, Pack(iconShade.Faded(tint.a)),
             {piece.low - wider - vec2(0, iconShadeDown), piece.size + wider * 2.f}, whole);
         if (picture.texture != picture.shade->texture) {  // a large icon has a file of its own, its shadow hasn't
             batches->Open(bounds);                        // and the icon lies over it
-            paint.texture = picture.texture;
+            texture = picture.texture;
         }
-    }
-    if (look.material) {
-        paint.shader = look.material->shader.get();
-        paint.values = look.material->values;
     }
     const Packed colour = Pack(tint);
     if (!round) return add(picture, colour, piece, whole);

@@ -16,21 +16,6 @@ struct Rect {
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 
-/// A way of its own to colour pictures. The text defines
-///     vec4 Paint(vec4 picture, vec4 tint, vec2 uv)
-/// which gets and returns colours that are multiplied by their alpha, and declares what it lets `Set`.
-class Material {
-public:
-    explicit Material(std::string_view text, const std::string& file = "material", int line = 1);
-
-    void Set(std::string_view uniform, glm::vec4 value);
-
-private:
-    friend class Painter;
-    std::shared_ptr<Shader> shader;  // copies share it and keep values of their own
-    std::vector<std::pair<std::string, glm::vec4>> values;
-};
-
 /// How a picture is shown in its rectangle.
 struct PictureLook {
     enum Fit : uint8_t { Whole, Cover, Stretch };
@@ -40,8 +25,7 @@ struct PictureLook {
     float alignX = 0.5f, alignY = 0.5f;  // what is left over, or cut off: 0 left and bottom, 1 right and top
     bool mirrored = false;
     Filling filling = FromLeft;
-    float part = 1;                      // how much of it is shown
-    const Material* material = nullptr;  // lives until `End`
+    float part = 1;  // how much of it is shown
 };
 
 struct BoxFrame;

@@ -26,22 +26,6 @@ std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape() const {
     return std::make_unique<btCapsuleShape>(radius, std::max(height - 2 * radius, 0.f));
 }
 
-std::unique_ptr<btCollisionShape> RingCollider::MakeShape() const {
-    /// Bullet leaves a compound's parts to their maker, and scales each of them with it.
-    struct Ring : btCompoundShape {
-        std::deque<btCapsuleShapeX> parts;
-    };
-    constexpr int count = 16;
-    float angle = SIMD_2_PI / count, length = 2 * radius * std::tan(angle / 2);
-    auto ring = std::make_unique<Ring>();
-    for (int i = 0; i < count; i++) {
-        btQuaternion turn({0, 1, 0}, angle * float(i));
-        ring->addChildShape(btTransform(turn, quatRotate(turn, {0, 0, radius})),
-                            &ring->parts.emplace_back(thickness / 2, length));
-    }
-    return ring;
-}
-
 // ---------------------------------------------------------------- The world
 
 struct PhysicsWorld {

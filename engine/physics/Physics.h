@@ -62,16 +62,6 @@ private:
     NAMES(CapsuleCollider, radius, height)
 };
 
-/// A lying ring, such as a hoop's rim.
-class RingCollider : public Collider {
-public:
-    float radius = 0.4f, thickness = 0.04f;  // to the middle of the iron, and the iron's own
-
-private:
-    std::unique_ptr<btCollisionShape> MakeShape() const override;
-    NAMES(RingCollider, radius, thickness)
-};
-
 /// Lets an object move by itself. All weigh the same: an impulse is a change of velocity.
 class Body : public Component {
 public:

@@ -7,7 +7,6 @@
 namespace {
 
 struct Request {
-    CURL* transfer;
     std::string text;
     std::function<void(Http::Reply)> done;
 };
@@ -19,8 +18,7 @@ struct Client {
     }
 
     CURLM* transfers;
-    std::map<Http::Handle, Request> requests;
-    Http::Handle lastHandle = 0;
+    std::map<CURL*, Request> requests;
 };
 
 /// Never taken apart: the last requests may outlive everything else at the program's end.
@@ -74,11 +72,11 @@ bool IsPrivate(const std::string& address) {
 }
 
 /// Ends the transfer and forgets the request.
-Request Release(Http::Handle handle) {
+Request Release(CURL* transfer) {
     Client& client = TheClient();
-    Request request = std::move(client.requests.extract(handle).mapped());
-    curl_multi_remove_handle(client.transfers, request.transfer);
-    curl_easy_cleanup(request.transfer);
+    Request request = std::move(client.requests.extract(transfer).mapped());
+    curl_multi_remove_handle(client.transfers, transfer);
+    curl_easy_cleanup(transfer);
     return request;
 }
 
@@ -94,11 +92,10 @@ void Form::Set(std::string_view name, std::string value) {
     fields.emplace_back(name, std::move(value));
 }
 
-Http::Handle Http::Post(const std::string& address, const Form& form, float seconds, std::function<void(Reply)> done) {
+void Http::Post(const std::string& address, const Form& form, float seconds, std::function<void(Reply)> done) {
     Client& client = TheClient();
-    const Handle handle = ++client.lastHandle;
     CURL* transfer = curl_easy_init();
-    Request& request = client.requests.emplace(handle, Request{transfer, {}, std::move(done)}).first->second;
+    Request& request = client.requests.emplace(transfer, Request{{}, std::move(done)}).first->second;
 
     const std::string body = Encoded(form);
     // Without an address it fails like any other that can't be reached.
@@ -111,15 +108,9 @@ Http::Handle Http::Post(const std::string& address, const Form& form, float seco
     curl_easy_setopt(transfer, CURLOPT_COPYPOSTFIELDS, body.data());
     curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &request.text);
-    curl_easy_setopt(transfer, CURLOPT_PRIVATE, reinterpret_cast<void*>(uintptr_t{handle}));
     curl_multi_add_handle(client.transfers, transfer);
     int count = 0;
     curl_multi_perform(client.transfers, &count);  // it leaves now, not with the next frame
-    return handle;
-}
-
-void Http::Cancel(Handle request) {
-    if (TheClient().requests.contains(request)) Release(request);
 }
 
 void Http::Poll() {
@@ -127,10 +118,8 @@ void Http::Poll() {
     int count = 0;
     curl_multi_perform(client.transfers, &count);
     while (const CURLMsg* message = curl_multi_info_read(client.transfers, &count)) {
-        void* handle = nullptr;
-        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &handle);
         const Outcome outcome = OutcomeOf(message->easy_handle, message->data.result);
-        Request request = Release(static_cast<Handle>(reinterpret_cast<uintptr_t>(handle)));
+        Request request = Release(message->easy_handle);
         if (outcome == Outcome::NoConnection) request.text.clear();
         Guarded([&] { request.done({outcome, std::move(request.text)}); }, "an answer from the server");
     }

@@ -24,13 +24,10 @@ public:
         Outcome outcome;
         std::string text;
     };
-    using Handle = uint32_t;
 
-    /// The time allowed is for the whole request. The callback comes once, unless the request is cancelled. Other
-    /// machines are only reached by https.
-    static Handle Post(const std::string& address, const Form& form, float seconds, std::function<void(Reply)> done);
-    /// Harmless when the answer has been there already.
-    static void Cancel(Handle request);
+    /// The time allowed is for the whole request. The callback comes once. Other machines are only reached
+    /// by https.
+    static void Post(const std::string& address, const Form& form, float seconds, std::function<void(Reply)> done);
 
     /// Once a frame, by the loop.
     static void Poll();

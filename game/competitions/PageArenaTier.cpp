@@ -1,6 +1,5 @@
 #include "game/competitions/PageArenaTier.h"
 
-#include "engine/canvas/Motions.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"

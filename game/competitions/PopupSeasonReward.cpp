@@ -3,7 +3,6 @@
 #include "engine/services/Preferences.h"
 #include "game/competitions/PopupPlayInfo.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/records/Badge.h"

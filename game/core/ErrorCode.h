@@ -1,6 +1,8 @@
 /// The codes with which a request fails, for client and server. `OS_error_Lang` has a text for all but the last.
 #pragma once
 
+#include <cstddef>
+
 struct ErrorCode {
     enum Value : int {
         ConnectionLost = 100,  // no server has answered
@@ -30,3 +32,6 @@ struct ErrorCode {
         UserBlocked = 10000
     };
 };
+
+/// How many letters the name of a club has: any other number gets NickLength.
+inline constexpr size_t shortestNick = 5, longestNick = 10;

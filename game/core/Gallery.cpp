@@ -13,7 +13,7 @@ void Gallery::Started() {
     toGem = &gems->icon->object();
     Screens::OpenPreview("Controls")->SetParent(controls.Get(), false);
 
-    // Above the buttons, which stand in the lower half.
+    // Effects appear in the upper half: the buttons stand in the lower one.
     const auto place = [this] { return glm::vec3(stage->Get<Element>()->Middle(), 0); };
     const std::pair<const char*, std::function<void()>> all[] = {
         {"Show", UIGood::Show},
@@ -57,8 +57,8 @@ void Gallery::Started() {
             widget->Show(*way, {.text = name, .picture = "gem"}, screen ? place() : glm::vec3(0, 300, 0),
                          [pools, item = Ref(&widget->object())] { pools->PushObject("AniDownToUp", item.Get()); });
         });
-    for (const char* pool : {"FX_FireOn_GUI", "FX_Sweat_OnGUI", "FxRingSingleFast", "PanelFXLevelUp", "UIFXConfetti",
-                             "NotProgressPopUp", "NotReadyLeague"})
+    for (const char* pool :
+         {"FX_FireOn_GUI", "FxRingSingleFast", "PanelFXLevelUp", "UIFXConfetti", "NotProgressPopUp", "NotReadyLeague"})
         add(pool, [=, this] { Find<ObjectManager>()->ActivateObject(pool, place(), 2, stage.Get()); });
 }
 

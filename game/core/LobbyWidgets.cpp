@@ -1,7 +1,6 @@
 #include "game/core/LobbyWidgets.h"
 
 #include "engine/canvas/Motions.h"
-#include "game/core/Format.h"
 #include "game/core/GameSound.h"
 #include "game/core/Lobby.h"
 #include "game/core/ScreenTexts.h"

@@ -35,16 +35,6 @@ LocalTime LocalTime::Now(double secondsLater) {
     return time;
 }
 
-LocalTime LocalTime::Today(int hour, int minute, int second) {
-    std::tm parts = Calendar::Parts(Calendar::Now(), Calendar::Zone::Local);
-    parts.tm_hour = hour;
-    parts.tm_min = minute;
-    parts.tm_sec = second;
-    LocalTime time = Now();
-    time.moment = Calendar::Moment(parts, Calendar::Zone::Local);
-    return time;
-}
-
 void LocalTime::ReadFrom(const Json& json) {
     *this = FromServer(json.Text());
     if (state != Unreadable) return;

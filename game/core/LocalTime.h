@@ -16,8 +16,6 @@ public:
     /// Servers write universal time, and "null" for no time.
     static LocalTime FromServer(std::string_view text);
     static LocalTime Now(double secondsLater = 0);
-    /// So long after the last midnight; 24 hours are the next one.
-    static LocalTime Today(int hour, int minute = 0, int second = 0);
 
     /// From a reply. What can't be read becomes the empty time, so that the rest of the reply still counts.
     void ReadFrom(const Json& json);

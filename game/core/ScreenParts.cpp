@@ -1,7 +1,6 @@
 #include "game/core/ScreenParts.h"
 
 #include "engine/canvas/Screens.h"
-#include "engine/text/Letters.h"
 #include "game/core/kuJsonTable.h"
 
 namespace {

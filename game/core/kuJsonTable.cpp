@@ -25,7 +25,7 @@ struct Language {
     std::string text, voice;
 };
 
-/// Both are known from the first question on.
+/// As the preferences had them when the first text was asked for.
 Language& Chosen() {
     static Language language{Preferences::Text("LOCAL_CODE", "EN"), Preferences::Text("VOICE_CODE", "EN")};
     return language;

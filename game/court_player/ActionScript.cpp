@@ -1,7 +1,6 @@
 #include "game/court_player/ActionScript.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Loop.h"
 #include "game/core/Chance.h"
 #include "game/court_player/ActionSteps.h"
 #include "game/court_player/Player.h"

@@ -19,7 +19,7 @@ using VX::Data::PlayerCondition;
 namespace {
 
 constexpr size_t slots = 5;
-constexpr int tutorialStarter = 154;  // against whose club the first opponents are weak
+constexpr int tutorialStarter = 154;  // while he plays for the club, its first opponents are weak
 
 }  // namespace
 

@@ -42,7 +42,7 @@ bool MainUIManager::PlaysUnseen() const {
 void AutoPanel::OnAutoPanleActive() { Hub().autoGameManager->OnQuitAutoGame(); }
 
 Routine AutoPanel::ShowState() {
-    constexpr int ticks = 3;  // for each further dot
+    constexpr int ticks = 3;  // until the next dot appears
     for (int tick = 0;; tick++) {
         auto* hub = Find<MainUIManager>();
         if (!hub) co_return;  // a preview of the panel
@@ -126,7 +126,7 @@ Routine AutoGameManager::Play() {
         iCountValue = 0;
         if (Next() != next.Get()) continue;
         pressed = next;
-        next->Down(next->Get<Element>()->Middle());
+        next->Down();
         co_await RealSeconds(0.5f);
         if (next) next->Up(false);
         pressed = nullptr;

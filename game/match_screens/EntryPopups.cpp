@@ -63,7 +63,7 @@ bool OpenOffer(bool lineUp, bool duel) {
             return true;
         };
     };
-    const auto wheel = [&hub] {
+    const auto wheel = [] {
         if (!GameInfo::bSpinOfDay || !Data::Spin.isAvailableFree()) return false;
         Tab().OnSpin();
         return true;

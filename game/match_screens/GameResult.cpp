@@ -414,7 +414,7 @@ void TQ::GameResult::OnConfirm() {
     if (bRefused) {
         if (auto* sounds = Find<GameSoundController>()) sounds->PlayRandomPlayList();
         Tab().MovePage(Played() == GameType::ArenaGame ? PlayPageFlow::ArenaPage : PlayPageFlow::MainPage);
-        return void(Tab().CheckTimeOver());  // no box score asks
+        return void(Tab().CheckTimeOver());  // which the box score does otherwise
     }
     if (std::exchange(needToShowVictory, false)) {
         bVictorySceneOpenFlow = true;

@@ -4,7 +4,8 @@
 #include "game/match/IngameInfo.h"
 
 namespace {
-constexpr const char* key = "bPAGESTRENGTH";  // stands from the club's beginning until all three are used
+constexpr const char* key =
+    "bPAGESTRENGTH";  // in the preferences from the club's founding until the page was shown three times
 }
 
 bool PageStrength::CallPageStrenght(std::function<void()> left) {

@@ -223,7 +223,7 @@ void PlayPage::UpdateAlarm() {
     if (auto* hub = Find<MainUIManager>()) Dots::ShowDot(hub->alarmPlay, all);
     SetShown(SpecialSubButton, Data::SpecialMission.isActivate);
     btnSpecialMissionMoreBtns->UpdateAlarm();
-    if (panelIngame.IfMade()) {  // two more are in there
+    if (panelIngame.IfMade()) {  // which has two more such buttons
         btnSpecialMissionIngame->UpdateAlarm();
         btnLeagueMissionIngame->UpdateAlarm();
     }
@@ -263,7 +263,7 @@ void PlayPage::OnLeagueMission() {
 }
 void PlayPage::OnSpeicalButtonCall() { Hub().Open(Hub().popupSpecialMission); }
 void PlayPage::OnSpin() {
-    GameInfo::bSpinOfDay = false;  // nobody need remind him of it
+    GameInfo::bSpinOfDay = false;  // the red dot has done its work for today
     Hub().Open(Hub().spinPage);
     HideBtnMoreGroup();
 }

@@ -69,7 +69,6 @@ private:
     void ShowPageButtons();
     /// Past all pages that are done.
     void AutoNextPage();
-    void ShowPageNumber();
     void ShowProgress();
     void ShowReward();
     /// The player has come to play: the next stage opens by itself.

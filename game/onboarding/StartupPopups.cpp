@@ -87,7 +87,7 @@ void Title::OpenPopupMessageYesNo(const std::string& text, std::function<void()>
 
 Routine TitleLoadingText::Dots() {
     for (int dots = 1;; dots = dots % 3 + 1) {
-        text->Set("LOADING" + std::string(size_t(dots), '.'));
+        text->Set(kuJsonTable::getLocalData("Main_Lang", "LOADING") + std::string(size_t(dots), '.'));
         co_await Seconds(0.4f);
     }
 }

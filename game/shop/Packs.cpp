@@ -208,7 +208,7 @@ void PackManager::CollectOffers() {
 
 void PackManager::ScrollTo(Pack pack) {
     constexpr float arranged = 0.1f, way = 0.3f;
-    AfterReal(arranged, [self = Ref(this), pack, way] {
+    AfterReal(arranged, [self = Ref(this), pack] {
         if (!self) return;
         for (const Ref<PackOffer>& poster : self->packItems)
             if (poster->IsShown() && poster->pack == pack)

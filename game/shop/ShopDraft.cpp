@@ -182,7 +182,7 @@ void ShopDraft::OnChipShopADRefresh() {
 /// A list that has just been filled needs a moment to be arranged.
 void ShopDraft::Focus(const Object& part, std::function<void()> callback) {
     constexpr float wait = 0.1f, way = 0.3f;
-    AfterReal(wait, [self = Ref(this), part = Ref<Element>(part.Get<Element>()), way] {
+    AfterReal(wait, [self = Ref(this), part = Ref<Element>(part.Get<Element>())] {
         if (self && part) self->scrollRect->ScrollTo(*part, way);
     });
     AfterReal(wait + way, std::move(callback));

@@ -43,7 +43,7 @@ void TeamName::OnConfirm() {
     const std::string name = input->Get();
     const size_t length = CountLetters(name);
     const bool changed = name.empty() || name != NetworkManager::_nick();
-    if (changed && (length < 5 || length > 10)) {
+    if (changed && (length < shortestNick || length > longestNick)) {
         onError(ErrorCode::NickLength, [] { Account::EventLog("TUTO_1_STEP_009", Account::bUnique); });
     } else if (changed && std::ranges::all_of(name, IsDigit)) {
         onError(ErrorCode::NickLetters, {});

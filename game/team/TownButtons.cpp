@@ -3,7 +3,6 @@
 #include "game/api/Built.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/records/Missions.h"
 #include "game/team/PopupBuilt.h"
 #include "game/team/Town.h"

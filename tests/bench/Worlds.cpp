@@ -2,7 +2,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "engine/services/Files.h"
-#include "game/core/kuJsonTable.h"
 #include "game/onboarding/Tables.h"
 #include "tests/bench/Bench.h"
 

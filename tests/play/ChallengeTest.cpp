@@ -12,10 +12,7 @@ namespace {
 class ChallengeTest : public SkillGameTest {
 protected:
     static void Enter(Person& person) {
-        person.Find("btnRegularGame");
-        person.Wait(1);
-        if (person.Sees("BoxImg")) person.Tap("btnX");  // the server has an announcement on some days
-        person.Wait(1);
+        EnterLobby(person);
         Tab().MovePage(PlayPageFlow::EventGameMenu);
         person.Tap("btnShootingChallenge");
         person.Find("txtShotingZone");

@@ -34,19 +34,13 @@ protected:
                         if (call.operation->name.starts_with(back)) found = control;
         return found;
     }
-    static void Enter(Person& person) {
-        person.Find("btnRegularGame");
-        person.Wait(1);
-        if (person.Sees("BoxImg")) person.Tap("btnX");  // the server has an announcement on some days
-        person.Wait(1);
-    }
 };
 
 /// Whatever is pressed at home, something happens, and the same way leads back.
 TEST_F(LobbyTest, HomeAlwaysHasAWayOn) {
     Person::FoundClub(folder);
     Person person({folder});
-    Enter(person);
+    EnterLobby(person);
     person.Look("40-home");
     EXPECT_EQ(person.Read("txtTeamInfo"), "Hoops23");
 
@@ -93,7 +87,7 @@ TEST_F(LobbyTest, HomeAlwaysHasAWayOn) {
 TEST_F(LobbyTest, TheBackKeyLeadsBack) {
     Person::FoundClub(folder);
     Person person({folder});
-    Enter(person);
+    EnterLobby(person);
     const struct {
         std::vector<std::pair<const char*, int>> taps;
         std::vector<const char*> gone;  // by one press each
@@ -124,7 +118,7 @@ TEST_F(LobbyTest, TheBackKeyLeadsBack) {
 TEST_F(LobbyTest, RedDotsTellWhatWaits) {
     Person::FoundClub(folder);
     Person person({folder});
-    Enter(person);
+    EnterLobby(person);
     const auto number = [&](const char* dot) { return std::stoi(person.Read(dot)); };
     const int mail = number("alarmMail"), all = number("alarmPlay");
     VX::Data::GiftBox.giftCount++;
@@ -138,7 +132,7 @@ TEST_F(LobbyTest, WhoWasAwayFindsDollars) {
     Person::FoundClub(folder);
     {
         Person person({folder});
-        Enter(person);
+        EnterLobby(person);
         Loop::Pause(true);  // as when he closes it
         person.Wait(0.1f);
     }
@@ -158,7 +152,7 @@ TEST_F(LobbyTest, WhoWasAwayFindsDollars) {
 TEST_F(LobbyTest, RewardsFlyToTheirPlaceAtHome) {
     Person::FoundClub(folder);
     Person person({folder});
-    Enter(person);
+    EnterLobby(person);
     MainUIManager& hub = *Find<MainUIManager>();
     for (const auto& [reward, place] :
          {std::pair(VX::Data::RewardType::Pill, "btnInventory"), {VX::Data::RewardType::Exp, "txtLevel"}}) {
@@ -171,7 +165,7 @@ TEST_F(LobbyTest, RewardsFlyToTheirPlaceAtHome) {
 TEST_F(LobbyTest, TheClubShowsItsCard) {
     Person::FoundClub(folder);
     Person person({folder});
-    Enter(person);
+    EnterLobby(person);
     person.Tap("btnTeamInfo");
     person.Find("popupTeamInfo");
     person.Wait(0.5f);
@@ -198,7 +192,7 @@ TEST_F(LobbyTest, AClubChangesItsCrestAndItsName) {
     Person::FoundClub(folder);
     {
         Person person({folder});
-        Enter(person);
+        EnterLobby(person);
         person.Tap("btnTeamInfo");
         person.Tap("changeLogoButton");
         person.Find("selectTeam");
@@ -240,7 +234,7 @@ TEST_F(LobbyTest, AClubChangesItsCrestAndItsName) {
         EXPECT_EQ(person.Read("txtTeamInfo"), "Dunkers9");
     }
     Person person({folder});
-    Enter(person);
+    EnterLobby(person);
     EXPECT_EQ(VX::Data::Account.emblem, 3);
     EXPECT_EQ(person.Read("txtTeamInfo"), "Dunkers9");
 }
@@ -274,7 +268,7 @@ TEST_F(LobbyTest, HomeCanBeLookedAt) {
     for (const char* language : {"EN", "DE", "AR"})
         for (const auto& [width, height] : {std::pair(1080, 1920), {1080, 2400}, {1536, 2048}}) {
             Person person({folder, language, width, height});
-            Enter(person);
+            EnterLobby(person);
             person.Look("43-card");
             Find<PanelMainPage>()->OnSwitchCharacterButton();
             person.Wait(1.5f);
@@ -347,7 +341,7 @@ TEST_F(LobbyTest, AMatchCanBeListenedTo) {
     if (!std::getenv("PLAY_SOUNDS")) GTEST_SKIP();
     Person::FoundClub(folder);
     Person person({folder});
-    Enter(person);
+    EnterLobby(person);
     person.Wait(15);
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     person.WaitFor([&] { return person.Sees("btnConfirm"); }, "result", 1200);

@@ -4,7 +4,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "engine/services/Calendar.h"
-#include "engine/services/Handover.h"
 #include "game/api/Account.h"
 #include "game/api/Dual.h"
 #include "game/api/NetworkManager.h"
@@ -326,7 +325,7 @@ TEST_F(MatchTest, WhateverGoesWrongThereIsAWayOn) {
             case 0:  // done, but the answer doesn't arrive
                 return usual(uri, form, [=](auto) { done({NoConnection, ""}); });
             case 1:
-                return Handover::Give([=] { done({Refused, "3001"}); });
+                return AnswerLater([=] { done({Refused, "3001"}); });
         }
         usual(uri, form, done);
     };
@@ -423,7 +422,7 @@ TEST_F(MatchTest, ARefusedDuelLeadsBack) {
     EXPECT_FALSE(Find<PlayPage>()->IsStarting());
 }
 
-/// The other kinds of match. Where their own pages aren't there yet, home is the way on.
+/// The kinds of match beside the season's.
 TEST_F(MatchTest, EveryCompetitionHasItsResultAndAWayOn) {
     FoundClub();
     Person person({folder});
@@ -552,9 +551,7 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     EXPECT_EQ(person.Read("txtReward"), earned);
 
     person.Tap("btnAdvertise");
-    HttpRequest::post = [](auto&, auto&, auto done) {
-        Handover::Give([=] { done({Http::Outcome::Refused, "3001"}); });
-    };
+    HttpRequest::post = [](auto&, auto&, auto done) { AnswerLater([=] { done({Http::Outcome::Refused, "3001"}); }); };
     person.Tap("Shop_Lang.AD_USE_TICKET");
     person.Wait(1);
     HttpRequest::post = usual;

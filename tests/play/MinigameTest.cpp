@@ -32,10 +32,7 @@ protected:
     }
     /// The map, on which the next stage has offered itself.
     static void EnterMap(Person& person) {
-        person.Find("btnRegularGame");
-        person.Wait(1);
-        if (person.Sees("BoxImg")) person.Tap("btnX");  // the server has an announcement on some days
-        person.Wait(1);
+        EnterLobby(person);
         Tab().MovePage(PlayPageFlow::MiniGamePage);
         person.Find("popupMiniGameSelect");
     }

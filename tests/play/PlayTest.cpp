@@ -26,6 +26,13 @@ void PlayTest::Press(Person& person, const std::function<void()>& tap, const cha
     person.Wait(2);
 }
 
+void PlayTest::EnterLobby(Person& person) {
+    person.Find("btnRegularGame");
+    person.Wait(1);
+    if (person.Sees("BoxImg")) person.Tap("btnX");
+    person.Wait(1);
+}
+
 void PlayTest::GoHome(Person& person) {
     for (int popups = 0; popups < 4; popups++) {  // one may follow the other after a request
         person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");

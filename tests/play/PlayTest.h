@@ -7,9 +7,9 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Touches.h"
 #include "engine/core/Tween.h"
-#include "engine/services/Handover.h"
 #include "game/api/HttpRequest.h"
 #include "game/lobby/MainUIManager.h"
+#include "tests/Answers.h"
 #include "tests/play/Person.h"
 
 class PlayTest : public testing::Test {
@@ -30,7 +30,7 @@ protected:
         VX::Http::HttpRequest::post = [=, this, pending = true](const std::string& uri, const Form& form,
                                                                 auto done) mutable {
             if (!uri.ends_with(request) || !std::exchange(pending, false)) return usual(uri, form, done);
-            if (trouble == Refused) return Handover::Give([=] { done({Http::Outcome::Refused, "3001"}); });
+            if (trouble == Refused) return AnswerLater([=] { done({Http::Outcome::Refused, "3001"}); });
             if (trouble == Lost) return usual(uri, form, [=](auto) { done({Http::Outcome::NoConnection, ""}); });
             AfterReal(2, [=, this] { usual(uri, form, done); });
         };
@@ -56,6 +56,8 @@ protected:
         person.Wait(0.2f);
     }
 
+    /// Waits until the title has led into the lobby. On some days the server has an announcement there.
+    static void EnterLobby(Person& person);
     /// Home, with nothing before it.
     static void GoHome(Person& person);
     static void Close(Person& person, const char* popup);

@@ -210,7 +210,7 @@ TEST_F(RankingTest, AllClubsComeInPagesUntilTheLastOne) {
     for (const auto& [place, told] : {std::pair(200, "200"), {201, "200+"}}) {
         VX::Http::HttpRequest::post = [=, this](const std::string& uri, const Form& form, auto done) {
             if (!uri.ends_with("/getMyUserRanking")) return usual(uri, form, done);
-            Handover::Give([=] {
+            AnswerLater([=] {
                 done({Http::Outcome::Success, R"({"myRank":[9,)" + std::to_string(place) + R"(,"Hoops23",4,7,6]})"});
             });
         };

@@ -11,7 +11,6 @@
 #include "engine/core/Touches.h"
 #include "engine/core/Tween.h"
 #include "engine/services/Calendar.h"
-#include "engine/services/Handover.h"
 #include "engine/services/Random.h"
 #include "game/api/Account.h"
 #include "game/api/Gifts.h"
@@ -258,7 +257,6 @@ std::vector<Restless::Choice> Restless::Choices() {
                 return;
             }
             Know(element, Open);
-            if (control->KeepsFinger()) return add("drags ", [this](Element& gauge) { Drag(gauge); });
             add("", [this](Element& button) { Press(button, Chance(20) ? 0.1f : 1.5f); });
         } else if (IsInFront(dynamic_cast<Scroll*>(&element))) {
             add("pulls ", [this](Element& list) { Drag(list); });
@@ -491,7 +489,7 @@ void Restless::DisturbNetwork() {
         trouble < std::size(kinds) ? Note(name + " " + kinds[trouble]) : void(diary << "    " << name << std::endl);
         switch (trouble) {
             case 0:
-                return Handover::Give([=] { done({Http::Outcome::NoConnection, ""}); });
+                return AnswerLater([=] { done({Http::Outcome::NoConnection, ""}); });
             case 1:
                 return usual(uri, form, [=](auto) { done({Http::Outcome::NoConnection, ""}); });
             case 2:

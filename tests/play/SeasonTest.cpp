@@ -151,7 +151,7 @@ TEST_F(SeasonTest, TheSeasonsBadgesGoOnShowOnce) {
     VX::Http::HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
         if (!uri.ends_with("/updateBadge")) return usual(uri, form, done);
         shown++;  // the server knows that they weren't earned
-        Handover::Give([=] { done({Http::Outcome::Success, "{}"}); });
+        AnswerLater([=] { done({Http::Outcome::Success, "{}"}); });
     };
     for (const auto& [first, all] : {std::pair(1, 2), {2, 2}}) {
         MainUIManager::Open(Hub().popupSeasonReward);

@@ -1,4 +1,3 @@
-#include "engine/core/Log.h"
 #include "game/lobby/Sharing.h"
 #include "tests/play/PlayTest.h"
 

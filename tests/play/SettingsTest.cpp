@@ -101,7 +101,7 @@ TEST_F(SettingsTest, TiesTheClubToWhoeverKnowsThePlayer) {
         if (uri.find("GoogleId") == uri.npos) return usual(uri, form, done);
         asked.push_back(uri.substr(uri.rfind('/') + 1));
         const bool check = asked.back() == "checkGoogleId";
-        Handover::Give([=] { done({Http::Outcome::Success, check && hasClub ? R"({"nick":"Other"})" : "{}"}); });
+        AnswerLater([=] { done({Http::Outcome::Success, check && hasClub ? R"({"nick":"Other"})" : "{}"}); });
     };
     Person::FoundClub(folder);
     setenv("LANG", "C", 1);

@@ -22,10 +22,7 @@ protected:
     static void OpenHat() { Person::Ask(VX::Http::Shop::BuyTreasureChest, 3); }
 
     static void Enter(Person& person) {
-        person.Find("btnRegularGame");
-        person.Wait(1);
-        if (person.Sees("BoxImg")) person.Tap("btnX");  // the server has an announcement on some days
-        person.Wait(1);
+        EnterLobby(person);
         person.Tap("bottomButtonShop");
         person.Find("draftList");
     }

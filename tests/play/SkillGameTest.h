@@ -22,10 +22,7 @@ protected:
     }
     /// The next stage, which the map offers.
     void Enter(Person& person) {
-        person.Find("btnRegularGame");
-        person.Wait(1);
-        if (person.Sees("BoxImg")) person.Tap("btnX");  // the server has an announcement on some days
-        person.Wait(1);
+        EnterLobby(person);
         Tab().MovePage(PlayPageFlow::MiniGamePage);
         VX::Http::HttpRequest::post = [this](const std::string& uri, const Form& form, auto done) {
             reports += uri.ends_with("/endGame") || uri.ends_with("/failGame") || uri.ends_with("/passGame");

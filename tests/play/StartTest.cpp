@@ -4,7 +4,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
 #include "engine/services/Calendar.h"
-#include "engine/services/Handover.h"
 #include "engine/services/Preferences.h"
 #include "engine/services/Secrets.h"
 #include "game/api/Account.h"
@@ -203,14 +202,14 @@ TEST_F(StartTest, WhateverGoesWrongThereIsAWayOn) {
             case 0:  // done, but the answer doesn't arrive
                 return usual(uri, form, [=](auto) { done({NoConnection, ""}); });
             case 1:
-                return Handover::Give([=] { done({Success, "<html>Welcome to our café!</html>"}); });
+                return AnswerLater([=] { done({Success, "<html>Welcome to our café!</html>"}); });
             case 2:
                 AfterReal(3, [=] { done({NoConnection, ""}); });
                 return;
             case 3:
-                return Handover::Give([=, code = codes[refused++ % std::size(codes)]] { done({Refused, code}); });
+                return AnswerLater([=, code = codes[refused++ % std::size(codes)]] { done({Refused, code}); });
             case 4:
-                return Handover::Give([=] {
+                return AnswerLater([=] {
                     done({Success, R"({"maintenance":{"state":3,"timeTo":"2020-01-01 00:00:00"}})"});
                 });
         }
@@ -261,7 +260,7 @@ TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
     for (const auto& one : cases) {
         SCOPED_TRACE(one.reply);
         HttpRequest::post = [&](const std::string&, const Form&, auto done) {
-            Handover::Give([=] { done({one.outcome, one.reply}); });
+            AnswerLater([=] { done({one.outcome, one.reply}); });
         };
         Restart(person);
         if (*one.popup) {
@@ -353,7 +352,7 @@ TEST_F(StartTest, MovesToAnotherServerOnlyIfThatIsAsSafe) {
             std::string next = one.to;
             if (next.ends_with("again")) next += std::to_string(asked);
             const std::string reply = R"({"maintenance":{"state":3},"address":")" + next + R"("})";
-            Handover::Give([=] { done({Http::Outcome::Success, reply}); });
+            AnswerLater([=] { done({Http::Outcome::Success, reply}); });
         };
         NetworkManager::_addrGameServer = one.from;
         Restart(person);

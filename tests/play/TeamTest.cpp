@@ -1,6 +1,5 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Touches.h"
-#include "engine/services/Handover.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
@@ -17,10 +16,7 @@ namespace Data = VX::Data;
 class TeamTest : public PlayTest {
 protected:
     static void Enter(Person& person) {
-        person.Find("btnRegularGame");
-        person.Wait(1);
-        if (person.Sees("BoxImg")) person.Tap("btnX");  // the server has an announcement on some days
-        person.Wait(1);
+        EnterLobby(person);
         person.Tap("bottomButtonTeam");
         person.Find("teamPage");
     }
@@ -110,7 +106,7 @@ TEST_F(TeamTest, ClientAndServerAgree) {
             if (!uri.ends_with("/updateDeck")) return usual(uri, form, done);
             switch (tries++) {
                 case 0:
-                    return Handover::Give([=] { done({Refused, "3001"}); });
+                    return AnswerLater([=] { done({Refused, "3001"}); });
                 case 1:  // done, but the answer doesn't arrive
                     return usual(uri, form, [=](auto) { done({NoConnection, ""}); });
                 case 2:

@@ -166,7 +166,7 @@ TEST_F(TourTest, WhateverGoesWrongItLeadsOn) {
     std::map<std::string, int> asked;
     HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
         const int times = asked[uri]++;
-        if (times == 0) return Handover::Give([=] { done({Http::Outcome::Refused, "3001"}); });
+        if (times == 0) return AnswerLater([=] { done({Http::Outcome::Refused, "3001"}); });
         if (times == 1) return usual(uri, form, [=](auto) { done({Http::Outcome::NoConnection, ""}); });
         usual(uri, form, done);
     };

@@ -1,6 +1,5 @@
 #include "engine/core/Touches.h"
 #include "engine/services/Calendar.h"
-#include "engine/services/Handover.h"
 #include "game/api/Built.h"
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
@@ -166,7 +165,7 @@ TEST_F(TownTest, WhateverGoesWrongThereIsAWayOn) {
     std::map<std::string, int> asked;
     HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
         const int time = uri.find("/built/") == uri.npos ? 9 : asked[uri]++;
-        if (time == 0) return Handover::Give([=] { done({Refused, "3001"}); });
+        if (time == 0) return AnswerLater([=] { done({Refused, "3001"}); });
         if (time <= 3) return usual(uri, form, [=](auto) { done({NoConnection, ""}); });
         if (time == 4) return void(AfterReal(2.5f, [=, this] { usual(uri, form, done); }));
         usual(uri, form, done);

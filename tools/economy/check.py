@@ -323,7 +323,7 @@ def post():
 
 def first_tour():
     """Shop, draft, rank-up, clutch time, two buildings, a training: one after the other from the start balance."""
-    start, tour, rules = D["start"], D["rules"]["tour"], D["rules"]
+    start, tour, rules = D["start"], economy.RULES["tour"], D["rules"]
     gems, hat = start["gem"], D["hats"][tour["hat"] - 1]
     expect(gems == 1080, "tour: it shows gifts of 1,080 gems, the club must have them")
     expect(hat["boxId"] == 3 and 0 < hat["gemPrice"] <= min(1000, gems), "tour: the third hat costs gems, at most 1,000")

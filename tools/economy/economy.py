@@ -530,7 +530,7 @@ DATA = {"levels": levels, "leagues": leagues, "season-rewards": season_rewards, 
         "attendance": attendance, "missions-daily": daily, "missions-guide": guide, "missions-league": league_missions,
         "missions-special": special, "badges": badges, "pickup": pickup, "arena": arena, "minigames": minigames,
         "star-rewards": star_rewards, "clubs": clubs, "letters": letters, "notices": notices, "codes": codes, "offers": offers, "start": lambda: RULES["start"],
-        "rules": lambda: {name: RULES[name] for name in ("tour", "club", "shop", "pass", "tickets", "boosts", "hours", "away")} | {"minigamePasses": MODES["minigames"]["passes"]}}
+        "rules": lambda: {name: RULES[name] for name in ("club", "shop", "pass", "tickets", "boosts", "hours", "away")} | {"minigamePasses": MODES["minigames"]["passes"]}}
 
 
 def text(value, depth=0):

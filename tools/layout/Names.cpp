@@ -5,22 +5,18 @@ namespace {
 
 /// What a class looks for in its file.
 struct Sought {
-    struct Field {
-        int count = 1;
-        bool optional = false;
-    };
-    std::map<std::string, Field, std::less<>> fields;
-    std::map<std::string, bool, std::less<>> operations;  // true: may be missing
+    std::map<std::string_view, bool> fields;  // true: the file must fill it
+    std::set<std::string_view> operations;
 };
 
-/// A class that is written lists its names itself. None for a record, which may be called like a screen's class.
+/// None for a record, which may be called like a screen's class.
 std::optional<Sought> SoughtBy(const Class& type) {
     Sought sought;
     const auto add = [&](const Name& entry) {
         if (entry.field)
-            sought.fields[std::string(entry.name)] = {1, !entry.field->needed};
+            sought.fields[entry.name] = entry.field->needed;
         else
-            sought.operations[std::string(entry.name)] = true;
+            sought.operations.insert(entry.name);
     };
     const std::unique_ptr<Named> one(type.make ? type.make() : nullptr);
     if (!one)
@@ -32,47 +28,13 @@ std::optional<Sought> SoughtBy(const Class& type) {
     return sought;
 }
 
-/// Those of all other classes stand in fields.txt, which describes its own form.
-std::map<std::string, Sought> ReadSought() {
-    std::map<std::string, Sought> classes;
-    for (const Class* type : Class::All())
-        if (auto sought = SoughtBy(*type)) classes[std::string(type->name)] = std::move(*sought);
-    std::ifstream file(SOURCE_DIR "/tools/layout/fields.txt");
-    for (std::string line; std::getline(file, line);) {
-        size_t colon = line.find(':');
-        if (line.empty() || line[0] == '#' || colon == std::string::npos) continue;
-        std::string name = line.substr(0, colon), base;
-        if (size_t open = name.find('('); open != std::string::npos) {
-            base = name.substr(open + 1, name.size() - open - 2);
-            name.resize(open);
-        }
-        if (classes.contains(name)) continue;
-        Sought sought = base.empty() ? Sought() : classes[base];
-        std::istringstream words(line.substr(colon + 1));
-        bool operations = false;
-        for (std::string word; words >> word;) {
-            if (word == ">") {
-                operations = true;
-                continue;
-            }
-            bool optional = word.back() == '?' || word.front() == '+';
-            if (word.back() == '?') word.pop_back();
-            if (word.front() == '+') word.erase(0, 1);
-            size_t list = word.find('[');
-            if (operations)
-                sought.operations[word] = optional;
-            else if (list == std::string::npos)
-                sought.fields[word] = {1, optional};
-            else
-                sought.fields[word.substr(0, list)] = {std::max(1, std::atoi(word.c_str() + list + 1)), optional};
-        }
-        classes[name] = std::move(sought);
-    }
-    return classes;
-}
-
 const Sought* SoughtOf(const std::string& type) {
-    static const std::map<std::string, Sought> all = ReadSought();
+    static const std::map<std::string_view, Sought> all = [] {
+        std::map<std::string_view, Sought> classes;
+        for (const Class* one : Class::All())
+            if (auto sought = SoughtBy(*one)) classes[one->name] = std::move(*sought);
+        return classes;
+    }();
     const auto found = all.find(type);
     return found == all.end() ? nullptr : &found->second;
 }
@@ -81,8 +43,7 @@ const Sought* SoughtOf(const std::string& type) {
 struct Instance {
     const Binding* binding;
     Instance* around;
-    std::map<std::string, int> fields{};
-    std::set<std::string> operations{};
+    std::map<std::string_view, int> fields{};
     const std::string& Type() const { return binding->type; }
 };
 
@@ -118,7 +79,7 @@ private:
         while (owner && !target.owner.empty() && owner->Type() != target.owner) owner = owner->around;
         const std::string& type = owner ? owner->Type() : target.owner;
         const Sought* known = SoughtOf(type);
-        if (!known) Say(binding, "nobody has written " + type + ", nor has fields.txt such a class");
+        if (!known) Say(binding, "there is no class " + type);
         return {owner, known};
     }
 
@@ -138,21 +99,14 @@ private:
         if (!known) return;
         if (!known->operations.contains(operation.name))
             return Say(binding, (owner ? owner->Type() : operation.owner) + " has no operation " + operation.name);
-        if (owner) owner->operations.insert(operation.name);
     }
 
     void FindMissing(const Instance& instance) {
         const Sought* known = SoughtOf(instance.Type());
         if (!known) return;
         std::string lacks;
-        for (auto& [name, field] : known->fields) {
-            auto found = instance.fields.find(name);
-            int count = found == instance.fields.end() ? 0 : found->second;
-            if (field.optional || count >= field.count) continue;
-            lacks += " " + name + (field.count > 1 ? "[" + std::to_string(field.count) + "]" : "");
-        }
-        for (auto& [name, optional] : known->operations)
-            if (!optional && !instance.operations.contains(name)) lacks += " " + name + "()";
+        for (auto& [name, needed] : known->fields)
+            if (needed && !instance.fields.contains(name)) lacks += " " + std::string(name);
         if (!lacks.empty()) Say(*instance.binding, instance.Type() + " lacks" + lacks);
     }
 

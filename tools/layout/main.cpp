@@ -15,8 +15,6 @@
 namespace {
 
 const std::filesystem::path root = SOURCE_DIR;
-constexpr const char* languageCodes[] = {"EN", "DE", "FR", "ES", "PT",     "IT", "TR",
-                                         "RU", "KR", "JP", "CN", "CN_OLD", "AR"};
 constexpr int longestFile = 120;
 
 struct Screen {
@@ -24,6 +22,19 @@ struct Screen {
     float width, height;
 };
 constexpr Screen screenSizes[] = {{"1080x1920", 1080, 1920}, {"1080x2400", 1080, 2400}, {"1536x2048", 1536, 2048}};
+
+/// The master, long words, and a script that runs from right to left: these are checked on all sizes.
+bool IsThorough(std::string_view language) { return language == "EN" || language == "DE" || language == "AR"; }
+
+/// One for each file of texts, those with the most work first. Files that are no language have small names.
+std::vector<std::string> AllLanguages() {
+    std::vector<std::string> codes;
+    for (auto& entry : std::filesystem::directory_iterator(root / "assets/texts"))
+        if (std::string name = entry.path().stem(); entry.path().extension() == ".tsv" && std::isupper(name[0]))
+            codes.push_back(name);
+    std::ranges::sort(codes, {}, [](const std::string& code) { return std::pair(!IsThorough(code), code); });
+    return codes;
+}
 
 std::optional<std::string> ReadFile(const std::string& path) {
     std::ifstream file(root / path, std::ios::binary);
@@ -94,8 +105,7 @@ void Check(Workshop& workshop, const std::string& screen, Findings& findings) {
         if (workshop.language == "EN") CheckNames(workshop.kit.Screen(screen), findings);
         LayoutTree tree = workshop.Show(screen, "");
         if (workshop.language == "EN") CheckPictures(tree, workshop.kit, findings);
-        bool allSizes = workshop.language == "EN" || workshop.language == "DE" || workshop.language == "AR";
-        for (const Screen& size : std::span(screenSizes, allSizes ? 3 : 1)) arrange(tree, size);
+        for (const Screen& size : std::span(screenSizes, IsThorough(workshop.language) ? 3 : 1)) arrange(tree, size);
         for (const std::string& state : tree.states) {
             LayoutTree other = workshop.Show(screen, state);
             arrange(other, screenSizes[0]);
@@ -106,7 +116,7 @@ void Check(Workshop& workshop, const std::string& screen, Findings& findings) {
 }
 
 /// One line for what is wrong in several languages and sizes.
-std::vector<std::string> Gather(const Findings& findings) {
+std::vector<std::string> Gather(const Findings& findings, size_t allLanguages) {
     struct Case {
         const Finding* first;
         std::vector<std::string> languages, sizes;
@@ -129,7 +139,7 @@ std::vector<std::string> Gather(const Findings& findings) {
         for (const std::string& word : one.first->words) line.replace(line.find("{}"), 2, word);
         if (!one.languages.empty()) {
             line += " (";
-            if (one.languages.size() == std::size(languageCodes))
+            if (one.languages.size() == allLanguages)
                 line += "all languages";
             else
                 for (auto& language : one.languages) line += (line.back() == '(' ? "" : " ") + language;
@@ -156,9 +166,7 @@ int main(int count, char** words) {
     std::vector<std::string> screens(words + 1, words + count);
     if (screens.empty()) screens = AllScreens();
 
-    // The longest work first: three languages are checked on all sizes.
-    std::vector<std::string> languages(std::begin(languageCodes), std::end(languageCodes));
-    std::rotate(languages.begin() + 2, languages.end() - 1, languages.end());
+    const std::vector<std::string> languages = AllLanguages();
     std::vector<Findings> found(languages.size());
     std::atomic<size_t> next = 0;
     std::vector<std::thread> threads;
@@ -181,7 +189,7 @@ int main(int count, char** words) {
                            {},
                            "",
                            ""});
-    auto lines = Gather(all);
+    auto lines = Gather(all, languages.size());
     for (const std::string& line : lines) std::cout << line << "\n";
     if (lines.empty()) std::cout << "All screens are sound.\n";
     return !lines.empty();

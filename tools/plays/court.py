@@ -22,7 +22,6 @@ START = 0.1                                   # scripts begin this long after th
 #   pass LEAVES END     d is the flight time; END: chest, lob, bounce, loose
 #   shot FLIGHT         the ball leaves for the rim
 #   dunk MOVE HANG LAND BACK
-GO, RUN = ("go", True), ("go", False)
 SHOT = [(0, "turn", "hoop", 0.1)]
 RUNUP = [(0, "go?", True), (0, "hold")]
 LOOK = (0, "turn", "target", 0.3)

@@ -7,7 +7,7 @@ name though there is none. With faults the exit code is 1.
 import re
 import sys
 
-from texts import ROOT, faults, read_all
+from texts import LANGUAGES, ROOT, faults, read_all
 
 texts = read_all()
 
@@ -22,9 +22,9 @@ for pattern, paths in (IN_CODE, ROOT.glob("game/**/*.cpp")), (IN_SCREENS, ROOT.g
                     faults.append(f"{path.relative_to(ROOT)}:{number}: no text {key[1]} in {key[0]}")
 
 # The last one, with which a player is locked out, has a popup of its own.
-for name, code in re.findall(r"(\w+) = (\d+)", (ROOT / "game/core/ErrorCode.h").read_text())[:-1]:
+for name, code in re.findall(r"(\w+) = (\d+)", (ROOT / "game/core/ErrorCode.h").read_text().split("}")[0])[:-1]:
     if ("OS_error_Lang", code) not in texts:
         faults.append(f"game/core/ErrorCode.h: no text {code} in OS_error_Lang, for {name}")
 
-print("\n".join(faults) or f"{len(texts)} texts in 13 languages, no faults")
+print("\n".join(faults) or f"{len(texts)} texts in {len(LANGUAGES) + 1} languages, no faults")
 sys.exit(bool(faults))

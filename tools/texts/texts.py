@@ -9,7 +9,7 @@ from pathlib import Path
 
 ROOT = Path(__file__).resolve().parents[2]
 TEXTS = ROOT / "assets" / "texts"
-LANGUAGES = "KR FR JP CN CN_OLD DE ES PT RU TR IT AR".split()
+LANGUAGES = sorted(path.stem for path in TEXTS.glob("*.tsv") if path.stem.isupper() and path.stem != "EN")
 LATIN = "FR DE ES PT TR IT".split()  # these may keep the players' names as they are
 PLACEHOLDER = re.compile(r"\{\d+(?::[^{}]*)?\}")
 LONGEST = 1.6  # a translation may need this much more room than the master's limit
@@ -53,7 +53,7 @@ def check(name, key, text, master, room):
 
 
 def read_all():
-    """For each (table, key) its text by language, all 13 of them."""
+    """For each (table, key) its text by language."""
     master = read("EN.tsv", 4)
     names = read("names.tsv", 4)
     master.update(names)

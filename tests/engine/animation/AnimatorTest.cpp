@@ -230,31 +230,28 @@ TEST_F(AnimatorTest, CarriesWhatHangsOnAHand) {
     Run(1.5f);
     EXPECT_LT(glm::distance(ball->WorldPosition(), {10, 3, 0}), 1e-3f) << "the hips have turned by a quarter";
     EXPECT_LT(glm::distance(ball->WorldScale(), {2, 2, 2}), 1e-3f);
+    animator->Rebind();
+    EXPECT_LT(glm::distance(ball->WorldPosition(), {11, 2, 0}), 1e-4f);
+    animator->Play("wave");
     auto* arm = figure->Add<ClipPlayer>();
     arm->clips = "man.clips";
     arm->Play("stretch");
     Run(1.5f);
     EXPECT_LT(glm::distance(ball->WorldPosition(), {10, 4, 0}), 1e-3f) << "both move their own bones";
-    arm->Clear(0);
-    animator->Rebind();
-    EXPECT_LT(glm::distance(ball->WorldPosition(), {11, 2, 0}), 1e-4f);
 }
 
-TEST_F(AnimatorTest, PlaysSingleClipsOnTracks) {
+TEST_F(AnimatorTest, PlaysSingleClips) {
     auto* player = Object::Create("rim")->Add<ClipPlayer>();
     player->object().Add<Listener>();
     player->clips = Write("clip small 0.5\nevent 0 Step 1\nclip big 0.5\nevent 0 Step 2\n");
     player->Play("small");
-    player->Queue("big");
-    Run(0.4f);
+    Run(0.3f);
     EXPECT_EQ(Heard(), "step1 ");
-    Run(0.4f);
+    player->Play("big");
+    Run(0.6f);
     EXPECT_EQ(Heard(), "step2 ");
-    player->PlayOn(2, "small");
-    player->Clear(2);
     Run(0.5f);
     EXPECT_EQ(Heard(), "");
-    EXPECT_FALSE(player->IsPlaying());
 }
 
 TEST_F(AnimatorTest, TheGamesOwnFilesAreSound) {

@@ -213,12 +213,11 @@ TEST_F(ObjectTest, ScenesComeAndGoInOneFrame) {
         auto* actor = Object::Create("mini")->Add<Actor>();
         actor->hidden = [] { Object::Create("confetti")->Add<Teller>(); };
     });
-    Scenes::Load("Lobby");
-    Scenes::Add("Mini");
+    Scenes::Load("Mini");
+    Scenes::Add("Lobby");
     Loop::Step(0.01f);
     EXPECT_EQ(Scenes::Count(), 2);
-    EXPECT_EQ(Scenes::Active(), "Lobby");
-    Scenes::SetActive("Mini");
+    EXPECT_EQ(Scenes::Active(), "Mini");
     Scenes::Unload("Mini");
     Scenes::Add("Mini");  // played once more
     Loop::Step(0.01f);

@@ -170,26 +170,13 @@ TEST_F(TimeTest, BoundRoutinesEndWithTheirObjectFreeOnesGoOn) {
     Log::Listen({});
 }
 
-TEST_F(TimeTest, RestartedOrCompletedByItsOwnCallback) {
-    int rounds = 0;
-    Sequence again;
-    again.Then(MoveTo(object, {1, 0, 0}, 0.2f)).Call([&] {
-        story += "lap ";
-        if (++rounds < 3) again.Restart();
-    });
-    again.Call([&] { story += "end "; });
-    Steps(1, 0.3f);
-    EXPECT_EQ(story, "lap ") << "what follows belongs to the round that was broken off";
-    Steps(6, 0.3f);
-    EXPECT_EQ(story, "lap lap lap end ");
-
-    story.clear();
+TEST_F(TimeTest, CompletedInTheMiddle) {
     Sequence there;  // and back, twice
     there.Then(MoveBy(object, {4, 0, 0}, 1)).Call([&] { story += "there "; }).Loops(4, true);
     Steps(1);
     there.Complete();
     EXPECT_EQ(story, "there there ");
-    EXPECT_NEAR(object->Position().x, 1, 1e-5);
+    EXPECT_NEAR(object->Position().x, 0, 1e-5);
     EXPECT_FALSE(there.Running());
 }
 

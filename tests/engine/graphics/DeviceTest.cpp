@@ -102,7 +102,7 @@ TEST_F(DrawingTest, PicturesLeaveForOthersAndComeBack) {
     };
     const Texture* rays = draw("rays");
     const Bitmap first = Screen().Picture();
-    for (const char* other : {"tier-up", "tier-down", "town-view", "court-wide"}) draw(other);
+    for (const char* other : {"tier-up", "tier-down", "town-view", "court-above"}) draw(other);
     EXPECT_EQ(rays->Id(), 0u);
     draw("rays");
     EXPECT_EQ(Screen().Picture().pixels, first.pixels);

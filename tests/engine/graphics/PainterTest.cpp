@@ -318,23 +318,6 @@ TEST_F(DrawingTest, PicturesFitFillAndTurn) {
     }
 }
 
-TEST_F(DrawingTest, MaterialsColourPictures) {
-    const Texture texture = FourColours();
-    Material swap("uniform vec4 mask; vec4 Paint(vec4 picture, vec4 tint, vec2 uv) { return picture.bgra * mask; }");
-    Material other = swap;
-    swap.Set("mask", {1, 1, 1, 1});
-    other.Set("mask", {0, 0, 0.5f, 1});
-    Check(Draw([&] {
-              PictureLook look;
-              look.material = &swap;
-              painter.DrawPicture(Picture::Of(texture), {0, 0, 100, 100}, look);
-              look.material = &other;
-              painter.DrawPicture(Picture::Of(texture), {100, 0, 100, 100}, look);
-              painter.DrawPicture(Picture::Of(texture), {0, 100, 100, 100});
-          }),
-          {{10, 90, blue}, {10, 10, red}, {110, 90, 0x000080}, {110, 10, black}, {10, 190, red}});
-}
-
 TEST_F(DrawingTest, GlyphsAreDrawnAsTheyLieInTheSheet) {
     GlyphSheet sheet{16, 16, std::vector<uint8_t>(256), {}, 0};
     const auto paint = [&](uint8_t value) {

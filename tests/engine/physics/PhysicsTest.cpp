@@ -66,28 +66,6 @@ TEST_F(PhysicsTest, ABallBounces) {
     EXPECT_EQ(Story().substr(0, 32), "floor hits ball, ball hits floor");
 }
 
-TEST_F(PhysicsTest, AHoopLetsTheRightBallsThrough) {
-    Object* rim = Make("rim", {0, 5, 0});
-    rim->SetScale(2);
-    rim->Add<RingCollider>()->radius = 0.2f;
-    auto* net = Make("net", {0, 4.4f, 0})->Add<SphereCollider>();
-    net->radius = 0.3f;
-    net->trigger = true;
-    const struct {
-        float aside;
-        std::string heard;
-    } balls[] = {{0, "net meets ball, ball meets net, net leaves ball, ball leaves net, "},
-                 {0.12f, "net meets ball, ball meets net, net leaves ball, ball leaves net, "},
-                 {0.45f, "rim hits ball, ball hits rim, "},
-                 {1.5f, ""}};
-    for (auto& [aside, heard] : balls) {
-        Body* ball = Ball({aside, 6, 0});
-        Run(1.2f);
-        EXPECT_EQ(Story(), heard) << aside;
-        ball->object().DestroyNow();
-    }
-}
-
 TEST_F(PhysicsTest, FindsWhatRushesPast) {
     Clock::scale = 2;
     auto* man = Make("man", {0, 0, 0});

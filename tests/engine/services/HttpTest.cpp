@@ -116,17 +116,12 @@ TEST(Http, HasThreeOutcomes) {
     EXPECT_EQ(answers, static_cast<int>(std::size(cases)));
 }
 
-TEST(Http, SendsSeveralAtOnceAndForgetsTheCancelled) {
+TEST(Http, SendsSeveralAtOnce) {
     TinyServer server;
     std::string order;
     Http::Post(server.address + "/slow", {}, 2, [&](const Http::Reply&) { order += "slow "; });
-    const Http::Handle unwanted =
-        Http::Post(server.address + "/slow", {}, 2, [&](const Http::Reply&) { order += "unwanted "; });
-    Http::Handle self = 0;
-    self = Http::Post(server.address + "/echo", {}, 2, [&](const Http::Reply&) {
+    Http::Post(server.address + "/echo", {}, 2, [&](const Http::Reply&) {
         order += "quick ";
-        Http::Cancel(self);
-        Http::Cancel(unwanted);
         Http::Post(server.address + "/echo", {}, 2, [&](const Http::Reply&) { order += "next "; });
         throw std::runtime_error("this callback fails");
     });

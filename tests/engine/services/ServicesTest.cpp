@@ -6,7 +6,6 @@
 #include "engine/core/Log.h"
 #include "engine/services/Calendar.h"
 #include "engine/services/Desktop.h"
-#include "engine/services/Handover.h"
 #include "engine/services/Random.h"
 #include "tests/engine/services/PlayerFolder.h"
 
@@ -75,23 +74,6 @@ TEST(Random, StaysInRangeAndRepeatsItself) {
     const int first = Random::Int(0, 1000000);
     Random::Seed(7);
     EXPECT_EQ(Random::Int(0, 1000000), first);
-}
-
-TEST(Handover, DoesTheWorkOfOtherThreadsInTheLoop) {
-    std::vector<int> done;
-    std::thread([&] {
-        Handover::Give([&] { done.push_back(1); });
-        Handover::Give([] { throw std::runtime_error("this one fails"); });
-        Handover::Give([&] {
-            done.push_back(2);
-            Handover::Give([&] { done.push_back(3); });
-        });
-    }).join();
-    EXPECT_TRUE(done.empty());
-    Handover::Drain();
-    EXPECT_EQ(done, (std::vector{1, 2}));
-    Handover::Drain();
-    EXPECT_EQ(done, (std::vector{1, 2, 3}));
 }
 
 TEST_F(ResourcesTest, ComeFromTheLatestFolderThatHasThem) {

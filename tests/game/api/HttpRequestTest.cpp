@@ -114,8 +114,8 @@ class Asker : public Component {
 public:
     void Ask() {
         HttpRequest::sendHttpPostRequest("", {}, {Bind(this, &Asker::OnReply)}, Usual);
-        HttpRequest::sendHttpPostRequest("", {}, {Bind(this, [this](int code) { told += code == 0; })}, Usual);
-        HttpRequest::sendHttpPostRequest("", {}, {Bind(this, [this] { told++; })}, Usual);
+        HttpRequest::sendHttpPostRequest("", {}, {Bind(this, [](int code) { told += code == 0; })}, Usual);
+        HttpRequest::sendHttpPostRequest("", {}, {Bind(this, [] { told++; })}, Usual);
     }
     void OnReply(int, const Json& data) { told += data["done"].Int(); }
 

@@ -74,7 +74,9 @@ TEST_F(SceneSideTest, EachChapterOfTheStreetHasItsClub) {
     const GameProperty* property = GameInfo::Property();
     ASSERT_TRUE(property);
     EXPECT_EQ(property->TeamNameList.size(), Json::Parse(*Read("server/data/pickup.json")).Size());
-    EXPECT_EQ(property->TeamNameList[1], "Granite Rhinos");
+    const Json clubs = Json::Parse(*Read("assets/baked/players/players.json"))["clubs"];  // whose crests they wear
+    ASSERT_EQ(property->TeamNameList.size(), clubs.Size());
+    for (size_t i = 0; i < clubs.Size(); i++) EXPECT_EQ(property->TeamNameList[i], clubs[i]["name"].Text());
 }
 
 TEST_F(SceneSideTest, StagesBeginAnewAfterTheLastOne) {

@@ -141,8 +141,7 @@ TEST_F(Tables, TimesKnowWhetherTheyHavePassed) {
         {LocalTime::FromServer("2024-01-10 04:55:28"), LocalTime::Known, "2024-01-10 13:55:28", true, -272},
         {LocalTime::FromServer("2024-01-10T04:55:28.000Z"), LocalTime::Known, "2024-01-10 13:55:28", true, -272},
         {LocalTime::FromServer("0001-01-01 00:00:00"), LocalTime::Known, "2000-01-01 00:00:00", true, -758210400},
-        {"2024-01-10 14:01:00", LocalTime::Known, "2024-01-10 14:01:00", false, 60},
-        {LocalTime::Today(24), LocalTime::Known, "2024-01-11 00:00:00", false, 36000}};
+        {"2024-01-10 14:01:00", LocalTime::Known, "2024-01-10 14:01:00", false, 60}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.text);
         EXPECT_EQ(c.time.state, c.state);

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/services/Files.h"
-#include "engine/services/Handover.h"
 #include "engine/services/Preferences.h"
 #include "game/api/HttpRequest.h"
 #include "game/api/NetworkManager.h"
@@ -11,6 +10,7 @@
 #include "game/lobby/BackBtnManager.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
+#include "tests/Answers.h"
 #include "tests/game/core/Played.h"
 
 /// The lobby with a club that is logged in, and no server.
@@ -24,9 +24,8 @@ protected:
         kuJsonTable::loadFromFile("LanguageTable/OS_error_Lang", "OS_error_Lang", "NAME");
         NetworkManager::_sessionKey = "session";
         post = std::exchange(VX::Http::HttpRequest::post, [](const std::string&, const Form&, auto done) {
-            Handover::Give([=] { done({Http::Outcome::Success, "{}"}); });
+            AnswerLater([=] { done({Http::Outcome::Success, "{}"}); });
         });
-        Loop::At(Phase::Requests, Handover::Drain, this);
         VX::Data::ForgetAccount();
         auto& club = VX::Data::Account;
         club.money = 500, club.cash = 80, club.ball = 7, club.chip = {0, 1, 2, 3, 4};
@@ -46,7 +45,6 @@ protected:
         PageBase::ResetPages();
         VX::Http::HttpRequest::ClearList();
         VX::Http::HttpRequest::post = post;
-        Loop::Forget(this);
         NetworkManager::_sessionKey.clear();
         NetworkManager::IsPurchaseProcessing = [] { return false; };
         Played::TearDown();

@@ -1,10 +1,8 @@
 #include "engine/services/Calendar.h"
-#include "engine/services/Handover.h"
 #include "engine/services/Preferences.h"
 #include "game/api/HttpRequest.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/kuJsonTable.h"
-#include "game/core/PageBase.h"
 #include "game/core/TabAndScrollView.h"
 #include "game/lobby/BackBtnManager.h"
 #include "game/lobby/MainUIManager.h"
@@ -247,7 +245,7 @@ TEST_F(LobbyTest, NewBadgesGoOnShow) {
             if (uri.find("/badge/") != uri.npos)
                 for (const auto& [name, value] : form.Fields())
                     if (name == "id") asked += uri.substr(uri.rfind('/') + 1) + " " + value + " ";
-            Handover::Give([=] { done({Http::Outcome::Success, "{}"}); });
+            AnswerLater([=] { done({Http::Outcome::Success, "{}"}); });
         };
         Account.badge = one.shown;
         VX::Data::Badge.SetData(Json::Parse("{\"list\":[[" + std::to_string(one.badge) + ",2,1,0]]}"));

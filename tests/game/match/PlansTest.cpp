@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/services/Random.h"
 #include "game/match/Simulation.h"
 
 using DuePoints = std::vector<PlayInfo::DuePoint>;

@@ -43,7 +43,7 @@ protected:
             if (player || refused) refusals.erase(0, 1);
             for (const auto& [name, id] : form.Fields())
                 if (name == "itemId") asked += (uri.ends_with("/rankUp") ? " r" : " ") + id;
-            Handover::Give([=] {
+            AnswerLater([=] {
                 done(refused ? Http::Reply{Http::Outcome::Refused, "3001"} : Http::Reply{Http::Outcome::Success, "{}"});
             });
         };

@@ -175,7 +175,7 @@ TEST_F(TownTest, APopupComesBackOnlyToItsTown) {
         SlotOf(2).InitBuilding(false);
         Data::Account.money = 1'000'000;
         VX::Http::HttpRequest::post = [](const std::string&, const Form&, auto done) {
-            Handover::Give([=] { done({Http::Outcome::Success, R"({"id":2})"}); });
+            AnswerLater([=] { done({Http::Outcome::Success, R"({"id":2})"}); });
         };
         Town().OpenSlotPopup(2);
         Wait(0.5);
