@@ -126,7 +126,7 @@ void SendPresent(Club& club, std::string_view subject, const Gift& gift) {
 }
 
 void SendLetter(Club& club, std::string_view subject) {
-    club.letters.push_back({++club.lastSeq, std::string(subject), Moment::OfDay(club.day)});
+    club.letters.push_back({++club.lastSeq, std::string(subject), club.seen});
 }
 
 const Writing& Subject(std::string_view subject, std::string_view language) {

@@ -82,6 +82,8 @@ class Scroll : public Element {
 public:
     float Position() const;
     void SetPosition(float to);
+    /// There is more in it than it can show at once.
+    bool IsLong() const { return Longest() > 0; }
     /// So that this element of the list can be seen, in the middle if possible.
     void ScrollTo(const Element& row, float seconds = 0);
     /// Of any change, by finger, by code or by the list's length.

@@ -91,8 +91,15 @@ bool ShopNew::Visit(GameInfo::Flag& known) {
     return true;
 }
 
-/// A hand pushes the list up, once a second.
+/// A hand pushes the list up, once a second, if there is more of it than fits in.
 void ShopNew::ShowScrollHint() {
+    AfterReal(0.1f, [self = Ref(this)] {
+        const bool free = self && self->object().Active() && !PopUpController::IsAnyOpen();
+        if (free && self->scrollView && self->scrollView->IsLong()) self->PushList();
+    });
+}
+
+void ShopNew::PushList() {
     constexpr int times = 7;
     ShowFor(scrollHint, times);
     constexpr glm::vec3 up(0, 200, 0);

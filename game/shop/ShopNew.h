@@ -41,6 +41,7 @@ private:
     void VisitingDraft();
     bool Visit(GameInfo::Flag& known);
     void ShowScrollHint();
+    void PushList();
 
     Ref<Object> scrollHint;
     Ref<Object> alarmDraft, alarmBattlePass, alarmResource;

@@ -12,6 +12,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/shop/Packs.h"
+#include "game/shop/ShopNew.h"
 
 namespace Data = VX::Data;
 
@@ -201,7 +202,13 @@ void Built::OnInfo() {
                         kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_013"));
 }
 
+/// To the pack of balls, or else to the chip shop, where balls are always sold.
 void Built::OnBasketBox() {
+    if (!IsOffered(Pack::Ball)) {
+        constexpr int draft = 0;
+        Hub().MoveToShopClosePopUp(draft);
+        return Hub().shopNew->draft->SetFocusOnChipShop([] {});
+    }
     Hub().MoveToShopClosePopUp(MainUIManager::resources);
     if (auto* shop = Hub().shopNew.IfMade<TabAndScrollView>()) shop->ResetScroll();
 }
