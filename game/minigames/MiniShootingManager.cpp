@@ -99,6 +99,7 @@ void MiniShootingManager::Frame() {
 }
 
 void MiniShootingManager::SwipeCheck(const Touch& touch) {
+    if (touch.phase == Touch::Began) pressed = false;  // one that ended while no ball could be thrown was for nothing
     if (IsFreeTouch(*this, touch)) {
         pressed = !MiniInfoText->OwnActive();  // the first touch only takes the rules away
         MiniInfoText->SetActive(false);

@@ -50,6 +50,11 @@ void PageMinigame1::Init() {
             Connect(line, place);
         }
 
+    // The last game may have ended in the middle of a movement.
+    board->SetPosition(board->RestingPlace());
+    for (Object* part : {goal.Get(), goalNet.Get()}) part->SetScale(1);
+    ballLook->object().SetPosition(ballLook->object().RestingPlace());
+    ballLook->object().SetRotation(glm::quat(1, 0, 0, 0));
     ball->SetPosition(ball->RestingPlace());
     ball->SetScale(0);
     ball->SetActive(true);

@@ -65,8 +65,8 @@ void StageRun::Offer(int score) {
     state = Offered;
     const auto retry = [this] {
         if (state != Offered) return;
-        Server::FailGame();
-        Retry();
+        state = Over;
+        Server::FailGame(Bind(&game, [this] { Retry(); }));  // sent again later, it would end the new try
     };
     popup->Init({.starCount = 0, .point = score, .maxPoint = aims.three},
                 {.exit = [this] { GiveUp(); }, .retry = retry, .pass = [this] { Pass(); }});

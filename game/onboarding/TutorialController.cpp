@@ -148,7 +148,7 @@ void TutorialController::Go(Step step) {
 }
 
 void TutorialController::OnContinue() {
-    constexpr double tooSoon = 0.3;  // the second of two taps was meant for the step before
+    constexpr double tooSoon = 0.4;  // the second of two taps was meant for the step before; see HasJustCome
     if (!nextCallback || Clock::realNow - begun < tooSoon) return;
     GameSound::Play(GameSound::click);
     std::exchange(nextCallback, {})();

@@ -64,6 +64,28 @@ TEST_F(ContestTest, WhoPlaysForGemsMayHaveAnotherRoundForAnAdvert) {
     ExpectMap(person);
 }
 
+/// A finger that touches the glass while the ball flies isn't that ball's aim, nor any later one's.
+TEST_F(ContestTest, AnAnswerThrowsNoBall) {
+    Found(stage);
+    Person person({folder});
+    Enter(person);
+    person.Tap("Main_Lang.HOW_TO_PLAY");
+    const auto tap = [&] {
+        Touches::Down(0, Camera::Screen() / 2.f);
+        person.Wait(0.1f);
+        Touches::Up(0);
+        person.Wait(0.2f);
+    };
+    tap();  // throws the first ball
+    tap();
+    person.Wait(4);
+    const std::string second = person.Read("shootingText");
+    person.PressBack();
+    person.Tap("Main_Lang.MINIGAME_CANCEL_BUTTON");
+    person.Wait(4);
+    EXPECT_EQ(person.Read("shootingText"), second);
+}
+
 /// Without filling the bar at all.
 TEST_F(ContestTest, WhoOnlyTapsMissesEverything) {
     Found(stage);
