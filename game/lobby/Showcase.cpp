@@ -5,17 +5,23 @@
 
 namespace {
 
-/// The higher a badge's number, the more it is worth.
+/// The higher a badge's number, the more it is worth. The record changes at once, so that another badge, unlocked by
+/// the same match, looks for a place of its own.
 void PutOnShow(const VX::Data::BadgeInfo& badge) {
-    const std::vector<int>& shown = VX::Data::Account.badge;
-    const auto shows = [&](int id) { return std::ranges::find(shown, id) != shown.end(); };
-    if (!badge.unlocked || shows(badge.id) || shown.empty()) return;
-    if (shows(0)) return VX::Http::Badge::UpdateBadge(badge.id);
-    const int least = std::ranges::min(shown);
-    if (least > badge.id) return;
-    VX::Http::Badge::UncheckBadge(least, [id = badge.id](int code, const Json&) {
-        if (code <= 0) VX::Http::Badge::UpdateBadge(id);
-    });
+    std::vector<int>& shown = VX::Data::Account.badge;
+    const int id = badge.id;
+    if (!badge.unlocked || shown.empty() || std::ranges::count(shown, id)) return;
+    const auto place = std::ranges::min_element(shown);  // a free one holds 0
+    if (*place > id) return;
+    const int least = std::exchange(*place, id);
+    const auto giveBack = [id](int before) { std::ranges::replace(VX::Data::Account.badge, id, before); };
+    const auto show = [=] {
+        VX::Http::Badge::UpdateBadge(id, [=](int code, const Json&) {
+            if (code > 0) giveBack(0);
+        });
+    };
+    if (least == 0) return show();
+    VX::Http::Badge::UncheckBadge(least, [=](int code, const Json&) { code > 0 ? giveBack(least) : show(); });
 }
 
 }  // namespace

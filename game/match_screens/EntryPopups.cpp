@@ -131,9 +131,11 @@ void PlayPage::CheckPopup() {
     if (GameInfo::bCommonPopupBox) {
         GameInfo::bCommonPopupBox = false;
         return VX::Http::MailBox::GetFrontPopup(Bind(this, [this](int errorCode) {
-            errorCode > 0 ? CheckPopup() : Hub().popupCommonEvent->Open();  // often there is no news
+            newsArrived = errorCode <= 0;  // often there are none
+            CheckPopup();
         }));
     }
+    if (std::exchange(newsArrived, false)) return hub.popupCommonEvent->Open();
     if (ShowPlayoffDayNotice()) return;
     if (Data::SpecialMission.isActivate && IsFirstToday("SPECIALMISSIONPOPUP")) return OnSpeicalButtonCall();
     if (TellLimit(account.money, account.moneyLimit, reward.bReachMoneyLimit, "REACH_DOLLAR_LIMIT")) return;
@@ -149,8 +151,11 @@ void PlayPage::CheckPopup() {
         return hub.OpenPopupMessage(kuJsonTable::getLocalData("Shop_Lang", "INFOTEXT_TITLE_PREREG"));
     }
     if (!Preferences::Has("TUTORIAL2") && !Preferences::Has("TUTORIAL") && IsFirstToday("OFFLINEMATCH"))
-        return VX::Http::League::GetOfflineMatch(
-            Bind(this, [this](int errorCode) { errorCode > 0 ? CheckPopup() : Hub().Open(Hub().popupOffLineMatch); }));
+        return VX::Http::League::GetOfflineMatch(Bind(this, [this](int errorCode) {
+            nightArrived = errorCode <= 0;
+            CheckPopup();
+        }));
+    if (std::exchange(nightArrived, false)) return hub.Open(hub.popupOffLineMatch);
     hub.ShowOfflineEarning();
 }
 

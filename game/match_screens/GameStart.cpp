@@ -50,7 +50,7 @@ void GameStart::SetUp() {
     Find<IngameInfo>()->InitTactics();
     Tab().HideBtnGroup();
     Data::LeagueGameResult.SetBefore(GameInfo::gameType);
-    if (auto* tour = Find<TutorialController>()) tour->InitBuiltTuto();
+    if (auto* tour = Find<TutorialController>(); tour && IsShown()) tour->InitBuiltTuto();
 
     const bool street = GameInfo::gameType == GameType::Pickup, playoffs = GameInfo::gameType == GameType::Playoff;
     RegularBox->SetActive(!street);
@@ -69,7 +69,7 @@ void GameStart::SetUp() {
         ShowSeason();
     CountDown();
     InitUserInfos();
-    const bool alone = !Hub().PlaysByItself() && !TutorialController::IsOn();
+    const bool alone = IsShown() && !Hub().PlaysByItself() && !TutorialController::IsOn();
     if (alone && GameInfo::PlayCount > 1 && Data::League.playCountRegularToday > 1) ValdrixAdManager::ShowStoreReview();
 }
 

@@ -152,6 +152,8 @@ private:
     /// These two are true when nothing else may be shown after them.
     bool CheckRetire();
     bool ShowPlayoffDayNotice();
+    // Announcement and games of the night that the server has sent. Something else may be open by then.
+    bool newsArrived = false, nightArrived = false;
 
     CourtView court{*this};
     Ref<Object> curPage;

@@ -40,7 +40,7 @@ void Badge::IncreaseCounter(int missionType, int count) {
 
 void Badge::SetBadge(int id) {
     const auto place = std::ranges::find(Account.badge, 0);
-    if (place != Account.badge.end()) *place = id;
+    if (place != Account.badge.end() && !std::ranges::count(Account.badge, id)) *place = id;
 }
 
 void Badge::SetBadges(int first, int second, int third) { Account.badge = {first, second, third}; }

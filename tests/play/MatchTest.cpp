@@ -892,6 +892,25 @@ TEST_F(MatchTest, EachOfTheFirstThreeDefeatsBringsAdvice) {
     EXPECT_FALSE(Preferences::Has("bPAGESTRENGTH"));
 }
 
+/// He follows the advice at once, while the tab that he leaves goes on to the next match.
+TEST_F(MatchTest, StarsAreAskedForOnlyBeforeAMatch) {
+    FoundClub();
+    AtHome person({folder});
+    Find<PlayPage>()->InitOpponent();
+    VX::Data::LeagueGameResult.gameType = GameInfo::gameType = GameType::Regular;
+    VX::Data::League.playCountRegularToday = GameInfo::PlayCount = 2;
+    Preferences::Set("bPAGESTRENGTH", 1);
+    Find<PlayPage>()->MovePage(PlayPageFlow::ResultStat);
+    Lead(-9);
+    person.Tap("Common_Lang.CONFIRM");
+    person.Find("pageStrength");
+    for (const auto& [tab, asked] : {std::pair("bottomButtonTeam", false), {"bottomButtonPlay", true}}) {
+        person.Tap(tab);
+        person.Wait(1);
+        EXPECT_EQ(person.Sees("reviewPrompt"), asked) << tab;
+    }
+}
+
 /// The server has an announcement on some days of the year only.
 TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
     FoundClub();
@@ -908,6 +927,19 @@ TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
     person.Find("BoxImg");
     EXPECT_EQ(person.Read("txtDesc"), VX::Data::NoticeInfo.desc);
     EXPECT_FALSE(VX::Data::NoticeInfo.desc.empty());
+    person.Tap("btnX");
+    person.Wait(1);
+
+    Disturb("/getFrontPopup", Late);
+    GameInfo::bCommonPopupBox = true;
+    Find<PlayPage>()->CheckPopup();
+    Preferences::Set("INFOTEXT_TITLE_PREREG", 1);
+    Find<PlayPage>()->CheckPopup();  // as another page does when it is shown
+    person.Find("messagePopup");
+    person.Wait(3);
+    EXPECT_FALSE(person.Sees("popupCommonEvent")) << "over the message";
+    person.Tap("btnOk");
+    person.Find("popupCommonEvent");
     person.Tap("btnX");
     person.Wait(1);
 

@@ -254,3 +254,27 @@ TEST_F(LobbyTest, NewBadgesGoOnShow) {
         EXPECT_EQ(asked, one.asked) << one.badge;
     }
 }
+
+/// As the first title does in the highest league.
+TEST_F(LobbyTest, TwoBadgesOfOneMatchBothGoOnShow) {
+    std::vector<int> server = {5, 8, 9};
+    VX::Http::HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        const bool shows = uri.ends_with("/updateBadge");
+        if (!shows && !uri.ends_with("/uncheckBadge"))
+            return Handover::Give([=] { done({Http::Outcome::Success, "{}"}); });
+        int id = 0;
+        for (const auto& [name, value] : form.Fields())
+            if (name == "id") id = std::stoi(value);
+        const auto place = std::ranges::find(server, shows ? 0 : id);
+        if (place == server.end()) return Handover::Give([=] { done({Http::Outcome::Refused, "3001"}); });
+        *place = shows ? id : 0;
+        Handover::Give([=] { done({Http::Outcome::Success, "{\"badgeId\":" + std::to_string(id) + "}"}); });
+    };
+    Account.badge = server;
+    VX::Data::Badge.SetData(Json::Parse("{\"list\":[[13,9,1,0],[17,14,1,0]]}"));
+    VX::Data::Badge.IncreaseCounter(VX::Data::BadgeMissionType::Winner);
+    VX::Data::Badge.IncreaseCounter(VX::Data::BadgeMissionType::WinnerLeague1);
+    Wait(1);
+    EXPECT_EQ(server, (std::vector{13, 17, 9}));
+    EXPECT_EQ(Account.badge, server);
+}
