@@ -261,14 +261,14 @@ TEST_F(LobbyTest, TwoBadgesOfOneMatchBothGoOnShow) {
     VX::Http::HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
         const bool shows = uri.ends_with("/updateBadge");
         if (!shows && !uri.ends_with("/uncheckBadge"))
-            return Handover::Give([=] { done({Http::Outcome::Success, "{}"}); });
+            return AnswerLater([=] { done({Http::Outcome::Success, "{}"}); });
         int id = 0;
         for (const auto& [name, value] : form.Fields())
             if (name == "id") id = std::stoi(value);
         const auto place = std::ranges::find(server, shows ? 0 : id);
-        if (place == server.end()) return Handover::Give([=] { done({Http::Outcome::Refused, "3001"}); });
+        if (place == server.end()) return AnswerLater([=] { done({Http::Outcome::Refused, "3001"}); });
         *place = shows ? id : 0;
-        Handover::Give([=] { done({Http::Outcome::Success, "{\"badgeId\":" + std::to_string(id) + "}"}); });
+        AnswerLater([=] { done({Http::Outcome::Success, "{\"badgeId\":" + std::to_string(id) + "}"}); });
     };
     Account.badge = server;
     VX::Data::Badge.SetData(Json::Parse("{\"list\":[[13,9,1,0],[17,14,1,0]]}"));
