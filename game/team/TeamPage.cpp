@@ -117,10 +117,11 @@ void TeamPage::PopupDestory() {
     if (const auto* page = hub ? hub->teamPage.IfMade() : nullptr) page->TopMainTeamFoucsfxRing->SetActive(false);
 }
 
+bool TeamPage::IsInFront() const { return IsShown() && !PopUpController::IsAnyOpen() && !PageBase::Front(); }
+
 /// The first time that somebody is tired or hurt, the tour tells what helps.
 void TeamPage::CheckCondition() {
-    if (!IsShown() || !Preferences::Has("bPLAYERCONDITIONTUTO") || PopUpController::IsAnyOpen()) return;
-    if (!IsAnybodyIll()) return;
+    if (!IsInFront() || !Preferences::Has("bPLAYERCONDITIONTUTO") || !IsAnybodyIll()) return;
     Preferences::Set("bFIRSTCONDITIONPLAYER", 1);
     auto* tour = Find<TutorialController>();
     if (tour && GameInfo::bFirstCondition) tour->PlayerCondition1();
@@ -133,7 +134,7 @@ bool TeamPage::IsAnybodyIll() const {
 /// Coins for training, and on a later visit what an ill player needs; each once a season, and never during the tour.
 void TeamPage::OfferPacks() {
     const auto isLed = [](auto... lessons) { return (Preferences::Has(lessons) || ...); };
-    if (!IsShown() || PopUpController::IsAnyOpen() || isLed("bCONDITIONTUTO")) return;
+    if (!IsInFront() || isLed("bCONDITIONTUTO")) return;
     const auto offer = [](Pack pack, GameInfo::Flag& once) {
         if (!IsOffered(pack)) return;
         once = false;

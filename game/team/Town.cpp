@@ -2,6 +2,7 @@
 
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
+#include "engine/services/Preferences.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
@@ -53,11 +54,11 @@ void Built::Destroyed() {
     if (town) town->Destroy();
 }
 
-/// Offers a pack of balls, but not to a club that has only just begun.
+/// Offers a pack of balls, but neither to a club that has only just begun nor to a player who is led by a guide.
 void Built::OfferBalls() {
     auto* hub = Find<MainUIManager>();
     const bool due = hub && hub->bottomButtonBuilt->IsOn() && UserInfo::PlayCount > 2 && GameInfo::bPopupBasketPack &&
-                     IsOffered(Pack::Ball);
+                     IsOffered(Pack::Ball) && !Preferences::Has("bBUILTMOVETUTO");
     if (!due) return;
     GameInfo::bPopupBasketPack = false;
     hub->popupPackOffer->Open(Pack::Ball);

@@ -150,6 +150,9 @@ TEST_F(OffersTest, PacksComeWhenTheyHelp) {
     starter->condition = Data::PlayerCondition::Fatigue;
     EXPECT_EQ(visit("bottomButtonTeam"), Words("INFOTEXT_HEALPACK"));
     EXPECT_EQ(visit("bottomButtonTeam"), "");
+    Preferences::Set("bBUILTMOVETUTO", 1);
+    EXPECT_EQ(visit("bottomButtonBuilt"), "") << "Mira shows him round";
+    Preferences::Delete("bBUILTMOVETUTO");
     EXPECT_EQ(visit("bottomButtonBuilt"), Words("INFOTEXT_BASKETBALLPACK"));
     EXPECT_EQ(visit("bottomButtonBuilt"), "");
 

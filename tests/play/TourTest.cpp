@@ -14,6 +14,7 @@
 #include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
+#include "game/team/TeamPage.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
@@ -327,6 +328,11 @@ TEST_F(TourTest, TellsOnceWhatElseThereIs) {
         EXPECT_FALSE(TutorialController::IsOn()) << "he has heard it";
     }
     Data::PlayerList.GetMainTeamAt(2)->condition = Data::PlayerCondition::Fatigue;
+    person.Tap("bottomButtonShop");
+    person.Tap("bottomButtonTeam");
+    Hub().teamPage->OnTacticsLab();
+    person.Wait(1);
+    EXPECT_FALSE(TutorialController::IsOn()) << "he has gone on already";
     person.Tap("bottomButtonShop");
     visit("");
     FollowToItsEnd(person);
