@@ -26,21 +26,25 @@ std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
 
 }  // namespace
 
-void ActionScript::InitActions() {
+void ActionScript::InitActions(bool goesOn) {
     Stop();
     player.hands.bBallStolen = false;
     player.shooter.bDontPosetionEnd = false;
-    player.moves.Settle();
+    if (!goesOn) player.moves.Settle();
     prevAction = stand;
     curAction.reset();
 
     Animator& animator = *player.animator;
     animator.fireEvents = true;
     animator.ResetTriggers();
-    animator.Play("stand");
-    animator.SetEnabled(false);
     double start = 0.1;
-    surely.After(start, [this] { player.animator->SetEnabled(true); });
+    if (goesOn) {
+        if (animator.State() != "stand") animator.SetTrigger("stand");
+    } else {
+        animator.Play("stand");
+        animator.SetEnabled(false);
+        surely.After(start, [this] { player.animator->SetEnabled(true); });
+    }
     for (const PlayerAction& action : actionList) {
         actions.After(start, [=, this] { PlayAction(action); });
         start += action.duration;

@@ -14,8 +14,8 @@ public:
     ~ActionScript() { ClearPrevSeq(); }
 
     /// From the beginning of `actionList`, a tenth of a second from now. Nothing that is left of the last script comes
-    /// any more.
-    void InitActions();
+    /// any more. One who `goesOn` is still seen where he was, so his body doesn't jump.
+    void InitActions(bool goesOn = false);
     /// One action at once, whatever else runs.
     void PlayAction(const PlayerAction& action);
     void PlayAction(PlayerActionTypes type, float duration, std::optional<ActionTarget> target = {});

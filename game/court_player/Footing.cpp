@@ -11,7 +11,7 @@ glm::vec3 OnFloor(const glm::vec3& way) { return {way.x, 0, way.z}; }
 
 }  // namespace
 
-void Footing::Place(Skeleton& bones, const glm::vec3& ahead, float longer, float seconds) {
+void Footing::Place(Skeleton& bones, const glm::vec3& ahead, float longer, bool walks, float seconds) {
     static const std::pair<Limb, int> legs[] = {
         {{bones.Find("thigh.L"), bones.Find("shin.L"), bones.Find("foot.L")}, bones.Find("toes.L")},
         {{bones.Find("thigh.R"), bones.Find("shin.R"), bones.Find("foot.R")}, bones.Find("toes.R")}};
@@ -26,7 +26,7 @@ void Footing::Place(Skeleton& bones, const glm::vec3& ahead, float longer, float
         const glm::vec3 toes = bones.Pose()[size_t(joint)][3];
         const glm::vec3 stretch = ahead * (glm::dot(toes - hips, ahead) * (longer - 1));
         const glm::vec3 wanted = world * glm::vec4(toes + stretch, 1);
-        Stand(foot, wanted, toes, upright, ahead != glm::vec3(0), seconds);
+        Stand(foot, wanted, toes, upright, walks, seconds);
         const float sunk = upright ? std::max(sole - wanted.y, 0.f) : 0;
         leg.Reach(bones, stretch + toBody * (foot.off + glm::vec3(0, foot.lift + sunk, 0)));
     }

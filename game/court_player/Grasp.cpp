@@ -52,9 +52,11 @@ void Grasp::Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left
     }
     reached = glm::vec3(0);
     if (part < 0.01f) return;
-    const glm::vec3 by = Round(glm::mix(hand, goal, part)) - hand;
-    reached = glm::mat3(world) * by;
-    rightArm.Reach(bones, by, runs ? elbow * std::min(glm::length(by) / far, 1.f) : glm::vec3(0));
+    const glm::vec3 place = glm::mix(hand, goal, part);
+    // Where his clip has the hand it may touch his body.
+    const glm::vec3 by = glm::mix(place, Round(place), std::min(4 * part, 1.f)) - hand;
+    const glm::vec3 out = runs ? elbow * std::min(glm::length(by) / far, 1.f) : glm::vec3(0);
+    reached = glm::mat3(world) * rightArm.Reach(bones, by, out);
     const float helps = std::clamp(2 - 2 * glm::distance(left, right), 0.f, 1.f);
     leftArm.Reach(bones, by * helps);
 }

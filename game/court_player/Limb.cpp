@@ -1,16 +1,19 @@
 #include "game/court_player/Limb.h"
 
-void Limb::Reach(Skeleton& bones, const glm::vec3& by, const glm::vec3& out) const {
+glm::vec3 Limb::Reach(Skeleton& bones, const glm::vec3& by, const glm::vec3& out) const {
     const auto place = [&](int bone) { return glm::vec3(bones.Pose()[size_t(bone)][3]); };
     const auto turn = [&](int bone) { return glm::normalize(glm::quat_cast(glm::mat3(bones.Pose()[size_t(bone)]))); };
     const glm::vec3 root = place(upper), joint = place(lower), from = place(end), to = from + by;
     const float first = glm::distance(root, joint), second = glm::distance(joint, from);
+    const auto possible = [&](float length) {
+        return std::clamp(length, std::abs(first - second) + 0.01f, 0.998f * (first + second));
+    };
     const auto bend = [&](float length) {
-        length = std::clamp(length, std::abs(first - second) + 0.01f, 0.998f * (first + second));
+        length = possible(length);
         return std::acos((length * length - first * first - second * second) / (2 * first * second));
     };
     const glm::vec3 axis = glm::cross(joint - root, from - joint);
-    if (glm::length(axis) < 1e-5f) return;
+    if (glm::length(axis) < 1e-5f) return glm::vec3(0);
     const glm::quat fold =
         glm::angleAxis(bend(glm::distance(root, to)) - bend(glm::distance(root, from)), glm::normalize(axis));
     const glm::vec3 along = glm::normalize(to - root);
@@ -29,4 +32,5 @@ void Limb::Reach(Skeleton& bones, const glm::vec3& by, const glm::vec3& out) con
     places[size_t(end)].turn = glm::slerp(still, follows, 0.4f * std::min(glm::length(out), 1.f));
     places[size_t(lower)].turn = glm::inverse(upperTurn) * lowerTurn;
     places[size_t(upper)].turn = glm::inverse(above) * upperTurn;
+    return root + along * possible(glm::distance(root, to)) - from;
 }

@@ -216,6 +216,7 @@ void Movement::Settle() {
     yaw = YawOf(player.object());
     speed = away = drift = aside = dodge = glm::vec3(0);
     spin = lift = 0;
+    longer = 1;
     eyes.Forget();
     arms.Forget();
     feet.Forget();
@@ -232,16 +233,22 @@ float Movement::MatchSteps(const glm::vec3& velocity) {
     const std::span free(steps, 4);  // those without the ball give way to each other
     Animator& animator = *player.animator;
     const Clip* clip = animator.Playing();
-    ahead = glm::vec3(0);
-    if (!clip || clip->stride == 0) return animator.speed = 1, 0;
+    // What his steps are longer than those of a clip fades with it, or his feet would leap when it ends.
+    const float fades = 1 - std::exp(-14 * Clock::delta);
+    walks = clip && clip->stride != 0;
+    if (!walks) {
+        longer = glm::mix(longer, 1.f, fades);
+        animator.speed = 1;
+        return 0;
+    }
 
     // The faster he is, the quicker and longer are his steps. A dribble keeps its time: the ball has to meet the hand.
     const float pace = glm::length(velocity), faster = pace / clip->stride;
     animator.speed = player.ball ? 1 : std::clamp(std::pow(faster, 0.6f), 0.5f, 1.7f);
-    longer = std::clamp(faster / animator.speed, 0.2f, 1.4f);
+    longer = glm::mix(longer, std::clamp(faster / animator.speed, 0.2f, 1.4f), fades);
     const auto now = std::ranges::find(steps, clip->name, [](const auto& step) { return step.first; });
     const float own = now == std::end(steps) ? 0 : now->second;
-    ahead = {std::sin(own), 0, std::cos(own)};
+    ahead = glm::mix(ahead, glm::vec3(std::sin(own), 0, std::cos(own)), fades);
     if (pace < slowest) return 0;
     const float way = Between(YawOf(player.object()), YawOf(velocity));
     const auto off = [way](const auto& step) { return std::abs(Between(step.second, way)); };
@@ -312,7 +319,7 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
     if (ball && !BallHandling::HolderOf(*ball)) flies = ball->object().WorldPosition();
     arms.Reach(bones, player.character->rightHand->WorldPosition(), player.character->leftHand->WorldPosition(), flies,
                Runs(player), bool(player.ball), seconds);
-    feet.Place(bones, ahead, longer, seconds);
+    feet.Place(bones, ahead, longer, walks, seconds);
     bones.Moved();
     finished = bones.PoseVersion();
 }

@@ -95,4 +95,5 @@ private:
     uint32_t finished = 0;  // the version of the pose that has eyes, arms and feet in their places
     glm::vec3 ahead{0};     // where his clip walks to, as the body sees it
     float longer = 1;       // his steps, than the clip's
+    bool walks = false;     // his clip does, at any pace
 };

@@ -86,14 +86,15 @@ void PosetionManager::SkipPosetion() {
     const int me = match.me.point, other = match.other.point;
     const bool jumps = std::exchange(bClutchTime, true);  // nobody sees these either
     SimulateFreeThrows();
+    const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
     const bool overtime = IngameInfo::quater > MaxQuater();
-    const int skipped =
-        overtime ? IngameInfo::totalPosetion - 1 - lastShownInOvertime : PlannedIn(IngameInfo::quater) - lastShown;
+    const int skipped = std::clamp(overtime ? left - lastShownInOvertime : PlannedIn(IngameInfo::quater) - lastShown, 0,
+                                   std::max(left - 1, 0));  // a test's quarter may have few
     for (int n = 0; n < skipped; n++) SimulatePosetion();
     bClutchTime = jumps;
     ShowPlayers();
     MatchView::Get().ShowSkipped(skipped, match.me.point - me, match.other.point - other);
-    next = AfterReal(breath, Step(&PosetionManager::ToNextPosetion));
+    ToNextPosetion();  // at once, or one picture would show the play that has been stopped
 }
 
 // ---- Clutch time

@@ -8,7 +8,6 @@
 #include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/League.h"
-#include "game/records/PlayerList.h"
 
 using DuePoints = std::vector<PlayInfo::DuePoint>;
 
@@ -93,11 +92,9 @@ JsonBuilder BoxScores(const std::vector<Ref<Player>>& players) {
 bool IsUsable(const Json& save) {
     if (!save || save["VER"].Text() != GameInfo::Version) return false;
     if (save["GAMETYPE"].Int() != VX::Data::League.prevPlayGameType) return false;
-    for (int number = 1; number <= men; number++) {
-        const int mine = save[PlayerKey("ME", number, "ID")].Int(),
-                  other = save[PlayerKey("OTHER", number, "ID")].Int();
-        if (!VX::Data::PlayerList.Get(mine) || !kuJsonTable::isKeyExist("Player", other)) return false;
-    }
+    for (const char* head : {"ME", "OTHER"})
+        for (int number = 1; number <= men; number++)  // who has been sold meanwhile still plays to the end
+            if (!kuJsonTable::isKeyExist("Player", save[PlayerKey(head, number, "ID")].Int())) return false;
     const VX::Data::LeagueOpponentInfo& opponent = *VX::Data::League.oppInfoRegular;
     return std::abs(save["DIR"].Int()) == 1 && std::abs(save["PLAYER_DIR"].Int()) == 1 && save["QUATER"].Int() >= 1 &&
            opponent.main.size() == men / 2 && opponent.sub.size() == men / 2;

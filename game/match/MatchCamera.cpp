@@ -22,6 +22,8 @@ bool Comes(const StagePosetion& stage, PlayerActionTypes after, PlayerActionType
 /// the camera, from where one sees all of it: this one never looks beyond that. When the ball goes to the other side,
 /// it swings over there, and the men take their new places while nobody sees them.
 class MatchCamera : public Component {
+    void Shown() override { lost = true; }
+
     void LateFrame() override {
         const PosetionManager* match = Find<PosetionManager>();
         if (!match || !match->GetTargetHoop() || !match->stagePosetion.ball) return;
@@ -42,13 +44,14 @@ class MatchCamera : public Component {
             PlaceFor(ball, hoop, shot, winner || Comes(match->stagePosetion, ____DUNK____, ____GET_PASS____));
         place.x += std::clamp(0.15f * flies, -3.f, 3.f);  // it foresees a long pass
         const bool another = std::exchange(began, match->stagePosetion.began) != match->stagePosetion.began;
-        // Between two free throws the men stay where they are, and so it stays as well.
-        const bool nextThrow = another && std::exchange(threw, match->IsFreeThrow()) && threw;
-        if (another && !swings && !nextThrow) {
+        if (std::exchange(lost, false) || (another && !swings && !match->stagePosetion.goesOn)) {
             now = glm::mix(place, ball, 0.38f);  // a cut: first one sees who has the ball, then the others
             speed = glm::vec3(0);
         }
-        swings = match->TurnsAt() && *match->TurnsAt() - Clock::now < swingSeconds;
+        // When somebody speeds the match up during the jump ball, that moment comes too early.
+        constexpr float early = 0.2f;
+        const double left = match->TurnsAt() ? *match->TurnsAt() - Clock::now : swingSeconds;
+        swings = left > -early && left < swingSeconds;
         constexpr float haste = 3.2f;
         const glm::vec3 away = glm::vec3(hoop.x > 0 ? -swing : swing, 0, 0) - object().Forward() * swingBack;
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
@@ -91,7 +94,8 @@ class MatchCamera : public Component {
     float swingSeconds = 0.6f;         // before the men come
     float ballWas = 0;
     glm::vec3 now{0}, speed{0};
-    bool swings = false, threw = false;
+    bool swings = false;
+    bool lost = true;  // while somebody was on another page, the play went on
     double began = 0;  // the play that it sees
 
     NAMES(MatchCamera, court, behindBall, behindBoard, nearest, farthest, dunkFrom, depth, swing, swingBack,

@@ -34,6 +34,11 @@ int PosetionManager::PlannedIn(int quater) {
     return n < match.me.posetion.size() ? int(match.me.posetion[n].size() + match.other.posetion[n].size()) : 0;
 }
 
+/// Of each quarter, arena and street show only the last possessions.
+bool PosetionManager::ShowsOnlyEnds() {
+    return GameInfo::gameType == GameType::Pickup || GameInfo::gameType == GameType::ArenaGame;
+}
+
 /// Does nothing when the scene has been left meanwhile.
 std::function<void()> PosetionManager::Step(void (PosetionManager::*step)()) {
     return [self = Ref(this), step] {
@@ -62,7 +67,7 @@ void PosetionManager::OnGameStart(float delay) {
     EndPlay();  // nothing tells the end of a jump ball: the first possession comes by itself
     MatchView::Get().OnTipOff();
     constexpr float untilPlayed = 2;
-    turnsAt = Clock::now + (delay + untilPlayed) * Clock::scale;
+    if (!ShowsOnlyEnds()) turnsAt = Clock::now + (delay + untilPlayed) * Clock::scale;
     next = Sequence()
                .Real()
                .Wait(delay)
@@ -130,8 +135,7 @@ void PosetionManager::ToNextPosetion() {
     Show(play);
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
-    const bool jumps = GameInfo::gameType == GameType::Pickup || GameInfo::gameType == GameType::ArenaGame;
-    if (jumps && IngameInfo::posetion == 1) return SkipPosetion();
+    if (ShowsOnlyEnds() && IngameInfo::posetion == 1) return SkipPosetion();
     view.ShowPossessionEarning(VX::Data::League.possesionEarn);
     AfterReal(0.4f, Step(play.isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot));
 }
@@ -147,13 +151,14 @@ bool PosetionManager::IsThriller() const {
            std::abs(Match().me.point - Match().other.point) <= reachable;
 }
 
-void PosetionManager::Show(const Posetion& play) {
+void PosetionManager::Show(const Posetion& play, bool goesOn) {
     next.Kill();
     tooLong.Kill();
     turnsAt.reset();
     curPosetion = &play;
     bPlaying = true;
     tooLong = After(longestPlay, Step(&PosetionManager::EndLost));
+    stagePosetion.goesOn = goesOn;
     stagePosetion.InitWithPosetion(play, false);
 }
 
@@ -177,7 +182,9 @@ void PosetionManager::OnPosetionEnd(float delay) {
         StartJumpToFinalQuater();
         return;
     }
-    const bool throwsAgain = freeThrowCount > 0, last = IngameInfo::posetion >= IngameInfo::totalPosetion;
+    const bool throwsAgain = freeThrowCount > 0;
+    if (throwsAgain && IsFreeThrow()) delay = std::max(delay, stagePosetion.SpringBack());
+    const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion;
     const bool opening = stagePosetion.side != dir;  // the pass into a quarter is played where its first attack will be
     if (!throwsAgain && !last && !opening) turnsAt = Clock::now + delay;
     const bool over = last && !throwsAgain && IsDecided();
@@ -207,7 +214,10 @@ void PosetionManager::SendIncome(int goal) {
     MatchView::Get().Income(deck, IngameInfo::quater, goal);
 }
 
-void PosetionManager::ThrowAgain() { Show(NextFreeThrow()); }
+void PosetionManager::ThrowAgain() {
+    const bool goesOn = IsFreeThrow();  // else he was fouled as he scored, somewhere else
+    Show(NextFreeThrow(), goesOn);
+}
 
 void PosetionManager::ToNextQuater() {
     BeginQuater(IngameInfo::quater + 1);

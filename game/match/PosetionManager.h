@@ -24,8 +24,8 @@ public:
     /// The jump ball; the first possession begins two seconds after the delay.
     void OnGameStart(float delay);
     void ToNextPosetion();
-    /// Begins this play now, as if it had been chosen.
-    void Show(const Posetion& play);
+    /// Begins this play now, as if it had been chosen. It `goesOn` when it is the next throw of a series.
+    void Show(const Posetion& play, bool goesOn = false);
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
     void OnPosetionEnd(float delay);
     bool IsPosetionEnded() const { return !bPlaying; }
@@ -99,6 +99,7 @@ private:
     const Posetion& NextFreeThrow();
 
     // ---- Parts that aren't shown
+    static bool ShowsOnlyEnds();
     void SkipPosetion();
     Routine StartJumpToFinalQuater();
     /// The next possession, with all its free throws.

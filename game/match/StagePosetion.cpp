@@ -130,8 +130,10 @@ void StagePosetion::GiveBall(IngameInfo& match, const Posetion& play, bool simul
         possessor->ball = ball;
         if (!simulate) {
             possessor->hands.AttachBall();
-            ball->ClearTween();  // he needn't catch it first
-            ball->object().SetPosition(glm::vec3(0));
+            if (!goesOn) {
+                ball->ClearTween();  // he needn't catch it first
+                ball->object().SetPosition(glm::vec3(0));
+            }
         }
         MatchView::Get().ShowPossessor(*possessor, shotPlayer.Get());
     }
@@ -151,7 +153,7 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
         posetionCamera->SetRotation(down);
     }
     if (!ball) ball = Ball::Make(&manager.object());
-    if (ball) {
+    if (ball && !goesOn) {
         ball->ClearTween();
         ball->object().SetWorldPosition(Place(play.ball));
         ball->Init();
@@ -172,7 +174,7 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
             man.object().SetWorldPosition(Place(written[n].position));
             man.object().SetWorldRotation(Facing(written[n].face * float(side)));
             man.script.actionList = written[n].actionList;
-            man.script.InitActions();
+            man.script.InitActions(goesOn);
         }
     };
     place(offense, play.teamLeft);
@@ -281,6 +283,22 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
 float StagePosetion::SecondsAfterMiss() const {
     constexpr float usual = 1, seen = 0.7f;  // then the camera swings to the other basket
     return std::max(usual, float(rebounded - Clock::now) + seen);
+}
+
+float StagePosetion::SpringBack() {
+    constexpr float gravity = 9.81f, bounces = 0.04f, springs = 0.75f, high = 1.2f;
+    if (!ball || !shotPlayer) return 0;
+    const float height = std::max(ball->object().WorldPosition().y, 0.f), speed = ball->rb->Velocity().y;
+    const float falls = (speed + std::sqrt(speed * speed + 2 * gravity * height)) / gravity + bounces;
+    const Object& man = shotPlayer->object();
+    const glm::vec3 hands = man.WorldPosition() + man.Forward() * 0.8f + glm::vec3(0, 2, 0);
+    Sequence()
+        .Wait(falls)
+        .Call([ball = ball] { ball->TurnOffGravity(); })
+        .Then(JumpTo(&ball->object(), hands, high, 1, springs))
+        .Owner(&ball->object());
+    shotPlayer->script.Surely(falls + springs - Grasp::early, [man = shotPlayer] { man->moves.arms.Await(); });
+    return falls + springs;
 }
 
 void StagePosetion::MoveAll() {

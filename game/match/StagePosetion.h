@@ -34,6 +34,9 @@ public:
     void GoForRebound(const std::vector<LooseBall>& falls);
     /// How long the court is still shown after a miss: until one has seen who gets the ball.
     float SecondsAfterMiss() const;
+    /// Between two free throws, with the spin that the shooter gave it, the ball springs off the floor and back into
+    /// his hands. Tells how long that takes.
+    float SpringBack();
     /// After it, most of them run back.
     void MoveAll();
     /// The scorer is glad, and so is a teammate near him.
@@ -46,6 +49,7 @@ public:
     Ref<Player> winner;          // whom the camera looks at when the match is over
     bool bSuccessPoint = false;  // it will score
     int side = -1;               // toward the left basket; 1 toward the right one
+    bool goesOn = false;         // the next free throw of a series: everybody is where he was
     double began = 0;            // when it came onto the court
     Ref<Ball> ball;
     Ref<Object> posetionCamera;

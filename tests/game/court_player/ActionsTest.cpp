@@ -235,6 +235,26 @@ TEST_F(Actions, AFootOnTheFloorStandsStill) {
     EXPECT_LT(slips / stands, 0.2f) << "units a second";
 }
 
+TEST_F(Actions, AFootDoesntLeapWhenHeStops) {
+    for (float seconds : {1.2f, 1.3f, 1.4f}) {  // in several parts of a step
+        Posetion play = Practice({});
+        play.teamLeft[1].actionList = {
+            {walk_forward, seconds, ActionTarget{{8, 0, 6}, 0}}, {lookball, 0.1f, {}}, {stand, 2, {}}};
+        Begin(play);
+        Run(0.2f);
+        const Skeleton& bones = *Man(2).character->Get<Skeleton>();
+        glm::vec3 before = bones.World("foot.R")[3];
+        float farthest = 0;
+        while (Clock::now < begun + seconds + 1) {
+            Loop::Step(frameTime);
+            const glm::vec3 now = bones.World("foot.R")[3];
+            farthest = std::max(farthest, glm::distance(now, before));
+            before = now;
+        }
+        EXPECT_LT(farthest, 0.25f) << seconds;
+    }
+}
+
 TEST_F(Actions, WhoGuardsStandsBesideTheBallAndNotInIt) {
     Posetion play = Practice({{dribble_stand, 3, {}}});
     play.teamRight[0].position = play.teamLeft[0].position + glm::vec3(0.5f, 0, 0.2f);

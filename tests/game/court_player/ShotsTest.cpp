@@ -1,3 +1,4 @@
+#include "engine/animation/Skeleton.h"
 #include "tests/game/court_player/Gym.h"
 
 using enum PlayerActionTypes;
@@ -114,7 +115,7 @@ TEST_F(Shots, ThatMissAreTakenByADefender) {
                 last = BallObject().WorldPosition();
             }
             EXPECT_EQ(Holder(), match.stagePosetion.GetDefender(4)) << int(type) << dir;
-            EXPECT_LT(leap, 0.5f) << int(type) << dir;
+            EXPECT_LT(leap, 0.23f) << int(type) << dir;
         }
 }
 
@@ -280,4 +281,20 @@ TEST_F(Shots, FromTheLineLetDefendersRestUntilTheLast) {
     ASSERT_GT(Until([this] { return match.freeThrowCount == 0; }), 0);
     Run(1);
     EXPECT_EQ(guard.animator->State(), "stand_low");
+}
+
+TEST_F(Shots, FromTheLineComeBackToTheShooterForTheNextOne) {
+    for (bool scores : {true, false}) {
+        Begin(*PosetionList::Get().Find("128"));
+        match.stagePosetion.bSuccessPoint = scores;
+        const auto hand = [this] { return glm::vec3(Man(1).character->Get<Skeleton>()->World("hand.R")[3]); };
+        glm::vec3 ball(0), before(0);
+        while (match.freeThrowCount > 0 && Clock::now < begun + 10) {
+            ball = BallObject().WorldPosition();
+            before = hand();
+            Loop::Step(frameTime);
+        }
+        EXPECT_LT(glm::distance(ball, before), 1) << scores;
+        EXPECT_LT(glm::distance(hand(), before), 0.2f) << "he is still seen where he was";
+    }
 }

@@ -120,6 +120,46 @@ TEST_F(Scenery, TheCameraKeepsUpWithTheBallInSpeedUpOnASlowPhone) {
     Clock::scale = 1;
 }
 
+TEST_F(Scenery, TheCameraKeepsTheBallWhenSpeedUpBeginsDuringTheJumpBall) {
+    const glm::vec2 size{1080, 1920};
+    Camera::SetScreen(int(size.x), int(size.y));
+    Prepare(GameType::Regular);
+    match.MakePosetionCount();
+    Clock::scale = 2;
+    match.OnGameStart(2);
+    int lost = 0;
+    for (int frames = 0; frames < 180; frames++) {
+        if (frames == 90) Clock::scale = 3;
+        Loop::Step(1 / 30.f);
+        const glm::vec2 at = Camera::Main()->ToScreen(match.stagePosetion.ball->object().WorldPosition());
+        lost += at != glm::clamp(at, glm::vec2(0), size);
+    }
+    EXPECT_LT(lost, 15) << "frames";
+    Clock::scale = 1;
+}
+
+TEST_F(Scenery, TheBallIsInThePictureWhenOneComesBackFromAnotherPage) {
+    const glm::vec2 size{1080, 1920};
+    Camera::SetScreen(int(size.x), int(size.y));
+    Prepare(GameType::Regular);
+    match.MakePosetionCount();
+    match.OnGameStart(0);
+    const auto playUntil = [](auto happens) {
+        for (int frames = 0; !happens() && frames < 3000; frames++) Loop::Step(1 / 30.f);
+    };
+    for (int visits = 0; visits < 6; visits++) {
+        playUntil(
+            [this] { return match.TurnsAt() && *match.TurnsAt() - Clock::now < 0.2f; });  // the camera swings over
+        stage->Find("Scenery")->SetActive(false);
+        const int possession = IngameInfo::posetion + 2 + visits % 2;
+        playUntil([&] { return IngameInfo::posetion >= possession && match.FindBallPlayer(); });
+        stage->Find("Scenery")->SetActive(true);
+        Loop::Step(1 / 30.f);
+        const glm::vec2 at = Camera::Main()->ToScreen(match.stagePosetion.ball->object().WorldPosition());
+        EXPECT_TRUE(at == glm::clamp(at, glm::vec2(0), size)) << at.x;
+    }
+}
+
 TEST_F(Scenery, TheStandsStayOnTheirFeetWhileAMatchHangsInTheBalance) {
     Prepare(GameType::Regular);
     IngameInfo& info = *Find<IngameInfo>();

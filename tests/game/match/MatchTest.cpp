@@ -274,15 +274,17 @@ TEST_F(Match, ArenaAndStreetShowOnlyTheEndOfAQuarter) {
     }
 }
 
-TEST_F(Match, AfterAPartThatNobodySawOnlyWaitingSkillsBurn) {
+TEST_F(Match, AfterAPartThatNobodySawTheNextPlayIsOnAndOnlySkillsThatAreUsedBurn) {
     info.me.bAutoSkill = true;
     for (const Ref<Player>& player : info.me.GetPlayers()) player->stat().S_SKILL = player->stat().S_SKILL_COOL = 1;
     Start(GameType::Pickup);
     for (size_t quater = 1; quater <= 4; quater++) {
         ASSERT_TRUE(PlayUntil([&] { return skipped.size() == quater; }));
-        std::set<const Player*> waiting;
-        for (const Ref<Player>& player : info.me.skillPlayers) waiting.insert(player.Get());
-        EXPECT_EQ(burning, waiting) << quater;
+        EXPECT_FALSE(match.IsPosetionEnded()) << "a picture of the play that was stopped";
+        std::set<const Player*> used;
+        for (const Ref<Player>& player : info.me.skillPlayers) used.insert(player.Get());
+        if (info.me.skillPlayer) used.insert(info.me.skillPlayer.Get());
+        EXPECT_EQ(burning, used) << quater;
     }
 }
 
@@ -402,6 +404,19 @@ TEST_F(Saved, DiesInEveryQuarterAndIsStillOneMatch) {
         EXPECT_EQ(player->data->record.Regular(), 1);
         EXPECT_EQ(player->data->record.Career().PTS, player->instantRecord().PTS);
     }
+}
+
+TEST_F(Saved, GoesOnWithWhoWasSoldMeanwhile) {
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 7; }));
+    const int sold = info.me.players[1]->data->itemId;
+    VX::Data::PlayerList.Remove(info.me.players[1]->data);
+    GameInfo::state = GameState::Ready;
+    ASSERT_TRUE(IngameSave::CheckSaveData());
+    EXPECT_EQ(info.me.players[1]->data->itemId, sold);
+    GameInfo::state = GameState::Playing;
+    EXPECT_TRUE(PlayToTheEnd());
+    EXPECT_EQ(PointsOf(info.me), info.me.point);
 }
 
 TEST_F(Saved, AFinishedMatchIsReportedAgainButCountedOnce) {
