@@ -26,19 +26,20 @@ int CodeIn(const std::string& text) {
 void ShowLoading() {
     if (RequestScreen* screen = RequestScreen::Current()) screen->ShowLoading(true);
 }
-void HideLoading() {
-    if (RequestScreen* screen = RequestScreen::Current()) screen->HideLoading();
+
+/// In the way of touches instead of the loading. False when there is no screen.
+bool ShowError(int code, const std::function<void()>& onOk) {
+    RequestScreen* screen = RequestScreen::Current();
+    if (!screen) return false;
+    screen->HideLoading();
+    screen->ShowErrorPopup(code, onOk);
+    return true;
 }
 
 /// Without a screen that could ask the player, it goes on as if he had pressed OK: else he would wait for ever.
 void Ask(int code, std::function<void()> onOk) {
     AfterReal(beforeMessage, [code, onOk = std::move(onOk)] {
-        if (RequestScreen* screen = RequestScreen::Current()) {
-            screen->HideLoading();
-            screen->ShowErrorPopup(code, onOk);
-        } else if (onOk) {
-            onOk();
-        }
+        if (!ShowError(code, onOk) && onOk) onOk();
     });
 }
 
@@ -77,6 +78,7 @@ void HttpRequest::sendHttpPostRequest(std::string uri, Form data, std::vector<Ht
 
 void HttpRequest::ClearList() {
     httpReqList.clear();
+    awaited.clear();
     lost.clear();
     retryCoolTime = 0;
     generation++;
@@ -87,6 +89,7 @@ void HttpRequest::Append(const Request& request) {
     (void)stepping;
     request->lastTry = request->retryCount + (request->flags & needRetry ? RetryMaxCount : 1);
     httpReqList.push_back(request);
+    if (request->flags & showLoading) awaited.push_back(request);
 }
 
 void HttpRequest::Frame() {
@@ -133,8 +136,7 @@ void HttpRequest::Refuse(const Request& request, int code) {
     HideLoading();
     if (!(request->flags & needErrorPopup)) return Call(request->callbacks, code, {});
     AfterReal(beforeMessage, [=] {
-        RequestScreen* screen = GameInfo::IsPlaying() ? nullptr : RequestScreen::Current();
-        if (screen) screen->ShowErrorPopup(code, WayOn());
+        if (!GameInfo::IsPlaying()) ShowError(code, WayOn());
         Call(request->callbacks, code, {});
     });
 }
@@ -151,6 +153,7 @@ void HttpRequest::Lose(const Request& request, int code) {
             if (IsOpen(request)) ShowLoading();
         });
     if (request->retryCount < request->lastTry) return;
+    std::erase(awaited, request);
     if (request->flags & needRetry) lost.push_back(request);
     Ask(code, WayOn());
 }
@@ -173,7 +176,14 @@ std::function<void()> HttpRequest::WayOn() {
 /// The next one may go out at once.
 void HttpRequest::Close(const Request& request) {
     httpReqList.remove(request);
+    std::erase(awaited, request);
     retryCoolTime = 0;
+}
+
+/// The answer to another request doesn't free the screen: a second tap would buy a second time.
+void HttpRequest::HideLoading() {
+    RequestScreen* screen = awaited.empty() ? RequestScreen::Current() : nullptr;
+    if (screen) screen->HideLoading();
 }
 
 int HttpRequest::checkServerState(const Json& data) {

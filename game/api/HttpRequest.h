@@ -72,11 +72,13 @@ private:
     static bool IsOpen(const Request& request);
     static std::function<void()> WayOn();
     static void Close(const Request& request);
+    static void HideLoading();
     static int checkServerState(const Json& data);
 
     static inline std::list<Request> httpReqList;
-    static inline std::vector<Request> lost;  // until the player wants them to be sent again
-    static inline float retryCoolTime = 0;    // seconds until the next one is sent, unless an answer comes before
+    static inline std::vector<Request> awaited;  // those for which the screen is blocked
+    static inline std::vector<Request> lost;     // until the player wants them to be sent again
+    static inline float retryCoolTime = 0;       // seconds until the next one is sent, unless an answer comes before
     static inline int generation = 0;
 };
 

@@ -26,7 +26,7 @@ public:
     virtual void CheckPopup() {}
     /// Another tab is chosen.
     virtual void DestroyExposeScroll() {}
-    /// Pickup games follow each other while the player looks at something else.
+    /// Another tab, or a page such as the settings, lies over whatever is played.
     virtual bool PlaysUnseen() const { return false; }
     /// The gem counter runs to what the account has.
     virtual void MiniUpdateGem() {}

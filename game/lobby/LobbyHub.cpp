@@ -92,9 +92,13 @@ void MainUIManager::ShowNotReady() {
 }
 
 /// Whatever hides them also shows them again. Nothing else does, not even coming back to the game: they would cover the
-/// button of a reward box that is still open.
+/// button of a reward box that is still open. The settings have no room for them either, and during automatic play the
+/// page of a new level comes and goes in front of the settings.
 void MainUIManager::ShowTabs(bool on) {
-    if (auto* hub = Find<MainUIManager>()) SetShown(hub->MainBottomButton, on);
+    auto* hub = Find<MainUIManager>();
+    if (!hub) return;
+    const Ref<Object>& settings = hub->settingPage.place;
+    SetShown(hub->MainBottomButton, on && !(settings && settings->Active()));
 }
 
 void MainUIManager::ShowLobby(bool on) {
@@ -140,6 +144,8 @@ void MainUIManager::UpdateHall() {
     const bool court = tab && tab->panelIngame.place && tab->panelIngame.place->Active();
     bgGroup->SetActive(!court && !builtObject.place->Active());
 }
+
+bool MainUIManager::PlaysUnseen() const { return !bottomButtonPlay->IsOn() || PageBase::Front(); }
 
 void MainUIManager::WatchAd(std::function<void()> callback, bool bShowPopup) {
     popupAdTicket->Open(std::move(callback), bShowPopup);

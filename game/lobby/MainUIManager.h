@@ -36,6 +36,7 @@ public:
     bool bTopMenuClick = false;  // a moment ago; the shop then explains nothing
     /// The hall behind all pages steps aside where there is a world to be seen: the court and the town.
     void UpdateHall();
+    bool PlaysUnseen() const override;
     /// Every button that offers something for an advert.
     void WatchAd(std::function<void()> callback, bool bShowPopup = true);
 
@@ -54,7 +55,6 @@ public:
     // ---- Street games that follow each other by themselves (AutoGameManager.cpp)
 
     bool PlaysByItself() const;
-    bool PlaysUnseen() const override;
 
     // ---- Messages (LobbyMessages.cpp)
 

@@ -33,10 +33,6 @@ bool MainUIManager::PlaysByItself() const {
     return automatic && automatic->bAutoChekcing;
 }
 
-bool MainUIManager::PlaysUnseen() const {
-    return PlaysByItself() && GameInfo::gameType == GameType::Pickup && !bottomButtonPlay->IsOn();
-}
-
 // ---------------------------------------------------------------- What the player sees of it
 
 void AutoPanel::OnAutoPanleActive() { Hub().autoGameManager->OnQuitAutoGame(); }
@@ -90,6 +86,12 @@ void AutoGameManager::Hidden() {
 
 // ---------------------------------------------------------------- Playing
 
+bool AutoGameManager::IsBetween() { return !GameInfo::IsPlaying() && !Tab().IsStarting(); }
+
+void AutoGameManager::Frame() {
+    if (bAutoChekcing) SetShown(AutoBlockPanel, IsBetween() && !Hub().PlaysUnseen());
+}
+
 bool AutoGameManager::IsOnItsWay() {
     const PlayPageFlow flow = Tab().flow;
     return GameInfo::gameType == GameType::Pickup && flow >= PlayPageFlow::Front && flow <= PlayPageFlow::ResultStat;
@@ -112,11 +114,9 @@ Button* AutoGameManager::Next() {
 Routine AutoGameManager::Play() {
     for (;;) {
         co_await RealSeconds(0.1f);
-        const bool between = !GameInfo::IsPlaying() && !Tab().IsStarting();
-        SetShown(AutoBlockPanel, between && Hub().bottomButtonPlay->IsOn());
         if (!IsOnItsWay()) co_return EndAutoGamePanel();
         const Ref<Button> next = Next();
-        if (between && IsOutOfTickets() && !PopUpController::IsAnyOpen()) {
+        if (IsBetween() && IsOutOfTickets() && !PopUpController::IsAnyOpen()) {
             EndAutoGamePanel();
             co_return Hub().OpenPopupMessage(Main("PICKUP_GAME_AUTO_00"), {}, true);
         }

@@ -38,7 +38,10 @@ public:
 private:
     void Shown() override;
     void Hidden() override;
+    void Frame() override;
     Routine Play();
+    /// No match is being played, or just begins.
+    static bool IsBetween();
     /// Still in the street, and not back at home because the server has refused a result.
     static bool IsOnItsWay();
     static bool IsOutOfTickets();

@@ -67,7 +67,7 @@ void GameStart::SetUp() {
         ShowTournament();
     else
         ShowSeason();
-    CountDown();
+    if (IsShown()) CountDown();  // behind another tab SeasonEndTimer tells of the day's end
     InitUserInfos();
     const bool alone = IsShown() && !Hub().PlaysByItself() && !TutorialController::IsOn();
     if (alone && GameInfo::PlayCount > 1 && Data::League.playCountRegularToday > 1) ValdrixAdManager::ShowStoreReview();

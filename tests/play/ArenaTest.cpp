@@ -223,6 +223,7 @@ TEST_F(ArenaTest, TheRankingsGrowAsThePlayerScrolls) {
     EXPECT_TRUE(person.Sees("bottomButtonPlay"));
     person.Tap("Main_Lang.DUEL_RANKING");
     person.Find("row", 49);
+    person.Wait(0.5f);
     Hub().OnReleasePlus(0);  // in the top bar
     EXPECT_TRUE(person.Sees("shopNew"));
     EXPECT_TRUE(person.Sees("bottomButtonPlay"));

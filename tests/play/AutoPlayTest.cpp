@@ -113,6 +113,32 @@ TEST_F(AutoPlayTest, ItGoesOnBehindAnotherTab) {
     person.Wait(0.5f);
     EXPECT_EQ(person.Read("txtNoticeGameInfo"), kuJsonTable::getLocalFormatData("Main_Lang", "PICKUP_GAME", 1));
     person.Look("98-back-at-the-match");
+    PlayOn(person);
+    person.WaitFor([&] { return person.Sees("txtAutoTimer"); }, "next step", 60);
+    person.Tap("bottomButtonTeam");
+    EXPECT_FALSE(person.Sees("AutoBlockPanel")) << "over his team";
+}
+
+/// A new level comes and goes over them, and the next match begins.
+TEST_F(AutoPlayTest, ItLeavesTheSettingsAlone) {
+    FoundClub(0);
+    Person person({folder});
+    Enter(person);
+    BeginAutoPlay(person);
+    Tab().OnOption();
+    PlayOn(person);
+    person.Tap("btnSoundOff");
+    EXPECT_FALSE(person.Sees("messagePopup")) << "whether it shall end";
+    EXPECT_TRUE(person.Sees("btnSoundOn"));
+    person.Find("pageLevelUp");
+    person.WaitFor([&] { return !person.Sees("pageLevelUp"); }, "end of the new level");
+    person.Find("settingPage");
+    EXPECT_FALSE(person.Sees("bottomButtonPlay")) << "over their last lines";
+    person.WaitFor([] { return Tab().IsStarting() || GameInfo::IsPlaying(); }, "next match", 60);
+    person.Wait(0.3f);
+    EXPECT_FALSE(person.Sees("mask"));
+    person.PressBack();
+    EXPECT_TRUE(person.Sees("bottomButtonPlay"));
 }
 
 /// It waits for an answer that only the player can give, and ends where nothing leads on.

@@ -157,6 +157,9 @@ protected:
         person.Find("clutchTimePage");
         person.Wait(0.7f);
         person.Look("37-clutch");
+        person.Tap("bottomButtonTeam");
+        EXPECT_FALSE(person.Sees("clutchTimePage")) << "over his team";
+        person.Tap("bottomButtonPlay");
         person.WaitFor([&] { return !person.Sees("clutchTimePage") && !person.Sees("mask"); }, "end of the jump", 60);
         EXPECT_EQ(IngameInfo::quater, 4);
 

@@ -110,6 +110,22 @@ TEST_F(RequestQueue, TakesTheScreenOnlyForWhatThePlayerWaitsFor) {
     }
 }
 
+/// Else a second tap would buy a second time.
+TEST_F(RequestQueue, KeepsTheScreenUntilTheAnswerThatThePlayerWaitsFor) {
+    Player player(*this);
+    for (const char* first : {"ok", "1102"}) {
+        script = {first};
+        bool answered = false;
+        HttpRequest::sendHttpPostRequest("", {}, {}, Silent);
+        HttpRequest::sendHttpPostRequest("next", {}, {[&](int, const Json&) { answered = true; }}, Usual);
+        for (int looks = 0; looks < 20; looks++) {
+            Wait(0.05f);
+            EXPECT_NE(player.loading, answered) << first;
+        }
+        EXPECT_TRUE(answered);
+    }
+}
+
 class Asker : public Component {
 public:
     void Ask() {
