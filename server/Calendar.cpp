@@ -29,6 +29,9 @@ void TurnBack(Club& club, Moment now) {
     BeginDay(club);
 }
 
+/// The club has played without its user, but only his own games bring experience.
+bool HasNeverPlayed(const Club& club) { return club.level == 1 && club.exp == 0; }
+
 void EndWeek(Database& database, Club& club) {
     CloseWeek(database, club);
     EndSeason(club);
@@ -39,6 +42,8 @@ void EndWeek(Database& database, Club& club) {
 
 void BeginDay(Club& club) {
     const Rules::Boosts& boosts = data.rules.boosts;
+    // The tour leads a new player to a game of the league, on whatever day he comes.
+    if (Moment::Weekday(club.day) == 7 && HasNeverPlayed(club)) club.season.noPlayoffs = true;
     Rest(club);
     club.possessions = 0;
     club.adverts.boxTaken = false;

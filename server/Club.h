@@ -77,7 +77,7 @@ struct Season {
     int rounds = 0;           // games that every club has played
     int today = 0;            // those of the running day
     int attended = 0;         // those that the user watched
-    bool noPlayoffs = false;  // it began on the last day
+    bool noPlayoffs = false;  // its last day is a usual one
     std::vector<GameLog> games, playoffGames;
     Playoffs playoffs;
     FIELDS(number, league, group, members, rounds, today, attended, noPlayoffs, games, playoffGames, playoffs)

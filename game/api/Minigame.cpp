@@ -4,6 +4,7 @@
 #include "game/core/Format.h"
 #include "game/records/Account.h"
 #include "game/records/Minigame.h"
+#include "game/records/Missions.h"
 #include "game/records/Reward.h"
 
 namespace VX::Http {
@@ -13,7 +14,18 @@ void Tell(const char* event) {
     Account::EventLog(Format(event, Data::MinigameRenewal.curPlayStageId), Account::bSendUser);
 }
 
-void ReadStars(const Json& reply) { Data::MinigameRenewal.UpdateStar(reply["stage"].Int(), reply["star"].Int()); }
+/// The first star of a stage counts for a badge as well.
+void ReadStars(const Json& reply) {
+    using GameType = Data::MinigameRenewalGameType;
+    auto& games = Data::MinigameRenewal;
+    const int stars = reply["star"].Int();
+    const auto stage = Data::Find(games.stageList, &Data::MinigameRenewalStage::stage, reply["stage"].Int());
+    if (stage && stage->star == 0 && stars > 0) {
+        if (stage->gameType == GameType::DunkShot) Data::Count(deeds::minigameDunk);
+        if (stage->gameType == GameType::ThreePoint) Data::Count(deeds::minigameThrees);
+    }
+    games.UpdateStar(reply["stage"].Int(), stars);
+}
 
 }  // namespace
 

@@ -4,9 +4,11 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Touches.h"
 #include "game/core/PopUpController.h"
+#include "game/minigames/StageRun.h"
 
-/// The finger has just gone down, on no button of that screen and on no question before it.
+/// The finger has just gone down, on no button of that screen and on no question before it. The second of two taps on
+/// the button that has led here doesn't count.
 inline bool IsFreeTouch(const Component& screen, const Touch& touch) {
-    return touch.phase == Touch::Began && !PopUpController::IsAnyOpen() &&
+    return touch.phase == Touch::Began && !StageRun::HasJustCome() && !PopUpController::IsAnyOpen() &&
            std::ranges::none_of(screen.object().AllBelow<Button>(false), &Button::IsHeld);
 }

@@ -8,7 +8,6 @@
 #include "game/match_screens/MatchTexts.h"
 #include "game/minigames/PageMiniGameAdSO.h"
 #include "game/records/Minigame.h"
-#include "game/records/Missions.h"
 
 namespace Data = VX::Data;
 using GameType = Data::MinigameRenewalGameType;
@@ -38,7 +37,6 @@ void PopupMiniGameEnd::Init(const Result& result, Buttons then) {
     SetShown(passButtonGroup, canPass);
     passButton->SetInteractable(!pageMiniGameAdSO.IsClear);
     SetShown(passBlackBgImg, pageMiniGameAdSO.IsClear);
-    if (won && !pageMiniGameAdSO.IsClear) CountBadge();
 
     const auto appear = [self = Ref(this), won, stars = result.starCount] {
         if (self) self->Appear(won, stars);
@@ -94,11 +92,6 @@ void PopupMiniGameEnd::Celebrate(int starCount) {
         });
     if (auto* pools = Find<ObjectManager>())
         particleObj = pools->ActivateObjectLocalPos("UIFXConfetti", {}, 2, &object(), 0.5f);
-}
-
-void PopupMiniGameEnd::CountBadge() const {
-    if (pageMiniGameAdSO.MiniGameType == GameType::DunkShot) Data::Count(deeds::minigameDunk);
-    if (pageMiniGameAdSO.MiniGameType == GameType::ThreePoint) Data::Count(deeds::minigameThrees);
 }
 
 // ---------------------------------------------------------------- Leaving

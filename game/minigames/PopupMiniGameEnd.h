@@ -47,7 +47,6 @@ private:
     void ShowScore(const Result& result);
     void ShowWayToReward();
     void Celebrate(int starCount);
-    void CountBadge() const;
 
     Buttons buttons;
     std::function<void()> stay;

@@ -130,6 +130,7 @@ void StageRun::Leave() {
 }
 
 void StageRun::HideLobby(bool world) {
+    cameAt = Clock::realNow;
     if (auto* map = Find<PageMiniGameMain>()) map->object().SetActive(false);
     Tab().bHoldCheckPopup = true;
     Hub().panelTopMenu->object().SetActive(false);

@@ -62,6 +62,7 @@ public:
     /// Makes room for a game; `world`: it has a scene of its own. Offers, gifts and the end of the day wait until the
     /// player is back.
     static void HideLobby(bool world);
+    static bool HasJustCome() { return Clock::realNow - cameAt < 0.4; }
     static void ShowLobby(PlayPageFlow page);
 
 private:
@@ -81,4 +82,5 @@ private:
     State state = None;
 
     static inline StageRun* standing = nullptr;
+    static inline double cameAt = 0;  // in real time
 };

@@ -99,6 +99,7 @@ void TutorialController::Built5_OpenPopup() {
 void TutorialController::Built5_Build() {
     Log("TUTO_3_BUILDING_009");
     Hub().popupBuilt->Construct({}, false);
+    if (IsInterrupted()) return BuiltEnd();  // he has spent his gems, and is asked whether to get some
     Await([] { return Owned() > 1; }, &T::Built6, &T::Built5);
     awaited.seconds = rising;
 }
@@ -144,12 +145,14 @@ void TutorialController::Built12() {
     Log("TUTO_3_BUILDING_015_END");
     Hub().pageTrainingPlayer->OnTraining();
     Preferences::Delete(pending);
+    if (IsInterrupted()) return BuiltEnd();  // the same for balls
     Wait(gettingBetter, &T::Built13);
 }
 
 void TutorialController::Built13() { Tell("TUTO_055", &T::BuiltEnd); }
 
 void TutorialController::BuiltEnd() {
+    Preferences::Delete(pending);
     End();
     Town().UpdateBtnBuilding();
 }

@@ -153,6 +153,7 @@ void TutorialController::UseSkill1() {
 /// His flames go out as he shoots. The boss has called that shot, so nothing hides the ball until it has fallen.
 void TutorialController::UseSkill2() {
     constexpr float twoPossessions = 40, theShot = 2;
+    if (player->player->stat().S_SKILL <= 0) return UseSkill1();  // somebody has come in for him meanwhile
     Log("TUTO_2_GAME_014_USESKILL");
     player->UseSkillNoCool();
     txtDescImg->SetActive(true);

@@ -111,6 +111,15 @@ void TutorialController::QuitTutorial() {
     Hub().bottomButtonTeam->Set(true);
 }
 
+/// The server has refused, and may do so for ever.
+void TutorialController::TryAgain(Step before) {
+    constexpr int most = 5;
+    tries = before == tried ? tries + 1 : 1;
+    tried = before;
+    if (before && tries <= most) return Go(before);
+    Recover();
+}
+
 /// The screen that she speaks of hasn't come. The first evening goes back to the last thing that was done, but only a
 /// few times; other guides begin anew with the next visit of their page.
 void TutorialController::Recover() {
@@ -315,6 +324,6 @@ bool TutorialController::GoOn() {
     const bool tappable = panelNext->OwnActive() || focus->object().OwnActive();
     wait.idle = tappable || IsBusy() ? 0 : wait.idle + Clock::realDelta;
     if (wait.idle < wait.patience) return false;
-    wait.otherwise ? Go(wait.otherwise) : Recover();
+    TryAgain(wait.otherwise);
     return true;
 }

@@ -134,6 +134,7 @@ private:
     /// Up to the first match this device remembers each step.
     static Step Reached(Step from, Step to);
     void End();
+    void TryAgain(Step before);
     void Recover();
     void OnWrongTap();
 
@@ -164,6 +165,8 @@ private:
     bool said = false;       // she speaks in this step
     int lines = 0;           // number of sentences since she appeared
     double begun = 0;        // real time at which the step began
+    Step tried = nullptr;    // the step that was offered again last
+    int tries = 0;           // and how often in a row
     int recoveries = 0;      // in this run of the game
     Ref<PlayerThum> player;  // whose skill is shown
     struct {

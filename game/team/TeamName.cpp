@@ -1,5 +1,6 @@
 #include "game/team/TeamName.h"
 
+#include "engine/core/Loop.h"
 #include "engine/text/Letters.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
@@ -18,6 +19,7 @@ bool IsLetter(char letter) { return (letter >= 'a' && letter <= 'z') || (letter 
 }  // namespace
 
 void TeamName::Init(int emblem) {
+    shownAt = Clock::realNow;
     object().SetActive(true);
     imgEmblem->SetPicture(GameLook::Emblem(emblem));
     txtDesc->Set(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::NickLetters));
@@ -39,6 +41,8 @@ void TeamName::Texting() {
 
 /// What else may be wrong with a name, only the server knows.
 void TeamName::OnConfirm() {
+    constexpr double tooSoon = 0.4;  // the panel before has its button in the same place, which may be tapped twice
+    if (Clock::realNow - shownAt < tooSoon) return;
     GameSound::Play(GameSound::click);
     const std::string name = input->Get();
     const size_t length = CountLetters(name);

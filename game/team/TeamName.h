@@ -22,6 +22,7 @@ private:
     Ref<Text> txtDesc, txtName;  // the name as it will look
     Ref<Input> input;
     Ref<PopUpController> warning;  // of a letter that no name may have
+    double shownAt = 0;            // in real time
 
     NAMES(TeamName, imgEmblem, txtDesc, txtName, input, Texting, OnConfirm)
 };

@@ -1,4 +1,6 @@
+#include "game/api/AdReward.h"
 #include "game/minigames/MiniShootingManager.h"
+#include "game/records/Badge.h"
 #include "tests/play/SkillGameTest.h"
 
 namespace {
@@ -36,6 +38,26 @@ TEST_F(ContestTest, WhoStopsTheBarInItsMarkWinsTheStage) {
     Enter(person);
     Play(person);
     ExpectAllStars(person);
+}
+
+TEST_F(ContestTest, AStageIsClearedForTheFirstTimeOnlyOnce) {
+    Found(stage);
+    Person person({folder});
+    Enter(person);
+    for (const char* next : {"Main_Lang.MINIGAME_RETRY_BUTTON", "Common_Lang.NEXT"}) {
+        Play(person);
+        person.Wait(1);
+        person.Tap(next);
+        person.Wait(1);
+    }
+    const auto badges = [] {
+        std::ostringstream all;
+        for (const auto& badge : VX::Data::Badge.list) all << badge->counter << " ";
+        return all.str();
+    };
+    const std::string here = badges();
+    Person::Ask(VX::Http::Badge::GetInfo);
+    EXPECT_EQ(badges(), here);
 }
 
 /// The end that no stage of the map has.

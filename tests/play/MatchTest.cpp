@@ -46,16 +46,16 @@ protected:
         Calendar::Resume();
     }
 
-    /// A club that has been playing for a while: nobody leads it by the hand any more. It has won all games of so many
-    /// days of next week. Then it is the day after, or that day.
-    void FoundClub(int days = 0, int today = 0) {
+    /// A club that has been playing for a while: nobody leads it by the hand any more. It has won all games, or so many
+    /// a day, of the first days of next week. Then it is the day after, or that day.
+    void FoundClub(int days = 0, int today = 0, int games = 6) {
         Person::FoundClub(folder, [&] {
             constexpr int aDay = 24 * 3600, week = 7 * aDay, aMonday = 4 * aDay;  // of 1970
             const int toMonday = week - int((int64_t(Calendar::Now()) - aMonday) % week);
             for (int day = 0; day < days; day++) {
                 std::ofstream(folder / "clock") << toMonday + day * aDay;
                 Person::Ask(VX::Http::Account::Login);
-                for (int game = 0; game < 6; game++) WinAtTheServer();
+                for (int game = 0; game < games; game++) WinAtTheServer();
             }
             if (days + today > 0) std::ofstream(folder / "clock") << toMonday + std::max(days, today - 1) * aDay;
         });
@@ -795,7 +795,7 @@ TEST_F(MatchTest, APlayoffMatchThatWasClosedStillBelongsToItsSeries) {
 }
 
 TEST_F(MatchTest, NoMatchIsOfferedWhileOthersPlayForTheCup) {
-    FoundClub(0, 7);
+    FoundClub(1, 7, 1);
     Person person({folder});
     GoHome(person);
     person.Wait(1);

@@ -32,10 +32,14 @@ protected:
     }
     static void Begin(Person& person) {
         person.Tap("Main_Lang.BTN_START");
-        person.Find("Main_Lang.HOW_TO_PLAY");
         person.frame = 1 / 60.f;
-        person.Wait(0.5f);
-        EXPECT_EQ(Scenes::Count(), 2);
+        person.WaitFor([] { return Scenes::Count() == 2; }, "game");
+        person.Wait(0.1f);
+        Touches::Down(0, Camera::Screen() / 2.f);  // the second of two taps
+        person.Wait(0.1f);
+        Touches::Up(0);
+        person.Wait(0.4f);
+        EXPECT_TRUE(person.Sees("Main_Lang.HOW_TO_PLAY"));
     }
 
     /// The result says so, and so does the map.

@@ -15,7 +15,7 @@
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
 #include "game/team/TeamPage.h"
-#include "tests/play/PlayTest.h"
+#include "tests/play/SeasonTest.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ namespace Data = VX::Data;
 using VX::Http::HttpRequest;
 
 /// A new club, before its first moment in the lobby. It is founded once, and each test plays on with a copy.
-class TourTest : public PlayTest {
+class TourTest : public SeasonTest {
 protected:
     static void SetUpTestSuite() {
         Person person({founded});
@@ -192,6 +192,17 @@ TEST_F(TourTest, WhateverGoesWrongItLeadsOn) {
     EXPECT_EQ(Data::PlayerList.list.size(), 11u) << "one player";
 }
 
+/// On the day of the playoffs, in which a club that has never played has no part.
+TEST_F(TourTest, LeadsToAMatchOnAnyDay) {
+    GoTo(sunday);
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    for (int steps = 0; !GameInfo::IsPlaying(); steps++) {
+        ASSERT_LT(steps, 20);
+        ASSERT_TRUE(Follow(person));
+    }
+}
+
 /// He looks at his five starters until the last whistle.
 TEST_F(TourTest, GoesOnWhenTheMatchIsOver) {
     Person person({folder});
@@ -267,6 +278,23 @@ TEST_F(TourTest, GoesOnInTheTownWhereItWasClosed) {
     }
     EXPECT_EQ(Data::Built.CountOwnBuilding(), 2);
     EXPECT_EQ(balls, 400u - 150) << "one training";
+}
+
+/// The second building costs gems, and the first evening has left him alone with the shop.
+TEST_F(TourTest, LetsHimGoWhoCantPay) {
+    SkipFirstEvening();
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
+    while (Data::Built.CountOwnBuilding() == 0) ASSERT_TRUE(Follow(person));
+    Data::Account.cash = 0;
+    for (int steps = 0; TutorialController::IsOn(); steps++) {
+        ASSERT_LT(steps, 10);
+        Follow(person);
+    }
+    person.Tap("txtYesNo_No");
+    person.Tap("btnX");
+    person.Tap("bottomButtonPlay");
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
 }
 
 /// The notice before a first deal, and a look at a player before he trains: the usual way passes both by.
