@@ -140,6 +140,7 @@ void AddAccount(JsonBuilder& reply, Club& club) {
 void Info(Request& request) {
     Club& club = request.club;
     JsonBuilder& reply = request.reply;
+    club.multi = LevelOf(club).multi;
     AddAccount(reply, club);
     AddLeague(reply["league"], club);
     reply["ranking"] = StandingsOf(club, club.season);

@@ -26,7 +26,7 @@ void GetFreeReward(Request& request) {
     Adverts& adverts = request.club.adverts;
     Require(request.now >= adverts.free, NotYet);
     const Advert& row = data.adverts[0];
-    GiveScheduled(request.club, {row.TYPE, row.PARM, row.NUM});
+    GiveAnnounced(request.club, {row.TYPE, row.PARM, row.NUM});
     adverts.free = request.now + data.rules.hours.freeReward * Moment::hour;
     Count(request.club, deeds::freeReward);
     AddInfo(request);

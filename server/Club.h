@@ -282,6 +282,7 @@ struct Club {
     int attendance = 0, attended = 0;  // the same for the gifts of the calendar
     std::vector<int> tutorials;
     int level = 1, exp = 0;
+    int multi = 10;  // that of its level at the last login
     Purse purse;
     int64_t earned = 0, earnedThisWeek = 0;  // dollars
     int possessions = 0;                     // for which it was paid today
@@ -320,9 +321,9 @@ struct Club {
     std::vector<std::string> codes;  // gift codes that it has used
     std::array<int, 2> nations{};    // its bets on the cup of nations, men and women; 0 before
     FIELDS(nick, emblem, nickChanges, emblemChanges, created, seen, day, loginDay, lastLogin, attendance, attended,
-           tutorials, level, exp, purse, earned, earnedThisWeek, played, won, possessions, chance, players, lineup,
-           tactics, setplays, town, legends, season, lastSeason, seasonResult, records, honours, match, result, away,
-           tournament, pickup, arena, adverts, missions, pass, spins, shop, minigames, presents, letters, lastSeq,
+           tutorials, level, exp, multi, purse, earned, earnedThisWeek, played, won, possessions, chance, players,
+           lineup, tactics, setplays, town, legends, season, lastSeason, seasonResult, records, honours, match, result,
+           away, tournament, pickup, arena, adverts, missions, pass, spins, shop, minigames, presents, letters, lastSeq,
            lastRead, codes, nations)
 
     /// None when he isn't on the roster.

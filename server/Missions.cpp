@@ -37,7 +37,7 @@ bool CanClaim(const Club& club, const DailyMissions::Mission* mission) {
 /// Hands back the next level's mission, if there is one.
 const DailyMissions::Mission* Claim(Club& club, const DailyMissions::Mission& mission) {
     Daily::State& state = StateOf(club, mission.MISSION_TYPE);
-    GiveScheduled(club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM});
+    GiveAnnounced(club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM});
     Count(club, deeds::dailyReward);
     club.missions.daily.points = std::min(club.missions.daily.points + mission.POINT, data.missionsDaily.needed);
     const auto* next = FindDaily(mission.MISSION_TYPE, mission.MISSION_LV + 1);
@@ -92,7 +92,7 @@ void GainGuide(Request& request) {
     Require(missions.guide < int(data.missionsGuide.size()), NotFound);
     const GuideMission& mission = data.missionsGuide[missions.guide];
     Require(mission.ID == request.form.Int("missionId"), NotFound);
-    GiveScheduled(request.club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM});
+    GiveAnnounced(request.club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM});
     ++missions.guide;
     missions.guideCounter = 0;
     if (missions.guide < int(data.missionsGuide.size())) request.reply["table"] = GuideMissionOf(request.club);

@@ -43,6 +43,12 @@ Gift Draw(Chance& chance, int hat) {
     return {};
 }
 
+/// Clients reckon with a short factor and round down.
+int Multiplied(const Club& club, const Gift& gift, int multi) {
+    const int announced = Announced(club, gift.type, gift.num);
+    return gift.type == Dollar ? int(std::floor(multi / 10.f * float(announced))) : announced;
+}
+
 }  // namespace
 
 int64_t& Held(Club& club, int type, int param) {
@@ -80,13 +86,13 @@ int Announced(const Club& club, int type, int num) {
     return type == Dollar ? int(int64_t(num) * data.League(club.season.league).worth / 100) : num;
 }
 
-int Worth(const Club& club, const Gift& gift) {
-    const int announced = Announced(club, gift.type, gift.num);
-    // Clients reckon with a short factor and round down.
-    return gift.type == Dollar ? int(std::floor(LevelOf(club).multi / 10.f * float(announced))) : announced;
-}
+int Worth(const Club& club, const Gift& gift) { return Multiplied(club, gift, club.multi); }
 
 void GiveScheduled(Club& club, const Gift& gift) { Give(club, {gift.type, gift.param, Worth(club, gift)}); }
+
+void GiveAnnounced(Club& club, const Gift& gift) {
+    Give(club, {gift.type, gift.param, Multiplied(club, gift, LevelOf(club).multi)});
+}
 
 void AddLevelUp(JsonBuilder& reply, const Club& club, int levelBefore) {
     int dollars = 0;

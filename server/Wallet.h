@@ -11,11 +11,14 @@ void Give(Club& club, const Gift& gift);
 /// Refuses with the code of that currency, or the one given.
 void Pay(Club& club, int type, int param, int64_t price, int code = 0);
 
-/// What a scheduled gift is worth to the club: dollars grow with its league and its level.
+/// What a scheduled gift is worth to the club: dollars grow with its league and its level. Clients show until their
+/// next login what they were told at the last one, and a new level waits for that.
 int Worth(const Club& club, const Gift& gift);
-/// The same where clients multiply by the level's factor themselves: in missions, on the wheels, for the free reward.
-int Announced(const Club& club, int type, int num);
 void GiveScheduled(Club& club, const Gift& gift);
+/// The same where clients multiply by the level's factor themselves: in missions, on the wheels, for the free reward.
+/// There a new level counts at once.
+int Announced(const Club& club, int type, int num);
+void GiveAnnounced(Club& club, const Gift& gift);
 
 const Level& LevelOf(const Club& club);
 /// The factors of the level, and the dollars paid for those reached since.

@@ -50,11 +50,14 @@ void AdReward::SetData(const Json& reply) {
 LocalTime AdReward::PauseEnd() { return Preferences::Text(pauseEnd); }
 void AdReward::SetPauseEnd(const LocalTime& end) { Preferences::Set(pauseEnd, end.Text()); }
 
+/// The rows say what was there at the last answer. Meanwhile the free reward may have come back, and the ladder may
+/// have begun anew.
 int AdReward::GetAvailableCount() const {
-    const bool waiting = PauseEnd().Remaining() > 0;
-    int count = 0;
-    for (const auto& row : list) count += row->available && (row == list.front() || !waiting);
-    return count;
+    if (list.empty()) return 0;
+    const int free = list.front()->available || freeRewardRemainTime.Passed();
+    if (PauseEnd().Remaining() > 0) return free;
+    const int steps = int(std::count_if(list.begin() + 1, list.end(), [](const auto& row) { return row->available; }));
+    return free + std::max(steps, int(list.size() > 1 && adRewardRemainTime.Passed()));
 }
 
 }  // namespace VX::Data

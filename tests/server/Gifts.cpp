@@ -1,3 +1,4 @@
+#include "server/Wallet.h"
 #include "tests/server/World.h"
 
 TEST(Gifts, ACodeIsGoodOnceForEachClub) {
@@ -15,6 +16,26 @@ TEST(Gifts, ACodeIsGoodOnceForEachClub) {
         client.Ask("/giftbox/getGift", {{"seq", gifts[0]["seq"].Int()}});
         EXPECT_EQ(client.Balance("cash"), gems + 30);
     }
+}
+
+/// A new level raises at once what clients reckon themselves, and the rest when they are told again.
+TEST(Gifts, DollarsAreThoseThatAreShown) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    const Json info = client.Login();
+    Club club = world.Saved();
+    club.level = 20;
+    world.Save(club);
+    const auto earned = [&](std::string_view path, const Fieldset& fields = {}) {
+        const int64_t before = Held(club, Dollar);
+        client.Ask(path, fields);
+        club = world.Saved();
+        return Held(club, Dollar) - before;
+    };
+    EXPECT_EQ(earned("/Shop/money", {{"itemId", 1}}), info["shop"]["tableDollar"][0]["NUM"].Int());
+    EXPECT_EQ(earned("/adreward/getFreeReward"),
+              info["adReward"]["table"][0]["NUM"].Int() * data.levels[club.level - 1].multi / 10);
 }
 
 TEST(Gifts, AnnouncementsHaveTheirDays) {

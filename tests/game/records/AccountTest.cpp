@@ -1,6 +1,7 @@
 #include "game/records/Account.h"
 
 #include "engine/core/Loop.h"
+#include "game/records/AdReward.h"
 #include "game/records/Alarms.h"
 #include "game/records/Badge.h"
 #include "game/records/BattlePass.h"
@@ -129,6 +130,13 @@ TEST_F(Club, CountsGrowWithTime) {
     Minigame.SetDataInfo(Json::Parse(R"({"coin":1, "max":5, "interval":30, "timeRegen":"2027-01-11 07:30:00"})"));
     EXPECT_EQ(Minigame.minigameCoin1.Coin(), 2);
     EXPECT_EQ(Minigame.minigameCoin1.GetNextRegenTime(), LocalTime::FromServer("2027-01-11 08:30:00"));
+
+    AdReward.SetData(Json::Parse(R"({"table":[{}, {}, {}], "info":{"freeRewardRemainTime":"2027-01-11 09:00:00",
+        "adRewardRemainTime":"2027-01-11 10:00:00"}})"));
+    for (int available : {0, 1, 2}) {
+        EXPECT_EQ(AdReward.GetAvailableCount(), available);
+        Calendar::Advance(3601);
+    }
 }
 
 TEST_F(Club, TheTownGathersBalls) {
