@@ -259,6 +259,9 @@ void Scenes::Load(int number) {
 
 void Scenes::Add(const std::string& name) { orders.push_back({Order::Add, name, {}}); }
 void Scenes::Unload(const std::string& name) { orders.push_back({Order::Remove, name, {}}); }
+bool Scenes::AreEnding() {
+    return std::ranges::any_of(orders, [](const Order& order) { return order.what == Order::Replace; });
+}
 
 std::shared_ptr<SceneLoading> Scenes::LoadInBackground(const std::string& name, bool allowed) {
     auto loading = std::make_shared<SceneLoading>();

@@ -35,6 +35,8 @@ struct Scenes {
     static void Add(const std::string& name);
     static std::shared_ptr<SceneLoading> LoadInBackground(const std::string& name, bool allowed = true);
     static void Unload(const std::string& name);
+    /// Another scene is about to replace all of them.
+    static bool AreEnding();
 
     static int Count();
     static const std::string& Active();

@@ -37,7 +37,7 @@ void PageEvent::Shown() {
     for (size_t i = 0; i < std::size(tests); i++) SetShown(btnTests[i], property && property->*tests[i]);
 }
 
-/// The first one without a star. Those of the town's buildings aren't named here.
+/// The first one without a star.
 void PageEvent::ShowNextMiniGame() {
     const auto& stages = Data::MinigameRenewal.stageList;
     if (stages.empty()) return;
@@ -46,7 +46,9 @@ void PageEvent::ShowNextMiniGame() {
     using Type = Data::MinigameRenewalGameType;
     constexpr std::pair<int, const char*> names[] = {{Type::ThreePoint, "MINI_EVENT_NAME_01"},
                                                      {Type::DunkShot, "MINI_EVENT_NAME_02"},
-                                                     {Type::Dribble, "MINI_EVENT_NAME_04"}};
+                                                     {Type::Dribble, "MINI_EVENT_NAME_04"},
+                                                     {Type::Card, "MINI_EVENT_NAME_05"},
+                                                     {Type::Number, "MINI_EVENT_NAME_06"}};
     for (const auto& [named, key] : names)
         if (type == named) txtEventMiniGame->Set(MatchTexts::Main(key));
 }

@@ -19,7 +19,7 @@ void PanelRegularComplete::InitSetting() {
     imgTrophy->SetPicture(GameLook::Trophy(League.league));
     txtBarName->Set(season.name);
     for (size_t i = 0; i < std::min(RegularTitle.size(), season.place.size()); i++)
-        RegularTitle[i]->Set(season.place[i]);
+        RegularTitle[i]->Set((i > 0 ? "· " : "") + season.place[i]);
     txtTodaysGame->Set(MatchTexts::Main("GAME_TYPE_0001") + "(" +
                        Counted(League.playCountRegularToday, League.playCountRegularMax) + ")");
     txtWinLose->Set(Format("<color=gain>{0}</color>/<color=loss>{1}</color>", League.win, League.lose));

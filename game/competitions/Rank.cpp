@@ -89,6 +89,7 @@ void Rank::OnReleaseTab1() {
 
 void Rank::Clear(bool thisSeason) {
     IsCurSeason = thisSeason;
+    SetShown(seasonEndBox, thisSeason);
     clubs.Close();
     for (const Ref<RankPanel>& club : list) SetShown(club, false);
     ShowSplits(0, 0);
@@ -115,8 +116,8 @@ void Rank::ShowSeason() {
     constexpr size_t inView = 6;  // rows that are seen without scrolling
     for (size_t row = 0; row < std::min(list.size(), table.list.size()); row++) {
         if (!list[row]->IsMine()) continue;
+        list[row]->DialogueBox->Show();  // first, since it makes the row higher
         if (row >= inView) SetScrollPos(*list[row]->Get<Element>());
-        list[row]->DialogueBox->Show();
     }
     Report("RANK_SEASON");
 }

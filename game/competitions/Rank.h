@@ -55,7 +55,7 @@ private:
 
     Ref<Text> txtLeague, txtGroup, txtPromotion, txtPlayoffCondition, txtRank, txtSeasonTime, txtServerTime;
     Ref<Image> imgLeagueIcon, imgServerTimeDay, imgServerTimeNight;
-    Ref<Object> popTip, panelNothing;
+    Ref<Object> popTip, panelNothing, seasonEndBox;
     Ref<Button> btnPlayInfo;
     std::vector<Ref<RankPanel>> list;
     Ref<RankSplit> splitPlayoff, splitPromotion;
@@ -69,9 +69,9 @@ private:
     Ref<RankPanel> myRankPanel;
 
     NAMES(Rank, txtLeague, txtGroup, txtPromotion, txtPlayoffCondition, txtRank, txtSeasonTime, txtServerTime,
-          imgLeagueIcon, imgServerTimeDay, imgServerTimeNight, popTip, panelNothing, btnPlayInfo, list, splitPlayoff,
-          splitPromotion, Adbox, WinnerAdBox, RunnerAdBox, LeagueAdvanceBox, txtWinnerTimer, txtRunnerTimer,
-          txtLeagueAdvanceTimer, weekToggle, AllTimeToggle, WeekDescText, AllTimeDescText, nobody, nothingWeekText, row,
-          userRankingContent, myRankPanel, OnTrophy, OnSeasonReward, OnOpenRecord, OnMoveToShop, OnClickWeekButton,
-          ShowUserRanking)
+          imgLeagueIcon, imgServerTimeDay, imgServerTimeNight, popTip, panelNothing, seasonEndBox, btnPlayInfo, list,
+          splitPlayoff, splitPromotion, Adbox, WinnerAdBox, RunnerAdBox, LeagueAdvanceBox, txtWinnerTimer,
+          txtRunnerTimer, txtLeagueAdvanceTimer, weekToggle, AllTimeToggle, WeekDescText, AllTimeDescText, nobody,
+          nothingWeekText, row, userRankingContent, myRankPanel, OnTrophy, OnSeasonReward, OnOpenRecord, OnMoveToShop,
+          OnClickWeekButton, ShowUserRanking)
 };

@@ -61,8 +61,12 @@ void PanelMainPage::Init() {
     Tab().HideBtnGroup();
     InPlayoffs() ? ShowPlayoffs() : ShowSeason();
     const std::string& opponent = Data::League.oppInfoRegular->nick;
-    txtNext->object().SetActive(btnRegularGame->Interactable() && !opponent.empty());
+    const bool open = btnRegularGame->Interactable();
+    txtNext->object().SetActive(open && !opponent.empty());
     txtNext->Set(Main("MAIN_NEXT_GAME") + ": " + Nick(opponent));
+    untilNext->SetActive(!open && Data::League.timeEnd.Remaining() > 0);
+    wait.Renew();
+    if (!open) kuUtil::Timer(untilNext->GetBelow<Text>(), Data::League.timeEnd, "{0}", {}, wait);
 }
 
 void PanelMainPage::ShowSeason() {

@@ -55,7 +55,9 @@ private:
     Ref<Object> popupPlayerCharacter, PanelPlayerCard;  // the two views
     Ref<Image> render;                                  // the light behind the card, in the colour of his grade
     Ref<Text> txtNormalMode, txtProcessingRegular, txtProcessingPlayoff;
-    Ref<Text> txtNext;              // whom the next game is against
+    Ref<Text> txtNext;      // whom the next game is against
+    Ref<Object> untilNext;  // when there will be one again
+    Cancellation wait;
     std::vector<Ref<Image>> games;  // today's, played and to come
 
     Screen<class GuideMission> guideMission;
@@ -68,8 +70,9 @@ private:
     Ref<Object> btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance;
 
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
-          btnRegularGame, btnInventory, btnOption, txtNext, txtNormalMode, txtProcessingRegular, txtProcessingPlayoff, games,
-          DialogueBox, guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission,
-          alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode, OnSwitchCharacterButton,
-          OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance, OnOptionClick)
+          btnRegularGame, btnInventory, btnOption, txtNext, untilNext, txtNormalMode, txtProcessingRegular,
+          txtProcessingPlayoff, games, DialogueBox, guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock,
+          alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode,
+          OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance,
+          OnOptionClick)
 };

@@ -1,5 +1,6 @@
 // What the player is told and offered when he comes to the play tab: one popup after the other, in this order.
 
+#include "engine/core/Scenes.h"
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
 #include "game/api/League.h"
@@ -120,6 +121,7 @@ void PlayPage::CheckPopup() {
     if (TutorialController::IsOn() || Preferences::Int("TUTORIAL") == 1 || bHoldCheckPopup || bStarting ||
         (strength && strength->bCallStrength) || !object().OwnActive() || PopUpController::IsAnyOpen())
         return;
+    if (Scenes::AreEnding()) return;  // what comes once a day would go with this lobby, and not come again
     if (hub.PlaysByItself()) return;  // he may be away, and his next match would wait for an answer
     if (GameInfo::IsPlaying() && UserInfo::PlayCount == 0) return;  // the first match is to be seen to its end
 

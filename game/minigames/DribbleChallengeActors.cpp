@@ -28,8 +28,9 @@ void DribbleChallengePlayer::Frame() {
     float moved = 0;
     if (const auto fingers = Touches::Now(); !fingers.empty()) {
         const Touch& touch = fingers.front();
-        if (touch.phase == Touch::Began) isTouch = true;
-        if (touch.phase == Touch::Moved && isTouch && Run().IsRunning()) {
+        if (touch.phase == Touch::Began) {
+            isTouch = true;
+        } else if (isTouch && Run().IsRunning()) {  // a quick swipe may end in the frame in which it moves
             glm::vec3 place = object().WorldPosition();
             const float from = place.x, way = touch.place.x - lastTouchPos.x;
             place.x = std::clamp(from + swipeSpeed * way / Camera::Screen().x, left, right);

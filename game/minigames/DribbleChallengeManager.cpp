@@ -111,7 +111,7 @@ void DribbleChallengeManager::Shake(float by) {
 
 void DribbleChallengeManager::Fall() {
     CurrentState = State::GameOver;
-    CurrentCoin = 0;
+    GetCoin(-CurrentCoin);  // whoever falls loses his gold
     player->SetTrigger("down_back");
     player->DropBall({0, 4, 7});
     GameSound::Play("rim_smash_001");

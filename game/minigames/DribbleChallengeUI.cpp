@@ -8,7 +8,10 @@
 void DribbleChallengeUI::UpdateCoinCount(int coin) {
     scoreText->Set(std::to_string(coin) + " " + MatchTexts::Main("MINIGAME_POINTS"));
     auto* game = Find<DribbleChallengeManager>();
-    if (game && game->run.IsPlaying()) PopupMiniGameEnd::ShowStarImg(game->run.aims.Reached(coin), starImgs);
+    if (!game || !game->run.IsPlaying()) return;
+    const int stars = game->run.aims.Reached(coin);
+    PopupMiniGameEnd::ShowStarImg(stars, starImgs);
+    PopupMiniGameEnd::ShowStarImgReverse(stars, starImgs);
 }
 
 /// The first touch starts the run and already steers.

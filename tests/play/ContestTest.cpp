@@ -66,7 +66,7 @@ TEST_F(ContestTest, WhoPlaysForGemsMayHaveAnotherRoundForAnAdvert) {
     Person person({folder});
     Enter(person);
     Play(person, 1);
-    ASSERT_NE(person.Read("txtPoint"), "0 points");
+    ASSERT_NE(person.Read("txtPoint"), "0 pts");
     const auto& end = Find<MiniShootingManager>()->EndGame;
     end->OpenEndGamePopup();
     EXPECT_EQ(person.Read("txtEndPoint"), "1");
@@ -77,9 +77,9 @@ TEST_F(ContestTest, WhoPlaysForGemsMayHaveAnotherRoundForAnAdvert) {
     person.WaitFor([&] { return person.Sees("txtEarned"); }, "reward", 40);
     person.Tap("btnClose");
     person.WaitFor([&] { return !person.Sees("txtEndPoint"); }, "another round");
-    EXPECT_EQ(person.Read("txtPoint"), "0 points");
+    EXPECT_EQ(person.Read("txtPoint"), "0 pts");
     Play(person, 1);
-    EXPECT_EQ(person.Read("txtPoint"), "1 points");
+    EXPECT_EQ(person.Read("txtPoint"), "1 pts");
     end->RetriedOkpopup();
     EXPECT_FALSE(person.Sees("AdBtn"));
     person.Tap("txtThatOK");
@@ -120,7 +120,7 @@ TEST_F(ContestTest, WhoOnlyTapsMissesEverything) {
             Touches::Up(0);
             person.Wait(0.2f);
         }
-        EXPECT_EQ(person.Read("scoreText"), "0 points");
+        EXPECT_EQ(person.Read("scoreText"), "0 pts");
     });
 }
 

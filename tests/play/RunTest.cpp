@@ -78,4 +78,21 @@ TEST_F(RunTest, WhoOnlyRunsStraightOnLoses) {
     });
 }
 
+/// On a slow device it may end in the frame in which it moves.
+TEST_F(RunTest, AQuickSwipeIsNotLost) {
+    Found(first);
+    Person person({folder});
+    Enter(person);
+    const glm::vec2 middle = Camera::Screen() / 2.f;
+    const Object& runner = Find<DribbleChallengeManager>()->player->object();
+    const float before = runner.WorldPosition().x;
+    for (const float way : {0.f, 40.f}) {  // the first touch starts the run
+        Touches::Down(0, middle);
+        Touches::Move(0, middle + glm::vec2(way, 0));
+        Touches::Up(0);
+        person.Wait(0.2f);
+    }
+    EXPECT_GT(runner.WorldPosition().x, before + 0.5f);
+}
+
 }  // namespace

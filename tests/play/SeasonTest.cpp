@@ -222,6 +222,20 @@ TEST_F(SeasonTest, GamesPlayedByThemselvesPayOnceAfterAnyTrouble) {
     person.WaitFor([&] { return !person.Sees("popupOffLineMatch"); }, "way out without an answer");
 }
 
+/// On a slow device yesterday's lobby still stands for a moment after it has told that the day is over.
+TEST_F(SeasonTest, TheNewDaysCheckInWaitsForTheNewLobby) {
+    FoundClub(0);
+    GoTo(0, 23.9);
+    Person person({folder});
+    GoHome(person);
+    GoTo(1, 0.1);
+    person.Find("messagePopup");
+    person.Wait(1);
+    person.frame = 0.12f;
+    person.Tap("Common_Lang.CONFIRM");
+    person.WaitFor([&] { return person.Sees("popupAttendance"); }, "check-in");
+}
+
 // ---------------------------------------------------------------- The daily tournament
 
 class TournamentTest : public SeasonTest {

@@ -177,7 +177,7 @@ def season_rewards():
 
 
 def league_info():
-    return [[0, r["title"], r["final"], 8] for r in LEAGUES]
+    return [[0, r["title"], r["final"], RULES["club"]["playoffGames"]] for r in LEAGUES]
 
 
 def boxes():
