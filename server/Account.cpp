@@ -159,7 +159,8 @@ void Info(Request& request) {
     reply["giftCount"]["count"] = club.presents.size();
     // The client lights a red dot for whatever comes here, and asks for the others when the mail is opened.
     reply["getMailBox"] = LettersOf(club, request.form.Text("language"), club.lastRead);
-    if (club.match.type == Match::Regular || club.match.type == Match::Playoff) reply["prevPlay"] = club.match.type;
+    if (club.match.type == GameType::Regular || club.match.type == GameType::Playoff)
+        reply["prevPlay"] = club.match.type;
     if (club.seasonResult) {
         reply["leagueLastResult"] = ResultOf(*club.seasonResult);
         club.seasonResult->told = true;

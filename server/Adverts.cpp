@@ -43,7 +43,7 @@ void GetAdReward(Request& request) {
     AddInfo(request);
 }
 
-/// One more only after so many hours.
+/// Grants a free hat; the next one comes after so many hours.
 void GetBox(Request& request, Moment& next, int hours, int hat) {
     Require(request.now >= next, NotYet);
     next = request.now + hours * Moment::hour;

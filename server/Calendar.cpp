@@ -53,8 +53,8 @@ void BeginDay(Club& club) {
         boost->count = boosts.speedAdverts;
     }
     // Of a match that runs into the new day, only one that this day can count lives on.
-    const bool regular = club.match.type == Match::Regular && !IsPlayoffDay(club);
-    if (!regular && club.match.type != Match::Pickup) club.match = {};
+    const bool regular = club.match.type == GameType::Regular && !IsPlayoffDay(club);
+    if (!regular && club.match.type != GameType::Pickup) club.match = {};
     NewDailyMissions(club);
     RenewPass(club);
     RenewDraft(club);

@@ -5,7 +5,11 @@
 #include "server/Data.h"
 
 struct Player {
-    enum Condition { Normal = 1, Tired, Injured };
+    enum Condition {
+        Normal = PlayerCondition::Normal,
+        Tired = PlayerCondition::Fatigue,
+        Injured = PlayerCondition::Injury
+    };
 
     int id = 0, rankLv = 1, exp = 0, level = 1, since = 0;
     std::array<int, 10> plus{}, trained{};
@@ -104,10 +108,10 @@ struct SeasonRecord {
 
 /// The match that runs. A new one replaces it.
 struct Match {
-    enum Type { None = 0, Regular = 1, Pickup = 2, Playoff = 3, Tournament = 4, Arena = 6 };
-
-    int type = None, opponent = 0, possessions = 0;  // both clubs' that are still to come; less than 0 in overtime
-    bool clutch = false;                             // clutch time was used, and not paid yet
+    int type = 0;         // a GameType; 0 when there is no match
+    int opponent = 0;     // in the arena, by number
+    int possessions = 0;  // both clubs' that are still to come; less than 0 in overtime
+    bool clutch = false;  // clutch time was used, and not paid yet
     Moment begun;
     FIELDS(type, opponent, possessions, clutch, begun)
 };

@@ -4,10 +4,27 @@
 
 #include <numeric>
 
+#include "game/core/Protocol.h"
 #include "server/Fields.h"
 
-/// What a gift may be. Chips have a kind from 1, gold, to 4, green; hats have a number.
-enum Goods { Dollar = 1, Gem, Ball, PassPoint, Exp, Chip, Hat, Athlete, AdTicket, Cure, Pill, PlayCoin, TacticCoin };
+using VX::Data::BuildingType, VX::Data::PlayerCondition, VX::Data::RewardType;
+
+/// What a gift may be, by this server's own names.
+enum Goods {
+    Dollar = RewardType::Dollar,
+    Gem = RewardType::Gold,
+    Ball = RewardType::Ball,
+    PassPoint = RewardType::BP,
+    Exp = RewardType::Exp,
+    Chip = RewardType::DraftTicket,
+    Hat = RewardType::Hat,
+    Athlete = RewardType::Player,
+    AdTicket = RewardType::AdTicket,
+    Cure = RewardType::Cure,
+    Pill = RewardType::Pill,
+    PlayCoin = RewardType::SetplayCoin,
+    TacticCoin = RewardType::TacticsCoin
+};
 
 struct Gift {
     int type = 0, param = 0, num = 0;
@@ -125,7 +142,6 @@ struct TacticLevel {
 };
 
 struct Building {
-    enum Type { Stamina = 1, Training, Income, Minigame };
     int id = 0, type = 0, priceType = 0, price = 0, lvMax = 0, unlockLv = 0, order = 0, stat = 0;
     FIELDS(id, type, priceType, price, lvMax, unlockLv, order, stat)
 };

@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Else in English.
+/// The text in that language, or in English when there is none.
 const Writing& InLanguage(const std::vector<Writing>& texts, std::string_view language) {
     const auto found = std::ranges::find(texts, language, &Writing::language);
     return found == texts.end() ? texts.front() : *found;

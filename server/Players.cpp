@@ -153,7 +153,7 @@ int RetirementPay(const Player& player, int pay, int percent) {
     return int((percent * 0.01 * (RankOf(player).RANK_ID - 1) + 1) * pay);
 }
 
-/// The best man outside the line-up, one for that position before all others; none when everybody plays or leaves.
+/// The best player outside the line-up, if possible one for that position. Null when there is nobody left.
 const Player* FindReserve(const Club& club, int position, std::span<const int> leaving) {
     const auto value = [&](const Player& player) {
         return std::pair(RowOf(player.id).POSTION == position, RowOf(player.id).Mean());

@@ -5,7 +5,7 @@ namespace {
 struct Round {
     int first, count, needed;  // slots, wins that decide a series
 };
-constexpr std::array<Round, 3> rounds = {{{0, 8, 2}, {8, 4, 2}, {12, 2, 4}}};
+constexpr std::array<Round, 3> rounds = {{{0, 8, playoffWins[0]}, {8, 4, playoffWins[1]}, {12, 2, playoffWins[2]}}};
 
 /// Of the user's club in that round, or -1.
 int SlotIn(const Playoffs& playoffs, const Round& round, int number = 1) {
@@ -40,7 +40,7 @@ void SeedPlayoffs(Season& season, Chance& chance, bool qualified) {
     Playoffs& playoffs = season.playoffs = {};
     playoffs.step = 1;
     int slot = 0;
-    for (const int seed : {1, 8, 4, 5, 2, 7, 3, 6}) playoffs.slots[slot++] = places[seed - 1];
+    for (const int seed : playoffSeeds) playoffs.slots[slot++] = places[seed - 1];
     if (SlotIn(playoffs, rounds[0]) < 0) {
         while (playoffs.step < 4) FinishRound(season, chance);
     }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::string_view prefix = "/wubnacopheglitsamr";
+constexpr std::string_view prefix = protocolPrefix;
 /// A client repeats its last requests only.
 constexpr int keptReplies = 64;
 

@@ -164,7 +164,7 @@ void BuyInChipShop(Request& request) {
     request.reply["count"] = count;
 }
 
-/// Once in each of its periods.
+/// Makes sold-out goods available again, once in each of their periods.
 bool RenewSlot(ShopState& shop, size_t slot) {
     if (!shop.bought[slot] || shop.renewed[slot]) return false;
     shop.renewed[slot] = 1;

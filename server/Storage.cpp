@@ -23,7 +23,7 @@ Database::Rows ReadAccount(Database& damaged, int64_t id) {
     }
 }
 
-/// How many. Replies and scores are left behind: the clubs' next requests make new ones.
+/// Returns how many accounts were copied. Replies and scores are left out: the clubs' next requests make new ones.
 int CopyAccounts(Database& from, Database& to) {
     constexpr int widestGap = 1000;  // in the numbers, where pages are damaged
     int copied = 0;

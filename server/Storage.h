@@ -4,7 +4,7 @@
 #include "server/Database.h"
 #include "server/Request.h"
 
-/// Of a long random text, for which one fast round is as good as many slow ones.
+/// The hash of a key. One fast round is enough, since keys are long and random.
 std::string Hashed(std::string_view text);
 /// Long and random.
 std::string NewKey();

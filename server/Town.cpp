@@ -38,7 +38,7 @@ void LevelUp(Request& request) {
 
 /// As the client counts them: whole periods, up to a store that grows with the account.
 int WaitingBalls(const Club& club, const Plot& plot, Moment now) {
-    if (data.buildings[plot.id - 1].type == Building::Minigame) return 0;
+    if (data.buildings[plot.id - 1].type == BuildingType::Minigame) return 0;
     const BuildingLevel& level = data.buildingLevels.at(plot.level - 1);
     const int64_t made = std::max(int64_t(0), (now - plot.collected) / (5 * Moment::minute)) * level.ballsPer5min;
     const int more = int(std::nearbyint(float(LevelOf(club).store) * float(level.store) * 0.01f));
@@ -80,7 +80,7 @@ void CollectAll(Request& request) {
 void Train(Request& request) {
     const Building& building = data.buildings[OwnedPlot(request, "building").id - 1];
     Player* player = request.club.Find(request.form.Int("itemId"));
-    Require(building.type == Building::Training && player, NotPossible);
+    Require(building.type == BuildingType::Training && player, NotPossible);
     const int rating = building.stat - 1;
     Require(
         player->trained[rating] < int(data.training.size()) && player->plus[rating] < RowOf(player->id).room[rating],

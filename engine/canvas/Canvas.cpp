@@ -188,7 +188,7 @@ void Canvas::Place() {
     }
 }
 
-/// What becomes of what lies in an element.
+/// How an element limits what is drawn inside it.
 enum class Inside { Free, Clipped, Masked };
 
 static Inside Begin(Painter& painter, const LayoutNode& node, const Rect& area) {
@@ -208,7 +208,7 @@ static Inside Begin(Painter& painter, const LayoutNode& node, const Rect& area) 
     return Inside::Clipped;
 }
 
-/// Far up or down a long list.
+/// Whether the row is far outside the visible part of a long list.
 static bool IsFarOff(const LayoutNode& row, const LayoutNode& list, float scrolled) {
     if (list.kind != LayoutNode::Scroll || list.sideways) return false;
     const float y = row.y - scrolled;

@@ -1,4 +1,4 @@
-/// A screen on the glass: measured whole, drawn whole, in the order of its tree.
+/// A screen: arranges all its elements together and draws them in the order of their tree.
 #pragma once
 
 #include "engine/canvas/Element.h"

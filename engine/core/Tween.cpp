@@ -139,7 +139,7 @@ void TweenRun::Again() {
     for (Step& step : steps) step.begun = step.done = false;
 }
 
-/// Whatever it moved is gone.
+/// True when every object that it moved has been destroyed.
 bool TweenRun::MovesNothing() const {
     auto moves = [](const Step& step) { return bool(step.motion.move); };
     return std::any_of(steps.begin(), steps.end(), moves) &&

@@ -127,7 +127,7 @@ void main() {
 #else
 uniform sampler2D picture;
 void main() {
-    // Of two sizes of the picture, the larger: it stays crisp.
+    // The bias of -0.5 prefers the larger of two sizes of the picture, which is crisper.
     vec4 colour = texture(picture, uvPoint, -0.5) * colourPoint;
     result = colour * Inside(Distance(cutFromPoint, cutShapePoint), 2.0);
 #ifdef SHAPE
@@ -206,7 +206,7 @@ void Batches::Begin(int width, int height) {
     fixed = toClear = hidden = 0;
 }
 
-/// Those that a rectangle touches.
+/// The squares that a rectangle touches.
 static KeptPicture::Squares SquaresOf(glm::vec2 low, glm::vec2 high) {
     constexpr int square = KeptPicture::square;
     return {int(low.x) / square, int(high.x) / square + 1, int(low.y) / square, int(high.y) / square + 1};
@@ -382,7 +382,7 @@ int Batches::End() {
     return int(batches.size());
 }
 
-/// Or all that has changed, if the canvas is kept.
+/// Draws all batches; of a kept canvas only what has changed.
 void Batches::DrawAll() {
     // Indices in the order of the batches: then each of them is one call.
     for (auto& list : indices) list.clear();

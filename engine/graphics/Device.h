@@ -30,7 +30,7 @@ public:
 
     /// Asks for the size, which the player may have changed.
     void Measure();
-    /// Begins a new picture; who draws over all of it needs it not cleared.
+    /// Begins a new picture. It need not be cleared when all of it is drawn over.
     void Begin(bool clears = true);
     /// Shows what was drawn, and waits for the display; where the driver doesn't, for a sixtieth of a second.
     void Show();

@@ -35,7 +35,7 @@ Piece FitInto(const Rect& area, const Picture& picture, const PictureLook& look)
     return piece;
 }
 
-/// Leaves the beginning of a gauge.
+/// Cuts a gauge's picture to the part that is filled.
 void Shorten(Piece& piece, float part, bool fromRight) {
     const float kept = piece.size.x * part, seen = (piece.to.x - piece.from.x) * part;
     if (fromRight) {

@@ -1,5 +1,5 @@
-/// A texture that can be made again. All of them share so much room: who comes takes that of those which haven't been
-/// seen for the longest time. So an evening with many faces and worlds needs no more memory than its largest one.
+/// A texture that can be loaded again whenever it is needed. All of them together keep to a fixed amount of memory:
+/// when there is too little for a new one, those that haven't been drawn for the longest time are unloaded.
 #pragma once
 
 #include "engine/graphics/Texture.h"
@@ -10,15 +10,15 @@ public:
     ~PassingTexture() { Leave(); }
     PassingTexture(const PassingTexture&) = delete;
 
-    /// It is being painted, or soon will be. False when it isn't there and has to come first.
+    /// Keeps it in memory, since it is about to be drawn. False when it isn't loaded: then `Come` has to load it first.
     bool Stay();
     void Come(std::span<const Bitmap> levels, const Texture::Options& options = {});
-    /// Always at the same place, but empty as long as it isn't there.
+    /// The reference stays valid; the texture is empty as long as it isn't loaded.
     const Texture& Get() const { return texture; }
 
     /// A new picture of the screen begins.
     static void BeginPainting();
-    /// So many bytes of pictures have come or gone since the game began.
+    /// Bytes of pictures that were loaded or unloaded since the game began.
     static size_t AllThatCame();
 
 private:

@@ -132,7 +132,7 @@ void Pictures::Fetch(std::string_view name) {
         Open(found->second.file, files);
 }
 
-/// Its size is known at once.
+/// Reads only the picture's size; its pixels are loaded when they are needed.
 PictureFile& Pictures::Open(std::string_view path, Files& among) {
     if (const auto known = among.find(path); known != among.end()) return known->second;
     const auto opened = among.try_emplace(std::string(path)).first;

@@ -13,7 +13,7 @@ bool Take(std::string_view& text, char expected) {
     return true;
 }
 
-/// Just so many digits.
+/// Takes a number of exactly so many digits from the text.
 bool Take(std::string_view& text, size_t digits, int& number) {
     const std::string_view part = text.substr(0, digits);
     if (part.size() < digits || part.find_first_not_of("0123456789") != part.npos) return false;

@@ -12,7 +12,7 @@ struct ModelMesh {
     glm::vec3 middle{0};                    // of the ball around it
     float radius = 0;
 
-    /// Goes there at its first drawing: a game without a picture needs no graphics card.
+    /// Uploads it at its first drawing, so that a game without a picture needs no graphics card.
     const Mesh& OnCard() const;
     static Mesh Upload(std::span<const ModelData::Vertex> vertices);
 

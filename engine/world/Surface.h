@@ -18,8 +18,8 @@ public:
 
     /// Begins to read it beside the game. Whoever is about to show many pictures calls this for all of them first.
     void Fetch();
-    /// Goes there when it is first seen: a game without a picture needs no graphics card. Then it is settled whether it
-    /// repeats beyond its edges.
+    /// Uploads it when it is first seen, so that a game without a picture needs no graphics card. Then it is settled
+    /// whether it repeats beyond its edges.
     const Texture& OnCard(bool repeats);
 
 private:

@@ -16,8 +16,8 @@ public:
     static inline int quality = 1;
     /// Of the world behind the screens, in parts of the window's.
     static inline float resolution = 1;
-    /// On by itself where there is a graphics card. Without one it costs half as much again, which a single picture
-    /// may.
+    /// On where there is a graphics card. A software renderer takes half as long again with it, which only single
+    /// pictures are worth.
     bool smoothEdges;
 
     /// All cameras, one after the other, on the current target of that size in pixels, whatever that showed before.

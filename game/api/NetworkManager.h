@@ -7,7 +7,7 @@
 
 class NetworkManager : public MonoSingleton<NetworkManager> {
 public:
-    static constexpr const char* PROTOCOL_PREFIX = "/wubnacopheglitsamr";  // before each path but the version check's
+    static constexpr const char* PROTOCOL_PREFIX = protocolPrefix;
     static constexpr const char* _version = GameInfo::Version;
 
     /// Without a slash at its end. Unless somebody has set it before, the tuning values tell it; without one the clubs

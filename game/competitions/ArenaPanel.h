@@ -1,4 +1,5 @@
-/// A club of the arena: as a rival to pick, or as a row of the ranking. It shows one of its two faces.
+/// A club of the arena: as a rival to pick, or as a row of the ranking. It has the parts of both
+/// and shows one half of them.
 #pragma once
 
 #include "engine/canvas/Controls.h"

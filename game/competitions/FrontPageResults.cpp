@@ -31,7 +31,7 @@ void PanelFrontPage::InitResultPage() {
     }
 }
 
-/// From what stood there before the game.
+/// Lets the number of played games and its gauge run on to `count`.
 void PanelFrontPage::CountOn(int count) {
     const int most = std::max(Data::LeagueGameResult.playCountMax, 1);
     AfterReal(1, [self = Ref(this), count, most] {

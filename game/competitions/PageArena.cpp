@@ -25,7 +25,7 @@ void PageArena::Shown() {
     OpenSeasonRewardPopup();
 }
 
-/// Also for somebody who comes back from another tab.
+/// Shows the list of rivals, also after a look at another tab.
 void PageArena::ShowRivals() {
     SetShown(pageArenaGameStart, false);
     SetShown(pageArenaRanking, false);
@@ -56,7 +56,7 @@ void PageArena::Choose(const std::shared_ptr<Data::DualOpponentInfo>& rival) {
 
 // ---------------------------------------------------------------- Other rivals
 
-/// As often as the day allows.
+/// The list can be exchanged only so often a day.
 void PageArena::arenaRefreshButtonUpdate() {
     const bool possible = Data::Dual.IsPossibleRefresh();
     const LocalTime& end = Data::League.timeEnd;

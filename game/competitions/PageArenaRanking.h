@@ -1,4 +1,4 @@
-/// Who holds the most flags, this week and last. The lobby's tabs give their room to the own club's row.
+/// Who holds the most flags, this week and last. The own club's row takes the place of the lobby's tabs.
 #pragma once
 
 #include "game/competitions/PagedRanking.h"

@@ -1,7 +1,6 @@
 #include "game/competitions/PanelFrontPagePickupGame.h"
 
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/Motions.h"
 #include "engine/canvas/Screens.h"
 #include "game/api/PickupGame.h"
 #include "game/core/GameLook.h"

@@ -22,13 +22,12 @@ void PlayoffTableTeam::Clear() {
 }
 
 void PlayoffTableTeam::Show(const std::shared_ptr<Club>& club, size_t place, int count) {
-    constexpr int seeds[] = {1, 8, 4, 5, 2, 7, 3, 6};
     team = club;
     wins = count;
     imgEmblem->SetPicture(GameLook::Emblem(club->emblem));
     txtScore->Set(std::to_string(count));
     SetShown(wayHere, true);
-    Put(txtNumber, kuJsonTable::getLocalRankFormat(seeds[place]));
+    Put(txtNumber, kuJsonTable::getLocalRankFormat(playoffSeeds[place]));
     Put(txtLevel, Format("Lv {0}", club->lv));
     Put(txtNick, Format(club->nick == Data::Account.nick ? "<color=gold>{0}</color>" : "{0}", Nick(club->nick)));
 }
@@ -75,13 +74,12 @@ std::string PopupPlayoffTable::ShowRound(const Data::LeaguePlayoffTable& table, 
     const struct {
         const std::vector<Ref<PlayoffTableTeam>>& places;
         int Club::*wins;
-        int needed;
         std::string out;
-    } rounds[] = {{teamList, &Club::matchScore, 2, MatchTexts::Main("INFOTEXT_ROUND_LOSE", 1)},
-                  {semiList, &Club::semiScore, 2, MatchTexts::Main("INFOTEXT_SEMI_LOSE")},
-                  {finalList, &Club::finalScore, 4, MatchTexts::Main("INFOTEXT_FINAL_LOSE")}};
-    const auto& [places, wins, usual, out] = rounds[round];
-    const int needed = round < table.winTable.size() ? table.winTable[round] : usual;
+    } rounds[] = {{teamList, &Club::matchScore, MatchTexts::Main("INFOTEXT_ROUND_LOSE", 1)},
+                  {semiList, &Club::semiScore, MatchTexts::Main("INFOTEXT_SEMI_LOSE")},
+                  {finalList, &Club::finalScore, MatchTexts::Main("INFOTEXT_FINAL_LOSE")}};
+    const auto& [places, wins, out] = rounds[round];
+    const int needed = round < table.winTable.size() ? table.winTable[round] : playoffWins[round];
     const bool last = round == 2;
 
     for (const auto& place : places) place->Clear();

@@ -13,13 +13,13 @@ public:
 
     /// How it comes and goes.
     struct Way {
-        int shows, hides;              // what neither names stays as it was made
-        int moves;                     // is put to its place and rises
-        int fades;                     // at the end; None: it is simply gone
-        enum { Panel, Screen } place;  // in units from its panel's middle, or in pixels
+        int shows, hides;              // items; all others stay as the widget's file has them
+        int moves;                     // items that are put to the place and rise
+        int fades;                     // items that fade at the end; None: all vanish at once
+        enum { Panel, Screen } place;  // the place is in units from the panel's middle, or in pixels
         float rise, seconds;           // units, and how long it is there before it fades
         enum { Rises, PlaysClip, Blinks, Passes } how = Rises;
-        bool real = false;  // at any pace of the game; only the fading keeps to that
+        bool real = false;  // in real time, except for the fading
     };
     static const Way PlainText, Text, TimedText, TextOnScreen, TextOnCourt, PassingText, Picture, ColouredPicture,
         BlinkingPicture, PictureWithText, Stripe;

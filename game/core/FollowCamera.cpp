@@ -6,7 +6,7 @@ namespace {
 
 constexpr float quick = 0.3f;  // seconds of a turn
 
-/// On the arc round the middle of the world, at a length between both.
+/// A place on the arc from one to the other round the middle of the world.
 glm::vec3 Swing(glm::vec3 from, glm::vec3 to, float part) {
     const float a = glm::length(from), b = glm::length(to);
     const float angle = a * b > 0 ? std::acos(std::clamp(glm::dot(from, to) / (a * b), -1.f, 1.f)) : 0;

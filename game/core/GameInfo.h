@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "game/core/Protocol.h"
 #include "game/core/Stored.h"
 
 class GameProperty;
@@ -10,11 +11,6 @@ class GameProperty;
 enum class GameState { Ready, Playing, Pause, GameOver, GameClear };
 enum class PlayOffState { NA = -1, Lineup, Ready, Play, Done };
 enum class GameResult { Win, Lose, None };
-
-/// As a number, since replies, records and saves hold it so.
-struct GameType {
-    enum : int { NA = -1, Regular = 1, Pickup, Playoff, Tournament, EventGame, ArenaGame };
-};
 
 /// One stands in each scene that knows matches.
 class GameInfo : public Component {
@@ -33,7 +29,7 @@ public:
     static GameProperty* Property();
     /// Results shown since the game was started.
     static inline int PlayCount = 0;
-    /// For the analysis of how the game is played; whoever does that sets this.
+    /// Notes that something of the game was used. AnalyticsManager sets it.
     static inline std::function<void(const std::string& name)> LogEvent = [](const std::string&) {};
 
     /// "12.34K": cut, never rounded.

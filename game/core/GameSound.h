@@ -1,5 +1,5 @@
-/// The short sounds of buttons, popups and rewards, by the names of their clips. Whoever plays the game's sounds sets
-/// this; until then all is silent.
+/// The short sounds of buttons, popups and rewards, by the names of their clips. GameSoundController sets
+/// these functions; without it all is silent.
 #pragma once
 
 #include "engine/Common.h"

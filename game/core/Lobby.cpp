@@ -15,7 +15,7 @@ void Lobby::SetActiveBlackBg(bool active, bool force) {
     fades = false;
 }
 
-/// As long as a popup takes to spring in.
+/// Fades the backdrop in while the popup springs in.
 void Lobby::Darken() {
     Tween::KillOf(bgBlack.Get());
     Play(FadeTo(bgBlack.Get(), 1, 0.3f));

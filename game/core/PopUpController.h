@@ -10,7 +10,7 @@ public:
     void OpenPopupImmediately();
     /// An open one that has something new to say.
     void ComeForward();
-    /// And not just closing.
+    /// Shown, and not closing already.
     bool IsOpen() const { return object().OwnActive() && !closing; }
     /// Cross and back key. Popups that have something to clean up do so first and then call this one.
     virtual void OnClose() { ClosePopup(); }
@@ -24,7 +24,7 @@ public:
     void ClosePopupImmediatly();
 
     // ---- All popups
-    /// Those that went with their scene are no longer in anybody's way.
+    /// Popups that were destroyed with their scene don't count.
     static bool IsAnyOpen();
     /// The back key: false when there is no popup for it.
     static bool CloseFrontPopup();

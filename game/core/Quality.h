@@ -3,7 +3,7 @@
 
 #include "engine/core/Object.h"
 
-/// Once in a run: small devices leave out what is merely beautiful.
+/// When the game starts: on devices with little memory the world has no mirror images and only simple shadows.
 class QualitySetting : public Component {
     void Started() override;
 

@@ -1,5 +1,4 @@
-/// Pictures of the stage game's things, which lie under UI_NEW/ by kind and number. None, "", where there is no such
-/// picture.
+/// Pictures of the stage game's things, which lie under UI_NEW/ by kind and number; "" when there is no such picture.
 #pragma once
 
 #include "engine/Common.h"

@@ -40,7 +40,7 @@ double getDouble(std::string_view tableName, const TableKey& key, std::string_vi
 /// All rows with that number in a column; throws when there is no such table.
 std::vector<Json> findKeys(std::string_view tableName, std::string_view column, int value);
 
-// ---- Languages: EN KR FR JP CN CN_OLD DE ES PT RU TR IT AR; CN_OLD is traditional Chinese
+// ---- Languages, by the names of their files in assets/texts
 
 /// The player's choice, else what the device speaks. Before the first text.
 void InitLocalCode();

@@ -82,7 +82,7 @@ const Step loosePass = [](Player& p, Action a) { p.hands.PassThrow(*a.target); }
 Step Shoot(void (Character_Base::*launch)()) {
     return [=](Player& p, Action) { (p.character.Get()->*launch)(); };
 }
-/// The short and the others jump differently.
+/// Small players jump in another way than all others.
 Step TipIn(float small, float others) {
     return [=](Player& p, Action) {
         int height = p.stat().TYPE_HEIGHT;
@@ -297,7 +297,7 @@ const std::map<PlayerActionTypes, ActionSteps>& Table() {
     return table;
 }
 
-/// Who does the same, each with a clip of his own.
+/// Actions with the same steps as another one, but with a clip of their own.
 const std::map<PlayerActionTypes, PlayerActionTypes> alike = {
     {slowturn_01, stand_turn},      {slowturn_02, stand_turn},       {fadeaway_r, fadeaway_l},
     {stepback_side_l, stepback},    {stepback_side_r, stepback},     {spin_rayup_l, spin_rayup},

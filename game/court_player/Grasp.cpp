@@ -8,7 +8,7 @@ namespace {
 constexpr float chin = 2.9f, farthest = 1.2f;
 constexpr glm::vec3 carried{0.22f, 2.1f, 0.65f}, elbow{0.85f, -0.5f, -0.15f};
 
-/// Up to his chin the ball stays before him.
+/// Where he holds a ball: below his chin, he keeps it in front of his body.
 glm::vec3 Before(const glm::vec3& ball) {
     return ball.y > chin ? ball : glm::vec3(std::max(ball.x, -0.2f), ball.y, std::max(ball.z, 0.5f));
 }

@@ -21,7 +21,7 @@ float YawOf(const Object& object) { return YawOf(object.Rotation() * glm::vec3(0
 /// The short way round.
 float Between(float from, float to) { return std::remainder(to - from, glm::two_pi<float>()); }
 
-/// At any pace, with or without the ball.
+/// Whether he walks or runs, as his last action says.
 bool Runs(const Player& man) {
     using enum PlayerActionTypes;
     return man.script.prevAction > ____MOVE____ && man.script.prevAction < ____SCREEN____;

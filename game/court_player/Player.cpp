@@ -1,7 +1,5 @@
 #include "game/court_player/Player.h"
 
-#include "game/core/GameProperty.h"
-#include "game/match/Ball.h"
 #include "game/match/Character_Base.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"

@@ -16,7 +16,7 @@ namespace {
 StagePosetion& Stage() { return Manager().stagePosetion; }
 glm::vec3 Ring() { return Manager().GetTargetHoop()->WorldPosition(); }
 
-/// One of the play's, or the plainest when it names none.
+/// One of the ways that the play names, or the plain one when it names none.
 template <class Type>
 Type Pick(const std::vector<Type>& types, Type plain) {
     return types.empty() ? plain : RandomPick(types);

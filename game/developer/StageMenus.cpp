@@ -36,7 +36,7 @@ void StageOptions::OnOptions() {
 }
 
 namespace {
-/// Closed ones are gone at the end.
+/// Hides the option at the end when the menu is closed.
 void MoveOption(Object& option, Motion motion, bool open) {
     Sequence().Then(std::move(motion)).Owner(&option).Call([option = Ref(&option), open] {
         if (option) option->SetActive(open);

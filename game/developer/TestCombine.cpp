@@ -60,7 +60,7 @@ std::vector<ModelData::Mesh> TestCombine::ByMaterial() const {
     return materials;
 }
 
-/// In their place, around the middle of where they stand.
+/// Shows the combined model in place of the single ones, in their middle.
 void TestCombine::Show(const std::vector<ModelData::Mesh>& materials) {
     if (materials.empty()) return;
     glm::vec3 middle(0);

@@ -1,5 +1,5 @@
-/// Rewards that an advert brings: for watching it, or for a ticket that skips it. No network of adverts reaches this
-/// system, so it is the town that advertises.
+/// Rewards that an advert brings: for watching it, or for a ticket that skips it. There is no advert network here, so
+/// the adverts are invented: shops of the club's town.
 #pragma once
 
 #include "game/lobby/MainUIManager.h"

@@ -25,7 +25,7 @@ using MatchTexts::Main;
 
 namespace {
 
-/// All day, also for a club that isn't among them: the season's games are over.
+/// True on the day of the playoffs, also for a club that doesn't play in them.
 bool InPlayoffs() { return Data::LeaguePlayoff.isPlayoffDay; }
 
 /// The starter for whom plays are made first.
@@ -169,7 +169,7 @@ void PanelMainPage::OnSwitchCharacterButton() {
     AnimatePlayerCard();
 }
 
-/// Nobody stands still for minutes.
+/// Gives the shown player another stance, so that he doesn't stand still for minutes.
 void PanelMainPage::ChangeStance() {
     static const std::vector<std::string> stances = {"ui_idle", "ui_idle_2", "ui_idle_3", "ui_idle_4"};
     if (const Ref<Player>& star = HighestPlayer->player) star->animator->SetTrigger(RandomPick(stances));

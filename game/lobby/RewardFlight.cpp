@@ -36,7 +36,7 @@ void MainUIManager::AnimationGet(int kind, glm::vec2 from, int count, std::funct
         case RewardType::Pill:
         case RewardType::SetplayCoin:
         case RewardType::TacticsCoin: {
-            // Into the bag that can be seen, else to the tab where there is one.
+            // Items fly to the inventory's button where it can be seen, else to the play tab.
             way.target = &bottomButtonPlay->object();
             if (auto* page = playPage.IfMade()) {
                 auto* home = page->panelMainPage.IfMade();

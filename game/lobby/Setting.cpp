@@ -22,7 +22,7 @@ namespace {
 std::string Words(const TableKey& key) { return kuJsonTable::getLocalData("Setting_Lang", key); }
 void Click() { GameSound::Play(GameSound::click); }
 
-/// The club server keeps them, in all languages of the game.
+/// Terms and privacy policy come from the club server, in the player's language.
 void OpenWebPage(const char* name) {
     Click();
     Desktop::OpenAddress(NetworkManager::_addrGameServer + "/" + name + "?language=" + kuJsonTable::getLocalCode());

@@ -22,7 +22,7 @@ void EndSkills() {
         if (const Ref<Player> man = std::exchange(side->skillPlayer, nullptr)) man->condition.SkillFxDone();
 }
 
-/// As they are now, with the fires of skills that have begun to wait meanwhile.
+/// Brings all cards up to date, with the flames of those whose skill waits for its play.
 void ShowPlayers() {
     for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();
     MatchView::Get().SetPlayers();

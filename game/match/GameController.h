@@ -6,7 +6,7 @@
 /// One stands in each scene with a court.
 class GameController : public Component {
 public:
-    /// How every scene begins: one finger counts, and nothing is left of what moved before.
+    /// For each new scene: only the first finger counts, and all tweens of the scene before end.
     static void InitDefaultSetting();
 
     static void OnGameStart();

@@ -274,10 +274,10 @@ void PosetionManager::OnGameEnd() {
     if (GameInfo::gameType == GameType::Playoff) EndPlayoffGame();
 }
 
-/// Two wins carry the club on through the first rounds, four win the final.
+/// After enough wins the club goes on to the next round, or has won the final.
 void PosetionManager::EndPlayoffGame() {
     const bool lastRound = GameInfo::playoffRound > 2;
-    const int decides = lastRound ? 4 : 2;
+    const int decides = playoffWins[std::clamp(GameInfo::playoffRound - 1, 0, 2)];
     const bool won = GameInfo::playoffWin >= decides, lost = GameInfo::playoffLose >= decides;
     if (won && !lastRound) {
         GameInfo::playoffRound += 1;
@@ -291,7 +291,7 @@ void PosetionManager::EndPlayoffGame() {
 
 namespace {
 
-/// Only the first one is looked at; it goes when its time has come.
+/// Whether the first of these points has been reached. It is then taken out of the list.
 bool FallsDue(std::vector<PlayInfo::DuePoint>& points) {
     if (points.empty() || IngameInfo::quater < points.front().quater || IngameInfo::posetion / 2 < points.front().at)
         return false;

@@ -3,7 +3,6 @@
 #include "engine/core/Loop.h"
 #include "game/core/Chance.h"
 #include "game/court_player/Player.h"
-#include "game/match/IngameInfo.h"
 #include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/League.h"
@@ -117,7 +116,7 @@ void StagePosetion::CheckCondition5() {
     }
 }
 
-/// For the rest of the match, but always from what he had before it.
+/// Cuts his defence for the rest of the match. Further cuts start from his original rating.
 void StagePosetion::CutDefense(Player& defender, float part) {
     int& defence = defender.stat().match[Rating::Stat_Defense];
     const int before = originalDefenseStats.try_emplace(&defender, defence).first->second;

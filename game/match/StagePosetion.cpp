@@ -148,7 +148,7 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
     began = Clock::now;
     if (posetionCamera) {
         const glm::quat down = glm::angleAxis(glm::radians(play.posetionCamera.pitch), glm::vec3(1, 0, 0));
-        // At once: on its way there it would show an empty floor.
+        // The camera jumps there: if it moved, one would see an empty floor on the way.
         posetionCamera->SetPosition(Place(play.posetionCamera.position));
         posetionCamera->SetRotation(down);
     }
@@ -190,7 +190,7 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
     }
 }
 
-/// The referee does: he whistles, shows how many free throws there are, or throws it up between two men.
+/// The referee's part: he whistles, shows how many free throws there are, or throws the ball up between two men.
 void StagePosetion::BringBallIntoPlay(const Posetion& play) {
     Animator& referee = *manager.judge->Get<CourtSubPlayer>()->ani;
     if (play.ballPlayer != PlayerNum::None)

@@ -330,7 +330,7 @@ void TQ::GameResult::ShowStanding(bool known) {
     txtRankTo->Set(Format("<color={0}>{1}</color>", colour, knowsTo ? std::to_string(to) : "-"));
 }
 
-/// The counters know at once where they will end.
+/// Rewards fly to the top bar. Its counters get their new targets first.
 void TQ::GameResult::FlyEarned(float wait) {
     for (const auto& [type, amount] : earned) {
         if (type == RewardType::Dollar) Hub().IncreaseTargetCoin(uint64_t(amount));
@@ -352,7 +352,7 @@ void TQ::GameResult::FlyEarned(float wait) {
     });
 }
 
-/// The arena's; when none is left, the next one can be waited for or had at once.
+/// The arena's tickets; without any, the time to the next one and a button to get it at once.
 void TQ::GameResult::ShowTickets() {
     const auto& ticket = Data::Dual.ticket;
     const LocalTime next = Data::Dual.NextTickets();

@@ -66,7 +66,7 @@ std::vector<Line> TeamLines(const PlayInfo& team) {
     return lines;
 }
 
-/// What the quarters don't tell of.
+/// Points scored in overtime: the total less those of the four quarters.
 Line Overtime(const PlayInfo& team) {
     const auto& quarters = team.pointPerQuater;
     const int points = std::accumulate(quarters.begin(), quarters.end(), team.point, std::minus());
@@ -168,7 +168,7 @@ void GameResultStat::ShowTab(int tab) {
     if (tab == 3) ShowEtc(side);
 }
 
-/// The best of the lines that tell who was good stand on gold.
+/// The best figure of some lines is marked in gold, see BoxScoreLine::honoured.
 void GameResultStat::ShowPlayerStats(const PlayInfo& side, const std::vector<Ref<Player>>& team) {
     PanelPlayerBox->SetColour(GameLook::ClubShade(side.emblem));
     MatchTexts::ShowTactics(side, imgTacticsOff, txtTacticsOff, imgTacticsDef, txtTacticsDef);

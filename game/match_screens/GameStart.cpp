@@ -5,7 +5,6 @@
 #include "game/competitions/PopupPlayInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
-#include "game/court_player/Player.h"
 #include "game/lobby/Adverts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"

@@ -10,7 +10,7 @@ namespace Data = VX::Data;
 
 namespace {
 
-/// Street and season count by themselves; playoffs and tournaments offer none.
+/// How often boxes were doubled: one counter for the street, one for the season; other games offer no doubling.
 GameInfo::Counter* Doubled() {
     if (GameInfo::gameType == GameType::Pickup) return &GameInfo::BoxOpenAd_Pickup;
     return GameInfo::gameType == GameType::Regular ? &GameInfo::BoxOpenAd : nullptr;

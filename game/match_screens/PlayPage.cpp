@@ -91,7 +91,7 @@ void PlayPage::Init() {
 
 void PlayPage::SwitchFlow() { flow = Next(); }
 
-/// From where the tab is now.
+/// The page that follows the present one.
 PlayPageFlow PlayPage::Next() {
     const auto& league = Data::League;
     const auto& result = Data::LeagueGameResult;
@@ -138,7 +138,7 @@ PlayPageFlow PlayPage::Next() {
     }
 }
 
-/// None at the very beginning, and for games without a front page.
+/// The page of the present flow: none at the very beginning, and for games without a front page.
 Ref<Object> PlayPage::PageOfFlow() const {
     switch (flow) {
         case Flow::EventGameMenu:

@@ -108,7 +108,7 @@ void PopupAuto::InitSpeedUp() {
 
 // ---------------------------------------------------------------- Clutch time
 
-/// Its uses come back in the same way.
+/// Here, too, uses may have come back while the popup was closed.
 void PopupAuto::InitClutchTime() {
     if (HasCome(AdReward.clutchCoolTime)) {
         AdReward.clutchCount = AdReward.clutchMax;

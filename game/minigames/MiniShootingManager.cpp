@@ -139,7 +139,7 @@ void MiniShootingManager::ResetBar() {
     Play(MoveTo(&mark, mark.RestingPlace() + glm::vec3(0, aim.Mark(), 0), 0.2f));
 }
 
-/// A press is spent with its shot.
+/// Throws the ball with the bar's power. The next shot needs a new press.
 void MiniShootingManager::Release() {
     pressed = aiming = canShoot = false;
     const ContestAim::Rating rating = aim.Rate(power);

@@ -221,7 +221,7 @@ void PageMinigame1::ShowCount(int64_t before) {
     }
 }
 
-/// From behind the ball, whose number stays legible.
+/// Shows the effect behind the ball, so that its number stays legible.
 void PageMinigame1::Burst(const char* effect) {
     const glm::vec2 middle = ball->Get<Element>()->Middle();
     if (auto* pools = Find<ObjectManager>()) pools->ActivateObject(effect, glm::vec3(middle, 0), 2, fxPos.Get());

@@ -208,7 +208,7 @@ void PageMinigame2::MissedPair(Minigame2Card& card) {
         .Real();
 }
 
-/// Quick fingers are ahead of the cards.
+/// Two more cards can be turned, beginning with one that was tapped while the last two were still turning.
 void PageMinigame2::NextAttempt() {
     iCounting = 0;
     selected = nullptr;

@@ -10,7 +10,7 @@
 #include "game/records/Minigame.h"
 
 namespace Data = VX::Data;
-using GameType = Data::MinigameRenewalGameType;
+using MiniGameType = Data::MinigameRenewalGameType;
 
 namespace {
 
@@ -65,11 +65,11 @@ void PopupMiniGameEnd::ShowStage() {
 
 void PopupMiniGameEnd::ShowScore(const Result& result) {
     const std::string unit =
-        MatchTexts::Main(pageMiniGameAdSO.MiniGameType == GameType::Card ? "MINIGAME_SECONDS" : "MINIGAME_POINTS");
+        MatchTexts::Main(pageMiniGameAdSO.MiniGameType == MiniGameType::Card ? "MINIGAME_SECONDS" : "MINIGAME_POINTS");
     scoreText->Set(Format("{0} {1}", result.point, unit));
     starMaxText->Set(Format("{0} {1}", result.maxPoint, unit));
     ballCountText->Set(Format("X {0}", result.maxPoint));
-    const bool hearts = pageMiniGameAdSO.MiniGameType == GameType::Number;
+    const bool hearts = pageMiniGameAdSO.MiniGameType == MiniGameType::Number;
     SetShown(starMaxText, !hearts);
     SetShown(heartGroup, hearts);
 }

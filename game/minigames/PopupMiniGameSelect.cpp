@@ -12,18 +12,18 @@
 #include "game/minigames/StageRun.h"
 
 namespace Data = VX::Data;
-using GameType = Data::MinigameRenewalGameType;
+using MiniGameType = Data::MinigameRenewalGameType;
 
 namespace {
 
 struct Game {
     int type, number;  // number: of its name and its rules
     const char *picture, *scene;
-} constexpr games[] = {{GameType::ThreePoint, 1, "game-three", "Mini"},
-                       {GameType::DunkShot, 2, "game-dunk", "DunkShot"},
-                       {GameType::Dribble, 4, "game-run", "DribbleChallenge"},
-                       {GameType::Card, 5, "game-cards", nullptr},
-                       {GameType::Number, 6, "game-numbers", nullptr}};
+} constexpr games[] = {{MiniGameType::ThreePoint, 1, "game-three", "Mini"},
+                       {MiniGameType::DunkShot, 2, "game-dunk", "DunkShot"},
+                       {MiniGameType::Dribble, 4, "game-run", "DribbleChallenge"},
+                       {MiniGameType::Card, 5, "game-cards", nullptr},
+                       {MiniGameType::Number, 6, "game-numbers", nullptr}};
 
 /// None for a stage that this version doesn't know.
 const Game* GameOf(const Data::MinigameRenewalStage& stage) {
@@ -90,7 +90,7 @@ void PopupMiniGameSelect::Launch() {
     StageRun::HideLobby(game.scene);
     if (game.scene)
         Scenes::Add(game.scene);
-    else if (game.type == GameType::Card)
+    else if (game.type == MiniGameType::Card)
         Hub().pageMinigame2->Open();
     else
         Hub().pageMinigame1->Open();

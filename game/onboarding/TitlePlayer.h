@@ -1,4 +1,4 @@
-/// One of those who wait in the hall behind the title.
+/// One of the players who stand in the hall behind the title.
 #pragma once
 
 #include "engine/core/Object.h"

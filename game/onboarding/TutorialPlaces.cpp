@@ -50,7 +50,7 @@ void TutorialController::LayOver(Element& what, const Area& area) const {
         {.low = {0, 0}, .high = {0, 0}, .position = (area.low + area.high) * 0.5f, .size = area.high - area.low});
 }
 
-/// In nobody's way: at its usual height, else above what is marked, or below it.
+/// Puts the bubble at its usual height, or above or below the marked part if it would cover that.
 void TutorialController::PlaceBubble(const Area* part) {
     constexpr float usual = 600, tall = 420, gap = 60, edge = 150;  // canvas units, with her head
     const float hand = focusArrowUp->object().OwnActive() ? 150 : gap;

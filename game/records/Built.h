@@ -1,12 +1,9 @@
 #pragma once
 
+#include "game/core/Protocol.h"
 #include "game/records/Record.h"
 
 namespace VX::Data {
-
-struct BuildingType {
-    enum : int { Stamina = 1, Training, Income, Minigame };
-};
 
 /// What a level of any building costs and gives.
 struct BuildingUpgradeInfo {

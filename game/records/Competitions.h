@@ -26,7 +26,7 @@ struct LeaguePlayoffTable {
     int gameover = 0;
     // The club's places and its opponents'; a matchPos of 0 means that it isn't there.
     int matchPos = 0, matchPosOpp = 0, semiPos = 0, semiPosOpp = 0, finalPos = 0, finalPosOpp = 0;
-    std::vector<int> winTable = {2, 2, 4};  // wins that decide each round
+    std::vector<int> winTable{std::begin(playoffWins), std::end(playoffWins)};  // wins that decide each round
     bool playoffNotice = false;
     Rows<LeaguePlayoffTableInfo> teamList;
     std::shared_ptr<LeaguePlayoffTableInfo> user;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Ref.h"
+#include "game/core/Protocol.h"
 #include "game/records/Inventory.h"
 #include "game/records/PlayerRecord.h"
 #include "game/records/PlayerStat.h"
@@ -9,10 +10,6 @@
 class Player;  // who plays this one on the court
 
 namespace VX::Data {
-
-struct PlayerCondition {
-    enum : int { Normal = 1, Fatigue, Injury, Tutorial_Strong, Tutorial_Weak };
-};
 
 /// A basketball player: the card of the table, how far he has come, and what he has done. The club's own stand in
 /// PlayerList; opponents and those that are only shown are made from a card alone.

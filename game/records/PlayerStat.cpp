@@ -42,7 +42,7 @@ constexpr struct {
     {"TYPE_SHOES", &PlayerStat::TYPE_SHOES},
 };
 
-/// Each rank is worth so much more.
+/// The value of a player who leaves: each rank above the first adds the part `perRank`.
 int Retirement(const VX::Data::Player* player, double perRank, int value) {
     return player ? Whole((perRank * (player->Rank() - 1) + 1) * value) : 0;
 }

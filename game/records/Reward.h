@@ -2,32 +2,10 @@
 
 #include <deque>
 
+#include "game/core/Protocol.h"
 #include "game/records/Record.h"
 
 namespace VX::Data {
-
-/// What can be granted. `param` says which: the kind of chip, the number of the hat. AdTicket to TacticsCoin are the
-/// items of the inventory.
-struct RewardType {
-    enum : int {
-        None,
-        Dollar,
-        Gold,
-        Ball,
-        BP,
-        Exp,
-        DraftTicket,
-        Hat,
-        Player,
-        AdTicket,
-        Cure,
-        Pill,
-        SetplayCoin,
-        TacticsCoin,
-        Box,
-        Coin
-    };
-};
 
 struct RewardInfo {
     int type = RewardType::None, num = 0, param = 0;

@@ -21,7 +21,7 @@ void ClearNewIn(const VX::Data::Rows<Row>& rows) {
 
 std::array<std::array<std::vector<int>, TacticsList::lists>, TacticsList::families> plays;
 
-/// Tables stay for the next account, what this one has learnt doesn't.
+/// When the account changes, the tables stay, but levels and marks are reset.
 [[maybe_unused]] const bool forgets = [] {
     VX::Data::Resets().push_back([] {
         for (const auto& tactic : TacticsOffense::list) tactic->level = 1;

@@ -22,7 +22,7 @@ using Guide = Data::GuideMissionType;
 
 namespace {
 
-/// With that building's popup, if there is one.
+/// Opens the town and, if a building is named, its popup.
 void GoToTown(int building = 0) {
     const Ref<Toggle>& tab = Hub().bottomButtonBuilt;
     if (!tab->object().Active()) return;
@@ -88,7 +88,7 @@ void GoTo(int mission) {
             return GoToEvent("OnClickAreanPage");
         case Guide::MiniGamePlay:
             return GoToEvent("OnClickMiniGamePage");
-        // Help in a match is of no use outside of one.
+        // Boosts can only be used in a match.
         case Guide::UseAutoSkill:
             return GameInfo::IsPlaying() ? Tab().OnAutoSkill() : GoToMatch();
         case Guide::UseSpeedUp:

@@ -1,4 +1,5 @@
-/// A piggy bank from near. There are two: gems fall into one after each win, into the other after each defeat.
+/// A piggy bank: what is in it, and when it is full. There are two: gems fall into one after each win, into the other
+/// after each defeat.
 #pragma once
 
 #include "engine/canvas/Controls.h"

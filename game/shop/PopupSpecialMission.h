@@ -1,4 +1,4 @@
-/// Missions for young clubs, while the clock runs.
+/// The missions of a club's first week, and how much time is left for them.
 #pragma once
 
 #include "engine/core/Routine.h"

@@ -19,7 +19,7 @@ namespace Data = VX::Data;
 
 // ---------------------------------------------------------------- Showing
 
-/// Always with the draft; whoever leads the player to another tab chooses it afterwards.
+/// The shop always opens with the draft's tab. Who leads the player to another one selects it afterwards.
 void ShopNew::Shown() {
     if (!Find<MainUIManager>()) return;
     TeamPage::PopupDestory();

@@ -17,7 +17,7 @@ using Data::RewardType;
 
 // ---------------------------------------------------------------- Showing it
 
-/// Each time, since dollars grow with the club.
+/// Filled at each showing, since the amounts of dollars grow with the club.
 void ShopResources::Shown() {
     packManager->CollectOffers();
     winBank->SetActive(Data::ShopEventNewInfo.piggyBankWin.isAvailable);

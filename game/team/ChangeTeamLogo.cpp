@@ -42,7 +42,7 @@ void ChangeTeamLogo::Open(bool isLogo) {
     isLogo ? selectTeam->Init(Account.emblem) : teamName->Init(Account.emblem);
 }
 
-/// The other panels have their own way back.
+/// Shows or hides the crests, and with them the popup's cross: the other panels have their own way back.
 void ChangeTeamLogo::ShowCrests(bool shown) {
     selectTeam->object().SetActive(shown);
     buttonClose->SetActive(shown);

@@ -15,7 +15,7 @@ void PanelSeasonRecordInfo::Show(const VX::Data::SeasonRecordInfo& record) {
                                                : round);
 }
 
-/// Without an answer, the seasons that are known already.
+/// Asks the server each time; without an answer it shows the seasons that are known already.
 void PanelSeasonRecord::Shown() {
     VX::Http::League::GetSeasonRecord(Bind(this, [this] {
         const auto& seasons = VX::Data::SeasonRecord.list;

@@ -203,7 +203,7 @@ void Built::OnInfo() {
                         kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_013"));
 }
 
-/// To the pack of balls, or else to the chip shop, where balls are always sold.
+/// Leads to the offered pack of balls, or else to the chip shop, where balls are always sold.
 void Built::OnBasketBox() {
     if (!IsOffered(Pack::Ball)) {
         constexpr int draft = 0;

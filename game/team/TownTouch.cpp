@@ -72,7 +72,7 @@ void Built::Drag(const glm::vec3& offset) {
     cameraObject->SetPosition(place);
 }
 
-/// Who wants to see more wants to see the town, not the meadows round it: it comes to the middle.
+/// Zooming out moves the town back to the middle, so that the meadows round it don't fill the picture.
 void Built::Zoom(float pixels) {
     const float nearest = float(Limits().builtZoomMin), farthest = float(Limits().builtZoomMax);
     constexpr float usual = 16;

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// What the hub's file names and makes only when it is first opened.
+/// All screens that the lobby's hub makes only when they are first opened.
 std::vector<Ref<Object>> UnopenedScreens() {
     std::vector<Ref<Object>> screens;
     Hub().object().Each([&](Object& object) {

@@ -1,6 +1,5 @@
 #include "engine/core/Scenes.h"
 #include "game/core/kuJsonTable.h"
-#include "game/match_screens/AutoGameManager.h"
 #include "game/records/Competitions.h"
 #include "game/records/Reward.h"
 #include "tests/play/StreetTest.h"

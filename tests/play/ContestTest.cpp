@@ -87,7 +87,7 @@ TEST_F(ContestTest, WhoPlaysForGemsMayHaveAnotherRoundForAnAdvert) {
 }
 
 /// A finger that touches the glass while the ball flies isn't that ball's aim, nor any later one's.
-TEST_F(ContestTest, AnAnswerThrowsNoBall) {
+TEST_F(ContestTest, ATouchDuringTheFlightThrowsNoBall) {
     Found(stage);
     Person person({folder});
     Enter(person);
@@ -108,7 +108,7 @@ TEST_F(ContestTest, AnAnswerThrowsNoBall) {
     EXPECT_EQ(person.Read("shootingText"), second);
 }
 
-/// Without filling the bar at all.
+/// Taps let the ball go without filling the bar.
 TEST_F(ContestTest, WhoOnlyTapsMissesEverything) {
     Found(stage);
     Person person({folder});

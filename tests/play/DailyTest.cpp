@@ -8,7 +8,6 @@
 #include "game/records/Inventory.h"
 #include "game/records/Mail.h"
 #include "game/records/Reward.h"
-#include "game/records/Spin.h"
 #include "game/shop/GiftBox.h"
 #include "tests/play/PlayTest.h"
 

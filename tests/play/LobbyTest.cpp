@@ -1,5 +1,4 @@
 #include "engine/canvas/Controls.h"
-#include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"

@@ -7,7 +7,6 @@
 #include "game/minigames/PageMiniGameMain.h"
 #include "game/minigames/PopupMiniGameSelect.h"
 #include "game/minigames/StageRun.h"
-#include "game/records/Account.h"
 #include "game/records/Minigame.h"
 #include "tests/play/PlayTest.h"
 
@@ -410,37 +409,36 @@ TEST_F(MinigameTest, TheOfferToGoOnLeadsBackToTheGameBelow) {
 TEST_F(MinigameTest, CanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
     Found(cardFlip);
-    for (const char* language : {"EN", "DE", "AR"})
-        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
-            Person person({folder, language, width, height});
-            EnterMap(person);
-            person.Wait(1);
-            person.Look("90-stage");
-            person.Tap("btnX");
-            person.Wait(0.5f);
-            person.Look("91-map");
-            person.Tap("buttonList", cardFlip - 1);
-            Begin(person);
-            MissPairs(person, 2);
-            FindPairs(person, 5);
-            person.Look("92-cards");
-            FindPairs(person);
-            person.Wait(2);
-            person.Look("93-won");
-            person.Tap("Common_Lang.NEXT");
-            Begin(person);
-            person.Look("94-numbers");
-            Touch(person, *FirstLine()[1]);
-            person.Wait(0.7f);
-            person.Look("95-hop");
-            person.PressBack();
-            person.Look("96-leave");
-            person.Tap("Main_Lang.MINIGAME_EXIT_BUTTON");
-            Begin(person);
-            ClimbBadly(person);
-            person.Wait(1);
-            person.Look("97-lost");
-        }
+    OnEachScreen([&](const Person::Device& device) {
+        Person person(device);
+        EnterMap(person);
+        person.Wait(1);
+        person.Look("90-stage");
+        person.Tap("btnX");
+        person.Wait(0.5f);
+        person.Look("91-map");
+        person.Tap("buttonList", cardFlip - 1);
+        Begin(person);
+        MissPairs(person, 2);
+        FindPairs(person, 5);
+        person.Look("92-cards");
+        FindPairs(person);
+        person.Wait(2);
+        person.Look("93-won");
+        person.Tap("Common_Lang.NEXT");
+        Begin(person);
+        person.Look("94-numbers");
+        Touch(person, *FirstLine()[1]);
+        person.Wait(0.7f);
+        person.Look("95-hop");
+        person.PressBack();
+        person.Look("96-leave");
+        person.Tap("Main_Lang.MINIGAME_EXIT_BUTTON");
+        Begin(person);
+        ClimbBadly(person);
+        person.Wait(1);
+        person.Look("97-lost");
+    });
 }
 
 }  // namespace

@@ -84,7 +84,7 @@ TEST_F(OffersTest, TheShopListsThePacksThatAreOffered) {
 }
 
 /// The cart on the court shows the first thing that the club could have.
-TEST_F(OffersTest, AMatchHasACart) {
+TEST_F(OffersTest, TheCartInAMatchShowsTheFirstOffer) {
     Person::FoundClub(folder);
     const struct {
         std::string offers;
@@ -107,8 +107,8 @@ TEST_F(OffersTest, AMatchHasACart) {
     }
 }
 
-/// It stays for as long as the server offers it, but its clock runs out.
-TEST_F(OffersTest, AFeastHasItsTime) {
+/// The offer is shown until the server withdraws it, also when its countdown has run out.
+TEST_F(OffersTest, AnOfferStaysWhenItsCountdownEnds) {
     constexpr int minute = 60;
     Calendar::Stop(Calendar::Now());
     Person::FoundClub(folder);

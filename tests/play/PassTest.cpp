@@ -86,7 +86,7 @@ TEST_F(PassTest, EachStepIsPaidOnceAndEachRewardReceivedOnce) {
 }
 
 /// From a popup on another tab, and the passes introduce themselves just once.
-TEST_F(PassTest, AnAdvertLeadsThere) {
+TEST_F(PassTest, APopupsBannerLeadsToThePass) {
     Person::FoundClub(folder);
     Person person({folder});
     GoHome(person);
@@ -103,7 +103,7 @@ TEST_F(PassTest, AnAdvertLeadsThere) {
     EXPECT_FALSE(person.Sees("battlePassAd")) << "he has all there is";
 }
 
-/// The last step, and a purse that is too small.
+/// Nothing can be bought after the last step, nor with too few gems.
 TEST_F(PassTest, TheLadderEnds) {
     Person::FoundClub(folder);
     Person person({folder});
@@ -161,7 +161,7 @@ protected:
     }
 };
 
-TEST_F(ChampionTest, TakesAllThree) {
+TEST_F(ChampionTest, TakesTheRewardsOfAllThreeTracks) {
     Person person({folder});
     GoHome(person);
     GameInfo::OneDayBattlePassPopup = true;

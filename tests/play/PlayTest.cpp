@@ -26,6 +26,12 @@ void PlayTest::Press(Person& person, const std::function<void()>& tap, const cha
     person.Wait(2);
 }
 
+void PlayTest::OnEachScreen(const std::function<void(const Person::Device&)>& play) const {
+    for (const char* language : {"EN", "DE", "AR"})
+        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}})
+            play({folder, language, width, height});
+}
+
 void PlayTest::EnterLobby(Person& person) {
     person.Find("btnRegularGame");
     person.Wait(1);

@@ -66,6 +66,9 @@ protected:
     /// Into the line-up, in the place of the first starter.
     static void PutFirst(Person& person, int player);
 
+    /// For tests that keep pictures: plays in three languages on three shapes of screen.
+    void OnEachScreen(const std::function<void(const Person::Device& device)>& play) const;
+
     /// The server says the same, and the top bar shows it.
     static void ExpectAgreement(const std::function<std::string()>& told = Purse);
 

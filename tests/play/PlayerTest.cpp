@@ -171,39 +171,38 @@ TEST_F(PlayerTest, ASkippedRankUpEndsLikeAWatchedOne) {
 TEST_F(PlayerTest, APlayerCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
     Person::FoundClub(folder);
-    for (const char* language : {"EN", "DE", "AR"})
-        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
-            Person person({folder, language, width, height});
-            Enter(person);
-            const auto player = Data::PlayerList.Get(24);
-            player->condition = Data::PlayerCondition::Injury;
-            player->UpdateLevelUp(0, 1, 1);
-            Data::Account.money = 12000;
-            Open(person, 24);
-            person.Look("60-player");
-            Hub().popupPlayer->OnSwitchAppearance();
-            person.Wait(1);
-            person.Look("61-in-person");
-            Touches::Down(0, person.Find("btnUpgrade").Get<Element>()->Middle());
-            person.Wait(0.8f);
-            person.Look("62-held");
-            Touches::Up(0);
-            person.Wait(1);
-            person.Tap("tutoInjuryFocus");
-            person.Wait(1);
-            person.Look("63-treatment");
-            PopUpController::CloseAllPopup();
-            person.Wait(1);
-            PageRankUp& page = *Hub().pageRankUp.Get();
-            page.SavePrevStats(*player);
-            for (int rating : {2, 7, 10}) player->statIncrement[size_t(rating)] += 2;
-            page.Open(player, {2, 7, 10}, {2, 2, 2});
-            person.Wait(1.4f);
-            person.Look("64-rank-up");
-            person.Find("tabToContinue");
-            person.Wait(1);
-            person.Look("65-ranked-up");
-        }
+    OnEachScreen([&](const Person::Device& device) {
+        Person person(device);
+        Enter(person);
+        const auto player = Data::PlayerList.Get(24);
+        player->condition = Data::PlayerCondition::Injury;
+        player->UpdateLevelUp(0, 1, 1);
+        Data::Account.money = 12000;
+        Open(person, 24);
+        person.Look("60-player");
+        Hub().popupPlayer->OnSwitchAppearance();
+        person.Wait(1);
+        person.Look("61-in-person");
+        Touches::Down(0, person.Find("btnUpgrade").Get<Element>()->Middle());
+        person.Wait(0.8f);
+        person.Look("62-held");
+        Touches::Up(0);
+        person.Wait(1);
+        person.Tap("tutoInjuryFocus");
+        person.Wait(1);
+        person.Look("63-treatment");
+        PopUpController::CloseAllPopup();
+        person.Wait(1);
+        PageRankUp& page = *Hub().pageRankUp.Get();
+        page.SavePrevStats(*player);
+        for (int rating : {2, 7, 10}) player->statIncrement[size_t(rating)] += 2;
+        page.Open(player, {2, 7, 10}, {2, 2, 2});
+        person.Wait(1.4f);
+        person.Look("64-rank-up");
+        person.Find("tabToContinue");
+        person.Wait(1);
+        person.Look("65-ranked-up");
+    });
 }
 
 /// What becomes of players in the end.
@@ -268,7 +267,7 @@ protected:
     std::vector<int> stars;
 };
 
-/// Good ones only after a typed word.
+/// Good players are sold only after a word was typed.
 TEST_F(FarewellTest, WhoIsSoldIsPaidForOnceAfterAnyTrouble) {
     FoundClub(0);
     Person person({folder});
@@ -364,51 +363,50 @@ TEST_F(FarewellTest, FarewellsCanBeLookedAt) {
         person.Tap("btnRetire");  // a legend for the hall
         person.Wait(1);
     }
-    for (const char* language : {"EN", "DE", "AR"})
-        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
-            Person person({folder, language, width, height});
-            person.Find("panel_3_5");
-            person.Wait(1);
-            person.Look("70-star");
-            CloseAll(person);
-            const auto star = Data::PlayerList.Get(stars[0]);
-            Hub().popupRetire->Open_12(Data::PlayerList.list);
-            person.Wait(1);
-            person.Look("71-others");
-            CloseAll(person);
-            Open(person, stars[1]);
-            person.Tap("Team_Lang.PLAYER_SELL");
-            person.Wait(1);
-            person.Look("72-sale");
-            CloseAll(person);
-            star->vrings = {2, 0, 1};
-            Open(person, stars[0]);
-            person.Tap("Team_Lang.PLAYER_RECORDS");
-            person.Wait(0.5f);
-            person.Look("73-records");
-            person.Tap("Team_Lang.PLAYER_RINGS");
-            person.Wait(0.5f);
-            person.Look("74-rings");
-            star->vrings = {2, 0, 1};
-            Hub().popupChampionRing->OpenChaimpionPopup(star);
-            person.Wait(1);
-            person.Look("75-ring-popup");
-            CloseAll(person);
-            person.Tap("btnTeamInfo");
-            person.Tap("txtLegionInfo");
-            person.Wait(1);
-            person.Look("76-hall");
-            person.Tap("list");
-            person.Wait(1);
-            person.Look("77-legend");
-            person.Tap("Team_Lang.PLAYER_RECORDS");
-            person.Wait(0.5f);
-            person.Look("78-career");
-            Close(person, "popupPlayerLegend");
-            person.Tap("txtSeasonInfo");
-            person.Wait(1);
-            person.Look("79-seasons");
-        }
+    OnEachScreen([&](const Person::Device& device) {
+        Person person(device);
+        person.Find("panel_3_5");
+        person.Wait(1);
+        person.Look("70-star");
+        CloseAll(person);
+        const auto star = Data::PlayerList.Get(stars[0]);
+        Hub().popupRetire->Open_12(Data::PlayerList.list);
+        person.Wait(1);
+        person.Look("71-others");
+        CloseAll(person);
+        Open(person, stars[1]);
+        person.Tap("Team_Lang.PLAYER_SELL");
+        person.Wait(1);
+        person.Look("72-sale");
+        CloseAll(person);
+        star->vrings = {2, 0, 1};
+        Open(person, stars[0]);
+        person.Tap("Team_Lang.PLAYER_RECORDS");
+        person.Wait(0.5f);
+        person.Look("73-records");
+        person.Tap("Team_Lang.PLAYER_RINGS");
+        person.Wait(0.5f);
+        person.Look("74-rings");
+        star->vrings = {2, 0, 1};
+        Hub().popupChampionRing->OpenChaimpionPopup(star);
+        person.Wait(1);
+        person.Look("75-ring-popup");
+        CloseAll(person);
+        person.Tap("btnTeamInfo");
+        person.Tap("txtLegionInfo");
+        person.Wait(1);
+        person.Look("76-hall");
+        person.Tap("list");
+        person.Wait(1);
+        person.Look("77-legend");
+        person.Tap("Team_Lang.PLAYER_RECORDS");
+        person.Wait(0.5f);
+        person.Look("78-career");
+        Close(person, "popupPlayerLegend");
+        person.Tap("txtSeasonInfo");
+        person.Wait(1);
+        person.Look("79-seasons");
+    });
 }
 
 }  // namespace

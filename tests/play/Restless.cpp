@@ -81,7 +81,7 @@ std::string Standing() {
     return all;
 }
 
-/// No player can come to these here.
+/// Controls that can't be reached on this system.
 bool IsBeyondReach(const std::string& control) {
     static const std::vector<std::vector<const char*>> all = {
         {"UITestMenu/", "MsgBox/", "PageEvent/btnTests"},  // for whoever develops the game
@@ -436,7 +436,7 @@ void Restless::Live(float seconds) {
     Pass(double(seconds));
 }
 
-/// On both clocks.
+/// Lets time pass on the player's clock and on the server's.
 void Restless::Pass(double seconds) {
     Calendar::Advance(seconds);
     const auto now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
@@ -577,7 +577,7 @@ void Restless::LearnAllControls() {
     LearnControls();
 }
 
-/// Nothing is on its way any more.
+/// Client and server have to agree on what the club has. Called when nothing is under way.
 void Restless::CheckBooks() {
     const std::string here = PlayTest::Purse();
     const auto& account = VX::Data::Account;

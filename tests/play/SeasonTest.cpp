@@ -139,7 +139,7 @@ TEST_F(SeasonTest, ANewSeasonTellsHowTheLastOneEnded) {
     EXPECT_FALSE(Data::LeagueSeasonReward.isAvailable) << "it is told once";
 }
 
-/// One after the other, which takes a second each.
+/// The badges go on show one after the other, a second each.
 TEST_F(SeasonTest, TheSeasonsBadgesGoOnShowOnce) {
     FoundClub(0);
     Person person({folder});
@@ -334,44 +334,43 @@ TEST_F(TournamentTest, TheFrontPageTellsTheSeasonsResultsAsWell) {
 TEST_F(TournamentTest, TheSeasonCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
     FoundClub(1, 0, [&] { GoTo(2); });
-    for (const char* language : {"EN", "DE", "AR"})
-        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
-            Person person({folder, language, width, height});
-            Enter(person);
+    OnEachScreen([&](const Person::Device& device) {
+        Person person(device);
+        Enter(person);
+        person.Wait(1);
+        for (; PopUpController::IsAnyOpen(); person.Wait(1)) PopUpController::CloseAllPopup();
+        person.Look("90-tournament");
+        GameInfo::gameType = GameType::Regular;
+        Data::League.playCountRegularToday = games;
+        Tab().MovePage(PlayPageFlow::RegularComplete);
+        person.Wait(1);
+        person.Look("91-full-day");
+        GameInfo::gameType = GameType::Playoff;
+        Data::League.po_round = 3;
+        Data::LeagueGameResult.winCount = 2, Data::LeagueGameResult.loseCount = 1;
+        Tab().MovePage(PlayPageFlow::PlayoffAdvance);
+        person.Wait(3);
+        person.Look("92-final");
+        const auto award = std::make_shared<Data::LeagueSeasonRewardInfo>();
+        award->point = 312, award->count = 24, award->itemId = 24, award->value = 15, award->rank = 1;
+        auto& season = Data::LeagueSeasonReward;
+        season.league = 6, season.group = 50, season.nextLeague = 5;
+        season.leagueResult = season.playoffResult = season.bestScoreResult = season.best3PointResult =
+            season.bestReboundResult = award;
+        const auto match = std::make_shared<Data::OfflineMatchInfo>();
+        match->nick = "Hoopsters", match->emblem = 4, match->level = 12, match->league = 6, match->ovr = 71;
+        match->dollar = 1780, match->win = 1;
+        Data::OfflineMatch.list.assign(games, match);
+        Data::OfflineMatch.date = "261224";
+        for (const Ref<Object>& popup :
+             {Hub().popupSeasonReward.place, Hub().popupOffLineMatch.place, Hub().pageLeagueInfo.place}) {
+            MainUIManager::Open(popup);
+            person.Wait(4);
+            person.Look("93-" + popup->name);
+            PopUpController::CloseAllPopup();
             person.Wait(1);
-            for (; PopUpController::IsAnyOpen(); person.Wait(1)) PopUpController::CloseAllPopup();
-            person.Look("90-tournament");
-            GameInfo::gameType = GameType::Regular;
-            Data::League.playCountRegularToday = games;
-            Tab().MovePage(PlayPageFlow::RegularComplete);
-            person.Wait(1);
-            person.Look("91-full-day");
-            GameInfo::gameType = GameType::Playoff;
-            Data::League.po_round = 3;
-            Data::LeagueGameResult.winCount = 2, Data::LeagueGameResult.loseCount = 1;
-            Tab().MovePage(PlayPageFlow::PlayoffAdvance);
-            person.Wait(3);
-            person.Look("92-final");
-            const auto award = std::make_shared<Data::LeagueSeasonRewardInfo>();
-            award->point = 312, award->count = 24, award->itemId = 24, award->value = 15, award->rank = 1;
-            auto& season = Data::LeagueSeasonReward;
-            season.league = 6, season.group = 50, season.nextLeague = 5;
-            season.leagueResult = season.playoffResult = season.bestScoreResult = season.best3PointResult =
-                season.bestReboundResult = award;
-            const auto match = std::make_shared<Data::OfflineMatchInfo>();
-            match->nick = "Hoopsters", match->emblem = 4, match->level = 12, match->league = 6, match->ovr = 71;
-            match->dollar = 1780, match->win = 1;
-            Data::OfflineMatch.list.assign(games, match);
-            Data::OfflineMatch.date = "261224";
-            for (const Ref<Object>& popup :
-                 {Hub().popupSeasonReward.place, Hub().popupOffLineMatch.place, Hub().pageLeagueInfo.place}) {
-                MainUIManager::Open(popup);
-                person.Wait(4);
-                person.Look("93-" + popup->name);
-                PopUpController::CloseAllPopup();
-                person.Wait(1);
-            }
         }
+    });
 }
 
 TEST_F(TournamentTest, TheFifthWinBringsTheCup) {

@@ -6,7 +6,6 @@
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/SignIn.h"
 #include "game/records/Account.h"
-#include "game/records/Mail.h"
 #include "tests/play/PlayTest.h"
 
 namespace {

@@ -115,7 +115,7 @@ TEST_F(ShopTest, WithoutChipsOrRoomNobodyIsSigned) {
     EXPECT_EQ(Told(), before);
 }
 
-/// Whoever turns away from the notice before his first deal isn't followed to the town by a player.
+/// The popup of the player to be signed must not open elsewhere when the notice before the first deal was left.
 TEST_F(ShopTest, ANoticeThatIsLeftLeadsNowhere) {
     Person::FoundClub(folder);
     Person person({folder});
@@ -257,29 +257,28 @@ TEST_F(ShopTest, AServerWithoutNewPlayersIsAskedEverMoreRarely) {
 TEST_F(ShopTest, TheShopCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
     Person::FoundClub(folder, OpenHat);
-    for (const char* language : {"EN", "DE", "AR"})
-        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
-            Person person({folder, language, width, height});
-            Enter(person);
-            person.Wait(1);
-            person.Look("80-shop");
-            person.Tap("draftList", affordable);
-            person.Wait(1);
-            person.Look("81-player");
-            Hub().popupBuyPlayer->OnSwitchAppearance();
-            person.Wait(1);
-            person.Look("82-in-person");
-            person.Tap("btnX");
-            person.Wait(1);
-            Draft().SetFocusOnChipShop([] {});
-            person.Wait(1);
-            person.Look("84-chip-shop");
-            ShopNew::bThirdVisiting = true;
-            person.Tap("bottomButtonTeam");
-            person.Tap("bottomButtonShop");
-            person.Wait(1);
-            person.Look("85-hint");
-        }
+    OnEachScreen([&](const Person::Device& device) {
+        Person person(device);
+        Enter(person);
+        person.Wait(1);
+        person.Look("80-shop");
+        person.Tap("draftList", affordable);
+        person.Wait(1);
+        person.Look("81-player");
+        Hub().popupBuyPlayer->OnSwitchAppearance();
+        person.Wait(1);
+        person.Look("82-in-person");
+        person.Tap("btnX");
+        person.Wait(1);
+        Draft().SetFocusOnChipShop([] {});
+        person.Wait(1);
+        person.Look("84-chip-shop");
+        ShopNew::bThirdVisiting = true;
+        person.Tap("bottomButtonTeam");
+        person.Tap("bottomButtonShop");
+        person.Wait(1);
+        person.Look("85-hint");
+    });
 }
 
 }  // namespace

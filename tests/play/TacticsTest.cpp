@@ -166,34 +166,33 @@ TEST_F(TacticsTest, ClosingUnderTheFingerLosesNoLevel) {
 TEST_F(TacticsTest, TacticsCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
     Person::FoundClub(folder);
-    for (const char* language : {"EN", "DE", "AR"})
-        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
-            Person person({folder, language, width, height});
-            Enter(person);
-            Data::Account.level = 9;
-            Hub().popupTactics->Open(PopupTactics::offense);
-            person.Wait(1);
-            person.Look("70-tactics");
-            person.Tap("row", 1);
-            person.Wait(1);
-            person.Look("71-attack");
-            person.Tap("btnX");
-            person.Tap("Team_Lang.TACTICS_TAB_DEF");
-            person.Tap("row", 4);
-            person.Wait(1);
-            person.Look("72-locked-defence");
-            person.Tap("btnX");
-            Hub().popupTactics->Close();
-            Hub().pageSetPlay->Open();
-            person.Wait(1);
-            person.Look("73-set-plays");
-            person.Tap("row", 0);
-            person.Wait(1);
-            Touches::Down(0, person.Find("btnUpgrade").Get<Element>()->Middle());
-            person.Wait(0.2f);
-            person.Look("74-held");
-            Touches::Up(0);
-        }
+    OnEachScreen([&](const Person::Device& device) {
+        Person person(device);
+        Enter(person);
+        Data::Account.level = 9;
+        Hub().popupTactics->Open(PopupTactics::offense);
+        person.Wait(1);
+        person.Look("70-tactics");
+        person.Tap("row", 1);
+        person.Wait(1);
+        person.Look("71-attack");
+        person.Tap("btnX");
+        person.Tap("Team_Lang.TACTICS_TAB_DEF");
+        person.Tap("row", 4);
+        person.Wait(1);
+        person.Look("72-locked-defence");
+        person.Tap("btnX");
+        Hub().popupTactics->Close();
+        Hub().pageSetPlay->Open();
+        person.Wait(1);
+        person.Look("73-set-plays");
+        person.Tap("row", 0);
+        person.Wait(1);
+        Touches::Down(0, person.Find("btnUpgrade").Get<Element>()->Middle());
+        person.Wait(0.2f);
+        person.Look("74-held");
+        Touches::Up(0);
+    });
 }
 
 }  // namespace

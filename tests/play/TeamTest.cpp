@@ -3,7 +3,6 @@
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
-#include "game/records/Account.h"
 #include "game/records/PlayerList.h"
 #include "game/team/PageTeamSubstitution.h"
 #include "game/team/TeamPage.h"
@@ -143,30 +142,29 @@ TEST_F(TeamTest, ClientAndServerAgree) {
 TEST_F(TeamTest, TheTeamCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
     Person::FoundClub(folder);
-    for (const char* language : {"EN", "DE", "AR"})
-        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
-            Person person({folder, language, width, height});
-            Enter(person);
-            person.Wait(1);
-            person.Look("63-team");
-            Replace(person, 3);
-            person.Wait(1);
-            person.Look("64-substitution");
-            person.Tap("list", 2);
-            person.Wait(1);
-            person.Look("65-swapped");
-            Hub().pageTeamSubstitution->Close();
-            person.Tap("btnOption");
-            person.Wait(1);
-            person.Look("66-order");
-            person.Tap("Common_Lang.EDIT");
-            person.Tap("list", 3);
-            person.Wait(1);
-            person.Look("67-new-order");
-            Hub().Open(Hub().popupTip3);
-            person.Wait(1);
-            person.Look("68-help");
-        }
+    OnEachScreen([&](const Person::Device& device) {
+        Person person(device);
+        Enter(person);
+        person.Wait(1);
+        person.Look("63-team");
+        Replace(person, 3);
+        person.Wait(1);
+        person.Look("64-substitution");
+        person.Tap("list", 2);
+        person.Wait(1);
+        person.Look("65-swapped");
+        Hub().pageTeamSubstitution->Close();
+        person.Tap("btnOption");
+        person.Wait(1);
+        person.Look("66-order");
+        person.Tap("Common_Lang.EDIT");
+        person.Tap("list", 3);
+        person.Wait(1);
+        person.Look("67-new-order");
+        Hub().Open(Hub().popupTip3);
+        person.Wait(1);
+        person.Look("68-help");
+    });
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "engine/services/Files.h"
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
-#include "game/api/NetworkManager.h"
 #include "game/core/kuJsonTable.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"

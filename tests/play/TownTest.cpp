@@ -296,48 +296,47 @@ TEST_F(TownTest, TheGymCanBeLookedAt) {
 TEST_F(TownTest, TheTownCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
     const double start = Calendar::Now();
-    for (const char* language : {"EN", "DE", "AR"})
-        for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {768, 1024}}) {
-            std::filesystem::remove_all(folder);
-            Calendar::Stop(start);  // or midnight comes in one of the rounds, and the game begins anew
-            passed = 0;
-            Person::FoundClub(folder);
-            Person person({folder, language, width, height});
-            Enter(person);
-            LiveHere(person);
-            for (const auto& info : Data::Built.building) {
-                info->owned = info->build_order < 17;
-                info->level = 1 + info->building * 5 % 24;
-                info->upgrade = Data::Built.GetUpgradeInfo(info->level);
-                info->last_gen_time = LocalTime::Now(-600 * (info->building % 5) * (info->building == 9 ? 20 : 1));
-            }
-            for (const Ref<BuiltSlot>& slot : Built::Get().slots) slot->InitBuilding(false);
-            person.Tap("bottomButtonPlay");
-            Enter(person);
-            person.Look("70-town");
-            Built::Get().builtCamera->size = 10;
-            person.Look("70-near");
-            Built::Get().builtCamera->size = 45;
-            person.Look("70-far");
-            Built::Get().OpenSlotPopup(1);
-            person.Wait(1);
-            person.Look("71-stamina");
-            person.Tap("btnX");
-            person.Wait(1);
-            Built::Get().OpenSlotPopup(12);
-            person.Wait(1);
-            person.Look("71-income");
-            person.Tap("btnX");
-            person.Wait(1);
-            Built::Get().OpenSlotPopup(22);
-            person.Wait(1);
-            person.Look("71-games");
-            person.Tap("btnX");
-            person.Wait(1);
-            person.Tap("btnBuild");
-            person.Wait(1);
-            person.Look("71-locked");
+    OnEachScreen([&](const Person::Device& device) {
+        std::filesystem::remove_all(folder);
+        Calendar::Stop(start);  // or midnight comes in one of the rounds, and the game begins anew
+        passed = 0;
+        Person::FoundClub(folder);
+        Person person(device);
+        Enter(person);
+        LiveHere(person);
+        for (const auto& info : Data::Built.building) {
+            info->owned = info->build_order < 17;
+            info->level = 1 + info->building * 5 % 24;
+            info->upgrade = Data::Built.GetUpgradeInfo(info->level);
+            info->last_gen_time = LocalTime::Now(-600 * (info->building % 5) * (info->building == 9 ? 20 : 1));
         }
+        for (const Ref<BuiltSlot>& slot : Built::Get().slots) slot->InitBuilding(false);
+        person.Tap("bottomButtonPlay");
+        Enter(person);
+        person.Look("70-town");
+        Built::Get().builtCamera->size = 10;
+        person.Look("70-near");
+        Built::Get().builtCamera->size = 45;
+        person.Look("70-far");
+        Built::Get().OpenSlotPopup(1);
+        person.Wait(1);
+        person.Look("71-stamina");
+        person.Tap("btnX");
+        person.Wait(1);
+        Built::Get().OpenSlotPopup(12);
+        person.Wait(1);
+        person.Look("71-income");
+        person.Tap("btnX");
+        person.Wait(1);
+        Built::Get().OpenSlotPopup(22);
+        person.Wait(1);
+        person.Look("71-games");
+        person.Tap("btnX");
+        person.Wait(1);
+        person.Tap("btnBuild");
+        person.Wait(1);
+        person.Look("71-locked");
+    });
 }
 
 }  // namespace

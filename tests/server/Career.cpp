@@ -19,7 +19,7 @@ public:
             PlayPickup();
             PlayDuel(game + 1);
         }
-        const bool playoffs = info["league"]["gameType"].Int() == Match::Playoff;
+        const bool playoffs = info["league"]["gameType"].Int() == GameType::Playoff;
         for (int game = 0; game < 12; ++game) {
             if (game % 3 == 0) Spend();
             if (!PlayLeague(playoffs)) break;

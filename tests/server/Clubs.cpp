@@ -124,7 +124,7 @@ TEST(Clubs, TheBestPlayerOfANewOneGetsTheBallFirst) {
     EXPECT_TRUE(std::ranges::is_sorted(ratings, std::greater()));
 }
 
-/// Half a team retires at once, again and again.
+/// The line-up must stay complete when half of the team retires at once.
 TEST(Clubs, WhoRetiresIsGoneAndEveryPlaceIsTakenOnce) {
     for (int seed = 0; seed < 20; ++seed) {
         World world;

@@ -11,7 +11,7 @@ std::string Read(const std::filesystem::path& file) {
 }  // namespace
 
 /// Whichever page of the file is lost: the server runs, and only a club that stood on it is gone.
-TEST(Damage, CostsNoMoreThanWhatStoodThere) {
+TEST(Damage, LosesOnlyTheClubsOnDamagedPages) {
     World world;
     Client first(world), second(world);
     first.Found("Hoopers");
@@ -47,7 +47,7 @@ TEST(Damage, CostsNoMoreThanWhatStoodThere) {
 }
 
 /// Tactics, set plays and minigames that are new reach the clubs that were there before.
-TEST(Damage, IsNotDoneByLargerTables) {
+TEST(Damage, SavedClubsSurviveLargerTables) {
     World world;
     Client client(world);
     client.Found("Hoopers");
@@ -62,7 +62,7 @@ TEST(Damage, IsNotDoneByLargerTables) {
 }
 
 /// The player is told to make room instead of looking for a fault in his network.
-TEST(Damage, IsNotWhatAFullDiskIs) {
+TEST(Damage, AFullDiskIsReportedAsSuch) {
     World world;
     Database database(world.folder / "clubs.db");
     database.Run("PRAGMA max_page_count = 1");  // as many as there are

@@ -10,6 +10,7 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 ROOT = HERE.parents[1]
 DATA_FOLDER, TABLES = ROOT / "server" / "data", ROOT / "assets" / "tables"
+# the numbers of RewardType in game/core/Protocol.h
 GIFTS = {"dollar": 1, "gem": 2, "ball": 3, "pass": 4, "exp": 5, "chip": 6, "hat": 7, "ticket": 9,
          "cure": 10, "pill": 11, "play": 12, "tactic": 13}
 

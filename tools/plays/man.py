@@ -11,7 +11,6 @@ DRIBBLE, DRIVE, BREAK = 5.6, 7.8, 9.0                # with it
 BEATS = {"dribble_run_forward": (0.63, ((0.0, 0.097), (0.42, 0.63))), "dribble_stand": (1.133, ((0.0, 0.02), (0.35, 0.61), (0.95, 1.133))),
          "dribble_walk_forward": (1.333, ((0.0, 0.06), (0.39, 0.68), (1.02, 1.333))), "dribble_walk_back": (1.367, ((0.0, 0.05), (0.33, 0.68), (0.97, 1.367)))}
 BEAT = {"dribble_run_forward": 0.63, "dribble_walk_forward": 0.6665}
-MOVES = {"walk_forward", "jogging_01", "jogging_02", "run_forward", "walk_back", "walk_side_l", "walk_side_r", "dribble_run_forward", "dribble_walk_forward"}
 HOLDING = {"get_twohands", "get_onehand", "get_twohands_jump", "shoot_fake", "pass_twohands_fake"}
 FACING = {"lookhoop", "lookball", "looktarget", "stand_turn", "free_throw"}
 

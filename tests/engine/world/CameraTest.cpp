@@ -39,7 +39,7 @@ TEST_F(CameraTest, TallScreensSeeAsWideAndHigher) {
     EXPECT_LT(tablet.x, usual.x);
 }
 
-TEST_F(CameraTest, TheMainOneIsAsked) {
+TEST_F(CameraTest, FindsTheMainCamera) {
     EXPECT_EQ(Camera::Main(), nullptr);
     Put<Camera>({0, 0, 0}, [](Camera& it) { it.panel = true; });
     EXPECT_EQ(Camera::Main(), nullptr);

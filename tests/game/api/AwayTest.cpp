@@ -37,7 +37,7 @@ protected:
     bool advert = false;
 };
 
-TEST_F(Away, MeansSomethingByItsLength) {
+TEST_F(Away, ItsLengthDecidesWhatFollows) {
     const struct {
         double seconds;
         const char* events;
@@ -68,7 +68,7 @@ TEST_F(Away, MeansSomethingByItsLength) {
 }
 
 /// The advert pauses the game itself, and can be over when the game resumes.
-TEST_F(Away, IsNobodyWhoWatchesAnAdvert) {
+TEST_F(Away, AnAdvertIsNoAbsence) {
     Leave(10);
     Loop::Pause(false);
     events.clear();

@@ -11,7 +11,6 @@
 #include <thread>
 
 #include "engine/services/Calendar.h"
-#include "engine/services/Secrets.h"
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/api/Built.h"
@@ -24,7 +23,6 @@
 #include "game/api/NetworkManager.h"
 #include "game/api/PickupGame.h"
 #include "game/api/Player.h"
-#include "game/api/Ranking.h"
 #include "game/api/Shop.h"
 #include "game/core/kuJsonTable.h"
 #include "game/records/Account.h"

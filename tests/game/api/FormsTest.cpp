@@ -11,7 +11,6 @@
 #include "game/api/Ranking.h"
 #include "game/api/Shop.h"
 #include "game/records/Account.h"
-#include "game/records/Built.h"
 #include "game/records/Competitions.h"
 #include "game/records/Dual.h"
 #include "game/records/League.h"
@@ -88,7 +87,7 @@ TEST_F(Requests, SpeakTheServersLanguage) {
 }
 
 /// What replies do beyond copying: the cases in which a record could end up wrong.
-TEST_F(Requests, LeaveTheRecordsRight) {
+TEST_F(Requests, RepliesKeepTheRecordsCorrect) {
     using namespace VX::Data;
     const auto read = [](Parser* parser, const char* reply) { parser(Json::Parse(reply)); };
     const auto refused = [this](const auto& request) {

@@ -3,7 +3,7 @@
 #include "tests/game/core/Played.h"
 
 /// Whatever can be pressed there is pressed, twice in a row as well.
-TEST_F(Played, TheGalleryBearsAnyFinger) {
+TEST_F(Played, EveryButtonOfTheGalleryCanBePressed) {
     Show("Gallery");
     Ref<Gallery> gallery = Find<Gallery>();
     int pressed = 0;

@@ -76,7 +76,7 @@ TEST_F(PopupTest, ClosesInStepsAndAnswersOnce) {
     EXPECT_FALSE(backdrop->Active()) << "popups have left nothing behind that wants it";
 }
 
-TEST_F(PopupTest, OneUncoversTheOther) {
+TEST_F(PopupTest, ClosingTheFrontOneShowsTheOneBehind) {
     for (auto& popup : popups) popup->OpenPopup(Note(std::to_string(&popup - popups.data())));
     Wait(0.5);
     EXPECT_EQ(InFront(), &popups[2]->object());
@@ -158,7 +158,7 @@ TEST_F(PopupTest, AMessageTakesOneAnswer) {
 
 namespace {
 
-/// Closes only when it is asked twice, or fails.
+/// A page that refuses to close the first time, or fails.
 struct Stubborn : PageBase {
     int asked = 0, gives = 2;
     void Close() override {

@@ -1,7 +1,6 @@
 #include "engine/core/Log.h"
 #include "engine/services/Calendar.h"
 #include "game/core/kuJsonTable.h"
-#include "game/core/Stored.h"
 #include "tests/engine/services/PlayerFolder.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include "game/api/HttpRequest.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/kuJsonTable.h"
-#include "game/core/TabAndScrollView.h"
 #include "game/lobby/BackBtnManager.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/MissionButtons.h"
@@ -91,7 +90,7 @@ TEST_F(LobbyTest, ASecondMessageTakesThePlaceOfTheFirstAndIsAnsweredForBoth) {
     EXPECT_FALSE(PopUpController::IsAnyOpen());
 }
 
-/// Some of them wait for an answer, and the next one comes anyway.
+/// A second message may come while the first still waits for an answer.
 TEST_F(LobbyTest, WhatIsSaidLastStandsInFront) {
     const auto front = [] {
         std::string last;

@@ -1,4 +1,3 @@
-#include "game/records/League.h"
 #include "game/records/PlayerList.h"
 #include "tests/game/court_player/Gym.h"
 

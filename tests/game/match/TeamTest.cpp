@@ -83,7 +83,7 @@ TEST_F(Team, TheFirstOpponentsAreWeak) {
     for (size_t rating = 1; rating <= 10; rating++) EXPECT_EQ(now[rating], int(0.95f * float(before[rating])));
 }
 
-TEST_F(Team, KnowsItsBest) {
+TEST_F(Team, FindsTheBestPlayers) {
     const auto box = [this](size_t number) -> PlayerInstantRecord& {
         return info.me.GetPlayers()[number]->instantRecord();
     };

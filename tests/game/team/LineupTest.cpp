@@ -218,7 +218,7 @@ TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
 }
 
 /// All buttons wait for the server meanwhile, so that any place will do.
-TEST_F(LineupTest, ATouchEndsIt) {
+TEST_F(LineupTest, ATouchStopsLevelUpAll) {
     Data::Account.money = 1'000'000;
     lobby->bottomButtonTeam->Set(true);
     Wait(0.5);

@@ -1,7 +1,6 @@
 #include "engine/services/Preferences.h"
 #include "game/api/HttpRequest.h"
 #include "game/match/Simulation.h"
-#include "game/records/Account.h"
 #include "game/team/PanelPlayerRecord.h"
 #include "tests/game/core/Played.h"
 

@@ -114,7 +114,7 @@ TEST_F(PopupPlayerTest, WhatTheServerRefusesIsTakenBack) {
     EXPECT_TRUE(popup->btnUpgrade->Interactable());
 }
 
-/// By the back key, for one.
+/// The back key, for example, closes the popup while the button is held.
 TEST_F(PopupPlayerTest, ClosingUnderTheFingerLosesNothing) {
     Open(100);
     Touches::Down(0, popup->btnUpgrade->Get<Element>()->Middle());

@@ -34,7 +34,7 @@ protected:
     Ref<PopupTacticsDetail> popup;
 };
 
-TEST_F(PopupTacticsDetailTest, WhatAnAttackBeatsFearsIt) {
+TEST_F(PopupTacticsDetailTest, StrengthsOfAnAttackAreWeaknessesOfTheDefence) {
     std::set<Meeting> attacks, defences;
     for (const bool good : {true, false}) {
         const char* side = good ? "strong" : "weak";

@@ -85,7 +85,7 @@ TEST_F(TownTest, NoPageOfAnotherTabHidesTheTown) {
     EXPECT_FALSE(lobby->object().Find("bgGroup")->Active());
 }
 
-/// Also while somebody looks on.
+/// The light also changes while the town is shown.
 TEST_F(TownTest, TheLightFollowsTheClock) {
     lobby->bottomButtonTeam->Set(true);
     Calendar::Stop(*Calendar::Read("2026-07-01 17:29:30", Calendar::Zone::Local));
@@ -133,8 +133,8 @@ TEST_F(TownTest, TwoFingersZoom) {
     EXPECT_TRUE(IsChosen()) << "a tap is one again";
 }
 
-/// By its kind, its level, and what the club may do already.
-TEST_F(TownTest, TheNextStepOfABuilding) {
+/// Which buttons the popup shows, by the building's kind and level and the club's level.
+TEST_F(TownTest, ABuildingsPopupOffersItsNextStep) {
     const struct {
         int building, level;  // 0: not built yet
         std::string sees;

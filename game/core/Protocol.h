@@ -1,0 +1,51 @@
+/// The numbers by which client and server call the same things, in requests, replies and saves. ErrorCode.h and Deeds.h
+/// are shared as well.
+#pragma once
+
+/// Stands before the path of each request, except for the version check.
+inline constexpr const char* protocolPrefix = "/wubnacopheglitsamr";
+
+struct GameType {
+    enum : int { NA = -1, Regular = 1, Pickup, Playoff, Tournament, EventGame, ArenaGame };
+};
+
+/// The places of the season, in the order of the playoffs' bracket: neighbours meet in the first round.
+inline constexpr int playoffSeeds[] = {1, 8, 4, 5, 2, 7, 3, 6};
+/// How many wins decide a series, by round.
+inline constexpr int playoffWins[] = {2, 2, 4};
+
+namespace VX::Data {
+
+/// What can be granted. `param` says which: the kind of chip from 1, gold, to 4, green, or the number of the hat.
+/// AdTicket to TacticsCoin are the items of the inventory.
+struct RewardType {
+    enum : int {
+        None,
+        Dollar,
+        Gold,
+        Ball,
+        BP,
+        Exp,
+        DraftTicket,
+        Hat,
+        Player,
+        AdTicket,
+        Cure,
+        Pill,
+        SetplayCoin,
+        TacticsCoin,
+        Box,
+        Coin
+    };
+};
+
+struct BuildingType {
+    enum : int { Stamina = 1, Training, Income, Minigame };
+};
+
+/// The server knows the first three; the guided tour uses the others.
+struct PlayerCondition {
+    enum : int { Normal = 1, Fatigue, Injury, Tutorial_Strong, Tutorial_Weak };
+};
+
+}  // namespace VX::Data
