@@ -1,10 +1,6 @@
 #include "engine/app/App.h"
 
-#include <epoxy/gl.h>
 #include <SDL.h>
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Controls.h"
@@ -21,24 +17,20 @@
 
 namespace {
 
-/// The device's store only grows (see KeepMemory), and whoever builds a world and reads its pictures needs far more
-/// than he keeps. What is free by now goes back to the system, which takes a few milliseconds.
+/// Whoever builds a world and reads its pictures needs far more memory than he keeps. What is free goes back to the
+/// system as soon as all is there, which takes a few milliseconds.
 void GiveBackMemory() {
     constexpr size_t much = 1 << 20;  // bytes of pictures that have come or gone
-    constexpr double pause = 2;       // seconds
-    static size_t moved = 0;
-    static int scene = 0;
+    constexpr double calm = 0.5;      // seconds without any
+    using State = std::pair<size_t, int>;
+    static State given, before;
     static double last = 0;
-    const size_t movedNow = PassingTexture::AllThatCame();
-    const bool changed = movedNow - moved > much || scene != Scenes::ActiveId();
-    if (!changed || Clock::realNow < last + pause) return;
-    last = Clock::realNow;
-    moved = movedNow;
-    scene = Scenes::ActiveId();
-    glReleaseShaderCompiler();
-#ifdef __GLIBC__
-    malloc_trim(0);
-#endif
+    const State now = {PassingTexture::AllThatCame(), Scenes::ActiveId()};
+    if (std::exchange(before, now) != now) last = Clock::realNow;
+    const bool changed = now.first - given.first > much || now.second != given.second;
+    if (!changed || Clock::realNow < last + calm) return;
+    given = now;
+    Device::GiveBackMemory();
 }
 
 }  // namespace

@@ -6,11 +6,21 @@ BinaryReader::BinaryReader(const std::filesystem::path& path, std::string_view k
     std::ifstream file(path, std::ios::binary | std::ios::ate);
     const std::streamoff size = file ? static_cast<std::streamoff>(file.tellg()) : -1;
     if (size < 0) throw std::runtime_error(this->path + ": can't be opened");
-    bytes.resize(static_cast<std::size_t>(size));
     file.seekg(0);
-    if (!file.read(reinterpret_cast<char*>(bytes.data()), size))
-        throw std::runtime_error(this->path + ": can't be read");
+    Fetch(file, static_cast<std::size_t>(size));
     if (ReadText() != kind) throw std::runtime_error(this->path + ": is not of the kind \"" + std::string(kind) + '"');
+}
+
+BinaryReader::BinaryReader(const std::filesystem::path& path, const Piece& piece) : path(path.string()) {
+    std::ifstream file(path, std::ios::binary);
+    file.seekg(static_cast<std::streamoff>(piece.from));
+    Fetch(file, piece.size);
+}
+
+void BinaryReader::Fetch(std::istream& file, std::size_t size) {
+    bytes.resize(size);
+    if (!file.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(size)))
+        throw std::runtime_error(path + ": can't be read");
 }
 
 std::size_t BinaryReader::ReadCount(std::size_t size) {

@@ -8,6 +8,11 @@ class BinaryReader {
 public:
     /// `kind` names what the file has to hold, with its version: "clips 1".
     BinaryReader(const std::filesystem::path& path, std::string_view kind);
+    /// Only these bytes of one that has been read before.
+    struct Piece {
+        std::size_t from = 0, size = 0;
+    };
+    BinaryReader(const std::filesystem::path& path, const Piece& piece);
 
     template <class Value>
     Value Read() {
@@ -27,10 +32,12 @@ public:
     std::size_t ReadCount(std::size_t size = 1);
     std::string ReadText();
 
+    std::size_t At() const { return at; }
     void Check(bool sound) const;  // throws unless it is
     void Finish() const;           // nothing may be left over
 
 private:
+    void Fetch(std::istream& file, std::size_t size);
     const std::byte* Take(std::size_t count, std::size_t size);
 
     std::string path;

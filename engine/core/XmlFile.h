@@ -14,6 +14,11 @@ class XmlFile {
 public:
     XmlFile(std::string name, std::string text);
 
+    /// Reads it again after `Close`.
+    void Open();
+    /// All nodes are gone then. What is left can still tell where they stood, and takes a tenth of the memory.
+    void Close() { document.reset(); }
+
     const std::string& Name() const { return name; }
     pugi::xml_node Root() const { return document.document_element(); }
     int Lines() const { return LineAt(ptrdiff_t(text.size())); }

@@ -11,15 +11,18 @@
 #endif
 
 #include "engine/core/Log.h"
+#include "engine/graphics/Texture.h"
 
 namespace {
+std::span<std::byte> store;  // of all memory that comes from malloc
+
 void GLAPIENTRY Complain(GLenum, GLenum type, GLuint, GLenum, GLsizei, const GLchar* message, const void*) {
     if (type == GL_DEBUG_TYPE_ERROR) Log::Error("GL: ", message);
 }
 
 /// A renderer in software takes and gives back megabytes in each frame. Left to itself, that memory goes back to the
 /// system each time, which costs as much as half of the drawing; and it comes in pages of 4 KB, which doubles the time
-/// to the first picture. So all threads share one store that only grows, in pages of 2 MB.
+/// to the first picture. So all threads share one store that only grows, in pages of 2 MB, until `GiveBackMemory`.
 void KeepMemory() {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 1 << 30);
@@ -27,11 +30,24 @@ void KeepMemory() {
     mallopt(M_TOP_PAD, 64 << 20);
     mallopt(M_ARENA_MAX, 1);
     size_t size = 512 << 20;  // taken from the system only where something is written
-    void* const store = std::malloc(size);
-    void* page = store;
-    if (store && std::align(2 << 20, 2 << 20, page, size)) madvise(page, size, MADV_HUGEPAGE);
-    std::free(store);
+    void* const all = std::malloc(size);
+    void* page = all;
+    if (all && std::align(2 << 20, 2 << 20, page, size)) store = {static_cast<std::byte*>(page), size};
+    madvise(store.data(), store.size(), MADV_HUGEPAGE);
+    std::free(all);
 #endif
+}
+
+/// A renderer in software keeps all that a picture was painted from, even textures that are gone, until another one
+/// takes its place. So many small ones, begun while the last large one is still being painted, take all places.
+void ForgetFrames() {
+    constexpr int places = 16;
+    RenderTarget small(1, 1);
+    for (int i = 0; i < places; i++) {
+        small.Begin();
+        glFlush();
+        small.End();
+    }
 }
 }  // namespace
 
@@ -108,6 +124,15 @@ void Device::Show() {
     const double taken = double(SDL_GetPerformanceCounter() - shown) / frequency, usual = 1 / 60.0;
     if (taken < std::min(0.8 * shortest, usual)) SDL_Delay(Uint32(1000 * (usual - taken)));
     shown = SDL_GetPerformanceCounter();
+}
+
+void Device::GiveBackMemory() {
+    glReleaseShaderCompiler();
+    ForgetFrames();
+#ifdef __GLIBC__
+    madvise(store.data(), store.size(), MADV_NOHUGEPAGE);  // a large one would be taken for whatever small is left
+    malloc_trim(0);
+#endif
 }
 
 Bitmap Device::Picture() const {

@@ -36,6 +36,8 @@ public:
     void Show();
     /// What was drawn since `Begin`; ask before `Show`.
     Bitmap Picture() const;
+    /// What neither the game nor the driver needs any longer goes back to the system.
+    static void GiveBackMemory();
 
 private:
     SDL_Window* window = nullptr;

@@ -48,7 +48,11 @@ struct Json::Value {
 /// Texts are decoded in place, and the children of a value stand side by side, so a document is three allocations or
 /// so.
 struct Json::Document {
-    explicit Document(std::string source) : text(std::move(source)), memory(text.size() * 4) {}
+    explicit Document(std::string source) : text(std::move(source)), memory(sizeof(Value) * (MostValues(text) + 1)) {}
+    /// Before each value stands one of these signs; those within texts count, too.
+    static size_t MostValues(std::string_view text) {
+        return size_t(std::ranges::count_if(text, [](char c) { return c == ',' || c == '[' || c == '{'; }));
+    }
 
     std::string text;
     std::pmr::monotonic_buffer_resource memory;

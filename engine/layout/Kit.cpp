@@ -164,7 +164,10 @@ void Kit::ReadSamples() {
 
 const XmlFile* Kit::Open(const std::string& path) {
     auto found = files.find(path);
-    if (found != files.end()) return found->second.get();
+    if (found != files.end()) {
+        if (found->second) found->second->Open();
+        return found->second.get();
+    }
     auto text = read(folder + "/" + path);
     auto file = text ? std::make_unique<XmlFile>(path, std::move(*text)) : nullptr;
     return (files[path] = std::move(file)).get();

@@ -333,7 +333,11 @@ private:
 
 const LayoutTree& Kit::Screen(const std::string& name) {
     auto found = screens.find(name);
-    if (found == screens.end()) found = screens.emplace(name, ScreenReader(*this, nullptr).Read(name)).first;
+    if (found == screens.end()) {
+        found = screens.emplace(name, ScreenReader(*this, nullptr).Read(name)).first;
+        for (const auto& [path, file] : files)
+            if (file && path != "kit.xml") file->Close();  // the kit's templates are needed by the next screen
+    }
     return found->second;
 }
 

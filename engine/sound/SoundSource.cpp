@@ -12,9 +12,9 @@
 namespace {
 
 constexpr int frequency = 44100, channelCount = 32;
-constexpr int endingMilliseconds = 20;  // a sound cut off at once would click
-constexpr double longestInMemory = 40;  // seconds; what is longer is music, and streamed
-constexpr double secondsInMemory = 300;
+constexpr int endingMilliseconds = 20;   // a sound cut off at once would click
+constexpr double longestInMemory = 40;   // seconds; what is longer is music, and streamed
+constexpr double secondsInMemory = 100;  // 17 MB
 
 using Samples = std::shared_future<std::shared_ptr<Mix_Chunk>>;
 

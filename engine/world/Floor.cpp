@@ -1,6 +1,5 @@
 #include "engine/world/Floor.h"
 
-#include "engine/world/Camera.h"
 #include "engine/world/Layer.h"
 
 namespace {
@@ -17,8 +16,6 @@ void Floor::Shown() { all.push_back(this); }
 void Floor::Hidden() { std::erase(all, this); }
 
 WorldPicture* Floor::Picture() {
-    constexpr float wide = 800;  // pixels; seen at a slant, a smaller screen never shows the finest level
-    if (picture != loadedName)
-        loaded = WorldPicture::Load(loadedName = picture, Camera::Screen().x > wide ? 2048 : 1024);
+    if (picture != loadedName) loaded = WorldPicture::Load(loadedName = picture);
     return loaded.get();
 }

@@ -102,14 +102,15 @@ void Model::SetShape(std::string_view name, float weight) {
 
 const Mesh& Model::OnCard() {
     if (std::exchange(formChanged, false)) {
-        std::vector<ModelData::Vertex> vertices = shown->data->vertices;
+        ModelData::Mesh whole = source->Read(*shown->data);
+        std::vector<ModelData::Vertex>& vertices = whole.vertices;
         for (size_t shape = 0; shape < weights.size(); shape++)
             if (weights[shape] != 0)
                 for (size_t i = 0; i < vertices.size(); i++)
-                    vertices[i].place += shown->data->shapes[shape].moves[i] * weights[shape];
+                    vertices[i].place += whole.shapes[shape].moves[i] * weights[shape];
         if (!formed) {
             formed = std::make_unique<Mesh>(ModelMesh::Upload(vertices));
-            formed->SetIndices(std::span(shown->data->indices));
+            formed->SetIndices(std::span(whole.indices));
         } else {
             formed->SetVertices(std::span(vertices), true);
         }

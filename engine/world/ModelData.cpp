@@ -3,8 +3,6 @@
 #include <glm/gtc/matrix_inverse.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "engine/core/Binary.h"
-
 namespace {
 
 constexpr std::string_view fileKind = "model 1";
@@ -153,7 +151,11 @@ ModelData ModelData::Load(const std::filesystem::path& path) {
     BinaryReader file(path, fileKind);
     ModelData model;
     model.meshes.resize(file.ReadCount());
-    for (Mesh& mesh : model.meshes) mesh = ReadMesh(file);
+    for (Mesh& mesh : model.meshes) {
+        const std::size_t from = file.At();
+        mesh = ReadMesh(file);
+        mesh.piece = {from, file.At() - from};
+    }
 
     model.nodes.resize(file.ReadCount());
     std::vector<glm::mat4> rest(model.nodes.size());
@@ -177,6 +179,11 @@ ModelData ModelData::Load(const std::filesystem::path& path) {
                 for (const std::uint8_t bone : vertex.bones) file.Check(bone < model.nodes.size());
     file.Finish();
     return model;
+}
+
+ModelData::Mesh ModelData::Load(const std::filesystem::path& path, const BinaryReader::Piece& mesh) {
+    BinaryReader file(path, mesh);
+    return ReadMesh(file);
 }
 
 void ModelData::Save(const std::filesystem::path& path) const {

@@ -5,7 +5,7 @@
 #include <glm/gtc/quaternion.hpp>
 #include <glm/mat4x4.hpp>
 
-#include "engine/Common.h"
+#include "engine/core/Binary.h"
 
 struct ModelData {
     struct Vertex {
@@ -38,6 +38,7 @@ struct ModelData {
         std::vector<Part> parts;
         std::vector<Shape> shapes;
         glm::vec3 low{0}, high{0};  // the box around it
+        BinaryReader::Piece piece;  // where its file has it
     };
     /// A bone, an anchor such as `rightHand`, or a thing that stands in the model.
     struct Node {
@@ -55,6 +56,8 @@ struct ModelData {
 
     /// Throws std::runtime_error, with the path in its message, when the file is missing or damaged.
     static ModelData Load(const std::filesystem::path& path);
+    /// One of its meshes alone.
+    static Mesh Load(const std::filesystem::path& path, const BinaryReader::Piece& mesh);
     void Save(const std::filesystem::path& path) const;
 
     const Mesh* FindMesh(std::string_view name) const;  // none: null

@@ -34,7 +34,7 @@ std::shared_ptr<ModelFile> ModelFile::Open(const std::string& name) {
     return file;
 }
 
-ModelFile::ModelFile(const std::filesystem::path& path) : data(ModelData::Load(path)) {
+ModelFile::ModelFile(const std::filesystem::path& path) : path(path), data(ModelData::Load(path)) {
     std::vector<Bone> all;
     for (const ModelData::Node& node : data.nodes)
         all.push_back({node.name, node.parent, {node.place, node.turn, node.scale}});
@@ -43,7 +43,12 @@ ModelFile::ModelFile(const std::filesystem::path& path) : data(ModelData::Load(p
 
 const ModelMesh* ModelFile::Find(const std::string& name) {
     if (const auto known = meshes.find(name); known != meshes.end()) return &known->second;
-    if (name.empty()) return &(meshes[name] = Whole());
+    if (name.empty()) {
+        meshes[name] = Whole(hasPoints ? data : ModelData::Load(path));
+        ForgetPoints();
+        return &meshes[name];
+    }
+    ForgetPoints();
     const ModelData::Mesh* from = data.FindMesh(name);
     if (!from) return nullptr;
 
@@ -51,15 +56,25 @@ const ModelMesh* ModelFile::Find(const std::string& name) {
     made.parts = from->parts;
     made.data = from;
     FitBall(made, from->low, from->high);
-    made.upload = [from] {
-        Mesh mesh = ModelMesh::Upload(from->vertices);
-        mesh.SetIndices(std::span(from->indices));
+    made.upload = [this, from] {
+        const ModelData::Mesh whole = Read(*from);
+        Mesh mesh = ModelMesh::Upload(whole.vertices);
+        mesh.SetIndices(std::span(whole.indices));
         return mesh;
     };
     return &made;
 }
 
-ModelMesh ModelFile::Whole() const {
+void ModelFile::ForgetPoints() {
+    if (!std::exchange(hasPoints, false)) return;
+    for (ModelData::Mesh& mesh : data.meshes) {
+        mesh.vertices = std::vector<ModelData::Vertex>();  // unlike {} or clear(), this gives the memory back
+        mesh.indices = std::vector<std::uint16_t>();
+        for (ModelData::Shape& shape : mesh.shapes) shape.moves = std::vector<glm::vec3>();
+    }
+}
+
+ModelMesh ModelFile::Whole(const ModelData& data) {
     std::vector<ModelData::Vertex> vertices;
     std::map<std::string, std::vector<std::uint32_t>> slots;
     glm::vec3 low(std::numeric_limits<float>::max()), high(-low);

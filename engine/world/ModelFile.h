@@ -8,7 +8,7 @@
 /// Something that can be drawn: triangles, one run of them for each slot.
 struct ModelMesh {
     std::vector<ModelData::Part> parts;
-    const ModelData::Mesh* data = nullptr;  // none for a whole file
+    const ModelData::Mesh* data = nullptr;  // without its points; none for a whole file
     glm::vec3 middle{0};                    // of the ball around it
     float radius = 0;
 
@@ -29,15 +29,20 @@ public:
 
     /// Without a name: all that the file's nodes place, put together into one. None of that name: null.
     const ModelMesh* Find(const std::string& mesh);
+    /// With all its points, which stay in the file as long as nobody needs them.
+    ModelData::Mesh Read(const ModelData::Mesh& mesh) const { return ModelData::Load(path, mesh.piece); }
     const Bones& GetBones() const { return bones; }
     /// From the model at rest into each bone's own space.
     const glm::mat4& FromRest(int bone) const { return data.nodes[bone].fromRest; }
 
 private:
     explicit ModelFile(const std::filesystem::path& path);
-    ModelMesh Whole() const;
+    static ModelMesh Whole(const ModelData& data);
+    void ForgetPoints();
 
+    std::filesystem::path path;
     ModelData data;
+    bool hasPoints = true;
     Bones bones;
     std::map<std::string, ModelMesh> meshes;
 };

@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/services/Files.h"
+#include "engine/world/Camera.h"
 
 namespace {
 
@@ -71,7 +72,14 @@ std::shared_ptr<WorldPicture> WorldPicture::Load(const std::string& name, int la
 }
 
 void WorldPicture::Fetch() {
-    if (!texture.Stay() && !levels) levels = Errand<std::vector<Bitmap>>([this] { return Bitmap::WithHalves(draw()); });
+    if (texture.Stay() || levels) return;
+    constexpr float wide = 800;  // pixels; a smaller screen never shows the finest level of the largest pictures
+    const int largest = Camera::Screen().x > wide ? 2048 : 1024;
+    levels = Errand<std::vector<Bitmap>>([this, largest] {
+        Bitmap bitmap = draw();
+        while (std::max(bitmap.width, bitmap.height) > largest) bitmap = bitmap.Half();
+        return Bitmap::WithHalves(std::move(bitmap));
+    });
 }
 
 const Texture& WorldPicture::OnCard(bool repeats) {
