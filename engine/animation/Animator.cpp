@@ -50,9 +50,8 @@ void Animator::Enter(int to, float seconds) {
     if (to < 0) return now.Stop();
     const Controller::State& next = loaded->states[size_t(to)];
     static float somewhere = 0;
-    if (next.anywhere)
-        somewhere =
-            std::fmod(somewhere + 0.618f, 1.f);  // the golden section: however many begin, they are evenly spread
+    // Steps of the golden section spread the beginnings evenly, however many there are.
+    if (next.anywhere) somewhere = std::fmod(somewhere + 0.618f, 1.f);
     const float begins = next.anywhere ? somewhere : next.instep && walked ? step : 0;
     now.Begin(next.clip, next.speed * (shortBody ? next.clip->shortBody : 1), begins);
 }

@@ -14,7 +14,7 @@ public:
     ~ActionScript() { ClearPrevSeq(); }
 
     /// From the beginning of `actionList`, a tenth of a second from now. Nothing that is left of the last script comes
-    /// any more. One who `goesOn` is still seen where he was, so his body doesn't jump.
+    /// any more. When the play `goesOn`, his body moves on from where it is instead of beginning anew.
     void InitActions(bool goesOn = false);
     /// One action at once, whatever else runs.
     void PlayAction(const PlayerAction& action);

@@ -233,7 +233,7 @@ float Movement::MatchSteps(const glm::vec3& velocity) {
     const std::span free(steps, 4);  // those without the ball give way to each other
     Animator& animator = *player.animator;
     const Clip* clip = animator.Playing();
-    // What his steps are longer than those of a clip fades with it, or his feet would leap when it ends.
+    // The length of his steps changes gradually, like the clips: else his feet would leap when one begins or ends.
     const float fades = 1 - std::exp(-14 * Clock::delta);
     walks = clip && clip->stride != 0;
     if (!walks) {

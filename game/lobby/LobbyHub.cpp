@@ -92,13 +92,14 @@ void MainUIManager::ShowNotReady() {
 }
 
 /// Whatever hides them also shows them again. Nothing else does, not even coming back to the game: they would cover the
-/// button of a reward box that is still open. The settings have no room for them either, and during automatic play the
-/// page of a new level comes and goes in front of the settings.
+/// button of a reward box that is still open. During automatic play these pages come and go before and behind each
+/// other, so the last one to go brings them back.
 void MainUIManager::ShowTabs(bool on) {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
-    const Ref<Object>& settings = hub->settingPage.place;
-    SetShown(hub->MainBottomButton, on && !(settings && settings->Active()));
+    for (const Ref<Object>& page : {hub->settingPage.place, hub->pageLevelUp.place, hub->openReward.place})
+        if (page && page->Active()) on = false;
+    SetShown(hub->MainBottomButton, on);
 }
 
 void MainUIManager::ShowLobby(bool on) {

@@ -48,10 +48,11 @@ class MatchCamera : public Component {
             now = glm::mix(place, ball, 0.38f);  // a cut: first one sees who has the ball, then the others
             speed = glm::vec3(0);
         }
-        // When somebody speeds the match up during the jump ball, that moment comes too early.
-        constexpr float early = 0.2f;
-        const double left = match->TurnsAt() ? *match->TurnsAt() - Clock::now : swingSeconds;
-        swings = left > -early && left < swingSeconds;
+        // When the match is sped up during the jump ball, that moment passes before the ball changes sides. Then it
+        // stops swinging, or it would lose the ball.
+        constexpr float late = 0.2f;
+        const double untilTurn = match->TurnsAt() ? *match->TurnsAt() - Clock::now : swingSeconds;
+        swings = untilTurn > -late && untilTurn < swingSeconds;
         constexpr float haste = 3.2f;
         const glm::vec3 away = glm::vec3(hoop.x > 0 ? -swing : swing, 0, 0) - object().Forward() * swingBack;
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider

@@ -4,9 +4,9 @@
 #include "game/match/IngameInfo.h"
 
 namespace {
-constexpr const char* key =
-    "bPAGESTRENGTH";  // in the preferences from the club's founding until the page was shown three times
-}
+/// In the preferences from the club's founding until the page was shown three times.
+constexpr const char* key = "bPAGESTRENGTH";
+}  // namespace
 
 bool PageStrength::CallPageStrenght(std::function<void()> left) {
     if (!Preferences::Has(key)) return false;

@@ -136,7 +136,10 @@ TEST_F(AutoPlayTest, ItLeavesTheSettingsAlone) {
     person.WaitFor([] { return Tab().IsStarting() || GameInfo::IsPlaying(); }, "next match", 60);
     person.Wait(0.3f);
     EXPECT_FALSE(person.Sees("mask"));
+    Hub().Open(Hub().pageLevelUp);
     person.PressBack();
+    EXPECT_FALSE(person.Sees("bottomButtonPlay")) << "over the new level";
+    Hub().pageLevelUp.place->SetActive(false);
     EXPECT_TRUE(person.Sees("bottomButtonPlay"));
 }
 
