@@ -68,7 +68,7 @@ int WeekOf(int day) { return (day + 3) / 7; }
 
 void Found(Club& club, Moment now) {
     const Start& start = data.start;
-    club.created = now;
+    club.created = club.seen = now;
     club.day = now.Day();
     for (const auto& [type, amount] : {std::pair(Dollar, start.money),
                                        {Gem, start.gem},

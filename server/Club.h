@@ -286,7 +286,7 @@ struct Club {
     int attendance = 0, attended = 0;  // the same for the gifts of the calendar
     std::vector<int> tutorials;
     int level = 1, exp = 0;
-    int multi = 10;  // that of its level at the last login
+    int multi = 10;  // the level's factor for dollars, in tenths, as the client was told at its last login
     Purse purse;
     int64_t earned = 0, earnedThisWeek = 0;  // dollars
     int possessions = 0;                     // for which it was paid today

@@ -3,7 +3,7 @@
 
 namespace {
 
-enum GameType { Threes = 1, Dunk = 2 };
+enum MiniGameType { Threes = 1, Dunk = 2 };
 
 int StarsOf(const Club& club, int stage) { return club.minigames.stars.at(stage - 1) - '0'; }
 

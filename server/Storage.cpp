@@ -3,6 +3,7 @@
 #include <sodium.h>
 
 #include "server/Rankings.h"
+#include "server/Wallet.h"
 
 namespace {
 
@@ -132,6 +133,7 @@ std::optional<Club> LoadClub(Database& database, int64_t account) {
     club.tactics.resize(data.offences.size(), 1);
     club.setplays.resize(data.setplays.plays.size());
     club.minigames.stars.resize(data.minigames.size(), '0');
+    if (!saved["multi"]) club.multi = LevelOf(club).multi;  // older clubs don't have it before their next login
     return club;
 }
 

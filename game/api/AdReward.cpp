@@ -63,8 +63,8 @@ void AdRewardRes::GetTwiceReward(const Json& reply) {
     Data::Reward.SetData(reply);
     if (const Json pass = reply["bpInfo"]) Data::BattlePass.SetData(pass);
     if (!reply.Has("lvupReward")) return;
-    Data::LeagueGameResult.lvupRewardDollar +=
-        reply["lvupReward"].Int();  // added up, since one page tells of all new levels
+    // Added up, since one page tells of all new levels.
+    Data::LeagueGameResult.lvupRewardDollar += reply["lvupReward"].Int();
     if (const Json multiply = reply["multi"]) Data::Account.dollarRewardMultiply = float(multiply.Int()) / 10;
     if (const Json store = reply["store"]) Data::Account.lvCoinStoreMul = float(store.Int());
 }

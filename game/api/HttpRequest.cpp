@@ -27,7 +27,7 @@ void ShowLoading() {
     if (RequestScreen* screen = RequestScreen::Current()) screen->ShowLoading(true);
 }
 
-/// In the way of touches instead of the loading. False when there is no screen.
+/// Shows the message in place of the loading. False when there is no screen for it.
 bool ShowError(int code, const std::function<void()>& onOk) {
     RequestScreen* screen = RequestScreen::Current();
     if (!screen) return false;

@@ -111,7 +111,7 @@ void TutorialController::QuitTutorial() {
     Hub().bottomButtonTeam->Set(true);
 }
 
-/// The server has refused, and may do so for ever.
+/// Offers that step once more, but only a few times: the server may refuse it for ever.
 void TutorialController::TryAgain(Step before) {
     constexpr int most = 5;
     tries = before == tried ? tries + 1 : 1;
@@ -157,7 +157,7 @@ void TutorialController::Go(Step step) {
 }
 
 void TutorialController::OnContinue() {
-    constexpr double tooSoon = 0.4;  // the second of two taps was meant for the step before; see HasJustCome
+    constexpr double tooSoon = 0.4;  // the second of two taps was meant for the step before; see GameStart
     if (!nextCallback || Clock::realNow - begun < tooSoon) return;
     GameSound::Play(GameSound::click);
     std::exchange(nextCallback, {})();

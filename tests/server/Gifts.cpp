@@ -38,6 +38,20 @@ TEST(Gifts, DollarsAreThoseThatAreShown) {
               info["adReward"]["table"][0]["NUM"].Int() * data.levels[club.level - 1].multi / 10);
 }
 
+/// Who picks his players only after midnight begins with a new first day.
+TEST(Gifts, TheWelcomeTellsWhenItWasWritten) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    Club club = world.Saved();
+    club.players.clear();
+    club.letters.clear();
+    world.Save(club);
+    world.Pass(86400);
+    client.Ask("/player/addNewPlayer", {{"list", "1,2,3,1,4"}});
+    EXPECT_EQ(world.Saved().letters.at(0).time.Text(), "2027-01-05 08:00:00");
+}
+
 TEST(Gifts, AnnouncementsHaveTheirDays) {
     World world;  // on the 4th of January
     Client client(world);
