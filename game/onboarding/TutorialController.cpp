@@ -117,6 +117,7 @@ void TutorialController::TryAgain(Step before) {
     tries = before == tried ? tries + 1 : 1;
     tried = before;
     if (before && tries <= most) return Go(before);
+    tries = 0;
     Recover();
 }
 
