@@ -27,22 +27,6 @@ void ShowLoading() {
     if (RequestScreen* screen = RequestScreen::Current()) screen->ShowLoading(true);
 }
 
-/// Shows the message in place of the loading. False when there is no screen for it.
-bool ShowError(int code, const std::function<void()>& onOk) {
-    RequestScreen* screen = RequestScreen::Current();
-    if (!screen) return false;
-    screen->HideLoading();
-    screen->ShowErrorPopup(code, onOk);
-    return true;
-}
-
-/// Without a screen that could ask the player, it goes on as if he had pressed OK: else he would wait for ever.
-void Ask(int code, std::function<void()> onOk) {
-    AfterReal(beforeMessage, [code, onOk = std::move(onOk)] {
-        if (!ShowError(code, onOk) && onOk) onOk();
-    });
-}
-
 void Call(const std::vector<HttpResponseCallback>& callbacks, int code, const Json& data) {
     for (const HttpResponseCallback& callback : callbacks) {
         if (callback) Guarded([&] { callback(code, data); }, "a reply");
@@ -171,6 +155,23 @@ std::function<void()> HttpRequest::WayOn() {
             Append(request);
         }
     };
+}
+
+/// Shows the message in place of the loading. A mere message doesn't free the screen while another answer is awaited;
+/// what the player sends again takes it anyway. False when there is no screen for it.
+bool HttpRequest::ShowError(int code, const std::function<void()>& onOk) {
+    RequestScreen* screen = RequestScreen::Current();
+    if (!screen) return false;
+    if (onOk || awaited.empty()) screen->HideLoading();
+    screen->ShowErrorPopup(code, onOk);
+    return true;
+}
+
+/// Without a screen that could ask the player, it goes on as if he had pressed OK: else he would wait for ever.
+void HttpRequest::Ask(int code, std::function<void()> onOk) {
+    AfterReal(beforeMessage, [code, onOk = std::move(onOk)] {
+        if (!ShowError(code, onOk) && onOk) onOk();
+    });
 }
 
 /// The next one may go out at once.

@@ -71,6 +71,8 @@ private:
     static void Lose(const Request& request, int code);
     static bool IsOpen(const Request& request);
     static std::function<void()> WayOn();
+    static bool ShowError(int code, const std::function<void()>& onOk);
+    static void Ask(int code, std::function<void()> onOk);
     static void Close(const Request& request);
     static void HideLoading();
     static int checkServerState(const Json& data);

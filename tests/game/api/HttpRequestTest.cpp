@@ -112,13 +112,16 @@ TEST_F(RequestQueue, TakesTheScreenOnlyForWhatThePlayerWaitsFor) {
 
 /// Else a second tap would buy a second time.
 TEST_F(RequestQueue, KeepsTheScreenUntilTheAnswerThatThePlayerWaitsFor) {
-    Player player(*this);
-    for (const char* first : {"ok", "1102"}) {
-        script = {first};
+    struct Patient : Player {
+        using Player::Player;
+        void ShowErrorPopup(int, std::function<void()>) override {}
+    } player(*this);
+    for (const auto& [first, flags] : {std::pair("ok", int(Silent)), {"1102", Silent}, {"1102", needErrorPopup}}) {
+        script = {first, "slow"};
         bool answered = false;
-        HttpRequest::sendHttpPostRequest("", {}, {}, Silent);
-        HttpRequest::sendHttpPostRequest("next", {}, {[&](int, const Json&) { answered = true; }}, Usual);
-        for (int looks = 0; looks < 20; looks++) {
+        HttpRequest::sendHttpPostRequest("", {}, {}, flags);
+        HttpRequest::sendHttpPostRequest("", {}, {[&](int, const Json&) { answered = true; }}, Usual);
+        for (int looks = 0; looks < 70; looks++) {
             Wait(0.05f);
             EXPECT_NE(player.loading, answered) << first;
         }

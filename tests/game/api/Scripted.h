@@ -32,8 +32,8 @@ protected:
         void HideLoading() override { loading = false; }
         void ShowErrorPopup(int code, std::function<void()> onOk) override {
             test.Tell("popup:" + std::to_string(code));
-            EXPECT_FALSE(loading) << "the message can't be answered";
             AfterReal(1, [this, onOk] {
+                EXPECT_FALSE(loading) << "the message can't be answered";
                 test.Tell("OK");
                 if (onOk) onOk();
             });
