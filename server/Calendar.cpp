@@ -35,6 +35,7 @@ bool HasNeverPlayed(const Club& club) { return club.level == 1 && club.exp == 0;
 void EndWeek(Database& database, Club& club) {
     CloseWeek(database, club);
     EndSeason(club);
+    EndNationsCup(club);
     club.earnedThisWeek = 0;
 }
 
@@ -58,6 +59,7 @@ void BeginDay(Club& club) {
     NewDailyMissions(club);
     RenewPass(club);
     RenewDraft(club);
+    RenewBanks(club);
     NewTournament(club);
     NewArenaDay(club);
     club.minigames.eventPlays = 0;

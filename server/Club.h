@@ -238,8 +238,9 @@ struct ShopState {
     int hats = 0, meter = 0;
     std::array<int, 3> periods{};  // running day, week and month of the chip shop
     std::vector<int> bought, renewed;
-    int thanks = 0;  // gifts for finished seasons that were taken
-    FIELDS(draft, draftRenewed, hats, meter, periods, bought, renewed, thanks)
+    int thanks = 0;                 // gifts for finished seasons that were taken
+    int winBank = 0, loseBank = 0;  // gems that games have added to the piggy banks
+    FIELDS(draft, draftRenewed, hats, meter, periods, bought, renewed, thanks, winBank, loseBank)
 };
 
 struct Present {

@@ -16,4 +16,6 @@ void NewTournament(Club& club);
 void NextTournamentOpponent(Club& club);
 void NewPickupOpponent(Club& club);
 void NewArenaDay(Club& club);
+/// Each week has a cup of nations. Whoever has bet on it finds his prize in the post.
+void EndNationsCup(Club& club);
 const ArenaRows::Tier& ArenaTier(int points);

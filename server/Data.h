@@ -320,8 +320,14 @@ struct Offers {
         int level = 0, gems = 0, dollars = 0, hat = 0;
         FIELDS(level, gems, dollars, hat)
     };
+    /// A piggy bank of gems: what a new one and a full one hold, percent more for a full one, a game's share.
+    struct Bank {
+        int start = 0, full = 0, bonus = 0, step = 0;
+        FIELDS(start, full, bonus, step)
+    };
     std::vector<Thanks> thankyou;
-    FIELDS(thankyou)
+    Bank winBank, loseBank;
+    FIELDS(thankyou, winBank, loseBank)
 };
 
 /// The client's tables, as far as the server needs them.

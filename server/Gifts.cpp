@@ -121,8 +121,9 @@ constexpr Operation operations[] = {
 const Operations giftOperations = operations;
 
 void SendPresent(Club& club, std::string_view subject, const Gift& gift) {
-    club.presents.push_back(
-        {++club.lastSeq, std::string(subject), gift.type, gift.num, gift.param, Moment::OfDay(club.day)});
+    // Of days that the club is told of later, only the date is known.
+    const Moment time = club.day == club.seen.Day() ? club.seen : Moment::OfDay(club.day);
+    club.presents.push_back({++club.lastSeq, std::string(subject), gift.type, gift.num, gift.param, time});
 }
 
 void SendLetter(Club& club, std::string_view subject) {

@@ -1,6 +1,7 @@
 #include "server/Shop.h"
 
 #include "server/Calendar.h"
+#include "server/Gifts.h"
 #include "server/League.h"
 #include "server/Missions.h"
 #include "server/Wallet.h"
@@ -102,8 +103,18 @@ JsonBuilder ThanksOf(const Club& club) {
 
 bool HasThanks(const Club& club) { return club.shop.thanks < int(data.offers.thankyou.size()); }
 
+bool IsFull(const Offers::Bank& bank, int added) { return bank.start + added >= bank.full; }
+
+JsonBuilder BankOf(const Offers::Bank& bank, int added, int id) {
+    return Row(added, id, bank.start, bank.full, bank.bonus, bank.step);
+}
+
+/// Packs would cost money, so there are none.
 void GetOffers(Request& request) {
+    const ShopState& shop = request.club.shop;
     if (HasThanks(request.club)) request.reply["thankyou"] = ThanksOf(request.club);
+    request.reply["pigWin"] = BankOf(data.offers.winBank, shop.winBank, 1);
+    request.reply["pigLose"] = BankOf(data.offers.loseBank, shop.loseBank, 2);
 }
 
 void TakeThanks(Request& request) {
@@ -211,6 +222,20 @@ constexpr Operation operations[] = {
 }  // namespace
 
 const Operations shopOperations = operations;
+
+void FillBank(Club& club, bool won) {
+    const Offers::Bank& bank = won ? data.offers.winBank : data.offers.loseBank;
+    int& added = won ? club.shop.winBank : club.shop.loseBank;
+    if (IsFull(bank, added)) return;
+    added += bank.step;
+    if (IsFull(bank, added))
+        SendPresent(club, won ? "winBank" : "loseBank", {Gem, 0, bank.full * (100 + bank.bonus) / 100});
+}
+
+void RenewBanks(Club& club) {
+    if (IsFull(data.offers.winBank, club.shop.winBank)) club.shop.winBank = 0;
+    if (IsFull(data.offers.loseBank, club.shop.loseBank)) club.shop.loseBank = 0;
+}
 
 void RenewDraft(Club& club) {
     club.shop.draftRenewed = false;

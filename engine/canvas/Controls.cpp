@@ -217,8 +217,10 @@ Ref<Input> focused;
 Input* Input::Focused() { return focused.Get(); }
 
 void Input::Focus() {
-    if (focused && focused.Get() != this) focused->Leave();
+    const bool begins = focused.Get() != this;
+    if (begins && focused) focused->Leave();
     focused = this;
+    marked = begins && !Get().empty();
 }
 
 void Input::Leave() {
@@ -235,19 +237,14 @@ void Input::Set(std::string text) {
     if (now) Guarded([&] { now(Get()); }, object().name);
 }
 
-void Input::Propose(std::string text) {
-    Set(std::move(text));
-    proposed = true;
-}
-
 void Input::Type(std::string_view letters) {
-    const std::string before = std::exchange(proposed, false) ? "" : Get();
+    const std::string before = std::exchange(marked, false) ? "" : Get();
     if (most && CountLetters(before) + CountLetters(letters) > size_t(most)) return;
     Set(before + std::string(letters));
 }
 
 void Input::Erase() {
-    if (std::exchange(proposed, false)) return Set("");
+    if (std::exchange(marked, false)) return Set("");
     std::string text = Get();
     while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
     if (text.empty()) return;
@@ -261,9 +258,9 @@ void Input::Draw(Painter& painter, const Rect& area) {
     const bool middle = node.aligned == LayoutNode::Middle, leftwards = !middle && Screens::RightToLeft();
     const float left = area.x + (middle ? free / 2 : leftwards ? free : 0), top = area.y + (area.height - size) / 2;
     const bool typing = focused.Get() == this;
-    if (typing && proposed) painter.DrawFill(GetColour().Faded(0.3f), {left - 8, top, wide + 16, size});
+    if (typing && marked) painter.DrawFill(GetColour().Faded(0.3f), {left - 8, top, wide + 16, size});
     Text::Draw(painter, area);
-    if (!typing || proposed || std::fmod(Clock::realNow, 1.0) > 0.6) return;
+    if (!typing || marked || std::fmod(Clock::realNow, 1.0) > 0.6) return;
     painter.DrawFill(GetColour(), {leftwards ? left - 4 : left + wide + 4, top, 4, size});
 }
 

@@ -120,8 +120,8 @@ public:
     void OnChange(std::function<void(const std::string&)> to) { changed = std::move(to); }
     void OnDone(std::function<void(const std::string&)> to) { done = std::move(to); }
     void Set(std::string text) override;
-    /// Like `Set`, but whoever types writes something of his own instead of going on with it.
-    void Propose(std::string text);
+    /// Marks what stands there, so that typing replaces it. Another tap takes the mark away, and typing goes on with
+    /// it.
     void Focus();
     /// Typing is over.
     void Leave();
@@ -138,7 +138,7 @@ public:
 
 private:
     std::function<void(const std::string&)> changed, done;
-    bool proposed = false;
+    bool marked = false;
 };
 
 /// Hands this frame's touches to the controls and lists below them.

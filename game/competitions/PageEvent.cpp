@@ -81,6 +81,11 @@ void PageEvent::OnClickMiniGamePage() {
     Tab().MovePage(PlayPageFlow::MiniGamePage);
 }
 
+void PageEvent::OnNationsCup() {
+    GameSound::Play(GameSound::click);
+    Hub().Open(Hub().popupOlympic);
+}
+
 void PageEvent::OnBackBtn() {
     GameSound::Play(GameSound::click);
     Tab().MovePage(PlayPageFlow::MainPage);

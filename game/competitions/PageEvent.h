@@ -11,6 +11,7 @@ public:
     void OnDailyTournament();
     void OnClickAreanPage();
     void OnClickMiniGamePage();
+    void OnNationsCup();
     void OnBackBtn();
 
     // ---- Single minigames, each a scene of its own over the lobby. They count as plays of the event.
@@ -32,6 +33,6 @@ private:
     std::vector<Ref<Object>> btnTests;  // the contest, the dunk shot, the dribble run
 
     NAMES(PageEvent, rectResizeImg, txtEventMiniGame, btnShootingChallenge, btnTests, OnPickUpGame, OnDailyTournament,
-          OnClickAreanPage, OnClickMiniGamePage, OnBackBtn, ThreePointMiniGame, ShootingChallengeGame,
+          OnClickAreanPage, OnClickMiniGamePage, OnNationsCup, OnBackBtn, ThreePointMiniGame, ShootingChallengeGame,
           FloppyDunktMiniGame, DribbleChallengeMiniGame)
 };

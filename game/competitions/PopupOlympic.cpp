@@ -4,6 +4,7 @@
 
 #include "game/api/PickupGame.h"
 #include "game/core/GameSound.h"
+#include "game/core/Protocol.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/records/Games.h"
@@ -38,6 +39,7 @@ std::string PopupOlympic::NationFlag(int id, int tab) { return Format("nation-{0
 
 void PopupOlympic::Shown() {
     if (!Find<MainUIManager>()) return;
+    for (size_t i = 0; i < txtPrizes.size(); i++) txtPrizes[i]->Set(std::to_string(nationsPrizes[i]));
     ShowBets();
     VX::Http::EventInfo::GetEventInfo(Bind(this, [this](int errorCode) {
         if (errorCode <= 0) ShowBets();
@@ -50,6 +52,7 @@ void PopupOlympic::ShowBets() {
     const auto date = [](const LocalTime& time) { return time.Text().substr(0, time.Text().find(' ')); };
     SetShown(txtPeriod, !event.timeEnd.Text().empty());
     txtPeriod->Set(Format("{0}: {1} ~ {2}", Main("OLYMPIC_POPUP_002"), date(event.timeBegin), date(event.timeEnd)));
+    txtPredict->Set(Main(event.IsSelected() ? "OLYMPIC_POPUP_014" : "OLYMPIC_POPUP_003"));
     SetTabButton(Men);
     ShowTab();
 }

@@ -41,14 +41,16 @@ private:
     void ShowTab();
 
     std::array<int, 2> picks{none, none};
-    Ref<Text> txtPeriod;
+    Ref<Text> txtPeriod, txtPredict;
     std::vector<Ref<Image>> NationImg;         // both picks
     std::vector<Ref<Text>> txtSelectedNation;  // their names
     std::vector<Ref<Object>> TabFocus;         // on the tab that still waits for its pick
     std::vector<Ref<NationList>> nationList;
+    std::vector<Ref<Text>> txtPrizes;
     Ref<Button> BtnOk;
 
-    NAMES(PopupOlympic, txtPeriod, NationImg, txtSelectedNation, TabFocus, nationList, BtnOk, OnSelectOK)
+    NAMES(PopupOlympic, txtPeriod, txtPredict, NationImg, txtSelectedNation, TabFocus, nationList, txtPrizes, BtnOk,
+          OnSelectOK)
 };
 
 /// Sure? The picks go to the server.

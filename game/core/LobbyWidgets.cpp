@@ -13,21 +13,26 @@ void MainBottomButton::Started() {
 void MainBottomButton::AnimationSelect(bool chosen) {
     if (chosen && bStart) GameSound::Play(GameSound::tab);
     if (chosen && !NormalTxt->Enabled()) return;  // a tab that is still closed
-    const Colour colour = chosen ? txtColorSel : txtColorNor;
-    // Quick taps: what the last one has begun may still be running.
-    for (Object* moving : {&iconImage->object(), &NormalTxt->object()}) Tween::KillOf(moving);
-    PlayReal(ScaleTo(&iconImage->object(), glm::vec3(chosen ? 1.2f : 1), chosen ? 0.3f : 0.2f));
-    PlayReal(ColourTo(iconImage.Get(), colour, 0.1f));
-    PlayReal(ColourTo(NormalTxt.Get(), colour, 0.1f));
+    Highlight(chosen);
     selectBgImg->SetAlpha(chosen);
     unSelecteBgImg->SetAlpha(!chosen);
     if (auto* lobby = chosen ? Find<Lobby>() : nullptr) lobby->DestroyExposeScroll();
 }
 
+void MainBottomButton::Highlight(bool chosen) {
+    const Colour colour = chosen ? txtColorSel : txtColorNor;
+    // Quick taps: what the last one has begun may still be running.
+    for (Object* moving : {&iconImage->object(), &NormalTxt->object()}) Tween::KillOf(moving);
+    PlayReal(ScaleTo(&iconImage->object(), glm::vec3(chosen && !isSlim ? 1.2f : 1), chosen ? 0.3f : 0.2f));
+    PlayReal(ColourTo(iconImage.Get(), colour, 0.1f));
+    PlayReal(ColourTo(NormalTxt.Get(), colour, 0.1f));
+}
+
 void MainBottomButton::SetSlim(bool slim) {
+    isSlim = slim;
     NormalTxt->object().SetActive(!slim);
     selectBgImg->SetEnabled(!slim);  // not hidden: the toggle does that
-    if (slim) iconImage->object().SetScale(1);
+    Highlight(Get<Toggle>()->IsOn());
 }
 
 void MainButton::SetButtonActive(bool active) {

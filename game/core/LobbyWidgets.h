@@ -12,11 +12,13 @@ public:
 
 private:
     void Started() override;
+    void Highlight(bool chosen);
 
     Ref<Image> iconImage, selectBgImg, unSelecteBgImg;
     Ref<Text> NormalTxt;
     Colour txtColorNor, txtColorSel;
     bool bStart = false;  // before that it makes no sound
+    bool isSlim = false;
 
     NAMES(MainBottomButton, iconImage, selectBgImg, unSelecteBgImg, NormalTxt, txtColorNor, txtColorSel,
           AnimationSelect)

@@ -14,6 +14,9 @@ inline constexpr int playoffSeeds[] = {1, 8, 4, 5, 2, 7, 3, 6};
 /// How many wins decide a series, by round.
 inline constexpr int playoffWins[] = {2, 2, 4};
 
+/// Gems for a bet on the cup of nations: both right, one right, one in the final, none.
+inline constexpr int nationsPrizes[] = {300, 100, 50, 20};
+
 namespace VX::Data {
 
 /// What can be granted. `param` says which: the kind of chip from 1, gold, to 4, green, or the number of the hat.

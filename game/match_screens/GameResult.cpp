@@ -431,8 +431,8 @@ void TQ::GameResult::OnConfirm() {
             Data::Reward.Clear();  // also of what an advert has doubled
         });
     }
-    auto& offers = Data::ShopEventNewInfo;
-    if (Played() != GameType::ArenaGame) (Match().isWin ? offers.piggyBankWin : offers.piggyBankLose).Stack();
+    auto& bank = Match().isWin ? Data::ShopEventNewInfo.piggyBankWin : Data::ShopEventNewInfo.piggyBankLose;
+    if (Played() != GameType::ArenaGame && bank.Stack()) Tab().CountGifts();
     Tab().SwitchFlow();
     Tab().ShowPage();
 }

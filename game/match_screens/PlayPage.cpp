@@ -44,6 +44,10 @@ void PlayPage::Started() {
 
 void PlayPage::Shown() {
     SetTabs(flow == Flow::Ingame || flow == Flow::ResultStat);
+    CountGifts();
+}
+
+void PlayPage::CountGifts() {
     if (Find<NetworkManager>() && !NetworkManager::_sessionKey.empty())
         VX::Http::GiftBox::GetGiftCount(Bind(this, [this] { UpdateAlarm(); }));
 }

@@ -54,6 +54,8 @@ public:
     PlayPageFlow flow = PlayPageFlow::Beginning;
 
     void UpdateAlarm();
+    /// Asks how many presents wait, for the dot on the mail.
+    void CountGifts();
     /// Wherever the next task is shown.
     void UpdateGuideMission();
     void ShowBtnGroup();

@@ -27,7 +27,7 @@ void PageMinigame1::Open(bool) {
     const auto& stage = Data::MinigameRenewal.stageInfoNumberGo;
     run.Begin(popupMiniGameEnd, stage, [this] { PageBase::Close(); });
     heart = stage.heart;
-    txtStage->Set(Format("STAGE {0}", pageMiniGameAdSO.CurrentStage));
+    txtStage->Set(MatchTexts::Main("MINIGAME_STAGE_NAME") + " " + std::to_string(pageMiniGameAdSO.CurrentStage));
     PopupMiniGameEnd::HideStars(starImgs);
     Init();
     ShowHearts();

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Motions.h"
 #include "engine/core/Loop.h"
+#include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
 
 /// The frame lies on what is marked, wherever that goes. It waits until a popup has sprung in.
@@ -62,6 +63,8 @@ void TutorialController::PlaceBubble(const Area* part) {
         else
             at = std::max(part->low.y - hand - tall, edge);
     }
+    const Object* clutch = Hub().clutchTimePage.place.Get();
+    if (clutch && clutch->Active()) at = edge;  // its announcement stands in the middle
     Object& bubble = popManager->object();
     const glm::vec3 rest = bubble.RestingPlace();
     glm::vec3 now = bubble.Position();

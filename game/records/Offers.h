@@ -94,12 +94,16 @@ protected:
     bool Read(const Json& row) override;
 };
 
-/// Gems that gather with each game, until the bank is full and can be had.
+/// Gems that gather with each game. When the bank is full, they come by post.
 struct PiggyBankInfo : Offer {
     int GOLD_STACK() const;
     bool IsPossiblePurchase() const { return isAvailable && GOLD > GOLD_START && GOLD_STACK() >= GOLD; }
-    /// A match's share, until the server tells what is in it.
-    void Stack() { gemStack += IsPossiblePurchase() ? 0 : STACK; }
+    /// A match's share, until the server tells what is in it. True when that fills the bank.
+    bool Stack() {
+        if (IsPossiblePurchase()) return false;
+        gemStack += STACK;
+        return IsPossiblePurchase();
+    }
 
     int ID = 0, gemStack = 0;
     int GOLD_START = 0, GOLD = 0, BONUS = 0,

@@ -24,7 +24,7 @@ void TeamName::Init(int emblem) {
     imgEmblem->SetPicture(GameLook::Emblem(emblem));
     txtDesc->Set(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::NickLetters));
     input->most = 14;  // more than a name may have: he can type on and is told that it is too long
-    input->Propose(NetworkManager::_nick());
+    input->Set(NetworkManager::_nick());
 }
 
 void TeamName::Texting() {

@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "game/core/PageBase.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/team/Town.h"
 #include "tests/bench/Bench.h"
 #include "tests/bench/Home.h"
 
@@ -19,6 +20,14 @@ std::vector<Ref<Object>> UnopenedScreens() {
     return screens;
 }
 
+/// The town's pages are about the building that was touched last.
+void TouchABuilding() {
+    auto* town = Hub().builtObject.IfMade();
+    if (!town || town->selectedSlot) return;
+    for (const Object* root : World::roots)
+        if (auto* slot = root->GetBelow<BuiltSlot>()) town->selectedSlot = slot;
+}
+
 /// Some complain, since they want to know whom or what they are for. They cost the same.
 Budget pages{"the longest frame in which a page or popup of the lobby first opens", 100, "ms", [] {
                  Home home;
@@ -27,6 +36,7 @@ Budget pages{"the longest frame in which a page or popup of the lobby first open
                  DrawFrame();
                  std::pair<double, std::string> slowest;
                  for (const Ref<Object>& screen : UnopenedScreens()) {
+                     TouchABuilding();
                      const double cost = Milliseconds(1, [&] {
                          Guarded([&] { MainUIManager::Open(screen); }, screen->name);
                          DrawFrame();

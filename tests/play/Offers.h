@@ -1,5 +1,4 @@
-/// What a shop that takes money would offer. The club server has neither packs nor piggy banks, so tests put these into
-/// its answer.
+/// What a shop that takes money would offer. The club server has no packs, so tests put these into its answer.
 #pragma once
 
 #include "game/api/HttpRequest.h"
@@ -15,11 +14,10 @@ inline const std::string
     // For the table of the league.
     honours = R"("winner":[0,0,0,300,0,0,40000,0,0,3,0,0,5,0,0,400,250,"2031-01-01 00:00:00"],)"
               R"("runnerup":[0,0,0,200,0,0,30000,0,0,2,0,0,4,0,0,300,200,"2031-01-01 00:00:00"],)"
-              R"("league":[1,0,0,100,0,0,20000,0,0,1,0,0,3,0,0,200,150,0,"2031-01-01 00:00:00"])",
-    banks = R"("pigWin":[380,1,100,500,20,50],"pigLose":[10,2,50,300,10,25])";
+              R"("league":[1,0,0,100,0,0,20000,0,0,1,0,0,3,0,0,200,150,0,"2031-01-01 00:00:00"])";
 
 inline void AddTo(const std::string& uri, Http::Reply& reply, const std::string& offers) {
-    if (!uri.ends_with("/Shop/eventInfo") || reply.outcome != Http::Outcome::Success) return;
+    if (offers.empty() || !uri.ends_with("/Shop/eventInfo") || reply.outcome != Http::Outcome::Success) return;
     reply.text.insert(1, reply.text == "{}" ? offers : offers + ",");
 }
 

@@ -21,8 +21,8 @@ namespace {
 namespace Data = VX::Data;
 using namespace Offers;
 
-/// What the shop offers beside its goods. The club server has neither packs nor piggy banks, since nothing here takes
-/// money: here its answer gets some.
+/// What the shop offers beside its goods. The club server has no packs, since nothing here takes money: here its answer
+/// gets some.
 class OffersTest : public PlayTest {
 protected:
     static constexpr int day = 24 * 60 * 60;
@@ -62,7 +62,7 @@ TEST_F(OffersTest, TheShopListsThePacksThatAreOffered) {
     } cases[] = {{small + "," + great, {"INFOTEXT_STARTERPACK", "INFOTEXT_SUPERPACK"}},
                  {great + "," + useful,
                   {"INFOTEXT_BASKETBALLPACK", "INFOTEXT_TRAINPACK", "INFOTEXT_HEALPACK", "INFOTEXT_ULTRAPACK"}},
-                 {banks, {}}};
+                 {"", {}}};
     for (const auto& [offers, titles] : cases) {
         SCOPED_TRACE(offers);
         Offer(offers);
@@ -93,7 +93,7 @@ TEST_F(OffersTest, TheCartInAMatchShowsTheFirstOffer) {
     } cases[] = {{small + "," + useful, Data::BattlePassType::FREE, "INFOTEXT_STARTERPACK"},
                  {useful, Data::BattlePassType::FREE, "PASS_TITLE"},
                  {useful, Data::BattlePassType::PREMIUM, "INFOTEXT_BASKETBALLPACK"},
-                 {banks, Data::BattlePassType::DIA, "DOLLARS_TITLE"}};
+                 {"", Data::BattlePassType::DIA, "DOLLARS_TITLE"}};
     for (const auto& [offers, pass, title] : cases) {
         Offer(offers);
         Person person({folder});
@@ -166,25 +166,26 @@ TEST_F(OffersTest, PacksComeWhenTheyHelp) {
 
 TEST_F(OffersTest, APiggyBankFillsAndSaysSoOnce) {
     Person::FoundClub(folder);
-    Offer(banks);
     Person person({folder});
     GoHome(person);
     auto& bank = Data::ShopEventNewInfo.piggyBankWin;
+    const int room = bank.GOLD - bank.GOLD_START;
+    bank.gemStack = room - bank.STACK;
     OpenSupplies(person);
     EXPECT_FALSE(person.Sees("alarmGoldPiggy"));
-    const auto look = [&](const char* amount, float part) {
+    const auto look = [&](int amount, float part) {
         person.Tap("Shop_Lang.INFOTEXT_BANKTITLE_01");
         person.Find("popupBank");
         person.Wait(1);
-        EXPECT_EQ(person.Read("txtDialougeBox"), amount);
+        EXPECT_EQ(person.Read("txtDialougeBox"), std::to_string(amount));
         EXPECT_FLOAT_EQ(person.Find("PiggySlider").GetBelow<Image>()->Part(), part);
         Close(person, "popupBank");
     };
-    look("480", 0.95f);
-    bank.Stack();  // he has won a game
+    look(bank.GOLD - bank.STACK, float(room - bank.STACK) / float(room));
+    EXPECT_TRUE(bank.Stack()) << "he has won a game";
     Hub().UpdateAlarm();
     EXPECT_TRUE(person.Sees("alarmGoldPiggy"));
-    look("500", 1);
+    look(bank.GOLD, 1);
     EXPECT_FALSE(person.Sees("alarmGoldPiggy"));
 }
 
@@ -256,8 +257,8 @@ TEST_F(OffersTest, OffersCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
     Person::FoundClub(folder);
     for (const char* language : {"EN", "DE", "AR"}) {
-        Offer(small + "," + great + "," + useful + "," + banks +
-              ",\"winner\":[0,0,0,300,0,0,40000,0,0,3,0,0,5,0,0,400,250," + In(9999) + "]");
+        Offer(small + "," + great + "," + useful + ",\"winner\":[0,0,0,300,0,0,40000,0,0,3,0,0,5,0,0,400,250," +
+              In(9999) + "]");
         Person person({folder, language, 540, 960});
         GoHome(person);
         OpenSupplies(person);

@@ -92,8 +92,7 @@ void Restless::AddOffers() {
     HttpRequest::post = [usual = HttpRequest::post](const std::string& uri, const Form& form, auto done) {
         usual(uri, form, [=](Http::Reply reply) {
             Offers::AddTo(uri, reply,
-                          Offers::small + "," + Offers::great + "," + Offers::useful + "," + Offers::banks + "," +
-                              Offers::honours);
+                          Offers::small + "," + Offers::great + "," + Offers::useful + "," + Offers::honours);
             const std::string without = R"("link":"")", with = R"("link":"https://localhost/")";
             for (size_t at = 0; (at = reply.text.find(without, at)) != std::string::npos; at += with.size())
                 reply.text.replace(at, without.size(), with);

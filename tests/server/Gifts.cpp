@@ -104,3 +104,62 @@ TEST(Gifts, AStreetTownPaysGemsOnlyForTheFirstConquest) {
         EXPECT_EQ(client.Ask("/pickup/getInfo")["info"]["stage"].Int(), 1);
     }
 }
+
+/// One for wins, one for losses.
+TEST(Gifts, AFullPiggyBankComesByPost) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    const struct {
+        const char* name;
+        const Offers::Bank& bank;
+        int ShopState::*added;
+        bool won;
+    } cases[] = {{"pigWin", data.offers.winBank, &ShopState::winBank, true},
+                 {"pigLose", data.offers.loseBank, &ShopState::loseBank, false}};
+    for (const auto& [name, bank, added, won] : cases) {
+        SCOPED_TRACE(name);
+        const auto held = [&, name = name] { return client.Ask("/Shop/eventInfo")[name][0].Int(); };
+        const auto presents = [&] { return client.Ask("/giftbox/getList")["list"]; };
+        const size_t before = presents().Size();
+        client.PlayLeagueGame(won);
+        EXPECT_EQ(held(), bank.step);
+        EXPECT_EQ(presents().Size(), before);
+        Club club = world.Saved();
+        club.shop.*added = bank.full - bank.start - 1;
+        world.Save(club);
+        for (int game = 0; game < 2; ++game) {
+            client.PlayLeagueGame(won);
+            EXPECT_GE(bank.start + held(), bank.full);
+            ASSERT_EQ(presents().Size(), before + 1) << "it fills once a day";
+        }
+        EXPECT_EQ(presents()[before]["num"].Int(), bank.full * (100 + bank.bonus) / 100);
+        world.Pass(86400);
+        client.Login();
+        EXPECT_EQ(held(), 0);
+    }
+}
+
+/// Each nation is picked by somebody, for both cups.
+TEST(Gifts, BetsOnNationsArePaidWhenTheWeekIsOver) {
+    World world;
+    std::vector<Client> clients(12, Client(world));
+    for (size_t i = 0; i < clients.size(); ++i) {
+        clients[i].Found("Hoopers" + std::to_string(i));
+        clients[i].Ask("/event/olympic24_select", {{"man", int64_t(i + 1)}, {"woman", int64_t(i + 1)}});
+    }
+    EXPECT_EQ(clients[0].Ask("/event/event_info")["olympic24"]["end"].Text(), "2027-01-10 23:59:59");
+    world.Pass(7 * 86400);
+    std::map<int, int> paid;
+    for (Client& client : clients) {
+        client.Login();
+        const Json presents = client.Ask("/giftbox/getList")["list"];
+        ASSERT_EQ(presents.Size(), 1u);
+        ++paid[presents[0]["num"].Int()];
+        EXPECT_EQ(client.Ask("/event/event_info")["olympic24"]["man"].Int(), 0) << "there is another cup";
+    }
+    const auto [both, one, second, none] = nationsPrizes;
+    EXPECT_EQ(2 * paid[both] + paid[one], 2);
+    EXPECT_GE(paid[second], paid[both] ? 1 : 0);
+    EXPECT_EQ(paid[both] + paid[one] + paid[second] + paid[none], 12);
+}

@@ -174,6 +174,8 @@ def shop():
     for row in D["shop"]["tableDollar"]:
         expect(row["NUM_BEFORE"] <= row["NUM"] and row["PRICE"] > 0, "shop: dollar rows")
     rises([row["NUM"] / row["PRICE"] for row in D["shop"]["tableDollar"]], "shop: dollars for a gem")
+    for bank in D["offers"]["winBank"], D["offers"]["loseBank"]:
+        expect(0 <= bank["start"] < bank["full"] and bank["step"] > 0, "piggy banks: room for a game's gems")
     counts(D["offers"]["thankyou"], "level", "thanks")
     expect(all(1 <= row["hat"] <= len(D["hats"]) for row in D["offers"]["thankyou"]), "thanks: a hat that exists")
 

@@ -259,13 +259,14 @@ def attendance():
 
 
 def offers():
-    """Packs for money do not exist. What remains is a thank-you for each finished season."""
+    """Packs for money do not exist. What remains is a thank-you for each finished season, and two piggy banks."""
     rows = []
     for line in SCHEDULE["thanks"]:
         level, *goods = line.split()
         gems, dollars, hat = map(gift, goods)
         rows.append({"level": int(level), "gems": gems["num"], "dollars": dollars["num"], "hat": hat["param"]})
-    return {"thankyou": rows}
+    banks = {name: dict(zip(("start", "full", "bonus", "step"), map(int, figures))) for name, *figures in map(str.split, SCHEDULE["banks"])}
+    return {"thankyou": rows, **banks}
 
 
 # ---------------------------------------------------------------- missions

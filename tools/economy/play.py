@@ -98,7 +98,7 @@ class Club:
         self.tickets, self.ready = {"pickup": TICKETS["pickup"], "arena": TICKETS["arena"]}, defaultdict(float)
         self.guide = self.guide_count = self.pass_step = self.pass_points = self.pass_tier = 0
         self.pass_taken, self.league_count, self.claimed, self.trades = [0, 0, 0], Counter(), set(), Counter()
-        self.special, self.series = [0, 0], None
+        self.special, self.series, self.banks = [0, 0], None, Counter()
         self.minutes, self.first, self.visits, self.seasons, self.days = 0, {}, [], [], []
         self.line_up()
 
@@ -202,6 +202,7 @@ class Club:
             self.count(1, 1)
             self.league_count[1] += 1
             self.special = [self.special[0] + 1, self.special[1] + won]
+            self.fill_bank(won)
             for row in D["boxes"]:
                 for content in row["gifts"] if row["game"] == self.today else ():
                     self.gift(content)
@@ -212,6 +213,14 @@ class Club:
                 for percent, remedy, row in ("tiredPercent", PILL, D["chipshop"][6]), ("injuredPercent", CURE, D["chipshop"][7]):
                     if self.chance.random() < CLUB[percent] / 100 and not self.pay(1, remedy) and self.pay(row["price"], BALL):
                         self.get(remedy, row["num"] - 1)
+
+    def fill_bank(self, won):
+        bank = D["offers"]["winBank" if won else "loseBank"]
+        self.banks[won] += bank["step"]
+        if bank["start"] + self.banks[won] >= bank["full"]:
+            self.banks[won] = 0
+            self.get(GEM, bank["full"] * (100 + bank["bonus"]) // 100)
+        return won
 
     def playoff_game(self):
         """Series to 2, 2 and 4 wins against stronger and stronger clubs."""
@@ -229,7 +238,7 @@ class Club:
     def cup_game(self):
         self.get(DOLLAR, self.court_dollars())
         self.get(EXP, LEAGUES[self.league]["loss"]["exp"])
-        if self.wins_against(FIELDS[self.league][3 * self.cup + 2]):
+        if self.fill_bank(self.wins_against(FIELDS[self.league][3 * self.cup + 2])):
             self.gift(D["tournament"][self.cup])
             self.cup += 1
             if self.cup == 5:
@@ -242,7 +251,7 @@ class Club:
         self.tickets["pickup"] -= 1
         self.get(DOLLAR, self.court_dollars(short=True))
         self.count(2, 3)
-        if self.wins_against(row["rating"]):
+        if self.fill_bank(self.wins_against(row["rating"])):
             for kind, name in (DOLLAR, "rewardMoney"), (PLAY, "rewardSetplay"), (TACTIC, "rewardTactics"), (PASS, "rewardBP"), (EXP, "rewardExp"):
                 self.get(kind, row[name])
             self.stage += 1
@@ -548,6 +557,7 @@ class Club:
             self.get(GEM, thanks["gems"])
             self.gift({"type": DOLLAR, "num": thanks["dollars"], "param": 0})
             self.open_hat(thanks["hat"])
+        self.get(GEM, self.chance.choices((300, 100, 50, 20), (1, 22, 21, 100))[0])  # the bet on the cup of nations
         place = self.chance.randint(5, 150)
         self.get(GEM, next(band["num"] for band in D["arena"]["week"] if place <= band["to"]))
         if self.place <= LEAGUES[self.league]["promotionRank"]:

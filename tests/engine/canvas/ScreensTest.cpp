@@ -274,10 +274,10 @@ TEST_F(ScreensTest, ALineTellsOfEveryChangeAndOfItsEndOnce) {
     line->Set("م");
     line->Set("م");
     Tap(line->object());
-    line->Type("نى");
+    line->Type("نى");     // over what stood there
     Tap(line->object());  // still the same line
     line->Erase();
     line->Type("12345678");  // more than it takes
     Tap(locker->btnUse->object());
-    EXPECT_EQ(story, "م منى من [من] ");
+    EXPECT_EQ(story, "م نى ن [ن] ");
 }
