@@ -50,7 +50,7 @@ uint64_t GameInfo::Pow(uint64_t number, int power) {
     return result;
 }
 
-void GameInfo::BeginSeason() {
+void GameInfo::BeginDay() {
     for (Counter* counter : {&regularWin, &regularLose, &playoffWin, &playoffLose, &pickupWin, &pickupLose,
                              &GameResultAd, &BoxOpenAd, &BoxOpenAd_Pickup, &GetBallAd}) {
         *counter = 0;

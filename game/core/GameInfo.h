@@ -59,7 +59,7 @@ public:
     static inline Flag bPageEventFirstVisit{"bPageEventFirstVisit", true};
     static inline Flag bPopupPlayerChangeFirst{"bPopupPlayerChangeFirst", true};
 
-    // The season's own, see BeginSeason.
+    // The league day's own, see BeginDay.
     static inline Counter regularWin{"regularWin"}, regularLose{"regularLose"};
     static inline Counter playoffWin{"playoffWin"}, playoffLose{"playoffLose"};
     static inline Counter pickupWin{"pickupWin"}, pickupLose{"pickupLose"};
@@ -75,8 +75,8 @@ public:
     static inline Flag bHealPackPopup{"bHealPackPopup", true}, bUltraPackPopup{"bUltraPackPopup", true};
     static inline Flag bAllInOnePack{"bAllInOnePack", true}, bTrainerPlayerPack{"bTrainerPlayerPack", true};
     static inline Flag bCommonPopupBox{"bCommonPopupBox", true};
-    /// Counts from 0 again and shows again what shows once a season.
-    static void BeginSeason();
+    /// Counts from 0 again and shows again what shows once a day.
+    static void BeginDay();
 
     // ---- The stage game that the framework's own screens play
 

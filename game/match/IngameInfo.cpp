@@ -31,7 +31,7 @@ void IngameInfo::InitData() {
     if (end.state == LocalTime::Known && !end.Passed()) return;
     Preferences::Set("RegularEndTime", League.timeEnd.Text());
     UserInfo::PlayCount = 0;
-    GameInfo::BeginSeason();
+    GameInfo::BeginDay();
 }
 
 void IngameInfo::InitOpponent() {

@@ -9,7 +9,7 @@
 class IngameInfo : public Component {
 public:
     // ---- Before a match
-    /// Counts afresh when another season has begun.
+    /// Counts afresh when another league day has begun.
     void InitData();
     /// Whom the match of this kind is against, and both sides with him.
     void InitOpponent();
@@ -50,6 +50,6 @@ private:
 inline IngameInfo& Match() { return *Ref(Find<IngameInfo>()); }
 
 struct UserInfo {
-    /// Matches of this season.
+    /// Matches of this league day.
     static inline Stored<int> PlayCount{"PlayCount"};
 };

@@ -47,7 +47,7 @@ bool TellLimit(uint64_t balance, uint64_t limit, bool& told, const char* text) {
     return true;
 }
 
-/// Each after so many matches of the season or when something has happened, and only once.
+/// Each after so many matches of the league day or when something has happened, and only once in it.
 /// `lineUp`: before a match of the season or in the street, `duel`: in the arena.
 bool OpenOffer(bool lineUp, bool duel) {
     const bool beforeMatch = lineUp || duel, inStreet = GameInfo::gameType == GameType::Pickup;

@@ -36,7 +36,7 @@ using MatchTexts::Main;
 
 namespace {
 
-constexpr int doublings = 4;  // in a season
+constexpr int doublings = 4;  // in a league day
 
 int Played() { return Data::LeagueGameResult.gameType; }
 

@@ -20,10 +20,10 @@ TEST_F(Remembered, FlagsAndCountersOutliveTheRun) {
     EXPECT_EQ(Preferences::Int("pickupWin"), 3);
     EXPECT_EQ(GameInfo::tacticsOffenseId, 1);
 
-    GameInfo::BeginSeason();
+    GameInfo::BeginDay();
     EXPECT_EQ(GameInfo::regularWin, 0);
     EXPECT_TRUE(GameInfo::bSpinOfDay);
-    EXPECT_FALSE(GameInfo::bTuto) << "a new season doesn't make a new player";
+    EXPECT_FALSE(GameInfo::bTuto) << "a new day doesn't make a new player";
 }
 
 TEST(GameInfo, LargeNumbersAreCut) {
