@@ -67,7 +67,7 @@ void GiftBoxRes::GetGift(const Json& reply) {
 }
 void GiftBoxRes::GetCodeGift(const Json& reply) {
     ShowRewards(reply);
-    Data::GiftBox.giftCount++;
+    Data::GiftBox.IncreaseCount(1);
 }
 
 void MailBoxRes::GetMailBox(const Json& reply) { Data::MailBox.SetData(reply); }

@@ -1,6 +1,7 @@
 #include "game/core/Lobby.h"
 
 #include "engine/canvas/Motions.h"
+#include "game/core/ScreenParts.h"
 
 void Lobby::SetActiveBlackBg(bool active, bool force) {
     if (force && !active)
@@ -62,4 +63,11 @@ void Lobby::RestoreBG() {
     bgGroup->SetParent(canvasRoot.Get(), false);
     bgGroup->SetSiblingIndex(0);
     bgGroup->SetActive(bBGGroupActiveState);
+}
+
+void Lobby::ShowBG(bool on) {
+    if (attached)
+        bBGGroupActiveState = on;
+    else
+        SetShown(bgGroup, on);
 }

@@ -20,6 +20,8 @@ public:
     // ---- The background, which the front page takes along
     void AttachBG(Object& page);
     void RestoreBG();
+    /// A page that has taken it along keeps it until it closes.
+    void ShowBG(bool on);
 
     // ---- What goes on
     /// The last popup may have closed: the next one that is due opens.

@@ -7,6 +7,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/Lobby.h"
 #include "game/core/ObjectManager.h"
+#include "game/core/PageBase.h"
 #include "game/core/PopUpController.h"
 
 namespace {
@@ -21,7 +22,8 @@ Object* Rewards::TakeIcon(const std::string& picture, glm::vec3 screen) {
     if (!widget) return nullptr;
     auto* image = widget->GetBelow<Image>();
     image->SetPicture(picture);
-    if (sky && sky->Active() && !PopUpController::IsAnyOpen()) widget->SetParent(sky.Get(), false);
+    if (sky && sky->Active() && !PopUpController::IsAnyOpen() && !PageBase::Front())
+        widget->SetParent(sky.Get(), false);
     widget->SetActive(true);
     widget->Get<Canvas>()->Arrange();
     image->object().SetWorldPosition(screen);

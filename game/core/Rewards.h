@@ -12,7 +12,8 @@ void Fly(const std::string& picture, glm::vec2 from, Object& target, int count,
 /// Gems from a minigame to the lobby's top bar, whose counter then runs. Nothing without a lobby.
 void AnimationGetGold(glm::vec2 from, int point = 5, std::function<void()> callback = {}, bool sound = true);
 void PlayGetItemEffect(Object& target);
-/// While it is there, icons fly within it and not over everything: in a match they pass behind the score.
+/// While it is there and nothing lies over it, icons fly within it and not over everything: in a match they pass behind
+/// the score.
 extern Ref<Object> sky;
 
 /// A flying picture by itself, to be given back.

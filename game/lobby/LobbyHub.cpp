@@ -143,7 +143,7 @@ void MainUIManager::OnReleaseGoToShop(int tab) {
 void MainUIManager::UpdateHall() {
     const auto* tab = playPage.IfMade();
     const bool court = tab && tab->panelIngame.place && tab->panelIngame.place->Active();
-    bgGroup->SetActive(!court && !builtObject.place->Active());
+    ShowBG(!court && !builtObject.place->Active());
 }
 
 bool MainUIManager::PlaysUnseen() const { return !bottomButtonPlay->IsOn() || PageBase::Front(); }

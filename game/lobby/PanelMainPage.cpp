@@ -43,7 +43,7 @@ void PanelMainPage::Created() { DialogueBox->SetActive(false); }
 void PanelMainPage::Shown() {
     auto* lobby = Find<MainUIManager>();
     if (!lobby) return;
-    lobby->bgGroup->SetActive(true);
+    lobby->UpdateHall();
     lobby->TopPanelBigLogoSetting();
     UpdateGuideMission();
     SpinAlarm();

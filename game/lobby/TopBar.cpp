@@ -5,6 +5,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PageLevelUp.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 
@@ -43,6 +44,10 @@ void MainUIManager::Set(Counter& counter, uint64_t to) {
 namespace {
 /// Without those that Mira is still to hand over to a new club.
 uint64_t Gems() { return Account.cash - std::min(Account.cash, uint64_t(Preferences::Int("TUTORIAL_GEMS"))); }
+/// Without those of a new level, as long as its page is still to come.
+uint64_t Dollars() {
+    return Account.money - (Account.bLevelUp ? std::min(Account.money, uint64_t(PageLevelUp::Dollars())) : 0);
+}
 }  // namespace
 
 void MainUIManager::UpdateGem() {
@@ -55,7 +60,7 @@ void MainUIManager::MiniUpdateGem() {
     Run(gem);
 }
 void MainUIManager::UpdateCoin() {
-    SetTarget(coin, Account.money);
+    SetTarget(coin, Dollars());
     Run(coin);
 }
 void MainUIManager::UpdateBall() {
@@ -79,7 +84,7 @@ void MainUIManager::TopUIFirstSetting() {
     gem.text = gemText, coin.text = coinText, ball.text = ballText;
     gem.whole = true;
     Set(gem, Gems());
-    Set(coin, Account.money);
+    Set(coin, Dollars());
     Set(ball, Account.ball);
     const auto* tab = playPage.IfMade();
     const bool home = tab && tab->panelMainPage.place && tab->panelMainPage.place->Active();

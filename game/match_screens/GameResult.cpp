@@ -423,9 +423,6 @@ void TQ::GameResult::OnConfirm() {
     if (Played() != GameType::ArenaGame && Data::LeagueGameResult.boxReward && Data::Reward.SetNextBoxReward()) {
         const int box = Played() == GameType::Pickup ? 0 : Data::Reward.chestId;
         return Hub().openReward->Init(box, Data::Reward.list, [again] {
-            // The dollars of a new level come later, on a page of its own.
-            const int later = Data::Account.bLevelUp ? Data::LeagueGameResult.lvupRewardDollar : 0;
-            Hub().InitDollar(Data::Account.money - uint64_t(later));
             Hub().InitGem(Data::Account.cash - DayBonus());
             again();
             Data::Reward.Clear();  // also of what an advert has doubled

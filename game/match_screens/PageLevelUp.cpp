@@ -14,9 +14,7 @@
 namespace Data = VX::Data;
 using MatchTexts::Main;
 
-namespace {
-
-int Dollars() {
+int PageLevelUp::Dollars() {
     switch (Data::LeagueGameResult.gameType) {
         case GameType::ArenaGame:
             return Data::DualResult.lvupRewardDollar;
@@ -26,8 +24,6 @@ int Dollars() {
             return Data::LeagueGameResult.lvupRewardDollar;
     }
 }
-
-}  // namespace
 
 void LvupRewardInfo::Hide() { object().Get<Element>()->SetAlpha(0); }
 

@@ -141,6 +141,14 @@ TEST_F(AutoPlayTest, ItLeavesTheSettingsAlone) {
     EXPECT_FALSE(person.Sees("bottomButtonPlay")) << "over the new level";
     Hub().pageLevelUp.place->SetActive(false);
     EXPECT_TRUE(person.Sees("bottomButtonPlay"));
+
+    person.WaitFor([] { return GameInfo::IsPlaying(); }, "next match");
+    PlayOn(person);
+    Tab().OnSpin();
+    person.WaitFor([] { return GameInfo::IsPlaying(); }, "third match", 60);
+    EXPECT_TRUE(person.Sees("bgGroup"));
+    person.PressBack();
+    EXPECT_FALSE(person.Sees("bgGroup")) << "the hall stands before the court";
 }
 
 /// It waits for an answer that only the player can give, and ends where nothing leads on.

@@ -13,6 +13,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/core/PopUpController.h"
+#include "game/core/Rewards.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
@@ -642,6 +643,8 @@ TEST_F(MatchTest, AMatchThatEndsBehindAnotherTabPaysAsWell) {
     const int pay = VX::Data::LeagueGameResult.lvupRewardDollar;
     EXPECT_EQ(hub.coin.shown + uint64_t(pay), account.money);
     EXPECT_EQ(person.Read("levelText"), std::to_string(account.level));
+    hub.TopUIFirstSetting();  // as when he closes the settings
+    EXPECT_EQ(hub.coin.shown + uint64_t(pay), account.money);
 
     hub.playPage.place->SetActive(true);
     person.Tap("btnConfirm");
@@ -652,6 +655,21 @@ TEST_F(MatchTest, AMatchThatEndsBehindAnotherTabPaysAsWell) {
     person.Find("tapToContinue");
     person.Wait(1);
     EXPECT_EQ(hub.coin.shown, account.money);
+}
+
+/// And not behind it, where the match's dollars fly.
+TEST_F(MatchTest, APrizeFliesOverThePageThatBringsIt) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    const Object& court = Tab().panelIngame->object();
+    for (const bool spins : {false, true}) {
+        if (spins) Tab().OnSpin();
+        const Ref<Object> icon = Rewards::TakeIcon("gem", {100, 200, 0});
+        const auto all = court.AllBelow<Image>();
+        EXPECT_EQ(std::ranges::count(all, icon->Get<Image>()), !spins);
+        Rewards::GiveIcon(icon.Get());
+    }
 }
 
 /// The server may end a session at any time.

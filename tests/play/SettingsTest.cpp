@@ -58,6 +58,7 @@ TEST_F(SettingsTest, KeepWhatThePlayerChooses) {
         person.PressBack();
         person.Wait(0.5f);
         EXPECT_TRUE(person.Sees("btnRegularGame"));
+        EXPECT_EQ(person.Read("alarmMail"), "2") << "a new club's letter, and the gift for the code";
     }
     Person person({folder});
     OpenSettings(person);
