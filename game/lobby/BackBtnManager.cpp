@@ -46,7 +46,9 @@ void BackBtnManager::Press() {
     if (const auto& popup = PopUpController::curOpenPopup; popup && WayBack::Press(&popup->object())) return;
     if (PopUpController::CloseFrontPopup() || WayBack::Press()) return;
     if (Scenes::Count() > 1) return;  // a minigame stands before the lobby, where nothing may move
-    if (PageBase::CloseFront() || ShowTabBefore()) return;
+    if (PageBase::CloseFront()) return;
+    if (Hub().IsLoading()) return;  // which may cover the arrow
+    if (ShowTabBefore()) return;
     if (PopUpController::IsAnyOpen()) return;  // nobody leaves the game over what wants an answer
     if (panelTextExit->OwnActive()) return App::Leave();
     panelTextExit->SetActive(true);

@@ -58,6 +58,11 @@ void NameStreetTeam() {
 
 // ---------------------------------------------------------------- Beginning
 
+bool PlayPage::IsMatchOn() const {
+    return bStarting || flow == PlayPageFlow::Ingame || flow == PlayPageFlow::Result ||
+           flow == PlayPageFlow::ResultStat;
+}
+
 void PlayPage::InitOpponent() {
     Find<IngameInfo>()->InitOpponent();
     NameStreetTeam();

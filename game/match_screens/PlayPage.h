@@ -69,6 +69,8 @@ public:
     void OnGameStart();
     /// The server has been asked for a match, and the court isn't shown yet.
     bool IsStarting() const { return bStarting; }
+    /// From that moment until the player has seen the result.
+    bool IsMatchOn() const;
     /// In the arena, against that one of its list.
     void StartDuel(int opponent);
     /// Shows the match that an earlier run has left unfinished. `goOn` lets it continue.

@@ -31,10 +31,8 @@ void SeasonEndTimer::InitTimeEnd() {
 /// The page before a match, the box score after it and the way out of a minigame tell it themselves.
 void SeasonEndTimer::OnTimeEnd() {
     const PlayPage& tab = Tab();
-    const bool match = tab.IsStarting() || tab.flow == PlayPageFlow::Ingame || tab.flow == PlayPageFlow::Result ||
-                       tab.flow == PlayPageFlow::ResultStat;
     const bool before = tab.startMenu.place && tab.startMenu.place->Active();
-    if (!match && !before && !tab.bHoldCheckPopup) CheckTimeOver();
+    if (!tab.IsMatchOn() && !before && !tab.bHoldCheckPopup) CheckTimeOver();
 }
 
 bool SeasonEndTimer::CheckTimeOver(bool canStay) {

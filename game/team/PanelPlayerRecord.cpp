@@ -59,6 +59,6 @@ void PanelPlayerRecord::SelectTab(int tab) {
 void PanelPlayerRecord::OpenPopupChampionRing() {
     GameSound::Play(GameSound::click);
     VX::Http::League::GetVRing(player->itemId, Bind(this, [this](int errorCode) {
-                                   if (errorCode <= 0) Hub().popupChampionRing->OpenChaimpionPopup(player);
+                                   if (errorCode <= 0 && IsShown()) Hub().popupChampionRing->OpenChaimpionPopup(player);
                                }));
 }

@@ -58,6 +58,7 @@ void PlayerCardLegend::Init(std::shared_ptr<VX::Data::Legend> legend, int emblem
 
 void PlayerCardLegend::OnGetLegend() {
     GameSound::Play(GameSound::click);
-    VX::Http::Player::GetLegend(info->itemId, info->seasonBegin,
-                                Bind(this, [this] { Hub().popupPlayerLegend->Open(info); }));
+    VX::Http::Player::GetLegend(info->itemId, info->seasonBegin, Bind(this, [this] {
+                                    if (IsShown()) Hub().popupPlayerLegend->Open(info);
+                                }));
 }

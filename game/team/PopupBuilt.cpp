@@ -129,7 +129,7 @@ void PopupBuilt::ShowCoins() {
     if (growing) kuUtil::Timer(txtTimer_Game, purse->GetNextRegenTime(), "{0}", again, ct, 3);
     SetShown(btnWatchAd, info->owned && advert);
     SetShown(btnPlayGame, info->owned && !advert);
-    btnPlayGame->SetInteractable(coins > 0 && Hub().playPage->flow == PlayPageFlow::MainPage);  // and no match is on
+    btnPlayGame->SetInteractable(coins > 0 && !Tab().IsMatchOn());
 }
 
 // ---------------------------------------------------------------- Building

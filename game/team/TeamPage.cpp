@@ -39,6 +39,20 @@ bool NeedsCare(const Data::Player& player) {
     return player.condition == Data::PlayerCondition::Fatigue || player.condition == Data::PlayerCondition::Injury;
 }
 
+std::vector<std::shared_ptr<Data::Player>> ThoseWhoCanGrow(const Five& five) {
+    std::vector<std::shared_ptr<Data::Player>> players;
+    for (const auto& player : five)
+        if (player && !player->IsMaxLv() && player->Cost() > 0) players.push_back(player);
+    return players;
+}
+
+/// Of the cheapest next step among them. A new rank is free.
+uint64_t LowestPrice(const Five& five) {
+    const auto players = ThoseWhoCanGrow(five);
+    const auto price = [](const auto& player) { return player->IsNeedRankUp() ? 0 : uint64_t(player->Cost()); };
+    return players.empty() ? 0 : price(*std::ranges::min_element(players, {}, price));
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- Showing
@@ -197,6 +211,7 @@ void TeamPage::OnClickEmblem() {
 
 void TeamPage::OnUpgradeAll() {
     GameSound::Play(GameSound::click);
+    if (!MainUIManager::CheckPrice(Data::RewardType::Dollar, LowestPrice(Fives::Present().Of(bMainTeam)))) return;
     Hub().OpenPopupMessageYesNo(Words("DES_TEAM_0008"), [self = Ref(this)] {
         if (!self) return;
         self->growing = Fives::Present().Of(self->bMainTeam);
@@ -209,9 +224,7 @@ void TeamPage::OnUpgradeAll() {
 }
 
 void TeamPage::UpgradeAllPlayers() {
-    if (levelUpTargets.empty())
-        for (const auto& player : growing)
-            if (player && !player->IsMaxLv() && player->Cost() > 0) levelUpTargets.push_back(player);
+    if (levelUpTargets.empty()) levelUpTargets = ThoseWhoCanGrow(growing);
     while (!levelUpTargets.empty()) {
         const auto player = levelUpTargets.front();
         levelUpTargets.erase(levelUpTargets.begin());

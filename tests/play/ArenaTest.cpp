@@ -345,6 +345,20 @@ TEST_F(ArenaTest, TroubleWithTheServerLeavesAWayOn) {
     }
 }
 
+/// What covers the arrow until the answer is there also holds up the back key, which else would leave the arena.
+TEST_F(ArenaTest, TheBackKeyWaitsForTheRanking) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    Disturb("/getDualRanking", Late);
+    Tab().pageArena->OnClickRankingButton();
+    for (int presses = 0; presses < 3; presses++) person.PressBack();
+    EXPECT_FALSE(person.Sees("panelTextExit"));
+    Confirm(person, Late);
+    person.PressBack();
+    EXPECT_TRUE(person.Sees("arenaPanelList"));
+}
+
 TEST_F(ArenaTest, TheArenaCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
     Person::FoundClub(folder, [] {

@@ -120,6 +120,20 @@ TEST_F(PlayerTest, TheBackKeyGoesBackStepByStep) {
     person.WaitFor([&] { return !person.Sees("popupPlayer"); }, "end of the popup");
 }
 
+TEST_F(PlayerTest, WhoHasLeftIsNotShownHisRings) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    Open(person, Data::Deck.main[0]);
+    person.Tap("Team_Lang.PLAYER_RECORDS");
+    person.Tap("Team_Lang.PLAYER_RINGS");
+    Disturb("/getVRing", Late);
+    person.Tap("ChampionsRingPanel");
+    for (int presses = 0; presses < 2; presses++) person.PressBack();
+    Confirm(person, Late);
+    EXPECT_FALSE(PopUpController::IsAnyOpen());
+}
+
 /// Neither popup stays behind, where it would be in the way of all others.
 TEST_F(PlayerTest, WhoHasNoRemedyIsLedToTheShop) {
     Person::FoundClub(folder);

@@ -158,6 +158,21 @@ TEST_F(TownTest, CoinsOfUnknownAgeAreNotWaitedFor) {
     person.Tap("btnX");
 }
 
+TEST_F(TownTest, TheGameCentreLeadsToItsGamesFromAnyPage) {
+    Person person({folder});
+    Enter(person);
+    constexpr int gameCentre = 22;
+    Building(gameCentre)->owned = true;
+    person.Tap("bottomButtonPlay");
+    person.Tap("Main_Lang.PICKUP_GAME_02");
+    person.Find("pageEvent");
+    person.Tap("bottomButtonBuilt");
+    person.Find("btnGetAll");
+    Built::Get().OpenSlotPopup(gameCentre);
+    person.Tap("btnPlayGame");
+    person.Find("pageMiniGameMain");
+}
+
 /// Each request is refused once, then done while its answer is lost until the player wants to try again, then answered
 /// late.
 TEST_F(TownTest, WhateverGoesWrongThereIsAWayOn) {
