@@ -145,7 +145,6 @@ void MiniShootingChallenge::OnGameOver() {
 }
 
 void MiniShootingChallenge::OnBackbtnClick() {
-    if (EndGamePopup->OwnActive()) return OnGameOver();
     Hub().OpenPopupMessageYesNo(kuJsonTable::getLocalData("Built_Lang", "MINI_LEAVE_POPUP_DESC"), [self = Ref(this)] {
         if (self) self->OnGameOver();
     });

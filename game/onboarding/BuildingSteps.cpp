@@ -22,6 +22,12 @@ constexpr const char* pending = "OpenBuilt";
 int Owned() { return VX::Data::Built.CountOwnBuilding(); }
 Built& Town() { return Built::Get(); }
 
+/// When the server has refused a building, its popup is still open and hides the town.
+void BackToTown() {
+    if (auto* popup = Hub().popupBuilt.IfMade(); popup && popup->IsOpen()) popup->OnClose();
+    Town().UpdateBtnBuilding();
+}
+
 BuiltSlot* Gym() {
     for (const Ref<BuiltSlot>& slot : Town().slots)
         if (slot->info && slot->info->owned && slot->info->type == VX::Data::BuildingType::Training) return slot.Get();
@@ -57,7 +63,7 @@ void TutorialController::Built2() {
 
 void TutorialController::Built3() {
     Log("TUTO_3_BUILDING_003");
-    Town().UpdateBtnBuilding();
+    BackToTown();
     ShowPopManager("TUTO_039");
     SetFocus(Town().btnBuild, &T::Built3_OpenPopup);
 }
@@ -86,7 +92,7 @@ void TutorialController::Built4() {
 
 void TutorialController::Built5() {
     Log("TUTO_3_BUILDING_007");
-    Town().UpdateBtnBuilding();
+    BackToTown();
     SetFocus(Town().btnBuild, &T::Built5_OpenPopup);
 }
 

@@ -120,8 +120,12 @@ void TutorialController::GameStart11() {
     GameInfo::LogEvent("TUTO_GAMESTART");
     ShowBoosts(false);
     Tab().OnGameStart();
-    Await([] { return GameInfo::IsPlaying() && Tab().panelIngame->IsCourtFree(); },
-          Reached(&T::GameStart12, &T::SpeedUp1), &T::GameStart10, wayOntoTheCourt);
+    const auto ready = [this] {
+        if (!GameInfo::IsPlaying()) return false;
+        awaited.patience = wayOntoTheCourt;
+        return Tab().panelIngame->IsCourtFree();
+    };
+    Await(ready, Reached(&T::GameStart12, &T::SpeedUp1), &T::GameStart10);
 }
 
 // ---------------------------------------------------------------- A skill

@@ -49,8 +49,14 @@ void TutorialController::Team9() {
     hold = true;
 }
 
-/// The popup's own button lies below this one.
-void TutorialController::OnUpgradeHold() { Hub().popupPlayer->OnUpgradeHold(); }
+/// The popup's own button lies below this one. Levels that the server has refused are gone again by now; when that goes
+/// on, so does the tour.
+void TutorialController::OnUpgradeHold() {
+    constexpr int most = 5;
+    const int level = Learner().player->levelHidden;
+    vainHolds = std::exchange(levelBefore, level) == level ? vainHolds + 1 : 0;
+    vainHolds < most ? Hub().popupPlayer->OnUpgradeHold() : Go(&T::Team10);
+}
 
 void TutorialController::OnTeamUpgrade() {
     PopupPlayer& popup = *Hub().popupPlayer.Get();

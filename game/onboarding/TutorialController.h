@@ -162,6 +162,8 @@ private:
     Area place;              // where it was in the last frame
     glm::vec2 tapped{0};     // the middle of the part that was marked before, where gems fly from
     bool hold = false;       // the marked button has to be held, not tapped
+    int levelBefore = -1;    // of the player who gets better, when it was held last
+    int vainHolds = 0;       // in a row, which have brought no level
     bool said = false;       // she speaks in this step
     int lines = 0;           // number of sentences since she appeared
     double begun = 0;        // real time at which the step began

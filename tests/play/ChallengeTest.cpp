@@ -63,7 +63,7 @@ TEST_F(ChallengeTest, WhoSwipesTowardTheBoardScoresAndMayGoOnForAnAdvert) {
     Calendar::Advance(2);
     person.Wait(1);
     EXPECT_FALSE(PopUpController::IsAnyOpen()) << "the end of the day waits until he is back";
-    person.Tap("btnGameEndOK");
+    person.PressBack();
     person.WaitFor([] { return !Find<MiniShootingChallenge>(); }, "lobby");
     EXPECT_EQ(Scenes::Active(), "UI");
     EXPECT_EQ(Clock::scale, 2);

@@ -241,7 +241,13 @@ TEST_F(MinigameTest, WhoLosesMayRetryOrPassForAnAdvert) {
     person.Tap("btnClose");
     EXPECT_EQ(person.Read("stageClearInfoText"), "Stage clear!");
     person.Wait(1);
-    person.Tap("Common_Lang.NEXT");
+    person.Tap("Main_Lang.MINIGAME_RETRY_BUTTON");
+    person.WaitFor([&] { return !person.Sees("popupMiniGameEnd"); }, "another try");
+    person.Wait(0.6f);
+    ClimbBadly(person);
+    EXPECT_FALSE(person.Find("passButton").Get<Button>()->Interactable()) << "he would pay for nothing";
+    person.Wait(0.5f);
+    person.Tap("Main_Lang.MINIGAME_EXIT_BUTTON");
     ExpectMap(person);
     EXPECT_EQ(Offered(person), "Stage 6");
     EXPECT_EQ(Star(numberHop), 1);
@@ -386,8 +392,8 @@ TEST_F(MinigameTest, EveryThirdWinOfLaterStagesShowsAnAdvert) {
     Begin(person);
     FindPairs(person);
     person.Tap("btnClose");
-    person.Wait(0.5f);
-    person.Tap("Common_Lang.NEXT");
+    person.Wait(1);
+    person.PressBack();
     ExpectMap(person);
     EXPECT_EQ(Preferences::Int("InterstitialClear"), 0);
 }

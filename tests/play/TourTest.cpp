@@ -103,8 +103,8 @@ protected:
             person.Tap(person.Sees("panelNext") ? "panelNext" : "focus");
         return true;
     }
-    static void FollowToItsEnd(Person& person) {
-        for (int steps = 0; Follow(person); steps++) ASSERT_LT(steps, 100);
+    static void FollowToItsEnd(Person& person, int most = 100) {
+        for (int steps = 0; Follow(person); steps++) ASSERT_LT(steps, most);
     }
 
     /// A match is still being played behind the last message. While one of its reports is late, the screen takes no
@@ -189,6 +189,19 @@ TEST_F(TourTest, WhateverGoesWrongItLeadsOn) {
     }
     EXPECT_EQ(Data::Account.cash, 1080u - 250) << "one hat";
     EXPECT_EQ(Data::PlayerList.list.size(), 11u) << "one player";
+}
+
+/// No player gets better, and no hat is sold.
+TEST_F(TourTest, EndsAlthoughTheServerRefusesForEver) {
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        const bool refused = uri.ends_with("/levelUpCount") || uri.ends_with("/buyTreasureChest");
+        refused ? AnswerLater([=] { done({Http::Outcome::Refused, "3001"}); }) : usual(uri, form, done);
+    };
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    FollowToItsEnd(person, 200);
+    EXPECT_FALSE(TutorialController::IsOn());
+    person.Tap("bottomButtonBuilt");
 }
 
 /// On the day of the playoffs, in which a club that has never played has no part.
@@ -335,6 +348,7 @@ TEST_F(TourTest, TellsOnceWhatElseThereIs) {
     SkipFirstEvening();
     Person person({folder, "EN", 540, 960});
     person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
+    Disturb("/build", Refused);
     FollowToItsEnd(person);
     EXPECT_EQ(Data::Built.CountOwnBuilding(), 2);
 
