@@ -196,6 +196,8 @@ void MainUIManager::UpdateTownAlarm() {
 
 void MainUIManager::ShowOfflineEarning() {
     if (Preferences::Int("OfflineBegin") == 0) return;
+    // A minigame would go on behind the popup, and be lost. The play tab asks again after it.
+    if (const auto* tab = playPage.IfMade(); tab && tab->bHoldCheckPopup) return;
     Preferences::Delete("OfflineBegin");
     VX::Http::Account::OfflineEnd(Bind(this, [this] {
         const int earned = std::exchange(Data::Account.offlineEarning, 0);

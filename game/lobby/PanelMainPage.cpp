@@ -118,6 +118,7 @@ Routine PanelMainPage::DialogueLoop() {
         }
         DialogueBox->SetActive(speaks);
         ChangeStance();
+        Hub().UpdateAlarm();  // some things come back with time, such as the wheel
         co_await RealSeconds(10);
     }
 }

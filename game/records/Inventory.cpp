@@ -60,7 +60,8 @@ int Ticket::Get() const {
 }
 
 int Regrown(int count, int max, double seconds, int minutes, int amount) {
-    if (count >= max || minutes <= 0) return count;
+    if (count >= max) return count;
+    if (minutes <= 0) return seconds > 0 ? max : count;
     const int gained = Whole(seconds / (minutes * 60.0) * amount);
     return std::clamp(Sum(count, gained), 0, std::max(max, 0));
 }

@@ -53,7 +53,8 @@ struct Ticket {
     int timerType = TicketTimerType::Default;
 };
 
-/// What `count` has grown to after so many seconds. While the time lies ahead they are negative, and it shrinks.
+/// What `count` has grown to after so many seconds. While the time lies ahead they are negative, and it shrinks. With
+/// periods of no minutes, all come back at that time.
 int Regrown(int count, int max, double seconds, int minutes, int amount = 1);
 
 }  // namespace VX::Data

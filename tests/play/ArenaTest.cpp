@@ -281,7 +281,7 @@ TEST_F(ArenaTest, TicketsComeBackWhileThePlayerWaits) {
     person.Wait(0.5f);
     EXPECT_FALSE(canStart());
     EXPECT_EQ(person.Read("ticketCountText"), "0/5");
-    setTime(morning + 3 * hour + 60);
+    setTime(morning + 3 * hour + 1);
     person.Wait(1);
     EXPECT_EQ(person.Read("ticketCountText"), "5/5");
     EXPECT_FALSE(person.Sees("ticketTimerGroupObj"));

@@ -69,4 +69,15 @@ TEST_F(DunkTest, WhoNeverTapsLoses) {
     LoseRetryAndLeave(person, [&] { person.Tap("Main_Lang.BTN_START"); });
 }
 
+/// What the club has earned meanwhile is told after the game, which wouldn't wait.
+TEST_F(DunkTest, WhoWasAwayComesBackToTheBall) {
+    Found(first);
+    Person person({folder});
+    Enter(person);
+    person.Tap("Main_Lang.BTN_START");
+    Preferences::Set("OfflineBegin", 1);
+    Hub().ShowOfflineEarning();
+    EXPECT_EQ(Preferences::Int("OfflineBegin"), 1);
+}
+
 }  // namespace

@@ -9,6 +9,7 @@
 #include "game/records/Competitions.h"
 #include "game/records/Mail.h"
 #include "game/records/Reward.h"
+#include "game/records/Spin.h"
 #include "game/team/ChangeTeamLogo.h"
 #include "game/team/PlayerCard.h"
 #include "tests/play/PlayTest.h"
@@ -124,6 +125,14 @@ TEST_F(LobbyTest, RedDotsTellWhatWaits) {
     Find<PlayPage>()->UpdateAlarm();  // as the answer to its question does
     EXPECT_EQ(number("alarmMail"), mail + 1);
     EXPECT_EQ(number("alarmPlay"), all + 1);
+
+    // What only takes time comes back while he looks on.
+    auto* wheel = person.Find("btnSpinofWheel").Get<Button>();
+    VX::Data::Spin.freeRemainTime = LocalTime::Now(3600);
+    Find<PlayPage>()->UpdateAlarm();
+    EXPECT_FALSE(wheel->Interactable());
+    VX::Data::Spin.freeRemainTime = LocalTime::Now(-1);
+    person.WaitFor([&] { return wheel->Interactable() && person.Sees("alarmSpin"); }, "wheel", 12);
 }
 
 /// The club goes on selling tickets, also while the game is closed.

@@ -163,3 +163,19 @@ TEST(Gifts, BetsOnNationsArePaidWhenTheWeekIsOver) {
     EXPECT_GE(paid[second], paid[both] ? 1 : 0);
     EXPECT_EQ(paid[both] + paid[one] + paid[second] + paid[none], 12);
 }
+
+/// They come back by themselves some hours after the last one.
+TEST(Gifts, AnAdvertForTicketsTakesOneRefillAtMost) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    Club club = world.Saved();
+    const int refills = club.arena.refills;
+    club.arena.tickets = 0;  // since long ago
+    world.Save(club);
+    for (int adverts = 0; adverts < 2; adverts++) {
+        const Json reply = client.Ask("/dual/refillTicket");
+        EXPECT_EQ(reply["ticket"].Int(), data.rules.tickets.arena);
+        EXPECT_EQ(reply["ticketTimerCount"].Int(), refills - 1);
+    }
+}
