@@ -96,7 +96,8 @@ void PopupSetPlay::OnUpgrade() {
     VX::Http::SetPlay::LevelUp(info->id, Bind(this, &PopupSetPlay::OnLevelUp));
 }
 
-/// The first level comes at once and the others after a moment, so that a tap is worth just one.
+/// The first level comes at once and the others after a moment, so that a tap is worth just one. They go on until the
+/// server refuses one, which tells the player that his coins are used up.
 void PopupSetPlay::OnUpgradeHold() {
     if (asked || upgrade.Running()) return;
     GameSound::Play(GameSound::click);
@@ -105,7 +106,7 @@ void PopupSetPlay::OnUpgradeHold() {
     upgrade.Begin(
         0.5f, 0.2f,
         [this] {
-            if (!asked && !info->bMaxLv() && IsAffordable()) OnUpgrade();
+            if (!asked && !info->bMaxLv()) OnUpgrade();
             return asked;
         },
         [] {});

@@ -39,20 +39,6 @@ bool NeedsCare(const Data::Player& player) {
     return player.condition == Data::PlayerCondition::Fatigue || player.condition == Data::PlayerCondition::Injury;
 }
 
-std::vector<std::shared_ptr<Data::Player>> ThoseWhoCanGrow(const Five& five) {
-    std::vector<std::shared_ptr<Data::Player>> players;
-    for (const auto& player : five)
-        if (player && !player->IsMaxLv() && player->Cost() > 0) players.push_back(player);
-    return players;
-}
-
-/// Of the cheapest next step among them. A new rank is free.
-uint64_t LowestPrice(const Five& five) {
-    const auto players = ThoseWhoCanGrow(five);
-    const auto price = [](const auto& player) { return player->IsNeedRankUp() ? 0 : uint64_t(player->Cost()); };
-    return players.empty() ? 0 : price(*std::ranges::min_element(players, {}, price));
-}
-
 }  // namespace
 
 // ---------------------------------------------------------------- Showing
@@ -211,7 +197,6 @@ void TeamPage::OnClickEmblem() {
 
 void TeamPage::OnUpgradeAll() {
     GameSound::Play(GameSound::click);
-    if (!MainUIManager::CheckPrice(Data::RewardType::Dollar, LowestPrice(Fives::Present().Of(bMainTeam)))) return;
     Hub().OpenPopupMessageYesNo(Words("DES_TEAM_0008"), [self = Ref(this)] {
         if (!self) return;
         self->growing = Fives::Present().Of(self->bMainTeam);
@@ -224,7 +209,9 @@ void TeamPage::OnUpgradeAll() {
 }
 
 void TeamPage::UpgradeAllPlayers() {
-    if (levelUpTargets.empty()) levelUpTargets = ThoseWhoCanGrow(growing);
+    if (levelUpTargets.empty())
+        for (const auto& player : growing)
+            if (player && !player->IsMaxLv() && player->Cost() > 0) levelUpTargets.push_back(player);
     while (!levelUpTargets.empty()) {
         const auto player = levelUpTargets.front();
         levelUpTargets.erase(levelUpTargets.begin());

@@ -131,9 +131,11 @@ TEST_F(TacticsTest, AHeldButtonRaisesASetPlayAsFarAsTheCoinsGo) {
     Hold(person, "btnUpgrade", 3);
     EXPECT_EQ(person.Read("txtLv"), "LV 3");
     EXPECT_EQ(person.Read("txtCoin"), "2");
-    EXPECT_FALSE(person.Sees("messagePopup")) << "nothing was refused";
+    const std::string tooFew = kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::PlayCoinsShort);
+    EXPECT_EQ(person.Read("messageTxt"), tooFew) << "the third one was refused";
+    person.Tap("Common_Lang.CONFIRM");
     person.Tap("btnUpgrade");
-    EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::PlayCoinsShort));
+    EXPECT_EQ(person.Read("messageTxt"), tooFew);
 }
 
 /// By the back key, while the server is still at it.

@@ -185,7 +185,7 @@ TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
         std::function<void()> given = [] {};
     } cases[] = {
         {"once round and on", 75, "", " 1 2 3 4 5 1 2", 5},
-        {"nothing to spend", 9, "", "", 9, false},
+        {"nothing to spend", 9, "", "", 9},
         {"a refusal on the way", 60, "-x", " 1 2 3 4 5 1 3", 0},
         {"a refusal at the end", 70, "----x", " 1 2 3 4 5", 30, false},
         {"a rank is full", 20, "", " 1 r2 3", 0, true, [] { Man(2)->exp = 100; }},
