@@ -20,17 +20,19 @@ namespace {
 /// Whoever builds a world and reads its pictures needs far more memory than he keeps. What is free goes back to the
 /// system as soon as all is there, which takes a few milliseconds.
 void GiveBackMemory() {
-    constexpr size_t much = 1 << 20;  // bytes of pictures that have come or gone
-    constexpr double calm = 0.5;      // seconds without any
-    using State = std::pair<size_t, int>;
-    static State given, before;
+    constexpr size_t little = 256 << 10, much = 4 << 20;  // bytes of pictures that come or go
+    constexpr double calm = 0.5;                          // seconds in which hardly any do
+    static size_t before = 0, moved = 0;
+    static std::pair<int, const Camera*> place;
     static double last = 0;
-    const State now = {PassingTexture::AllThatCame(), Scenes::ActiveId()};
-    if (std::exchange(before, now) != now) last = Clock::realNow;
-    const bool changed = now.first - given.first > much || now.second != given.second;
-    if (!changed || Clock::realNow < last + calm) return;
-    given = now;
-    Device::GiveBackMemory();
+    const size_t now = PassingTexture::AllThatCame(), more = now - std::exchange(before, now);
+    const std::pair<int, const Camera*> here{Scenes::ActiveId(), Camera::Main()};
+    const bool elsewhere = std::exchange(place, here) != here;
+    if (more > little || elsewhere) {
+        moved += elsewhere ? much : more;
+        last = Clock::realNow;
+    }
+    if (Clock::realNow >= last + calm && std::exchange(moved, 0) >= much) Device::GiveBackMemory();
 }
 
 }  // namespace

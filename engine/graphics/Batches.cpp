@@ -406,6 +406,9 @@ void Batches::DrawAll() {
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     Mask mask;
+    const uint8_t open = isKept ? KeptPicture::open : 0;
+    glStencilFunc(GL_EQUAL, open, open);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
     shaderInUse = nullptr;
     textureInUse = nullptr;
     size_t firsts[Sorts] = {};
@@ -420,7 +423,7 @@ void Batches::DrawAll() {
             const bool drawn = mask.drawn > 0;
             glEnable(GL_STENCIL_TEST);
             glStencilMask(mask.drawn);
-            glStencilFunc(GL_EQUAL, mask.set | mask.drawn, mask.bits);
+            glStencilFunc(GL_EQUAL, open | mask.set | mask.drawn, open | mask.bits);
             glStencilOp(GL_KEEP, GL_KEEP, drawn ? GL_REPLACE : GL_KEEP);
             glColorMask(!drawn, !drawn, !drawn, !drawn);
         }

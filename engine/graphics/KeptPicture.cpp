@@ -8,7 +8,7 @@ constexpr std::string_view text = R"(
 #ifdef VERTEX
 layout(location = 0) in vec2 place;
 uniform vec2 size;
-void main() { gl_Position = vec4(place / size * 2.0 - 1.0, 1.0, 1.0); }
+void main() { gl_Position = vec4(place / size * 2.0 - 1.0, 0.0, 1.0); }
 #else
 out vec4 result;
 #ifdef SHOW
@@ -26,7 +26,7 @@ KeptPicture::KeptPicture()
 
 void KeptPicture::Begin(int width, int height) {
     if (!picture || picture->Width() != width || picture->Height() != height) {
-        picture = std::make_unique<RenderTarget>(width, height);
+        picture = std::make_unique<RenderTarget>(width, height, 1, RenderTarget::Flat);
         columns = width / square + 1, rows = height / square + 1;
         squares.assign(size_t(columns * rows), {});
     }
@@ -78,21 +78,16 @@ void KeptPicture::Fill(Shader& shader, Which&& which) {
 }
 
 void KeptPicture::BeginChanges() {
-    // The depth tells where may be drawn: the whole picture is closed, and the changed squares, now empty, open again.
     picture->Begin(false);
-    glClearDepthf(0);
-    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    glClearDepthf(1);
-    glEnable(GL_DEPTH_TEST);
-    glDepthFunc(GL_ALWAYS);
+    glClear(GL_STENCIL_BUFFER_BIT);
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_ALWAYS, open, open);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
     Fill(clear, [](const Square& one) { return one.now != one.kept; });
-    glDepthFunc(GL_LESS);
-    glDepthMask(false);
 }
 
 void KeptPicture::EndChanges() {
-    glDepthMask(true);
-    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_STENCIL_TEST);
     picture->End();
     for (Square& one : squares) one.kept = one.now;
 }

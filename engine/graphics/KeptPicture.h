@@ -24,7 +24,9 @@ public:
     bool Pays();
     bool HasChanged(const Squares& where) const;
 
-    /// Until `EndChanges` everything is drawn into the picture, but only where something has changed.
+    /// Until `EndChanges` everything is drawn into the picture. Where something has changed, it is empty now, and this
+    /// bit of the stencil is set.
+    static constexpr uint8_t open = 0x80;
     void BeginChanges();
     void EndChanges();
     /// Lays it over what is on the screen.

@@ -186,10 +186,15 @@ void Painter::BeginMask() { batches->BeginMask(); }
 void Painter::UseMask(bool inverted) { batches->UseMask(inverted); }
 void Painter::EndMask() { batches->EndMask(); }
 
+/// So many are stored.
+static float PixelsAcross(const Picture& picture) {
+    return picture.file ? picture.width : (picture.right - picture.left) * float(picture.texture->Width());
+}
+
 void Painter::DrawPicture(const Picture& picture, const Rect& area, const PictureLook& look) {
     if (!picture.texture || look.part <= 0 || area.width <= 0 || area.height <= 0 || picture.width <= 0) return;
     if (pictures && !picture.finer.empty() &&
-        std::min(area.width, area.height) * ScaleOf(place) > 1.25f * picture.width)
+        std::min(area.width, area.height) * ScaleOf(place) > 1.25f * PixelsAcross(picture))
         if (const Picture* finer = pictures->Load(picture.finer)) {
             Picture large = picture;
             large.texture = finer->texture;

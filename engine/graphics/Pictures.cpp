@@ -1,5 +1,6 @@
 #include "engine/graphics/Pictures.h"
 
+#include <epoxy/gl.h>
 #include <fcntl.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
@@ -68,15 +69,19 @@ void Pictures::ReadAtlas(const std::filesystem::path& baked) {
     const auto width = index.Read<uint32_t>(), height = index.Read<uint32_t>(), levels = index.Read<uint32_t>();
     index.Check(width > 0 && width <= 8192 && height > 0 && height <= 8192 && levels > 0 && levels <= 14);
 
-    const MappedFile pixels(baked / "atlas");
+    int screen[4];  // left, bottom, width, height
+    glGetIntegerv(GL_VIEWPORT, screen);
+    const bool narrow = screen[2] <= 800;  // for which there is a smaller copy
+    const uint32_t wide = narrow ? width * 3 / 4 : width, high = narrow ? height * 3 / 4 : height;
+    const MappedFile pixels(baked / (narrow ? "atlas-narrow" : "atlas"));
     std::vector<const uint8_t*> pages;
     size_t size = 0;
     for (uint32_t level = 0; level < levels; level++) {
         pages.push_back(pixels.Bytes().data() + size);
-        size += size_t(width >> level) * (height >> level) * 4;
+        size += size_t(wide >> level) * (high >> level) * 4;
     }
     index.Check(size == pixels.Bytes().size());
-    atlas = std::make_unique<Texture>(width, height, pages);
+    atlas = std::make_unique<Texture>(wide, high, pages);
 
     for (size_t left = index.ReadCount(20); left > 0; left--) {
         Entry& entry = named[index.ReadText()];

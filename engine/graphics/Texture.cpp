@@ -85,7 +85,7 @@ void Texture::Bind(int unit) const {
     glActiveTexture(GL_TEXTURE0);
 }
 
-RenderTarget::RenderTarget(int width, int height, int samples) : colour(width, height), samples(samples) {
+RenderTarget::RenderTarget(int width, int height, int samples, Depth depth) : colour(width, height), samples(samples) {
     int most = 1;
     glGetIntegerv(GL_MAX_SAMPLES, &most);
     this->samples = samples = std::min(samples, most);
@@ -105,7 +105,10 @@ RenderTarget::RenderTarget(int width, int height, int samples) : colour(width, h
         glBindFramebuffer(GL_FRAMEBUFFER, manyFrame);
         buffer(manyColours, GL_RGBA8, GL_COLOR_ATTACHMENT0);
     }
-    buffer(depth, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+    if (depth == Deep)
+        buffer(behind, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+    else
+        buffer(behind, GL_STENCIL_INDEX8, GL_STENCIL_ATTACHMENT);
     const bool whole = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
     glBindFramebuffer(GL_FRAMEBUFFER, before);
     if (!whole)
@@ -116,7 +119,7 @@ RenderTarget::RenderTarget(int width, int height, int samples) : colour(width, h
 RenderTarget::~RenderTarget() {
     glDeleteFramebuffers(1, &frame);
     glDeleteFramebuffers(1, &manyFrame);
-    glDeleteRenderbuffers(1, &depth);
+    glDeleteRenderbuffers(1, &behind);
     glDeleteRenderbuffers(1, &manyColours);
 }
 

@@ -54,8 +54,9 @@ private:
 /// Takes the place of the screen while something is drawn for later use: a camera's view for a panel, a shadow.
 class RenderTarget {
 public:
+    enum Depth { Deep, Flat };  // a canvas needs only the stencil, which takes a quarter of the memory
     /// `samples` above 1 smooth the edges of models.
-    RenderTarget(int width, int height, int samples = 1);
+    RenderTarget(int width, int height, int samples = 1, Depth depth = Deep);
     ~RenderTarget();
     RenderTarget(const RenderTarget&) = delete;
 
@@ -70,7 +71,7 @@ public:
 
 private:
     Texture colour;
-    unsigned frame = 0, depth = 0;            // what is drawn into …
+    unsigned frame = 0, behind = 0;           // what is drawn into …
     unsigned manyColours = 0, manyFrame = 0;  // … with several samples a pixel
     int samples;
     int before = 0, viewBefore[4] = {};

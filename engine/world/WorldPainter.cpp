@@ -194,15 +194,20 @@ bool WorldPainter::Sees(const View& view, const glm::vec4& ball) const {
 // ---------------------------------------------------------------- Models
 
 void WorldPainter::DrawModels(const View& view, const std::vector<Model*>& models, Pass pass) {
+    solid.clear();
     for (Model* model : models) {
         if (pass == Pass::Seen ? model->onlyCasts : !model->casts) continue;
-        if (Sees(view, model->Ball())) DrawModel(view, *model, pass);
+        if (Sees(view, model->Ball())) Sort(view, *model, pass);
     }
+    // Each change of surface costs time and, in a renderer in software, 64 KB. Of men many wear the same.
+    if (&models == &bending) std::sort(solid.begin(), solid.end());
+    for (const Solid& one : solid) DrawSlots(view, *one.model, one.first, one.count, pass);
 }
 
-void WorldPainter::DrawModel(const View& view, Model& model, Pass pass) {
+/// What is solid is drawn at once, the rest after all solid things.
+void WorldPainter::Sort(const View& view, Model& model, Pass pass) {
     const std::vector<Model::Slot>& slots = model.Slots();
-    if (pass == Pass::Shadow) return DrawSlots(view, model, 0, slots.size(), pass);
+    if (pass == Pass::Shadow) return solid.push_back({&model, 0, slots.size()});
     for (size_t first = 0, last; first < slots.size(); first = last) {
         const Surface& surface = *slots[first].surface;
         last = EndOfRun(slots, first);
@@ -211,9 +216,19 @@ void WorldPainter::DrawModel(const View& view, Model& model, Pass pass) {
             if (pass == Pass::Seen)
                 blended.push_back({(view.toView * glm::vec4(glm::vec3(model.Ball()), 1)).z, &model, first, nullptr});
         } else if (pass == Pass::Seen || !surface.sticker) {
-            DrawSlots(view, model, first, last - first, pass);
+            solid.push_back({&model, first, last - first});
         }
     }
+}
+
+/// Stickers come last, since they lie on the others.
+bool WorldPainter::Solid::operator<(const Solid& other) const {
+    const auto look = [](const Solid& solid) {
+        const Surface& surface = *solid.model->Slots()[solid.first].surface;
+        const Colour& c = surface.colour;
+        return std::tuple(surface.sticker, surface.kind, surface.twoSided, surface.picture.get(), c.r, c.g, c.b, c.a);
+    };
+    return look(*this) < look(other);
 }
 
 void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_t count, Pass pass) {

@@ -42,6 +42,12 @@ private:
         size_t slot;
         Sprites* sprites;  // or these
     };
+    /// Neighbouring slots with the same surface.
+    struct Solid {
+        Model* model;
+        size_t first, count;
+        bool operator<(const Solid& other) const;
+    };
     enum class Pass { Seen, Mirrored, Shadow };
 
     void Draw(Camera& camera, int width, int height);
@@ -53,7 +59,7 @@ private:
     void DrawFlat(const View& view, float least);
     void DrawFloor(const View& view, Floor& floor, int width, int height);
     void DrawModels(const View& view, const std::vector<Model*>& models, Pass pass);
-    void DrawModel(const View& view, Model& model, Pass pass);
+    void Sort(const View& view, Model& model, Pass pass);
     void DrawSlots(const View& view, Model& model, size_t first, size_t count, Pass pass);
     void DrawBlended(const View& view);
     void DrawSprites(const View& view, const Texture& picture, bool glow);
@@ -73,6 +79,7 @@ private:
     std::unique_ptr<RenderTarget> under, soft;  // what the floor shows: the mirror image, and in its alpha the shadows
 
     std::vector<Model*> standing, bending;
+    std::vector<Solid> solid;
     std::vector<Blended> blended;
     SpriteList list;
     uint64_t views = 0;

@@ -27,6 +27,7 @@ HERE = Path(__file__).resolve().parent
 ASSETS = HERE.parent.parent / "assets"
 ICON = 96        # pixels of an icon in the atlas; where it is drawn larger, its own file takes over
 SHADE = 24       # the same for its shadow, which reaches beyond it by a quarter at each side
+EMBLEM = 128     # an emblem is larger: who founds a club sees thirty of them at once, all from the atlas
 SHARPER = 4 / 3  # drawings have more pixels than units: most phones do, too
 SMALL = 136      # units; what is larger gets a file of its own
 PAD = 4          # empty pixels around each picture, so that its smaller copies do not mix with the next one
@@ -123,10 +124,9 @@ def premultiplied(picture):
     return numpy.concatenate([pixels[..., :3] * pixels[..., 3:] / 255, pixels[..., 3:]], axis=2)
 
 
-def shrunk(picture):
-    """To an icon's size."""
+def shrunk(picture, size=ICON):
     pixels = premultiplied(picture)
-    parts = [Image.fromarray(pixels[..., part]).resize((ICON, ICON), Image.LANCZOS) for part in range(4)]
+    parts = [Image.fromarray(pixels[..., part]).resize((size, size), Image.LANCZOS) for part in range(4)]
     return numpy.clip(numpy.stack([numpy.asarray(part) for part in parts], axis=2), 0, 255)
 
 
@@ -171,7 +171,7 @@ class Bakery:
         return Entry(name, width, height, file=file.name)
 
     def emblem(self, path):
-        self.small[path.stem] = shrunk(Image.open(path))
+        self.small[path.stem] = shrunk(Image.open(path), EMBLEM)
         shutil.copy(path, self.folder)
         return Entry("emblems/" + path.stem, ICON, ICON, key=path.stem, file=path.name)
 
@@ -192,10 +192,17 @@ def pack(pictures):
             x, y, high = 0, y + high, 0
         places[key] = (x + PAD, y + PAD, pixels.shape[1], pixels.shape[0])
         x, high = x + width, max(high, height)
-    page = numpy.zeros((-(-(y + high) // 16) * 16, WIDE, 4), numpy.float32)
+    page = numpy.zeros((-(-(y + high) // 64) * 64, WIDE, 4), numpy.float32)
     for key, (left, top, width, height) in places.items():
         page[top:top + height, left:left + width] = pictures[key]
     return page, places
+
+
+def for_narrow_screens(page):
+    """With three quarters of the pixels across, which are enough up to 800."""
+    height, width = (side * 3 // 4 for side in page.shape[:2])
+    parts = [Image.fromarray(page[..., part]).resize((width, height), Image.LANCZOS) for part in range(4)]
+    return numpy.clip(numpy.stack([numpy.asarray(part) for part in parts], axis=2), 0, 255)
 
 
 def write_atlas(path, page):
@@ -223,6 +230,7 @@ def bake(folder):
     entries = bakery.all()
     page, places = pack(bakery.small)
     write_atlas(folder / "atlas", page)
+    write_atlas(folder / "atlas-narrow", for_narrow_screens(page))
     write_list(folder / "pictures", entries, places, page.shape[0])
     print(f"{len(entries)} pictures, the atlas is {WIDE} x {page.shape[0]}")
     if bakery.icons.whole:
