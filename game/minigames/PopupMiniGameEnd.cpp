@@ -140,7 +140,7 @@ void PopupMiniGameEnd::OnStay() {
 // ---------------------------------------------------------------- Stars
 
 void PopupMiniGameEnd::ShowStarImg(int starCount, const std::vector<Ref<Image>>& stars) {
-    for (size_t i = 0; i < std::min(size_t(starCount), stars.size()); i++) {
+    for (size_t i = 0; i < stars.size() && int(i) < starCount; i++) {
         Object& star = stars[i]->object();
         if (star.OwnActive()) continue;
         Tween::KillOf(&star);

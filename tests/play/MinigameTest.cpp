@@ -245,7 +245,7 @@ TEST_F(MinigameTest, WhoLosesMayRetryOrPassForAnAdvert) {
     person.WaitFor([&] { return !person.Sees("popupMiniGameEnd"); }, "another try");
     person.Wait(0.6f);
     ClimbBadly(person);
-    EXPECT_FALSE(person.Find("passButton").Get<Button>()->Interactable()) << "he would pay for nothing";
+    EXPECT_TRUE(person.Find("passButton").Get<Button>()->Interactable()) << "it was new when he chose it";
     person.Wait(0.5f);
     person.Tap("Main_Lang.MINIGAME_EXIT_BUTTON");
     ExpectMap(person);
@@ -377,6 +377,8 @@ TEST_F(MinigameTest, TheMapLeadsToALaterPageAndStaysThereWhileThePlayerLooksElse
     EXPECT_EQ(person.Read("pageNumberText"), "5th page");
     EXPECT_EQ(person.Read("stageTotalText"), "220/220");
     EXPECT_FALSE(PopUpController::IsAnyOpen() || person.Sees("rewardGroupObj"));
+    person.Tap("pageButtons", 2);
+    EXPECT_EQ(person.Read("pageNumberText"), "3th page");
 
     kuJsonTable::setLocalCode("DE");
     Tab().MovePage(PlayPageFlow::MiniGamePage);
