@@ -318,8 +318,24 @@ Hold Catch(const Touch& touch) {
     return hold;
 }
 
-void Begin(const Touch& touch) {
-    const Hold& hold = holds.emplace_back(Catch(touch));
+struct Tap {
+    Ref<Object> around;  // the parent of what was tapped
+    glm::vec2 place;
+    double at = -1;  // in real time
+} lastTap;
+
+/// A tap may open or close a page, and then a quick second one isn't meant for what it finds there. A switch whose two
+/// buttons take turns can be tapped as quickly as one likes.
+bool IsMeant(const Control& control, glm::vec2 place, float pixelsAUnit) {
+    constexpr double quick = 0.3;    // seconds from one tap to the next
+    constexpr float fingertip = 60;  // units
+    return control.object().Parent() == lastTap.around.Get() || Clock::realNow - lastTap.at > quick ||
+           glm::distance(place, lastTap.place) > fingertip * pixelsAUnit;
+}
+
+void Begin(const Touch& touch, float pixelsAUnit) {
+    Hold& hold = holds.emplace_back(Catch(touch));
+    if (hold.control && !IsMeant(*hold.control, touch.place, pixelsAUnit)) hold.control = nullptr;
     Ref<Control> control = hold.control;
     if (Input* input = hold.types ? nullptr : Input::Focused()) input->Leave();
     if (control) control->Down();
@@ -336,7 +352,10 @@ void Follow(Hold& hold, const Touch& touch, float pixelsAUnit) {
 
 void End(const Hold& hold, glm::vec2 place) {
     if (hold.list) hold.list->LetGo();
-    if (hold.control) hold.control->Up(!hold.scrolls && hold.control->Get<Element>()->Covers(place, 88 + 40));
+    if (!hold.control) return;
+    const bool inside = !hold.scrolls && hold.control->Get<Element>()->Covers(place, 88 + 40);
+    if (inside) lastTap = {hold.control->object().Parent(), place, Clock::realNow};
+    hold.control->Up(inside);
 }
 
 /// Without a finger on the glass the wheel turns the list in front.
@@ -367,7 +386,7 @@ void TouchControls() {
         const auto known = std::ranges::find(holds, touch.finger, &Hold::finger);
         if (touch.phase == Touch::Began) {
             if (known != holds.end()) holds.erase(known);
-            Begin(touch);
+            Begin(touch, pixelsAUnit);
         } else if (known == holds.end()) {
             continue;
         } else if (touch.phase == Touch::Ended) {

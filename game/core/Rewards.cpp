@@ -7,8 +7,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/Lobby.h"
 #include "game/core/ObjectManager.h"
-#include "game/core/PageBase.h"
-#include "game/core/PopUpController.h"
+#include "game/core/ScreenParts.h"
 
 namespace {
 constexpr const char* pool = "ImageGem";  // a screen of its own with one picture
@@ -22,8 +21,7 @@ Object* Rewards::TakeIcon(const std::string& picture, glm::vec3 screen) {
     if (!widget) return nullptr;
     auto* image = widget->GetBelow<Image>();
     image->SetPicture(picture);
-    if (sky && sky->Active() && !PopUpController::IsAnyOpen() && !PageBase::Front())
-        widget->SetParent(sky.Get(), false);
+    if (sky && IsWatched(*sky)) widget->SetParent(sky.Get(), false);
     widget->SetActive(true);
     widget->Get<Canvas>()->Arrange();
     image->object().SetWorldPosition(screen);

@@ -2,6 +2,8 @@
 
 #include "engine/canvas/Screens.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/PageBase.h"
+#include "game/core/PopUpController.h"
 
 namespace {
 
@@ -18,6 +20,8 @@ void ShowFor(const Ref<Object>& object, float seconds) {
     shown->end.Kill();  // of the time before, which would come too early
     shown->end = AfterReal(seconds, [object] { SetShown(object, false); });
 }
+
+bool IsWatched(const Object& screen) { return screen.Active() && !PopUpController::IsAnyOpen() && !PageBase::Front(); }
 
 void SpringIn(Object& thing, float wait) {
     Tween::KillOf(&thing);

@@ -33,6 +33,8 @@ inline void SetShown(const Ref<Component>& part, bool on) {
 }
 /// Hides it again after so many real seconds.
 void ShowFor(const Ref<Object>& object, float seconds);
+/// False while the player looks at another tab, a popup, or a page such as the prize wheel.
+bool IsWatched(const Object& screen);
 
 // ---- Coming in, in real time
 /// Grows out of nothing after a while.

@@ -1,12 +1,14 @@
 #include "game/core/Transition.h"
 
 #include "game/core/Lobby.h"
+#include "game/core/PopUpController.h"
 #include "game/core/ScreenParts.h"
 
 FreeRoutine Transition::Show(std::function<void()> change) {
     const Ref<Object> over = mask;
     auto* lobby = Find<Lobby>();
-    SetShown(over, !lobby || !lobby->PlaysUnseen());
+    const bool unseen = PopUpController::IsAnyOpen() || (lobby && lobby->PlaysUnseen());
+    SetShown(over, !unseen);
     co_await RealSeconds(0.5f);
     if (change) change();
     co_await RealSeconds(1.1f);

@@ -101,7 +101,7 @@ void TQ::GameResult::ShowOutcome() {
     fall.Then(ScaleTo(word, glm::vec3(1), 0.35f).With(won ? Ease::Soft : Ease::InCubic)).Real().Owner(word);
     if (won)
         fall.At(0.15f, [word = Ref(word)] {
-            if (word && word->Active() && !Hub().PlaysUnseen()) MainUIManager::ShowFxConfetti();
+            if (word && IsWatched(*word)) MainUIManager::ShowFxConfetti();
         });
     else
         fall.Then(PunchPosition(word, {0, -26, 0}, 0.5f));
@@ -339,7 +339,7 @@ void TQ::GameResult::FlyEarned(float wait) {
     }
     After(wait, [self = Ref(this), flying = earned] {
         if (!self) return;
-        if (!self->object().Active()) {
+        if (!IsWatched(self->object())) {
             Hub().UpdateLevel();
             return self->CountEarned();
         }

@@ -114,6 +114,25 @@ TEST_F(LobbyTest, TheBackKeyLeadsBack) {
     EXPECT_FALSE(person.Sees("panelTextExit"));
 }
 
+/// The settings have a button under home's gear, and home has one under every arrow.
+TEST_F(LobbyTest, AQuickSecondTapIsntMeantForTheNextPage) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    GoHome(person);
+    for (const char* page : {"btnOption", "settingPage"}) {
+        const glm::vec2 place = person.Find(page).GetBelow<Button>()->Get<Element>()->Middle();
+        for (int tap = 0; tap < 2; tap++) {
+            Touches::Down(0, place);
+            person.Wait(0.1f);
+            Touches::Up(0);
+            person.Wait(0.1f);
+        }
+        person.Wait(0.5f);
+        EXPECT_FALSE(PopUpController::IsAnyOpen()) << page;
+    }
+    EXPECT_FALSE(person.Sees("settingPage"));
+}
+
 /// Where it can be fetched, and in the sum at the tab.
 TEST_F(LobbyTest, RedDotsTellWhatWaits) {
     Person::FoundClub(folder);

@@ -672,6 +672,29 @@ TEST_F(MatchTest, APrizeFliesOverThePageThatBringsIt) {
     }
 }
 
+/// Their counters go on without it.
+TEST_F(MatchTest, NothingFliesOutOfAMatchThatAPageHides) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.WaitFor([] { return Tab().panelIngame->IsCourtFree(); }, "court");
+    PlayShortQuaters();
+    Tab().panelIngame->ShowPossessionEarning(100);  // its dollars start a moment later
+    Tab().OnOption();
+    bool flew = false;
+    person.watch = [&] {
+        flew |= std::ranges::any_of(World::roots, [](const Object* thing) { return thing->name == "ImageGem"; });
+    };
+    const auto over = [] {
+        if (IngameInfo::quater == 4) Lead(9);
+        return VX::Data::League.playCountRegularToday == 1;
+    };
+    person.WaitFor(over, "result", 300);
+    person.Wait(3);
+    EXPECT_FALSE(flew);
+    EXPECT_EQ(Hub().coin.shown + uint64_t(VX::Data::LeagueGameResult.lvupRewardDollar), VX::Data::Account.money);
+}
+
 /// The server may end a session at any time.
 TEST_F(MatchTest, TheHallFallsSilentWhenAMatchIsLeft) {
     FoundClub();

@@ -1,6 +1,7 @@
 #include "engine/json/Json.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
+#include "game/core/PopUpController.h"
 #include "game/core/StageManager.h"
 #include "game/core/TouchInput.h"
 #include "game/core/Transition.h"
@@ -68,6 +69,10 @@ TEST_F(SceneSideTest, TheMaskHidesTheChange) {
     EXPECT_TRUE(mask->Active());
     Wait(0.1);
     EXPECT_FALSE(mask->Active());
+
+    Object::Create("popup")->Add<PopUpController>()->OpenPopupImmediately();
+    Find<Transition>()->Show();
+    EXPECT_FALSE(mask->Active()) << "over a popup that somebody reads";
 }
 
 TEST_F(SceneSideTest, EachChapterOfTheStreetHasItsClub) {

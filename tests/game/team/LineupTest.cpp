@@ -135,7 +135,7 @@ TEST_F(LineupTest, TheCoachRecommendsAnOrder) {
         page.Init();
         Wait(0.5);
         Press("RecommandButton");
-        Wait(0.1);
+        Wait(0.5);
         Press("OnSave");
         Wait(0.5);
         EXPECT_EQ(Data::Deck.option, one.order);
