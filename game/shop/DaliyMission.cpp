@@ -53,11 +53,6 @@ void MissionList::Granted() {
 PopupLeagueMissionInfo::PopupLeagueMissionInfo()
     : SeasonMissionRow("LEAGUE_MISSION_{0:D3}", VX::Http::LeagueMission::GainMissionReward) {}
 
-void PopupLeagueMissionInfo::Refill() {
-    SeasonMissionRow::Refill();
-    Hub().popupDailyMission->UpdateRedDot();
-}
-
 void PopupLeagueMission::Shown() {
     trophyImg->SetPicture(GameLook::Trophy(Data::League.league));
     missionDescText->Set(Words("LEAGUE_MISSION_DESC_001", Data::League.league));

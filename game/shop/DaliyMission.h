@@ -29,8 +29,6 @@ public:
     PopupLeagueMissionInfo();
 
 private:
-    void Refill() override;
-
     NAMES(PopupLeagueMissionInfo)
 };
 

@@ -5,6 +5,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Announced.h"
+#include "game/shop/DaliyMission.h"
 #include "game/shop/PopupBuyChipResult.h"
 #include "game/shop/RewardIcons.h"
 
@@ -21,18 +22,18 @@ void MissionRow::Show(const std::string& title, int counter, int target, const D
                       : kuJsonTable::getLocalData("Main_Lang", "BTN_GETIT_001"));
 }
 
+/// After a refusal or a hat the row stays as it is, with its button off, until the list is shown anew.
 void MissionRow::OnGetRewardRelease() {
     if (claiming) return;
     GameSound::Play(GameSound::click);
     claiming = this;
     getButton->SetInteractable(false);
     Claim(Bind(this, [this](int errorCode) {
-        if (errorCode > 0) return Finish();
+        const auto goOn = [] { claiming = nullptr; };
+        if (errorCode > 0) return goOn();
         Hub().UpdateAlarm();
-        if (reward.type == Data::RewardType::Hat)
-            return void(PopupBuyChipResult::OpenHat([self = Ref(this)] {
-                if (self) self->Finish();
-            }));
+        if (auto* popup = Hub().popupDailyMission.IfMade()) popup->UpdateRedDot();
+        if (reward.type == Data::RewardType::Hat) return void(PopupBuyChipResult::OpenHat(goOn));
         FlyReward(reward.type, reward.param, *getButton->Get<Element>());
         Granted();
     }));

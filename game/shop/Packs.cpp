@@ -26,7 +26,8 @@ struct PackInfo {
     GameInfo::Flag* opens;   // its popup will open by itself, unless the player looks at it in the shop before
     std::string value = {};  // how much more it is worth than it costs: "X5" or "250%"
     int level = 0;
-    LocalTime end = {};  // of the offer, if it has one
+    LocalTime end = {};   // of the offer, if it has one
+    bool inFull = false;  // numbers as "1500", not "1.5K"
 };
 
 namespace {
@@ -115,10 +116,13 @@ PackInfo InfoOf(Pack pack) {
             return Info(all.winningProductPack, Words("INFOTEXT_TITLE_02"),
                         Words("INFOTEXT_1STPACK_DESC") + "\n" + Words("DES_ITEMS_011"), "first", violet,
                         MoneyCareAndBalls, false, &GameInfo::bWinnerPack);
-        case Pack::RunnerUp:
-            return Info(all.runnerUpPack, Words("INFOTEXT_TITLE_03"),
-                        Words("INFOTEXT_2NDPACK_DESC") + "\n" + Words("DES_ITEMS_013"), "second", violet,
-                        MoneyCareAndBalls, false);
+        case Pack::RunnerUp: {
+            PackInfo info = Info(all.runnerUpPack, Words("INFOTEXT_TITLE_03"),
+                                 Words("INFOTEXT_2NDPACK_DESC") + "\n" + Words("DES_ITEMS_013"), "second", violet,
+                                 MoneyCareAndBalls, false);
+            info.inFull = true;
+            return info;
+        }
         case Pack::Ultra:
             return Info(all.ultraPack, Words("INFOTEXT_ULTRAPACK"), headStart, "suitcase", blue, MoneyChipsAndBalls,
                         true, &GameInfo::bUltraPackPopup);
@@ -150,7 +154,7 @@ int LevelOf(Pack pack) { return InfoOf(pack).level; }
 
 // ---------------------------------------------------------------- Showing one
 
-void PackSheet::Show(const PackInfo& pack) {
+void PackSheet::Show(const PackInfo& pack, const char* times) {
     bg->SetPicture(pack.bg);
     picture->SetPicture(pack.picture);
     for (const Ref<Image>& one : ball) SetShown(one, !*pack.picture);
@@ -165,14 +169,15 @@ void PackSheet::Show(const PackInfo& pack) {
         if (i >= pack.goods.size()) continue;
         const Data::RewardInfo& good = pack.goods[i];
         imgItem[i]->SetPicture(GameLook::Reward(good.type, good.param));
-        txtItem[i]->Set("X " + GameInfo::NumberToUnitString(uint64_t(std::max(good.num, 0)), 2));
+        const uint64_t count = uint64_t(std::max(good.num, 0));
+        txtItem[i]->Set(times + (pack.inFull ? std::to_string(count) : GameInfo::NumberToUnitString(count, 2)));
     }
 }
 
 void PackOffer::Init(Pack which) {
     pack = which;
     const PackInfo info = InfoOf(pack);
-    Show(info);
+    Show(info, info.inFull ? "X" : "X ");  // five long numbers have little room
     countdown.Renew();
     const bool ends = info.end.Remaining() > 0;
     SetShown(panelTimer, ends);
@@ -191,7 +196,7 @@ void PackOffer::OnBuyRelease() {
 
 void PopupPackOffer::Open(Pack pack) {
     const PackInfo info = InfoOf(pack);
-    Show(info);
+    Show(info, "X ");
     txtDesc->Set(info.text);
     OpenPopup();
 }

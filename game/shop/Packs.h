@@ -21,7 +21,8 @@ public:
 
 protected:
     PackSheet() = default;
-    void Show(const struct PackInfo& pack);
+    /// `times` stands before each number.
+    void Show(const struct PackInfo& pack, const char* times);
 
 private:
     Ref<Image> bg, picture;

@@ -17,10 +17,10 @@ namespace Data = VX::Data;
 
 // ---------------------------------------------------------------- One play
 
-void PageSetPlaySlot::Show(std::shared_ptr<Data::SetPlayInfo> play) {
+void PageSetPlaySlot::Show(std::shared_ptr<Data::SetPlayInfo> play, bool vacant) {
     info = std::move(play);
     panelPlay->SetActive(bool(info));
-    imgVacnt->SetActive(!info);
+    imgVacnt->SetActive(vacant);
     if (!info) return;
     img->SetPicture(GameLook::SetPlay(info->id));
     txtName->Set(info->Name());
@@ -66,7 +66,8 @@ void PageSetPlay::Init() {
     const auto &all = Data::SetPlay.list, used = Data::SetPlay.GetUsedList();
     while (list.size() < all.size()) list.push_back(row->Copy()->Get<SetPlayRow>());
     for (size_t i = 0; i < all.size(); i++) list[i]->Init(all[i]);
-    for (size_t i = 0; i < slots.size(); i++) slots[i]->Show(i < used.size() ? used[i] : nullptr);
+    for (size_t i = 0; i < slots.size(); i++)
+        slots[i]->Show(i < used.size() ? used[i] : nullptr, i >= used.size() && i < all.size());
     txtSetPlayCount->Set(Counted(int(used.size()), Data::SetPlay::MaxCount));
     txtSetPlayAvg->Set(Format("{0:0.#}%", double(Data::SetPlay.GetAVG())));
     txtCoin->Set(std::to_string(Data::Inventory.GetNum(Data::RewardType::SetplayCoin)));

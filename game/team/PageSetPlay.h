@@ -9,8 +9,8 @@
 /// One of the five.
 class PageSetPlaySlot : public Component {
 public:
-    /// None: there is room for another one.
-    void Show(std::shared_ptr<VX::Data::SetPlayInfo> play);
+    /// Without a play it is vacant, as long as the club has another one to put there, or else empty.
+    void Show(std::shared_ptr<VX::Data::SetPlayInfo> play, bool vacant);
     void OnOpenPopup();
 
 private:

@@ -46,7 +46,16 @@ protected:
         person.Tap(button, number);
         person.impatient = false;
         Confirm(person, trouble);
-        if (trouble == Refused) person.Tap(button, number);
+        if (trouble == Refused) {
+            if (const auto list = PopUpController::curOpenPopup) {
+                EXPECT_FALSE(person.Find(button, number).Get<Button>()->Interactable()) << "until it is shown anew";
+                list->ClosePopup();
+                person.Wait(1);
+                list->OpenPopup();
+                person.Wait(1);
+            }
+            person.Tap(button, number);
+        }
         person.Wait(2);
         EXPECT_FALSE(person.Sees("messagePopup")) << "nothing else was refused";
     }

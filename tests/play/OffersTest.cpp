@@ -107,6 +107,20 @@ TEST_F(OffersTest, TheCartInAMatchShowsTheFirstOffer) {
     }
 }
 
+TEST_F(OffersTest, OnlyTheRunnersUpReadTheirNumbersInFull) {
+    Person::FoundClub(folder);
+    Offer(honours);
+    Person person({folder});
+    GoHome(person);
+    OpenSupplies(person);
+    const std::pair<int, const char*> dollars[] = {{1, "X 40K"}, {2, "X30000"}};
+    for (const auto& [poster, count] : dollars) {
+        std::vector<std::string> texts;
+        for (const Text* text : person.Find("packItems", poster).AllBelow<Text>()) texts.push_back(text->Get());
+        EXPECT_TRUE(std::ranges::count(texts, count)) << count;
+    }
+}
+
 /// The offer is shown until the server withdraws it, also when its countdown has run out.
 TEST_F(OffersTest, AnOfferStaysWhenItsCountdownEnds) {
     constexpr int minute = 60;

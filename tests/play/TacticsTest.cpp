@@ -121,6 +121,19 @@ TEST_F(TacticsTest, ClientAndServerAgreeAfterAnyTrouble) {
     EXPECT_EQ(Told(), left);
 }
 
+/// Two of its three plays are in use.
+TEST_F(TacticsTest, APlaceIsVacantWhenTheClubHasAPlayForIt) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    Data::SetPlay.list.resize(3);
+    Hub().pageSetPlay->Open();
+    person.Wait(1);
+    EXPECT_TRUE(person.Sees("panelPlay", 1));
+    EXPECT_TRUE(person.Sees("imgVacnt", 0));
+    EXPECT_FALSE(person.Sees("imgVacnt", 1));
+}
+
 /// Ten coins are two levels, of three and five.
 TEST_F(TacticsTest, AHeldButtonRaisesASetPlayAsFarAsTheCoinsGo) {
     Person::FoundClub(folder);
