@@ -28,6 +28,7 @@
 #include "game/records/Missions.h"
 #include "game/records/Offers.h"
 #include "game/records/PickupGame.h"
+#include "game/shop/BattlePassPage.h"
 
 namespace Data = VX::Data;
 namespace Api = VX::Http;
@@ -217,6 +218,8 @@ void TQ::GameResult::OnRes(int errorCode) {
     FlyEarned(0.5f);
     CheckChampion();
     CountMissions();
+    auto* pass = Hub().battlePassPage.IfMade();
+    if (pass && pass->IsShown()) pass->SetInfo();  // he looks at it while the match ends
     After(1, [self = Ref(this)] {
         if (!self) return;
         SetShown(self->btnConfirm, true);

@@ -49,7 +49,7 @@ void PlayPage::Shown() {
 
 void PlayPage::CountGifts() {
     if (Find<NetworkManager>() && !NetworkManager::_sessionKey.empty())
-        VX::Http::GiftBox::GetGiftCount(Bind(this, [this] { UpdateAlarm(); }));
+        VX::Http::GiftBox::GetGiftCount(Bind(this, [] { Hub().UpdateAlarm(); }));
 }
 
 void PlayPage::LateFrame() {

@@ -55,13 +55,14 @@ void Ticket::UpdateTicket(const Json& reply) {
 }
 
 int Ticket::Get() const {
-    const bool grows = regenRemainCount > 0 && (timerType == TicketTimerType::Default || count <= 0);
-    return grows ? Regrown(count, max, time.Elapsed(), regenMin, regenAmount) : count;
+    const bool whenEmpty = timerType == TicketTimerType::WhenTicketIsZero;
+    if (regenRemainCount <= 0 || (whenEmpty && count > 0)) return count;
+    if (whenEmpty && regenMin == 0 && time.Passed()) return max;
+    return Regrown(count, max, time.Elapsed(), regenMin, regenAmount);
 }
 
 int Regrown(int count, int max, double seconds, int minutes, int amount) {
-    if (count >= max) return count;
-    if (minutes <= 0) return seconds > 0 ? max : count;
+    if (count >= max || minutes <= 0) return count;
     const int gained = Whole(seconds / (minutes * 60.0) * amount);
     return std::clamp(Sum(count, gained), 0, std::max(max, 0));
 }

@@ -48,13 +48,12 @@ struct Ticket {
 
     int count = 0, max = 0;
     LocalTime time;
-    int regenMin = 0, regenAmount = 1;
-    int regenRemainCount = INT32_MAX;  // 0: it grows no more
+    int regenMin = 0, regenAmount = 1;  // WhenTicketIsZero in no minutes: all are back at `time`
+    int regenRemainCount = INT32_MAX;   // 0: it grows no more
     int timerType = TicketTimerType::Default;
 };
 
-/// What `count` has grown to after so many seconds. While the time lies ahead they are negative, and it shrinks. With
-/// periods of no minutes, all come back at that time.
+/// What `count` has grown to after so many seconds. While the time lies ahead they are negative, and it shrinks.
 int Regrown(int count, int max, double seconds, int minutes, int amount = 1);
 
 }  // namespace VX::Data

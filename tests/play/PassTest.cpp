@@ -1,8 +1,12 @@
 #include "engine/services/Calendar.h"
 #include "game/api/Account.h"
 #include "game/api/League.h"
+#include "game/core/Format.h"
 #include "game/core/GameInfo.h"
+#include "game/core/GameProperty.h"
 #include "game/core/kuJsonTable.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/match_screens/PopupAuto.h"
 #include "game/records/Account.h"
 #include "game/records/BattlePass.h"
@@ -83,6 +87,20 @@ TEST_F(PassTest, EachStepIsPaidOnceAndEachRewardReceivedOnce) {
     OpenPass(person);
     EXPECT_FALSE(PopUpController::IsAnyOpen());
     EXPECT_TRUE(person.Find("Btns").Get<Button>()->IsInReach());
+}
+
+TEST_F(PassTest, AMatchThatEndsMeanwhileFillsIt) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && Tab().panelIngame->IsCourtFree(); }, "match");
+    GameInfo::OneDayBattlePassPopup = false;
+    OpenPass(person);
+    EXPECT_EQ(person.Read("gaugeTxt"), "0/" + std::to_string(Data::BattlePass.maxPoint));
+    GameInfo::Property()->useTestForceTotalPosetion = true;
+    GameInfo::Property()->testTotalPosetion = 2;
+    person.WaitFor([] { return Data::BattlePass.point > 0; }, "end of the match", 300);
+    person.Wait(0.2f);
+    EXPECT_EQ(person.Read("gaugeTxt"), Format("{0}/{1}", Data::BattlePass.point, Data::BattlePass.maxPoint));
 }
 
 /// From a popup on another tab, and the passes introduce themselves just once.

@@ -114,7 +114,7 @@ TEST_F(Club, CountsGrowWithTime) {
         int count, max, minutesAgo, period, amount, expected;
     } cases[] = {
         {1, 5, 95, 30, 1, 4},  {1, 5, 200, 30, 1, 5}, {7, 5, 95, 30, 1, 7},  {2, 5, -10, 30, 1, 2},
-        {2, 5, -70, 30, 1, 0}, {0, 5, 60, 120, 5, 2}, {1, 5, 1000, 0, 1, 5}, {0, 5, 100'000'000, 1, 2'000'000'000, 5}};
+        {2, 5, -70, 30, 1, 0}, {0, 5, 60, 120, 5, 2}, {1, 5, 1000, 0, 1, 1}, {0, 5, 100'000'000, 1, 2'000'000'000, 5}};
     for (const auto& c : cases) {
         EXPECT_EQ(Regrown(c.count, c.max, c.minutesAgo * 60.0, c.period, c.amount), c.expected)
             << c.count << " after " << c.minutesAgo;
