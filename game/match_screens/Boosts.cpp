@@ -1,6 +1,7 @@
 // The four boosts of a match, each a button of the display that PopupAuto explains first.
 
 #include "engine/core/Loop.h"
+#include "engine/services/Preferences.h"
 #include "game/core/GameProperty.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
@@ -16,6 +17,8 @@
 #include "game/records/Missions.h"
 
 namespace {
+constexpr const char* autoSkillIsOn = "AUTO_SKILL";
+
 PopupAuto& Popup() { return *Find<MainUIManager>()->popupAuto.Get(); }
 }  // namespace
 
@@ -34,19 +37,22 @@ void PlayPage::OnAutoSkill() {
 }
 
 void PlayPage::EnableAutoSkill() {
-    SetShown(activeAutoSkill, true);
+    Preferences::Set(autoSkillIsOn, 1);
+    InitAutoSkill();
     ShowFor(panelIngame->hiddenBtn002Text, 4);
-    PlayInfo& me = Find<IngameInfo>()->me;
-    me.bAutoSkill = true;
-    me.UpdateSkillArrow();
     VX::Data::Count(deeds::autoSkill);
 }
 
 void PlayPage::DisableAutoSkill() {
-    SetShown(activeAutoSkill, false);
+    Preferences::Delete(autoSkillIsOn);
+    InitAutoSkill();
     SetShown(panelIngame->hiddenBtn002Text, false);
+}
+
+void PlayPage::InitAutoSkill() {
     PlayInfo& me = Find<IngameInfo>()->me;
-    me.bAutoSkill = false;
+    me.bAutoSkill = Preferences::Has(autoSkillIsOn);
+    SetShown(activeAutoSkill, me.bAutoSkill);
     me.UpdateSkillArrow();
 }
 

@@ -146,6 +146,7 @@ void PlayPage::ShowMatch() {
     result.SetBefore(GameInfo::gameType);  // a match that goes on after a restart has shown no page before
     panelIngame->InitTop();
     panelIngame->InitPlayers();
+    InitAutoSkill();
     ClutchTimeBtn(false);
     SetShown(popTip_TeamInfo, false);  // and a tip covers the court only for a while
     if (Preferences::Int("POPTIP_TEAMINFO") == 0 && UserInfo::PlayCount == 2) ShowFor(popTip_TeamInfo, 12);

@@ -86,6 +86,8 @@ public:
     void OnAutoSkill();
     void EnableAutoSkill();
     void DisableAutoSkill();
+    /// As the player left it, also before a restart.
+    void InitAutoSkill();
     void OnSpeedUp();
     /// Makes the match faster as long as the server has granted that. Whatever stops the game, such as an advert, calls
     /// this afterwards.

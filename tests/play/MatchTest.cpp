@@ -709,6 +709,22 @@ TEST_F(MatchTest, TheHallFallsSilentWhenAMatchIsLeft) {
     EXPECT_FALSE(GameInfo::IsPlaying()) << "in a match no refusal is told, not even that a club's name is taken";
 }
 
+/// The tour promises it, and without it matches are lost that would be won.
+TEST_F(MatchTest, AutoSkillStaysAsItWasLeft) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    for (const bool on : {true, false}) {
+        on ? Tab().EnableAutoSkill() : Tab().DisableAutoSkill();
+        NetworkManager::RestartClient();
+        person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
+        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+        person.Wait(1);
+        EXPECT_EQ(Find<IngameInfo>()->me.bAutoSkill, on);
+        EXPECT_EQ(person.Sees("activeAutoSkill"), on);
+    }
+}
+
 TEST_F(MatchTest, ASessionThatEndsUnderAnAdvertLeavesNothingBlocked) {
     FoundClub();
     AtHome person({folder});

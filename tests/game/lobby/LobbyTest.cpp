@@ -165,6 +165,29 @@ TEST_F(LobbyTest, TheBackKeyClosesAndGoesBack) {
     EXPECT_FALSE(hint()) << "nobody leaves a guided tour";
 }
 
+/// Pages would move behind the question otherwise.
+TEST_F(LobbyTest, TheBackKeyAnswersMessages) {
+    const auto back = [] {
+        Touches::PressBack();
+        Wait(0.5);
+    };
+    std::string said;
+    const auto say = [&](const char* what) { return [&said, what] { said += what; }; };
+    lobby->OpenPopupMessageYesNo("sure?", say("yes "), say("no "));
+    Wait(0.5);
+    back();
+    EXPECT_EQ(said, "no ");
+    lobby->OpenPopupMessage("done", say("ok "));
+    Wait(0.5);
+    back();
+    EXPECT_EQ(said, "no ok ");
+    lobby->OpenPopupMessage("the shop?", say("ok "), true);
+    Wait(0.5);
+    back();
+    EXPECT_EQ(said, "no ok ") << "with a cross it is the cross that is meant";
+    EXPECT_FALSE(PopUpController::IsAnyOpen());
+}
+
 TEST_F(LobbyTest, TheTabsTellWhatWaitsBehindThem) {
     const auto waits = [&] { return std::stoi(lobby->alarmPlay->GetBelow<Text>()->Get()); };
     const int before = waits();
