@@ -220,7 +220,9 @@ void Input::Focus() {
     const bool begins = focused.Get() != this;
     if (begins && focused) focused->Leave();
     focused = this;
-    marked = begins && !Get().empty();
+    if (begins) beganAt = Clock::realNow;
+    constexpr double quick = 0.4;  // elsewhere, too, it takes two taps to mark a word
+    marked = (begins || (marked && Clock::realNow - beganAt < quick)) && !Get().empty();
 }
 
 void Input::Leave() {
@@ -324,24 +326,34 @@ struct Tap {
     double at = -1;  // in real time
 } lastTap;
 
-/// A tap may open or close a page, and then a quick second one isn't meant for what it finds there. A switch whose two
-/// buttons take turns can be tapped as quickly as one likes.
-bool IsMeant(const Control& control, glm::vec2 place, float pixelsAUnit) {
-    constexpr double quick = 0.3;    // seconds from one tap to the next
-    constexpr float fingertip = 60;  // units
-    return control.object().Parent() == lastTap.around.Get() || Clock::realNow - lastTap.at > quick ||
-           glm::distance(place, lastTap.place) > fingertip * pixelsAUnit;
+float PixelsAUnit() {
+    float pixels = 1;
+    Page::Of(float(Screens::Shared().width), float(Screens::Shared().height), pixels);
+    return pixels;
 }
 
-void Begin(const Touch& touch, float pixelsAUnit) {
+}  // namespace
+
+bool IsSecondTap(glm::vec2 place) {
+    constexpr double quick = 0.3;    // seconds from one tap to the next
+    constexpr float fingertip = 60;  // units
+    return Clock::realNow - lastTap.at <= quick && glm::distance(place, lastTap.place) <= fingertip * PixelsAUnit();
+}
+
+namespace {
+
+void Begin(const Touch& touch) {
     Hold& hold = holds.emplace_back(Catch(touch));
-    if (hold.control && !IsMeant(*hold.control, touch.place, pixelsAUnit)) hold.control = nullptr;
+    // A switch whose two buttons take turns can be tapped as quickly as one likes.
+    if (hold.control && hold.control->object().Parent() != lastTap.around.Get() && IsSecondTap(touch.place))
+        hold.control = nullptr;
     Ref<Control> control = hold.control;
     if (Input* input = hold.types ? nullptr : Input::Focused()) input->Leave();
     if (control) control->Down();
 }
 
-void Follow(Hold& hold, const Touch& touch, float pixelsAUnit) {
+void Follow(Hold& hold, const Touch& touch) {
+    const float pixelsAUnit = PixelsAUnit();
     if (!hold.scrolls && hold.list && hold.list->Follows((touch.place - hold.begin) / pixelsAUnit)) {
         hold.scrolls = true;
         if (hold.control) hold.control->Up(false);
@@ -380,13 +392,11 @@ bool Control::IsInReach() const {
 }
 
 void TouchControls() {
-    float pixelsAUnit = 1;
-    Page::Of(float(Screens::Shared().width), float(Screens::Shared().height), pixelsAUnit);
     for (const Touch& touch : std::vector(Touches::Now().begin(), Touches::Now().end())) {
         const auto known = std::ranges::find(holds, touch.finger, &Hold::finger);
         if (touch.phase == Touch::Began) {
             if (known != holds.end()) holds.erase(known);
-            Begin(touch, pixelsAUnit);
+            Begin(touch);
         } else if (known == holds.end()) {
             continue;
         } else if (touch.phase == Touch::Ended) {
@@ -394,7 +404,7 @@ void TouchControls() {
             holds.erase(known);
             End(last, touch.place);
         } else {
-            Follow(*known, touch, pixelsAUnit);
+            Follow(*known, touch);
         }
     }
     if (const float wheel = Touches::Wheel()) TurnList(wheel);

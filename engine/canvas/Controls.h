@@ -120,7 +120,7 @@ public:
     void OnChange(std::function<void(const std::string&)> to) { changed = std::move(to); }
     void OnDone(std::function<void(const std::string&)> to) { done = std::move(to); }
     void Set(std::string text) override;
-    /// Marks what stands there, so that typing replaces it. Another tap takes the mark away, and typing goes on with
+    /// Marks what stands there, so that typing replaces it. A later tap takes the mark away, and typing goes on with
     /// it.
     void Focus();
     /// Typing is over.
@@ -139,9 +139,12 @@ public:
 private:
     std::function<void(const std::string&)> changed, done;
     bool marked = false;
+    double beganAt = 0;
 };
 
 /// Hands this frame's touches to the controls and lists below them.
 void TouchControls();
 /// The finger went down on a control or a box: what lies behind the screens leaves it alone.
 bool IsOnScreen(int finger);
+/// A tap on a control may open or close a page. A quick second one at that place isn't meant for what it finds there.
+bool IsSecondTap(glm::vec2 place);

@@ -7,8 +7,8 @@
 #include "game/minigames/StageRun.h"
 
 /// The finger has just gone down, on no button of that screen and on no question before it. The second of two taps on
-/// the button that has led here doesn't count.
+/// the button that has led here, or on an answer, doesn't count.
 inline bool IsFreeTouch(const Component& screen, const Touch& touch) {
     return touch.phase == Touch::Began && !StageRun::HasJustCome() && !PopUpController::IsAnyOpen() &&
-           std::ranges::none_of(screen.object().AllBelow<Button>(false), &Button::IsHeld);
+           !IsSecondTap(touch.place) && std::ranges::none_of(screen.object().AllBelow<Button>(false), &Button::IsHeld);
 }

@@ -39,7 +39,9 @@ TEST_F(AutoPlayTest, ItEarnsWhatGamesByHandEarn) {
         Person person({folder});
         Enter(person);
         BeginMatch(person);
+        person.impatient = true;  // the second tap isn't meant to end it
         if (automatic) person.Tap("btnAuto");
+        person.impatient = false;
         for (int games = 1; games <= 4; games++) {
             PlayOn(person);
             if (games == 4) break;

@@ -103,6 +103,7 @@ TEST_F(ContestTest, ATouchDuringTheFlightThrowsNoBall) {
     person.Wait(4);
     const std::string second = person.Read("shootingText");
     person.PressBack();
+    person.impatient = true;  // the second tap is no throw either
     person.Tap("Main_Lang.MINIGAME_CANCEL_BUTTON");
     person.Wait(4);
     EXPECT_EQ(person.Read("shootingText"), second);

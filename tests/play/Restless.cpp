@@ -382,7 +382,8 @@ void Restless::GoHome() {
         return std::ranges::find(before, Scenes::Active()) == std::end(before);
     };
     person->GoOnUntil(isInside, "lobby");
-    for (int tries = 0; tries < (TutorialController::IsOn() ? 3000 : 300); tries++) {  // guides lead a long way
+    // Guides lead a long way, and the games of a whole day may lie before home.
+    for (int tries = 0; tries < (TutorialController::IsOn() ? 3000 : 600); tries++) {
         if (IsHome()) {
             Live(1);
             if (IsHome()) return;

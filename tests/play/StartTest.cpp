@@ -161,7 +161,9 @@ TEST_F(StartTest, AClubThatTheServerLostGetsTheNameThatItsPlayerConfirms) {
     std::filesystem::remove_all(folder / "clubs");
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("input"); }, "name");
+    person.impatient = true;  // as one marks a word elsewhere
     person.Tap("input");
+    person.impatient = false;
     for (const char* letter : {"H", "o", "o", "p", "s", "2", "3"}) Input::Focused()->Type(letter);  // over the old one
     person.Wait(1);
     person.Tap("Common_Lang.CONFIRM");
