@@ -73,6 +73,7 @@ TEST_F(SceneSideTest, TheMaskHidesTheChange) {
     Object::Create("popup")->Add<PopUpController>()->OpenPopupImmediately();
     Find<Transition>()->Show();
     EXPECT_FALSE(mask->Active()) << "over a popup that somebody reads";
+    Wait(1.7);  // to its end
 }
 
 TEST_F(SceneSideTest, EachChapterOfTheStreetHasItsClub) {
