@@ -31,6 +31,9 @@ void ClubServer::Start() {
     posix_spawn_file_actions_init(&ends);
     posix_spawn_file_actions_adddup2(&ends, in[0], STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&ends, out[1], STDOUT_FILENO);
+    // Other threads may just be talking to programs of their own. If the server held an end of their pipes, they would
+    // wait for ever.
+    posix_spawn_file_actions_addclosefrom_np(&ends, STDERR_FILENO + 1);
     // Whoever ends the game from a terminal must not end its server first: the last requests would stay unanswered.
     posix_spawnattr_t apart;
     posix_spawnattr_init(&apart);

@@ -7,6 +7,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
@@ -117,11 +118,9 @@ void TeamPage::PopupDestory() {
     if (const auto* page = hub ? hub->teamPage.IfMade() : nullptr) page->TopMainTeamFoucsfxRing->SetActive(false);
 }
 
-bool TeamPage::IsInFront() const { return IsShown() && !PopUpController::IsAnyOpen() && !PageBase::Front(); }
-
 /// The first time that somebody is tired or hurt, the tour tells what helps.
 void TeamPage::CheckCondition() {
-    if (!IsInFront() || !Preferences::Has("bPLAYERCONDITIONTUTO") || !IsAnybodyIll()) return;
+    if (!IsWatched(object()) || !Preferences::Has("bPLAYERCONDITIONTUTO") || !IsAnybodyIll()) return;
     Preferences::Set("bFIRSTCONDITIONPLAYER", 1);
     auto* tour = Find<TutorialController>();
     if (tour && GameInfo::bFirstCondition) tour->PlayerCondition1();
@@ -134,7 +133,7 @@ bool TeamPage::IsAnybodyIll() const {
 /// Coins for training, and on a later visit what an ill player needs; each once a season, and never during the tour.
 void TeamPage::OfferPacks() {
     const auto isLed = [](auto... lessons) { return (Preferences::Has(lessons) || ...); };
-    if (!IsInFront() || isLed("bCONDITIONTUTO")) return;
+    if (!IsWatched(object()) || isLed("bCONDITIONTUTO")) return;
     const auto offer = [](Pack pack, GameInfo::Flag& once) {
         if (!IsOffered(pack)) return;
         once = false;

@@ -42,8 +42,6 @@ private:
     void Shown() override;
     void Frame() override;
     void ShowRing();
-    /// The player hasn't opened anything else yet.
-    bool IsInFront() const;
     void CheckCondition();
     void OfferPacks();
     bool IsAnybodyIll() const;

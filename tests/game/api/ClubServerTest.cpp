@@ -2,6 +2,7 @@
 /// server knows as well: after each part everything is asked for anew and compared.
 #include "game/api/ClubServer.h"
 
+#include <poll.h>
 #include <signal.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -393,6 +394,17 @@ TEST_F(AgainstTheClubServer, ItAnswersUntilTheGameHasEnded) {
     int ended = -1;
     waitpid(game, &ended, 0);
     EXPECT_EQ(ended, 0);
+}
+
+/// Else whoever reads from such a pipe waits for its end until the game is over.
+TEST_F(AgainstTheClubServer, ItTakesNoPipesOfOthersAlong) {
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    server.emplace(std::vector<std::string>{"--data", folder / "clubs"});
+    close(ends[1]);
+    pollfd end{ends[0], POLLIN, 0};
+    EXPECT_EQ(poll(&end, 1, 1000), 1);
+    close(ends[0]);
 }
 
 }  // namespace
