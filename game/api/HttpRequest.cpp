@@ -81,16 +81,28 @@ void HttpRequest::Frame() {
         retryCoolTime -= Clock::realDelta;
         return;
     }
-    // Two answers to one request would be one too many, so it isn't sent again before the first try has ended.
-    if (httpReqList.empty() || httpReqList.front()->out) return;
-    const Request request = httpReqList.front();
-    retryCoolTime = RetryInterval;
-    if (request->retryCount + 1 == request->lastTry) httpReqList.pop_front();
+    const Request request = Next();
+    if (!request) return;
+    constexpr float betweenReports = 1;
+    retryCoolTime = request->flags & report ? betweenReports : RetryInterval;
+    if (request->retryCount + 1 == request->lastTry) httpReqList.remove(request);
     Send(request);
+}
+
+/// Two answers to one request would be one too many, so it isn't sent again before the last try has ended. Reports don't
+/// wait for the answers to earlier reports, all others do.
+HttpRequest::Request HttpRequest::Next() {
+    for (const Request& request : httpReqList) {
+        if (!(request->flags & report)) return request->out || request != httpReqList.front() ? nullptr : request;
+        const bool early = request->retryCount && Clock::realNow - request->sentAt < RetryInterval;
+        if (!request->out && !early) return request;
+    }
+    return nullptr;
 }
 
 void HttpRequest::Send(const Request& request) {
     request->retryCount++;
+    request->sentAt = Clock::realNow;
     request->out = true;
     post(request->uri, request->data, [request](const ::Http::Reply& reply) { Receive(request, reply); });
 }

@@ -28,6 +28,7 @@ enum Flags : int {
     bImmediately = 8,     // passes the queue
     emptyIfRefused = 16,  // for the records, a refusal is a reply that holds nothing
     mayBeLost = 32,       // then nobody hears of it
+    report = 64,          // the next report needn't wait for its answer: a slow line would never catch up with a match
     Usual = needRetry | showLoading | needErrorPopup
 };
 
@@ -58,11 +59,13 @@ private:
         int generation;      // of the queue, see ClearList
         int retryCount = 0;  // how often it has been sent
         int lastTry = 0;     // when this one is lost as well, the player is asked
+        double sentAt = 0;
         bool out = false;    // an answer is still to come, or the news that there is none
     };
     using Request = std::shared_ptr<HttpRequestInfo>;
 
     static void Frame();
+    static Request Next();
     static void Append(const Request& request);
     static void Send(const Request& request);
     static void Receive(const Request& request, const ::Http::Reply& reply);

@@ -18,7 +18,7 @@ namespace League {
 inline constexpr Operation<Possessions, int> BeginGame{"/league/beginGame", {"possession", "gameType"}};
 /// During all kinds of matches: who is on the court, the quarter, and 1 after a basket.
 inline constexpr Operation<std::vector<int>, int, int> Income{
-    "/league/income", {"deck", "pos", "goal"}, LeagueRes::Income, needRetry};
+    "/league/income", {"deck", "pos", "goal"}, LeagueRes::Income, needRetry | report};
 /// For the baskets of a part that wasn't shown. The reply tells the "income".
 inline constexpr Operation<int> GainClutchIncome{
     "/league/gainClutchIncome", {"goal"}, LeagueRes::Income, needRetry | needErrorPopup};

@@ -28,6 +28,7 @@ const Case cases[] = {
      "send send send next popup:100 OK send reply:0"},
     {"the flight mode", Usual, "offline offline offline offline offline offline ok",
      "send send send popup:100 OK next send send send popup:100 OK send reply:0"},
+    {"a report of a match", needRetry | report, "offline offline ok", "send send send reply:0 next"},
     {"what isn't sent again", showLoading, "timeout", "send next popup:100 OK"},
     {"an answer that comes at the last moment", Usual, "slow", "send reply:0 next"},
     {"answers from somebody else", Usual, "proxy empty ok", "send send send reply:0 next"},
@@ -127,6 +128,21 @@ TEST_F(RequestQueue, KeepsTheScreenUntilTheAnswerThatThePlayerWaitsFor) {
         }
         EXPECT_TRUE(answered);
     }
+}
+
+/// The match's result and whatever is bought meanwhile wait for its reports.
+TEST_F(RequestQueue, KeepsUpWithAMatchOnASlowLine) {
+    constexpr int reports = 10;
+    script.assign(reports, "slow");
+    int answers = 0;
+    for (int i = 0; i < reports; i++) {
+        HttpRequest::sendHttpPostRequest("", {}, {[&](int, const Json&) { answers++; }}, needRetry | report);
+        Wait(2);
+    }
+    bool bought = false;
+    HttpRequest::sendHttpPostRequest("next", {}, {[&](int, const Json&) { bought = answers == reports; }}, Usual);
+    Wait(2);
+    EXPECT_TRUE(bought);
 }
 
 class Asker : public Component {
