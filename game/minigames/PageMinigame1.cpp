@@ -251,7 +251,7 @@ Routine PageMinigame1::LoseHeart() {
     if (heart > 0)
         Init();
     else
-        run.End(0, int(std::max<int64_t>(ballCount, 0)));
+        run.End(0, int(ballCount));
 }
 
 /// The ball takes a run-up, flies over the board and falls through the net.

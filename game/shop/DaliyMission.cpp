@@ -81,6 +81,11 @@ void DaliyMission::Shown() {
                   kuJsonTable::getLocalData("Common_Lang", "REMAIN_TIME") + " : {0}", {}, countdown, 3);
 }
 
+void DaliyMission::Hidden() {
+    countdown.Cancel();
+    if (auto* hub = Find<MainUIManager>()) hub->UpdateAlarm();
+}
+
 /// What can still be earned stands first.
 void DaliyMission::DrawMissionList() {
     auto missions = Data::DailyMission.list;

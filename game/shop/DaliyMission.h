@@ -62,7 +62,7 @@ public:
 private:
     void Created() override;
     void Shown() override;
-    void Hidden() override { countdown.Cancel(); }
+    void Hidden() override;
     void ShowPoints(int points);
 
     int myGaugeNum = 0;  // the points that the gauge shows

@@ -5,6 +5,7 @@
 #include "game/api/Gifts.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/records/Missions.h"
@@ -78,7 +79,10 @@ void MailList::SetInfo(std::shared_ptr<Data::MailInfo> mail) {
     constexpr int shownDays = 30;
     mailInfo = std::move(mail);
     messageTxt->Set(mailInfo->title);
-    timeTxt->Set(mailInfo->time.Elapsed() < shownDays * day ? Age(mailInfo->time) : "");
+    const double age = mailInfo->time.Elapsed();
+    timeTxt->Set(age >= shownDays * day ? ""
+                 : age >= day           ? Age(mailInfo->time)
+                                        : kuJsonTable::getLocalTimeFormat(age, false, 2));  // "3h 20m"
     Unfold(object());
 }
 

@@ -88,13 +88,14 @@ void GoTo(int mission) {
             return GoToEvent("OnClickAreanPage");
         case Guide::MiniGamePlay:
             return GoToEvent("OnClickMiniGamePage");
-        // Boosts can only be used in a match.
+
+        // At home, too: what is switched on there helps in the next match.
         case Guide::UseAutoSkill:
-            return GameInfo::IsPlaying() ? Tab().OnAutoSkill() : GoToMatch();
+            return Tab().OnAutoSkill();
         case Guide::UseSpeedUp:
-            return GameInfo::IsPlaying() ? Tab().OnSpeedUp() : GoToMatch();
+            return Tab().OnSpeedUp();
         case Guide::UseClutchMode:
-            return GameInfo::IsPlaying() ? Tab().OnClutchTime() : GoToMatch();
+            return Tab().OnClutchTime();
 
         case Guide::GetFreeReward:
         case Guide::WatchAD:
@@ -148,7 +149,7 @@ void GuideMission::OnGetReward() {
     claiming = true;
     btnReward->SetActive(false);
     const auto show = [this, type = info.reward_type](int errorCode) {
-        if (errorCode <= 0) FlyReward(type, 0, *imgReward);
+        if (errorCode <= 0) FlyReward(type, 0, *btnReward->Get<Element>());
         After(0.3f, [self = Ref(this)] {
             if (!self) return;
             self->claiming = false;

@@ -9,6 +9,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
+#include "game/records/BattlePass.h"
 #include "game/records/Competitions.h"
 #include "game/records/League.h"
 #include "game/records/Missions.h"
@@ -136,6 +137,19 @@ TEST_F(MissionsTest, EachRewardOfTheDayIsReceivedOnce) {
     ExpectTheServerToAgree();
 }
 
+/// With the whole pass unlocked, the list completes the mission for pass rewards when it opens.
+TEST_F(MissionsTest, WhatTheListHasCompletedShowsAtHomeToo) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    EXPECT_FALSE(person.Sees("alarmDailyMission"));
+    Data::BattlePass.step = int(Data::BattlePass.list.size());
+    Tab().OnDailyMission();
+    person.Tap("btnX");
+    person.Wait(0.3f);
+    EXPECT_TRUE(person.Sees("alarmDailyMission"));
+}
+
 TEST_F(MissionsTest, TheGuidePaysOnceAndLeadsOn) {
     Person::FoundClub(folder, [] {
         Person::Ask(VX::Http::Account::Login);
@@ -157,6 +171,7 @@ TEST_F(MissionsTest, TheGuidePaysOnceAndLeadsOn) {
         {Guide::GotoSetplay, "pageSetPlay"}, {Guide::GotoOptions, "pageTeamOption"},
         {Guide::GetBall, "builtObject"},     {Guide::Build1 + 1, "builtObject"},
         {Guide::Train1, "popupBuilt"},       {Guide::GetDailyMissionReward, "popupDailyMission"},
+        {Guide::UseAutoSkill, "popupAuto"},  {Guide::UseClutchMode, "popupAuto"},
         {Guide::PlayRegular, "startMenu"},   {Guide::PlayPickup, "frontPagePickupGame"},
     };
     for (const auto& [mission, place] : ways) {
