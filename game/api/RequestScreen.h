@@ -11,7 +11,7 @@
 
 class RequestScreen {
 public:
-    /// The newest one; none in minigames.
+    /// The newest one; none during the story.
     static RequestScreen* Current();
 
     /// Touches are blocked until an answer is there. After three seconds `setBadWifi` tells of the bad connection.

@@ -84,6 +84,10 @@ constexpr float unseen = 0.001f;  // but in the way of touches
 }
 
 void MainUIManager::ShowLoading(bool setBadWifi) {
+    // Each try that fails calls this again, as often as the notice would come: it waits from the first one on, and then
+    // stays.
+    const bool tells = seqBadwifi.Running() || panelLoadingBadWifi->OwnActive();
+    if (setBadWifi && tells && IsLoading() && !hideWhenFree) return;
     ShowBlockTouch();
     constexpr float patience = 0.4f;
     loadingFade = Sequence().Wait(patience).Then(FadeTo(panelLoading.Get(), 1, 0.2f)).Real();

@@ -128,6 +128,20 @@ TEST_F(LobbyTest, LoadingStaysAsLongAsItIsNeeded) {
     lobby->HideLoading();
     EXPECT_FALSE(lobby->IsLoading());
 
+    // Tries fail as often as the notice would come.
+    VX::Http::HttpRequest::post = [](const std::string&, const Form&, auto done) {
+        AfterReal(3, [=] { done({Http::Outcome::NoConnection, ""}); });
+    };
+    VX::Http::HttpRequest::sendHttpPostRequest("", {}, {}, VX::Http::Usual);
+    int told = 0;
+    for (int looks = 0; looks < 90; looks++) {
+        Wait(0.1);
+        told += tellsOfNetwork();
+    }
+    EXPECT_GT(told, 50) << "it only flashes";
+    VX::Http::HttpRequest::ClearList();
+    lobby->HideLoading();
+
     bool advert = true;
     NetworkManager::IsPurchaseProcessing = [&] { return advert; };
     lobby->ShowLoading();
