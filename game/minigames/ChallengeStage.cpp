@@ -116,6 +116,7 @@ void ChallengeStage::Shoot(const glm::vec3& along) {
     MiniPlayer->SetTrigger("jumper_ready");
     MiniPlayer->Shoot(shot, [this, down, flying = ball] {
         flying->object().Find("trail")->SetActive(true);
+        if (thrown) thrown();
         Sequence().Real().Owner(this).Wait(down).Call([=, this] {
             if (flying) OnBallDown(*flying);
         });

@@ -18,7 +18,8 @@ public:
     /// To the board if that way leads there, else past it.
     void Shoot(const glm::vec3& way);
 
-    std::function<void()> arrived;            // the ball in play has come down somewhere
+    std::function<void()> thrown;             // the ball in play has left his hand
+    std::function<void()> arrived;            // and has come down somewhere
     std::function<void(bool purple)> scored;  // a ball has gone through the net
 
     // ---- What the volumes around the board tell

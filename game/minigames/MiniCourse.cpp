@@ -5,7 +5,8 @@
 void GoldRow::Take(Object& burst) {
     length++;
     constexpr int praised = 6, brightest = 10;
-    GameSound::Play(length == 1 ? GameSound::gem : "get_dollar_001");  // whose notes climb
+    GameSound::Play(GameSound::gem);
+    if (length > 1) GameSound::Play("get_dollar_001");  // whose notes climb
     if (length % praised == 0) GameSound::Play("crowd_applause");
     burst.SetScale(1 + 0.08f * float(std::min(length, brightest)));
     burst.SetActive(true);

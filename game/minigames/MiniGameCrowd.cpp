@@ -5,7 +5,7 @@
 void MiniGameCrowd::Started() {
     auto* sounds = Find<GameSoundController>();
     if (!sounds) return;
-    sounds->Mix(true);
+    for (SoundSource& track : sounds->bgmList) track.volume = 0.3f;
     sounds->PlayAmbienceSound();
 }
 

@@ -27,6 +27,7 @@ void MiniShootingChallenge::Started() {
         StageRun::HideLobby(true);
         object().GetAbove<Canvas>()->order = -1;  // questions and adverts are the lobby's
     }
+    Street().thrown = [this] { BallThrown(); };
     Street().arrived = [this] { BallArrived(); };
     Street().scored = [this](bool purple) { GetPointUI(purple); };
     StartGameUI();
@@ -54,22 +55,29 @@ void MiniShootingChallenge::PlayerSpawnPosition() {
 
 void MiniShootingChallenge::GiveBall() {
     Street().TakeBall(Count % perZone == 1);
-    ShootingZoneText((all - Count) / perZone);
+    ShootingZoneText((all - Count) % perZone);
     canShoot = true;
 }
 
+void MiniShootingChallenge::BallThrown() {
+    const int before = (all - Count) % perZone;
+    ShootingZoneText(before + 1);
+    constexpr float untilGone = 0.45f;
+    Sequence().Real().Owner(this).Wait(untilGone).Call(
+        [this, before] { ballImg.at(size_t(before))->object().SetActive(false); });
+}
+
 void MiniShootingChallenge::BallArrived() {
-    const int thrown = all - Count--;
-    ballImg.at(size_t(thrown % perZone))->object().SetActive(false);
-    ShootingZoneText(thrown / perZone);
+    Count--;
     // High balls take longer to drop through, and the last basket wants to be seen.
     const float untilNext = Count > 10 ? 0.6f : Count > 5 ? 0.7f : Count > 0 ? 0.75f : 1.25f;
     Sequence().Real().Owner(this).Wait(untilNext).Call([this] { PlayerSpawnPosition(); });
 }
 
-void MiniShootingChallenge::ShootingZoneText(int zone) {
-    txtShotingZone->Set(Format("{0}{1} ({2}/{3})", MatchTexts::Main("MINI_THREEPOINT_TITLE_04"), zone + 1,
-                               all - Count - zone * perZone, perZone));
+void MiniShootingChallenge::ShootingZoneText(int thrown) {
+    const int zone = (all - Count) / perZone;
+    txtShotingZone->Set(
+        Format("{0}{1} ({2}/{3})", MatchTexts::Main("MINI_THREEPOINT_TITLE_04"), zone + 1, thrown, perZone));
 }
 
 void MiniShootingChallenge::GetPointUI(bool purple) {

@@ -19,11 +19,12 @@ private:
     void StartGameUI();
     void PlayerSpawnPosition();
     void GiveBall();
+    void BallThrown();
     void BallArrived();
     void GetPointUI(bool purple);
     void EndGamePopupUI();
     /// And how many balls have been thrown from there.
-    void ShootingZoneText(int zone);
+    void ShootingZoneText(int thrown);
     /// Where on the court a swipe leads: up is toward the board. Nothing when it is too short or leads back.
     std::optional<glm::vec3> Way(glm::vec2 swipe) const;
 

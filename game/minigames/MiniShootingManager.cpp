@@ -60,7 +60,6 @@ void MiniShootingManager::BeginZone() {
         BallImg[i]->object().SetActive(int(i) < count);
         BallImg[i]->SetPicture(int(i) == count - 1 ? "ball-purple" : "ball");
     }
-    zoneText->Set(OutOf(int(zone), int(zones.size())));
     ResetBar();
     if (zone > 1) return Hall().RunTo(spot, count, [this] { BeginBall(); });
     Hall().StandAt(spot, count);
@@ -69,6 +68,7 @@ void MiniShootingManager::BeginZone() {
 
 void MiniShootingManager::BeginBall() {
     aim.ball = MaxCurrentShootCount - CurrentShootCount;
+    zoneText->Set(OutOf(int(zone), int(zones.size())));
     shootingText->Set(MatchTexts::Main("MINIGAME_TOP_SHOT") + " " + OutOf(aim.ball + 1, MaxCurrentShootCount));
     ResetBar();
     Hall().TakeBall(CurrentShootCount);

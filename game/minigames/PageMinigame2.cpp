@@ -145,7 +145,7 @@ void PageMinigame2::OnFlipCard(Minigame2Card& card) {
         wanted = &card;
         return;
     }
-    GameSound::Play("sport-golf-putt2");
+    GameSound::Play(GameSound::click);
     iCounting++;
     card.FlipCard([self = Ref(this), card = Ref(&card)] {
         if (self && card) self->Compare(*card);
