@@ -52,6 +52,9 @@ void PlayerCardLegend::Init(std::shared_ptr<VX::Data::Legend> legend, int emblem
     playerName->Set(info->stat.NAME());
     backNum->Set(Format("{0} / {1}", info->stat.BACK_NUM, info->stat.PositionDetail()));
     txtOverall->Set(std::to_string(info->overall));
+    // Red ones would come and go, since it isn't known how far he was trained until his popup has been opened.
+    for (size_t i = 0; i < stars.size(); i++) stars[i]->SetActive(i < size_t(info->stat.GRADE));
+    for (const Ref<Object>& star : redStars) star->SetActive(false);
     txtSeason->Set(kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_SEASON_001") + " " +
                    std::to_string(info->seasonBegin));
 }

@@ -87,7 +87,7 @@ void PopupBuilt::ShowStore() {
     txtBallGen->Set(kuJsonTable::getLocalFormatData("Built_Lang", "INFOTEXT_TRAIN_004", upgrade->coin_gen));
     txtBallGenMax->Set(std::to_string(upgrade->coin_store + (info->owned ? more : 0)));
     txtBallGenPlusMax->Set(Format("(+{0})", more));
-    SetShown(txtBallGenPlusMax, info->owned && more > 0);
+    SetShown(txtBallGenPlusMax, info->owned);
 }
 
 void PopupBuilt::ShowEffect() {

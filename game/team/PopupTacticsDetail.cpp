@@ -51,7 +51,7 @@ void PopupTacticsDetail::ShowHead(const Tactic& tactic, const std::string& pictu
     icon->SetPicture(picture);
     txtName->Set(tactic.NAME());
     txtDesc->Set(kuJsonTable::getLocalData("Skill_Lang", Format(text, tactic.KEY)));
-    txtStamina->Set(Format("-{0}", tactic.STEMINA_USE));
+    txtStamina->Set(Format(attack ? "-{0}" : "{0}", tactic.STEMINA_USE));
     PlanButtons{panelLocked, panelUnlocked, txtUnlockLv}.Show(tactic.UNLOCK_LV);
     for (const Ref<Object>& part : {plateLevel, panelLevel, Ref(&btnUpgrade->object())}) SetShown(part, bool(attack));
 }
