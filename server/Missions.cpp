@@ -23,10 +23,12 @@ int CounterOf(const Club& club, const DailyMissions::Mission& mission) {
 }
 
 JsonBuilder DailyRow(const Club& club, const DailyMissions::Mission& mission) {
+    const int done = StateOf(club, mission.MISSION_TYPE).done;
     JsonBuilder row = WriteJson(mission);
+    row["MISSION_LV"] = mission.MISSION_LV + done;  // clients raise it with the last reward as well
     row["REWARD_NUM"] = Announced(club, mission.REWARD_TYPE, mission.REWARD_NUM);
     row["counter"] = CounterOf(club, mission);
-    row["done"] = int(StateOf(club, mission.MISSION_TYPE).done);
+    row["done"] = done;
     return row;
 }
 

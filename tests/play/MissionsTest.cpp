@@ -70,7 +70,7 @@ protected:
             << " points, chips";
         for (const int chips : Data::Account.chip) all << " " << chips;
         for (const auto& mission : Data::DailyMission.list)
-            all << ", " << mission->id << (mission->done ? " done" : "");
+            all << ", " << mission->id << " Lv" << mission->mission_lv << (mission->done ? " done" : "");
         all << ", guide " << Data::GuideMission.info.id;
         return all.str();
     }
