@@ -144,7 +144,7 @@ public:
     static void ShowFxConfetti() { ShowOver("UIFXConfetti", 3); }
     static void ShowFxUpgrade() { ShowOver("PanelFXLevelUp", 3); }
     static void ShowFxSpin() { ShowOver("FxSpin", 4); }
-    static void ShowFxSpinSelect() { ShowOver("FxSpinSelect", 2); }
+    static void ShowFxSpinSelect() { ShowOver("FxSpinSelect", 3); }
     static std::string LoadChipItemText(int type);
 
     // ---- The requests' (LobbyHub.cpp)

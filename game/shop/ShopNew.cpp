@@ -33,6 +33,8 @@ void ShopNew::Shown() {
     UpdateAlarm();
 }
 
+void ShopNew::OnReleaseTab0() { SetShown(scrollHint, false); }
+
 void ShopNew::OnReleaseTab1() {
     static GameInfo::Flag known{"bBattlePassFirstVisiting"};
     if (Visit(known)) Hub().battlePassPage->OneDayOfPopup();
@@ -66,7 +68,6 @@ void ShopNew::UpdateAlarm() {
 
 void ShopNew::VisitingDraft() {
     if (Hub().bTopMenuClick) return;
-    SetShown(scrollHint, false);
     if (!bFirstVisiting && bSecondVisiting)
         return draft->SetFocusOnChipShop([self = Ref(this)] {
             if (!self || !self->draft->IsShown() || PopUpController::IsAnyOpen())
@@ -91,10 +92,10 @@ bool ShopNew::Visit(GameInfo::Flag& known) {
     return true;
 }
 
-/// A hand pushes the list up, once a second, if there is more of it than fits in.
+/// A hand pushes the tab's list up, once a second, if there is more of it than fits in.
 void ShopNew::ShowScrollHint() {
-    AfterReal(0.1f, [self = Ref(this)] {
-        const bool free = self && self->object().Active() && !PopUpController::IsAnyOpen();
+    AfterReal(0.1f, [self = Ref(this), tab = curTab] {
+        const bool free = self && self->object().Active() && self->curTab == tab && !PopUpController::IsAnyOpen();
         if (free && self->scrollView && self->scrollView->IsLong()) self->PushList();
     });
 }

@@ -35,6 +35,7 @@ public:
 
 private:
     void Shown() override;
+    void OnReleaseTab0() override;
     void OnReleaseTab1() override;
     void OnReleaseTab2() override;
 

@@ -221,6 +221,21 @@ TEST_F(ShopTest, EachOfTheFirstVisitsExplainsSomethingElse) {
     person.Wait(4);
     EXPECT_LT(person.Find("scrollHint").Get<Element>()->Middle().y, 480) << "it begins below each time";
     EXPECT_EQ(visit(), std::pair(false, false));
+
+    // Each tab's list is pushed by its own hint only.
+    GameInfo::OneDayBattlePassPopup = false;
+    const auto hinted = [&](int tab) {
+        person.Tap("toggleBtnArr", tab);
+        person.Wait(1);
+        return person.Sees("scrollHint");
+    };
+    EXPECT_TRUE(hinted(1));
+    EXPECT_FALSE(hinted(0));
+    person.Tap("bottomButtonTeam");
+    ShopNew::bThirdVisiting = true;
+    Hub().MoveToShop(1);
+    person.Wait(1);
+    EXPECT_FALSE(person.Sees("scrollHint"));
 }
 
 /// The players were due to change while he was elsewhere: the server is asked at once, and then at growing intervals.
