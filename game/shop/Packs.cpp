@@ -10,6 +10,7 @@
 #include "game/records/Offers.h"
 #include "game/records/PlayerList.h"
 #include "game/records/Reward.h"
+#include "game/shop/ShopNew.h"
 
 namespace Data = VX::Data;
 using Data::RewardType;
@@ -151,6 +152,16 @@ bool IsOffered(Pack pack) {
 }
 
 int LevelOf(Pack pack) { return InfoOf(pack).level; }
+
+void GoToShopFor(Pack pack) {
+    if (!IsOffered(pack)) {
+        constexpr int draft = 0;
+        Hub().MoveToShopClosePopUp(draft);
+        return Hub().shopNew->draft->SetFocusOnChipShop([] {});
+    }
+    Hub().MoveToShopClosePopUp(MainUIManager::resources);
+    Hub().shopNew->packManager->ScrollTo(pack);
+}
 
 // ---------------------------------------------------------------- Showing one
 

@@ -13,6 +13,8 @@ enum class Pack { Starter, Super, Ball, Training, Cure, League, Winner, RunnerUp
 bool IsOffered(Pack pack);
 /// Of the packs that come again, better each time; 0 for the others.
 int LevelOf(Pack pack);
+/// To this pack, or when it isn't offered to the chip shop, which always sells such goods one by one.
+void GoToShopFor(Pack pack);
 
 /// What poster and popup have in common: title, picture and contents.
 class PackSheet {

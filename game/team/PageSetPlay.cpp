@@ -11,6 +11,7 @@
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
+#include "game/shop/Packs.h"
 #include "game/team/PopupSetPlay.h"
 
 namespace Data = VX::Data;
@@ -81,7 +82,7 @@ void PageSetPlay::OnInfo() {
 
 void PageSetPlay::OnMoveToShop() {
     GameSound::Play(GameSound::click);
-    Hub().MoveToShopClosePopUp(MainUIManager::resources);
+    GoToShopFor(Pack::Training);
 }
 
 void PageSetPlay::OnClose() {

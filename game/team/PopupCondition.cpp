@@ -6,7 +6,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Inventory.h"
 #include "game/records/Reward.h"
-#include "game/shop/ShopNew.h"
+#include "game/shop/Packs.h"
 #include "game/team/PopupPlayer.h"
 
 namespace Data = VX::Data;
@@ -38,10 +38,8 @@ void PopupCondition::OnUse() {
     const int remedy = Remedy();
     if (!remedy) return;
     if (Data::Inventory.GetNum(remedy) <= 0) {
-        Hub().OpenPopupMessageYesNo(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::RemediesShort), [] {
-            Hub().MoveToShopClosePopUp(MainUIManager::resources);
-            Hub().shopNew->packManager->ScrollTo(Pack::Cure);
-        });
+        Hub().OpenPopupMessageYesNo(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::RemediesShort),
+                                    [] { GoToShopFor(Pack::Cure); });
         return;
     }
     const auto& treat = remedy == RewardType::Cure ? VX::Http::Player::UseCure : VX::Http::Player::UseCare;

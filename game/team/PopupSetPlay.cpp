@@ -9,6 +9,7 @@
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
+#include "game/shop/Packs.h"
 #include "game/team/PageSetPlay.h"
 #include "game/team/PlanRow.h"
 
@@ -67,7 +68,7 @@ void PopupSetPlay::UpdateAround() {
 
 void PopupSetPlay::OnMoveToShop() {
     GameSound::Play(GameSound::click);
-    Hub().MoveToShopClosePopUp(MainUIManager::resources);
+    GoToShopFor(Pack::Training);
 }
 
 // ---------------------------------------------------------------- Using it

@@ -10,6 +10,7 @@
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
+#include "game/shop/Packs.h"
 #include "game/team/PopupTacticsDetail.h"
 #include "game/team/TeamPage.h"
 
@@ -104,7 +105,7 @@ void PopupTactics::OnInfo() {
 
 void PopupTactics::OnMoveToShop() {
     GameSound::Play(GameSound::click);
-    Hub().MoveToShopClosePopUp(MainUIManager::resources);
+    GoToShopFor(Pack::Training);
 }
 
 void PopupTactics::OnClose() {

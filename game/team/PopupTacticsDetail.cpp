@@ -9,6 +9,7 @@
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
+#include "game/shop/Packs.h"
 #include "game/team/PlanRow.h"
 #include "game/team/PopupTactics.h"
 
@@ -142,5 +143,5 @@ void PopupTacticsDetail::OnLevelUp(int errorCode) {
 
 void PopupTacticsDetail::OnMoveToShop() {
     GameSound::Play(GameSound::click);
-    Hub().MoveToShopClosePopUp(MainUIManager::resources);
+    GoToShopFor(Pack::Training);
 }

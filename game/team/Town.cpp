@@ -9,11 +9,9 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/core/ScreenParts.h"
-#include "game/core/TabAndScrollView.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/shop/Packs.h"
-#include "game/shop/ShopNew.h"
 
 namespace Data = VX::Data;
 
@@ -203,13 +201,4 @@ void Built::OnInfo() {
                         kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_013"));
 }
 
-/// Leads to the offered pack of balls, or else to the chip shop, where balls are always sold.
-void Built::OnBasketBox() {
-    if (!IsOffered(Pack::Ball)) {
-        constexpr int draft = 0;
-        Hub().MoveToShopClosePopUp(draft);
-        return Hub().shopNew->draft->SetFocusOnChipShop([] {});
-    }
-    Hub().MoveToShopClosePopUp(MainUIManager::resources);
-    if (auto* shop = Hub().shopNew.IfMade<TabAndScrollView>()) shop->ResetScroll();
-}
+void Built::OnBasketBox() { GoToShopFor(Pack::Ball); }

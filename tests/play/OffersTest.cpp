@@ -171,11 +171,17 @@ TEST_F(OffersTest, PacksComeWhenTheyHelp) {
     EXPECT_EQ(visit("bottomButtonBuilt"), "");
 
     Data::Inventory.UseNum(Data::RewardType::Pill, Data::Inventory.GetNum(Data::RewardType::Pill));
-    Hub().popupCondition->Open(starter);
-    person.Tap("ButtonUse");
-    person.Tap("txtYesNo_Yes");
-    person.Wait(1.5f);
+    const auto askForMore = [&] {
+        Hub().popupCondition->Open(starter);
+        person.Tap("ButtonUse");
+        person.Tap("txtYesNo_Yes");
+        person.Wait(1.5f);
+    };
+    askForMore();
     EXPECT_TRUE(person.Find("packItems", 2).GetBelow<Button>()->IsInReach()) << "the shop shows what he lacks";
+    Data::ShopEventNewInfo.curePack.isAvailable = false;
+    askForMore();
+    EXPECT_TRUE(person.Find("chipshopList", 6).GetBelow<Button>()->IsInReach()) << "which sells single ones";
 }
 
 TEST_F(OffersTest, APiggyBankFillsAndSaysSoOnce) {
