@@ -136,7 +136,7 @@ void Title::HideLoading() { loading->SetActive(false); }
 /// Refusals are shown by whoever has sent the request, see `CheckError`. A request that was lost is sent again, or the
 /// game starts anew.
 void Title::ShowErrorPopup(int code, std::function<void()> onOk) {
-    if (!onOk && code != ErrorCode::ConnectionLost) return;
+    if (!onOk && code != ErrorCode::ConnectionLost && code != ErrorCode::DiskFull) return;
     OpenPopupMessage(kuJsonTable::getLocalData("OS_error_Lang", code), onOk ? onOk : NetworkManager::RestartClient);
     if (code == ErrorCode::ConnectionLost)
         msgPopup->SetBtnOkName(kuJsonTable::getLocalData("Main_Lang", "MINIGAME_RETRY_BUTTON"));

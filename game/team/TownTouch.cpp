@@ -1,5 +1,6 @@
 // What fingers and the wheel do to the town.
 
+#include "engine/canvas/Controls.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Touches.h"
 #include "engine/services/Preferences.h"
@@ -17,10 +18,13 @@ const GameProperty& Limits() {
     return property ? *property : usual;
 }
 
+glm::vec2 Pixel(const TouchInfo& touch) { return glm::vec2(touch.touchPos.x, touch.touchPos.z) * Camera::Screen().x; }
+
 }  // namespace
 
 void Built::OnTouchDown(const TouchInfo& touch) {
     if (bTouchBegin || Preferences::Has("bBUILTMOVETUTO")) return;  // a guide leads the player
+    if (IsSecondTap(Pixel(touch))) return;                          // it was meant for a popup that has just closed
     bTouchBegin = true;
     firstTouchPosition = touch.touchPos;
     if (!bTouchBlock) HoldStill();
@@ -38,7 +42,7 @@ void Built::OnTouchUp(const TouchInfo& touch) {
     constexpr double apart = 0.3;  // seconds in which the second of two fingers follows the first
     if (glm::distance(touch.touchPos, firstTouchPosition) >= near || Clock::realNow - pinched < apart) return;
     HoldStill();
-    Tap(glm::vec2(touch.touchPos.x, touch.touchPos.z) * Camera::Screen().x);
+    Tap(Pixel(touch));
 }
 
 void Built::OnMultiTouchDistance(float distance) {

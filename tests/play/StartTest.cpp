@@ -222,6 +222,20 @@ TEST_F(StartTest, WhateverGoesWrongThereIsAWayOn) {
     EXPECT_GE(asked.size(), 18u);
 }
 
+/// A request that isn't sent again by itself needs another way on.
+TEST_F(StartTest, AFullDiskIsToldWhileTheClubIsLoaded) {
+    Person::FoundClub(folder);
+    bool full = true;
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        if (!uri.ends_with("/league_eventgame/getInfo") || !std::exchange(full, false)) return usual(uri, form, done);
+        AnswerLater([=] { done({Http::Outcome::Refused, "108"}); });
+    };
+    Person person({folder});
+    EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::DiskFull));
+    person.Tap("Common_Lang.CONFIRM");
+    ExpectClub(person);
+}
+
 /// Every button gets two taps, and each answer takes its time: nothing happens twice.
 TEST_F(StartTest, NobodyIsPunishedForImpatience) {
     std::map<std::string, int> asked;

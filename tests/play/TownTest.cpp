@@ -146,6 +146,32 @@ TEST_F(TownTest, WhatIsBuiltStaysAndWhatIsCollectedIsGone) {
     person.Find("btnBallGenList");
 }
 
+/// The cross of a building's popup lies over the gym.
+TEST_F(TownTest, AQuickSecondTapOnACrossIsntMeantForTheTown) {
+    Person person({folder});
+    Enter(person);
+    Building(2)->owned = true;
+    const auto& slots = Built::Get().slots;
+    BuiltSlot& gym = **std::ranges::find(slots, 2, [](const auto& one) { return one->buildingId; });
+    gym.InitBuilding(false);
+    const auto look = [&] {
+        Hub().popupBuilt->Open(2, &gym);
+        person.Tap("btnX");
+        person.Wait(1);
+        return Touches::Place();
+    };
+    const glm::vec2 cross = look();
+    Built::Get().MoveToSlot(gym);
+    person.Wait(1);
+    Slide(person, PlaceOf(2), cross - PlaceOf(2));
+    person.Wait(1);
+    person.impatient = true;
+    look();
+    EXPECT_FALSE(person.Sees("btnBuildAndBall"));
+    Slide(person, cross, {});
+    EXPECT_TRUE(person.Sees("btnBuildAndBall"));
+}
+
 /// It would ask for the next coin again and again within one call.
 TEST_F(TownTest, CoinsOfUnknownAgeAreNotWaitedFor) {
     Person person({folder});
