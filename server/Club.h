@@ -248,7 +248,8 @@ struct Present {
     std::string title;  // a subject that the server has texts for
     int type = 0, num = 0, param = 0;
     Moment time;
-    FIELDS(seq, title, type, num, param, time)
+    std::array<int, 2> nations{};  // the men's and the women's that have won their cup, in a parcel of that bet
+    FIELDS(seq, title, type, num, param, time, nations)
 };
 
 struct Letter {

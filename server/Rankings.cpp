@@ -3,6 +3,7 @@
 #include "server/Calendar.h"
 #include "server/Competitions.h"
 #include "server/Database.h"
+#include "server/Gifts.h"
 #include "server/League.h"
 #include "server/Missions.h"
 #include "server/Storage.h"
@@ -133,7 +134,11 @@ void EnterScores(Database& database, int64_t account, const Club& club) {
 
 void CloseWeek(Database& database, Club& club) {
     const int week = WeekOf(club.day);
-    if (club.arena.points > 0) club.arena.lastRank = RankOf(database, Duels, week, club.arena.points);
+    if (club.arena.points > 0) {
+        // What nobody has fetched in the arena makes room for the next reward and comes by post.
+        if (const Gift prize = ArenaWeekPrize(club.arena.lastRank); prize.num) SendPresent(club, "arenaWeek", prize);
+        club.arena.lastRank = RankOf(database, Duels, week, club.arena.points);
+    }
     const int rank = RankOf(database, Week, week, club.earnedThisWeek);
     if (rank <= 3) Count(club, rank == 1 ? deeds::firstOfWeek : rank == 2 ? deeds::secondOfWeek : deeds::thirdOfWeek);
 }

@@ -77,6 +77,10 @@ void Rank::OnReleaseTab0() {
     VX::Http::League::GetRanking(IfStillOpen(&Rank::ShowSeason));
 }
 
+void Rank::Refresh() {
+    if (toggleBtnArr[0]->IsOn()) VX::Http::League::GetRanking(IfStillOpen(&Rank::ShowSeason));
+}
+
 void Rank::OnReleaseTab1() {
     Clear(false);
     Report("RANK_LAST");

@@ -9,6 +9,8 @@ class Rank : public Component, public TabAndScrollView {
 public:
     /// Whose table is shown, or was last: the games and the bracket that are opened from it are those of that season.
     static inline bool IsCurSeason = true;
+    /// After a match that has ended while he looks at the table.
+    void Refresh();
 
     // ---- Buttons
     /// What the leagues pay.

@@ -5,6 +5,7 @@
 #include "game/api/Dual.h"
 #include "game/api/PickupGame.h"
 #include "game/competitions/PanelFrontPage.h"
+#include "game/competitions/Rank.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
@@ -29,6 +30,7 @@
 #include "game/records/Offers.h"
 #include "game/records/PickupGame.h"
 #include "game/shop/BattlePassPage.h"
+#include "game/shop/DaliyMission.h"
 
 namespace Data = VX::Data;
 namespace Api = VX::Http;
@@ -218,14 +220,25 @@ void TQ::GameResult::OnRes(int errorCode) {
     FlyEarned(0.5f);
     CheckChampion();
     CountMissions();
-    auto* pass = Hub().battlePassPage.IfMade();
-    if (pass && pass->IsShown()) pass->SetInfo();  // he looks at it while the match ends
+    UpdateOpenPages();
     After(1, [self = Ref(this)] {
         if (!self) return;
         SetShown(self->btnConfirm, true);
         self->BtnAdvertise();
     });
     AfterReal(0.3f, [won = Match().isWin] { GameSound::Play(won ? "zap-electro1" : "zap-electro2"); });
+}
+
+/// What he looks at while the match ends, and what the match has changed.
+void TQ::GameResult::UpdateOpenPages() {
+    const auto open = [](const auto& screen) {
+        auto* page = screen.IfMade();
+        return page && page->IsShown() ? page : nullptr;
+    };
+    if (auto* pass = open(Hub().battlePassPage)) pass->SetInfo();
+    if (auto* table = open(Hub().rankPage); table && Played() == GameType::Regular) table->Refresh();
+    if (auto* missions = open(Hub().popupDailyMission)) missions->DrawMissionList();
+    for (SeasonMissionRow* mission : Hub().object().AllBelow<SeasonMissionRow>(false)) mission->Refill();
 }
 
 void TQ::GameResult::CheckChampion() {
@@ -299,22 +312,35 @@ std::vector<TQ::GameResult::Earned> TQ::GameResult::Earnings(bool known) {
                 {RewardType::Dollar, street.rewardMoney + built},
                 {RewardType::BP, street.rewardBP},
                 {RewardType::Exp, street.rewardExp}};
-    if (Played() != GameType::ArenaGame)
-        return {{RewardType::Dollar, season.rewardMoney + built},
-                {RewardType::Gold, season.rewardCash},
-                {RewardType::BP, season.rewardBP},
-                {RewardType::Exp, season.rewardExp}};
-    std::vector<Earned> all = {{RewardType::Dollar, duel.rewardMoney + built},
-                               {RewardType::BP, duel.rewardBP},
-                               {RewardType::Exp, duel.rewardExp}};
-    if (known && duel.win) {  // the prize that the opponent was chosen for
-        const auto same = std::ranges::find(all, duel.rewardType, &Earned::type);
+    std::vector<Earned> all;
+    if (Played() == GameType::ArenaGame)
+        all = {{RewardType::Dollar, duel.rewardMoney + built},
+               {RewardType::BP, duel.rewardBP},
+               {RewardType::Exp, duel.rewardExp}};
+    else
+        all = {{RewardType::Dollar, season.rewardMoney + built},
+               {RewardType::Gold, season.rewardCash},
+               {RewardType::BP, season.rewardBP},
+               {RewardType::Exp, season.rewardExp}};
+    if (const Earned prize = known ? Prize() : Earned(); prize.amount > 0) {
+        const auto same = std::ranges::find(all, prize.type, &Earned::type);
         if (same != all.end())
-            same->amount += duel.rewardValue;
+            same->amount += prize.amount;
         else
-            all.push_back({duel.rewardType, duel.rewardValue});
+            all.push_back(prize);
     }
     return all;
+}
+
+/// What a win has brought beside that: the arena pays for the opponent, the tournament for the stage.
+TQ::GameResult::Earned TQ::GameResult::Prize() {
+    const auto& duel = Data::DualResult;
+    const auto& cup = Data::LeagueTournament;
+    if (Played() == GameType::ArenaGame && duel.win) return {duel.rewardType, duel.rewardValue};
+    if (Played() != GameType::Tournament || !Match().isWin) return {};
+    const size_t stage = size_t(cup.stage) - 2;  // from 0; the record already tells of the next one
+    if (stage >= cup.rewardList.size()) return {};
+    return {cup.rewardList[stage].first, cup.rewardList[stage].second};
 }
 
 /// The club's place in the league, or its flags in the arena.

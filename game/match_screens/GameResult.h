@@ -36,9 +36,11 @@ private:
     void OnRes(int errorCode);
     void CountMissions();
     void CheckChampion();
+    static void UpdateOpenPages();
 
     void ShowReply(bool known);
     static std::vector<Earned> Earnings(bool known);
+    static Earned Prize();
     void ShowStanding(bool known);
     void ShowTickets();
     void FlyEarned(float wait);

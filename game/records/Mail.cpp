@@ -15,6 +15,7 @@ void GiftInfo::SetData(const Json& row) {
     num = row["num"].Int();
     param = row["param"].Int();
     time.ReadFrom(row["time"]);
+    for (size_t cup = 0; cup < nations.size(); cup++) nations[cup] = row["nations"][cup].Int();
 }
 
 void GiftBox::Remove(int giftId) {

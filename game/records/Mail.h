@@ -11,6 +11,7 @@ struct GiftInfo {
     int giftId = 0, type = 0, num = 0, param = 0;
     std::string title;
     LocalTime time;
+    std::array<int, 2> nations{};  // the men's and the women's winner, if it tells of a cup of nations
 };
 
 struct GiftBox {

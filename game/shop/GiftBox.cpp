@@ -3,6 +3,7 @@
 #include "engine/services/Calendar.h"
 #include "engine/services/Desktop.h"
 #include "game/api/Gifts.h"
+#include "game/competitions/PopupOlympic.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
@@ -49,6 +50,9 @@ void GiftList::SetInfo(std::shared_ptr<Data::GiftInfo> what) {
     messageTxt->Set(gift->title);
     countTxt->Set(Format("x {0:n0}", gift->num));
     timeTxt->Set(IsOfLastMonth(gift->time) ? "" : Age(gift->time));
+    SetShown(cup, gift->nations[0] > 0);
+    for (size_t tab = 0; tab < winners.size() && gift->nations[tab] > 0; tab++)
+        winners[tab]->SetPicture(PopupOlympic::NationFlag(gift->nations[tab] - 1, int(tab)));
     btn->SetInteractable(true);
     Unfold(object());
 }

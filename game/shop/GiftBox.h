@@ -20,9 +20,11 @@ private:
     std::shared_ptr<VX::Data::GiftInfo> gift;
     Ref<Image> img;
     Ref<Text> messageTxt, timeTxt, countTxt;
+    Ref<Object> cup;  // tells who has won it
+    std::vector<Ref<Image>> winners;
     Ref<Button> btn;
 
-    NAMES(GiftList, img, messageTxt, timeTxt, countTxt, btn, OnGetRelease)
+    NAMES(GiftList, img, messageTxt, timeTxt, countTxt, cup, winners, btn, OnGetRelease)
 };
 
 class MailList : public Component {

@@ -14,12 +14,12 @@ public:
     /// The row or popup that has asked the server for a reward. Presses for another one are ignored until that reward
     /// has been shown.
     static inline Ref<Component> claiming;
+    /// Shows the mission as the records have it now.
+    virtual void Refill() = 0;
 
 protected:
     void Show(const std::string& title, int counter, int target, const VX::Data::RewardInfo& pays, bool taken);
     virtual void Claim(VX::Http::HttpResponseCallback answered) = 0;
-    /// Shows the mission as the records have it now.
-    virtual void Refill() = 0;
     /// The reward is on its way to its counter: calls `Finish` when the row may change.
     virtual void Granted();
     /// Lets the next reward be claimed.
@@ -39,11 +39,11 @@ private:
 class SeasonMissionRow : public MissionRow {
 public:
     void SetInfo(std::shared_ptr<VX::Data::MissionInfo> mission);
+    void Refill() override { SetInfo(info); }
 
 protected:
     using Request = void (*)(int missionId, VX::Http::HttpResponseCallback callback);
     SeasonMissionRow(const char* title, Request request) : title(title), request(request) {}
-    void Refill() override { SetInfo(info); }
 
 private:
     void Claim(VX::Http::HttpResponseCallback answered) override { request(info->id, std::move(answered)); }

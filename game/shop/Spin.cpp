@@ -73,7 +73,14 @@ void Spin::SetInfo(Wheel kindNum) {
 }
 
 void Spin::Close() {
-    if (!busy) PageBase::Close();
+    if (busy) return;
+    const bool won = popupPanel->OwnActive();
+    SetShown(popupPanel, false);
+    PageBase::Close();
+    if (won)
+        Ask(false, Bind(this, [this, left = prize](int errorCode) {
+                if (errorCode <= 0) FlyReward(left->type, left->param, *itemImg);
+            }));
 }
 
 void Spin::Hidden() {
@@ -201,11 +208,14 @@ void Spin::OnPlayAd() {
 
 void Spin::Claim(bool twice) {
     SetBusy(true);
-    const auto ask = spinKindNum == Free ? VX::Http::Spin::GetFreeReward : VX::Http::Spin::GetGemReward;
-    ask(twice, Bind(this, [this, twice](int errorCode) {
+    Ask(twice, Bind(this, [this, twice](int errorCode) {
             if (errorCode > 0) return SetBusy(false);
             twice ? ShowTwice() : OnClose();
         }));
+}
+
+void Spin::Ask(bool twice, VX::Http::HttpResponseCallback answered) const {
+    (spinKindNum == Free ? VX::Http::Spin::GetFreeReward : VX::Http::Spin::GetGemReward)(twice, std::move(answered));
 }
 
 void Spin::ShowTwice() {
@@ -230,6 +240,7 @@ void Spin::ShowTwice() {
 void Spin::OnClose() {
     FlyReward(prize->type, prize->param, *itemImg);
     SetBusy(false);
+    SetShown(popupPanel, false);
     if (spinKindNum == Free && Data::Spin.isAvailableGem())
         SetInfo(Advert);
     else

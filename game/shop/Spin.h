@@ -3,6 +3,7 @@
 
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
+#include "game/api/HttpRequest.h"
 #include "game/core/PageBase.h"
 #include "game/records/Spin.h"
 
@@ -22,8 +23,7 @@ public:
     enum Wheel { Free = 1, Advert = 2 };
     void Open(bool attachBG = true) override;
     void SetInfo(Wheel kindNum);
-    /// Not while it turns or a prize is being claimed. An unclaimed prize isn't lost: the next turn brings the same
-    /// one.
+    /// Not while it turns or a prize is being claimed. Who leaves a prize behind has it all the same.
     void Close() override;
 
     // ---- Buttons
@@ -46,6 +46,7 @@ private:
     void ShowChosen();
     void OpenPopup();
     void Claim(bool twice);
+    void Ask(bool twice, VX::Http::HttpResponseCallback answered) const;
     void ShowTwice();
     /// The prize flies to its counter. Then comes the second wheel if it is due, else the page closes.
     void OnClose();

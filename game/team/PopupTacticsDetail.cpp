@@ -48,12 +48,16 @@ void TacticsMatchups::Show(const char* title, const char* text, const std::vecto
 // ---------------------------------------------------------------- The tactic
 
 template <class Tactic>
-void PopupTacticsDetail::ShowHead(const Tactic& tactic, const std::string& picture, const char* text) {
+void PopupTacticsDetail::ShowHead(const Tactic& tactic, const std::string& picture, const char* text, int inUse) {
     icon->SetPicture(picture);
     txtName->Set(tactic.NAME());
     txtDesc->Set(kuJsonTable::getLocalData("Skill_Lang", Format(text, tactic.KEY)));
     txtStamina->Set(Format(attack ? "-{0}" : "{0}", tactic.STEMINA_USE));
     PlanButtons{panelLocked, panelUnlocked, txtUnlockLv}.Show(tactic.UNLOCK_LV);
+    const bool used = tactic.KEY == inUse;
+    btnUse->SetInteractable(!used);
+    txtBtnUse->Set(used ? kuJsonTable::getLocalData("Common_Lang", "IN_USE")
+                        : kuJsonTable::getLocalData("Main_Lang", "BTN_USE"));
     for (const Ref<Object>& part : {plateLevel, panelLevel, Ref(&btnUpgrade->object())}) SetShown(part, bool(attack));
 }
 
@@ -63,7 +67,7 @@ void PopupTacticsDetail::Open(std::shared_ptr<TacticsOffense> tactic) {
         GameInfo::tacticsOffenseId = attack->KEY;
         VX::Http::Deck::updateTacticsOff(attack->KEY, Bind(this, &PopupTacticsDetail::OnSelected));
     };
-    ShowHead(*attack, GameLook::OffenseTactics(attack->KEY), "TACTIC_DES_2_{0:D3}");
+    ShowHead(*attack, GameLook::OffenseTactics(attack->KEY), "TACTIC_DES_2_{0:D3}", GameInfo::tacticsOffenseId);
     std::vector<TacticsRival> beaten, feared;
     for (const auto& defence : TacticsDefense::list)
         if (const int bonus = defence->Bonus(attack->KEY))
@@ -80,7 +84,7 @@ void PopupTacticsDetail::Open(const std::shared_ptr<TacticsDefense>& defence) {
         GameInfo::tacticsDefenseId = key;
         VX::Http::Deck::updateTacticsDef(key, Bind(this, &PopupTacticsDetail::OnSelected));
     };
-    ShowHead(*defence, GameLook::DefenseTactics(defence->KEY), "TACTIC__DFS_DES_2_{0:D3}");
+    ShowHead(*defence, GameLook::DefenseTactics(defence->KEY), "TACTIC__DFS_DES_2_{0:D3}", GameInfo::tacticsDefenseId);
     std::vector<TacticsRival> beaten, feared;
     for (const auto& offence : TacticsOffense::list)
         if (const int bonus = defence->Bonus(offence->KEY))

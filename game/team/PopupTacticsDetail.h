@@ -50,7 +50,7 @@ public:
 
 private:
     template <class Tactic>
-    void ShowHead(const Tactic& tactic, const std::string& picture, const char* text);
+    void ShowHead(const Tactic& tactic, const std::string& picture, const char* text, int inUse);
     void ShowLevel();
     void OnSelected(int errorCode);
     void OnLevelUp(int errorCode);
@@ -59,12 +59,14 @@ private:
     std::shared_ptr<TacticsOffense> attack;  // none while a defence is shown
 
     Ref<Image> icon;
-    Ref<Text> txtName, txtDesc, txtStamina, txtLevel, txtBuffDesc, txtNextBuffDesc, txtCoin, txtPrice, txtUnlockLv;
+    Ref<Text> txtName, txtDesc, txtStamina, txtLevel, txtBuffDesc, txtNextBuffDesc, txtCoin, txtPrice, txtUnlockLv,
+        txtBtnUse;
+    Ref<Button> btnUse;
     Ref<Element> panelBuff;
     Ref<Object> plateLevel, panelLevel, panelLocked, panelUnlocked;
     Ref<TacticsMatchups> strong, weak;
 
     NAMES(PopupTacticsDetail, btnUpgrade, icon, txtName, txtDesc, txtStamina, txtLevel, txtBuffDesc, txtNextBuffDesc,
-          txtCoin, txtPrice, txtUnlockLv, panelBuff, plateLevel, panelLevel, panelLocked, panelUnlocked, strong, weak,
-          OnSelect, OnUpgrade, OnMoveToShop)
+          txtCoin, txtPrice, txtUnlockLv, txtBtnUse, btnUse, panelBuff, plateLevel, panelLevel, panelLocked,
+          panelUnlocked, strong, weak, OnSelect, OnUpgrade, OnMoveToShop)
 };

@@ -160,6 +160,22 @@ TEST_F(DailyTest, TheWheelPaysOnce) {
     }
 }
 
+TEST_F(DailyTest, WhoLeavesThePrizeOfTheWheelHasItAllTheSame) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    GoHome(person);
+    person.Tap("btnSpinofWheel");
+    person.Tap("btnStart");
+    person.Find("noThanksBtn");
+    const std::string before = Purse();
+    person.PressBack();
+    EXPECT_FALSE(person.Sees("spinPage"));
+    person.WaitFor([&] { return Purse() != before; }, "prize");
+    person.Wait(2);
+    EXPECT_FALSE(person.Find("btnSpinofWheel").Get<Button>()->Interactable());
+    ExpectAgreement();
+}
+
 TEST_F(DailyTest, ATicketIsSpentOnceHoweverOftenItIsPressed) {
     Person::FoundClub(folder);
     Person person({folder});

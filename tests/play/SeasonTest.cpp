@@ -3,6 +3,7 @@
 #include "engine/core/Scenes.h"
 #include "game/competitions/PanelFrontPage.h"
 #include "game/records/Badge.h"
+#include "game/records/Built.h"
 #include "game/records/Competitions.h"
 #include "game/records/Games.h"
 
@@ -36,6 +37,32 @@ TEST_F(SeasonTest, AFullDayPaysItsBonusOnce) {
     Person person({folder});
     GoHome(person);
     EXPECT_FALSE(person.Sees("panelRegularComplete"));
+}
+
+/// The table and the day's missions, while the match goes on without being watched.
+TEST_F(SeasonTest, WhatIsOpenWhileAMatchEndsTellsOfItAtOnce) {
+    FoundClub(0);
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.Wait(6);  // both clubs are shown first, and cover everything
+    person.Tap("bottomButtonRank");
+    person.Wait(1);
+    Tab().OnDailyMission();
+    person.Wait(2);
+    const auto told = [](const Ref<Object>& screen, const char* part) {
+        std::string all;
+        for (const Text* text : screen->AllBelow<Text>(false))
+            if (text->object().name.starts_with(part)) all += text->Get() + ", ";
+        return all;
+    };
+    const auto games = [&] { return told(Hub().rankPage.place, "txtWinLose"); };
+    const auto missions = [&] { return told(Hub().popupDailyMission.place, "gaugeTxt"); };
+    const std::string gamesBefore = games(), missionsBefore = missions();
+    EXPECT_NE(gamesBefore, "");
+    EXPECT_NE(missionsBefore, "");
+    GameInfo::Property()->useTestForceTotalPosetion = true;
+    GameInfo::Property()->testTotalPosetion = 2;
+    person.WaitFor([&] { return games() != gamesBefore && missions() != missionsBefore; }, "news of the match", 300);
 }
 
 TEST_F(SeasonTest, ThePlayoffsTellHowTheyGoOn) {
@@ -261,6 +288,11 @@ TEST_F(TournamentTest, AWonStagePaysOnceAndADefeatEndsIt) {
     person.Wait(1);
     EXPECT_FALSE(Tab().IsStarting() || GameInfo::IsPlaying());
     PlayMatch(person, true);
+    const auto [type, prize] = Data::LeagueTournament.rewardList.at(0);
+    EXPECT_EQ(type, Data::RewardType::Dollar);
+    person.Look("96-won");
+    const auto* dollars = person.Find("txtReward", 0).GetBelow<Text>();
+    person.WaitFor([&] { return dollars->Get() == Format("{0:n0}", prize + Data::Built.BuiltDollar); }, "prize");
     ReadBoxScore(person);
     person.Find("panelTournamentInfo");
     EXPECT_TRUE(person.Sees("check"));

@@ -75,6 +75,9 @@ TEST_F(TacticsTest, ClientAndServerAgreeAfterAnyTrouble) {
             person.Tap("row", other);
             Press(person, "Main_Lang.BTN_USE", "/updateTacticsOff", trouble);
             WaitForEnd(person, "popupTacticsDetailOff");
+            person.Tap("row", other);
+            EXPECT_FALSE(person.Find("btnUse").Get<Button>()->Interactable()) << "it is in use";
+            Close(person, "popupTacticsDetailOff");
             person.Tap("Team_Lang.TACTICS_TAB_DEF");
             person.Tap("row", other);
             Press(person, "Main_Lang.BTN_USE", "/updateTacticsDef", trouble);

@@ -150,18 +150,38 @@ TEST(Gifts, BetsOnNationsArePaidWhenTheWeekIsOver) {
     }
     EXPECT_EQ(clients[0].Ask("/event/event_info")["olympic24"]["end"].Text(), "2027-01-10 23:59:59");
     world.Pass(7 * 86400);
+    const auto [both, one, second, none] = nationsPrizes;
     std::map<int, int> paid;
     for (Client& client : clients) {
         client.Login();
         const Json presents = client.Ask("/giftbox/getList")["list"];
         ASSERT_EQ(presents.Size(), 1u);
-        ++paid[presents[0]["num"].Int()];
+        const int prize = presents[0]["num"].Int(), pick = int(&client - clients.data()) + 1;
+        const Json winners = presents[0]["nations"];
+        EXPECT_EQ((winners[0].Int() == pick) + (winners[1].Int() == pick), (prize >= one) + (prize >= both));
+        ++paid[prize];
         EXPECT_EQ(client.Ask("/event/event_info")["olympic24"]["man"].Int(), 0) << "there is another cup";
     }
-    const auto [both, one, second, none] = nationsPrizes;
     EXPECT_EQ(2 * paid[both] + paid[one], 2);
     EXPECT_GE(paid[second], paid[both] ? 1 : 0);
     EXPECT_EQ(paid[both] + paid[one] + paid[second] + paid[none], 12);
+}
+
+TEST(Gifts, AnArenaRewardThatNobodyFetchesComesByPost) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    Club club = world.Saved();
+    club.arena.points = 1'000'000;
+    world.Save(club);
+    for (const size_t sent : {0, 1}) {
+        world.Pass(7 * 86400);
+        client.Login();
+        const Json presents = client.Ask("/giftbox/getList")["list"];
+        ASSERT_EQ(presents.Size(), sent);
+        for (const Json& present : presents) EXPECT_EQ(present["num"].Int(), data.arena.week[0].num);
+    }
+    EXPECT_EQ(client.Ask("/dual/getRankingReward")["rank"].Int(), 1) << "the last one still waits there";
 }
 
 /// They come back by themselves some hours after the last one.
