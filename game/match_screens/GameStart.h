@@ -7,8 +7,6 @@
 class GameStart : public Component, public TabPage {
 public:
     void Init() override;
-    /// Also when the club's tactics have changed.
-    void InitUserInfos();
     /// For a moment its button does nothing: the page before has one in the same place, which may be tapped twice.
     bool HasJustCome() const { return Clock::realNow - shownAt < 0.4; }
 
@@ -26,6 +24,7 @@ private:
     void Shown() override;
     void Hidden() override { dayEnd.Cancel(); }
     void SetUp();
+    void InitUserInfos();
     void CountDown();
     void OnTimeOver();
 
