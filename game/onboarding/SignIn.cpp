@@ -3,6 +3,7 @@
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
+#include "game/api/RequestScreen.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
@@ -19,9 +20,8 @@ struct {
                           {"GoogleLogin", CheckGoogleId, GetGoogleId, CreateWithGoogleId, SetGoogleId},
                           {"AppleLogin", CheckAppleId, GetAppleId, CreateWithAppleId, SetAppleId}};
 
-/// Only in the lobby: requests of the title show it by themselves.
 void ShowWaiting(bool on) {
-    if (auto* hub = Find<MainUIManager>()) on ? hub->ShowLoading(true) : hub->HideLoading();
+    if (RequestScreen* screen = RequestScreen::Current()) on ? screen->ShowLoading(true) : screen->HideLoading();
 }
 
 }  // namespace

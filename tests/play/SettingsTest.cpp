@@ -1,5 +1,6 @@
 #include "engine/services/Desktop.h"
 #include "engine/services/Preferences.h"
+#include "game/api/NetworkManager.h"
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/GameSoundController.h"
@@ -145,6 +146,32 @@ TEST_F(SettingsTest, TiesTheClubToWhoeverKnowsThePlayer) {
     person.Find("btnStart");
     EXPECT_FALSE(Preferences::Has("USERKEY"));
     EXPECT_EQ(kuJsonTable::getLocalCode(), "EN") << "the device's";
+}
+
+TEST_F(SettingsTest, ANewDeviceFindsTheClubOfItsPlayer) {
+    const auto google = std::make_shared<StandIn>();
+    SignIn::providers[SignIn::Google] = google;
+    Person::FoundClub(folder);
+    const std::string keys =
+        R"({"userKey":")" + NetworkManager::_userKey() + R"(","secretKey":")" + NetworkManager::_secretKey() + R"("})";
+    Preferences::DeleteAll();
+    VX::Http::HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        if (!uri.ends_with("GoogleId")) return usual(uri, form, done);
+        const std::string reply = uri.ends_with("/checkGoogleId") ? R"({"nick":"Hoops23"})" : keys;
+        AnswerLater([=] { done({Http::Outcome::Success, reply}); });
+    };
+    Person person({folder});
+    person.Tap("btnGoogle");
+    person.Tap("Account_Lang.AGREE_TERMS");
+    person.Tap("Account_Lang.AGREE_PRIVACY");
+    person.WaitFor([&] { return google->answer != nullptr; }, "way to sign in");
+    EXPECT_TRUE(person.Sees("loading")) << "else nothing is shown until he has signed in";
+    google->answer("token");
+    person.Tap("Common_Lang.YES");
+    person.Tap("Common_Lang.CONFIRM");
+    person.Find("btnRegularGame");
+    EXPECT_EQ(VX::Data::Account.nick, "Hoops23");
+    EXPECT_TRUE(SignIn::IsTied(SignIn::Google));
 }
 
 }  // namespace
