@@ -45,6 +45,7 @@ void ChallengeStage::WalkBackTo(int where, std::function<void()> there) {
     MiniPlayer->SetTrigger("mini_dribble_walk_back");
     constexpr float walk = 0.8f;
     Sequence().Owner(this).Then(MoveTo(&MiniPlayer->object(), to, walk).With(Ease::Linear)).Call([=, this] {
+        MiniPlayer->SetTrigger("mini_dribble_stand");
         StandAt(where);
         there();
     });

@@ -10,6 +10,7 @@
 class ChallengeStage : public Component {
 public:
     void StandAt(int zone);
+    /// He bounces his ball on the way.
     void WalkBackTo(int zone, std::function<void()> arrived);
     void TakeBall(bool purple);
     /// A line of lights on the ground shows where a ball would go: white ones lead to the board, red ones past it.

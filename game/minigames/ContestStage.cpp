@@ -30,8 +30,8 @@ void ContestStage::StandAt(int at, int balls) {
     const Object& place = *PlayerAppearPosition.at(spot);
     GamePlayer->object().SetWorldPosition(place.WorldPosition());
     GamePlayer->object().SetWorldRotation(place.WorldRotation());
-    eyes->ChangeCamera(*cameras.at(spot), 0.1f, true, 0);
     ShowRack(at, balls);
+    TakeBall(balls, 0.1f);
 }
 
 void ContestStage::RunTo(int to, int balls, std::function<void()> there) {
@@ -40,7 +40,7 @@ void ContestStage::RunTo(int to, int balls, std::function<void()> there) {
     Object& man = GamePlayer->object();
     constexpr float turn = 0.5f, run = 0.8f;
     ShowRack(to, balls);
-    eyes->ChangeCamera(*cameras.at(spot), lookAround, true, 0);
+    TakeBall(balls, lookAround);
     GamePlayer->Face(place.WorldPosition());
     Sequence()
         .Owner(this)
@@ -56,11 +56,11 @@ void ContestStage::RunTo(int to, int balls, std::function<void()> there) {
 
 // ---------------------------------------------------------------- A ball
 
-void ContestStage::TakeBall(int left) {
+void ContestStage::TakeBall(int left, float lookBack) {
     ball = GamePlayer->TakeNewBall(left == 1);
     if (size_t(left) <= rack.size()) rack[rack.size() - size_t(left)]->SetActive(false);
     GamePlayer->SetTrigger("minidribble_stand");
-    eyes->ChangeCamera(*cameras.at(spot), 0.6f, true, 0);
+    eyes->ChangeCamera(*cameras.at(spot), lookBack, true, 0);
 }
 
 void ContestStage::Shoot(const Outcome& shot, std::function<void()> scored) {

@@ -9,11 +9,11 @@
 
 class ContestStage : public Component {
 public:
-    /// With so many balls at it.
+    /// With so many balls at it. He has the first one at once, and bounces it on his way.
     void StandAt(int spot, int balls);
     void RunTo(int spot, int balls, std::function<void()> arrived);
-    /// From the rack, where so many are left; the last one is purple.
-    void TakeBall(int left);
+    /// From the rack, where so many are left; the last one is purple. The camera comes back to him in so many seconds.
+    void TakeBall(int left, float lookBack = 0.6f);
     void Aim() { GamePlayer->SetTrigger("jumper_ready"); }
 
     struct Outcome {

@@ -5,7 +5,8 @@
 void MiniGameCrowd::Started() {
     auto* sounds = Find<GameSoundController>();
     if (!sounds) return;
-    for (SoundSource& track : sounds->bgmList) track.volume = 0.3f;
+    if (quietMusic)
+        for (SoundSource& track : sounds->bgmList) track.volume = 0.3f;
     sounds->PlayAmbienceSound();
 }
 

@@ -1,4 +1,4 @@
-/// The people around a minigame: they murmur as long as its scene stands, and the music steps back.
+/// The people around a minigame: they murmur as long as its scene stands. Where one aims, the music steps back.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -7,5 +7,7 @@ class MiniGameCrowd : public Component {
     void Started() override;
     void Destroyed() override;
 
-    NAMES(MiniGameCrowd)
+    bool quietMusic = false;
+
+    NAMES(MiniGameCrowd, quietMusic)
 };

@@ -45,16 +45,16 @@ void MiniShootingChallenge::StartGameUI() {
 
 void MiniShootingChallenge::PlayerSpawnPosition() {
     if (Count == 0) return EndGamePopupUI();
-    if (Count % perZone != 0) return GiveBall();
+    Street().TakeBall(Count % perZone == 1);
+    if (Count % perZone != 0) return BeginBall();
     for (const Ref<Image>& ball : ballImg) ball->object().SetActive(true);
     const int zone = (all - Count) / perZone;
-    if (zone > 0) return Street().WalkBackTo(zone, [this] { GiveBall(); });
+    if (zone > 0) return Street().WalkBackTo(zone, [this] { BeginBall(); });
     Street().StandAt(zone);
-    GiveBall();
+    BeginBall();
 }
 
-void MiniShootingChallenge::GiveBall() {
-    Street().TakeBall(Count % perZone == 1);
+void MiniShootingChallenge::BeginBall() {
     ShootingZoneText((all - Count) % perZone);
     canShoot = true;
 }
@@ -62,9 +62,18 @@ void MiniShootingChallenge::GiveBall() {
 void MiniShootingChallenge::BallThrown() {
     const int before = (all - Count) % perZone;
     ShootingZoneText(before + 1);
-    constexpr float untilGone = 0.45f;
-    Sequence().Real().Owner(this).Wait(untilGone).Call(
-        [this, before] { ballImg.at(size_t(before))->object().SetActive(false); });
+    constexpr float falls = 0.45f;
+    Object* ball = &ballImg.at(size_t(before))->object();
+    Sequence()
+        .Then(MoveBy(ball, {0, -80, 0}, falls).With(Ease::In))
+        .With(ScaleTo(ball, glm::vec3(0), falls).With(Ease::In))
+        .Call([ball] {
+            ball->SetActive(false);
+            ball->SetPosition(ball->RestingPlace());
+            ball->SetScale(1);
+        })
+        .Real()
+        .Owner(this);
 }
 
 void MiniShootingChallenge::BallArrived() {

@@ -18,7 +18,7 @@ private:
 
     void StartGameUI();
     void PlayerSpawnPosition();
-    void GiveBall();
+    void BeginBall();
     void BallThrown();
     void BallArrived();
     void GetPointUI(bool purple);

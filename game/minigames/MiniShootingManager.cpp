@@ -47,31 +47,30 @@ void MiniShootingManager::MiniGameDataGet() {
     }
 }
 
-/// The next ball, if there is one.
+/// The next ball, if there is one. After the last one of a spot he takes it along to another.
 void MiniShootingManager::SpawnRandomPosition() {
-    if (TotalChance == 0 || (CurrentShootCount == 0 && zone == zones.size())) return EndGameUI();
-    CurrentShootCount == 0 ? BeginZone() : BeginBall();
+    const bool isRackEmpty = CurrentShootCount == 0;
+    if (TotalChance == 0 || (isRackEmpty && zone == zones.size())) return EndGameUI();
+    if (isRackEmpty) BeginZone();
+    aim.ball = MaxCurrentShootCount - CurrentShootCount;
+    shootingText->Set(MatchTexts::Main("MINIGAME_TOP_SHOT") + " " + OutOf(aim.ball + 1, MaxCurrentShootCount));
+    ResetBar();
+    const auto [spot, count] = zones[zone - 1];
+    if (isRackEmpty && zone > 1) return Hall().RunTo(spot, count, [this] { BeginBall(); });
+    isRackEmpty ? Hall().StandAt(spot, count) : Hall().TakeBall(CurrentShootCount);
+    BeginBall();
 }
 
 void MiniShootingManager::BeginZone() {
-    const auto [spot, count] = zones[zone++];
-    MaxCurrentShootCount = CurrentShootCount = count;
+    const int count = MaxCurrentShootCount = CurrentShootCount = zones[zone++].balls;
     for (size_t i = 0; i < BallImg.size(); i++) {
         BallImg[i]->object().SetActive(int(i) < count);
         BallImg[i]->SetPicture(int(i) == count - 1 ? "ball-purple" : "ball");
     }
-    ResetBar();
-    if (zone > 1) return Hall().RunTo(spot, count, [this] { BeginBall(); });
-    Hall().StandAt(spot, count);
-    BeginBall();
 }
 
 void MiniShootingManager::BeginBall() {
-    aim.ball = MaxCurrentShootCount - CurrentShootCount;
     zoneText->Set(OutOf(int(zone), int(zones.size())));
-    shootingText->Set(MatchTexts::Main("MINIGAME_TOP_SHOT") + " " + OutOf(aim.ball + 1, MaxCurrentShootCount));
-    ResetBar();
-    Hall().TakeBall(CurrentShootCount);
     canShoot = true;
 }
 

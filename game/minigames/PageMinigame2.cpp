@@ -48,6 +48,7 @@ void Minigame2Card::Deal(float wait) {
 }
 
 void Minigame2Card::OnClick() {
+    GameSound::Play(GameSound::click);
     if (auto* page = object().GetAbove<PageMinigame2>()) page->OnFlipCard(*this);
 }
 
@@ -145,7 +146,6 @@ void PageMinigame2::OnFlipCard(Minigame2Card& card) {
         wanted = &card;
         return;
     }
-    GameSound::Play(GameSound::click);
     iCounting++;
     card.FlipCard([self = Ref(this), card = Ref(&card)] {
         if (self && card) self->Compare(*card);

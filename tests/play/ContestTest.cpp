@@ -1,4 +1,5 @@
 #include "game/api/AdReward.h"
+#include "game/minigames/MiniGameShooter.h"
 #include "game/minigames/MiniShootingManager.h"
 #include "game/records/Badge.h"
 #include "tests/play/SkillGameTest.h"
@@ -13,11 +14,16 @@ protected:
         if (person.Sees("Main_Lang.HOW_TO_PLAY")) person.Tap("Main_Lang.HOW_TO_PLAY");
         int steps = 0;
         glm::vec2 finger{0};
+        const auto& man = *Find<MiniGameShooter>();
+        glm::vec3 before = man.object().WorldPosition();
         for (float passed = 0;
              !person.Sees("gameClearObj") && std::stoi(person.Read("txtPoint")) < points && passed < 90;
              passed += person.frame) {
             person.Wait(person.frame);
             Film(person, "contest", steps);
+            const glm::vec3 here = man.object().WorldPosition();
+            EXPECT_TRUE(man.Get<Player>()->ball || here == before) << "he bounces the next ball on his way";
+            before = here;
             const auto middle = [&](const char* part) { return person.Find(part).Get<Element>()->Middle().y; };
             if (!person.Sees("shotArrow")) {  // a new ball
                 if (finger == glm::vec2(0)) Touches::Down(0, finger = Camera::Screen() / 2.f);
