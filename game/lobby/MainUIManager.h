@@ -84,7 +84,7 @@ public:
 
     /// Whether the player can pay; if not he is told, and led to the shop.
     static bool CheckPrice(int type, uint64_t price, int param = 0);
-    /// The same for trainings.
+    /// The same for trainings, and for levels of tactics and set plays. The shop's packs hold what they cost.
     static bool CheckingPrice(int type, uint64_t price);
 
     // ---- Balances and level (TopBar.cpp)

@@ -3,6 +3,7 @@
 #include "game/records/Account.h"
 #include "game/records/Inventory.h"
 #include "game/records/Reward.h"
+#include "game/shop/Packs.h"
 
 using VX::Data::Account;
 using VX::Data::RewardType;
@@ -62,6 +63,8 @@ bool MainUIManager::CheckingPrice(int type, uint64_t price) {
                      : type == RewardType::SetplayCoin ? ErrorCode::PlayCoinsShort
                                                        : 0;
     if (!code || std::cmp_greater_equal(PurseOf(type).held, price)) return true;
-    if (auto* lobby = Find<MainUIManager>()) lobby->OfferShop(code);
+    if (auto* lobby = Find<MainUIManager>())
+        lobby->OpenPopupMessageYesNo01(ErrorText(code),
+                                       [type] { GoToShopFor(type == RewardType::Ball ? Pack::Ball : Pack::Training); });
     return false;
 }

@@ -18,6 +18,7 @@ void TeamPlayerInfo::Open(const Data::Player& player) {
         .name = txtName, .rating = txtOverallAverage, .position = txtPosition, .trained = txtTopRank, .capitals = true}
         .Show(player, Data::Account.emblem);
     txtBackNum->Set(std::to_string(player.stat.BACK_NUM));
+    txtStamina->Set(std::to_string(player.stat.STAMINA));
     ALLStatsMaxLevelChangeStars(stars, redStars, player);
     panelPlayerStats->InitStatPanel(player);
 }

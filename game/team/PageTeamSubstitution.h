@@ -11,11 +11,11 @@ public:
     void Open(const VX::Data::Player& player);
 
 private:
-    Ref<Text> txtName, txtBackNum, txtPosition, txtTopRank, txtOverallAverage;
+    Ref<Text> txtName, txtBackNum, txtPosition, txtTopRank, txtStamina, txtOverallAverage;
     std::vector<Ref<Object>> stars, redStars;
     Ref<PanelPlayerStats> panelPlayerStats;
 
-    NAMES(TeamPlayerInfo, txtName, txtBackNum, txtPosition, txtTopRank, txtOverallAverage, stars, redStars,
+    NAMES(TeamPlayerInfo, txtName, txtBackNum, txtPosition, txtTopRank, txtStamina, txtOverallAverage, stars, redStars,
           panelPlayerStats)
 };
 

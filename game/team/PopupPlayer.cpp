@@ -90,7 +90,7 @@ void PopupPlayer::InitStatPanel() {
     SetShown(panelRecord, false);
     panelPlayerStats->InitStatPanel(*player);
     txtAttendableSeason->Set(SeasonsLeft(*player));
-    Put(txtStamina, std::to_string(player->stat.STAMINA));
+    txtStamina->Set(std::to_string(player->stat.STAMINA));
     Put(txtUse, Main(player->DeckId() > 0 ? "BTN_CHANGE" : "BTN_USE"));
     if (tutoInjuryFocus) tutoInjuryFocus->SetInteractable(player->condition != Data::PlayerCondition::Normal);
     ShowSkill();

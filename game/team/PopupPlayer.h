@@ -70,13 +70,13 @@ private:
 
     Ref<Object> playerCard, skillGroup;
     Ref<Image> BoxImage, imgSkillIcon;
-    Ref<Text> Position, txtBackNum, txtHeight, txtWeight, txtRank;
+    Ref<Text> Position, txtBackNum, txtStamina, txtHeight, txtWeight, txtRank;
     std::vector<Ref<Object>> stars, redStars;
     Ref<PanelPlayerStats> panelPlayerStats;
     Ref<Text> txtSkillNA, txtSkillName, txtSkillDesc, txtSkillCooltime;
 
     // Missing in the popup of a legend, who can't be developed any more.
-    Maybe<Text> txtIncome, txtStamina, txtRankPoint, txtLevel, txtUpgrade, txtHold, txtUpgradePrice, txtUse;
+    Maybe<Text> txtIncome, txtRankPoint, txtLevel, txtUpgrade, txtHold, txtUpgradePrice, txtUse;
     std::vector<Ref<Image>> rankPoint;
     Maybe<Image> gaugeExp;
     Maybe<Element> gaugeTip;
@@ -85,10 +85,10 @@ private:
     Maybe<Object> btnStatSeason, btnStatTotal;
 
     NAMES(PopupPlayer, btnUpgrade, tutoInjuryFocus, SelectCard, panelPlayerCharacter, playerCard, panelStat, skillGroup,
-          BoxImage, imgSkillIcon, txtName, txtOverall, Position, txtBackNum, txtHeight, txtWeight, txtRank,
+          BoxImage, imgSkillIcon, txtName, txtOverall, Position, txtBackNum, txtStamina, txtHeight, txtWeight, txtRank,
           txtAttendableSeason, stars, redStars, panelPlayerStats, txtSkillNA, txtSkillName, txtSkillDesc,
-          txtSkillCooltime, panelRecord, txtIncome, txtStamina, txtRankPoint, txtLevel, txtUpgrade, txtHold,
-          txtUpgradePrice, txtUse, rankPoint, gaugeExp, gaugeTip, panelUpgradeCost, upgradeGlow, FxRing, btnUse,
-          btnRankUp, btnStatSeason, btnStatTotal, OnUpgradeHold, StopUpgrade, OnRankUp, OnUse, OnSell, OnCondition,
+          txtSkillCooltime, panelRecord, txtIncome, txtRankPoint, txtLevel, txtUpgrade, txtHold, txtUpgradePrice,
+          txtUse, rankPoint, gaugeExp, gaugeTip, panelUpgradeCost, upgradeGlow, FxRing, btnUse, btnRankUp,
+          btnStatSeason, btnStatTotal, OnUpgradeHold, StopUpgrade, OnRankUp, OnUse, OnSell, OnCondition,
           OnSeasonQuestion, OnSwitchAppearance, OnRecordPanel, OnStatPanel, OnSwitchRecordType)
 };

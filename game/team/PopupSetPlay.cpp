@@ -119,7 +119,7 @@ void PopupSetPlay::OnLevelUp(int errorCode) {
     info->level++;
     Data::Count(deeds::setPlayLevelUp);
     Init();
-    CelebrateLevel(*imgScreenshot);
     UpdateAround();
-    if (info->bMaxLv()) Hub().ShowErrorPopup(ErrorCode::AtTop);
+    if (info->bMaxLv()) return Hub().ShowErrorPopup(ErrorCode::AtTop);
+    CelebrateLevel(*imgScreenshot);
 }

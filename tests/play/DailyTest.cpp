@@ -85,6 +85,8 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
 }
 
 TEST_F(DailyTest, DollarsComeBackAndAdvertsBringMore) {
+    std::filesystem::create_directories(folder);
+    Pass(day - std::fmod(Calendar::Now(), day) + 8 * hour);  // to a morning, so that the day doesn't end meanwhile
     Person::FoundClub(folder);
     Person person({folder});
     GoHome(person);

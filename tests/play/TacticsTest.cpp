@@ -152,6 +152,9 @@ TEST_F(TacticsTest, AHeldButtonRaisesASetPlayAsFarAsTheCoinsGo) {
     person.Tap("Common_Lang.CONFIRM");
     person.Tap("btnUpgrade");
     EXPECT_EQ(person.Read("messageTxt"), tooFew);
+    person.Tap("Common_Lang.YES");
+    person.Wait(1.5f);
+    EXPECT_TRUE(person.Find("chipshopList", 4).GetBelow<Button>()->IsInReach()) << "the chip shop sells them";
 }
 
 /// By the back key, while the server is still at it.

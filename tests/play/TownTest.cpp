@@ -19,11 +19,20 @@ namespace {
 
 class TownTest : public PlayTest {
 protected:
-    TownTest() {
+    TownTest() { FoundClub(); }
+    ~TownTest() override { Calendar::Resume(); }
+
+    /// In a morning: the balls need hours, and at midnight the game begins anew.
+    void FoundClub() {
+        constexpr int hour = 3600, day = 24 * hour;
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        Calendar::Resume();
         Calendar::Stop(Calendar::Now());
+        passed = 0;
+        Pass(day - std::fmod(Calendar::Now(), day) + 8 * hour);
         Person::FoundClub(folder);
     }
-    ~TownTest() override { Calendar::Resume(); }
 
     /// On the player's clock and on the server's.
     void Pass(double seconds) {
@@ -336,12 +345,8 @@ TEST_F(TownTest, TheGymCanBeLookedAt) {
 /// For the eyes: PLAY_PICTURES=folder keeps the town in each language and size.
 TEST_F(TownTest, TheTownCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
-    const double start = Calendar::Now();
     OnEachScreen([&](const Person::Device& device) {
-        std::filesystem::remove_all(folder);
-        Calendar::Stop(start);  // or midnight comes in one of the rounds, and the game begins anew
-        passed = 0;
-        Person::FoundClub(folder);
+        FoundClub();
         Person person(device);
         Enter(person);
         LiveHere(person);
