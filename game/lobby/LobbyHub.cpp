@@ -20,6 +20,7 @@
 #include "game/records/Reward.h"
 #include "game/records/Shop.h"
 #include "game/records/Tactics.h"
+#include "game/shop/Packs.h"
 #include "game/shop/ShopNew.h"
 #include "game/team/TeamPage.h"
 #include "game/team/Town.h"
@@ -138,6 +139,13 @@ void MainUIManager::OnReleaseGoToShop(int tab) {
     After(1, [self = Ref(this)] {
         if (self) self->bTopMenuClick = false;
     });
+}
+
+void MainUIManager::OnReleasePlus(int kind) {
+    constexpr int draft = 0;
+    const bool single = kind == Data::RewardType::Ball && !IsOffered(Pack::Ball);
+    OnReleaseGoToShop(single ? draft : resources);
+    if (single && bottomButtonShop->IsOn()) shopNew->draft->SetFocusOnChipShop([] {});
 }
 
 void MainUIManager::UpdateHall() {

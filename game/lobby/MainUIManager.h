@@ -32,7 +32,8 @@ public:
     void MoveToShopClosePopUp(int tab);
     /// From the top bar, whatever is open.
     void OnReleaseGoToShop(int tab);
-    void OnReleasePlus(int) { OnReleaseGoToShop(resources); }
+    /// Gems and dollars are among the supplies, balls only in a pack. Without one they are in the chip shop.
+    void OnReleasePlus(int kind);
     bool bTopMenuClick = false;  // a moment ago; the shop then explains nothing
     /// The hall behind all pages steps aside where there is a world to be seen: the court and the town.
     void UpdateHall();
@@ -312,8 +313,7 @@ private:
           popupDiamondBattlePass, popupNoticeGemBuyBattlepass, popupPackOffer, popupAdTicket, reviewPrompt,
           languagePopup, VoiceChangePopup, shotPlayerName, myTeamListFirst, myTeamListSecond, dialogueBox, gemText,
           coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar, coinBoxAni, popupTraining, messagePopup,
-          messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading, panelLoadingBadWifi, OnReleaseGoToShop,
-          OnReleasePlus)
+          messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading, panelLoadingBadWifi, OnReleasePlus)
 };
 
 /// For screens of the lobby; there has to be one.

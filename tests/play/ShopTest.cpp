@@ -238,6 +238,18 @@ TEST_F(ShopTest, EachOfTheFirstVisitsExplainsSomethingElse) {
     EXPECT_FALSE(person.Sees("scrollHint"));
 }
 
+TEST_F(ShopTest, EachBalanceLeadsToWhereThereIsMore) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    for (const auto& [balance, goods] : {std::pair("toGold", "dollarList"), {"toBall", "chipshopList"}}) {
+        person.Tap("bottomButtonTeam");
+        person.Tap(balance);
+        person.Wait(1);
+        EXPECT_TRUE(person.Find(goods, 0).GetBelow<Button>()->IsInReach()) << balance;
+    }
+}
+
 /// The players were due to change while he was elsewhere: the server is asked at once, and then at growing intervals.
 TEST_F(ShopTest, AServerWithoutNewPlayersIsAskedEverMoreRarely) {
     Person::FoundClub(folder);
