@@ -132,6 +132,7 @@ public:
     Screen<class PageArena> pageArena;
     Screen<class PageArenaTier> pageArenaTier;
     Screen<class PageEvent> pageEvent;
+    Screen<class PageMiniGameMain> pageMiniGameMain;
     Screen<class PanelOpponentInfo> panelOpponentInfo;
     Ref<Object> btnInventory;
     std::vector<Ref<Element>> tutobtnlist;  // auto skill, speed-up and clutch time, for the tour
@@ -170,7 +171,6 @@ private:
     Screen<class PanelFrontPagePickupGame> frontPagePickupGame;
     Screen<class PanelPlayoffAdvance> panelPlayoffAdvance;
     Screen<class PanelRegularComplete> panelRegularComplete;
-    Screen<class PageMiniGameMain> pageMiniGameMain;
     Screen<class PanelTeamCreateDone> panelTeamCreateDone;
 
     Ref<Button> btnStart, btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch;

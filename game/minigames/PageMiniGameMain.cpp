@@ -27,6 +27,9 @@ std::string PageName(int number) {
     if (kuJsonTable::getLocalCode() != "EN") return Format("{0} {1}", page, number);
     return Format("{0}{1} {2}", number, number == 1 ? "st" : number == 2 ? "nd" : "th", page);
 }
+
+/// Each stage opens the one after it.
+bool IsOpen(size_t place) { return place == 0 || Data::MinigameRenewal.stageList[place - 1]->star > 0; }
 }  // namespace
 
 // ---------------------------------------------------------------- A stage
@@ -57,8 +60,8 @@ void MiniGamePage::Show(size_t first) {
     const auto& stages = Data::MinigameRenewal.stageList;
     for (size_t i = 0; i < buttonList.size(); i++) {
         const size_t place = first + i;
-        const bool there = place < stages.size(), unlocked = place == 0 || (there && stages[place - 1]->star > 0);
-        buttonList[i]->InitMiniGameButton(there ? stages[place] : nullptr, unlocked);
+        const bool there = place < stages.size();
+        buttonList[i]->InitMiniGameButton(there ? stages[place] : nullptr, there && IsOpen(place));
     }
     miniGamePageObj->SetActive(true);
     auto* next = NextStage();
@@ -199,6 +202,15 @@ Routine PageMiniGameMain::CurrentPageUnlockStageShowPopup() {
     co_await RealSeconds(0.5f);
     auto* next = miniGamePages[size_t(currentPageNumber)]->NextStage();
     if (next && !PopUpController::IsAnyOpen()) next->OnClick();
+}
+
+void PageMiniGameMain::OfferGame(int gameType) {
+    const auto& stages = Data::MinigameRenewal.stageList;
+    for (size_t place = stages.size(); place--;) {
+        if (stages[place]->gameType != gameType || !IsOpen(place)) continue;
+        offer.Stop();
+        return Hub().popupMiniGameSelect->Open(stages[place]);
+    }
 }
 
 // ---------------------------------------------------------------- Stars and their reward

@@ -58,6 +58,11 @@ private:
 
 class PageMiniGameMain : public Component {
 public:
+    /// For whoever comes to play just that game: its farthest open stage instead of the next one. Without such a stage,
+    /// the next one offers itself as usual.
+    void OfferGame(int gameType);
+
+    // ---- Buttons
     void OnClickPageButton(int pageIndex);
     void OnClickGetButtonReward();
     void OnClickBackButton();
@@ -91,6 +96,6 @@ private:
 
     NAMES(PageMiniGameMain, pageButtonClickSprite, pageButtonUnClickSprite, selectColor, unSelectColor,
           totalStarCountText, pageNumberText, starCountText, dollarValueText, stageTotalText, gaugeImg, hatImg,
-          rewardGroupObj, getButton, pageButtons, pageButtonLockImgs, pageButtonIndexTexts, miniGamePages,
+          rewardGroupObj, getButton, pageButtons, pageButtonLockImgs, pageButtonIndexTexts, miniGamePages, OfferGame,
           OnClickPageButton, OnClickGetButtonReward, OnClickBackButton)
 };

@@ -22,18 +22,20 @@ void MissionRow::Show(const std::string& title, int counter, int target, const D
                       : kuJsonTable::getLocalData("Main_Lang", "BTN_GETIT_001"));
 }
 
-/// After a refusal or a hat the row stays as it is, with its button off, until the list is shown anew.
+/// After a refusal the row stays as it is, with its button off, until the list is shown anew.
 void MissionRow::OnGetRewardRelease() {
     if (claiming) return;
     GameSound::Play(GameSound::click);
     claiming = this;
     getButton->SetInteractable(false);
     Claim(Bind(this, [this](int errorCode) {
-        const auto goOn = [] { claiming = nullptr; };
-        if (errorCode > 0) return goOn();
+        if (errorCode > 0) return void(claiming = nullptr);
         Hub().UpdateAlarm();
         if (auto* popup = Hub().popupDailyMission.IfMade()) popup->UpdateRedDot();
-        if (reward.type == Data::RewardType::Hat) return void(PopupBuyChipResult::OpenHat(goOn));
+        if (reward.type == Data::RewardType::Hat)
+            return void(PopupBuyChipResult::OpenHat([self = Ref(this)] {
+                if (self) self->Finish();
+            }));
         FlyReward(reward.type, reward.param, *getButton->Get<Element>());
         Granted();
     }));

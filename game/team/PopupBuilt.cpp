@@ -20,6 +20,8 @@ using Data::BuildingType;
 
 namespace {
 
+constexpr int cardGame = 23;  // the building with the card flip; the other one has the number hop
+
 std::string Words(const std::string& key) { return kuJsonTable::getLocalData("Built_Lang", key); }
 
 std::string Short(int64_t number) { return GameInfo::NumberToUnitString(uint64_t(std::max<int64_t>(number, 0)), 2); }
@@ -201,12 +203,15 @@ void PopupBuilt::OnPlayGame() {
     GameSound::Play(GameSound::click);
     OnClose();
     Hub().bottomButtonPlay->Set(true);
-    Hub().playPage->MovePage(PlayPageFlow::MiniGamePage);
+    Tab().MovePage(PlayPageFlow::MiniGamePage);
+    using Game = Data::MinigameRenewalGameType;
+    const int game = info->building == cardGame ? Game::Card : Game::Number;
+    Tab().pageMiniGameMain.place->Send("OfferGame", game);
 }
 
 void PopupBuilt::OnWatchAdCoin() {
     GameSound::Play(GameSound::click);
-    const int game = info->building == 23 ? 2 : 1;
+    const int game = info->building == cardGame ? 2 : 1;
     Hub().WatchAd([self = Ref(this), game] {
         if (!self) return;
         VX::Http::Built::WatchAdCoin(game, Bind(self.Get(), [self, game](int errorCode) {

@@ -61,7 +61,7 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
             EXPECT_TRUE(person.Sees("alarmAttendance"));
             person.Tap("Main_Lang.MENU_SUB_013");
         }
-        person.Find("btnGet");
+        person.GoOnUntil([&] { return person.Sees("btnGet"); }, "gift");  // on Mondays the old season's end comes first
         person.Wait(1);
         person.impatient = true;
         person.Tap("btnGet");
@@ -195,7 +195,6 @@ TEST_F(DailyTest, ATicketIsSpentOnceHoweverOftenItIsPressed) {
     EXPECT_EQ(Data::Inventory.GetNum(Data::RewardType::AdTicket), tickets - 1);
 }
 
-/// The red dot tells of a letter, so the first look must not fall on the empty side of the mailbox.
 /// The server has granted it, and the game is killed before it hears so.
 TEST_F(DailyTest, WhoIsKilledRightAfterAClaimHasItOnce) {
     const struct {
@@ -238,6 +237,7 @@ TEST_F(DailyTest, WhoIsKilledRightAfterAClaimHasItOnce) {
     }
 }
 
+/// The red dot tells of a letter, so the first look must not fall on the empty side of the mailbox.
 TEST_F(DailyTest, TheMailboxOpensWhereSomethingWaits) {
     Person::FoundClub(folder);
     Person person({folder});

@@ -230,6 +230,26 @@ TEST_F(MissionsTest, AYoungClubTakesItsRewards) {
     }
 }
 
+TEST_F(MissionsTest, AHatIsMarkedAsClaimedOnceItsChipsAreTaken) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    Data::League.league = 5;
+    Data::LeagueMission.SetData(Json::Parse(R"({"list":[[1,5,3,7,1,2,3,0]]})"));
+    VX::Http::HttpRequest::post = [this](const std::string& uri, const Form& form, auto done) {
+        if (!uri.ends_with("/gainLeagueMissionReward")) return usual(uri, form, done);
+        const char* chips = R"({"missionId":1,"chestId":2,"ticket2":[{"reward":{"type":6,"value":3,"param":2}}]})";
+        AnswerLater([=] { done({Http::Outcome::Success, chips}); });
+    };
+    Tab().OnLeagueMission();
+    person.Tap("getButton");
+    person.Tap("panelSkip");
+    person.Tap("Common_Lang.CONFIRM");
+    person.Wait(1);
+    EXPECT_EQ(person.Find("getButton").GetBelow<Text>()->Get(),
+              kuJsonTable::getLocalData("Mission_Lang", "SPC_MISSION_TAKEN"));
+}
+
 /// The choice is sent when the popup closes, however that is done.
 TEST_F(MissionsTest, ABadgeGoesOnShow) {
     Person::FoundClub(folder, [] {

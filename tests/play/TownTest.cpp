@@ -198,6 +198,7 @@ TEST_F(TownTest, TheGameCentreLeadsToItsGamesFromAnyPage) {
     Enter(person);
     constexpr int gameCentre = 22;
     Building(gameCentre)->owned = true;
+    for (size_t stage = 0; stage < 7; stage++) Data::MinigameRenewal.stageList[stage]->star = 1;
     person.Tap("bottomButtonPlay");
     person.Tap("Main_Lang.PICKUP_GAME_02");
     person.Find("pageEvent");
@@ -206,6 +207,9 @@ TEST_F(TownTest, TheGameCentreLeadsToItsGamesFromAnyPage) {
     Built::Get().OpenSlotPopup(gameCentre);
     person.Tap("btnPlayGame");
     person.Find("pageMiniGameMain");
+    person.Wait(1);
+    EXPECT_EQ(person.Read("miniGameNameText"), "Number hop") << "not the dribble run, which comes next";
+    EXPECT_EQ(person.Read("levelText"), "Stage 5");
 }
 
 /// Each request is refused once, then done while its answer is lost until the player wants to try again, then answered
