@@ -69,8 +69,10 @@ bool OpenOffer(bool lineUp, bool duel) {
         Tab().OnSpin();
         return true;
     };
+    // A club that hasn't finished a season yet learns what each one will bring.
     const auto gift = [&] {
-        if (!GameInfo::bGoldBoxPack || !offers.IsGiftReady()) return false;
+        const bool withdrawn = offers.thankyouPurchasePack.isDiasble;
+        if (!GameInfo::bGoldBoxPack || withdrawn || Data::Account.purchaseCount > 0) return false;
         hub.popupGoldBox->OpenPlayPagePopup();
         return true;
     };

@@ -37,7 +37,7 @@ struct Account {
     bool bLevelUp = false;           // the level-up page is due
     float dollarRewardMultiply = 1;  // for dollars that are shown as rewards
     float lvCoinStoreMul = 1;        // percent that buildings store more
-    int purchaseCount = 0;
+    int purchaseCount = 0;           // nothing is sold here: each finished season stands for one
     bool IsSkipInterstitial = false;
 
     // The club's time

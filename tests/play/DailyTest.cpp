@@ -39,6 +39,9 @@ protected:
 };
 
 TEST_F(DailyTest, EachDayBringsItsGift) {
+    constexpr int week = 7 * day, aMonday = 4 * day;  // of 1970
+    std::filesystem::create_directories(folder);
+    Pass(week - std::fmod(Calendar::Now() - aMonday, week) + 8 * hour);  // a new season would be told of first
     Person::FoundClub(folder);
     const struct {
         Trouble trouble;

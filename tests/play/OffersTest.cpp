@@ -255,9 +255,10 @@ TEST_F(OffersTest, EachSeasonIsThankedForOnce) {
 
 TEST_F(OffersTest, TheOddsAreThoseOfTheServer) {
     Person::FoundClub(folder);
-    Person person({folder});
+    Person person({folder, "KR"});  // only there the shop has a button for them
     GoHome(person);
-    Hub().Open(Hub().popupShopPercentage);
+    person.Tap("bottomButtonShop");
+    person.Tap("btnPercentage");
     std::vector<std::string> shown, drawn;
     for (const Text* text : person.Find("popupShopPercentage").AllBelow<Text>())
         if (text->Get().ends_with("%") || text->Get() == "-") shown.push_back(text->Get());

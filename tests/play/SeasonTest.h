@@ -49,6 +49,9 @@ protected:
         }
     }
     void FoundClub(int days, int more = 0, const std::function<void()>& since = {}) {
+        std::filesystem::create_directories(folder);
+        constexpr int saturday = -2;
+        GoTo(saturday);  // a club that is founded on a Sunday can be in league 5 on Monday
         Person::FoundClub(folder, [&] {
             PlayDays(0, days, 1, more);
             if (since) since();

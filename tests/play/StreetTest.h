@@ -1,6 +1,7 @@
 /// Clubs on their tour of the street, by hand and by themselves.
 #pragma once
 
+#include "engine/services/Calendar.h"
 #include "game/api/Account.h"
 #include "game/api/Missions.h"
 #include "game/api/PickupGame.h"
@@ -21,6 +22,8 @@ protected:
     void FoundClub(int won, int tickets = 4) {
         constexpr int aDay = 24 * 3600;  // brings all tickets back
         int day = -(won + 3) / 4 - 1;
+        // A club that is founded on a Sunday can be in league 5 on Monday, where Mira has more to tell.
+        if ((int64_t(Calendar::Now()) / aDay + day) % 7 == 3) day--;  // 1970 began on a Thursday
         const auto begin = [&] { std::ofstream(folder / "clock") << day * aDay; };
         const auto play = [](bool wins) {
             Person::Ask(VX::Http::PickupGame::BeginGame);
@@ -37,6 +40,7 @@ protected:
                 while (won > 0 && day < 0 && VX::Data::PickupGame.ticket.count > 0) play(won-- > 0);
             }
             while (VX::Data::PickupGame.ticket.count > tickets) play(false);
+            Preferences::Set("RATE_US", 1);  // or on Sundays he is asked for stars before a game
         });
     }
 
