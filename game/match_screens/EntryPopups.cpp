@@ -69,10 +69,9 @@ bool OpenOffer(bool lineUp, bool duel) {
         Tab().OnSpin();
         return true;
     };
-    // A club that hasn't finished a season yet learns what each one will bring.
+    // Its text thanks for a finished season, so it waits for one.
     const auto gift = [&] {
-        const bool withdrawn = offers.thankyouPurchasePack.isDiasble;
-        if (!GameInfo::bGoldBoxPack || withdrawn || Data::Account.purchaseCount > 0) return false;
+        if (!GameInfo::bGoldBoxPack || !offers.IsGiftReady()) return false;
         hub.popupGoldBox->OpenPlayPagePopup();
         return true;
     };

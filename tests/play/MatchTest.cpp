@@ -891,10 +891,6 @@ TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
     EXPECT_TRUE(isOffered());
     EXPECT_FALSE(isOffered()) << "the wheel, though its free turn hasn't been taken";
 
-    UserInfo::PlayCount = 6;
-    EXPECT_TRUE(isOffered()) << "the gift for each season, which he doesn't know yet";
-    EXPECT_FALSE(isOffered());
-
     // Once after a promotion, wherever he is.
     VX::Data::LeagueSeasonReward.league = 6, VX::Data::LeagueSeasonReward.nextLeague = 5;
     offers.leaguePack.isAvailable = offers.leaguePack.isNeedShowPopup = true;
