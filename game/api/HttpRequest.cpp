@@ -84,13 +84,15 @@ void HttpRequest::Frame() {
     const Request request = Next();
     if (!request) return;
     constexpr float betweenReports = 1;
-    retryCoolTime = request->flags & report ? betweenReports : RetryInterval;
-    if (request->retryCount + 1 == request->lastTry) httpReqList.remove(request);
+    const bool reports = request->flags & report;
+    retryCoolTime = reports ? betweenReports : RetryInterval;
+    // A report keeps its place until the last try has ended: a match's result that overtook it would leave it unpaid.
+    if (!reports && request->retryCount + 1 == request->lastTry) httpReqList.remove(request);
     Send(request);
 }
 
-/// Two answers to one request would be one too many, so it isn't sent again before the last try has ended. Reports don't
-/// wait for the answers to earlier reports, all others do.
+/// Two answers to one request would be one too many, so it isn't sent again before the last try has ended. Reports
+/// don't wait for the answers to earlier reports, all others do.
 HttpRequest::Request HttpRequest::Next() {
     for (const Request& request : httpReqList) {
         if (!(request->flags & report)) return request->out || request != httpReqList.front() ? nullptr : request;
@@ -140,6 +142,8 @@ void HttpRequest::Refuse(const Request& request, int code) {
 /// It is sent again, and at last the player is asked. What he isn't waiting for takes the screen from him only when the
 /// next answer doesn't come at once either.
 void HttpRequest::Lose(const Request& request, int code) {
+    const bool forGood = request->retryCount >= request->lastTry;
+    if (forGood) httpReqList.remove(request);
     if (request->flags & mayBeLost) return;
     constexpr float moment = 0.4f;
     if (request->flags & showLoading)
@@ -148,7 +152,7 @@ void HttpRequest::Lose(const Request& request, int code) {
         AfterReal(moment, [=] {
             if (IsOpen(request)) ShowLoading();
         });
-    if (request->retryCount < request->lastTry) return;
+    if (!forGood) return;
     std::erase(awaited, request);
     if (request->flags & needRetry) lost.push_back(request);
     Ask(code, WayOn());

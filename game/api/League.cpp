@@ -1,5 +1,6 @@
 #include "game/api/League.h"
 
+#include "game/records/Account.h"
 #include "game/records/Competitions.h"
 #include "game/records/Games.h"
 #include "game/records/Missions.h"
@@ -20,7 +21,13 @@ void LeagueRes::EndGame(const Json& reply) {
     Data::DailyMission.UpdateMissionState();
 }
 
-void LeagueRes::Income(const Json& reply) { Data::Reward.SetDataAsset(reply); }
+/// Reports may be answered in another order, and the answer to an earlier one knows less of what was earned.
+void LeagueRes::Income(const Json& reply) {
+    const uint64_t known = Data::Account.money;
+    Data::Reward.SetDataAsset(reply);
+    Data::Account.money = std::max(Data::Account.money, known);
+}
+
 void LeagueRes::GetLeagueInfo(const Json& reply) { Data::League.SetData(reply); }
 
 void LeagueRes::GetRanking(const Json& reply) { Data::LeagueRanking.ranking.SetData(reply); }

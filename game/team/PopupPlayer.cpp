@@ -171,6 +171,7 @@ void PopupPlayer::OnUpgradeHold() {
 
     levelUpCount = 0;
     spent = 0;
+    left = Data::Account.money;
     before = {player->exp, player->levelHidden, player->rankLv};
     upgrade.Begin(
         0.5f, 0.03f,
@@ -184,9 +185,12 @@ void PopupPlayer::OnUpgradeHold() {
 
 /// Pays and counts on this device only. False when he can't have another one.
 bool PopupPlayer::LevelUp() {
+    // A match goes on behind this popup, and the balances that it brings don't know yet of what this hold has spent.
+    if (Data::Account.money > left) Data::Account.UseMoney(spent);
     if (!CanLevelUp()) return false;
     const uint64_t cost = uint64_t(player->Cost());
     Data::Account.UseMoney(cost);
+    left = Data::Account.money;
     spent += cost;
     player->LevelUp();
     levelUpCount++;

@@ -60,8 +60,8 @@ private:
     void ShowRankUp(int errorCode, const Json& reply);
 
     HoldRepeat upgrade;
-    int levelUpCount = 0;  // in this hold
-    uint64_t spent = 0;    // for these levels
+    int levelUpCount = 0;          // in this hold
+    uint64_t spent = 0, left = 0;  // for these levels, and after them
     struct {
         int exp, levelHidden, rankLv;
     } before{};            // this hold; it comes back when the server refuses the levels

@@ -971,7 +971,6 @@ TEST_F(MatchTest, StarsAreAskedForOnlyBeforeAMatch) {
     }
 }
 
-/// The server has an announcement on some days of the year only.
 TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
     FoundClub();
     AtHome person({folder});
@@ -981,6 +980,7 @@ TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
         const std::chrono::seconds ahead = std::chrono::sys_days(next / day) - today;
         std::ofstream(folder / "clock") << ahead.count();
     };
+    announces = true;
     setServerTo(std::chrono::December / 30);
     GameInfo::bCommonPopupBox = true;
     Find<PlayPage>()->CheckPopup();

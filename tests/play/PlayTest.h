@@ -20,8 +20,9 @@ public:
     static int Sign(int stars);
 
 protected:
+    PlayTest() { VX::Http::HttpRequest::post = usual; }
     ~PlayTest() override {
-        VX::Http::HttpRequest::post = usual;
+        VX::Http::HttpRequest::post = real;
         std::filesystem::remove_all(folder);
     }
     /// The next request of that name is refused, done without an answer, or answered late.
@@ -72,6 +73,12 @@ protected:
     /// The server says the same, and the top bar shows it.
     static void ExpectAgreement(const std::function<std::string()>& told = Purse);
 
-    const decltype(VX::Http::HttpRequest::post) usual = VX::Http::HttpRequest::post;
+    /// The server has an announcement on some days of the year only. It would lie over what a test looks at.
+    bool announces = false;
+    const decltype(VX::Http::HttpRequest::post) real = VX::Http::HttpRequest::post;
+    const decltype(VX::Http::HttpRequest::post) usual = [this](const std::string& uri, const Form& form, auto done) {
+        if (announces || !uri.ends_with("/getFrontPopup")) return real(uri, form, std::move(done));
+        AnswerLater([=] { done({Http::Outcome::Refused, "3002"}); });
+    };
     const std::filesystem::path folder = testing::TempDir() + "rimward-play-" + std::to_string(getpid());
 };

@@ -112,6 +112,11 @@ TEST_F(Requests, RepliesKeepTheRecordsCorrect) {
     EXPECT_EQ(VX::Data::Account.money, 5'000'000'000u);
     EXPECT_EQ(VX::Data::Account.cash, 6'000'000'000u);
 
+    // A repeated report of a match gets the old reply, when later ones have already been answered.
+    read(LeagueRes::Income, R"({"asset":{"money":5000000300}})");
+    read(LeagueRes::Income, R"({"asset":{"money":5000000200}})");
+    EXPECT_EQ(VX::Data::Account.money, 5'000'000'300u);
+
     // Refused means that there is nothing, for those that ask whether there is.
     VX::Data::SpecialMission.isActivate = VX::Data::Dual.seasonReward = true;
     read(RankingRes::GetMyWeekRanking, R"({"myRank":[9,1,"Hoopers"]})");

@@ -28,7 +28,7 @@ const Case cases[] = {
      "send send send next popup:100 OK send reply:0"},
     {"the flight mode", Usual, "offline offline offline offline offline offline ok",
      "send send send popup:100 OK next send send send popup:100 OK send reply:0"},
-    {"a report of a match", needRetry | report, "offline offline ok", "send send send reply:0 next"},
+    {"a report of a match", needRetry | report, "offline timeout late", "send send send reply:0 next"},
     {"what isn't sent again", showLoading, "timeout", "send next popup:100 OK"},
     {"an answer that comes at the last moment", Usual, "slow", "send reply:0 next"},
     {"answers from somebody else", Usual, "proxy empty ok", "send send send reply:0 next"},

@@ -66,6 +66,7 @@ private:
         }
         static const std::map<std::string, std::pair<float, Http::Reply>> answers = {
             {"ok", {0.1f, {Http::Outcome::Success, "{\"done\":1}"}}},
+            {"late", {2.5f, {Http::Outcome::Success, "{\"done\":1}"}}},
             {"slow", {3.05f, {Http::Outcome::Success, "{\"done\":1}"}}},
             {"timeout", {3, {Http::Outcome::NoConnection, ""}}},
             {"offline", {0.1f, {Http::Outcome::NoConnection, ""}}},

@@ -114,6 +114,20 @@ TEST_F(PopupPlayerTest, WhatTheServerRefusesIsTakenBack) {
     EXPECT_TRUE(popup->btnUpgrade->Interactable());
 }
 
+/// The match goes on behind the popup. Its reports are answered with a balance that doesn't know of the held button
+/// yet.
+TEST_F(PopupPlayerTest, AMatchDoesntBringBackWhatAHoldHasSpent) {
+    Open(20);
+    Touches::Down(0, popup->btnUpgrade->Get<Element>()->Middle());
+    Wait(1);
+    ASSERT_GT(player->levelHidden, 10);
+    Data::Account.money = PriceOf(20) + 1;
+    Wait(1);
+    Touches::Up(0);
+    EXPECT_EQ(player->levelHidden - 1, 20);
+    EXPECT_EQ(Data::Account.money, 1u);
+}
+
 /// The back key, for example, closes the popup while the button is held.
 TEST_F(PopupPlayerTest, ClosingUnderTheFingerLosesNothing) {
     Open(100);
