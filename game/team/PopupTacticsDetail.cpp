@@ -1,5 +1,6 @@
 #include "game/team/PopupTacticsDetail.h"
 
+#include "engine/canvas/Screens.h"
 #include "game/api/Lineup.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
@@ -33,6 +34,7 @@ void PanelTacticsDetailStrongWeak::Show(const TacticsRival* rival) {
     if (!rival) return;
     icon->SetPicture(rival->picture);
     txtName->Set(rival->name);
+    txtDesc->Set(Team(rival->whose));
     txtBonus->Set(Format("<color={0}>{1}</color>", rival->bonus < 0 ? "loss" : "gain", Signed(rival->bonus)));
 }
 
@@ -71,7 +73,8 @@ void PopupTacticsDetail::Open(std::shared_ptr<TacticsOffense> tactic) {
     std::vector<TacticsRival> beaten, feared;
     for (const auto& defence : TacticsDefense::list)
         if (const int bonus = defence->Bonus(attack->KEY))
-            (bonus < 0 ? beaten : feared).push_back({GameLook::DefenseTactics(defence->KEY), defence->NAME(), bonus});
+            (bonus < 0 ? beaten : feared)
+                .push_back({GameLook::DefenseTactics(defence->KEY), defence->NAME(), bonus, "TACTICS_THEIR_DEF"});
     strong->Show("INFOTEXT_TACTICS_007", "DES_TACTICS_001", beaten);
     weak->Show("INFOTEXT_TACTICS_008", "DES_TACTICS_002", feared);
     ShowLevel();
@@ -88,7 +91,8 @@ void PopupTacticsDetail::Open(const std::shared_ptr<TacticsDefense>& defence) {
     std::vector<TacticsRival> beaten, feared;
     for (const auto& offence : TacticsOffense::list)
         if (const int bonus = defence->Bonus(offence->KEY))
-            (bonus > 0 ? beaten : feared).push_back({GameLook::OffenseTactics(offence->KEY), offence->NAME(), bonus});
+            (bonus > 0 ? beaten : feared)
+                .push_back({GameLook::OffenseTactics(offence->KEY), offence->NAME(), bonus, "TACTICS_OUR_DEF"});
     strong->Show("INFOTEXT_TACTICS_009", "DES_TACTICS_004", beaten);
     weak->Show("INFOTEXT_TACTICS_010", "DES_TACTICS_003", feared);
     OpenPopup();
@@ -116,10 +120,10 @@ void PopupTacticsDetail::ShowLevel() {
     txtLevel->Set(Format("LV {0}", attack->level));
     txtBuffDesc->Set(
         kuJsonTable::getLocalFormatData("Team_Lang", Format("SETPLAY_BUFF_DES_{0}", attack->BUFF), Percent(*attack)));
-    txtNextBuffDesc->Set(atTop
-                             ? Format("<color=gold>{0}</color>", kuJsonTable::getLocalData("Common_Lang", "MAX_LEVEL"))
-                             : Format("{0}  <color=gain>{1}%</color>", Team("SETPLAY_BUFF_2"),
-                                      Percent(*TacticsOffense::Get(attack->KEY, attack->level + 1))));
+    txtNextBuffDesc->Set(
+        atTop ? Format("<color=gold>{0}</color>", kuJsonTable::getLocalData("Common_Lang", "MAX_LEVEL"))
+              : Format("{0} {1} <color=gain>{2}%</color>", Team("SETPLAY_BUFF_2"), Screens::RightToLeft() ? "◀" : "▶",
+                       Percent(*TacticsOffense::Get(attack->KEY, attack->level + 1))));
     txtCoin->Set(std::to_string(Coins()));
     txtPrice->Set(atTop || !attack->lvTable ? "–" : std::to_string(attack->lvTable->coin));
     btnUpgrade->SetInteractable(bool(attack->lvTable));

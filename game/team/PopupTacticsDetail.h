@@ -8,7 +8,8 @@
 /// A tactic of the other side.
 struct TacticsRival {
     std::string picture, name;
-    int bonus;  // of whoever defends
+    int bonus;          // of whoever defends
+    const char* whose;  // the text that says who that is
 };
 
 class PanelTacticsDetailStrongWeak : public Component {
@@ -19,9 +20,9 @@ public:
 private:
     Ref<Object> panelData, txtNA;
     Ref<Image> icon;
-    Ref<Text> txtName, txtBonus;
+    Ref<Text> txtName, txtDesc, txtBonus;
 
-    NAMES(PanelTacticsDetailStrongWeak, panelData, txtNA, icon, txtName, txtBonus)
+    NAMES(PanelTacticsDetailStrongWeak, panelData, txtNA, icon, txtName, txtDesc, txtBonus)
 };
 
 /// All those that it beats, or that it fears.
