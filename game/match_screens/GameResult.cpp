@@ -147,7 +147,7 @@ void TQ::GameResult::ShowClubs() {
     }
 }
 
-/// The points of all ten starters, and a crown for the best of them.
+/// Names and points of all ten starters, and a crown for the best of them.
 void TQ::GameResult::ShowPlayers() {
     const std::pair<const std::vector<Ref<PlayerThum>>&, const PlayInfo&> sides[] = {{players, Match().me},
                                                                                      {otherPlayers, Match().other}};

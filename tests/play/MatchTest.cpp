@@ -176,6 +176,7 @@ protected:
         person.Wait(1);
         person.Look("38-result");
         EXPECT_EQ(person.Read("txtPointMine"), std::to_string(Match().me.point));
+        EXPECT_TRUE(person.Sees("playerName")) << "whose points the other figures are";
         EXPECT_EQ(VX::Data::League.playCountRegularToday, 1);
         EXPECT_FALSE(Preferences::Has("SAVE"));
         person.Tap("btnConfirm");
