@@ -18,7 +18,7 @@ void ArenaPanel::InitPanel(const VX::Data::DualOpponentInfo& rival, std::functio
     number = rival.number;
     panelRank_Img->SetColour(GameLook::ClubShade(rival.emblem));
     emblemImg->SetPicture(GameLook::Emblem(rival.emblem));
-    levelText->Set(Format("Lv {0}", rival.level));
+    levelText->Set(Format("Lv.{0}", rival.level));
     nickText->Set(Nick(rival.nick));
     ovrValueText->Set(std::to_string(rival.overall));
     rewardImg->SetPicture(GameLook::Reward(rival.rewardType));
@@ -31,6 +31,7 @@ void ArenaPanel::IsWinUpdate(int result) {
     isLock = result != DualResultType::NotPlayed;
     SetShown(lockImgObj, isLock);
     SetShown(selectButton, !isLock);  // the result takes its place
+    SetShown(rewardNameText, !isLock);
     const bool won = result == DualResultType::Win;
     lockText->Set(Main(won ? "SUBTEXT_WIN" : "SUBTEXT_LOSE"));
     stamp->SetLook(won ? "plate-won" : "plate-lost");
@@ -56,7 +57,7 @@ void ArenaPanel::InitRankingPanel(const VX::Data::RankingInfo& info) {
     rankingPanelImg->SetPicture(info.nick == VX::Data::Account.nick ? "mine" : "glass");
     rankingemblemImg->SetPicture(GameLook::Emblem(info.emblem));
     rankingNickText->Set(Nick(info.nick));
-    rankingLevelText->Set(Format("Lv {0}", info.level));
+    rankingLevelText->Set(Format("LV.{0}", info.level));
     leagueText->Set(Main("INFOTEXT_LEAGUE_0001", info.league));
     rankingTierIcon->SetPicture(GameLook::ArenaTier(info.tier));
     flagCountText->Set(Format("{0:n0}", info.point));

@@ -28,7 +28,7 @@ private:
 
     Ref<Object> arenaPanel, lockImgObj;
     Ref<Image> panelRank_Img, emblemImg, rewardImg;
-    Ref<Text> levelText, nickText, rewardCountText, ovrValueText, lockText;
+    Ref<Text> levelText, nickText, rewardNameText, rewardCountText, ovrValueText, lockText;
     Ref<Button> selectButton;
     Ref<Element> stamp;
 
@@ -37,8 +37,8 @@ private:
     Ref<Text> rankText, rankText_4_200, rankingLevelText, leagueText, rankingNickText, flagCountText;
     std::vector<Ref<Image>> rankingBadgeSlotImg;
 
-    NAMES(ArenaPanel, arenaPanel, lockImgObj, panelRank_Img, emblemImg, rewardImg, levelText, nickText, rewardCountText,
-          ovrValueText, lockText, selectButton, stamp, arenaRankingPanel, achieveGroupObject, rankingPanelImg, rankImg,
-          rankImg_4_200, rankingemblemImg, rankingTierIcon, rankText, rankText_4_200, rankingLevelText, leagueText,
-          rankingNickText, flagCountText, rankingBadgeSlotImg, OnClick)
+    NAMES(ArenaPanel, arenaPanel, lockImgObj, panelRank_Img, emblemImg, rewardImg, levelText, nickText, rewardNameText,
+          rewardCountText, ovrValueText, lockText, selectButton, stamp, arenaRankingPanel, achieveGroupObject,
+          rankingPanelImg, rankImg, rankImg_4_200, rankingemblemImg, rankingTierIcon, rankText, rankText_4_200,
+          rankingLevelText, leagueText, rankingNickText, flagCountText, rankingBadgeSlotImg, OnClick)
 };

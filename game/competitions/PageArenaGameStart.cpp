@@ -40,7 +40,7 @@ void PageArenaGameStart::InitUserInfo() {
     // The levels stand where a match of the league tells the places in its table.
     for (const auto& [text, level] : {std::pair(myLevelText, Data::Account.level), {otherLevelText, rival->level}}) {
         SetShown(text, true);
-        text->Set(Format("Lv {0}", level));
+        text->Set(Format("Lv.{0}", level));
     }
     otherOverallValueText->Set(std::to_string(rival->overall));  // as on the card by which he was chosen
 }

@@ -23,7 +23,7 @@ PanelPlayInfo::Log PanelPlayInfo::Source() const {
 
 PanelPlayInfo::Log PanelPlayInfoPlayoff::Source() const {
     return {VX::Http::League::GetPlayInfoPlayoff, VX::Http::League::GetPlayInfoPlayoffPrev,
-            Data::PlayInfoList.listPlayoff};
+            Data::PlayInfoList.listPlayoff, "PLAYOFF_LOG_WIN", "PLAYOFF_LOG_LOSE"};
 }
 
 void PanelPlayInfo::Shown() {
@@ -37,18 +37,21 @@ void PanelPlayInfo::Shown() {
 }
 
 void PanelPlayInfo::Show(const Data::Rows<Data::PlayInfo>& games) {
-    ShowRows(list, games, [](PanelPlayInfoNode& row, const auto& game) { row.Show(*game); });
+    const Log log = Source();
+    ShowRows(list, games, [&log](PanelPlayInfoNode& row, const auto& game) {
+        row.Show(*game, MatchTexts::Main(game->win == 1 ? log.won : log.lost));
+    });
     const auto won = std::ranges::count(games, 1, [](const auto& game) { return game->win; });
     txtWinLose->Set(MatchTexts::Main("INFOTEXT_WL", won, std::ssize(games) - won));
     SetShown(notText, games.empty());
 }
 
-void PanelPlayInfoNode::Show(const Data::PlayInfo& game) {
+void PanelPlayInfoNode::Show(const Data::PlayInfo& game, const std::string& result) {
     const bool won = game.win == 1;
     panelImg->SetColour(won ? winColor : loseColor);
     SetShown(winImg, won);
     SetShown(defeatImg, !won);
-    resultText->Set(MatchTexts::Main(won ? "SUBTEXT_WIN" : "SUBTEXT_LOSE"));
+    resultText->Set(result);
     resultText->SetColour(won ? victoryColor : defeatColor);
     txtGame->Set(kuJsonTable::getLocalFormatData("Rank_Lang", "INFOTEXT_GAME_NUM", game.number));
     txtPoint->Set(std::to_string(game.score));

@@ -19,7 +19,7 @@ private:
 /// A game: how it ended, and against whom.
 class PanelPlayInfoNode : public Component {
 public:
-    void Show(const VX::Data::PlayInfo& game);
+    void Show(const VX::Data::PlayInfo& game, const std::string& result);
 
 private:
     Ref<Image> panelImg, winImg, defeatImg, emblemRight;
@@ -37,6 +37,7 @@ protected:
     struct Log {
         const VX::Http::Operation<>&present, &last;
         const VX::Data::Rows<VX::Data::PlayInfo>& games;
+        const char *won = "SUBTEXT_WIN", *lost = "SUBTEXT_LOSE";  // texts of a won game and a lost one
     };
     virtual Log Source() const;
 

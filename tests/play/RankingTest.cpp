@@ -147,6 +147,7 @@ TEST_F(RankingTest, LastSeasonIsToldToItsEndAndDoesNotStandInForThisOne) {
     };
     person.Tap("btnPlayInfo");
     EXPECT_EQ(games("PLAYOFF_LOG"), "5W 6L, 11");
+    EXPECT_EQ(Told(person, "popupPlayInfo", "resultText").back(), "VICTOR");
     EXPECT_EQ(games("RANK_RECORD"), "36W 0L, 36");
     person.Tap("INFOTEXT_BRAKET");
     EXPECT_EQ(person.Read("txtPlayoffState"), Main("INFOTEXT_FINAL_LOSE"));
