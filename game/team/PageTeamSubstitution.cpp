@@ -19,7 +19,8 @@ void TeamPlayerInfo::Open(const Data::Player& player) {
         .Show(player, Data::Account.emblem);
     txtBackNum->Set(std::to_string(player.stat.BACK_NUM));
     txtStamina->Set(std::to_string(player.stat.STAMINA));
-    ALLStatsMaxLevelChangeStars(stars, redStars, player);
+    for (const Ref<Text>& words : {txtName, txtOverallAverage, txtPosition, txtTopRank})
+        words->SetColour(GameLook::GradeColour(player.stat.GRADE));
     panelPlayerStats->InitStatPanel(player);
 }
 
@@ -53,6 +54,7 @@ void PageTeamSubstitution::ShowMembers() {
     panelTeamSquadInfo->UpdateInfo(fives.Of(bRegular), fives.Of(!bRegular));
     for (const Ref<PlayerCard>& card : list) {
         const bool own = card->player == seleted;
+        card->SelectCheck(true);
         card->ShowDisable(own && !bDone);
         card->Arrow(!own && !bDone);
         card->Check(bDone && (own || card->player == replaced));

@@ -12,11 +12,9 @@ public:
 
 private:
     Ref<Text> txtName, txtBackNum, txtPosition, txtTopRank, txtStamina, txtOverallAverage;
-    std::vector<Ref<Object>> stars, redStars;
     Ref<PanelPlayerStats> panelPlayerStats;
 
-    NAMES(TeamPlayerInfo, txtName, txtBackNum, txtPosition, txtTopRank, txtStamina, txtOverallAverage, stars, redStars,
-          panelPlayerStats)
+    NAMES(TeamPlayerInfo, txtName, txtBackNum, txtPosition, txtTopRank, txtStamina, txtOverallAverage, panelPlayerStats)
 };
 
 class PageTeamSubstitution : public PageBase {

@@ -26,8 +26,7 @@ public:
     void OnSelectTrainingPlayer();
 
     std::shared_ptr<VX::Data::Player> player;
-    Maybe<Text> txtBestStat, txtPrice;
-    Maybe<Image> imgPriceType;
+    Maybe<Text> txtBestStat;
     Maybe<Object> upgradeArrow;
 
 protected:
@@ -39,8 +38,8 @@ protected:
     bool shortName = false;  // small cards have no room for more
 
     NAMES(PlayerCard, thum, thumUniform, bg, frame, playerName, txtOverall, backNum, txtRanking, stars, redStars,
-          Selected, arrow, check, disable, fatigue, injury, particleObj, txtBestStat, txtPrice, imgPriceType,
-          upgradeArrow, shortName, OnClick, OnSubstitution, OnEditOption, OnSelectTrainingPlayer)
+          Selected, arrow, check, disable, fatigue, injury, particleObj, txtBestStat, upgradeArrow, shortName, OnClick,
+          OnSubstitution, OnEditOption, OnSelectTrainingPlayer)
 };
 
 /// One who has left as a legend; a tap tells of his seasons.
