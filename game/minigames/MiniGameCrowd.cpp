@@ -1,13 +1,18 @@
 #include "game/minigames/MiniGameCrowd.h"
 
+#include "engine/core/Loop.h"
 #include "game/lobby/GameSoundController.h"
 
 void MiniGameCrowd::Started() {
     auto* sounds = Find<GameSoundController>();
-    if (!sounds) return;
-    if (quietMusic)
-        for (SoundSource& track : sounds->bgmList) track.volume = 0.3f;
-    sounds->PlayAmbienceSound();
+    if (!sounds || !quietMusic) return;
+    for (SoundSource& track : sounds->bgmList) track.volume = 0.3f;
+}
+
+/// An advert silences them, and the game may go on after it.
+void MiniGameCrowd::Frame() {
+    auto* sounds = Find<GameSoundController>();
+    if (sounds && Clock::scale > 0 && !sounds->ambience.IsPlaying()) sounds->PlayAmbienceSound();
 }
 
 void MiniGameCrowd::Destroyed() {

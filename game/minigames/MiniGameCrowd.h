@@ -5,6 +5,7 @@
 
 class MiniGameCrowd : public Component {
     void Started() override;
+    void Frame() override;
     void Destroyed() override;
 
     bool quietMusic = false;

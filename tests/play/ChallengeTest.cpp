@@ -1,5 +1,6 @@
 #include "engine/services/Calendar.h"
 #include "game/core/PopUpController.h"
+#include "game/lobby/GameSoundController.h"
 #include "game/match_screens/SeasonEndTimer.h"
 #include "game/minigames/ChallengeStage.h"
 #include "game/minigames/MiniShootingChallenge.h"
@@ -54,6 +55,7 @@ TEST_F(ChallengeTest, WhoSwipesTowardTheBoardScoresAndMayGoOnForAnAdvert) {
     person.Tap("btnClose");
     person.WaitFor([&] { return !person.Sees("EndGamePopup"); }, "another round");
     EXPECT_FLOAT_EQ(Clock::scale, 1.2f) << "the advert must not change its pace";
+    EXPECT_TRUE(Find<GameSoundController>()->ambience.IsPlaying()) << "nor silence the people around";
     Play(person, false);
     EXPECT_EQ(Points(person), 0);
     EXPECT_FALSE(person.Sees("btnRetry"));
