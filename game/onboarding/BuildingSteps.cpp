@@ -114,6 +114,7 @@ void TutorialController::Built6() {
     Log("TUTO_3_BUILDING_010");
     SetShown(Town().btnBuild, false);
     Tell("TUTO_041", &T::Built7);
+    ShowGift("ball");
 }
 
 // ---------------------------------------------------------------- Training

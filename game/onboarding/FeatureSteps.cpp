@@ -62,6 +62,7 @@ void TutorialController::SetPlay2() { Tell("TUTO_051", &T::SetPlay3); }
 void TutorialController::SetPlay3() {
     ShowPopManager("TUTO_060");
     SetFocus(Hub().pageSetPlay->list.front(), &T::SetPlay4);
+    Promise(10);
 }
 
 void TutorialController::SetPlay4() {
@@ -97,6 +98,7 @@ void TutorialController::Option1() {
 void TutorialController::Option2() {
     ShowPopManager("TUTO_061");
     SetFocus(Hub().pageTeamOption->RecommandPosition, &T::Option3);
+    Promise(10);
 }
 
 void TutorialController::Option3() {
