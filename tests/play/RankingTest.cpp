@@ -56,6 +56,11 @@ protected:
         person.Tap("bottomButtonRank");
         person.Wait(1);
     }
+    /// The table shows the club's own row first, which may lie far below the buttons.
+    static void ScrollUp(Person& person) {
+        const Object& button = person.Find("btnPlayInfo");
+        button.GetAbove<Scroll>()->ScrollTo(*button.Get<Element>());
+    }
     static void Close(Person& person) {
         person.Tap("btnX");
         person.Wait(1);
@@ -273,6 +278,7 @@ TEST_F(RankingTest, TheTablesCanBeLookedAt) {
         Person person({folder, language, width, height});
         Enter(person);
         person.Look("90-season");
+        ScrollUp(person);
         person.Tap("RANK_SEASON_REWARD");
         person.Wait(1);
         person.Look("91-rewards");
@@ -299,6 +305,8 @@ TEST_F(RankingTest, TheTablesCanBeLookedAt) {
         person.Tap("btnX");
         person.Wait(1);
         person.Tap("RANK_TAB_SEASON");
+        person.Wait(1);
+        ScrollUp(person);
         person.Tap("btnPlayInfo");
         person.Tap("INFOTEXT_BRAKET");
         person.Wait(1);
