@@ -14,8 +14,13 @@
 namespace Data = VX::Data;
 
 void TeamPlayerInfo::Open(const Data::Player& player) {
-    PlayerFace{
-        .name = txtName, .rating = txtOverallAverage, .position = txtPosition, .trained = txtTopRank, .capitals = true}
+    PlayerFace{.name = txtName,
+               .rating = txtOverallAverage,
+               .position = txtPosition,
+               .trained = txtTopRank,
+               .height = txtHeight,
+               .weight = txtWeight,
+               .capitals = true}
         .Show(player, Data::Account.emblem);
     txtBackNum->Set(std::to_string(player.stat.BACK_NUM));
     txtStamina->Set(std::to_string(player.stat.STAMINA));

@@ -11,10 +11,11 @@ public:
     void Open(const VX::Data::Player& player);
 
 private:
-    Ref<Text> txtName, txtBackNum, txtPosition, txtTopRank, txtStamina, txtOverallAverage;
+    Ref<Text> txtName, txtBackNum, txtPosition, txtTopRank, txtStamina, txtHeight, txtWeight, txtOverallAverage;
     Ref<PanelPlayerStats> panelPlayerStats;
 
-    NAMES(TeamPlayerInfo, txtName, txtBackNum, txtPosition, txtTopRank, txtStamina, txtOverallAverage, panelPlayerStats)
+    NAMES(TeamPlayerInfo, txtName, txtBackNum, txtPosition, txtTopRank, txtStamina, txtHeight, txtWeight,
+          txtOverallAverage, panelPlayerStats)
 };
 
 class PageTeamSubstitution : public PageBase {
