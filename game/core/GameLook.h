@@ -25,6 +25,7 @@ std::string Reward(int type, int param = 0);
 std::string SetPlay(int id);  // tools/economy/check.py sees to it that each set play and badge has one
 std::string OffenseTactics(int id);
 std::string DefenseTactics(int id);
+inline constexpr const char *offenseGround = "goods-2", *defenseGround = "goods-3";  // what tells the two apart
 std::string Badge(int id);
 std::string Building(int id, int shape);
 std::string Trophy(int league);

@@ -10,9 +10,10 @@ namespace {
 bool IsLocked(int unlockLevel) { return VX::Data::Account.level < unlockLevel; }
 }  // namespace
 
-void PlanRow::Show(const std::string& picture, const std::string& name, int unlockLevel, bool isUsed, bool isNew) {
+void PlanRow::Show(const std::string& picture, const std::string& name, int unlockLevel, bool isUsed, bool isNew,
+                   const char* usedGround) {
     const bool locked = IsLocked(unlockLevel);
-    imgBox->SetPicture(isUsed && !locked ? "goods-2" : "glass");
+    imgBox->SetPicture(isUsed && !locked ? usedGround : "glass");
     icon->SetPicture(picture);
     txtName->Set(name);
     txtUnlockLv->Set(std::to_string(unlockLevel));

@@ -6,7 +6,9 @@
 /// A tactic or set play in its list: in use, ready to be used, or locked up to a level of the club.
 class PlanRow : public Component {
 protected:
-    void Show(const std::string& picture, const std::string& name, int unlockLevel, bool isUsed, bool isNew);
+    /// The one in use lies on a ground of its own.
+    void Show(const std::string& picture, const std::string& name, int unlockLevel, bool isUsed, bool isNew,
+              const char* usedGround = "goods-2");
 
 private:
     Ref<Image> imgBox, icon;

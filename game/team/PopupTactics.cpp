@@ -26,8 +26,8 @@ void TacticInUse::Show(const std::string& picture, const std::string& name, int 
 
 template <class Tactic>
 void TacticsValue::Show(const Tactic& tactic, const std::string& picture, const std::string& name, const char* text,
-                        int inUse) {
-    PlanRow::Show(picture, name, tactic.UNLOCK_LV, tactic.KEY == inUse, tactic.bNew);
+                        int inUse, const char* ground) {
+    PlanRow::Show(picture, name, tactic.UNLOCK_LV, tactic.KEY == inUse, tactic.bNew, ground);
     txtDesc->Set(kuJsonTable::getLocalData("Skill_Lang", Format(text, tactic.KEY)));
     txtStamina->Set(Format("- {0}", tactic.STEMINA_USE));
 }
@@ -35,13 +35,13 @@ void TacticsValue::Show(const Tactic& tactic, const std::string& picture, const 
 void TacticsValue::Init(const std::shared_ptr<TacticsOffense>& tactic) {
     Show(*tactic, GameLook::OffenseTactics(tactic->KEY),
          Format("<color=gold>Lv {0}</color>  {1}", tactic->level, tactic->NAME()), "TACTIC_DES_{0:D3}",
-         GameInfo::tacticsOffenseId);
+         GameInfo::tacticsOffenseId, GameLook::offenseGround);
     onSelectAction = [tactic] { Hub().popupTacticsDetailOff->Open(tactic); };
 }
 
 void TacticsValue::Init(const std::shared_ptr<TacticsDefense>& tactic) {
     Show(*tactic, GameLook::DefenseTactics(tactic->KEY), tactic->NAME(), "TACTIC__DFS_DES_{0:D3}",
-         GameInfo::tacticsDefenseId);
+         GameInfo::tacticsDefenseId, GameLook::defenseGround);
     onSelectAction = [tactic] { Hub().popupTacticsDetail->Open(tactic); };
 }
 
@@ -58,7 +58,6 @@ void PopupTactics::Open(int tabNum) {
     curTab = tabNum;
     toggleBtnArr.at(size_t(tabNum))->Set(true);
     UpdatePopup();
-    ScrollToChosen();
     if (Preferences::Has("bTACTICSTUTO"))
         AfterReal(0.1f, [self = Ref(this)] {
             auto* tour = Find<TutorialController>();
@@ -73,6 +72,7 @@ void PopupTactics::UpdatePopup() {
     tacticsDefense->Show(GameLook::DefenseTactics(defence.KEY), defence.NAME(), defence.STEMINA_USE);
     txtCoin->Set(std::to_string(Data::Inventory.GetNum(Data::RewardType::TacticsCoin)));
     curTab == offense ? ShowList(TacticsOffense::list) : ShowList(TacticsDefense::list);
+    ScrollToChosen();
 }
 
 template <class Tactic>
@@ -94,7 +94,6 @@ void PopupTactics::SelectTab(int menuNum) {
     GameSound::Play(GameSound::click);
     curTab = menuNum;
     UpdatePopup();
-    ScrollToChosen();
 }
 
 void PopupTactics::OnInfo() {

@@ -28,7 +28,8 @@ public:
 
 private:
     template <class Tactic>
-    void Show(const Tactic& tactic, const std::string& picture, const std::string& name, const char* text, int inUse);
+    void Show(const Tactic& tactic, const std::string& picture, const std::string& name, const char* text, int inUse,
+              const char* ground);
 
     std::function<void()> onSelectAction;
     Ref<Text> txtDesc, txtStamina;

@@ -51,6 +51,7 @@ void TacticsMatchups::Show(const char* title, const char* text, const std::vecto
 
 template <class Tactic>
 void PopupTacticsDetail::ShowHead(const Tactic& tactic, const std::string& picture, const char* text, int inUse) {
+    BarImage->SetPicture(attack ? GameLook::offenseGround : GameLook::defenseGround);
     icon->SetPicture(picture);
     txtName->Set(tactic.NAME());
     txtDesc->Set(kuJsonTable::getLocalData("Skill_Lang", Format(text, tactic.KEY)));

@@ -59,7 +59,7 @@ private:
     std::function<void()> onSelectAction;
     std::shared_ptr<TacticsOffense> attack;  // none while a defence is shown
 
-    Ref<Image> icon;
+    Ref<Image> BarImage, icon;
     Ref<Text> txtName, txtDesc, txtStamina, txtLevel, txtBuffDesc, txtNextBuffDesc, txtCoin, txtPrice, txtUnlockLv,
         txtBtnUse;
     Ref<Button> btnUse;
@@ -67,7 +67,7 @@ private:
     Ref<Object> plateLevel, panelLevel, panelLocked, panelUnlocked;
     Ref<TacticsMatchups> strong, weak;
 
-    NAMES(PopupTacticsDetail, btnUpgrade, icon, txtName, txtDesc, txtStamina, txtLevel, txtBuffDesc, txtNextBuffDesc,
-          txtCoin, txtPrice, txtUnlockLv, txtBtnUse, btnUse, panelBuff, plateLevel, panelLevel, panelLocked,
-          panelUnlocked, strong, weak, OnSelect, OnUpgrade, OnMoveToShop)
+    NAMES(PopupTacticsDetail, btnUpgrade, BarImage, icon, txtName, txtDesc, txtStamina, txtLevel, txtBuffDesc,
+          txtNextBuffDesc, txtCoin, txtPrice, txtUnlockLv, txtBtnUse, btnUse, panelBuff, plateLevel, panelLevel,
+          panelLocked, panelUnlocked, strong, weak, OnSelect, OnUpgrade, OnMoveToShop)
 };
