@@ -24,8 +24,8 @@ void PopupArenaInfoPanel::Init(const Data::DualSeasonRewardTable& band) {
     from = band.rankFrom;
     to = band.rankTo;
     const bool single = from < 4;  // a place with a medal
-    if (rankImg) rankImg->SetPicture(Format("place-{0}", std::max(from, 1)));
-    if (rankText) rankText->Set(std::to_string(from));
+    rankImg->SetPicture(single ? Format("place-{0}", std::max(from, 1)) : "place");
+    rankText->Set(single ? std::to_string(from) : Format("{0}~{1}", from, to));
     rankInfoText->Set(single ? Main("DUEL_WEEKLY_RANK_PLACE", from) : Main("DUEL_WEEKLY_RANK_PLACE_TO", from, to));
     rewardImg->SetPicture(GameLook::Reward(band.rewardInfo.type));
     rewardCountText->Set(Format("{0:n0}", band.rewardInfo.num));

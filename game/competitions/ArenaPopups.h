@@ -23,10 +23,8 @@ public:
 private:
     int from = 0, to = 0;
 
-    Maybe<Image> rankImg;  // only the first three places have a medal
-    Maybe<Text> rankText;
-    Ref<Image> rewardImg;
-    Ref<Text> rankInfoText, rewardCountText;
+    Ref<Image> rankImg, rewardImg;
+    Ref<Text> rankText, rankInfoText, rewardCountText;
 
     NAMES(PopupArenaInfoPanel, rankImg, rewardImg, rankText, rankInfoText, rewardCountText)
 };

@@ -77,7 +77,7 @@ void RankPanel::OnClick() {
 void RankDialogue::Show() { object().SetActive(GameInfo::bRankDialogue); }
 
 void RankDialogue::Dismiss() {
-    if (!object().OwnActive()) return;
+    if (!GameInfo::bRankDialogue) return;
     GameInfo::bRankDialogue = false;
     object().SetActive(false);
 }

@@ -4,7 +4,7 @@
 #include "engine/canvas/Controls.h"
 #include "game/records/Ranking.h"
 
-/// Points at the player's club until he has tapped its row.
+/// Points at the player's club until he has tapped its row, in whichever table.
 class RankDialogue : public Component {
 public:
     void Show();

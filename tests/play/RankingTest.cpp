@@ -56,11 +56,6 @@ protected:
         person.Tap("bottomButtonRank");
         person.Wait(1);
     }
-    /// The table shows the club's own row first, which may lie far below the buttons.
-    static void ScrollUp(Person& person) {
-        const Object& button = person.Find("btnPlayInfo");
-        button.GetAbove<Scroll>()->ScrollTo(*button.Get<Element>());
-    }
     static void Close(Person& person) {
         person.Tap("btnX");
         person.Wait(1);
@@ -141,9 +136,16 @@ TEST_F(RankingTest, LastSeasonIsToldToItsEndAndDoesNotStandInForThisOne) {
     const auto& table = Data::LeagueRankingPrev.ranking;
     EXPECT_EQ(Told(person, "rankPage", "txtNick"), Nicks(table));
     EXPECT_EQ(person.Find("txtLeague", 0).Get<Text>()->Get(), "League 6");
-    person.Tap("list", 3);
-    EXPECT_EQ(person.Read("popupRankTeamInfo"), table.list[3]->nick);
-    Close(person);
+    for (const int place : {3, table.myRank - 1}) {
+        person.Tap("list", place);
+        EXPECT_EQ(person.Read("popupRankTeamInfo"), table.list[size_t(place)]->nick);
+        Close(person);
+    }
+    person.Tap("RANK_TAB_SEASON");
+    person.Wait(1);
+    EXPECT_FALSE(person.Sees("DialogueBox")) << "he has found his club already";
+    person.Tap("RANK_TAB_LAST");
+    person.Wait(1);
 
     const auto games = [&](const char* tab) {
         person.Tap(tab);
@@ -276,9 +278,10 @@ TEST_F(RankingTest, TheTablesCanBeLookedAt) {
     for (const auto& [language, width, height] :
          {std::tuple("EN", 540, 960), {"DE", 540, 960}, {"AR", 540, 960}, {"EN", 540, 1200}, {"EN", 768, 1024}}) {
         Person person({folder, language, width, height});
+        const auto toHeader = [&] { person.Find("list").GetAbove<Scroll>()->SetPosition(1); };  // from his row
         Enter(person);
         person.Look("90-season");
-        ScrollUp(person);
+        toHeader();
         person.Tap("RANK_SEASON_REWARD");
         person.Wait(1);
         person.Look("91-rewards");
@@ -306,7 +309,7 @@ TEST_F(RankingTest, TheTablesCanBeLookedAt) {
         person.Wait(1);
         person.Tap("RANK_TAB_SEASON");
         person.Wait(1);
-        ScrollUp(person);
+        toHeader();
         person.Tap("btnPlayInfo");
         person.Tap("INFOTEXT_BRAKET");
         person.Wait(1);
