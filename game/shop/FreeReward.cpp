@@ -86,7 +86,9 @@ void FreeRewardPopup::ShowFree() {
     SetShown(FRInvisibleButton, !reward->available);
     SetShown(panelTime, !reward->available);
     SetShown(numTxt, reward->available);
-    numTxt->Set(Format("+ {0:n0}", int64_t(float(reward->num) * Data::Account.dollarRewardMultiply)));
+    SetShown(numBottomText, !reward->available);
+    const std::string amount = Format("+ {0:n0}", int64_t(float(reward->num) * Data::Account.dollarRewardMultiply));
+    for (const Ref<Text>& text : {numTxt, numBottomText}) text->Set(amount);
     if (reward->available) return;
     const auto comesBack = [self = Ref(this), reward] {
         reward->available = true;

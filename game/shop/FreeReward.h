@@ -55,9 +55,10 @@ private:
     Ref<Button> freeButton, btnMoveToBattlepass;
     Ref<Object> FRInvisibleButton, panelTime, panelAdRemain;
     Ref<Text> timeTxt, numTxt, adRemainTimeTxt;
+    Ref<Text> numBottomText;  // what is being waited for
     std::vector<Ref<FreeRewardList>> rewardList;
 
     NAMES(FreeRewardPopup, freeButton, btnMoveToBattlepass, FRInvisibleButton, panelTime, panelAdRemain, timeTxt,
-          numTxt, adRemainTimeTxt, rewardList, OnFreeRelease, OnActivePopUp, OnMoveToAdBox, OnMoveToAdGem,
-          OnMoveToBattlepass)
+          numTxt, numBottomText, adRemainTimeTxt, rewardList, OnFreeRelease, OnActivePopUp, OnMoveToAdBox,
+          OnMoveToAdGem, OnMoveToBattlepass)
 };

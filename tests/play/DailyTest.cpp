@@ -103,6 +103,7 @@ TEST_F(DailyTest, DollarsComeBackAndAdvertsBringMore) {
         EXPECT_EQ(Data::Account.money, dollars + 1500);
         EXPECT_FALSE(person.Find("freeButton").Get<Button>()->Interactable());
         EXPECT_TRUE(person.Sees("panelTime"));
+        EXPECT_EQ(person.Read("numBottomText"), "+ 1,500") << "what is worth the wait";
 
         const std::string before = Purse();
         Disturb("/getAdReward", trouble);
