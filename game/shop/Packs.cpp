@@ -20,7 +20,7 @@ using Data::RewardType;
 struct PackInfo {
     const Data::Offer& record;
     std::string title, text;
-    const char* picture;  // "" for the pack of balls, which shows eight of them instead
+    std::string picture;  // "" for the pack of balls, which shows eight of them instead
     const char* bg;
     std::vector<Data::RewardInfo> goods;
     bool once;               // a club can have it only once
@@ -77,9 +77,9 @@ constexpr auto Care = [](const auto& pack) -> Goods {
 
 /// Records differ in what they tell of a pack's worth, level and end.
 template <class Record>
-PackInfo Info(const Record& record, std::string title, std::string text, const char* picture, const char* bg,
+PackInfo Info(const Record& record, std::string title, std::string text, std::string picture, const char* bg,
               auto goods, bool once, GameInfo::Flag* opens = nullptr) {
-    PackInfo info{record, std::move(title), std::move(text), picture, bg, goods(record), once, opens};
+    PackInfo info{record, std::move(title), std::move(text), std::move(picture), bg, goods(record), once, opens};
     if constexpr (requires { record.multiple; })
         info.value = Format("X{0}", record.multiple);
     else
@@ -112,7 +112,8 @@ PackInfo InfoOf(Pack pack) {
                         Care, false);
         case Pack::League:
             return Info(all.leaguePack, LeagueName() + " " + Words("INFOTEXT_TITLE_04"),
-                        Words("INFOTEXT_LEAGUEPACK_DESC"), "shopping", blue, MoneyCareAndBalls, false);
+                        Words("INFOTEXT_LEAGUEPACK_DESC"), GameLook::Trophy(Data::League.league), blue,
+                        MoneyCareAndBalls, false);
         case Pack::Winner:
             return Info(all.winningProductPack, Words("INFOTEXT_TITLE_02"),
                         Words("INFOTEXT_1STPACK_DESC") + "\n" + Words("DES_ITEMS_011"), "first", violet,
@@ -168,7 +169,7 @@ void GoToShopFor(Pack pack) {
 void PackSheet::Show(const PackInfo& pack, const char* times) {
     bg->SetPicture(pack.bg);
     picture->SetPicture(pack.picture);
-    for (const Ref<Image>& one : ball) SetShown(one, !*pack.picture);
+    for (const Ref<Image>& one : ball) SetShown(one, pack.picture.empty());
     txtTitle->Set(pack.title);
     txtValueCount->Set(pack.value);
     txtLevel->Set(Format("Lv{0}", pack.level));

@@ -29,7 +29,9 @@ void ShopPanelChipShop::Init(std::shared_ptr<Data::ChipShopInfo> goods) {
     imgPriceType->SetPicture(GameLook::Reward(info->priceType, info->priceParam));
     txtPrice->Set(GameInfo::NumberToUnitString(uint64_t(info->price), 2));
     constexpr const char* limits[] = {"DAILY_LIMIT", "WEEKLY_LIMIT", "MONTHLY_LIMIT"};
-    limitText->Set(kuJsonTable::getLocalData("Shop_Lang", limits[std::clamp(info->buyType, 1, 3) - 1]));
+    const int period = std::clamp(info->buyType, 1, 3);
+    limitText->Set(kuJsonTable::getLocalData("Shop_Lang", limits[period - 1]));
+    limitBackgroundImg->SetLook(Format("limit-{0}", period));
     limitCountText->Set(Format("{0}/{1}", left, info->buyMaxNum));
 }
 

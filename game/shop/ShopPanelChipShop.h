@@ -25,8 +25,9 @@ private:
     bool asked = false;  // the server, which hasn't answered yet
 
     Ref<Text> txtNumber;
+    Ref<Element> limitBackgroundImg;
     Ref<Object> btn, refreshButton, panelDeactive;
 
-    NAMES(ShopPanelChipShop, imgIcon, imgPriceType, txtPrice, limitText, limitCountText, txtNumber, btn, refreshButton,
-          panelDeactive, OnClick, Refresh)
+    NAMES(ShopPanelChipShop, imgIcon, imgPriceType, txtPrice, limitText, limitCountText, txtNumber, limitBackgroundImg,
+          btn, refreshButton, panelDeactive, OnClick, Refresh)
 };
