@@ -39,7 +39,9 @@ private:
 class SeasonMissionRow : public MissionRow {
 public:
     void SetInfo(std::shared_ptr<VX::Data::MissionInfo> mission);
-    void Refill() override { SetInfo(info); }
+    void Refill() override {
+        if (info) SetInfo(info);  // else the list is still being asked for
+    }
 
 protected:
     using Request = void (*)(int missionId, VX::Http::HttpResponseCallback callback);
