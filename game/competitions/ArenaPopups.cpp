@@ -55,14 +55,20 @@ void PopupUserRankReward::Init() {
     rankingText->Set(kuJsonTable::getLocalRankFormat(reward.rank));
     rewardImg->SetPicture(GameLook::Reward(reward.rewardInfo.type));
     rewardCountText->Set(Format("{0:n0}", reward.rewardInfo.num));
+    btnX->Get<Button>()->SetInteractable(true);
     OpenPopup();
     MainUIManager::ShowFxConfetti();
 }
 
 void PopupUserRankReward::OnClaimReward() {
-    if (!IsOpen()) return;  // a second tap
-    FlyReward(Data::Dual.seasonRewardInfo.rewardInfo.type, 0, *rewardImg);
-    ClosePopup();
+    Button& claim = *btnX->Get<Button>();
+    if (!claim.Interactable()) return;  // a second tap
+    claim.SetInteractable(false);
+    FlyReward(Data::Dual.seasonRewardInfo.rewardInfo.type, 0, *claim.Get<Element>());
+    constexpr float flight = 1.15f;  // of the first icon
+    AfterReal(flight, [self = Ref(this)] {
+        if (self) self->ClosePopup();
+    });
 }
 
 // ---------------------------------------------------------------- The own tier

@@ -75,9 +75,9 @@ void FreeRewardPopup::Hidden() {
 void FreeRewardPopup::SetInfo() {
     ct.Renew();
     if (!object().Active() || Data::AdReward.list.empty()) return;
-    ShowFree();
     ShowLadder();
     btnMoveToBattlepass->SetInteractable(!Data::BattlePass.IsPurchaseUser());
+    ShowFree();  // last, since dollars that are back by now fill the popup once more
 }
 
 void FreeRewardPopup::ShowFree() {

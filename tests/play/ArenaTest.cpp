@@ -160,6 +160,8 @@ TEST_F(ArenaTest, LastWeeksRewardIsClaimedOnce) {
     person.impatient = true;
     person.Tap("Main_Lang.DUEL_WEEKLY_CLAIM");
     person.impatient = false;
+    person.Wait(0.5f);
+    EXPECT_TRUE(person.Sees("popupUserRankReward")) << "until the first gem has arrived";
     person.Wait(2);
     EXPECT_FALSE(PopUpController::IsAnyOpen());
     EXPECT_EQ(Hub().gem.shown, gems);

@@ -28,6 +28,11 @@ protected:
         Calendar::Advance(seconds);
         std::ofstream(folder / "clock") << int64_t(passed += seconds);
     }
+    /// So that the day doesn't end meanwhile.
+    void BeginInTheMorning() {
+        std::filesystem::create_directories(folder);
+        Pass(day - std::fmod(Calendar::Now(), day) + 8 * hour);
+    }
     static void Watch(Person& person) {
         person.Tap("Shop_Lang.AD_WATCH");
         person.Find("txtEarned");
@@ -88,8 +93,7 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
 }
 
 TEST_F(DailyTest, DollarsComeBackAndAdvertsBringMore) {
-    std::filesystem::create_directories(folder);
-    Pass(day - std::fmod(Calendar::Now(), day) + 8 * hour);  // to a morning, so that the day doesn't end meanwhile
+    BeginInTheMorning();
     Person::FoundClub(folder);
     Person person({folder});
     GoHome(person);
@@ -121,6 +125,30 @@ TEST_F(DailyTest, DollarsComeBackAndAdvertsBringMore) {
         ExpectAgreement();
         Pass(4 * hour + 60);
     }
+}
+
+TEST_F(DailyTest, WhetherTheLadderBeginsAnewIsAskedOnce) {
+    BeginInTheMorning();
+    Person::FoundClub(folder, [] {
+        Person::Ask(VX::Http::AdReward::GetFreeReward);
+        Person::Ask(VX::Http::AdReward::GetAdReward);
+    });
+    Person person({folder});
+    GoHome(person);
+    int questions = 0;
+    VX::Http::HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        questions += uri.ends_with("/adreward/getInfo");
+        usual(uri, form, std::move(done));
+    };
+    Pass(5 * hour);  // the dollars are back before he looks
+    person.Tap("Main_Lang.MAIN_PAGE_04");
+    person.Find("popupFreeReward");
+    person.Wait(1);
+    EXPECT_FALSE(Data::AdReward.list[1]->available);
+    Pass(7 * hour + 60);
+    person.WaitFor([] { return Data::AdReward.list[1]->available; }, "ladder");
+    person.Wait(1);
+    EXPECT_EQ(questions, 1);
 }
 
 TEST_F(DailyTest, TheWheelPaysOnce) {
