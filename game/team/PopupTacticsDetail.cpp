@@ -118,7 +118,7 @@ void PopupTacticsDetail::OnSelected(int errorCode) {
 void PopupTacticsDetail::ShowLevel() {
     attack = TacticsOffense::Get(attack->KEY);  // the row for its present level
     const bool atTop = attack->bMaxLv();
-    txtLevel->Set(Format("LV {0}", attack->level));
+    txtLevel->Set(Format("Lv. {0}", attack->level));
     txtBuffDesc->Set(
         kuJsonTable::getLocalFormatData("Team_Lang", Format("SETPLAY_BUFF_DES_{0}", attack->BUFF), Percent(*attack)));
     txtNextBuffDesc->Set(
