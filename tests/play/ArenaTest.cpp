@@ -1,4 +1,3 @@
-#include "engine/services/Calendar.h"
 #include "game/api/Account.h"
 #include "game/api/Dual.h"
 #include "game/api/League.h"
@@ -17,10 +16,7 @@ namespace Data = VX::Data;
 
 class ArenaTest : public PlayTest {
 protected:
-    ~ArenaTest() override {
-        GameInfo::Property()->useTestForceTotalPosetion = false;
-        Calendar::Resume();
-    }
+    ~ArenaTest() override { GameInfo::Property()->useTestForceTotalPosetion = false; }
 
     /// From the lobby's home. The event menu asks for the arena before it leads there.
     static void Enter(Person& person) {
@@ -146,8 +142,7 @@ TEST_F(ArenaTest, LastWeeksRewardIsClaimedOnce) {
         Person::Ask(VX::Http::Dual::GetInfo);
         Win(1);
     });
-    constexpr int week = 7 * 24 * 3600;
-    std::ofstream(folder / "clock") << week;
+    Pass(7 * aDay);
     Person person({folder});
     Enter(person);
     person.Find("popupUserRankReward");
@@ -263,15 +258,7 @@ TEST_F(ArenaTest, TheTimeUntilTheNextTicketsIsTold) {
 }
 
 TEST_F(ArenaTest, TicketsComeBackWhileThePlayerWaits) {
-    constexpr int hour = 3600, day = 24 * hour;
-    const double start = Calendar::Now();
-    const double morning = (std::floor(start / day) + 1) * day + 6 * hour;  // so that the day doesn't end meanwhile
-    const auto setTime = [&](double time) {
-        Calendar::Stop(time);
-        std::ofstream(folder / "clock") << int(time - start);
-    };
-    Person::FoundClub(folder, [&] {
-        setTime(morning);
+    Person::FoundClub(folder, [] {
         Person::Ask(VX::Http::Account::Login);
         Person::Ask(VX::Http::Dual::GetInfo);
         for (const int rival : {1, 2, 3, 4, 5}) Win(rival);
@@ -283,7 +270,7 @@ TEST_F(ArenaTest, TicketsComeBackWhileThePlayerWaits) {
     person.Wait(0.5f);
     EXPECT_FALSE(canStart());
     EXPECT_EQ(person.Read("ticketCountText"), "0/5");
-    setTime(morning + 3 * hour + 1);
+    Pass(3 * anHour + 1);
     person.Wait(1);
     EXPECT_EQ(person.Read("ticketCountText"), "5/5");
     EXPECT_FALSE(person.Sees("ticketTimerGroupObj"));

@@ -73,7 +73,6 @@ TEST_F(ChallengeTest, WhoSwipesTowardTheBoardScoresAndMayGoOnForAnAdvert) {
     EXPECT_TRUE(person.Sees("btnShootingChallenge"));
     EXPECT_TRUE(person.Sees("messagePopup"));
     EXPECT_FALSE(Tab().bHoldCheckPopup);
-    Calendar::Resume();
 }
 
 }  // namespace

@@ -1,4 +1,3 @@
-#include "engine/services/Calendar.h"
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
@@ -18,35 +17,15 @@ namespace Data = VX::Data;
 /// What a club gets every day. Whatever becomes of the first try, it gets it once, and the screens say so.
 class DailyTest : public PlayTest {
 protected:
-    static constexpr int hour = 60 * 60, day = 24 * hour;
-
-    DailyTest() { Calendar::Stop(Calendar::Now()); }
-    ~DailyTest() override { Calendar::Resume(); }
-
-    /// On the player's clock and on the server's.
-    void Pass(double seconds) {
-        Calendar::Advance(seconds);
-        std::ofstream(folder / "clock") << int64_t(passed += seconds);
-    }
-    /// So that the day doesn't end meanwhile.
-    void BeginInTheMorning() {
-        std::filesystem::create_directories(folder);
-        Pass(day - std::fmod(Calendar::Now(), day) + 8 * hour);
-    }
     static void Watch(Person& person) {
         person.Tap("Shop_Lang.AD_WATCH");
         person.Find("txtEarned");
         person.Tap("btnClose");
         person.Wait(1);
     }
-
-    double passed = 0;
 };
 
 TEST_F(DailyTest, EachDayBringsItsGift) {
-    constexpr int week = 7 * day, aMonday = 4 * day;  // of 1970
-    std::filesystem::create_directories(folder);
-    Pass(week - std::fmod(Calendar::Now() - aMonday, week) + 8 * hour);  // a new season would be told of first
     Person::FoundClub(folder);
     const struct {
         Trouble trouble;
@@ -58,7 +37,7 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
                 {Late, [] { return Data::Account.chip[3]; }, 4, "X3"}};
     for (const auto& [trouble, counter, gift, tomorrow] : days) {
         SCOPED_TRACE(trouble);
-        Pass(day);
+        Pass(aDay);
         Disturb("/attendDaily", trouble);
         Person person({folder});
         person.WaitFor([] { return Find<MainUIManager>(); }, "lobby", 60);
@@ -69,7 +48,7 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
             EXPECT_TRUE(person.Sees("alarmAttendance"));
             person.Tap("Main_Lang.MENU_SUB_013");
         }
-        person.GoOnUntil([&] { return person.Sees("btnGet"); }, "gift");  // on Mondays the old season's end comes first
+        person.Find("btnGet");
         person.Wait(1);
         person.impatient = true;
         person.Tap("btnGet");
@@ -93,7 +72,6 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
 }
 
 TEST_F(DailyTest, DollarsComeBackAndAdvertsBringMore) {
-    BeginInTheMorning();
     Person::FoundClub(folder);
     Person person({folder});
     GoHome(person);
@@ -123,12 +101,11 @@ TEST_F(DailyTest, DollarsComeBackAndAdvertsBringMore) {
         person.Wait(2);
         Close(person, "popupFreeReward");
         ExpectAgreement();
-        Pass(4 * hour + 60);
+        Pass(4 * anHour + 60);
     }
 }
 
 TEST_F(DailyTest, WhetherTheLadderBeginsAnewIsAskedOnce) {
-    BeginInTheMorning();
     Person::FoundClub(folder, [] {
         Person::Ask(VX::Http::AdReward::GetFreeReward);
         Person::Ask(VX::Http::AdReward::GetAdReward);
@@ -333,7 +310,7 @@ TEST_F(DailyTest, GiftsCanBeLookedAt) {
         for (const char* code : {"BUZZER", "ENCORE"}) Person::Ask(VX::Http::GiftBox::GetCodeGift, code);
     });
     for (const char* language : {"EN", "AR"}) {
-        Pass(day);
+        Pass(aDay);
         Person person({folder, language, 540, 960});
         person.Find("btnGet");
         person.Wait(1.5f);
@@ -357,7 +334,7 @@ TEST_F(DailyTest, GiftsCanBeLookedAt) {
         Data::MailBox.list = {std::make_shared<Data::MailInfo>()};
         Data::MailBox.list[0]->title = "A new hall";
         Data::MailBox.list[0]->msg = "Your fans have asked for it.";
-        Data::MailBox.list[0]->time = LocalTime::Now(-3 * hour);
+        Data::MailBox.list[0]->time = LocalTime::Now(-3 * anHour);
         Hub().mainNoticeDetailPopup->Open(Data::MailBox.list[0]);
         person.Wait(1.5f);
         person.Look("91-letter");

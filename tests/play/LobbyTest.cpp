@@ -164,7 +164,7 @@ TEST_F(LobbyTest, WhoWasAwayFindsDollars) {
         person.Wait(0.1f);
     }
     Loop::Pause(false);
-    std::ofstream(folder / "clock") << 2 * 60 * 60;
+    Pass(2 * anHour);
     Person person({folder});
     person.Find("popupOffline");
     person.Wait(1);

@@ -42,23 +42,18 @@ using VX::Http::HttpRequest;
 
 class MatchTest : public PlayTest {
 protected:
-    ~MatchTest() override {
-        GameInfo::Property()->useTestForceTotalPosetion = false;
-        Calendar::Resume();
-    }
+    ~MatchTest() override { GameInfo::Property()->useTestForceTotalPosetion = false; }
 
     /// A club that has been playing for a while: nobody leads it by the hand any more. It has won all games, or so many
     /// a day, of the first days of next week. Then it is the day after, or that day.
     void FoundClub(int days = 0, int today = 0, int games = 6) {
         Person::FoundClub(folder, [&] {
-            constexpr int aDay = 24 * 3600, week = 7 * aDay, aMonday = 4 * aDay;  // of 1970
-            const int toMonday = week - int((int64_t(Calendar::Now()) - aMonday) % week);
             for (int day = 0; day < days; day++) {
-                std::ofstream(folder / "clock") << toMonday + day * aDay;
+                GoTo(day);
                 Person::Ask(VX::Http::Account::Login);
                 for (int game = 0; game < games; game++) WinAtTheServer();
             }
-            if (days + today > 0) std::ofstream(folder / "clock") << toMonday + std::max(days, today - 1) * aDay;
+            if (days + today > 0) GoTo(std::max(days, today - 1));
         });
     }
     /// Its next match is the second one of its first day.
@@ -544,7 +539,7 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     EXPECT_EQ(person.Read("txtTicket"), "X " + std::to_string(tickets));
     person.Look("66-ticket");
     watch();
-    Calendar::Stop(Calendar::Now() + 61);
+    Pass(61);
     person.Wait(1);
     EXPECT_EQ(Clock::scale, 0) << "a boost has ended under the advert";
     person.Look("67-advert");
@@ -552,7 +547,6 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     person.Wait(2);
     EXPECT_FALSE(Find<MainUIManager>()->bottomButtonShop->IsOn()) << "the second tap has reached what lies behind";
     EXPECT_EQ(Clock::scale, 2);
-    Calendar::Resume();
     EXPECT_EQ(person.Read("txtReward"), earned);
 
     person.Tap("btnAdvertise");
@@ -757,16 +751,13 @@ TEST_F(MatchTest, WhoeverStaysOverMidnightIsLedIntoTheNewDay) {
     FoundClub();
     AtHome person({folder});
     const int today = VX::Data::League.days;
-    constexpr int aDay = 24 * 3600;
-    std::ofstream(folder / "clock") << aDay;
-    Calendar::Stop(Calendar::Now() + aDay);
+    Pass(aDay);
     person.Find("messagePopup");
-    EXPECT_EQ(person.Read("messageTxt"),
-              kuJsonTable::getLocalData("Main_Lang", today == 7 ? "SEASON_END_DESC" : "INFOTEXT_TIME_END"));
+    EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_TIME_END"));
     person.Tap("btnOk");
     person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
     GoHome(person);
-    EXPECT_EQ(VX::Data::League.days, today % 7 + 1);
+    EXPECT_EQ(VX::Data::League.days, today + 1);
 }
 
 /// Who is being shown round hears of the new day later. Until then nobody asks the server for it again and again.
@@ -782,7 +773,7 @@ TEST_F(MatchTest, ATourGoesOnOverMidnight) {
         usual(uri, form, done);
     };
     TutorialController::bTutorial = true;
-    Calendar::Stop(Calendar::Now() + 24 * 3600);
+    Calendar::Advance(aDay);
     person.Wait(5);
     TutorialController::bTutorial = false;
     EXPECT_EQ(asked, 0);
@@ -973,16 +964,10 @@ TEST_F(MatchTest, StarsAreAskedForOnlyBeforeAMatch) {
 }
 
 TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
+    constexpr int inMarch = 68;  // there is news for all clubs
+    GoTo(inMarch);
     FoundClub();
     AtHome person({folder});
-    const auto setServerTo = [&](std::chrono::month_day day) {
-        const auto today = std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now());
-        const auto next = std::chrono::year_month_day(today).year() + std::chrono::years(1);
-        const std::chrono::seconds ahead = std::chrono::sys_days(next / day) - today;
-        std::ofstream(folder / "clock") << ahead.count();
-    };
-    announces = true;
-    setServerTo(std::chrono::December / 30);
     GameInfo::bCommonPopupBox = true;
     Find<PlayPage>()->CheckPopup();
     person.Find("BoxImg");
@@ -1004,7 +989,7 @@ TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
     person.Tap("btnX");
     person.Wait(1);
 
-    setServerTo(std::chrono::January / 20);
+    Disturb("/getFrontPopup", Refused);
     auto& account = VX::Data::Account;
     account.moneyLimit = account.money, account.ballLimit = account.ball;
     VX::Data::LeaguePlayoff.table.playoffNotice = true;

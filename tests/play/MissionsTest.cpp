@@ -86,10 +86,10 @@ protected:
 
 /// One by one, the rest at once, and then the chest for their points.
 TEST_F(MissionsTest, EachRewardOfTheDayIsReceivedOnce) {
-    Person::FoundClub(folder, [this] {
+    Person::FoundClub(folder, [] {
         Person::Ask(VX::Http::Account::Login);
         Person::Ask(VX::Http::Built::Build, 1);
-        std::ofstream(folder / "clock") << 600;  // in which it makes balls
+        Pass(600);  // in which it makes balls
         Person::Ask(VX::Http::Built::GetAllCoin, false);
         WinGames(6);
         WatchAdverts(3);
@@ -189,16 +189,15 @@ TEST_F(MissionsTest, TheGuidePaysOnceAndLeadsOn) {
 
 /// Gems, chips and a hat.
 TEST_F(MissionsTest, AYoungClubTakesItsRewards) {
-    Person::FoundClub(folder, [this] {
-        for (int day = 0, won = 0; won < 12; day++) {
-            std::ofstream(folder / "clock") << day * 24 * 3600;
+    GoTo(0);
+    Person::FoundClub(folder, [] {
+        for (int day = 0; day < 4; day++) {
+            GoTo(day);
             Person::Ask(VX::Http::Account::Login);
             Person::Ask(VX::Http::Account::GetInfo);
             if (day < 2) continue;  // from the third one on wins count
             Person::Ask(VX::Http::SpecialMission::GetMission);
-            if (Data::LeaguePlayoff.isPlayoffDay) continue;
             WinGames(6);
-            won += 6;
         }
     });
     Person person({folder});
@@ -281,10 +280,11 @@ TEST_F(MissionsTest, ABadgeGoesOnShow) {
 /// For the eyes: PLAY_PICTURES=folder keeps these screens.
 TEST_F(MissionsTest, MissionsCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
-    Person::FoundClub(folder, [this] {
+    GoTo(0);
+    Person::FoundClub(folder, [] {
         WatchAdverts(20);
         for (int day = 0; day < 3; day++) {  // from the third one on there are missions for young clubs
-            std::ofstream(folder / "clock") << day * 24 * 3600;
+            GoTo(day);
             Person::Ask(VX::Http::Account::Login);
             Person::Ask(VX::Http::Attendance::GetInfo);
         }

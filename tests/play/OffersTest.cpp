@@ -25,8 +25,6 @@ using namespace Offers;
 /// gets some.
 class OffersTest : public PlayTest {
 protected:
-    static constexpr int day = 24 * 60 * 60;
-
     /// From the next login on.
     void Offer(const std::string& offers) {
         VX::Http::HttpRequest::post = [=, this](const std::string& uri, const Form& form, auto done) {
@@ -45,12 +43,7 @@ protected:
     }
     static std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
     static std::string In(int seconds) {
-        const auto time =
-            std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now()) + std::chrono::seconds(seconds);
-        const std::time_t moment = std::chrono::system_clock::to_time_t(time);
-        char text[32];
-        std::strftime(text, sizeof text, "\"%Y-%m-%d %H:%M:%S\"", std::gmtime(&moment));
-        return text;
+        return Calendar::Text(Calendar::Now() + seconds, Calendar::Zone::Utc, "\"%Y-%m-%d %H:%M:%S\"");
     }
 };
 
@@ -124,7 +117,6 @@ TEST_F(OffersTest, OnlyTheRunnersUpReadTheirNumbersInFull) {
 /// The offer is shown until the server withdraws it, also when its countdown has run out.
 TEST_F(OffersTest, AnOfferStaysWhenItsCountdownEnds) {
     constexpr int minute = 60;
-    Calendar::Stop(Calendar::Now());
     Person::FoundClub(folder);
     Offer("\"winner\":[0,0,0,300,0,0,40000,0,0,3,0,0,5,0,0,400,250," + In(minute) + "]");
     Person person({folder});
@@ -139,7 +131,6 @@ TEST_F(OffersTest, AnOfferStaysWhenItsCountdownEnds) {
     person.Tap("toggleBtnArr", 1);
     person.Tap("toggleBtnArr", 2);
     EXPECT_FALSE(person.Sees("packItems"));
-    Calendar::Resume();
 }
 
 /// Each comes by itself once, to a club that has played for a while and can use it.
@@ -211,9 +202,9 @@ TEST_F(OffersTest, APiggyBankFillsAndSaysSoOnce) {
 
 /// Two seasons have been played to their end, and each is thanked for once.
 TEST_F(OffersTest, EachSeasonIsThankedForOnce) {
-    Person::FoundClub(folder, [this] {
+    Person::FoundClub(folder, [] {
         for (int week = 1; week <= 2; week++) {
-            std::ofstream(folder / "clock") << week * 7 * day;
+            Pass(7 * aDay);
             Person::Ask(VX::Http::Account::Login);
         }
     });

@@ -1,4 +1,3 @@
-#include "engine/services/Calendar.h"
 #include "game/api/Account.h"
 #include "game/api/League.h"
 #include "game/core/Format.h"
@@ -161,16 +160,14 @@ TEST_F(PassTest, TheLadderEnds) {
 class ChampionTest : public PassTest {
 protected:
     ChampionTest() {
-        Person::FoundClub(folder, [this] {
-            constexpr int day = 24 * 3600, week = 7 * day, aMonday = 4 * day;  // of 1970
-            const int toMonday = week - int((int64_t(Calendar::Now()) - aMonday) % week);
+        Person::FoundClub(folder, [] {
             const auto win = [](int type) {
                 Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, type);
                 type == GameType::Playoff ? Person::Ask(VX::Http::League::EndGamePlayoff, 1, 80, 70)
                                           : Person::Ask(VX::Http::League::EndGame, 1, 80, 70, std::string());
             };
             for (int today = 0; today <= 7; today++) {
-                std::ofstream(folder / "clock") << toMonday + today * day;
+                GoTo(today);
                 Person::Ask(VX::Http::Account::Login);
                 for (int game = 0; today < 6 && game < 6; game++) win(GameType::Regular);
                 for (int game = 0; today == 6 && game < 8; game++) win(GameType::Playoff);

@@ -26,6 +26,10 @@ public:
         WaitForAnswer(code);
     }
 
+    /// On his clock and on the server's. His then stands still until it is set again.
+    static void SetTime(double moment);
+    static void ResumeTime();
+
     /// Starts the game, which shows the title.
     explicit Person(const Device& device);
     ~Person();

@@ -54,7 +54,6 @@ TEST_F(PickupTest, TheTourLeadsFromTownToTown) {
 
     person.Tap("BtnNext");
     person.Find("startMenu");
-    Dismiss(person);  // on Sundays the playoffs are announced here
     Tab().OpenOpponentInfo();
     person.Wait(0.5f);
     person.PressBack();
@@ -101,7 +100,6 @@ TEST_F(PickupTest, TheLastTownPaysAsWell) {
     const uint64_t gems = Data::Account.cash;
     const int reward = Data::PickupGame.ChapterClearReward(30);
     person.Tap("BtnNext");
-    Dismiss(person);
     person.Tap("btnGameStart");
     PlayOn(person);
     LeaveResult(person);

@@ -35,8 +35,6 @@ void PlayTest::OnEachScreen(const std::function<void(const Person::Device&)>& pl
 void PlayTest::EnterLobby(Person& person) {
     person.Find("btnRegularGame");
     person.Wait(1);
-    if (person.Sees("BoxImg")) person.Tap("btnX");
-    person.Wait(1);
 }
 
 void PlayTest::GoHome(Person& person) {

@@ -1,4 +1,5 @@
-/// A device of its own for each test, whose way to the server may be disturbed.
+/// A device of its own for each test, whose way to the server may be disturbed. It begins at the same time of the same
+/// day whenever it is run: what the game shows depends on the day of the week, on its hour and on the date.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -7,6 +8,7 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Touches.h"
 #include "engine/core/Tween.h"
+#include "engine/services/Calendar.h"
 #include "game/api/HttpRequest.h"
 #include "game/lobby/MainUIManager.h"
 #include "tests/Answers.h"
@@ -20,11 +22,22 @@ public:
     static int Sign(int stars);
 
 protected:
-    PlayTest() { VX::Http::HttpRequest::post = usual; }
+    static constexpr int anHour = 3600, aDay = 24 * anHour;
+    static constexpr int thursday = -4, sunday = 6;
+
+    PlayTest() { GoTo(thursday); }
     ~PlayTest() override {
-        VX::Http::HttpRequest::post = real;
+        VX::Http::HttpRequest::post = usual;
+        Person::ResumeTime();
         std::filesystem::remove_all(folder);
     }
+    /// Days count from a Monday, 0, on which a season begins; each test begins on the Thursday before it.
+    static void GoTo(int day, double hour = 8) {
+        constexpr double monday = 1799625600;  // 11 January 2027
+        Person::SetTime(monday + day * aDay + hour * anHour);
+    }
+    static void Pass(double seconds) { Person::SetTime(Calendar::Now() + seconds); }
+
     /// The next request of that name is refused, done without an answer, or answered late.
     enum Trouble { Refused, Lost, Late };
     void Disturb(const std::string& request, Trouble trouble) {
@@ -57,7 +70,7 @@ protected:
         person.Wait(0.2f);
     }
 
-    /// Waits until the title has led into the lobby. On some days the server has an announcement there.
+    /// Waits until the title has led into the lobby.
     static void EnterLobby(Person& person);
     /// Home, with nothing before it.
     static void GoHome(Person& person);
@@ -73,12 +86,6 @@ protected:
     /// The server says the same, and the top bar shows it.
     static void ExpectAgreement(const std::function<std::string()>& told = Purse);
 
-    /// The server has an announcement on some days of the year only. It would lie over what a test looks at.
-    bool announces = false;
-    const decltype(VX::Http::HttpRequest::post) real = VX::Http::HttpRequest::post;
-    const decltype(VX::Http::HttpRequest::post) usual = [this](const std::string& uri, const Form& form, auto done) {
-        if (announces || !uri.ends_with("/getFrontPopup")) return real(uri, form, std::move(done));
-        AnswerLater([=] { done({Http::Outcome::Refused, "3002"}); });
-    };
+    const decltype(VX::Http::HttpRequest::post) usual = VX::Http::HttpRequest::post;
     const std::filesystem::path folder = testing::TempDir() + "rimward-play-" + std::to_string(getpid());
 };

@@ -226,13 +226,13 @@ protected:
     /// seasons later the last two have played enough to become legends.
     void FoundClub(int seasons) {
         Person::FoundClub(folder, [&] {
-            int day = 0;
+            int day = thursday;
             const auto login = [&] {
-                std::ofstream(folder / "clock") << day * 24 * 3600;
+                GoTo(day);
                 Person::Ask(VX::Http::Account::Login);
                 Person::Ask(VX::Http::Account::GetInfo);
             };
-            for (constexpr int gifts = 21; day < gifts; day++) {
+            for (constexpr int gifts = 21; day < thursday + gifts; day++) {
                 login();
                 Person::Ask(VX::Http::Attendance::GetInfo);
             }

@@ -1,4 +1,3 @@
-#include "engine/services/Calendar.h"
 #include "game/api/Account.h"
 #include "game/api/League.h"
 #include "game/core/kuJsonTable.h"
@@ -15,19 +14,12 @@ namespace Data = VX::Data;
 /// Tables of clubs, and what can be opened from them.
 class RankingTest : public PlayTest {
 protected:
-    static constexpr int aDay = 24 * 3600;
-
     /// A club that came as far as the final last season: it won its games of the league, lost each third one of the
     /// playoffs' first rounds, and then the final. In the new season it has won two games and lost one.
     void FoundFinalist() {
-        constexpr int week = 7 * aDay, aMonday = 4 * aDay;  // of 1970
-        const int toMonday = week - int((int64_t(Calendar::Now()) - aMonday) % week);
-        const auto goTo = [&](int day) { std::ofstream(folder / "clock") << toMonday + day * aDay; };
-        std::filesystem::create_directories(folder);
-        goTo(-2);
         Person::FoundClub(folder, [&] {
             for (int day = 0; day < 8; day++) {
-                goTo(day);
+                GoTo(day);
                 Person::Ask(VX::Http::Account::Login);
                 if (day < 6) Play({1, 1, 1, 1, 1, 1});
                 if (day == 6) PlayPlayoffs({1, 0, 1, 1, 0, 1, 0, 1, 0, 0, 0});

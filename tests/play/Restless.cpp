@@ -114,8 +114,7 @@ Restless::Restless(const std::filesystem::path& folder, const Life& life)
     std::filesystem::create_directories(folder);
     // Always the same Mondays, or the same steps would meet other events; there is news for all clubs in March.
     constexpr double inJanuary = 1799049600, inMarch = inJanuary + 70 * day;
-    Calendar::Stop((life.seed % 2 ? inMarch : inJanuary) + 8 * hour);
-    Pass(0);
+    Person::SetTime((life.seed % 2 ? inMarch : inJanuary) + 8 * hour);
     if (!isNew) Person::FoundClub(folder, [this] { LivePast(); });
     AddOffers();
     post = HttpRequest::post;
@@ -133,7 +132,6 @@ Restless::~Restless() {
     GameInfo::Property()->useTestForceTotalPosetion = false;
     person = nullptr;
     Log::Listen({});
-    Calendar::Resume();
     setenv("PATH", path.c_str(), 1);
 }
 
@@ -438,11 +436,7 @@ void Restless::Live(float seconds) {
 }
 
 /// Lets time pass on the player's clock and on the server's.
-void Restless::Pass(double seconds) {
-    Calendar::Advance(seconds);
-    const auto now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
-    std::ofstream(folder / "clock") << int64_t(Calendar::Now()) - now;
-}
+void Restless::Pass(double seconds) { Person::SetTime(Calendar::Now() + seconds); }
 
 void Restless::StartGame() {
     Note("starts the game");

@@ -1,9 +1,6 @@
 /// Clubs in the middle of their season, and the days that pass for them.
 #pragma once
 
-#include <cmath>
-
-#include "engine/services/Calendar.h"
 #include "game/api/Account.h"
 #include "game/api/League.h"
 #include "game/core/GameProperty.h"
@@ -20,20 +17,10 @@ inline std::string Words(const char* key, int number = 0) {
 /// A club's season of seven days, from Monday to the playoffs on Sunday.
 class SeasonTest : public PlayTest {
 protected:
-    static constexpr int aDay = 24 * 3600, anHour = 3600, sunday = 6, games = 6;
+    static constexpr int games = 6;
 
-    ~SeasonTest() override {
-        GameInfo::Property()->useTestForceTotalPosetion = false;
-        Calendar::Resume();
-    }
+    ~SeasonTest() override { GameInfo::Property()->useTestForceTotalPosetion = false; }
 
-    /// Counted from next Monday, 0. The game and its server then have the same time of day, in hours.
-    void GoTo(int day, double time = 1) {
-        constexpr int week = 7 * aDay, aMonday = 4 * aDay;  // of 1970
-        const int ahead = week - int((int64_t(today) - aMonday) % week) + day * aDay + int(time * anHour);
-        std::ofstream(folder / "clock") << ahead;
-        Calendar::Stop(today + ahead);
-    }
     /// At the server, without a match.
     static void Play(int type, int won) {
         Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, type);
@@ -49,9 +36,7 @@ protected:
         }
     }
     void FoundClub(int days, int more = 0, const std::function<void()>& since = {}) {
-        std::filesystem::create_directories(folder);
-        constexpr int saturday = -2;
-        GoTo(saturday);  // a club that is founded on a Sunday can be in league 5 on Monday
+        GoTo(thursday);
         Person::FoundClub(folder, [&] {
             PlayDays(0, days, 1, more);
             if (since) since();
@@ -106,6 +91,4 @@ protected:
         Person::Ask(VX::Http::Account::GetInfo);
         EXPECT_EQ(books(), here);
     }
-
-    const double today = std::floor(Calendar::Now());
 };

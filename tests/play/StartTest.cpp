@@ -251,9 +251,7 @@ TEST_F(StartTest, NobodyIsPunishedForImpatience) {
 
 /// What a server may say before anybody plays, and what the player then reads.
 TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
-    constexpr double hour = 3600;
-    Calendar::Stop(Calendar::Now());
-    const std::string in25Hours = Calendar::Text(Calendar::Now() + 25 * hour + 90, Calendar::Zone::Utc);
+    const std::string in25Hours = Calendar::Text(Calendar::Now() + 25 * anHour + 90, Calendar::Zone::Utc);
     using enum Http::Outcome;
     const auto error = [](int code) { return kuJsonTable::getLocalData("OS_error_Lang", code); };
     Person person({folder});
@@ -289,10 +287,9 @@ TEST_F(StartTest, TheServerDecidesWhoMayPlay) {
             EXPECT_FALSE(PopUpController::IsAnyOpen());
         }
         if (one.popup != std::string("maintenancePopup")) continue;
-        Calendar::Advance(26 * hour);  // and then the game starts by itself
+        Calendar::Advance(26 * anHour);  // and then the game starts by itself
         person.WaitFor([] { return !PopUpController::IsAnyOpen(); }, "new start");
     }
-    Calendar::Resume();
 
     // The network is back, and the request that was lost goes out again.
     HttpRequest::post = usual;

@@ -1,7 +1,6 @@
 /// Clubs on their tour of the street, by hand and by themselves.
 #pragma once
 
-#include "engine/services/Calendar.h"
 #include "game/api/Account.h"
 #include "game/api/Missions.h"
 #include "game/api/PickupGame.h"
@@ -20,27 +19,21 @@ protected:
 
     /// A club that has won so many street games since its first day, and has so many tickets left.
     void FoundClub(int won, int tickets = 4) {
-        constexpr int aDay = 24 * 3600;  // brings all tickets back
-        int day = -(won + 3) / 4 - 1;
-        // A club that is founded on a Sunday can be in league 5 on Monday, where Mira has more to tell.
-        if ((int64_t(Calendar::Now()) / aDay + day) % 7 == 3) day--;  // 1970 began on a Thursday
-        const auto begin = [&] { std::ofstream(folder / "clock") << day * aDay; };
+        int day = thursday - (won + 3) / 4 - 1;  // each day brings all tickets back
         const auto play = [](bool wins) {
             Person::Ask(VX::Http::PickupGame::BeginGame);
             Person::Ask(VX::Http::PickupGame::EndGame, int(wins));
             Person::Ask(VX::Http::PickupGame::GetInfo);
         };
-        std::filesystem::create_directories(folder);
-        begin();
+        GoTo(day);
         Person::FoundClub(folder, [&] {
-            for (; day <= 0; day++) {
-                begin();
+            for (; day <= thursday; day++) {
+                GoTo(day);
                 Person::Ask(VX::Http::Account::Login);
                 Person::Ask(VX::Http::PickupGame::GetInfo);
-                while (won > 0 && day < 0 && VX::Data::PickupGame.ticket.count > 0) play(won-- > 0);
+                while (won > 0 && day < thursday && VX::Data::PickupGame.ticket.count > 0) play(won-- > 0);
             }
             while (VX::Data::PickupGame.ticket.count > tickets) play(false);
-            Preferences::Set("RATE_US", 1);  // or on Sundays he is asked for stars before a game
         });
     }
 

@@ -1,4 +1,3 @@
-#include "engine/services/Calendar.h"
 #include "game/api/Gifts.h"
 #include "game/core/GameProperty.h"
 #include "game/court_player/Player.h"
@@ -22,26 +21,14 @@ namespace Data = VX::Data;
 /// A club's first days, lived like a player does. Whatever he gets and spends, he and the server agree every evening.
 class TenDaysTest : public PlayTest {
 protected:
-    static constexpr int day = 24 * 60 * 60;
-
     /// The first one is a Monday: on Sundays most clubs don't play.
     TenDaysTest() {
-        constexpr int week = 7 * day, aMonday = 4 * day, morning = 8 * 60 * 60;  // of 1970
-        passed = week - (int64_t(Calendar::Now()) - aMonday) % week + morning;
-        Calendar::Stop(Calendar::Now() + double(passed));
-        std::filesystem::create_directories(folder);
-        std::ofstream(folder / "clock") << passed;
+        GoTo(0);
         Person::FoundClub(folder);
     }
-    ~TenDaysTest() override {
-        GameInfo::Property()->useTestForceTotalPosetion = false;
-        Calendar::Resume();
-    }
+    ~TenDaysTest() override { GameInfo::Property()->useTestForceTotalPosetion = false; }
 
-    void Sleep() {
-        Calendar::Advance(day);
-        std::ofstream(folder / "clock") << (passed += day);
-    }
+    static void Sleep() { Pass(aDay); }
     static void CheckIn(Person& person) {
         person.GoOnUntil([&] { return person.Sees("btnGet"); }, "day's gift");
         person.Tap("btnGet");
@@ -163,7 +150,6 @@ protected:
         return all.str();
     }
 
-    int64_t passed = 0;  // on the server's clock
     int signedPlayer = 0;
 };
 

@@ -194,9 +194,8 @@ TEST_F(ToolsTest, TestMenuChangesARunningGame) {
 
     person.Tap("Day ends soon");
     person.Tap("devMenu");
-    Calendar::Stop(Calendar::Now() + 11);
+    Calendar::Advance(11);
     person.Find("messagePopup");
-    Calendar::Resume();
 
     person.Tap("devMenu");
     person.Tap("Reset");

@@ -25,6 +25,7 @@ using VX::Http::HttpRequest;
 class TourTest : public SeasonTest {
 protected:
     static void SetUpTestSuite() {
+        GoTo(thursday);
         Person person({founded});
         person.isNew = true;
         person.GoOnUntil([&] { return person.Sees("panelTeamCreateDone"); }, "lobby");

@@ -1,5 +1,4 @@
 #include "engine/core/Touches.h"
-#include "engine/services/Calendar.h"
 #include "game/api/Built.h"
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
@@ -20,25 +19,13 @@ namespace {
 class TownTest : public PlayTest {
 protected:
     TownTest() { FoundClub(); }
-    ~TownTest() override { Calendar::Resume(); }
 
-    /// In a morning: the balls need hours, and at midnight the game begins anew.
     void FoundClub() {
-        constexpr int hour = 3600, day = 24 * hour;
         std::filesystem::remove_all(folder);
-        std::filesystem::create_directories(folder);
-        Calendar::Resume();
-        Calendar::Stop(Calendar::Now());
-        passed = 0;
-        Pass(day - std::fmod(Calendar::Now(), day) + 8 * hour);
+        GoTo(thursday);
         Person::FoundClub(folder);
     }
 
-    /// On the player's clock and on the server's.
-    void Pass(double seconds) {
-        Calendar::Advance(seconds);
-        std::ofstream(folder / "clock") << int64_t(passed += seconds);
-    }
     static void Enter(Person& person) {
         person.Find("btnRegularGame");
         person.Wait(1);
@@ -133,8 +120,6 @@ protected:
                 told << " | " << info->building << " level " << info->level << " has " << info->GetGenBall();
         return told.str();
     }
-
-    double passed = 0;
 };
 
 TEST_F(TownTest, WhatIsBuiltStaysAndWhatIsCollectedIsGone) {
