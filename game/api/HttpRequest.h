@@ -60,7 +60,7 @@ private:
         int retryCount = 0;  // how often it has been sent
         int lastTry = 0;     // when this one is lost as well, the player is asked
         double sentAt = 0;
-        bool out = false;    // an answer is still to come, or the news that there is none
+        bool out = false;  // an answer is still to come, or the news that there is none
     };
     using Request = std::shared_ptr<HttpRequestInfo>;
 

@@ -116,5 +116,5 @@ void PopupTactics::OnClose() {
 void PopupTactics::Close() {
     PageBase::Close();
     if (!GameInfo::IsPlaying()) Match().UpdateUserTactics();
-    if (TeamPage* page = Hub().teamPage.IfMade()) page->TeamPageUpdate();
+    if (TeamPage* page = Hub().teamPage.IfMade()) page->UpdateTeam();
 }

@@ -59,8 +59,6 @@ void TeamPage::Shown() {
 }
 
 void TeamPage::TeamPageUpdate() {
-    tacticsOffense->SetPicture(GameLook::OffenseTactics(GameInfo::tacticsOffenseId));
-    tacticsDefense->SetPicture(GameLook::DefenseTactics(GameInfo::tacticsDefenseId));
     UpdateTeam();
     scrollView->SetPosition(1);
     UpdateAlarm();
@@ -68,6 +66,8 @@ void TeamPage::TeamPageUpdate() {
 
 void TeamPage::UpdateTeam() {
     if (!IsShown()) return;
+    tacticsOffense->SetPicture(GameLook::OffenseTactics(GameInfo::tacticsOffenseId));
+    tacticsDefense->SetPicture(GameLook::DefenseTactics(GameInfo::tacticsDefenseId));
     imgEmblem->SetPicture(GameLook::Emblem(Data::Account.emblem));
     btnMainTeam->SetActive(bMainTeam);
     btnSubTeam->SetActive(!bMainTeam);

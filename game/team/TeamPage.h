@@ -8,10 +8,10 @@
 
 class TeamPage : public Component {
 public:
-    /// The cards again, after anything about players or line-up has changed. They are also filled whenever the page is
-    /// shown.
+    /// The cards again, after anything about players, line-up or tactics has changed. They are also filled whenever the
+    /// page is shown.
     void UpdateTeam();
-    /// The same with the tactics, and from the top of the list.
+    /// The same, from the top of the list.
     void TeamPageUpdate();
     /// The dots, here and at the tab, that tell of free places for set plays.
     void UpdateAlarm();

@@ -117,12 +117,12 @@ TEST_F(DailyTest, WhetherTheLadderBeginsAnewIsAskedOnce) {
         questions += uri.ends_with("/adreward/getInfo");
         usual(uri, form, std::move(done));
     };
-    Pass(5 * hour);  // the dollars are back before he looks
+    Pass(5 * anHour);  // the dollars are back before he looks
     person.Tap("Main_Lang.MAIN_PAGE_04");
     person.Find("popupFreeReward");
     person.Wait(1);
     EXPECT_FALSE(Data::AdReward.list[1]->available);
-    Pass(7 * hour + 60);
+    Pass(7 * anHour + 60);
     person.WaitFor([] { return Data::AdReward.list[1]->available; }, "ladder");
     person.Wait(1);
     EXPECT_EQ(questions, 1);
