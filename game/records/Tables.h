@@ -12,5 +12,6 @@ VX::Data::Rows<Row> LoadRows(const std::string& name, std::string_view keyColumn
     for (int number = 1; number <= kuJsonTable::getTableSize(name); number++) {
         rows.push_back(std::make_shared<Row>(number, kuJsonTable::getRow(name, number)));
     }
+    kuJsonTable::clear(name);  // the rows hold all that is ever asked for
     return rows;
 }
