@@ -142,7 +142,6 @@ void MainUIManager::OnReleaseGoToShop(int tab) {
 }
 
 void MainUIManager::OnReleasePlus(int kind) {
-    constexpr int draft = 0;
     const bool single = kind == Data::RewardType::Ball && !IsOffered(Pack::Ball);
     OnReleaseGoToShop(single ? draft : resources);
     if (single && bottomButtonShop->IsOn()) shopNew->draft->SetFocusOnChipShop([] {});

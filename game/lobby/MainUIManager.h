@@ -26,8 +26,8 @@ public:
     static void ShowTabs(bool on);
     /// Hides the lobby behind a world that takes the whole screen, and shows it again as it was left.
     void ShowLobby(bool on);
-    /// Whoever is short of anything is led to the shop's last tab; a number beyond it means the same.
-    static constexpr int resources = 2;
+    /// Tabs of the shop. Whoever is short of anything is led to the last one, which a number beyond it means as well.
+    static constexpr int draft = 0, resources = 2;
     void MoveToShop(int tab);
     void MoveToShopClosePopUp(int tab);
     /// From the top bar, whatever is open.

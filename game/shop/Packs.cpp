@@ -156,8 +156,7 @@ int LevelOf(Pack pack) { return InfoOf(pack).level; }
 
 void GoToShopFor(Pack pack) {
     if (!IsOffered(pack)) {
-        constexpr int draft = 0;
-        Hub().MoveToShopClosePopUp(draft);
+        Hub().MoveToShopClosePopUp(MainUIManager::draft);
         return Hub().shopNew->draft->SetFocusOnChipShop([] {});
     }
     Hub().MoveToShopClosePopUp(MainUIManager::resources);
