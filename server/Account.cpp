@@ -163,7 +163,7 @@ void Info(Request& request) {
         reply["prevPlay"] = club.match.type;
     if (club.seasonResult) {
         reply["leagueLastResult"] = ResultOf(*club.seasonResult);
-        club.seasonResult->told = true;
+        club.seasonResult->sent = true;
     }
 }
 

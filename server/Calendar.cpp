@@ -3,6 +3,7 @@
 #include "server/Competitions.h"
 #include "server/League.h"
 #include "server/Missions.h"
+#include "server/Players.h"
 #include "server/Rankings.h"
 #include "server/Shop.h"
 #include "server/Wallet.h"
@@ -28,9 +29,6 @@ void TurnBack(Club& club, Moment now) {
     club.season.noPlayoffs = !club.season.rounds && Moment::Weekday(club.day) == 7;
     BeginDay(club);
 }
-
-/// The club has played without its user, but only his own games bring experience.
-bool HasNeverPlayed(const Club& club) { return club.level == 1 && club.exp == 0; }
 
 void EndWeek(Database& database, Club& club) {
     CloseWeek(database, club);
@@ -67,6 +65,7 @@ void BeginDay(Club& club) {
 }
 
 int WeekOf(int day) { return (day + 3) / 7; }
+int FirstDayOf(int week) { return week * 7 - 3; }
 
 void Found(Club& club, Moment now) {
     const Start& start = data.start;
@@ -111,7 +110,8 @@ void PassDays(Database& database, Club& club, Moment now, bool login) {
         club = std::move(fresh);
         return;
     }
-    if (club.match.type && now - club.match.begun < longestMatch && !login) return;
+    const bool plays = club.match.type && club.match.begun.Day() == club.day && now - club.match.begun < longestMatch;
+    if (plays && !login) return;
     while (club.day < today) {
         FinishLeagueDay(club);
         const bool weekOver = Moment::Weekday(club.day) == 7;

@@ -13,3 +13,4 @@ void PassDays(Database& database, Club& club, Moment now, bool login = false);
 
 /// Weeks begin on Mondays.
 int WeekOf(int day);
+int FirstDayOf(int week);

@@ -92,13 +92,13 @@ struct Award {
     FIELDS(itemId, total, games)
 };
 
-/// How the last season ended; told in one login only.
+/// How the last season ended. Each login tells it until the client has come as far as the lobby, where it is shown.
 struct SeasonResult {
     int season = 0, league = 0, group = 0, nextLeague = 0;
     int rank = 0, rankReward = 0, playoff = 0, playoffReward = 0;  // playoff: 1 champion .. 4 first round, 0 none
     std::array<Award, 3> awards{};                                 // points, threes, rebounds
-    bool told = false;
-    FIELDS(season, league, group, nextLeague, rank, rankReward, playoff, playoffReward, awards, told)
+    bool sent = false, told = false;
+    FIELDS(season, league, group, nextLeague, rank, rankReward, playoff, playoffReward, awards, sent, told)
 };
 
 struct SeasonRecord {

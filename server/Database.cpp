@@ -3,6 +3,9 @@
 #include <sqlite3.h>
 
 bool Database::IsDamaged(const std::filesystem::path& file) {
+    if (!std::filesystem::exists(file)) return false;
+    constexpr size_t smallest = 512;  // SQLite takes what is shorter for a new file
+    if (std::filesystem::file_size(file) < smallest) return true;
     sqlite3* handle = nullptr;
     bool complains = false;
     const auto hear = [](void* complains, int, char** columns, char**) {
@@ -10,7 +13,7 @@ bool Database::IsDamaged(const std::filesystem::path& file) {
         return 0;
     };
     int outcome = sqlite3_open(file.c_str(), &handle);
-    if (outcome == SQLITE_OK) outcome = sqlite3_exec(handle, "PRAGMA quick_check(1)", hear, &complains, nullptr);
+    if (outcome == SQLITE_OK) outcome = sqlite3_exec(handle, "PRAGMA integrity_check(1)", hear, &complains, nullptr);
     sqlite3_close(handle);
     // A full disk, or another server that works on the file, is no damage.
     return complains || outcome == SQLITE_NOTADB || outcome == SQLITE_CORRUPT;
@@ -24,6 +27,14 @@ Database::Database(const std::filesystem::path& file) : Database() {
     // Written ahead, a commit outlives the process at once; what a power cut takes is whole requests, the last ones.
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
+}
+
+std::unique_ptr<Database> Database::OpenDamaged(const std::filesystem::path& file) {
+    std::unique_ptr<Database> database(new Database());
+    sqlite3_open_v2(file.c_str(), &database->handle, SQLITE_OPEN_READWRITE, nullptr);
+    sqlite3_db_config(database->handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    database->Run("PRAGMA writable_schema = ON");  // else nothing is read of a file that was cut short
+    return database;
 }
 
 Database::~Database() {
@@ -41,7 +52,7 @@ int64_t Database::LastId() const { return sqlite3_last_insert_rowid(handle); }
 Database::Rows Database::Execute(const char* sql, const std::vector<Value>& values) {
     sqlite3_stmt*& statement = statements[sql];
     if (!statement && sqlite3_prepare_v2(handle, sql, -1, &statement, nullptr) != SQLITE_OK) {
-        throw std::runtime_error(std::string(sql) + ": " + sqlite3_errmsg(handle));
+        Fail(sql);
     }
     int place = 0;
     for (const Value& value : values) {
@@ -64,7 +75,13 @@ Database::Rows Database::Execute(const char* sql, const std::vector<Value>& valu
     }
     sqlite3_reset(statement);
     if (outcome == SQLITE_DONE) return rows;
+    Fail(sql);
+}
+
+/// The file that connections share is the first thing for which a full disk has no room.
+void Database::Fail(const char* sql) const {
     const std::string failure = std::string(sql) + ": " + sqlite3_errmsg(handle);
-    if (outcome == SQLITE_FULL) throw DiskFull(failure);
+    const int reason = sqlite3_extended_errcode(handle);
+    if (reason == SQLITE_FULL || reason == SQLITE_IOERR_SHMSIZE) throw DiskFull(failure);
     throw std::runtime_error(failure);
 }

@@ -15,9 +15,11 @@ public:
     struct DiskFull : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
-    /// Whether any part of the file can't be read. A file that isn't there yet is sound.
+    /// Whether any part of the file can't be read, be it an index alone. A file that isn't there yet is sound.
     static bool IsDamaged(const std::filesystem::path& file);
     explicit Database(const std::filesystem::path& file);
+    /// For whatever can still be read of such a file. It stays as it is.
+    static std::unique_ptr<Database> OpenDamaged(const std::filesystem::path& file);
     ~Database();
     Database(const Database&) = delete;
 
@@ -44,6 +46,7 @@ private:
     static Value Bound(std::string_view text) { return std::string(text); }
     static Value Bound(std::integral auto number) { return int64_t(number); }
     Rows Execute(const char* sql, const std::vector<Value>& values);
+    [[noreturn]] void Fail(const char* sql) const;
 
     sqlite3* handle = nullptr;
     std::unordered_map<const char*, sqlite3_stmt*> statements;

@@ -32,7 +32,12 @@ void SpinAdvert(Request& request) {
 }
 void GetSpins(Request& request) { request.reply = SpinsOf(request.club); }
 
-void GetGiftCount(Request& request) { request.reply["count"] = request.club.presents.size(); }
+/// The lobby asks this when it opens.
+void GetGiftCount(Request& request) {
+    std::optional<SeasonResult>& season = request.club.seasonResult;
+    if (season && season->sent) season->told = true;
+    request.reply["count"] = request.club.presents.size();
+}
 
 void GetGifts(Request& request) {
     request.reply["list"] = Rows(request.club.presents, [&](const Present& present) {

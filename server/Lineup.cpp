@@ -1,4 +1,5 @@
 #include "server/Blocks.h"
+#include "server/Players.h"
 #include "server/Wallet.h"
 
 namespace {
@@ -13,8 +14,10 @@ void UpdateLineup(Request& request) {
     ids.insert(sub.begin(), sub.end());
     Require(ids.size() == 10 && std::ranges::all_of(ids, [&](int id) { return request.club.Find(id) != nullptr; }),
             NotPossible);
+    const int mostStars = MostStars(request.club);
     std::ranges::copy(main, lineup.main.begin());
     std::ranges::copy(sub, lineup.sub.begin());
+    Require(StarsOf(lineup) <= mostStars, NotPossible);
     Count(request.club, deeds::lineup);
 }
 

@@ -88,12 +88,13 @@ void GetDailyChest(Request& request) {
 
 void GetGuide(Request& request) { request.reply = GuideMissionOf(request.club); }
 
-/// Clients count many of these deeds alone, so a claim is taken as it comes.
+/// Clients remember one-time deeds, many of which they see alone, so for those a claim is taken as it comes.
 void GainGuide(Request& request) {
     Missions& missions = request.club.missions;
     Require(missions.guide < int(data.missionsGuide.size()), NotFound);
     const GuideMission& mission = data.missionsGuide[missions.guide];
     Require(mission.ID == request.form.Int("missionId"), NotFound);
+    Require(VX::Data::IsOneTimeMission(mission.MISSION_TYPE) || missions.guideCounter >= mission.NUM, NotPossible);
     GiveAnnounced(request.club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM});
     ++missions.guide;
     missions.guideCounter = 0;
@@ -157,19 +158,28 @@ void GainSpecial(Request& request) {
     GainMission(request, data.missionsSpecial, missions.special, missions.specialTaken);
 }
 
+int CounterOf(const Club& club, const Badge& badge) {
+    const bool welcome = badge.missionType == VX::Data::BadgeMissionType::Default;
+    return welcome ? 1 : club.missions.badges[badge.missionType];
+}
+
 void GetBadges(Request& request) {
-    const Missions& missions = request.club.missions;
-    constexpr int welcome = 1;
-    request.reply["list"] = Rows(data.badges, [&](const Badge& badge) {
-        return Row(badge, badge.missionType == welcome ? 1 : missions.badges[badge.missionType]);
-    });
+    request.reply["list"] =
+        Rows(data.badges, [&](const Badge& badge) { return Row(badge, CounterOf(request.club, badge)); });
+}
+
+void RequireBadge(const Club& club, int id) {
+    Require(id >= 1 && id <= int(data.badges.size()), NotFound);
+    const Badge& badge = data.badges[id - 1];
+    Require(CounterOf(club, badge) >= badge.target, NotPossible);
 }
 
 void ShowBadge(Request& request) {
     auto& shown = request.club.missions.shown;
     const int id = request.form.Int("id");
     const auto place = std::ranges::find(shown, 0);
-    Require(id > 0 && id <= int(data.badges.size()) && place != shown.end(), NotPossible);
+    RequireBadge(request.club, id);
+    Require(place != shown.end(), NotPossible);
     *place = id;
     request.reply["badgeId"] = id;
 }
@@ -184,7 +194,7 @@ void ShowBadges(Request& request) {
     const std::vector<int> ids = request.form.Ints("ids");
     for (size_t place = 0; place < request.club.missions.shown.size(); ++place) {
         const int id = place < ids.size() ? ids[place] : 0;
-        Require(id >= 0 && id <= int(data.badges.size()), NotPossible);
+        if (id) RequireBadge(request.club, id);
         request.club.missions.shown[place] = id;
         request.reply["badge" + std::to_string(place + 1)] = id;
     }

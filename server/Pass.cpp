@@ -57,16 +57,22 @@ void RenewPass(Club& club) {
     PassState& pass = club.pass;
     const int days = data.rules.pass.days, passed = (club.day - pass.firstDay) / days;
     if (passed <= 0) return;
-    // What was earned and not taken comes by post.
-    bool left = false;
+    // What was earned and not taken comes by post, each kind in one parcel. Hats are opened one by one.
+    std::vector<Gift> left;
     for (int track = 0; track <= pass.tier; ++track) {
         for (int step = 1; step <= pass.step; ++step) {
             if (IsTaken(pass, track, step)) continue;
-            SendPresent(club, "pass", GiftOf(data.pass[step - 1], track));
-            left = true;
+            const Gift& gift = GiftOf(data.pass[step - 1], track);
+            const auto same = std::ranges::find_if(
+                left, [&](const Gift& other) { return other.type == gift.type && other.param == gift.param; });
+            if (same == left.end() || gift.type == Hat)
+                left.push_back(gift);
+            else
+                same->num += gift.num;
         }
     }
-    pass = {.season = pass.season + 1, .firstDay = pass.firstDay + passed * days, .left = left};
+    for (const Gift& gift : left) SendPresent(club, "pass", gift);
+    pass = {.season = pass.season + 1, .firstDay = pass.firstDay + passed * days, .left = !left.empty()};
 }
 
 JsonBuilder PassInfoOf(const Club& club) {

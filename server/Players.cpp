@@ -3,6 +3,7 @@
 #include "server/Blocks.h"
 #include "server/Calendar.h"
 #include "server/Gifts.h"
+#include "server/Shop.h"
 #include "server/Wallet.h"
 
 namespace {
@@ -32,6 +33,7 @@ int PickedPlayer(const std::vector<int>& list, size_t pick) {
 }
 
 void MakeTeam(Club& club, const std::vector<int>& list) {
+    const bool first = club.players.empty();
     for (size_t pick = 0; pick < list.size(); ++pick) club.lineup.main[pick] = PickedPlayer(list, pick);
     std::ranges::stable_sort(club.lineup.main, std::greater(),
                              [](int id) { return RowOf(id).POSTION; });  // guards first
@@ -43,7 +45,12 @@ void MakeTeam(Club& club, const std::vector<int>& list) {
     for (const auto* ids : {&club.lineup.main, &club.lineup.sub}) {
         for (const int id : *ids) club.players.push_back({.id = id, .since = club.season.number});
     }
-    BeginDay(club);  // the first day was laid out for a club without players
+    // The first day was laid out for a club without players. Whoever picks others keeps it, or could have it anew again
+    // and again; only the shop mustn't offer him his own men.
+    if (first)
+        BeginDay(club);
+    else if (std::ranges::any_of(club.shop.draft, [&](const DraftSlot& slot) { return club.Find(slot.itemId); }))
+        RenewDraft(club);
     if (club.letters.empty()) SendLetter(club, "welcome");
 }
 
@@ -114,6 +121,7 @@ void LevelUpOften(Request& request) {
 void RankUp(Request& request) {
     Player& player = Owned(request, "itemId");
     Require(IsRankFull(player) && !IsAtTop(player), NotPossible);
+    const int raised = data.rules.club.rankupRatings.at(RankOf(player).RANK_ID - 1);
     player.exp -= RankOf(player).RANK_LV_STACK;
     ++player.rankLv;
 
@@ -123,7 +131,7 @@ void RankUp(Request& request) {
         if (player.plus[rating] < room[rating]) ratings.push_back(rating);
     }
     request.club.chance.Shuffle(ratings);
-    ratings.resize(std::min(ratings.size(), size_t(data.rules.club.rankupRatings)));
+    ratings.resize(std::min(ratings.size(), size_t(raised)));
     for (const int rating : ratings)
         player.plus[rating] = std::min(player.plus[rating] + data.rules.club.rankupPoints, room[rating]);
 
@@ -153,24 +161,29 @@ int RetirementPay(const Player& player, int pay, int percent) {
     return int((percent * 0.01 * (RankOf(player).RANK_ID - 1) + 1) * pay);
 }
 
-/// The best player outside the line-up, if possible one for that position. Null when there is nobody left.
-const Player* FindReserve(const Club& club, int position, std::span<const int> leaving) {
-    const auto value = [&](const Player& player) {
-        return std::pair(RowOf(player.id).POSTION == position, RowOf(player.id).Mean());
-    };
+/// For a position, its own men come before all others.
+auto ValueAt(int position, const Player& player) {
+    return std::pair(RowOf(player.id).POSTION == position, RatingOf(player));
+}
+
+/// The best player outside the line-up who has no more stars than that. Null when there is nobody left.
+const Player* FindReserve(const Club& club, int position, int stars, std::span<const int> leaving) {
     const Player* best = nullptr;
     for (const Player& player : club.players) {
-        if (club.lineup.Has(player.id) || std::ranges::count(leaving, player.id)) continue;
-        if (!best || value(player) > value(*best)) best = &player;
+        if (club.lineup.Has(player.id) || std::ranges::count(leaving, player.id) || RowOf(player.id).GRADE > stars)
+            continue;
+        if (!best || ValueAt(position, player) > ValueAt(position, *best)) best = &player;
     }
     return best;
 }
+
+constexpr int youngGrade = 2;
 
 int SignYoungPlayer(Club& club, int position) {
     const std::set<int> rivals = RivalsToCome(club);
     std::vector<int> free, others;
     for (const PlayerRow& row : data.players) {
-        if (row.GRADE == 2 && row.POSTION == position && !club.Find(row.ID))
+        if (row.GRADE == youngGrade && row.POSTION == position && !club.Find(row.ID))
             (rivals.contains(row.ID) ? others : free).push_back(row.ID);
     }
     const int id = club.chance.Pick(free.empty() ? others : free);
@@ -283,21 +296,43 @@ constexpr Operation operations[] = {
 
 const Operations playerOperations = operations;
 
+bool HasNeverPlayed(const Club& club) { return club.level == 1 && club.exp == 0; }
+
 bool IsAsFounded(const Club& club) {
-    return club.players.size() <= club.lineup.main.size() + club.lineup.sub.size() &&
+    return HasNeverPlayed(club) && club.players.size() <= club.lineup.main.size() + club.lineup.sub.size() &&
            std::ranges::all_of(club.players, [](const Player& player) {
                return player.exp == 0 && player.games == 0 && player.trained == Player().trained;
            });
 }
 
+int StarsOf(const Lineup& lineup) {
+    int stars = 0;
+    for (const auto* ids : {&lineup.main, &lineup.sub})
+        for (const int id : *ids) stars += id ? RowOf(id).GRADE : 0;
+    return stars;
+}
+
+int MostStars(const Club& club) { return std::max(StarsOf(club.lineup), data.League(club.season.league).starCab); }
+
 std::vector<int> FillLineup(Club& club, std::span<const int> leaving) {
     Lineup& lineup = club.lineup;
+    const int mostStars = MostStars(club);
     std::set<int> staying;
+    int open = 0;
     for (auto* ids : {&lineup.main, &lineup.sub}) {
         for (int& id : *ids) {
             const bool stays = club.Find(id) && !std::ranges::count(leaving, id) && staying.insert(id).second;
             if (!stays) id = 0;
+            open += !stays;
         }
+    }
+    // The best man of the bench steps in for a starter.
+    for (size_t place = 0; place < lineup.main.size(); ++place) {
+        if (lineup.main[place]) continue;
+        const auto value = [&](int id) {
+            return id ? ValueAt(lineupPositions[place], *club.Find(id)) : std::pair(false, 0.);
+        };
+        std::swap(lineup.main[place], *std::ranges::max_element(lineup.sub, {}, value));
     }
     std::vector<int> joined;
     size_t place = 0;
@@ -305,7 +340,8 @@ std::vector<int> FillLineup(Club& club, std::span<const int> leaving) {
         for (int& id : *ids) {
             const int position = lineupPositions[place++ % lineupPositions.size()];
             if (id) continue;
-            if (const Player* reserve = FindReserve(club, position, leaving)) {
+            const int stars = mostStars - StarsOf(lineup) - youngGrade * --open;  // the other places need some, too
+            if (const Player* reserve = FindReserve(club, position, stars, leaving)) {
                 id = reserve->id;
             } else {
                 id = SignYoungPlayer(club, position);

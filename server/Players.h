@@ -3,9 +3,15 @@
 
 #include "server/Club.h"
 
+/// The club may have played without its user, but only his own games bring experience.
+bool HasNeverPlayed(const Club& club);
 /// Whether its players, if it has any, have done nothing yet. Until then its user may found it anew.
 bool IsAsFounded(const Club& club);
 
-/// Clears the line-up of players who leave or have left, and of anybody who stands in it twice. Reserves take their
-/// places; where there are none, a young player joins the club. Hands back the young ones.
+int StarsOf(const Lineup& lineup);
+/// What the line-up may have: the league's limit, or what it has already.
+int MostStars(const Club& club);
+/// Clears the line-up of players who leave or have left, and of anybody who stands in it twice. The bench takes the
+/// starters' places, and reserves those on the bench; where none has few enough stars, a young player joins the club.
+/// Hands back the young ones.
 std::vector<int> FillLineup(Club& club, std::span<const int> leaving = {});

@@ -25,10 +25,17 @@ int64_t PointsOf(const Club& club, Board board) {
     return board == Value ? club.earned : board == Week ? club.earnedThisWeek : club.arena.points;
 }
 
-std::vector<Entry> MadeUp(Board board, int week) {
+/// Which part of that week is over: 1 for all but the running one.
+double Passed(int week, Moment now) {
+    const int day = now.Day();
+    if (WeekOf(day) != week) return 1;
+    return (Moment::Weekday(day) - 1 + double(now - Moment::OfDay(day)) / Moment::day) / 7;
+}
+
+std::vector<Entry> MadeUp(Board board, int week, double passed) {
     std::vector<Entry> entries;
     for (const ClubRow& row : data.clubs) {
-        const Club club = MadeUpClub(row, week);
+        const Club club = MadeUpClub(row, week, passed);
         entries.push_back({PointsOf(club, board), RankingCard(club)});
     }
     return entries;
@@ -43,7 +50,7 @@ JsonBuilder RankRow(int64_t points, int rank, const JsonBuilder& card) {
 void AddPage(Request& request, Board board, int week) {
     const int from = std::clamp(request.form.Int("from"), 1, longest),
               to = std::clamp(request.form.Int("to"), from, longest);
-    std::vector<Entry> entries = MadeUp(board, week);
+    std::vector<Entry> entries = MadeUp(board, week, Passed(week, request.now));
     const auto clubs = request.database.Run(
         "SELECT points, card FROM scores JOIN accounts ON id = account WHERE board = ? AND week = ? ORDER BY points "
         "DESC LIMIT ?",
@@ -58,11 +65,12 @@ void AddPage(Request& request, Board board, int week) {
     request.reply["list"] = list;
 }
 
-int RankOf(Database& database, Board board, int week, int64_t points) {
+int RankOf(Database& database, Board board, int week, int64_t points, double passed = 1) {
     const auto better = database.Run("SELECT count(*) FROM scores WHERE board = ? AND week = ? AND points > ?",
                                      int(board), WeekFor(board, week), points);
     return 1 + std::stoi(better[0][0]) +
-           int(std::ranges::count_if(MadeUp(board, week), [&](const Entry& entry) { return entry.points >= points; }));
+           int(std::ranges::count_if(MadeUp(board, week, passed),
+                                     [&](const Entry& entry) { return entry.points >= points; }));
 }
 
 void AddOwn(Request& request, Board board, int week) {
@@ -70,7 +78,8 @@ void AddOwn(Request& request, Board board, int week) {
                                           int(board), WeekFor(board, week), request.account);
     if (own.empty()) return;
     const int64_t points = std::stoll(own[0][0]);
-    request.reply["myRank"] = RankRow(points, RankOf(request.database, board, week, points), RankingCard(request.club));
+    const int rank = RankOf(request.database, board, week, points, Passed(week, request.now));
+    request.reply["myRank"] = RankRow(points, rank, RankingCard(request.club));
 }
 
 template <Board board, int weeksAgo = 0>
@@ -94,7 +103,8 @@ void GetUserInfo(Request& request) {
     const std::string& nick = request.form.Text("nick");
     const auto row = std::ranges::find(data.clubs, nick, &ClubRow::nick);
     const bool madeUp = row != data.clubs.end();
-    const Club other = madeUp ? MadeUpClub(*row, WeekOf(request.club.day)) : SavedClub(request.database, nick);
+    const int week = WeekOf(request.now.Day());
+    const Club other = madeUp ? MadeUpClub(*row, week, Passed(week, request.now)) : SavedClub(request.database, nick);
     const Member portrait = madeUp ? AsRival(request.club, Portrait(other)) : Portrait(other);
     const Honours& honours = other.honours;
     request.reply["info"] =

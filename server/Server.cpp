@@ -56,6 +56,11 @@ Server::Reply Server::Answer(std::string_view path, std::string_view text) {
     return reply;
 }
 
+void Server::Settle() {
+    const std::scoped_lock one(mutex);
+    database.Run("PRAGMA wal_checkpoint(TRUNCATE)");
+}
+
 Server::Reply Server::AnswerAnyone(const Operation& operation, const Form& form, Moment now) {
     Club nobody;
     Request request{form, nobody, database, 0, now, settings.local, {}, {}};

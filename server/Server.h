@@ -22,6 +22,8 @@ public:
         std::string text;
     };
     Reply Answer(std::string_view path, std::string_view form);
+    /// Moves what was written ahead into the clubs' file.
+    void Settle();
     /// All that can be asked.
     auto Paths() const { return std::views::keys(operations); }
 

@@ -30,6 +30,13 @@ void DrawDraft(Club& club, const std::set<int>& rivals = {}) {
         }
         club.shop.draft.push_back({club.chance.Pick(ids.empty() ? others : ids), 0, slot.chipKind, slot.chipPrice});
     }
+    // Of players who cost the same the best stands first: the tour signs the third of the list.
+    std::vector<DraftSlot>& list = club.shop.draft;
+    const auto worth = [](const DraftSlot& slot) { return RowOf(slot.itemId).Mean(); };
+    for (size_t place = 0; place < list.size(); ++place)
+        for (size_t later = place + 1; later < list.size(); ++later)
+            if (list[later].chipKind == list[place].chipKind && worth(list[later]) > worth(list[place]))
+                std::swap(list[later].itemId, list[place].itemId);
 }
 
 void List(Request& request) { AddShop(request.reply, request.club); }
@@ -148,7 +155,8 @@ void RenewChipShop(Request& request) {
 void ListChipShop(Request& request) {
     RenewChipShop(request);
     const ShopState& shop = request.club.shop;
-    request.reply["list"] = Rows(data.chipshop, [&](const Offer& offer) {
+    request.reply["list"] = Rows(data.chipshop, [&](Offer offer) {
+        offer.num = Announced(request.club, offer.type, offer.num);
         return Row(offer, shop.bought[offer.slotId - 1], shop.renewed[offer.slotId - 1]);
     });
     request.reply["endTime"] = Moment::OfDay(request.club.day + 1).Text();
@@ -168,7 +176,7 @@ void BuyInChipShop(Request& request) {
     int& bought = request.club.shop.bought[slot];
     Require(count > 0 && count <= offer.max - bought, NotPossible);
     Pay(request.club, offer.priceType, offer.priceParam, int64_t(offer.price) * count);
-    Give(request.club, {offer.type, offer.param, offer.num * count});
+    Give(request.club, {offer.type, offer.param, Announced(request.club, offer.type, offer.num) * count});
     bought += count;
     request.unsent = BalanceName(offer.priceType, offer.priceParam);
     request.reply["id"] = slot + 1;

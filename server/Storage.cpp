@@ -15,21 +15,25 @@ std::string Hexadecimal(const std::array<unsigned char, count>& bytes) {
     return text;
 }
 
-/// One account as it stands in its row; nothing when it can't be read.
-Database::Rows ReadAccount(Database& damaged, int64_t id) {
+/// Nothing when it can't be read.
+template <class Value>
+Database::Rows Read(Database& damaged, const char* sql, const Value& value) {
     try {
-        return damaged.Run("SELECT user, secret, session, nick, card, club FROM accounts WHERE id = ?", id);
+        return damaged.Run(sql, value);
+    } catch (const Database::DiskFull&) {
+        throw;
     } catch (const std::runtime_error&) {
         return {};
     }
 }
 
-/// Returns how many accounts were copied. Replies and scores are left out: the clubs' next requests make new ones.
-int CopyAccounts(Database& from, Database& to) {
+/// Replies and scores are left out: the clubs' next requests make new ones.
+void CopyAccounts(Database& from, Database& to) {
     constexpr int widestGap = 1000;  // in the numbers, where pages are damaged
-    int copied = 0;
-    for (int64_t id = 1, last = 0; id <= last + widestGap; ++id) {
-        const Database::Rows found = ReadAccount(from, id);
+    int64_t last = 0;
+    for (int64_t id = 1; id <= last + widestGap; ++id) {
+        const Database::Rows found =
+            Read(from, "SELECT user, secret, session, nick, card, club FROM accounts WHERE id = ?", id);
         if (found.empty() || !Json::Parse(found[0][5]).IsObject()) continue;
         const auto& row = found[0];
         to.Run(
@@ -37,48 +41,73 @@ int CopyAccounts(Database& from, Database& to) {
             "VALUES(?, ?, ?, nullif(?, ''), nullif(?, ''), ?, ?)",
             id, row[0], row[1], row[2], row[3], row[4], row[5]);
         last = id;
-        ++copied;
     }
-    return copied;
-}
-
-/// None when nothing tells that it is a database.
-std::unique_ptr<Database> OpenDamaged(const std::filesystem::path& file) {
-    try {
-        return std::make_unique<Database>(file);
-    } catch (const std::runtime_error&) {
-        return {};
+    if (!last) return;
+    // The index still knows others. They are refused from now on: else they would begin anew and never hear why.
+    std::string user;
+    while (true) {
+        const Database::Rows next = Read(from, "SELECT user FROM accounts WHERE user > ? ORDER BY user LIMIT 1", user);
+        if (next.empty()) break;
+        user = next[0][0];
+        to.Run("INSERT OR IGNORE INTO accounts(user, secret, club) VALUES(?, '', '')", user);
     }
 }
 
-int SaveAccounts(const std::filesystem::path& damaged, const std::filesystem::path& repaired) {
+std::filesystem::path Beside(std::filesystem::path file, std::string_view end) { return file += end; }
+
+void Delete(const std::filesystem::path& file) {
+    for (const char* end : {"", "-journal", "-wal", "-shm"}) std::filesystem::remove(Beside(file, end));
+}
+
+/// Written without a log beside it: once the transaction is over, the whole file is on the disk.
+void SaveAccounts(const std::filesystem::path& damaged, const std::filesystem::path& repaired) {
+    Delete(repaired);  // by a server that was ended meanwhile
     Database to(repaired);
-    PrepareStorage(to);
+    to.Run("PRAGMA journal_mode = DELETE");
     Database::Transaction transaction(to);
-    const auto from = OpenDamaged(damaged);
-    const int saved = from ? CopyAccounts(*from, to) : 0;
+    PrepareStorage(to);
+    CopyAccounts(*Database::OpenDamaged(damaged), to);
     transaction.Commit();
-    return saved;
+}
+
+int CountClubs(const std::filesystem::path& file) {
+    Database database(file);
+    PrepareStorage(database);
+    return std::stoi(database.Run("SELECT count(*) FROM accounts WHERE club <> ''")[0][0]);
 }
 
 }  // namespace
 
+/// The new file takes the old one's place only when it is whole. A server that is ended amid this leaves both, and the
+/// next one goes on; a full disk leaves the old one alone.
 Repair RepairStorage(const std::filesystem::path& file) {
-    if (!Database::IsDamaged(file)) return {};
-    const auto part = [](std::filesystem::path path, const char* end) { return path += end; };
-    const std::filesystem::path repaired = part(file, ".repaired");
-    std::filesystem::remove(repaired);  // by a server that was ended meanwhile
-    const int saved = SaveAccounts(file, repaired);
+    const std::filesystem::path repaired = Beside(file, ".repaired");
+    const auto kept = [&](int number) { return Beside(file, ".damaged" + std::to_string(number)); };
+    int last = 0;
+    while (std::filesystem::exists(kept(last + 1))) ++last;
 
-    std::filesystem::path kept;
-    for (int n = 1; kept.empty() || std::filesystem::exists(kept); n++)
-        kept = part(file, (".damaged" + std::to_string(n)).c_str());
+    const bool brokenOff = !std::filesystem::exists(file) && std::filesystem::exists(repaired);
+    if (!brokenOff && !Database::IsDamaged(file)) {
+        // As long as nobody has begun anew, he may not have heard of his loss.
+        const bool untold = last && CountClubs(file) == 0;
+        return untold ? Repair{kept(last).filename(), 0} : Repair{};
+    }
+    int saved = 0;
+    try {
+        if (!brokenOff) SaveAccounts(file, repaired);
+        saved = CountClubs(repaired);
+    } catch (...) {
+        if (!brokenOff) Delete(repaired);
+        throw;
+    }
+    if (std::filesystem::exists(file)) std::filesystem::rename(file, kept(++last));
     // What SQLite has noted beside the old file must not get into the new one.
-    for (const char* end : {"-wal", "-shm", ""}) {
-        if (std::filesystem::exists(part(file, end))) std::filesystem::rename(part(file, end), part(kept, end));
+    for (const char* end : {"-wal", "-shm"}) {
+        if (std::filesystem::exists(Beside(file, end)))
+            std::filesystem::rename(Beside(file, end), Beside(kept(last), end));
     }
     std::filesystem::rename(repaired, file);
-    return {kept.filename(), saved};
+    return {kept(last).filename(), saved};
 }
 
 std::string Hashed(std::string_view text) {

@@ -9,10 +9,11 @@ std::string Hashed(std::string_view text);
 /// Long and random.
 std::string NewKey();
 
-/// Replaces a damaged file by one with all accounts that can still be read.
+/// Replaces a damaged file by one with all accounts that can still be read, and throws when the disk has no room for
+/// it.
 struct Repair {
     std::string damaged;  // the name under which the old file is kept; "" when it was sound
-    int saved = 0;        // accounts
+    int saved = 0;        // clubs
 };
 Repair RepairStorage(const std::filesystem::path& file);
 

@@ -83,7 +83,8 @@ void Pay(Club& club, int type, int param, int64_t price, int code) {
 }
 
 int Announced(const Club& club, int type, int num) {
-    return type == Dollar ? int(int64_t(num) * data.League(club.season.league).worth / 100) : num;
+    const bool grows = type == Dollar || type == Ball;  // with the league, as their prices do
+    return grows ? int(int64_t(num) * data.League(club.season.league).worth / 100) : num;
 }
 
 int Worth(const Club& club, const Gift& gift) { return Multiplied(club, gift, club.multi); }

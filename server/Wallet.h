@@ -11,8 +11,8 @@ void Give(Club& club, const Gift& gift);
 /// Refuses with the code of that currency, or the one given.
 void Pay(Club& club, int type, int param, int64_t price, int code = 0);
 
-/// What a scheduled gift is worth to the club: dollars grow with its league and its level. Clients show until their
-/// next login what they were told at the last one, and a new level waits for that.
+/// What a scheduled gift is worth to the club: dollars and balls grow with its league, and dollars with its level, too.
+/// Clients show until their next login what they were told at the last one, and a new level waits for that.
 int Worth(const Club& club, const Gift& gift);
 void GiveScheduled(Club& club, const Gift& gift);
 /// The same where clients multiply by the level's factor themselves: in missions, on the wheels, for the free reward.

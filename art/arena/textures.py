@@ -95,26 +95,29 @@ def emblem(s, cx, cy, r, club=CLUB, dark=CLUB_DARK):
 def wood(s, rng, tone=(0.53, 0.295, 0.130)):
     """Maple strips along x: a tone for each strip, long grain, thin dark joints."""
     h, w = s.h, s.w
-    strip = 0.125
-    row = np.floor((s.y + 50) / strip).astype(int)
+    strip = 0.165
+    along = (s.y + 50) / strip
+    row = np.floor(along).astype(int)
     rows = row.max() + 1
-    length = rng.uniform(1.6, 3.6, rows).astype(np.float32)
+    length = rng.uniform(2.2, 4.4, rows).astype(np.float32)
     start = rng.uniform(0, 9, rows).astype(np.float32)
     at = (s.x + 60 + start[row]) / length[row]
     piece = np.floor(at).astype(np.int64)
     hashed = ((row.astype(np.int64) * 7919 + piece * 104729) * 2654435761 % 4294967296) / 4294967296.0
     hashed = hashed.astype(np.float32)
     grain = np.zeros((h, w), np.float32)
-    for cells, amount in ((w // 160, 0.5), (w // 40, 0.35), (w // 12, 0.25)):
+    for cells, amount in ((w // 160, 0.4), (w // 40, 0.35), (w // 14, 0.30)):
         n = rng.standard_normal((h, cells + 2)).astype(np.float32)
         u = np.linspace(0, cells, w, dtype=np.float32)
         i = u.astype(int)
         f = u - i
         grain += amount * (n[:, i] * (1 - f) + n[:, i + 1] * f)
-    light = 1 + (hashed - 0.5) * 0.30 + grain * 0.045
+    dark = np.clip((hashed * 5.77 % 1 - 0.86) * 7, 0, 1)                # now and then a strip of heartwood
+    light = 1 + (hashed - 0.5) * 0.26 - dark * 0.13 + grain * 0.050
     ends = np.clip(1 - np.minimum(at % 1, 1 - at % 1) * length[row] * s.scale, 0, 1)
-    light = light * (1 - 0.22 * ends)         # strips read by their tone; only their ends get a joint
-    red = (hashed * 7.13 % 1 - 0.5) * 0.10
+    edges = np.clip(1.15 - np.minimum(along % 1, 1 - along % 1) * strip * s.scale, 0, 1)
+    light = light * (1 - 0.26 * ends) * (1 - 0.10 * edges)
+    red = (hashed * 7.13 % 1 - 0.5) * 0.10 + dark * 0.05
     s.rgb[:] = np.asarray(tone, np.float32)
     s.rgb *= light[..., None]
     s.rgb[..., 0] *= 1 + red * 0.4
@@ -202,10 +205,10 @@ def street_floor(width=4096):
     lines(s, (0.72, 0.72, 0.68), 0.13)
     worn = np.zeros((s.h, s.w), np.float32)
     for cell, amount in ((640, 0.35), (210, 0.35), (70, 0.25), (22, 0.2)):
-        worn += amount * smooth_noise(rng, s.h, s.w, cell)
+        worn += amount * smooth_noise(rng, s.h, s.w, round(cell * s.w / 2048))
     grit = rng.standard_normal((s.h, s.w)).astype(np.float32)
     s.rgb *= np.clip(1 + worn * 0.22 + grit * 0.10, 0.3, 2)[..., None]
-    bare = np.clip((worn - 0.62) * 5 + grit * 0.30, 0, 0.7)      # paint comes off in crumbs, not in clouds
+    bare = np.clip((worn - 0.80) * 5 + grit * 0.55, 0, 0.6)      # paint comes off in crumbs, not in clouds
     s.paint(bare, (0.085, 0.085, 0.09))
     s.rgb *= 1 - 0.55 * cracks(rng, s)[..., None]
     return s.rgb
@@ -283,6 +286,24 @@ def board(kind, width=2048, height=128):
         s.paint(((run < 0.42) & (u // 1 % 4 == 0)).astype(np.float32), (1.0, 0.30, 0.03))
     dots = 0.82 + 0.18 * (np.sin(np.arange(s.h) * np.pi / 2) ** 2)[:, None, None]
     return s.rgb * dots
+
+
+def club_board(deep, second, name, picture, width=1536, height=96):
+    """The boards round the hall of one club: its name and crest, and arrows that run in its colours."""
+    s = Sheet((width / height, 1.0), width)
+    at = (s.x + 0 * s.y) % 8 - 4                            # from the middle of a word; there are two
+    ground = np.minimum(deep, 0.35)
+    s.rgb[:] = ground * (0.42 + 0.5 * np.abs(s.y))[..., None]
+    arrows = ((at - np.abs(s.y) * 0.8) % 0.5 < 0.2) & (np.abs(at) > 2.45)
+    s.paint(arrows.astype(np.float32), ground * 1.9 + 0.035)
+    slant = np.abs(at - s.y * 0.5)
+    s.paint(((slant > 2.14) & (slant < 2.32)).astype(np.float32), second)
+    s.paint(((slant > 2.40) & (slant < 2.46)).astype(np.float32), second)
+    for middle, words in ((-4, name), (4, "RIMWARD")):
+        letters = lettering(words, int(0.60 * s.scale)).shape[1] / s.scale
+        s.write(words, middle + 0.42, 0, 0.60, (1, 1, 1))
+        stamp(s, picture, middle + 0.42 - letters / 2 - 0.48, 0, 0.90)
+    return s.rgb * (0.84 + 0.16 * (np.arange(s.h) % 2))[:, None, None]
 
 
 def facade(seed, wall, lit=0.42, width=1024, pane_colour=(0.035, 0.035, 0.085)):
@@ -391,7 +412,6 @@ def save(rgb, path, quality=90):
 def draw_all(folder):
     import os
     os.makedirs(folder, exist_ok=True)
-    save(official_floor(), folder + "/floor-official.png")
     save(street_floor(), folder + "/floor-street.png")
     save(facade(1, (0.050, 0.028, 0.034)), folder + "/facade-1.png")
     save(facade(2, (0.030, 0.030, 0.055), 0.34), folder + "/facade-2.png")
@@ -401,8 +421,6 @@ def draw_all(folder):
     for number, wall in enumerate(((0.40, 0.16, 0.095), (0.46, 0.42, 0.36), (0.24, 0.27, 0.31)), 1):
         save(facade(number, wall, 0, pane_colour=(0.07, 0.13, 0.21)), folder + "/facade-day-%d.png" % number)
     save(mural(), folder + "/mural.png")
-    for kind in ("name", "warm", "run", "lounge"):
-        save(board(kind), folder + "/board-%s.png" % kind)
 
 
 if __name__ == "__main__":

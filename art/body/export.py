@@ -324,11 +324,20 @@ def meshes():
 
     def part(p, shapes=()):
         """A piece in its place over the head's joint, and on every face."""
-        v = B.settle(heads.warp(p['v'], still))
+        v = who.placed(p['v'], still)
         out = dict(p, v=v - h, n=hair.normals(p, v), w=np.zeros((len(v), 1)))
         if shapes:
-            out['shapes'] = [B.settle(heads.warp(p['v'], F)) - h for F in shapes]
+            out['shapes'] = [who.placed(p['v'], F) - h for F in shapes]
         return out
+
+    def bearded(i, near):
+        """Close up, a beard goes with the jaw."""
+        beard = part(hair.beard(paint.heads_once(), i), F)
+        for mood, (G, mouth, _) in zip(who.MOODS, who.moods(still)):
+            if near and mood != 'blink':
+                moved = who.placed(hair.beard(paint.heads_once(), i, mouth)['v'], G) - h
+                beard['shapes'].append(moved)
+        return beard
 
     on_heads = ['head%d%d' % k for k in faces.SHAPES]
     for tag in tags('hair'):
@@ -338,8 +347,8 @@ def meshes():
             )
     for tag in tags('beard'):
         for i in hair.BEARDS:
-            beard = part(hair.beard(paint.heads_once(), i), F)
-            info['beard%d' % i + tag] = g.mesh('beard%d' % i + tag, level([('hair', beard)], 'beard', tag), on_heads, skin=False)
+            beard, names = bearded(i, not tag), on_heads + ([] if tag else [mood for mood in who.MOODS if mood != 'blink'])
+            info['beard%d' % i + tag] = g.mesh('beard%d' % i + tag, level([('hair', beard)], 'beard', tag), names, skin=False)
         for i in hair.GLASSES:
             frame, lenses, _ = hair.glasses(i)
             info['glasses%d' % i + tag] = g.mesh(

@@ -7,6 +7,7 @@ import math
 import numpy as np
 
 import draw
+import heads
 from body import V, cast, grad, snap, step
 from complexion import beard_area, off_lips, round_mouth
 from heads import MID, grid, merge, noise, outward, skull
@@ -31,13 +32,25 @@ def rim(angle, lift=0.):
     return z + (np.maximum(z, top) - z) * lift
 
 
-def cap(height, lift=0., n=60, m=18, uv=(7, 1.6), low=None):
+FRINGE = .009                           # how far the players' hair comes down over the forehead
+
+
+def front(angle):
+    return FRINGE * step(.55, .85, (1 + np.cos(angle)) / 2)
+
+
+def bays(angle, deep):
+    """Between forehead and temple the hairline draws back."""
+    return deep * np.exp(-((np.abs(angle) - .60) / .20) ** 2)
+
+
+def cap(height, lift=0., n=60, m=18, uv=(7, 1.6), low=None, bay=0.):
     """Shell over the scalp. height(angle, t, place): of the hair, with t from the hairline (0) to the crown (1)."""
     if Far.now:
         n, m = min(n, 26), min(m, 11)
     angle = np.arange(n) / n * 2 * math.pi - math.pi
     D = np.stack([np.sin(angle), -np.cos(angle), 0 * angle], -1)
-    line = rim(angle, lift) if low is None else low(angle)
+    line = rim(angle, lift) - front(angle) + bays(angle, bay) if low is None else low(angle)
     far = np.full(n, .085)
     for _ in range(5):                                      # where the hairline is, seen from the crown
         start = np.arctan2(line - CROWN[2], far)
@@ -75,7 +88,7 @@ def unit(v):
     return v / (np.linalg.norm(v, axis=-1, keepdims=True) + 1e-9)
 
 
-def locks(p, flow, length, wide, thick=.45, rise=.006, tip=.1, lift=.0, curl=0., turns=3., n=7, m=5, hang=False, seed=1, v=1., stray=.10, even=False):
+def locks(p, flow, length, wide, thick=.45, rise=.006, tip=.1, lift=.0, curl=0., turns=3., n=7, m=5, hang=False, seed=1, v=1., stray=.10, even=False, root=.45):
     """Tapered locks from all roots at once. flow(p): where hair wants to go; it stays `rise` over the scalp and leaves it by `lift` at the tip."""
     if Far.now:                                             # fewer and broader
         n, m, wide = min(n, 4), 3, wide * 1.5
@@ -109,7 +122,7 @@ def locks(p, flow, length, wide, thick=.45, rise=.006, tip=.1, lift=.0, curl=0.,
         middle = middle + (across * np.cos(w)[..., None] + out * np.sin(w)[..., None]) * (curl * step(0, .3, t))[None, :, None]
     a = np.arange(m) / m * 2 * math.pi
     taper = tip + (1 - tip) * np.sqrt(np.clip(1 - ((t - .3) / .7).clip(0) ** 2.2, 0, 1))
-    breadth = wide * (.45 + .55 * step(0, .3, t)) * taper
+    breadth = wide * (root + (1 - root) * step(0, .3, t)) * taper
     size = (.95 + .15 * rng.random(count) if even else .8 + .45 * rng.random(count))[:, None, None, None]
     ring = across[:, :, None] * np.cos(a)[:, None] + out[:, :, None] * (np.sin(a) * thick)[:, None]
     tubes = middle[:, :, None] + ring * breadth[None, :, None, None] * size
@@ -179,6 +192,11 @@ def curtain(falls, thick, hangs=0., n=28):
     return cap(height, n=n, m=9, low=lambda angle: rim(angle) - falls * step(1.0, 1.7, np.abs(angle)))
 
 
+def above_sides(p, low=1.878, high=1.912):
+    """0 where a short cut is shaved close, 1 on top."""
+    return step(low, high, p[..., 2] + .10 * np.clip(-p[..., 1] - .04, 0, .06))
+
+
 def from_crown(p):
     return unit(p - V(0, .035, 1.97))
 
@@ -191,14 +209,14 @@ def _(near):
 @style(2, 'crop', 'strands')
 def _(near):
     if not near:
-        return mass(lambda p: .014 + .010 * step(0, -.075, p[:, 1]), .010, .75)
+        return mass(lambda p: .0065 + (.009 + .008 * step(0, -.075, p[:, 1])) * above_sides(p), .006)
 
-    def row(count, side, rise, length, seed):
-        """Locks combed forward and a little aside."""
-        return locks(scalp(np.linspace(-side, side, count) - 6, rise), lambda p: unit((p - V(0, .030, 1.97)) * V(.7, 1, 1)) + V(.38, -.35, 0), length, .0118, .55, .0135,
-                     lift=.0035, tip=.16, n=8, seed=seed, stray=.07)
-    shell = cap(lambda angle, t, p: edge(t * .5, .0045 + .008 * step(.20, .6, t)), .70)
-    return merge([shell, row(13, 66, 45, .052, 2), row(14, 90, 58, .056, 3), row(13, 130, 70, .058, 4), row(9, 160, 81, .058, 5)])
+    def row(count, side, rise, length, high, seed):
+        """Locks combed forward and a little aside; their ends lie on the forehead."""
+        return locks(scalp(np.linspace(-side, side, count) - 4, rise), lambda p: unit((p - V(0, .030, 1.97)) * V(.7, 1, 1)) + V(.42, -.30, 0), length, .0100, .55, high,
+                     lift=-.0045, tip=.10, n=7, seed=seed, stray=.05, root=.2)
+    shell = cap(lambda angle, t, p: edge(t, .0034) + .009 * above_sides(p) * step(.05, .5, t), n=72, uv=(9, 1.6))
+    return merge([shell, row(17, 60, 40, .040, .0085, 2), row(17, 84, 52, .050, .0130, 3), row(14, 118, 65, .056, .0160, 4), row(10, 160, 79, .056, .0165, 5)])
 
 
 @style(3, 'afro', 'curls', .75)
@@ -237,7 +255,8 @@ def _(near):
     shell = cap(lambda angle, t, p: edge(t, .0065 + .010 * step(.18, .62, t)))
     wide = locks(along_part(13, -.33, 19), over, .128, .0165, .48, .0200, lift=-.006, tip=.25, n=10, seed=4, stray=.02, even=True)
     short = locks(along_part(9, -.42, 40), lambda p: V(-1, .45, -.4) + 0 * p, .058, .0140, .45, .0120, tip=.25, seed=5, stray=.02, even=True)
-    return merge([shell, wide, short])
+    fringe = locks(scalp(np.linspace(-24, 42, 13), 15.5), lambda p: V(1, .25, .62) + 0 * p, .052, .0090, .5, .0120, tip=.12, n=6, seed=6, stray=.06, root=.06)
+    return merge([shell, wide, short, fringe])
 
 
 @style(6, 'twists', 'curls', .45)
@@ -286,18 +305,23 @@ def _(near):
 @style(10, 'quiff', 'strands')
 def _(near):
     if not near:
-        return mass(lambda p: .016 + .014 * step(.02, -.07, p[:, 1]), .004, .85)
+        return mass(lambda p: .0065 + (.011 + .016 * step(.02, -.07, p[:, 1])) * above_sides(p), .004)
 
-    def front(p):
+    def front_half(p):
         return step(.02, -.07, p[..., 1])
 
     def height(angle, t, p):
-        sweep = np.stack([0 * angle, -.006 * front(p) * step(.1, .4, t), .022 * front(p) * step(.06, .34, t)], -1)
-        return sweep + (p - CROWN) / .09 * (edge(t, .0045) + .007 * step(.3, .7, t))
-    shell = cap(height, .85)
-    rows = [locks(scalp(np.linspace(-58, 58, count), rise), lambda p: V(.12, 1, .5), length, .0145, .50, high, lift=lift, tip=.25, n=9, seed=seed, stray=.03, even=True)
-            for count, rise, length, high, lift, seed in ((11, 21, .080, .022, .004, 8), (10, 42, .080, .024, .0, 9), (8, 66, .075, .017, .0, 10))]
-    return merge([shell, *rows])
+        top = above_sides(p)
+        sweep = np.stack([0 * angle, -.004 * front_half(p) * top, .017 * front_half(p) * top * step(.05, .40, t)], -1)
+        return sweep + (p - CROWN) / .09 * (edge(t, .0034) + .009 * top * step(.05, .5, t))[:, None]
+    shell = cap(height, n=84, m=20, uv=(10, 1.6), bay=.0075)
+
+    def row(count, wide, rise, length, thick, high, lift, seed):
+        """Swept up and to his left; lower and shorter towards the temples."""
+        azimuth = np.linspace(-wide, wide, count)
+        side = (azimuth / (wide + 6)) ** 2
+        return locks(scalp(azimuth, rise + 5 * side + (rise < 20) * np.degrees(bays(np.radians(azimuth), .070))), lambda p: V(.42, 1, .55), length, thick, .50, high * (1 - .72 * side), lift=lift * (1 - side), tip=.10, n=7, seed=seed, stray=.09, root=.06)
+    return merge([shell, row(19, 48, 15.5, .070, .0115, .026, .010, 8), row(15, 52, 30, .082, .0140, .031, .004, 12), row(12, 58, 47, .082, .0150, .027, -.002, 9), row(9, 66, 68, .075, .0155, .018, -.004, 10)])
 
 
 @style(11, 'curly mohawk', 'curls', .6)
@@ -317,7 +341,7 @@ def _(near):
     def flow(p):
         down = np.where(p[:, 2] > 1.90, -.1, -1.3)
         return np.stack([np.sign(p[:, 0]) * .5, .55 + 0 * down, down], -1)
-    low = lambda angle: rim(angle) - .050 * step(1.2, 1.9, np.abs(angle))
+    low = lambda angle: rim(angle) - front(angle) + bays(angle, .0060) - .050 * step(1.2, 1.9, np.abs(angle))
     shell = cap(lambda angle, t, p: edge(t, .011 + .004 * step(.2, .6, t)), low=low)
     return merge([shell, locks(roots(60, .1), flow, .100, .0165, .40, .0150, lift=.006, tip=.15, seed=9, stray=.05)])
 
@@ -325,13 +349,16 @@ def _(near):
 @style(13, 'slick back', 'strands')
 def _(near):
     if not near:
-        return mass(lambda p: .016, .003, .9)
+        return mass(lambda p: .0065 + .012 * above_sides(p), .003)
 
-    shell = cap(lambda angle, t, p: edge(t, .0050 + .011 * step(.12, .5, t)), .9)
-    back = lambda p: V(0, 1, .3) + V(4, 0, 0) * p[:, :1]
-    rows = [locks(scalp(np.linspace(-62, 62, count), rise), back, length, .0145, .42, .0150, tip=.25, n=9, seed=seed, stray=.02, even=True)
-            for count, rise, length, seed in ((12, 21, .105, 10), (10, 52, .110, 11))]
-    return merge([shell, *rows])
+    shell = cap(lambda angle, t, p: edge(t, .0034) + .011 * above_sides(p) * step(.03, .4, t), n=84, m=20, uv=(10, 1.6), bay=.0090)
+    back = lambda p: V(0, 1, .3) + V(3, 0, 0) * p[:, :1]
+
+    def row(count, wide, rise, length, thick, high, seed):
+        azimuth = np.linspace(-wide, wide, count)
+        side = (azimuth / (wide + 6)) ** 2
+        return locks(scalp(azimuth, rise + 5 * side + (rise < 20) * np.degrees(bays(np.radians(azimuth), .085))), back, length, thick, .42, high * (1 - .60 * side), tip=.15, n=7, seed=seed, stray=.03, even=True, root=.06)
+    return merge([shell, row(21, 50, 15.5, .100, .0110, .0125, 10), row(16, 54, 32, .105, .0135, .0150, 12), row(11, 60, 55, .105, .0155, .0150, 11)])
 
 
 @style(14, 'curls', 'curls', .5)
@@ -390,7 +417,7 @@ def full(x, y, z, cheek=0.):
 
 
 def goatee(x, y, z):
-    return np.maximum(on_chin(x, y, z, .030), round_mouth(x, y, z, .0375)) * off_lips(x, z)
+    return np.maximum(on_chin(x, y, z, .0340), round_mouth(x, y, z, .0375)) * off_lips(x, z)
 
 
 def strap(x, y, z):
@@ -412,7 +439,8 @@ BEARDS = {                              # id: (name, thickness, where it grows, 
     7: ('sideburns', .0042, sideburns, 0, 0)}
 
 
-def beard(h, number):
+def beard(h, number, mouth=None):
+    """With `mouth` it goes where the jaw goes (heads.parted)."""
     name, thickness, area, longer, pointed = BEARDS[number]
     rows = slice(h.row['throat'] - 2, h.row['lid1'] + 1)
     columns = slice(MID - REACH, MID + REACH + 1)
@@ -424,10 +452,13 @@ def beard(h, number):
     x, y, z = P[..., 0], P[..., 1], P[..., 2]
     grows = area(x, y, z)
     chin = step(1.757, 1.725, z) * step(.0, -.05, y) * grows
-    P += out * (.0005 + thickness * step(.10, .95, grows) * (1 + .18 * np.sin(x * 700 + z * 200)))[..., None]
+    beside_lips = heads.bell(P, (.0300, -.080, 1.769), (.0150, .03, .0150))          # there it lies flat, or one sees through below it from the side
+    P += out * (.0016 + thickness * step(.10, .95, grows) * (1 - .62 * beside_lips) * (1 + .18 * np.sin(x * 700 + z * 200)))[..., None]
     P[..., 2] -= longer * chin * (1 + .10 * np.sin(x * 500))
     P[..., 1] -= longer * .12 * chin
     P[..., 0] *= 1 - pointed * chin
+    if mouth:
+        P += (heads.parted(h.P, h.row, mouth) - heads.parted(h.P, h.row, heads.CLOSED))[rows, columns]
 
     def keep(r, c):
         return grows[max(r - 1, 0):r + 3, max(c - 1, 0):c + 3].max() > .04
@@ -508,7 +539,7 @@ def glasses(number):
         inside = C * .97 + C.mean(0) * .03
         n = len(C)
         v = np.r_[inside, [inside.mean(0) - V(0, .001, 0)]]
-        lenses.append(dict(v=v, uv=v[:, [0, 2]] * 10, t=np.array([(a, (a + 1) % n, n) for a in range(n)])))
+        lenses.append(dict(v=v, uv=v[:, [0, 2]] * 10, t=np.array([(a, (a + 1) % n, n)[::side] for a in range(n)])))
         way = temples(number, middle[0] + wide) * V(side, 1, 1)
         frame.append(tube(way, .0075, False, flat=.22) if number == 1 else tube(way, max(thick, .0016), False, flat=.8))
     gap = middle[0] - wide

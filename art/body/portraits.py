@@ -1,13 +1,12 @@
 #!/usr/bin/python3
-"""Card portraits of any player of the table, drawn from the exported files with the light of draw.py.
+"""Card portraits of any player of the table, with the light of draw.py.
 
-portraits.py                                   all cards and the shirts of all clubs into the game, 448 x 560, transparent; five minutes
+portraits.py                                   all cards and the shirts of all clubs into the game, 448 x 560, transparent; a quarter of an hour
 portraits.py ID [OUT.png] [club 1..30]         one of them, in the practice shirt or a club's
 portraits.py sheet [OUT.png]                   sixty on a picture
 """
 import json
 import os
-import struct
 import sys
 from multiprocessing import Pool
 
@@ -16,235 +15,148 @@ sys.path.insert(0, HERE)
 import numpy as np
 from PIL import Image
 
+import body as B
 import draw
+import faces
+import heads
+import paint
+import who
+from body import V
 from who import once
 
-OUT = os.path.join(HERE, '../build/body')
 TABLE = os.path.join(HERE, '../../assets/tables/Player.json')
 CARDS = os.path.join(HERE, '../../assets/baked/portraits')
 SIZE = 448, 560
-WORKERS = 3
-
-# Smile, effort and lids, and how the head is held: turned, raised, tilted
-MOODS = ((1, 0, 0, 0, 0, 0), (.45, .15, .06, -5, 2, 2), (.9, 0, .04, 4, -1, -3), (.15, .40, .03, -2, -2, 1), (.7, .1, .08, 6, 3, -1), (1.15, 0, .02, -6, 1, 4), (.35, .15, .10, 2, 4, -2))
-
-
-def picture(name):
-    return once(('picture', name), lambda: np.asarray(Image.open(f'{OUT}/{name}.webp')).astype(np.float32) / 255)
-
-
-def linear(colour):
-    return np.array([int(colour[i:i + 2], 16) / 255 for i in (1, 3, 5)]) ** 2.2
+WORKERS = int(os.environ.get('WORKERS', 3))
 
 
 def table():
     return once('table', lambda: json.load(open(TABLE))['data'])
 
 
-# ---------------------------------------------------------------- the exported files
-TYPES = {5126: 'f4', 5123: 'u2', 5121: 'u1', 5122: 'i2'}
-WIDTHS = {'SCALAR': 1, 'VEC2': 2, 'VEC3': 3, 'VEC4': 4, 'MAT4': 16}
+# ---------------------------------------------------------------- who he is, and how he looks at the reader
+LOOKS = 'shout', 'grin', 'focused', 'raised', 'calm'
+TURNS = ((-27, 1, -3), (3, 2, 2), (25, 1, 4))              # of the head in degrees: to his right, raised, tilted
 
 
-class Glb:
-    """Reads what export.py wrote, mesh by mesh."""
-
-    def __init__(self, file):
-        data = open(file, 'rb').read()
-        length = struct.unpack('<I', data[12:16])[0]
-        self.json = json.loads(data[20:20 + length])
-        self.data = memoryview(data)[28 + length:]
-        self.nodes = {node['name']: node for node in self.json['nodes']}
-        self.index = {node['name']: i for i, node in enumerate(self.json['nodes'])}
-        self.parent = {child: i for i, node in enumerate(self.json['nodes']) for child in node.get('children', ())}
-
-    def get(self, number):
-        accessor = self.json['accessors'][number]
-        start = self.json['bufferViews'][accessor['bufferView']]['byteOffset']
-        width = WIDTHS[accessor['type']]
-        return np.frombuffer(self.data, TYPES[accessor['componentType']], accessor['count'] * width, start).reshape(-1, width)
-
-    def at(self, name):
-        """Place of a node in the rest pose."""
-        i, place = self.index[name], np.zeros(3)
-        while i is not None:
-            place = place + self.json['nodes'][i].get('translation', (0, 0, 0))
-            i = self.parent.get(i)
-        return place
-
-    def mesh(self, name, shapes={}):
-        """Its parts, with so much of some shapes."""
-        mesh = self.json['meshes'][self.nodes[name]['mesh']]
-        names = mesh.get('extras', {}).get('targetNames', [])
-        parts = []
-        for primitive in mesh['primitives']:
-            has = primitive['attributes']
-            v = self.get(has['POSITION']).astype(float)
-            for shape, share in shapes.items():
-                if shape in names and share:
-                    v = v + self.get(primitive['targets'][names.index(shape)]['POSITION']) * share
-            part = dict(slot=self.json['materials'][primitive['material']]['name'], v=v, n=self.get(has['NORMAL']).astype(float),
-                        uv=self.get(has['TEXCOORD_0']), t=self.get(primitive['indices']).reshape(-1, 3).astype(np.int32))
-            if 'JOINTS_0' in has:
-                part.update(joints=self.get(has['JOINTS_0']), weights=self.get(has['WEIGHTS_0']) / 255.)
-            parts.append(part)
-        return parts
+def moment(player):
+    """His look and his turn. Both go by his number, so that neighbours on a page differ."""
+    mixed = player * 8 % 59
+    return LOOKS[mixed % 5], mixed // 5 % 3
 
 
-def z_up(p):
-    return np.stack([p[..., 0], -p[..., 2], p[..., 1]], -1)
+# How far he may differ from the other men with his face
+OWN = dict(long=.35, jaw=.25, corner=.15, chin=.35, drop=.25, cheek=.3, hollow=.3, wide=.2, nose=.35, bridge=.35, tip=.35, nlen=.4, lips=.25, mouth=.3, eye=.25, tilt=.2, hood=.15,
+           brow=.3, ridge=.3, ears=.5, smile=.15)
 
 
+def face_of(row):
+    """His face: that of his kind with traits of his own."""
+    F = faces.face(row['TYPE_RACE'], row['TYPE_SKIN'], row['TYPE_FACE'])
+    rng = np.random.default_rng(row['ID'])
+    F = {**F, **{k: F.get(k, heads.USUAL[k]) + v * np.clip(rng.normal(0, .7), -1.3, 1.3) for k, v in OWN.items()}}
+    heavy = row['TYPE_WEIGHT'] - 2
+    F['weight'] = F.get('weight', 0) + (.35 * heavy if heavy > 0 else .15 * heavy) + .1 * rng.normal()
+    F['neck'] -= .25 * heavy
+    F['skin'] = tuple(np.array(F['skin']) * (1 + .07 * rng.normal()) * (1 + .025 * rng.normal(0, 1, 3)))
+    F['bt'] = F.get('bt', 1) * (1 + .10 * rng.normal())
+    F['ba'] = F.get('ba', 1) + .15 * rng.normal()
+    F['stubble'] = np.clip(F.get('stubble', 0) + .18 * rng.normal(), 0, .75)
+    F['lines'] = np.clip(F.get('lines', 0) + .35 * rng.normal(), 0, 1)
+    return {**F, 'id': ('card', row['ID'])}
+
+
+# ---------------------------------------------------------------- a pose of a few turned joints
 def turn(axis, degrees):
     a = np.radians(degrees)
     c, s = np.cos(a), np.sin(a)
     return np.array({'x': [[1, 0, 0], [0, c, -s], [0, s, c]], 'y': [[c, 0, s], [0, 1, 0], [-s, 0, c]], 'z': [[c, -s, 0], [s, c, 0], [0, 0, 1]]}[axis])
 
 
-class Pose:
-    """Where all joints are when some of them are turned."""
+def posed(parts, turns):
+    turned, place = {}, {}
+    for bone in B.BONES:
+        over, rest = B.PARENT.get(bone), V(*B.JOINTS[bone][0])
+        before = turned.get(over, np.eye(3))
+        place[bone] = place[over] + before @ (rest - V(*B.JOINTS[over][0])) if over else rest
+        turned[bone] = before @ turns.get(bone, np.eye(3))
+    M = np.stack([turned[b] for b in B.BONES])
+    o = np.stack([place[b] - turned[b] @ V(*B.JOINTS[b][0]) for b in B.BONES])
+    out = []
+    for part in parts:
+        R = np.tensordot(part['w'], M, 1)
+        out.append(dict(part, v=np.einsum('nij,nj->ni', R, part['v']) + part['w'] @ o, n=draw.unit(np.einsum('nij,nj->ni', R, part['n']))))
+    return out
 
-    def __init__(self, glb, turns):
-        self.turned, self.place = {}, {}
-        names = []
-        for i in glb.json['skins'][0]['joints']:
-            node = glb.json['nodes'][i]
-            name, parent = node['name'], glb.parent.get(i)
-            over = glb.json['nodes'][parent]['name'] if parent is not None else None
-            offset = np.array(node['translation'])
-            own = turns.get(name, np.eye(3))
-            self.place[name] = self.place[over] + self.turned[over] @ offset if over else offset
-            self.turned[name] = self.turned[over] @ own if over else own
-            names.append(name)
-        self.turns = np.stack([self.turned[n] for n in names])
-        self.moves = np.stack([self.place[n] - self.turned[n] @ glb.at(n) for n in names])
 
-    def move(self, part):
-        """Places and normals of a part; one without joints hangs on the head."""
-        if 'joints' not in part:
-            head = self.turned['head']
-            return part['v'] @ head.T + self.place['head'], part['n'] @ head.T
-        turns = np.einsum('nk,nkij->nij', part['weights'], self.turns[part['joints']])
-        moves = np.einsum('nk,nki->ni', part['weights'], self.moves[part['joints']])
-        return np.einsum('nij,nj->ni', turns, part['v']) + moves, np.einsum('nij,nj->ni', turns, part['n'])
+def stance(way):
+    """Standing, arms down and shoulders broad. They are the same for all, so that any club's shirt fits on top."""
+    aside, raised, tilted = way
+    turns = {'neck': turn('z', aside * .25), 'head': turn('z', aside * .75) @ turn('x', -raised) @ turn('y', tilted)}
+    for side, sign in (('.L', 1), ('.R', -1)):
+        turns['shoulder' + side] = turn('y', -7 * sign)
+        turns['upperarm' + side] = turn('y', 30 * sign)
+        turns['delt' + side] = turn('y', 13 * sign)
+        turns['forearm' + side] = turn('x', -8)
+    return turns
 
 
 # ---------------------------------------------------------------- a portrait
-class Files:
-    """Everything that export.py wrote, read at first use."""
-    index = property(lambda self: once('index', lambda: json.load(open(OUT + '/index.json'))))
-    body = property(lambda self: once('body', lambda: Glb(OUT + '/player.glb')))
-    hair = property(lambda self: once('hair', lambda: Glb(OUT + '/hair.glb')))
-
-
-FILES = Files()
-
-
-def at_ease(mood):
-    """Standing, arms down, the head turned a little to the viewer. All sizes are the same, so that any club's shirt fits on top."""
-    _, _, _, turned, raised, tilted = MOODS[mood]
-    turns = {'chest': turn('y', -2), 'neck': turn('y', 3), 'head': turn('y', 4 + turned) @ turn('x', 1.5 - raised) @ turn('z', -1.5 + tilted)}
-    for side, sign in (('.L', 1), ('.R', -1)):
-        turns['shoulder' + side] = turn('z', -5 * sign)
-        turns['upperarm' + side] = turn('z', -31 * sign)
-        turns['delt' + side] = turn('z', -15 * sign)
-        turns['forearm' + side] = turn('x', -8)
-    return Pose(FILES.body, turns)
-
-
 def practice():
     """What everybody wears on his card, for he may change his club."""
-    import paint
-    grey, orange, navy = (paint.LIN(c) for c in ('#A9B2C6', '#FF8E30', '#223C86'))
-    return paint.kit(dict(ground=grey, pattern=orange, trim=navy), 'plain', 512)
+    white, orange, navy = (paint.LIN(c) for c in ('#B9C3D8', '#FF8E30', '#223C86'))
+    return paint.kit(dict(ground=white, pattern=orange, trim=navy), 'plain', 512)
 
 
-def number(figures, kit):
-    """One or two digits in the kit's colours, as the game does it at run time."""
-    digits = picture('digits')
-    high, wide = digits.shape[0], digits.shape[1] // 10
-    text = str(figures)
-    gap = int(wide * .94)
-    left = (high - (gap * (len(text) - 1) + wide)) // 2
-    both = np.zeros((high, high, 2), np.float32)
-    for i, figure in enumerate(text):
-        place = both[:, left + i * gap:left + i * gap + wide]
-        np.maximum(place, digits[:, int(figure) * wide:(int(figure) + 1) * wide, :2], out=place)
-    border, inside = linear(kit['border']), linear(kit['number'])
-    return np.concatenate([(border * (1 - both[..., :1]) + inside * both[..., :1]) ** (1 / 2.2), both[..., 1:]], -1).astype(np.float32)
+def gaze(parts, way):
+    """His eyes stay on the reader, however he holds his head."""
+    aside, raised, _ = way
+    shift = V(np.clip(np.sin(np.radians(aside)) * .30, -.13, .13), np.sin(np.radians(raised)) * .2)
+    return [dict(p, uv=.5 + (p['uv'] - .5) * .93 + shift) if p['slot'] == 'eye' else p for p in parts]
 
 
-def face_of(row):
-    """The entry of his face; a tone that there is not falls back to the first."""
-    race, face, tone = (row['TYPE_' + k] for k in ('RACE', 'SKIN', 'FACE'))
-    same = [f for f in FILES.index['faces'] if (f['race'], f['face']) == (race, face)]
-    return next((f for f in same if f['tone'] == tone), same[0])
-
-
-def clothes(row, club, away, shirt):
-    """What the body's slots wear; None is left out."""
-    index = FILES.index
-    entry = index['clubs'][max(club, 1) - 1]
-    kit = entry['away' if away else 'home']
-    cloth, relief = index['normal']['cloth'], dict(normal=picture('normal'), rect=index['normal']['skin'])
-    if shirt is None:
-        shirt = picture(kit['texture']) if club else once('practice', practice)
-    worn = dict.fromkeys(('leg.L', 'leg.R', 'shin.L', 'shin.R', 'sock'))
-    worn['shirt'] = dict(tex=shirt, kind='cloth', normal=picture('normal'), rect=cloth)
-    worn['emblem'] = dict(tex=picture(entry['emblem']), kind='cloth', alpha=1.) if club else None
-    worn['number'] = dict(tex=once(('number', row['BACK_NUM'], club, away), lambda: number(row['BACK_NUM'], kit)), kind='cloth', alpha=1.) if club else None
-    for limbs, sleeve in ((('arm.L', 'forearm.L'), row['TYPE_LEFT_ARM']), (('arm.R', 'forearm.R'), row['TYPE_RIGHT_ARM'])):
-        if sleeve:
-            for limb, colour in zip(limbs, index['sleeveArm'][sleeve - 1]):
-                if colour:
-                    worn[limb] = dict(color=linear(colour), kind='cloth', depth=.4, **relief)
-    return worn, dict(tex=picture(face_of(row)['skin']), kind='skin', **relief)
-
-
-def on_head(row, face):
-    """(part, material) of hair, beard and glasses."""
-    index, own, colour = FILES.index, {face['mesh']: 1}, linear(face['hair'])
-    if row['TYPE_HAIR']:
-        look = index['hair'][row['TYPE_HAIR'] - 1]
-        yield FILES.hair.mesh('hair%d' % row['TYPE_HAIR'])[0], dict(tex=picture(look['texture']), tile=1, kind='hair', color=colour)
-    if row['TYPE_BEARD']:
-        look = index['beards'][row['TYPE_BEARD'] - 1]
-        yield FILES.hair.mesh('beard%d' % row['TYPE_BEARD'], own)[0], dict(tex=picture(look['texture']), kind='hair', color=colour, alpha=1.)
-    if row['TYPE_GLASS']:
-        look = index['glasses'][row['TYPE_GLASS'] - 1]
-        frame, lenses = FILES.hair.mesh('glasses%d' % row['TYPE_GLASS'], own)
-        yield frame, dict(kind='gloss', color=linear(look['frame']))
-        yield lenses, dict(kind='lens', color=linear(look['lens']), alpha=look['alpha'])
+LIGHTS = [
+    ((-0.60, -1.0, 0.85), (1.56, 1.38, 1.16), True),
+    ((0.95, -0.75, 0.10), (0.30, 0.38, 0.56), False),
+    ((1.0, 0.70, 0.45), (2.2, 2.8, 3.8), 'rim'),
+    ((-1.0, 0.65, 0.55), (3.2, 2.3, 1.5), 'rim'),
+]
 
 
 def portrait(row, club=0, size=SIZE, away=False, shirt=None):
     """rgba, 0 to 1. Without a club he wears the practice shirt."""
-    mood = row['ID'] * 3 % len(MOODS)
-    smile, effort, lids = MOODS[mood][:3]
-    pose = once(('pose', mood), lambda: at_ease(mood))
-    face = face_of(row)
-    worn, skin = clothes(row, club, away, shirt)
-    pieces = [(part, worn.get(part['slot'], skin)) for part in FILES.body.mesh('body', {'slim': .5})]
-    looks = {'face': dict(tex=skin['tex'], kind='skin'), 'eye': dict(tex=picture(face['eye']), kind='eye')}
-    pieces += [(part, looks[part['slot']]) for part in FILES.body.mesh(face['mesh'], dict(smile=smile, effort=effort, blink=lids))]
-    pieces += on_head(row, face)
+    F = face_of(row)
+    name, way = moment(row['ID'])
+    way = TURNS[way]
+    kit = shirt if shirt is not None else None if club else once('practice', practice)
+    parts = who.player(race=row['TYPE_RACE'], face=row['TYPE_SKIN'], tone=row['TYPE_FACE'], own=F, look=name, hair=row['TYPE_HAIR'], beard=row['TYPE_BEARD'], glass=row['TYPE_GLASS'],
+                       arms=(row['TYPE_LEFT_ARM'], row['TYPE_RIGHT_ARM']), number=row['BACK_NUM'], club=max(club, 1), away=away, kit=kit)
+    who.forget(('skin', F['id'], 1024))                    # nobody else has it
+    parts = [p for p in parts if p['v'][:, 2].max() > 1.25 and (club or p['slot'] not in ('emblem', 'number'))]
+    parts = [dict(p, v=p['v'] - V(0, 0, LOWER) * p['w'][:, B.BONES.index('head')][:, None]) for p in posed(gaze(parts, way), stance(way))]
+    light = float(np.interp(np.mean(F['skin']), (.05, .35), (1.28, .99)))      # dark skin needs more of it, or a small card shows no face
+    for part in parts:
+        if part['slot'] in ('hair', 'beard'):               # black hair stays black
+            part['mat'] = {**part['mat'], 'color': np.array(part['mat']['color']) * .80 / light}
+    return rimmed(draw.draw(parts, *camera(), *size, ss=2, shadow=640, fine=.8, lights=LIGHTS, expose=light))
 
-    parts = []
-    for part, material in pieces:
-        if material is not None:
-            v, n = pose.move(part)
-            parts.append(dict(v=z_up(v), n=z_up(draw.unit(n)), uv=part['uv'], t=part['t'], mat={'color': (1, 1, 1), **material}))
-    return draw.draw(parts, *camera(), *size, ss=2, shadow=480, fine=.65)
+
+LOWER = .014                                               # his chin comes down to his shoulders, so that a card shows both
 
 
 def camera():
-    """Before him and a little to his side: the head fills the upper two thirds, whatever its size."""
-    import body
-    chin, crown = (body.settle(body.V(0, 0, z))[2] for z in (1.722, 1.955))
-    high = (crown - chin) * 1.62
-    middle = chin + (crown - chin) * .37
-    a = np.radians(13)
-    return (np.sin(a) * 4.2, -np.cos(a) * 4.2, middle + .04), (0, 0, middle), high
+    """Close before him and a little above: his head is large, his shoulders fill the foot of the card."""
+    return (0, -1.75, 1.76), (0, 0, 1.667), .565
+
+
+def rimmed(image):
+    """A fine line of light round him, brightest above: it parts him from any ground."""
+    from scipy.ndimage import gaussian_filter
+    solid = image[..., 3]
+    edge = np.clip((1 - gaussian_filter(solid, 2.6, mode='nearest')) * 2.1, 0, 1) ** 1.5 * solid
+    high = 1 - np.linspace(0, 1, len(image))[:, None] * .45
+    light = (edge * high * .62)[..., None]
+    return np.concatenate([image[..., :3] * (1 - light) + V(1., .97, .93) * light, image[..., 3:]], -1)
 
 
 # ---------------------------------------------------------------- what the game shows
@@ -260,7 +172,7 @@ def uniform(club):
 
 def save(image, file):
     pixels = (np.clip(image, 0, 1) * 255 + .5).astype(np.uint8)
-    Image.fromarray(pixels).save(file, quality=80, method=6, alpha_quality=85)
+    Image.fromarray(pixels).save(file, quality=75, method=6, alpha_quality=80)
 
 
 def save_card(player):

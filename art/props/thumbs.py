@@ -5,15 +5,18 @@ import sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.insert(0, HERE)
 import numpy as np
+from PIL import Image
 
 import buildings as b
 import courses
 import hats
 import trophies
 from picture import Stage, WORK
+from rim import RIM, framed
 
 SIZE, FINE = 240, 2
 LARGE = 600  # a cup that was won fills half the screen
+RIMS = {"cup": 0.014, "ring_empty": 0}  # those are seen large; this one is only a hollow
 
 
 def jobs():
@@ -49,10 +52,11 @@ def shoot(out, make, light, turn, pitch, largest=None):
             st.lamp("AREA", tuple(np.array(at) * wide), (0, 0, mid[1]), power * wide ** 2, colour, 3 * wide)
     eye = st.eye((mid[0], 0, 0), pitch, wide=wide * 1.05, far=40)
     eye.location = eye.location + eye.rotation_euler.to_matrix().col[1] * float(mid[1])
-    size = LARGE if os.path.basename(out).startswith("cup_") else SIZE
+    name = os.path.basename(out)
+    size, rim = LARGE if name.startswith("cup_") else SIZE, next((part for start, part in RIMS.items() if name.startswith(start)), RIM)
     big = "%s/thumb-%d.png" % (WORK, os.getpid())
     st.shoot(big, (size * FINE, size * FINE), 20, clear=True, threads=4, bloom=0)
-    os.system("convert %s -filter Lanczos -resize %dx%d -strip %s && cwebp -quiet -q 90 -alpha_q 100 %s -o %s" % (big, size, size, big, big, out))
+    framed(Image.open(big), size, rim).save(out, quality=90, alpha_quality=100, method=6)
     os.remove(big)
 
 

@@ -4,12 +4,13 @@ A screen lays both pictures over a panel of 800 x 760 units. Each is rendered on
 always fit together. A hundred units of the panel are one unit here.
 """
 import os
-import subprocess
 import sys
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.insert(0, HERE)
+from PIL import Image
 
+import rim
 from picture import Stage, WORK
 from solid import SIGN, Solid, block, drum, globe, turned
 from trophies import GOLD, SILVER, seams
@@ -76,9 +77,8 @@ def shoot(solid, rows, name):
     eye.location = eye.location + eye.rotation_euler.to_matrix().col[1] * 3.15
     whole = "%s/trunk-%d.png" % (WORK, os.getpid())
     stage.shoot(whole, PANEL, 14, clear=True, threads=4, bloom=0)
-    cut = "%dx%d+0+%d" % (PANEL[0], rows[1] - rows[0], rows[0])
-    subprocess.run(["convert", whole, "-crop", cut, "+repage", "-strip", whole], check=True)
-    subprocess.run(["cwebp", "-quiet", "-q", "88", "-alpha_q", "95", whole, "-o", "%s/%s.webp" % (OUT, name)], check=True)
+    picture = rim.around(rim.premultiplied(Image.open(whole)), 0.014).crop((0, rows[0], PANEL[0], rows[1]))
+    picture.save("%s/%s.webp" % (OUT, name), quality=88, alpha_quality=95, method=6)
     os.remove(whole)
 
 

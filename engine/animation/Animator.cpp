@@ -35,8 +35,10 @@ void Animator::Begin() {
 }
 
 void Animator::Enter(int to, float seconds) {
-    const bool walked = now.Playing() && now.Playing()->stride > 0;
-    const float step = std::fmod(now.Progress(), 1.f);
+    const auto walks = [](const Playback& one) { return one.Playing() && one.Playing()->stride > 0; };
+    const bool breaksOff = blended < blend && walks(before) && !walks(now);  // he had hardly begun to stand
+    const bool walked = walks(now) || breaksOff;
+    const float step = std::fmod((breaksOff ? before : now).Progress(), 1.f);
     if (blended < blend || !now.Playing()) {  // no single clip makes up what is seen now, so it fades out as it stands
         if (skeleton) left = skeleton->Places();
         before.Stop();
@@ -116,6 +118,11 @@ void Animator::Play(const std::string& name) {
     if (to < 0) return;
     anew = false;
     Enter(to, 0);
+    Pose();
+}
+
+void Animator::Skip(float seconds) {
+    now.Advance(seconds);
     Pose();
 }
 

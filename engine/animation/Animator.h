@@ -21,6 +21,8 @@ public:
     void SetFlag(const std::string& flag, bool on);
     /// From its beginning, without blending; the pose stands when the call returns, even if disabled.
     void Play(const std::string& state);
+    /// As if it had run so much longer already. The events of that time don't come.
+    void Skip(float seconds);
     /// Back to the beginning: the first state, no triggers, no flags.
     void Rebind();
 

@@ -206,9 +206,10 @@ void App::Draw() {
     if (!draws || paused) return;  // nobody looks
 
     painter.Begin(width, height);
+    world.DrawPanels();
     Canvas::DrawAll(painter);
     painter.Keep();
     device.Begin(false);
-    world.Draw(width, height, painter.Hidden());
+    world.Draw(width, height, painter.Hidden(), painter.Covered());
     painter.End();
 }

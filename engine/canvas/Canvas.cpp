@@ -223,12 +223,13 @@ void Canvas::Draw(Painter& painter, uint32_t at) {
     if (element) {
         const LayoutNode& node = element->node;
         const Rect area = element->Area();
-        const bool scrolls = node.kind == LayoutNode::Scroll;  // its own box isn't clipped
+        // A box keeps its border and its shadow, which lie outside; a picture is cut itself.
+        const bool whole = node.kind != LayoutNode::Image && node.clip <= LayoutNode::Corners;
         painter.SetPlace(item.toPixels);
         painter.SetTint(item.tint * element->tint);  // what lies inside keeps its own colours
-        if (element->Enabled() && scrolls) element->Draw(painter, area);
+        if (element->Enabled() && whole) element->Draw(painter, area);
         inside = Begin(painter, node, area);
-        if (element->Enabled() && !scrolls) element->Draw(painter, area);
+        if (element->Enabled() && !whole) element->Draw(painter, area);
         if (inside == Inside::Masked) painter.UseMask(node.clip == LayoutNode::Hole);
     }
     const Element* list = items[item.parent].element;  // this may be the grid in which its rows stand

@@ -204,6 +204,7 @@ void Batches::Begin(int width, int height) {
     clips.assign(1, {{{0, 0}, size}, glm::mat3x2(0), {1, 1, 0}});
     masks.assign(1, {});
     fixed = toClear = hidden = 0;
+    covered.clear();
 }
 
 /// The squares that a rectangle touches.
@@ -307,9 +308,15 @@ void Batches::EndClip() {
 }
 
 void Batches::Hide(const Bounds& bounds) {
-    const bool whole = clips.size() == 1 && masks.size() == 1;
-    if (whole && bounds.low.x <= 0 && bounds.high.x >= size.x && bounds.low.y <= float(hidden))
-        hidden = std::max(hidden, int(std::min(bounds.high.y, size.y)));
+    const Clip& clip = clips.back();
+    if (masks.size() > 1 || clip.toMiddle[0].y != 0 || clip.toMiddle[1].x != 0) return;
+    const float corner = 0.3f * clip.shape.z;
+    const glm::vec2 low = glm::max(bounds.low, clip.bounds.low + corner),
+                    high = glm::min(bounds.high, clip.bounds.high - corner);
+    if (low.x <= 0 && high.x >= size.x && low.y <= float(hidden)) hidden = std::max(hidden, int(high.y));
+    constexpr float large = 5000;  // pixels
+    if (low.x < high.x && low.y < high.y && (high.x - low.x) * (high.y - low.y) > large)
+        covered.emplace_back(low, high);
 }
 
 void Batches::BeginMask() {

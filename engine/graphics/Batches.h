@@ -66,6 +66,8 @@ public:
     void Hide(const Bounds& bounds);
     /// So many rows, from the lowest one up, are hidden from side to side.
     int Hidden() const { return hidden; }
+    /// All large parts of the screen that are hidden: their lower left and upper right corners.
+    const std::vector<glm::vec4>& Covered() const { return covered; }
     /// Draws what has changed since the last canvas into a picture of it, if that pays.
     void Keep();
     /// Shows that picture, or draws all. Returns the number of batches.
@@ -137,6 +139,7 @@ private:
     int fixed = 0;  // batches before this one are closed
     uint8_t toClear = 0;
     int hidden = 0;
+    std::vector<glm::vec4> covered;
 
     const Shader* shaderInUse = nullptr;
     const Texture* textureInUse = nullptr;

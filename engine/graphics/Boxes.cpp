@@ -181,6 +181,12 @@ void BoxPen::DrawPlain(Colour colour, float radius) {
         DrawLayer({{frame.half, radius, clean}}, -frame.half - 1.f, frame.half + 1.f, colours);
 }
 
+/// That part of the box lets nothing through, but for its round corners and a slant.
+void BoxPen::Hide(vec2 low, vec2 high, float radius) {
+    const vec2 whole = frame.half - vec2(0.3f * radius + std::abs(frame.up.x) * frame.half.y, 0.3f * radius);
+    if (frame.upright) batches.Hide({frame.middle + glm::max(low, -whole), frame.middle + glm::min(high, whole)});
+}
+
 /// Colours that run down or across: a strip between each two of them.
 void BoxPen::DrawFill(const Look& look, float radius) {
     const Layer layer{{frame.half, radius, clean}};
@@ -202,8 +208,7 @@ void BoxPen::DrawFill(const Look& look, float radius) {
             if (to == 1) end += way * fringe;
             low[axis] = std::min(begin, end);
             high[axis] = std::max(begin, end);
-            if (frame.upright && radius == 0 && (a & b) >> 24 == 255)
-                batches.Hide({frame.middle + glm::max(low, -frame.half), frame.middle + glm::min(high, frame.half)});
+            if ((a & b) >> 24 == 255) Hide(low, high, radius);
             const Packed lower = way > 0 ? a : b, upper = way > 0 ? b : a;
             if (across)
                 DrawLayer(layer, low, high, {lower, upper, upper, lower});
@@ -233,6 +238,8 @@ void BoxPen::DrawHeart(const Look& look, float radius) {
         point.colours[count] = point.colours[count - 1];
         point.at[count - 1] = (count > 1 ? point.at[count - 2] : 0) + 1;
     }
+    const auto& [a, b, c, d] = point.colours;
+    if ((a & b & c & d) >> 24 == 255) Hide(-frame.half, frame.half, radius);
     const vec2 high = frame.half + 1.f, corners[] = {-high, {high.x, -high.y}, high, {-high.x, high.y}};
     Batches::HeartPoint points[4];
     for (int i = 0; i < 4; i++) {

@@ -38,6 +38,7 @@ public:
     void DrawPlain(Colour colour, float radius = 0);
 
 private:
+    void Hide(glm::vec2 low, glm::vec2 high, float radius);
     struct Layer;
     void DrawLayer(const Layer& layer, glm::vec2 low, glm::vec2 high, const Packed (&colours)[4]);
     void DrawAround(const Layer& layer, glm::vec2 low, glm::vec2 high, glm::vec2 innerLow, glm::vec2 innerHigh,

@@ -55,7 +55,7 @@ bool KeptPicture::HasChanged(const Squares& where) const {
     return false;
 }
 
-/// Covers those squares, neighbours in a row with one quad.
+/// Covers those squares with few quads, since a renderer in software paints what lies on their diagonals twice.
 template <class Which>
 void KeptPicture::Fill(Shader& shader, Which&& which) {
     corners.clear();
@@ -65,9 +65,14 @@ void KeptPicture::Fill(Shader& shader, Which&& which) {
             const int from = x;
             while (x < columns && which(squares[size_t(y * columns + x)])) x++;
             if (x == from) continue;
-            for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(uint32_t(corners.size()) + corner);
-            for (const glm::ivec2 at : {glm::ivec2(from, y), {from, y + 1}, {x, y + 1}, {x, y}})
-                corners.emplace_back(at * square);
+            const glm::vec2 left(from * square, y * square), right(x * square, y * square);
+            size_t quad = 0;  // one that ends here and is as wide grows by this row
+            while (quad < corners.size() && (corners[quad + 1] != left || corners[quad + 2] != right)) quad += 4;
+            if (quad == corners.size()) {
+                for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(uint32_t(quad) + corner);
+                corners.insert(corners.end(), {left, left, right, right});
+            }
+            corners[quad + 1].y = corners[quad + 2].y = float((y + 1) * square);
         }
     if (indices.empty()) return;
     mesh.SetVertices(std::span(corners), true);

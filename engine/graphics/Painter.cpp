@@ -117,6 +117,7 @@ void Painter::Keep() {
     batches->Keep();
 }
 int Painter::Hidden() const { return batches->Hidden(); }
+const std::vector<glm::vec4>& Painter::Covered() const { return batches->Covered(); }
 void Painter::End() {
     if (pictures) pictures->Finish();
     drawCalls = batches->End();

@@ -1,16 +1,18 @@
 #include "engine/graphics/PassingTexture.h"
 
 namespace {
-std::vector<PassingTexture*> present;
+// Never destroyed: at the program's end a tween may still hold a picture.
+auto &present = *new std::vector<PassingTexture*>, &waiting = *new std::vector<PassingTexture*>;
+constexpr int patience = 300;      // paintings: whoever closes a page finds the world behind it as it was
 constexpr size_t room = 16 << 20;  // bytes; what is seen at once may take more
 size_t taken = 0, moved = 0;
 int paintings = 0;
 }  // namespace
 
 void PassingTexture::BeginPainting() {
-    constexpr int patience = 300;  // whoever closes a page finds the world behind it as it was
     paintings++;
     MakeRoom(patience);
+    DropUnwanted();
 }
 
 /// As long as there is too little, those leave that haven't been seen for so many paintings.
@@ -22,11 +24,36 @@ void PassingTexture::MakeRoom(int unseen) {
     }
 }
 
+/// They were read for a page that has never shown them.
+void PassingTexture::DropUnwanted() {
+    std::erase_if(waiting, [](PassingTexture* one) {
+        const bool unwanted = one->lastSeen < paintings - patience;
+        if (unwanted) one->fetched = {};
+        return unwanted;
+    });
+}
+
+PassingTexture::~PassingTexture() {
+    if (fetched) std::erase(waiting, this);
+    Leave();
+}
+
 size_t PassingTexture::AllThatCame() { return moved; }
 
 bool PassingTexture::Stay() {
     lastSeen = paintings;
     return size > 0;
+}
+
+void PassingTexture::Fetch(std::function<std::vector<Bitmap>()> read) {
+    if (Stay() || fetched) return;
+    fetched = Errand<std::vector<Bitmap>>(std::move(read));
+    waiting.push_back(this);
+}
+
+std::vector<Bitmap> PassingTexture::Take() {
+    std::erase(waiting, this);
+    return fetched.Take();
 }
 
 void PassingTexture::Come(std::span<const Bitmap> levels, const Texture::Options& options) {

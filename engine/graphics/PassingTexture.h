@@ -1,17 +1,23 @@
 /// A texture that can be loaded again whenever it is needed. All of them together keep to a fixed amount of memory:
-/// when there is too little for a new one, those that haven't been drawn for the longest time are unloaded.
+/// when there is too little for a new one, those that haven't been drawn for the longest time are unloaded. What was
+/// fetched for a page that never showed it goes as well.
 #pragma once
 
+#include "engine/core/Workers.h"
 #include "engine/graphics/Texture.h"
 
 class PassingTexture {
 public:
     PassingTexture() = default;
-    ~PassingTexture() { Leave(); }
+    ~PassingTexture();
     PassingTexture(const PassingTexture&) = delete;
 
     /// Keeps it in memory, since it is about to be drawn. False when it isn't loaded: then `Come` has to load it first.
     bool Stay();
+    /// Begins to read it beside the game, unless it is loaded or on its way.
+    void Fetch(std::function<std::vector<Bitmap>()> read);
+    /// Waits for what was fetched. Throws what the reading has thrown.
+    std::vector<Bitmap> Take();
     void Come(std::span<const Bitmap> levels, const Texture::Options& options = {});
     /// The reference stays valid; the texture is empty as long as it isn't loaded.
     const Texture& Get() const { return texture; }
@@ -23,8 +29,10 @@ public:
 
 private:
     static void MakeRoom(int unseen);
+    static void DropUnwanted();
     void Leave();
 
+    Errand<std::vector<Bitmap>> fetched;
     Texture texture;
     size_t size = 0;
     int lastSeen = 0;

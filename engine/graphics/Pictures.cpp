@@ -34,7 +34,7 @@ private:
 };
 
 void Read(PictureFile& file) {
-    file.pixels = Errand<std::vector<Bitmap>>([path = std::string(file.path), half = file.half] {
+    file.texture.Fetch([path = file.path, half = file.half] {
         Bitmap bitmap = Bitmap::Load(path);
         bitmap.Premultiply();
         if (half) bitmap = bitmap.Half();
@@ -161,7 +161,7 @@ PictureFile& Pictures::Open(std::string_view path, Files& among) {
 void Pictures::Await(const Picture& picture) {
     PictureFile* file = picture.file;
     if (!file || file->texture.Stay() || std::exchange(file->awaited, true)) return;
-    if (!file->pixels) Read(*file);
+    Read(*file);
     awaited.push_back(file);
 }
 
@@ -171,7 +171,7 @@ void Pictures::Finish() {
         awaited.pop_back();
         file.awaited = false;
         std::vector<Bitmap> pixels{{1, 1, {0, 0, 0, 0}}};
-        Guarded([&] { pixels = file.pixels.Take(); }, "picture");
+        Guarded([&] { pixels = file.texture.Take(); }, "picture");
         file.texture.Come(pixels);
     }
 }

@@ -3,7 +3,6 @@
 /// frame together meanwhile and waits for them only before it paints.
 #pragma once
 
-#include "engine/core/Workers.h"
 #include "engine/graphics/PassingTexture.h"
 
 struct PictureFile;
@@ -29,7 +28,6 @@ struct PictureFile {
     std::optional<Picture> picture;  // none: can't be read
     std::string_view path;
     bool half = false;  // half as wide and high is enough
-    Errand<std::vector<Bitmap>> pixels;
     PassingTexture texture;
     bool awaited = false;
 };

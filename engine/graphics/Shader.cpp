@@ -21,7 +21,7 @@ std::string Named(const std::string& log, const std::string& file) {
 
 unsigned Compile(unsigned stage, std::string_view text, const std::string& file, int line,
                  const std::vector<std::string>& defines) {
-    std::string head = "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision mediump sampler2D;\n";
+    std::string head = "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2D;\n";
     if (stage == GL_VERTEX_SHADER) head += "#define VERTEX\n";
     for (const std::string& name : defines) head += "#define " + name + '\n';
     head += "#line " + std::to_string(line) + '\n';

@@ -79,10 +79,16 @@ const Setters LookSetters = {
     {"text", [](Look& look, std::string_view v, const Kit& kit) { look.text = ReadColour(kit, v); }},
 };
 
+Font ReadFont(pugi::xml_node node) {
+    if (std::string_view(node.attribute("font").value()) == "Bebas Neue") return Font::BebasNeue;
+    std::string_view weight = node.attribute("weight").as_string("bold");
+    if (weight != "bold" && weight != "regular") throw WrongForm("no weight \"" + std::string(weight) + "\"");
+    return weight == "regular" ? Font::Regular : Font::NotoSans;
+}
+
 Style ReadStyle(const Kit& kit, pugi::xml_node node) {
     Style style;
-    style.type.font =
-        std::string_view(node.attribute("font").value()) == "Bebas Neue" ? Font::BebasNeue : Font::NotoSans;
+    style.type.font = ReadFont(node);
     style.type.size = ReadUnits(node.attribute("size").value());
     style.type.line = ReadUnits(node.attribute("line").as_string("1.35"));
     style.type.drop = ReadUnits(node.attribute("drop").as_string("0"));

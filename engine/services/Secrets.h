@@ -10,6 +10,8 @@ namespace Secrets {
 std::string Text(std::string_view name);
 /// On the disk when it returns: all of them, or none if the power fails.
 void Set(std::initializer_list<std::pair<std::string_view, std::string_view>> texts);
+/// When none of them can be opened any more: the name under which their file is kept once there are others.
+std::string Damaged();
 void DeleteAll();
 
 }  // namespace Secrets

@@ -185,7 +185,7 @@ void TextBlock::Shaped::ShapeParagraph(Typesetter& typesetter, std::u32string_vi
     std::vector<Font> fonts(count, family);
     if (family != Font::BebasNeue)
         for (uint32_t i = 0; i < count; ++i)  // blanks go with the word before them
-            fonts[i] = letters[i] == ' ' && i ? fonts[i - 1] : typesetter.FontFor(letters[i]);
+            fonts[i] = letters[i] == ' ' && i ? fonts[i - 1] : typesetter.FontFor(letters[i], family);
 
     auto firstGlyph = uint32_t(glyphs.size());
     hb_buffer_t* buffer = typesetter.Buffer();

@@ -15,7 +15,12 @@ struct FontFile {
 constexpr FontFile files[] = {{"opentype/bebas-neue/BebasNeue-Bold.otf", "fonts-bebas-neue"},
                               {"truetype/noto/NotoSans-Bold.ttf", "fonts-noto-core"},
                               {"truetype/noto/NotoSansArabic-Bold.ttf", "fonts-noto-core"},
-                              {"opentype/noto/NotoSansCJK-Bold.ttc", "fonts-noto-cjk"}};
+                              {"opentype/noto/NotoSansCJK-Bold.ttc", "fonts-noto-cjk"},
+                              {"truetype/noto/NotoSans-Regular.ttf", "fonts-noto-core"},
+                              {"truetype/noto/NotoSansArabic-Regular.ttf", "fonts-noto-core"},
+                              {"opentype/noto/NotoSansCJK-Regular.ttc", "fonts-noto-cjk"}};
+
+bool HasSigns(Font font) { return font == Font::Signs || font == Font::RegularSigns; }
 
 /// The same sign is drawn differently from country to country.
 int SignsOf(std::string_view language) {
@@ -37,8 +42,8 @@ Typesetter::~Typesetter() {
 
 void Typesetter::SetLanguage(std::string_view to) {
     if (SignsOf(language) != SignsOf(to)) {
-        Close(faces[int(Font::Signs)]);
-        std::erase_if(drawn, [](auto& entry) { return Font(entry.first & 3) == Font::Signs; });
+        for (Font font : {Font::Signs, Font::RegularSigns}) Close(faces[int(font)]);
+        std::erase_if(drawn, [](auto& entry) { return HasSigns(Font(entry.first & 7)); });
     }
     language = to;
     ++version;
@@ -51,7 +56,7 @@ Typesetter::Face& Typesetter::Open(Font font) {
     std::string file = std::string("/usr/share/fonts/") + path;
     hb_blob_t* data = hb_blob_create_from_file_or_fail(file.c_str());
     if (!data) throw std::runtime_error("no font " + file + "; install the package " + package);
-    hb_face_t* shaped = hb_face_create(data, font == Font::Signs ? SignsOf(language) : 0);
+    hb_face_t* shaped = hb_face_create(data, HasSigns(font) ? SignsOf(language) : 0);
     face.shaper = hb_font_create(shaped);
     face.unitsPerSize = float(hb_face_get_upem(shaped));
     hb_font_extents_t extents;
@@ -79,15 +84,15 @@ bool Typesetter::Has(Font font, char32_t letter) {
     return hb_font_get_nominal_glyph(Open(font).shaper, letter, &glyph);
 }
 
-Font Typesetter::FontFor(char32_t letter) {
-    for (Font font : {Font::NotoSans, Font::Arabic, Font::Signs})
-        if (Has(font, letter)) return font;
-    return Font::NotoSans;
+Font Typesetter::FontFor(char32_t letter, Font weight) {
+    for (int i = 0; i < 3; ++i)
+        if (Font font = Font(int(weight) + i); Has(font, letter)) return font;
+    return weight;
 }
 
 const Typesetter::Drawn& Typesetter::Glyph(Font font, uint32_t glyph, float pixels, int quarters) {
     auto size = uint64_t(pixels * 64 + 0.5f);
-    uint64_t key = size << 20 | uint64_t(glyph) << 4 | uint64_t(quarters) << 2 | uint64_t(font);
+    uint64_t key = size << 21 | uint64_t(glyph) << 5 | uint64_t(quarters) << 3 | uint64_t(font);
     auto found = drawn.find(key);
     if (found == drawn.end()) found = drawn.emplace(key, Draw(font, glyph, float(size) / 64, quarters)).first;
     return found->second;

@@ -11,7 +11,8 @@ struct FT_FaceRec_;
 struct FT_LibraryRec_;
 
 /// Our kinds of letters, each a file of the system's font packages. All figures of one font are equally wide.
-enum class Font : uint8_t { BebasNeue, NotoSans, Arabic, Signs };
+/// Noto's three come in two weights: bold, and regular for long texts.
+enum class Font : uint8_t { BebasNeue, NotoSans, Arabic, Signs, Regular, RegularArabic, RegularSigns };
 
 class Typesetter {
 public:
@@ -28,8 +29,9 @@ public:
 
     // ---- Shaping
     bool Has(Font font, char32_t letter);
-    /// The first font that has the letter: Noto Sans, then Arabic, then Chinese, Japanese and Korean.
-    Font FontFor(char32_t letter);
+    /// The first font of a weight that has the letter: Noto Sans, then Arabic, then Chinese, Japanese and Korean.
+    /// The weight is told by its first font, NotoSans or Regular.
+    Font FontFor(char32_t letter, Font weight = Font::NotoSans);
     /// In the font's own units, without hinting, so that every machine measures the same. Files are opened at their
     /// first use.
     hb_font_t* Shaper(Font font);
@@ -66,7 +68,7 @@ private:
 
     std::string language;
     int version = 0;
-    Face faces[4];
+    Face faces[7];
     FT_LibraryRec_* library = nullptr;
     hb_buffer_t* buffer = nullptr;
 

@@ -26,7 +26,8 @@ void Camera::Shown() {
 
 void Camera::Hidden() {
     std::erase(all, this);
-    picture = nullptr;  // large, and made anew in a moment
+    drawn = {};
+    target = nullptr;  // large, and made anew in a moment
 }
 
 void Camera::SetScreen(int width, int height) { screen = {width, height}; }

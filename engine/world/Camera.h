@@ -8,7 +8,7 @@
 #include <glm/mat4x4.hpp>
 
 #include "engine/core/Object.h"
-#include "engine/graphics/Texture.h"
+#include "engine/graphics/Pictures.h"
 
 class Camera : public Component {
 public:
@@ -34,8 +34,8 @@ public:
     bool panel = false;
     /// How large the panel is, in pixels.
     void SetPanelSize(int width, int height);
-    /// Null before it has been drawn for the first time.
-    const RenderTarget* Picture() const { return picture.get(); }
+    /// What an image of the canvas shows of it. It changes with the panel, and is empty while nothing has been drawn.
+    const Picture& Panel() const { return drawn; }
 
     // ---- Where things are. Pixels count from the lower left corner; z is the distance, negative behind the camera.
     glm::vec3 ToScreen(const glm::vec3& world) const;
@@ -62,7 +62,8 @@ private:
     void Hidden() override;
 
     int panelWidth = 0, panelHeight = 0;
-    std::unique_ptr<RenderTarget> picture;
+    std::unique_ptr<RenderTarget> target;
+    Picture drawn;
 
     NAMES(Camera, main, order, layers, clears, background, view, lift, orthographic, size, nearest, farthest, softness,
           grey, panel)

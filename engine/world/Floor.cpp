@@ -16,6 +16,9 @@ void Floor::Shown() { all.push_back(this); }
 void Floor::Hidden() { std::erase(all, this); }
 
 WorldPicture* Floor::Picture() {
-    if (picture != loadedName) loaded = WorldPicture::Load(loadedName = picture);
+    if (picture != loadedName) {
+        loaded = WorldPicture::Load(loadedName = picture, WorldPicture::finest);
+        if (loaded) loaded->fine = true;
+    }
     return loaded.get();
 }

@@ -74,7 +74,7 @@ void WorldPainter::DrawUnderFloor(const View& view, const Floor& floor, int widt
     const int wide = std::max(width / coarser, 1), high = std::max(height / coarser, 1);
     if (!under || wide != under->Result().Width() || high != under->Result().Height()) {
         under = std::make_unique<RenderTarget>(wide, high);
-        soft = std::make_unique<RenderTarget>((wide * 2 + 2) / 3, (high * 2 + 2) / 3);
+        soft = std::make_unique<RenderTarget>((wide + 1) / 2, (high + 1) / 2);
     }
     under->Begin();
     if (quality > 0) {
@@ -102,6 +102,7 @@ void WorldPainter::DrawUnderFloor(const View& view, const Floor& floor, int widt
     soften.Set("toPart", 1.f / glm::vec2(soft->Result().Width(), soft->Result().Height()));
     soften.Set("step", 1.f / glm::vec2(wide, high));
     soften.Set("penumbra", IsLamplit(view.light) ? 5.f : 0.8f);
+    soften.Set("mirror", quality > 0 ? floor.mirror : 0.f);
     SetFloor(soften, floor);
     ground.Draw(0, wholeGround);
     drawCalls++;
@@ -157,12 +158,10 @@ void WorldPainter::DrawShadows(const View& view) {
     glDisable(GL_BLEND);
 }
 
-void WorldPainter::DrawFloor(const View& view, Floor& floor, int width, int height) {
+void WorldPainter::DrawFloor(const View& view, Floor& floor) {
     Shader& shader = Use(shaders.Ground(), view);
     SetFloor(shader, floor);
     shader.Set("gleam", floor.gleam);
-    shader.Set("mirror", quality > 0 ? floor.mirror : 0.f);
-    shader.Set("toPart", 1.f / glm::vec2(width, height));
     shader.Set("picture", floor.Picture()->OnCard(false), 0);
     shader.Set("below", soft->Result(), 1);
     ground.Draw(wholeGround, groundIndices - wholeGround);

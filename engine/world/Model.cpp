@@ -33,6 +33,7 @@ bool Model::Ready() {
     slots.clear();
     weights.clear();
     formed = nullptr;
+    points = nullptr;
     if (file.empty()) return false;
     Guarded(
         [&] {
@@ -100,21 +101,32 @@ void Model::SetShape(std::string_view name, float weight) {
         }
 }
 
-const Mesh& Model::OnCard() {
-    if (std::exchange(formChanged, false)) {
-        ModelData::Mesh whole = source->Read(*shown->data);
-        std::vector<ModelData::Vertex>& vertices = whole.vertices;
-        for (size_t shape = 0; shape < weights.size(); shape++)
-            if (weights[shape] != 0)
-                for (size_t i = 0; i < vertices.size(); i++)
-                    vertices[i].place += whole.shapes[shape].moves[i] * weights[shape];
-        if (!formed) {
-            formed = std::make_unique<Mesh>(ModelMesh::Upload(vertices));
-            formed->SetIndices(std::span(whole.indices));
-        } else {
-            formed->SetVertices(std::span(vertices), true);
-        }
+struct Model::Points {
+    ModelData::Mesh rest;
+    std::vector<ModelData::Vertex> seen;
+};
+
+void Model::Form() {
+    if (!points) {
+        points = std::make_shared<Points>();
+        points->rest = source->Read(*shown->data);
     }
+    auto& [rest, seen] = *points;
+    seen = rest.vertices;
+    for (size_t shape = 0; shape < weights.size(); shape++)
+        if (weights[shape] != 0)
+            for (size_t i = 0; i < seen.size(); i++) seen[i].place += rest.shapes[shape].moves[i] * weights[shape];
+    if (formed) {
+        formed->SetVertices(std::span(seen), true);
+    } else {
+        formed = std::make_unique<Mesh>(ModelMesh::Upload(seen));
+        formed->SetIndices(std::span(rest.indices));
+    }
+    if (!changes) points = nullptr;
+}
+
+const Mesh& Model::OnCard() {
+    if (std::exchange(formChanged, false) || (changes && !formed)) Form();
     return formed ? *formed : shown->OnCard();
 }
 

@@ -34,6 +34,7 @@ public:
 
     /// Another form of the mesh, such as "slim" or "smile", from 0 to 1. One that it doesn't have changes nothing.
     void SetShape(std::string_view shape, float weight);
+    bool changes = false;  // its shapes do while it is seen, as those of a face: its points stay in memory for that
 
     // ---- For the painter
     struct Slot {
@@ -59,6 +60,7 @@ private:
     void Shown() override;
     void Hidden() override;
     void FindSkeleton();
+    void Form();
 
     std::string readyFile, readyMesh;
     std::shared_ptr<ModelFile> source;
@@ -67,6 +69,8 @@ private:
     std::vector<float> weights;    // of the shapes
     std::unique_ptr<Mesh> formed;  // the mesh with its shapes, when they have any weight
     bool formChanged = false;
+    struct Points;
+    std::shared_ptr<Points> points;
     Ref<Skeleton> skeleton;
     std::vector<glm::vec4> bones;
     uint32_t poseSeen = 0, placeSeen = 0;

@@ -2,9 +2,10 @@
 
 namespace {
 
-constexpr const char* kindDefines[] = {"PAINTED", "GLOSSY", "METAL", "FIGURE",   "STUDIO",
-                                       "HAIR",    "BAKED",  "CROWD", "MIRRORED", "SHADOW"};
+constexpr const char* kindDefines[] = {"PAINTED", "GLOSSY", "METAL", "FIGURE", "STAGE",    "CLOSE",
+                                       "RELIEF",  "GLOW",   "BAKED", "CROWD",  "MIRRORED", "SHADOW"};
 
+// The corners work out what they can, since there are far more pixels.
 constexpr int textLine = __LINE__ + 1;
 constexpr std::string_view text = R"(
 uniform mat4 toScreen;
@@ -18,10 +19,15 @@ vec3 ToScreen(vec3 x) {
     vec3 a = sqrt(x), b = sqrt(a);
     return 0.585122 * a + 0.783140 * b - 0.368262 * sqrt(b);
 }
+// Bright light keeps its colour, dark its depth; the result is as the screen wants it.
+vec3 Film(vec3 x) {
+    x *= 0.82;
+    vec3 a = sqrt(x);
+    return clamp((6.0828 * x - 0.1509 * a) / (6.1144 * x - 0.5796 * a + 1.0), 0.0, 1.0);
+}
 float Veil(float distance) { return 0.7 - 0.7 * exp(-max(distance - haze.x, 0.0) / haze.y); }
 vec3 Film(vec3 x, float distance) {
-    x = mix(x * exposure, air, Veil(distance)) * 0.82;
-    return ToScreen(clamp(x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) + 0.14), 0.0, 1.0));
+    return Film(mix(x * exposure, air, Veil(distance)));
 }
 vec3 Light(vec3 n) {
     return sunColour * max(dot(n, sunFrom), 0.0) + frontColour * max(dot(n, frontFrom), 0.0) + mix(ground, sky, n.y * 0.5 + 0.5);
@@ -36,8 +42,8 @@ uniform float gleam;
 #ifdef VERTEX
 layout(location = 0) in vec2 at;
 out vec2 uv;
-out vec3 streaks;
-out vec3 calm;
+out vec2 onScreen;
+out float streaks, calm;
 void main() {
     vec3 place = middle + vec3(at.x * size.x, 0.0, at.y * size.y);
     uv = vec2(at.x + 0.5, 0.5 - at.y);
@@ -46,24 +52,24 @@ void main() {
     vec3 way = place - eye;
     float reach = (33.0 - place.z) / max(way.z, 0.1), x = place.x + way.x * reach, y = -way.y * reach;
     float column = abs(fract(x / 9.0) - 0.5) * 9.0;
-    streaks = vec3(1.0, 0.90, 0.85) * gleam * (1.0 - smoothstep(0.6, 2.4, column)) * smoothstep(12.0, 20.0, y) * (1.0 - smoothstep(30.0, 40.0, y));
-    calm = 1.0 - vec3(0.15, 0.27, 0.23) * smoothstep(0.3, 1.0, -gl_Position.y / gl_Position.w);  // below, where cards lie
+    onScreen = (gl_Position.xy + gl_Position.w) * 0.5;
+    streaks = gleam * (1.0 - smoothstep(0.6, 2.4, column)) * smoothstep(12.0, 20.0, y) * (1.0 - smoothstep(30.0, 40.0, y));
+    calm = smoothstep(0.3, 1.0, -gl_Position.y / gl_Position.w);  // below, where cards lie
 }
 
 #else
 uniform sampler2D picture, below;  // the mirror image, and in its alpha the shadows
-uniform vec2 toPart;               // from pixels to parts of it
-uniform float mirror;
 uniform vec3 shadow;
 in vec2 uv;
-in vec3 streaks;
-in vec3 calm;
+in vec2 onScreen;
+in float streaks, calm;
 out vec4 result;
 void main() {
-    vec4 seen = texture(below, gl_FragCoord.xy * toPart);
+    vec4 seen = texture(below, onScreen * gl_FragCoord.w);
     vec3 floor = texture(picture, uv).rgb;
-    floor = (floor + streaks * (1.0 - floor)) * (1.0 - (1.0 - shadow) * seen.a);
-    result = vec4(floor * calm + seen.rgb * mirror, 1.0);
+    floor += (1.0 - floor) * (vec3(1.0, 0.90, 0.85) * streaks);
+    floor *= (1.0 - (1.0 - shadow) * seen.a) * (1.0 - vec3(0.24, 0.28, 0.20) * calm);
+    result = vec4(floor + seen.rgb, 1.0);
 }
 #endif
 
@@ -72,6 +78,7 @@ void main() {
 uniform sampler2D picture;
 uniform vec2 toPart, step;
 uniform float penumbra;  // how much softer shadows are than the mirror image
+uniform float mirror;    // how much of the mirror image is seen
 uniform float grey;      // how much of the colour is taken out
 #ifdef VERTEX
 layout(location = 0) in vec2 at;
@@ -96,6 +103,7 @@ void main() {
     float around = texture(picture, uv + far * vec2(-1.0, 0.3)).a + texture(picture, uv + far * vec2(-0.3, -0.8)).a +
                    texture(picture, uv + far * vec2(1.0, -0.3)).a + texture(picture, uv + far * vec2(0.3, 0.8)).a;
     result.a = result.a * 0.3 + around * 0.175;
+    result.rgb *= mirror;
 #endif
 }
 #endif
@@ -145,7 +153,33 @@ uniform float height;  // of the floor
 PASS vec2 uv;
 PASS vec4 colour;
 PASS vec3 normal, place;
-PASS vec4 veil;
+PASS vec3 veil;          // what the air adds
+PASS vec3 shirt;         // the light on those of the club at home
+PASS vec3 bright, dark;  // what the light makes of white and of black
+PASS float spark;        // how much of a lamp is mirrored
+
+#ifdef STUDIO
+uniform vec3 eye, wrap, edgeFrom, edgeColour, otherEdgeFrom, otherEdgeColour;
+uniform vec3 gloss;  // sharpness, strength, and how much of it black has
+struct Lit {
+    vec3 bright, dark;
+    float spark;
+};
+Lit StudioLight(vec3 n, vec3 place) {
+    vec3 toEye = normalize(eye - place), x = clamp((dot(n, sunFrom) + wrap) / (1.0 + wrap), 0.0, 1.0);
+    float facing = clamp(dot(n, toEye), 0.0, 1.0);
+    vec3 rim = pow(1.0 - facing, 2.2) * (edgeColour * max(dot(n, edgeFrom), 0.0) + otherEdgeColour * max(dot(n, otherEdgeFrom), 0.0));
+    vec3 light = mix(ground, sky, n.y * 0.5 + 0.5) + frontColour * max(dot(n, frontFrom), 0.0) +
+                 mix(x, x * x * (3.0 - 2.0 * x), 0.35) * sunColour + 0.55 * rim;
+    float mirrored = pow(max(dot(n, normalize(sunFrom + toEye)), 0.0), gloss.x) * (0.5 + 2.0 * pow(1.0 - facing, 3.0));
+    return Lit(light * exposure, rim * (0.06 * exposure), mirrored * clamp(dot(n, sunFrom) * 4.0, 0.0, 1.0) * gloss.y * exposure);
+}
+// Bright cloth keeps its folds; the result is as the screen wants it. White would turn dark skin milky.
+vec3 Studio(vec3 c, Lit lit) {
+    vec3 x = ToLight(c) * lit.bright + lit.dark + sunColour * (lit.spark * (gloss.z + c)), a = sqrt(x);
+    return clamp((0.3464 * x + 0.9922 * a) / (0.6463 * x - 0.1752 * a + 1.0), 0.0, 1.0);
+}
+#endif
 
 #ifdef VERTEX
 layout(location = 0) in vec3 at;
@@ -155,7 +189,11 @@ layout(location = 3) in vec4 colourAt;
 layout(location = 4) in uvec4 boneNumbers;
 layout(location = 5) in vec4 weights;
 uniform mat4 toView;
-uniform float shine, dusk;
+uniform float shine, dusk, veiled;
+#ifdef FIGURE
+uniform vec3 toViewer, wrap, edgeFrom, edgeColour;
+uniform float sheen;  // of hair: without it, black is a hole
+#endif
 
 void main() {
 #ifdef BENDS
@@ -192,9 +230,27 @@ void main() {
     vec3 seen = base * Light(normalize(normal)) * (1.0 - 0.88 * dusk * min(inner * 2.0, 1.0)) + own;
     colour = vec4(Film(seen, dot(vec4(toView[0].z, toView[1].z, toView[2].z, toView[3].z), vec4(place, 1.0))), tint.a);
 #elif defined(BAKED) || defined(CROWD)
-    veil = vec4(Film(air, 1e6), Veil(gl_Position.w));
+    float far = Veil(gl_Position.w) * veiled;
+    veil = Film(air, 1e6) * far;
+    colour.rgb *= 1.0 - far;
+    shirt = colour.rgb * tint.rgb * 1.9;
+#elif defined(FIGURE)  // his triangles are small
+    vec3 n = normalize(normal);
+    float edge = 1.0 - abs(dot(n, toViewer)), far = Veil(gl_Position.w);
+    vec3 rim = edgeColour * (edge * edge * max(dot(n, edgeFrom), 0.0));
+    vec3 light = sunColour * max((dot(n, sunFrom) + wrap) / (1.0 + wrap), 0.0) + frontColour * max(dot(n, frontFrom), 0.0) +
+                 mix(ground, sky, n.y * 0.5 + 0.5) + 0.7 * rim;
+    float strands = max(dot(n, normalize(sunFrom + toViewer)), 0.0);
+    light = light * ToLight(tint.rgb) + sunColour * (sheen * (1.0 - tint.g) * strands * strands * strands * strands * strands);
+    bright = light * (exposure * (1.0 - far));
+    dark = mix(rim * (0.05 * exposure), air, far);  // dark skin has an edge, too
+#elif defined(STAGE)
+    Lit lit = StudioLight(normalize(normal), place);
+    bright = lit.bright;
+    dark = lit.dark;
+    spark = lit.spark;
 #elif defined(MIRRORED)
-    colour.rgb = Light(normalize(normal)) * ToLight(colour.rgb) * (1.0 - clamp((place.y - height) / 2.6, 0.0, 1.0));  // varnish shows little more than legs
+    colour.rgb = Film(Light(normalize(normal)) * ToLight(colour.rgb) * (exposure * (1.0 - clamp((place.y - height) / 2.6, 0.0, 1.0))));  // varnish shows little more than legs
 #endif
 }
 
@@ -214,20 +270,24 @@ void main() {
     result = vec4(shadow, max(1.0 - (place.y - height) * thinning, 0.15));
 }
 
+#elif defined(GLOW)  // adds to what lies behind
+void main() { result = vec4(colour.rgb * colour.a, 0.0); }
+
 #elif defined(BAKED)
 uniform float glow;  // 1: added to what lies behind
-uniform float softness, veiled;
+uniform float softness;
 void main() {
-    vec4 c = texture(picture, uv, softness) * colour;
-    result = vec4(mix(c.rgb, veil.rgb, veil.a * veiled) * c.a, c.a * (1.0 - glow));
+    vec4 c = texture(picture, uv, softness);
+    c.a *= colour.a;
+    result = vec4((c.rgb * colour.rgb + veil) * c.a, c.a * (1.0 - glow));
 }
 
 #elif defined(CROWD)  // neighbours rise together, and all move to and fro between two moments
-uniform float softness, veiled, now, joy;
+uniform float softness, now, joy;
 vec4 Moment(float which, float blur) { return textureLod(picture, vec2(uv.x, (uv.y + which) * 0.25), blur); }
 float Beat(float pace, float mood) { return smoothstep(0.3, 0.7, abs(fract(now * pace + mood * 1.5) - 0.5) * 2.0); }
 void main() {
-    vec2 group = abs(fract(uv * vec2(2.0, 1.3) + uv.yx * vec2(0.9, 0.7) + vec2(now * 0.03, 0.0)) - 0.5);
+    vec2 group = abs(fract(uv * vec2(2.0, 0.5) + uv.yx * vec2(0.3, 0.7) + vec2(now * 0.03, 0.0)) - 0.5);
     float mood = group.x + group.y, risen = smoothstep(0.0, 0.1, joy - mood);  // a hard edge would cut people in two
     vec2 part = vec2(textureSize(picture, 0)) * vec2(1.0, 0.25);
     float blur = log2(max(abs(dFdx(uv.x)) * part.x, abs(dFdy(uv.y)) * part.y)) + softness;  // groups would tear the usual measure
@@ -238,12 +298,11 @@ void main() {
     if (risen >= 1.0) seen = vec3(2.0, 3.0, wild);
     vec4 c = mix(Moment(seen.x, blur), Moment(seen.y, blur), seen.z);
     float home = c.a * 2.0 - 1.0;  // the alpha tells the shirts of the club at home
-    c.rgb *= mix(vec3(1.0), tint.rgb * 1.9, home) * colour.rgb / c.a;
-    result = vec4(mix(c.rgb, veil.rgb, veil.a * veiled), 1.0);
+    result = vec4(c.rgb * mix(colour.rgb, shirt, home) / c.a + veil, 1.0);
 }
 
 #elif defined(MIRRORED)
-void main() { result = vec4(Film(ToLight(texture(picture, uv).rgb) * colour.rgb, 0.0), 0.0); }
+void main() { result = vec4(texture(picture, uv).rgb * colour.rgb, 0.0); }
 
 #elif defined(METAL)  // mirrors a hall, which is a picture of all directions
 uniform mat4 toView;
@@ -262,58 +321,36 @@ void main() {
 }
 
 #elif defined(FIGURE)
-uniform vec3 toViewer, wrap, edgeFrom, edgeColour;
-uniform float sheen;  // of hair: without it, black is a hole
 void main() {
-    vec3 n = normalize(normal);
-    vec4 strand = texture(picture, uv), c = strand * tint;
-    vec3 light = sunColour * max((dot(n, sunFrom) + wrap) / (1.0 + wrap), 0.0) + frontColour * max(dot(n, frontFrom), 0.0) +
-                 mix(ground, sky, n.y * 0.5 + 0.5);
-    float edge = 1.0 - abs(dot(n, toViewer));
-    light += edgeColour * (edge * edge * max(dot(n, edgeFrom), 0.0));
-    vec3 seen = ToLight(c.rgb) * light;
-    if (sheen > 0.0) seen += sunColour * (sheen * strand.g * strand.g * (1.0 - c.g) * pow(max(dot(n, normalize(sunFrom + toViewer)), 0.0), 5.0));
-    result = vec4(Film(seen, 1.0 / gl_FragCoord.w), 1.0) * c.a;
+    vec4 c = texture(picture, uv);
+    result = vec4(Film(ToLight(c.rgb) * bright + dark), 1.0) * (c.a * tint.a);
+}
+
+#elif defined(STAGE)
+void main() {
+    vec4 c = texture(picture, uv) * colour;
+    result = vec4(Studio(c.rgb, Lit(bright, dark, spark)), 1.0) * c.a;
 }
 
 #else
+#ifdef RELIEF
 uniform sampler2D relief;
 uniform vec4 reliefPart;
-uniform vec3 eye, wrap, edgeFrom, edgeColour, otherEdgeFrom, otherEdgeColour;
-uniform vec2 gloss;  // sharpness and strength
-
 // The texture's axes follow from the picture itself, so that meshes carry no tangents.
 vec3 Surface() {
     vec3 n = normalize(normal), px = dFdx(place), py = dFdy(place);
     vec2 tx = dFdx(uv), ty = dFdy(uv);
     float turned = tx.x * ty.y - tx.y * ty.x < 0.0 ? -1.0 : 1.0;
     vec3 u = normalize((px * ty.y - py * tx.y) * turned + 1e-9), v = normalize((py * tx.x - px * ty.x) * turned + 1e-9);
-    if (reliefPart.z == 0.0) return n;
     vec3 r = texture(relief, uv * reliefPart.zw + reliefPart.xy).xyz * 2.0 - 1.0;
     return normalize(n * r.z + u * r.x - v * r.y);
 }
-
-void main() {
-    vec3 n = Surface(), toEye = normalize(eye - place);
-    vec4 c = texture(picture, uv) * colour;
-    vec3 base = ToLight(c.rgb);
-    float facing = clamp(dot(n, toEye), 0.0, 1.0), edge = pow(1.0 - facing, 2.2);
-
-    vec3 light = base * mix(ground, sky, n.y * 0.5 + 0.5) + base * frontColour * max(dot(n, frontFrom), 0.0);
-    vec3 x = clamp((dot(n, sunFrom) + wrap) / (1.0 + wrap), 0.0, 1.0);
-    light += base * mix(x, x * x * (3.0 - 2.0 * x), 0.35) * sunColour;
-    vec3 between = normalize(sunFrom + toEye);
-#ifdef HAIR
-    float spark = pow(max(dot(n, between), 0.0), 14.0) * 0.22 * pow(dot(base, vec3(0.333)), 0.45);
 #else
-    vec3 spark = 0.35 + sqrt(base);  // white would turn dark skin milky
-    spark *= pow(max(dot(n, between), 0.0), gloss.x) * gloss.y * (0.5 + 2.0 * pow(1.0 - facing, 3.0));
+vec3 Surface() { return normalize(normal); }
 #endif
-    light += sunColour * spark * clamp(dot(n, sunFrom) * 4.0, 0.0, 1.0);
-    light += (base * 0.55 + 0.06) * edge * (edgeColour * max(dot(n, edgeFrom), 0.0) + otherEdgeColour * max(dot(n, otherEdgeFrom), 0.0));
-    light *= exposure;
-    light /= 1.0 + max(light - 0.55, 0.0) * 0.55;  // bright cloth keeps its folds
-    result = vec4(ToScreen(clamp(light, 0.0, 1.0)), 1.0) * c.a;
+void main() {
+    vec4 c = texture(picture, uv) * colour;
+    result = vec4(Studio(c.rgb, StudioLight(Surface(), place)), 1.0) * c.a;
 }
 #endif
 #endif
@@ -330,8 +367,8 @@ WorldShaders::Program& Made(std::unique_ptr<WorldShaders::Program>& program, con
 WorldShaders::Program& WorldShaders::Find(Kind kind, bool bends) {
     std::unique_ptr<Program>& program = solids[kind][bends];
     return program ? *program
-                   : Made(program,
-                          {kindDefines[kind], bends ? "BENDS" : "STANDS", kind == StudioHair ? "STUDIO" : "PLAIN"});
+                   : Made(program, {kindDefines[kind], bends ? "BENDS" : "STANDS",
+                                    kind >= Stage && kind <= StudioRelief ? "STUDIO" : "PLAIN"});
 }
 
 WorldShaders::Program& WorldShaders::Ground() { return ground ? *ground : Made(ground, {"GROUND"}); }

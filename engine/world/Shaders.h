@@ -9,8 +9,10 @@ struct WorldShaders {
         Glossy,
         Metal,
         Figure,  // people from afar
-        Studio,  // people in a close-up
-        StudioHair,
+        Stage,   // people on a stage …
+        StudioEye,
+        StudioRelief,  // … and so near that one sees folds
+        Glow,          // without a picture
         Baked,
         Crowd,
         Mirrored,  // seen in the floor

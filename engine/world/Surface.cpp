@@ -72,10 +72,9 @@ std::shared_ptr<WorldPicture> WorldPicture::Load(const std::string& name, int la
 }
 
 void WorldPicture::Fetch() {
-    if (texture.Stay() || levels) return;
     constexpr float wide = 800;  // pixels; a smaller screen never shows the finest level of the largest pictures
-    const int largest = Camera::Screen().x > wide ? 2048 : 1024;
-    levels = Errand<std::vector<Bitmap>>([this, largest] {
+    const int largest = fine ? finest : Camera::Screen().x > wide ? 2048 : 1024;
+    texture.Fetch([this, largest] {
         Bitmap bitmap = draw();
         while (std::max(bitmap.width, bitmap.height) > largest) bitmap = bitmap.Half();
         return Bitmap::WithHalves(std::move(bitmap));
@@ -86,7 +85,7 @@ const Texture& WorldPicture::OnCard(bool repeats) {
     if (!texture.Stay()) {
         Fetch();
         std::vector<Bitmap> fetched{{1, 1, {255, 255, 255, 255}}};
-        Guarded([&] { fetched = levels.Take(); }, "picture");
+        Guarded([&] { fetched = texture.Take(); }, "picture");
         texture.Come(fetched, {.repeat = repeats});
     }
     return texture.Get();

@@ -5,7 +5,6 @@
 #include <glm/vec4.hpp>
 
 #include "engine/core/Names.h"
-#include "engine/core/Workers.h"
 #include "engine/graphics/PassingTexture.h"
 
 class WorldPicture {
@@ -16,6 +15,10 @@ public:
     /// One that code makes, such as a number for a shirt.
     explicit WorldPicture(std::function<Bitmap()> draw) : draw(std::move(draw)) {}
 
+    /// Every screen shows it as fine as it is: a floor, which one sees from near by.
+    static constexpr int finest = 4096;
+    bool fine = false;
+
     /// Begins to read it beside the game. Whoever is about to show many pictures calls this for all of them first.
     void Fetch();
     /// Uploads it when it is first seen, so that a game without a picture needs no graphics card. Then it is settled
@@ -24,7 +27,6 @@ public:
 
 private:
     std::function<Bitmap()> draw;
-    Errand<std::vector<Bitmap>> levels;
     PassingTexture texture;
 };
 

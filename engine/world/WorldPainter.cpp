@@ -6,22 +6,22 @@
 
 namespace {
 
-/// How each kind of surface takes the light: how far it creeps round, by colour; sharpness and strength of its gloss.
+/// How each kind of surface takes the light: how far it creeps round, by colour; sharpness and strength of its gloss,
+/// and how much of that is left where the surface is black.
 struct KindLook {
-    glm::vec3 wrap;
-    glm::vec2 gloss;
+    glm::vec3 wrap, gloss;
 };
-constexpr KindLook kindLooks[] = {{{0, 0, 0}, {8, 0.02f}},                // Paint
-                                  {{0, 0, 0}, {70, 0.35f}},               // Gloss
-                                  {{0, 0, 0}, {70, 0.35f}},               // Metal
-                                  {{0.42f, 0.20f, 0.13f}, {26, 0.16f}},   // Skin
-                                  {{0.20f, 0.20f, 0.20f}, {10, 0.035f}},  // Cloth
-                                  {{0.20f, 0.20f, 0.20f}, {40, 0.10f}},   // Hair
-                                  {{0.10f, 0.10f, 0.10f}, {240, 3.2f}},   // Eye
-                                  {{0.05f, 0.05f, 0.05f}, {70, 0.35f}},   // Leather
-                                  {{0, 0, 0}, {1, 0}},                    // Baked
-                                  {{0, 0, 0}, {1, 0}},                    // Glow
-                                  {{0, 0, 0}, {1, 0}}};                   // Crowd
+constexpr KindLook kindLooks[] = {{{0, 0, 0}, {8, 0.02f, 0.35f}},                // Paint
+                                  {{0, 0, 0}, {70, 0.35f, 0.35f}},               // Gloss
+                                  {{0, 0, 0}, {70, 0.35f, 0.35f}},               // Metal
+                                  {{0.42f, 0.20f, 0.13f}, {26, 0.16f, 0.35f}},   // Skin
+                                  {{0.20f, 0.20f, 0.20f}, {10, 0.035f, 0.35f}},  // Cloth
+                                  {{0.20f, 0.20f, 0.20f}, {14, 0.40f, 0}},       // Hair
+                                  {{0.10f, 0.10f, 0.10f}, {240, 3.2f, 0.35f}},   // Eye
+                                  {{0.05f, 0.05f, 0.05f}, {70, 0.35f, 0.35f}},   // Leather
+                                  {{0, 0, 0}, {1, 0, 0}},                        // Baked
+                                  {{0, 0, 0}, {1, 0, 0}},                        // Glow
+                                  {{0, 0, 0}, {1, 0, 0}}};                       // Crowd
 
 bool IsUnlit(Surface::Kind kind) { return kind >= Surface::Baked; }
 bool IsBlended(const Surface& surface) { return surface.blended || surface.kind == Surface::Glow; }
@@ -58,12 +58,15 @@ bool IsCovered(const Camera& camera) {
     return std::any_of(own + 1, Camera::All().end(), [](const Camera* it) { return !it->panel && it->clears; });
 }
 
-WorldShaders::Kind ShaderFor(Surface::Kind kind, bool studio) {
+WorldShaders::Kind ShaderFor(const Surface& surface, bool studio) {
+    const Surface::Kind kind = surface.kind;
     if (kind == Surface::Crowd) return WorldShaders::Crowd;
+    if (kind == Surface::Glow && !surface.picture) return WorldShaders::Glow;
     if (IsUnlit(kind)) return WorldShaders::Baked;
     if (kind <= Surface::Metal) return WorldShaders::Kind(int(kind));
     if (!studio) return WorldShaders::Figure;
-    return kind == Surface::Hair ? WorldShaders::StudioHair : WorldShaders::Studio;
+    if (kind == Surface::Eye) return WorldShaders::StudioEye;
+    return surface.relief ? WorldShaders::StudioRelief : WorldShaders::Stage;
 }
 
 }  // namespace
@@ -83,18 +86,36 @@ WorldPainter::WorldPainter()
     screen.SetIndices(std::span(all));
 }
 
-void WorldPainter::Draw(int width, int height, int hidden) {
-    drawCalls = 0;
+void WorldPainter::Begin() {
     glEnable(GL_DEPTH_TEST);
     glFrontFace(GL_CW);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    bool seen = false;
+}
+
+void WorldPainter::End() {
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    glDepthMask(true);
+}
+
+void WorldPainter::DrawPanels() {
+    Begin();
     for (Camera* camera : Camera::All()) {
-        seen |= !camera->panel && hidden < height;
-        if (camera->panel && camera->panelWidth > 0 && camera->panelHeight > 0)
-            DrawInto(camera->picture, camera->panelWidth, camera->panelHeight, true,
-                     [&] { Draw(*camera, camera->panelWidth, camera->panelHeight); });
+        const int width = camera->panelWidth, height = camera->panelHeight;
+        if (!camera->panel || width <= 0 || height <= 0) continue;
+        DrawInto(camera->target, width, height, true, [&] { Draw(*camera, width, height); });
+        camera->drawn = Picture::Of(*camera->target);
     }
+    End();
+}
+
+void WorldPainter::Draw(int width, int height, int hidden, std::span<const glm::vec4> parts) {
+    covered = parts;
+    drawCalls = 0;
+    Begin();
+    const bool seen =
+        hidden < height && std::ranges::any_of(Camera::All(), [](const Camera* it) { return !it->panel; });
     const int wide = int(float(width) * resolution), high = int(float(height) * resolution);
     hiddenRows = int(float(hidden) * resolution);
     const auto drawScreen = [&] {
@@ -122,10 +143,7 @@ void WorldPainter::Draw(int width, int height, int hidden) {
         Clear({0, 0, 0, 1});
     }
     DebugLine::all.clear();
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glDisable(GL_BLEND);
-    glDepthMask(true);
+    End();
 }
 
 void WorldPainter::Draw(Camera& camera, int width, int height) {
@@ -164,19 +182,30 @@ void WorldPainter::Draw(Camera& camera, int width, int height) {
         else
             glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
         glEnable(GL_SCISSOR_TEST);
+        Cover();
         glScissor(0, hiddenRows, width, height);
     }
     glEnable(GL_CULL_FACE);
-    if (pictured) {
-        DrawFloor(view, *floor, width, height);
-        PaintMeanwhile();
-    }
+    if (pictured) DrawFloor(view, *floor);
     DrawModels(view, standing, Pass::Seen);
     PaintMeanwhile();
     DrawModels(view, bending, Pass::Seen);
     if (floor && !pictured && quality > 0) DrawShadows(view);
     DrawBlended(view);
     glDisable(GL_SCISSOR_TEST);
+}
+
+/// Nothing is nearer than what the canvas covers.
+void WorldPainter::Cover() const {
+    glClearDepthf(0);
+    for (const glm::vec4& part : covered) {
+        const glm::ivec4 seen(part * resolution);
+        const glm::ivec2 from = glm::ivec2(seen) + 1, size = glm::ivec2(seen.z, seen.w) - from - 1;  // not its edge
+        if (size.x <= 0 || size.y <= 0) continue;
+        glScissor(from.x, from.y, size.x, size.y);
+        glClear(GL_DEPTH_BUFFER_BIT);
+    }
+    glClearDepthf(1);
 }
 
 void WorldPainter::PaintMeanwhile() const {
@@ -235,7 +264,7 @@ void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_
     const Surface& surface = *model.Slots()[first].surface;
     const std::span<const glm::vec4> bones = model.BonesInWorld();
     const bool studio = view.light && view.light->studio;
-    WorldShaders::Kind kind = ShaderFor(surface.kind, studio);
+    WorldShaders::Kind kind = ShaderFor(surface, studio);
     if (pass == Pass::Shadow) kind = WorldShaders::Shadow;
     if (pass == Pass::Mirrored && !IsUnlit(surface.kind)) kind = WorldShaders::Mirrored;
     Shader& shader = Use(shaders.Find(kind, !bones.empty()), view);
@@ -249,8 +278,7 @@ void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_
         }
     }
     const Texture* relief = nullptr;  // first, since a new picture on the card takes the place of the others
-    if (kind == WorldShaders::Studio || kind == WorldShaders::StudioHair)
-        relief = surface.relief ? &surface.relief->OnCard(true) : &white;
+    if (kind == WorldShaders::StudioRelief) relief = &surface.relief->OnCard(true);
     if (pass != Pass::Shadow) {
         shader.Set("tint", ToVector(surface.colour));
         shader.Set("scroll", glm::fract(surface.scroll * float(Clock::realNow)));
@@ -269,9 +297,9 @@ void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_
         const KindLook& look = kindLooks[surface.kind];
         shader.Set("wrap", look.wrap);
         if (kind == WorldShaders::Figure) shader.Set("sheen", surface.kind == Surface::Hair ? 0.12f : 0.f);
+        if (studio) shader.Set("gloss", look.gloss);
         if (relief) {
-            shader.Set("gloss", look.gloss);
-            shader.Set("reliefPart", surface.relief ? surface.reliefPart : glm::vec4(0));
+            shader.Set("reliefPart", surface.reliefPart);
             shader.Set("relief", *relief, 1);
         }
         if (surface.twoSided) glDisable(GL_CULL_FACE);

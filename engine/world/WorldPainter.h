@@ -20,9 +20,12 @@ public:
     /// pictures are worth.
     bool smoothEdges;
 
-    /// All cameras, one after the other, on the current target of that size in pixels, whatever that showed before.
-    /// The canvas will cover the lowest `hidden` rows of pixels, so nothing is painted there.
-    void Draw(int width, int height, int hidden = 0);
+    /// The cameras that draw for panels of the canvas. They come before the canvas, which finds their pictures ready.
+    void DrawPanels();
+    /// All others, one after the other, on the current target of that size in pixels, whatever that showed before.
+    /// The canvas will cover the lowest `hidden` rows of pixels and these parts (their lower left and upper
+    /// right corners), so nothing is painted there.
+    void Draw(int width, int height, int hidden = 0, std::span<const glm::vec4> parts = {});
     /// Of the last frame.
     int DrawCalls() const { return drawCalls; }
 
@@ -51,13 +54,16 @@ private:
     enum class Pass { Seen, Mirrored, Shadow };
 
     void Draw(Camera& camera, int width, int height);
+    static void Begin();
+    static void End();
     /// The world as it is seen after some change about the floor: mirrored, or flattened to its shadow.
     View Turned(const View& view, const glm::mat4& about);
+    void Cover() const;
     void DrawUnderFloor(const View& view, const Floor& floor, int width, int height);
     void DrawSpots(const View& view);
     void DrawShadows(const View& view);
     void DrawFlat(const View& view, float least);
-    void DrawFloor(const View& view, Floor& floor, int width, int height);
+    void DrawFloor(const View& view, Floor& floor);
     void DrawModels(const View& view, const std::vector<Model*>& models, Pass pass);
     void Sort(const View& view, Model& model, Pass pass);
     void DrawSlots(const View& view, Model& model, size_t first, size_t count, Pass pass);
@@ -84,6 +90,7 @@ private:
     SpriteList list;
     uint64_t views = 0;
     int hiddenRows = 0;
+    std::span<const glm::vec4> covered;
     float floorHeight = 0;
     glm::vec3 floorShadow{1};
     const void* bonesOf = nullptr;  // whose bones the shader in use has

@@ -25,9 +25,15 @@ void AnalyticsManager::Started() {
 
 void AnalyticsManager::Event(const std::string& name) {
     constexpr const char* allowed = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_";
-    if (!bInited || name.empty() || name.size() > 40 || name.find_first_not_of(allowed) != name.npos) return;
+    if (!name.empty() && name.size() <= 40 && name.find_first_not_of(allowed) == name.npos) Write(name);
+}
+
+void AnalyticsManager::AdImpression(const JsonBuilder& details) { Write("ad_impression " + details.Text()); }
+
+void AnalyticsManager::Write(const std::string& line) {
+    if (!bInited) return;
     std::ofstream(PlayerFiles::Path(file), std::ios::app)
-        << Calendar::Text(Calendar::Now(), Calendar::Zone::Local) + " " + name + "\n";
+        << Calendar::Text(Calendar::Now(), Calendar::Zone::Local) + " " + line + "\n";
 }
 
 void AnalyticsManager::OnTokenReceived(const std::string&) { Log::Info("Received a registration token."); }

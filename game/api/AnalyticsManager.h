@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/json/JsonBuilder.h"
 
 /// Brings messages from outside. Each platform has its own; a PC has none, and then none arrive.
 class PushService {
@@ -19,9 +20,12 @@ public:
 
     /// Names are constants in capitals. Nothing else is ever written, so that no key or name of a player gets in.
     static void Event(const std::string& name);
+    /// What an advert service tells of an advert that was shown.
+    static void AdImpression(const JsonBuilder& details);
 
 private:
     void Started() override;
+    static void Write(const std::string& line);
     /// Whoever has the token could write to this device.
     static void OnTokenReceived(const std::string& token);
     static void OnMessageReceived(const std::string& sender);

@@ -7,6 +7,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "game/api/NetworkManager.h"
 
 ClubServer::ClubServer(std::vector<std::string> given) : options(std::move(given)) {
     options.push_back("--attached");
@@ -62,11 +63,15 @@ void ClubServer::Start() {
 void ClubServer::KeepRunning() { Loop::At(Phase::Requests, std::bind_front(&ClubServer::Revive, this), this); }
 
 void ClubServer::Revive() {
-    if (process <= 0 || waitpid(process, nullptr, WNOHANG) != process) return;
-    Log::Error("the club server has died and is started again");
+    if (process > 0 && waitpid(process, nullptr, WNOHANG) != process) return;
+    constexpr double pause = 3;  // in seconds, when it can't be started
+    if (process <= 0 && Clock::realNow - lastStart < pause) return;
+    lastStart = Clock::realNow;
+    Log::Error("the club server doesn't run and is started again");
     process = 0;
     Stop();
     Start();
+    if (NetworkManager::_addrGameServer.empty()) NetworkManager::_addrGameServer = address;
 }
 
 void ClubServer::Stop() {

@@ -12,7 +12,7 @@ public:
     ClubServer(const ClubServer&) = delete;
     ClubServer& operator=(const ClubServer&) = delete;
 
-    /// From now on it is started again whenever it has died, at the same address. It still knows who is logged in.
+    /// From now on it is started again whenever it doesn't run, at the same address. It still knows who is logged in.
     void KeepRunning();
 
     std::string address;  // "" when it couldn't be started
@@ -27,4 +27,5 @@ private:
 
     std::vector<std::string> options;
     int input = -1;  // it reads this until we are gone
+    double lastStart = 0;
 };

@@ -50,7 +50,11 @@ Form HttpRequest::MakePostData(Form data, bool useSession, bool useReqSeq) {
 
 void HttpRequest::sendHttpPostRequest(std::string uri, Form data, std::vector<HttpResponseCallback> callbacks,
                                       int flags) {
-    if (flags & showLoading) ShowLoading();
+    if (flags & showLoading) {
+        ShowLoading();
+        // Whoever asks for something has no message before him any more: what waited for its answer goes first.
+        if (std::ranges::any_of(lost, [](const Request& one) { return one->flags & report; })) WayOn()();
+    }
     const auto request = std::make_shared<HttpRequestInfo>(
         HttpRequestInfo{std::move(uri), std::move(data), std::move(callbacks), flags, generation});
     if (flags & bImmediately) {
@@ -86,16 +90,17 @@ void HttpRequest::Frame() {
     constexpr float betweenReports = 1;
     const bool reports = request->flags & report;
     retryCoolTime = reports ? betweenReports : RetryInterval;
-    // A report keeps its place until the last try has ended: a match's result that overtook it would leave it unpaid.
+    // A report keeps its place until it is answered: a match's result that overtook it would leave it unpaid.
     if (!reports && request->retryCount + 1 == request->lastTry) httpReqList.remove(request);
     Send(request);
 }
 
 /// Two answers to one request would be one too many, so it isn't sent again before the last try has ended. Reports
-/// don't wait for the answers to earlier reports, all others do.
+/// don't wait for the answers to earlier reports, all others do. Behind a lost one everything waits for the player.
 HttpRequest::Request HttpRequest::Next() {
     for (const Request& request : httpReqList) {
         if (!(request->flags & report)) return request->out || request != httpReqList.front() ? nullptr : request;
+        if (!request->out && request->retryCount == request->lastTry) return nullptr;
         const bool early = request->retryCount && Clock::realNow - request->sentAt < RetryInterval;
         if (!request->out && !early) return request;
     }
@@ -116,6 +121,8 @@ void HttpRequest::Receive(const Request& request, const ::Http::Reply& reply) {
     if (request->generation != generation) return;
     const int code = reply.outcome == ::Http::Outcome::Refused ? CodeIn(reply.text) : 0;
     if (code == ErrorCode::DiskFull) return Lose(request, code);
+    // A server that says so itself is there, and the player needn't look for a fault in his network.
+    if (code == ErrorCode::ConnectionLost && request->flags & needRetry) return Lose(request, ErrorCode::NoReason);
     code == 0 || code == ErrorCode::ConnectionLost ? Lose(request, ErrorCode::ConnectionLost) : Refuse(request, code);
 }
 
@@ -143,7 +150,7 @@ void HttpRequest::Refuse(const Request& request, int code) {
 /// next answer doesn't come at once either.
 void HttpRequest::Lose(const Request& request, int code) {
     const bool forGood = request->retryCount >= request->lastTry;
-    if (forGood) httpReqList.remove(request);
+    if (forGood && !(request->flags & report)) httpReqList.remove(request);
     if (request->flags & mayBeLost) return;
     constexpr float moment = 0.4f;
     if (request->flags & showLoading)
@@ -159,7 +166,8 @@ void HttpRequest::Lose(const Request& request, int code) {
 }
 
 bool HttpRequest::IsOpen(const Request& request) {
-    return request->generation == generation && (request->out || std::ranges::count(httpReqList, request));
+    const bool waits = request->retryCount < request->lastTry && std::ranges::count(httpReqList, request);
+    return request->generation == generation && (request->out || waits);
 }
 
 /// A message may take the place of one that the player hasn't answered yet, so each one speaks for all that was lost.
@@ -168,7 +176,10 @@ std::function<void()> HttpRequest::WayOn() {
     return [] {
         for (const Request& request : std::exchange(lost, {})) {
             ShowLoading();
-            Append(request);
+            if (request->flags & report)
+                request->lastTry += RetryMaxCount;
+            else
+                Append(request);
         }
     };
 }

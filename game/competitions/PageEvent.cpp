@@ -11,7 +11,9 @@
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/records/Competitions.h"
+#include "game/records/Dual.h"
 #include "game/records/Minigame.h"
+#include "game/records/PickupGame.h"
 
 namespace Data = VX::Data;
 
@@ -30,6 +32,7 @@ void PageEvent::Shown() {
     if (auto* tour = Find<TutorialController>(); tour && Preferences::Has("EventPageTuto"))
         tour->RenewalEventGameGuideStart();
     ShowNextMiniGame();
+    ShowWhatIsLeft();
     SetShown(btnShootingChallenge, Class::Find("MiniShootingChallenge"));
     const GameProperty* property = GameInfo::Property();
     constexpr bool GameProperty::*tests[] = {&GameProperty::testEventThreePointGame, &GameProperty::testEventDunkGame,
@@ -51,6 +54,17 @@ void PageEvent::ShowNextMiniGame() {
                                                      {Type::Number, "MINI_EVENT_NAME_06"}};
     for (const auto& [named, key] : names)
         if (type == named) txtEventMiniGame->Set(MatchTexts::Main(key));
+}
+
+void PageEvent::ShowWhatIsLeft() {
+    const auto& cup = Data::LeagueTournament;
+    const auto count = [](const Data::Ticket& ticket) { return Format("{0}/{1}", ticket.Get(), ticket.max); };
+    const int stages = int(cup.stageList.size());
+    txtStage->Set(MatchTexts::Main("DAILY_TOUR_002", std::min(cup.stage, stages)));
+    imgStage->SetPicture(cup.gameover != 1 ? "game-open" : cup.stage > stages ? "game-won" : "game-lost");
+    txtStreet->Set(count(Data::PickupGame.ticket));
+    txtDuels->Set(count(Data::Dual.ticket));
+    SetShown(duelsLeft, Data::Dual.ticket.max > 0);  // unknown until he has been there
 }
 
 // ---------------------------------------------------------------- The four modes

@@ -25,14 +25,19 @@ public:
 private:
     void Shown() override;
     void ShowNextMiniGame();
+    /// On each door what is still to be played today.
+    void ShowWhatIsLeft();
     /// With `test` switched on, the server isn't asked: `sample` brings what it would have sent.
     void Launch(const std::string& scene, bool GameProperty::*test, const std::string& sample);
 
-    Ref<Text> txtEventMiniGame;
+    Ref<Text> txtEventMiniGame, txtStage, txtDuels, txtStreet;
+    Ref<Image> imgStage;
+    Ref<Object> duelsLeft;
     Ref<Object> btnShootingChallenge;
     std::vector<Ref<Object>> btnTests;  // the contest, the dunk shot, the dribble run
 
-    NAMES(PageEvent, rectResizeImg, txtEventMiniGame, btnShootingChallenge, btnTests, OnPickUpGame, OnDailyTournament,
-          OnClickAreanPage, OnClickMiniGamePage, OnNationsCup, OnBackBtn, ThreePointMiniGame, ShootingChallengeGame,
-          FloppyDunktMiniGame, DribbleChallengeMiniGame)
+    NAMES(PageEvent, rectResizeImg, txtEventMiniGame, txtStage, txtDuels, txtStreet, imgStage, duelsLeft,
+          btnShootingChallenge, btnTests, OnPickUpGame, OnDailyTournament, OnClickAreanPage, OnClickMiniGamePage,
+          OnNationsCup, OnBackBtn, ThreePointMiniGame, ShootingChallengeGame, FloppyDunktMiniGame,
+          DribbleChallengeMiniGame)
 };

@@ -18,10 +18,11 @@ void PopupSeasonReward::Shown() {
     txtLeague->Set(Main("INFOTEXT_LEAGUE_0001", season.league));
     txtGroup->Set(Main("INFOTEXT_GROUP_0001", season.group));
     ShowPlaces();
-    Show(0, {season.bestScoreResult, txtBestGoalPlayer, txtBestGoalPlayerAvg, txtBestGoalPlayerReward, "P (avg)"});
-    Show(1, {season.best3PointResult, txtBest3PointPlayer, txtBest3PointPlayerAvg, txtBest3PointPlayerReward, "3PM"});
-    Show(2,
-         {season.bestReboundResult, txtBestDefensePlayer, txtBestDefensePlayerAvg, txtBestDefensePlayerReward, "RB"});
+    Show(0, {season.bestScoreResult, txtBestGoalPlayer, txtBestGoalPlayerAvg, txtBestGoalPlayerReward, "AWARD_POINTS"});
+    Show(1, {season.best3PointResult, txtBest3PointPlayer, txtBest3PointPlayerAvg, txtBest3PointPlayerReward,
+             "AWARD_THREES"});
+    Show(2, {season.bestReboundResult, txtBestDefensePlayer, txtBestDefensePlayerAvg, txtBestDefensePlayerReward,
+             "AWARD_REBOUNDS"});
     ShowNextLeague();
     badges = ShowBadges();
 }
@@ -43,7 +44,7 @@ void PopupSeasonReward::ShowPlaces() {
 void PopupSeasonReward::Show(size_t row, const Award& award) {
     const auto& [won, player, figure, reward, unit] = award;
     awards.at(row)->SetAlpha(won ? 1 : 0.45f);
-    const bool average = std::string_view(unit) == "P (avg)";
+    const bool average = std::string_view(unit) == "AWARD_POINTS";
     player->Set(won ? kuJsonTable::getLocalData("PlayerName_Lang", Format("PLAYER_{0:D3}", won->itemId)) : "-");
     reward->Set(won ? Format("{0:n0}", won->value) : "-");
     std::string number = won ? std::to_string(won->point) : "-";
@@ -51,7 +52,7 @@ void PopupSeasonReward::Show(size_t row, const Award& award) {
         const int tenths = int(std::lround(10.0 * won->point / std::max(won->count, 1)));
         number = std::to_string(tenths / 10) + (tenths % 10 ? "." + std::to_string(tenths % 10) : "");
     }
-    figure->Set(number + " " + unit);
+    figure->Set(number + " " + Main(unit));
 }
 
 void PopupSeasonReward::ShowNextLeague() {

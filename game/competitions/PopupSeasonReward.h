@@ -21,7 +21,7 @@ private:
     struct Award {
         const std::shared_ptr<VX::Data::LeagueSeasonRewardInfo>& won;
         const Ref<Text>&player, &figure, &reward;
-        const char* unit;
+        const char* unit;  // the key of its text
     };
     void Show(size_t row, const Award& award);
     /// The season's badges go on show, one after the other, each once.

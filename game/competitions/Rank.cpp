@@ -140,8 +140,10 @@ void Rank::ShowHeader(const Data::Ranking& table) {
     txtLeague->Set(MatchTexts::Main("INFOTEXT_LEAGUE_0001", table.league));
     txtGroup->Set(MatchTexts::Main("INFOTEXT_GROUP_0001", table.group));
     txtRank->Set(played ? kuJsonTable::getLocalRankFormat(table.myRank) : "");
-    txtPromotion->Set(Words("INFOTEXT_RANK_OBJECT_01", table.promotionRanking));
-    txtPlayoffCondition->Set(Words("INFOTEXT_NUM_GAMES", table.playoff));
+    const bool isShort = IsCurSeason && Data::League.bForceRegular;
+    txtPromotion->Set(
+        Words(table.promotionRanking > 0 ? "INFOTEXT_RANK_OBJECT_01" : "RANK_TOP_LEAGUE", table.promotionRanking));
+    txtPlayoffCondition->Set(Words(isShort ? "RANK_SHORT_SEASON" : "INFOTEXT_NUM_GAMES", table.playoff));
 }
 
 void Rank::ClearHeader() {

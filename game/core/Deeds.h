@@ -45,6 +45,15 @@ struct GuideMissionType {
     };
 };
 
+/// Clients remember for good that such a mission was done, be it long before its turn. The others count from their
+/// beginning on, and so the server knows as well how far they are.
+constexpr bool IsOneTimeMission(int guideMissionType) {
+    using Type = GuideMissionType;
+    return guideMissionType == Type::GetFreeReward || guideMissionType == Type::WatchAD ||
+           guideMissionType == Type::GetBattlePassReward ||
+           (guideMissionType >= Type::GetDailyMissionReward && guideMissionType <= Type::UpgradeBuild10);
+}
+
 struct LeagueMissionType {
     enum : int { PlayRegularGame = 1, PlayerTrain, TacticsLevelup, SetplayLevelup, PlayerLevelup };
 };

@@ -13,8 +13,9 @@ void RotateAni::Frame() {
 
 void BounceAni::Started() {
     const glm::vec3 by = bounceAmount * glm::vec3(bUseAxisX, bUseAxisY, bUseAxisZ);
-    Sequence()
-        .Then(ScaleBy(&object(), by, duration / 2))
+    Sequence bounce;
+    if (bReal) bounce.Real();
+    bounce.Then(ScaleBy(&object(), by, duration / 2))
         .Then(ScaleBy(&object(), -by, duration / 2))
         .Loops(bLoop ? -1 : 1)
         .Owner(this);

@@ -21,8 +21,9 @@ class BounceAni : public Component {
 
     float bounceAmount = 1, duration = 1;
     bool bUseAxisX = true, bUseAxisY = true, bUseAxisZ = true, bLoop = true;
+    bool bReal = false;  // keeps its pace while the game is slow
 
-    NAMES(BounceAni, bounceAmount, duration, bUseAxisX, bUseAxisY, bUseAxisZ, bLoop)
+    NAMES(BounceAni, bounceAmount, duration, bUseAxisX, bUseAxisY, bUseAxisZ, bLoop, bReal)
 };
 
 /// Half of the time it is gone.

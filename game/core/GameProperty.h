@@ -32,6 +32,7 @@ public:
     float devBtnAlpha = 0.2f, testTimeScale = 1;
     int testMaxQuater = 4;
     bool showFPS = false, bShowCurrentPossessionName = false, testSkipAd = false;
+    bool testNoAdvert = false, testAdvertFails = false, testAdvertCloses = false;  // before it has earned anything
     bool testSkillImmediately = false, testBurnoutImmediately = false, testSubstitutionImmediately = false;
     bool testVictoryScene = false, testSetPlay = false;
     bool useTest = false;  // plays one play of the book again and again, or all in their order
@@ -48,9 +49,9 @@ public:
 private:
     NAMES(GameProperty, gameServerAddress, TeamNameList, baseTimeScale, staminaOfSubPlayer, stageMode,
           miniGame_CharacterBase, builtZoomMin, builtZoomMax, builtLength, devType, devBtnAlpha, testTimeScale,
-          testMaxQuater, showFPS, bShowCurrentPossessionName, testSkipAd, testSkillImmediately, testBurnoutImmediately,
-          testSubstitutionImmediately, testVictoryScene, testSetPlay, useTest, useTestFirstPosetion,
-          useTestPlayPosetionSequencialy, useTestForceTotalPosetion, testPosetion, testPosetionFrom, testTotalPosetion,
-          testEventThreePointGame, testEventDunkGame, testEventDribbleGame, testEventShootingChallenge, beginGold,
-          beginDollar, inputType)
+          testMaxQuater, showFPS, bShowCurrentPossessionName, testSkipAd, testNoAdvert, testAdvertFails,
+          testAdvertCloses, testSkillImmediately, testBurnoutImmediately, testSubstitutionImmediately, testVictoryScene,
+          testSetPlay, useTest, useTestFirstPosetion, useTestPlayPosetionSequencialy, useTestForceTotalPosetion,
+          testPosetion, testPosetionFrom, testTotalPosetion, testEventThreePointGame, testEventDunkGame,
+          testEventDribbleGame, testEventShootingChallenge, beginGold, beginDollar, inputType)
 };

@@ -24,28 +24,41 @@ std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
     return close ? "ready" : NameOf(stand);
 }
 
+/// A step aside: he takes it as he stands, without beginning to run.
+bool IsShuffle(const Player& player, const PlayerAction& action) {
+    constexpr float seconds = 0.4f, far = 0.8f;
+    const Clip* now = player.animator->Playing();
+    return action.action > ____MOVE____ && action.action < ____SCREEN____ && action.duration < seconds &&
+           action.target && !player.ball && now && now->loop && now->stride == 0 &&
+           glm::distance(Player::PlaceOf(*action.target), player.object().Position()) < far;
+}
+
 }  // namespace
 
-void ActionScript::InitActions(bool goesOn) {
+void ActionScript::InitActions(float over) {
     Stop();
     player.hands.bBallStolen = false;
     player.shooter.bDontPosetionEnd = false;
-    if (!goesOn) player.moves.Settle();
-    prevAction = stand;
+    player.moves.Settle();
+    leftOut = over;
+    prevAction = over > 0 ? actionList.front().action : stand;
+    shuffles = false;
     curAction.reset();
 
     Animator& animator = *player.animator;
     animator.fireEvents = true;
     animator.ResetTriggers();
+    animator.Play(std::string(NameOf(prevAction)));
+    animator.Skip(over);
+    animator.SetEnabled(false);
     double start = 0.1;
-    if (goesOn) {
-        if (animator.State() != "stand") animator.SetTrigger("stand");
-    } else {
-        animator.Play("stand");
-        animator.SetEnabled(false);
-        surely.After(start, [this] { player.animator->SetEnabled(true); });
-    }
+    surely.After(start, [this] { player.animator->SetEnabled(true); });
     for (const PlayerAction& action : actionList) {
+        if (action.action == get_twohands) {  // he knows that the ball comes to him
+            constexpr double foresight = 0.5;
+            const double ahead = std::min(start, foresight);
+            actions.After(start - ahead, [=, this] { player.moves.arms.Await(float(ahead) + Grasp::early); });
+        }
         actions.After(start, [=, this] { PlayAction(action); });
         start += action.duration;
     }
@@ -64,15 +77,18 @@ void ActionScript::PlayAction(const PlayerAction& action) {
         return;
     }
     for (const auto& step : steps.atOnce) step(player, action);
+    const float over = std::exchange(leftOut, 0);
     for (double round = 0;; round += steps.round) {
         for (const auto& [moment, step] : steps.then)
-            if (double at = round + moment; steps.round == 0 || at < action.duration)
-                surely.After(at, [this, &step = step, action] { step(player, action); });
+            if (double at = round + moment; at >= over && (steps.round == 0 || at < action.duration))
+                surely.After(at - over, [this, &step = step, action] { step(player, action); });
         if (steps.round == 0 || round + steps.round >= action.duration) break;
     }
 
     if (steps.clip == ActionSteps::passing) return;
-    if (type != prevAction && steps.clip != ActionSteps::none) {
+    const bool begins = type != prevAction || shuffles;
+    shuffles = IsShuffle(player, action);
+    if (begins && !shuffles && steps.clip != ActionSteps::none) {
         const bool waits = type == stand || type == stand_low;
         const std::string clip(waits ? WaitingClip(player, action) : steps.clip.empty() ? NameOf(type) : steps.clip);
         // After a mere look he may stand like that already.

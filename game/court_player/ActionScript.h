@@ -14,8 +14,8 @@ public:
     ~ActionScript() { ClearPrevSeq(); }
 
     /// From the beginning of `actionList`, a tenth of a second from now. Nothing that is left of the last script comes
-    /// any more. When the play `goesOn`, his body moves on from where it is instead of beginning anew.
-    void InitActions(bool goesOn = false);
+    /// any more. `over`: so many seconds of the first action have passed already.
+    void InitActions(float over = 0);
     /// One action at once, whatever else runs.
     void PlayAction(const PlayerAction& action);
     void PlayAction(PlayerActionTypes type, float duration, std::optional<ActionTarget> target = {});
@@ -39,6 +39,8 @@ public:
 
 private:
     Player& player;
+    float leftOut = 0;      // seconds of the next action
+    bool shuffles = false;  // his last way was so short that his clip doesn't walk
     CourtSteps actions, later, surely;
     std::vector<Tween> prevSeqList;
 };

@@ -231,6 +231,7 @@ void BallHandling::TellStop(Player& attacker, int type) const {
     MatchView::Get().ShowNotice(attacker, type, 0);
     if (player.IsUser()) MatchView::Get().ShowNoticeDefense();
     Manager().OnStop();
+    Stage().Celebrate(player);
 }
 
 void BallHandling::Steal() {

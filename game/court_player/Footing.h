@@ -20,12 +20,13 @@ private:
         bool known = false;
         glm::vec3 wanted{0}, inBody{0};  // where his clip had it in the last frame, in the world and on the body
         glm::vec3 stands{0};             // where it has come down
-        glm::vec3 off{0};                // how far that is from where the clip wants it
+        glm::vec3 off{0}, change{0};     // how far that is from where the clip wants it, and how that changes
         float lift = 0;                  // above the clip
         bool down = false;               // it stays there until the clip lifts it,
         bool catchesUp = false;          // or until that is too far: then it takes a small step of its own
     };
-    void Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody, bool upright, bool walks, float seconds);
+    void Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody, const glm::vec3& ahead, bool upright,
+               bool walks, float seconds);
 
     std::array<Foot, 2> feet;
 };

@@ -7,6 +7,7 @@ namespace {
 // As his body sees them, in the court's units
 constexpr float chin = 2.9f, farthest = 1.2f;
 constexpr glm::vec3 carried{0.22f, 2.1f, 0.65f}, elbow{0.85f, -0.5f, -0.15f};
+constexpr glm::vec3 shown{0.2f, 2.3f, 0.8f}, apart{-0.3f, 0, 0};  // where he wants a pass; the left hand from there
 
 /// Where he holds a ball: below his chin, he keeps it in front of his body.
 glm::vec3 Before(const glm::vec3& ball) {
@@ -21,11 +22,23 @@ glm::vec3 Round(const glm::vec3& place) {
     return {place.x * broad / away, place.y, place.z * broad / away};
 }
 
+/// So much of the way from one place to another, past his side and never behind his back.
+glm::vec3 Past(const glm::vec3& from, const glm::vec3& to, float part) {
+    const auto angle = [](const glm::vec3& place) { return std::atan2(place.x, place.z); };
+    const auto away = [](const glm::vec3& place) { return glm::length(glm::vec2(place.x, place.z)); };
+    const float now = glm::mix(angle(from), angle(to), part), far = glm::mix(away(from), away(to), part);
+    return {far * std::sin(now), glm::mix(from.y, to.y, part), far * std::cos(now)};
+}
+
 }  // namespace
 
-void Grasp::Await() {
-    meets = Clock::now + early;
-    seen.reset();
+void Grasp::Await(float seconds) {
+    if (meets < Clock::now) {
+        seen.reset();
+        lasts = seconds;
+        follows = 0;
+    }
+    meets = Clock::now + seconds;
 }
 
 void Grasp::Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left, const std::optional<glm::vec3>& ball,
@@ -39,12 +52,18 @@ void Grasp::Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left
 
     const bool carries = runs && holds;
     const float time = float(meets - Clock::now), eases = std::exp(-quickness * seconds);
-    if (ball && time > -seconds) {
-        const glm::vec3 flown = *ball - seen.value_or(*ball);
+    const bool awaits = !holds && time > -seconds;
+    both = glm::mix(awaits ? 1.f : 0.f, both, eases);
+    if (awaits) {
+        const glm::vec3 flown = ball && seen ? *ball - *seen : glm::vec3(0);
         seen = ball;
-        const glm::vec3 there = seconds > 0 ? *ball + flown * std::max(time / seconds, 0.f) : *ball;
-        goal = Before(toBody * glm::vec4(there, 1));
-        part = std::clamp(1 - time / early, 0.f, 1.f);
+        follows = glm::mix(flown != glm::vec3(0) ? 1.f : 0.f, follows, eases);
+        goal = shown;
+        if (ball) {
+            const glm::vec3 there = seconds > 0 ? *ball + flown * std::max(time / seconds, 0.f) : *ball;
+            goal = glm::mix(shown, Before(toBody * glm::vec4(there, 1)), follows);
+        }
+        part = std::clamp(1 - time / lasts, 0.f, 1.f);
         part *= part * (3 - 2 * part) * std::min(farthest / std::max(glm::distance(goal, hand), farthest), 1.f);
     } else {
         if (carries) goal = part < 0.01f ? carried : glm::mix(carried, goal, eases);
@@ -58,5 +77,6 @@ void Grasp::Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left
     const glm::vec3 out = runs ? elbow * std::min(glm::length(by) / far, 1.f) : glm::vec3(0);
     reached = glm::mat3(world) * rightArm.Reach(bones, by, out);
     const float helps = std::clamp(2 - 2 * glm::distance(left, right), 0.f, 1.f);
-    leftArm.Reach(bones, by * helps);
+    const glm::vec3 other = toBody * glm::vec4(left, 1), beside = Past(other, goal + apart, part) - other;
+    leftArm.Reach(bones, glm::mix(beside * both, by, helps));
 }

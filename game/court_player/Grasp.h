@@ -6,11 +6,11 @@
 
 class Grasp {
 public:
-    /// So long before he has the ball his arms begin to move.
+    /// So long before he has the ball his arms begin to move at the latest.
     static constexpr float early = 0.2f;
 
-    /// He will have it in `early` seconds.
-    void Await();
+    /// He will have it in so many seconds. His hands show where he wants it, and go to meet it once it flies.
+    void Await(float seconds = early);
     /// Once his clip has moved him, with his hands there. `ball` is where it flies, if nobody has it. What changes is
     /// seen after `Skeleton::Moved`.
     void Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left, const std::optional<glm::vec3>& ball,
@@ -22,8 +22,11 @@ public:
 
 private:
     double meets = -1;
+    float lasts = early;            // the way of his arms, in seconds
+    float follows = 0;              // how much they go by the ball
     std::optional<glm::vec3> seen;  // the ball, in the last frame
     glm::vec3 goal{0};              // as his body sees it
     float part = 0;                 // of the way there from where his clip has the hand
+    float both = 0;                 // how much the left hand comes along by itself: for a ball that flies to him
     glm::vec3 reached{0};
 };

@@ -3,6 +3,7 @@
 #include "engine/animation/Skeleton.h"
 #include "engine/core/Loop.h"
 #include "game/court_player/Player.h"
+#include "game/court_player/Rest.h"
 #include "game/match/Ball.h"
 #include "game/match/Character_Base.h"
 #include "game/match/IngameInfo.h"
@@ -188,19 +189,6 @@ void Movement::TurnAngle(float duration, float angle) {
 
 // ---------------------------------------------------------------- The body
 
-namespace {
-
-/// Moves a value to zero as quickly as it can without swinging past it.
-template <class Value>
-void Rest(Value& value, Value& change, float quickness, float seconds) {
-    Value pull = change + value * quickness;
-    float left = std::exp(-quickness * seconds);
-    value = (value + pull * seconds) * left;
-    change = (change - pull * (quickness * seconds)) * left;
-}
-
-}  // namespace
-
 void Movement::LiftBody(float height, float duration) {
     Play(Animate(
         &player, [this] { return lift; }, [this](float to) { lift = to; }, height, duration));
@@ -214,7 +202,7 @@ void Movement::Settle() {
     Tween::KillOf(&player);
     from = player.object().Position();
     yaw = YawOf(player.object());
-    speed = away = drift = aside = dodge = glm::vec3(0);
+    speed = away = drift = usual = push = aside = dodge = glm::vec3(0);
     spin = lift = 0;
     longer = 1;
     eyes.Forget();
@@ -242,9 +230,11 @@ float Movement::MatchSteps(const glm::vec3& velocity) {
         return 0;
     }
 
-    // The faster he is, the quicker and longer are his steps. A dribble keeps its time: the ball has to meet the hand.
-    const float pace = glm::length(velocity), faster = pace / clip->stride;
-    animator.speed = player.ball ? 1 : std::clamp(std::pow(faster, 0.6f), 0.5f, 1.7f);
+    // The faster he is, the quicker and longer are his steps, and a tall man takes longer and slower ones than a short
+    // one. A dribble keeps its time: the ball has to meet the hand.
+    const float pace = glm::length(velocity), tall = player.character->object().WorldScale().y;
+    const float faster = pace / (clip->stride * tall);
+    animator.speed = player.ball ? 1 : std::clamp(std::pow(faster, 0.6f) / std::sqrt(tall), 0.5f, 1.7f);
     longer = glm::mix(longer, std::clamp(faster / animator.speed, 0.2f, 1.4f), fades);
     const auto now = std::ranges::find(steps, clip->name, [](const auto& step) { return step.first; });
     const float own = now == std::end(steps) ? 0 : now->second;
@@ -306,8 +296,23 @@ std::array<glm::vec3, 3> Movement::Covers() const {
     return {bones.World("head")[3], bones.World("thigh.L")[3], bones.World("foot.L")[3]};
 }
 
+/// Who gathers speed throws his chest that way, who slows down holds it back, and in a bend he leans inward.
+void Movement::Lean(Skeleton& bones) const {
+    constexpr float share = 0.036f, farthest = 0.3f;  // radians, for each unit a second
+    static const int spine = bones.Find("spine");
+    const glm::vec3 way = glm::inverse(glm::mat3(bones.object().WorldMatrix())) * push;
+    const float much = glm::length(way);
+    if (much < 0.1f) return;
+    const auto turn = [&](int bone) { return glm::normalize(glm::quat_cast(glm::mat3(bones.Pose()[size_t(bone)]))); };
+    const glm::quat leans = glm::angleAxis(std::min(much * share, farthest), glm::normalize(glm::cross(UP, way)));
+    const glm::quat below = turn((*bones.GetBones())[size_t(spine)].parent);
+    bones.Places()[size_t(spine)].turn = glm::inverse(below) * leans * turn(spine);
+    bones.Moved();
+}
+
 void Movement::FinishPose(Skeleton& bones, float seconds) {
     if (!bones.GetBones() || bones.PoseVersion() == finished) return;  // his clip stands still, and so does all of him
+    Lean(bones);
     const PosetionManager& match = Manager();
     const Object* hoop = match.GetTargetHoop();
     const Ref<Ball>& ball = match.stagePosetion.ball;
@@ -325,27 +330,34 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
 }
 
 void Movement::CarryBody() {
-    constexpr float startsIn = 11, yieldsIn = 16;  // the larger, the lighter he is
+    // The larger, the lighter he is: who plays the ball is light, and who walks takes more time than a runner.
+    constexpr float plays = 11, walking = 4, running = 7, yields = 16;
     Skeleton& bones = *player.character->Get<Skeleton>();
     if (Clock::delta <= 0) return FinishPose(bones, 0);
     Object& man = player.object();
-    glm::vec3 pace = OnFloor(man.Position() - from) / Clock::delta;
-    drift += speed - pace;
-    speed = pace;
+    const glm::vec3 now = OnFloor(man.Position() - from) / Clock::delta;
+    drift += speed - now;
+    speed = now;
     from = man.Position();
-    Rest(away, drift, startsIn, Clock::delta);
+    const bool free = GivesWay();
+    const float pace = std::max(glm::length(speed), glm::length(usual));
+    Rest(away, drift, free ? std::clamp(pace, walking, running) : plays, Clock::delta);
+    constexpr float forgets = 4, leans = 12;  // a second
+    usual = glm::mix(speed + drift, usual, std::exp(-forgets * Clock::delta));
+    push = glm::mix(free || walks ? speed + drift - usual : glm::vec3(0), push, std::exp(-leans * Clock::delta));
 
     float toward = YawOf(man) + MatchSteps(speed + drift), late = Between(toward, yaw);
-    Rest(late, spin, GivesWay() ? 8 : 12, Clock::delta);  // who has nothing to do takes his time
+    Rest(late, spin, free ? 8 : 12, Clock::delta);  // who has nothing to do takes his time
     yaw = toward + late;
 
     const glm::vec3 room = RoomForOthers();
     aside -= room;
-    Rest(aside, dodge, yieldsIn, Clock::delta);
+    Rest(aside, dodge, yields, Clock::delta);
     aside += room;
 
     Object& body = player.character->object();
-    body.SetPosition(glm::inverse(man.Rotation()) * (away + aside) + UP * lift);
+    const float sinks = std::min(0.03f * glm::length(push), 0.12f);  // into his knees
+    body.SetPosition(glm::inverse(man.Rotation()) * (away + aside) + UP * (lift - sinks));
     body.SetRotation(glm::angleAxis(yaw - YawOf(man), UP));
 
     // A tall man has come down deeper from the ring than his clip knows; the floor stops him.

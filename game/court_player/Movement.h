@@ -81,12 +81,14 @@ private:
     bool GivesWay() const;
     glm::vec3 RoomForOthers() const;
     std::array<glm::vec3, 3> Covers() const;
+    void Lean(Skeleton& bones) const;
     void FinishPose(Skeleton& bones, float seconds);
 
     Player& player;
     glm::vec3 from{0};            // where the player was in the last frame
     glm::vec3 speed{0};           // and how fast
     glm::vec3 away{0}, drift{0};  // the body's place from there, and how that changes
+    glm::vec3 usual{0}, push{0};  // how fast the body has lately been, and what it gains; not while he shoots or passes
     float yaw = 0, spin = 0;      // the body's own direction
     float lift = 0;
     glm::vec3 aside{0}, dodge{0};  // how far the body makes room for others, and how that changes

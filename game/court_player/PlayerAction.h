@@ -197,5 +197,11 @@ std::string_view NameOf(PlayerActionTypes action);
 /// None for a name that is no action.
 std::optional<PlayerActionTypes> ActionNamed(std::string_view name);
 
+/// He throws the ball at the basket: a shot or a dunk, but no fake.
+constexpr bool IsShot(PlayerActionTypes action) {
+    using enum PlayerActionTypes;
+    return action > ____SHOOT____ && action < ____GET_PASS____ && action != shoot_fake;
+}
+
 /// What an action becomes toward the left basket. Plays are written toward the right one; what has a side changes it.
 PlayerActionTypes Mirrored(PlayerActionTypes action);

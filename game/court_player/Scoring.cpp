@@ -28,7 +28,8 @@ void Shooter::OnSuccessPoint() {
     if (!Manager().IsFreeThrow()) stage.Celebrate(player);
     MatchView::Get().ShowNotice(player, 1, point);
     AddThrowAfterFoul();
-    Manager().OnPosetionEnd(1);
+    constexpr float throwSeen = 1, scorerSeen = 1.6f;  // then the camera swings to the other basket
+    Manager().OnPosetionEnd(Manager().IsFreeThrow() ? throwSeen : scorerSeen);
 }
 
 void Shooter::OnFailPoint() {

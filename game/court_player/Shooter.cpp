@@ -116,7 +116,8 @@ void Shooter::ShowFail(const Ref<Ball>& ball, float power, float duration) {
     bool goesOn = bShotFail && (type == HitRimFront || type == HitRimSide || type == RimFrontToBackBoard);
     BallFlight flight{Ring(), Manager().dir, player.object().Forward(), power, duration};
     if (!goesOn && !bDontPosetionEnd) {
-        constexpr float turned = 0.15f;  // by then he looks to the ring, which decides where the ball will go
+        // By then he looks to the ring, which decides where the ball will go. A short shot has missed by then, too.
+        const float turned = duration > 0.4f ? 0.15f : 0;
         player.script.Surely(turned, [=, this] {
             std::vector<LooseBall> falls = flight.After(*way, player.object().Forward());
             for (LooseBall& ball : falls) ball.moment -= turned;

@@ -29,6 +29,9 @@ constexpr struct {
     {"Repeat one play", &GameProperty::useTest},
     {"Plays in their order", &GameProperty::useTestPlayPosetionSequencialy},
     {"Set plays only", &GameProperty::testSetPlay},
+    {"No adverts", &GameProperty::testNoAdvert},
+    {"Adverts fail", &GameProperty::testAdvertFails},
+    {"Adverts close early", &GameProperty::testAdvertCloses},
     {"Three-point contest", &GameProperty::testEventThreePointGame, &GameProperty::testEventDunkGame},
     {"Shooting challenge", &GameProperty::testEventShootingChallenge, &GameProperty::testEventThreePointGame},
     {"Dunk shot", &GameProperty::testEventDunkGame, &GameProperty::testEventThreePointGame},
@@ -191,7 +194,7 @@ void UITestMenu::OnClickTuToSkip() {
 }
 
 void UITestMenu::OnOpenAdTestSuite() {
-    if (Find<MainUIManager>()) ValdrixAdManager::ShowRewardedAd({});
+    if (Find<MainUIManager>()) ValdrixAdManager::ShowDebugAds();
 }
 
 void UITestMenu::OnToggleCanvasUI() {

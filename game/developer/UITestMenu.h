@@ -1,6 +1,6 @@
-/// Tests of a running game: which plays and minigames it chooses, dresses, the end of a day, frame times. Its button
-/// lies over every scene of `./play --scene UITestMenu`, and of each game whose GameProperty.xml has another `devType`
-/// than 0. All but a reset lasts until the game ends.
+/// Tests of a running game: which plays and minigames it chooses, adverts that fail, dresses, the end of a day, frame
+/// times. Its button lies over every scene of `./play --scene UITestMenu`, and of each game whose GameProperty.xml has
+/// another `devType` than 0. All but a reset lasts until the game ends.
 #pragma once
 
 #include "engine/canvas/Controls.h"

@@ -1,15 +1,14 @@
 #include "game/lobby/Adverts.h"
 
-#include "engine/canvas/Motions.h"
 #include "engine/core/Loop.h"
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
 #include "game/core/GameInfo.h"
-#include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/GameSoundController.h"
+#include "game/lobby/InventedAdverts.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/Inventory.h"
@@ -23,7 +22,10 @@ namespace {
 
 int Tickets() { return Data::Account.IsSkipRewardAds() ? 0 : Data::Inventory.GetNum(RewardType::AdTicket); }
 
+void TellNone() { Hub().OpenPopupMessage(kuJsonTable::getLocalData("Main_Lang", "NO_RESPOND_AD_1"), {}, true); }
+
 void Watch(const std::function<void()>& callback) {
+    if (!ValdrixAdManager::IsRewardedAdReady()) return TellNone();
     ValdrixAdManager::ShowRewardedAd([callback] {
         if (callback) callback();
         Data::Count(deeds::advert);
@@ -42,7 +44,7 @@ void GroupAdTicket::Init() {
 void PopupAdTicket::Open(std::function<void()> then, bool bShowPopup) {
     if (Tickets() > 0) {
         callback = std::move(then);
-        txtTicket->Set(Format("X {0}", Tickets()));
+        txtTicket->Set(std::to_string(Tickets()));
         if (!IsOpen()) OpenPopup();  // a second tap on a popup's button would open it twice
         return;
     }
@@ -71,59 +73,29 @@ void PopupAdTicket::UseTicket() {
                              }));
 }
 
-// ---------------------------------------------------------------- The advert
+// ---------------------------------------------------------------- Adverts
 
-void AdvertCard::Begin(std::function<void()> whenEarned, std::function<void()> whenClosed) {
-    constexpr int seconds = 10;
-    earned = std::move(whenEarned);
-    closed = std::move(whenClosed);
-    ShowSponsor();
-    imgTimer->SetPart(1);
-    Text* left = txtTimer.Get();
-    Sequence()
-        .Then(Count(left, seconds, 0, seconds, [left](int64_t now) { left->Set(std::to_string(now)); })
-                  .With(Ease::Linear))
-        .With(FillTo(imgTimer.Get(), 0, seconds).With(Ease::Linear))
-        .Call([self = Ref(this)] {
-            if (self) self->Earn();
-        })
-        .Real();
+void ValdrixAdManager::Use(std::unique_ptr<ADModuleBase> module) {
+    adModule = std::move(module);
+    adModule->ended = [](bool failed) {
+        EndAdvert();
+        if (failed) TellNone();
+    };
+    adModule->Init();
 }
 
-void AdvertCard::BeginBetween(std::function<void()> whenClosed) {
-    closed = std::move(whenClosed);
-    ShowSponsor();
-    SetShown(groupTimer, false);
-    SetShown(groupReward, false);
+void ValdrixAdManager::Begin() {
+    bPurchaseProcess = false;  // the session may have ended under an advert
+    if (!adModule) Use(std::make_unique<ADModuleMediation>(std::make_unique<InventedAdverts>()));
+    adModule->RequestRewardAd();
+    adModule->RequestInterstitial();
 }
 
-void AdvertCard::ShowSponsor() {
-    constexpr int buildings = 23;
-    const int building = kuUtil::Random(1, buildings);
-    imgSponsor->SetPicture(GameLook::Building(building, 3));
-    txtSponsor->Set(kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_NAME_{0:D3}", building)));
-    txtSlogan->Set(kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_DES_{0:D3}", building)));
+bool ValdrixAdManager::IsRewardedAdReady() {
+    return Data::Account.IsSkipRewardAds() || adModule->IsRewardAdAvailable();
 }
-
-void AdvertCard::Earn() {
-    if (!closed) return;  // by the player, just before the end
-    txtStay->SetActive(false);
-    txtEarned->SetActive(true);
-    PlayReal(PunchScale(btnClose.Get(), glm::vec3(0.3f), 0.6f));
-    earned();
-}
-
-void AdvertCard::OnClose() {
-    const auto goOn = std::exchange(closed, nullptr);
-    if (!goOn) return;
-    goOn();
-    constexpr float seconds = 0.3f;
-    Sequence()
-        .Then(FadeTo(Get<Element>(), 0, seconds))
-        .Call([card = Ref(&object())] {
-            if (card) card->Destroy();
-        })
-        .Real();
+bool ValdrixAdManager::IsInterstitialReady() {
+    return Data::Account.IsSkipInterstitial || adModule->IsLoadedInterstitial();
 }
 
 void ValdrixAdManager::ShowRewardedAd(std::function<void()> cb) {
@@ -133,36 +105,33 @@ void ValdrixAdManager::ShowRewardedAd(std::function<void()> cb) {
         });
     };
     if (Data::Account.IsSkipRewardAds()) return tell();
-    GameInfo::LogEvent("ADS_VIEW");
-    Object* card = Screens::Open("AdvertCard");
-    card->Get<AdvertCard>()->Begin(tell, Interrupt());
+    BeginAdvert();
+    if (!adModule->ShowRewardAd(tell)) EndAdvert();
 }
 
-void ValdrixAdManager::ShowInterstitial(std::function<void()> cb) {
+bool ValdrixAdManager::ShowInterstitial(std::function<void()> cb) {
+    if (!IsInterstitialReady()) return false;
     if (Data::Account.IsSkipInterstitial) {
         if (cb) cb();
-        return;
+        return true;
     }
-    Hub().ShowLoading();
-    constexpr float pause = 0.3f;  // what came before is seen first
-    AfterReal(pause, [cb] {
-        Screens::Open("AdvertCard")->Get<AdvertCard>()->BeginBetween([cb, goOn = Interrupt()] {
-            goOn();
-            if (auto* hub = Find<MainUIManager>()) hub->HideLoading();
-            if (cb) cb();
-        });
-    });
+    BeginAdvert();
+    const bool shown = adModule->ShowInterstitial(std::move(cb));
+    if (!shown) EndAdvert();
+    return shown;
 }
 
-std::function<void()> ValdrixAdManager::Interrupt() {
+void ValdrixAdManager::BeginAdvert() {
     if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOff();
     bPurchaseProcess = true;
-    return [speed = std::exchange(Clock::scale, 0)] {
-        if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOn();
-        bPurchaseProcess = false;
-        Clock::scale = speed;
-        if (auto* tab = Find<PlayPage>()) tab->InitSpeedUp();  // which may have begun or ended meanwhile
-    };
+    speed = std::exchange(Clock::scale, 0);
+}
+
+void ValdrixAdManager::EndAdvert() {
+    if (!std::exchange(bPurchaseProcess, false)) return;
+    if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOn();
+    Clock::scale = speed;
+    if (auto* tab = Find<PlayPage>()) tab->InitSpeedUp();  // which may have begun or ended meanwhile
 }
 
 void WatchAdForTwice(Component& owner, const std::string& key, std::function<void()> show) {

@@ -1,7 +1,7 @@
-/// Rewards that an advert brings: for watching it, or for a ticket that skips it. There is no advert network here, so
-/// the adverts are invented: shops of the club's town.
+/// Rewards that an advert brings: for watching it, or for a ticket that skips it.
 #pragma once
 
+#include "game/lobby/AdvertModule.h"
 #include "game/lobby/MainUIManager.h"
 
 /// Shows on a button which of the two its press will lead to.
@@ -33,33 +33,6 @@ private:
     NAMES(PopupAdTicket, txtTicket, OnWatchAd, UseTicket)
 };
 
-/// An advert that covers the whole screen. Closed before its clock has run out, it earns nothing.
-class AdvertCard : public Component {
-public:
-    /// `earned` is called as soon as the clock has run out, so that the reward is safe even if the player ends the game
-    /// without closing the advert.
-    void Begin(std::function<void()> earned, std::function<void()> closed);
-    /// Between two games: it earns nothing and can be closed at once.
-    void BeginBetween(std::function<void()> closed);
-    /// The game goes on at once. The card needs a moment to fade, in which it still catches touches: a second tap on
-    /// the cross must not press what lies behind it.
-    void OnClose();
-
-private:
-    void ShowSponsor();
-    void Earn();
-
-    std::function<void()> earned;
-    std::function<void()> closed;  // empty once it has been called
-
-    Ref<Image> imgSponsor, imgTimer;
-    Ref<Text> txtSponsor, txtSlogan, txtTimer;
-    Ref<Object> groupTimer, groupReward, txtStay, txtEarned, btnClose;
-
-    NAMES(AdvertCard, imgSponsor, imgTimer, txtSponsor, txtSlogan, txtTimer, groupTimer, groupReward, txtStay,
-          txtEarned, btnClose, OnClose)
-};
-
 /// Shows an advert, for which the server pays a match's reward of that key once more. Then `show` is called, unless
 /// `owner` is gone.
 void WatchAdForTwice(Component& owner, const std::string& key, std::function<void()> show);
@@ -75,12 +48,23 @@ private:
     NAMES(ReviewPrompt, stars, OnRate)
 };
 
+/// The game stands still and silent while an advert is shown, and goes on however that ends.
 struct ValdrixAdManager {
-    /// The game stands still and silent meanwhile. `cb` is called once the server knows of the reward.
+    /// For a platform with an advert service, before the first lobby. Else the adverts are invented.
+    static void Use(std::unique_ptr<ADModuleBase> module);
+    /// Comes with each lobby.
+    static void Begin();
+
+    static bool IsRewardedAdReady();
+    /// `cb` is called once the server knows of the reward; at once for accounts that needn't watch any.
     static void ShowRewardedAd(std::function<void()> cb);
-    /// The same for an advert between two games. `cb` is called when it has been closed, or at once for accounts that
-    /// see none.
-    static void ShowInterstitial(std::function<void()> cb);
+
+    static bool IsInterstitialReady();
+    /// An advert between two games. `cb` is called when it has gone, or at once for accounts that see none. When there
+    /// is none to show, the answer is false and `cb` isn't called.
+    static bool ShowInterstitial(std::function<void()> cb);
+
+    static void ShowDebugAds() { adModule->OpenAdTestSuite(); }
 
     /// Asks only once, whatever the player answers.
     static void ShowStoreReview();
@@ -88,6 +72,9 @@ struct ValdrixAdManager {
     static inline bool bPurchaseProcess = false;  // an advert is being shown
 
 private:
-    /// Stops game and music; what it returns sets them going again.
-    static std::function<void()> Interrupt();
+    static void BeginAdvert();
+    static void EndAdvert();
+
+    static inline std::unique_ptr<ADModuleBase> adModule;
+    static inline float speed = 1;  // of the game, before the advert
 };

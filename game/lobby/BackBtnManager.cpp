@@ -2,7 +2,6 @@
 
 #include "engine/app/App.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "engine/core/Tween.h"
@@ -10,6 +9,7 @@
 #include "game/core/PageBase.h"
 #include "game/core/PopUpController.h"
 #include "game/core/WayBack.h"
+#include "game/lobby/Adverts.h"
 #include "game/lobby/MainUIManager.h"
 
 namespace {
@@ -29,9 +29,8 @@ void BackBtnManager::Created() { panelTextExit->SetActive(false); }
 void BackBtnManager::Frame() {
     auto* lobby = Find<MainUIManager>();
     if (!lobby || IsGuided()) return;
-    const bool stopped = Clock::scale == 0;  // under an advert
     // Behind a world that takes the whole screen the lobby stays as it was left.
-    if (Touches::Back() && !stopped && Scenes::Active() == "UI")
+    if (Touches::Back() && !ValdrixAdManager::bPurchaseProcess && Scenes::Active() == "UI")
         lobby->Get<Canvas>()->Enabled() ? Press() : void(WayBack::Press());
     for (const Ref<Toggle>& tab : {lobby->bottomButtonBuilt, lobby->bottomButtonRank, lobby->bottomButtonTeam,
                                    lobby->bottomButtonShop, lobby->bottomButtonPlay})

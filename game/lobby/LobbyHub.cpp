@@ -38,7 +38,7 @@ void MainUIManager::Created() {
     if (NetworkManager::_sessionKey.empty()) return Scenes::Load("Title");
     TopUIFirstSetting();
     Touches::SetMulti(false);
-    ValdrixAdManager::bPurchaseProcess = false;  // the session may have ended under an advert
+    ValdrixAdManager::Begin();
     NetworkManager::IsPurchaseProcessing = [] { return ValdrixAdManager::bPurchaseProcess; };
     Data::alarms.lobby = [self = Ref(this)] {
         if (self) self->UpdateAlarm();

@@ -39,20 +39,20 @@ void Court::Paint(int emblemId) {
     char picture[20];
     std::snprintf(picture, sizeof picture, "arena/floor-%02d", (std::max(emblemId, 1) - 1) % floors + 1);
     for (const Ref<Floor>& floor : courtRenderers) floor->picture = picture;
+    std::snprintf(picture, sizeof picture, "arena/board-%02d", (std::max(emblemId, 1) - 1) % floors + 1);
+    Surface::Of("board-name", "arena")->picture = WorldPicture::Load(picture);
     Crowd().colour = GameLook::ClubColour(emblemId);
     Crowd().joy = mood = calm;
-    if (!day) return;
-    day->SetActive(!kuUtil::IsNight());
-    night->SetActive(kuUtil::IsNight());
-    constexpr const char* pictures[] = {"/street-friends", "/street-friends-1", "/street-friends-2"};
-    for (size_t moment = 0; moment < friends.size(); moment++) {
-        friends[moment] = WorldPicture::Load(StreetFolder() + pictures[moment]);
-        friends[moment]->Fetch();
-    }
-    Surface::Of("street-friends", StreetFolder())->picture = friends[0];
+    if (day) day->SetActive(!kuUtil::IsNight());
+    if (night) night->SetActive(kuUtil::IsNight());
+    constexpr const char* moments[] = {"", "-1", "-2"};
+    for (size_t moment = 0; moment < friends.size(); moment++)
+        friends[moment] = WorldPicture::Load(FriendsFolder() + '/' + FriendsSlot() + moments[moment]);
+    Surface::Of(FriendsSlot(), FriendsFolder())->picture = friends[0];
 }
 
-std::string Court::StreetFolder() const { return night->OwnActive() ? "street-night" : "arena"; }
+std::string Court::FriendsSlot() const { return day ? "street-friends" : "courtside"; }
+std::string Court::FriendsFolder() const { return night && night->OwnActive() ? "street-night" : "arena"; }
 
 void Court::DressBenches(const PlayInfo& left, const PlayInfo& right) {
     for (const Ref<CourtSubPlayer>& man : courtSubPlayerLeft) man->Dress(left.emblem, !left.away);
@@ -82,7 +82,7 @@ void Court::StartClock() {
 void Court::Rejoice() {
     if (flashes) flashes->Play();
     if (fans) fans->SetTrigger("cheer");
-    if (day) Leap();
+    Leap();
     Stir(0.95f, 0.35f, 1.6f);
 }
 
@@ -90,11 +90,13 @@ void Court::Leap() {
     constexpr int leaps = 5;
     constexpr float seconds = 0.17f;  // one half of them is up, then the other
     const auto show = [this](size_t moment) {
-        return [row = Surface::Of("street-friends", StreetFolder()), picture = friends[moment]] {
-            row->picture = picture;
-        };
+        return
+            [row = Surface::Of(FriendsSlot(), FriendsFolder()), picture = friends[moment]] { row->picture = picture; };
     };
+    for (const auto& moment : friends)
+        if (moment) moment->Fetch();  // it is read before they have risen
     Sequence joy;
+    joy.Wait(seconds);
     for (int i = 0; i < leaps; i++) joy.Call(show(1)).Wait(seconds).Call(show(2)).Wait(seconds);
     leap.Kill();
     leap = joy.Call(show(0)).Real();

@@ -62,9 +62,11 @@ public:
 
 private:
     void Stir(float joy, float riseSeconds, float staySeconds);
-    /// The friends beside the street court, whose pictures are in another folder by night.
+    /// Those who sit beside the court: friends in the street, whose pictures are in another folder by night, and guests
+    /// in the hall.
     void Leap();
-    std::string StreetFolder() const;
+    std::string FriendsSlot() const;
+    std::string FriendsFolder() const;
 
     static constexpr int shotSeconds = 24;
     std::array<std::shared_ptr<WorldPicture>, shotSeconds + 1> clockFaces;

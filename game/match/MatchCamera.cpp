@@ -8,12 +8,11 @@ namespace {
 
 using enum PlayerActionTypes;
 
-/// Somebody's last action is one of these: from the moment he begins it, and as long as the ball is on its way.
-bool Comes(const StagePosetion& stage, PlayerActionTypes after, PlayerActionTypes before) {
-    return std::ranges::any_of(stage.offense, [=](const Ref<Player>& man) {
-        const PlayerActionTypes last = man->script.prevAction;
-        return last > after && last < before && last != shoot_fake;
-    });
+bool IsDunk(PlayerActionTypes action) { return action > ____DUNK____ && action < ____GET_PASS____; }
+
+/// That is somebody's last action: from the moment he begins it, and as long as the ball is on its way.
+bool Comes(const StagePosetion& stage, bool (*wanted)(PlayerActionTypes)) {
+    return std::ranges::any_of(stage.offense, wanted, [](const Ref<Player>& man) { return man->script.prevAction; });
 }
 
 }  // namespace
@@ -31,8 +30,10 @@ class MatchCamera : public Component {
         // Where the ball has left the court there is nothing to see, and after a shot the men below the ring are worth
         // more.
         const Player* winner = match->stagePosetion.winner.Get();
-        const bool shot = !winner && Comes(match->stagePosetion, ____SHOOT____, ____GET_PASS____);
-        const glm::vec3 ball = winner ? winner->object().WorldPosition()
+        const Player* scorer = match->stagePosetion.scorer.Get();
+        const bool shot = !winner && (scorer || Comes(match->stagePosetion, IsShot));
+        const glm::vec3 ball = winner   ? winner->object().WorldPosition()
+                               : scorer ? scorer->object().WorldPosition()
                                : shot && match->IsPosetionEnded()
                                    ? hoop
                                    : glm::clamp(match->stagePosetion.ball->object().WorldPosition(), -court, court);
@@ -40,12 +41,17 @@ class MatchCamera : public Component {
             Clock::delta > 0 && !shot && !match->FindBallPlayer() ? (ball.x - ballWas) / Clock::delta : 0;
         ballWas = ball.x;
 
-        glm::vec3 place =
-            PlaceFor(ball, hoop, shot, winner || Comes(match->stagePosetion, ____DUNK____, ____GET_PASS____));
+        // Like a director who knows the play, it makes room for a shot before that begins: the farther, the earlier.
+        const double foresight = std::clamp(perUnitAway * (std::abs(hoop.x - ball.x) - 8), 0.3f, 1.4f);
+        const std::optional<float> first = match->stagePosetion.FirstShot();
+        const bool comes = first && Clock::now - match->stagePosetion.began > *first - foresight;
+        const bool aims = !winner && (shot || comes);
+        glm::vec3 place = PlaceFor(ball, hoop, aims, winner || Comes(match->stagePosetion, IsDunk));
         place.x += std::clamp(0.15f * flies, -3.f, 3.f);  // it foresees a long pass
         const bool another = std::exchange(began, match->stagePosetion.began) != match->stagePosetion.began;
-        if (std::exchange(lost, false) || (another && !swings && !match->stagePosetion.goesOn)) {
-            now = glm::mix(place, ball, 0.38f);  // a cut: first one sees who has the ball, then the others
+        if (std::exchange(lost, false) || (another && !swings)) {
+            const bool near = !aims || match->stagePosetion.brief;
+            now = glm::mix(place, ball, near ? 0.38f : 0);  // a cut: first one sees who has the ball, then the others
             speed = glm::vec3(0);
         }
         // When the match is sped up during the jump ball, that moment passes before the ball changes sides. Then it
@@ -53,7 +59,10 @@ class MatchCamera : public Component {
         constexpr float late = 0.2f;
         const double untilTurn = match->TurnsAt() ? *match->TurnsAt() - Clock::now : swingSeconds;
         swings = untilTurn > -late && untilTurn < swingSeconds;
-        constexpr float haste = 3.2f;
+        // It hurries when the ball is about to leave the picture, or when the basket isn't in it as a shot comes.
+        const auto aside = [this](float x) { return std::abs(x - now.x) / half; };
+        const float haste =
+            glm::mix(3.2f, 8.f, glm::smoothstep(0.6f, 1.1f, std::max(aside(ball.x), aims ? aside(hoop.x) : 0)));
         const glm::vec3 away = glm::vec3(hoop.x > 0 ? -swing : swing, 0, 0) - object().Forward() * swingBack;
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
         for (float left = Clock::delta; left > 0; left -= longestStep) {
@@ -72,8 +81,10 @@ class MatchCamera : public Component {
         const float begin = ball.x * side - behindBall, high = std::max(ball.y - 5, 0.f);
         const float perUnit = 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16);
         const float sight = eye.y / -along.y / perUnit;
-        const float most = shot ? std::max(sight, farthest) : farthest;
-        const float half = dunk ? dunkFrom : std::clamp((behindBoard - begin) / 2, nearest, most) + 0.25f * high;
+        // Whoever carries the ball up is near; the picture opens when the basket comes into reach.
+        const float reach = glm::smoothstep(carriedFrom, carriedFrom - 7, side * (hoop.x - ball.x));
+        const float most = shot ? std::max(sight, farthest) : glm::mix(carried, farthest, reach);
+        half = dunk ? dunkFrom : std::clamp((behindBoard - begin) / 2, nearest, most) + 0.25f * high;
         const float spare = std::max(sight - half, 0.f);
         // A play that doesn't get there is where the ball is.
         const bool toBasket = std::abs(hoop.x - eye.x) < sight;
@@ -83,22 +94,26 @@ class MatchCamera : public Component {
         const float room = half + std::min(0.2f * ball.z, 0.f) - 2;
         middle = std::clamp(middle, ball.x - room, ball.x + room);
         // From near by, the ring would be above the picture.
-        const float up = std::max(0.7f * (ball.y - 2.5f), 0.5f * std::max(farthest - half, 0.f));
+        const float up = std::max(0.7f * (ball.y - 2.5f), 0.4f * std::max(showsRing - half, 0.f) * reach);
         return glm::vec3(middle, up, depth + (ball.z > 0 ? 0.3f : 0.45f) * ball.z) - along * half * perUnit;
     }
 
     glm::vec3 court{23, 15, 12};
-    float behindBall = 3.5f, behindBoard = 24.2f;
-    float nearest = 6.8f, farthest = 10.4f, dunkFrom = 5.6f;  // half of what is seen of the court's length
-    float depth = 0;  // where the middle of the view meets the floor, as long as the ball is in the middle
+    float behindBall = 2.6f, behindBoard = 23.7f;
+    // Half of what is seen of the court's length: near the basket, in an attack, on the way there, at a dunk. Below the
+    // last one the ring would leave the picture.
+    float nearest = 5.2f, farthest = 7.0f, carried = 6.2f, dunkFrom = 4.5f, showsRing = 10.4f;
+    float carriedFrom = 22;  // away from the basket
+    float depth = -1.5f;     // where the middle of the view meets the floor, as long as the ball is in the middle
     float swing = 55, swingBack = 12;  // how it is pulled to the other side, and back to see more of it
     float swingSeconds = 0.6f;         // before the men come
-    float ballWas = 0;
+    float perUnitAway = 0.17f;         // seconds in which it makes room for a shot
+    float ballWas = 0, half = 1;
     glm::vec3 now{0}, speed{0};
     bool swings = false;
     bool lost = true;  // while somebody was on another page, the play went on
     double began = 0;  // the play that it sees
 
-    NAMES(MatchCamera, court, behindBall, behindBoard, nearest, farthest, dunkFrom, depth, swing, swingBack,
-          swingSeconds)
+    NAMES(MatchCamera, court, behindBall, behindBoard, nearest, farthest, carried, dunkFrom, showsRing, carriedFrom,
+          depth, swing, swingBack, swingSeconds, perUnitAway)
 };

@@ -25,6 +25,12 @@ public:
     virtual void UpdatePosetion() {}
     virtual void ShowQuaterStart() {}
     virtual void CheckClutchTimeBtn() {}
+    /// The player will be back soon: no new quarter begins without him.
+    virtual bool IsBreakLonger() const { return false; }
+    /// The last possession of the match has begun: so many seconds of match time are left.
+    virtual void ShowLastSeconds(float /*seconds*/) {}
+    /// The match is decided. The court is still seen for a while.
+    virtual void OnLastWhistle(bool /*won*/) {}
     virtual void ShowPossessionEarning(int /*dollars*/) {}
 
     // ---- A possession

@@ -12,6 +12,7 @@
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
 #include "game/match/MatchView.h"
+#include "game/records/AdReward.h"
 #include "game/records/League.h"
 #include "game/records/PlayerList.h"
 
@@ -19,6 +20,7 @@ namespace {
 
 constexpr int overtime = 10;       // possessions
 constexpr float longestPlay = 20;  // seconds of game time; no play takes half of that
+constexpr float untilNextThrow = 0.7f;
 constexpr int saveLimit = 3;
 
 }  // namespace
@@ -66,7 +68,8 @@ void PosetionManager::OnGameStart(float delay) {
     Show(RandomPick(PosetionList::Get().posetionStart));
     EndPlay();  // nothing tells the end of a jump ball: the first possession comes by itself
     MatchView::Get().OnTipOff();
-    constexpr float untilPlayed = 2;
+    constexpr float inCircle = 1.2f, untilPlayed = 2;  // the ten are seen there before the ball is thrown up
+    delay += inCircle;
     if (!ShowsOnlyEnds()) turnsAt = Clock::now + (delay + untilPlayed) * Clock::scale;
     next = Sequence()
                .Real()
@@ -136,6 +139,11 @@ void PosetionManager::ToNextPosetion() {
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
     if (ShowsOnlyEnds() && IngameInfo::posetion == 1) return SkipPosetion();
+    if (IngameInfo::posetion == IngameInfo::totalPosetion && IngameInfo::quater >= MaxQuater()) {
+        constexpr float flies = 1.6f, withoutShot = 6;  // until the ball has come down
+        const std::optional<float> shot = stagePosetion.FirstShot();
+        view.ShowLastSeconds(shot ? *shot + flies : withoutShot);
+    }
     view.ShowPossessionEarning(VX::Data::League.possesionEarn);
     AfterReal(0.4f, Step(play.isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot));
 }
@@ -151,14 +159,15 @@ bool PosetionManager::IsThriller() const {
            std::abs(Match().me.point - Match().other.point) <= reachable;
 }
 
-void PosetionManager::Show(const Posetion& play, bool goesOn) {
+void PosetionManager::Show(const Posetion& play, bool again) {
     next.Kill();
     tooLong.Kill();
     turnsAt.reset();
     curPosetion = &play;
     bPlaying = true;
     tooLong = After(longestPlay, Step(&PosetionManager::EndLost));
-    stagePosetion.goesOn = goesOn;
+    const bool spedUp = VX::Data::AdReward.speedUpEndTime.Remaining() > 0;
+    stagePosetion.brief = again || (spedUp && IsFreeThrow());
     stagePosetion.InitWithPosetion(play, false);
 }
 
@@ -183,7 +192,7 @@ void PosetionManager::OnPosetionEnd(float delay) {
         return;
     }
     const bool throwsAgain = freeThrowCount > 0;
-    if (throwsAgain && IsFreeThrow()) delay = std::max(delay, stagePosetion.SpringBack());
+    if (throwsAgain && IsFreeThrow()) delay = untilNextThrow;
     const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion;
     const bool opening = stagePosetion.side != dir;  // the pass into a quarter is played where its first attack will be
     if (!throwsAgain && !last && !opening) turnsAt = Clock::now + delay;
@@ -197,13 +206,14 @@ void PosetionManager::OnPosetionEnd(float delay) {
 void PosetionManager::WhistleTheEnd() {
     const bool won = Match().me.point > Match().other.point;
     if (court && court->object().Active()) {
-        GameSound::Play("sport-whistle2");
+        GameSound::Play(courtOfficial->Active() ? "horn" : "sport-whistle2");
         if (courtOfficial->Active()) GameSound::Play(won ? "crowd_roar" : "crowd_groan");
         court->StopClock();
         court->Rejoice();
     }
     stagePosetion.ShowWinners(won);
-    constexpr float seen = 1.5f;  // in real seconds, but a hat that is opened meanwhile stops the match
+    MatchView::Get().OnLastWhistle(won);
+    constexpr float seen = 2.6f;  // in real seconds, but a hat that is opened meanwhile stops the match
     next = After(seen * Clock::scale, Step(&PosetionManager::ToNextPosetion));
 }
 
@@ -215,11 +225,16 @@ void PosetionManager::SendIncome(int goal) {
 }
 
 void PosetionManager::ThrowAgain() {
-    const bool goesOn = IsFreeThrow();  // else he was fouled as he scored, somewhere else
-    Show(NextFreeThrow(), goesOn);
+    const bool again = IsFreeThrow();  // else he was fouled as he scored, somewhere else
+    Show(NextFreeThrow(), again);
 }
 
 void PosetionManager::ToNextQuater() {
+    constexpr float moment = 0.3f;
+    if (MatchView::Get().IsBreakLonger()) {
+        next = After(moment, Step(&PosetionManager::ToNextQuater));
+        return;
+    }
     BeginQuater(IngameInfo::quater + 1);
     IngameInfo::posetion = 1;  // only for the display
     MatchView::Get().UpdatePosetion();

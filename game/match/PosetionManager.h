@@ -21,11 +21,11 @@ public:
     void Init();
     /// How long the quarters will be: the server wants to know before it begins.
     void MakePosetionCount();
-    /// The jump ball; the first possession begins two seconds after the delay.
+    /// The jump ball; the first possession begins about three seconds after the delay.
     void OnGameStart(float delay);
     void ToNextPosetion();
-    /// Begins this play now, as if it had been chosen. It `goesOn` when it is the next throw of a series.
-    void Show(const Posetion& play, bool goesOn = false);
+    /// Begins this play now, as if it had been chosen. `again`: it is the next throw of a series.
+    void Show(const Posetion& play, bool again = false);
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
     void OnPosetionEnd(float delay);
     bool IsPosetionEnded() const { return !bPlaying; }

@@ -17,12 +17,18 @@ void StagePosetion::CheckCondition() {
         bSuccessPoint = CheckCondition1() && CheckCondition2() && CheckCondition3();
 }
 
-/// Opponents play theirs as well as the user has learnt them.
+/// Each side plays them as well as it has learnt them.
 void StagePosetion::CheckSetPlay() {
+    using VX::Data::Find, VX::Data::SetPlayInfo;
     const PlayInfo& team = *shotPlayer->playInfo;
-    const auto play = VX::Data::Find(VX::Data::SetPlay.list, &VX::Data::SetPlayInfo::id, team.curSetPlayIndex);
+    const auto play = Find(VX::Data::SetPlay.list, &SetPlayInfo::id, team.curSetPlayIndex);
     if (!play) return;
-    const int percent = VX::Data::SetPlay.GetRate(*play, team.tacticsOffenseId);
+    SetPlayInfo learnt = *play;
+    if (!shotPlayer->IsUser()) {
+        const auto theirs = Find(VX::Data::League.oppInfo->setplay, &SetPlayInfo::id, play->id);
+        if (theirs) learnt.level = theirs->level;
+    }
+    const int percent = VX::Data::SetPlay.GetRate(learnt, team.tacticsOffenseId);
     bSuccessPoint = kuUtil::RandomResult_0_1(float(percent) * 0.01f);
     if (!manager.IsPlayerTurn()) return;
     play->bSuccess = bSuccessPoint;

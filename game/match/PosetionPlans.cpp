@@ -88,6 +88,8 @@ void MakeFreeThrowLists(PlayInfo& me, PlayInfo& other) {
             trips.push_back({quater, RandomPick(free)});
             taken[size_t(quater)].insert(trips.back().at);
         }
+        // Only the first is waited for: an early one behind a late one would fall due right after it.
+        std::ranges::sort(trips, {}, [](const PlayInfo::DuePoint& trip) { return std::pair(trip.quater, trip.at); });
         return trips;
     };
     me.posetionFreeThrowQuater = draw(me, {1, 1, 2, 3, 3, 4});

@@ -52,7 +52,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     PlayInfo& attacking = mine ? match.me : match.other;
     static_cast<PosetionRules&>(*this) = play;
     side = manager.dir;
-    winner = nullptr;
+    winner = scorer = nullptr;
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
     defense = mine ? match.other.players : match.me.players;
@@ -130,10 +130,8 @@ void StagePosetion::GiveBall(IngameInfo& match, const Posetion& play, bool simul
         possessor->ball = ball;
         if (!simulate) {
             possessor->hands.AttachBall();
-            if (!goesOn) {
-                ball->ClearTween();  // he needn't catch it first
-                ball->object().SetPosition(glm::vec3(0));
-            }
+            ball->ClearTween();  // he needn't catch it first
+            ball->object().SetPosition(glm::vec3(0));
         }
         MatchView::Get().ShowPossessor(*possessor, shotPlayer.Get());
     }
@@ -153,7 +151,7 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
         posetionCamera->SetRotation(down);
     }
     if (!ball) ball = Ball::Make(&manager.object());
-    if (ball && !goesOn) {
+    if (ball) {
         ball->ClearTween();
         ball->object().SetWorldPosition(Place(play.ball));
         ball->Init();
@@ -174,7 +172,7 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
             man.object().SetWorldPosition(Place(written[n].position));
             man.object().SetWorldRotation(Facing(written[n].face * float(side)));
             man.script.actionList = written[n].actionList;
-            man.script.InitActions(goesOn);
+            brief ? ToTheRelease(man) : man.script.InitActions();
         }
     };
     place(offense, play.teamLeft);
@@ -190,16 +188,67 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
     }
 }
 
+/// The picture cuts to a free throw as the ball is about to leave his hands. The others are where they were going.
+void StagePosetion::ToTheRelease(Player& man) {
+    constexpr float aimed = 1.3f;  // seconds, in which he has also bounced the ball
+    std::vector<PlayerAction>& actions = man.script.actionList;
+    if (&man == shotPlayer.Get()) {
+        std::erase_if(actions, [](const PlayerAction& one) { return !IsShot(one.action); });
+        return man.script.InitActions(aimed);
+    }
+    if (!actions.empty() && actions.front().target) {
+        man.object().SetWorldPosition(Player::PlaceOf(*actions.front().target));
+        man.moves.FaceAtOnce(ball->object().WorldPosition());
+        actions.erase(actions.begin());
+    }
+    man.script.InitActions();
+}
+
+namespace {
+
+/// How long after the set-up somebody jumps for the ball.
+float UntilJump(const Posetion& play) {
+    for (const Posetion::Man& man : play.teamRight) {
+        float begins = 0;
+        for (const PlayerAction& action : man.actionList) {
+            if (action.action == get_onehand_jump) return begins;
+            begins += action.duration;
+        }
+    }
+    return 0;
+}
+
+}  // namespace
+
 /// The referee's part: he whistles, shows how many free throws there are, or throws the ball up between two men.
 void StagePosetion::BringBallIntoPlay(const Posetion& play) {
     Animator& referee = *manager.judge->Get<CourtSubPlayer>()->ani;
+    referee.SetEnabled(true);
     if (play.ballPlayer != PlayerNum::None)
         return referee.SetTrigger(play.freeThrowCount == 3 ? "three" : play.freeThrowCount == 2 ? "two" : "whistle");
     constexpr float leaves = 0.1f, rises = 0.8f;
     referee.Play("toss");
+    referee.SetEnabled(false);  // he holds it until they are ready
     const glm::vec3 hands = glm::vec3(0, 2.2f, 0) + manager.judge->Forward() * 0.8f;
     ball->object().SetWorldPosition(manager.judge->WorldPosition() + hands);
-    Sequence().Wait(leaves).Then(MoveWorldTo(&ball->object(), Place(play.ball), rises)).Owner(&ball->object());
+    Sequence()
+        .Wait(UntilJump(play) - leaves)
+        .Call([man = Ref(&referee)] { man->SetEnabled(true); })
+        .Wait(leaves)
+        .Then(MoveWorldTo(&ball->object(), Place(play.ball), rises))
+        .Owner(&ball->object());
+}
+
+std::optional<float> StagePosetion::FirstShot() const {
+    std::optional<float> first;
+    for (const Ref<Player>& man : offense) {
+        float begins = 0;
+        for (const PlayerAction& action : man->script.actionList) {
+            if (IsShot(action.action) && begins < first.value_or(1e9f)) first = begins;
+            begins += action.duration;
+        }
+    }
+    return first;
 }
 
 // ---- After a shot
@@ -285,77 +334,94 @@ float StagePosetion::SecondsAfterMiss() const {
     return std::max(usual, float(rebounded - Clock::now) + seen);
 }
 
-float StagePosetion::SpringBack() {
-    constexpr float gravity = 9.81f, bounces = 0.04f, springs = 0.75f, high = 1.2f;
-    if (!ball || !shotPlayer) return 0;
-    const float height = std::max(ball->object().WorldPosition().y, 0.f), speed = ball->rb->Velocity().y;
-    const float falls = (speed + std::sqrt(speed * speed + 2 * gravity * height)) / gravity + bounces;
-    const Object& man = shotPlayer->object();
-    const glm::vec3 hands = man.WorldPosition() + man.Forward() * 0.8f + glm::vec3(0, 2, 0);
-    Sequence()
-        .Wait(falls)
-        .Call([ball = ball] { ball->TurnOffGravity(); })
-        .Then(JumpTo(&ball->object(), hands, high, 1, springs))
-        .Owner(&ball->object());
-    shotPlayer->script.Surely(falls + springs - Grasp::early, [man = shotPlayer] { man->moves.arms.Await(); });
-    return falls + springs;
-}
-
 void StagePosetion::MoveAll() {
     EachOther([this](Player& man) {
         if (kuUtil::RandomResult_0_1(0.3f)) return;
-        man.script.Later(kuUtil::Random(0.1f, 0.5f), [this, &man] {
-            if (!Attacks(man)) {
-                man.script.PlayAction(jogging_01, 10);
-                man.moves.MoveForward(4, 5);
-            } else if (std::abs(man.object().WorldPosition().z) < 7) {
-                man.moves.LookOffenseDirection(0.1f);
-                man.script.PlayAction(walk_back, 10);
-                man.moves.MoveBack(0.2f, 5, 10);
-            } else {
-                man.moves.LookDefenseDirection(0.1f);
-                man.script.PlayAction(jogging_01, 10);
-                man.moves.MoveForward(0.2f, 3, 5);
-            }
-        });
+        man.script.Later(kuUtil::Random(0.1f, 0.5f), [this, &man] { RunBack(man); });
     });
 }
 
-void StagePosetion::Celebrate(Player& scorer) const {
-    constexpr float lands = 0.1f, looksUp = 0.25f, near = 12;
-    scorer.script.Surely(lands, [&scorer, far = point == 3] {
-        if (Lies(scorer)) return;
-        if (!far) scorer.moves.LookDefenseDirection(0.3f);
-        scorer.animator->SetTrigger(far ? "stand_up_arm" : "fist");
+void StagePosetion::RunBack(Player& man) const {
+    if (!Attacks(man)) {
+        man.script.PlayAction(jogging_01, 10);
+        man.moves.MoveForward(4, 5);
+    } else if (std::abs(man.object().WorldPosition().z) < 7) {
+        man.moves.LookOffenseDirection(0.1f);
+        man.script.PlayAction(walk_back, 10);
+        man.moves.MoveBack(0.2f, 5, 10);
+    } else {
+        man.moves.LookDefenseDirection(0.1f);
+        man.script.PlayAction(jogging_01, 10);
+        man.moves.MoveForward(0.2f, 3, 5);
+    }
+}
+
+void StagePosetion::Celebrate(Player& hero) {
+    constexpr float lands = 0.1f, looksUp = 0.25f, near = 12, cheered = 0.9f;
+    const bool attacks = Attacks(hero), far = attacks && point == 3;
+    const bool fouled = manager.curPosetion->freeThrowCount > 0;  // he goes to the line instead
+    const auto thenRunBack = [=, this](Player& man) {
+        if (attacks && !fouled) man.script.Surely(cheered, [this, &man] { RunBack(man); });
+    };
+    if (attacks) scorer = &hero;
+    hero.script.Surely(lands, [=, &hero] {
+        if (Lies(hero) || hero.ball) return;
+        if (attacks && !far) hero.moves.LookDefenseDirection(0.3f);
+        hero.animator->SetTrigger(far ? "stand_up_arm" : "fist");
+        thenRunBack(hero);
     });
 
-    const auto away = [&scorer](const Ref<Player>& man) {
-        const bool busy = man == &scorer || Lies(*man) || man->object().Position().y > 0;
-        return busy ? near : glm::distance(man->object().Position(), scorer.object().Position());
+    const auto react = [&](const std::vector<Ref<Player>>& men, const char* clip) {
+        const auto away = [&hero](const Ref<Player>& man) {
+            const bool busy = man == &hero || Lies(*man) || man->object().Position().y > 0;
+            return busy ? near : glm::distance(man->object().Position(), hero.object().Position());
+        };
+        const auto next = std::ranges::min_element(men, {}, away);
+        if (next == men.end() || away(*next) >= near) return;
+        (*next)->script.Surely(looksUp, [=, &hero, &man = **next] {
+            if (attacks) man.script.CancelActions();  // else one of them still has to end the play
+            man.moves.LookAt(hero.object().Position(), 0.2f);
+            man.animator->SetTrigger(clip);
+            thenRunBack(man);
+        });
     };
-    const auto mate = std::ranges::min_element(offense, {}, away);
-    if (mate == offense.end() || away(*mate) >= near) return;
-    (*mate)->script.Surely(looksUp, [&scorer, &man = **mate] {
-        man.script.CancelActions();
-        man.moves.LookAt(scorer.object().Position(), 0.2f);
-        man.animator->SetTrigger("clap");
-    });
+    react(attacks ? offense : defense, "clap");
+    react(attacks ? defense : offense, "grief1");
 }
 
 void StagePosetion::ShowWinners(bool mine) {
-    static const std::vector<std::string> joy = {"joy1", "joy2", "joy3"}, grief = {"grief1", "grief2"};
+    static const std::vector<std::string> joy = {"joy1", "joy2", "joy3"};
+    constexpr glm::vec3 below{19, 0, 0.5f};  // the ring
+    constexpr std::array<glm::vec3, 5> winners{
+        {{0, 0, 0}, {1.7f, 0, 0.8f}, {-1.6f, 0, 0.8f}, {0.8f, 0, 2.2f}, {-0.9f, 0, 2.4f}}},
+        losers{{{-4.2f, 0, -1.6f}, {-4.8f, 0, 1.6f}, {-6.2f, 0, -0.2f}, {-5.6f, 0, 3.6f}, {-7.4f, 0, 2.2f}}};
+    constexpr glm::vec3 off{-9, 0, 0};
     IngameInfo& match = Match();
-    const auto fromMiddle = [](const Player& man) { return std::abs(man.object().WorldPosition().z); };
-    for (PlayInfo* team : {&match.me, &match.other})
-        for (const Ref<Player>& one : team->players) {
-            if (Lies(*one) || one->object().Position().y > 0) continue;
-            Player& man = *one;
-            const bool won = (team == &match.me) == mine;
-            if (won && (!winner || fromMiddle(man) < fromMiddle(*winner))) winner = &man;
-            man.script.CancelActions();
-            man.animator->SetTrigger(RandomPick(won ? joy : grief));
-            for (int leap = 0; won && leap < 3; leap++)
+    began = Clock::now;
+    brief = false;
+    if (manager.judge) manager.judge->SetActive(false);
+    for (PlayInfo* team : {&match.me, &match.other}) {
+        const bool won = (team == &match.me) == mine;
+        std::vector<Ref<Player>> men = team->players;
+        std::ranges::stable_sort(men, std::greater(), &Player::playerPoint);
+        if (won) winner = men.front();
+        for (size_t n = 0; n < men.size(); n++) {
+            Player& man = *men[n];
+            man.script.Stop();
+            man.moves.Settle();
+            man.object().SetActive(true);
+            man.object().SetWorldPosition(Place(below + (won ? winners : losers)[n]));
+            man.animator->SetEnabled(true);
+            if (!won) {
+                man.script.PlayAction(walk_forward, 6, ActionTarget{below + losers[n] + off});
+                continue;
+            }
+            man.object().SetWorldRotation(Facing(180 + kuUtil::Random(-25.f, 25.f)));
+            man.animator->Play(RandomPick(joy));
+            for (int leap = 0; leap < 5; leap++)
                 man.script.Surely(kuUtil::Random(0.1f, 0.5f) + 1.1f * float(leap),
                                   [&man] { man.moves.Jump(0.5f, 0.8f); });
         }
+    }
+    MatchView::Get().ShowPossessor(*winner, nullptr);  // his name stands over him
 }

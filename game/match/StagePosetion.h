@@ -28,28 +28,30 @@ public:
     /// His side has the ball in this play. Only the play knows that while a quarter's first pass is made: the match's
     /// direction is then that of the possession before the first one.
     bool Attacks(const Player& man) const;
+    /// How many seconds after the beginning of the play its first shot begins; none: nobody will shoot.
+    std::optional<float> FirstShot() const;
     /// Those who stand and wait turn to watch the shot.
     void LookHoopAll();
     /// A defender takes the missed ball as soon as one can be where it is, and an attacker comes too late.
     void GoForRebound(const std::vector<LooseBall>& falls);
     /// How long the court is still shown after a miss: until one has seen who gets the ball.
     float SecondsAfterMiss() const;
-    /// Between two free throws, with the spin that the shooter gave it, the ball springs off the floor and back into
-    /// his hands. Tells how long that takes.
-    float SpringBack();
     /// After it, most of them run back.
     void MoveAll();
-    /// The scorer is glad, and so is a teammate near him.
-    void Celebrate(Player& scorer) const;
-    /// The match is over: the winners are beside themselves, the others can't believe it.
+    /// Who has scored or stopped an attack is glad, and so is a teammate near him. Who stood against him isn't. After a
+    /// basket they then run back, too.
+    void Celebrate(Player& hero);
+    /// The match is over, and the picture cuts to the winners: they leap round their best scorer, and the others walk
+    /// off.
     void ShowWinners(bool mine);
 
     std::vector<Ref<Player>> offense, defense;  // by their parts in the play
     Ref<Player> shotPlayer, assistPlayer, reboundPlayer;
+    Ref<Player> scorer;          // after his basket the camera keeps him in the picture
     Ref<Player> winner;          // whom the camera looks at when the match is over
     bool bSuccessPoint = false;  // it will score
     int side = -1;               // toward the left basket; 1 toward the right one
-    bool goesOn = false;         // the next free throw of a series: everybody is where he was
+    bool brief = false;          // a free throw of which only the release and the ring are shown
     double began = 0;            // when it came onto the court
     Ref<Ball> ball;
     Ref<Object> posetionCamera;
@@ -61,9 +63,11 @@ private:
     void GiveParts(const std::vector<Ref<Player>>& attackers, const Player* first);
     void GiveBall(IngameInfo& match, const Posetion& play, bool simulate);
     void PutOnCourt(const Posetion& play);
+    void ToTheRelease(Player& man);
     void BringBallIntoPlay(const Posetion& play);
     /// The nearest of them runs there and jumps for the ball. False when nobody can be there in time.
     bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind);
+    void RunBack(Player& man) const;
     /// All on the court but the shooter, those who lie on the floor and those who go for the ball.
     void EachOther(const std::function<void(Player&)>& react) const;
 

@@ -13,8 +13,11 @@ public:
 
     void UpdatePoint(bool bUseAnimation, bool bMe) override;
     void UpdatePosetion() override;
+    bool IsBreakLonger() const override;
     void ShowQuaterStart() override;
     void CheckClutchTimeBtn() override;
+    void ShowLastSeconds(float seconds) override;
+    void OnLastWhistle(bool won) override;
     void ShowPossessionEarning(int dollars) override;
 
     void OnTipOff() override;

@@ -124,7 +124,8 @@ void PlayPage::CheckPopup() {
         return;
     if (Scenes::AreEnding()) return;  // what comes once a day would go with this lobby, and not come again
     if (hub.PlaysByItself()) return;  // he may be away, and his next match would wait for an answer
-    if (GameInfo::IsPlaying() && UserInfo::PlayCount == 0) return;  // the first match is to be seen to its end
+    if (GameInfo::IsPlaying() && UserInfo::PlayCount == 0) return;          // the first match is to be seen to its end
+    if (gameResultMenu.place && gameResultMenu.place->OwnActive()) return;  // he counts his rewards
 
     auto& account = Data::Account;
     auto& reward = Data::Reward;

@@ -31,6 +31,7 @@
 #include "game/records/PickupGame.h"
 #include "game/shop/BattlePassPage.h"
 #include "game/shop/DaliyMission.h"
+#include "game/team/PlayerFace.h"
 
 namespace Data = VX::Data;
 namespace Api = VX::Http;
@@ -94,7 +95,7 @@ void TQ::GameResult::ShowOutcome() {
     competition = MatchTexts::ThisCompetition();
     MatchTexts::ShowCompetition(competition, imgLeague, txtBarName, txtPlace);
     ShowClubs();
-    ShowPlayers();
+    ShowBest();
 
     // The word falls onto the score. After a victory confetti flies up, after a defeat the word shakes.
     Object* word = &txtResultDesc->object();
@@ -147,20 +148,15 @@ void TQ::GameResult::ShowClubs() {
     }
 }
 
-/// Names and points of all ten starters, and a crown for the best of them.
-void TQ::GameResult::ShowPlayers() {
-    const std::pair<const std::vector<Ref<PlayerThum>>&, const PlayInfo&> sides[] = {{players, Match().me},
-                                                                                     {otherPlayers, Match().other}};
-    int most = 1;  // nobody is crowned for nothing
-    for (const auto& [cards, side] : sides)
-        for (const Ref<Player>& player : side.players) most = std::max(most, player->playerPoint);
-    size_t crown = 0;
-    for (const auto& [cards, side] : sides)
-        for (size_t slot = 0; slot < std::min(cards.size(), side.players.size()); slot++) {
-            cards[slot]->RenewalInit(*side.players[slot]);
-            SpringIn(cards[slot]->object(), 0.5f + 0.06f * float(slot));
-            SetShown(crowns.at(crown++), side.players[slot]->playerPoint == most);
-        }
+/// Between the scores stands the club's man with the most points, in joy or in grief.
+void TQ::GameResult::ShowBest() {
+    const auto& own = Match().me.players;
+    const Ref<Player>& top =
+        *std::ranges::max_element(own, {}, [](const Ref<Player>& one) { return one->playerPoint; });
+    best->Show(top->stat().ID, Match().me.emblem);
+    best->player->animator->SetTrigger(Match().isWin ? "joy2" : "grief1");
+    PlayerFace{.name = playerName, .withoutFirst = true}.Show(*top->data, Match().me.emblem);
+    txtBestPoints->Set(std::to_string(top->playerPoint));
 }
 
 /// Leaving early counts this screen's rewards at once. Those of later pages have to wait for their page.
@@ -343,10 +339,18 @@ TQ::GameResult::Earned TQ::GameResult::Prize() {
     return {cup.rewardList[stage].first, cup.rewardList[stage].second};
 }
 
-/// The club's place in the league, or its flags in the arena.
+/// The club's place in the league, its flags in the arena, or how the series of the playoffs stands.
 void TQ::GameResult::ShowStanding(bool known) {
-    const bool duel = Played() == GameType::ArenaGame;
+    const bool duel = Played() == GameType::ArenaGame, series = Played() == GameType::Playoff;
     const auto& season = Data::LeagueGameResult;
+    SetShown(txtRankFrom, !series);
+    SetShown(RightToward, !series);
+    if (series) {
+        imgChange->SetPicture("trophy");
+        txtChange->Set(MatchTexts::PlayoffRound(season.round));
+        return txtRankTo->Set(
+            Format("<color={0}>{1} : {2}</color>", season.win ? "gain" : "loss", season.winCount, season.loseCount));
+    }
     const auto& flags = Data::DualResult;
     const int from = duel ? flags.flag - flags.obtain : season.rankFrom, to = duel ? flags.flag : season.rankTo;
     const bool knowsFrom = duel ? known : from > 0, knowsTo = known && (duel || to > 0);

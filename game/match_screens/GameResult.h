@@ -5,6 +5,7 @@
 #include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayerThum.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/team/PlayerFigure.h"
 
 namespace TQ {
 
@@ -31,7 +32,7 @@ private:
     void Hidden() override;
     void ShowOutcome();
     void ShowClubs();
-    void ShowPlayers();
+    void ShowBest();
     void Report();
     void OnRes(int errorCode);
     void CountMissions();
@@ -53,22 +54,23 @@ private:
     bool bRefused = false;    // by the server; the next start of the game reports the result again
     Cancellation nextTicket;  // the countdown to the next arena ticket
 
-    Ref<Object> victoryLight, defeatLight, sky, panelChange, btnConfirm, btnAdvertise, panelTicket, btnTicketRefill;
+    Ref<Object> victoryLight, defeatLight, sky, panelChange, RightToward, btnConfirm, btnAdvertise, panelTicket,
+        btnTicketRefill;
     Ref<Text> txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo, txtOppOverall,
         txtPointOppo;
     Ref<Image> imgLeague, MyTeamBG, OppTeamBG, imgChange;
     Ref<Image> MyExtendsBG, OppExtendsBG;  // the clubs' colours, behind their emblems
-    std::vector<Ref<PlayerThum>> players, otherPlayers;
-    std::vector<Ref<Object>> crowns;  // over all cards, the own club's first
+    Ref<PlayerFigure> best;
+    Ref<Text> playerName, txtBestPoints;
     std::vector<Ref<Image>> imgReward;
     std::vector<Ref<Text>> txtReward, txtRewardName;
     Ref<Text> txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer;
 
-    NAMES(GameResult, victoryLight, defeatLight, sky, crowns, panelChange, btnConfirm, btnAdvertise, panelTicket,
+    NAMES(GameResult, victoryLight, defeatLight, sky, panelChange, RightToward, btnConfirm, btnAdvertise, panelTicket,
           btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo,
-          txtOppOverall, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, MyExtendsBG, OppExtendsBG, players, otherPlayers,
-          imgReward, txtReward, txtRewardName, imgChange, txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount,
-          txtTicket, txtTicketTimer, OnConfirm, OnPlayAd, OnClickTicketRefillButton)
+          txtOppOverall, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, MyExtendsBG, OppExtendsBG, best, playerName,
+          txtBestPoints, imgReward, txtReward, txtRewardName, imgChange, txtChange, txtRankFrom, txtRankTo,
+          txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd, OnClickTicketRefillButton)
 };
 
 }  // namespace TQ

@@ -69,7 +69,9 @@ void GameStart::SetUp() {
     if (IsShown()) CountDown();  // behind another tab SeasonEndTimer tells of the day's end
     InitUserInfos();
     const bool alone = IsShown() && !Hub().PlaysByItself() && !TutorialController::IsOn();
-    if (alone && GameInfo::PlayCount > 1 && Data::League.playCountRegularToday > 1) ValdrixAdManager::ShowStoreReview();
+    const bool happy = Match().me.point > Match().other.point;  // nobody gives stars after a defeat
+    if (alone && happy && GameInfo::PlayCount > 1 && Data::League.playCountRegularToday > 1)
+        ValdrixAdManager::ShowStoreReview();
 }
 
 // ---------------------------------------------------------------- Both teams

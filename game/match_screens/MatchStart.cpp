@@ -131,6 +131,7 @@ void PlayPage::TransitionStart() {
         NameStreetTeam();
         GameController::OnGameStart();
         self->InitSpeedUp();
+        self->SpeedUpTimeScale(false);  // or the jump ball would be over before the clubs' picture opens
         self->ShowMatch();
         if (GameInfo::gameType != GameType::ArenaGame) self->panelIngame->ShowStadiumVS(1);
         self->panelIngame->LeaveStadium(2.35f, 4.1f);  // in time for the jump ball

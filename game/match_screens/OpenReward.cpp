@@ -16,12 +16,20 @@ GameInfo::Counter* Doubled() {
     return GameInfo::gameType == GameType::Regular ? &GameInfo::BoxOpenAd : nullptr;
 }
 
+/// The ground of its card tells what a reward is worth.
+const char* GroundOf(const Data::RewardInfo& reward) {
+    using Data::RewardType;
+    const bool chip = reward.type == RewardType::DraftTicket;
+    return chip || reward.type == RewardType::Hat ? "goods-3" : reward.type == RewardType::Gold ? "goods-2" : "panel";
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- A card
 
 void RewardItem::Fill(const Data::RewardInfo& reward) {
     Tween::KillOf(&object());  // what it showed last may still be doubling
+    Get<Element>()->SetLook(GroundOf(reward));
     Show(GameLook::Reward(reward.type, reward.param), Format("X {0:n0}", reward.num), "");
 }
 

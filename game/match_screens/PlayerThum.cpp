@@ -94,10 +94,11 @@ void PlayerThum::HideSkillIcon() {
     SetReady(false);
 }
 
-/// The card beats like a heart until it is tapped.
+/// The card beats like a heart until it is tapped. While a tap would do nothing, a charged skill is only a faint frame.
 void PlayerThum::SetReady(bool ready) {
     if (!skillArrow) return;
     skillArrow->SetActive(ready);
+    if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : 0.3f);
     if (ready == beating.Running()) return;
     Object* card = &object();
     beating.Kill();

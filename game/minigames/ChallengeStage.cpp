@@ -1,8 +1,8 @@
 #include "game/minigames/ChallengeStage.h"
 
-#include "engine/core/Loop.h"
 #include "game/core/Chance.h"
 #include "game/core/GameSound.h"
+#include "game/minigames/StageRun.h"
 
 namespace {
 
@@ -22,7 +22,7 @@ void ChallengeStage::Created() { MiniPlayer->MiniGamePlayer(); }
 void ChallengeStage::Frame() {
     glm::vec3 place = backBoardObject->Position();
     if (std::abs(place.z) >= widest) way = place.z > 0 ? -1 : 1;
-    place.z = std::clamp(place.z + way * BackBoardMoveSpeed * Clock::realDelta, -widest, widest);
+    place.z = std::clamp(place.z + way * BackBoardMoveSpeed * StageRun::Passed(), -widest, widest);
     backBoardObject->SetPosition(place);
 }
 

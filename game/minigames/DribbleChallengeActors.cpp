@@ -58,15 +58,19 @@ void DribbleChallengePlayer::OnTriggerEnter(Ref<Collider> other) {
 // ---------------------------------------------------------------- In his way
 
 void DribbleChallengeDefender::Shown() {
-    if (currentState != Move) return;
-    const float side = kuUtil::RandomResult_0_1(0.5f) ? 1 : -1;
-    const auto leg = [this](float to) {
-        return MoveTo(&object(), {to * moveDistance, 0, 0}, duration).With(Ease::Linear);
-    };
-    sequence = Sequence().Then(leg(side)).Then(leg(0)).Then(leg(-side)).Then(leg(0)).Loops(-1).Real();
+    if (currentState == Move) side = kuUtil::RandomResult_0_1(0.5f) ? 1 : -1;
+}
+
+/// To that side, to the other one and back, until he falls.
+void DribbleChallengeDefender::Sweep() {
+    if (currentState != Move || !Get<Collider>()->Enabled()) return;
+    swept += StageRun::Passed() / duration;
+    const float part = 1 - std::abs(std::fmod(swept + 1, 4.f) - 2);
+    object().SetPosition({side * part * moveDistance, 0, 0});
 }
 
 void DribbleChallengeDefender::Frame() {
+    Sweep();
     if (!Run().IsRunning()) return;
     const auto aside = PassedAside(object(), passed);
     constexpr float close = 2.1f;
@@ -80,7 +84,6 @@ void DribbleChallengeDefender::Frame() {
 void DribbleChallengeDefender::Interact() {
     Get<Collider>()->SetEnabled(false);
     constexpr float falls = 75;  // degrees, before he is gone
-    sequence.Kill();
     sequence = Sequence()
                    .Then(TurnBy(defenderModel.Get(), {falls, 0, 0}, 0.22f).With(Ease::Out))
                    .Call([model = defenderModel] {
@@ -108,6 +111,11 @@ void DribbleChallengeGold::Interact() {
 }
 
 // ---------------------------------------------------------------- The hoop
+
+/// On a slow device one frame may carry the runner past it.
+void DribbleChallengeHoop::Frame() {
+    if (Run().IsRunning() && PassedAside(object(), passed)) Interact();
+}
 
 void DribbleChallengeHoop::Interact() {
     Get<Collider>()->SetEnabled(false);

@@ -33,9 +33,12 @@ private:
     void Shown() override;
     void Frame() override;
     void Hidden() override { sequence.Kill(); }
+    void Sweep();
 
     EDefenderState currentState = Idle;
     float duration = 2;  // from the middle to one side, in real seconds
+    float swept = 0;     // how often he has gone as far
+    float side = 1;      // where he begins
     float moveDistance = 2.25f;
     Ref<Object> defenderModel, particle;
     Tween sequence;
@@ -64,7 +67,10 @@ public:
     void Interact() override;
 
 private:
+    void Frame() override;
+
     Ref<Object> targetPos;
+    bool passed = false;
 
     NAMES(DribbleChallengeHoop, targetPos)
 };

@@ -73,7 +73,7 @@ void DribbleChallengeManager::StartRun() {
 }
 
 void DribbleChallengeManager::Frame() {
-    if (IsRunning()) Scroll(objectMoveSpeed * Clock::realDelta);
+    if (IsRunning()) Scroll(objectMoveSpeed * StageRun::Passed());
 }
 
 void DribbleChallengeManager::Scroll(float way) {

@@ -41,7 +41,7 @@ void DunkShotManager::StartRun() {
 
 void DunkShotManager::Frame() {
     if (!IsRunning()) return;
-    object().SetPosition(object().Position() - glm::vec3(objectMoveSpeed * Clock::realDelta, 0, 0));
+    object().SetPosition(object().Position() - glm::vec3(objectMoveSpeed * StageRun::Passed(), 0, 0));
     if (-object().Position().x < float(stretchesPassed + 1) * stretchLength) return;
     Object& passed = *stretches[stretchesPassed++ % stretches.size()];
     passed.SetPosition(passed.Position() + glm::vec3(float(stretches.size()) * stretchLength, 0, 0));

@@ -2,6 +2,7 @@
 
 #include "engine/services/Preferences.h"
 #include "game/lobby/Adverts.h"
+#include "game/records/Account.h"
 
 namespace {
 
@@ -20,10 +21,19 @@ void PageMiniGameAdSO::Interstitial(int totalStar, std::function<void()> callbac
     const bool due = CurrentStage >= firstWithMore      ? IsThird(afterAny)
                      : CurrentStage >= firstWithAdverts ? totalStar >= 1 && IsThird(afterWins)
                                                         : false;
-    if (due)
-        ValdrixAdManager::ShowInterstitial(std::move(callback));
-    else if (callback)
-        callback();
+    if (!due || VX::Data::Account.IsSkipInterstitial || !ValdrixAdManager::IsInterstitialReady()) {
+        if (callback) callback();
+        return;
+    }
+    const auto goOn = [callback = std::move(callback)] {
+        if (auto* hub = Find<MainUIManager>()) hub->HideLoading();
+        if (callback) callback();
+    };
+    Hub().ShowLoading();
+    constexpr float pause = 0.3f;  // what came before is seen first
+    AfterReal(pause, [goOn] {
+        if (!ValdrixAdManager::ShowInterstitial(goOn)) goOn();
+    });
 }
 
 void PageMiniGameAdSO::ForgetInterstitials() {

@@ -7,7 +7,7 @@
 struct PageMiniGameAdSO {
     int CurrentStage = 0;
     int MiniGameType = 0;                   // a VX::Data::MinigameRenewalGameType
-    bool IsClear = false;                   // it had a star before it was chosen
+    bool IsClear = false;                   // it had a star before this try
     std::function<void()> OnRetryMiniGame;  // begins it anew
 
     /// After a result: every third one shows an advert, of the early stages only those that were won. `callback` comes

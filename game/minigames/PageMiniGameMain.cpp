@@ -21,11 +21,12 @@ namespace Data = VX::Data;
 namespace {
 constexpr size_t stagesOnPage = 50;
 
-/// "2nd page", and "th" from the third one on; other languages say "Seite 2".
+/// "2nd page"; other languages say "Seite 2".
 std::string PageName(int number) {
     const std::string page = MatchTexts::Main("MINIGAME_QUARTER");
     if (kuJsonTable::getLocalCode() != "EN") return Format("{0} {1}", page, number);
-    return Format("{0}{1} {2}", number, number == 1 ? "st" : number == 2 ? "nd" : "th", page);
+    constexpr const char* endings[] = {"st", "nd", "rd"};
+    return Format("{0}{1} {2}", number, number <= 3 ? endings[number - 1] : "th", page);
 }
 
 /// Each stage opens the one after it.

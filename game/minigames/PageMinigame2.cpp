@@ -117,7 +117,7 @@ void PageMinigame2::Init() {
 void PageMinigame2::Frame() {
     if (!run.IsPlaying()) return;
     const int second = int(timer);
-    timer += Clock::realDelta;
+    timer += StageRun::Passed();
     const auto& aims = run.aims;
     const int stars = aims.Within(timer), ends[] = {0, aims.one, aims.two, aims.three, 0};
     const int until = ends[stars], since = ends[stars + 1];

@@ -48,7 +48,6 @@ void PopupMiniGameSelect::Open(const std::shared_ptr<Data::MinigameRenewalStage>
     beginning = false;
     pageMiniGameAdSO.CurrentStage = stage->stage;
     pageMiniGameAdSO.MiniGameType = stage->gameType;
-    pageMiniGameAdSO.IsClear = stage->star > 0;
     SettingPopup();
     OpenPopup();
 }
@@ -86,6 +85,7 @@ void PopupMiniGameSelect::OnClickButton() {
 void PopupMiniGameSelect::Launch() {
     if (auto* standing = StageRun::Standing()) standing->Close();
     if (IsOpen()) ClosePopup();
+    pageMiniGameAdSO.IsClear = stage->star > 0;
     const Game& game = *GameOf(*stage);
     StageRun::HideLobby(game.scene);
     if (game.scene)

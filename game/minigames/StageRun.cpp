@@ -42,6 +42,7 @@ Sequence StageRun::Moves() const {
 
 void StageRun::End(int stars, int score) {
     if (state != Playing) return;
+    GoOn();
     state = Over;
     const bool canPass = Data::MinigameRenewal.ad_pass < Data::MinigameRenewal.ad_pass_max;
     stars == 0 && canPass ? Offer(score) : Report(stars, score);
@@ -93,14 +94,20 @@ void StageRun::Pass() {
 
 // ---------------------------------------------------------------- Leaving
 
-void StageRun::AskToLeave(std::function<void()> resume) {
+void StageRun::AskToLeave() {
     if (state != Playing) return;
     if (popup.IfMade() && popup->IsAsking()) return popup->OnStay();  // the back key a second time
-    popup->CloseInit([this] { GiveUp(); }, std::move(resume));
+    popup->CloseInit([this] { GiveUp(); }, [this] { GoOn(); });
+    pace = std::exchange(Clock::scale, 0);
+}
+
+void StageRun::GoOn() {
+    if (pace > 0) Clock::scale = std::exchange(pace, 0);
 }
 
 void StageRun::GiveUp() {
     if (state != Playing && state != Offered) return;
+    GoOn();  // an error couldn't be told to him while everything stands still
     state = Over;
     Server::FailGame(Bind(&game, [this] { Leave(); }));
 }

@@ -9,7 +9,7 @@
 ///     run.End(run.aims.Reached(coins), coins);                        // won or lost: the first call counts
 ///     run.AskToLeave();                                               // OnClickMiniGameBackButton
 ///
-/// The game goes on behind the question whether to leave. After End it stands still by itself and waits to be closed.
+/// The game stands still behind the question whether to leave. After End it does so by itself, and waits to be closed.
 #pragma once
 
 #include "engine/canvas/Screens.h"
@@ -47,8 +47,10 @@ public:
     /// A sequence that ends with the run; in game time unless it says Real().
     Sequence Moves() const;
     void End(int stars, int score);
-    /// `resume` is called when the player stays.
-    void AskToLeave(std::function<void()> resume = {});
+    void AskToLeave();
+    /// Real seconds since the last frame: the games move by them, however fast a match would run. None while everything
+    /// stands still, as in a window that is minimised.
+    static float Passed() { return Clock::delta > 0 ? Clock::realDelta : 0; }
 
     StarAims aims;
 
@@ -68,6 +70,8 @@ public:
 private:
     enum State { None, Playing, Over, Offered, Passing };
 
+    /// After the question whether to leave.
+    void GoOn();
     void Report(int stars, int score);
     void Offer(int score);
     void Pass();
@@ -80,6 +84,7 @@ private:
     Screen<PopupMiniGameEnd> popup;
     std::function<void()> close;
     State state = None;
+    float pace = 0;  // while the game stands still: its time scale before
 
     static inline StageRun* standing = nullptr;
     static inline double cameAt = 0;  // in real time

@@ -56,7 +56,7 @@ void TutorialController::Built1() {
 void TutorialController::Built2() {
     if (Owned() > 1) return Built6();
     if (Owned() > 0) return Built5();
-    Tell("TUTO_038", &T::Built3);
+    Chat("TUTO_038", &T::Built3);
 }
 
 // ---------------------------------------------------------------- The first building
@@ -113,7 +113,7 @@ void TutorialController::Built5_Build() {
 void TutorialController::Built6() {
     Log("TUTO_3_BUILDING_010");
     SetShown(Town().btnBuild, false);
-    Tell("TUTO_041", &T::Built7);
+    Chat("TUTO_041", &T::Built7);
     ShowGift("ball");
 }
 

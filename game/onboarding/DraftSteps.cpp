@@ -56,7 +56,7 @@ void TutorialController::Draft3() {
 void TutorialController::Draft4() {
     LogAgain("TUTO_2_GAME_038");
     if (Signing().IsAffordable()) return Draft7();  // the game was closed while the hat was opened
-    Tell("TUTO_030", &T::Draft5);
+    Chat("TUTO_030", &T::Draft5);
     Mark(Draft().groupChipBox);
 }
 
@@ -129,12 +129,12 @@ void TutorialController::Draft10_ClosePopup() {
 
 void TutorialController::Draft11() {
     LogAgain("TUTO_2_GAME_043");
-    Tell("TUTO_033", &T::Draft12);
+    Chat("TUTO_033", &T::Draft12);
 }
 
 void TutorialController::Draft12() {
     LogAgain("TUTO_2_GAME_044");
-    Tell("TUTO_034", &T::Draft13);
+    Chat("TUTO_034", &T::Draft13);
 }
 
 void TutorialController::Draft13() {
@@ -142,7 +142,7 @@ void TutorialController::Draft13() {
     Reveal(Hub().bottomButtonShop);
     if (!GameInfo::IsPlaying()) return Clutch1();  // there is no match to go back to
     ShowPopManager("TUTO_035");
-    SetFocus(Hub().bottomButtonPlay, &T::Clutch1);
+    SetFocus(Hub().bottomButtonPlay, &T::BackToMatch);
 }
 
 // ---------------------------------------------------------------- The next visit

@@ -3,6 +3,7 @@
 #include "engine/canvas/Motions.h"
 #include "engine/services/Preferences.h"
 #include "game/core/GameInfo.h"
+#include "game/core/kuUtil.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/lobby/PanelMainPage.h"
@@ -27,16 +28,16 @@ void ShowBoosts(bool on) {
     for (Object* button : Boost(AutoSkillButton)->object().Parent()->Children()) button->Get<Element>()->SetAlpha(on);
 }
 
-/// The best of those on the court who have a skill.
-Ref<PlayerThum> Talent() {
-    Ref<PlayerThum> best;
-    const auto rank = [](const Ref<PlayerThum>& card) {
+/// Of those on the court who have a skill, the one at that place, the best at 0. After the last comes the first again.
+Ref<PlayerThum> Talent(int place) {
+    std::vector<Ref<PlayerThum>> all;
+    for (const Ref<PlayerThum>& card : Tab().panelIngame->players)
+        if (card->player && card->player->stat().S_SKILL > 0) all.push_back(card);
+    std::ranges::stable_sort(all, std::greater{}, [](const Ref<PlayerThum>& card) {
         const PlayerStat& stat = card->player->stat();
         return std::pair(stat.GRADE, stat.OVERALL);
-    };
-    for (const Ref<PlayerThum>& card : Tab().panelIngame->players)
-        if (card->player && card->player->stat().S_SKILL > 0 && (!best || rank(card) > rank(best))) best = card;
-    return best;
+    });
+    return all.empty() ? nullptr : all[size_t(place) % all.size()];
 }
 
 }  // namespace
@@ -55,22 +56,22 @@ void TutorialController::GameStart1() {
     Log("TUTO_2_GAME_001-1");
     GameInfo::bTuto = true;
     Tab().MovePage(PlayPageFlow::MainPage);
-    Tell("TUTO_007", &T::GameStart2);
+    Chat("TUTO_007", &T::GameStart2);
 }
 
 void TutorialController::GameStart2() {
     Log("TUTO_2_GAME_001");
-    Tell("TUTO_008", &T::GameStart3);
+    Chat("TUTO_008", &T::GameStart3);
 }
 
 void TutorialController::GameStart3() {
     Log("TUTO_2_GAME_002");
-    Tell("TUTO_009", &T::GameStart4);
+    Chat("TUTO_009", &T::GameStart4);
 }
 
 void TutorialController::GameStart4() {
     Log("TUTO_2_GAME_002-2");
-    Tell("TUTO_068", &T::GameStart5);
+    Chat("TUTO_068", &T::GameStart5);
 }
 
 void TutorialController::GameStart5() {
@@ -87,24 +88,24 @@ void TutorialController::GameStart6() {
     Tab().panelMainPage->OnRegularMode();
     const Step reached = Reached(&T::GameStart6, &T::GameStart10);  // before the game was closed
     if (reached != &T::GameStart6) return (this->*reached)();
-    Tell("TUTO_010", &T::GameStart7);
+    Chat("TUTO_010", &T::GameStart7);
     Mark(Tab().startMenu->rectTUTOTopPanel);
 }
 
 void TutorialController::GameStart7() {
     Log("TUTO_2_GAME_004");
-    Tell("TUTO_011", &T::GameStart8);
+    Chat("TUTO_011", &T::GameStart8);
     Mark(Tab().startMenu->rectTUTORegularRewardBox);
 }
 
 void TutorialController::GameStart8() {
     Log("TUTO_2_GAME_005");
-    Tell("TUTO_012", &T::GameStart9);
+    Chat("TUTO_012", &T::GameStart9);
 }
 
 void TutorialController::GameStart9() {
     Log("TUTO_2_GAME_006");
-    Tell("TUTO_013", &T::GameStart10);
+    Chat("TUTO_013", &T::GameStart10);
 }
 
 void TutorialController::GameStart10() {
@@ -115,54 +116,60 @@ void TutorialController::GameStart10() {
 
 /// If the game was closed in the middle of the match, the tour goes on from there.
 void TutorialController::GameStart11() {
-    constexpr float wayOntoTheCourt = 15;
     Log("TUTO_2_GAME_009");
     GameInfo::LogEvent("TUTO_GAMESTART");
     ShowBoosts(false);
     Tab().OnGameStart();
-    const auto ready = [this] {
-        if (!GameInfo::IsPlaying()) return false;
-        awaited.patience = wayOntoTheCourt;
-        return Tab().panelIngame->IsCourtFree();
-    };
-    Await(ready, Reached(&T::GameStart12, &T::SpeedUp1), &T::GameStart10);
+    Await([] { return GameInfo::IsPlaying(); }, &T::TipOff, &T::GameStart10);
+}
+
+/// The first attack is worth seeing: a skill, which never misses. She is silent until everybody has seen it fall.
+void TutorialController::TipOff() {
+    constexpr float wayOntoTheCourt = 15, firstPlays = 10;  // the latter in game time
+    if (const auto opener = Talent(1)) opener->UseSkillNoCool();
+    Await([] { return Tab().panelIngame->IsCourtFree(); }, Reached(&T::GameStart12, &T::SpeedUp1), &T::GameStart10,
+          wayOntoTheCourt);
+    awaited.seconds = firstPlays / Clock::scale;
 }
 
 // ---------------------------------------------------------------- A skill
 
 void TutorialController::GameStart12() {
     Log("TUTO_2_GAME_011");
-    Tell("TUTO_015", &T::GameStart13);
+    Chat("TUTO_015", &T::GameStart13);
     Mark(Ref<Object>(Tab().panelIngame->players.front()->object().Parent()));
 }
 
-void TutorialController::GameStart13() { Tell("TUTO_016", &T::GameStart14); }
+void TutorialController::GameStart13() { Chat("TUTO_016", &T::GameStart14); }
 
 void TutorialController::GameStart14() {
     Log("TUTO_2_GAME_012");
-    Tell("TUTO_056", &T::UseSkill1);
+    Chat("TUTO_056", &T::UseSkill1);
 }
 
-/// His skill is made ready for this, however short the match has been.
+/// His skill is made ready for this, however short the match has been. Before she offers to tap for him, the boss calls
+/// four more shots, without a word of hers.
 void TutorialController::UseSkill1() {
     Log("TUTO_2_GAME_013");
-    player = Talent();
+    player = Talent(calls);
     if (!player) return AutoSkill1();
     player->player->condition.skillCoolTime = player->player->stat().S_SKILL_COOL;
     player->UpdateSkill();
-    ShowPopManager("TUTO_057");
+    if (calls == 0) ShowPopManager("TUTO_057");
     SetFocus(player, &T::UseSkill2);
 }
 
 /// His flames go out as he shoots. The boss has called that shot, so nothing hides the ball until it has fallen.
 void TutorialController::UseSkill2() {
     constexpr float twoPossessions = 40, theShot = 2;
+    constexpr int enough = 5;
     if (player->player->stat().S_SKILL <= 0) return UseSkill1();  // somebody has come in for him meanwhile
     Log("TUTO_2_GAME_014_USESKILL");
     player->UseSkillNoCool();
     txtDescImg->SetActive(true);
-    Await([man = player->player] { return !man || !man->condition.fxSkill; }, &T::UseSkill3, &T::UseSkill3,
-          twoPossessions);
+    calls++;
+    const Step then = calls == 1 ? &T::UseSkill3 : calls < enough ? &T::UseSkill1 : &T::AutoSkill1;
+    Await([man = player->player] { return !man || !man->condition.fxSkill; }, then, then, twoPossessions);
     awaited.seconds = theShot;
 }
 
@@ -178,7 +185,7 @@ void TutorialController::UseSkill3() {
         bar->SetPart(0);
         PlayReal(FillTo(bar.Get(), 1, 1.5f));
     }
-    Tell("TUTO_058", &T::AutoSkill1);
+    Tell("TUTO_058", &T::UseSkill1);
     panelBlock->SetActive(true);
 }
 
@@ -199,7 +206,7 @@ void TutorialController::AutoSkill2() {
 
 void TutorialController::AutoSkill3() {
     Log("TUTO_2_GAME_018");
-    Tell("TUTO_018", &T::SpeedUp1);
+    Chat("TUTO_018", &T::SpeedUp1);
 }
 
 // ---------------------------------------------------------------- A faster match
@@ -224,15 +231,24 @@ void TutorialController::SpeedUp3() {
     SetFocus(Hub().popupAuto->btnUsePosition, &T::SpeedUp4);
 }
 
+/// He sees what it does before he is led away.
 void TutorialController::SpeedUp4() {
+    constexpr float someAttacks = 8;
     Log("TUTO_2_GAME_023");
     Hub().popupAuto->OnUse();
-    Wait(1, &T::SpeedUp5);
+    Wait(someAttacks, &T::SpeedUp5);
 }
 
-void TutorialController::SpeedUp5() { Tell("TUTO_020", &T::Team0); }
+void TutorialController::SpeedUp5() { Chat("TUTO_020", &T::Team0); }
 
 // ---------------------------------------------------------------- The end: clutch time
+
+/// He sees how the match stands, and the next quarter, which has waited for him.
+void TutorialController::BackToMatch() {
+    constexpr float aGlance = 4;
+    Hub().bottomButtonPlay->Set(true);
+    Wait(aGlance, &T::Clutch1);
+}
 
 /// Left out when the match is over or has no clutch time now.
 void TutorialController::Clutch1() {
@@ -250,11 +266,18 @@ void TutorialController::Clutch2() {
 }
 
 void TutorialController::Clutch3() {
+    if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) {  // the match has gone on while he was reading
+        Hub().popupAuto->ClosePopup();
+        return TutoDone();
+    }
     Hub().popupAuto->OnUse();
     Wait(1, &T::Clutch4);
 }
 
-void TutorialController::Clutch4() { Tell("TUTO_066", &T::TutoDone); }
+void TutorialController::Clutch4() {
+    Chat("TUTO_066", &T::TutoDone);
+    awaited.seconds = 4;  // the message that follows hides it
+}
 
 void TutorialController::TutoDone() {
     Log("TUTO_2_GAME_046");
@@ -284,6 +307,9 @@ void TutorialController::OnTutoDone() {
     ShopNew::bFirstVisiting = false;
     ShopNew::bSecondVisiting = true;
     Forget();
+    // He has heard enough for one day: only the daily gift still comes by itself, and the rest tomorrow.
+    GameInfo::bCommonPopupBox = false;
+    for (const char* shown : {"SPECIALMISSIONPOPUP", "OFFLINEMATCH"}) Preferences::Set(shown, kuUtil::GetDate_UTC());
     Reveal(Hub().bottomButtonBuilt);
     ShowBoosts(true);
     Hub().AnimationGet(VX::Data::RewardType::Gold, popupTutoDone->Get<Element>()->Middle(), 5);

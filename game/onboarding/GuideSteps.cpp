@@ -38,16 +38,16 @@ void TutorialController::RenewalEventGameGuideStart() {
     if (!Begin()) return;
     Preferences::Delete("EventPageTuto");
     Preferences::Set("bEVENTGUIDETUTO", 1);
-    Tell("EVENTGAME_GUIDE_02", &T::RenewalEventGameGuide01);
+    Chat("EVENTGAME_GUIDE_02", &T::RenewalEventGameGuide01);
 }
 
 void TutorialController::RenewalEventGameGuide01() {
-    Tell("EVENTGAME_GUIDE_03", &T::RenewalEventGameGuide02);
+    Chat("EVENTGAME_GUIDE_03", &T::RenewalEventGameGuide02);
     Mark(Entry(0));
 }
 
 void TutorialController::RenewalEventGameGuide02() {
-    Tell("EVENTGAME_GUIDE_04", &T::RenewalEventGameGuide03);
+    Chat("EVENTGAME_GUIDE_04", &T::RenewalEventGameGuide03);
     Mark(Entry(1));
 }
 

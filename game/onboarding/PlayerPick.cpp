@@ -90,7 +90,7 @@ void SelectPlayer::Init() {
 }
 
 void SelectPlayer::UpdateText() {
-    txtCount->Set(Format("({0} / {1})", std::min(playerIndexes.size() + 1, rounds), rounds));
+    txtCount->Set(Format("{0} / {1}", std::min(playerIndexes.size() + 1, rounds), rounds));
 }
 
 void SelectPlayer::Refresh() {

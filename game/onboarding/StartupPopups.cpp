@@ -17,6 +17,11 @@ void PopupServiceAgreement::Open(std::function<void()> accepted) {
     OpenPopup(std::move(accepted));
 }
 
+void PopupServiceAgreement::OnAcceptBoth() {
+    for (const Ref<Toggle>& toggle : {toggleServiceAgreement, togglePrivacyPolicyAgreement})
+        if (!toggle->IsOn()) toggle->Set(true);
+}
+
 void PopupServiceAgreement::OnToggle(bool on, const char* event) {
     if (on) VX::Http::Account::EventLog(event, VX::Http::Account::bUnique);
     if (!toggleServiceAgreement->IsOn() || !togglePrivacyPolicyAgreement->IsOn()) return;

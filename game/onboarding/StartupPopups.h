@@ -14,13 +14,16 @@ public:
     void OnServiceAgreement(bool on) { OnToggle(on, "TUTO_1_STEP_001"); }
     void OnPrivacyAgreement(bool on) { OnToggle(on, "TUTO_1_STEP_002"); }
 
+    /// Sets both marks.
+    void OnAcceptBoth();
+
 private:
     void OnToggle(bool on, const char* event);
 
     Ref<Toggle> toggleServiceAgreement, togglePrivacyPolicyAgreement;
 
     NAMES(PopupServiceAgreement, toggleServiceAgreement, togglePrivacyPolicyAgreement, OnServiceAgreement,
-          OnPrivacyAgreement)
+          OnPrivacyAgreement, OnAcceptBoth)
 };
 
 /// Counts down and then starts the game again.

@@ -14,7 +14,7 @@ PlayerCard& TutorialController::Learner() const { return *Hub().teamPage->player
 
 void TutorialController::Team0() {
     Log("TUTO_2_GAME_024");
-    Wait(0.3f, &T::Team1);
+    Go(&T::Team1);  // her words go on
 }
 
 void TutorialController::Team1() {
@@ -53,6 +53,8 @@ void TutorialController::Team9() {
 /// on, so does the tour.
 void TutorialController::OnUpgradeHold() {
     constexpr int most = 5;
+    popManager->object().SetActive(false);  // he is to see what grows
+    focusPunchMask->SetAlpha(0);
     const int level = Learner().player->levelHidden;
     vainHolds = std::exchange(levelBefore, level) == level ? vainHolds + 1 : 0;
     vainHolds < most ? Hub().popupPlayer->OnUpgradeHold() : Go(&T::Team10);

@@ -4,6 +4,7 @@
 #include "engine/canvas/Screens.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
+#include "engine/services/Secrets.h"
 #include "game/api/Account.h"
 #include "game/api/ClubServer.h"
 #include "game/api/NetworkManager.h"
@@ -74,9 +75,13 @@ void Title::Started() {
 
 void Title::CheckAccount() {
     canvasLogo->SetActive(false);
-    if (const std::string file = std::exchange(ClubServer::damagedFile, {}); !file.empty())
-        return OpenPopupMessage(kuJsonTable::getLocalFormatData("Account_Lang", "CLUBS_DAMAGED", file),
-                                [this] { CheckAccount(); });
+    std::string damaged = std::exchange(ClubServer::damagedFile, {});
+    if (damaged.empty()) damaged = Secrets::Damaged();
+    if (damaged.empty()) return Enter();
+    OpenPopupMessage(kuJsonTable::getLocalFormatData("Account_Lang", "CLUBS_DAMAGED", damaged), [this] { Enter(); });
+}
+
+void Title::Enter() {
     if (NetworkManager::_userKey().empty() && NetworkManager::_secretKey().empty()) {
         ShowCreateCanvas();
         CheckVersion([] {});

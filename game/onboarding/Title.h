@@ -16,7 +16,9 @@ public:
     void Started() override;
 
     // ---- The server's consent (Title.cpp)
+    /// Damaged files come first: their player must know why he begins anew.
     void CheckAccount();
+    void Enter();
     void CheckVersion(std::function<void()> next);
     /// True when a reply is no success: a popup then decides how to go on.
     bool CheckError(int code, const Json& data);

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/services/Preferences.h"
+#include "engine/text/Letters.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/GameInfo.h"
@@ -83,6 +84,7 @@ bool TutorialController::Begin() {
 void TutorialController::End() {
     Go(nullptr);
     running = inMatch = leagueMission = false;
+    SlowMatch();
     stage->SetActive(false);
     for (const char* key : runningKeys) Preferences::Delete(key);
     Find<Lobby>()->CheckPopup();
@@ -154,6 +156,7 @@ void TutorialController::Go(Step step) {
     if (step) Guarded([&] { (this->*step)(); }, "a step of the tour");
     if (said) return;
     lines = 0;
+    chats = false;
     popManager->object().SetActive(false);
 }
 
@@ -174,7 +177,8 @@ void TutorialController::OnWrongTap() {
 void TutorialController::Log(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bUnique); }
 
 void TutorialController::ShowPopManager(const char* name) {
-    txtPopText->Set(kuJsonTable::getLocalData("Tuto_Lang", name));
+    const std::string words = kuJsonTable::getLocalData("Tuto_Lang", name);
+    txtPopText->Set(std::exchange(chats, false) ? txtPopText->Get() + "\n" + words : words);
     said = true;
     lines++;
     panelBlock->SetActive(!inMatch);  // the court stays visible
@@ -200,6 +204,15 @@ void TutorialController::ActiveNext(Step then) {
 void TutorialController::Tell(const char* name, Step then) {
     ShowPopManager(name);
     ActiveNext(then);
+}
+
+void TutorialController::Chat(const char* name, Step then) {
+    constexpr float breath = 0.5f, aLetter = 0.025f;  // quicker than one reads: what she has said stays there
+    ShowPopManager(name);
+    LeadTo(then);
+    panelNext->SetActive(true);
+    Wait(breath + aLetter * float(CountLetters(kuJsonTable::getLocalData("Tuto_Lang", name))), then);
+    chats = true;
 }
 
 void TutorialController::Mark(const Ref<Component>& part) { Mark(part ? Ref(&part->object()) : Ref<Object>()); }
@@ -286,6 +299,21 @@ void TutorialController::LateFrame() {
     const bool interrupted = IsInterrupted();
     stage->SetActive(!interrupted);
     if (!interrupted && !GoOn()) PlaceFocus();
+    SlowMatch();
+}
+
+/// In a match nothing is missed while she waits for a tap: for some seconds it hardly moves.
+void TutorialController::SlowMatch() {
+    constexpr float pace = 0.15f;
+    constexpr double longest = 8;
+    const bool asks = inMatch && nextCallback && !awaited.next && !PopUpController::IsAnyOpen();
+    const bool wanted = asks && Clock::realNow - begun < longest;
+    if (wanted == slow || Clock::scale == 0) return;
+    slow = wanted;
+    if (slow)
+        Clock::scale *= pace;
+    else
+        Tab().InitSpeedUp();
 }
 
 /// A message of the game is open.

@@ -50,10 +50,10 @@ public:
     // ---- The first match (FirstMatchSteps.cpp), from the welcome panel on, and the end of the evening
     void InitGameStart();
     void GameStart1(), GameStart2(), GameStart3(), GameStart4(), GameStart5(), GameStart6(), GameStart7(), GameStart8(),
-        GameStart9(), GameStart10(), GameStart11(), GameStart12(), GameStart13(), GameStart14();
+        GameStart9(), GameStart10(), GameStart11(), TipOff(), GameStart12(), GameStart13(), GameStart14();
     void UseSkill1(), UseSkill2(), UseSkill3(), AutoSkill1(), AutoSkill2(), AutoSkill3(), AutoSkill4();
     void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4(), SpeedUp5();
-    void Clutch1(), Clutch2(), Clutch3(), Clutch4(), TutoDone(), OnTutoDone();
+    void BackToMatch(), Clutch1(), Clutch2(), Clutch3(), Clutch4(), TutoDone(), OnTutoDone();
     /// A tired starter, and whoever takes his place.
     void InGameChangePlayer1();
     void InGameChangePlayer2(PlayerThum& main, PlayerThum& sub);
@@ -104,6 +104,8 @@ private:
     /// A tap anywhere leads on; after her words, too.
     void ActiveNext(Step next);
     void Tell(const char* name, Step next);
+    /// Her next words follow these by themselves, in the same bubble. A tap anywhere hurries her.
+    void Chat(const char* name, Step next);
     /// Only a tap on this part of a screen leads on, and the step presses it. It may still have to come.
     void SetFocus(const Ref<Component>& part, Step next);
     void SetFocus(const Ref<Object>& part, Step next);
@@ -141,6 +143,7 @@ private:
     static bool IsBusy();
     bool IsInterrupted() const;
     bool GoOn();
+    void SlowMatch();
 
     // ---- What a frame looks like (TutorialPlaces.cpp)
     struct Area {
@@ -165,12 +168,15 @@ private:
     int levelBefore = -1;    // of the player who gets better, when it was held last
     int vainHolds = 0;       // in a row, which have brought no level
     bool said = false;       // she speaks in this step
+    bool chats = false;      // and hasn't finished yet
     int lines = 0;           // number of sentences since she appeared
     double begun = 0;        // real time at which the step began
     Step tried = nullptr;    // the step that was offered again last
     int tries = 0;           // and how often in a row
     int recoveries = 0;      // in this run of the game
     Ref<PlayerThum> player;  // whose skill is shown
+    int calls = 0;           // how many skills the player has called himself
+    bool slow = false;       // she has slowed the match down
     struct {
         float seconds = 0;
         std::function<bool()> ready;

@@ -5,26 +5,28 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
 
-/// The frame lies on what is marked, wherever that goes. It waits until a popup has sprung in.
+/// The frame lies on what is marked, wherever that goes. It waits until a popup has sprung in, but not for a card that
+/// beats.
 void TutorialController::PlaceFocus() {
-    constexpr float margin = 14, nearly = 1;
+    constexpr float margin = 14, nearly = 1, beat = 20;
     const bool there = marked && marked->object().Active() && marked->Size().x > 0;
     Area now;
     if (there) now = AreaOf(*marked);
     now.low -= margin, now.high += margin;
-    const bool still = glm::distance(now.low, place.low) + glm::distance(now.high, place.high) < nearly;
+    const float moved = glm::distance(now.low, place.low) + glm::distance(now.high, place.high);
+    const bool still = moved < nearly;
     Object* frame = &focus->object();
     const bool shown = frame->OwnActive();
-    frame->SetActive(there && (still || shown));
+    frame->SetActive(there && (moved < beat || shown));
     btnUpgrade->object().SetActive(frame->OwnActive() && hold);
     if (there && !(still && shown)) {
         LayOver(*focus, now);
         LayOver(*btnUpgrade, now);
         PlaceHand(now);
     }
-    if (frame->OwnActive() && !shown) {            // it closes in on it
-        const bool isToBeSeen = inMatch || !said;  // where she says nothing, the screen tells what it is for
-        focusPunchMask->SetAlpha(isToBeSeen ? 0.6f : 1);
+    if (frame->OwnActive() && !shown) {  // it closes in on it
+        // The court stays bright. Where she says nothing, the screen tells what it is for.
+        focusPunchMask->SetAlpha(inMatch ? 0 : said ? 1 : 0.6f);
         frame->SetScale(1.2f);
         PlayReal(ScaleTo(frame, glm::vec3(1), 0.3f).With(Ease::Soft));
     }
@@ -51,9 +53,11 @@ void TutorialController::LayOver(Element& what, const Area& area) const {
         {.low = {0, 0}, .high = {0, 0}, .position = (area.low + area.high) * 0.5f, .size = area.high - area.low});
 }
 
-/// Puts the bubble at its usual height, or above or below the marked part if it would cover that.
+/// Puts the bubble at its usual height, or above or below the marked part if it would cover that. In a match it is
+/// smaller, and stands between score and court.
 void TutorialController::PlaceBubble(const Area* part) {
     constexpr float usual = 600, tall = 420, gap = 60, edge = 150;  // canvas units, with her head
+    constexpr float small = 0.75f, score = 340;
     const float hand = focusArrowUp->object().OwnActive() ? 150 : gap;
     const float high = stage->Get<Element>()->Size().y;
     float at = usual;
@@ -63,9 +67,12 @@ void TutorialController::PlaceBubble(const Area* part) {
         else
             at = std::max(part->low.y - hand - tall, edge);
     }
+    const bool overStands = inMatch && !PanelBlockSkillBG->OwnActive();
+    if (overStands) at = high - score - tall * (1 + small) / 2;
     const Object* clutch = Hub().clutchTimePage.place.Get();
     if (clutch && clutch->Active()) at = edge;  // its announcement stands in the middle
     Object& bubble = popManager->object();
+    bubble.SetScale(overStands ? small : 1);
     const glm::vec3 rest = bubble.RestingPlace();
     glm::vec3 now = bubble.Position();
     const float goal = rest.y + at - usual, share = lines > 1 ? 1 - std::exp(-14 * Clock::realDelta) : 1;

@@ -141,11 +141,7 @@ void GuideMission::IncreaseCounter(int type, int count) {
     alarms.guideMission();
 }
 
-bool GuideMission::Is1TimeMission(int type) {
-    return type == GuideMissionType::GetFreeReward || type == GuideMissionType::WatchAD ||
-           type == GuideMissionType::GetBattlePassReward ||
-           (type >= GuideMissionType::GetDailyMissionReward && type <= GuideMissionType::UpgradeBuild10);
-}
+bool GuideMission::Is1TimeMission(int type) { return IsOneTimeMission(type); }
 
 // ---- Of a league, and of the third to the seventh day
 

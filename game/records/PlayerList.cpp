@@ -49,7 +49,7 @@ void PlayerList::SetData(const Json& rows) {
 }
 
 void PlayerList::AddNewPlayer(int itemId) {
-    if (Get(itemId)) return;
+    if (!itemId || Get(itemId)) return;
     const auto player = std::make_shared<Player>();
     player->isUser = true;
     player->SetData(itemId);

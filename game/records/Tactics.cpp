@@ -162,6 +162,18 @@ std::shared_ptr<TacticsPlayer> TacticsPlayer::Get(int offense, int slot) {
     return VX::Data::Find(list[size_t(offense) - 1], &TacticsPlayer::KEY, slot);
 }
 
+int TacticsPlayer::PlaysFor(int offense, int slot) {
+    const auto row = Get(offense, slot);
+    if (!row) return 0;
+    float share = 0;
+    for (size_t variant = 0; variant < row->RATE.size(); variant++) {
+        int all = 0;
+        for (const auto& each : list[size_t(offense) - 1]) all += each->RATE[variant];
+        if (all > 0) share += float(row->RATE[variant]) / float(all);
+    }
+    return int(std::lround(100 * share / float(row->RATE.size())));
+}
+
 // ---- Set plays
 
 namespace VX::Data {

@@ -100,6 +100,8 @@ struct TacticsPlayer {
 
     static void Load();
     static std::shared_ptr<TacticsPlayer> Get(int offense, int slot);
+    /// Of a hundred plays, how many are made for the man at that place in the order.
+    static int PlaysFor(int offense, int slot);
 
     static inline std::vector<VX::Data::Rows<TacticsPlayer>> list;
 

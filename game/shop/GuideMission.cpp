@@ -50,6 +50,13 @@ void GoToEvent(const char* entry) {
     Tab().pageEvent.place->Send(entry);
 }
 
+/// It can't begin while another one is on.
+bool IsMatch(int mission) {
+    constexpr int matches[] = {Guide::PlayRegular, Guide::PlayPickup, Guide::PlayDailyTounerment, Guide::DuelPlay,
+                               Guide::MiniGamePlay};
+    return std::ranges::count(matches, mission) > 0;
+}
+
 void GoTo(int mission) {
     constexpr int firstTraining = 2, numberGame = 22, cardGame = 23;  // buildings
     if (mission >= Guide::Build1 && mission <= Guide::Build23) return GoToTown();
@@ -132,9 +139,10 @@ void GuideMission::Init() {
     txtCount->Set(Format("({0}/{1})", std::clamp(counter, 0, info.num), info.num));
     txtReward->Set(std::to_string(info.reward_num));
     imgReward->SetPicture(GameLook::Reward(info.reward_type));
-    btnMove->SetActive(counter < info.num);
+    btnMove->SetActive(counter < info.num && !(GameInfo::IsPlaying() && IsMatch(info.mission_type)));
     btnReward->SetActive(counter >= info.num && !claiming);
-    for (const Ref<Object>& hint : {ArrowDown, FxRing}) hint->SetActive(GameInfo::bGuideMissionClick);
+    const bool points = GameInfo::bGuideMissionClick && (btnMove->OwnActive() || btnReward->OwnActive());
+    for (const Ref<Object>& hint : {ArrowDown, FxRing}) hint->SetActive(points);
 }
 
 void GuideMission::MissionFirstClick() {
@@ -153,7 +161,7 @@ void GuideMission::OnGetReward() {
         After(0.3f, [self = Ref(this)] {
             if (!self) return;
             self->claiming = false;
-            if (self->object().OwnActive()) self->Init();
+            if (self->object().OwnActive()) Tab().UpdateGuideMission();
         });
     };
     VX::Http::GuideMission::GainGuideMissionReward(info.id, Bind(this, show));

@@ -28,11 +28,13 @@ protected:
     Ref<Text> titleTxt, gaugeTxt, rewardTxt, getTxt;
     Ref<Image> gaugeImg, imgRewardIcon;
     Ref<Button> getButton;
+    Ref<Object> progress;
 
 private:
     VX::Data::RewardInfo reward;
 
-    NAMES(MissionRow, titleTxt, gaugeTxt, rewardTxt, getTxt, gaugeImg, imgRewardIcon, getButton, OnGetRewardRelease)
+    NAMES(MissionRow, titleTxt, gaugeTxt, rewardTxt, getTxt, gaugeImg, imgRewardIcon, getButton, progress,
+          OnGetRewardRelease)
 };
 
 /// A mission of the league, or of a club's first days.

@@ -81,5 +81,5 @@ void ShopPanelDraft::OnBuy(Data::DraftInfo& offer) {
     Init(info);
     object().GetAbove<ShopDraft>()->UpdateChips(false);
     Hub().popupBuyPlayer->ClosePopup();
-    Hub().pageRankUp->OpenNewPlayer(Data::PlayerList.Get(offer.itemId));
+    if (const auto player = Data::PlayerList.Get(offer.itemId)) Hub().pageRankUp->OpenNewPlayer(player);
 }

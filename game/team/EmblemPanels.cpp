@@ -13,6 +13,7 @@ namespace Account = VX::Http::Account;
 void PanelEmblem::Init(int emblem, bool worn) {
     emblemId = emblem;
     imgEmblem->SetPicture(GameLook::Emblem(emblem));
+    ground->SetColour(GameLook::ClubShade(emblem));
     button->SetInteractable(!worn);
 }
 

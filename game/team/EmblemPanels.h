@@ -11,11 +11,11 @@ public:
     void OnSelect();
 
 private:
-    Ref<Image> imgEmblem;
+    Ref<Image> imgEmblem, ground;
     Ref<Button> button;
     int emblemId = 0;
 
-    NAMES(PanelEmblem, imgEmblem, button, OnSelect)
+    NAMES(PanelEmblem, imgEmblem, ground, button, OnSelect)
 };
 
 class ConfirmSelectTeam : public Component {

@@ -49,14 +49,22 @@ std::vector<int> Ids(const Five& five) {
     return ids;
 }
 
-int Overall(const Five& five) {
+double MeanRating(const Five& five) {
     int sum = 0, count = 0;
     for (const auto& player : five) {
         if (!player) continue;
         sum += player->stat.Overall();
         count++;
     }
-    return sum / std::max(count, 1);
+    return double(sum) / std::max(count, 1);
+}
+
+int Overall(const Five& five) { return int(MeanRating(five)); }
+
+uint64_t Income(const Five& five) {
+    uint64_t income = 0;
+    for (const auto& player : five) income += player ? uint64_t(player->Income()) : 0;
+    return income;
 }
 
 std::vector<int> RecommendedOrder(const Five& five) {
@@ -78,9 +86,7 @@ void Show(const Five& five, const std::vector<Ref<PlayerCard>>& cards, Text& ove
 }
 
 void PanelTeamSquadInfo::UpdateInfo(const Five& shown, const Five& others) {
-    uint64_t income = 0;
-    for (const auto& player : shown) income += player ? uint64_t(player->Income()) : 0;
-    txtIncome->Set(GameInfo::NumberToUnitString(income, 2));
+    txtIncome->Set(GameInfo::NumberToUnitString(Income(shown), 2));
     txtStar->Set(Format("{0} / {1}", Fives{shown, others}.Stars(), Data::League.starCab));
 }
 

@@ -19,8 +19,11 @@ struct Fives {
 };
 
 std::vector<int> Ids(const Five& five);
-/// The mean of their ratings, without its decimals.
+/// The mean of their ratings, and the same without its decimals.
+double MeanRating(const Five& five);
 int Overall(const Five& five);
+/// Dollars that they earn with each basket.
+uint64_t Income(const Five& five);
 /// Their slots, the best player first; of equal ones guards come before centers.
 std::vector<int> RecommendedOrder(const Five& five);
 

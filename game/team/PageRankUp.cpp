@@ -48,6 +48,7 @@ void PageRankUp::Show(const char* title) {
 
     for (const Ref<Object>& mark : statHighlight) mark->SetActive(false);
     for (const Ref<Object>& part : {statFocus, tabToSkip, tabToContinue}) part->SetActive(false);
+    SetShown(txtRise, false);
     OpenPopupImmediately();
     panelplayerCharacter->Init(*player);
     ::SpringIn(txtTitle->object(), 0);
@@ -97,6 +98,10 @@ Routine PageRankUp::End(float wait) {
     if (const int overall = player->stat.Overall(); overall > prevOverall) {
         txtOverall->Set(std::to_string(overall));
         kuUtil::DOBigToSmallFixed(&txtOverall->object(), 1.2f, 1, 0.5f);
+        txtRise->Set(Signed(overall - prevOverall));
+        SetShown(txtRise, true);
+        ::SpringIn(txtRise->object(), 0);
+        GameSound::Play("prize");
         panelplayerCharacter->Play("Upgrade");
     }
     co_await RealSeconds(wait);

@@ -35,13 +35,13 @@ private:
     Routine reveal;
 
     Ref<Image> pageRankUpBG;
-    Ref<Text> txtTitle, txtName, txtOverall, txtPosition, txtHeight, txtWeight, txtRank, txtPreRank, txtIncome;
+    Ref<Text> txtTitle, txtName, txtOverall, txtRise, txtPosition, txtHeight, txtWeight, txtRank, txtPreRank, txtIncome;
     std::vector<Ref<Object>> stars, statBox, statHighlight;
     Ref<Object> rankBefore, statFocus, tabToSkip;
     Ref<PanelPlayerStats> panelStat;
     Ref<PanelPlayerCharacter> panelplayerCharacter;
 
-    NAMES(PageRankUp, tabToContinue, pageRankUpBG, txtTitle, txtName, txtOverall, txtPosition, txtHeight, txtWeight,
-          txtRank, txtPreRank, txtIncome, stars, statBox, statHighlight, rankBefore, statFocus, tabToSkip, panelStat,
-          panelplayerCharacter, OnSkipRankUp)
+    NAMES(PageRankUp, tabToContinue, pageRankUpBG, txtTitle, txtName, txtOverall, txtRise, txtPosition, txtHeight,
+          txtWeight, txtRank, txtPreRank, txtIncome, stars, statBox, statHighlight, rankBefore, statFocus, tabToSkip,
+          panelStat, panelplayerCharacter, OnSkipRankUp)
 };

@@ -2,12 +2,14 @@
 
 #include "engine/services/Preferences.h"
 #include "game/api/Lineup.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/Missions.h"
+#include "game/records/Tactics.h"
 #include "game/team/TeamPage.h"
 
 namespace Data = VX::Data;
@@ -46,6 +48,8 @@ void PageTeamOption::ShowOrder() {
         slots[place]->Check->SetActive(bEditingMode && place == chosen);
         slots[place]->txtOption->Set(
             kuJsonTable::getLocalFormatData("Team_Lang", "INFOTEXT_OPTIONCHANGE_01", int(place) + 1));
+        slots[place]->txtPlays->Set(
+            Format("{0}%", TacticsPlayer::PlaysFor(GameInfo::tacticsOffenseId, int(place) + 1)));
     }
     for (size_t slot = 0; slot < list.size(); slot++)
         list[slot]->Arrow(bEditingMode && !std::ranges::count(options, int(slot)));

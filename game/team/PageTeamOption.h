@@ -9,10 +9,10 @@ class PanelOptionSlot : public Component {
 public:
     Ref<Object> Check;  // marks the place that the next tap fills
     Ref<PlayerCard> card;
-    Ref<Text> txtOption;
+    Ref<Text> txtOption, txtPlays;
 
 private:
-    NAMES(PanelOptionSlot, Check, card, txtOption)
+    NAMES(PanelOptionSlot, Check, card, txtOption, txtPlays)
 };
 
 class PageTeamOption : public PageBase {

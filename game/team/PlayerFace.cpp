@@ -5,6 +5,29 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 
+namespace {
+
+/// The table has feet and pounds. Readers of other languages than English are used to centimetres and kilograms.
+bool ReadsMetric() { return kuJsonTable::getLocalCode() != "EN"; }
+
+std::string HeightText(const PlayerStat& row) {
+    constexpr double inch = 2.54;
+    std::string height = row.HEIGHT;
+    int feet = 0, inches = 0;
+    if (ReadsMetric() && std::sscanf(height.c_str(), "%d-%d", &feet, &inches) == 2)
+        height = std::to_string(std::lround(inch * (12 * feet + inches)));
+    return kuJsonTable::getLocalFormatData("Team_Lang", "PLAYER_HEIGHT", height);
+}
+
+std::string WeightText(const PlayerStat& row) {
+    constexpr double pound = 0.4536;
+    const int pounds = std::atoi(row.WEIGHT.c_str());
+    return kuJsonTable::getLocalFormatData("Team_Lang", "PLAYER_WEIGHT",
+                                           ReadsMetric() ? std::lround(pound * pounds) : pounds);
+}
+
+}  // namespace
+
 void PlayerFace::Show(const VX::Data::Player& player, int emblem) const {
     const PlayerStat& row = player.stat;
     Put(portrait, GameLook::Portrait(row.ID));
@@ -18,10 +41,17 @@ void PlayerFace::Show(const VX::Data::Player& player, int emblem) const {
     Put(position, row.PositionDetail());
     Put(trained, std::to_string(player.Rank()));
     Put(number, "#" + std::to_string(row.BACK_NUM));
-    Put(height, row.HEIGHT);
-    Put(weight, row.WEIGHT + " lbs");
+    Put(height, HeightText(row));
+    Put(weight, WeightText(row));
     for (const Ref<Text>& words : {name, rating, position, trained})
         if (words && ground) words->SetColour(GameLook::GradeColour(row.GRADE));
+}
+
+/// A rank has ten points, and each of them takes equally many levels.
+RankLevels LevelsOf(const VX::Data::Player& player) {
+    constexpr int points = 10;
+    const int level = player.levelTable ? std::max(player.levelTable->LEVEL_EXP, 1) : 1, point = player.ExpMax();
+    return {((player.rankLv - 1) % points * point + player.exp) / level, points * point / level};
 }
 
 std::string SeasonsLeft(const VX::Data::Player& player) {

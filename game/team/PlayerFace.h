@@ -17,6 +17,13 @@ struct PlayerFace {
     void Show(const VX::Data::Player& player, int emblem) const;
 };
 
+/// How many levels of his rank he has.
+struct RankLevels {
+    int done, all;
+    float Part() const { return float(done) / float(std::max(all, 1)); }
+};
+RankLevels LevelsOf(const VX::Data::Player& player);
+
 /// "Seasons left: 3 / 8"
 std::string SeasonsLeft(const VX::Data::Player& player);
 /// As many as his grade, red ones once there is nothing left to train.

@@ -28,6 +28,7 @@ void PlayerFigure::Show(int id, int emblem) {
         view->view = 24;
         eye->AddComponent(view);
         camera = view;
+        Get<Image>()->SetPicture(&view->Panel());
 
         player = Object::Create("Player", studio.Get())->Add<Player>();
         player->object().SetRotation(glm::angleAxis(glm::pi<float>(), glm::vec3(0, 1, 0)));
@@ -52,13 +53,8 @@ void PlayerFigure::Destroyed() {
 
 void PlayerFigure::Frame() {
     if (!studio) return;
-    auto* image = Get<Image>();
-    const auto corners = image->Corners();
+    const auto corners = Get<Image>()->Corners();
     camera->orthographic = size > 0;
     camera->size = size;
     camera->SetPanelSize(int(corners[1].x - corners[0].x), int(corners[3].y - corners[0].y));
-    if (const RenderTarget* drawn = camera->Picture()) {
-        picture = Picture::Of(*drawn);
-        image->SetPicture(&picture);
-    }
 }

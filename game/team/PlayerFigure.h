@@ -26,7 +26,6 @@ public:
 private:
     Ref<Object> studio;
     Ref<Camera> camera;
-    Picture picture;
 
     NAMES(PlayerFigure, size)
 };

@@ -3,7 +3,9 @@
 #include "game/api/Player.h"
 #include "game/core/GameLook.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
 #include "game/records/Inventory.h"
 #include "game/records/Reward.h"
 #include "game/shop/Packs.h"
@@ -25,9 +27,12 @@ int PopupCondition::Remedy() const {
 
 void PopupCondition::Open(std::shared_ptr<Data::Player> who) {
     player = std::move(who);
+    card->Init(player, Data::Account.emblem);
     if (const int remedy = Remedy()) {
         imgIconUse->SetPicture(GameLook::Reward(remedy));
-        txtCondition->Set(Team(remedy == RewardType::Cure ? "CONDITION_INJURED" : "CONDITION_TIRED"));
+        const int percent = int(std::lround(100 * player->ConditionRate())) - 100;  // of all his ratings
+        const char* state = remedy == RewardType::Cure ? "CONDITION_INJURED" : "CONDITION_TIRED";
+        txtCondition->Set(Format("{0} {1}%", Team(state), Signed(percent)));
     }
     txtCure->Set(std::to_string(Data::Inventory.GetNum(RewardType::Cure)));
     txtCare->Set(std::to_string(Data::Inventory.GetNum(RewardType::Pill)));

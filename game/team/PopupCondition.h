@@ -4,6 +4,7 @@
 #include "engine/canvas/Controls.h"
 #include "game/core/PopUpController.h"
 #include "game/records/PlayerList.h"
+#include "game/team/PlayerCard.h"
 
 class PopupCondition : public PopUpController {
 public:
@@ -19,6 +20,7 @@ private:
     std::shared_ptr<VX::Data::Player> player;
     Ref<Text> txtCure, txtCare, txtCondition;
     Ref<Image> imgIconUse;
+    Ref<PlayerCard> card;
 
-    NAMES(PopupCondition, ButtonUse, txtCure, txtCare, txtCondition, imgIconUse, OnUse)
+    NAMES(PopupCondition, ButtonUse, txtCure, txtCare, txtCondition, imgIconUse, card, OnUse)
 };

@@ -6,6 +6,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/MatchTexts.h"
 #include "game/records/Account.h"
@@ -25,16 +26,6 @@ namespace {
 
 std::string Team(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
 
-/// How many levels of his rank a player has. A rank has ten points, and each of them takes equally many levels.
-struct RankLevels {
-    int done, all;
-};
-RankLevels LevelsOf(const Data::Player& player) {
-    constexpr int points = 10;
-    const int level = player.levelTable ? std::max(player.levelTable->LEVEL_EXP, 1) : 1, point = player.ExpMax();
-    return {((player.rankLv - 1) % points * point + player.exp) / level, points * point / level};
-}
-
 void UpdateDollars() {
     if (auto* hub = Find<MainUIManager>()) hub->UpdateCoin();
 }
@@ -49,6 +40,7 @@ void UpdateTeam() {
 
 void PopupPlayer::Open(std::shared_ptr<Data::Player> who) {
     player = std::move(who);
+    incomeBefore = player->Income();
     playerCard->SetActive(true);
     SetShown(panelPlayerCharacter, false);
     InitCharacterPanel();
@@ -91,7 +83,7 @@ void PopupPlayer::InitStatPanel() {
     panelPlayerStats->InitStatPanel(*player);
     txtAttendableSeason->Set(SeasonsLeft(*player));
     txtStamina->Set(std::to_string(player->stat.STAMINA));
-    Put(txtUse, Main(player->DeckId() > 0 ? "BTN_CHANGE" : "BTN_USE"));
+    Put(txtUse, Main(player->DeckId() > 0 ? "BTN_CHANGE" : "BTN_LINEUP"));
     if (tutoInjuryFocus) tutoInjuryFocus->SetInteractable(player->condition != Data::PlayerCondition::Normal);
     ShowSkill();
     ShowLevel();
@@ -122,17 +114,20 @@ bool PopupPlayer::CanLevelUp() const {
 }
 
 void PopupPlayer::ShowLevel() {
-    Put(txtIncome, "+" + GameInfo::NumberToUnitString(uint64_t(player->Income()), 2));
+    std::string income = kuJsonTable::getLocalFormatData("Team_Lang", "PLAYER_INCOME",
+                                                         GameInfo::NumberToUnitString(uint64_t(player->Income()), 2));
+    if (const int more = player->Income() - incomeBefore; more > 0) income += Format(" <color=gain>+{0}</color>", more);
+    Put(txtIncome, income);
     if (!btnUpgrade) return;  // a legend
 
     const bool atTop = player->IsMaxLv(), rankUpDue = player->IsNeedRankUp() && !atTop;
-    const auto [done, all] = LevelsOf(*player);
+    const RankLevels levels = LevelsOf(*player);
     for (size_t i = 0; i < rankPoint.size(); i++)  // five pictures for ten points
         rankPoint[i]->SetPart(atTop ? 1 : float(player->RankPoint()) / 2 - float(i));
     Put(txtRankPoint, atTop ? "" : Counted(player->RankPoint(), 10));
-    Put(txtLevel, atTop ? "" : Counted(done, all));
+    Put(txtLevel, atTop ? "" : Counted(levels.done, levels.all));
     filling.Kill();
-    filling = Play(FillTo(gaugeExp.Get(), atTop ? 1 : float(done) / float(std::max(all, 1)), 0.1f));
+    filling = Play(FillTo(gaugeExp.Get(), atTop ? 1 : levels.Part(), 0.1f));
 
     payable = Data::Account.money >= uint64_t(player->Cost());
     txtUpgradePrice->Set(GameInfo::NumberToUnitString(uint64_t(player->Cost()), 2));
@@ -198,6 +193,8 @@ bool PopupPlayer::LevelUp() {
     panelPlayerCharacter->Play("Upgrade");
     UpdateDollars();
     ShowLevel();
+    kuUtil::DOBigToSmallFixed(&txtIncome->object(), 1.4f, 1, 0.25f);  // that is what a level brings
+    if (player->IsNeedRankUp()) ::SpringIn(btnRankUp->object(), 0);
     return CanLevelUp();
 }
 

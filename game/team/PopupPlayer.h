@@ -60,6 +60,7 @@ private:
     void ShowRankUp(int errorCode, const Json& reply);
 
     HoldRepeat upgrade;
+    int incomeBefore = 0;          // when he was opened
     int levelUpCount = 0;          // in this hold
     uint64_t spent = 0, left = 0;  // for these levels, and after them
     struct {

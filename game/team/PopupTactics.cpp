@@ -7,7 +7,9 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/records/Account.h"
 #include "game/records/Inventory.h"
+#include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
 #include "game/shop/Packs.h"
@@ -32,16 +34,28 @@ void TacticsValue::Show(const Tactic& tactic, const std::string& picture, const 
     txtStamina->Set(Format("- {0}", tactic.STEMINA_USE));
 }
 
+void TacticsValue::ShowDefenders(int emblem, int bonus, bool helps) {
+    SetShown(panelDefenders, bonus != 0);
+    imgDefenders->SetPicture(GameLook::Emblem(emblem));
+    txtDefenders->Set(Format("<color={0}>{1}</color>", helps ? "gain" : "loss", Signed(bonus)));
+}
+
 void TacticsValue::Init(const std::shared_ptr<TacticsOffense>& tactic) {
     Show(*tactic, GameLook::OffenseTactics(tactic->KEY),
          Format("<color=gold>Lv {0}</color>  {1}", tactic->level, tactic->NAME()), "TACTIC_DES_{0:D3}",
          GameInfo::tacticsOffenseId, GameLook::offenseGround);
+    const auto& rival = *Data::League.oppInfo;
+    const auto defence = TacticsDefense::Get(rival.tactic_def);
+    const int bonus = defence ? defence->Bonus(tactic->KEY) : 0;
+    ShowDefenders(rival.emblem, bonus, bonus < 0);
     onSelectAction = [tactic] { Hub().popupTacticsDetailOff->Open(tactic); };
 }
 
 void TacticsValue::Init(const std::shared_ptr<TacticsDefense>& tactic) {
     Show(*tactic, GameLook::DefenseTactics(tactic->KEY), tactic->NAME(), "TACTIC__DFS_DES_{0:D3}",
          GameInfo::tacticsDefenseId, GameLook::defenseGround);
+    const int bonus = tactic->Bonus(Data::League.oppInfo->tactic_off);
+    ShowDefenders(Data::Account.emblem, bonus, bonus > 0);
     onSelectAction = [tactic] { Hub().popupTacticsDetail->Open(tactic); };
 }
 

@@ -31,10 +31,15 @@ private:
     void Show(const Tactic& tactic, const std::string& picture, const std::string& name, const char* text, int inUse,
               const char* ground);
 
-    std::function<void()> onSelectAction;
-    Ref<Text> txtDesc, txtStamina;
+    /// What each defender of that club gains or loses by it in the next match.
+    void ShowDefenders(int emblem, int bonus, bool helps);
 
-    NAMES(TacticsValue, txtDesc, txtStamina, OnSelect)
+    std::function<void()> onSelectAction;
+    Ref<Object> panelDefenders;
+    Ref<Image> imgDefenders;
+    Ref<Text> txtDesc, txtStamina, txtDefenders;
+
+    NAMES(TacticsValue, panelDefenders, imgDefenders, txtDesc, txtStamina, txtDefenders, OnSelect)
 };
 
 class PopupTactics : public PageBase {

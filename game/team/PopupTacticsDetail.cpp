@@ -35,7 +35,7 @@ void PanelTacticsDetailStrongWeak::Show(const TacticsRival* rival) {
     icon->SetPicture(rival->picture);
     txtName->Set(rival->name);
     txtDesc->Set(Team(rival->whose));
-    txtBonus->Set(Format("<color={0}>{1}</color>", rival->bonus < 0 ? "loss" : "gain", Signed(rival->bonus)));
+    txtBonus->Set(Signed(rival->bonus));
 }
 
 void TacticsMatchups::Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals) {

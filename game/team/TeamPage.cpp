@@ -7,6 +7,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
@@ -19,6 +20,7 @@
 #include "game/team/ClubInfo.h"
 #include "game/team/PageSetPlay.h"
 #include "game/team/PageTeamOption.h"
+#include "game/team/PlayerFace.h"
 #include "game/team/PopupTactics.h"
 
 namespace Data = VX::Data;
@@ -26,6 +28,7 @@ namespace Data = VX::Data;
 namespace {
 
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
+std::string Caption(const char* key) { return kuJsonTable::getLocalData("Common_Lang", key); }
 
 void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bSendUser); }
 
@@ -75,9 +78,11 @@ void TeamPage::UpdateTeam() {
     const Fives fives = Fives::Present();
     Show(fives.Of(bMainTeam), players, *txtOverall);
     panelTeamSquadInfo->UpdateInfo(fives.Of(bMainTeam), fives.Of(!bMainTeam));
-    for (const Ref<PlayerCard>& card : players) {
-        const auto& player = card->player;
-        SetShown(card->upgradeArrow, player && !player->IsMaxLv() && Data::Account.money >= uint64_t(player->Cost()));
+    for (size_t slot = 0; slot < players.size(); slot++) {
+        const auto& player = players[slot]->player;
+        const bool grows = player && !player->IsMaxLv();
+        SetShown(players[slot]->upgradeArrow, grows && Data::Account.money >= uint64_t(player->Cost()));
+        rankGauge[slot]->SetPart(grows ? LevelsOf(*player).Part() : 1);
     }
 
     auto all = Data::PlayerList.list;
@@ -196,15 +201,64 @@ void TeamPage::OnClickEmblem() {
 
 void TeamPage::OnUpgradeAll() {
     GameSound::Play(GameSound::click);
-    Hub().OpenPopupMessageYesNo(Words("DES_TEAM_0008"), [self = Ref(this)] {
+    const std::string forecast = Forecast(Fives::Present().Of(bMainTeam)).Text();
+    Hub().OpenPopupMessageYesNo(Words("DES_TEAM_0008") + forecast, [self = Ref(this)] {
         if (!self) return;
         self->growing = Fives::Present().Of(self->bMainTeam);
         self->levelUpTargets.clear();
-        self->levelsGained = 0;
+        self->gains = {};
+        self->gains.rating.first = MeanRating(self->growing);
+        self->gains.income.first = Income(self->growing);
         self->stopping.Stop();
         self->stopping = self->StopWhenTouched();
         self->UpgradeAllPlayers();
     });
+}
+
+TeamPage::Gains TeamPage::Forecast(const Five& five) {
+    std::array<Data::Player, 5> trial;
+    for (size_t slot = 0; slot < five.size(); slot++) {
+        if (!five[slot]) continue;
+        trial[slot].stat.GRADE = five[slot]->stat.GRADE;
+        trial[slot].UpdateLevelUp(five[slot]->exp, five[slot]->levelHidden, five[slot]->rankLv);
+    }
+    Gains gains;
+    gains.income.first = Income(five);
+    uint64_t money = Data::Account.money;
+    for (bool grows = true; grows;) {
+        grows = false;
+        for (Data::Player& player : trial) {
+            const uint64_t cost = uint64_t(player.Cost());
+            if (player.IsMaxLv() || cost == 0) continue;
+            if (player.IsNeedRankUp()) {
+                player.UpdateLevelUp(player.exp - player.ExpMax(), player.levelHidden, player.rankLv + 1);
+                gains.ranks++;
+            } else if (money >= cost && player.LevelUp()) {
+                money -= cost;
+                gains.levels++;
+            } else {
+                continue;
+            }
+            grows = true;
+        }
+    }
+    for (const Data::Player& player : trial) gains.income.second += uint64_t(player.Income());
+    return gains;
+}
+
+std::string TeamPage::Gains::Text() const {
+    std::string text;
+    const auto add = [&](const std::string& name, const std::string& figure) {
+        text += Format("\n{0} <color=gain>{1}</color>", name, figure);
+    };
+    if (levels > 0) add(Caption("LEVEL"), Signed(levels));
+    if (ranks > 0) add(Words("INFOTEXT_RANK_01"), Signed(ranks));
+    if (rating.second > rating.first) add(Caption("OVERALL"), Format("{0:0.0} › {1:0.0}", rating.first, rating.second));
+    if (income.second > income.first) {
+        const auto dollars = [](uint64_t amount) { return GameInfo::NumberToUnitString(amount, 2); };
+        add(Words("TEAM_INCOME"), Format("{0} › {1}", dollars(income.first), dollars(income.second)));
+    }
+    return text;
 }
 
 void TeamPage::UpgradeAllPlayers() {
@@ -215,8 +269,10 @@ void TeamPage::UpgradeAllPlayers() {
         const auto player = levelUpTargets.front();
         levelUpTargets.erase(levelUpTargets.begin());
         if (player->IsNeedRankUp())
-            return VX::Http::Player::RankUp(player->itemId,
-                                            Bind(this, [=, this](int errorCode) { OnUpgraded(player, errorCode); }));
+            return VX::Http::Player::RankUp(player->itemId, Bind(this, [=, this](int errorCode) {
+                                                if (errorCode <= 0) OnRankedUp(*player);
+                                                OnUpgraded(player, errorCode);
+                                            }));
 
         const uint64_t cost = uint64_t(player->Cost());
         if (!Data::Account.UseMoney(cost)) continue;
@@ -225,7 +281,7 @@ void TeamPage::UpgradeAllPlayers() {
                                              if (errorCode > 0)
                                                  Data::Account.money += cost;
                                              else
-                                                 levelsGained++;
+                                                 gains.levels++;
                                              Hub().UpdateCoin();
                                              OnUpgraded(player, errorCode);
                                          }));
@@ -235,11 +291,19 @@ void TeamPage::UpgradeAllPlayers() {
 
 void TeamPage::UpgradeAllDone() {
     stopping.Stop();
-    std::string message = Words("DES_TEAM_0009");
-    if (levelsGained > 0)
-        message +=
-            Format("\n{0} <color=gain>+{1}</color>", kuJsonTable::getLocalData("Common_Lang", "LEVEL"), levelsGained);
-    Hub().OpenPopupMessage(message, {}, true);
+    const Five five = Fives::Present().Of(bMainTeam);
+    gains.rating.second = MeanRating(five);
+    gains.income.second = Income(five);
+    Hub().OpenPopupMessage(Words("DES_TEAM_0009") + gains.Text(), {}, true);
+}
+
+/// His card jumps, and with it what the five are worth.
+void TeamPage::OnRankedUp(const Data::Player& player) {
+    gains.ranks++;
+    GameSound::Play("Pmg_e_unlockstage");
+    for (const Ref<PlayerCard>& card : players)
+        if (card->player.get() == &player) kuUtil::DOBigToSmallFixed(&card->object(), 1.3f, 1, 0.5f);
+    kuUtil::DOBigToSmallFixed(&txtOverall->object(), 1.25f, 1, 0.5f);
 }
 
 /// A level that has already been asked for is still granted.

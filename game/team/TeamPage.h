@@ -49,16 +49,28 @@ private:
     /// Level by level and rank by rank, one after the other, until the dollars run out or the player stops it.
     void UpgradeAllPlayers();
     void OnUpgraded(const std::shared_ptr<VX::Data::Player>& player, int errorCode);
+    void OnRankedUp(const VX::Data::Player& player);
     void UpgradeAllDone();
     /// By a touch anywhere, since no button can be pressed while the server is being asked.
     FreeRoutine StopWhenTouched();
     FreeRoutine stopping;
-    int levelsGained = 0;
+    /// What levels and ranks have done for the five.
+    struct Gains {
+        int levels = 0, ranks = 0;
+        std::pair<double, double> rating;      // before and after
+        std::pair<uint64_t, uint64_t> income;  // the same
+        /// A line for each thing that has changed.
+        std::string Text() const;
+    };
+    /// What the dollars are enough for.
+    static Gains Forecast(const Five& five);
+    Gains gains;
     Five growing;  // the five being levelled up, even if the page shows others by now
     std::vector<std::shared_ptr<VX::Data::Player>> levelUpTargets;  // whose turn is still to come
 
     Ref<Object> subPlayers;  // the card that those of the list are copied from
     std::vector<Ref<PlayerCard>> roster;
+    std::vector<Ref<Image>> rankGauge;  // on the five large cards: how far it is to the next rank
     Ref<Scroll> scrollView;
     Ref<PanelTeamSquadInfo> panelTeamSquadInfo;
     Ref<Object> btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing;
@@ -67,6 +79,6 @@ private:
 
     NAMES(TeamPage, players, tacticsOffense, tacticsDefense, btnOption, btnSetPlay, teamInfo, subPlayers, scrollView,
           panelTeamSquadInfo, btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing, txtOverall, txtPlayerCount,
-          imgEmblem, OnSwitchTeam, OnOffenseStrategy, OnDefenseStrategy, OnEditOption, OnTacticsLab, OnClickEmblem,
-          OnUpgradeAll)
+          imgEmblem, rankGauge, OnSwitchTeam, OnOffenseStrategy, OnDefenseStrategy, OnEditOption, OnTacticsLab,
+          OnClickEmblem, OnUpgradeAll)
 };

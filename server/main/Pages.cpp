@@ -42,9 +42,10 @@ std::string Fill(std::string_view pattern, std::initializer_list<std::string> va
 
 std::string LegalPage(const std::filesystem::path& texts, const std::string& name, const std::string& language) {
     // The language is part of a file's name, so only one that could be meant is looked for.
+    std::error_code tooLong;
     const bool known = !language.empty() &&
                        language.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ_") == language.npos &&
-                       std::filesystem::exists(texts / (language + ".tsv"));
+                       std::filesystem::exists(texts / (language + ".tsv"), tooLong);
     const auto file = texts / ((known ? language : "EN") + ".tsv");
     const std::string key = name == "terms" ? "AGREE_TERMS" : "AGREE_PRIVACY";
     return Fill(frame, {known && language == "AR" ? " dir=rtl" : "", TextOf(file, key),

@@ -1,4 +1,6 @@
 /// The club server as a program: HTTP on one side, the clubs' file on the other.
+#include <sys/stat.h>
+
 #include <iostream>
 
 #include "server/main/HttpServer.h"
@@ -40,6 +42,11 @@ struct Options {
     }
 };
 
+bool IsFull(const std::exception& error) {
+    const auto* file = dynamic_cast<const std::filesystem::filesystem_error*>(&error);
+    return dynamic_cast<const Database::DiskFull*>(&error) || (file && file->code() == std::errc::no_space_on_device);
+}
+
 /// Whatever goes wrong inside is told here, without the request: forms hold keys. Nothing has been changed by it, and
 /// with these codes the client asks again.
 void Complain(const httplib::Request& request, httplib::Response& response, const std::exception_ptr& error) {
@@ -47,17 +54,68 @@ void Complain(const httplib::Request& request, httplib::Response& response, cons
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& exception) {
-        if (dynamic_cast<const Database::DiskFull*>(&exception)) code = ErrorCode::DiskFull;
+        if (IsFull(exception)) code = ErrorCode::DiskFull;
         std::cerr << request.path << ": " << exception.what() << std::endl;
     }
     response.status = 500;
     response.set_content(std::to_string(code), "text/plain");
 }
 
+/// The server on its file. Beside a game it waits for a disk that is full, or locked: each request tries again, and the
+/// player is told what is wrong.
+class Clubs {
+public:
+    explicit Clubs(Options& options) : options(options) {}
+
+    /// Hands back the name under which a file is kept in which all clubs were lost.
+    std::string Begin() {
+        try {
+            Open();
+        } catch (const std::exception& exception) {
+            if (!options.attached) throw;
+            std::cerr << "club-server: " << exception.what() << std::endl;
+        }
+        begun = true;
+        return Lost();
+    }
+
+    Server& Open() {
+        const std::scoped_lock one(opening);
+        if (server) return *server;
+        const std::filesystem::path folder = options.texts["--data"];
+        std::filesystem::create_directories(folder);
+        repair = RepairStorage(folder / "clubs.db");
+        if (!repair.damaged.empty())
+            std::cerr << "clubs.db was damaged and is kept as " << repair.damaged << "; clubs saved: " << repair.saved
+                      << std::endl;
+        if (begun && !Lost().empty()) std::_Exit(1);  // the game starts it again, and hears of them
+        // Only the game that has started it may bring a club along. Behind a web server everybody seems to ask from
+        // this machine.
+        const bool local = options.attached && options.texts["--listen"] == "127.0.0.1";
+        server.emplace(Server::Settings{folder / "clubs.db", options.texts["--clock"], local});
+        return *server;
+    }
+
+    /// At rest everything stands in the one file, where a damaged byte can cost no more than what stands there.
+    void End() {
+        const std::scoped_lock one(opening);
+        if (server) server->Settle();
+    }
+
+private:
+    std::string Lost() const { return repair.saved ? "" : repair.damaged; }
+
+    Options& options;
+    std::mutex opening;
+    Repair repair;
+    std::optional<Server> server;
+    bool begun = false;
+};
+
 /// Any form that the game sends is shorter. A packed one may unpack to far more than came.
 constexpr size_t longestForm = 50'000;
 
-void Answer(Server& server, const httplib::Request& request, httplib::Response& response,
+void Answer(Clubs& clubs, const httplib::Request& request, httplib::Response& response,
             const httplib::ContentReader& read) {
     std::string form;
     const bool whole = read([&](const char* data, size_t size) {
@@ -65,33 +123,33 @@ void Answer(Server& server, const httplib::Request& request, httplib::Response& 
         return true;
     });
     const bool sound = whole && form.size() <= longestForm;
-    const Server::Reply reply = sound ? server.Answer(request.path, form) : Server::Reply{NotPossible, {}};
+    const Server::Reply reply = sound ? clubs.Open().Answer(request.path, form) : Server::Reply{NotPossible, {}};
     response.status = reply.code ? 400 : 200;
     response.set_content(reply.code ? std::to_string(reply.code) : reply.text, "application/json");
 }
 
-void EndWithInput() {
-    std::thread([] {
+void EndWithInput(Clubs& clubs) {
+    std::thread([&clubs] {
         while (std::cin.get() != std::istream::traits_type::eof()) {
         }
-        std::_Exit(0);  // nothing has to be put away: whatever was answered is in the file
+        try {
+            clubs.End();
+        } catch (const std::exception& exception) {
+            std::cerr << "club-server: " << exception.what() << std::endl;  // the next start does it
+        }
+        std::_Exit(0);
     }).detach();
 }
 
 void Serve(Options& options) {
-    const std::filesystem::path assets = options.texts["--assets"], folder = options.texts["--data"];
-    std::filesystem::create_directories(folder);
+    const std::filesystem::path assets = options.texts["--assets"];
     LoadData(assets / "server/data", assets / "assets/tables");
-    const Repair repair = RepairStorage(folder / "clubs.db");
-    if (!repair.damaged.empty())
-        std::cerr << "clubs.db was damaged and is kept as " << repair.damaged << "; clubs saved: " << repair.saved
-                  << '\n';
-    const std::string& address = options.texts["--listen"];
-    Server server({folder / "clubs.db", options.texts["--clock"], address == "127.0.0.1"});
+    Clubs clubs(options);
+    const std::string lost = clubs.Begin();
 
     HttpServer http;
     http.Post(".*", [&](const httplib::Request& request, httplib::Response& response,
-                        const httplib::ContentReader& read) { Answer(server, request, response, read); });
+                        const httplib::ContentReader& read) { Answer(clubs, request, response, read); });
     http.Get("/(terms|privacy)", [&](const httplib::Request& request, httplib::Response& response) {
         response.set_content(
             LegalPage(assets / "assets/texts", request.matches[1], request.get_param_value("language")),
@@ -99,9 +157,9 @@ void Serve(Options& options) {
     });
     http.set_exception_handler(Complain);
 
-    const int port = http.Bind(address, std::stoi(options.texts["--port"]));
-    std::cout << port << ' ' << (repair.saved ? "" : repair.damaged) << std::endl;
-    if (options.attached) EndWithInput();
+    const int port = http.Bind(options.texts["--listen"], std::stoi(options.texts["--port"]));
+    std::cout << port << ' ' << lost << std::endl;
+    if (options.attached) EndWithInput(clubs);
     http.listen_after_bind();
 }
 
@@ -114,6 +172,7 @@ int main(int count, char** arguments) {
         (known ? std::cout : std::cerr) << usage;
         return known ? 0 : 2;
     }
+    umask(077);  // the clubs' file is nobody else's
     try {
         Serve(options);
         return 0;

@@ -2,9 +2,9 @@
 
 #include <epoxy/gl.h>
 #include <sys/wait.h>
+#include <time.h>
 #include <unistd.h>
 
-#include <chrono>
 #include <new>
 
 #include "engine/core/Loop.h"
@@ -15,6 +15,18 @@ std::vector<Budget*>& Budgets() {
     return all;
 }
 size_t taken = 0;
+double busy = NAN;  // of the last `Milliseconds`, the processor's time in all threads
+
+double Now(clockid_t clock) {
+    timespec time;
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+double Median(std::vector<double>& all) {
+    const auto middle = all.begin() + std::ssize(all) / 2;
+    std::nth_element(all.begin(), middle, all.end());
+    return *middle;
+}
 }  // namespace
 
 void* operator new(std::size_t size) {
@@ -31,15 +43,15 @@ Budget::Budget(std::string what, double most, std::string unit, std::function<do
 }
 
 double Milliseconds(int times, const std::function<void()>& work) {
-    using Clock = std::chrono::steady_clock;
-    std::vector<double> runs;
+    std::vector<double> runs, busyRuns;
     for (int i = 0; i < times; i++) {
-        auto begin = Clock::now();
+        const double begin = Now(CLOCK_MONOTONIC), busyBefore = Now(CLOCK_PROCESS_CPUTIME_ID);
         work();
-        runs.push_back(std::chrono::duration<double, std::milli>(Clock::now() - begin).count());
+        runs.push_back(Now(CLOCK_MONOTONIC) - begin);
+        busyRuns.push_back(Now(CLOCK_PROCESS_CPUTIME_ID) - busyBefore);
     }
-    std::nth_element(runs.begin(), runs.begin() + times / 2, runs.end());
-    return runs[size_t(times) / 2];
+    busy = Median(busyRuns);
+    return Median(runs);
 }
 
 void DrawFrame() {
@@ -63,36 +75,44 @@ double MemoryInUse() {
     return double(here - ofFiles) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
+struct Cost {
+    double measured = NAN, busy = NAN;
+};
+
 /// In a process of its own, so that none inherits the memory and the objects of another.
-static double MeasureAlone(const Budget& budget) {
+static Cost MeasureAlone(const Budget& budget) {
     int pipe[2];
-    double cost = NAN;
+    Cost cost;
     if (::pipe(pipe) != 0) return cost;
     if (fork() == 0) {
-        cost = budget.measure();
+        cost.measured = budget.measure();
+        cost.busy = busy;
         _exit(write(pipe[1], &cost, sizeof cost) == sizeof cost ? 0 : 1);
     }
     close(pipe[1]);
-    if (read(pipe[0], &cost, sizeof cost) != sizeof cost) cost = NAN;
+    if (read(pipe[0], &cost, sizeof cost) != sizeof cost) cost = {};
     close(pipe[0]);
     wait(nullptr);
     return cost;
 }
 
-/// All budgets, or those with these words in their name.
+/// All budgets, or those with these words in their name. Where others use the machine as well, the processor's time
+/// tells more than the clock's.
 int main(int count, char** words) {
     std::filesystem::current_path(SOURCE_DIR);
     std::sort(Budgets().begin(), Budgets().end(), [](Budget* a, Budget* b) { return a->what < b->what; });
     bool kept = true;
-    std::printf("%-72s %10s %10s\n", "", "budget", "measured");
+    std::printf("%-72s %10s %10s %13s\n", "", "budget", "measured", "all cores");
     for (const Budget* budget : Budgets()) {
         if (count > 1 && budget->what.find(words[1]) == std::string::npos) continue;
         std::printf("%-72s %10g ", budget->what.c_str(), budget->most);
         std::fflush(stdout);
-        const double cost = MeasureAlone(*budget);
-        const bool within = cost <= budget->most;
+        const Cost cost = MeasureAlone(*budget);
+        const bool within = cost.measured <= budget->most;
         kept &= within;
-        std::printf("%10.3g %s%s\n", cost, budget->unit.c_str(), within ? "" : "   OVER");
+        std::printf("%10.3g %-2s", cost.measured, budget->unit.c_str());
+        if (!std::isnan(cost.busy)) std::printf(" %7.3g ms", cost.busy);
+        std::printf("%s\n", within ? "" : "   OVER");
     }
     return kept ? 0 : 1;
 }

@@ -270,7 +270,7 @@ TEST_F(ArenaTest, TicketsComeBackWhileThePlayerWaits) {
     person.Wait(0.5f);
     EXPECT_FALSE(canStart());
     EXPECT_EQ(person.Read("ticketCountText"), "0/5");
-    Pass(3 * anHour + 1);
+    Pass(3 * anHour + 60);  // the server's clock has run on while his stood still
     person.Wait(1);
     EXPECT_EQ(person.Read("ticketCountText"), "5/5");
     EXPECT_FALSE(person.Sees("ticketTimerGroupObj"));

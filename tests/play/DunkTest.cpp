@@ -69,6 +69,14 @@ TEST_F(DunkTest, WhoNeverTapsLoses) {
     LoseRetryAndLeave(person, [&] { person.Tap("Main_Lang.BTN_START"); });
 }
 
+TEST_F(DunkTest, TheBallWaitsForThePlayer) {
+    Found(first);
+    Person person({folder});
+    Enter(person);
+    person.Tap("Main_Lang.BTN_START");
+    ExpectWaits(person, *Find<DunkShotManager>());
+}
+
 /// What the club has earned meanwhile is told after the game, which wouldn't wait.
 TEST_F(DunkTest, WhoWasAwayComesBackToTheBall) {
     Found(first);

@@ -7,6 +7,8 @@
 #include "engine/services/Files.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Model.h"
+#include "game/onboarding/Tables.h"
+#include "game/team/PlayerFigure.h"
 
 namespace {
 
@@ -60,4 +62,27 @@ TEST(FilesTest, TheNextWindowShowsTheSame) {
     const auto first = look();
     EXPECT_GT(std::set(first.begin(), first.end()).size(), 20u) << "a ball";
     EXPECT_EQ(look(), first);
+}
+
+/// A page shows its player whenever it opens again, and also while it grows or shrinks: never a black box in his place.
+TEST(FilesTest, APlayerIsNeverABlackBox) {
+    Resources::AddFolder(BUILT_ASSETS);
+    PlayerFiles::SetFolder(testing::TempDir() + "figure-" + std::to_string(getpid()));
+    constexpr int width = 270, height = 480;
+    App app({"figure", width, height, false, "EN", BUILT_ASSETS});
+    LoadTables();
+    Object* page = Screens::Open("PlayerMaker");
+    ASSERT_TRUE(page);
+    const auto* figure = page->AllBelow<PlayerFigure>().at(0);
+    for (int frame = 0; frame < 16; frame++) {
+        if (frame == 5) page->SetActive(false);
+        if (frame == 6) page->SetActive(true);
+        if (frame > 10) page->SetScale(page->Scale() * 0.98f);
+        app.Step(1 / 60.f);
+        if (!figure->IsShown()) continue;
+        const glm::ivec2 corner(figure->Get<Element>()->Corners()[0] + 6.f);
+        const Bitmap picture = App::Picture();
+        const uint8_t* pixel = &picture.pixels[size_t((height - 1 - corner.y) * width + corner.x) * 4];
+        EXPECT_GT(pixel[0] + pixel[1] + pixel[2], 0) << "frame " << frame;
+    }
 }

@@ -17,7 +17,9 @@
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match/Ball.h"
 #include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
 #include "game/match_screens/OpenReward.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
@@ -162,6 +164,8 @@ protected:
         person.Find("skillArrow");  // somebody's skill is charged
         EXPECT_TRUE(person.Sees("popTip_Skill"));
         person.Look("35-charged");
+        // Whoever is tired goes out first, and his skill waits until he comes back.
+        for (const Ref<Player>& man : Match().me.players) man->condition.stamina = man->condition.staminaMax;
         person.Tap("skillArrow");
         person.Find("SkillProductionActive");
         person.Wait(0.5f);
@@ -517,6 +521,23 @@ TEST_F(MatchTest, AStreetGameWaitsForATicket) {
     person.WaitFor([] { return GameInfo::IsPlaying(); }, "match");
 }
 
+/// The picture of both clubs has gone before the referee throws the ball up.
+TEST_F(MatchTest, TheJumpBallIsSeenWhileTheGameIsSpedUp) {
+    FoundClub();
+    AtHome person({folder});
+    VX::Data::AdReward.speedUpEndTime = LocalTime::Now(600);
+    person.GoOnUntil([&] { return GameInfo::IsPlaying() && person.Sees("versus"); }, "match");
+    person.WaitFor([&] { return !person.Sees("versus"); }, "court");
+    float highest = 0;
+    const auto begins = [&] {
+        highest = std::max(highest, Find<PosetionManager>()->stagePosetion.ball->object().WorldPosition().y);
+        return IngameInfo::posetion == 1;
+    };
+    person.WaitFor(begins, "first possession");
+    EXPECT_GT(highest, 4);
+    EXPECT_EQ(Clock::scale, 3);
+}
+
 /// Whoever has a ticket may skip the advert. During one the game stands still, and closing it early earns nothing.
 TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     FoundClub();
@@ -536,7 +557,7 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     Find<PlayPage>()->InitSpeedUp();
     EXPECT_EQ(Clock::scale, 3);
     person.Tap("btnAdvertise");
-    EXPECT_EQ(person.Read("txtTicket"), "X " + std::to_string(tickets));
+    EXPECT_EQ(person.Read("txtTicket"), std::to_string(tickets));
     person.Look("66-ticket");
     watch();
     Pass(61);
@@ -558,9 +579,11 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     person.Tap("btnOk");
     person.Wait(1);
     EXPECT_EQ(person.Read("txtReward"), earned);
+    Preferences::Delete("ATTENDACE_DATE");
     person.Tap("Shop_Lang.AD_USE_TICKET");
     person.WaitFor([&] { return !person.Sees("btnAdvertise"); }, "reward");
     person.Wait(2);
+    EXPECT_FALSE(person.Sees("popupAttendance")) << "he is still looking at what has been doubled";
     EXPECT_NE(person.Read("txtReward"), earned);
     EXPECT_EQ(VX::Data::BattlePass.point, 2 * passPoints);
     EXPECT_EQ(Find<MainUIManager>()->coin.target + uint64_t(VX::Data::LeagueGameResult.lvupRewardDollar),
@@ -956,10 +979,15 @@ TEST_F(MatchTest, StarsAreAskedForOnlyBeforeAMatch) {
     Lead(-9);
     person.Tap("Common_Lang.CONFIRM");
     person.Find("pageStrength");
-    for (const auto& [tab, asked] : {std::pair("bottomButtonTeam", false), {"bottomButtonPlay", true}}) {
+    // Nor after a defeat: whoever has lost gives no stars.
+    for (const auto& [tab, lead, asked] : {std::tuple("bottomButtonTeam", 9, false),
+                                           {"bottomButtonPlay", -9, false},
+                                           {"bottomButtonTeam", 9, false},
+                                           {"bottomButtonPlay", 9, true}}) {
+        Lead(lead);
         person.Tap(tab);
         person.Wait(1);
-        EXPECT_EQ(person.Sees("reviewPrompt"), asked) << tab;
+        EXPECT_EQ(person.Sees("reviewPrompt"), asked) << tab << " with " << lead;
     }
 }
 

@@ -245,7 +245,7 @@ TEST_F(MinigameTest, WhoLosesMayRetryOrPassForAnAdvert) {
     person.WaitFor([&] { return !person.Sees("popupMiniGameEnd"); }, "another try");
     person.Wait(0.6f);
     ClimbBadly(person);
-    EXPECT_TRUE(person.Find("passButton").Get<Button>()->Interactable()) << "it was new when he chose it";
+    EXPECT_FALSE(person.Find("passButton").Get<Button>()->Interactable()) << "he has it already";
     person.Wait(0.5f);
     person.Tap("Main_Lang.MINIGAME_EXIT_BUTTON");
     ExpectMap(person);
@@ -307,6 +307,34 @@ TEST_F(MinigameTest, AStageIsReportedOnceWhateverHappensToTheReport) {
         EXPECT_EQ(Star(cardFlip), trouble == Refused ? 0 : 3);
         ExpectAgreement();
     }
+}
+
+TEST_F(MinigameTest, TheClockStopsWhileThePlayerIsAwayOrAsked) {
+    Found(cardFlip);
+    Person person({folder});
+    EnterMap(person);
+    Begin(person);
+    person.PressBack();
+    Disturb("/failGame", Refused);
+    person.Tap("Main_Lang.MINIGAME_EXIT_BUTTON");
+    Confirm(person, Refused);
+    ExpectMap(person);
+    person.Tap("buttonList", cardFlip - 1);
+    Begin(person);
+
+    constexpr float longer = 100;  // than any star lasts
+    Loop::Pause(true);
+    person.Wait(longer);
+    Loop::Pause(false);
+    person.PressBack();
+    person.Wait(longer);
+    person.Tap("Main_Lang.MINIGAME_CANCEL_BUTTON");
+    FindPairs(person);
+    EXPECT_EQ(person.Read("stageClearInfoText"), "Stage clear!");
+    person.Wait(1);
+    person.Tap("Common_Lang.NEXT");
+    ExpectMap(person);
+    EXPECT_EQ(Star(cardFlip), 3);
 }
 
 TEST_F(MinigameTest, LeavingCountsAsALossAndQuittingAsNothing) {
@@ -378,7 +406,7 @@ TEST_F(MinigameTest, TheMapLeadsToALaterPageAndStaysThereWhileThePlayerLooksElse
     EXPECT_EQ(person.Read("stageTotalText"), "220/220");
     EXPECT_FALSE(PopUpController::IsAnyOpen() || person.Sees("rewardGroupObj"));
     person.Tap("pageButtons", 2);
-    EXPECT_EQ(person.Read("pageNumberText"), "3th page");
+    EXPECT_EQ(person.Read("pageNumberText"), "3rd page");
 
     kuJsonTable::setLocalCode("DE");
     Tab().MovePage(PlayPageFlow::MiniGamePage);

@@ -160,7 +160,12 @@ TEST_F(MissionsTest, TheGuidePaysOnceAndLeadsOn) {
     for (const Trouble trouble : {Refused, Lost, Late}) {
         SCOPED_TRACE(trouble);
         const int mission = Data::GuideMission.info.id;
-        Data::GuideMission.IncreaseCounter(Data::GuideMission.info.mission_type, 10);  // he has done it all
+        if (Data::GuideMission.info.mission_type == Guide::UpgradePlayer) {
+            for (const auto& player : Data::PlayerList.list)
+                Person::Ask(VX::Http::Player::LevelUpCount, player->itemId, 1);
+        } else {
+            Data::GuideMission.IncreaseCounter(Data::GuideMission.info.mission_type, 1);  // he has done it
+        }
         Claim(person, "btnReward", Person::front, "/gainGuideMissionReward", trouble);
         EXPECT_EQ(Data::GuideMission.info.id, mission + 1);
         EXPECT_TRUE(person.Sees("btnMove"));

@@ -1,6 +1,7 @@
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
+#include "game/api/Player.h"
 #include "game/api/Shop.h"
 #include "game/core/kuJsonTable.h"
 #include "game/records/Account.h"
@@ -14,6 +15,7 @@
 #include "game/team/PanelSeasonRecord.h"
 #include "game/team/PopupPlayer.h"
 #include "game/team/PopupRetire.h"
+#include "game/team/TeamPage.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
@@ -103,6 +105,36 @@ TEST_F(PlayerTest, ClientAndServerAgreeAfterAnyTrouble) {
     Enter(person);
     for (const auto& [id, state] : left)
         EXPECT_EQ(Told(id).substr(Told(id).find("level")), state.substr(state.find("level")));
+}
+
+/// All five at once: the question tells beforehand what will come of it, rank-ups included.
+TEST_F(PlayerTest, LevelUpAllKeepsItsPromise) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    Person::Ask(VX::Http::Player::LevelUpCount, Data::Deck.main[0], 49);  // one more, and he is due
+    person.Tap("bottomButtonTeam");
+    person.Wait(1);
+    const auto gains = [&] {
+        std::istringstream text(person.Read("messageTxt"));
+        std::map<std::string, std::string> lines;
+        std::string line;
+        for (std::getline(text, line); std::getline(text, line);)
+            lines[line.substr(0, line.find(" <"))] = line.substr(line.find('>') + 1);
+        return lines;
+    };
+    Hub().teamPage->OnUpgradeAll();
+    person.Wait(0.7f);
+    person.Look("question");
+    const auto promised = gains();
+    person.Tap("txtYesNo_Yes");
+    for (int moment = 0; !person.Sees("btnOk"); moment++) person.Wait(0.1f), person.Look(std::to_string(1000 + moment));
+    person.Wait(0.7f);
+    person.Look("done");
+    auto kept = gains();
+    EXPECT_EQ(kept.at("Rank"), "+1</color>");
+    EXPECT_EQ(kept.erase("Overall"), 1u) << "nobody knows before which ratings will rise";
+    EXPECT_EQ(kept, promised);
 }
 
 /// The records lie inside his popup.

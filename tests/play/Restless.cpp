@@ -120,7 +120,7 @@ Restless::Restless(const std::filesystem::path& folder, const Life& life)
     post = HttpRequest::post;
     Log::Listen([this](std::string_view line) {
         const std::lock_guard lock(guard);
-        const bool killed = line.find("the club server has died") != line.npos;  // by us
+        const bool killed = line.find("the club server doesn't run") != line.npos;  // by us
         if (line.starts_with("error") && !killed) errors.emplace_back(line);
     });
     Control::onPress = [this](const Control& control) { Know(*control.Get<Element>(), Pressed); };

@@ -78,6 +78,16 @@ TEST_F(RunTest, WhoOnlyRunsStraightOnLoses) {
     });
 }
 
+TEST_F(RunTest, TheLaneWaitsForThePlayer) {
+    Found(first);
+    Person person({folder});
+    Enter(person);
+    Touches::Down(0, Camera::Screen() / 2.f);
+    person.Wait(0.1f);
+    Touches::Up(0);
+    ExpectWaits(person, *Find<DribbleChallengeManager>());
+}
+
 /// On a slow device it may end in the frame in which it moves.
 TEST_F(RunTest, AQuickSwipeIsNotLost) {
     Found(first);

@@ -1,6 +1,7 @@
 /// Plays minigames with a finger, through their own physics.
 #pragma once
 
+#include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "game/api/Minigame.h"
 #include "game/core/Format.h"
@@ -68,6 +69,21 @@ protected:
         person.Tap("Main_Lang.MINIGAME_EXIT_BUTTON");
         ExpectMap(person);
         EXPECT_EQ(reports, 2);
+    }
+    /// In a minimised window and behind the question whether to leave, and then it goes on.
+    static void ExpectWaits(Person& person, const Component& course) {
+        const auto moves = [&] {
+            const glm::vec3 before = course.object().Position();
+            person.Wait(2);
+            return course.object().Position() != before;
+        };
+        Loop::Pause(true);
+        EXPECT_FALSE(moves());
+        Loop::Pause(false);
+        person.PressBack();
+        EXPECT_FALSE(moves());
+        person.PressBack();
+        EXPECT_TRUE(moves());
     }
     /// As it was before the game.
     static void ExpectMap(Person& person) {

@@ -94,10 +94,20 @@ protected:
         person.Tap("list", 6);
         person.Tap("Common_Lang.CONFIRM");
 
-        EXPECT_EQ(person.Read("input").size(), 10u);  // the name that the account was made with
+        EXPECT_TRUE(person.Read("input").starts_with("Wolves")) << "the name goes with the crest";
+        person.Write("input", "Hoops 23");
+        person.Wait(1);
+        EXPECT_TRUE(person.Sees("wrong"));
+        EXPECT_FALSE(person.Sees("messagePopup")) << "not while he types";
+        person.Look("08-wrong-name");
+        person.Tap("Common_Lang.CONFIRM");
+        person.Find("messagePopup");
+        person.Wait(0.5f);
+        person.Tap("btnOk");
+        person.Wait(0.5f);
         person.Write("input", "Hoops23");
         person.Wait(1);
-        EXPECT_FALSE(person.Sees("messagePopup")) << "the line was only empty for a moment";
+        EXPECT_FALSE(person.Sees("wrong"));
         person.Look("08-name");
         person.Tap("Common_Lang.CONFIRM");
 
@@ -334,6 +344,16 @@ TEST_F(StartTest, ADamagedFileIsKeptAndANewClubBegins) {
     EXPECT_NE(person.Read("messageTxt").find("clubs.db.damaged1"), std::string::npos);
     EXPECT_TRUE(std::filesystem::exists(folder / "clubs/clubs.db.damaged1"));
     GoHome(person);
+}
+
+TEST_F(StartTest, DamagedKeysAreToldAndKept) {
+    Person::FoundClub(folder);
+    for (const char* file : {"secrets", "secrets.copy"}) std::ofstream(folder / file) << std::string(100, '?');
+    Person person({folder});
+    person.Find("msgPopup");
+    EXPECT_NE(person.Read("messageTxt").find("secrets.damaged1"), std::string::npos);
+    GoHome(person);
+    EXPECT_TRUE(std::filesystem::exists(folder / "secrets.damaged1"));
 }
 
 /// The player notices nothing.

@@ -40,7 +40,11 @@ protected:
     }
 
     static TutorialController& Tour() { return *Ref(Find<TutorialController>()); }
-    static bool Asks(Person& person) { return person.Sees("panelNext") || person.Sees("focus"); }
+    /// While she goes on talking by herself, nothing is asked of him.
+    static bool Asks(Person& person) {
+        if (!person.Sees("panelNext")) return person.Sees("focus");
+        return person.Sees("popContinue") || !person.Sees("popManager");
+    }
 
     /// The frame lies on something that can be pressed, and Mira beside both.
     static void ExpectInPlace(Person& person) {
@@ -106,6 +110,15 @@ protected:
     }
     static void FollowToItsEnd(Person& person, int most = 100) {
         for (int steps = 0; Follow(person); steps++) ASSERT_LT(steps, most);
+    }
+
+    static void FollowTo(Person& person, const char* words) {
+        const std::string text = kuJsonTable::getLocalData("Tuto_Lang", words);
+        for (bool more = true; more; more = Follow(person)) {
+            person.WaitFor([&] { return Asks(person); }, "next step of the tour", 60);
+            if (WhatHeSees(person).find(text) != std::string::npos) return;
+        }
+        throw std::runtime_error(std::string("she never says ") + words);
     }
 
     /// A match is still being played behind the last message. While one of its reports is late, the screen takes no
@@ -205,6 +218,20 @@ TEST_F(TourTest, EndsAlthoughTheServerRefusesForEver) {
     person.Tap("bottomButtonBuilt");
 }
 
+/// The first attack scores before she speaks. Then each of the three shots that he calls falls.
+TEST_F(TourTest, BeginsTheMatchWithBaskets) {
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    FollowTo(person, "TUTO_014");
+    Follow(person);
+    const int& points = Find<IngameInfo>()->me.point;
+    person.WaitFor([&] { return points > 0; }, "basket", 30);
+    EXPECT_EQ(IngameInfo::posetion, 1);
+    for (const char* cover : {"popManager", "panelBlock", "focus"}) EXPECT_FALSE(person.Sees(cover)) << cover;
+    FollowTo(person, "TUTO_017");
+    EXPECT_GE(points, 8);
+}
+
 /// On the day of the playoffs, in which a club that has never played has no part.
 TEST_F(TourTest, LeadsToAMatchOnAnyDay) {
     GoTo(sunday);
@@ -267,7 +294,7 @@ TEST_F(TourTest, TellsOfTheSpecialGamesAsSoonAsItCan) {
 TEST_F(TourTest, LeavesTheLobbyToWhoeverQuitsIt) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
-    Follow(person);
+    person.Find("popManager");
     Tour().QuitTutorial();
     person.Tap("bottomButtonPlay");
     person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
@@ -312,15 +339,10 @@ TEST_F(TourTest, LetsHimGoWhoCantPay) {
 
 /// The notice before a first deal, and a look at a player before he trains: the usual way passes both by.
 TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
-    const auto followTo = [](Person& person, const char* words) {
-        const std::string text = kuJsonTable::getLocalData("Tuto_Lang", words);
-        for (bool more = true; !WhatHeSees(person).starts_with(text); more = Follow(person))
-            if (!more) throw std::runtime_error(std::string("she never says ") + words);
-    };
     {
         Person person({folder});
         person.Tap("panelTeamCreateDone");
-        followTo(person, "TUTO_036");
+        FollowTo(person, "TUTO_036");
         Preferences::Set("bTUTO_DRAFT_AGREE", 1);
         Tour().Draft8();
         person.Find("popupNoticeDraft");
@@ -332,7 +354,7 @@ TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
     }
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
-    followTo(person, "TUTO_054");
+    FollowTo(person, "TUTO_054");
     for (const char* page : {"popupBuilt", "pageTraining"}) {
         Follow(person);
         person.Find(page);

@@ -19,6 +19,25 @@ std::vector<int> Backwards(std::vector<int> numbers) {
 
 }  // namespace
 
+TEST(Clubs, EarnTheirWeeklyDollarsDayByDay) {
+    World world;  // on a Monday morning
+    Client client(world);
+    const auto best = [&] { return client.AskAnyone("/ranking/getWeekRanking", {{"from", 1}, {"to", 1}})["list"][0]; };
+    world.SetTime(-8 * 3600 + 60);
+    const int64_t midnight = best()[0].Long();
+    world.SetTime(3 * day + 4 * 3600);
+    const int64_t half = best()[0].Long();
+    world.SetTime(7 * day - 8 * 3600 - 60);
+    const int64_t whole = best()[0].Long();
+    EXPECT_LT(midnight * 1000, whole);
+    EXPECT_NEAR(double(half) / double(whole), .5, .01);
+
+    const auto ever = [&] { return client.AskAnyone("/ranking/getUserRanking", {{"from", 1}, {"to", 1}})["list"][0]; };
+    const int64_t before = ever()[0].Long();
+    world.Pass(day);
+    EXPECT_GT(ever()[0].Long(), before);
+}
+
 /// Cards list titles from the highest league down, rows list cups from the lowest up.
 TEST(Clubs, AreTheSameInRankingsStandingsAndOnTheirCards) {
     World world;
@@ -124,6 +143,16 @@ TEST(Clubs, TheBestPlayerOfANewOneGetsTheBallFirst) {
     EXPECT_TRUE(std::ranges::is_sorted(ratings, std::greater()));
 }
 
+/// The tour signs the third whom a new club is offered, and nobody who costs the same may be better.
+TEST(Clubs, ANewOneIsOfferedTheBestFirst) {
+    World world;
+    const Json draft = Client(world).Found("Hoopers")["shop"]["draft"]["list"];
+    std::map<int, std::vector<double>> ratings;  // by the kind of chip
+    for (const Json& offer : draft) ratings[offer[2].Int()].push_back(RowOf(offer[0].Int()).Mean());
+    EXPECT_GT(ratings[draft[2][2].Int()].size(), 1u);
+    for (const auto& [chip, same] : ratings) EXPECT_TRUE(std::ranges::is_sorted(same, std::greater())) << chip;
+}
+
 /// The line-up must stay complete when half of the team retires at once.
 TEST(Clubs, WhoRetiresIsGoneAndEveryPlaceIsTakenOnce) {
     for (int seed = 0; seed < 20; ++seed) {
@@ -148,6 +177,37 @@ TEST(Clubs, WhoRetiresIsGoneAndEveryPlaceIsTakenOnce) {
         }
         EXPECT_EQ(client.Login()["player"]["list"].Size(), 10u);
     }
+}
+
+/// Whoever has stars in reserve can't bring them in by retiring somebody, nor with a changed client.
+TEST(Clubs, TheBenchStepsInAndTheLimitOfStarsHolds) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    Club club = world.Saved();
+    const int leaving = club.lineup.main[0], best = club.lineup.sub[0];
+    club.Find(leaving)->since = -20;
+    club.Find(best)->plus.fill(20);
+    std::vector<int> stars;
+    for (const PlayerRow& row : data.players) {
+        if (row.GRADE != 5 || club.Find(row.ID) || stars.size() == 5) continue;
+        stars.push_back(row.ID);
+        club.players.push_back({.id = row.ID});
+    }
+    world.Save(club);
+    const int limit = client.Login()["league"]["STARCAB"].Int();
+
+    client.Ask("/deck/updateDeck", {{"main", Joined(stars)}, {"sub", Joined(club.lineup.sub)}});
+    EXPECT_EQ(client.code, NotPossible);
+    const bool young = data.players[size_t(leaving) - 1].GRADE <= 2;
+    const Json deck =
+        client.Ask(young ? "/player/retirePlayers_12" : "/player/retirePlayer_35", {{"id", leaving}})["deck"];
+    EXPECT_EQ(client.code, 0);
+    EXPECT_EQ(deck["main"][0].Int(), best);
+    int sum = 0;
+    for (const char* part : {"main", "sub"})
+        for (const int id : deck[part].Ints()) sum += data.players[size_t(id) - 1].GRADE;
+    EXPECT_LE(sum, limit);
 }
 
 TEST(Clubs, ALineupThatWasSavedWithADoubleIsRepaired) {

@@ -68,7 +68,7 @@ const std::vector<Case> club = {
     {"/adreward/watchAdAutoSkill", "", "end count"},
     {"/player/levelUpCount", "itemId=24&count=50",
      "itemInfo.itemId itemInfo.rank_level itemInfo.exp itemInfo.level_hidden money count"},
-    {"/player/rankUp", "itemId=24", "itemInfo.stat#3 itemInfo.statIndex#3"},
+    {"/player/rankUp", "itemId=24", "itemInfo.stat#4 itemInfo.statIndex#4"},
     {"/player/levelUp", "itemId=24", "itemInfo.exp money count"},
     {"/Shop/buyTreasureChest", "boxId=3", "reward.chestId reward.ticket3.0.reward.value asset.cash stack"},
     {"/Shop/list", "", "draft.list#8 draft.time hat.0#6 stack stackMax tableGold.0.NUM tableGoldAd.time tableDollar#3"},
@@ -244,6 +244,7 @@ void Enrich(World& world) {
     club.missions.daily.points = data.missionsDaily.needed;
     club.missions.league.fill(1000);
     club.missions.special.fill(1000);
+    club.missions.badges.fill(1000);
     club.records.push_back({0, 5, 2});
     club.arena.lastRank = 12;
     club.pass.step = 2;

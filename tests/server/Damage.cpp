@@ -46,6 +46,42 @@ TEST(Damage, LosesOnlyTheClubsOnDamagedPages) {
     EXPECT_GT(pages[2], sound.size() / page / 3);
 }
 
+/// A copy that wasn't finished, or a disk that has lost its end.
+TEST(Damage, AFileThatWasCutShortKeepsItsClubs) {
+    World world;
+    std::vector<Client> clients(12, Client(world));
+    for (size_t n = 0; n < clients.size(); ++n) clients[n].Found("HOOPERS" + std::to_string(n));
+    world.server.reset();
+    const auto file = world.folder / "clubs.db";
+    const std::string whole = Read(file);
+    constexpr size_t page = 4096;
+    for (const auto& [length, fewest] : {std::pair(whole.size() - page, 11), {whole.size() / 2, 4}, {size_t(0), 0}}) {
+        SCOPED_TRACE(length);
+        std::ofstream(file, std::ios::binary) << whole.substr(0, length);
+        const Repair repair = RepairStorage(file);
+        EXPECT_GE(repair.saved, fewest);
+        EXPECT_EQ(Read(world.folder / repair.damaged), whole.substr(0, length));
+        // Whoever has lost his club is told until he begins anew.
+        EXPECT_EQ(RepairStorage(file).damaged, repair.saved ? "" : repair.damaged);
+    }
+}
+
+/// The server was ended between the two renamings.
+TEST(Damage, ARepairThatWasBrokenOffGoesOn) {
+    World world;
+    Client(world).Found("Hoopers");
+    world.server.reset();
+    const auto file = world.folder / "clubs.db";
+    std::filesystem::rename(file, world.folder / "clubs.db.repaired");
+    std::ofstream(world.folder / "clubs.db.damaged1") << "damaged";
+    std::ofstream(world.folder / "clubs.db-wal") << "of the damaged file";
+    const Repair repair = RepairStorage(file);
+    EXPECT_EQ(repair.damaged, "clubs.db.damaged1");
+    EXPECT_EQ(repair.saved, 1);
+    EXPECT_EQ(Read(world.folder / "clubs.db.damaged1-wal"), "of the damaged file");
+    EXPECT_EQ(world.Saved().nick, "Hoopers");
+}
+
 /// Tactics, set plays and minigames that are new reach the clubs that were there before.
 TEST(Damage, SavedClubsSurviveLargerTables) {
     World world;

@@ -18,6 +18,25 @@ TEST(Gifts, ACodeIsGoodOnceForEachClub) {
     }
 }
 
+/// A changed client claims missions that it hasn't done, and wears badges that it hasn't earned.
+TEST(Gifts, MissionsAndBadgesMustBeEarned) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    const auto claim = [&] { client.Ask("/mission_guide/gainGuideMissionReward", {{"missionId", 1}}); };
+    claim();
+    EXPECT_EQ(client.code, NotPossible);
+    client.Ask("/badge/updateBadges", {{"ids", "1,17,0"}});
+    EXPECT_EQ(client.code, NotPossible);
+    client.Ask("/badge/updateBadge", {{"id", 17}});
+    EXPECT_EQ(client.code, NotPossible);
+    client.PlayLeagueGame(false);
+    claim();
+    EXPECT_EQ(client.code, 0);
+    client.Ask("/badge/updateBadges", {{"ids", "1,0,0"}});
+    EXPECT_EQ(client.code, 0);
+}
+
 /// A new level raises at once what clients reckon themselves, and the rest when they are told again.
 TEST(Gifts, DollarsAreThoseThatAreShown) {
     World world;
@@ -36,6 +55,32 @@ TEST(Gifts, DollarsAreThoseThatAreShown) {
     EXPECT_EQ(earned("/Shop/money", {{"itemId", 1}}), info["shop"]["tableDollar"][0]["NUM"].Int());
     EXPECT_EQ(earned("/adreward/getFreeReward"),
               info["adReward"]["table"][0]["NUM"].Int() * data.levels[club.level - 1].multi / 10);
+}
+
+TEST(Gifts, WhatIsLeftOfThePassComesInAParcelOfEachKindAndBallsGrowWithTheLeague) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    Club club = world.Saved();
+    club.pass.step = int(data.pass.size());
+    club.pass.tier = 2;
+    club.pass.taken[0] = {1};  // balls
+    club.season.league = 3;
+    world.Save(club);
+    int balls = -data.pass[0].free.num;
+    for (const PassStep& step : data.pass)
+        for (const Gift& gift : {step.free, step.vip, step.dia}) balls += gift.type == Ball ? gift.num : 0;
+    world.Pass(data.rules.pass.days * 86400);
+    client.Login();
+    const int worth = data.League(world.Saved().season.league).worth;
+    std::set<std::pair<int, int>> kinds;
+    for (const Json& present : client.Ask("/giftbox/getList")["list"]) {
+        if (present["title"].Text().find("pass") == std::string::npos) continue;
+        EXPECT_TRUE(kinds.emplace(present["type"].Int(), present["param"].Int()).second);
+        if (present["type"].Int() != Ball) continue;
+        EXPECT_EQ(present["num"].Int(), balls * worth / 100);
+    }
+    EXPECT_TRUE(kinds.contains({Ball, 0}));
 }
 
 /// Who picks his players only after midnight begins with a new first day.

@@ -85,6 +85,24 @@ TEST(Repeats, AClubCanBeFoundedAgainUntilItsPlayersHaveDoneSomething) {
     named("Hoopers", 3);
 }
 
+/// A changed client picks its players again after each game, and never says who has played.
+TEST(Repeats, PickingPlayersAgainBringsNoSecondDay) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    client.Ask("/adreward/getFreeBox");
+    const auto pick = [&] { client.Ask("/player/addNewPlayer", {{"list", "2,4,3,2,1"}}); };
+    pick();
+    client.Ask("/adreward/getFreeBox");
+    EXPECT_NE(client.code, 0);
+    for (int game = 0; game < 6; ++game) {
+        client.PlayLeagueGame(true);
+        pick();
+    }
+    client.Ask("/league/beginGame", {{"gameType", 1}});
+    EXPECT_EQ(client.code, NotPossible);
+}
+
 /// The process is killed again and again, wherever it stands; the client sends what had no answer once more.
 TEST(Repeats, NothingIsLostOrCountedTwiceWhenTheServerDies) {
     World quiet, wild;

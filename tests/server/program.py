@@ -33,10 +33,25 @@ class Client:
         return self.post("/account/info", sessionKey=self.session)
 
 
+def begin(folder):
+    server = subprocess.Popen([sys.argv[1], "--assets", ROOT, "--data", folder, "--attached"], stdin=subprocess.PIPE, stdout=subprocess.PIPE)
+    return server, Client(int(server.stdout.readline()))
+
+
 def main():
     with tempfile.TemporaryDirectory() as folder:
-        server = subprocess.Popen([sys.argv[1], "--assets", ROOT, "--data", folder, "--attached"], stdin=subprocess.PIPE, stdout=subprocess.PIPE)
-        client = Client(int(server.stdout.readline()))
+        clubs = Path(folder, "clubs")
+        clubs.touch()  # where a folder can't be made then
+        server, client = begin(clubs)
+        assert client.post("/checkVersion") == 100, "it says that it can't work"
+        clubs.unlink()
+        assert client.found("Hoopers")["player"]["list"], "and does once it can"
+        server.stdin.close()
+        assert server.wait(10) == 0
+        assert not Path(clubs, "clubs.db-wal").stat().st_size, "at rest all stands in one file"
+
+    with tempfile.TemporaryDirectory() as folder:
+        server, client = begin(folder)
         assert client.found("Hoopers")["player"]["list"], "a club with players"
         assert client.ask("/player/sell", itemId=24) == 3001, "players of the line-up stay"
         assert client.post("/account/info", sessionKey="nobody") == 105
@@ -46,7 +61,8 @@ def main():
             return client.http.getresponse().read().decode()
 
         assert "Datenschutz" in page("/privacy?language=DE")
-        assert "Terms of service" in page("/terms?language=../server/data/x"), "nothing but languages names a file"
+        for other in ["../server/data/x", "X" * 7000]:
+            assert "Terms of service" in page("/terms?language=" + other), "nothing but languages names a file"
 
         slow = [Client(client.http.port) for _ in range(70)]
         for stranger in slow:

@@ -391,8 +391,9 @@ def dribble_run(level, share, chance):
 
 
 def card_flip(level, share, chance):
-    faces = MODES["minigames"]["faces"]
-    cards = [face for face in chance.sample(range(1, faces + 1), 8) for _ in "ab"]
+    # Drawn apart, so that another picture changes none of the other games.
+    faces = random.Random(level).sample(range(1, MODES["minigames"]["faces"] + 1), 8)
+    cards = [face for face in chance.sample(faces, 8) for _ in "ab"]
     chance.shuffle(cards)
     return {"table": [level, round(10 - 4 * share), 0], "star": [round(seconds) for seconds in between(MODES["minigames"]["card_stars"], share)],
             "stage": [[0, 0, *cards[n:n + 4]] for n in range(0, 16, 4)]}

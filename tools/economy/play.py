@@ -51,7 +51,7 @@ class Athlete:
 
     @property
     def rating(self):
-        grown = (self.rank - 1) * CLUB["rankupRatings"] * CLUB["rankupPoints"] / 10 + sum(self.trained) / 10
+        grown = sum(CLUB["rankupRatings"][:self.rank - 1]) * CLUB["rankupPoints"] / 10 + sum(self.trained) / 10
         return GRADES[self.grade]["mean"] + min(grown, GRADES[self.grade]["room"])
 
     @property
@@ -63,9 +63,9 @@ class Athlete:
 
 
 def strength(ratings, tactic, plays):
-    """In points of rating. Starters play nine tenths of a match; a buff of 60 thousandths is worth 0.9 points, a level of all five set plays 0.14."""
+    """In points of rating. Starters play three quarters of a match; a buff of 60 thousandths is worth 0.9 points, a level of all five set plays 0.11."""
     ratings = sorted(ratings, reverse=True)
-    return .9 * sum(ratings[:5]) / 5 + .1 * sum(ratings[5:10]) / 5 + D["tactics-levels"][tactic - 1]["buff"] * .015 + .14 * plays
+    return .75 * sum(ratings[:5]) / 5 + .25 * sum(ratings[5:10]) / 5 + D["tactics-levels"][tactic - 1]["buff"] * .015 + .11 * plays
 
 
 def field(league):
@@ -135,9 +135,9 @@ class Club:
         return True
 
     def gift(self, row):
-        """A scheduled gift; its dollars grow with league and account level."""
-        worth = LEAGUES[self.league]["worth"] / 100 * D["levels"][self.level - 1]["multi"] / 10
-        self.get(row["type"], row["num"] * (worth if row["type"] == DOLLAR else 1), row["param"])
+        """A scheduled gift; dollars and balls grow with the league, dollars with the account level as well."""
+        worth = LEAGUES[self.league]["worth"] / 100 if row["type"] in (DOLLAR, BALL) else 1
+        self.get(row["type"], row["num"] * worth * (D["levels"][self.level - 1]["multi"] / 10 if row["type"] == DOLLAR else 1), row["param"])
 
     def open_hat(self, number, bought=False):
         hat = D["hats"][number - 1]
@@ -157,7 +157,7 @@ class Club:
         athletes = sorted(self.athletes, key=lambda athlete: -athlete.rating)
         team = athletes[:10]
         while sum(athlete.grade for athlete in team) > LEAGUES[self.league]["starCab"]:
-            swaps = [((1 if n < 5 else .12) * (out.rating - athlete.rating) / (out.grade - athlete.grade), n, athletes.index(athlete))
+            swaps = [((1 if n < 5 else .33) * (out.rating - athlete.rating) / (out.grade - athlete.grade), n, athletes.index(athlete))
                      for n, out in enumerate(team) for athlete in athletes if athlete not in team and athlete.grade < out.grade]
             if not swaps:
                 break
@@ -188,7 +188,9 @@ class Club:
         if self.series:
             won = self.playoff_game()
         else:
-            won = self.wins_against(FIELDS[self.league][self.games % 15])
+            place = self.games % 15
+            head_start = CLUB["headStart"] * (1 - place / 14) if self.season == 1 else 0
+            won = self.wins_against(FIELDS[self.league][place] - head_start)
             self.games, self.wins, self.today = self.games + 1, self.wins + won, self.today + attended
             if self.season == 1 and self.games <= 3:
                 self.first_wins = self.wins
@@ -342,7 +344,7 @@ class Club:
             if self.trades[period] < row["max"] and self.have[CHIP, row["priceParam"]] >= row["price"] + keep:
                 self.trades[period] += 1
                 self.pay(row["price"], CHIP, row["priceParam"])
-                self.get(row["type"], row["num"], row["param"])
+                self.gift(row)
                 return True
         return False
 

@@ -14,5 +14,5 @@ using Findings = std::vector<Finding>;
 void CheckNames(const LayoutTree& screen, Findings& findings);
 
 /// An arranged screen: texts without room, controls that touch each other or leave the screen, things that lie on each
-/// other.
+/// other, words on a look's drawing.
 void CheckGeometry(const LayoutTree& screen, const Page& page, Findings& findings);

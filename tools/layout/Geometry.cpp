@@ -54,6 +54,10 @@ public:
             for (auto b = a + 1; b != texts.end(); ++b)
                 if (Cross(a->rect, b->rect, 4))
                     Say(*b->node, "{} lies on {}", {Quote(b->node->text.text, 24), Quote(a->node->text.text, 24)});
+        for (const Seen& mark : marks)
+            for (const Seen& text : texts)
+                if (Holds(*mark.node, *text.node) && Cross(mark.rect, text.rect))
+                    Say(*text.node, "{} runs over the drawing at the end", {Quote(text.node->text.text, 24)});
     }
 
 private:
@@ -65,6 +69,11 @@ private:
         CanvasRect rect{parent.x + node.x * parent.scale, parent.y + node.y * parent.scale, node.width * parent.scale,
                         node.height * parent.scale, parent.scale};
         if (node.Cuts()) window = Common(window, rect);
+        if (node.look && !node.look->mark.empty()) {  // about as wide as high
+            CanvasRect mark{rect.x, rect.y, rect.height * 0.9f, rect.height, 1};
+            if (!page.rightToLeft) mark.x += rect.width - mark.width;
+            marks.push_back({&node, mark});
+        }
         if (node.kind == LayoutNode::Text && !node.text.text.empty()) WalkText(node, rect, window);
         if (node.binding->IsControl() && Cross(rect, window)) {
             CanvasRect reach{.width = std::max(leastControl, rect.width),
@@ -102,7 +111,7 @@ private:
     const Page& page;
     Findings& findings;
     const LayoutNode* whole = nullptr;
-    std::vector<Seen> controls, texts;
+    std::vector<Seen> controls, texts, marks;
 };
 
 }  // namespace

@@ -23,16 +23,13 @@ struct Screen {
 };
 constexpr Screen screenSizes[] = {{"1080x1920", 1080, 1920}, {"1080x2400", 1080, 2400}, {"1536x2048", 1536, 2048}};
 
-/// The master, long words, and a script that runs from right to left: these are checked on all sizes.
-bool IsThorough(std::string_view language) { return language == "EN" || language == "DE" || language == "AR"; }
-
-/// One for each file of texts, those with the most work first. Files that are no language have small names.
+/// One for each file of texts. Files that are no language have small names.
 std::vector<std::string> AllLanguages() {
     std::vector<std::string> codes;
     for (auto& entry : std::filesystem::directory_iterator(root / "assets/texts"))
         if (std::string name = entry.path().stem(); entry.path().extension() == ".tsv" && std::isupper(name[0]))
             codes.push_back(name);
-    std::ranges::sort(codes, {}, [](const std::string& code) { return std::pair(!IsThorough(code), code); });
+    std::ranges::sort(codes);
     return codes;
 }
 
@@ -105,10 +102,10 @@ void Check(Workshop& workshop, const std::string& screen, Findings& findings) {
         if (workshop.language == "EN") CheckNames(workshop.kit.Screen(screen), findings);
         LayoutTree tree = workshop.Show(screen, "");
         if (workshop.language == "EN") CheckPictures(tree, workshop.kit, findings);
-        for (const Screen& size : std::span(screenSizes, IsThorough(workshop.language) ? 3 : 1)) arrange(tree, size);
+        for (const Screen& size : screenSizes) arrange(tree, size);
         for (const std::string& state : tree.states) {
             LayoutTree other = workshop.Show(screen, state);
-            arrange(other, screenSizes[0]);
+            for (const Screen& size : screenSizes) arrange(other, size);
         }
     } catch (const FileError& error) {
         findings.push_back({"", error.what(), {}, "", ""});

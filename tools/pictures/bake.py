@@ -3,7 +3,7 @@
 
     bake.py FOLDER
 
-Icons come from an npm package: kit.xml names those that the game shows. Drawings and photographs lie in
+Icons lie in assets/pictures/icons; kit.xml names those that the game shows. Drawings and photographs lie in
 assets/pictures; a drawing's width and height say how large it is at most on a screen 1080 units wide. Emblems and small
 pictures of buildings, hats and cups are made by art/. Small pictures go into one atlas, large ones become files that the
 game loads when it needs them. engine/graphics/Pictures.cpp reads both.
@@ -21,11 +21,13 @@ from pathlib import Path
 from typing import NamedTuple
 
 import numpy
-from PIL import Image, ImageDraw, ImageFilter
+from PIL import Image, ImageFilter
 
 HERE = Path(__file__).resolve().parent
 ASSETS = HERE.parent.parent / "assets"
+ICONS = ASSETS / "pictures/icons"
 ICON = 96        # pixels of an icon in the atlas; where it is drawn larger, its own file takes over
+LARGE = 320      # the same for an icon's own file, if it is a drawing
 SHADE = 24       # the same for its shadow, which reaches beyond it by a quarter at each side
 EMBLEM = 128     # an emblem is larger: who founds a club sees thirty of them at once, all from the atlas
 SHARPER = 4 / 3  # drawings have more pixels than units: most phones do, too
@@ -46,52 +48,14 @@ class Entry(NamedTuple):
 
 # ---------------------------------------------------------------- icons
 
-class Icons:
-    """The package as its lock file pins it. Plain discs take its place when it can't be had."""
-
-    def __init__(self, folder):
-        self.files = folder / "node_modules/@lobehub/fluent-emoji-3d/assets"
-        self.whole = self.fetch(folder)
-        if not self.whole:
-            print("The icons can't be fetched from the npm registry: plain discs take their places until the next build.", file=sys.stderr)
-
-    def fetch(self, folder):
-        lock = folder / "package-lock.json"
-        if (folder / "done").exists() and lock.read_bytes() == (HERE / lock.name).read_bytes():
-            return True
-        for name in ("package.json", lock.name):
-            shutil.copy(HERE / name, folder)
-        done = subprocess.run(["npm", "ci", "--ignore-scripts", "--no-audit", "--no-fund", "--prefer-offline", "--fetch-retries=0"],
-                              cwd=folder, capture_output=True, text=True)
-        if done.returncode:
-            print(done.stderr.strip().split("\n")[0], file=sys.stderr)
-        return done.returncode == 0
-
-    def file(self, code):
-        return self.files / f"{code}.webp"
-
-    def picture(self, code):
-        if self.file(code).exists():
-            return Image.open(self.file(code)).convert("RGBA")
-        if self.whole:
-            sys.exit(f"The icon package has no picture {code}")
-        return disc(code)
-
-    def keep(self, code, path):
-        if self.file(code).exists():
-            shutil.copy(self.file(code), path)
-        else:
-            disc(code).save(path)
-
-
-def disc(name):
-    """Of another colour for each name."""
-    hue = sum(map(ord, name)) * 37 % 255
-    picture = Image.new("HSV", (256, 256), (hue, 130, 200)).convert("RGBA")
-    mask = Image.new("L", (1024, 1024))
-    ImageDraw.Draw(mask).ellipse((60, 60, 964, 964), fill=255)
-    picture.putalpha(mask.resize((256, 256), Image.LANCZOS))
-    return picture
+def open_icon(name):
+    """An icon, or a club's emblem by its file's name."""
+    for path in (ICONS / f"{name}.webp", ASSETS / "baked/players" / f"{name}.webp"):
+        if path.exists():
+            return Image.open(path).convert("RGBA")
+    if not (ICONS / f"{name}.svg").exists():
+        sys.exit(f"{ICONS} has no {name}")
+    return draw((ICONS / f"{name}.svg").read_text(), LARGE, LARGE)
 
 
 def shade_of(icon):
@@ -108,11 +72,11 @@ def size_of(drawing):
     return [float(re.search(rf'<svg [^>]*\b{side}="([\d.]+)"', drawing)[1]) for side in ("width", "height")]
 
 
-def draw(text, width, height, icons):
-    """An SVG as a picture; `icon:1f3c0` in it stands for that picture of the package."""
+def draw(text, width, height):
+    """An SVG as a picture; `icon:ball` in it stands for that icon."""
     def embedded(match):
         data = io.BytesIO()
-        icons.picture(match[1]).save(data, "PNG")
+        open_icon(match[1]).save(data, "PNG")
         return "data:image/png;base64," + base64.b64encode(data.getvalue()).decode()
     text = re.sub(r"icon:([\w-]+)", embedded, text)
     done = subprocess.run(["rsvg-convert", "-w", str(width), "-h", str(height), "--unlimited"], input=text.encode(), capture_output=True, check=True)
@@ -136,38 +100,40 @@ class Bakery:
     def __init__(self, folder):
         self.folder = folder
         self.kept = (folder / "done").exists()     # what is there can stay unless it is older than its drawing
-        self.icons = Icons(folder)
         self.small = {}                            # what goes into the atlas, by key
 
     def all(self):
         drawings, emblems = (ASSETS / "pictures").glob("*.svg"), (ASSETS / "baked/players").glob("emblem-*.webp")
         photographs = [path for place in ("pictures", "baked/thumbs") for path in sorted((ASSETS / place).glob("*.webp"))]
-        entries = self.named_icons()
+        icons = {}
+        for node in xml.parse(ASSETS / "screens/kit.xml").getroot().iter("Icons"):
+            icons.update(node.attrib)
+        entries = []
         with ThreadPoolExecutor(4) as pool:
-            for make, paths in (self.drawing, sorted(drawings)), (self.emblem, sorted(emblems)), (self.photograph, photographs):
-                entries += pool.map(make, paths)
+            for make, things in ((self.icon, sorted(icons.items())), (self.drawing, sorted(drawings)), (self.emblem, sorted(emblems)), (self.photograph, photographs)):
+                entries += pool.map(make, things)
         return list({entry.name: entry for entry in entries}.values())     # a drawing comes before an icon of the same name
 
-    def named_icons(self):
-        codes = {}
-        for node in xml.parse(ASSETS / "screens/kit.xml").getroot().iter("Icons"):
-            codes.update(node.attrib)
-        for code in set(codes.values()):
-            picture = self.icons.picture(code)
-            self.icons.keep(code, self.folder / f"icon-{code}.webp")
-            self.small[code] = shrunk(picture)
-            self.small[code + " shade"] = shade_of(picture)
-        return [Entry(name, ICON, ICON, code, code + " shade", f"icon-{code}.webp") for name, code in codes.items()]
+    def icon(self, names):
+        name, own = names
+        picture, file, key = open_icon(own), f"icon-{own}.webp", f"icon {own}"
+        if (ICONS / f"{own}.webp").exists():
+            shutil.copy(ICONS / f"{own}.webp", self.folder / file)
+        else:
+            picture.save(self.folder / file, quality=92, method=1)
+        self.small[key], self.small[key + " shade"] = shrunk(picture), shade_of(picture)
+        return Entry(name, ICON, ICON, key, key + " shade", file)
 
     def drawing(self, path):
         text, name, file = path.read_text(), path.stem, self.folder / f"{path.stem}.webp"
         width, height = size_of(text)
         if max(width, height) <= SMALL:
-            self.small[name] = premultiplied(draw(text, round(width * SHARPER), round(height * SHARPER), self.icons))
+            self.small[name] = premultiplied(draw(text, round(width * SHARPER), round(height * SHARPER)))
             return Entry(name, width, height, key=name)
-        changed = max(path.stat().st_mtime, Path(__file__).stat().st_mtime)
+        shown = [icon for name in re.findall(r"icon:([\w-]+)", text) for place in (ICONS, ASSETS / "baked/players") for icon in place.glob(f"{name}.*")]
+        changed = max(source.stat().st_mtime for source in (path, Path(__file__), *shown))
         if not self.kept or not file.exists() or file.stat().st_mtime <= changed:
-            draw(text, round(width), round(height), self.icons).save(file, quality=92, method=1)
+            draw(text, round(width), round(height)).save(file, quality=92, method=1)
         return Entry(name, width, height, file=file.name)
 
     def emblem(self, path):
@@ -233,10 +199,7 @@ def bake(folder):
     write_atlas(folder / "atlas-narrow", for_narrow_screens(page))
     write_list(folder / "pictures", entries, places, page.shape[0])
     print(f"{len(entries)} pictures, the atlas is {WIDE} x {page.shape[0]}")
-    if bakery.icons.whole:
-        done.touch()
-    else:
-        done.unlink(missing_ok=True)
+    done.touch()
 
 
 if __name__ == "__main__":

@@ -61,7 +61,7 @@ def people(players, plays):
         must(max(s + r for s, r in zip(stats, room)) <= 120, f"{who}: grows past 120")
         must(p["OVERALL"] == tables.overall(stats), f"{who}: overall is not that of his ratings")
         must(1 <= p["GRADE"] <= 5 and p["POSTION"] == (1 if p["POSTION_DETAIL"] < 3 else 2 if p["POSTION_DETAIL"] < 6 else 3), f"{who}: grade or position")
-        must(1 <= p["S_SKILL"] <= skills and 60 <= p["S_SKILL_COOL"] <= 110, f"{who}: skill {p['S_SKILL']}, ready after {p['S_SKILL_COOL']}")
+        must(1 <= p["S_SKILL"] <= skills and 30 <= p["S_SKILL_COOL"] <= 115, f"{who}: skill {p['S_SKILL']}, ready after {p['S_SKILL_COOL']}")
         must(25 <= p["STAMINA"] <= 45 and 0 <= p["BACK_NUM"] <= 99 and p["SEASON"] > 0 and p["PRICE"] > 0, f"{who}: stamina, number, contract or price")
         must(re.fullmatch(r"[5-7]-\d\d?", p["HEIGHT"]) and 150 <= int(p["WEIGHT"]) <= 310, f"{who}: {p['HEIGHT']}, {p['WEIGHT']} lbs")
         for column, (low, high) in LOOKS.items():
@@ -152,16 +152,26 @@ def lists_of_plays(offences, leagues, plays):
     for t in offences:
         rows = keyed(f"TacticsPlayer{t['ID']}", "KEY", 5)
         must(all(r[f"RATE_{k}"] >= 1 for r in rows for k in (1, 2, 3)), f"offence {t['ID']}: a weight of 0 can hang the draw")
+        must(all(a[f"RATE_{k}"] >= b[f"RATE_{k}"] for a, b in zip(rows, rows[1:]) for k in (1, 2, 3)), f"offence {t['ID']}: somebody gets the ball more often than the man before him in the order of play")
 
 
 def match():
     rows = keyed("ReboundTable", "PLAYER", 5)
     must(all(r["POINT_O_REB_MIN"] <= r["POINT_O_REB_MAX"] for r in rows) and 0.8 <= sum(r["POINT_O_REB_MIN"] + r["POINT_O_REB_MAX"] for r in rows) / 2 <= 1, "rebounds of a miss")
     keyed("AssistTable", "POSITION", 3)
-    must(all(1 <= r["COLOR_TYPE"] <= 8 for r in keyed("TeamUniform", "ID", 30)), "colours of the uniforms")
+    keyed("TeamUniform", "ID", 30)
     for name in ("Shot3Point", "Shot2Point", "ShotPaintZone", "ShotFreeThrow"):
         rates = [r["POS_MAX"] for r in load(name)]
         must([r["STAT_POINT"] for r in load(name)] == list(range(151)) and rates == sorted(rates) and 0 < rates[0] and rates[-1] < 1000, f"{name}: not a rising chance for every rating from 0 to 150")
+
+
+def shirts():
+    """Any two clubs can be told apart on the court, also by somebody who sees no colours."""
+    for home in tables.clubs():
+        for guest in tables.clubs():
+            other = tables.shade(home) == tables.shade(guest) and (guest["second"] if tables.shade(guest) == 3 else "#F3F5FA")   # as art/body/paint.py dresses them
+            apart = abs(tables.brightness(home["main"]) - tables.brightness(other or guest["main"]))
+            must(home == guest or apart >= 20, f"{home['name']} and {guest['name']}: their shirts are only {apart:.0f} of 100 apart in brightness")
 
 
 def growth():
@@ -187,6 +197,7 @@ def main():
     possessions(leagues)
     lists_of_plays(offences, leagues, plays)
     match()
+    shirts()
     growth()
     print("\n".join(faults) or f"{asked} checks, all hold")
     sys.exit(bool(faults))

@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
 """Plays whole matches in data only, by the rules of the match engine, and measures the balance of the tables:   ./simulate.py
 
-./simulate.py equal edge ratings tactics defences players first leagues     only these measurements
+./simulate.py equal edge ratings tactics defences players first choices leagues     only these measurements
 ./simulate.py -n 20000 equal                                        more matches for each figure (standard 4000)
 """
-import json, math, random, sys
+import json, math, random, re, sys
 from multiprocessing import Pool
 import tables
 from tables import ECONOMY, ROOT
@@ -15,7 +15,8 @@ from compile import compiled
 MEASURED = tables.HERE / "measured.json"
 load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"]
 THREE, TWO, PAINT, FREE = range(4)
-BENCH_STAMINA, QUARTERS, OVERTIME, PLAY_SECONDS = 3, 4, 10, 6.6
+QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 6.6
+BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
 ROW = {p["ID"]: p for p in load("Player")}
 OFFENCE, DEFENCE = {t["ID"]: t for t in load("TacticsOffenseTable")}, {t["KEY"]: t for t in load("TacticsDefenseTable")}
@@ -125,7 +126,7 @@ def due_points(quarters, size, taken):
             at = between(2, size[q] - 1)
         taken.add((q, at))
         found.append((q, at))
-    return found
+    return sorted(found)
 
 
 # ---------------------------------------------------------------- a match
@@ -201,7 +202,6 @@ class Match:
 
     def possession(self, club, rivals, quarter, at):
         self.luck = [uniform() for _ in range(4)]            # drawn beforehand, for the same reason
-        now = (quarter, at)
         due = lambda points: points and quarter >= points[0][0] and at >= points[0][1]
         order = [club.court[k] for k in club.order]
         if club.queue:
@@ -340,6 +340,14 @@ def even_club(mean=75, ids=None, offence=None, defence=None, ordered=False, leve
     return Club(men[:5], men[5:], offence, defence or pick(list(DEFENCE)), level, chances(offence, level, 25), ordered)
 
 
+ACCOUNT = {league: max(1, 36 - 6 * league) for league in LEAGUE}
+
+
+def known(league):
+    """The tactics that a club of this league has, offences and defences."""
+    return [[id for id, t in side.items() if t["UNLOCK_LV"] <= ACCOUNT[league]] for side in (OFFENCE, DEFENCE)]
+
+
 def league_club(league):
     """An opponent as the club server makes him: players by grade, points added, tactics and buildings of the league."""
     rule = LEAGUES[league]["opponents"]
@@ -350,9 +358,8 @@ def league_club(league):
     for n, grade in enumerate(grades):
         ids.append(pick([id for id in BY_PLACE[LINE_UP[n % 5], grade] if id not in ids]))
     men = [Man(id, n > 4, plus, town=TOWN[rule["town"] - 1]) for n, id in enumerate(ids)]
-    account = max(1, 36 - 6 * league)
-    offence = pick([t["ID"] for t in OFFENCE.values() if t["UNLOCK_LV"] <= account])
-    defence = pick([t["KEY"] for t in DEFENCE.values() if t["UNLOCK_LV"] <= account])
+    account, (offences, defences) = ACCOUNT[league], known(league)
+    offence, defence = pick(offences), pick(defences)
     return Club(men[:5], men[5:], offence, defence, rule["tactic"], chances(offence, rule["tactic"], account))
 
 
@@ -465,6 +472,79 @@ def one_league(league):
     return (sum(c.points for c in clubs) / 2, match.possessions / 2, sum(m.fgm + m.ftm for c in clubs for m in c.men()) / 2)
 
 
+def stops(defence, offence):
+    """What a defence adds to its men against that offence."""
+    row = DEFENCE[defence]
+    lists = {name: [row[f"{name}_{k}"] for k in range(1, 5)] for name in ("STRONG", "WEAK")}
+    return row["STRONG_POINT"] * (offence in lists["STRONG"]) - row["WEAK_POINT"] * (offence in lists["WEAK"])
+
+
+def best_start(own, *_):
+    for slot, (man, other) in enumerate(zip(own.court, own.bench)):
+        if sum(other.base) > sum(man.base):
+            own.court[slot], own.bench[slot] = other, man
+            man.bench, other.bench = True, False
+
+
+def best_places(own, *_):
+    """Plays ask the first guard, the centre and the second forward to defend, the others seldom."""
+    men = sorted(own.court, key=lambda man: -man.base[DEFEND])
+    for slot, man in zip((0, 4, 3, 1, 2), men):
+        own.court[slot] = man
+
+
+def best_order(own, *_, way=1):
+    own.order = sorted(range(5), key=lambda slot: way * (own.court[slot].base[DEFEND] - sum(own.court[slot].base)))
+
+
+def best_defence(own, other, league, way=1):
+    rated = [(way * stops(id, other.offence["ID"]), uniform(), id) for id in known(league)[1]]
+    own.defence = DEFENCE[max(rated)[2]]
+
+
+def best_offence(own, other, league, way=1):
+    rated = [(-way * stops(other.defence["KEY"], id), uniform(), id) for id in known(league)[0]]
+    own.offence = OFFENCE[max(rated)[2]]
+
+
+def set_plays(own, league, level):
+    own.setplays = dict(chances(own.offence["ID"], level, ACCOUNT[league]) if level else ())
+
+
+def no_skills(own, *_):
+    for man in own.men():
+        man.skill = 0
+
+
+CHOICES = {
+    "nothing": lambda *_: None,
+    "the better men start": best_start,
+    "the best defenders where it counts": best_places,
+    "the best scorer first in the order of play": best_order,
+    "the best scorer last": lambda own, *_: best_order(own, way=-1),
+    "a defence that stops the rival": best_defence,
+    "a defence that fears him": lambda *all: best_defence(*all, way=-1),
+    "an offence that he fears": best_offence,
+    "an offence that he stops": lambda *all: best_offence(*all, way=-1),
+    "no set plays": lambda own, other, league: set_plays(own, league, 0),
+    "set plays at the first level": lambda own, other, league: set_plays(own, league, 1),
+    "set plays at the last level": lambda own, other, league: set_plays(own, league, len(SETPLAYS["levels"])),
+    "skills that nobody uses": no_skills,
+}
+
+
+def one_choice(league, choice):
+    """Two clubs as the server makes them, of which one chooses."""
+    own, other = league_club(league), league_club(league)
+    CHOICES[choice](own, other, league)
+    return won(Match(own, other, league).play()) if uniform() < 0.5 else not won(Match(other, own, league).play())
+
+
+def choices(pool):
+    for choice in CHOICES:
+        print(f"{choice:43}" + ", ".join(f"league {league} wins {share(run(one_choice, (league, choice), pool=pool))}" for league in (6, 3, 1)), flush=True)
+
+
 def leagues(pool):
     """Two clubs as the server makes them, and how long one watches them at the usual speed. The economy counts on these figures."""
     found = []
@@ -539,6 +619,6 @@ if __name__ == "__main__":
     words = [w for w in sys.argv[1:] if not w.startswith("-") and not w.isdigit()]
     MATCHES = int(sys.argv[sys.argv.index("-n") + 1]) if "-n" in sys.argv else 4000
     with Pool() as pool:
-        for measure in (equal, edge, ratings, tactics, defences, players, first, leagues):
+        for measure in (equal, edge, ratings, tactics, defences, players, first, choices, leagues):
             if not words or measure.__name__ in words:
                 measure(pool)

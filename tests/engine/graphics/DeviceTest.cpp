@@ -1,5 +1,7 @@
 #include <unistd.h>
 
+#include <thread>
+
 #include "engine/core/Log.h"
 #include "tests/engine/graphics/DrawingTest.h"
 
@@ -59,7 +61,7 @@ TEST_F(DrawingTest, PicturesAreFoundByName) {
     Pictures pictures(BAKED_PICTURES);
     std::vector<std::string> log;
     Log::Listen([&](std::string_view line) { log.emplace_back(line); });
-    for (const char* name : {"gem", "emblems/emblem-01", "cross", "rays", "hall"}) {
+    for (const char* name : {"gem", "emblems/emblem-01", "cross", "rays-gold", "hall"}) {
         const Picture* picture = pictures.Find(name);
         ASSERT_TRUE(picture) << name;
         EXPECT_EQ(picture, pictures.Find(name));
@@ -100,11 +102,11 @@ TEST_F(DrawingTest, PicturesLeaveForOthersAndComeBack) {
         painter.End();
         return picture->texture;
     };
-    const Texture* rays = draw("rays");
+    const Texture* rays = draw("rays-gold");
     const Bitmap first = Screen().Picture();
     for (const char* other : {"tier-up", "tier-down", "town-view", "court-above"}) draw(other);
     EXPECT_EQ(rays->Id(), 0u);
-    draw("rays");
+    draw("rays-gold");
     EXPECT_EQ(Screen().Picture().pixels, first.pixels);
 }
 
@@ -122,6 +124,19 @@ TEST_F(DrawingTest, LargeWorldsStayWhileTheyAreSeen) {
     EXPECT_EQ(there(), 10);
     for (int frame = 0; frame < 1000; frame++) PassingTexture::BeginPainting();
     EXPECT_LT(there(), 5);
+}
+
+// What was read for a page that never showed it takes no memory for the rest of the evening.
+TEST_F(DrawingTest, WhatNobodyPaintsIsForgotten) {
+    const auto pixels = std::make_shared<int>();
+    PassingTexture unseen;
+    unseen.Fetch([pixels] { return std::vector<Bitmap>(1); });
+    for (int frame = 0; frame < 100; frame++) PassingTexture::BeginPainting();
+    EXPECT_GT(pixels.use_count(), 1);
+    for (int frame = 0; frame < 1000; frame++) PassingTexture::BeginPainting();
+    for (int tries = 0; pixels.use_count() > 1 && tries < 5000; tries++)  // a thread may be in the middle of it
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_EQ(pixels.use_count(), 1);
 }
 
 // Files are read beside the loop, but nobody sees a picture come late.

@@ -230,6 +230,17 @@ TEST_F(DrawingTest, TellsHowMuchOfTheScreenItHides) {
     }
 }
 
+TEST_F(DrawingTest, TellsWhatItCovers) {
+    Look glass = Plain(black);
+    glass.fill = {{Rgb(black, 0.9f), 0}};
+    Draw([&] {
+        painter.DrawBox(Plain(black, 10), {10, 20, 110, 120});
+        painter.DrawBox(glass, {120, 0, 200, 200});
+    });
+    ASSERT_EQ(painter.Covered().size(), 1u);
+    EXPECT_EQ(painter.Covered()[0], glm::vec4(13, 23, 117, 137));  // its round corners let something through
+}
+
 TEST_F(DrawingTest, ClipsCutStraightRoundAndTurned) {
     const auto fill = [&] { painter.DrawFill(Rgb(red), {0, 0, 200, 200}); };
     Check(Draw([&] {

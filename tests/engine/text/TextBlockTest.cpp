@@ -159,6 +159,17 @@ TEST(TextBlock, SetsWhatBebasNeueLacksInNotoSans) {
     EXPECT_FLOAT_EQ(Make(typesetter, "勝利", Title).FullSize(), 82);
 }
 
+TEST(Typesetter, KeepsItsWeightInEveryScript) {
+    Typesetter typesetter;
+    const Font bold[] = {Font::NotoSans, Font::Arabic, Font::Signs, Font::NotoSans};
+    const Font regular[] = {Font::Regular, Font::RegularArabic, Font::RegularSigns, Font::Regular};
+    for (int i = 0; i < 4; ++i) {
+        const char32_t letter = U"aف勝\U0010FFFF"[i];  // nobody has the last one
+        EXPECT_EQ(typesetter.FontFor(letter), bold[i]) << i;
+        EXPECT_EQ(typesetter.FontFor(letter, Font::Regular), regular[i]) << i;
+    }
+}
+
 TEST(Typesetter, BeginsAFullSheetAnew) {
     Typesetter typesetter;
     TextBlock block = Make(typesetter, "MWQ", Title);

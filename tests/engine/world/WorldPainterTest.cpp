@@ -68,6 +68,16 @@ TEST_F(WorldPainterTest, WhatIsNearerHidesWhatIsFarther) {
     ExpectColour(Seen(0, 1), {0, 0, 0, 1});
 }
 
+TEST_F(WorldPainterTest, WhatTheCanvasCoversIsNotPainted) {
+    Square({0, 0, 0}, {1, 0, 0, 1});
+    const glm::vec4 left{0, 0, width / 2, height};
+    Screen().Begin();
+    painter->Draw(width, height, 0, std::span(&left, 1));
+    picture = Screen().Picture();
+    ExpectColour(Seen(-0.3f, 0), {0, 0, 0, 1});
+    ExpectColour(Seen(0.3f, 0), {1, 0, 0, 1});
+}
+
 TEST_F(WorldPainterTest, SeeThroughThingsAreDrawnFromFarToNear) {
     Square({0, 0, 0}, {1, 0, 0, 0.5f}, true);  // the nearest is made first
     Square({0, 0, 2}, {0, 0, 1, 1}, true);
@@ -115,13 +125,14 @@ TEST_F(WorldPainterTest, CamerasSeeTheirLayersOneOverTheOther) {
 TEST_F(WorldPainterTest, APanelGetsAPictureOfItsOwn) {
     Square({0, 0, 0}, {1, 0, 0, 1});
     camera->panel = true;
-    Draw();
-    EXPECT_EQ(camera->Picture(), nullptr);  // nobody has said how large it is
+    painter->DrawPanels();
+    EXPECT_EQ(camera->Panel().texture, nullptr);  // nobody has said how large it is
     camera->SetPanelSize(40, 40);
+    painter->DrawPanels();
     Draw();
     ExpectColour(Seen(0, 0), {0, 0, 0, 1});
-    ASSERT_TRUE(camera->Picture());
-    EXPECT_EQ(camera->Picture()->Result().Width(), 40);
+    ASSERT_TRUE(camera->Panel().texture);
+    EXPECT_EQ(camera->Panel().texture->Width(), 40);
 }
 
 TEST_F(WorldPainterTest, ASettledFrameTakesNoMemory) {

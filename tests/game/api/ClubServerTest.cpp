@@ -290,6 +290,9 @@ TEST_F(AgainstTheClubServer, RecordsAndServerAgree) {
 
     // Each building's trainings have a guide mission of their own.
     for (int claimed = 0; claimed < 4; claimed++) {
+        if (Data::GuideMission.info.mission_type == Data::GuideMissionType::UpgradePlayer) {
+            for (const int id : Data::Deck.main) Ask(Http::Player::LevelUpCount, id, 5);
+        }
         Ask(Http::GuideMission::GainGuideMissionReward, Data::GuideMission.info.id);
     }
     ASSERT_EQ(Data::GuideMission.info.mission_type, Data::GuideMissionType::Train1);

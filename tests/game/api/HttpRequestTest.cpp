@@ -29,6 +29,8 @@ const Case cases[] = {
     {"the flight mode", Usual, "offline offline offline offline offline offline ok",
      "send send send popup:100 OK next send send send popup:100 OK send reply:0"},
     {"a report of a match", needRetry | report, "offline timeout late", "send send send reply:0 next"},
+    {"one that stays lost: nothing overtakes it", needRetry | report, "offline offline offline ok",
+     "send send send popup:100 OK send reply:0 next"},
     {"what isn't sent again", showLoading, "timeout", "send next popup:100 OK"},
     {"an answer that comes at the last moment", Usual, "slow", "send reply:0 next"},
     {"answers from somebody else", Usual, "proxy empty ok", "send send send reply:0 next"},
@@ -38,6 +40,7 @@ const Case cases[] = {
     {"a refusal during a match", Usual, "1102", "send next reply:1102", InMatch},
     {"an ended session", Usual, "105", "send next popup:105 OK title"},
     {"a server that lost the request itself", Usual, "100 100 ok", "send send send reply:0 next"},
+    {"one that can't work", Usual, "100 100 100 ok", "send send send popup:101 OK next send reply:0"},
     {"a server whose disk is full", Usual, "108 108 108 ok", "send send send popup:108 OK next send reply:0"},
     {"maintenance while the title waits for it", Usual, "upkeep", "send reply:0 next check"},
     {"maintenance in the lobby, which ends the game there", Usual, "upkeep", "send next check", InLobby},
@@ -143,6 +146,23 @@ TEST_F(RequestQueue, KeepsUpWithAMatchOnASlowLine) {
     HttpRequest::sendHttpPostRequest("next", {}, {[&](int, const Json&) { bought = answers == reports; }}, Usual);
     Wait(2);
     EXPECT_TRUE(bought);
+}
+
+/// Another message has taken the place of the one that asked for the lost report.
+TEST_F(RequestQueue, SendsALostReportBeforeWhatThePlayerAsksForNext) {
+    struct Distracted : Player {
+        using Player::Player;
+        void ShowErrorPopup(int, std::function<void()>) override { HideLoading(); }
+    } player(*this);
+    script = {"offline", "offline", "offline"};
+    HttpRequest::sendHttpPostRequest("report", {}, {}, needRetry | report);
+    Wait(20);
+    EXPECT_EQ(sent.size(), 3u);
+    HttpRequest::sendHttpPostRequest("next", {}, {}, Usual);
+    Wait(5);
+    ASSERT_EQ(sent.size(), 5u);
+    EXPECT_EQ(sent[3].first + ' ' + sent[4].first, "report next");
+    EXPECT_FALSE(player.loading);
 }
 
 class Asker : public Component {

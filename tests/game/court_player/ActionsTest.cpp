@@ -231,7 +231,7 @@ TEST_F(Actions, AFootOnTheFloorStandsStill) {
             before[i] = now;
         }
     }
-    EXPECT_GT(stands, 2);
+    EXPECT_GT(stands, 1.5f);  // who runs is in the air half the time
     EXPECT_LT(slips / stands, 0.2f) << "units a second";
 }
 

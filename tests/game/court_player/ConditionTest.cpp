@@ -1,3 +1,4 @@
+#include "game/core/GameProperty.h"
 #include "game/records/Ranking.h"
 #include "tests/game/court_player/Gym.h"
 
@@ -21,15 +22,18 @@ TEST_F(ConditionOf, AStarterPlaysUntilHeIsTiredAndComesBackFresh) {
     man.condition.stamina = man.condition.staminaMax = 2 * (attack + defence);
     man.object().SetActive(true);
 
+    // The first possession is free, then four; the substitute's own first one is free, too.
+    std::vector<bool> expected(4, true);
+    expected.insert(expected.end(), size_t(GameInfo::Property()->staminaOfSubPlayer) + 1, false);
+    expected.insert(expected.end(), 4, true);
     std::vector<bool> starts;
-    for (int i = 0; i < 14; i++) {
+    while (starts.size() < expected.size()) {
         Next();
         starts.push_back(info.me.players[2] == &man);
         EXPECT_EQ(man.object().OwnActive(), starts.back());
         EXPECT_NE(sub.object().OwnActive(), starts.back());
     }
-    // The first possession is free, then four; the substitute's own first one is free, too, and he has 3.
-    EXPECT_EQ(starts, (std::vector<bool>{1, 1, 1, 1, 0, 0, 0, 0, 1, 1, 1, 1, 0, 0}));
+    EXPECT_EQ(starts, expected);
     EXPECT_EQ(man.condition.staminaMax, 2 * (attack + defence));
 }
 

@@ -1,4 +1,4 @@
-#include "engine/animation/Skeleton.h"
+#include "game/records/AdReward.h"
 #include "tests/game/court_player/Gym.h"
 
 using enum PlayerActionTypes;
@@ -283,18 +283,20 @@ TEST_F(Shots, FromTheLineLetDefendersRestUntilTheLast) {
     EXPECT_EQ(guard.animator->State(), "stand_low");
 }
 
-TEST_F(Shots, FromTheLineComeBackToTheShooterForTheNextOne) {
-    for (bool scores : {true, false}) {
-        Begin(*PosetionList::Get().Find("128"));
-        match.stagePosetion.bSuccessPoint = scores;
-        const auto hand = [this] { return glm::vec3(Man(1).character->Get<Skeleton>()->World("hand.R")[3]); };
-        glm::vec3 ball(0), before(0);
-        while (match.freeThrowCount > 0 && Clock::now < begun + 10) {
-            ball = BallObject().WorldPosition();
-            before = hand();
-            Loop::Step(frameTime);
-        }
-        EXPECT_LT(glm::distance(ball, before), 1) << scores;
-        EXPECT_LT(glm::distance(hand(), before), 0.2f) << "he is still seen where he was";
-    }
+TEST_F(Shots, FromTheLineAreShownFromTheReleaseAfterTheFirstAndWhenSpedUp) {
+    const auto untilRelease = [this] { return Until([this] { return !match.FindBallPlayer(); }); };
+    const auto spedUp = [](int seconds) { VX::Data::AdReward.speedUpEndTime = LocalTime::Now(seconds); };
+    const Posetion& twoThrows = *PosetionList::Get().Find("128");
+    Begin(twoThrows);
+    const Player& shooter = Man(1);
+    EXPECT_GT(untilRelease(), 1.5);
+    ASSERT_GT(Until([this] { return match.freeThrowCount == 0; }), 0);
+    begun = Clock::now;
+    EXPECT_EQ(&Man(1), &shooter);
+    EXPECT_LT(untilRelease(), 0.6);
+
+    spedUp(60);
+    Begin(twoThrows);
+    EXPECT_LT(untilRelease(), 0.6);
+    spedUp(0);
 }

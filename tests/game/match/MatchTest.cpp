@@ -49,6 +49,7 @@ struct Match : Gym, MatchView {
         return PlayUntil([] { return GameInfo::IsGameOver(); });
     }
 
+    bool IsBreakLonger() const override { return away; }
     void OnGameEnd() override { ends++; }
     void OnPosetionEnd() override {
         if (IngameInfo::posetion > 0) shown[IngameInfo::quater].insert(IngameInfo::posetion);
@@ -70,7 +71,7 @@ struct Match : Gym, MatchView {
     std::vector<int> skipped;
     std::set<const Player*> burning;  // for their skills
     std::function<void(int)> unanswered;
-    bool jumped = false;
+    bool jumped = false, away = false;
 };
 
 }  // namespace
@@ -103,6 +104,15 @@ TEST_F(Match, OnTheCourtIsCountedOnce) {
         EXPECT_EQ(player->data->record.Career().PTS, player->instantRecord().PTS);
     }
     for (const Ref<Player>& player : info.me.players) EXPECT_FALSE(player->bSubPlayer);
+}
+
+TEST_F(Match, BeginsNoQuarterBeforeItsPlayerIsBack) {
+    away = true;
+    Start();
+    EXPECT_FALSE(PlayUntil([] { return IngameInfo::quater > 1; }));
+    EXPECT_EQ(int(shown[1].size()), 2 * match.posetionCount[0].Sum());
+    away = false;
+    EXPECT_TRUE(PlayToTheEnd());
 }
 
 TEST_F(Match, IsNotCountedForWhoIsSoldMeanwhile) {

@@ -82,6 +82,8 @@ TEST(Plans, NoTwoFreeThrowTripsOfAQuarterComeTogether) {
             EXPECT_TRUE(point.at >= 2 && point.at < length);
             EXPECT_EQ(std::ranges::count(points, point), 1);
         }
+        const DuePoints& trips = me.posetionFreeThrowQuater;  // one that waits behind a later one comes right after it
+        EXPECT_TRUE(std::ranges::is_sorted(trips, {}, [](auto& trip) { return std::pair(trip.quater, trip.at); }));
     }
     me.posetion.fill({1, 2, 3});  // room for one trip a quarter
     other.posetion = me.posetion;

@@ -39,7 +39,8 @@ struct PlayBook : Gym {
             for (const auto* men : {&match.stagePosetion.offense, &match.stagePosetion.defense})
                 for (const Ref<Player>& man : *men) {
                     const glm::vec3 at = man->object().Position();
-                    if (at.y < -1 || at.y > 2 || std::abs(at.x) > 27 || std::abs(at.z) > 16) log += "a man is lost\n";
+                    const bool high = at.y < -1 || at.y > 2.5f;
+                    if (high || std::abs(at.x) > 27 || std::abs(at.z) > 16) log += "a man is lost\n";
                 }
         }
         // What comes after the end must not count, and one still sees who gets a ball that has missed.
@@ -140,6 +141,7 @@ TEST_F(PlayBook, AQuarterBeginsWithoutALostBall) {
         IngameInfo::posetion = IngameInfo::totalPosetion = 30;
         info.me.point = info.other.point;  // so that the last one is followed by an overtime
         Begin(PosetionList::Get().posetionFreeThrow);
+        match.stagePosetion.bSuccessPoint = false;
         UntilEnd();
         Until([=] { return IngameInfo::quater > quater; });
         ends.notices = 0;

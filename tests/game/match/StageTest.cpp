@@ -1,3 +1,4 @@
+#include "game/records/League.h"
 #include "game/records/PlayerList.h"
 #include "tests/game/court_player/Gym.h"
 
@@ -154,6 +155,22 @@ TEST_F(Stage, ASetPlaysOwnRateDecides) {
     info.other.curSetPlayIndex = 99;
     play.condition1 = PosetionCondition1::Success100;
     EXPECT_FALSE(SetUp(play).bSuccessPoint);
+}
+
+TEST_F(Stage, EachSidePlaysASetPlayAsWellAsItHasLearntIt) {
+    Posetion play = Practice({});
+    play.isSetPlay = true;
+    for (const auto& row : VX::Data::SetPlay.lvTable) row->pos_2p = row->pos_3p = row->lv == 2 ? 100 : 0;
+    const auto known = VX::Data::SetPlay.list[0], theirs = std::make_shared<VX::Data::SetPlayInfo>(*known);
+    VX::Data::League.oppInfo->setplay = {theirs};
+    info.me.curSetPlayIndex = info.other.curSetPlayIndex = known->id;
+    for (const bool mine : {true, false}) {
+        match.dir = mine ? match.playerDir : -match.playerDir;
+        for (const auto& [learnt, other] : {std::pair(known, theirs), {theirs, known}}) {
+            learnt->level = 2, other->level = 1;
+            EXPECT_EQ(SetUp(play).bSuccessPoint, mine == (learnt == known));
+        }
+    }
 }
 
 TEST_F(Stage, OffencesHelpTheirKindOfShot) {

@@ -3,8 +3,10 @@
 #include "engine/services/Files.h"
 #include "engine/services/Preferences.h"
 #include "game/api/HttpRequest.h"
+#include "game/core/kuJsonTable.h"
 #include "game/match/Simulation.h"
 #include "game/records/Account.h"
+#include "game/team/PlayerFace.h"
 #include "tests/game/core/Played.h"
 
 namespace Data = VX::Data;
@@ -150,4 +152,18 @@ TEST_F(PopupPlayerTest, DollarsThatArriveOpenTheButton) {
     Data::Account.money = 1000;
     Wait(0.1);
     EXPECT_EQ(popup->btnUpgrade->Get<Element>()->node.look->name, "primary");
+}
+
+TEST_F(PopupPlayerTest, HeightAndWeightAreToldAsReadersMeasure) {
+    kuJsonTable::loadFromFile("LanguageTable/Team_Lang", "Team_Lang", "NAME");
+    const PlayerFace face{.height = Object::Create("Height")->Add<Text>(),
+                          .weight = Object::Create("Weight")->Add<Text>()};
+    Data::Player man;
+    man.stat.HEIGHT = "6-9", man.stat.WEIGHT = "238";
+    for (const auto& [language, height, weight] : {std::tuple("DE", "206 cm", "108 kg"), {"EN", "6-9", "238 lbs"}}) {
+        kuJsonTable::setLocalCode(language);
+        face.Show(man, 0);
+        EXPECT_EQ(face.height->Get(), height);
+        EXPECT_EQ(face.weight->Get(), weight);
+    }
 }

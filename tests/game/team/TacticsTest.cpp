@@ -52,3 +52,15 @@ TEST_F(PopupTacticsDetailTest, StrengthsOfAnAttackAreWeaknessesOfTheDefence) {
     EXPECT_GT(attacks.size(), 20u);
     EXPECT_EQ(attacks, defences);
 }
+
+TEST_F(PopupTacticsDetailTest, WhoIsEarlierInTheOrderGetsMoreOfAHundredPlays) {
+    for (const auto& attack : TacticsOffense::list) {
+        int all = 0, before = 100;
+        for (int place = 1; place <= 5; place++) {
+            const int plays = TacticsPlayer::PlaysFor(attack->KEY, place);
+            EXPECT_LE(plays, before);
+            all += before = plays;
+        }
+        EXPECT_NEAR(all, 100, 2);
+    }
+}
