@@ -3,7 +3,7 @@
 #include "game/competitions/BadgeRow.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 
 using MatchTexts::Main;

@@ -3,7 +3,7 @@
 #include "game/api/Ranking.h"
 #include "game/core/GameLook.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Ranking.h"
 #include "game/shop/RewardIcons.h"
 

@@ -6,7 +6,7 @@
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/Competitions.h"
 #include "game/shop/RewardIcons.h"

@@ -7,8 +7,8 @@
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/people/Fives.h"
 #include "game/records/PlayerList.h"
-#include "game/team/Fives.h"
 
 namespace Data = VX::Data;
 

@@ -6,8 +6,8 @@
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/Dual.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Controls.h"
-#include "game/match_screens/PlayerThum.h"
+#include "game/people/PlayerThum.h"
 #include "game/records/Dual.h"
 
 class PageArenaGameStart : public Component {

@@ -3,8 +3,8 @@
 #include "game/competitions/PageArena.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/League.h"
 
 void PageArenaRanking::Created() {

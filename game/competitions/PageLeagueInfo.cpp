@@ -4,7 +4,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/League.h"
 
 /// A row is a number of the server's own, the champion's reward, the runner-up's, and the games that lead to playoffs.

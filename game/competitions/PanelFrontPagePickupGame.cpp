@@ -7,7 +7,7 @@
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/PickupGame.h"
 #include "game/records/Reward.h"

@@ -4,8 +4,8 @@
 #include "game/core/GameSound.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
-#include "game/match_screens/MatchTexts.h"
-#include "game/match_screens/PlayerThum.h"
+#include "game/people/MatchTexts.h"
+#include "game/people/PlayerThum.h"
 #include "game/records/Ranking.h"
 
 void PanelOpponentInfo::Shown() {

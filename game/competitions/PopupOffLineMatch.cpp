@@ -7,7 +7,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Reward.h"
 #include "game/shop/RewardIcons.h"
 

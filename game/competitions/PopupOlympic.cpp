@@ -6,7 +6,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/Protocol.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Games.h"
 
 using MatchTexts::Main;

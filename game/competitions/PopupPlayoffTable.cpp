@@ -4,7 +4,7 @@
 #include "game/competitions/PopupPlayInfo.h"
 #include "game/core/GameLook.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 
 namespace Data = VX::Data;

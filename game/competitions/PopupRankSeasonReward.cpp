@@ -2,7 +2,7 @@
 
 #include "game/core/GameLook.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 
 namespace {

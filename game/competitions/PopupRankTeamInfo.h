@@ -2,9 +2,9 @@
 #pragma once
 
 #include "game/core/PopUpController.h"
-#include "game/match_screens/PlayerThum.h"
+#include "game/people/Fives.h"
+#include "game/people/PlayerThum.h"
 #include "game/records/Ranking.h"
-#include "game/team/Fives.h"
 
 class PopupRankTeamInfo : public PopUpController {
 public:

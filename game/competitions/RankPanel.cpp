@@ -5,7 +5,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 
 namespace Data = VX::Data;

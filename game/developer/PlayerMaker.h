@@ -3,8 +3,8 @@
 #pragma once
 
 #include "game/core/HoldRepeat.h"
+#include "game/people/PlayerFigure.h"
 #include "game/records/PlayerStat.h"
-#include "game/team/PlayerFigure.h"
 
 /// A value with a button for less and one for more. Held down, they go on.
 class Knob : public Component {

@@ -3,8 +3,8 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Rewards.h"
+#include "game/home/PanelMainPage.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/lobby/PanelMainPage.h"
 #include "game/records/Reward.h"
 
 using VX::Data::RewardType;

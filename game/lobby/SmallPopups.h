@@ -3,7 +3,7 @@
 
 #include "engine/canvas/Element.h"
 #include "game/core/PopUpController.h"
-#include "game/team/PlayerCard.h"
+#include "game/people/PlayerCard.h"
 
 /// A line of advice for moments of waiting, each time another one.
 class PanelTip : public Component {

@@ -3,9 +3,9 @@
 #include "engine/core/Loop.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/PickupGame.h"
 
 using MatchTexts::Main;

@@ -9,10 +9,10 @@
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/CourtLabels.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/match_screens/PopupAuto.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/AdReward.h"
 #include "game/records/Missions.h"
 

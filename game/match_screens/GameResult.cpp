@@ -16,11 +16,12 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/OpenReward.h"
 #include "game/match_screens/PopupArenaTicket.h"
 #include "game/match_screens/VictoryScene.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/people/MatchTexts.h"
+#include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
 #include "game/records/Badge.h"
 #include "game/records/Built.h"
@@ -31,7 +32,6 @@
 #include "game/records/PickupGame.h"
 #include "game/shop/BattlePassPage.h"
 #include "game/shop/DaliyMission.h"
-#include "game/team/PlayerFace.h"
 
 namespace Data = VX::Data;
 namespace Api = VX::Http;

@@ -2,10 +2,10 @@
 /// has ended; until it has answered, nobody can go on.
 #pragma once
 
-#include "game/match_screens/MatchTexts.h"
-#include "game/match_screens/PlayerThum.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/team/PlayerFigure.h"
+#include "game/people/MatchTexts.h"
+#include "game/people/PlayerFigure.h"
+#include "game/people/PlayerThum.h"
 
 namespace TQ {
 

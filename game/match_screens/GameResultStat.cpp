@@ -11,14 +11,14 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/GameResult.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PageLevelUp.h"
 #include "game/match_screens/PageStrength.h"
+#include "game/people/MatchTexts.h"
+#include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
 #include "game/records/Competitions.h"
 #include "game/records/Dual.h"
 #include "game/records/PickupGame.h"
-#include "game/team/PlayerFace.h"
 
 namespace Data = VX::Data;
 using MatchTexts::Main;

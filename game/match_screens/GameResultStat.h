@@ -2,8 +2,8 @@
 #pragma once
 
 #include "game/core/TabAndScrollView.h"
-#include "game/match_screens/PlayerThum.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/people/PlayerThum.h"
 
 /// A set play that was used, and whether it worked.
 class PanelGameResultSetPlay : public Component {

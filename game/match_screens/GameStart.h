@@ -1,8 +1,8 @@
 /// Before a match: both teams, what is at stake, one big call.
 #pragma once
 
-#include "game/match_screens/PlayerThum.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/people/PlayerThum.h"
 
 class GameStart : public Component, public TabPage {
 public:

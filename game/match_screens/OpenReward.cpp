@@ -3,7 +3,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/Adverts.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 
 namespace Data = VX::Data;

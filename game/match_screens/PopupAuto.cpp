@@ -5,9 +5,9 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/AdReward.h"
 #include "game/shop/PassOffers.h"
 

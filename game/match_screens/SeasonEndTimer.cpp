@@ -4,9 +4,9 @@
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameSave.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
 

@@ -6,8 +6,8 @@
 #include "game/core/Rewards.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/MiniShootingManager.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 #include "game/records/Missions.h"
 

@@ -1,9 +1,9 @@
 #include "game/minigames/DribbleChallengeUI.h"
 
 #include "engine/core/Loop.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/DribbleChallengeManager.h"
 #include "game/minigames/FreeTouch.h"
+#include "game/people/MatchTexts.h"
 
 void DribbleChallengeUI::UpdateCoinCount(int coin) {
     scoreText->Set(std::to_string(coin) + " " + MatchTexts::Main("MINIGAME_POINTS"));

@@ -2,8 +2,8 @@
 
 #include "engine/core/Loop.h"
 #include "game/core/Rewards.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/DunkShotManager.h"
+#include "game/people/MatchTexts.h"
 
 void DunkShotUI::UpdatePointText() {
     const auto* game = Find<DunkShotManager>();

@@ -9,11 +9,11 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/Rewards.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/minigames/ChallengeStage.h"
 #include "game/minigames/FreeTouch.h"
 #include "game/minigames/StageRun.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 
 namespace {

@@ -6,9 +6,9 @@
 #include "game/core/GameSound.h"
 #include "game/core/Rewards.h"
 #include "game/core/ScreenParts.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/ContestStage.h"
 #include "game/minigames/FreeTouch.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Minigame.h"
 
 namespace {

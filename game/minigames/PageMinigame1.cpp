@@ -5,9 +5,9 @@
 #include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/MinigameRetry.h"
 #include "game/minigames/PageMiniGameAdSO.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Minigame.h"
 #include "game/records/Missions.h"
 

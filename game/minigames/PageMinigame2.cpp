@@ -8,7 +8,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Minigame.h"
 #include "game/records/Missions.h"
 

@@ -5,8 +5,8 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/PageMiniGameAdSO.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Minigame.h"
 
 namespace Data = VX::Data;

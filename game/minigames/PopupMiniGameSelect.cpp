@@ -5,11 +5,11 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/minigames/PageMinigame1.h"
 #include "game/minigames/PageMinigame2.h"
 #include "game/minigames/PageMiniGameAdSO.h"
 #include "game/minigames/StageRun.h"
+#include "game/people/MatchTexts.h"
 
 namespace Data = VX::Data;
 using MiniGameType = Data::MinigameRenewalGameType;

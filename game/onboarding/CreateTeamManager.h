@@ -5,8 +5,8 @@
 #include "game/api/RequestScreen.h"
 #include "game/core/MessagePopup.h"
 #include "game/onboarding/PlayerPick.h"
-#include "game/team/EmblemPanels.h"
-#include "game/team/TeamName.h"
+#include "game/people/EmblemPanels.h"
+#include "game/people/TeamName.h"
 
 class CreateTeamManager : public Component, public RequestScreen {
 public:

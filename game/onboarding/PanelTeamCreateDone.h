@@ -3,7 +3,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Tween.h"
-#include "game/team/PlayerCard.h"
+#include "game/people/PlayerCard.h"
 
 class PanelTeamCreateDone : public Component {
 public:

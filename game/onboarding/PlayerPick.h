@@ -1,7 +1,7 @@
 /// The last steps of a new club: five rounds with four cards each, and the bench that comes on top.
 #pragma once
 
-#include "game/team/PlayerCard.h"
+#include "game/people/PlayerCard.h"
 
 /// What a round offers. The first choice decides about all that follow.
 struct PlayerSelect {

@@ -18,8 +18,8 @@
 #include "engine/canvas/Controls.h"
 #include "engine/canvas/Screens.h"
 #include "game/core/MessagePopup.h"
-#include "game/match_screens/PlayerThum.h"
 #include "game/onboarding/Mira.h"
+#include "game/people/PlayerThum.h"
 
 class PlayerCard;
 class ShopPanelDraft;

@@ -1,8 +1,8 @@
 /// A player of the draft, whom the club can sign for chips.
 #pragma once
 
+#include "game/people/PlayerCard.h"
 #include "game/records/Shop.h"
-#include "game/team/PlayerCard.h"
 
 class ShopPanelDraft : public Component {
 public:

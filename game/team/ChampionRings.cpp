@@ -1,7 +1,7 @@
 #include "game/team/ChampionRings.h"
 
 #include "game/core/GameLook.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 
 void ChampionRings::OpenChampionRing(const VX::Data::Player& player) {

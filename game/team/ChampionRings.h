@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/core/PopUpController.h"
-#include "game/team/PlayerCard.h"
+#include "game/people/PlayerCard.h"
 
 /// The six rings with their leagues and counts. Whatever shows them has this as a second base class.
 class ChampionRings {

@@ -2,8 +2,8 @@
 
 #include "game/api/Account.h"
 #include "game/core/GameInfo.h"
+#include "game/home/PanelMainPage.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/lobby/PanelMainPage.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"

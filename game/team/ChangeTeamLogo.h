@@ -2,8 +2,8 @@
 #pragma once
 
 #include "game/core/PopUpController.h"
-#include "game/team/EmblemPanels.h"
-#include "game/team/TeamName.h"
+#include "game/people/EmblemPanels.h"
+#include "game/people/TeamName.h"
 
 class ChangeTeamLogo : public PopUpController {
 public:

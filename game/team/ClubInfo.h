@@ -4,7 +4,7 @@
 #include "engine/canvas/Screens.h"
 #include "game/core/PopUpController.h"
 #include "game/core/TabAndScrollView.h"
-#include "game/match_screens/PlayerThum.h"
+#include "game/people/PlayerThum.h"
 
 /// The first page: crest, figures and players. The figures come from the server each time it is shown.
 class PanelTeamInfo : public Component {

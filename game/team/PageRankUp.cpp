@@ -4,9 +4,9 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuUtil.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
+#include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
-#include "game/team/PlayerFace.h"
 
 void PageRankUp::SavePrevStats(const VX::Data::Player& before) {
     statPrev = before.statIncrement;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/core/PageBase.h"
-#include "game/team/Fives.h"
+#include "game/people/Fives.h"
 
 /// A place in that order.
 class PanelOptionSlot : public Component {

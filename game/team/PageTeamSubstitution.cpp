@@ -5,10 +5,10 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
 #include "game/records/Missions.h"
-#include "game/team/PlayerFace.h"
 #include "game/team/TeamPage.h"
 
 namespace Data = VX::Data;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/core/PageBase.h"
-#include "game/team/Fives.h"
+#include "game/people/Fives.h"
 #include "game/team/PanelPlayerStats.h"
 
 /// Who is to be put in, with his ratings.

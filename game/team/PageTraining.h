@@ -4,8 +4,8 @@
 
 #include "engine/canvas/Controls.h"
 #include "game/core/PageBase.h"
+#include "game/people/PlayerCard.h"
 #include "game/records/Built.h"
-#include "game/team/PlayerCard.h"
 
 class PageTraining : public PageBase {
 public:

@@ -7,11 +7,11 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
 #include "game/records/Missions.h"
 #include "game/team/PageTraining.h"
 #include "game/team/PlanRow.h"
-#include "game/team/PlayerFace.h"
 
 namespace Data = VX::Data;
 

@@ -2,8 +2,8 @@
 
 #include "game/core/ScreenParts.h"
 #include "game/court_player/Player.h"
+#include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
-#include "game/team/PlayerFace.h"
 
 using VX::Data::PlayerCondition;
 

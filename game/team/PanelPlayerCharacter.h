@@ -2,8 +2,8 @@
 /// its file says.
 #pragma once
 
+#include "game/people/PlayerFigure.h"
 #include "game/records/PlayerList.h"
-#include "game/team/PlayerFigure.h"
 
 class PanelPlayerCharacter : public Component {
 public:

@@ -1,7 +1,7 @@
 #include "game/team/PanelSeasonRecord.h"
 
 #include "game/api/League.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 
 using MatchTexts::Main;
 

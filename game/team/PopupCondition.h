@@ -3,8 +3,8 @@
 
 #include "engine/canvas/Controls.h"
 #include "game/core/PopUpController.h"
+#include "game/people/PlayerCard.h"
 #include "game/records/PlayerList.h"
-#include "game/team/PlayerCard.h"
 
 class PopupCondition : public PopUpController {
 public:

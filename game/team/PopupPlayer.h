@@ -5,9 +5,9 @@
 #include "game/core/GameInfo.h"
 #include "game/core/HoldRepeat.h"
 #include "game/core/PopUpController.h"
+#include "game/people/PlayerCard.h"
 #include "game/team/PanelPlayerCharacter.h"
 #include "game/team/PanelPlayerStats.h"
-#include "game/team/PlayerCard.h"
 
 class PopupPlayer : public PopUpController {
 public:

@@ -4,7 +4,7 @@
 #include "engine/canvas/Controls.h"
 #include "game/api/Operation.h"
 #include "game/core/PopUpController.h"
-#include "game/team/PlayerCard.h"
+#include "game/people/PlayerCard.h"
 
 /// Of a star alone: he retires for gems, or starts anew for dollars. After enough games he goes as a legend.
 class PopupRetirePanel_3_5 : public Component {

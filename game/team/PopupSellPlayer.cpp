@@ -5,9 +5,9 @@
 #include "game/core/Format.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
 #include "game/records/Reward.h"
-#include "game/team/PlayerFace.h"
 #include "game/team/PopupPlayer.h"
 #include "game/team/TeamPage.h"
 

@@ -3,7 +3,7 @@
 
 #include "engine/canvas/Controls.h"
 #include "game/core/PopUpController.h"
-#include "game/team/PlayerCard.h"
+#include "game/people/PlayerCard.h"
 
 class PopupSellPlayer : public PopUpController {
 public:

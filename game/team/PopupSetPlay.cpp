@@ -5,7 +5,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"

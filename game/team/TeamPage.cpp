@@ -13,6 +13,7 @@
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
 #include "game/records/Missions.h"
 #include "game/records/Tactics.h"
@@ -20,7 +21,6 @@
 #include "game/team/ClubInfo.h"
 #include "game/team/PageSetPlay.h"
 #include "game/team/PageTeamOption.h"
-#include "game/team/PlayerFace.h"
 #include "game/team/PopupTactics.h"
 
 namespace Data = VX::Data;

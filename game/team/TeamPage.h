@@ -4,7 +4,7 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
 #include "game/core/PopUpController.h"
-#include "game/team/Fives.h"
+#include "game/people/Fives.h"
 
 class TeamPage : public Component {
 public:

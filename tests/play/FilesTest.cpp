@@ -8,7 +8,7 @@
 #include "engine/world/Camera.h"
 #include "engine/world/Model.h"
 #include "game/onboarding/Tables.h"
-#include "game/team/PlayerFigure.h"
+#include "game/people/PlayerFigure.h"
 
 namespace {
 

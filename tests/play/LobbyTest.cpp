@@ -2,16 +2,16 @@
 #include "engine/core/Touches.h"
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
+#include "game/home/PanelMainPage.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/lobby/PanelMainPage.h"
 #include "game/match/IngameInfo.h"
+#include "game/people/PlayerCard.h"
 #include "game/records/Account.h"
 #include "game/records/Competitions.h"
 #include "game/records/Mail.h"
 #include "game/records/Reward.h"
 #include "game/records/Spin.h"
 #include "game/team/ChangeTeamLogo.h"
-#include "game/team/PlayerCard.h"
 #include "tests/play/PlayTest.h"
 
 namespace {

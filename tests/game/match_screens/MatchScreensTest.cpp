@@ -8,7 +8,7 @@
 #include "game/match/Simulation.h"
 #include "game/match_screens/CourtLabels.h"
 #include "game/match_screens/GameResult.h"
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 
 namespace Data = VX::Data;

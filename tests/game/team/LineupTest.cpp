@@ -1,9 +1,9 @@
 #include "game/api/HttpRequest.h"
+#include "game/people/PlayerCard.h"
 #include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/team/PageTeamOption.h"
 #include "game/team/PageTeamSubstitution.h"
-#include "game/team/PlayerCard.h"
 #include "game/team/TeamPage.h"
 #include "tests/game/lobby/InLobby.h"
 

@@ -5,8 +5,8 @@
 #include "game/api/HttpRequest.h"
 #include "game/core/kuJsonTable.h"
 #include "game/match/Simulation.h"
+#include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
-#include "game/team/PlayerFace.h"
 #include "tests/game/core/Played.h"
 
 namespace Data = VX::Data;

@@ -1,7 +1,7 @@
 /// The line-up as screens show and arrange it: five starters, and who comes on for each of them.
 #pragma once
 
-#include "game/team/PlayerCard.h"
+#include "game/people/PlayerCard.h"
 
 /// By slot. A place may be empty.
 using Five = std::array<std::shared_ptr<VX::Data::Player>, 5>;

@@ -1,4 +1,4 @@
-#include "game/team/Fives.h"
+#include "game/people/Fives.h"
 
 #include "game/core/Format.h"
 #include "game/core/GameInfo.h"

@@ -1,4 +1,4 @@
-#include "game/lobby/PanelMainPage.h"
+#include "game/home/PanelMainPage.h"
 
 #include "game/core/Chance.h"
 #include "game/core/GameInfo.h"
@@ -6,9 +6,9 @@
 #include "game/core/kuJsonTable.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/MatchTexts.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/Badge.h"

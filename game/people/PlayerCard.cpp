@@ -1,14 +1,14 @@
-#include "game/team/PlayerCard.h"
+#include "game/people/PlayerCard.h"
 
 #include "game/api/Player.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/people/PlayerFace.h"
 #include "game/team/Legends.h"
 #include "game/team/PageTeamOption.h"
 #include "game/team/PageTeamSubstitution.h"
 #include "game/team/PageTrainingPlayer.h"
-#include "game/team/PlayerFace.h"
 #include "game/team/PopupPlayer.h"
 
 void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int emblem, bool bCheck) {

@@ -5,8 +5,8 @@
 #include "engine/canvas/Screens.h"
 #include "engine/core/Routine.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/team/PlayerCard.h"
-#include "game/team/PlayerFigure.h"
+#include "game/people/PlayerCard.h"
+#include "game/people/PlayerFigure.h"
 
 class PanelMainPage : public Component, public TabPage {
 public:

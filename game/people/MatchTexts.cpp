@@ -1,10 +1,10 @@
-#include "game/match_screens/MatchTexts.h"
+#include "game/people/MatchTexts.h"
 
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
-#include "game/match_screens/PlayerThum.h"
+#include "game/people/PlayerThum.h"
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
 #include "game/records/Reward.h"

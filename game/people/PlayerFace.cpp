@@ -1,4 +1,4 @@
-#include "game/team/PlayerFace.h"
+#include "game/people/PlayerFace.h"
 
 #include "engine/text/Letters.h"
 #include "game/core/GameLook.h"

@@ -1,4 +1,4 @@
-#include "game/team/PlayerFigure.h"
+#include "game/people/PlayerFigure.h"
 
 #include "engine/core/Scenes.h"
 #include "engine/world/Layer.h"

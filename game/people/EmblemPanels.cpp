@@ -1,4 +1,4 @@
-#include "game/team/EmblemPanels.h"
+#include "game/people/EmblemPanels.h"
 
 #include "engine/core/Tween.h"
 #include "game/api/Account.h"

@@ -1,4 +1,4 @@
-#include "game/match_screens/PlayerThum.h"
+#include "game/people/PlayerThum.h"
 
 #include "engine/canvas/Motions.h"
 #include "game/core/GameLook.h"
@@ -6,7 +6,7 @@
 #include "game/core/ScreenParts.h"
 #include "game/court_player/Player.h"
 #include "game/match/PlayInfo.h"
-#include "game/team/PlayerFace.h"
+#include "game/people/PlayerFace.h"
 
 namespace {
 constexpr const char* fire = "FX_FireOn_GUI";

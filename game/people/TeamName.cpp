@@ -1,4 +1,4 @@
-#include "game/team/TeamName.h"
+#include "game/people/TeamName.h"
 
 #include "engine/core/Loop.h"
 #include "engine/text/Letters.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/canvas/Controls.h"
-#include "game/team/PlayerFigure.h"
+#include "game/people/PlayerFigure.h"
 
 class PanelEmblem : public Component {
 public:
