@@ -53,8 +53,10 @@ void Login(Request& request) {
         Require(found[0][1] == Hashed(secret), SignInFailed);
         account = std::stoll(found[0][0]);
     } else {
-        // A client outlives the file with its club; on one's own machine it may start anew.
-        Require(request.local && !user.empty() && !secret.empty(), SignInFailed);
+        // A client outlives the file with its club; on one's own machine it may start anew. Where other clubs are left,
+        // its own should be among them, and its player is asked first.
+        const bool lost = request.database.Run("SELECT id FROM accounts LIMIT 1").empty();
+        Require(request.local && lost && !user.empty() && !secret.empty(), SignInFailed);
         account = MakeAccount(request, user, secret, "");
     }
 

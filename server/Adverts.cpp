@@ -26,7 +26,7 @@ void GetFreeReward(Request& request) {
     Adverts& adverts = request.club.adverts;
     Require(request.now >= adverts.free, NotYet);
     const Advert& row = data.adverts[0];
-    GiveAnnounced(request.club, {row.TYPE, row.PARM, row.NUM});
+    Give(request.club, {row.TYPE, row.PARM, row.NUM}, Amount::Announced);
     adverts.free = request.now + data.rules.hours.freeReward * Moment::hour;
     Count(request.club, deeds::freeReward);
     AddInfo(request);
@@ -39,7 +39,7 @@ void GetAdReward(Request& request) {
     if (!taken) adverts.ladderFrom = request.now + data.rules.hours.advertLadder * Moment::hour;
     adverts.ladder = taken + 1;
     const Advert& row = data.adverts[adverts.ladder];
-    GiveScheduled(request.club, {row.TYPE, row.PARM, row.NUM});
+    Give(request.club, {row.TYPE, row.PARM, row.NUM}, Amount::Scheduled);
     AddInfo(request);
 }
 
@@ -147,7 +147,7 @@ void Attend(Request& request) {
     Count(club, deeds::attendance);
     if (club.attended == club.day) return;
     const Attendance& row = data.attendance[club.attendance % data.attendance.size()];
-    GiveScheduled(club, {row.type, row.param, row.num});
+    Give(club, {row.type, row.param, row.num}, Amount::Scheduled);
     ++club.attendance;
     club.attended = club.day;
 }
@@ -194,7 +194,7 @@ JsonBuilder AdvertsOf(const Club& club, Moment now) {
     int row = 0;
     reply["table"] = Rows(data.adverts, [&](const Advert& advert) {
         JsonBuilder json = WriteJson(advert);
-        // The client multiplies the free reward by itself, the others not.
+        // The client multiplies the free reward by itself, but not the others.
         json["NUM"] =
             row ? Worth(club, {advert.TYPE, advert.PARM, advert.NUM}) : Announced(club, advert.TYPE, advert.NUM);
         json["available"] = row ? row == taken + 1 : now >= adverts.free;

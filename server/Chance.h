@@ -14,7 +14,7 @@ struct Chance {
         x = (x ^ x >> 27) * 0x94d049bb133111eb;
         return x ^ x >> 31;
     }
-    /// From 0 to below 1.
+    /// Draws a number from 0 to below 1.
     double Share() { return double(Next() >> 11) / double(1ull << 53); }
     /// From 0 to below the count.
     int Below(int count) { return int(Next() % uint64_t(count)); }
@@ -23,7 +23,7 @@ struct Chance {
     const T& Pick(const std::vector<T>& items) {
         return items[Below(int(items.size()))];
     }
-    /// Around 0 with a deviation of 1, never beyond 6.
+    /// Draws a number around 0 with a deviation of 1, and never beyond 6.
     double Spread() {
         double sum = -6;
         for (int n = 0; n < 12; ++n) sum += Share();

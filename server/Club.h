@@ -65,8 +65,8 @@ struct GameLog {
     FIELDS(number, win, score, other)
 };
 
-/// Eight clubs, series of three rounds. Slots 0 to 7 are the first round, to 11 the semi-finals, to 13 the final; the
-/// winner of two neighbours moves on.
+/// Eight clubs play series in three rounds. Slots 0 to 7 are the first round, to 11 the semi-finals, to 13 the final;
+/// the winner of two neighbours moves on.
 struct Playoffs {
     int step = 0;                         // 0 before, 1 first round, 2 semi-finals, 3 final, 4 decided
     std::array<int, 14> slots{}, wins{};  // numbers of clubs, 0 while open
@@ -272,7 +272,7 @@ struct Legend {
     FIELDS(itemId, season, rank, overall, text)
 };
 
-/// By league.
+/// Each list counts by league.
 struct Honours {
     std::array<int, 6> titles{}, seconds{}, topScore{}, topThree{}, topDefence{};
     FIELDS(titles, seconds, topScore, topThree, topDefence)

@@ -284,7 +284,7 @@ struct StarReward {
     FIELDS(id, stars, type, param, num, type2, param2, num2)
 };
 
-/// A made-up club. It stands in its league for good, so that standings, rankings and cards agree on it.
+/// A made-up club stands in its league for good, so that standings, rankings and cards agree on it.
 struct ClubRow {
     std::string nick;
     int emblem = 0, league = 0, level = 0, titles = 0;  // in that league

@@ -15,8 +15,14 @@ public:
     struct DiskFull : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
-    /// Whether any part of the file can't be read, be it an index alone. A file that isn't there yet is sound.
-    static bool IsDamaged(const std::filesystem::path& file);
+    /// Nor until somebody allows it.
+    struct NotWritable : std::runtime_error {
+        using std::runtime_error::runtime_error;
+    };
+    /// Damaged when any part of it can't be read, be it an index alone. Of a file that lacks changes only the last
+    /// ones, which were written ahead of it, are damaged. A file that isn't there yet is sound.
+    enum class State { Sound, LacksChanges, Damaged };
+    static State Check(const std::filesystem::path& file);
     explicit Database(const std::filesystem::path& file);
     /// For whatever can still be read of such a file. It stays as it is.
     static std::unique_ptr<Database> OpenDamaged(const std::filesystem::path& file);

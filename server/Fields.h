@@ -38,7 +38,7 @@ void EachField(T& item, Visit visit) {
     std::apply([&](auto&... fields) { (visit(next(), fields), ...); }, item.Fields());
 }
 
-/// Every moment in it, however deep.
+/// Visits every moment in it, however deep it lies.
 template <class T, class Visit>
 void EachMoment(T& item, Visit visit) {
     if constexpr (std::is_same_v<T, Moment>) {
@@ -65,8 +65,10 @@ void ReadJson(const Json& json, T& item) {
         item = json.RawText();
     } else if constexpr (std::is_same_v<T, bool>) {
         item = json.Bool();
-    } else if constexpr (std::is_arithmetic_v<T>) {
-        item = T(std::is_integral_v<T> ? json.Long() : json.Double());
+    } else if constexpr (std::is_integral_v<T>) {
+        item = T(json.Long());
+    } else if constexpr (std::is_floating_point_v<T>) {
+        item = T(json.Double());
     } else if constexpr (std::is_same_v<T, JsonBuilder>) {
         item = JsonBuilder(json);
     } else if constexpr (requires { item.emplace_back(); }) {

@@ -16,8 +16,8 @@ void Spin(Request& request, size_t number, const std::vector<Wheels::Slot>& tabl
     Require(request.now >= spin.next, NotYet);
     const Wheels::Slot& slot = table.at(spin.index);
     const Gift gift{slot.TYPE, slot.PARAM, slot.NUM};
-    GiveAnnounced(request.club, gift);
-    if (request.form.Text("twiceReward") == "True") GiveAnnounced(request.club, gift);
+    Give(request.club, gift, Amount::Announced);
+    if (request.form.Text("twiceReward") == "True") Give(request.club, gift, Amount::Announced);
     spin.turned = true;
     spin.next = request.now + hours * Moment::hour;
     request.reply[time] = spin.next.Text();

@@ -11,7 +11,7 @@ void BeginSeason(Club& club, int league);
 bool IsPlayoffDay(const Club& club);
 bool InPlayoffs(const Club& club);
 
-/// The clubs' numbers from the first place on.
+/// Lists the clubs' numbers from the first place on.
 std::vector<int> Places(const Season& season);
 int PlaceOf(const Season& season, int number);
 /// A club of the group as the user sees it today, with its record of that season.
@@ -30,7 +30,7 @@ void FinishLeagueDay(Club& club);
 /// Pays those dollars, but only once.
 void PayAwayGames(Club& club);
 void BeginLeagueDay(Club& club);
-/// Places, titles, awards, rewards and the next league.
+/// Settles places, titles, awards, rewards and the next league.
 void EndSeason(Club& club);
 
 /// What a game's possessions and baskets bring when nobody watches, and what the town adds to every game.
@@ -53,5 +53,5 @@ struct Series {
 };
 /// The user's running series, or his last one.
 Series SeriesOf(const Season& season);
-/// 1 first round .. 4 champion, 0 missed.
+/// 1 is the first round, 4 the champion; 0 missed the playoffs.
 int ReachedRound(const Season& season, int number);

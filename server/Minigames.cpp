@@ -72,7 +72,7 @@ void GetStarReward(Request& request) {
     const StarReward& row = data.starRewards[rewards];
     Require(request.form.Int("star") == row.id && AllStars(club) >= row.stars, NotPossible);
     ++rewards;
-    GiveScheduled(club, {row.type2, row.param2, row.num2});
+    Give(club, {row.type2, row.param2, row.num2}, Amount::Scheduled);
     OpenHat(request, row.param);
     request.reply["step"] = rewards;
 }

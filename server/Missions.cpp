@@ -39,7 +39,7 @@ bool CanClaim(const Club& club, const DailyMissions::Mission* mission) {
 /// Hands back the next level's mission, if there is one.
 const DailyMissions::Mission* Claim(Club& club, const DailyMissions::Mission& mission) {
     Daily::State& state = StateOf(club, mission.MISSION_TYPE);
-    GiveAnnounced(club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM});
+    Give(club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM}, Amount::Announced);
     Count(club, deeds::dailyReward);
     club.missions.daily.points = std::min(club.missions.daily.points + mission.POINT, data.missionsDaily.needed);
     const auto* next = FindDaily(mission.MISSION_TYPE, mission.MISSION_LV + 1);
@@ -95,7 +95,7 @@ void GainGuide(Request& request) {
     const GuideMission& mission = data.missionsGuide[missions.guide];
     Require(mission.ID == request.form.Int("missionId"), NotFound);
     Require(VX::Data::IsOneTimeMission(mission.MISSION_TYPE) || missions.guideCounter >= mission.NUM, NotPossible);
-    GiveAnnounced(request.club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM});
+    Give(request.club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM}, Amount::Announced);
     ++missions.guide;
     missions.guideCounter = 0;
     if (missions.guide < int(data.missionsGuide.size())) request.reply["table"] = GuideMissionOf(request.club);

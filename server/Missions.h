@@ -15,5 +15,5 @@ void AddPassPoints(Club& club, int points);
 /// Begins another pass when the old one's days are over.
 void RenewPass(Club& club);
 JsonBuilder PassOf(const Club& club);
-/// Its "info" alone.
+/// Tells only the "info" of the pass.
 JsonBuilder PassInfoOf(const Club& club);

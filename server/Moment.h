@@ -13,9 +13,9 @@ struct Moment {
     /// The past when the text is no time.
     static Moment Read(std::string_view text);
     std::string Text() const;
-    /// Its day alone, as "yyMMdd".
+    /// Writes its day alone, as "yyMMdd".
     std::string Date() const;
-    /// Days since 1970, and the day of the week from 1, Monday, to 7.
+    /// `Day` counts the days since 1970, `Weekday` from 1, Monday, to 7.
     int Day() const { return int(seconds / day); }
     static int Weekday(int day) { return (day + 3) % 7 + 1; }
 

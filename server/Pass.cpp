@@ -17,7 +17,7 @@ void GetReward(Request& request) {
     Require(step >= 1 && step <= pass.step && track >= 0 && track <= pass.tier && !IsTaken(pass, track, step),
             NotPossible);
     pass.taken[track].push_back(step);
-    GiveScheduled(request.club, GiftOf(data.pass[step - 1], track));
+    Give(request.club, GiftOf(data.pass[step - 1], track), Amount::Scheduled);
     Count(request.club, deeds::passReward);
     request.reply["info"]["step"] = step;
     request.reply["info"]["type"] = track + 1;

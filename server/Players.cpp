@@ -156,7 +156,7 @@ int SeasonsLeft(const Club& club, const Player& player) {
     return RowOf(player.id).SEASON + player.since - club.season.number;
 }
 
-/// Worth more with each rank. Clients compute with these very types, and round down.
+/// A player is worth more with each rank. Clients compute with these very types, and round down.
 int RetirementPay(const Player& player, int pay, int percent) {
     return int((percent * 0.01 * (RankOf(player).RANK_ID - 1) + 1) * pay);
 }

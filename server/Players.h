@@ -13,5 +13,5 @@ int StarsOf(const Lineup& lineup);
 int MostStars(const Club& club);
 /// Clears the line-up of players who leave or have left, and of anybody who stands in it twice. The bench takes the
 /// starters' places, and reserves those on the bench; where none has few enough stars, a young player joins the club.
-/// Hands back the young ones.
+/// Returns the numbers of the young ones.
 std::vector<int> FillLineup(Club& club, std::span<const int> leaving = {});

@@ -97,7 +97,7 @@ void BuyDollars(Request& request) {
     const int row = request.form.Int("itemId");
     Require(row >= 1 && row <= int(data.shop.tableDollar.size()), NotFound);
     Pay(request.club, Gem, 0, data.shop.tableDollar[row - 1].PRICE);
-    GiveScheduled(request.club, {Dollar, 0, data.shop.tableDollar[row - 1].NUM});
+    Give(request.club, {Dollar, 0, data.shop.tableDollar[row - 1].NUM}, Amount::Scheduled);
 }
 
 // ---- thanks for a season
@@ -130,7 +130,7 @@ void TakeThanks(Request& request) {
             PurchaseFailed);
     const Offers::Thanks& row = data.offers.thankyou[club.shop.thanks++];
     Give(club, {Gem, 0, row.gems});
-    GiveScheduled(club, {Dollar, 0, row.dollars});
+    Give(club, {Dollar, 0, row.dollars}, Amount::Scheduled);
     OpenHat(request, row.hat);
     if (HasThanks(club)) request.reply["table"] = ThanksOf(club);
 }

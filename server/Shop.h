@@ -11,5 +11,5 @@ int Purchases(const Club& club);
 /// new one.
 void FillBank(Club& club, bool won);
 void RenewBanks(Club& club);
-/// The members of "shop".
+/// Adds the members of "shop".
 void AddShop(JsonBuilder& reply, const Club& club);

@@ -87,10 +87,17 @@ Repair RepairStorage(const std::filesystem::path& file) {
     while (std::filesystem::exists(kept(last + 1))) ++last;
 
     const bool brokenOff = !std::filesystem::exists(file) && std::filesystem::exists(repaired);
-    if (!brokenOff && !Database::IsDamaged(file)) {
+    const Database::State state = Database::Check(file);
+    if (!brokenOff && state != Database::State::Damaged) {
+        const bool lacksChanges = state == Database::State::LacksChanges;
+        if (lacksChanges) {
+            ++last;
+            for (const char* end : {"", "-wal"}) std::filesystem::copy_file(Beside(file, end), Beside(kept(last), end));
+        }
+        if (!last) return {};
+        const int clubs = CountClubs(file);
         // As long as nobody has begun anew, he may not have heard of his loss.
-        const bool untold = last && CountClubs(file) == 0;
-        return untold ? Repair{kept(last).filename(), 0} : Repair{};
+        return lacksChanges || !clubs ? Repair{kept(last).filename(), clubs, lacksChanges} : Repair{};
     }
     int saved = 0;
     try {

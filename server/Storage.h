@@ -6,21 +6,22 @@
 
 /// The hash of a key. One fast round is enough, since keys are long and random.
 std::string Hashed(std::string_view text);
-/// Long and random.
+/// A key is long and random, so that nobody guesses it.
 std::string NewKey();
 
 /// Replaces a damaged file by one with all accounts that can still be read, and throws when the disk has no room for
 /// it.
 struct Repair {
-    std::string damaged;  // the name under which the old file is kept; "" when it was sound
-    int saved = 0;        // clubs
+    std::string damaged;        // the name under which the old file is kept; "" when it was sound
+    int saved = 0;              // clubs
+    bool lacksChanges = false;  // the clubs are there, but not what was done last before a crash
 };
 Repair RepairStorage(const std::filesystem::path& file);
 
 /// Makes the tables of a new file.
 void PrepareStorage(Database& database);
 
-/// The account of a running session; 0 for an unknown key.
+/// Finds the account of a running session; 0 for an unknown key.
 int64_t FindSession(Database& database, std::string_view key);
 /// Whether another club has the name, be it made up.
 bool IsNickTaken(Database& database, int64_t account, std::string_view nick);

@@ -57,8 +57,11 @@ int64_t& Held(Club& club, int type, int param) {
 
 const Level& LevelOf(const Club& club) { return data.levels.at(club.level - 1); }
 
-void Give(Club& club, const Gift& gift) {
-    if (gift.type == Exp) {
+void Give(Club& club, const Gift& gift, Amount amount) {
+    if (amount != Amount::Final) {
+        const int multi = amount == Amount::Scheduled ? club.multi : LevelOf(club).multi;
+        Give(club, {gift.type, gift.param, Multiplied(club, gift, multi)});
+    } else if (gift.type == Exp) {
         club.exp += gift.num;
         while (club.level < int(data.levels.size()) && club.exp >= LevelOf(club).maxExp) {
             club.exp -= LevelOf(club).maxExp;
@@ -89,12 +92,6 @@ int Announced(const Club& club, int type, int num) {
 
 int Worth(const Club& club, const Gift& gift) { return Multiplied(club, gift, club.multi); }
 
-void GiveScheduled(Club& club, const Gift& gift) { Give(club, {gift.type, gift.param, Worth(club, gift)}); }
-
-void GiveAnnounced(Club& club, const Gift& gift) {
-    Give(club, {gift.type, gift.param, Multiplied(club, gift, LevelOf(club).multi)});
-}
-
 void AddLevelUp(JsonBuilder& reply, const Club& club, int levelBefore) {
     int dollars = 0;
     for (int level = levelBefore; level < club.level; ++level) dollars += data.levels[level].dollars;
@@ -121,7 +118,7 @@ void OpenHat(Request& request, int hat, const Gift& content) {
 
 void Hand(Request& request, const Gift& gift) {
     if (gift.type == Hat) return OpenHat(request, gift.param);
-    GiveScheduled(request.club, gift);
+    Give(request.club, gift, Amount::Scheduled);
     if (gift.type == Chip) AddGrant(request.reply["reward"], gift);
 }
 

@@ -6,22 +6,26 @@
 /// What the club holds of something that can be spent.
 int64_t& Held(Club& club, int type, int param = 0);
 
+/// What the number of a gift says.
+enum class Amount {
+    Final,      // what the club gets: results, returned prices
+    Scheduled,  // what the economy's tables say, from which `Worth` reckons
+    Announced  // the same, where clients multiply by the level's factor themselves: in missions, on the wheels, for the
+               // free reward. There a new level counts at once
+};
 /// Adds the gift; experience may raise the level, pass points a step. Hats are opened with OpenHat.
-void Give(Club& club, const Gift& gift);
-/// Refuses with the code of that currency, or the one given.
+void Give(Club& club, const Gift& gift, Amount amount = Amount::Final);
+/// Takes the price, or refuses with the code of that currency or the one given.
 void Pay(Club& club, int type, int param, int64_t price, int code = 0);
 
 /// What a scheduled gift is worth to the club: dollars and balls grow with its league, and dollars with its level, too.
 /// Clients show until their next login what they were told at the last one, and a new level waits for that.
 int Worth(const Club& club, const Gift& gift);
-void GiveScheduled(Club& club, const Gift& gift);
-/// The same where clients multiply by the level's factor themselves: in missions, on the wheels, for the free reward.
-/// There a new level counts at once.
+/// What clients are told where they multiply by the level's factor themselves.
 int Announced(const Club& club, int type, int num);
-void GiveAnnounced(Club& club, const Gift& gift);
 
 const Level& LevelOf(const Club& club);
-/// The factors of the level, and the dollars paid for those reached since.
+/// Tells the factors of the level, and the dollars paid for those reached since.
 void AddLevelUp(JsonBuilder& reply, const Club& club, int levelBefore);
 
 /// Lists a gift among those that the client shows.
@@ -33,5 +37,5 @@ void OpenHat(Request& request, int hat, const Gift& content);
 void Hand(Request& request, const Gift& gift);
 
 std::string_view BalanceName(int type, int param);
-/// "asset": the balances that differ from those before.
+/// Adds "asset", which holds the balances that differ from those before.
 void AddBalances(JsonBuilder& reply, Club& before, Club& after, std::string_view unsent);

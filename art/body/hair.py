@@ -250,7 +250,7 @@ def _(near):
         return cast(skull, CROWN + 0 * d, d, .17)
 
     def over(p):
-        """From the parting over the crown, then down and back."""
+        """Leads from the parting over the crown, then down and back."""
         return V(1, 0, 0) + V(0, .55, 0) * step(-.050, .030, p[:, 0])[:, None] + V(0, 0, .30) * step(-.050, -.075, p[:, 1])[:, None]
     shell = cap(lambda angle, t, p: edge(t, .0065 + .010 * step(.18, .62, t)))
     wide = locks(along_part(13, -.33, 19), over, .128, .0165, .48, .0200, lift=-.006, tip=.25, n=10, seed=4, stray=.02, even=True)

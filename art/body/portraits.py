@@ -191,7 +191,7 @@ def every():
 
 
 def carded(player):
-    """On the ground of his grade, half size."""
+    """Shows him on the ground of his grade, at half size."""
     grades = ((.51, .58, .75), (.14, .17, .32)), ((.22, .78, .60), (.04, .24, .26)), ((.31, .65, 1.), (.07, .17, .45)), ((.75, .48, 1.), (.21, .09, .44)), ((1., .87, .37), (.48, .26, .02))
     light, dark = (np.array(c) for c in grades[table()[player - 1]['GRADE'] - 1])
     image = portrait(table()[player - 1])

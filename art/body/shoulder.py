@@ -32,7 +32,7 @@ GIRDLE = melt(both(.03, cone, (.03, .015, 1.565), (.165, .02, 1.548), .055, .055
 
 
 def turns():
-    """Of shoulder, half the arm and arm against the chest, at each moment."""
+    """Finds how shoulder, half the arm and arm are turned against the chest, at each moment."""
     for hand, elbow in MOMENTS:
         moment = {what: np.array(where, float) if np.ndim(where) else where for what, where in poses.STAND.items()}
         turned, _ = poses.solve({**moment, 'L': V(*hand), 'Le': V(*elbow)})

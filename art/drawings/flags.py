@@ -83,7 +83,7 @@ FLAGS = (united_states(), bars('#2440A0', '#FFF', '#E5303F', upright=True), bars
 
 
 def draw(flag):
-    """With the icons' dark rim, a pole's fold of light, and round corners."""
+    """Gives it the icons' dark rim, a pole's fold of light, and round corners."""
     return (f'<!-- Drawn by art/drawings/flags.py. --><svg width="320" height="320" xmlns="http://www.w3.org/2000/svg" viewBox="-4 -19 104 104">'
             f'<defs><clipPath id="c"><rect width="{W}" height="{H}" rx="10"/></clipPath><linearGradient id="l"><stop offset="0" stop-color="#FFF" stop-opacity=".34"/><stop offset=".2" stop-color="#FFF" stop-opacity="0"/>'
             f'<stop offset=".42" stop-color="#000" stop-opacity=".16"/><stop offset=".62" stop-color="#FFF" stop-opacity=".22"/><stop offset="1" stop-color="#000" stop-opacity=".2"/></linearGradient></defs>'

@@ -73,12 +73,12 @@ class Emblem:
         self.marks.append(f'<g fill="none" stroke="#4A1804" stroke-width="{r * 0.2:.1f}"><path d="M{x - r} {y}H{x + r}M{x} {y - r}V{y + r}M{x - k} {y - k}Q{x - r * 0.1} {y} {x - k} {y + k}M{x + k} {y - k}Q{x + r * 0.1} {y} {x + k} {y + k}"/></g>')
 
     def basket(self, y=17):
-        """From above."""
+        """Draws it from above."""
         self.stroke(f'M33 {y}H67', WHITE, 6)
         self.stroke(f'M41.5 {y + 12}a8.5 8.5 0 1 0 17 0a8.5 8.5 0 1 0 -17 0', WHITE, 4.5)
 
     def hoop(self):
-        """From the side: board, rim, net."""
+        """Draws board, rim and net from the side."""
         self.stroke('M86 20V50', WHITE, 6.5)
         self.stroke('M62 46L66 62H76L80 46', '#E4D4FF', 3)
         self.stroke('M60 45H83', BALL, 6)

@@ -128,7 +128,7 @@ def cure():
 
 @icon
 def coin():
-    """With a play drawn on it: a man and his way."""
+    """A play is drawn on it: a man and his way."""
     i = disc(Icon((6, 0, -18), 0.98), 1.0, 0.34, inner=("#FFB21E", "#F07C00"))
     light = ("#FFF9D0", "#FFE98A")
     i.add(lathe([(0, 0), (0.20, 0), (0.20, 0.08), (0, 0.10)]), light, "plastic", (-0.42, -0.12, -0.38), (90, 0, 0))

@@ -119,7 +119,7 @@ def badge_13():
 
 
 def place(figure, colour, edge, leaf):
-    """With a wreath."""
+    """It has a wreath."""
     i = pin(colour, edge)
     for s in (-1, 1):
         for k in range(5):

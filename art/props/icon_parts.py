@@ -18,7 +18,7 @@ def icon(make):
 
 
 def basketball(i, r=1.0, at=(0, 0, 0), turn=(0, 0, 0), colour=ORANGE, seam=SEAM):
-    """With grooves cut into it."""
+    """Cuts grooves into it."""
     v, f = globe(1.0, n=240, rings=150)
     x, y, z = v.T
     bend = 0.40 + 0.42 * z ** 2

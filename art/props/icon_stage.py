@@ -20,6 +20,7 @@ from solid import linear
 
 SIZE, FINE = 320, 2.0                                   # pixels of an icon; how many are drawn for each
 EXPOSURE = 1.18
+TILT = 9                                                # degrees by which the viewer looks down
 WORK = os.path.join(HERE, "../build/icons")
 
 # How light meets each kind of stuff: roughness, metal, clear coat
@@ -42,8 +43,8 @@ class Icon:
         """`own`: a thin dark line parts it from what lies behind; `tint` gives each point its colour."""
         v, f = shape
         v = (np.asarray(v) * size) @ np.array(Euler(np.radians(turn)).to_matrix()).T + at
-        two = [linear(c) for c in (colour if isinstance(colour, (tuple, list)) else (colour, colour))]
         if tint is None:
+            two = [linear(c) for c in (colour if isinstance(colour, (tuple, list)) else (colour, colour))]
             z = v[:, 2]
             t = ((z.max() - z) / max(np.ptp(z), 1e-6))[:, None]
             rgb = two[0] * (1 - t) + two[1] * t
@@ -108,10 +109,9 @@ class Icon:
             part.data.vertices.foreach_get("co", co)
             v.append(co.reshape(-1, 3))
         v = np.concatenate(v)
-        tilt = np.radians(9)                            # the viewer looks down a little
         eye = bpy.data.cameras.new("eye")
         eye.angle, distance = np.radians(16), 12.0
-        look = Matrix.Rotation(np.pi / 2 - tilt, 3, "X")
+        look = Matrix.Rotation(np.radians(90 - TILT), 3, "X")
         thing = bpy.data.objects.new("eye", eye)
         seen = v @ np.array(look)                       # in the camera's own directions
         middle, wide = (seen.min(0) + seen.max(0)) / 2, np.ptp(seen[:, :2], axis=0).max()
@@ -150,7 +150,7 @@ class Icon:
 
         size = int(self.pixels * (1.2 if draft else FINE))
         r, c = scene.render, scene.cycles
-        r.engine, r.film_transparent, r.threads_mode, r.threads = "CYCLES", True, "FIXED", int(os.environ.get("ICON_THREADS", 4))
+        r.engine, r.film_transparent = "CYCLES", True
         r.resolution_x = r.resolution_y = size
         c.device, c.samples, c.use_denoising, c.use_adaptive_sampling = "CPU", 24 if draft else 32 if self.pixels == SIZE else 20, False, False
         c.max_bounces, c.diffuse_bounces, c.glossy_bounces = 2, 1, 2

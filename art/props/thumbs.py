@@ -1,4 +1,7 @@
-"""Small transparent pictures of every prop for the screens: blender -b --python thumbs.py -- [part of all, such as 0/3] [name]"""
+"""Small transparent pictures of every prop for the screens: blender -b --python thumbs.py -- [part of all, such as 0/3] [name]
+
+Most are photographed like the icons that stand beside them. Cups and rings keep the hall's lamps, which metal mirrors.
+"""
 import os
 import sys
 
@@ -11,51 +14,63 @@ import buildings as b
 import courses
 import hats
 import trophies
+from icon_stage import TILT, Icon
 from picture import Stage, WORK
 from rim import RIM, framed
+from solid import LAMP
 
 SIZE, FINE = 240, 2
 LARGE = 600  # a cup that was won fills half the screen
 RIMS = {"cup": 0.014, "ring_empty": 0}  # those are seen large; this one is only a hollow
+STUFF = {"paint": "matt", "gloss": "plastic", "metal": "gold", "glass": "glass", "water": "glass"}
 
 
 def jobs():
-    """(file, solid, light, turn, pitch, what decides the size: a building grows in its pictures)"""
+    """(file, how it is photographed, solid, turn, pitch, what decides the size: a building grows in its pictures)"""
     for k, (_, make) in enumerate(b.BUILDINGS):
         for g in range(3):
-            yield "building-%02d-%d" % (k + 1, g + 1), (lambda make=make, g=g: make(g)), "morning", 45, 36, (lambda make=make: make(2))
+            yield "building-%02d-%d" % (k + 1, g + 1), as_icon, (lambda make=make, g=g: make(g)), 45, 36, (lambda make=make: make(2))
     for name, make in hats.HATS.items():
-        yield name, make, "hall", 30 if name == "street_hat" else 0, 20
-    for k, make in enumerate(trophies.CUPS):
-        yield "cup_league_%d" % (k + 1), make, "hall", 0, 10
-    for k, (name, *_) in enumerate(trophies.RINGS):
-        yield name, (lambda k=k: trophies.make_ring(k)), "hall", -12, 10
+        yield name, as_icon, make, 30 if name == "street_hat" else 0, 24
     for name in ("run_gold_bar", "run_defender", "dunk_coin"):
-        yield name, courses.PIECES[name], "hall", 20, 14
+        yield name, as_icon, courses.PIECES[name], 20, 14
+    for k, make in enumerate(trophies.CUPS):
+        yield "cup_league_%d" % (k + 1), as_metal, make, 0, 10
+    for k, (name, *_) in enumerate(trophies.RINGS):
+        yield name, as_metal, (lambda k=k: trophies.make_ring(k)), -12, 10
 
 
-def shoot(out, make, light, turn, pitch, largest=None):
-    st = Stage(light, even=1)
-    solid = make()
-    st.add(solid, turn=turn, shade=0.35, ground=light == "morning")
+def seen(solid, turn, pitch):
+    """Where its points lie in a picture: to the right, and up."""
     p, a = np.radians(pitch), np.radians(turn)
+    x, y, z = np.concatenate([part.v for part, *_ in solid.parts]).T
+    return x * np.cos(a) - y * np.sin(a), z * np.cos(p) + (x * np.sin(a) + y * np.cos(a)) * np.sin(p)
 
-    def seen(solid):
-        v = np.concatenate([q.v for q, *_ in solid.parts])
-        x, y = v[:, 0] * np.cos(a) - v[:, 1] * np.sin(a), v[:, 0] * np.sin(a) + v[:, 1] * np.cos(a)
-        return x, v[:, 2] * np.cos(p) + y * np.sin(p)
 
-    x, up = seen(largest() if largest else solid)
+def as_icon(out, make, turn, pitch, largest=None):
+    solid = make()
+    breadth = lambda one: max(np.ptp(way) for way in seen(one, turn, pitch))
+    icon = Icon((pitch - TILT, 0, turn), breadth(solid) / breadth(largest()) if largest else 1.0, pixels=SIZE)
+    for part, colour, glow, material in solid.parts:
+        faces = [(face[0], *two) for face in part.f for two in zip(face[1:], face[2:])]
+        tint = np.ones((len(part.v), 1)) if part.tint is None else np.reshape(part.tint, (len(part.v), -1))
+        icon.add((part.v, faces), None, "glow" if glow > LAMP else STUFF[material], sharp=part.soft, tint=colour * tint)
+    icon.shoot(out)
+
+
+def as_metal(out, make, turn, pitch):
+    st = Stage()
+    solid = make()
+    st.add(solid, turn)
+    x, up = seen(solid, turn, pitch)
     mid, wide = ((x.min() + x.max()) / 2, (up.min() + up.max()) / 2), max(np.ptp(x), np.ptp(up))
-    if light == "hall":
-        for at, power, colour in (((-5, -5, 5), 340, (1.0, 0.86, 0.68)), ((6, -4, 3), 180, (0.5, 0.66, 1.0)), ((0, -9, 1), 120, (1.0, 0.80, 0.6))):
-            st.lamp("AREA", tuple(np.array(at) * wide), (0, 0, mid[1]), power * wide ** 2, colour, 3 * wide)
-    eye = st.eye((mid[0], 0, 0), pitch, wide=wide * 1.05, far=40)
-    eye.location = eye.location + eye.rotation_euler.to_matrix().col[1] * float(mid[1])
+    for at, power, colour in (((-5, -5, 5), 340, (1.0, 0.86, 0.68)), ((6, -4, 3), 180, (0.5, 0.66, 1.0)), ((0, -9, 1), 120, (1.0, 0.80, 0.6))):
+        st.lamp("AREA", tuple(np.array(at) * wide), (0, 0, mid[1]), power * wide ** 2, colour, 3 * wide)
+    st.eye(pitch, wide * 1.05, mid)
     name = os.path.basename(out)
     size, rim = LARGE if name.startswith("cup_") else SIZE, next((part for start, part in RIMS.items() if name.startswith(start)), RIM)
     big = "%s/thumb-%d.png" % (WORK, os.getpid())
-    st.shoot(big, (size * FINE, size * FINE), 20, clear=True, threads=4, bloom=0)
+    st.shoot(big, (size * FINE, size * FINE), 20)
     framed(Image.open(big), size, rim).save(out, quality=90, alpha_quality=100, method=6)
     os.remove(big)
 
@@ -65,6 +80,7 @@ if __name__ == "__main__":
     part, of = (int(v) for v in a[0].split("/")) if a else (0, 1)
     folder = os.path.join(HERE, "../../assets/baked/thumbs")
     os.makedirs(folder, exist_ok=True)
-    for k, (name, *job) in enumerate(jobs()):
+    os.makedirs(WORK, exist_ok=True)
+    for k, (name, photograph, *job) in enumerate(jobs()):
         if k % of == part and (len(a) < 2 or any(w in name for w in a[1].split(","))):
-            shoot(os.path.join(folder, name + ".webp"), *job)
+            photograph(os.path.join(folder, name + ".webp"), *job)

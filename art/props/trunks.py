@@ -69,14 +69,13 @@ def lid(paint, dark, metal):
 
 
 def shoot(solid, rows, name):
-    stage = Stage("hall", even=1)
-    stage.add(solid, shade=0.35, ground=False)
+    stage = Stage()
+    stage.add(solid)
     for place, power, colour in (((-7, -9, 9), 900, (1.0, 0.88, 0.72)), ((8, -6, 5), 500, (0.55, 0.70, 1.0))):
         stage.lamp("AREA", place, (0, 0, 2.5), power, colour, 5)
-    eye = stage.eye((0, 0, 0), PITCH, wide=PANEL[0] / 100, far=40)
-    eye.location = eye.location + eye.rotation_euler.to_matrix().col[1] * 3.15
+    stage.eye(PITCH, PANEL[0] / 100, (0, 3.15))
     whole = "%s/trunk-%d.png" % (WORK, os.getpid())
-    stage.shoot(whole, PANEL, 14, clear=True, threads=4, bloom=0)
+    stage.shoot(whole, PANEL, 14)
     picture = rim.around(rim.premultiplied(Image.open(whole)), 0.014).crop((0, rows[0], PANEL[0], rows[1]))
     picture.save("%s/%s.webp" % (OUT, name), quality=88, alpha_quality=95, method=6)
     os.remove(whole)

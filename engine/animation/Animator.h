@@ -23,7 +23,7 @@ public:
     void Play(const std::string& state);
     /// As if it had run so much longer already. The events of that time don't come.
     void Skip(float seconds);
-    /// Back to the beginning: the first state, no triggers, no flags.
+    /// Starts again in the first state and forgets all triggers and flags.
     void Rebind();
 
     /// The names of all states, which are those of the triggers.

@@ -16,7 +16,7 @@ struct ClipData {
 
         Value At(float time) const;
     };
-    /// Calls an operation by name. Sorted by time.
+    /// Calls an operation by name. A clip keeps its events sorted by time.
     struct Event {
         float time;
         std::string name;

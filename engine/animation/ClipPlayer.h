@@ -11,7 +11,7 @@ public:
     std::string clips;  // the controller file that holds them
     std::string clip;   // played whenever the object is shown; may be empty
 
-    /// At once, from its beginning.
+    /// Begins the clip at once, from its first moment.
     void Play(const std::string& clip);
 
     void Shown() override;

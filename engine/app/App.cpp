@@ -65,6 +65,7 @@ void App::OpenScreens(const std::string& language) {
         if (!file) return {};
         return std::string(std::istreambuf_iterator<char>(file), {});
     });
+    screens.kit->hasPicture = [this](std::string_view name) { return pictures.Has(name); };
     screens.type = std::make_unique<Typesetter>(language);
     for (auto& [name, colour] : screens.kit->Colours()) screens.type->colours[name] = colour;
     screens.pictures = &pictures;

@@ -46,7 +46,7 @@ void Control::Up(bool) {
     Do(release);
 }
 
-/// Down within 0.06 s; up it springs a little beyond.
+/// A pressed control sinks within 0.06 s; let go, it springs a little beyond its size.
 void Control::Frame() {
     if (!held && depth == 0 && speed == 0) return;
     float seconds = std::min(Clock::realDelta, 0.05f);
@@ -75,7 +75,7 @@ void Button::Press() {
     if (!Interactable() || !object().Active()) return;
     Ref<Button> self = this;
     auto now = action;  // it may set another one
-    Do(press);
+    Do(press, Ref<Object>(&object()));
     if (self && now) Guarded(now, object().name);
 }
 

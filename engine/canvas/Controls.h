@@ -77,7 +77,7 @@ private:
     std::function<void(bool)> changed;
 };
 
-/// A column or row longer than its room. Position 1 is the beginning, 0 the end; what fits wholly is at 1.
+/// Moves a column or row that is longer than its room. Position 1 is the beginning, 0 the end; what fits is at 1.
 class Scroll : public Element {
 public:
     float Position() const;
@@ -88,7 +88,7 @@ public:
     void ScrollTo(const Element& row, float seconds = 0);
     /// Of any change, by finger, by code or by the list's length.
     void OnMove(std::function<void(float)> to) { moved = std::move(to); }
-    /// Rests only at whole multiples of so many units.
+    /// The list comes to rest only at whole multiples of so many units; 0 allows any place.
     float snap = 0;
 
     void Pull(glm::vec2 units, float seconds);  // a finger moves it

@@ -17,7 +17,7 @@ public:
     // ---- Look
     /// A look of the kit; an empty name takes it away.
     void SetLook(std::string_view name);
-    /// Of everything inside as well.
+    /// Fades everything inside as well.
     void SetAlpha(float to) { node.alpha = to; }
     float Alpha() const { return node.alpha; }
     /// Tints pictures and boxes, colours texts.
@@ -29,7 +29,7 @@ public:
     /// Takes the place of what the file says; the screen arranges itself again.
     void SetWidth(float to);
     void SetHeight(float to);
-    /// Lower left, lower right, upper right, upper left on the screen.
+    /// Where they are on the screen: lower left, lower right, upper right, upper left.
     std::array<glm::vec2, 4> Corners() const;
     glm::vec2 Middle() const;
     bool Covers(glm::vec2 pixel, float leastSize = 0) const;
@@ -41,7 +41,7 @@ public:
     };
     void SetAnchors(const Anchors& to);
 
-    /// Something changed that the arrangement depends on.
+    /// Is called when something has changed that the arrangement depends on.
     void Changed();
     /// Draws itself; what lies inside follows. The rectangle is in the element's own units.
     virtual void Draw(Painter& painter, const Rect& area);

@@ -4,7 +4,7 @@
 #include "engine/canvas/Element.h"
 #include "engine/core/Tween.h"
 
-/// Of the element with everything inside.
+/// Fades the element with everything inside.
 Motion FadeTo(Element* element, float alpha, float seconds);
 Motion ColourTo(Element* element, Colour colour, float seconds);
 /// How much is shown of a picture that fills.

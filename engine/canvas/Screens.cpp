@@ -22,7 +22,7 @@ Element* MakeElement(LayoutNode::Kind kind) {
     }
 }
 
-/// Stands at the place of a Screen<T> until that is made.
+/// Stands at the place of a screen until that is made.
 class Unmade : public Component {
 public:
     explicit Unmade(const LayoutNode& node) : node(&node) {}
@@ -76,7 +76,7 @@ private:
     Object* Add(const LayoutNode& node, Object* parent) {
         static const Binding none;
         const Binding& binding = node.binding ? *node.binding : none;
-        const bool later = IsMadeLater(parent, binding);
+        const bool later = IsMadeLater(parent, binding) || (!node.shown && !binding.awake.value_or(true));
         Component* own = later ? nullptr : MakeClass(binding);
         auto* drawsItself = dynamic_cast<Element*>(own);
         std::string name = !binding.fields.empty()      ? binding.fields[0].name
@@ -112,6 +112,7 @@ private:
         if (!type || !type->make) return nullptr;
         std::unique_ptr<Named> made(type->make());
         auto* component = dynamic_cast<Component*>(made.get());
+        if (!binding.awake.value_or(true) && !dynamic_cast<Element*>(component)) return nullptr;
         if (component) made.release();  // else a record that is called like a piece of this screen
         return component;
     }
@@ -135,8 +136,10 @@ private:
         for (const LayoutNode* child : node.children) Add(*child, &object);
     }
 
-    /// The class around it holds it as a Screen<T>: no other field for an element is anything but a reference.
+    /// It has a place, or the class around it holds it as a Screen<T>: no other field for an element is anything but a
+    /// reference.
     static bool IsMadeLater(Object* parent, const Binding& binding) {
+        if (binding.isPlace) return true;
         if (binding.type.empty() || binding.fields.empty()) return false;
         const Binding::Target& field = binding.fields[0];
         Element* owner = Owner(parent, binding, field.owner);
@@ -168,6 +171,11 @@ private:
     static void Fill(Element* owner, const Binding& binding, const Binding::Target& target, const Value& value,
                      const Colour* colour = nullptr) {
         if (!owner || !owner->self) return;  // no such class, or a template's copy
+        if (binding.isPlace) {
+            if (auto* places = dynamic_cast<Places*>(owner->self.Get()))
+                places->AddPlace(binding.type, *ObjectIn(value));
+            return;
+        }
         const Name* name = FindName(*owner->self, target.name);
         if (!name || !name->field) return Complain(binding, owner->node.binding->type, " has no field ", target.name);
         if (target.list != name->field->list)
@@ -323,6 +331,17 @@ Object* Screens::OpenPreview(const std::string& name, const std::string& state) 
 bool Screens::Make(Object& place) {
     if (auto* unmade = place.Get<Unmade>()) unmade->Make();
     return bool(place.Get<Element>()->self);
+}
+
+void Places::AddPlace(const std::string& type, Object& place) { places.emplace_back(Class::Find(type), &place); }
+
+Ref<Object> Places::FindPlace(const std::type_info* type, std::string_view name) const {
+    for (const auto& [known, place] : places)
+        if ((!type || (known && known->type == *type)) && place && (name.empty() || place->name == name)) return place;
+    for (const auto& [known, place] : places)
+        if (const auto* inner = place ? place->Get<Places>() : nullptr)
+            if (const Ref<Object> found = inner->FindPlace(type, name)) return found;
+    return {};
 }
 
 void Screens::SetLanguage(const std::string& code) {

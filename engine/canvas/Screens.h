@@ -26,22 +26,61 @@ bool RightToLeft();
 Object* Open(const std::string& name, Object* parent = nullptr);
 /// Reads one that will soon be opened, and the pictures that it shows at first.
 void Fetch(const std::string& name);
-/// As previews show it: filled with samples, before what stands behind it.
+/// As previews show it: filled with samples, before what stands behind it. Classes of screens would ask for a club, so
+/// they are left out unless the file says `awake="yes"`.
 Object* OpenPreview(const std::string& name, const std::string& state = {});
 
 /// Another language: all texts with a key are written anew, the arrangement turns round where it has to.
 void SetLanguage(const std::string& code);
 
-/// Makes what a Screen<T> stands for, once.
+/// Makes what a Screen<T> or a place stands for, once.
 /// False when its class can't be made: then its place stays empty.
 bool Make(Object& place);
 
 }  // namespace Screens
 
-/// A field for a screen inside this one that is made when it is first asked for or shown: the lobby's file names nearly
-/// all screens of the game. Its class need only be known where it is used.
+/// For a class whose file names many other screens, each with its place: `<PopupCondition place="popupCondition"/>`.
+/// They are made when they are first asked for or shown, and found by their class:
+/// `Get<PopupCondition>().Open(player)`. Where several places have the same class, the place's name tells them apart.
+/// Places inside those that are made are found as well.
+class Places {
+public:
+    template <class T>
+    T& Get(std::string_view name = {}) const {
+        if (const Ref<Object> place = Place<T>(name)) Screens::Make(*place);
+        return *Ref<T>(IfMade<T>(name));
+    }
+    /// None as long as nobody has asked for it.
+    template <class T>
+    T* IfMade(std::string_view name = {}) const {
+        const Ref<Object> place = Place<T>(name);
+        return place ? place->template Get<T>() : nullptr;
+    }
+    /// Of all that are made, those that have something in common.
+    template <class Base>
+    std::vector<Base*> AllMade() const {
+        std::vector<Base*> made;
+        for (const auto& [type, place] : places)
+            if (Base* one = place ? place->template Get<Base>() : nullptr) made.push_back(one);
+        return made;
+    }
+    /// It can be shown and hidden, made or not.
+    template <class T>
+    Ref<Object> Place(std::string_view name = {}) const {
+        return FindPlace(&typeid(T), name);
+    }
+    Ref<Object> Place(std::string_view name) const { return FindPlace(nullptr, name); }
+    void AddPlace(const std::string& type, Object& place);
+
+private:
+    Ref<Object> FindPlace(const std::type_info* type, std::string_view name) const;
+
+    std::vector<std::pair<const Class*, Ref<Object>>> places;
+};
+
+/// A field for one screen inside this one that is made in the same way. Its class need only be known where it is used.
 ///
-///     Screen<class PopupCondition> popupCondition;        popupCondition->Open(player);
+///     Screen<class GuideMission> guideMission;        guideMission->Init();
 template <class T>
 class Screen {
 public:

@@ -28,11 +28,11 @@ public:
     /// Once, when the object is active for the first time; then all objects of a load exist.
     virtual void Created() {}
     virtual void Shown() {}
-    /// Once, before the first step.
+    /// Is called once, before the first step.
     virtual void Started() {}
     virtual void FixedStep() { steps &= ~Fixed; }
     virtual void Frame() { steps &= ~EachFrame; }
-    /// After all frame steps, routines, animation and tweens.
+    /// Is called after all frame steps, routines, animation and tweens.
     virtual void LateFrame() { steps &= ~Late; }
     virtual void Hidden() {}
     virtual void Destroyed() {}
@@ -86,7 +86,7 @@ public:
             if (auto* found = dynamic_cast<T*>(component.get())) return found;
         return nullptr;
     }
-    /// The first one on this object or below it, in the order of the tree.
+    /// Finds the first one on this object or below it, in the order of the tree.
     template <class T>
     T* GetBelow(bool hiddenToo = true) const {
         if (!hiddenToo && !Active()) return nullptr;
@@ -129,7 +129,7 @@ public:
     void SetParent(Object* to, bool keepWorldPlace = true);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
-    /// By name or by a path of names such as "Panel/Title", directly below this object.
+    /// Looks directly below this object for a name, or follows a path of names such as "Panel/Title".
     Object* Find(std::string_view path) const;
     /// Grows when something at or below this object is added, removed, moved in the tree, shown or hidden.
     uint32_t TreeVersion() const { return treeVersion; }

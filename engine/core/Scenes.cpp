@@ -107,7 +107,7 @@ private:
         std::string value;
     };
 
-    /// By name, or by a path from a named one.
+    /// Finds an object by its name, or by a path that begins with a named one.
     Object* FindObject(const std::string& path) const {
         const size_t slash = path.find('/');
         const auto object = objects.find(path.substr(0, slash));
@@ -147,7 +147,7 @@ private:
         return object;
     }
 
-    /// Words, or longer texts with commas between them.
+    /// Splits a list at its commas; without any, at its blanks.
     static std::vector<std::string> Elements(const std::string& value) {
         std::vector<std::string> elements;
         std::istringstream parts(value);

@@ -33,7 +33,7 @@ void Move(int finger, glm::vec2 place);
 void Up(int finger);
 void Turn(float wheel);
 void PressBack();
-/// At the beginning of each frame.
+/// The loop calls this at the beginning of each frame.
 void Next();
 
 }  // namespace Touches

@@ -61,7 +61,7 @@ protected:
 class Sequence : public Tween {
 public:
     Sequence();
-    /// After everything so far.
+    /// Begins the motion when everything so far has ended.
     Sequence& Then(Motion motion);
     /// Together with the last motion.
     Sequence& With(Motion motion);
@@ -77,10 +77,10 @@ public:
     Sequence& Owner(const Living* owner);
 };
 
-/// One motion alone.
+/// Runs one motion alone.
 Tween Play(Motion motion);
 Tween PlayReal(Motion motion);
-/// A callback after a while. It belongs to nobody and comes even when its caller is gone.
+/// Calls back after a while. The callback belongs to nobody and comes even when its caller is gone.
 Tween After(float seconds, std::function<void()> callback);
 Tween AfterReal(float seconds, std::function<void()> callback);
 
@@ -95,12 +95,12 @@ Motion TurnTo(Object* object, glm::quat to, float seconds);
 Motion MoveBy(Object* object, glm::vec3 by, float seconds);
 Motion ScaleBy(Object* object, glm::vec3 by, float seconds);
 Motion TurnBy(Object* object, glm::vec3 by, float seconds);
-/// To a place in the world, over so many arcs of that height.
+/// Leads to a place in the world, over so many arcs of that height.
 Motion JumpTo(Object* object, glm::vec3 to, float height, int jumps, float seconds);
 /// Trembles about where it is and ends there.
 Motion PunchScale(Object* object, glm::vec3 by, float seconds, int vibrato = 10, float elasticity = 1);
 Motion PunchPosition(Object* object, glm::vec3 by, float seconds, int vibrato = 10, float elasticity = 1);
-/// Each whole number on the way, the last one always.
+/// Shows each whole number on the way, and always the last one.
 Motion Count(Living* target, int64_t from, int64_t to, float seconds, std::function<void(int64_t)> show);
 
 /// Any value that can be read and written: `Animate(light, [=] { return light->power; }, [=](float v) { light->power =

@@ -1,5 +1,5 @@
 /// Gathers what a canvas shows and draws it in few calls: quads that don't overlap may trade places, so that all boxes
-/// of a row go together, then all their icons, then all their words. For the Painter.
+/// of a row go together, then all their icons, then all their words. The Painter uses it.
 #pragma once
 
 #include <glm/mat3x2.hpp>
@@ -9,7 +9,7 @@
 #include "engine/graphics/Shader.h"
 #include "engine/graphics/Texture.h"
 
-/// Red in the lowest byte, multiplied by alpha.
+/// A colour with red in its lowest byte, already multiplied by alpha.
 using Packed = uint32_t;
 
 class Batches {

@@ -1,5 +1,5 @@
 /// Draws the boxes of the kit part by part: fill, border, lines and shadows, each no larger than what is seen of it.
-/// For the Painter.
+/// The Painter uses it.
 #pragma once
 
 #include "engine/graphics/Batches.h"

@@ -1,5 +1,5 @@
 /// What a canvas looked like, so that of its next frame only that is drawn which has changed. It knows the canvas in
-/// squares, each with a hash of all that is drawn there. For Batches.
+/// squares, each with a hash of all that is drawn there. Batches uses it.
 #pragma once
 
 #include "engine/graphics/Mesh.h"

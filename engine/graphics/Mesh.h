@@ -27,7 +27,7 @@ public:
         CheckSize(sizeof(Vertex));
         Fill(false, vertices.data(), vertices.size_bytes(), often);
     }
-    /// 16 or 32 bits each.
+    /// An index has 16 or 32 bits.
     template <class Index, size_t Extent>
     void SetIndices(std::span<Index, Extent> indices, bool often = false) {
         static_assert(sizeof(Index) == 2 || sizeof(Index) == 4);

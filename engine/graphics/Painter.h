@@ -46,7 +46,7 @@ public:
     void SetPlace(const glm::mat3x2& toPixels);
     /// A group's alpha, or a tint of all it holds.
     void SetTint(Colour colour) { tint = colour; }
-    /// Until `EndClip`, nothing is seen outside the rectangle. One within another cuts further.
+    /// Until `EndClip`, nothing is seen outside the rectangle. A clip within another cuts further.
     void BeginClip(const Rect& area, float radius = 0);
     void EndClip();
     /// What is drawn up to `UseMask` is no picture but a shape; what follows up to `EndMask` is seen only where the

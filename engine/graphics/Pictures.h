@@ -37,11 +37,12 @@ public:
     /// `baked` is the folder that the build has filled.
     explicit Pictures(const std::filesystem::path& baked);
 
-    /// By the name that kit.xml gives it or that its file has, or by its path under assets/. Null, and told to the log,
-    /// when there is none. A picture stays where it is for good.
+    /// By its file's name, or by its path under assets/. Null, and told to the log, when there is none. A picture stays
+    /// where it is for good.
     const Picture* Find(std::string_view name);
     /// A file: WebP, PNG or JPEG. Null, and told to the log, when it can't be read.
     const Picture* Load(std::string_view path);
+    bool Has(std::string_view name) const { return named.contains(name); }
     /// Begins to read one that will soon be shown.
     void Fetch(std::string_view name);
     /// It is being painted: `Finish` waits for its file, if that isn't there or has had to leave.

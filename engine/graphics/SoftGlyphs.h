@@ -1,4 +1,4 @@
-/// Blurred copies of glyphs, for the soft shadows of text. For the Painter.
+/// Makes blurred copies of glyphs, from which the Painter draws the soft shadows of text.
 #pragma once
 
 #include "engine/graphics/Glyphs.h"

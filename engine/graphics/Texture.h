@@ -16,7 +16,7 @@ public:
         bool smooth = true;  // no: pixels stay squares
     };
 
-    /// None yet.
+    /// There is no picture on the graphics card yet.
     Texture() = default;
     /// Empty when `pixels` are null. Rows come from the top, as in a Bitmap.
     Texture(int width, int height, Form form, const void* pixels, const Options& options);

@@ -16,7 +16,7 @@ public:
     Json operator[](std::string_view name) const;
     Json operator[](size_t position) const;
 
-    /// Elements of a list or members of an object, in the order of the document.
+    /// Goes through the elements of a list or the members of an object, in the order of the document.
     class Iterator;
     size_t Size() const;
     Iterator begin() const;

@@ -160,7 +160,7 @@ private:
         }
     }
 
-    /// One after the other at full length, whatever the room.
+    /// Puts one after the other at full length, however little room there is.
     template <class Put>
     static void LineUpAll(LayoutNode& node, Axis axis, float before, float after, Put&& put) {
         float at = before;
@@ -171,7 +171,7 @@ private:
         node.content = std::max(before, at - node.gap[axis].least) + after;
     }
 
-    /// Length and place of an element with `at`.
+    /// Finds length and place of an element that has `at`.
     static std::pair<float, float> Lay(const LayoutNode& node, Axis axis, float room) {
         const Spot& spot = node.spot[axis];
         float inset = node.inset[axis];

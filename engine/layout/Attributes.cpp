@@ -120,7 +120,7 @@ void ReadStyle(LayoutNode& node, std::string_view text, const Kit& kit) {
     if (words.size() == 2) node.text.type.size = ReadUnits(words[1]);
 }
 
-/// OWNER.NAME, with [] for lists.
+/// Reads OWNER.NAME, with [] for lists.
 Binding::Target ReadTarget(std::string_view word) {
     Binding::Target target;
     if (size_t list = word.find('['); list != std::string_view::npos) {
@@ -245,6 +245,12 @@ constexpr Attribute attributes[] = {
 
     // What code sees
     {"name", all, [](To to) { to.binding.fields = ReadTargets(to.value); }},
+    {"place", all,
+     [](To to) {
+         to.binding.fields = ReadTargets(to.value);
+         to.binding.isPlace = true;
+         to.node.shown = false;
+     }},
     {"class", all, [](To to) { to.binding.type = to.value; }},
     {"set", all, [](To to) { ReadValues(to.binding, to.value); }},
     {"press", all, [](To to) { to.binding.press = ReadCalls(to.value); }},
@@ -252,6 +258,7 @@ constexpr Attribute attributes[] = {
     {"release", all, [](To to) { to.binding.release = ReadCalls(to.value); }},
     {"change", all, [](To to) { to.binding.change = ReadCalls(to.value); }},
     {"on", all, [](To to) { to.binding.on = ReadFlag(to.value); }},
+    {"awake", all, [](To to) { to.binding.awake = ReadFlag(to.value); }},
     {"shows", all, [](To to) { to.binding.shows = to.value; }},
     {"group", Of({Kind::Row}), [](To to) { to.binding.group = ReadFlag(to.value); }},
     {"template", all, [](To to) { to.binding.isTemplate = ReadFlag(to.value); }},

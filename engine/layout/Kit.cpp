@@ -110,8 +110,6 @@ Kit::Kit(Reader reader, std::string path) : read(std::move(reader)), folder(std:
             std::string name = node.attribute("name").value();
             if (kind == "Colours") {
                 for (auto colour : node.attributes()) colours[colour.name()] = ReadColour(*this, colour.value());
-            } else if (kind == "Icons") {
-                for (auto icon : node.attributes()) icons[icon.name()] = icon.value();
             } else if (kind == "Style") {
                 styles[name] = ReadStyle(*this, node);
             } else if (kind == "Look") {
@@ -179,6 +177,4 @@ const XmlFile* Kit::Open(const std::string& path) {
     return (files[path] = std::move(file)).get();
 }
 
-bool Kit::HasPicture(std::string_view name) const {
-    return Find(icons, name) || FindLook(name) || (hasPicture && hasPicture(name));
-}
+bool Kit::HasPicture(std::string_view name) const { return FindLook(name) || (hasPicture && hasPicture(name)); }

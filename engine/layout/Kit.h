@@ -1,4 +1,4 @@
-/// Everything that screens call by name: colours, kinds of type, looks, icons, templates, sample data and the screens
+/// Everything that screens call by name: colours, kinds of type, looks, templates, sample data and the screens
 /// themselves. tools/layout/LAYOUT.md describes the files.
 #pragma once
 
@@ -16,7 +16,7 @@ struct Style {
     float lean = 0;  // degrees
 };
 
-/// For pictures of screens without the game behind them.
+/// Says how a screen is drawn without the game behind it.
 struct Preview {
     std::string language = "EN";
     std::function<const std::string*(std::string_view key)> text;  // TABLE.KEY in that language
@@ -42,9 +42,9 @@ public:
     using Named = std::map<std::string, T, std::less<>>;
     const Named<Colour>& Colours() const { return colours; }
 
-    /// Tells whether there is a drawing or photograph of that name: previews ask what a sample stands for.
+    /// Tells whether there is an icon, drawing or photograph of that name: previews ask what a sample stands for.
     std::function<bool(std::string_view)> hasPicture;
-    /// An icon, a look or such a picture.
+    /// A look or such a picture.
     bool HasPicture(std::string_view name) const;
 
     /// Values of a sample set by the names of their fields.
@@ -72,7 +72,6 @@ private:
     Named<Colour> colours;
     Named<Style> styles;
     Named<Look> looks;
-    Named<std::string> icons;  // their names in the package
     Named<pugi::xml_node> templates;
     Named<std::vector<Row>> samples;
     Named<Row> names;  // how players and clubs of the samples are called in other languages

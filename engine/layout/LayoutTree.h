@@ -26,10 +26,12 @@ struct Binding {
     int outside = 0;  // belongs to the class where it was written: passes over so many that begin above it
 
     std::vector<Call> press, hold, release, change;
-    bool on = false;          // how a toggle begins
-    bool group = false;       // of the toggles inside, one is on
-    std::string shows;        // the field whose object is shown as long as the toggle is on
-    bool isTemplate = false;  // for code to copy
+    bool on = false;            // how a toggle begins
+    bool group = false;         // of the toggles inside, one is on
+    std::string shows;          // the field whose object is shown as long as the toggle is on
+    bool isTemplate = false;    // for code to copy
+    bool isPlace = false;       // of a screen that is made later, called like the first field: see Places
+    std::optional<bool> awake;  // whether previews make the class; not said: unless it has a screen of its own
 
     std::string textKey;  // TABLE.KEY
     std::string sample;   // what previews show

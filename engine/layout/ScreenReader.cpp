@@ -70,8 +70,9 @@ private:
     }
 
     /// A root's name is a field of its own class.
-    static void BecomeScreen(Element& element, const std::string& name) {
+    void BecomeScreen(Element& element, const std::string& name) const {
         if (element.binding.type.empty()) element.binding.type = name;
+        if (preview && !element.binding.awake) element.binding.awake = false;
         element.binding.ownFields = std::move(element.binding.fields);
         element.binding.fields.clear();
     }
@@ -267,6 +268,7 @@ private:
         if (auto written = outside.find(&node); written != outside.end()) owner = owners[written->second];
         Binding& binding = const_cast<Binding&>(*node.binding);  // still ours
         binding.outside = int(classes - owner);
+        if (!preview) binding.awake.reset();
         if (!binding.type.empty()) {
             owners[&node] = owner;
             owner = ++classes;

@@ -6,7 +6,7 @@
 class Texts {
 public:
     explicit Texts(std::string_view lines);
-    /// By TABLE.KEY.
+    /// The key is TABLE.KEY; null when there is no such text.
     const std::string* Find(std::string_view key) const;
 
 private:

@@ -52,7 +52,7 @@ private:
     NAMES(SphereCollider, radius)
 };
 
-/// Upright.
+/// The capsule stands upright.
 class CapsuleCollider : public Collider {
 public:
     float radius = 0.5f, height = 2;  // from end to end

@@ -30,7 +30,7 @@ double TakeFraction(std::string_view& text) {
     return fraction;
 }
 
-/// Seconds east of UTC.
+/// Reads how many seconds the zone lies east of UTC.
 std::optional<int> TakeZone(std::string_view& text) {
     if (Take(text, 'Z')) return 0;
     const int sign = Take(text, '+') ? 1 : Take(text, '-') ? -1 : 0;

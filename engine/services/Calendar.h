@@ -10,7 +10,7 @@ namespace Calendar {
 enum class Zone { Local, Utc };
 
 double Now();
-/// "2024-01-10 13:55:28", or by a pattern of strftime.
+/// Writes "2024-01-10 13:55:28", or what a pattern of strftime asks for.
 std::string Text(double moment, Zone zone, const char* pattern = "%Y-%m-%d %H:%M:%S");
 /// Reads such a text, a day alone, and "2024-01-10T04:55:28.000Z"; a zone named in the text counts before `zone`.
 std::optional<double> Read(std::string_view text, Zone zone);

@@ -29,7 +29,7 @@ public:
     /// by https.
     static void Post(const std::string& address, const Form& form, float seconds, std::function<void(Reply)> done);
 
-    /// Once a frame, by the loop.
+    /// The loop calls this once a frame.
     static void Poll();
     /// Requests without an answer. Whoever drives the clock polls until there are none: then an answer takes no game
     /// time.

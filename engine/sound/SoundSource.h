@@ -8,9 +8,9 @@
 
 class SoundSource : public Component {
 public:
-    /// Its own clip, from the beginning.
+    /// Plays its own clip, from the beginning.
     void Play();
-    /// Any clip once, over whatever sounds already.
+    /// Plays any clip once, over whatever sounds already.
     void PlayOnce(const std::string& clip, float volume = 1);
     /// Everything that it plays.
     void Stop();
@@ -30,7 +30,7 @@ Motion VolumeTo(SoundSource* source, float volume, float seconds);
 /// What the loop tells the sounds.
 namespace Sounds {
 
-/// Once a frame. Time goes on by these seconds alone, so that a driven clock also drives the ends of sounds.
+/// Is called once a frame. Time goes on by these seconds alone, so that a driven clock also drives the ends of sounds.
 void Step(float realSeconds);
 /// While the application is in the background.
 void SetPaused(bool paused);

@@ -52,7 +52,7 @@ struct TextBlock::Shaped {
     float Height(size_t count, float at) const { return at * (float(count) * line + drop); }
     float LongestLine() const;
 
-    // Made from this
+    // What it is made from
     std::string text;
     Type type;
     int version = -1;
@@ -66,7 +66,7 @@ struct TextBlock::Shaped {
     Glyph dots{};
     float width = 0, longestWord = 0;
 
-    // Fitted into a box
+    // What fits into the box
     std::vector<Line> lines;
     bool cut = false, whole = true;  // whole: words of katakana stay together
 

@@ -23,7 +23,7 @@ public:
 
     /// Call it before anything below. Costs next to nothing as long as nothing has changed.
     void Shape(Typesetter& typesetter);
-    /// Of its longest line, at full size.
+    /// Measures the longest line, at full size.
     float Width() const;
     /// What it takes at least: 72 per cent of that, or of its longest word when it has several lines.
     float LeastWidth() const;

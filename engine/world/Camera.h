@@ -39,7 +39,7 @@ public:
 
     // ---- Where things are. Pixels count from the lower left corner; z is the distance, negative behind the camera.
     glm::vec3 ToScreen(const glm::vec3& world) const;
-    /// The same from 0 to 1.
+    /// Counts from 0 to 1 instead of pixels.
     glm::vec3 ToViewport(const glm::vec3& world) const;
     struct Ray {
         glm::vec3 from, along;

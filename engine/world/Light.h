@@ -22,7 +22,7 @@ public:
     glm::vec3 edgeFrom{1, 0.55f, 0.8f}, edgeColour{0};
     glm::vec3 otherEdgeFrom{-1, 0.35f, 0.75f}, otherEdgeColour{0};
 
-    /// None: null.
+    /// Null when no light falls on these layers.
     static const Light* For(uint32_t layers);
 
 private:

@@ -32,7 +32,7 @@ public:
     /// A copy for this model alone, made at the first call.
     Surface& OwnSurface(int slot);
 
-    /// Another form of the mesh, such as "slim" or "smile", from 0 to 1. One that it doesn't have changes nothing.
+    /// Gives it so much of another form, such as "slim" or "smile", from 0 to 1. An unknown form changes nothing.
     void SetShape(std::string_view shape, float weight);
     bool changes = false;  // its shapes do while it is seen, as those of a face: its points stay in memory for that
 
@@ -44,11 +44,11 @@ public:
     const std::vector<Slot>& Slots() const { return slots; }
     const ModelMesh& Parts() const { return *shown; }
     const Mesh& OnCard();
-    /// The object with whose skeleton it bends; none: null.
+    /// The object with whose skeleton it bends, or null.
     const Object* Figure() const { return skeleton ? &skeleton->object() : nullptr; }
-    /// Three rows a bone, from the model at rest into the world; none where nothing bends.
+    /// Three rows a bone lead from the model at rest into the world. There are none where nothing bends.
     std::span<const glm::vec4> BonesInWorld();
-    /// The ball around it in the world.
+    /// A ball in the world that holds the whole model: its middle and radius.
     glm::vec4 Ball() const;
     uint32_t Layers() const { return layers; }
     bool Ready();

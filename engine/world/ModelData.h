@@ -16,7 +16,7 @@ struct ModelData {
         std::array<std::uint8_t, 4> bones;                       // nodes that pull at this point
         std::array<std::uint8_t, 4> weights;                     // how much, 255 in all; 0 where nothing bends
 
-        /// With its normal.
+        /// Moves the point and turns its normal.
         void Move(const glm::mat4& by);
     };
     /// Triangles of one material.
@@ -56,7 +56,7 @@ struct ModelData {
 
     /// Throws std::runtime_error, with the path in its message, when the file is missing or damaged.
     static ModelData Load(const std::filesystem::path& path);
-    /// One of its meshes alone.
+    /// Reads one of its meshes alone.
     static Mesh Load(const std::filesystem::path& path, const BinaryReader::Piece& mesh);
     void Save(const std::filesystem::path& path) const;
 

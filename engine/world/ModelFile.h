@@ -24,10 +24,10 @@ private:
 
 class ModelFile {
 public:
-    /// Such as "players/player", below assets/baked. Throws std::runtime_error with the path when it can't be read.
+    /// Reads one such as "players/player", below assets/baked. Throws std::runtime_error with the path if it can't.
     static std::shared_ptr<ModelFile> Open(const std::string& name);
 
-    /// Without a name: all that the file's nodes place, put together into one. None of that name: null.
+    /// Without a name: all that the file's nodes place, put together into one. Null when no mesh has that name.
     const ModelMesh* Find(const std::string& mesh);
     /// With all its points, which stay in the file as long as nobody needs them.
     ModelData::Mesh Read(const ModelData::Mesh& mesh) const { return ModelData::Load(path, mesh.piece); }

@@ -9,8 +9,8 @@
 
 class WorldPicture {
 public:
-    /// Such as "players/kit-01-home", below assets/baked; shared as long as somebody wears it. On the court half the
-    /// size is enough, so that `largest` saves memory. An empty name: none.
+    /// Names are those such as "players/kit-01-home", below assets/baked. A picture is shared while somebody wears it.
+    /// On the court half the size is enough, so that `largest` saves memory. An empty name gives none.
     static std::shared_ptr<WorldPicture> Load(const std::string& name, int largest = 2048);
     /// One that code makes, such as a number for a shirt.
     explicit WorldPicture(std::function<Bitmap()> draw) : draw(std::move(draw)) {}

@@ -228,7 +228,7 @@ void WorldPainter::DrawModels(const View& view, const std::vector<Model*>& model
         if (pass == Pass::Seen ? model->onlyCasts : !model->casts) continue;
         if (Sees(view, model->Ball())) Sort(view, *model, pass);
     }
-    // Each change of surface costs time and, in a renderer in software, 64 KB. Of men many wear the same.
+    // Each change of surface costs time and, in a renderer in software, 64 KB. Many men wear the same.
     if (&models == &bending) std::sort(solid.begin(), solid.end());
     for (const Solid& one : solid) DrawSlots(view, *one.model, one.first, one.count, pass);
 }

@@ -22,7 +22,7 @@ public:
 
     /// The cameras that draw for panels of the canvas. They come before the canvas, which finds their pictures ready.
     void DrawPanels();
-    /// All others, one after the other, on the current target of that size in pixels, whatever that showed before.
+    /// Paints all others, one after the other, on the current target of that size in pixels, over whatever it showed.
     /// The canvas will cover the lowest `hidden` rows of pixels and these parts (their lower left and upper
     /// right corners), so nothing is painted there.
     void Draw(int width, int height, int hidden = 0, std::span<const glm::vec4> parts = {});

@@ -17,7 +17,7 @@ namespace Account {
 /// The reply may hold "address", where another server stands, or "maintenance".
 void CheckVersion(HttpResponseCallback callback = {});
 inline constexpr Operation<std::string> Create{"/account/create", {"nick"}, AccountRes::Create, Usual, Common::Basics};
-/// With what this device remembers.
+/// Logs in with what this device remembers.
 void Login(HttpResponseCallback callback = {});
 void TermsAgree(HttpResponseCallback callback = {});
 /// Fills nearly all records.
@@ -63,7 +63,7 @@ inline constexpr Operation<> OfflineEnd{"/account/offlineEnd", AccountRes::Offli
 
 // ---- What players do
 
-/// After a part of the tour: 1 tactics, 2 set plays, 3 play order.
+/// Pays for a part of the tour: 1 tactics, 2 set plays, 3 play order.
 inline constexpr Operation<int> GetTutoReward{"/account/getTutoReward", {"type"}, nullptr, needRetry | needErrorPopup};
 enum EventFlags : int {
     bUnique = 1,   // once from each device; the callback then comes at once

@@ -26,8 +26,7 @@ void AdRewardRes::GetInfo(const Json& reply) { Data::AdReward.SetData(reply); }
 
 void AdRewardRes::GetFreeReward(const Json& reply) {
     Data::AdReward.SetData(reply);
-    Data::Reward.Clear();
-    Data::Reward.SetData(reply);
+    Data::Reward.Renew(reply);
 }
 
 void AdRewardRes::GetAdReward(const Json& reply) {

@@ -17,7 +17,7 @@ inline constexpr Operation<>  //
     GetFreeBox{"/adreward/getFreeBox", AdRewardRes::GetFreeReward},
     GetAdBox{"/adreward/getAdBox", AdRewardRes::GetFreeReward},
     GetAdBox2{"/adreward/getAdBox2", AdRewardRes::GetFreeReward},
-    /// After each advert that was seen to its end.
+    /// Is told of each advert that was seen to its end.
     WatchAd{"/adreward/watchAd"},
 
     UseFreeAutoSkill{"/adreward/useFreeAutoSkill", AdRewardRes::UseFreeAutoSkill},
@@ -43,7 +43,7 @@ Parser GetInfo, UpdateBadge, UncheckBadge, UpdateBadges;
 }
 namespace Badge {
 void GetInfo(HttpResponseCallback callback = {});
-/// Into the first empty place, and out of its place.
+/// Puts a badge into the first empty place, and takes it out of its place.
 inline constexpr Operation<int> UpdateBadge{"/badge/updateBadge", {"id"}, BadgeRes::UpdateBadge};
 inline constexpr Operation<int> UncheckBadge{
     "/badge/uncheckBadge", {"id"}, BadgeRes::UncheckBadge, needRetry | showLoading};

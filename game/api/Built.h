@@ -16,14 +16,14 @@ inline constexpr Operation<int> LevelUp{"/built/levelUp", {"id"}, BuiltRes::Leve
 
 // Missions count the buildings that the reply tells; a screen counts its own only if the reply has no "count".
 inline constexpr Operation<int> GetCoin{"/built/getCoin", {"id"}, BuiltRes::GetCoin};
-/// Of all buildings, three times as many after an advert.
+/// Collects the balls of all buildings, three times as many after an advert.
 inline constexpr Operation<bool> GetAllCoin{"/built/getAllCoin", {"bWatchAd"}, BuiltRes::GetCoin};
 
 /// What the building trains.
 inline constexpr Operation<int, int> Train{"/built/train", {"building", "itemId"}, BuiltRes::Train};
 
 inline constexpr Operation<> GetMinigameInfo{"/built/getMinigameInfo", BuiltRes::GetMinigameInfo};
-/// After an advert, for the first or the second of the buildings with games.
+/// Pays for an advert with coins for the first or the second of the buildings with games.
 inline constexpr Operation<int> WatchAdCoin{"/built/watchAdCoin", {"gametype"}, BuiltRes::GetMinigameInfo};
 inline constexpr Operation<int, int, int> BeginGame{
     "/built/beginGameNew", {"gametype", "stage", "needStage"}, BuiltRes::BeginGame};

@@ -46,12 +46,12 @@ void ClubServer::Start() {
     close(out[1]);
     input = in[1];
 
-    // The first thing that it says is its port, and perhaps the name of a damaged file.
+    // The first thing that it says is its port, and perhaps news of the clubs' file.
     std::string said;
     for (char letter = 0; started && read(out[0], &letter, 1) == 1 && letter != '\n';) said += letter;
     close(out[0]);
     std::string port;
-    std::istringstream(said) >> port >> damagedFile;
+    std::istringstream(said) >> port >> news.text >> news.file;
     if (port.empty()) {
         Log::Error("the club server can't be started: ", program);
         return Stop();

@@ -6,7 +6,7 @@
 
 class ClubServer {
 public:
-    /// With options of its own, see server/README.md. It stands beside the game's program.
+    /// Starts it with options of its own, see server/README.md. It stands beside the game's program.
     explicit ClubServer(std::vector<std::string> options);
     ~ClubServer();
     ClubServer(const ClubServer&) = delete;
@@ -17,8 +17,12 @@ public:
 
     std::string address;  // "" when it couldn't be started
     int process = 0;
-    /// The clubs' file couldn't be read, and is kept under this name. Whoever tells the player forgets it.
-    static inline std::string damagedFile;
+    /// What has become of the clubs' file: a text of "Account_Lang", and the name under which a damaged file is kept.
+    /// Whoever tells the player forgets it.
+    struct News {
+        std::string text, file;
+    };
+    static inline News news;
 
 private:
     void Start();

@@ -14,7 +14,7 @@ namespace Dual {
 inline constexpr Operation<>  //
     GetInfo{"/dual/getInfo", DualRes::GetInfo}, GetList{"/dual/getList", DualRes::GetList},
     RefreshList{"/dual/refreshList", DualRes::RefreshList},
-    /// After an advert.
+    /// Pays for an advert with tickets.
     RefillTicket{"/dual/refillTicket", DualRes::RefillTicket};
 inline constexpr Operation<int> GetOpponentInfo{"/dual/getOpponentInfo", {"number"}, DualRes::GetOpponentInfo};
 

@@ -12,10 +12,7 @@
 namespace VX::Http {
 namespace {
 
-void ShowRewards(const Json& reply) {
-    Data::Reward.Clear();
-    Data::Reward.SetData(reply);
-}
+void ShowRewards(const Json& reply) { Data::Reward.Renew(reply); }
 
 /// The wheels want a word where other requests send 1 or 0.
 std::string Word(bool on) { return on ? "True" : "False"; }

@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Tween.h"
+#include "engine/services/Preferences.h"
 #include "game/api/NetworkManager.h"
 #include "game/api/RequestScreen.h"
 #include "game/core/GameInfo.h"
@@ -120,7 +121,7 @@ void HttpRequest::Receive(const Request& request, const ::Http::Reply& reply) {
     if (const Json data = success ? Json::Parse(reply.text) : Json()) return Succeed(request, data);
     if (request->generation != generation) return;
     const int code = reply.outcome == ::Http::Outcome::Refused ? CodeIn(reply.text) : 0;
-    if (code == ErrorCode::DiskFull) return Lose(request, code);
+    if (ErrorCode::IsAboutDisk(code)) return Lose(request, code);
     // A server that says so itself is there, and the player needn't look for a fault in his network.
     if (code == ErrorCode::ConnectionLost && request->flags & needRetry) return Lose(request, ErrorCode::NoReason);
     code == 0 || code == ErrorCode::ConnectionLost ? Lose(request, ErrorCode::ConnectionLost) : Refuse(request, code);

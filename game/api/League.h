@@ -16,10 +16,10 @@ namespace League {
 // ---- A match
 
 inline constexpr Operation<Possessions, int> BeginGame{"/league/beginGame", {"possession", "gameType"}};
-/// During all kinds of matches: who is on the court, the quarter, and 1 after a basket.
+/// Reports, in all kinds of matches, who is on the court, the quarter, and 1 after a basket.
 inline constexpr Operation<std::vector<int>, int, int> Income{
     "/league/income", {"deck", "pos", "goal"}, LeagueRes::Income, needRetry | report};
-/// For the baskets of a part that wasn't shown. The reply tells the "income".
+/// Reports the baskets of a part that wasn't shown. The reply tells the "income".
 inline constexpr Operation<int> GainClutchIncome{
     "/league/gainClutchIncome", {"goal"}, LeagueRes::Income, needRetry | needErrorPopup};
 /// Players: card, points, threes and rebounds of all ten, with commas between.

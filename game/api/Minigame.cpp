@@ -58,8 +58,7 @@ void MinigameRenewalRes::PassGame(const Json& reply) {
 }
 
 void MinigameRenewalRes::GetStarReward(const Json& reply) {
-    Data::Reward.Clear();
-    Data::Reward.SetData(reply);
+    Data::Reward.Renew(reply);
     reply.ReadMember("step", Data::MinigameRenewal.reward_step);
 }
 

@@ -16,12 +16,12 @@ inline constexpr Operation<> GetInfo{"/minigamestar/getInfo", MinigameRenewalRes
 
 /// The reply holds what the stage is played with.
 void BeginGame(int stage, bool needStage, HttpResponseCallback callback = {});
-/// With the stars that were won; without any it has failed. Passing takes an advert.
+/// Reports the stars that were won; without any it has failed. Passing takes an advert.
 inline constexpr Operation<int> EndGame{"/minigamestar/endGame", {"score"}, MinigameRenewalRes::EndGame};
 inline constexpr Operation<> FailGame{"/minigamestar/failGame", MinigameRenewalRes::FailGame};
 inline constexpr Operation<> PassGame{"/minigamestar/passGame", MinigameRenewalRes::PassGame};
 
-/// By the id of the reward's row.
+/// Takes the reward with the id of its row.
 inline constexpr Operation<int> GetStarReward{
     "/minigamestar/getStarReward", {"star"}, MinigameRenewalRes::GetStarReward};
 }  // namespace MinigameRenewal

@@ -8,8 +8,7 @@ namespace VX::Http {
 namespace {
 
 void TakeReward(Data::MissionList& missions, const Json& reply) {
-    Data::Reward.Clear();
-    Data::Reward.SetData(reply);
+    Data::Reward.Renew(reply);
     if (const auto mission = missions.Get(reply["missionId"].Int())) mission->acquired = true;
 }
 
@@ -38,8 +37,7 @@ void DailyMissionRes::GainAllDailyMissionReward(const Json& reply) {
 }
 
 void DailyMissionRes::GetDailyMissionPointReward(const Json& reply) {
-    Data::Reward.Clear();
-    Data::Reward.SetData(reply);
+    Data::Reward.Renew(reply);
     Data::DailyMission.pointRewardGained = true;
 }
 

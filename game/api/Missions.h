@@ -31,7 +31,7 @@ inline constexpr Operation<int> GainGuideMissionReward{
 namespace LeagueMissionRes {
 Parser GetMission, GainMissionReward;
 }
-/// Of the league in which the club plays.
+/// These belong to the league in which the club plays.
 namespace LeagueMission {
 void GetMission(HttpResponseCallback callback = {});
 void GainMissionReward(int missionId, HttpResponseCallback callback = {});

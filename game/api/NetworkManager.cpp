@@ -31,11 +31,10 @@ void NetworkManager::Paused(bool paused) {
     if (_sessionKey.empty() || IsPurchaseProcessing()) return;
     if (paused) {
         pauseTime = Calendar::Now();
-        const bool founded = Preferences::Int("CREATE_TEAM") == 0;  // else there is nothing yet that could earn
-        beginsOffline = founded && Preferences::Int("OfflineBegin") == 0;
+        beginsOffline = !bFounding && !bEarnsAway;
         if (beginsOffline) {
             VX::Http::Account::OfflineBegin();
-            Preferences::Set("OfflineBegin", 1);
+            bEarnsAway = true;
         }
         return Remind(true);
     }
@@ -48,7 +47,7 @@ void NetworkManager::Paused(bool paused) {
         } else if (away >= minute) {
             if (RequestScreen* screen = RequestScreen::Current()) screen->ShowOfflineEarning();
         } else if (beginsOffline) {  // else a longer absence before it is still to be paid
-            Preferences::Delete("OfflineBegin");
+            bEarnsAway = false;
         }
     }
     Remind(false);

@@ -4,13 +4,14 @@
 
 #include "game/core/GameInfo.h"
 #include "game/core/MonoSingleton.h"
+#include "game/core/Stored.h"
 
 class NetworkManager : public MonoSingleton<NetworkManager> {
 public:
     static constexpr const char* PROTOCOL_PREFIX = protocolPrefix;
     static constexpr const char* _version = GameInfo::Version;
 
-    /// Without a slash at its end. Unless somebody has set it before, the tuning values tell it; without one the clubs
+    /// Has no slash at its end. Unless somebody has set it before, the tuning values tell it; without one the clubs
     /// live on this machine.
     static inline std::string _addrGameServer;
     static inline std::string _sessionKey;  // of this run's login; empty before it
@@ -20,8 +21,10 @@ public:
     static std::string _nick();
     static std::string _userKey();
     static std::string _secretKey();
+    static inline Stored<bool> bFounding{"CREATE_TEAM"};    // the account's club is still to be founded
+    static inline Stored<bool> bEarnsAway{"OfflineBegin"};  // he has gone, and isn't paid for that time yet
 
-    /// Back to the title scene, which logs in and loads everything anew.
+    /// Leads back to the title scene, which logs in and loads everything anew.
     static void RestartClient();
 
     // ---- What the services around the game bring in

@@ -19,10 +19,7 @@ void LeagueEventGame::EndGame(int reward, HttpResponseCallback callback, bool bD
 
 void LeagueEventGameRes::GetInfo(const Json& reply) { Data::LeagueEventGame.SetData(reply); }
 void LeagueEventGameRes::BeginGame(const Json&) { Data::LeagueEventGame.playCount++; }
-void LeagueEventGameRes::EndGame(const Json& reply) {
-    Data::Reward.Clear();
-    Data::Reward.SetData(reply);
-}
+void LeagueEventGameRes::EndGame(const Json& reply) { Data::Reward.Renew(reply); }
 
 void EventInfoRes::EventInfo(const Json& reply) { Data::EventInfo.olympic24Info.SetData(reply); }
 

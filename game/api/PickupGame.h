@@ -11,7 +11,7 @@ Parser GetInfo, BeginGame, EndGame;
 namespace PickupGame {
 inline constexpr Operation<>  //
     GetInfo{"/pickup/getInfo", PickupGameRes::GetInfo},
-    /// After a game: whom the next one is against.
+    /// Asks, after a game, whom the next one is against.
     GetOpponentInfo{"/pickup/getOpponentInfo", PickupGameRes::GetInfo},
     BeginGame{"/pickup/beginGame", PickupGameRes::BeginGame};
 inline constexpr Operation<int> EndGame{"/pickup/endGame", {"win"}, PickupGameRes::EndGame};

@@ -38,8 +38,7 @@ void PlayerRes::RankUp(const Json& reply) {
 
 void PlayerRes::Sell(const Json& reply) {
     Leave(reply["itemId"].Int());
-    Data::Reward.Clear();
-    Data::Reward.SetData(reply);
+    Data::Reward.Renew(reply);
 }
 
 void PlayerRes::RetirePlayer_35(const Json& reply) {

@@ -22,7 +22,7 @@ inline constexpr Operation<int> UseCare{"/player/useCare", {"itemId"}};  // a pi
 inline constexpr Operation<int> UseCure{"/player/useCure", {"itemId"}};  // for who is hurt
 
 inline constexpr Operation<int> Sell{"/player/sell", {"itemId"}, PlayerRes::Sell};
-/// With the data of `Legend::PackLegendData` when he leaves as a legend, else with "".
+/// Takes the data of `Legend::PackLegendData` when he leaves as a legend, else "".
 inline constexpr Operation<int, std::string> RetirePlayer_35{
     "/player/retirePlayer_35", {"id", "data"}, PlayerRes::RetirePlayer_35};
 /// Starts his career anew.

@@ -36,10 +36,7 @@ void Shop::UseResource(int type, int64_t price, int param) {
 
 void ShopRes::GetShopInfo(const Json& reply) { Data::Shop.SetData(reply); }
 
-void ShopRes::Gold(const Json& reply) {
-    Data::Reward.Clear();
-    Data::Reward.SetData(reply);
-}
+void ShopRes::Gold(const Json& reply) { Data::Reward.Renew(reply); }
 
 void ShopRes::GemAd(const Json& reply) {
     Gold(reply);

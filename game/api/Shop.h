@@ -14,7 +14,7 @@ namespace Shop {
 inline constexpr Operation<> GetShopInfo{"/Shop/list", ShopRes::GetShopInfo};
 
 inline constexpr Operation<> GemAd{"/Shop/gemAd", ShopRes::GemAd};
-/// By the offer's row, from 1.
+/// Buys the offer in that row, from 1.
 inline constexpr Operation<int> Dollar{"/Shop/money", {"itemId"}, ShopRes::Gold};
 
 // Players for chips, which the screen takes itself

@@ -11,9 +11,7 @@
 
 namespace Data = VX::Data;
 
-void ArenaBar::Shown() {
-    if (Find<MainUIManager>()) ticketTimer = TicketTimer();
-}
+void ArenaBar::Shown() { ticketTimer = TicketTimer(); }
 
 void ArenaBar::Update() {
     tierImg->SetPicture(GameLook::ArenaTier(Data::Dual.tier));
@@ -38,11 +36,11 @@ void ArenaBar::ArenaTicketTimerGroupUpdate() {
 
 void ArenaBar::OnClickTicketRefillButton() {
     GameSound::Play(GameSound::click);
-    Hub().popupArenaTicket->Init(Data::Dual.ticket.regenRemainCount > 0, [self = Ref(this)] {
+    Hub().Get<PopupArenaTicket>().Init(Data::Dual.ticket.regenRemainCount > 0, [self = Ref(this)] {
         if (!self || !self->IsShown()) return;
         self->Update();
         if (Data::Dual.ticket.Get() <= 0) return;
-        const glm::vec2 from = Hub().popupArenaTicket->Get<Element>()->Middle();
+        const glm::vec2 from = Hub().Get<PopupArenaTicket>().Get<Element>()->Middle();
         Rewards::Fly("ticket", from, self->ticketCountText->object(), 5, {});
     });
 }

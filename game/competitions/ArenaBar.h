@@ -1,4 +1,4 @@
-/// At the head of the arena's pages: the club's tier and flags, and its tickets with the time until the next ones.
+/// Heads the arena's pages: the club's tier and flags, and its tickets with the time until the next ones.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -6,7 +6,7 @@
 
 class ArenaBar : public Component {
 public:
-    /// From the records, at once.
+    /// Shows at once what the records say.
     void Update();
     void OnClickTicketRefillButton();
 
@@ -21,7 +21,7 @@ private:
     Ref<Text> flagCountText, ticketCountText, ticketTimerText;
     Ref<Object> ticketTimerGroupObj;
     Ref<Button> ticketRefillButton;
-    /// Once all refills are used up, the next tickets come with the new day. Tells the time until then even while there
+    /// Once all refills are used up, the next tickets come with the new day. Then it tells the time even while there
     /// are tickets left.
     bool tellsDayEnd = false;
 

@@ -15,7 +15,6 @@ namespace Data = VX::Data;
 // ---------------------------------------------------------------- The rivals
 
 void PageArena::Shown() {
-    if (!Find<MainUIManager>()) return;
     ShowRivals();
     overallText->Set(std::to_string(Overall(Fives::Present().main)));
     arenaRefreshButtonUpdate();
@@ -91,14 +90,14 @@ void PageArena::OpenSeasonRewardPopup() {
     VX::Http::Dual::GetRankingReward([](int errorCode, const Json&) {
         if (!Find<MainUIManager>()) return;
         const bool none = errorCode > 0 || Data::Dual.seasonRewardInfo.rewardInfo.num <= 0;  // for a low place
-        none ? Hub().popupUserArenaTier->Init() : Hub().popupUserRankReward->Init();
+        none ? Hub().Get<PopupUserArenaTier>().Init() : Hub().Get<PopupUserRankReward>().Init();
     });
 }
 
 void PageArena::OnClickWeeklyRewardButton() {
     GameSound::Play(GameSound::click);
     VX::Http::Dual::GetRankingRewardInfo(Bind(this, [this](int errorCode) {
-        if (errorCode <= 0 && mainPageObj->Active()) Hub().popupArenaInfoReward->Init();
+        if (errorCode <= 0 && mainPageObj->Active()) Hub().Get<PopupArenaInfoReward>().Init();
     }));
 }
 
@@ -110,7 +109,7 @@ void PageArena::OnClickRankingButton() {
 
 void PageArena::OnClickInfoButton() {
     GameSound::Play(GameSound::click);
-    Hub().Open(Hub().popupArenaInfo);
+    Hub().Open<PopupArenaInfo>();
 }
 
 void PageArena::OnClickBackButton() {

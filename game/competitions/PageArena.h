@@ -13,7 +13,7 @@ public:
     void OnClickRefreshOnWatchButton();
     void OnClickRankingButton();
     void OnClickWeeklyRewardButton();
-    /// From the pages within this one to the rivals.
+    /// Leads from the pages within this one to the rivals.
     void ShowRivals();
     /// The club stands before a duel.
     bool IsDuelAhead() const { return object().OwnActive() && pageArenaGameStart->object().OwnActive(); }

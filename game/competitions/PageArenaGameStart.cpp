@@ -26,7 +26,7 @@ void PageArenaGameStart::Init(const std::shared_ptr<Data::DualOpponentInfo>& cho
     SlideIn(*otherBoxImg->object().Parent(), 1, 0.08f);
     SpringIn(*versus, 0.45f);
     Tab().flow = PlayPageFlow::Match;
-    Tab().CheckPopup();
+    Hub().CheckPopup();
 }
 
 void PageArenaGameStart::InitUserInfo() {
@@ -60,7 +60,6 @@ void PageArenaGameStart::InitRewardUI() {
 
 /// Tickets may come back while the page is shown.
 void PageArenaGameStart::Frame() {
-    if (!Find<MainUIManager>()) return;
     const bool any = Data::Dual.ticket.Get() > 0;
     gameStartButton->SetInteractable(any && !Tab().IsStarting());
     SetShown(notEnoughTicketButton, !any);
@@ -75,5 +74,5 @@ void PageArenaGameStart::OnClickNotEnoughTicketButton() { object().GetBelow<Aren
 
 void PageArenaGameStart::OnClickBackButton() {
     GameSound::Play(GameSound::click);
-    Tab().pageArena->ShowRivals();
+    Tab().Get<PageArena>().ShowRivals();
 }

@@ -1,4 +1,4 @@
-/// Before a duel: both clubs, what a victory earns, one big call.
+/// Opens before a duel: both clubs, what a victory earns, one big call.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -7,7 +7,7 @@
 
 class PageArenaGameStart : public Component {
 public:
-    /// Against that rival, whose team the server has just told.
+    /// Shows that rival, whose team the server has just told.
     void Init(const std::shared_ptr<VX::Data::DualOpponentInfo>& rival);
 
     void OnClickStartButton();

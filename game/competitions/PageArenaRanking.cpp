@@ -17,7 +17,6 @@ void PageArenaRanking::Created() {
 }
 
 void PageArenaRanking::Shown() {
-    if (!Find<MainUIManager>()) return;
     MainUIManager::ShowTabs(false);
     daysText->Set(MatchTexts::Main("INFOTEXT_BATTLE_00") + " " + OutOf(VX::Data::League.days, 7));
     rankingButton->SetSilently(true);
@@ -49,5 +48,5 @@ void PageArenaRanking::OnClickLastRankingButton(bool on) {
 
 void PageArenaRanking::OnClickBackButton() {
     GameSound::Play(GameSound::click);
-    Tab().pageArena->ShowRivals();
+    Tab().Get<PageArena>().ShowRivals();
 }

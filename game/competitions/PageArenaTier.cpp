@@ -3,6 +3,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/Dual.h"
@@ -24,7 +25,7 @@ void PageArenaTier::Init() {
 
 void PageArenaTier::Shown() {
     shownAt = Clock::realNow;
-    if (Find<MainUIManager>()) UpTierMotion();
+    UpTierMotion();
 }
 
 /// The old insignia trembles and gives way to the new one: upwards with a bang, downwards it falls out of the screen.

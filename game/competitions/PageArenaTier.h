@@ -1,9 +1,9 @@
-/// After a duel that has moved the club to another tier: its new insignia.
+/// Shows the new insignia after a duel that has moved the club to another tier.
 #pragma once
 
 #include "engine/canvas/Element.h"
 #include "engine/core/Routine.h"
-#include "game/match_screens/PlayPage.h"
+#include "game/lobby/LobbyTab.h"
 
 class PageArenaTier : public Component, public TabPage {
 public:

@@ -4,11 +4,12 @@
 #include "engine/services/Preferences.h"
 #include "game/api/Dual.h"
 #include "game/api/PickupGame.h"
+#include "game/competitions/PopupOlympic.h"
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/onboarding/TutorialController.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 #include "game/records/Dual.h"
@@ -26,11 +27,8 @@ void SetGameType(int type) { Data::League.gameType = GameInfo::gameType = type; 
 // ---------------------------------------------------------------- Showing
 
 void PageEvent::Shown() {
-    auto* hub = Find<MainUIManager>();
-    if (!hub) return;
     Tab().HideBtnGroup();
-    if (auto* tour = Find<TutorialController>(); tour && Preferences::Has("EventPageTuto"))
-        tour->RenewalEventGameGuideStart();
+    Tour::Tell(Tour::SpecialGamesOpened);
     ShowNextMiniGame();
     ShowWhatIsLeft();
     SetShown(btnShootingChallenge, Class::Find("MiniShootingChallenge"));
@@ -45,15 +43,7 @@ void PageEvent::ShowNextMiniGame() {
     const auto& stages = Data::MinigameRenewal.stageList;
     if (stages.empty()) return;
     const auto open = std::ranges::find_if(stages, [](const auto& stage) { return stage->star == 0; });
-    const int type = (open == stages.end() ? stages.back() : *open)->gameType;
-    using Type = Data::MinigameRenewalGameType;
-    constexpr std::pair<int, const char*> names[] = {{Type::ThreePoint, "MINI_EVENT_NAME_01"},
-                                                     {Type::DunkShot, "MINI_EVENT_NAME_02"},
-                                                     {Type::Dribble, "MINI_EVENT_NAME_04"},
-                                                     {Type::Card, "MINI_EVENT_NAME_05"},
-                                                     {Type::Number, "MINI_EVENT_NAME_06"}};
-    for (const auto& [named, key] : names)
-        if (type == named) txtEventMiniGame->Set(MatchTexts::Main(key));
+    txtEventMiniGame->Set((open == stages.end() ? stages.back() : *open)->Name());
 }
 
 void PageEvent::ShowWhatIsLeft() {
@@ -97,7 +87,7 @@ void PageEvent::OnClickMiniGamePage() {
 
 void PageEvent::OnNationsCup() {
     GameSound::Play(GameSound::click);
-    Hub().Open(Hub().popupOlympic);
+    Hub().Open<PopupOlympic>();
 }
 
 void PageEvent::OnBackBtn() {

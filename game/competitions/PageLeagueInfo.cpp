@@ -20,7 +20,7 @@ void PageLeagueInfoPanel::Init(int league, const Json& row) {
 }
 
 void PageLeagueInfo::Shown() {
-    if (known || !Find<MainUIManager>()) return;
+    if (known) return;
     Fill({});
     VX::Http::League::GetLeagueInfoPage(Bind(this, [this](int errorCode, const Json& leagues) {
         if (errorCode > 0) return;

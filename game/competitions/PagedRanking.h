@@ -44,9 +44,9 @@ public:
     PagedRanking(const PagedRanking&) = delete;
     ~PagedRanking() { showing.Cancel(); }
 
-    /// From the top, and with what the server says now.
+    /// Begins at the top, with what the server says now.
     void Open(const Source& source);
-    /// Without any rows.
+    /// Takes all rows away.
     void Close();
 
 private:

@@ -4,6 +4,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 #include "game/shop/RewardIcons.h"
@@ -46,9 +47,8 @@ void PanelFrontPage::Init() {
 }
 
 void PanelFrontPage::Shown() {
-    if (!Find<MainUIManager>()) return;
     PlayAni();
-    Tab().CheckPopup();
+    Hub().CheckPopup();
 }
 
 void PanelFrontPage::PlayAni() {

@@ -1,13 +1,15 @@
-/// Before and after a game of a competition. The play tab's one belongs to the daily tournament: five rivals in a row,
-/// and in the end how far the club came. For the season's games it tells the state of the day or of the series.
+/// Stands before and after a game of a competition. The play tab's one belongs to the daily tournament: it shows
+/// five rivals, and in the end how far the club came. For the season's games it tells how the day or the series stands.
 #pragma once
 
-#include "game/match_screens/PlayPage.h"
+#include "engine/canvas/Element.h"
+#include "engine/core/Tween.h"
+#include "game/lobby/LobbyTab.h"
 
 /// A stage of the daily tournament: who waits there, and what a win brings.
 class PanelTournamentInfo : public Component {
 public:
-    /// From 1.
+    /// Stages count from 1.
     void Init(int stage);
 
     Ref<Image> imgRewardType;

@@ -7,6 +7,7 @@
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/PickupGame.h"
@@ -58,9 +59,7 @@ void PanelFrontPagePickupGame::Init() {
     if (again || !IsShown()) Refresh();
 }
 
-void PanelFrontPagePickupGame::Shown() {
-    if (Find<MainUIManager>()) Refresh();
-}
+void PanelFrontPagePickupGame::Shown() { Refresh(); }
 
 void PanelFrontPagePickupGame::Hidden() {
     travel.Kill();
@@ -155,15 +154,14 @@ void PanelFrontPagePickupGame::GoToMyChapter() {
 
 // ---------------------------------------------------------------- A cleared town
 
-/// Not the last town, from which no journey leads on.
+/// The last town isn't celebrated, since no journey leads on from it.
 bool PanelFrontPagePickupGame::IsClearToCelebrate() const {
     const int next = Data::PickupGame.chapter - 1;
-    return IsShown() && !GameInfo::bPickupChapter && GameInfo::bPrePickUpGame < next &&
-           next < int(stageInstances.size());
+    return IsShown() && !bPickupChapter && bPrePickUpGame < next && next < int(stageInstances.size());
 }
 
 void PanelFrontPagePickupGame::Celebrate() {
-    GameInfo::bPickupChapter = true;
+    bPickupChapter = true;
     const auto town = [this](int index) {
         return stageInstances[size_t(std::clamp(index, 0, int(stageInstances.size()) - 1))]->Get<Element>();
     };
@@ -174,7 +172,7 @@ void PanelFrontPagePickupGame::Celebrate() {
         self->snap->ScrollTo(*next, 0.8f);
         self->CheckNext();
     });
-    const int cleared = GameInfo::bPrePickUpGame;
+    const int cleared = bPrePickUpGame;
     snap->ScrollTo(*town(cleared));
     Select(cleared);
     SpringIn(*stageInstances[size_t(cleared)]->ClearImg, 0.3f);

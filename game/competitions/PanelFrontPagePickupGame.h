@@ -4,7 +4,8 @@
 
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
-#include "game/match_screens/PlayPage.h"
+#include "game/core/Stored.h"
+#include "game/lobby/LobbyTab.h"
 
 namespace TQ {
 
@@ -34,6 +35,11 @@ public:
     void OnGoToShop();
     void GoToMyChapter();
 
+    /// The chapter before the last game, from 0.
+    static inline Stored<int> bPrePickUpGame{"bPrePickUpGame"};
+    /// Off from a win until the page has shown what it has changed.
+    static inline Stored<bool> bPickupChapter{"bPickupChapter", true};
+
 private:
     void Created() override;
     void Shown() override;
@@ -47,7 +53,7 @@ private:
     void Celebrate();
     void OnTravel(float towns);
     void Select(int town);
-    /// Of the six games in the chosen town.
+    /// Shows the six games in the chosen town.
     void ShowStages();
     void CheckNext();
     Routine TicketTimer();

@@ -3,6 +3,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 #include "game/records/Ranking.h"
@@ -14,15 +15,15 @@ namespace {
 
 bool IsBeginning() {
     const auto& league = Data::League;
-    return league.po_round == 1 && league.po_win + league.po_lose == 0;
+    return league.po_round == PlayoffRound::First && league.po_win + league.po_lose == 0;
 }
 bool IsOut() { return !IsBeginning() && Data::LeagueGameResult.gameover == 1; }
 
 std::string Title() {
     if (IsOut()) return MatchTexts::PlayoffEnd(Data::LeagueGameResult.round);
-    return Main(Data::League.po_round == 2   ? "PLAYOFF_ADVANCE_SEMI"
-                : Data::League.po_round == 3 ? "PLAYOFF_ADVANCE_FINAL"
-                                             : "PLAYOFF_ADVANCE");
+    return Main(Data::League.po_round == PlayoffRound::Semifinal ? "PLAYOFF_ADVANCE_SEMI"
+                : Data::League.po_round == PlayoffRound::Final   ? "PLAYOFF_ADVANCE_FINAL"
+                                                                 : "PLAYOFF_ADVANCE");
 }
 
 }  // namespace
@@ -50,9 +51,10 @@ void PanelPlayoffAdvance::Init() {
     AfterReal(0.6f, [prompt = panelTapToContinue] { SetShown(prompt, true); });
 }
 
-/// Into the first round, else home, where it is told how the playoffs stand.
+/// Leads into the first round, else home, where it is told how the playoffs stand.
 void PanelPlayoffAdvance::OnTapToContinue() {
     GameSound::Play(GameSound::click);
     object().SetActive(false);
-    Tab().MovePage(Data::League.po_round == 1 && !IsOut() ? PlayPageFlow::Match : PlayPageFlow::MainPage);
+    Tab().MovePage(Data::League.po_round == PlayoffRound::First && !IsOut() ? PlayPageFlow::Match
+                                                                            : PlayPageFlow::MainPage);
 }

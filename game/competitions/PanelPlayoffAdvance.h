@@ -1,7 +1,8 @@
 /// How the playoffs go on for the club: it is in, one round further, or out.
 #pragma once
 
-#include "game/match_screens/PlayPage.h"
+#include "engine/canvas/Element.h"
+#include "game/lobby/LobbyTab.h"
 
 class PanelPlayoffAdvance : public Component, public TabPage {
 public:

@@ -3,6 +3,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/League.h"
 

@@ -1,7 +1,8 @@
 /// All games of the league's day are played: its bonus flies to the gems, and a tap leads home.
 #pragma once
 
-#include "game/match_screens/PlayPage.h"
+#include "engine/canvas/Element.h"
+#include "game/lobby/LobbyTab.h"
 
 class PanelRegularComplete : public Component, public TabPage {
 public:

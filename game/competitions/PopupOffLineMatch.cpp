@@ -31,7 +31,6 @@ void OffLinePanel::Init(const Data::OfflineMatchInfo& match) {
 }
 
 void PopupOffLineMatch::Shown() {
-    if (!Find<MainUIManager>()) return;
     const auto& matches = Data::OfflineMatch.list;
     int64_t dollars = 0;
     for (const auto& match : matches) dollars += match->dollar;

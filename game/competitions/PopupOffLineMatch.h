@@ -1,4 +1,4 @@
-/// Once a day: the games that the club has played by itself, and their dollars to collect.
+/// Shows once a day the games that the club has played by itself, and lets the player collect their dollars.
 #pragma once
 
 #include "engine/canvas/Controls.h"

@@ -38,7 +38,6 @@ std::string PopupOlympic::NationName(int id, int tab) { return Main(Format("NATI
 std::string PopupOlympic::NationFlag(int id, int tab) { return Format("nation-{0}", Nation(id, tab)); }
 
 void PopupOlympic::Shown() {
-    if (!Find<MainUIManager>()) return;
     for (size_t i = 0; i < txtPrizes.size(); i++) txtPrizes[i]->Set(std::to_string(nationsPrizes[i]));
     ShowBets();
     VX::Http::EventInfo::GetEventInfo(Bind(this, [this](int errorCode) {
@@ -82,7 +81,7 @@ void PopupOlympic::Pick(int id) {
     ShowTab();
 }
 
-void PopupOlympic::OnSelectOK() { Hub().popupTip4->Open(picks); }
+void PopupOlympic::OnSelectOK() { Hub().Get<PopupTip4>().Open(picks); }
 
 // ---------------------------------------------------------------- Locking it in
 
@@ -100,6 +99,6 @@ void PopupTip4::OnConfirm() {
                                              Event().man = man;
                                              Event().woman = woman;
                                              ClosePopup();
-                                             Hub().popupOlympicOk->OpenPopup();
+                                             Hub().Get<PopupOlympicOk>().OpenPopup();
                                          }));
 }

@@ -28,7 +28,7 @@ PanelPlayInfo::Log PanelPlayInfoPlayoff::Source() const {
 
 void PanelPlayInfo::Shown() {
     const auto* popup = object().GetAbove<PopupPlayInfo>();
-    if (!popup || !Find<MainUIManager>()) return;
+    if (!popup) return;
     if (thisSeason != popup->thisSeason) Show({});  // not for a moment those of another one
     thisSeason = popup->thisSeason;
     (thisSeason ? Source().present : Source().last)(Bind(this, [this](int errorCode) {

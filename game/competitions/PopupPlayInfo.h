@@ -13,7 +13,9 @@ public:
     bool thisSeason = true;
 
 private:
-    NAMES(PopupPlayInfo)
+    Ref<Object> popupPlayoffTable;  // the last tab
+
+    NAMES(PopupPlayInfo, popupPlayoffTable)
 };
 
 /// A game: how it ended, and against whom.

@@ -44,7 +44,7 @@ void PlayoffTableTeam::EndSeries(bool won, bool title) {
 
 void PopupPlayoffTable::Shown() {
     const auto* popup = object().GetAbove<PopupPlayInfo>();
-    if (!popup || !Find<MainUIManager>()) return;
+    if (!popup) return;
     SetShown(panel, false);
     SetShown(waiting, false);
     txtPlayoffState->Set("");

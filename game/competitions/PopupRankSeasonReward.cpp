@@ -15,7 +15,6 @@ void ShowRewards(const std::vector<Ref<Text>>& places, const std::vector<int>& r
 }  // namespace
 
 void PopupRankSeasonReward::Shown() {
-    if (!Find<MainUIManager>()) return;
     const auto& rewards = VX::Data::LeagueSeasonReward;
     imgLeague->SetPicture(GameLook::Trophy(rewards.rewardLeague));
     txtLeague->Set(MatchTexts::Main("INFOTEXT_LEAGUE_0001", rewards.rewardLeague));

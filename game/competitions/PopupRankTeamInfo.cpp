@@ -13,7 +13,7 @@ namespace Data = VX::Data;
 
 namespace {
 
-/// As they stand in the table of players: how others train theirs isn't told.
+/// Takes them as they stand in the table of players: how others train theirs isn't told.
 Five FromTable(const std::vector<int>& ids) {
     Five five;
     for (size_t slot = 0; slot < std::min(five.size(), ids.size()); slot++) {
@@ -50,7 +50,7 @@ void PopupRankTeamInfo::Open(const Data::RankingInfo& club) {
 }
 
 void PopupRankTeamInfo::Init(int errorCode) {
-    if (errorCode > 0 || !Hub().rankPage.place->Active()) return;  // or the player has gone on
+    if (errorCode > 0 || !Hub().Place<Rank>()->Active()) return;  // or the player has gone on
     const auto& club = Data::RankingUserInfo;
     txtNick->Set(Nick(club.nick));
     emblem->SetPicture(GameLook::Emblem(club.emblem));

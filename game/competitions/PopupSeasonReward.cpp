@@ -11,9 +11,8 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 void PopupSeasonReward::Shown() {
-    if (!Find<MainUIManager>()) return;
     const auto& season = Data::LeagueSeasonReward;
-    Preferences::Set("PrevSeaonLeague", season.league);
+    greeted = season.league;
     imgLeague->SetPicture(GameLook::Trophy(season.league));
     txtLeague->Set(Main("INFOTEXT_LEAGUE_0001", season.league));
     txtGroup->Set(Main("INFOTEXT_GROUP_0001", season.group));
@@ -84,6 +83,6 @@ Routine PopupSeasonReward::ShowBadges() {
 }
 
 void PopupSeasonReward::OnClose() {
-    Hub().popupPlayInfo->Open(PopupPlayInfo::Bracket, false);
+    Hub().Get<PopupPlayInfo>().Open(PopupPlayInfo::Bracket, false);
     ClosePopup();
 }

@@ -5,12 +5,14 @@
 #include "engine/canvas/Element.h"
 #include "engine/core/Routine.h"
 #include "game/core/PopUpController.h"
+#include "game/core/Stored.h"
 #include "game/records/Competitions.h"
 
 class PopupSeasonReward : public PopUpController {
 public:
     /// Leads on to that season's games.
     void OnClose() override;
+    static inline Stored<int> greeted{"PrevSeaonLeague", -1};  // the league that it has shown last
 
 private:
     void Shown() override;

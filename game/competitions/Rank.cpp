@@ -3,10 +3,13 @@
 #include "engine/services/Calendar.h"
 #include "game/api/Account.h"
 #include "game/api/League.h"
+#include "game/competitions/PageLeagueInfo.h"
 #include "game/competitions/PopupPlayInfo.h"
+#include "game/competitions/PopupRankSeasonReward.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuUtil.h"
+#include "game/core/Stored.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
@@ -20,8 +23,8 @@ namespace {
 
 constexpr int playoffPlaces = 8;
 
-GameInfo::Flag knowsTrophy{"POPTIP_RANK"};
-GameInfo::Counter seasonRewardsShown{"POPUPSEASONREWARD"};
+Stored<bool> knowsTrophy{"POPTIP_RANK"};
+Stored<int> seasonRewardsShown{"POPUPSEASONREWARD"};
 
 std::string Words(const char* key, int number) { return kuJsonTable::getLocalFormatData("Rank_Lang", key, number); }
 
@@ -32,12 +35,11 @@ void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Ac
 // ---------------------------------------------------------------- Showing
 
 void Rank::Shown() {
-    if (!Find<MainUIManager>()) return;
     TeamPage::PopupDestory();
     bSoundOn = false;
     toggleBtnArr[0]->IsOn() ? OnReleaseTab(0) : SetTabButton(0);
     bSoundOn = true;
-    SetShown(popTip, !knowsTrophy && !GameInfo::bRankDialogue);  // the hint at his own row comes first
+    SetShown(popTip, !knowsTrophy && !RankDialogue::bRankDialogue);  // the hint at his own row comes first
     seasonEnd.Renew();
     kuUtil::Timer(txtSeasonTime, Data::Account.seasonEndTime, "{0}", {}, seasonEnd, 3);
     clocks = RunClocks();
@@ -192,18 +194,18 @@ void Rank::OnTrophy() {
     GameSound::Play(GameSound::click);
     knowsTrophy = true;
     SetShown(popTip, false);
-    Hub().Open(Hub().pageLeagueInfo);
+    Hub().Open<PageLeagueInfo>();
 }
 
 void Rank::OnSeasonReward() {
     VX::Http::League::GetSeasonReward(Data::League.league, Bind(this, [this](int errorCode) {
-                                          if (errorCode <= 0 && IsShown()) Hub().Open(Hub().popupRankSeasonReward);
+                                          if (errorCode <= 0 && IsShown()) Hub().Open<PopupRankSeasonReward>();
                                       }));
 }
 
 void Rank::OnOpenRecord() {
     GameSound::Play(GameSound::click);
-    Hub().popupPlayInfo->Open(PopupPlayInfo::Games, IsCurSeason);
+    Hub().Get<PopupPlayInfo>().Open(PopupPlayInfo::Games, IsCurSeason);
 }
 
 void Rank::OnMoveToShop() {

@@ -9,7 +9,7 @@ class Rank : public Component, public TabAndScrollView {
 public:
     /// Whose table is shown, or was last: the games and the bracket that are opened from it are those of that season.
     static inline bool IsCurSeason = true;
-    /// After a match that has ended while he looks at the table.
+    /// Is called when a match has ended while he looks at the table.
     void Refresh();
 
     // ---- Buttons
@@ -30,7 +30,7 @@ private:
     // ---- The group's table (Rank.cpp)
     void OnReleaseTab0() override;
     void OnReleaseTab1() override;
-    /// Without rows until an answer is there.
+    /// Shows no rows until an answer is there.
     void Clear(bool thisSeason);
     /// Calls it with the answer to a request, unless another tab has been opened meanwhile.
     VX::Http::HttpResponseCallback IfStillOpen(void (Rank::*show)());

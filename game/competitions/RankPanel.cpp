@@ -69,16 +69,16 @@ void RankPanel::OnClick() {
     if (!info) return;
     if (IsMine()) DialogueBox->Dismiss();
     const bool inGroup = teamValue->OwnActive();
-    inGroup ? Hub().popupRankTeamInfo->Open(*info) : Hub().popupRankTeamInfo->Open(info->nick);
+    inGroup ? Hub().Get<PopupRankTeamInfo>().Open(*info) : Hub().Get<PopupRankTeamInfo>().Open(info->nick);
 }
 
 // ---------------------------------------------------------------- What stands round it
 
-void RankDialogue::Show() { object().SetActive(GameInfo::bRankDialogue); }
+void RankDialogue::Show() { object().SetActive(bRankDialogue); }
 
 void RankDialogue::Dismiss() {
-    if (!GameInfo::bRankDialogue) return;
-    GameInfo::bRankDialogue = false;
+    if (!bRankDialogue) return;
+    bRankDialogue = false;
     object().SetActive(false);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Controls.h"
+#include "game/core/Stored.h"
 #include "game/records/Ranking.h"
 
 /// Points at the player's club until he has tapped its row, in whichever table.
@@ -9,6 +10,7 @@ class RankDialogue : public Component {
 public:
     void Show();
     void Dismiss();
+    static inline Stored<bool> bRankDialogue{"bRankDialogue", true};  // until it was dismissed
 
 private:
     NAMES(RankDialogue)
@@ -18,7 +20,7 @@ private:
 class RankPanel : public Component {
 public:
     using Club = std::shared_ptr<VX::Data::RankingInfo>;
-    /// In the table of its league's group.
+    /// Shows the club in the table of its league's group.
     void Init(const Club& club);
     /// Among all clubs of the game. Places beyond `limitRank` are not told; -1 tells them all.
     void InitUserRanking(const Club& club, int limitRank);

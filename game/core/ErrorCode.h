@@ -11,7 +11,8 @@ struct ErrorCode {
         SessionEnded = 105,
         SignInFailed = 106,
         Maintenance = 107,
-        DiskFull = 108,  // the server's
+        DiskFull = 108,     // the server's
+        NotWritable = 109,  // its folder
         OldVersion = 112,
         ItemsShort = 204,
         NotYet = 901,
@@ -31,6 +32,8 @@ struct ErrorCode {
         NotFound = 3002,
         UserBlocked = 10000
     };
+    /// Nothing is saved until the player has done something about his disk.
+    static constexpr bool IsAboutDisk(int code) { return code == DiskFull || code == NotWritable; }
 };
 
 /// How many letters the name of a club has: any other number gets NickLength.

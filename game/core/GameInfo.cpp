@@ -3,27 +3,18 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "game/core/GameProperty.h"
+#include "game/core/StageGame.h"
 
 GameState GameInfo::state = GameState::Ready;
 int GameInfo::gameType = GameType::NA;
 PlayOffState GameInfo::playoffState = PlayOffState::NA;
-
-GameResult GameInfo::PrevGameResult = GameResult::None;
-bool GameInfo::NewBest = false, GameInfo::IsTutorial = false;
-int GameInfo::tutoStep = 0, GameInfo::Reward = 0, GameInfo::RewardBonus = 0;
-
-namespace {
-std::vector<Ref<Component>> openQuestions;
-}
 
 void GameInfo::Created() {
     if (Find<GameInfo>() != this) return;  // a minigame's scene stands beside the lobby's, whose match goes on
     state = GameState::Ready;
     gameType = GameType::NA;
     playoffState = PlayOffState::NA;
-    NewBest = IsTutorial = false;
-    tutoStep = Reward = RewardBonus = 0;
-    openQuestions.clear();
+    StageGame::BeginScene();
 }
 
 GameProperty* GameInfo::Property() {
@@ -48,38 +39,4 @@ uint64_t GameInfo::Pow(uint64_t number, int power) {
     uint64_t result = number;
     for (int times = 1; times < power; times++) result *= number;
     return result;
-}
-
-void GameInfo::BeginDay() {
-    for (Counter* counter : {&regularWin, &regularLose, &playoffWin, &playoffLose, &pickupWin, &pickupLose,
-                             &GameResultAd, &BoxOpenAd, &BoxOpenAd_Pickup, &GetBallAd}) {
-        *counter = 0;
-    }
-    for (Flag* flag :
-         {&bPopupTrainPack, &bPopupBasketPack, &bPopupBattlePassPack, &OneDayBattlePassPopup, &bSpinOfDay,
-          &bPiggyBankWin, &bPiggyBankLose, &bStarterPack, &bStarterPackTwo, &bSuperPack, &bSuperPackTwo, &bWinnerPack,
-          &bRunnerPack, &bHealPackPopup, &bUltraPackPopup, &bAllInOnePack, &bTrainerPlayerPack, &bCommonPopupBox}) {
-        *flag = true;
-    }
-}
-
-GameInfo::Counter GameInfo::Dollar() { return Counter("Dollar", Property() ? Property()->beginDollar : 0); }
-GameInfo::Counter GameInfo::Gold() { return Counter("Gold", Property() ? Property()->beginGold : 0); }
-
-void GameInfo::Init() { IsTutorial = StageNumber == 1 && Preferences::Int("TUTO_CLEAR") == 0; }
-
-void GameInfo::UpdateBestScore() {
-    if (Score <= BestScore) return;
-    BestScore = Score;
-    NewBest = true;
-}
-
-void GameInfo::AddPopup(Component* question) { openQuestions.push_back(question); }
-
-bool GameInfo::ClosePopup() {
-    if (openQuestions.empty()) return false;
-    const Ref<Component> front = openQuestions.back();
-    openQuestions.pop_back();
-    if (front) front->object().Send("OnNo");
-    return true;
 }

@@ -50,7 +50,7 @@ void PanelGem::UpdateGem(int gem, bool animate) {
             .Then(ScaleTo(&text->object(), glm::vec3(1), 0.1f));
 }
 
-void PanelGem::IncreaseGem(int gem) {
-    AnimateCounter(*text, value, gem, 0.3f, false);
+void PanelGem::IncreaseGem(int gem, float seconds) {
+    AnimateCounter(*text, value, gem, seconds, false);
     value = gem;
 }

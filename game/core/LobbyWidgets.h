@@ -7,7 +7,7 @@
 class MainBottomButton : public Component {
 public:
     void AnimationSelect(bool chosen);
-    /// Only the picture, in a bar that leaves the room to the page.
+    /// Shows only the picture, in a bar that leaves the room to the page.
     void SetSlim(bool slim);
 
 private:
@@ -53,7 +53,7 @@ class PanelGem : public Component {
 public:
     void UpdateGem(int gem, bool animate);
     /// Runs from what it shows to that number.
-    void IncreaseGem(int gem);
+    void IncreaseGem(int gem, float seconds = 0.3f);
     void DecreaseGem(int gem) { IncreaseGem(gem); }
 
     Ref<Image> icon;

@@ -17,7 +17,7 @@ public:
     static LocalTime FromServer(std::string_view text);
     static LocalTime Now(double secondsLater = 0);
 
-    /// From a reply. What can't be read becomes the empty time, so that the rest of the reply still counts.
+    /// Reads a reply. What can't be read becomes the empty time, so that the rest of the reply still counts.
     void ReadFrom(const Json& json);
 
     State state = NeverSet;

@@ -25,7 +25,7 @@ public:
         Object* object = GetObject(name);
         return object ? object->Get<T>() : nullptr;
     }
-    /// Back into its pool, at once or after so many seconds of game time. Without a pool of that name it ends.
+    /// Puts it back into its pool, at once or after so many seconds of game time. Without a pool of that name it ends.
     void PushObject(const std::string& name, Object* item);
     void PushObject(const std::string& name, Object* item, float delay);
 

@@ -14,7 +14,7 @@ public:
     static PageBase* Front();
     /// The back key: false when there is no page for it.
     static bool CloseFront();
-    /// From the front to the back; false when one stays open or fails.
+    /// Closes them from the front to the back; false when one stays open or fails.
     static bool CloseAll();
     /// Forgets them, as a new scene does.
     static void ResetPages();

@@ -11,7 +11,7 @@ std::vector<Ref<PopUpController>> PopUpController::openedPopupList;
 
 namespace {
 
-/// Only one entry: a popup that was opened twice is listed twice.
+/// Takes only one entry: a popup that was opened twice is listed twice.
 void TakeOut(const PopUpController* popup) {
     auto& all = PopUpController::openedPopupList;
     if (auto at = std::find(all.begin(), all.end(), popup); at != all.end()) all.erase(at);

@@ -28,7 +28,7 @@ public:
     static bool IsAnyOpen();
     /// The back key: false when there is no popup for it.
     static bool CloseFrontPopup();
-    /// From the front to the back.
+    /// Closes them from the front to the back.
     static void CloseAllPopup();
     /// Forgets them, as a new scene does.
     static void Reset();

@@ -9,10 +9,16 @@ struct GameType {
     enum : int { NA = -1, Regular = 1, Pickup, Playoff, Tournament, EventGame, ArenaGame };
 };
 
+struct PlayoffRound {
+    enum : int { First = 1, Semifinal, Final, Champion };
+};
 /// The places of the season, in the order of the playoffs' bracket: neighbours meet in the first round.
 inline constexpr int playoffSeeds[] = {1, 8, 4, 5, 2, 7, 3, 6};
 /// How many wins decide a series, by round.
 inline constexpr int playoffWins[] = {2, 2, 4};
+
+/// Points for the purple ball, the last one of a spot in the contests for threes. tools/contest reads it here.
+inline constexpr int purpleBall = 2;
 
 /// Gems for a bet on the cup of nations: both right, one right, one in the final, none.
 inline constexpr int nationsPrizes[] = {300, 100, 50, 20};

@@ -21,7 +21,7 @@ class DynamicResolution : public Component {
     NAMES(DynamicResolution)
 };
 
-/// For devices that are known to be slow: half the resolution from the start.
+/// Halves the resolution from the start, for devices that are known to be slow.
 class HalfResolution : public Component {
     void Started() override;
 

@@ -39,18 +39,19 @@ void Rewards::PlayGetItemEffect(Object& target) {
 }
 
 void Rewards::Fly(const std::string& picture, glm::vec2 from, Object& target, int count,
-                  std::function<void(bool first)> arrived) {
+                  std::function<void(bool first)> arrived, float apart) {
     if (Clock::scale == 0)  // under an advert nobody would see them reach their counter
         return void(After(0.1f, [=, target = Ref(&target)] {
-            if (target) Fly(picture, from, *target, count, arrived);
+            if (target) Fly(picture, from, *target, count, arrived, apart);
         }));
-    constexpr float apart[] = {0, 30, -30, 60, -60};
+    constexpr float ways[] = {0, 1, -1, 2, -2};
     const glm::vec3 to(glm::vec2(target.WorldPosition()), 0);
     float spread = 0;  // each hops off where the one before came down
     for (int i = 0; i < std::clamp(count, 1, 5); i++) {
         Ref<Object> icon = TakeIcon(picture, {from, 0});
         if (!icon) return;
-        const float aside = std::cos(kuUtil::Random(0.f, 6.2832f)) * std::sqrt(kuUtil::Random(0.f, 1.f)) * apart[i];
+        const float aside =
+            std::cos(kuUtil::Random(0.f, 6.2832f)) * std::sqrt(kuUtil::Random(0.f, 1.f)) * ways[i] * apart;
         const float half = kuUtil::Random(0.15f, 0.25f);
         icon->SetPosition(icon->Position() + glm::vec3(spread, 0, 0));
         spread += aside;

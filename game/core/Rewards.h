@@ -6,9 +6,9 @@
 namespace Rewards {
 
 /// Up to five icons hop out of a place on the screen and fly to the target, which jumps at each arrival. While the game
-/// stands still they wait.
-void Fly(const std::string& picture, glm::vec2 from, Object& target, int count,
-         std::function<void(bool first)> arrived);
+/// stands still they wait. `apart`: how far the second one hops aside at most.
+void Fly(const std::string& picture, glm::vec2 from, Object& target, int count, std::function<void(bool first)> arrived,
+         float apart = 30);
 /// Gems from a minigame to the lobby's top bar, whose counter then runs. Nothing without a lobby.
 void AnimationGetGold(glm::vec2 from, int point = 5, std::function<void()> callback = {}, bool sound = true);
 void PlayGetItemEffect(Object& target);

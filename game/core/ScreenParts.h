@@ -39,7 +39,7 @@ bool IsWatched(const Object& screen);
 // ---- Coming in, in real time
 /// Grows out of nothing after a while.
 void SpringIn(Object& thing, float wait);
-/// From one side of the screen: -1 where lines begin, 1 where they end.
+/// Comes from one side of the screen: -1 where lines begin, 1 where they end.
 void SlideIn(Object& thing, float side, float wait);
 
 // ---- Names and figures as screens write them

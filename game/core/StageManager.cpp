@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
+#include "game/core/StageGame.h"
 
 StageAsset* StageList::GetStageInfo(int stageNumber) const {
     if (mode != 0) return Properties<StageAsset>(testStage);
@@ -17,6 +18,6 @@ void StageManager::InitStage() {
     const GameProperty* property = GameInfo::Property();
     if (!property || property->stageMode != 0) return;
     auto* list = Properties<StageList>(stages);
-    stageInfo = list ? list->GetStageInfo(GameInfo::StageNumber) : nullptr;
+    stageInfo = list ? list->GetStageInfo(StageGame::StageNumber) : nullptr;
     if (!stageInfo) Log::Error("Fail to load stage info.");
 }

@@ -11,7 +11,7 @@ class StageAsset : public Named {
 /// The stages in their order, as paths of property files; they begin anew after the last one.
 class StageList : public Named {
 public:
-    /// From 1; none when there is no stage.
+    /// Counts from 1; none when there is no stage.
     StageAsset* GetStageInfo(int stageNumber) const;
 
     int mode = 0;  // any other: always the test stage

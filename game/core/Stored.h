@@ -28,3 +28,24 @@ private:
     std::string name;
     T otherwise;
 };
+
+/// What `BeginDay` forgets.
+inline std::vector<std::string>& NamesOfTheDay() {
+    static std::vector<std::string> names;
+    return names;
+}
+
+/// One of the league day's own. It stands outside functions, so that a day that begins before it is used resets it too.
+template <class T>
+class Daily : public Stored<T> {
+public:
+    explicit Daily(const std::string& name, T otherwise = {}) : Stored<T>(name, otherwise) {
+        NamesOfTheDay().push_back(name);
+    }
+    using Stored<T>::operator=;
+};
+
+/// Each `Daily` is again what it was before anybody wrote it.
+inline void BeginDay() {
+    for (const std::string& name : NamesOfTheDay()) Preferences::Delete(name);
+}

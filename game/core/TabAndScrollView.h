@@ -15,7 +15,7 @@ public:
     /// A tab was switched on or off; also for a screen that is shown anew.
     void OnReleaseTab(int menuNum);
     void SelectTab(int menuNum);
-    /// As if a finger had chosen that tab.
+    /// Acts as if a finger had chosen that tab.
     void SetTabButton(int selectNum);
 
     // ---- The list of the tab that is shown, if it has one

@@ -6,7 +6,7 @@
 
 #include "engine/core/Object.h"
 
-/// In parts of the screen's width, both ways, as it lies on the ground: x and z.
+/// Measures in parts of the screen's width, both ways, as it lies on the ground: x and z.
 struct TouchInfo {
     glm::vec3 touchPos{0};
     glm::vec3 offset{0};  // since the last message, when it moves

@@ -7,11 +7,11 @@
 namespace UIGood {
 
 // ---- Matches. What hangs on a `parent` is twice as large and goes with it.
-/// Over a place of the court; not while hats are opened.
+/// Floats over a place of the court; nothing comes while hats are opened.
 void ShowScore(int point, glm::vec3 court, glm::vec3 offset, Object* parent);
 /// The same, also while hats are opened.
 void ShowScore2(int point, glm::vec3 court, glm::vec3 offset, Object* parent);
-/// Beside something on the screen, as all that follow: places are pixels.
+/// Floats beside something on the screen, as all that follow: places are pixels.
 void ShowStaminaUse(int point, glm::vec3 screen, glm::vec3 offset, Object* parent);
 /// Income below a counter of the top bar.
 void ShowText(const std::string& text, glm::vec3 screen, glm::vec3 offset, Object* parent = nullptr);

@@ -1,4 +1,4 @@
-/// On the buttons that lead back, such as the arrow of a page: what the back key presses.
+/// Marks the buttons that lead back, such as the arrow of a page: the back key presses them.
 #pragma once
 
 #include "engine/core/Object.h"

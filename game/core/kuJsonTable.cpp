@@ -25,7 +25,7 @@ struct Language {
     std::string text, voice;
 };
 
-/// As the preferences had them when the first text was asked for.
+/// Reads the preferences when the first text is asked for.
 Language& Chosen() {
     static Language language{Preferences::Text("LOCAL_CODE", "EN"), Preferences::Text("VOICE_CODE", "EN")};
     return language;

@@ -12,7 +12,7 @@ struct TableKey {
     TableKey(std::string key) : text(std::move(key)) {}
     TableKey(std::string_view key) : text(key) {}
     TableKey(const char* key) : text(key) {}
-    /// Of a table whose rows have two: "3-12".
+    /// Joins two, for a table whose rows have them: "3-12".
     TableKey(const TableKey& first, const TableKey& second) : text(first.text + '-' + second.text) {}
 
     std::string text;
@@ -48,7 +48,7 @@ void setLocalCode(const std::string& code);
 void setLocalVoiceCode(const std::string& code);
 const std::string& getLocalCode();
 const std::string& getLocalVoiceCode();
-/// In its own language.
+/// Names it in its own language.
 std::string getLocalCodeName();
 
 // ---- Texts
@@ -65,7 +65,7 @@ std::string AsName(const std::string& name);
 
 /// "2d 4h": the two or three largest parts that are not 0.
 std::string getLocalTimeFormat(double seconds, bool mustShowSecond, int timerLength);
-/// Until then; "" when that is no time.
+/// Tells the time until then; "" when that is no time.
 std::string getLocalTimeFormat(const LocalTime& end, bool mustShowSecond, int timerLength);
 /// The time of day.
 std::string AsTimeFormat(const LocalTime& time);

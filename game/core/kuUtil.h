@@ -18,11 +18,11 @@ std::string GetDate_UTC();
 /// "240110" as "2024-01-10"; "" when it is no day.
 std::string DateToFormat(std::string_view date);
 bool IsTimeToday(const LocalTime& time);
-/// Of today when there is no time.
+/// Asks for today when there is no time.
 bool IsSaturday(const LocalTime& time);
-/// From 0, Sunday.
+/// Counts from 0, Sunday.
 int GetDayOfWeek();
-/// From seven in the evening to six in the morning.
+/// It is dark from seven in the evening to six in the morning.
 bool IsNight();
 
 /// Counts down: twice a second tells `show`, if there is one, the time that is left, put into `format`. Calls back at
@@ -45,7 +45,7 @@ bool IsVibrateOn();
 
 /// Grows by `big` and then by `small`, which is negative, on top of whatever else moves it.
 Tween DOBigToSmall(Object* object, float big, float small, float duration);
-/// To these sizes.
+/// Goes to these sizes.
 Tween DOBigToSmallFixed(Object* object, float big, float small, float duration);
 /// Grows by `value` and back, in game time.
 void AniBounce(Object* object, float value, float duration, float delay = 0);

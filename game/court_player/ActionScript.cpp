@@ -3,8 +3,8 @@
 #include "engine/core/Log.h"
 #include "game/core/Chance.h"
 #include "game/court_player/ActionSteps.h"
+#include "game/court_player/CourtPlay.h"
 #include "game/court_player/Player.h"
-#include "game/match/PosetionManager.h"
 
 using enum PlayerActionTypes;
 
@@ -13,11 +13,12 @@ namespace {
 /// Who waits for the ball calls for it, or is ready to catch it.
 std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
     constexpr float near = 15, worthwhile = 0.8f;
-    const PosetionManager& match = Manager();
-    if (match.IsFreeThrow()) return NameOf(match.freeThrowCount > 0 ? stand : action.action);  // the last can rebound
-    const Player* possessor = match.FindBallPlayer();
+    const CourtPlay& play = CourtPlay::Get();
+    if (play.pointType == PointType::FreeThrow)
+        return NameOf(play.ThrowsAgain() ? stand : action.action);  // the last can rebound
+    const Player* possessor = play.FindBallPlayer();
     if (action.action != stand || action.duration < worthwhile || !possessor || possessor == &player ||
-        !match.stagePosetion.Attacks(player))
+        !play.Attacks(player))
         return NameOf(action.action);
     const bool close = glm::distance(possessor->object().Position(), player.object().Position()) < near;
     if (kuUtil::RandomResult_0_1(0.3f)) return NameOf(close ? stand_up_arm : stand_swing_arm);
@@ -70,7 +71,7 @@ void ActionScript::PlayAction(PlayerActionTypes type, float duration, std::optio
 
 void ActionScript::PlayAction(const PlayerAction& action) {
     player.animator->ResetTriggers();
-    PlayerActionTypes type = Manager().stagePosetion.side == 1 ? action.action : Mirrored(action.action);
+    PlayerActionTypes type = CourtPlay::Get().side == 1 ? action.action : Mirrored(action.action);
     const ActionSteps& steps = ActionSteps::Of(type);
     if (steps.needsTarget && !action.target) {
         Log::Error(NameOf(type), " needs a target");

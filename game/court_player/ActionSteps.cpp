@@ -2,11 +2,11 @@
 
 #include "engine/core/Loop.h"
 #include "game/core/GameSound.h"
+#include "game/court_player/Ball.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/CourtPlay.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
-#include "game/match/Ball.h"
-#include "game/match/Character_Base.h"
-#include "game/match/MatchView.h"
-#include "game/match/PosetionManager.h"
 
 using enum PlayerActionTypes;
 
@@ -24,7 +24,7 @@ const Step stopDribble = [](Player& p, Action) { p.hands.CancelDribble(); };
 const Step clear = [](Player& p, Action) { p.script.ClearPrevSeq(); };
 const Step reach = [](Player& p, Action) { p.moves.arms.Await(); };
 const Step catchBall = [](Player& p, Action) { p.hands.GetPass(); };
-const Step takeFromAir = [](Player& p, Action) { p.ball = Manager().stagePosetion.ball; };
+const Step takeFromAir = [](Player& p, Action) { p.ball = CourtPlay::Get().ball; };
 
 Step Bounce(float seconds) {
     return [=](Player& p, Action) { p.hands.DribbleBegin(seconds); };
@@ -70,7 +70,7 @@ const Step faceTarget = [](Player& p, Action a) { p.moves.LookAt(Player::PlaceOf
 /// With small steps, a moment after the clip has begun.
 Step TurnToHoop(float seconds = 0) {
     return [=](Player& p, Action a) {
-        glm::vec3 hoop = Manager().GetTargetHoop()->WorldPosition();
+        glm::vec3 hoop = CourtPlay::Get().GetTargetHoop()->WorldPosition();
         p.moves.LookAt(hoop, seconds > 0 ? seconds : a.duration, 0.1f);
     };
 }
@@ -102,7 +102,7 @@ Step Notice(int type) {
     return [=](Player& p, Action) {
         MatchView::Get().ShowNotice(p, type, 0);
         GameSound::Play("sport-whistle1");
-        Manager().OnStop();
+        CourtPlay::Get().OnStop(nullptr);
     };
 }
 
@@ -116,7 +116,8 @@ constexpr auto none = ActionSteps::none, passing = ActionSteps::passing;
 
 const std::map<PlayerActionTypes, ActionSteps>& Table() {
     static const std::map<PlayerActionTypes, ActionSteps> table = {
-        {Posetion_End, {.atOnce = {[](Player&, Action a) { Manager().OnPosetionEnd(a.duration); }}, .clip = passing}},
+        {Posetion_End,
+         {.atOnce = {[](Player&, Action a) { CourtPlay::Get().OnPosetionEnd(a.duration); }}, .clip = passing}},
 
         // Standing and defending
         {stand_turn, {.atOnce = {TurnToHoop()}}},
@@ -129,7 +130,7 @@ const std::map<PlayerActionTypes, ActionSteps>& Table() {
         {dropball, {.atOnce = {[](Player& p, Action) { p.hands.DetachBall(true); }}}},
         {lookball,
          {.atOnce = {[](Player& p, Action) {
-              if (auto& ball = Manager().stagePosetion.ball) p.moves.LookAt(ball->object().WorldPosition());
+              if (auto& ball = CourtPlay::Get().ball) p.moves.LookAt(ball->object().WorldPosition());
           }},
           .clip = none}},
         {looktarget, {.atOnce = {faceTarget}, .needsTarget = true, .clip = none}},
@@ -287,8 +288,8 @@ const std::map<PlayerActionTypes, ActionSteps>& Table() {
         {Foul_Forward_Back, {.atOnce = {Foul(down_forward, down_back)}, .needsTarget = true, .clip = passing}},
         {Foul_Back_Back, {.atOnce = {Foul(down_back, down_back)}, .needsTarget = true, .clip = passing}},
         {Foul_Forward_Forward, {.atOnce = {Foul(down_forward, down_forward)}, .needsTarget = true, .clip = passing}},
-        {Violation, {.atOnce = {Notice(3)}, .clip = none}},
-        {Missed, {.atOnce = {Notice(2)}, .clip = none}},
+        {Violation, {.atOnce = {Notice(MatchView::Violation)}, .clip = none}},
+        {Missed, {.atOnce = {Notice(MatchView::Missed)}, .clip = none}},
         {BackboardAndDunk,
          {.atOnce = {[](Player& p, Action a) { p.hands.BackboardAndDunk(*a.target); }},
           .needsTarget = true,

@@ -3,11 +3,11 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "game/core/GameSound.h"
+#include "game/court_player/Ball.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/CourtPlay.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
-#include "game/match/Ball.h"
-#include "game/match/Character_Base.h"
-#include "game/match/MatchView.h"
-#include "game/match/PosetionManager.h"
 
 using enum PlayerActionTypes;
 
@@ -15,8 +15,6 @@ namespace {
 
 constexpr float middle = 2.2f;  // where the hands of one who catches are
 constexpr float high = 4.8f;    // where he catches a lob in the air
-
-StagePosetion& Stage() { return Manager().stagePosetion; }
 
 glm::vec3 At(const ActionTarget& target, float height) {
     glm::vec3 place = Player::PlaceOf(target);
@@ -68,14 +66,14 @@ void BallHandling::DetachBall(bool bGravityOn) {
 }
 
 void BallHandling::GetPass() {
-    const Posetion& play = *Manager().curPosetion;
-    if (play.bPassMiss || !Stage().ball) return;
-    if (Player* holder = HolderOf(*Stage().ball); holder && holder != &player) holder->hands.DetachBall(false);
-    player.ball = Stage().ball;
+    const CourtPlay& play = CourtPlay::Get();
+    if (play.bPassMiss || !play.ball) return;
+    if (Player* holder = HolderOf(*play.ball); holder && holder != &player) holder->hands.DetachBall(false);
+    player.ball = play.ball;
     AttachBall();
     const bool jumpBall = play.ballPlayer == PlayerNum::None;
-    if (!Stage().Attacks(player) && !jumpBall && !Stage().shotPlayer)
-        TellStop(*Stage().offense.front(), 3);  // the play was for him
+    if (!play.Attacks(player) && !jumpBall && !play.shotPlayer)
+        TellStop(*play.offense.front(), MatchView::Violation);  // the play was for him
 }
 
 void BallHandling::GetTwoHands() {
@@ -197,7 +195,7 @@ void BallHandling::ThrowFreely(const std::function<glm::vec3(const Ball& ball)>&
     if (Player::InClutchTime()) return DetachBall(false);
     player.script.Surely(0.2f, [=, this] {
         DetachBall(true);
-        Ref<Ball> ball = Stage().ball;
+        Ref<Ball> ball = CourtPlay::Get().ball;
         if (!ball || HolderOf(*ball)) return;
         ball->TurnOnGravity();
         ball->rb->Push(impulse(*ball));
@@ -216,42 +214,41 @@ void BallHandling::PassThrow(const ActionTarget& target) {
 
 /// Nobody scores any more, and the ball is free; none when nobody had it.
 Player* BallHandling::Rob() {
-    Player* holder = Manager().FindBallPlayer();
+    Player* holder = CourtPlay::Get().FindBallPlayer();
     if (!holder) {
-        Log::Error("a steal in ", Manager().curPosetion->name, " finds nobody with the ball");
+        Log::Error("a steal in ", CourtPlay::Get().name, " finds nobody with the ball");
         return nullptr;
     }
     holder->hands.DetachBall(true);
     holder->hands.bBallStolen = true;
-    Stage().bSuccessPoint = false;
+    CourtPlay::Get().bSuccessPoint = false;
     return holder;
 }
 
 void BallHandling::TellStop(Player& attacker, int type) const {
     MatchView::Get().ShowNotice(attacker, type, 0);
     if (player.IsUser()) MatchView::Get().ShowNoticeDefense();
-    Manager().OnStop();
-    Stage().Celebrate(player);
+    CourtPlay::Get().OnStop(&player);
 }
 
 void BallHandling::Steal() {
-    if (Rob()) Stage().ball->rb->Push(player.object().Forward() * 5.f);
+    if (Rob()) CourtPlay::Get().ball->rb->Push(player.object().Forward() * 5.f);
 }
 
 void BallHandling::StealShot(const std::optional<ActionTarget>& target) {
     Player* holder = Rob();
     if (!holder) return;
-    TellStop(*holder, 2);
+    TellStop(*holder, MatchView::Missed);
     glm::vec3 to = target ? Player::PlaceOf(*target) : holder->object().WorldPosition();
     glm::vec3 way = to - player.object().WorldPosition();
-    if (glm::length(way) > 0.00001f) Stage().ball->rb->Push(glm::normalize(way) * 15.f);
+    if (glm::length(way) > 0.00001f) CourtPlay::Get().ball->rb->Push(glm::normalize(way) * 15.f);
 }
 
 void BallHandling::Foul(const ActionTarget& target) {
     if (Player* fouled = Player::FindPlayerOfDummy(target)) {
         fouled->script.CancelActions();
         fouled->script.PlayAction(down_forward, 1);
-        Manager().freeThrowPlayer = fouled;
+        CourtPlay::Get().OnFoul(*fouled);
     }
     player.script.PlayAction(down_back, 1);
     GameSound::Play("sport-whistle1");
@@ -260,7 +257,7 @@ void BallHandling::Foul(const ActionTarget& target) {
 void BallHandling::Foul(const ActionTarget& target, PlayerActionTypes myAction, PlayerActionTypes targetAction) {
     if (Player* fouled = Player::FindPlayerOfDummy(target)) {
         fouled->script.PlayAction(targetAction, 1);
-        Manager().freeThrowPlayer = fouled;
+        CourtPlay::Get().OnFoul(*fouled);
     }
     player.script.Surely(0.1f, [=, this] { player.script.PlayAction(myAction, 1); });
     GameSound::Play("sport-whistle1");

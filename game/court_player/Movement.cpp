@@ -2,12 +2,11 @@
 
 #include "engine/animation/Skeleton.h"
 #include "engine/core/Loop.h"
+#include "game/court_player/Ball.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/CourtPlay.h"
 #include "game/court_player/Player.h"
 #include "game/court_player/Rest.h"
-#include "game/match/Ball.h"
-#include "game/match/Character_Base.h"
-#include "game/match/IngameInfo.h"
-#include "game/match/PosetionManager.h"
 
 namespace {
 
@@ -166,15 +165,17 @@ void Movement::LookAt(const glm::vec3& place, float duration, float delay) {
     Sequence().Wait(delay).Then(Look(player.object(), place, duration)).Owner(&player.object());
 }
 
-void Movement::LookHoopDelay(float duration) { LookAt(Manager().GetTargetHoop()->WorldPosition(), duration); }
+void Movement::LookHoopDelay(float duration) { LookAt(CourtPlay::Get().GetTargetHoop()->WorldPosition(), duration); }
 
 void Movement::LookOffenseDirection(float duration) {
-    float side = player.IsOffense() == (Manager().dir != -1) ? 1 : -1;
+    const CourtPlay& play = CourtPlay::Get();
+    float side = play.Attacks(player) == (play.side != -1) ? 1 : -1;
     LookAt(player.object().Position() + glm::vec3(side, 0, 0), duration);
 }
 
 void Movement::LookDefenseDirection(float duration) {
-    float side = player.IsOffense() == (Manager().dir != -1) ? -1 : 1;
+    const CourtPlay& play = CourtPlay::Get();
+    float side = play.Attacks(player) == (play.side != -1) ? -1 : 1;
     LookAt(player.object().Position() + glm::vec3(side, 0, 0), duration);
 }
 
@@ -259,10 +260,9 @@ bool Movement::GivesWay() const {
 glm::vec3 Movement::RoomForOthers() const {
     using enum PlayerActionTypes;
     constexpr float foresight = 0.12f;
-    const IngameInfo* match = Find<IngameInfo>();
     const PlayerActionTypes now = player.script.prevAction;
     const bool leans = now == position_01 || now == position_02, jumps = now == onehand_jump && !player.ball;
-    if (!match || (!GivesWay() && !leans && !jumps)) return glm::vec3(0);
+    if (!GivesWay() && !leans && !jumps) return glm::vec3(0);
     // Arms need room, too; a forearm in the back touches, and a block reaches the ball.
     const float wide = jumps ? 1.25f : 1.55f, withBall = jumps ? 1.4f : leans ? 1.7f : 1.9f;
     const auto leave = [&](const glm::vec3& here, const glm::vec3& place, const Player& other) {
@@ -275,7 +275,7 @@ glm::vec3 Movement::RoomForOthers() const {
     glm::vec3 room = aside / 2.f;  // who has dodged to one side stays there as long as he has to
     for (int tries = 0; tries < 4; tries++) {
         const glm::vec3 before = room;
-        for (const PlayInfo* side : {&match->me, &match->other})
+        for (const PlayInfo* side : CourtPlay::Get().teams)
             for (const Ref<Player>& other : side->players) {
                 if (other == &player || !other->object().Active()) continue;
                 for (const glm::vec3& place : other->moves.Covers())
@@ -313,9 +313,9 @@ void Movement::Lean(Skeleton& bones) const {
 void Movement::FinishPose(Skeleton& bones, float seconds) {
     if (!bones.GetBones() || bones.PoseVersion() == finished) return;  // his clip stands still, and so does all of him
     Lean(bones);
-    const PosetionManager& match = Manager();
-    const Object* hoop = match.GetTargetHoop();
-    const Ref<Ball>& ball = match.stagePosetion.ball;
+    const CourtPlay& play = CourtPlay::Get();
+    const Object* hoop = play.GetTargetHoop();
+    const Ref<Ball>& ball = play.ball;
     if (player.ball && hoop)
         eyes.Turn(bones, hoop->WorldPosition(), seconds);
     else if (ball)

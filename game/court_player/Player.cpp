@@ -1,8 +1,8 @@
 #include "game/court_player/Player.h"
 
-#include "game/match/Character_Base.h"
-#include "game/match/IngameInfo.h"
-#include "game/match/PosetionManager.h"
+#include "game/core/GameInfo.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/CourtPlay.h"
 #include "game/records/PlayerList.h"
 
 void Player::Init(PlayInfo* team, int id) {
@@ -16,10 +16,7 @@ void Player::Init(PlayInfo* team, int id) {
     data->stat.InitStats();
     playerPoint = 0;
     script.Stop();
-    // Matches that are only reckoned have no court, and nobody there needs a body.
-    const PosetionManager* match = Find<PosetionManager>();
-    if (match && match->courtOfficial)
-        InitCharacter(id, team ? team->emblem : 0, team && team->away, GameInfo::gameType);
+    if (CourtPlay::Get().HasCourt()) InitCharacter(id, team ? team->emblem : 0, team && team->away, GameInfo::gameType);
     condition.Begin();
     condition.UpdateStamina();
 }
@@ -68,23 +65,17 @@ void Player::InitMainPageCharacter(int id, int emblem, bool away, int gameMode) 
 
 bool Player::IsUser() const { return playInfo && playInfo->IsUser(); }
 
-bool Player::IsOffense() const { return Manager().IsPlayerTurn() == IsUser(); }
+bool Player::IsOffense() const { return CourtPlay::Get().IsPlayerTurn() == IsUser(); }
 
-const std::vector<Ref<Player>>& Player::GetOthers() const {
-    IngameInfo& match = Match();
-    return IsUser() ? match.other.players : match.me.players;
-}
+const std::vector<Ref<Player>>& Player::GetOthers() const { return CourtPlay::Get().teams.at(IsUser())->players; }
 
-bool Player::InClutchTime() {
-    const PosetionManager* match = Find<PosetionManager>();
-    return match && match->bClutchTime;
-}
+bool Player::InClutchTime() { return CourtPlay::Get().InClutchTime(); }
 
-glm::vec3 Player::PlaceOf(const ActionTarget& target) { return Manager().stagePosetion.Place(target.place); }
+glm::vec3 Player::PlaceOf(const ActionTarget& target) { return CourtPlay::Get().Place(target.place); }
 
 Player* Player::FindPlayerOfDummy(const ActionTarget& target) {
-    const StagePosetion& stage = Manager().stagePosetion;
-    const auto& men = target.man > 0 ? stage.offense : stage.defense;
+    const CourtPlay& play = CourtPlay::Get();
+    const auto& men = target.man > 0 ? play.offense : play.defense;
     size_t number = size_t(std::abs(target.man));
     return number >= 1 && number <= men.size() ? men[number - 1].Get() : nullptr;
 }

@@ -182,7 +182,7 @@ enum class PlayerActionTypes : int32_t {
 
 /// Where an action leads: a place as the play is written, and whose it is when a man of the play begins there.
 struct ActionTarget {
-    glm::vec3 place{0};  // StagePosetion::Place tells where that is on the court
+    glm::vec3 place{0};  // CourtPlay::Place tells where that is on the court
     int man = 0;         // 1 to 5 for the attackers, -1 to -5 for the defenders, 0 for a mere place
 };
 

@@ -3,18 +3,16 @@
 #include "engine/core/Tween.h"
 #include "game/core/Chance.h"
 #include "game/core/GameSound.h"
+#include "game/court_player/Ball.h"
 #include "game/court_player/BallWay.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/CourtPlay.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
-#include "game/match/Ball.h"
-#include "game/match/Character_Base.h"
-#include "game/match/IngameInfo.h"
-#include "game/match/MatchView.h"
-#include "game/match/PosetionManager.h"
 
 namespace {
 
-StagePosetion& Stage() { return Manager().stagePosetion; }
-glm::vec3 Ring() { return Manager().GetTargetHoop()->WorldPosition(); }
+glm::vec3 Ring() { return CourtPlay::Get().GetTargetHoop()->WorldPosition(); }
 
 /// One of the ways that the play names, or the plain one when it names none.
 template <class Type>
@@ -41,12 +39,13 @@ void Shooter::ShotFailing(float power, float duration, float delay, bool bLookHo
 
 bool Shooter::Decide(bool dunk) {
     bDontPosetionEnd = false;
-    failsFirst = std::exchange(Stage().bFailFirstShot, false);
-    bool astray = dunk && Manager().curPosetion->bPassMiss;
+    CourtPlay& play = CourtPlay::Get();
+    failsFirst = std::exchange(play.bFailFirstShot, false);
+    bool astray = dunk && play.bPassMiss;
     if (failsFirst || astray) bDontPosetionEnd = true;
     // A skill beats everything, but for a shot that the play lets miss.
     if (player.playInfo->bSkillActivate && (dunk || !failsFirst)) return true;
-    return Stage().bSuccessPoint && !failsFirst && !astray && !player.condition.bBurnout;
+    return play.bSuccessPoint && !failsFirst && !astray && !player.condition.bBurnout;
 }
 
 void Shooter::Prepare(Kind kind, float power, float duration, float delay, bool look) {
@@ -56,7 +55,7 @@ void Shooter::Prepare(Kind kind, float power, float duration, float delay, bool 
     bPointSuccess = !bShotFail && Decide(false);
     if (kind == Kind::Shot || kind == Kind::Spin) player.hands.AttachBall();
     if (look) player.moves.LookHoop();
-    if (Stage().point >= 3) power = std::clamp(power + 2, 0.f, 5.5f);
+    if (CourtPlay::Get().point >= 3) power = std::clamp(power + 2, 0.f, 5.5f);
     player.script.Later(delay, [=, this] { Release(kind, power, duration); });
 }
 
@@ -74,61 +73,61 @@ void Shooter::Release(Kind kind, float power, float duration) {
         if (!bShotFail) NoticeDefense();
     }
     if (kind == Kind::Shot || kind == Kind::TipIn || (kind == Kind::Spin && !bPointSuccess))
-        player.script.Surely(0.3f, [] { Stage().LookHoopAll(); });
+        player.script.Surely(0.3f, [] { CourtPlay::Get().LookHoopAll(); });
 }
 
 void Shooter::ShowSuccess(const Ref<Ball>& ball, float power, float duration) {
-    const Posetion& play = *Manager().curPosetion;
+    const CourtPlay& play = CourtPlay::Get();
     const auto& types = play.shotSuccessFailTypes ? *play.shotSuccessFailTypes : play.shotTypes;
     ShotSuccessType type = Pick(types.shotSuccessTypes, ShotSuccessType::CleanShot);
     const BallWay* way = BallWay::Find(type);
     if (!way) return;
 
     glm::vec3 ring = Ring();
-    BallFlight flight{ring, Manager().dir, player.object().Forward(), power, duration};
+    BallFlight flight{ring, play.side, player.object().Forward(), power, duration};
     bool clean = type == ShotSuccessType::CleanShot;
     std::string net = clean ? NetAfterCleanShot(ring, ball->object().WorldPosition()) : "Clean_Big";
-    player.script.Keep(flight.Begin(*way, ball, [] { Manager().PlayRimAniSmall(); }).Call([=, this] {
+    player.script.Keep(flight.Begin(*way, ball, [] { CourtPlay::Get().PlayRimAniSmall(); }).Call([=, this] {
         flight.Release(*way, ball, player.object().Forward());
         if (clean) DriftOn(ball, player.object().WorldPosition());
-        if (way->touches) Manager().PlayRimAniSmall();
+        if (way->touches) CourtPlay::Get().PlayRimAniSmall();
         ShowSwish(net);
-        OnSuccessPoint();
+        CourtPlay::Get().OnSuccessPoint(player);
     }));
 }
 
 /// The sound comes when the net moves. A dunk counts only later, when he lets the ring go.
 void Shooter::ShowSwish(const std::string& net) {
-    Manager().PlayNetAni(net);
+    CourtPlay::Get().PlayNetAni(net);
     player.script.Surely(0.1f, [] { GameSound::Play("shoot_clean_001"); });
 }
 
 void Shooter::ShowFail(const Ref<Ball>& ball, float power, float duration) {
-    const Posetion& play = *Manager().curPosetion;
+    const CourtPlay& play = CourtPlay::Get();
     bool own = failsFirst || bShotFail || !play.shotSuccessFailTypes;
     const auto& types = own ? play.shotTypes : *play.shotSuccessFailTypes;
     ShotFailType type = Pick(types.shotFailTypes, ShotFailType::HitRimFront);
     const BallWay* way = bShotFail ? BallWay::FindForTipIn(type) : BallWay::Find(type);
-    if (type == ShotFailType::Air && Stage().point == 3) way = &BallWay::farAir;
+    if (type == ShotFailType::Air && CourtPlay::Get().point == 3) way = &BallWay::farAir;
     if (!way) return;
 
     using enum ShotFailType;
     bool goesOn = bShotFail && (type == HitRimFront || type == HitRimSide || type == RimFrontToBackBoard);
-    BallFlight flight{Ring(), Manager().dir, player.object().Forward(), power, duration};
+    BallFlight flight{Ring(), play.side, player.object().Forward(), power, duration};
     if (!goesOn && !bDontPosetionEnd) {
         // By then he looks to the ring, which decides where the ball will go. A short shot has missed by then, too.
         const float turned = duration > 0.4f ? 0.15f : 0;
         player.script.Surely(turned, [=, this] {
             std::vector<LooseBall> falls = flight.After(*way, player.object().Forward());
             for (LooseBall& ball : falls) ball.moment -= turned;
-            Stage().GoForRebound(falls);
+            CourtPlay::Get().GoForRebound(falls);
         });
     }
-    player.script.Keep(flight.Begin(*way, ball, [] { Manager().PlayRimAniSmall(); }).Call([=, this] {
+    player.script.Keep(flight.Begin(*way, ball, [] { CourtPlay::Get().PlayRimAniSmall(); }).Call([=, this] {
         flight.Release(*way, ball, player.object().Forward());
-        if (!goesOn) OnFailPoint();
-        if (way->touches) Manager().PlayRimAniSmall();
-        if (!way->past) Manager().PlayNetAni("Shake");
+        if (!goesOn) CourtPlay::Get().OnFailPoint(player);
+        if (way->touches) CourtPlay::Get().PlayRimAniSmall();
+        if (!way->past) CourtPlay::Get().PlayNetAni("Shake");
     }));
 }
 
@@ -141,7 +140,7 @@ void Shooter::EndSkill() {
 }
 
 void Shooter::NoticeDefense() {
-    if (player.IsUser() || !std::exchange(Match().me.bSuccessDefense, false)) return;
+    if (player.IsUser() || !std::exchange(CourtPlay::Get().teams.front()->bSuccessDefense, false)) return;
     MatchView::Get().ShowNoticeDefense();
 }
 
@@ -176,14 +175,14 @@ void Shooter::DunkNew(const Dunk& dunk, Object* mark) {
     player.script.Later(slam, [this] { Slam(); });
     player.script.Later(end, [this] {
         if (player.hands.bBallStolen) return;
-        if (bPointSuccess) OnSuccessPoint();
-        if (!Manager().curPosetion->bPassMiss) player.script.Surely(0.2f, [] { Stage().LookHoopAll(); });
+        if (bPointSuccess) CourtPlay::Get().OnSuccessPoint(player);
+        if (!CourtPlay::Get().bPassMiss) player.script.Surely(0.2f, [] { CourtPlay::Get().LookHoopAll(); });
     });
 }
 
 void Shooter::Slam() {
     Ref<Ball> ball = player.ball;
-    Manager().PlayRimAniBig();
+    CourtPlay::Get().PlayRimAniBig();
     if (!ball) {
         bPointSuccess = false;
         return;
@@ -204,7 +203,7 @@ void Shooter::ShowFailDunk(Ball& ball) {
     const bool high = kuUtil::RandomResult_0_1(0.5f);
     const glm::vec3 speed = glm::vec3(0, high ? 9 : 5, 0) - player.object().Forward() * (high ? 3.f : 5.f);
     ball.rb->SetVelocity(speed);
-    if (!bDontPosetionEnd) Stage().GoForRebound(LooseBall::Fall(ball.object().WorldPosition(), speed));
-    OnFailPoint();
-    Manager().PlayNetAni("Shake");
+    if (!bDontPosetionEnd) CourtPlay::Get().GoForRebound(LooseBall::Fall(ball.object().WorldPosition(), speed));
+    CourtPlay::Get().OnFailPoint(player);
+    CourtPlay::Get().PlayNetAni("Shake");
 }

@@ -28,13 +28,6 @@ public:
     /// Brings that mark of the body, where the ball is at the slam, to the ring.
     void DunkNew(const Dunk& dunk, Object* mark);
 
-    // ---- The outcome. Only the first one of a possession counts.
-    void OnSuccessPoint();
-    void OnFailPoint();
-    /// In figures only, when the possession isn't shown.
-    void SimulateSuccessPoint();
-    void SimulateFailPoint();
-
     bool bDontPosetionEnd = false;  // the play goes on after his miss
 
 private:
@@ -50,12 +43,6 @@ private:
     void Slam();
     void EndSkill();
     void NoticeDefense();
-
-    void AddPoints(int point, bool shown);
-    void AddThrowAfterFoul();
-    void UpdateRecordOnSuccessPoint(int point);
-    void UpdateRecordOnFailPoint();
-    void UpdateSuccessIncome(int point);
 
     Player& player;
     bool bPointSuccess = false;

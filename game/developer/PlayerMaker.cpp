@@ -5,8 +5,8 @@
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
+#include "game/court_player/Character_Base.h"
 #include "game/court_player/Player.h"
-#include "game/match/Character_Base.h"
 
 namespace {
 

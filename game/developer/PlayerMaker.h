@@ -1,4 +1,4 @@
-/// For whoever makes players: any man of the table in any dress and with any clip, and everything about his looks can
+/// Serves those who make players: it shows any man in any dress and with any clip, and everything about his looks can
 /// be changed. `./play --scene PlayerMaker`
 #pragma once
 

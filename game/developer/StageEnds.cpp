@@ -1,14 +1,14 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "game/core/Format.h"
-#include "game/core/GameInfo.h"
+#include "game/core/StageGame.h"
 #include "game/developer/StageScreens.h"
 #include "game/match/GameController.h"
 
 void StageEarnings::ShowEarnings(int reward, int bonus) {
     StageScreen::Show();
     tapToStart->SetActive(false);
-    const int before = GameInfo::Dollar() - reward - bonus;
+    const int before = StageGame::Dollar() - reward - bonus;
     panelGem->UpdateGem(before, false);
     panelReward->UpdateGem(0, false);
     const auto earn = [self = Ref(this)](int all) {
@@ -28,12 +28,12 @@ void StageEarnings::ShowEarnings(int reward, int bonus) {
 }
 
 void UISuccess::ShowClear() {
-    txtLevel->Set(Format("STAGE {0}", int(GameInfo::StageNumber)));
-    ShowEarnings(GameInfo::Reward, GameInfo::RewardBonus);
+    txtLevel->Set(Format("STAGE {0}", int(StageGame::StageNumber)));
+    ShowEarnings(StageGame::Reward, StageGame::RewardBonus);
 }
 void UISuccess::OnHome() { GameController::OnRestart(); }
 
-void UIFail::Show() { ShowEarnings(GameInfo::Reward, 0); }
+void UIFail::Show() { ShowEarnings(StageGame::Reward, 0); }
 void UIFail::OnTapToRestart() { GameController::OnRestart(); }
 
 void UIResult::ShowWin() {

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Screens.h"
 #include "engine/core/Loop.h"
-#include "game/core/GameInfo.h"
+#include "game/core/StageGame.h"
 #include "game/developer/StageScreens.h"
 
 namespace {
@@ -48,8 +48,8 @@ const struct {
 
 void StageGallery::Started() {
     Clock::scale = 1;
-    GameInfo::Reward = 60;
-    GameInfo::RewardBonus = 30;
+    StageGame::Reward = 60;
+    StageGame::RewardBonus = 30;
     for (const auto& one : all) {
         Object* button = show->Copy();
         button->name = std::string(one.screen) + "." + one.operation;

@@ -5,7 +5,7 @@
 
 class StageGallery : public Component {
     void Started() override;
-    /// Only this one is there.
+    /// Makes this one the only one there.
     void Bring(const std::string& screen);
 
     Ref<Text> txtAnswer;

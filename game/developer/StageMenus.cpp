@@ -1,8 +1,8 @@
 #include "engine/canvas/Motions.h"
 #include "engine/core/Scenes.h"
 #include "game/core/Format.h"
-#include "game/core/GameInfo.h"
 #include "game/core/kuUtil.h"
+#include "game/core/StageGame.h"
 #include "game/core/UIGood.h"
 #include "game/developer/StageScreens.h"
 #include "game/match/GameController.h"
@@ -65,10 +65,10 @@ void UIMain::Move(Object& option, size_t, bool open) {
 
 void UIMain::Show() {
     StageScreen::Show();
-    textRound->Set(Format("STAGE {0}", int(GameInfo::StageNumber)));
+    textRound->Set(Format("STAGE {0}", int(StageGame::StageNumber)));
     UpdateScore(0);
     InitOptions();
-    panelGem->UpdateGem(GameInfo::Dollar(), false);
+    panelGem->UpdateGem(StageGame::Dollar(), false);
 }
 
 void UIMain::UpdateScore(int count) {
@@ -91,7 +91,7 @@ void UIMain::OnTouchToStart() {
 void UIMain::ShowOfflineEarning(int earning) {
     msgBoxOffline->Show("Offline earning", 50, std::to_string(earning), "",
                         [gems = panelGem] {
-                            if (gems) gems->IncreaseGem(GameInfo::Dollar());
+                            if (gems) gems->IncreaseGem(StageGame::Dollar());
                         },
                         {});
 }

@@ -6,6 +6,7 @@
 #include "game/core/Format.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
+#include "game/core/StageGame.h"
 #include "game/developer/StageScreens.h"
 #include "game/match/GameController.h"
 
@@ -124,12 +125,12 @@ void UICameraSpace::Fly(glm::vec3 from, glm::vec3 by, float wait) {
 
 void UIIngame::Show() {
     StageScreen::Show();
-    textLevel->Set(Format("STAGE {0}", int(GameInfo::StageNumber)));
-    panelGem->UpdateGem(GameInfo::Dollar(), false);
+    textLevel->Set(Format("STAGE {0}", int(StageGame::StageNumber)));
+    panelGem->UpdateGem(StageGame::Dollar(), false);
 }
 
 void UIIngame::ShowButtons() {
-    if (GameInfo::IsTutorial) return;
+    if (StageGame::IsTutorial) return;
     for (const Ref<Object>& part : uiListOnGameStart) part->SetActive(true);
     if (GameInfo::Property()->inputType == InputType::MoveButton_Plus_TouchFire) btnFire->SetActive(false);
 }
@@ -137,10 +138,10 @@ void UIIngame::ShowButtons() {
 void UIIngame::ShowTutoStep(int step) {
     constexpr int last = 3;
     if (step < 1 || step > last) return;
-    GameInfo::tutoStep = step;
+    StageGame::tutoStep = step;
     if (step > 1) Play(FadeTo(tutoPanel[size_t(step - 2)].Get(), 0, 0.1f));
     if (step == last) {
-        GameInfo::IsTutorial = false;
+        StageGame::IsTutorial = false;
         return;
     }
     const Ref<Element>& panel = tutoPanel[size_t(step - 1)];
@@ -148,7 +149,7 @@ void UIIngame::ShowTutoStep(int step) {
     panel->SetAlpha(0);
     Play(FadeTo(panel.Get(), 1, 0.3f));
     After(5, [self = Ref(this), step] {
-        if (self && GameInfo::tutoStep == step) self->ShowTutoStep(step + 1);
+        if (self && StageGame::tutoStep == step) self->ShowTutoStep(step + 1);
     });
 }
 
@@ -171,7 +172,7 @@ void UIIngame::OnFail() {
     btnPause->SetActive(false);
 }
 
-void UIIngame::UpdateCoin() { panelGem->UpdateGem(GameInfo::Dollar(), true); }
+void UIIngame::UpdateCoin() { panelGem->UpdateGem(StageGame::Dollar(), true); }
 
 void UIIngame::ShowGainCoin(int, glm::vec3 worldPosition) {
     const auto place = OnScreen(worldPosition);

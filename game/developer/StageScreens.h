@@ -49,7 +49,7 @@ public:
     void OnRanking() { OnArrows(); }
 
 private:
-    /// Out of the gear to their places beside it.
+    /// Brings them out of the gear to their places beside it.
     void Move(Object& option, size_t number, bool open) override;
 
     NAMES(UIMenu, OnArrows, OnNoAds, OnRanking)
@@ -78,7 +78,7 @@ private:
           OnRestart, OnTouchToStart)
 };
 
-/// Once a run.
+/// Comes once a run.
 class UISplash : public Component {
 public:
     void In(float delay, float duration);
@@ -172,7 +172,7 @@ class UIIngame : public StageScreen {
 public:
     void Show();
     void ShowButtons();
-    /// From 1 on by themselves; the last one ends the tutorial.
+    /// The steps from 1 on follow by themselves; the last one ends the tutorial.
     void ShowTutoStep(int step);
     void OnPause();
     void OnPlay();

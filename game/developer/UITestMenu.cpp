@@ -7,10 +7,10 @@
 #include "engine/services/Preferences.h"
 #include "game/core/GameProperty.h"
 #include "game/core/kuJsonTable.h"
+#include "game/court_player/Posetion.h"
 #include "game/lobby/Adverts.h"
 #include "game/match/GameController.h"
 #include "game/match/IngameInfo.h"
-#include "game/match/Posetion.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/match_screens/SeasonEndTimer.h"
 #include "game/onboarding/TutorialController.h"
@@ -72,7 +72,7 @@ std::optional<int> Whole(const std::string& text) {
     return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
-/// Also on the backs of those who are on the court.
+/// Changes the backs of those who are on the court, too.
 void ChangeDress(const std::string& text, int& emblem, PlayInfo IngameInfo::*side) {
     const std::optional<int> number = Whole(text);
     if (!number || *number < 1 || *number > kuJsonTable::getTableSize("TeamUniform")) return;
@@ -186,10 +186,7 @@ void UITestMenu::OnSeasonEnd() { EndSoon(VX::Data::Account.seasonEndTime); }
 void UITestMenu::OnTimeEnd() { EndSoon(VX::Data::League.timeEnd); }
 
 void UITestMenu::OnClickTuToSkip() {
-    if (auto* tour = Find<TutorialController>()) {
-        tour->QuitTutorial();
-        if (TutorialController::IsOn()) tour->OnTutoDone();  // it had come further than that
-    }
+    if (auto* tour = Find<TutorialController>()) tour->QuitTutorial();
     if (auto* tab = Find<PlayPage>()) tab->MovePage(PlayPageFlow::MainPage);
 }
 
@@ -199,7 +196,7 @@ void UITestMenu::OnOpenAdTestSuite() {
 
 void UITestMenu::OnToggleCanvasUI() {
     if (auto* hub = Find<MainUIManager>()) {
-        auto* all = hub->Get<Element>();
+        auto* all = hub->object().Get<Element>();
         all->SetAlpha(all->Alpha() > 0 ? 0.f : 1.f);
     }
 }

@@ -16,7 +16,7 @@ public:
     void OnOffMenu();
 
     // ---- Whole runs
-    /// As if the game had just been installed.
+    /// Makes the game as if it had just been installed.
     void OnReset();
     void OnRestart();
 
@@ -25,7 +25,7 @@ public:
     void OnTimeEnd();
     void OnClickTuToSkip();
     void OnOpenAdTestSuite();
-    /// For pictures of what lies behind the screens.
+    /// Allows pictures of what lies behind the screens.
     void OnToggleCanvasUI();
 
     // ---- By number; what can't be leaves everything as it was

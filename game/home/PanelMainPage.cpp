@@ -4,10 +4,10 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/onboarding/TutorialController.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
@@ -46,8 +46,7 @@ void PanelMainPage::Shown() {
     lobby->UpdateHall();
     lobby->TopPanelBigLogoSetting();
     UpdateGuideMission();
-    SpinAlarm();
-    EtcAlarm();
+    UpdateAlarm();
     UpdateCharacterCard();
     dialogue = DialogueLoop();
 }
@@ -87,8 +86,10 @@ void PanelMainPage::ShowPlayoffs() {
     if (table.gameover) {
         // The bracket's own step tells nothing: it is played to its end without the club.
         state = MatchTexts::PlayoffEnd(league.po_round + (league.po_win > league.po_lose));
-    } else if (league.po_round == 2 || league.po_round == 3) {
-        state = Main(league.po_round == 2 ? "MAIN_PAGE_02" : "MAIN_PAGE_03");
+    } else if (league.po_round == PlayoffRound::Semifinal) {
+        state = Main("MAIN_PAGE_02");
+    } else if (league.po_round == PlayoffRound::Final) {
+        state = Main("MAIN_PAGE_03");
     }
     btnRegularGame->SetInteractable(!table.gameover && league.po_round != 0 && !league.IsRegularComplete());
     txtNormalMode->Set(Main("MAIN_PAGE_01"));
@@ -110,7 +111,7 @@ void PanelMainPage::ShowGames(int won, int lost, int most) {
 /// shows a new player round, only she speaks.
 Routine PanelMainPage::DialogueLoop() {
     constexpr int tips = 21;
-    while (TutorialController::IsOn()) co_await RealSeconds(1);
+    while (Tour::IsOn()) co_await RealSeconds(1);
     for (bool speaks = true;; speaks = !speaks) {
         if (speaks && !DialogueBox->OwnActive()) {
             txtPlayerDialogue->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TIP_{0:D3}", currentTipIndex)));
@@ -123,16 +124,15 @@ Routine PanelMainPage::DialogueLoop() {
     }
 }
 
-void PanelMainPage::UpdateGuideMission() { guideMission->Init(); }
+void PanelMainPage::UpdateGuideMission() {
+    if (object().OwnActive()) guideMission->Init();
+}
 
-void PanelMainPage::SpinAlarm() {
+void PanelMainPage::UpdateAlarm() {
     const bool free = Data::Spin.isAvailableFree();
     MainUIManager::ShowDot(alarmSpin, free);
     btnSpinBlock->SetActive(!free);
     btnSpinofWheel->SetInteractable(free);
-}
-
-void PanelMainPage::EtcAlarm() {
     MainUIManager::ShowDot(alarmDailyMission,
                            Data::DailyMission.GetCompleteCount() + Data::LeagueMission.GetAvailableRewardCount());
     MainUIManager::ShowDot(alarmFreeGifts, Data::AdReward.GetAvailableCount());
@@ -186,6 +186,7 @@ void PanelMainPage::AnimatePlayerCard() {
 // ---------------------------------------------------------------- Buttons
 
 void PanelMainPage::OnRegularMode() {
+    if (!btnRegularGame->Interactable()) return;  // a mission may send him here, too
     Data::League.gameType = GameInfo::gameType = InPlayoffs() ? GameType::Playoff : GameType::Regular;
     GameSound::Play(GameSound::click);
     object().SetActive(false);

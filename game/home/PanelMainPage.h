@@ -4,7 +4,7 @@
 #include "engine/canvas/Controls.h"
 #include "engine/canvas/Screens.h"
 #include "engine/core/Routine.h"
-#include "game/match_screens/PlayPage.h"
+#include "game/lobby/LobbyTab.h"
 #include "game/people/PlayerCard.h"
 #include "game/people/PlayerFigure.h"
 
@@ -12,12 +12,10 @@ class PanelMainPage : public Component, public TabPage {
 public:
     /// Shows it, with the league as it stands now.
     void Init() override;
-    void UpdateGuideMission();
-    /// In the club's present colours.
-    void UpdateStar();
-    /// When the wheel, or something with a red dot, has been looked at.
-    void SpinAlarm();
-    void EtcAlarm();
+    void UpdateAlarm() override;
+    void UpdateGuideMission() override;
+    /// Dresses him in the club's present colours.
+    void UpdateStar() override;
 
     // ---- Buttons
     void OnRegularMode();

@@ -12,19 +12,19 @@ void ADModuleMediation::Init() {
     service->Start([this] {
         started = true;
         RequestRewardAd();
-        RequestInterstitial();
     });
 }
 
 // ---------------------------------------------------------------- Loading
 
-/// Whoever asks needn't wait for the next try.
+/// Whoever asks needn't wait for the next try. Where adverts for a reward can be had, the other kind can be had too.
 void ADModuleMediation::Load(AdvertService::Kind kind) {
     Unit& unit = units[kind];
     if (!started || unit.loading || service->IsReady(kind)) return;
     unit.retry.Kill();
     unit.loading = true;
     service->Load(kind);
+    if (kind == AdvertService::Rewarded) RequestInterstitial();
 }
 
 // ---------------------------------------------------------------- Showing

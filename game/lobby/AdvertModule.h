@@ -20,7 +20,7 @@ public:
     virtual bool IsReady(Kind kind) const = 0;
     /// Tells `DisplayFailed`, or `Hidden` when it is over. `Earned` may come before or after that.
     virtual void Show(Kind kind) = 0;
-    /// For whoever develops the game.
+    /// Serves those who develop the game.
     virtual void OpenTestSuite() {}
 
     // What it tells, on the main thread.

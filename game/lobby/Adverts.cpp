@@ -4,12 +4,10 @@
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
-#include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/InventedAdverts.h"
-#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
@@ -44,7 +42,7 @@ void GroupAdTicket::Init() {
 void PopupAdTicket::Open(std::function<void()> then, bool bShowPopup) {
     if (Tickets() > 0) {
         callback = std::move(then);
-        txtTicket->Set(std::to_string(Tickets()));
+        txtTicket->Set(Format("X {0}", Tickets()));
         if (!IsOpen()) OpenPopup();  // a second tap on a popup's button would open it twice
         return;
     }
@@ -131,7 +129,8 @@ void ValdrixAdManager::EndAdvert() {
     if (!std::exchange(bPurchaseProcess, false)) return;
     if (auto* sounds = Find<GameSoundController>()) sounds->OnMusicOn();
     Clock::scale = speed;
-    if (auto* tab = Find<PlayPage>()) tab->InitSpeedUp();  // which may have begun or ended meanwhile
+    if (const auto* lobby = Find<MainUIManager>())
+        for (LobbyTab* tab : lobby->AllMade<LobbyTab>()) tab->InitSpeedUp();
 }
 
 void WatchAdForTwice(Component& owner, const std::string& key, std::function<void()> show) {
@@ -156,5 +155,5 @@ void ReviewPrompt::OnRate(int given) {
 void ValdrixAdManager::ShowStoreReview() {
     if (Preferences::Int("RATE_US") != 0) return;
     Preferences::Set("RATE_US", 1);
-    Hub().Open(Hub().reviewPrompt);
+    Hub().Open<ReviewPrompt>();
 }

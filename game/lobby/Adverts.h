@@ -50,7 +50,7 @@ private:
 
 /// The game stands still and silent while an advert is shown, and goes on however that ends.
 struct ValdrixAdManager {
-    /// For a platform with an advert service, before the first lobby. Else the adverts are invented.
+    /// A platform with an advert service calls this before the first lobby. Else the adverts are invented.
     static void Use(std::unique_ptr<ADModuleBase> module);
     /// Comes with each lobby.
     static void Begin();

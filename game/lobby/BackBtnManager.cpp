@@ -5,33 +5,25 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "engine/core/Tween.h"
-#include "engine/services/Preferences.h"
 #include "game/core/PageBase.h"
 #include "game/core/PopUpController.h"
+#include "game/core/Tour.h"
 #include "game/core/WayBack.h"
 #include "game/lobby/Adverts.h"
 #include "game/lobby/MainUIManager.h"
-
-namespace {
-
-/// While the player is led by the hand he must not leave the way.
-bool IsGuided() {
-    constexpr const char* guides[] = {"TUTORIAL_NOADS",      "bBACKBTNBUILTTUTO",  "bCONDITIONTUTO",
-                                      "bANDROIDSETPLAYTUTO", "bANDROIDOPTIONTUTO", "bANDROIDTACTICSTUTO",
-                                      "bEVENTGUIDETUTO",     "bSECONDSHOPVISIT"};
-    return std::any_of(std::begin(guides), std::end(guides), [](auto* guide) { return Preferences::Has(guide); });
-}
-
-}  // namespace
 
 void BackBtnManager::Created() { panelTextExit->SetActive(false); }
 
 void BackBtnManager::Frame() {
     auto* lobby = Find<MainUIManager>();
-    if (!lobby || IsGuided()) return;
+    if (!lobby) return;
+    if (Tour::IsOn()) {  // he must not leave the way
+        if (Touches::Back()) Tour::Tell(Tour::BackPressed);
+        return;
+    }
     // Behind a world that takes the whole screen the lobby stays as it was left.
     if (Touches::Back() && !ValdrixAdManager::bPurchaseProcess && Scenes::Active() == "UI")
-        lobby->Get<Canvas>()->Enabled() ? Press() : void(WayBack::Press());
+        lobby->object().Get<Canvas>()->Enabled() ? Press() : void(WayBack::Press());
     for (const Ref<Toggle>& tab : {lobby->bottomButtonBuilt, lobby->bottomButtonRank, lobby->bottomButtonTeam,
                                    lobby->bottomButtonShop, lobby->bottomButtonPlay})
         if (tab->IsOn() && tab != current) {

@@ -11,7 +11,7 @@ public:
     /// `earned` is called as soon as the clock has run out, so that the reward is safe even if the player ends the game
     /// without closing the advert.
     void Begin(std::function<void()> earned, std::function<void()> closed);
-    /// Between two games: it earns nothing and can be closed at once.
+    /// Shows one between two games: it earns nothing and can be closed at once.
     void BeginBetween(std::function<void()> closed);
     /// The game goes on at once. The card needs a moment to fade, in which it still catches touches: a second tap on
     /// the cross must not press what lies behind it.

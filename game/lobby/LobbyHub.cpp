@@ -8,9 +8,9 @@
 #include "game/core/PageBase.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/StageManager.h"
+#include "game/core/TabAndScrollView.h"
 #include "game/core/WayBack.h"
 #include "game/lobby/Adverts.h"
-#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/Alarms.h"
@@ -20,10 +20,6 @@
 #include "game/records/Reward.h"
 #include "game/records/Shop.h"
 #include "game/records/Tactics.h"
-#include "game/shop/Packs.h"
-#include "game/shop/ShopNew.h"
-#include "game/team/TeamPage.h"
-#include "game/team/Town.h"
 
 namespace Data = VX::Data;
 using VX::Http::HttpRequest;
@@ -33,7 +29,7 @@ using VX::Http::HttpRequest;
 void MainUIManager::Created() {
     if (!Find<NetworkManager>()) {  // a picture of the lobby, where samples stand in the play tab's place
         bottomButtonPlay->shows = nullptr;
-        return SetShown(playPage, false);
+        return SetShown(Place("playPage"), false);
     }
     if (NetworkManager::_sessionKey.empty()) return Scenes::Load("Title");
     TopUIFirstSetting();
@@ -44,9 +40,6 @@ void MainUIManager::Created() {
         if (self) self->UpdateAlarm();
     };
     Data::alarms.playTab = Data::alarms.lobby;
-    Data::alarms.guideMission = [self = Ref(this)] {
-        if (auto* tab = self ? self->playPage.IfMade() : nullptr) tab->UpdateGuideMission();
-    };
     Data::alarms.badgeUnlocked = [self = Ref(this)](int missionType) {
         if (self) UnLockUpdateBadge(missionType);
     };
@@ -98,7 +91,7 @@ void MainUIManager::ShowNotReady() {
 void MainUIManager::ShowTabs(bool on) {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
-    for (const Ref<Object>& page : {hub->settingPage.place, hub->pageLevelUp.place, hub->openReward.place})
+    for (const Ref<Object>& page : {hub->Place("settingPage"), hub->Place("pageLevelUp"), hub->Place("openReward")})
         if (page && page->Active()) on = false;
     SetShown(hub->MainBottomButton, on);
 }
@@ -119,9 +112,15 @@ void MainUIManager::ShowOver(const std::string& pool, float seconds) {
     pools->PushObject(pool, widget, seconds);
 }
 
+ShopTab& MainUIManager::Shop() const {
+    const Ref<Object> place = Place("shopNew");
+    Screens::Make(*place);
+    return *place->Get<ShopTab>();
+}
+
 void MainUIManager::MoveToShop(int tab) {
     bottomButtonShop->Set(true);
-    shopNew->SetTabButton(std::min(tab, resources));
+    Place("shopNew")->Get<TabAndScrollView>()->SetTabButton(std::min(tab, resources));
 }
 
 void MainUIManager::MoveToShopClosePopUp(int tab) {
@@ -132,7 +131,8 @@ void MainUIManager::MoveToShopClosePopUp(int tab) {
 /// While the tabs are hidden, some page needs their room. One with an arrow is left by that first. One without, such as
 /// a reward box, wants an answer, and the shop has to wait. The map of the minigames stays open behind the shop.
 void MainUIManager::OnReleaseGoToShop(int tab) {
-    if (!MainBottomButton->OwnActive() && Tab().flow != PlayPageFlow::MiniGamePage && !WayBack::Press()) return;
+    const Ref<Object> games = Place("pageMiniGameMain");
+    if (!MainBottomButton->OwnActive() && !(games && games->OwnActive()) && !WayBack::Press()) return;
     bTopMenuClick = true;
     PageBase::CloseAll();
     MoveToShop(tab);
@@ -142,29 +142,24 @@ void MainUIManager::OnReleaseGoToShop(int tab) {
 }
 
 void MainUIManager::OnReleasePlus(int kind) {
-    const bool single = kind == Data::RewardType::Ball && !IsOffered(Pack::Ball);
+    const bool single = kind == Data::RewardType::Ball && !Shop().HasPackOf(kind);
     OnReleaseGoToShop(single ? draft : resources);
-    if (single && bottomButtonShop->IsOn()) shopNew->draft->SetFocusOnChipShop([] {});
+    if (single && bottomButtonShop->IsOn()) Shop().ShowChipShop();
 }
 
 void MainUIManager::UpdateHall() {
-    const auto* tab = playPage.IfMade();
-    const bool court = tab && tab->panelIngame.place && tab->panelIngame.place->Active();
-    ShowBG(!court && !builtObject.place->Active());
+    const Ref<Object> court = Place("panelIngame");
+    ShowBG(!(court && court->Active()) && !Place("builtObject")->Active());
 }
 
 bool MainUIManager::PlaysUnseen() const { return !bottomButtonPlay->IsOn() || PageBase::Front(); }
 
 void MainUIManager::WatchAd(std::function<void()> callback, bool bShowPopup) {
-    popupAdTicket->Open(std::move(callback), bShowPopup);
-}
-
-void MainUIManager::CheckPopup() {
-    if (auto* tab = playPage.IfMade()) tab->CheckPopup();
+    Get<PopupAdTicket>().Open(std::move(callback), bShowPopup);
 }
 
 void MainUIManager::DestroyExposeScroll() {
-    if (auto* shop = shopNew.IfMade()) shop->DestroyExposeScroll();
+    for (LobbyTab* tab : AllMade<LobbyTab>()) tab->DestroyExposeScroll();
 }
 
 // ---------------------------------------------------------------- Red dots
@@ -180,17 +175,18 @@ void MainUIManager::ShowDot(const Ref<Object>& dot, int count) {
 void MainUIManager::UpdateAlarm() {
     ShowDot(alarmTeam, Data::SetPlay::MaxCount - Data::SetPlay.GetUsedCount());
 
-    const auto& offers = Data::ShopEventNewInfo;
-    ShowDot(alarmShop, Data::AdReward.freeBoxAvailable() + Data::BattlePass.IsAvailableReward() +
-                           Data::Shop.IsAvailableGoldAd() + offers.IsWinBankNew() + offers.IsLoseBankNew() +
-                           offers.IsGiftReady());
+    const auto news = ShopNews();
+    ShowDot(alarmShop, news[draft] + news[pass] + news[resources]);
     ShowDot(alarmRank, 0);
     UpdateTownAlarm();
 
-    if (auto* tab = playPage.IfMade()) tab->UpdateAlarm();
-    if (auto* shop = shopNew.IfMade()) shop->UpdateAlarm();
-    if (auto* town = builtObject.IfMade()) town->UpdateAlarm();
-    if (auto* team = teamPage.IfMade()) team->UpdateAlarm();
+    for (LobbyTab* tab : AllMade<LobbyTab>()) tab->UpdateAlarm();
+}
+
+std::array<int, 3> MainUIManager::ShopNews() {
+    const auto& offers = Data::ShopEventNewInfo;
+    return {Data::AdReward.freeBoxAvailable(), Data::BattlePass.IsAvailableReward(),
+            Data::Shop.IsAvailableGoldAd() + offers.IsWinBankNew() + offers.IsLoseBankNew() + offers.IsGiftReady()};
 }
 
 void MainUIManager::UpdateTownAlarm() {
@@ -202,19 +198,19 @@ void MainUIManager::UpdateTownAlarm() {
 // ---------------------------------------------------------------- The server
 
 void MainUIManager::ShowOfflineEarning() {
-    if (Preferences::Int("OfflineBegin") == 0) return;
+    if (!NetworkManager::bEarnsAway) return;
     // A minigame would go on behind the popup, and be lost. The play tab asks again after it.
-    if (const auto* tab = playPage.IfMade(); tab && tab->bHoldCheckPopup) return;
-    Preferences::Delete("OfflineBegin");
+    if (bHoldCheckPopup) return;
+    NetworkManager::bEarnsAway = false;
     VX::Http::Account::OfflineEnd(Bind(this, [this] {
         const int earned = std::exchange(Data::Account.offlineEarning, 0);
         if (earned <= 0) return;
-        if (!popupOffline->IsOpen()) popupOffline->Open();  // or it would have to be closed twice
-        popupOffline->SetInfo(GameInfo::NumberToUnitString(uint64_t(earned), 2), MessagePopup::Ok, [self = Ref(this)] {
-            if (!self) return;
-            const glm::vec2 from = self->popupOffline->Get<Element>()->Middle();
-            self->AnimationGet(Data::RewardType::Dollar, from, 5);
-        });
+        auto& popup = Get<MessagePopup>("popupOffline");
+        if (!popup.IsOpen()) popup.Open();  // or it would have to be closed twice
+        popup.SetInfo(GameInfo::NumberToUnitString(uint64_t(earned), 2), MessagePopup::Ok,
+                      [self = Ref(this), from = Ref(popup.Get<Element>())] {
+                          if (self && from) self->AnimationGet(Data::RewardType::Dollar, from->Middle(), 5);
+                      });
     }));
 }
 

@@ -2,30 +2,26 @@
 #include "game/api/NetworkManager.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/team/Town.h"
 
 namespace {
 
 /// One popup serves all messages: a second one takes the place of the first, and is answered for both.
-MessagePopup* Bring(const Screen<MessagePopup>& place) {
-    MessagePopup* popup = place.Get();
-    popup->IsOpen() ? popup->ComeForward() : popup->Open();
+MessagePopup& Bring(MessagePopup& popup) {
+    popup.IsOpen() ? popup.ComeForward() : popup.Open();
     return popup;
 }
 
-MessagePopup* Say(const Screen<MessagePopup>& place, const std::string& text, int buttons,
-                  std::function<void()> ok = {}, std::function<void()> cancel = {}) {
-    const MessagePopup* standing = place.IfMade();
-    if (standing && standing->IsOpen() && !standing->Says(text) && standing->Unanswered())
+MessagePopup* Say(MessagePopup& popup, const std::string& text, int buttons, std::function<void()> ok = {},
+                  std::function<void()> cancel = {}) {
+    if (popup.IsOpen() && !popup.Says(text) && popup.Unanswered())
         for (auto* answer : {&ok, &cancel})
-            *answer = [first = standing->Unanswered(), then = std::move(*answer)] {
+            *answer = [first = popup.Unanswered(), then = std::move(*answer)] {
                 first();
                 if (then) then();
             };
-    MessagePopup* popup = Bring(place);
-    popup->SetInfo(text, buttons, std::move(ok), std::move(cancel));
-    popup->ShowClose(false);
-    return popup;
+    Bring(popup).SetInfo(text, buttons, std::move(ok), std::move(cancel));
+    popup.ShowClose(false);
+    return &popup;
 }
 
 }  // namespace
@@ -33,25 +29,29 @@ MessagePopup* Say(const Screen<MessagePopup>& place, const std::string& text, in
 // ---------------------------------------------------------------- Messages
 
 void MainUIManager::OpenPopupMessage(const std::string& text, std::function<void()> ok, bool showClose) {
-    Say(messagePopup, text, MessagePopup::Ok, std::move(ok))->ShowClose(showClose);
+    Say(Get<MessagePopup>("messagePopup"), text, MessagePopup::Ok, std::move(ok))->ShowClose(showClose);
 }
 
 MessagePopup* MainUIManager::OpenPopupMessageYesNo(const std::string& text, std::function<void()> yes,
                                                    std::function<void()> no) {
-    return Say(messagePopup, text, MessagePopup::YesNo, std::move(yes), std::move(no));
+    return Say(Get<MessagePopup>("messagePopup"), text, MessagePopup::YesNo, std::move(yes), std::move(no));
 }
 
 MessagePopup* MainUIManager::OpenPopupMessageYesNo01(const std::string& text, std::function<void()> yes,
                                                      std::function<void()> no) {
-    return Say(messagePopup_01, text, MessagePopup::YesNo, std::move(yes), std::move(no));
+    return Say(Get<MessagePopup>("messagePopup_01"), text, MessagePopup::YesNo, std::move(yes), std::move(no));
 }
 
-void MainUIManager::OpenTip(const Screen<MessagePopup>& popup, const std::string& title, const std::string& text) {
-    Bring(popup)->SetInfoNoBtns(title, text);
+void MainUIManager::OpenPopupTip(const std::string& title, const std::string& text) {
+    Bring(Get<MessagePopup>("popupTip")).SetInfoNoBtns(title, text);
+}
+
+void MainUIManager::OpenPopupTip2(const std::string& title, const std::string& text) {
+    Bring(Get<MessagePopup>("popupTip2")).SetInfoNoBtns(title, text);
 }
 
 void MainUIManager::OpenPopupNotice(const std::string& title, const std::string& text) {
-    MessagePopup* popup = Say(popupNotice, text, MessagePopup::Ok);
+    MessagePopup* popup = Say(Get<MessagePopup>("popupNotice"), text, MessagePopup::Ok);
     popup->SetTitle(title);
 }
 
@@ -66,7 +66,7 @@ void MainUIManager::DelayMessage(const std::string& text, std::function<void()> 
 void MainUIManager::ShowErrorPopup(int code, std::function<void()> onOk) {
     if (code == ErrorCode::GemsShort) {
         HideLoading();
-        if (auto* town = builtObject.IfMade()) town->btnBuildAndBall->OnOpenPopupNotEnough();
+        for (LobbyTab* tab : AllMade<LobbyTab>()) tab->OnGemsShort();
         return OfferShop(code);
     }
     if (code == ErrorCode::SessionEnded || code == ErrorCode::OldVersion)

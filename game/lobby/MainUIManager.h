@@ -1,9 +1,9 @@
 /// The lobby: five tabs below, balances above, and between them every page and popup of the game. Its screens reach
-/// each other through it:
+/// each other through it, by their classes:
 ///
-///     Hub().popupCondition->Open(player);
+///     Hub().Get<PopupCondition>().Open(player);
 ///
-/// Title and minigames have none: who may be there asks `Find<MainUIManager>()`.
+/// Which there are, its file tells. Title and minigames have none: who may be there asks `Find<MainUIManager>()`.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -12,13 +12,19 @@
 #include "game/core/Lobby.h"
 #include "game/core/LobbyWidgets.h"
 #include "game/core/MessagePopup.h"
-#include "game/lobby/SmallPopups.h"
+#include "game/lobby/LobbyTab.h"
 
-class MainUIManager : public Lobby, public RequestScreen {
+class MainUIManager : public Lobby, public RequestScreen, public Places {
 public:
+    using Places::Get;
+
     // ---- Getting about (LobbyHub.cpp)
 
-    /// Opens a popup or page that needs to know nothing: `Hub().Open(Hub().spinPage)`.
+    /// Opens a popup or page that needs to know nothing: `Hub().Open<Spin>()`.
+    template <class T>
+    void Open() {
+        Open(Place<T>());
+    }
     static void Open(const Ref<Object>& screen);
     /// Tells that a reward can't be had yet, after a tap on it.
     static void ShowNotReady();
@@ -27,7 +33,7 @@ public:
     /// Hides the lobby behind a world that takes the whole screen, and shows it again as it was left.
     void ShowLobby(bool on);
     /// Tabs of the shop. Whoever is short of anything is led to the last one, which a number beyond it means as well.
-    static constexpr int draft = 0, resources = 2;
+    static constexpr int draft = 0, pass = 1, resources = 2;
     void MoveToShop(int tab);
     void MoveToShopClosePopUp(int tab);
     /// From the top bar, whatever is open.
@@ -41,8 +47,15 @@ public:
     /// Every button that offers something for an advert.
     void WatchAd(std::function<void()> callback, bool bShowPopup = true);
 
+    void CheckPopup() override { openNext(); }
+    /// What the front page has to tell and offer, one popup at a time.
+    std::function<void()> openNext = [] {};
+    bool bHoldCheckPopup = false;  // something that is no popup must not be covered by one
+
     /// The red dots: what waits behind each tab. Records tell when it may have changed.
     void UpdateAlarm();
+    /// How much is new in each tab of the shop.
+    static std::array<int, 3> ShopNews();
     /// Of the town's tab alone, whose balls grow while the player looks on.
     void UpdateTownAlarm();
     /// Hidden at 0.
@@ -53,10 +66,6 @@ public:
     static void UnLockUpdateBadge(int missionType);
     static void UnLockUpdateBadgeSeasonReward(int missionType);
 
-    // ---- Street games that follow each other by themselves (AutoGameManager.cpp)
-
-    bool PlaysByItself() const;
-
     // ---- Messages (LobbyMessages.cpp)
 
     void OpenPopupMessage(const std::string& text, std::function<void()> ok = {}, bool showClose = false);
@@ -65,8 +74,8 @@ public:
     /// In front of the other ones: a question that leads to the shop.
     MessagePopup* OpenPopupMessageYesNo01(const std::string& text, std::function<void()> yes,
                                           std::function<void()> no = {});
-    void OpenPopupTip(const std::string& title, const std::string& text) { OpenTip(popupTip, title, text); }
-    void OpenPopupTip2(const std::string& title, const std::string& text) { OpenTip(popupTip2, title, text); }
+    void OpenPopupTip(const std::string& title, const std::string& text);
+    void OpenPopupTip2(const std::string& title, const std::string& text);
     void OpenPopupNotice(const std::string& title, const std::string& text);
     /// Also when the game stands still.
     void DelayMessage(const std::string& text, std::function<void()> ok, bool showClose, float seconds);
@@ -158,126 +167,26 @@ public:
     using Lobby::bgGroup;  // the hall behind all pages
     Ref<Object> effectPanel, pageGroup, MainBottomButton;
     Ref<Object> toGold, toBall, toExp;
+    std::vector<Ref<Object>> toBag;  // buttons of the inventory
     Ref<PanelTop> panelTopMenu;
     Ref<Image> AccountEmblem;
     Ref<Text> txtAccountName, txtLevel;
-    Ref<BtnTeamInfo> btnTeamInfo;
+    Ref<Object> btnTeamInfo;
 
     Ref<Toggle> bottomButtonPlay, bottomButtonTeam, bottomButtonShop, bottomButtonRank, bottomButtonBuilt;
     Ref<Object> alarmPlay, alarmTeam, alarmShop, alarmRank, alarmBuilt;
-
-    // Tabs
-    Screen<class PlayPage> playPage;
-    Screen<class TeamPage> teamPage;
-    Screen<class ShopNew> shopNew;
-    Screen<class Rank> rankPage;
-    Screen<class Built> builtObject;
-
-    // Pages
-    Screen<class PageTeamOption> pageTeamOption;
-    Screen<class PageTeamSubstitution> pageTeamSubstitution;
-    Screen<class PageSetPlay> pageSetPlay;
-    Screen<class PageTraining> pageTraining;
-    Screen<class PageTrainingPlayer> pageTrainingPlayer;
-    Screen<class PageLeagueInfo> pageLeagueInfo;
-    Screen<class BattlePassPage> battlePassPage;
-    Screen<class Setting> settingPage;
-    Screen<class PageMinigame1> pageMinigame1;
-    Screen<class PageMinigame2> pageMinigame2;
-    Screen<class MinigameRetry> minigameRetry;
-    Screen<class PageLevelUp> pageLevelUp;
-    Screen<class PageRankUp> pageRankUp;
-    Screen<class PageStrength> pageStrength;
-    Screen<class Spin> spinPage;
-    Screen<class OpenReward> openReward;
-    Screen<class PanelClutchTime> clutchTimePage;
-
-    // Clubs and players
-    Screen<class PopupTeamInfo> popupTeamInfo;
-    Screen<class PopupRankTeamInfo> popupRankTeamInfo;
-    Screen<class ChangeTeamLogo> changeTeamLogoObject;
-    Screen<class PopupAchieve> popupAchieve;
-    Screen<class PopupPlayInfo> popupPlayInfo;
-    Screen<class PopupPlayoffTable> popupPlayoffTable;  // a tab of that popup
-    Screen<class PopupPlayer> popupPlayer;
-    Screen<class PopupPlayerLegend> popupPlayerLegend;
-    Screen<class PopupTraining> popupTraining;
-    Screen<class PopupCondition> popupCondition;
-    Screen<class PopupSellPlayer> popupSellPlayer;
-    Screen<class PopupRetire> popupRetire;
-    Screen<class PopupChampionRing> popupChampionRing;
-    Screen<class PopupTactics> popupTactics;
-    Screen<class PopupTacticsDetail> popupTacticsDetail, popupTacticsDetailOff;
-    Screen<class PopupSetPlay> popupSetPlay;
-    Screen<PopUpController> popupTip3;
-
-    // Games, town and competitions
-    Screen<class AutoGameManager> autoGameManager;
-    Screen<class PopupAuto> popupAuto;
-    Screen<class PopupBuilt> popupBuilt;
-    Screen<class PopupGetAllBall> popupGetAllBall;
-    Screen<class PopupInventory> popupInventory;
-    Screen<class PopupMiniGameSelect> popupMiniGameSelect;
-    Screen<class PopupSeasonReward> popupSeasonReward;
-    Screen<class PopupRankSeasonReward> popupRankSeasonReward;
-    Screen<MessagePopup> popupOffline;
-    Screen<class PopupOffLineMatch> popupOffLineMatch;
-    Screen<class PopupArenaInfo> popupArenaInfo;
-    Screen<class PopupArenaInfoReward> popupArenaInfoReward;
-    Screen<class PopupArenaTicket> popupArenaTicket;
-    Screen<class PopupUserArenaTier> popupUserArenaTier;
-    Screen<class PopupUserRankReward> popupUserRankReward;
-
-    // What comes every day
-    Screen<class DaliyMission> popupDailyMission;
-    Screen<class PopupSpecialMission> popupSpecialMission;
-    Screen<class AttendancePopup> popupAttendance;
-    Screen<class AttendanceTomorrow> popupAttendanceTomorrow;
-    Screen<class FreeRewardPopup> popupFreeReward;
-    Screen<class GiftBox> giftBoxPopup;
-    Screen<PopupEventTitle> popupCommonEvent;
-    Screen<class PopupOlympic> popupOlympic;
-    Screen<class PopupTip4> popupTip4;
-    Screen<class PopupOlympicOk> popupOlympicOk;
-    Screen<class MainNoticePopup> mainNoticePopup;
-    Screen<class MainNoticeDetailPopup> mainNoticeDetailPopup;
-
-    // Shop
-    Screen<class PopupBuyChip> popupBuyDraft;
-    Screen<class PopupBuyPlayer> popupBuyPlayer;
-    Screen<class PopupBuyChipResult> popupBuyChipResult;
-    Screen<MessagePopup> popupNoticeDraft;
-    Ref<PopupNoticeDraft> popupNoticeDraftPosition;
-    Screen<PopUpController> popupShopPercentage;
-    Screen<class PopupBank> popupBank;
-    Screen<class PopupGoldBox> popupGoldBox;
-    Screen<class PopupAllBattlePass> popupallBattlePass;
-    Screen<class PopupDiamondPass> popupDiamondBattlePass;
-    Screen<class NoticeGemBuyBattlepass> popupNoticeGemBuyBattlepass;
-    Screen<class PopupPackOffer> popupPackOffer;
-    Screen<class PopupAdTicket> popupAdTicket;
-    Screen<class ReviewPrompt> reviewPrompt;
-
-    // Languages
-    Screen<PopUpController> languagePopup, VoiceChangePopup;
-
-    // Marks on the court
-    Screen<class ShotPlayerName> shotPlayerName;
-    Screen<class MyTeamListFirst> myTeamListFirst;
-    Screen<class MyTeamListSecond> myTeamListSecond;
-    Screen<class PlayerDialogueBox> dialogueBox;
 
 private:
     void Created() override;
     void Started() override;
     void Frame() override;
 
-    void CheckPopup() override;
     void DestroyExposeScroll() override;
 
+    /// Makes its tab.
+    ShopTab& Shop() const;
     /// Tells what is short, and leads there if he likes.
     void OfferShop(int code);
-    void OpenTip(const Screen<MessagePopup>& popup, const std::string& title, const std::string& text);
 
     static void Run(Counter& counter);
     static void SetTarget(Counter& counter, uint64_t to);
@@ -287,33 +196,17 @@ private:
     Ref<Image> levelGaugeBar, BigLevelGaugeBar;
     Ref<Element> coinBoxAni;  // the light behind the dollars
 
-    Screen<MessagePopup> messagePopup, messagePopup_01, popupTip, popupTip2, popupNotice;
-
     Ref<Element> panelLoading;
     Ref<Object> panelLoadingBadWifi;
     Tween seqBadwifi, loadingFade;
     bool courtShown = false;    // before the lobby was hidden
     bool hideWhenFree = false;  // was asked to hide the loading while an advert ran
 
-    NAMES(MainUIManager, effectPanel, pageGroup, MainBottomButton, toGold, toBall, toExp, panelTopMenu, AccountEmblem,
-          txtAccountName, txtLevel, btnTeamInfo, bottomButtonPlay, bottomButtonTeam, bottomButtonShop, bottomButtonRank,
-          bottomButtonBuilt, alarmPlay, alarmTeam, alarmShop, alarmRank, alarmBuilt, playPage, teamPage, shopNew,
-          rankPage, builtObject, pageTeamOption, pageTeamSubstitution, pageSetPlay, pageTraining, pageTrainingPlayer,
-          pageLeagueInfo, battlePassPage, settingPage, pageMinigame1, pageMinigame2, minigameRetry, pageLevelUp,
-          pageRankUp, pageStrength, spinPage, openReward, clutchTimePage, popupTeamInfo, popupRankTeamInfo,
-          changeTeamLogoObject, popupAchieve, popupPlayInfo, popupPlayoffTable, popupPlayer, popupPlayerLegend,
-          popupCondition, popupSellPlayer, popupRetire, popupChampionRing, popupTactics, popupTacticsDetail,
-          popupTacticsDetailOff, popupSetPlay, popupTip3, popupAuto, popupBuilt, popupGetAllBall, popupInventory,
-          popupMiniGameSelect, popupSeasonReward, popupRankSeasonReward, popupOffline, popupOffLineMatch,
-          popupArenaInfo, popupArenaInfoReward, popupArenaTicket, popupUserArenaTier, popupUserRankReward,
-          popupDailyMission, popupSpecialMission, popupAttendance, popupAttendanceTomorrow, popupFreeReward,
-          giftBoxPopup, popupCommonEvent, popupOlympic, popupTip4, popupOlympicOk, autoGameManager, mainNoticePopup,
-          mainNoticeDetailPopup, popupBuyDraft, popupBuyPlayer, popupBuyChipResult, popupNoticeDraft,
-          popupNoticeDraftPosition, popupShopPercentage, popupBank, popupGoldBox, popupallBattlePass,
-          popupDiamondBattlePass, popupNoticeGemBuyBattlepass, popupPackOffer, popupAdTicket, reviewPrompt,
-          languagePopup, VoiceChangePopup, shotPlayerName, myTeamListFirst, myTeamListSecond, dialogueBox, gemText,
-          coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar, coinBoxAni, popupTraining, messagePopup,
-          messagePopup_01, popupTip, popupTip2, popupNotice, panelLoading, panelLoadingBadWifi, OnReleasePlus)
+    NAMES(MainUIManager, effectPanel, pageGroup, MainBottomButton, toGold, toBall, toExp, toBag, panelTopMenu,
+          AccountEmblem, txtAccountName, txtLevel, btnTeamInfo, bottomButtonPlay, bottomButtonTeam, bottomButtonShop,
+          bottomButtonRank, bottomButtonBuilt, alarmPlay, alarmTeam, alarmShop, alarmRank, alarmBuilt, gemText,
+          coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar, coinBoxAni, panelLoading, panelLoadingBadWifi,
+          OnReleasePlus)
 };
 
 /// For screens of the lobby; there has to be one.

@@ -3,7 +3,6 @@
 #include "game/records/Account.h"
 #include "game/records/Inventory.h"
 #include "game/records/Reward.h"
-#include "game/shop/Packs.h"
 
 using VX::Data::Account;
 using VX::Data::RewardType;
@@ -64,7 +63,8 @@ bool MainUIManager::CheckingPrice(int type, uint64_t price) {
                                                        : 0;
     if (!code || std::cmp_greater_equal(PurseOf(type).held, price)) return true;
     if (auto* lobby = Find<MainUIManager>())
-        lobby->OpenPopupMessageYesNo01(ErrorText(code),
-                                       [type] { GoToShopFor(type == RewardType::Ball ? Pack::Ball : Pack::Training); });
+        lobby->OpenPopupMessageYesNo01(ErrorText(code), [type, lobby = Ref(lobby)] {
+            if (lobby) lobby->Shop().LeadTo(type);
+        });
     return false;
 }

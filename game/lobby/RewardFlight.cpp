@@ -3,7 +3,6 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Rewards.h"
-#include "game/home/PanelMainPage.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Reward.h"
 
@@ -38,11 +37,8 @@ void MainUIManager::AnimationGet(int kind, glm::vec2 from, int count, std::funct
         case RewardType::TacticsCoin: {
             // Items fly to the inventory's button where it can be seen, else to the play tab.
             way.target = &bottomButtonPlay->object();
-            if (auto* page = playPage.IfMade()) {
-                auto* home = page->panelMainPage.IfMade();
-                for (const Ref<Object>& bag : {page->btnInventory, home ? home->btnInventory : Ref<Object>()})
-                    if (bag && bag->Active()) way.target = bag;
-            }
+            for (const Ref<Object>& bag : toBag)
+                if (bag && bag->Active()) way.target = bag;
             break;
         }
         default:

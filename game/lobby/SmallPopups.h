@@ -3,7 +3,6 @@
 
 #include "engine/canvas/Element.h"
 #include "game/core/PopUpController.h"
-#include "game/people/PlayerCard.h"
 
 /// A line of advice for moments of waiting, each time another one.
 class PanelTip : public Component {
@@ -23,15 +22,6 @@ private:
     NAMES(PopupNoticeDraft, OkButtonPosition)
 };
 
-/// How the line-up works, shown with three of the club's own men.
-class PopupTip3 : public PopUpController {
-    void Shown() override;
-
-    std::vector<Ref<PlayerCard>> cards;
-
-    NAMES(PopupTip3, cards)
-};
-
 /// The day's announcement, from the record of notices.
 class PopupEventTitle : public PopUpController {
 public:
@@ -42,20 +32,4 @@ private:
     Ref<Image> BoxImg;
 
     NAMES(PopupEventTitle, txtTitle, txtDesc, BoxImg)
-};
-
-/// The club's crest and name above home; a tap tells more of the club.
-class BtnTeamInfo : public Component {
-public:
-    void OnOpenTeamInfo();
-    void OnUpdateEmblem(int emblem);
-    void OnUpdateNick(const std::string& nick);
-
-private:
-    void Shown() override;
-
-    Ref<Image> imgEmblem;
-    Ref<Text> txtTeamInfo;
-
-    NAMES(BtnTeamInfo, imgEmblem, txtTeamInfo, OnOpenTeamInfo)
 };

@@ -4,10 +4,10 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/PageLevelUp.h"
-#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
+#include "game/records/Competitions.h"
 
 using VX::Data::Account;
 
@@ -43,10 +43,10 @@ void MainUIManager::Set(Counter& counter, uint64_t to) {
 
 namespace {
 /// Without those that Mira is still to hand over to a new club.
-uint64_t Gems() { return Account.cash - std::min(Account.cash, uint64_t(Preferences::Int("TUTORIAL_GEMS"))); }
+uint64_t Gems() { return Account.cash - std::min(Account.cash, uint64_t(Tour::owedGems)); }
 /// Without those of a new level, as long as its page is still to come.
 uint64_t Dollars() {
-    return Account.money - (Account.bLevelUp ? std::min(Account.money, uint64_t(PageLevelUp::Dollars())) : 0);
+    return Account.money - (Account.bLevelUp ? std::min(Account.money, uint64_t(VX::Data::LevelUpDollars())) : 0);
 }
 }  // namespace
 
@@ -86,9 +86,8 @@ void MainUIManager::TopUIFirstSetting() {
     Set(gem, Gems());
     Set(coin, Dollars());
     Set(ball, Account.ball);
-    const auto* tab = playPage.IfMade();
-    const bool home = tab && tab->panelMainPage.place && tab->panelMainPage.place->Active();
-    home ? TopPanelBigLogoSetting() : TopPanelBackToSmallLogoSetting();
+    const Ref<Object> home = Place("panelMainPage");
+    home && home->Active() ? TopPanelBigLogoSetting() : TopPanelBackToSmallLogoSetting();
 }
 
 void MainUIManager::UpdateLevel() {

@@ -2,8 +2,8 @@
 
 #include "engine/core/Loop.h"
 #include "engine/world/Camera.h"
+#include "game/court_player/Ball.h"
 #include "game/court_player/Player.h"
-#include "game/match/Ball.h"
 #include "game/match/PlayView.h"
 #include "game/match/PosetionManager.h"
 

@@ -143,9 +143,9 @@ void PosetionManager::InitGameVoiceActor() {
             return say("Tournament_day", "Tournament_day");
         case GameType::Playoff:
             switch (VX::Data::LeagueGameResult.round) {
-                case 3:
+                case PlayoffRound::Final:
                     return say("Final_Night", "Final_day");
-                case 2:
+                case PlayoffRound::Semifinal:
                     return say("Semi_Night", "Semi_day");
                 default:
                     return say("PlayOff_Night", "PlayOff_day");

@@ -3,8 +3,8 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/kuUtil.h"
-#include "game/match/Character_Base.h"
-#include "game/match/PlayInfo.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/PlayInfo.h"
 #include "game/records/PlayerStat.h"
 
 namespace {

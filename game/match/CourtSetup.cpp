@@ -48,15 +48,15 @@ void PosetionManager::SeatClubs() {
 
 // ---- What moves when the ball comes
 
-void PosetionManager::PlayRimAniSmall() {
-    court->PlayRimAni(dir, "Rim_Ani_01");
+void StagePosetion::PlayRimAniSmall() {
+    manager.court->PlayRimAni(side, "Rim_Ani_01");
     GameSound::Play("rim_smash_001");
 }
-void PosetionManager::PlayRimAniBig() {
-    court->PlayRimAni(dir, "Rim_Ani_02");
+void StagePosetion::PlayRimAniBig() {
+    manager.court->PlayRimAni(side, "Rim_Ani_02");
     GameSound::Play("rim_smash_001");
 }
-void PosetionManager::PlayNetAni(const std::string& trigger) { court->PlayNetAni(dir, trigger); }
+void StagePosetion::PlayNetAni(const std::string& trigger) { manager.court->PlayNetAni(side, trigger); }
 
 // ---- Who watches
 
@@ -75,10 +75,11 @@ const char* AnswerOfTheHall(const PosetionManager& match, SubPlayerActionTypes a
 
 }  // namespace
 
-void PosetionManager::OnStop() {
-    PlaySubPlayerAni(SubPlayerActionTypes::Miss, dir);
-    PlayDirectorAni(SubPlayerActionTypes::Miss, dir);
-    if (!bClutchTime) SpeechGoal();
+void StagePosetion::OnStop(Player* by) {
+    manager.PlaySubPlayerAni(SubPlayerActionTypes::Miss, manager.dir);
+    manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);
+    if (!manager.bClutchTime) manager.SpeechGoal();
+    if (by) Celebrate(*by);
 }
 
 void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {

@@ -3,10 +3,10 @@
 
 #include "engine/core/Loop.h"
 #include "game/core/GameProperty.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
-#include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 
 namespace {
@@ -70,8 +70,8 @@ void PosetionManager::SimulateShot() {
     stagePosetion.InitWithPosetion(*curPosetion, true);
     if (!stagePosetion.shotPlayer) return;
     Player& shooter = *stagePosetion.shotPlayer;
-    if (!stagePosetion.bSuccessPoint) return shooter.shooter.SimulateFailPoint();
-    shooter.shooter.SimulateSuccessPoint();
+    if (!stagePosetion.bSuccessPoint) return stagePosetion.SimulateFailPoint(shooter);
+    stagePosetion.SimulateSuccessPoint(shooter);
     if (shooter.IsUser()) goals++;
 }
 

@@ -5,9 +5,10 @@
 #include "engine/core/Tween.h"
 #include "engine/world/Camera.h"
 #include "game/core/kuUtil.h"
+#include "game/core/StageGame.h"
 #include "game/core/StageManager.h"
+#include "game/court_player/MatchView.h"
 #include "game/match/IngameInfo.h"
-#include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/Ranking.h"
 
@@ -61,18 +62,18 @@ void GameController::OnRestart() {
 
 void GameController::OnSuccess() {
     if (!End(GameState::GameClear)) return;
-    GameInfo::WinCount += 1;
-    GameInfo::StageNumber += 1;
+    StageGame::WinCount += 1;
+    StageGame::StageNumber += 1;
 }
 
 void GameController::OnDead() {
     if (!End(GameState::GameOver)) return;
     kuUtil::Vibrate(kuUtil::VibrateLevel::One_sec);
-    GameInfo::PrevGameResult = GameResult::Lose;
+    StageGame::PrevGameResult = GameResult::Lose;
     if (Camera* camera = Camera::Main()) Play(PunchPosition(&camera->object(), camera->object().Forward(), 0.3f, 50));
-    GameInfo::Dollar() += GameInfo::Reward;
+    StageGame::Dollar() += StageGame::Reward;
     After(1, [] {
-        GameInfo::UpdateBestScore();
-        GameInfo::Score = 0;
+        StageGame::UpdateBestScore();
+        StageGame::Score = 0;
     });
 }

@@ -2,8 +2,9 @@
 
 #include "engine/core/Tween.h"
 #include "game/core/LocalTime.h"
+#include "game/core/Tour.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
-#include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/Account.h"
 #include "game/records/Competitions.h"
@@ -30,8 +31,7 @@ void IngameInfo::InitData() {
     const LocalTime end(regularEnd);
     if (end.state == LocalTime::Known && !end.Passed()) return;
     Preferences::Set("RegularEndTime", League.timeEnd.Text());
-    UserInfo::PlayCount = 0;
-    GameInfo::BeginDay();
+    BeginDay();
 }
 
 void IngameInfo::InitOpponent() {
@@ -115,7 +115,7 @@ void IngameInfo::InitPlayer(PlayInfo& side, Player& player, int id) {
     const size_t slot = size_t(player.index);
     if (slot < ids.size() && ids[slot] == id)
         player.data->InitStats(opponent.stats[slot + (player.bSubPlayer ? slots : 0)]);
-    if (Preferences::Int("TUTORIAL") == 1 && std::ranges::count(Deck.main, tutorialStarter))
+    if (Tour::IsFirstEvening() && std::ranges::count(Deck.main, tutorialStarter))
         player.data->condition = PlayerCondition::Tutorial_Weak;
     player.stat().InitStats();
 }
@@ -133,8 +133,8 @@ void IngameInfo::InitTactics() {
 }
 
 void IngameInfo::UpdateUserTactics() {
-    me.tacticsOffenseId = GameInfo::tacticsOffenseId;
-    me.tacticsDefenseId = GameInfo::tacticsDefenseId;
+    me.tacticsOffenseId = TacticsOffense::tacticsOffenseId;
+    me.tacticsDefenseId = TacticsDefense::tacticsDefenseId;
     CalculateDefenseBonus();
 }
 

@@ -3,7 +3,8 @@
 
 #include "engine/core/Loop.h"
 #include "game/core/GameInfo.h"
-#include "game/match/PlayInfo.h"
+#include "game/core/Stored.h"
+#include "game/court_player/PlayInfo.h"
 
 /// One stands in each scene that knows matches. `Match()` reaches it.
 class IngameInfo : public Component {
@@ -29,7 +30,7 @@ public:
     /// Whoever has come on for a starter goes back to the bench.
     static void StartersBack(PlayInfo& side);
 
-    PlayInfo me, other;
+    PlayInfo me{true}, other;
     bool isWin = false;
 
     static inline int quater = 1;                        // above the last one it is overtime
@@ -50,6 +51,9 @@ private:
 inline IngameInfo& Match() { return *Ref(Find<IngameInfo>()); }
 
 struct UserInfo {
-    /// Matches of this league day.
-    static inline Stored<int> PlayCount{"PlayCount"};
+    // Matches of this league day. Those of the playoffs are counted afresh in each round, too.
+    static inline Daily<int> PlayCount{"PlayCount"};
+    static inline Daily<int> regularWin{"regularWin"}, regularLose{"regularLose"};
+    static inline Daily<int> playoffWin{"playoffWin"}, playoffLose{"playoffLose"};
+    static inline Daily<int> pickupWin{"pickupWin"}, pickupLose{"pickupLose"};
 };

@@ -3,9 +3,10 @@
 #include "engine/core/Log.h"
 #include "engine/json/JsonBuilder.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/Tour.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
-#include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/League.h"
 
@@ -141,7 +142,7 @@ bool IngameSave::IsWanted() {
 }
 
 void IngameSave::Save(bool settled) {
-    if (Preferences::Int("TUTORIAL") == 1) return;
+    if (Tour::IsFirstEvening()) return;
     IngameInfo& match = Match();
     const PosetionManager& manager = Manager();
     JsonBuilder save;

@@ -1,7 +1,7 @@
 #include "engine/core/Loop.h"
 #include "engine/world/Camera.h"
+#include "game/court_player/Ball.h"
 #include "game/court_player/Player.h"
-#include "game/match/Ball.h"
 #include "game/match/PosetionManager.h"
 
 namespace {
@@ -54,11 +54,7 @@ class MatchCamera : public Component {
             now = glm::mix(place, ball, near ? 0.38f : 0);  // a cut: first one sees who has the ball, then the others
             speed = glm::vec3(0);
         }
-        // When the match is sped up during the jump ball, that moment passes before the ball changes sides. Then it
-        // stops swinging, or it would lose the ball.
-        constexpr float late = 0.2f;
-        const double untilTurn = match->TurnsAt() ? *match->TurnsAt() - Clock::now : swingSeconds;
-        swings = untilTurn > -late && untilTurn < swingSeconds;
+        swings = match->TurnsAt() && *match->TurnsAt() - Clock::now < swingSeconds;
         // It hurries when the ball is about to leave the picture, or when the basket isn't in it as a shot comes.
         const auto aside = [this](float x) { return std::abs(x - now.x) / half; };
         const float haste =

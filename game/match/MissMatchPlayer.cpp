@@ -2,9 +2,9 @@
 
 #include "engine/world/Camera.h"
 #include "game/core/PopUpController.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
-#include "game/match/Character_Base.h"
-#include "game/match/MatchView.h"
 
 void MissMatchPlayer::InitActive() {
     const Camera* camera = Camera::Main();

@@ -6,8 +6,8 @@
 #include "engine/world/Sprites.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
+#include "game/court_player/Character_Base.h"
 #include "game/court_player/Player.h"
-#include "game/match/Character_Base.h"
 #include "game/match/PosetionManager.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/canvas/Element.h"
-#include "game/match/MatchView.h"
+#include "game/court_player/MatchView.h"
 
 class PlayView : public Component {
 public:

@@ -5,13 +5,14 @@
 #include "game/core/Chance.h"
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
+#include "game/core/Stored.h"
+#include "game/court_player/Ball.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
-#include "game/match/Ball.h"
 #include "game/match/Court.h"
 #include "game/match/GameController.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
-#include "game/match/MatchView.h"
 #include "game/records/AdReward.h"
 #include "game/records/League.h"
 #include "game/records/PlayerList.h"
@@ -22,6 +23,8 @@ constexpr int overtime = 10;       // possessions
 constexpr float longestPlay = 20;  // seconds of game time; no play takes half of that
 constexpr float untilNextThrow = 0.7f;
 constexpr int saveLimit = 3;
+
+Stored<int> playoffRound{"playoffRound", 1}, playoffPlayCount{"playoffPlayCount"};
 
 }  // namespace
 
@@ -65,18 +68,18 @@ void PosetionManager::OnGameStart(float delay) {
     if (IngameSave::IsWanted()) IngameSave::Save();  // so that a crash doesn't bring back an earlier match
     MatchView::Get().UpdatePoint(false, true);
     MatchView::Get().UpdatePosetion();
+    next = AfterReal(delay, Step(&PosetionManager::TipOff));
+}
+
+/// Nothing tells the end of a jump ball: the first possession comes by itself.
+void PosetionManager::TipOff() {
+    constexpr float untilPlayed = 5.7f;
     Show(RandomPick(PosetionList::Get().posetionStart));
-    EndPlay();  // nothing tells the end of a jump ball: the first possession comes by itself
+    EndPlay();
     MatchView::Get().OnTipOff();
-    constexpr float inCircle = 1.2f, untilPlayed = 2;  // the ten are seen there before the ball is thrown up
-    delay += inCircle;
-    if (!ShowsOnlyEnds()) turnsAt = Clock::now + (delay + untilPlayed) * Clock::scale;
-    next = Sequence()
-               .Real()
-               .Wait(delay)
-               .Call([] { Match().OnQuaterBegin(); })
-               .Wait(untilPlayed)
-               .Call(Step(&PosetionManager::ToNextPosetion));
+    Match().OnQuaterBegin();
+    if (!ShowsOnlyEnds()) turnsAt = Clock::now + untilPlayed;
+    next = After(untilPlayed, Step(&PosetionManager::ToNextPosetion));
 }
 
 void PosetionManager::BeginMatch() {
@@ -139,7 +142,8 @@ void PosetionManager::ToNextPosetion() {
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
     if (ShowsOnlyEnds() && IngameInfo::posetion == 1) return SkipPosetion();
-    if (IngameInfo::posetion == IngameInfo::totalPosetion && IngameInfo::quater >= MaxQuater()) {
+    const bool last = IngameInfo::posetion == IngameInfo::totalPosetion && IngameInfo::quater >= MaxQuater();
+    if (last && !IsFreeThrow()) {                       // while somebody throws, the clock stands
         constexpr float flies = 1.6f, withoutShot = 6;  // until the ball has come down
         const std::optional<float> shot = stagePosetion.FirstShot();
         view.ShowLastSeconds(shot ? *shot + flies : withoutShot);
@@ -226,6 +230,7 @@ void PosetionManager::SendIncome(int goal) {
 
 void PosetionManager::ThrowAgain() {
     const bool again = IsFreeThrow();  // else he was fouled as he scored, somewhere else
+    MatchView::Get().UpdatePosetion();
     Show(NextFreeThrow(), again);
 }
 
@@ -266,12 +271,13 @@ void PosetionManager::OnGameEnd() {
 
     struct Books {
         int gameType;
-        GameInfo::Counter &won, &lost;
+        Stored<int>& won;
+        Stored<int>& lost;
         Stored<int> (PlayerRecord::*matches)() const;
     };
-    const Books books[] = {{GameType::Playoff, GameInfo::playoffWin, GameInfo::playoffLose, &PlayerRecord::PlayOff},
-                           {GameType::Regular, GameInfo::regularWin, GameInfo::regularLose, &PlayerRecord::Regular},
-                           {GameType::Pickup, GameInfo::pickupWin, GameInfo::pickupLose, &PlayerRecord::Pickup}};
+    const Books books[] = {{GameType::Playoff, UserInfo::playoffWin, UserInfo::playoffLose, &PlayerRecord::PlayOff},
+                           {GameType::Regular, UserInfo::regularWin, UserInfo::regularLose, &PlayerRecord::Regular},
+                           {GameType::Pickup, UserInfo::pickupWin, UserInfo::pickupLose, &PlayerRecord::Pickup}};
     const auto book = std::ranges::find(books, GameInfo::gameType, &Books::gameType);
     for (const Ref<Player>& player : match.me.GetPlayers()) {
         // Whoever was sold during the match has no career here any more.
@@ -281,7 +287,7 @@ void PosetionManager::OnGameEnd() {
         if (book != std::end(books)) (record.*book->matches)() += 1;
     }
     if (book != std::end(books)) (match.isWin ? book->won : book->lost) += 1;
-    if (GameInfo::gameType == GameType::Playoff) GameInfo::playoffPlayCount += 1;
+    if (GameInfo::gameType == GameType::Playoff) playoffPlayCount += 1;
 
     // Until the server has taken the result, a restart has to report it again, but to count nothing twice.
     if (IngameSave::IsWanted()) IngameSave::Save(true);
@@ -291,12 +297,12 @@ void PosetionManager::OnGameEnd() {
 
 /// After enough wins the club goes on to the next round, or has won the final.
 void PosetionManager::EndPlayoffGame() {
-    const bool lastRound = GameInfo::playoffRound > 2;
-    const int decides = playoffWins[std::clamp(GameInfo::playoffRound - 1, 0, 2)];
-    const bool won = GameInfo::playoffWin >= decides, lost = GameInfo::playoffLose >= decides;
+    const bool lastRound = playoffRound >= PlayoffRound::Final;
+    const int decides = playoffWins[std::clamp<int>(playoffRound, PlayoffRound::First, PlayoffRound::Final) - 1];
+    const bool won = UserInfo::playoffWin >= decides, lost = UserInfo::playoffLose >= decides;
     if (won && !lastRound) {
-        GameInfo::playoffRound += 1;
-        GameInfo::playoffWin = GameInfo::playoffLose = GameInfo::playoffPlayCount = 0;
+        playoffRound += 1;
+        UserInfo::playoffWin = UserInfo::playoffLose = playoffPlayCount = 0;
     } else if (won || lost) {
         GameInfo::playoffState = PlayOffState::Done;
     }
@@ -374,9 +380,4 @@ Object* PosetionManager::GetTargetHoop() const { return HoopAt(stagePosetion.sid
 Object* PosetionManager::GetOppositeHoop() const { return HoopAt(-stagePosetion.side); }
 Object* PosetionManager::GetMyHoop(const Player& player) const {
     return HoopAt(player.IsUser() ? playerDir : -playerDir);
-}
-
-Player* PosetionManager::FindBallPlayer() const {
-    const auto holder = std::ranges::find_if(stagePosetion.offense, [](const auto& man) { return bool(man->ball); });
-    return holder == stagePosetion.offense.end() ? nullptr : holder->Get();
 }

@@ -21,7 +21,7 @@ public:
     void Init();
     /// How long the quarters will be: the server wants to know before it begins.
     void MakePosetionCount();
-    /// The jump ball; the first possession begins about three seconds after the delay.
+    /// The jump ball comes after that many real seconds, when the court is seen.
     void OnGameStart(float delay);
     void ToNextPosetion();
     /// Begins this play now, as if it had been chosen. `again`: it is the next throw of a series.
@@ -48,7 +48,7 @@ public:
     Object* GetTargetHoop() const;
     Object* GetOppositeHoop() const;
     Object* GetMyHoop(const Player& player) const;
-    Player* FindBallPlayer() const;
+    Player* FindBallPlayer() const { return stagePosetion.FindBallPlayer(); }
 
     // ---- Voices, and what moves at the baskets and beside the court
     /// The benches, each beside the basket that its side attacks, in their clubs' dress.
@@ -57,11 +57,6 @@ public:
     void SpeechShot();
     void SpeechGoal();
     void SpeechSetPlayShot();
-    void PlayRimAniSmall();
-    void PlayRimAniBig();
-    void PlayNetAni(const std::string& trigger);
-    /// The play has ended without a shot: a block, a steal, a whistle.
-    void OnStop();
     void PlaySubPlayerAni(SubPlayerActionTypes action, int side);
     void PlayDirectorAni(SubPlayerActionTypes action, int side);
 
@@ -79,8 +74,11 @@ public:
     Ref<Object> judge;
 
 private:
+    void Created() override { stagePosetion.Use(); }
+
     // ---- From one possession to the next
     void BeginMatch();
+    void TipOff();
     void BeginQuater(int quater);
     bool IsDecided() const;
     void EndPlay();

@@ -2,8 +2,8 @@
 
 #include "engine/core/Loop.h"
 #include "game/core/Chance.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
-#include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/League.h"
 

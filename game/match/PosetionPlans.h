@@ -2,7 +2,7 @@
 /// when its set plays and free throws fall due.
 #pragma once
 
-#include "game/match/PlayInfo.h"
+#include "game/court_player/PlayInfo.h"
 #include "game/records/Tactics.h"
 
 /// A quarter's possessions of each side: those with a shot, and those that end without one.

@@ -6,9 +6,9 @@
 #include "engine/services/Random.h"
 #include "game/core/Chance.h"
 #include "game/core/kuJsonTable.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
-#include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/League.h"
 #include "game/records/MatchTables.h"
@@ -124,8 +124,8 @@ void Simulation::MakeClubs(int myMean, int otherMean) {
         VX::Data::PlayerList.list.back()->InitStats(ToMean(ids[n], myMean));
         opponent.stats[n] = ToMean(ids[n], otherMean);
     }
-    GameInfo::tacticsOffenseId = RandomPick(TacticsOffense::list)->KEY;
-    GameInfo::tacticsDefenseId = RandomPick(TacticsDefense::list)->KEY;
+    TacticsOffense::tacticsOffenseId = RandomPick(TacticsOffense::list)->KEY;
+    TacticsDefense::tacticsDefenseId = RandomPick(TacticsDefense::list)->KEY;
     opponent.tactic_off = RandomPick(TacticsOffense::list)->KEY;
     opponent.tactic_off_lv = tacticsLevel;
     opponent.tactic_def = RandomPick(TacticsDefense::list)->KEY;
@@ -133,7 +133,7 @@ void Simulation::MakeClubs(int myMean, int otherMean) {
     opponent.setplay.clear();
     for (const auto& play : VX::Data::SetPlay.GetUsedList())
         opponent.setplay.push_back(std::make_shared<VX::Data::SetPlayInfo>(*play));
-    ChooseSetPlays(GameInfo::tacticsOffenseId);
+    ChooseSetPlays(TacticsOffense::tacticsOffenseId);
 }
 
 void Simulation::PlayMatch() {

@@ -6,12 +6,12 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Tween.h"
 #include "game/core/Chance.h"
+#include "game/court_player/Ball.h"
 #include "game/court_player/BallWay.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
-#include "game/match/Ball.h"
 #include "game/match/Court.h"
 #include "game/match/IngameInfo.h"
-#include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/PlayerList.h"
 
@@ -42,9 +42,13 @@ void StagePosetion::Init() { originalDefenseStats.clear(); }
 
 Player* StagePosetion::GetDefender(int number) const { return At(defense, number); }
 
-bool StagePosetion::Attacks(const Player& man) const {
-    return std::ranges::count(offense, &man, &Ref<Player>::Get) > 0;
-}
+Object* StagePosetion::GetTargetHoop() const { return manager.GetTargetHoop(); }
+bool StagePosetion::IsPlayerTurn() const { return manager.IsPlayerTurn(); }
+bool StagePosetion::ThrowsAgain() const { return manager.freeThrowCount > 0; }
+bool StagePosetion::InClutchTime() const { return manager.bClutchTime; }
+bool StagePosetion::HasCourt() const { return bool(manager.courtOfficial); }
+void StagePosetion::OnFoul(Player& fouled) { manager.freeThrowPlayer = &fouled; }
+void StagePosetion::OnPosetionEnd(float pause) { manager.OnPosetionEnd(pause); }
 
 void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     IngameInfo& match = Match();
@@ -52,6 +56,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     PlayInfo& attacking = mine ? match.me : match.other;
     static_cast<PosetionRules&>(*this) = play;
     side = manager.dir;
+    teams = {&match.me, &match.other};
     winner = scorer = nullptr;
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
@@ -158,10 +163,9 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
     }
 
     // Nothing of the last possession goes on, not even for those who have just left the court.
-    IngameInfo& match = Match();
     rebounders.clear();
     rebounded = 0;
-    for (const PlayInfo* team : {&match.me, &match.other})
+    for (const PlayInfo* team : teams)
         for (const Ref<Player>& man : team->GetPlayers()) man->script.Stop();
 
     const auto place = [this](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
@@ -263,8 +267,7 @@ bool Lies(const Player& man) {
 }  // namespace
 
 void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
-    IngameInfo& match = Match();
-    for (const PlayInfo* team : {&match.me, &match.other}) {
+    for (const PlayInfo* team : teams) {
         for (const Ref<Player>& man : team->players) {
             if (man == shotPlayer || Lies(*man)) continue;  // who lies there stays there
             if (std::ranges::find(rebounders, man) != rebounders.end()) continue;
@@ -290,22 +293,24 @@ void StagePosetion::LookHoopAll() {
 
 void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
     if (manager.IsFreeThrow() && manager.freeThrowCount > 0) return;
-    constexpr float chest = 3.5f, highest = 6;
-    for (const LooseBall& ball : falls) {
-        const bool jumps = ball.place.y > chest;
-        if (ball.place.y > highest || !Send(defense, jumps ? get_twohands_jump : get_twohands, ball, 0.4f)) continue;
-        if (jumps) Send(offense, onehand_jump, ball, 2.1f);
-        rebounded = Clock::now + ball.moment;
-        return;
-    }
+    constexpr float chest = 3.5f, highest = 6, usual = 8, utmost = 30;
+    for (float fastest = usual; fastest < utmost; fastest *= 1.2f)  // when nobody is near, one of them has to hurry
+        for (const LooseBall& ball : falls) {
+            const bool jumps = ball.place.y > chest;
+            const PlayerActionTypes jump = jumps ? get_twohands_jump : get_twohands;
+            if (ball.place.y > highest || !Send(defense, jump, ball, 0.4f, fastest)) continue;
+            if (jumps) Send(offense, onehand_jump, ball, 2.1f, usual);
+            rebounded = Clock::now + ball.moment;
+            return;
+        }
 }
 
 bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball,
-                         float behind) {
-    constexpr float jumps = 0.4f, hands = 4.8f, fastest = 8;  // of a usual jump
+                         float behind, float fastest) {
+    constexpr float jumps = 0.4f, hands = 4.8f;  // of a usual jump
     const float runs = ball.moment - (jump == get_twohands ? Grasp::early : 0.66f);
     // He stands where the ball goes on to, and looks to the ring.
-    const glm::vec3 hoop = manager.GetTargetHoop()->WorldPosition();
+    const glm::vec3 hoop = GetTargetHoop()->WorldPosition();
     const glm::vec3 out(ball.place.x - hoop.x - 0.1f * float(side), 0, ball.place.z - hoop.z);
     const glm::vec3 place = glm::vec3(ball.place.x, 0, ball.place.z) + glm::normalize(out) * behind;
 
@@ -318,7 +323,7 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
     Player& man = **next;
     const PlayerActionTypes pace = away(*next) > 3 * runs ? run_forward : jogging_02;
     rebounders.push_back(&man);
-    man.script.CancelActions();
+    man.script.Stop();  // he may just be about to jump at the shooter
     man.script.PlayAction(pace, runs, ActionTarget{Place(place)});
     man.script.Surely(runs, [=, &man] {
         man.moves.LookHoop();
@@ -396,12 +401,11 @@ void StagePosetion::ShowWinners(bool mine) {
         {{0, 0, 0}, {1.7f, 0, 0.8f}, {-1.6f, 0, 0.8f}, {0.8f, 0, 2.2f}, {-0.9f, 0, 2.4f}}},
         losers{{{-4.2f, 0, -1.6f}, {-4.8f, 0, 1.6f}, {-6.2f, 0, -0.2f}, {-5.6f, 0, 3.6f}, {-7.4f, 0, 2.2f}}};
     constexpr glm::vec3 off{-9, 0, 0};
-    IngameInfo& match = Match();
     began = Clock::now;
     brief = false;
     if (manager.judge) manager.judge->SetActive(false);
-    for (PlayInfo* team : {&match.me, &match.other}) {
-        const bool won = (team == &match.me) == mine;
+    for (const PlayInfo* team : teams) {
+        const bool won = team->IsUser() == mine;
         std::vector<Ref<Player>> men = team->players;
         std::ranges::stable_sort(men, std::greater(), &Player::playerPoint);
         if (won) winner = men.front();

@@ -3,15 +3,12 @@
 #pragma once
 
 #include "engine/core/Object.h"
-#include "game/match/Posetion.h"
+#include "game/court_player/CourtPlay.h"
 
-class Ball;
 class IngameInfo;
-struct LooseBall;
-class Player;
 class PosetionManager;
 
-class StagePosetion : public PosetionRules {
+class StagePosetion : public CourtPlay {
 public:
     explicit StagePosetion(PosetionManager& manager) : manager(manager) {}
 
@@ -21,39 +18,41 @@ public:
     void InitWithPosetion(const Posetion& play, bool simulate);
 
     // ---- While it is played
-    /// Where that is on the court: plays are written toward the right basket.
-    glm::vec3 Place(glm::vec3 written) const { return {written.x * float(side), written.y, written.z}; }
     /// By his place in the line-up, from 1.
     Player* GetDefender(int number) const;
-    /// His side has the ball in this play. Only the play knows that while a quarter's first pass is made: the match's
-    /// direction is then that of the possession before the first one.
-    bool Attacks(const Player& man) const;
     /// How many seconds after the beginning of the play its first shot begins; none: nobody will shoot.
     std::optional<float> FirstShot() const;
-    /// Those who stand and wait turn to watch the shot.
-    void LookHoopAll();
-    /// A defender takes the missed ball as soon as one can be where it is, and an attacker comes too late.
-    void GoForRebound(const std::vector<LooseBall>& falls);
-    /// How long the court is still shown after a miss: until one has seen who gets the ball.
-    float SecondsAfterMiss() const;
-    /// After it, most of them run back.
-    void MoveAll();
-    /// Who has scored or stopped an attack is glad, and so is a teammate near him. Who stood against him isn't. After a
-    /// basket they then run back, too.
-    void Celebrate(Player& hero);
     /// The match is over, and the picture cuts to the winners: they leap round their best scorer, and the others walk
     /// off.
     void ShowWinners(bool mine);
 
-    std::vector<Ref<Player>> offense, defense;  // by their parts in the play
-    Ref<Player> shotPlayer, assistPlayer, reboundPlayer;
-    Ref<Player> scorer;          // after his basket the camera keeps him in the picture
-    Ref<Player> winner;          // whom the camera looks at when the match is over
-    bool bSuccessPoint = false;  // it will score
-    int side = -1;               // toward the left basket; 1 toward the right one
-    bool brief = false;          // a free throw of which only the release and the ring are shown
-    double began = 0;            // when it came onto the court
-    Ref<Ball> ball;
+    // ---- What the men ask and tell. Only the first basket or miss of a possession counts.
+    Object* GetTargetHoop() const override;
+    bool IsPlayerTurn() const override;
+    bool ThrowsAgain() const override;
+    bool InClutchTime() const override;
+    bool HasCourt() const override;
+    void OnSuccessPoint(Player& shooter) override;
+    void OnFailPoint(Player& shooter) override;
+    void LookHoopAll() override;
+    /// A defender takes the missed ball as soon as one can be where it is, and an attacker comes too late.
+    void GoForRebound(const std::vector<LooseBall>& falls) override;
+    void OnFoul(Player& fouled) override;
+    void OnStop(Player* by) override;
+    void OnPosetionEnd(float pause) override;
+    void PlayRimAniSmall() override;
+    void PlayRimAniBig() override;
+    void PlayNetAni(const std::string& trigger) override;
+
+    // ---- In figures only, when the possession isn't shown
+    void SimulateSuccessPoint(Player& shooter);
+    void SimulateFailPoint(Player& shooter) { UpdateRecordOnFailPoint(shooter); }
+
+    Ref<Player> assistPlayer, reboundPlayer;
+    Ref<Player> scorer;  // after his basket the camera keeps him in the picture
+    Ref<Player> winner;  // whom the camera looks at when the match is over
+    bool brief = false;  // a free throw of which only the release and the ring are shown
+    double began = 0;    // when it came onto the court
     Ref<Object> posetionCamera;
 
 private:
@@ -66,8 +65,16 @@ private:
     void ToTheRelease(Player& man);
     void BringBallIntoPlay(const Posetion& play);
     /// The nearest of them runs there and jumps for the ball. False when nobody can be there in time.
-    bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind);
+    bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind,
+              float fastest);
+    /// How long the court is still shown after a miss: until one has seen who gets the ball.
+    float SecondsAfterMiss() const;
+    /// After a shot most of them run back.
+    void MoveAll();
     void RunBack(Player& man) const;
+    /// Who has scored or stopped an attack is glad, and so is a teammate near him. Who stood against him isn't. After a
+    /// basket they then run back, too.
+    void Celebrate(Player& hero);
     /// All on the court but the shooter, those who lie on the floor and those who go for the ball.
     void EachOther(const std::function<void(Player&)>& react) const;
 
@@ -82,6 +89,14 @@ private:
     bool DrawShot() const;
     bool Duel(int rating, int defender);
     void CutDefense(Player& defender, float part);
+
+    // ---- The books
+    int Worth() const;
+    void AddPoints(Player& shooter, int point, bool shown);
+    void AddThrowAfterFoul();
+    void UpdateRecordOnSuccessPoint(Player& shooter, int point);
+    void UpdateRecordOnFailPoint(Player& shooter);
+    void UpdateSuccessIncome(Player& shooter, int point);
 
     PosetionManager& manager;
     std::vector<Ref<Player>> rebounders;

@@ -3,6 +3,8 @@
 #include "engine/core/Loop.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/OpenReward.h"
+#include "game/match_screens/PageLevelUp.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
@@ -26,23 +28,22 @@ Button* WayOnIn(const Object& page) {
 
 }  // namespace
 
-// ---------------------------------------------------------------- The lobby's share
-
-bool MainUIManager::PlaysByItself() const {
-    const auto* automatic = autoGameManager.IfMade();
+bool AutoGameManager::IsOn() {
+    const auto* hub = Find<MainUIManager>();
+    const auto* automatic = hub ? hub->IfMade<AutoGameManager>() : nullptr;
     return automatic && automatic->bAutoChekcing;
 }
 
 // ---------------------------------------------------------------- What the player sees of it
 
-void AutoPanel::OnAutoPanleActive() { Hub().autoGameManager->OnQuitAutoGame(); }
+void AutoPanel::OnAutoPanleActive() { Hub().Get<AutoGameManager>().OnQuitAutoGame(); }
 
 Routine AutoPanel::ShowState() {
     constexpr int ticks = 3;  // until the next dot appears
     for (int tick = 0;; tick++) {
         auto* hub = Find<MainUIManager>();
         if (!hub) co_return;  // a preview of the panel
-        const int left = hub->autoGameManager->iCountValue;
+        const int left = hub->Get<AutoGameManager>().iCountValue;
         SetShown(txtAutoPlaying, left == 0);
         SetShown(txtAutoTimer, left > 0);
         txtAutoPlaying->Set(Main("AUTO_DESC_001") + std::string(size_t(tick / ticks % 3), '.'));
@@ -56,7 +57,7 @@ Routine AutoPanel::ShowState() {
 void AutoGameManager::Begin() {
     bAutoChekcing = true;
     object().SetActive(true);
-    Tab().panelIngame->UpdateBtn();
+    Tab().Get<PanelIngame>().UpdateBtn();
 }
 
 void AutoGameManager::OnQuitAutoGame() {
@@ -69,11 +70,10 @@ void AutoGameManager::OnQuitAutoGame() {
 void AutoGameManager::EndAutoGamePanel() {
     if (!std::exchange(bAutoChekcing, false)) return;
     object().SetActive(false);
-    if (auto* match = Tab().panelIngame.IfMade()) match->UpdateBtn();
+    if (auto* match = Tab().IfMade<PanelIngame>()) match->UpdateBtn();
 }
 
 void AutoGameManager::Shown() {
-    if (!bAutoChekcing) return;  // a preview
     SetShown(AutoBlockPanel, false);
     play = Play();
 }
@@ -106,9 +106,9 @@ Button* AutoGameManager::Next() {
     if (Clock::scale == 0 || GameInfo::IsPlaying() || Tab().IsStarting() || hub.IsLoading() ||
         PopUpController::IsAnyOpen())
         return nullptr;
-    for (const Ref<Object>& over : {hub.pageLevelUp.place, hub.openReward.place})
+    for (const Ref<Object>& over : {hub.Place<PageLevelUp>(), hub.Place<OpenReward>()})
         if (over->OwnActive()) return WayOnIn(*over);
-    return WayOnIn(*hub.playPage.place);
+    return WayOnIn(*hub.Place<PlayPage>());
 }
 
 Routine AutoGameManager::Play() {

@@ -27,13 +27,14 @@ private:
 
 class AutoGameManager : public Component {
 public:
+    static bool IsOn();
     void Begin();
     /// Asks first.
     void OnQuitAutoGame();
     void EndAutoGamePanel();
 
-    bool bAutoChekcing = false;  // it is on
-    int iCountValue = 0;         // seconds to the next press; 0 while there is nothing to press
+    bool bAutoChekcing = false;
+    int iCountValue = 0;  // seconds to the next press; 0 while there is nothing to press
 
 private:
     void Shown() override;
@@ -42,7 +43,7 @@ private:
     Routine Play();
     /// No match is being played, or just begins.
     static bool IsBetween();
-    /// Still in the street, and not back at home because the server has refused a result.
+    /// He is still in the street, and not back at home because the server has refused a result.
     static bool IsOnItsWay();
     static bool IsOutOfTickets();
     /// What the player would press now. Nothing while a match is played or something wants his answer.

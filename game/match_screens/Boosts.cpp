@@ -19,7 +19,7 @@
 namespace {
 constexpr const char* autoSkillIsOn = "AUTO_SKILL";
 
-PopupAuto& Popup() { return *Find<MainUIManager>()->popupAuto.Get(); }
+PopupAuto& Popup() { return Find<MainUIManager>()->Get<PopupAuto>(); }
 }  // namespace
 
 /// Takes the place of a countdown that was begun before.
@@ -39,14 +39,14 @@ void PlayPage::OnAutoSkill() {
 void PlayPage::EnableAutoSkill() {
     Preferences::Set(autoSkillIsOn, 1);
     InitAutoSkill();
-    ShowFor(panelIngame->hiddenBtn002Text, 4);
+    ShowFor(Get<PanelIngame>().hiddenBtn002Text, 4);
     VX::Data::Count(deeds::autoSkill);
 }
 
 void PlayPage::DisableAutoSkill() {
     Preferences::Delete(autoSkillIsOn);
     InitAutoSkill();
-    SetShown(panelIngame->hiddenBtn002Text, false);
+    SetShown(Get<PanelIngame>().hiddenBtn002Text, false);
 }
 
 void PlayPage::InitAutoSkill() {
@@ -72,7 +72,7 @@ void PlayPage::InitSpeedUp() {
     if (btnSpeedUp) btnSpeedUp->SetInteractable(!active);
     SetShown(txtTimerSpeedUp, active);
     SetShown(activeSpeedUp, active);
-    SetShown(panelIngame->speedUPArrow, active);
+    SetShown(Get<PanelIngame>().speedUPArrow, active);
     SpeedUpTimeScale(active);
 }
 
@@ -114,8 +114,8 @@ void PlayPage::StaminaBoost() {
 // ---------------------------------------------------------------- Clutch time
 
 void PlayPage::OnClutchTime() {
-    if (IsClutchTimeOpen() && Preferences::Int("TUTORIAL") == 0) {  // he needs no tip any more
-        Preferences::Set("POPTIP_CLUTCH", 1);
+    if (IsClutchTimeOpen()) {  // he needs no tip any more
+        knowsClutchTime = true;
         popTip_Clutch->SetActive(false);
     }
     Popup().InitClutchTime();
@@ -127,8 +127,7 @@ void PlayPage::ClutchTimeBtn(bool active) {
     btnClutch->SetInteractable(active);
     SetShown(InvisibleClutchButton, !active);
     SetShown(alarmClutch, active);
-    const bool told = !active || Preferences::Int("POPTIP_CLUTCH") != 0 || Preferences::Int("TUTORIAL") != 0 ||
-                      UserInfo::PlayCount == 0;  // the first match is to be seen
+    const bool told = !active || knowsClutchTime || UserInfo::PlayCount == 0;  // the first match is to be seen
     // A tip covers the court only for a while.
     told ? SetShown(popTip_Clutch, false) : ShowFor(popTip_Clutch, 8);
 }
@@ -143,8 +142,7 @@ void PlayPage::ClutchTime() {
     if (!GameInfo::IsPlaying()) return;  // the answer has come after the last whistle
     ClutchTimeBtn(false);
     Find<PosetionManager>()->bClutchTime = true;
-    auto* hub = Find<MainUIManager>();
-    PanelClutchTime& page = *hub->clutchTimePage.Get();
+    PanelClutchTime& page = Get<PanelClutchTime>();
     page.object().SetActive(true);
     page.WaitForPosetionsEnd();
 

@@ -2,7 +2,7 @@
 /// server for the income.
 #pragma once
 
-#include "game/match/MatchView.h"
+#include "game/court_player/MatchView.h"
 
 class PanelIngame;
 class PlayPage;

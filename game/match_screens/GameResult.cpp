@@ -5,11 +5,15 @@
 #include "game/api/Dual.h"
 #include "game/api/PickupGame.h"
 #include "game/competitions/PanelFrontPage.h"
+#include "game/competitions/PanelFrontPagePickupGame.h"
+#include "game/competitions/PanelOpponentInfo.h"
 #include "game/competitions/Rank.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
 #include "game/core/Rewards.h"
+#include "game/core/Stored.h"
+#include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/Adverts.h"
 #include "game/lobby/GameSoundController.h"
@@ -17,9 +21,9 @@
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
 #include "game/match_screens/OpenReward.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/match_screens/PopupArenaTicket.h"
 #include "game/match_screens/VictoryScene.h"
-#include "game/onboarding/TutorialController.h"
 #include "game/people/MatchTexts.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
@@ -51,12 +55,13 @@ uint64_t DayBonus() {
     return due && league.fullGameRewardType == RewardType::Gold ? uint64_t(league.fullGameRewardValue) : 0;
 }
 
+Daily<int> GameResultAd{"GameResultAd"};
+
 }  // namespace
 
 // ---------------------------------------------------------------- The outcome
 
 void TQ::GameResult::Init() {
-    if (auto* tour = Find<TutorialController>()) tour->LeagueMissionActive(false);
     auto& result = Data::LeagueGameResult;
     result.gameType = GameInfo::gameType;
     if (Played() != GameType::ArenaGame) {
@@ -66,13 +71,13 @@ void TQ::GameResult::Init() {
         result.prevWinCount = result.winCount;
         result.prevLoseCount = result.loseCount;
         (won ? result.winCount : result.loseCount)++;
-        GameInfo::PlayCount++;
+        PlayCount++;
     }
     const GameProperty* property = ::GameInfo::Property();
     needToShowVictory = property && property->testVictoryScene;
     bVictorySceneOpenFlow = bRefused = false;
 
-    SetShown(Tab().panelOpponentInfo.place, false);
+    SetShown(Tab().Place<PanelOpponentInfo>(), false);
     object().SetActive(true);
     if (auto* sounds = Find<GameSoundController>()) {
         sounds->StopBGM();
@@ -194,7 +199,7 @@ void TQ::GameResult::Report() {
             Data::LeagueGameResult.po_round = Data::League.po_round;
             return Api::League::EndGamePlayoff(win, mine, theirs, answer);
         case GameType::Pickup:
-            ::GameInfo::bPrePickUpGame = Data::PickupGame.chapter - 1;
+            PanelFrontPagePickupGame::bPrePickUpGame = Data::PickupGame.chapter - 1;
             return Api::PickupGame::EndGame(win, answer);
         case GameType::ArenaGame:
             return Api::Dual::EndGame(win, mine, theirs, PlayersField(), answer);
@@ -227,20 +232,16 @@ void TQ::GameResult::OnRes(int errorCode) {
 
 /// What he looks at while the match ends, and what the match has changed.
 void TQ::GameResult::UpdateOpenPages() {
-    const auto open = [](const auto& screen) {
-        auto* page = screen.IfMade();
-        return page && page->IsShown() ? page : nullptr;
-    };
-    if (auto* pass = open(Hub().battlePassPage)) pass->SetInfo();
-    if (auto* table = open(Hub().rankPage); table && Played() == GameType::Regular) table->Refresh();
-    if (auto* missions = open(Hub().popupDailyMission)) missions->DrawMissionList();
-    for (SeasonMissionRow* mission : Hub().object().AllBelow<SeasonMissionRow>(false)) mission->Refill();
+    const Object& lobby = Hub().object();
+    if (auto* pass = lobby.GetBelow<BattlePassPage>(false)) pass->SetInfo();
+    if (auto* table = lobby.GetBelow<Rank>(false); table && Played() == GameType::Regular) table->Refresh();
+    if (auto* missions = lobby.GetBelow<DaliyMission>(false)) missions->DrawMissionList();
+    for (SeasonMissionRow* mission : lobby.AllBelow<SeasonMissionRow>(false)) mission->Refill();
 }
 
 void TQ::GameResult::CheckChampion() {
     auto& result = Data::LeagueGameResult;
-    constexpr int final = 3;
-    if (Played() != GameType::Playoff || result.gameover != 1 || result.po_round != final) return;
+    if (Played() != GameType::Playoff || result.gameover != 1 || result.po_round != PlayoffRound::Final) return;
     if (!result.win) return Data::Count(deeds::runnerUp);
     result.po_round++;
     Data::Count(deeds::champion);
@@ -265,8 +266,8 @@ void TQ::GameResult::CountMissions() {
             return Data::Count(deeds::arenaGame);
     }
     if (won) Data::Count(deeds::win);
-    if (Preferences::Int("TUTORIAL_GAME_RESULT") != 1) return;
-    Preferences::Delete("TUTORIAL_GAME_RESULT");
+    if (!Tour::bFirstMatch) return;
+    Tour::bFirstMatch = false;
     Api::Account::EventLog(won ? "TUTO_GAME_RESULT_WIN" : "TUTO_GAME_RESULT_LOSE", Api::Account::bUnique);
 }
 
@@ -388,24 +389,18 @@ void TQ::GameResult::FlyEarned(float wait) {
 /// The arena's tickets; without any, the time to the next one and a button to get it at once.
 void TQ::GameResult::ShowTickets() {
     const auto& ticket = Data::Dual.ticket;
-    const LocalTime next = Data::Dual.NextTickets();
-    const bool none = ticket.Get() <= 0, comes = none && next.Remaining() > 0;
+    const bool none = ticket.Get() <= 0;
     txtTicket->Set(Format("{0}/{1}", ticket.Get(), ticket.max));
     SetShown(btnTicketRefill, none);
-    SetShown(txtTicketTimer, comes);
-    nextTicket.Renew();
-    if (!comes) return;
-    kuUtil::Timer(
-        txtTicketTimer, next, "{0}",
-        [self = Ref(this)] {
-            if (self) self->ShowTickets();
-        },
-        nextTicket, 3);
+    const bool comes = PopupArenaTicket::CountDown(txtTicketTimer, nextTicket, [self = Ref(this)] {
+        if (self) self->ShowTickets();
+    });
+    SetShown(txtTicketTimer, none && comes);
 }
 
 void TQ::GameResult::BtnAdvertise() {
     txtAdvertiseCount->Set("X 2");
-    SetShown(btnAdvertise, Played() == GameType::Regular && ::GameInfo::GameResultAd < doublings &&
+    SetShown(btnAdvertise, Played() == GameType::Regular && GameResultAd < doublings &&
                                !Data::LeagueGameResult.rewardTwiceKey.empty());
 }
 
@@ -414,7 +409,7 @@ void TQ::GameResult::OnPlayAd() {
 }
 
 void TQ::GameResult::Double() {
-    ::GameInfo::GameResultAd += 1;
+    GameResultAd += 1;
     SetShown(btnAdvertise, false);
     for (size_t place = 0; place < std::min(earned.size(), imgReward.size()); place++) {
         Object* icon = &imgReward[place]->object();
@@ -432,7 +427,7 @@ void TQ::GameResult::Double() {
 
 void TQ::GameResult::OnClickTicketRefillButton() {
     GameSound::Play(GameSound::click);
-    Hub().popupArenaTicket->Init(Data::Dual.ticket.regenRemainCount > 0, [self = Ref(this)] {
+    Hub().Get<PopupArenaTicket>().Init(Data::Dual.ticket.regenRemainCount > 0, [self = Ref(this)] {
         if (self) self->ShowTickets();
     });
 }
@@ -455,7 +450,7 @@ void TQ::GameResult::OnConfirm() {
     }
     if (Played() != GameType::ArenaGame && Data::LeagueGameResult.boxReward && Data::Reward.SetNextBoxReward()) {
         const int box = Played() == GameType::Pickup ? 0 : Data::Reward.chestId;
-        return Hub().openReward->Init(box, Data::Reward.list, [again] {
+        return Hub().Get<OpenReward>().Init(box, Data::Reward.list, [again] {
             Hub().InitGem(Data::Account.cash - DayBonus());
             again();
             Data::Reward.Clear();  // also of what an advert has doubled

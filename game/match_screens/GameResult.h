@@ -1,8 +1,9 @@
-/// After the last whistle: one word, the score, and what it earned. The only place that tells the server how a match
-/// has ended; until it has answered, nobody can go on.
+/// Follows the last whistle: one word, the score, and what it earned. Nothing else tells the server how a match has
+/// ended; until it has answered, nobody can go on.
 #pragma once
 
-#include "game/match_screens/PlayPage.h"
+#include "engine/core/Routine.h"
+#include "game/lobby/LobbyTab.h"
 #include "game/people/MatchTexts.h"
 #include "game/people/PlayerFigure.h"
 #include "game/people/PlayerThum.h"
@@ -17,6 +18,7 @@ public:
     void OnPlayAd();
     void OnClickTicketRefillButton();
 
+    static inline int PlayCount = 0;      // results shown since the game was started, but for duels
     bool bVictorySceneOpenFlow = false;   // after a ceremony the way leads home
     MatchTexts::Competition competition;  // of this match, since the records already tell of the next one
 

@@ -4,15 +4,18 @@
 
 #include "engine/canvas/Motions.h"
 #include "game/api/PickupGame.h"
+#include "game/competitions/PanelFrontPagePickupGame.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/GameResult.h"
 #include "game/match_screens/PageLevelUp.h"
 #include "game/match_screens/PageStrength.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
@@ -121,7 +124,7 @@ void GameResultStat::Init() {
 }
 
 void GameResultStat::TopInit() {
-    MatchTexts::ShowCompetition(Tab().gameResultMenu->competition, ImgThrophy, txtBarName, txtPlace);
+    MatchTexts::ShowCompetition(Tab().Get<TQ::GameResult>().competition, ImgThrophy, txtBarName, txtPlace);
     const bool won = Match().isWin;
     ResultBox->SetLook(won ? "plate-won" : "plate-lost");
     txtResult->Set(Main(won ? "INFOTEXT_WINNER" : "INFOTEXT_LOSER"));
@@ -266,12 +269,12 @@ void GameResultStat::OnConfirm() {
     MainUIManager& hub = Hub();
     const Ref<GameResultStat> self = this;
     if (std::exchange(Data::Account.bLevelUp, false))
-        return hub.pageLevelUp->Open([self] {
+        return hub.Get<PageLevelUp>().Open([self] {
             if (self) self->OnConfirm();
         });
     GameSound::Play(GameSound::click);
     if (auto* sounds = Find<GameSoundController>()) sounds->PlayRandomPlayList();
-    const bool advised = !hub.PlaysByItself() && hub.pageStrength->CallPageStrenght([self] {
+    const bool advised = !AutoGameManager::IsOn() && hub.Get<PageStrength>().CallPageStrenght([self] {
         if (self) self->GoOn();
     });
     if (!advised) GoOn();
@@ -290,8 +293,9 @@ void GameResultStat::GoOn() {
             ConfirmPikcupGame();
             break;
         case GameType::Playoff:
-            std::exchange(Tab().gameResultMenu->bVictorySceneOpenFlow, false) ? Tab().MovePage(PlayPageFlow::MainPage)
-                                                                              : next();
+            std::exchange(Tab().Get<TQ::GameResult>().bVictorySceneOpenFlow, false)
+                ? Tab().MovePage(PlayPageFlow::MainPage)
+                : next();
             break;
         case GameType::ArenaGame:
             Tab().MovePage(Tab().prevAreanTier == Data::DualResult.tier ? PlayPageFlow::ArenaPage
@@ -307,7 +311,7 @@ void GameResultStat::ConfirmPikcupGame() {
     constexpr int lastStage = 6;
     const bool won = Match().isWin && Data::PickupGameResult.win;
     if (won && Data::PickupGame.stage == lastStage) {
-        GameInfo::bPickupChapter = false;
+        PanelFrontPagePickupGame::bPickupChapter = false;
         return Tab().MovePage(PlayPageFlow::Front);
     }
     if (!won) return Tab().MovePage(PlayPageFlow::Match);

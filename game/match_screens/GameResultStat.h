@@ -2,8 +2,10 @@
 #pragma once
 
 #include "game/core/TabAndScrollView.h"
-#include "game/match_screens/PlayPage.h"
+#include "game/lobby/LobbyTab.h"
 #include "game/people/PlayerThum.h"
+
+class PlayInfo;
 
 /// A set play that was used, and whether it worked.
 class PanelGameResultSetPlay : public Component {

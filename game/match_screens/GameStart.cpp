@@ -2,13 +2,17 @@
 
 #include "engine/core/Tween.h"
 #include "game/api/League.h"
+#include "game/competitions/PageLeagueInfo.h"
 #include "game/competitions/PopupPlayInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/Tour.h"
 #include "game/lobby/Adverts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
-#include "game/onboarding/TutorialController.h"
+#include "game/match_screens/AutoGameManager.h"
+#include "game/match_screens/GameResult.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
@@ -35,13 +39,12 @@ void GameStart::Init() {
 
 void GameStart::Shown() {
     shownAt = Clock::realNow;
-    if (!Find<MainUIManager>()) return;
     SetUp();
     SlideIn(*MyBox->object().Parent(), -1, 0);
     SlideIn(*OppBox->object().Parent(), 1, 0.08f);
     SpringIn(*versus, 0.45f);
     AfterReal(0.5f, [] { GameSound::Play("sport-golf-swing-whoosh"); });
-    Tab().CheckPopup();
+    Hub().CheckPopup();
 }
 
 void GameStart::SetUp() {
@@ -49,7 +52,7 @@ void GameStart::SetUp() {
     Find<IngameInfo>()->InitTactics();
     Tab().HideBtnGroup();
     Data::LeagueGameResult.SetBefore(GameInfo::gameType);
-    if (auto* tour = Find<TutorialController>(); tour && IsShown()) tour->InitBuiltTuto();
+    if (IsShown()) Tour::Tell(Tour::MatchAhead);
 
     const bool street = GameInfo::gameType == GameType::Pickup, playoffs = GameInfo::gameType == GameType::Playoff;
     RegularBox->SetActive(!street);
@@ -68,9 +71,9 @@ void GameStart::SetUp() {
         ShowSeason();
     if (IsShown()) CountDown();  // behind another tab SeasonEndTimer tells of the day's end
     InitUserInfos();
-    const bool alone = IsShown() && !Hub().PlaysByItself() && !TutorialController::IsOn();
+    const bool alone = IsShown() && !AutoGameManager::IsOn() && !Tour::IsOn();
     const bool happy = Match().me.point > Match().other.point;  // nobody gives stars after a defeat
-    if (alone && happy && GameInfo::PlayCount > 1 && Data::League.playCountRegularToday > 1)
+    if (alone && happy && TQ::GameResult::PlayCount > 1 && Data::League.playCountRegularToday > 1)
         ValdrixAdManager::ShowStoreReview();
 }
 
@@ -134,7 +137,7 @@ void GameStart::CountDown() {
 
 /// The day has ended while the page was shown, or nobody knows when it will: then the server is asked.
 void GameStart::OnTimeOver() {
-    if (Preferences::Int("TUTORIAL") == 1 || TutorialController::IsOn() || Tab().CheckTimeOver(true)) return;
+    if (Tour::IsOn() || Tab().CheckTimeOver(true)) return;
     AfterReal(0.5f, [self = Ref(this)] {
         if (!self || !self->IsShown()) return;
         VX::Http::League::GetLeagueInfo(Bind(self.Get(), [self] {
@@ -182,7 +185,7 @@ void GameStart::OnBackToEventMenu() {
 
 void GameStart::OnShowMatchup() {
     GameSound::Play(GameSound::click);
-    Hub().popupPlayInfo->Open(PopupPlayInfo::Bracket, true);
+    Hub().Get<PopupPlayInfo>().Open(PopupPlayInfo::Bracket, true);
 }
 
 void GameStart::OnInfo() {
@@ -193,7 +196,7 @@ void GameStart::OnInfo() {
 
 void GameStart::OnTrophy() {
     GameSound::Play(GameSound::click);
-    Hub().Open(Hub().pageLeagueInfo);
+    Hub().Open<PageLeagueInfo>();
 }
 
 void GameStart::OnActivePopUp() { ShowFor(noTickets, 2); }

@@ -1,7 +1,10 @@
-/// Before a match: both teams, what is at stake, one big call.
+/// Opens before a match: both teams, what is at stake, one big call.
 #pragma once
 
-#include "game/match_screens/PlayPage.h"
+#include "engine/canvas/Controls.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Routine.h"
+#include "game/lobby/LobbyTab.h"
 #include "game/people/PlayerThum.h"
 
 class GameStart : public Component, public TabPage {

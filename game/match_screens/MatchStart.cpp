@@ -5,6 +5,7 @@
 #include "game/api/PickupGame.h"
 #include "game/core/GameProperty.h"
 #include "game/core/StageManager.h"
+#include "game/core/Tour.h"
 #include "game/core/Transition.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
@@ -14,6 +15,7 @@
 #include "game/match/IngameSave.h"
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/AutoGameManager.h"
+#include "game/match_screens/CourtLabels.h"
 #include "game/match_screens/GameStart.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
@@ -38,7 +40,7 @@ void MixSound(bool forMatch) {
     if (auto* sounds = Find<GameSoundController>()) sounds->Mix(forMatch);
 }
 
-/// For the server, which pays by the length of a match: the possessions of each quarter, of both sides together.
+/// The server pays by the length of a match: by the possessions of each quarter, of both sides together.
 VX::Http::Possessions DrawnPossessions() {
     VX::Http::Possessions sums;
     for (const PosetionCount& count : Find<PosetionManager>()->posetionCount) sums.push_back(count.Sum());
@@ -87,9 +89,9 @@ VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
             return TransitionStart();
         }
         bStarting = false;
-        if (auto* automatic = Hub().autoGameManager.IfMade()) automatic->EndAutoGamePanel();  // or it tries for ever
-        if (panelIngame->object().OwnActive()) {  // the arena's clubs stand there already
-            panelIngame->object().SetActive(false);
+        if (auto* automatic = Hub().IfMade<AutoGameManager>()) automatic->EndAutoGamePanel();  // or it tries for ever
+        if (Get<PanelIngame>().object().OwnActive()) {  // the arena's clubs stand there already
+            Get<PanelIngame>().object().SetActive(false);
             SetShown(curPage, true);
             SetTabs(false);
         }
@@ -101,13 +103,13 @@ VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
 }
 
 void PlayPage::OnGameStart() {
-    const auto* page = startMenu.IfMade();
+    const auto* page = IfMade<GameStart>();
     if (bStarting || GameInfo::IsPlaying() || (page && page->HasJustCome())) return;
     PrepareMatch();
     if (GameInfo::gameType == GameType::Pickup) return VX::Http::PickupGame::BeginGame(WhenBegun());
     const auto tell = [go = WhenBegun()](int errorCode, const Json& data) {
         go(errorCode, data);
-        if (errorCode <= 0 && Preferences::Int("TUTORIAL_GAME_RESULT") == 1)
+        if (errorCode <= 0 && Tour::bFirstMatch)
             VX::Http::Account::EventLog("TUTO_GAME_BEGIN", VX::Http::Account::bUnique);
     };
     VX::Http::League::BeginGame(DrawnPossessions(), GameInfo::gameType, tell);
@@ -117,8 +119,8 @@ void PlayPage::StartDuel(int opponent) {
     if (bStarting || GameInfo::IsPlaying() || GameInfo::gameType != GameType::ArenaGame) return;
     PrepareMatch();
     SetShown(curPage, false);
-    panelIngame->object().SetActive(true);
-    panelIngame->ShowStadiumVS(0);
+    Get<PanelIngame>().object().SetActive(true);
+    Get<PanelIngame>().ShowStadiumVS(0);
     SetTabs(true);
     VX::Http::Dual::BeginGame(opponent, DrawnPossessions(), WhenBegun());
 }
@@ -131,13 +133,11 @@ void PlayPage::TransitionStart() {
         NameStreetTeam();
         GameController::OnGameStart();
         self->InitSpeedUp();
-        self->SpeedUpTimeScale(false);  // or the jump ball would be over before the clubs' picture opens
         self->ShowMatch();
-        if (GameInfo::gameType != GameType::ArenaGame) self->panelIngame->ShowStadiumVS(1);
-        self->panelIngame->LeaveStadium(2.35f, 4.1f);  // in time for the jump ball
+        if (GameInfo::gameType != GameType::ArenaGame) self->Get<PanelIngame>().ShowStadiumVS(1);
         Find<PosetionManager>()->InitGameVoiceActor();
-        Find<PosetionManager>()->OnGameStart(2);
-        self->panelIngame->UpdatePosetion();
+        Find<PosetionManager>()->OnGameStart(2.35f);  // then the clubs have been seen
+        self->Get<PanelIngame>().UpdatePosetion();
     });
 }
 
@@ -145,14 +145,14 @@ void PlayPage::ShowMatch() {
     auto& result = VX::Data::LeagueGameResult;
     result.rankFrom = VX::Data::LeagueRanking.ranking.myRank;
     result.SetBefore(GameInfo::gameType);  // a match that goes on after a restart has shown no page before
-    panelIngame->InitTop();
-    panelIngame->InitPlayers();
+    Get<PanelIngame>().InitTop();
+    Get<PanelIngame>().InitPlayers();
     InitAutoSkill();
     ClutchTimeBtn(false);
     SetShown(popTip_TeamInfo, false);  // and a tip covers the court only for a while
-    if (Preferences::Int("POPTIP_TEAMINFO") == 0 && UserInfo::PlayCount == 2) ShowFor(popTip_TeamInfo, 12);
+    if (!knowsOpponentInfo && UserInfo::PlayCount == 2) ShowFor(popTip_TeamInfo, 12);
     MovePage(PlayPageFlow::Ingame);
-    panelIngame->ShowNoticeGameInfo();
+    Get<PanelIngame>().ShowNoticeGameInfo();
     ShowBtnGroup();
 }
 
@@ -164,11 +164,11 @@ void PlayPage::TransitionStartOnLoadPrev(std::function<void()> goOn) {
     Find<IngameInfo>()->CalculateDefenseBonus();
     InitSpeedUp();
     ShowMatch();
-    panelIngame->ShowStadiumVS(0);
-    panelIngame->LeaveStadium(1.9f, 2.2f);
+    Get<PanelIngame>().ShowStadiumVS(0);
+    Get<PanelIngame>().LeaveStadium(1.9f);
     AfterReal(2, [self = Ref(this), goOn] {
         if (!self) return;
-        self->panelIngame->ShowOffers(true);
+        self->Get<PanelIngame>().ShowOffers(true);
         self->ClutchTimeBtn(true);
         self->CheckClutchTimeBtn();
         goOn();
@@ -185,7 +185,7 @@ void PlayPage::TransitionStartOnLoadPrev(std::function<void()> goOn) {
 
 void PlayPage::OnGameEnd() {
     // Clutch time that the server granted during the last possession doesn't begin any more.
-    if (auto* hub = Find<MainUIManager>()) SetShown(hub->clutchTimePage.place, false);
+    SetShown(Place<PanelClutchTime>(), false);
     if (auto* sounds = Find<GameSoundController>()) sounds->SetClutchTime(false);
     MixSound(false);
     HideBtnGroup();

@@ -1,7 +1,7 @@
 #include "game/match_screens/OpenReward.h"
 
-#include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/Stored.h"
 #include "game/lobby/Adverts.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
@@ -10,55 +10,15 @@ namespace Data = VX::Data;
 
 namespace {
 
-/// How often boxes were doubled: one counter for the street, one for the season; other games offer no doubling.
-GameInfo::Counter* Doubled() {
-    if (GameInfo::gameType == GameType::Pickup) return &GameInfo::BoxOpenAd_Pickup;
-    return GameInfo::gameType == GameType::Regular ? &GameInfo::BoxOpenAd : nullptr;
-}
+Daily<int> BoxOpenAd{"BoxOpenAd"}, BoxOpenAd_Pickup{"BoxOpenAd_Pickup"};
 
-/// The ground of its card tells what a reward is worth.
-const char* GroundOf(const Data::RewardInfo& reward) {
-    using Data::RewardType;
-    const bool chip = reward.type == RewardType::DraftTicket;
-    return chip || reward.type == RewardType::Hat ? "goods-3" : reward.type == RewardType::Gold ? "goods-2" : "panel";
+/// How often boxes were doubled: one counter for the street, one for the season; other games offer no doubling.
+Stored<int>* Doubled() {
+    if (GameInfo::gameType == GameType::Pickup) return &BoxOpenAd_Pickup;
+    return GameInfo::gameType == GameType::Regular ? &BoxOpenAd : nullptr;
 }
 
 }  // namespace
-
-// ---------------------------------------------------------------- A card
-
-void RewardItem::Fill(const Data::RewardInfo& reward) {
-    Tween::KillOf(&object());  // what it showed last may still be doubling
-    Get<Element>()->SetLook(GroundOf(reward));
-    Show(GameLook::Reward(reward.type, reward.param), Format("X {0:n0}", reward.num), "");
-}
-
-void RewardItem::Show(const std::string& picture, const std::string& count, const std::string& name) {
-    imgIcon->SetPicture(picture);
-    txtCount->Set(count);
-    txtName->Set(name);
-}
-
-void RewardItem::Turn() {
-    Object* card = &object();
-    card->SetActive(true);
-    card->SetScale({0, 1, 1});
-    Sequence().Then(ScaleTo(card, glm::vec3(1), 0.3f).With(Ease::Soft)).Real().Owner(card);
-    GameSound::Play(GameSound::open);
-}
-
-void RewardItem::Double(int64_t amount) {
-    Object* card = &object();
-    Text* figure = txtCount.Get();
-    Sequence()
-        .Wait(0.5f)
-        .Then(ScaleTo(card, glm::vec3(1.17f), 0.6f))
-        .With(Count(figure, amount, 2 * amount, 0.6f,
-                    [figure](int64_t now) { figure->Set(Format("<color=gold>X {0:n0}</color>", now)); }))
-        .Wait(0.8f)
-        .Then(ScaleTo(card, glm::vec3(1), 0.3f))
-        .Owner(card);
-}
 
 // ---------------------------------------------------------------- The box
 

@@ -8,22 +8,9 @@
 #include "game/records/Account.h"
 #include "game/records/Built.h"
 #include "game/records/Competitions.h"
-#include "game/records/Dual.h"
-#include "game/records/PickupGame.h"
 
 namespace Data = VX::Data;
 using MatchTexts::Main;
-
-int PageLevelUp::Dollars() {
-    switch (Data::LeagueGameResult.gameType) {
-        case GameType::ArenaGame:
-            return Data::DualResult.lvupRewardDollar;
-        case GameType::Pickup:
-            return Data::PickupGameResult.lvupRewardDollar;
-        default:
-            return Data::LeagueGameResult.lvupRewardDollar;
-    }
-}
 
 void LvupRewardInfo::Hide() { object().Get<Element>()->SetAlpha(0); }
 
@@ -80,8 +67,8 @@ Routine PageLevelUp::Celebrate() {
     tapToContinue->SetActive(false);
     GameSound::Play("show_levelup");
     Text* dollars = txtLvupRewardDollar.Get();
-    if (Dollars() > 0)
-        PlayReal(Count(dollars, 0, Dollars(), 1,
+    if (Data::LevelUpDollars() > 0)
+        PlayReal(Count(dollars, 0, Data::LevelUpDollars(), 1,
                        [dollars](int64_t now) { dollars->Set(GameInfo::NumberToUnitString(uint64_t(now), 2)); }));
     for (const auto& [word, after] : {std::pair(lvUpText, 0.f), {txtLevel, 0.2f}}) {  // the number hits its ring
         Object* falling = &word->object();
@@ -99,7 +86,8 @@ Routine PageLevelUp::Celebrate() {
     for (size_t place = 0; place < lvupUnlockContents.size(); place++)  // after the other rewards
         SpringIn(lvupUnlockContents[place]->object(), 1.5f + 0.15f * float(place));
     co_await RealSeconds(0.5f);
-    if (Dollars() > 0) Find<MainUIManager>()->AnimationGet(Data::RewardType::Dollar, imgLvupRewardDollar->Middle(), 5);
+    if (Data::LevelUpDollars() > 0)
+        Find<MainUIManager>()->AnimationGet(Data::RewardType::Dollar, imgLvupRewardDollar->Middle(), 5);
     co_await RealSeconds(0.5f);
     for (const Ref<LvupRewardInfo>& line : lvupRewardList) {
         line->Appear();

@@ -34,9 +34,6 @@ public:
     void Open(std::function<void()> closed);
     void OnClose();
 
-    /// What the last match's new level pays.
-    static int Dollars();
-
 private:
     void Shown() override;
     void Hidden() override;

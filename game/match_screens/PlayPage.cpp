@@ -3,24 +3,29 @@
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
 #include "game/api/NetworkManager.h"
+#include "game/competitions/PanelOpponentInfo.h"
 #include "game/core/GameSound.h"
-#include "game/home/PanelMainPage.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameSave.h"
-#include "game/match_screens/GameResult.h"
-#include "game/match_screens/GameResultStat.h"
-#include "game/match_screens/GameStart.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/SeasonEndTimer.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
+#include "game/records/Alarms.h"
 #include "game/records/Badge.h"
 #include "game/records/Competitions.h"
 #include "game/records/Mail.h"
 #include "game/records/Missions.h"
 #include "game/records/Spin.h"
+#include "game/shop/Attendance.h"
 #include "game/shop/DaliyMission.h"
+#include "game/shop/FreeReward.h"
+#include "game/shop/GiftBox.h"
+#include "game/shop/PopupInventory.h"
+#include "game/shop/PopupSpecialMission.h"
+#include "game/shop/Spin.h"
 
 namespace Data = VX::Data;
 using Flow = PlayPageFlow;
@@ -29,10 +34,13 @@ using Flow = PlayPageFlow;
 
 void PlayPage::Created() {
     Find<PlayPage>();  // so that it is found later too, when another tab hides it
+    Data::alarms.guideMission = [self = Ref(this)] {
+        if (self) self->UpdateGuideMission();
+    };
     court.Use();
     seasonEndTimer = object().Add<SeasonEndTimer>();
     SpeedUpTimeScale(false);
-    SetShown(panelIngame.place, false);
+    SetShown(Place("panelIngame"), false);
 }
 
 void PlayPage::Started() {
@@ -80,15 +88,14 @@ void PlayPage::Destroyed() {
 
 void PlayPage::Init() {
     if (IngameSave::CheckSaveData()) return;
-    panelIngame->InitTop();
-    panelIngame->InitPlayers();
+    Get<PanelIngame>().InitTop();
+    Get<PanelIngame>().InitPlayers();
     ClutchTimeBtn(false);
     InitSpeedUp();
-    const bool isNew = Preferences::Int("TUTORIAL") == 1 && !Preferences::Has("TUTORIAL_LESSON");
-    if (isNew) return Hub().Open(panelTeamCreateDone);  // its button leads on
+    if (Tour::IsAhead()) return Hub().Open(Place("panelTeamCreateDone"));  // its button leads on
     SwitchFlow();
     ShowPage();
-    CheckPopup();
+    Hub().CheckPopup();
 }
 
 // ---------------------------------------------------------------- From page to page
@@ -101,7 +108,7 @@ PlayPageFlow PlayPage::Next() {
     const auto& result = Data::LeagueGameResult;
     switch (flow) {
         case Flow::Beginning:
-            if (Preferences::Int("TUTORIAL") == 1) {
+            if (Tour::IsFirstEvening()) {
                 GameInfo::gameType = GameType::Regular;
                 return Flow::MainPage;
             }
@@ -146,41 +153,41 @@ PlayPageFlow PlayPage::Next() {
 Ref<Object> PlayPage::PageOfFlow() const {
     switch (flow) {
         case Flow::EventGameMenu:
-            return pageEvent.place;
+            return Place("pageEvent");
         case Flow::PlayoffAdvance:
-            return panelPlayoffAdvance.place;
+            return Place("panelPlayoffAdvance");
         case Flow::Front:
             switch (GameInfo::gameType) {
                 case GameType::Regular:
                 case GameType::Playoff:
-                    return startMenu.place;
+                    return Place("startMenu");
                 case GameType::Pickup:
-                    return frontPagePickupGame.place;
+                    return Place("frontPagePickupGame");
                 case GameType::Tournament:
-                    return frontPageTournament.place;
+                    return Place("frontPageTournament");
                 case GameType::EventGame:
-                    return pageEvent.place;
+                    return Place("pageEvent");
                 default:
                     return {};
             }
         case Flow::Match:
-            return startMenu.place;
+            return Place("startMenu");
         case Flow::Ingame:
-            return panelIngame.place;
+            return Place("panelIngame");
         case Flow::Result:
-            return gameResultMenu.place;
+            return Place("gameResultMenu");
         case Flow::ResultStat:
-            return gameResultStat.place;
+            return Place("gameResultStat");
         case Flow::ArenaPage:
-            return pageArena.place;
+            return Place("pageArena");
         case Flow::MiniGamePage:
-            return pageMiniGameMain.place;
+            return Place("pageMiniGameMain");
         case Flow::ArenaTierPage:
-            return pageArenaTier.place;
+            return Place("pageArenaTier");
         case Flow::RegularComplete:
-            return panelRegularComplete.place;
+            return Place("panelRegularComplete");
         case Flow::MainPage:
-            return panelMainPage.place;
+            return Place("panelMainPage");
         default:
             return {};
     }
@@ -227,19 +234,16 @@ void PlayPage::UpdateAlarm() {
     if (auto* hub = Find<MainUIManager>()) Dots::ShowDot(hub->alarmPlay, all);
     SetShown(SpecialSubButton, Data::SpecialMission.isActivate);
     btnSpecialMissionMoreBtns->UpdateAlarm();
-    if (panelIngame.IfMade()) {  // which has two more such buttons
+    if (IfMade<PanelIngame>()) {  // which has two more such buttons
         btnSpecialMissionIngame->UpdateAlarm();
         btnLeagueMissionIngame->UpdateAlarm();
     }
-    if (auto* home = panelMainPage.IfMade()) {
-        home->SpinAlarm();
-        home->EtcAlarm();
-    }
+    for (TabPage* page : AllMade<TabPage>()) page->UpdateAlarm();
 }
 
 void PlayPage::UpdateGuideMission() {
-    if (auto* home = panelMainPage.IfMade(); home && home->object().OwnActive()) return home->UpdateGuideMission();
-    if (auto* match = panelIngame.IfMade(); match && match->object().OwnActive()) match->UpdateGuideMission();
+    for (TabPage* page : AllMade<TabPage>()) page->UpdateGuideMission();
+    if (auto* match = IfMade<PanelIngame>(); match && match->object().OwnActive()) match->UpdateGuideMission();
 }
 
 void PlayPage::ShowBtnGroup() { SetShown(btnGroup, true); }
@@ -257,29 +261,38 @@ void PlayPage::HideBtnMoreGroup() {
     btnMoreGroup->SetActive(false);
 }
 
-void PlayPage::OnFreeReward() { Hub().Open(Hub().popupFreeReward); }
-void PlayPage::OnOption() { Hub().Open(Hub().settingPage); }
-void PlayPage::OnGiftBox() { Hub().Open(Hub().giftBoxPopup); }
-void PlayPage::OnDailyMission() { Hub().Open(Hub().popupDailyMission); }
+/// The server grants the day's gift with its answer. Without one there is nothing to show.
+void PlayPage::OnAttendance() {
+    Hub().bHoldCheckPopup = true;
+    VX::Http::Attendance::GetInfo(Bind(this, [](int errorCode) {
+        Hub().bHoldCheckPopup = false;
+        errorCode > 0 ? Hub().CheckPopup() : Hub().Open<AttendancePopup>();
+    }));
+}
+
+void PlayPage::OnFreeReward() { Hub().Open<FreeRewardPopup>(); }
+void PlayPage::OnOption() { Hub().Open(Hub().Place("settingPage")); }
+void PlayPage::OnGiftBox() { Hub().Open<GiftBox>(); }
+void PlayPage::OnDailyMission() { Hub().Open<DaliyMission>(); }
 void PlayPage::OnLeagueMission() {
     OnDailyMission();
-    Hub().popupDailyMission->ShowLeague();
+    Hub().Get<DaliyMission>().ShowLeague();
 }
-void PlayPage::OnSpeicalButtonCall() { Hub().Open(Hub().popupSpecialMission); }
+void PlayPage::OnSpeicalButtonCall() { Hub().Open<PopupSpecialMission>(); }
 void PlayPage::OnSpin() {
-    GameInfo::bSpinOfDay = false;  // the red dot has done its work for today
-    Hub().Open(Hub().spinPage);
+    Spin::bSpinOfDay = false;  // the red dot has done its work for today
+    Hub().Open<Spin>();
     HideBtnMoreGroup();
 }
 void PlayPage::OnInventory() {
-    Hub().Open(Hub().popupInventory);
+    Hub().Open<PopupInventory>();
     HideBtnMoreGroup();
 }
 
 void PlayPage::OpenOpponentInfo() {
     if (popTip_TeamInfo && popTip_TeamInfo->OwnActive()) {
-        Preferences::Set("POPTIP_TEAMINFO", 1);
+        knowsOpponentInfo = true;
         popTip_TeamInfo->SetActive(false);
     }
-    Hub().Open(panelOpponentInfo);
+    Hub().Open(Place<PanelOpponentInfo>());
 }

@@ -1,5 +1,5 @@
 /// The play tab: one page at a time, on the way from home to a match, its result and the next one. Its other sources
-/// start and end matches, boost them, and show what waits for the player when he arrives.
+/// start and end matches, and boost them.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -8,13 +8,12 @@
 #include "game/api/HttpRequest.h"
 #include "game/core/kuUtil.h"
 #include "game/core/LobbyWidgets.h"
+#include "game/core/Stored.h"
+#include "game/lobby/LobbyTab.h"
 #include "game/match_screens/CourtView.h"
 #include "game/match_screens/MissionButtons.h"
 
 class SeasonEndTimer;
-namespace TQ {
-class GameResult;
-}
 
 enum class PlayPageFlow {
     Beginning,
@@ -32,18 +31,13 @@ enum class PlayPageFlow {
     RegularComplete
 };
 
-/// A page that fills itself anew each time the play tab comes to it. Other pages are only shown.
-struct TabPage {
-    virtual ~TabPage() = default;
-    /// Also shows it.
-    virtual void Init() = 0;
-};
-
-class PlayPage : public Component {
+class PlayPage : public Component, public LobbyTab, public Places {
 public:
+    using Places::Get;
+
     // ---- From page to page (PlayPage.cpp)
 
-    /// At the start of the lobby: goes on with an unfinished match of an earlier run, or begins at home.
+    /// Goes on, at the start of the lobby, with an unfinished match of an earlier run, or begins at home.
     void Init();
     /// Sets `flow` to what follows the present page. ShowPage then shows it.
     void SwitchFlow();
@@ -53,7 +47,7 @@ public:
     bool CheckTimeOver(bool canStay = false);
     PlayPageFlow flow = PlayPageFlow::Beginning;
 
-    void UpdateAlarm();
+    void UpdateAlarm() override;
     /// Asks how many presents wait, for the dot on the mail.
     void CountGifts();
     /// Wherever the next task is shown.
@@ -69,9 +63,9 @@ public:
     void OnGameStart();
     /// The server has been asked for a match, and the court isn't shown yet.
     bool IsStarting() const { return bStarting; }
-    /// From that moment until the player has seen the result.
+    /// It lasts from that moment until the player has seen the result.
     bool IsMatchOn() const;
-    /// In the arena, against that one of its list.
+    /// Begins a match in the arena against that one of its list.
     void StartDuel(int opponent);
     /// Shows the match that an earlier run has left unfinished. `goOn` lets it continue.
     void TransitionStartOnLoadPrev(std::function<void()> goOn);
@@ -82,16 +76,16 @@ public:
 
     // ---- Boosts (Boosts.cpp)
 
-    /// On, or off again.
+    /// Switches them on, or off again.
     void OnAutoSkill();
     void EnableAutoSkill();
     void DisableAutoSkill();
-    /// As the player left it, also before a restart.
+    /// Switches it as the player left it, also before a restart.
     void InitAutoSkill();
     void OnSpeedUp();
     /// Makes the match faster as long as the server has granted that. Whatever stops the game, such as an advert, calls
     /// this afterwards.
-    void InitSpeedUp();
+    void InitSpeedUp() override;
     void SpeedUpTimeScale(bool active);
     void OnStaminaBoost();
     void StaminaBoost();
@@ -105,15 +99,9 @@ public:
     /// Closes the button near the end of the match.
     void CheckClutchTimeBtn();
 
-    // ---- What waits for the player when he arrives (EntryPopups.cpp)
-
-    /// The next popup that is due, one at a time: whoever closes one calls this again.
-    void CheckPopup();
-    void OnAttendance();
-    bool bHoldCheckPopup = false;
-
     // ---- Buttons
 
+    void OnAttendance();
     void OnFreeReward();
     void OnOption();
     void OnGiftBox();
@@ -124,16 +112,6 @@ public:
     void OnSpeicalButtonCall();
     void OpenOpponentInfo();
 
-    Screen<class GameStart> startMenu;
-    Screen<class PanelIngame> panelIngame;
-    Screen<TQ::GameResult> gameResultMenu;
-    Screen<class GameResultStat> gameResultStat;
-    Screen<class PanelMainPage> panelMainPage;
-    Screen<class PageArena> pageArena;
-    Screen<class PageArenaTier> pageArenaTier;
-    Screen<class PageEvent> pageEvent;
-    Screen<class PageMiniGameMain> pageMiniGameMain;
-    Screen<class PanelOpponentInfo> panelOpponentInfo;
     Ref<Object> btnInventory;
     std::vector<Ref<Element>> tutobtnlist;  // auto skill, speed-up and clutch time, for the tour
 
@@ -156,26 +134,16 @@ private:
     VX::Http::HttpResponseCallback WhenBegun();
 
     void CountDown(const Ref<Text>& text, const LocalTime& end, Cancellation& old, std::function<void()> callback);
-    /// These two are true when nothing else may be shown after them.
-    bool CheckRetire();
-    bool ShowPlayoffDayNotice();
-    // Announcement and games of the night that the server has sent. Something else may be open by then.
-    bool newsArrived = false, nightArrived = false;
 
     CourtView court{*this};
     Ref<Object> curPage;
     bool bStarting = false;
     Ref<SeasonEndTimer> seasonEndTimer;
 
-    Screen<class PanelFrontPage> frontPageTournament;
-    Screen<class PanelFrontPagePickupGame> frontPagePickupGame;
-    Screen<class PanelPlayoffAdvance> panelPlayoffAdvance;
-    Screen<class PanelRegularComplete> panelRegularComplete;
-    Screen<class PanelTeamCreateDone> panelTeamCreateDone;
-
     Ref<Button> btnStart, btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch;
     Ref<Object> activeAutoSkill, activeSpeedUp, activeStaminaBoost, InvisibleClutchButton, hiddenBtn001Text,
         popTip_Clutch, popTip_TeamInfo;
+    static inline Stored<bool> knowsOpponentInfo{"POPTIP_TEAMINFO"}, knowsClutchTime{"POPTIP_CLUTCH"};
     Ref<Text> txtTimerSpeedUp, txtTimerStaminaBoost;
     Cancellation speedUp, staminaBoost;  // their countdowns
 
@@ -185,16 +153,14 @@ private:
     Ref<MainButton> btnSpin;
     Ref<Object> alarmFreeReward, alarmDailyMission, alarmGift, alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch;
 
-    NAMES(PlayPage, startMenu, panelIngame, gameResultMenu, gameResultStat, panelMainPage, pageArena, pageArenaTier,
-          panelOpponentInfo, frontPageTournament, frontPagePickupGame, pageEvent, panelPlayoffAdvance,
-          panelRegularComplete, pageMiniGameMain, panelTeamCreateDone, btnInventory, tutobtnlist, btnStart,
-          btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch, activeAutoSkill, activeSpeedUp, activeStaminaBoost,
-          InvisibleClutchButton, hiddenBtn001Text, popTip_Clutch, popTip_TeamInfo, txtTimerSpeedUp,
-          txtTimerStaminaBoost, btnGroup, btnMoreGroup, SpecialSubButton, btnSpecialMissionIngame,
-          btnSpecialMissionMoreBtns, btnLeagueMissionIngame, btnSpin, alarmFreeReward, alarmDailyMission, alarmGift,
-          alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch, ShowBtnMoreGroup, HideBtnMoreGroup, OnGameStart,
-          OnAutoSkill, OnSpeedUp, OnStaminaBoost, OnClutchTime, OnFreeReward, OnOption, OnGiftBox, OnDailyMission,
-          OnLeagueMission, OnSpin, OnInventory, OnSpeicalButtonCall, OnAttendance, OpenOpponentInfo, OnActivePopUp)
+    NAMES(PlayPage, btnInventory, tutobtnlist, btnStart, btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch,
+          activeAutoSkill, activeSpeedUp, activeStaminaBoost, InvisibleClutchButton, hiddenBtn001Text, popTip_Clutch,
+          popTip_TeamInfo, txtTimerSpeedUp, txtTimerStaminaBoost, btnGroup, btnMoreGroup, SpecialSubButton,
+          btnSpecialMissionIngame, btnSpecialMissionMoreBtns, btnLeagueMissionIngame, btnSpin, alarmFreeReward,
+          alarmDailyMission, alarmGift, alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch, ShowBtnMoreGroup,
+          HideBtnMoreGroup, OnGameStart, OnAutoSkill, OnSpeedUp, OnStaminaBoost, OnClutchTime, OnFreeReward, OnOption,
+          OnGiftBox, OnDailyMission, OnLeagueMission, OnSpin, OnInventory, OnSpeicalButtonCall, OnAttendance,
+          OpenOpponentInfo, OnActivePopUp)
 };
 
 /// The lobby's one; there has to be one.

@@ -32,16 +32,17 @@ void PopupArenaTicket::SpreadStubs(bool bright) {
 }
 
 void PopupArenaTicket::RegenTimer() {
+    SetShown(regenTimer, CountDown(regenTimerText, countdown, [self = Ref(this)] {
+                 if (self) self->RegenTimer();
+             }));
+}
+
+bool PopupArenaTicket::CountDown(const Ref<Text>& text, Cancellation& old, std::function<void()> over) {
     const LocalTime next = Data::Dual.NextTickets();
-    SetShown(regenTimer, next.Remaining() > 0);
-    countdown.Renew();
-    if (next.Remaining() > 0)
-        kuUtil::Timer(
-            regenTimerText, next, "{0}",
-            [self = Ref(this)] {
-                if (self) self->RegenTimer();
-            },
-            countdown, 3);
+    old.Renew();
+    if (next.Remaining() <= 0) return false;
+    kuUtil::Timer(text, next, "{0}", std::move(over), old, 3);
+    return true;
 }
 
 void PopupArenaTicket::OnClickAdOkButton() {

@@ -10,6 +10,8 @@ public:
     /// `isRegen`: an advert brings them. The listener is told once they may have come.
     void Init(bool isRegen, std::function<void()> listener = {});
     void OnClickAdOkButton();
+    /// Writes the time until the next tickets come, and then calls `over`. False when none will come.
+    static bool CountDown(const Ref<Text>& text, Cancellation& old, std::function<void()> over);
 
 private:
     void Hidden() override { countdown.Cancel(); }

@@ -136,7 +136,7 @@ void PopupAuto::InitClutchTime() {
               Api::AdReward::UseClutchTime(Bind(this, [this](int errorCode) {
                   if (errorCode > 0) return;
                   Tab().ClutchTime();
-                  Tab().panelIngame->HideBanners();
+                  Tab().Get<PanelIngame>().HideBanners();
                   ClosePopup();
                   Log("CLUTCH_USE");
               }));

@@ -2,10 +2,11 @@
 
 #include "engine/core/Scenes.h"
 #include "game/core/kuUtil.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameSave.h"
+#include "game/match_screens/GameStart.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/onboarding/TutorialController.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
@@ -31,12 +32,12 @@ void SeasonEndTimer::InitTimeEnd() {
 /// The page before a match, the box score after it and the way out of a minigame tell it themselves.
 void SeasonEndTimer::OnTimeEnd() {
     const PlayPage& tab = Tab();
-    const bool before = tab.startMenu.place && tab.startMenu.place->Active();
-    if (!tab.IsMatchOn() && !before && !tab.bHoldCheckPopup) CheckTimeOver();
+    const bool before = tab.Place<GameStart>() && tab.Place<GameStart>()->Active();
+    if (!tab.IsMatchOn() && !before && !Hub().bHoldCheckPopup) CheckTimeOver();
 }
 
 bool SeasonEndTimer::CheckTimeOver(bool canStay) {
-    if (Preferences::Int("TUTORIAL") == 1 || TutorialController::IsOn() || GameInfo::IsPlaying()) return false;
+    if (Tour::IsOn() || GameInfo::IsPlaying()) return false;
     const auto isOver = [](const LocalTime& end) { return end.state == LocalTime::Known && end.Passed(); };
     const bool season = isOver(Data::Account.seasonEndTime);
     if (!season && !isOver(Data::League.timeEnd)) return false;

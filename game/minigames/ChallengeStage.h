@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/world/Sprites.h"
-#include "game/match/Ball.h"
+#include "game/court_player/Ball.h"
 #include "game/match/Court.h"
 #include "game/minigames/MiniGameShooter.h"
 
@@ -16,7 +16,7 @@ public:
     /// A line of lights on the ground shows where a ball would go: white ones lead to the board, red ones past it.
     void Aim(const glm::vec3& way);
     void HideAim() { aimLine->SetActive(false); }
-    /// To the board if that way leads there, else past it.
+    /// Throws at the board if that way leads there, else past it.
     void Shoot(const glm::vec3& way);
 
     std::function<void()> thrown;             // the ball in play has left his hand
@@ -53,7 +53,7 @@ private:
           aimLights, AppearSpawnPosition)
 };
 
-/// Below the net: a ball that leaves it has gone in.
+/// Lies below the net: a ball that leaves it has gone in.
 class MiniShootingGoalTrigger : public Component {
 public:
     void OnTriggerExit(Ref<Collider> other);

@@ -3,16 +3,16 @@
 #pragma once
 
 #include "game/core/FollowCamera.h"
-#include "game/match/Ball.h"
+#include "game/court_player/Ball.h"
 #include "game/match/Court.h"
 #include "game/minigames/MiniGameShooter.h"
 
 class ContestStage : public Component {
 public:
-    /// With so many balls at it. He has the first one at once, and bounces it on his way.
+    /// Gives him so many balls there. He has the first one at once, and bounces it on his way.
     void StandAt(int spot, int balls);
     void RunTo(int spot, int balls, std::function<void()> arrived);
-    /// From the rack, where so many are left; the last one is purple. The camera comes back to him in so many seconds.
+    /// Takes one of so many on the rack; the last one is purple. The camera comes back to him in so many seconds.
     void TakeBall(int left, float lookBack = 0.6f);
     void Aim() { GamePlayer->SetTrigger("jumper_ready"); }
 
@@ -46,7 +46,7 @@ private:
     NAMES(ContestStage, GamePlayer, Court_, eyes, PlayerAppearPosition, cameras, near)
 };
 
-/// Around the basket: every ball comes through here.
+/// Lies around the basket: every ball comes through here.
 class MiniShottingNextRound : public Component {
 public:
     void OnTriggerEnter(Ref<Collider> other);

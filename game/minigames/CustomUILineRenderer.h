@@ -14,7 +14,7 @@ public:
     static std::vector<Dash> Dashes(std::span<const glm::vec2> line, float segmentLength, float gapLength);
     /// A point of the curve from p1 to p2 that passes smoothly through all four.
     static glm::vec2 CatmullRom(glm::vec2 p0, glm::vec2 p1, glm::vec2 p2, glm::vec2 p3, float t);
-    /// Through all these places.
+    /// Leads through all these places.
     static std::vector<glm::vec2> Curve(std::span<const glm::vec2> places);
 
 private:

@@ -4,15 +4,15 @@
 #include "engine/core/Touches.h"
 #include "game/core/Chance.h"
 #include "game/core/Rewards.h"
-#include "game/match/Ball.h"
-#include "game/match/Character_Base.h"
+#include "game/court_player/Ball.h"
+#include "game/court_player/Character_Base.h"
 #include "game/minigames/DribbleChallengeManager.h"
 
 namespace {
 
 DribbleChallengeManager& Run() { return *Ref(Find<DribbleChallengeManager>()); }
 
-/// From the runner to the thing, once it is behind him.
+/// Measures from the runner to the thing, once it is behind him.
 std::optional<float> PassedAside(const Object& thing, bool& passed) {
     const glm::vec3 way = thing.WorldPosition() - Run().player->object().WorldPosition();
     if (passed || way.z > 0) return {};
@@ -61,7 +61,7 @@ void DribbleChallengeDefender::Shown() {
     if (currentState == Move) side = kuUtil::RandomResult_0_1(0.5f) ? 1 : -1;
 }
 
-/// To that side, to the other one and back, until he falls.
+/// Moves to that side, to the other one and back, until he falls.
 void DribbleChallengeDefender::Sweep() {
     if (currentState != Move || !Get<Collider>()->Enabled()) return;
     swept += StageRun::Passed() / duration;

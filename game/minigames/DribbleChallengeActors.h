@@ -84,7 +84,7 @@ private:
     NAMES(DribbleChallengeNet, OnTriggerEnter)
 };
 
-/// Behind the camera: retires what has been passed.
+/// Follows the camera and retires what has been passed.
 class DribbleChallengeDetect : public Component {
 public:
     void OnTriggerEnter(Ref<Collider> other);

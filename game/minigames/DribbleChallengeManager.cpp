@@ -2,7 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "game/core/GameSound.h"
-#include "game/match/Ball.h"
+#include "game/court_player/Ball.h"
 #include "game/records/Minigame.h"
 
 using State = DribbleChallengeManager::EDribbleChallengeState;

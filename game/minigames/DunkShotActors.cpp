@@ -9,7 +9,7 @@
 namespace {
 
 DunkShotManager& Run() { return *Ref(Find<DunkShotManager>()); }
-/// From the ball to the thing.
+/// Leads from the ball to the thing.
 glm::vec2 Way(const Object& thing) { return thing.WorldPosition() - Run().ball->object().WorldPosition(); }
 
 }  // namespace

@@ -7,7 +7,7 @@
 /// Stays where it is across; the hall comes towards it.
 class DunkShotBall : public Component {
 public:
-    /// As every tap does, however fast it falls.
+    /// Every tap does this, however fast it falls.
     void Rise();
     void Burst();
     void OnTriggerEnter(Ref<Collider> other);

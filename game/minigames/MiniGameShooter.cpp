@@ -4,8 +4,8 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
-#include "game/match/Ball.h"
-#include "game/match/Character_Base.h"
+#include "game/court_player/Ball.h"
+#include "game/court_player/Character_Base.h"
 #include "game/records/Account.h"
 
 void MiniGameShooter::MiniGamePlayer() {

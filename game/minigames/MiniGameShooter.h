@@ -28,11 +28,11 @@ public:
     void Face(const glm::vec3& place) { player().moves.LookAt(place, 0.2f); }
 
     // ---- The ball
-    /// Into his right hand.
+    /// Puts it into his right hand.
     void TakeBall(const Ref<Ball>& ball);
     /// Another one, which is gone some seconds after it was thrown: until then it still bounces.
     Ref<Ball> TakeNewBall(bool purple);
-    /// Out of his hands, with that speed.
+    /// Lets it leave his hands with that speed.
     void DropBall(const glm::vec3& speed);
 
     struct Throw {
@@ -45,7 +45,7 @@ public:
         std::function<void(const std::string& net)> arrived{};  // and leaves it; `net`: how that swings
     };
     static constexpr float surelyDown = 3.5f;  // real seconds after it has left his hand, wherever it went
-    /// Out of "jumper_ready". The ball leaves his hand a moment later, when `released` is called.
+    /// Follows "jumper_ready". The ball leaves his hand a moment later, when `released` is called.
     void Shoot(const Throw& shot, std::function<void()> released);
 
 private:

@@ -145,7 +145,7 @@ void MiniShootingManager::Release() {
     const bool made = rating != ContestAim::Missed;
     const ShotSuccessType make = aim.Make(power);
     const ShotFailType miss = aim.Miss(power);
-    const int points = CurrentShootCount == 1 ? 2 : 1;
+    const int points = CurrentShootCount == 1 ? purpleBall : 1;
     if (made) ShowRating(rating);
     CurrentShootCount--;
     TotalChance--;

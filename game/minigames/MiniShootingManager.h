@@ -1,5 +1,5 @@
 /// The three-point contest. Up to five spots on the arc with up to five balls each, the last of them purple and worth
-/// two points. Dragging a finger upward fills the bar; it has to be let go within the mark.
+/// more. Dragging a finger upward fills the bar; it has to be let go within the mark.
 #pragma once
 
 #include "game/minigames/ContestAim.h"

@@ -20,7 +20,7 @@ public:
     void Init(const Minigame1Calc& calc, bool hidden);
     /// Can be chosen. Pops after a moment, but can be pressed at once.
     void AsBlue(float wait);
-    /// Out of reach.
+    /// Shows it out of reach.
     void AsNormal();
     void Reveal(float wait);
     void Leave(float wait);

@@ -9,7 +9,7 @@
 
 void MinigameRetry::Show(const char* text, bool over) {
     Open(false);
-    const auto* town = Hub().builtObject.IfMade();
+    const auto* town = Hub().IfMade<Built>();
     const auto* slot = town ? town->selectedSlot.Get() : nullptr;
     const auto* purse = slot && slot->info ? VX::Data::Minigame.GetCoinInfo(*slot->info) : nullptr;
     txtCoin->Set(std::to_string(purse ? purse->Coin() : 0));

@@ -1,5 +1,5 @@
-/// Once more, on to the next stage, or enough for today: the end of a game that was begun from a building of the town
-/// and paid for with its coins.
+/// Ends a game that was begun from a building of the town and paid for with its coins: the player tries once more, goes
+/// on to the next stage, or has had enough for today.
 #pragma once
 
 #include "engine/canvas/Element.h"

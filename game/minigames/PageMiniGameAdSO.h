@@ -10,7 +10,7 @@ struct PageMiniGameAdSO {
     bool IsClear = false;                   // it had a star before this try
     std::function<void()> OnRetryMiniGame;  // begins it anew
 
-    /// After a result: every third one shows an advert, of the early stages only those that were won. `callback` comes
+    /// Every third result shows an advert, of the early stages only those that were won. `callback` comes
     /// when the advert has closed, or at once.
     void Interstitial(int totalStar, std::function<void()> callback = {}) const;
     /// After an advert of the player's own choice the count begins anew.

@@ -48,7 +48,7 @@ void PageMiniGameButton::InitMiniGameButton(const std::shared_ptr<Data::Minigame
 
 void PageMiniGameButton::OnClick() {
     GameSound::Play(GameSound::click);
-    Hub().popupMiniGameSelect->Open(stage);
+    Hub().Get<PopupMiniGameSelect>().Open(stage);
 }
 
 // ---------------------------------------------------------------- A page of the path
@@ -98,7 +98,7 @@ PageMiniGameButton* MiniGamePage::NextStage() const {
     return next == buttonList.end() ? nullptr : next->Get();
 }
 
-/// From the middle of the page's lower edge.
+/// Measures from the middle of the page's lower edge.
 glm::vec2 MiniGamePage::PlaceOf(const Component& part) const {
     const glm::vec2 middle = uiLineRenderer->object().Position();
     return glm::vec2(part.object().Position()) - middle + glm::vec2(0, uiLineRenderer->Size().y / 2);
@@ -140,7 +140,6 @@ void MiniGamePage::PageActiveShowStage() {
 // ---------------------------------------------------------------- The map
 
 void PageMiniGameMain::Shown() {
-    if (!Find<MainUIManager>()) return;  // a picture with samples
     Hub().panelTopMenu->object().SetActive(true);
     Hub().TopPanelBackToSmallLogoSetting();  // home's large one would lie over the title
     MainUIManager::ShowTabs(false);
@@ -210,7 +209,7 @@ void PageMiniGameMain::OfferGame(int gameType) {
     for (size_t place = stages.size(); place--;) {
         if (stages[place]->gameType != gameType || !IsOpen(place)) continue;
         offer.Stop();
-        return Hub().popupMiniGameSelect->Open(stages[place]);
+        return Hub().Get<PopupMiniGameSelect>().Open(stages[place]);
     }
 }
 

@@ -58,7 +58,7 @@ private:
 
 class PageMiniGameMain : public Component {
 public:
-    /// For whoever comes to play just that game: its farthest open stage instead of the next one. Without such a stage,
+    /// Serves those who come to play just that game: it offers its farthest open stage, not the next one. Without one,
     /// the next one offers itself as usual.
     void OfferGame(int gameType);
 

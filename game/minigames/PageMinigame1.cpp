@@ -299,4 +299,4 @@ void PageMinigame1::OnClickMiniGameBackButton() {
     run.AskToLeave();
 }
 
-void PageMinigame1::NextStage() { Hub().minigameRetry->OpenNext(); }
+void PageMinigame1::NextStage() { Hub().Get<MinigameRetry>().OpenNext(); }

@@ -14,7 +14,7 @@ public:
     void Close() override { run.AskToLeave(); }
     void OnClickMiniGameBackButton();
     void Move(Minigame1Block& block);
-    /// For a flow without a map: offers to go on.
+    /// Offers to go on, in a flow without a map.
     void NextStage();
 
 private:

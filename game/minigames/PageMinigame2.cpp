@@ -78,7 +78,7 @@ void Minigame2Card::Cheer() {
     Sequence()
         .Then(ScaleTo(&object(), glm::vec3(1.14f), 0.1f))
         .Then(ScaleTo(&object(), glm::vec3(1), 0.3f).With(Ease::Lively))
-        .Then(ColourTo(imgCard.Get(), Colour(0.45f, 0.5f, 0.68f), 0.2f))  // what is left stands out
+        .Then(ColourTo(imgCard.Get(), Colour{0.45f, 0.5f, 0.68f}, 0.2f))  // what is left stands out
         .Real()
         .Owner(this);
 }

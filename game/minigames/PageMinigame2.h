@@ -7,9 +7,9 @@
 class Minigame2Card : public Component {
 public:
     void Init(int face);
-    /// Back up, at once.
+    /// Turns it back up, at once.
     void Reset();
-    /// To its other side. `callback` comes when it lies again.
+    /// Turns it to its other side. `callback` comes when it lies again.
     void FlipCard(std::function<void()> callback = {});
     void Deal(float wait);
     void Cheer();

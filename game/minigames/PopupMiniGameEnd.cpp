@@ -96,11 +96,10 @@ void PopupMiniGameEnd::Celebrate(int starCount) {
 
 // ---------------------------------------------------------------- Leaving
 
-void PopupMiniGameEnd::CloseInit(std::function<void()> okListener, std::function<void()> cancelListener) {
+void PopupMiniGameEnd::CloseInit(std::function<void()> okListener) {
     ResetUI();
     readyAt = 0;
     buttons = {.exit = std::move(okListener), .retry = {}, .pass = {}};
-    stay = std::move(cancelListener);
     ShowStage();
     object().SetActive(true);
     SetShown(gameCloseObj, true);
@@ -133,8 +132,8 @@ void PopupMiniGameEnd::OnPass() {
 }
 
 void PopupMiniGameEnd::OnStay() {
+    GameSound::Play(GameSound::click);
     ResetUI();
-    Do(stay);
 }
 
 // ---------------------------------------------------------------- Stars

@@ -17,8 +17,8 @@ public:
 
     /// The result, or with a way to pass the offer to do so. An advert that is due comes before.
     void Init(const Result& result, Buttons buttons);
-    /// The question whether to leave. `cancelListener` may be empty.
-    void CloseInit(std::function<void()> okListener, std::function<void()> cancelListener);
+    /// The question whether to leave.
+    void CloseInit(std::function<void()> okListener);
     bool IsAsking() const { return object().OwnActive() && gameCloseObj->OwnActive(); }
     void ResetUI();
 
@@ -49,7 +49,6 @@ private:
     void Celebrate(int starCount);
 
     Buttons buttons;
-    std::function<void()> stay;
     double readyAt = 0;  // in real time
 
     Colour stageClearColor, stageOverColor;

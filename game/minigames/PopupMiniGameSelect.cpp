@@ -17,13 +17,13 @@ using MiniGameType = Data::MinigameRenewalGameType;
 namespace {
 
 struct Game {
-    int type, number;  // number: of its name and its rules
+    int type;
     const char *picture, *scene;
-} constexpr games[] = {{MiniGameType::ThreePoint, 1, "game-three", "Mini"},
-                       {MiniGameType::DunkShot, 2, "game-dunk", "DunkShot"},
-                       {MiniGameType::Dribble, 4, "game-run", "DribbleChallenge"},
-                       {MiniGameType::Card, 5, "game-cards", nullptr},
-                       {MiniGameType::Number, 6, "game-numbers", nullptr}};
+} constexpr games[] = {{MiniGameType::ThreePoint, "game-three", "Mini"},
+                       {MiniGameType::DunkShot, "game-dunk", "DunkShot"},
+                       {MiniGameType::Dribble, "game-run", "DribbleChallenge"},
+                       {MiniGameType::Card, "game-cards", nullptr},
+                       {MiniGameType::Number, "game-numbers", nullptr}};
 
 /// None for a stage that this version doesn't know.
 const Game* GameOf(const Data::MinigameRenewalStage& stage) {
@@ -56,8 +56,8 @@ void PopupMiniGameSelect::SettingPopup() {
     levelText->Set(MatchTexts::Main("MINIGAME_STAGE_NAME") + " " + std::to_string(stage->stage));
     if (const Game* game = GameOf(*stage)) {
         miniGameImg->SetPicture(game->picture);
-        miniGameNameText->Set(kuJsonTable::getLocalData("Main_Lang", Format("MINI_EVENT_NAME_{0:D2}", game->number)));
-        minigameDesc->Set(kuJsonTable::getLocalData("Main_Lang", Format("MINI_RULE_{0:D2}", game->number)));
+        miniGameNameText->Set(stage->Name());
+        minigameDesc->Set(stage->Rule());
     }
     PopupMiniGameEnd::HideStars(starImgs);
     AfterReal(0.3f, [self = Ref(this), shown = stage] {
@@ -91,7 +91,7 @@ void PopupMiniGameSelect::Launch() {
     if (game.scene)
         Scenes::Add(game.scene);
     else if (game.type == MiniGameType::Card)
-        Hub().pageMinigame2->Open();
+        Hub().Get<PageMinigame2>().Open();
     else
-        Hub().pageMinigame1->Open();
+        Hub().Get<PageMinigame1>().Open();
 }

@@ -29,7 +29,7 @@ void StageRun::Begin(const Screen<PopupMiniGameEnd>& end, const StarAims& given,
     // Adverts, errors and the loading bar belong to the lobby's canvas and lie over a game that has its own.
     const auto* lobby = Find<MainUIManager>();
     auto* canvas = popup.place ? popup.place->GetAbove<Canvas>() : nullptr;
-    if (!canvas || !lobby || canvas == lobby->Get<Canvas>()) return;
+    if (!canvas || !lobby || canvas == lobby->object().Get<Canvas>()) return;
     canvas->order = -1;
     HideLobby(true);
 }
@@ -42,7 +42,6 @@ Sequence StageRun::Moves() const {
 
 void StageRun::End(int stars, int score) {
     if (state != Playing) return;
-    GoOn();
     state = Over;
     const bool canPass = Data::MinigameRenewal.ad_pass < Data::MinigameRenewal.ad_pass_max;
     stars == 0 && canPass ? Offer(score) : Report(stars, score);
@@ -97,17 +96,11 @@ void StageRun::Pass() {
 void StageRun::AskToLeave() {
     if (state != Playing) return;
     if (popup.IfMade() && popup->IsAsking()) return popup->OnStay();  // the back key a second time
-    popup->CloseInit([this] { GiveUp(); }, [this] { GoOn(); });
-    pace = std::exchange(Clock::scale, 0);
-}
-
-void StageRun::GoOn() {
-    if (pace > 0) Clock::scale = std::exchange(pace, 0);
+    popup->CloseInit([this] { GiveUp(); });
 }
 
 void StageRun::GiveUp() {
     if (state != Playing && state != Offered) return;
-    GoOn();  // an error couldn't be told to him while everything stands still
     state = Over;
     Server::FailGame(Bind(&game, [this] { Leave(); }));
 }
@@ -139,7 +132,7 @@ void StageRun::Leave() {
 void StageRun::HideLobby(bool world) {
     cameAt = Clock::realNow;
     if (auto* map = Find<PageMiniGameMain>()) map->object().SetActive(false);
-    Tab().bHoldCheckPopup = true;
+    Hub().bHoldCheckPopup = true;
     Hub().panelTopMenu->object().SetActive(false);
     MainUIManager::ShowTabs(false);
     if (world) Hub().bgGroup->SetActive(false);
@@ -147,7 +140,7 @@ void StageRun::HideLobby(bool world) {
 
 void StageRun::ShowLobby(PlayPageFlow page) {
     Hub().bgGroup->SetActive(true);
-    Tab().bHoldCheckPopup = false;
+    Hub().bHoldCheckPopup = false;
     Tab().MovePage(page);
     Tab().CheckTimeOver();
 }

@@ -9,7 +9,7 @@
 ///     run.End(run.aims.Reached(coins), coins);                        // won or lost: the first call counts
 ///     run.AskToLeave();                                               // OnClickMiniGameBackButton
 ///
-/// The game stands still behind the question whether to leave. After End it does so by itself, and waits to be closed.
+/// The game goes on behind the question whether to leave. After End it stands still by itself and waits to be closed.
 #pragma once
 
 #include "engine/canvas/Screens.h"
@@ -23,9 +23,9 @@ struct StarAims {
     template <class Stage>
     StarAims(const Stage& stage) : one(stage.star_1), two(stage.star_2), three(stage.star_3) {}
 
-    /// For points, coins and hearts.
+    /// Rates points, coins and hearts.
     int Reached(int count) const { return count >= three ? 3 : count >= two ? 2 : count >= one ? 1 : 0; }
-    /// For seconds, which are fewer for more stars.
+    /// Rates seconds, which are fewer for more stars.
     int Within(float seconds) const {
         return seconds <= float(three) ? 3 : seconds <= float(two) ? 2 : seconds <= float(one) ? 1 : 0;
     }
@@ -41,15 +41,15 @@ public:
     StageRun& operator=(const StageRun&) = delete;
 
     // ---- For the games
-    /// At normal speed, whatever boost runs. `close` takes the game away: it unloads its scene or closes its page.
+    /// Plays at normal speed, whatever boost runs. `close` takes the game away: it ends its scene or page.
     void Begin(const Screen<PopupMiniGameEnd>& popup, const StarAims& aims, std::function<void()> close);
     bool IsPlaying() const { return state == Playing; }
     /// A sequence that ends with the run; in game time unless it says Real().
     Sequence Moves() const;
     void End(int stars, int score);
     void AskToLeave();
-    /// Real seconds since the last frame: the games move by them, however fast a match would run. None while everything
-    /// stands still, as in a window that is minimised.
+    /// Real seconds since the last frame: the games move by them, however fast a match would run. None while the window
+    /// is minimised.
     static float Passed() { return Clock::delta > 0 ? Clock::realDelta : 0; }
 
     StarAims aims;
@@ -70,8 +70,6 @@ public:
 private:
     enum State { None, Playing, Over, Offered, Passing };
 
-    /// After the question whether to leave.
-    void GoOn();
     void Report(int stars, int score);
     void Offer(int score);
     void Pass();
@@ -84,7 +82,6 @@ private:
     Screen<PopupMiniGameEnd> popup;
     std::function<void()> close;
     State state = None;
-    float pace = 0;  // while the game stands still: its time scale before
 
     static inline StageRun* standing = nullptr;
     static inline double cameAt = 0;  // in real time

@@ -1,6 +1,6 @@
 // The town, before the first match that is played without Mira: two buildings, and a man who trains in the second one.
 
-#include "engine/services/Preferences.h"
+#include "engine/core/Touches.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/records/Built.h"
@@ -16,15 +16,12 @@ namespace {
 
 constexpr float rising = 1.5f;  // seconds in which nothing may hide the new building
 
-/// 1 from the club's beginning, 2 once Mira has begun. Who has built by himself needs no guide.
-constexpr const char* pending = "OpenBuilt";
-
 int Owned() { return VX::Data::Built.CountOwnBuilding(); }
 Built& Town() { return Built::Get(); }
 
 /// When the server has refused a building, its popup is still open and hides the town.
 void BackToTown() {
-    if (auto* popup = Hub().popupBuilt.IfMade(); popup && popup->IsOpen()) popup->OnClose();
+    if (auto* popup = Hub().IfMade<PopupBuilt>(); popup && popup->IsOpen()) popup->OnClose();
     Town().UpdateBtnBuilding();
 }
 
@@ -37,11 +34,10 @@ BuiltSlot* Gym() {
 }  // namespace
 
 void TutorialController::InitBuiltTuto() {
-    const int begun = Preferences::Int(pending);
-    if (bTutorial || begun == 0 || (begun == 1 && Owned() > 0) || !Begin()) return;
-    Preferences::Set(pending, 2);
+    const int stage = ToCome::town;
+    if (Tour::IsFirstEvening() || stage == 0 || (stage == 1 && Owned() > 0) || !Begin()) return;
+    ToCome::town = 2;
     Log("TUTO_3_BUILDING_001");
-    for (const char* key : {"bBACKBTNBUILTTUTO", "bBUILTMOVETUTO"}) Preferences::Set(key, 1);
     ShowPopManager("TUTO_037");
     SetFocus(Hub().bottomButtonBuilt, &T::Built1);
 }
@@ -71,14 +67,13 @@ void TutorialController::Built3() {
 void TutorialController::Built3_OpenPopup() {
     Log("TUTO_3_BUILDING_004");
     Town().btnBuild->OnOpenPopup();
-    SetFocus(Hub().popupBuilt->btnConstruct, &T::Built3_Build);
+    SetFocus(Hub().Get<PopupBuilt>().btnConstruct, &T::Built3_Build);
 }
 
 void TutorialController::Built3_Build() {
     Log("TUTO_3_BUILDING_005");
-    Hub().popupBuilt->Construct({}, false);
-    Await([] { return Owned() > 0; }, &T::Built4, &T::Built3);
-    awaited.seconds = rising;
+    Hub().Get<PopupBuilt>().Construct({}, false);
+    Await([] { return Owned() > 0; }, &T::Built4, &T::Built3, rising);
 }
 
 void TutorialController::Built4() {
@@ -99,15 +94,14 @@ void TutorialController::Built5() {
 void TutorialController::Built5_OpenPopup() {
     Log("TUTO_3_BUILDING_008");
     Town().btnBuild->OnOpenPopup();
-    SetFocus(Hub().popupBuilt->btnConstruct, &T::Built5_Build);
+    SetFocus(Hub().Get<PopupBuilt>().btnConstruct, &T::Built5_Build);
 }
 
 void TutorialController::Built5_Build() {
     Log("TUTO_3_BUILDING_009");
-    Hub().popupBuilt->Construct({}, false);
+    Hub().Get<PopupBuilt>().Construct({}, false);
     if (IsInterrupted()) return BuiltEnd();  // he has spent his gems, and is asked whether to get some
-    Await([] { return Owned() > 1; }, &T::Built6, &T::Built5);
-    awaited.seconds = rising;
+    Await([] { return Owned() > 1; }, &T::Built6, &T::Built5, rising);
 }
 
 void TutorialController::Built6() {
@@ -131,27 +125,35 @@ void TutorialController::Built7() {
 void TutorialController::Built8() {
     Log("TUTO_3_BUILDING_012");
     Town().btnBuildAndBall->OnOpenPopup();
-    SetFocus(Hub().popupBuilt->btnTraining, &T::Built9);
+    SetFocus(Hub().Get<PopupBuilt>().btnTraining, &T::Built9);
 }
 
 void TutorialController::Built9() {
     Log("TUTO_3_BUILDING_013");
-    Hub().popupBuilt->OnTraining();
-    SetFocus(Hub().pageTraining->cardlist.front(), &T::Built11);
+    Hub().Get<PopupBuilt>().OnTraining();
+    SetFocus(PartOf(Hub().Place<PageTraining>(), "scrollView"), &T::Built11);
 }
 
+/// Whoever is nearest to the tap. A look at a player before shows the best.
 void TutorialController::Built11() {
     Log("TUTO_3_BUILDING_014");
-    if (auto* look = Hub().popupTraining.IfMade(); look && look->IsOpen()) look->ClosePopup();
-    Hub().pageTrainingPlayer->Open(Hub().pageTraining->cardlist.front()->player);
-    SetFocus(Hub().pageTrainingPlayer->btnTraining, &T::Built12);
+    const auto& cards = Hub().Get<PageTraining>().cardlist;
+    Ref<PlayerCard> chosen = *std::ranges::min_element(cards, {}, [](const Ref<PlayerCard>& card) {
+        return glm::distance(card->Get<Element>()->Middle(), Touches::Place());
+    });
+    if (auto* look = Hub().IfMade<PopupTraining>(); look && look->IsOpen()) {
+        look->ClosePopup();
+        chosen = cards.front();
+    }
+    Hub().Get<PageTrainingPlayer>().Open(chosen->player);
+    SetFocus(Hub().Get<PageTrainingPlayer>().btnTraining, &T::Built12);
 }
 
 void TutorialController::Built12() {
     constexpr float gettingBetter = 1.5f;
     Log("TUTO_3_BUILDING_015_END");
-    Hub().pageTrainingPlayer->OnTraining();
-    Preferences::Delete(pending);
+    Hub().Get<PageTrainingPlayer>().OnTraining();
+    ToCome::town = 0;
     if (IsInterrupted()) return BuiltEnd();  // the same for balls
     Wait(gettingBetter, &T::Built13);
 }
@@ -159,13 +161,13 @@ void TutorialController::Built12() {
 void TutorialController::Built13() { Tell("TUTO_055", &T::BuiltEnd); }
 
 void TutorialController::BuiltEnd() {
-    Preferences::Delete(pending);
+    ToCome::town = 0;
     End();
     Town().UpdateBtnBuilding();
 }
 
 /// A look at the player before he trains. No step leads here.
 void TutorialController::Built10() {
-    Hub().popupTraining->Open(Hub().pageTraining->cardlist.front()->player);
-    SetFocus(Hub().popupTraining->btnSelected, &T::Built11);
+    Hub().Get<PopupTraining>().Open(Hub().Get<PageTraining>().cardlist.front()->player);
+    SetFocus(Hub().Get<PopupTraining>().btnSelected, &T::Built11);
 }

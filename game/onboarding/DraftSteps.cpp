@@ -1,6 +1,5 @@
 // The tour's third part: gems become a hat, the hat's chips a player. Then the way back to the match.
 
-#include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/core/GameInfo.h"
 #include "game/lobby/MainUIManager.h"
@@ -8,9 +7,9 @@
 #include "game/records/Account.h"
 #include "game/shop/PopupBuyChip.h"
 #include "game/shop/PopupBuyChipResult.h"
-#include "game/shop/PopupBuyPlayer.h"
 #include "game/shop/ShopNew.h"
 #include "game/team/PageRankUp.h"
+#include "game/team/PopupBuyPlayer.h"
 
 using T = TutorialController;
 
@@ -18,7 +17,7 @@ namespace {
 
 constexpr int hatGems = 1000;
 
-ShopDraft& Draft() { return *Hub().shopNew->draft; }
+ShopDraft& Draft() { return *Hub().Get<ShopNew>().draft; }
 ShopPanelHat& GrandHat() { return *Draft().hatList.at(2); }
 
 /// The steps in the shop are logged each time, all others only once from each device.
@@ -80,22 +79,21 @@ void TutorialController::Draft6_Choose() {
 
 void TutorialController::Draft6_OpenPopup() {
     LogAgain("TUTO_2_GAME_041");
-    for (const char* key : {"TUTORIAL", "TUTORIAL2"}) Preferences::Delete(key);
     GrandHat().OnClick();
-    SetFocus(Hub().popupBuyDraft->ButtonPosition, &T::Draft6_Buy);
+    SetFocus(Hub().Get<PopupBuyChip>().ButtonPosition, &T::Draft6_Buy);
 }
 
 /// A scene shows how the hat is lifted. If the server refuses, she offers the hat again.
 void TutorialController::Draft6_Buy() {
-    Hub().popupBuyDraft->OnOkRelease();
-    AwaitTap([] { return Hub().popupBuyChipResult->IsOpen(); }, &T::Draft6_ClosePopup, &T::Draft6_Choose);
+    Hub().Get<PopupBuyChip>().OnOkRelease();
+    AwaitTap([] { return Hub().Get<PopupBuyChipResult>().IsOpen(); }, &T::Draft6_ClosePopup, &T::Draft6_Choose);
 }
 
 void TutorialController::Draft6_ClosePopup() {
     LogAgain("TUTO_2_GAME_042");
     GameInfo::LogEvent("TUTO_OPEN_LEGEND_HAT");
-    Preferences::Delete("ShopHatBuy");
-    Hub().popupBuyChipResult->OnDone();
+    ToCome::hat = false;
+    Hub().Get<PopupBuyChipResult>().OnDone();
     Draft().SetFocusOnDraft([] {});
     Wait(0.6f, &T::Draft7);
 }
@@ -111,19 +109,19 @@ void TutorialController::Draft7() {
 }
 
 void TutorialController::Draft9() {
-    if (!Hub().popupBuyPlayer->IsOpen()) Signing().OnClick();
-    SetFocus(Hub().popupBuyPlayer->btnBuyPosition, &T::Draft10_BuyPlayer);
+    if (!Hub().Get<PopupBuyPlayer>().IsOpen()) Signing().OnClick();
+    SetFocus(Hub().Get<PopupBuyPlayer>().btnBuyPosition, &T::Draft10_BuyPlayer);
 }
 
 void TutorialController::Draft10_BuyPlayer() {
-    Hub().popupBuyPlayer->OnBuy();
-    AwaitTap([] { return Hub().pageRankUp->tabToContinue->Active(); }, &T::Draft10_ClosePopup, &T::Draft7);
+    Hub().Get<PopupBuyPlayer>().OnBuy();
+    AwaitTap([] { return Hub().Get<PageRankUp>().tabToContinue->Active(); }, &T::Draft10_ClosePopup, &T::Draft7);
 }
 
 void TutorialController::Draft10_ClosePopup() {
-    Preferences::Delete("ShopPlayerGet");
-    Preferences::Set("bTUTO_DRAFT_AGREE", 1);
-    Hub().pageRankUp->OnClose();
+    ToCome::signing = false;
+    ShopPanelDraft::isNoticeDue = true;
+    Hub().Get<PageRankUp>().OnClose();
     Wait(0.3f, &T::Draft11);
 }
 
@@ -150,9 +148,8 @@ void TutorialController::Draft13() {
 /// The chip shop, which the first visit has left out.
 void TutorialController::SecondVisitDraft() {
     if (!Begin()) return;
-    Preferences::Set("bSECONDSHOPVISIT", 1);
     Tell("TUTO_062", &T::SecondGameObejctOff);
-    Mark(Hub().shopNew->SecondVisitFocusPosition);
+    Mark(Hub().Get<ShopNew>().SecondVisitFocusPosition);
 }
 
 void TutorialController::SecondGameObejctOff() { End(); }
@@ -162,7 +159,7 @@ void TutorialController::SecondGameObejctOff() { End(); }
 /// The notice before a first deal comes in between. Mira waits until it has been read.
 void TutorialController::Draft8() {
     Signing().OnClick();
-    Await([] { return Hub().popupBuyPlayer->IsOpen(); }, &T::Draft9, &T::Draft7);
+    Await([] { return Hub().Get<PopupBuyPlayer>().IsOpen(); }, &T::Draft9, &T::Draft7);
 }
 
 void TutorialController::Draft_End() {

@@ -1,7 +1,6 @@
 // What a team needs, each told once, when its page is opened for the first time. The last three end with a gift.
 
 #include "engine/services/Preferences.h"
-#include "game/core/GameInfo.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/team/PageSetPlay.h"
@@ -18,134 +17,129 @@ using T = TutorialController;
 // ---------------------------------------------------------------- A tired or injured player
 
 void TutorialController::PlayerCondition1() {
-    if (!Begin()) return;
-    for (const char* key : {"bPLAYERCONDITIONTUTO", "bFIRSTCONDITIONPLAYER"}) Preferences::Delete(key);
-    Preferences::Set("bCONDITIONTUTO", 1);
-    GameInfo::bFirstCondition = false;
+    if (!ToCome::care || !Begin()) return;
+    ToCome::care = false;
     Tell("TUTO_063", &T::PlayerCondition2);
 }
 
 void TutorialController::PlayerCondition2() {
-    SetFocus(Ref<Component>(&Hub().teamPage->SelectMainTeamCondition()), &T::PlayerCondition3);
+    SetFocus(Ref<Component>(&Hub().Get<TeamPage>().SelectMainTeamCondition()), &T::PlayerCondition3);
 }
 
 void TutorialController::PlayerCondition3() {
-    Hub().teamPage->SelectMainTeamCondition().OnClick();
-    SetFocus(Hub().popupPlayer->tutoInjuryFocus, &T::PlayerCondition4);
+    Hub().Get<TeamPage>().OnClickCard(&Hub().Get<TeamPage>().SelectMainTeamCondition());
+    SetFocus(Hub().Get<PopupPlayer>().tutoInjuryFocus, &T::PlayerCondition4);
 }
 
 void TutorialController::PlayerCondition4() {
-    Hub().popupPlayer->OnCondition();
-    SetFocus(Hub().popupCondition->ButtonUse, &T::PlayerCondition5);
+    Hub().Get<PopupPlayer>().OnCondition();
+    SetFocus(Hub().Get<PopupCondition>().ButtonUse, &T::PlayerCondition5);
 }
 
 void TutorialController::PlayerCondition5() {
-    Hub().popupCondition->OnUse();
+    Hub().Get<PopupCondition>().OnUse();
     End();
 }
 
 // ---------------------------------------------------------------- Set plays
 
 void TutorialController::InitSetPlayTuto() {
-    if (!Begin()) return;
-    for (const char* key : {"bSetPlayPopup", "bANDROIDSETPLAYTUTO"}) Preferences::Set(key, 1);
+    if (!ToCome::setPlays || !Begin()) return;
     Tell("TUTO_049", &T::SetPlay1);
 }
 
 void TutorialController::SetPlay1() {
     Tell("TUTO_050", &T::SetPlay2);
-    Mark(Hub().pageSetPlay->SlotButtonPosition);
+    Mark(Hub().Get<PageSetPlay>().SlotButtonPosition);
 }
 
 void TutorialController::SetPlay2() { Tell("TUTO_051", &T::SetPlay3); }
 
 void TutorialController::SetPlay3() {
     ShowPopManager("TUTO_060");
-    SetFocus(Hub().pageSetPlay->list.front(), &T::SetPlay4);
+    SetFocus(Hub().Get<PageSetPlay>().list.front(), &T::SetPlay4);
     Promise(10);
 }
 
 void TutorialController::SetPlay4() {
-    Hub().pageSetPlay->list.front()->OnOpenPopup();
-    SetFocus(Hub().popupSetPlay->btnUpgrade, &T::SetPlay5);
+    Hub().Get<PageSetPlay>().list.front()->OnOpenPopup();
+    SetFocus(Hub().Get<PopupSetPlay>().btnUpgrade, &T::SetPlay5);
 }
 
 void TutorialController::SetPlay5() {
-    Hub().popupSetPlay->OnUpgrade();
-    SetFocus(PartOf(Hub().popupSetPlay, "btnX"), &T::SetPlayEnd);
+    Hub().Get<PopupSetPlay>().OnUpgrade();
+    SetFocus(PartOf(Hub().Place<PopupSetPlay>(), "btnX"), &T::SetPlayEnd);
 }
 
 void TutorialController::SetPlayEnd() {
-    Hub().popupSetPlay->OnClose();
-    Preferences::Delete("bSETPLAYTUTO");
+    Hub().Get<PopupSetPlay>().OnClose();
+    ToCome::setPlays = false;
     GetTutoReward(2);
 }
 
 // ---------------------------------------------------------------- Who gets the ball
 
 void TutorialController::InitOptionTuto() {
-    if (!Begin()) return;
-    for (const char* key : {"bOptionPopup", "bANDROIDOPTIONTUTO"}) Preferences::Set(key, 1);
+    if (!ToCome::playOrder || !Begin()) return;
     Tell("TUTO_052", &T::Option1);
-    Mark(Hub().pageTeamOption->panelSlots);
+    Mark(Hub().Get<PageTeamOption>().panelSlots);
 }
 
 void TutorialController::Option1() {
     Tell("TUTO_053", &T::Option2);
-    Mark(Hub().pageTeamOption->panelSlots);
+    Mark(Hub().Get<PageTeamOption>().panelSlots);
 }
 
 void TutorialController::Option2() {
     ShowPopManager("TUTO_061");
-    SetFocus(Hub().pageTeamOption->RecommandPosition, &T::Option3);
+    SetFocus(Hub().Get<PageTeamOption>().RecommandPosition, &T::Option3);
     Promise(10);
 }
 
 void TutorialController::Option3() {
-    Hub().pageTeamOption->RecommandButton();
-    SetFocus(Hub().pageTeamOption->SavePosition, &T::OptionEnd);
+    Hub().Get<PageTeamOption>().RecommandButton();
+    SetFocus(Hub().Get<PageTeamOption>().SavePosition, &T::OptionEnd);
 }
 
 void TutorialController::OptionEnd() {
-    Hub().pageTeamOption->OnSave();
-    Preferences::Delete("bOPTIONTUTO");
+    Hub().Get<PageTeamOption>().OnSave();
+    ToCome::playOrder = false;
     GetTutoReward(3);
 }
 
 // ---------------------------------------------------------------- Tactics
 
 void TutorialController::InitTacticsTuto() {
-    if (!Begin()) return;
-    for (const char* key : {"bTacticsPopup", "bANDROIDTACTICSTUTO"}) Preferences::Set(key, 1);
+    if (!ToCome::tactics || !Begin()) return;
     Tell("TUTO_042", &T::Tactics1);
 }
 
 void TutorialController::Tactics1() {
-    Hub().popupTactics->toggleBtnArr.at(PopupTactics::offense)->Set(true);
+    Hub().Get<PopupTactics>().toggleBtnArr.at(PopupTactics::offense)->Set(true);
     Tell("TUTO_043", &T::Tactics2);
-    Mark(Hub().popupTactics->tacticsOffense);
+    Mark(Hub().Get<PopupTactics>().tacticsOffense);
 }
 
 void TutorialController::Tactics2() { Tell("TUTO_044", &T::Tactics3); }
 
 void TutorialController::Tactics3() {
     ShowPopManager("TUTO_059");
-    SetFocus(Hub().popupTactics->list.front(), &T::Tactics4);
+    SetFocus(Hub().Get<PopupTactics>().list.front(), &T::Tactics4);
 }
 
 void TutorialController::Tactics4() {
-    Hub().popupTactics->list.front()->OnSelect();
-    SetFocus(Hub().popupTacticsDetailOff->btnUpgrade, &T::Tactics5);
+    Hub().Get<PopupTactics>().list.front()->OnSelect();
+    SetFocus(Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff").btnUpgrade, &T::Tactics5);
 }
 
 void TutorialController::Tactics5() {
-    Hub().popupTacticsDetailOff->OnUpgrade();
-    SetFocus(PartOf(Hub().popupTacticsDetailOff, "btnX"), &T::Tactics6);
+    Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff").OnUpgrade();
+    SetFocus(PartOf(Hub().Place<PopupTacticsDetail>("popupTacticsDetailOff"), "btnX"), &T::Tactics6);
 }
 
 void TutorialController::Tactics6() {
-    Hub().popupTacticsDetailOff->ClosePopup();
-    const Ref<Toggle>& defence = Hub().popupTactics->toggleBtnArr.at(PopupTactics::defense);
+    Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff").ClosePopup();
+    const Ref<Toggle>& defence = Hub().Get<PopupTactics>().toggleBtnArr.at(PopupTactics::defense);
     defence->Set(true);
     Tell("TUTO_045", &T::Tactics7);
     Mark(defence);
@@ -153,7 +147,7 @@ void TutorialController::Tactics6() {
 
 void TutorialController::Tactics7() {
     Tell("TUTO_046", &T::Tactics8);
-    Mark(Hub().popupTactics->tacticsDefense);
+    Mark(Hub().Get<PopupTactics>().tacticsDefense);
 }
 
 void TutorialController::Tactics8() { Tell("TUTO_047", &T::Tactics9); }
@@ -164,6 +158,6 @@ void TutorialController::Tactics9() {
 }
 
 void TutorialController::TacticsEnd() {
-    Preferences::Delete("bTACTICSTUTO");
+    ToCome::tactics = false;
     GetTutoReward(1);
 }

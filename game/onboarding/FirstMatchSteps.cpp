@@ -3,10 +3,11 @@
 #include "engine/canvas/Motions.h"
 #include "engine/services/Preferences.h"
 #include "game/core/GameInfo.h"
-#include "game/core/kuUtil.h"
 #include "game/court_player/Player.h"
+#include "game/home/EntryPopups.h"
 #include "game/home/PanelMainPage.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/GameStart.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
@@ -31,7 +32,7 @@ void ShowBoosts(bool on) {
 /// Of those on the court who have a skill, the one at that place, the best at 0. After the last comes the first again.
 Ref<PlayerThum> Talent(int place) {
     std::vector<Ref<PlayerThum>> all;
-    for (const Ref<PlayerThum>& card : Tab().panelIngame->players)
+    for (const Ref<PlayerThum>& card : Tab().Get<PanelIngame>().players)
         if (card->player && card->player->stat().S_SKILL > 0) all.push_back(card);
     std::ranges::stable_sort(all, std::greater{}, [](const Ref<PlayerThum>& card) {
         const PlayerStat& stat = card->player->stat();
@@ -45,16 +46,15 @@ Ref<PlayerThum> Talent(int place) {
 // ---------------------------------------------------------------- Home
 
 void TutorialController::InitGameStart() {
-    bTutorial = true;
     if (!Begin()) return;
-    Preferences::Set("POPTIP_SKILL", 1);  // she tells it herself
+    PanelIngame::knowsSkills = true;  // she tells it herself
     Reveal(Hub().bottomButtonPlay);
     Wait(1, &T::GameStart1);
 }
 
 void TutorialController::GameStart1() {
     Log("TUTO_2_GAME_001-1");
-    GameInfo::bTuto = true;
+    PopupPlayer::bTuto = true;
     Tab().MovePage(PlayPageFlow::MainPage);
     Chat("TUTO_007", &T::GameStart2);
 }
@@ -78,24 +78,24 @@ void TutorialController::GameStart5() {
     Log("TUTO_2_GAME_002-3");
     Tab().MovePage(PlayPageFlow::MainPage);
     ShowPopManager("TUTO_069");
-    SetFocus(Tab().panelMainPage->btnRegularGame, &T::GameStart6);
+    SetFocus(Tab().Get<PanelMainPage>().btnRegularGame, &T::GameStart6);
 }
 
 // ---------------------------------------------------------------- Before the match
 
 void TutorialController::GameStart6() {
     Log("TUTO_2_GAME_003");
-    Tab().panelMainPage->OnRegularMode();
+    Tab().Get<PanelMainPage>().OnRegularMode();
     const Step reached = Reached(&T::GameStart6, &T::GameStart10);  // before the game was closed
     if (reached != &T::GameStart6) return (this->*reached)();
     Chat("TUTO_010", &T::GameStart7);
-    Mark(Tab().startMenu->rectTUTOTopPanel);
+    Mark(Tab().Get<GameStart>().rectTUTOTopPanel);
 }
 
 void TutorialController::GameStart7() {
     Log("TUTO_2_GAME_004");
     Chat("TUTO_011", &T::GameStart8);
-    Mark(Tab().startMenu->rectTUTORegularRewardBox);
+    Mark(Tab().Get<GameStart>().rectTUTORegularRewardBox);
 }
 
 void TutorialController::GameStart8() {
@@ -111,7 +111,7 @@ void TutorialController::GameStart9() {
 void TutorialController::GameStart10() {
     Log("TUTO_2_GAME_008");
     ShowPopManager("TUTO_014");
-    SetFocus(Tab().startMenu->rectTUTOBtnStart, &T::GameStart11);
+    SetFocus(Tab().Get<GameStart>().rectTUTOBtnStart, &T::GameStart11);
 }
 
 /// If the game was closed in the middle of the match, the tour goes on from there.
@@ -127,9 +127,8 @@ void TutorialController::GameStart11() {
 void TutorialController::TipOff() {
     constexpr float wayOntoTheCourt = 15, firstPlays = 10;  // the latter in game time
     if (const auto opener = Talent(1)) opener->UseSkillNoCool();
-    Await([] { return Tab().panelIngame->IsCourtFree(); }, Reached(&T::GameStart12, &T::SpeedUp1), &T::GameStart10,
-          wayOntoTheCourt);
-    awaited.seconds = firstPlays / Clock::scale;
+    Await([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, Reached(&T::GameStart12, &T::SpeedUp1),
+          &T::GameStart10, firstPlays / Clock::scale, wayOntoTheCourt);
 }
 
 // ---------------------------------------------------------------- A skill
@@ -137,7 +136,7 @@ void TutorialController::TipOff() {
 void TutorialController::GameStart12() {
     Log("TUTO_2_GAME_011");
     Chat("TUTO_015", &T::GameStart13);
-    Mark(Ref<Object>(Tab().panelIngame->players.front()->object().Parent()));
+    Mark(Ref<Object>(Tab().Get<PanelIngame>().players.front()->object().Parent()));
 }
 
 void TutorialController::GameStart13() { Chat("TUTO_016", &T::GameStart14); }
@@ -169,8 +168,7 @@ void TutorialController::UseSkill2() {
     txtDescImg->SetActive(true);
     calls++;
     const Step then = calls == 1 ? &T::UseSkill3 : calls < enough ? &T::UseSkill1 : &T::AutoSkill1;
-    Await([man = player->player] { return !man || !man->condition.fxSkill; }, then, then, twoPossessions);
-    awaited.seconds = theShot;
+    Await([man = player->player] { return !man || !man->condition.fxSkill; }, then, then, theShot, twoPossessions);
 }
 
 /// Shows his card enlarged while its two bars fill.
@@ -200,7 +198,7 @@ void TutorialController::AutoSkill1() {
 void TutorialController::AutoSkill2() {
     Log("TUTO_2_GAME_017_AUTOSKILL");
     Tab().EnableAutoSkill();
-    SetShown(Tab().panelIngame->hiddenBtn002Text, false);  // the tour says it itself
+    SetShown(Tab().Get<PanelIngame>().hiddenBtn002Text, false);  // the tour says it itself
     GetReward(10, &T::AutoSkill3);
 }
 
@@ -228,14 +226,14 @@ void TutorialController::SpeedUp2() {
 void TutorialController::SpeedUp3() {
     Log("TUTO_2_GAME_022");
     Tab().OnSpeedUp();
-    SetFocus(Hub().popupAuto->btnUsePosition, &T::SpeedUp4);
+    SetFocus(Hub().Get<PopupAuto>().btnUsePosition, &T::SpeedUp4);
 }
 
 /// He sees what it does before he is led away.
 void TutorialController::SpeedUp4() {
     constexpr float someAttacks = 8;
     Log("TUTO_2_GAME_023");
-    Hub().popupAuto->OnUse();
+    Hub().Get<PopupAuto>().OnUse();
     Wait(someAttacks, &T::SpeedUp5);
 }
 
@@ -262,21 +260,21 @@ void TutorialController::Clutch1() {
 void TutorialController::Clutch2() {
     if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return TutoDone();
     Tab().OnClutchTime();
-    SetFocus(Hub().popupAuto->btnUsePosition, &T::Clutch3);
+    SetFocus(Hub().Get<PopupAuto>().btnUsePosition, &T::Clutch3);
 }
 
 void TutorialController::Clutch3() {
     if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) {  // the match has gone on while he was reading
-        Hub().popupAuto->ClosePopup();
+        Hub().Get<PopupAuto>().ClosePopup();
         return TutoDone();
     }
-    Hub().popupAuto->OnUse();
+    Hub().Get<PopupAuto>().OnUse();
     Wait(1, &T::Clutch4);
 }
 
 void TutorialController::Clutch4() {
     Chat("TUTO_066", &T::TutoDone);
-    awaited.seconds = 4;  // the message that follows hides it
+    Wait(4, &T::TutoDone);  // the message that follows hides it
 }
 
 void TutorialController::TutoDone() {
@@ -293,7 +291,7 @@ void TutorialController::Forget() {
     for (const char* key : {"TUTORIAL", "TUTORIAL2", "TUTORIAL_NOADS", "TUTORIAL_LESSON", "TUTORIAL_GEMS",
                             "TeamUpgradTuto", "ShopHatBuy", "ShopPlayerGet", "TeamPlayerWear"})
         Preferences::Delete(key);
-    GameInfo::bTuto = false;
+    PopupPlayer::bTuto = false;
     Preferences::Save();  // at once: after a crash the tour would begin again
 }
 
@@ -302,39 +300,34 @@ void TutorialController::OnTutoDone() {
     Log("TUTO_2_GAME_047_DONE");
     GameInfo::LogEvent("TUTO_DONE");
     End();
-    bTutorial = false;
     PopupPlayer::bGuidePopup = false;
     ShopNew::bFirstVisiting = false;
     ShopNew::bSecondVisiting = true;
     Forget();
-    // He has heard enough for one day: only the daily gift still comes by itself, and the rest tomorrow.
-    GameInfo::bCommonPopupBox = false;
-    for (const char* shown : {"SPECIALMISSIONPOPUP", "OFFLINEMATCH"}) Preferences::Set(shown, kuUtil::GetDate_UTC());
+    KeepNewsForTomorrow();  // he has heard enough for one day
     Reveal(Hub().bottomButtonBuilt);
     ShowBoosts(true);
     Hub().AnimationGet(VX::Data::RewardType::Gold, popupTutoDone->Get<Element>()->Middle(), 5);
     Tab().UpdateGuideMission();
 }
 
-// ---------------------------------------------------------------- Lessons that wait for a caller
+// ---------------------------------------------------------------- In a later match: a tired starter leaves the court
+
+void TutorialController::InGameChangePlayer1() {
+    const bool seen = Tab().Get<PanelIngame>().IsCourtFree() && !Hub().PlaysUnseen() && !AutoGameManager::IsOn();
+    if (!ToCome::substitution || Tour::bFirstMatch || !seen || !Begin()) return;
+    ToCome::substitution = false;
+    inMatch = true;
+    Tell("TUTO_064", &T::InGameChangePlayer2);
+    Mark(Ref<Object>(Tab().Get<PanelIngame>().players.front()->object().Parent()));
+}
+
+void TutorialController::InGameChangePlayer2() { End(); }
+
+// ---------------------------------------------------------------- A step that nothing leads to
 
 void TutorialController::AutoSkill4() {
     Log("TUTO_2_GAME_019");
-    Hub().popupAuto->OnUse();
+    Hub().Get<PopupAuto>().OnUse();
     Tell("TUTO_018", &T::SpeedUp1);
-}
-
-/// Whoever shows this lesson sets `nextCallback` to the exchange.
-void TutorialController::InGameChangePlayer1() {
-    if (!Begin()) return;
-    inMatch = true;
-    ShowPopManager("TUTO_064");
-    Mark(Ref<Object>(Tab().panelIngame->players.front()->object().Parent()));
-    panelNext->SetActive(true);
-}
-
-void TutorialController::InGameChangePlayer2(PlayerThum& main, PlayerThum& sub) {
-    End();
-    Tab().InitSpeedUp();
-    Tab().panelIngame->ShowChangeSubPlayers(*main.player, *sub.player);
 }

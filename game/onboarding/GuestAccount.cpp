@@ -2,6 +2,7 @@
 #include "engine/core/Tween.h"
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
+#include "game/api/NetworkManager.h"
 #include "game/core/Chance.h"
 #include "game/core/GameSound.h"
 #include "game/onboarding/Title.h"
@@ -58,7 +59,7 @@ void Title::OnCreateGuestReply(int code, const Json& data) {
 
 void Title::OnCreate() {
     // The key stays until the players are chosen. If the game is closed before, it goes on with the story.
-    Preferences::Set("CREATE_TEAM", 1);
+    NetworkManager::bFounding = true;
     Login();
 }
 

@@ -1,22 +1,37 @@
 // Two short guides: league missions, told in a match of league 5, and the menu of special games.
 
-#include "engine/services/Preferences.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/records/League.h"
+#include "game/records/Missions.h"
 
 using T = TutorialController;
 
 // ---------------------------------------------------------------- League missions
 
+static Stored<bool> missionsTold{"TutoLeague"};
+
+/// When the club has risen to league 5.
+void TutorialController::InitLeagueMission() {
+    constexpr int league = 5;
+    const auto taken = [](const auto& mission) { return mission->acquired; };
+    if (missionsTold || VX::Data::League.league != league) return;
+    if (std::ranges::any_of(VX::Data::LeagueMission.list, taken)) return;
+    AfterReal(0.5f, [self = Ref(this), button = Tab().Get<PanelIngame>().LeagueBtnFocus] {
+        const bool seen = button && button->Active() && !Hub().PlaysUnseen();
+        if (self && seen) self->LeagueMissionButtonTuTo();  // else in the next match
+    });
+}
+
 void TutorialController::LeagueMissionButtonTuTo() {
     if (!Begin()) return;
     Log("TUTO_LeagueMission");
-    for (const char* key : {"TutoLeague", "bEVENTGUIDETUTO"}) Preferences::Set(key, 1);
-    leagueMission = true;
+    missionsTold = true;
+    inMatch = true;
     ShowPopManager("TUTO_LEAGUE");
-    SetFocus(Tab().panelIngame->LeagueBtnFocus, &T::LeagueMissionEnd);
+    SetFocus(Tab().Get<PanelIngame>().LeagueBtnFocus, &T::LeagueMissionEnd);
 }
 
 void TutorialController::LeagueMissionEnd() {
@@ -25,19 +40,14 @@ void TutorialController::LeagueMissionEnd() {
     End();
 }
 
-void TutorialController::LeagueMissionActive(bool on) {
-    if (leagueMission && !on) End();
-}
-
 // ---------------------------------------------------------------- Special games
 
 /// The menu's entries, from above.
 static Ref<Object> Entry(size_t place) { return PartOf(Ref<Object>(&Tab().object()), "rectResizeImg", place); }
 
 void TutorialController::RenewalEventGameGuideStart() {
-    if (!Begin()) return;
-    Preferences::Delete("EventPageTuto");
-    Preferences::Set("bEVENTGUIDETUTO", 1);
+    if (!ToCome::specialGames || !Begin()) return;
+    ToCome::specialGames = false;
     Chat("EVENTGAME_GUIDE_02", &T::RenewalEventGameGuide01);
 }
 

@@ -1,6 +1,5 @@
 #include "game/onboarding/PanelTeamCreateDone.h"
 
-#include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
@@ -13,7 +12,6 @@
 
 namespace {
 constexpr int reward = 20;
-constexpr const char* gems = "TUTORIAL_GEMS";
 }  // namespace
 
 void PanelTeamCreateDone::Shown() {
@@ -21,7 +19,7 @@ void PanelTeamCreateDone::Shown() {
     if (!tab) return;     // a picture of the panel alone
     if (closing) return;  // the player has been on another tab while it closed
     txtReward->Set(std::to_string(reward));
-    Preferences::Set(gems, int(VX::Data::Account.cash));  // Mira hands them over during the tour
+    Tour::owedGems = int(VX::Data::Account.cash);  // Mira hands them over during the tour
     imgEmblem->SetPicture(GameLook::Emblem(VX::Data::Account.emblem));
     const auto five = VX::Data::PlayerList.GetMainTeam();
     for (size_t i = 0; i < players.size(); i++) {
@@ -45,7 +43,7 @@ void PanelTeamCreateDone::Shown() {
     });
     gift = AfterReal(2, [self = Ref(this), lobby = Ref(lobby)] {
         if (!self) return;
-        Preferences::Set(gems, Preferences::Int(gems) - reward);
+        Tour::owedGems += -reward;
         lobby->AnimationGet(VX::Data::RewardType::Gold, self->imgReward->Middle(), 5);
     });
 }

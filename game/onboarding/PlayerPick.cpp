@@ -5,6 +5,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
+#include "game/api/NetworkManager.h"
 #include "game/api/Player.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
@@ -54,7 +55,8 @@ constexpr const char* firstTimes[] = {"TUTORIAL",
                                       "TeamPlayerWear",
                                       "OpenBuilt",
                                       "TheFirstPickupEntry",
-                                      "EventPageTuto"};
+                                      "EventPageTuto",
+                                      "bInitalChangePlay"};
 
 }  // namespace
 
@@ -220,7 +222,7 @@ void SelectPlayer::OnAddNewPlayer(int code, const Json& data) {
     };
     const std::vector<int> starters = remember("MainPlayer{0}", data["playerlist"]);
     const std::vector<int> bench = remember("SubPlayer{0}", data["benchlist"]);
-    Preferences::Delete("CREATE_TEAM");
+    NetworkManager::bFounding = false;
     for (const char* first : firstTimes) Preferences::Set(first, 1);
     Preferences::Save();  // at once: after a crash he would have to found the club again
 

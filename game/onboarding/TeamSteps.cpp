@@ -1,6 +1,5 @@
 // The tour's second part: a man gets better.
 
-#include "engine/services/Preferences.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/team/PageRankUp.h"
@@ -10,7 +9,7 @@
 using T = TutorialController;
 
 /// The last of the five starters.
-PlayerCard& TutorialController::Learner() const { return *Hub().teamPage->players.back(); }
+PlayerCard& TutorialController::Learner() const { return *Hub().Get<TeamPage>().players.back(); }
 
 void TutorialController::Team0() {
     Log("TUTO_2_GAME_024");
@@ -41,11 +40,11 @@ void TutorialController::Team8() {
 
 void TutorialController::Team9() {
     Log("TUTO_2_GAME_033");
-    Learner().OnClick();
+    Hub().Get<TeamPage>().OnClickCard(&Learner());
     if (Learner().player->IsNeedRankUp()) return TeamRankUpFocus();  // he held the button before a restart
-    if (!Hub().popupPlayer->CanLevelUp()) return Team10();           // or has spent his dollars
+    if (!Hub().Get<PopupPlayer>().CanLevelUp()) return Team10();     // or has spent his dollars
     ShowPopManager("TUTO_028");
-    SetFocus(Hub().popupPlayer->btnUpgrade, nullptr);
+    SetFocus(Hub().Get<PopupPlayer>().btnUpgrade, nullptr);
     hold = true;
 }
 
@@ -57,11 +56,11 @@ void TutorialController::OnUpgradeHold() {
     focusPunchMask->SetAlpha(0);
     const int level = Learner().player->levelHidden;
     vainHolds = std::exchange(levelBefore, level) == level ? vainHolds + 1 : 0;
-    vainHolds < most ? Hub().popupPlayer->OnUpgradeHold() : Go(&T::Team10);
+    vainHolds < most ? Hub().Get<PopupPlayer>().OnUpgradeHold() : Go(&T::Team10);
 }
 
 void TutorialController::OnTeamUpgrade() {
-    PopupPlayer& popup = *Hub().popupPlayer.Get();
+    PopupPlayer& popup = Hub().Get<PopupPlayer>();
     popup.StopUpgrade();
     if (!hold) return;
     if (Learner().player->IsNeedRankUp())
@@ -73,23 +72,23 @@ void TutorialController::OnTeamUpgrade() {
 // ---------------------------------------------------------------- A rank
 
 void TutorialController::TeamRankUpFocus() {
-    Preferences::Delete("TeamUpgradTuto");
-    SetFocus(PartOf(Hub().popupPlayer, "btnRankUp"), &T::OnTeamRankUp);
+    ToCome::levelUp = false;
+    SetFocus(PartOf(Hub().Place<PopupPlayer>(), "btnRankUp"), &T::OnTeamRankUp);
 }
 
 void TutorialController::OnTeamRankUp() {
-    Hub().popupPlayer->OnRankUp();
-    AwaitTap([] { return Hub().pageRankUp->tabToContinue->Active(); }, &T::Team10, &T::Team10);
+    Hub().Get<PopupPlayer>().OnRankUp();
+    AwaitTap([] { return Hub().Get<PageRankUp>().tabToContinue->Active(); }, &T::Team10, &T::Team10);
 }
 
 void TutorialController::Team10() {
-    Preferences::Delete("TeamUpgradTuto");
-    if (Hub().pageRankUp->IsOpen()) Hub().pageRankUp->OnClose();
-    SetFocus(PartOf(Hub().popupPlayer, "btnX"), &T::Team11);
+    ToCome::levelUp = false;
+    if (Hub().Get<PageRankUp>().IsOpen()) Hub().Get<PageRankUp>().OnClose();
+    SetFocus(PartOf(Hub().Place<PopupPlayer>(), "btnX"), &T::Team11);
 }
 
 void TutorialController::Team11() {
-    Hub().popupPlayer->ClosePopup();
+    Hub().Get<PopupPlayer>().ClosePopup();
     GetReward(20, &T::TeamEnd);
 }
 
@@ -110,33 +109,33 @@ void TutorialController::Team4() {
     Log("TUTO_2_GAME_028");
     GetReward(10);
     ShowPopManager("TUTO_023");
-    SetFocus(Hub().teamPage->teamInfo, &T::Team5);
+    SetFocus(Hub().Get<TeamPage>().teamInfo, &T::Team5);
 }
 
 void TutorialController::Team5() {
     Log("TUTO_2_GAME_029");
     GetReward(10);
     ShowPopManager("TUTO_024");
-    SetFocus(Hub().teamPage->tacticsOffense, &T::Team6);
+    SetFocus(Hub().Get<TeamPage>().tacticsOffense, &T::Team6);
 }
 
 void TutorialController::Team6() {
     Log("TUTO_2_GAME_030");
     GetReward(10);
     ShowPopManager("TUTO_025");
-    SetFocus(Hub().teamPage->btnOption, &T::Team7);
+    SetFocus(Hub().Get<TeamPage>().btnOption, &T::Team7);
 }
 
 void TutorialController::Team7() {
     Log("TUTO_2_GAME_031");
     GetReward(10);
     ShowPopManager("TUTO_026");
-    SetFocus(Hub().teamPage->btnSetPlay, &T::Team8);
+    SetFocus(Hub().Get<TeamPage>().btnSetPlay, &T::Team8);
 }
 
 void TutorialController::InitalPlayerTeamInfo() {
     if (!Begin()) return;
-    SetFocus(Hub().popupPlayer->btnUpgrade, &T::InitalPlayerTeamInfo2);
+    SetFocus(Hub().Get<PopupPlayer>().btnUpgrade, &T::InitalPlayerTeamInfo2);
 }
 
 void TutorialController::InitalPlayerTeamInfo2() { End(); }

@@ -75,17 +75,17 @@ void Title::Started() {
 
 void Title::CheckAccount() {
     canvasLogo->SetActive(false);
-    std::string damaged = std::exchange(ClubServer::damagedFile, {});
-    if (damaged.empty()) damaged = Secrets::Damaged();
-    if (damaged.empty()) return Enter();
-    OpenPopupMessage(kuJsonTable::getLocalFormatData("Account_Lang", "CLUBS_DAMAGED", damaged), [this] { Enter(); });
+    ClubServer::News news = std::exchange(ClubServer::news, {});
+    if (const std::string file = Secrets::Damaged(); news.text.empty() && !file.empty()) news = {"CLUBS_DAMAGED", file};
+    if (news.text.empty()) return Enter();
+    OpenPopupMessage(kuJsonTable::getLocalFormatData("Account_Lang", news.text, news.file), [this] { Enter(); });
 }
 
 void Title::Enter() {
     if (NetworkManager::_userKey().empty() && NetworkManager::_secretKey().empty()) {
         ShowCreateCanvas();
         CheckVersion([] {});
-    } else if (Preferences::Int("CREATE_TEAM") == 1) {
+    } else if (NetworkManager::bFounding) {
         CheckVersion([this] { Login(); });
     } else {
         canvasLogin->SetActive(true);
@@ -141,7 +141,7 @@ void Title::HideLoading() { loading->SetActive(false); }
 /// Refusals are shown by whoever has sent the request, see `CheckError`. A request that was lost is sent again, or the
 /// game starts anew.
 void Title::ShowErrorPopup(int code, std::function<void()> onOk) {
-    if (!onOk && code != ErrorCode::ConnectionLost && code != ErrorCode::DiskFull) return;
+    if (!onOk && code != ErrorCode::ConnectionLost && !ErrorCode::IsAboutDisk(code)) return;
     OpenPopupMessage(kuJsonTable::getLocalData("OS_error_Lang", code), onOk ? onOk : NetworkManager::RestartClient);
     if (code == ErrorCode::ConnectionLost)
         msgPopup->SetBtnOkName(kuJsonTable::getLocalData("Main_Lang", "MINIGAME_RETRY_BUTTON"));

@@ -3,9 +3,9 @@
 #include "engine/core/Loop.h"
 #include "engine/world/Model.h"
 #include "game/core/GameInfo.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/LivingFace.h"
 #include "game/court_player/Player.h"
-#include "game/match/Character_Base.h"
-#include "game/match/LivingFace.h"
 
 void TitlePlayer::Created() {
     man = object().Add<Player>();

@@ -22,22 +22,24 @@ using VX::Data::RewardType;
 
 namespace {
 
-/// One of these is set while a guide is shown. The back key and other screens look for them.
-constexpr const char* runningKeys[] = {"bBACKBTNBUILTTUTO",   "bBUILTMOVETUTO",     "bCONDITIONTUTO",
-                                       "bANDROIDSETPLAYTUTO", "bANDROIDOPTIONTUTO", "bANDROIDTACTICSTUTO",
-                                       "bSetPlayPopup",       "bOptionPopup",       "bTacticsPopup",
-                                       "bEVENTGUIDETUTO",     "bSECONDSHOPVISIT"};
-
-/// Gems that the club has, and that Mira will hand over.
-constexpr const char* owed = "TUTORIAL_GEMS";
-
-/// How far the player has come on the way to his first match and in it, as a place in this list. When the game is
-/// started again, the tour goes on from there.
-constexpr const char* learnt = "TUTORIAL_LESSON";
+/// `Tour::lesson` is a place in this list. When the game is started again, the tour goes on from there.
 constexpr T::Step lessons[] = {&T::GameStart1,  &T::GameStart2,  &T::GameStart3,  &T::GameStart4, &T::GameStart5,
                                &T::GameStart6,  &T::GameStart7,  &T::GameStart8,  &T::GameStart9, &T::GameStart10,
                                &T::GameStart12, &T::GameStart13, &T::GameStart14, &T::UseSkill1,  &T::AutoSkill1,
                                &T::SpeedUp1,    &T::Team0};
+/// What is told to the tour, and what it does then: most of these begin a lesson that is still to come.
+const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetPlayTuto},
+                                             {Tour::PlayOrderOpened, &T::InitOptionTuto},
+                                             {Tour::TacticsOpened, &T::InitTacticsTuto},
+                                             {Tour::SpecialGamesOpened, &T::RenewalEventGameGuideStart},
+                                             {Tour::ChipShopOpened, &T::SecondVisitDraft},
+                                             {Tour::MatchAhead, &T::InitBuiltTuto},
+                                             {Tour::StarterUnfit, &T::PlayerCondition1},
+                                             {Tour::LeagueMissionsOffered, &T::InitLeagueMission},
+                                             {Tour::StarterReplaced, &T::InGameChangePlayer1},
+                                             {Tour::SkillPlayed, &T::OnSkillPlay},
+                                             {Tour::BackPressed, &T::OnBack}};
+
 int Lesson(T::Step step) { return int(std::ranges::find(lessons, step) - std::begin(lessons)); }
 
 }  // namespace
@@ -55,24 +57,36 @@ Ref<Object> PartOf(const Ref<Object>& screen, std::string_view name, size_t plac
 
 // ---------------------------------------------------------------- Beginning and end
 
-/// Whoever closed the game in the middle of a guide finds it again when he next visits its page.
 void TutorialController::Created() {
-    running = bTutorial = false;
-    if (!Find<NetworkManager>()) return;  // a picture of the lobby
-    for (const char* key : runningKeys) Preferences::Delete(key);
-    bTutorial = Preferences::Has("TUTORIAL_NOADS");
+    Tour::running = false;
+    Tour::listener = [self = Ref(this)](Tour::Event event, std::function<void()> then) {
+        if (self) self->Listen(event, std::move(then));
+    };
 }
 
 void TutorialController::Started() {
-    if (!bTutorial) return;
+    if (!Tour::IsFirstEvening() || !Find<NetworkManager>()) return;  // without it, this is a picture of the lobby
     Reveal(Hub().bottomButtonPlay);
-    if (!Preferences::Has(learnt) || !Begin()) return;
-    Wait(1, &T::ThenSecondTutoStart);
+    if (!Tour::IsAhead() && Begin()) Wait(1, &T::ThenSecondTutoStart);
+}
+
+void TutorialController::Listen(Tour::Event event, std::function<void()> then) {
+    const bool idle = !Tour::running;
+    (this->*answers.at(event))();
+    if (idle && Tour::running)
+        afterwards = std::move(then);
+    else if (then)
+        then();
+}
+
+/// It taps for him where he is to close something, and does nothing else: he must not leave the way.
+void TutorialController::OnBack() {
+    if (focus->object().Active() && marked && marked->object().name == "btnX") OnContinue();
 }
 
 bool TutorialController::Begin() {
-    if (running || (!bTutorial && PopUpController::IsAnyOpen())) return false;  // it comes the next time
-    running = true;
+    if (Tour::running || (!Tour::IsFirstEvening() && PopUpController::IsAnyOpen())) return false;  // the next time
+    Tour::running = true;
     stage->SetActive(true);
     panelRest->SetActive(true);  // nothing else can be touched
     for (const Ref<Object>& part : {Ref(&focus->object()), Ref(&popManager->object()), txtDescImg})
@@ -83,10 +97,10 @@ bool TutorialController::Begin() {
 
 void TutorialController::End() {
     Go(nullptr);
-    running = inMatch = leagueMission = false;
+    Tour::running = inMatch = false;
     SlowMatch();
     stage->SetActive(false);
-    for (const char* key : runningKeys) Preferences::Delete(key);
+    if (afterwards) std::exchange(afterwards, {})();
     Find<Lobby>()->CheckPopup();
 }
 
@@ -94,21 +108,21 @@ void TutorialController::ThenSecondTutoStart() {
     PopUpController::CloseAllPopup();
     PageBase::CloseAll();
     Step step = &T::Draft13;
-    if (Preferences::Int(learnt) < Lesson(&T::Team0)) {
+    if (Tour::lesson < Lesson(&T::Team0)) {
         Hub().bottomButtonPlay->Set(true);
         step = GameInfo::IsPlaying() ? Reached(&T::GameStart12, &T::SpeedUp1) : Reached(&T::GameStart1, &T::GameStart5);
-    } else if (Preferences::Has("TeamUpgradTuto")) {
+    } else if (ToCome::levelUp) {
         step = &T::Team0;
-    } else if (Preferences::Has("ShopHatBuy")) {
+    } else if (ToCome::hat) {
         step = &T::Draft1;
-    } else if (Preferences::Has("ShopPlayerGet")) {
+    } else if (ToCome::signing) {
         step = &T::Draft7;
     }
     Wait(0.5f, step);
 }
 
 void TutorialController::QuitTutorial() {
-    if (!Preferences::Has("TUTORIAL2")) return;
+    if (!Tour::IsFirstEvening()) return;
     OnTutoDone();
     Hub().bottomButtonTeam->Set(true);
 }
@@ -127,8 +141,8 @@ void TutorialController::TryAgain(Step before) {
 /// few times; other guides begin anew with the next visit of their page.
 void TutorialController::Recover() {
     constexpr int most = 3;
-    if (Preferences::Has("bBACKBTNBUILTTUTO")) Preferences::Delete("OpenBuilt");  // or she would ask before each match
-    if (!bTutorial) return End();
+    if (Hub().bottomButtonBuilt->IsOn()) ToCome::town = 0;  // or she would ask before each match
+    if (!Tour::IsFirstEvening()) return End();
     if (++recoveries > most) return OnTutoDone();
     Go(&T::ThenSecondTutoStart);
 }
@@ -136,13 +150,13 @@ void TutorialController::Recover() {
 // ---------------------------------------------------------------- Steps
 
 TutorialController::Step TutorialController::Reached(Step from, Step to) {
-    return lessons[std::clamp(Preferences::Int(learnt), Lesson(from), Lesson(to))];
+    return lessons[std::clamp(int(Tour::lesson), Lesson(from), Lesson(to))];
 }
 
 void TutorialController::Go(Step step) {
     if (const int lesson = Lesson(step); lesson < int(std::size(lessons))) {
         inMatch = lesson >= Lesson(&T::GameStart12) && lesson < Lesson(&T::Team0);
-        if (lesson > Preferences::Int(learnt, -1)) Preferences::Set(learnt, lesson);
+        if (lesson > Tour::lesson) Tour::lesson = lesson;
     }
     if (marked) tapped = marked->Middle();
     nextCallback = {};
@@ -248,8 +262,8 @@ void TutorialController::Wait(float seconds, Step then) {
     awaited.next = then;
 }
 
-void TutorialController::Await(std::function<bool()> ready, Step then, Step otherwise, float patience) {
-    Wait(0, then);
+void TutorialController::Await(std::function<bool()> ready, Step then, Step otherwise, float after, float patience) {
+    Wait(after, then);
     awaited.ready = std::move(ready);
     awaited.otherwise = otherwise;
     awaited.patience = patience;
@@ -261,10 +275,10 @@ void TutorialController::AwaitTap(std::function<bool()> ready, Step then, Step o
 
 void TutorialController::GetReward(int gems, Step then) {
     constexpr float flight = 1.3f;
-    const int left = Preferences::Int(owed);
+    const int left = Tour::owedGems;
     const bool due = left >= gems;  // else it was handed over before the game was closed
     if (due) {
-        Preferences::Set(owed, left - gems);
+        Tour::owedGems = left - gems;
         Hub().AnimationGet(RewardType::Gold, tapped, 5);
     }
     if (then) Wait(due ? flight : 0, then);
@@ -295,7 +309,7 @@ void TutorialController::Reveal(const Ref<Toggle>& last) {
 // ---------------------------------------------------------------- Each frame
 
 void TutorialController::LateFrame() {
-    if (!running) return;
+    if (!Tour::running) return;
     const bool interrupted = IsInterrupted();
     stage->SetActive(!interrupted);
     if (!interrupted && !GoOn()) PlaceFocus();
@@ -325,7 +339,7 @@ bool TutorialController::IsInterrupted() const {
 /// An answer is still to come, or something is shown that ends by itself.
 bool TutorialController::IsBusy() {
     const MainUIManager& hub = Hub();
-    const auto* rankUp = hub.pageRankUp.IfMade();
+    const auto* rankUp = hub.IfMade<PageRankUp>();
     return hub.IsLoading() || Tab().IsStarting() || (hub.draftScene && hub.draftScene->Active()) ||
            (rankUp && rankUp->IsOpen());
 }
@@ -333,6 +347,7 @@ bool TutorialController::IsBusy() {
 /// Goes on to the next step when that needs no tap. True when it did.
 bool TutorialController::GoOn() {
     if (inMatch && !GameInfo::IsPlaying()) {  // it has ended while she was speaking
+        if (!Tour::IsFirstEvening()) return End(), true;
         PopUpController::CloseAllPopup();
         return Go(&T::Team0), true;
     }

@@ -7,7 +7,7 @@
 ///     void TutorialController::GameStart10() {
 ///         Log("TUTO_2_GAME_008");
 ///         ShowPopManager("TUTO_014");
-///         SetFocus(Tab().startMenu->rectTUTOBtnStart, &T::GameStart11);
+///         SetFocus(Tab().Get<GameStart>().rectTUTOBtnStart, &T::GameStart11);
 ///     }
 ///
 /// The player can't leave the tour by accident, and never gets stuck in it: when a screen or an answer doesn't come,
@@ -18,21 +18,29 @@
 #include "engine/canvas/Controls.h"
 #include "engine/canvas/Screens.h"
 #include "game/core/MessagePopup.h"
+#include "game/core/Tour.h"
+#include "game/match_screens/GameStart.h"
 #include "game/onboarding/Mira.h"
 #include "game/people/PlayerThum.h"
 
 class PlayerCard;
 class ShopPanelDraft;
 
+/// What a new player is still to do or to be told. All of it is set when his club is founded.
+namespace ToCome {
+inline Stored<bool> levelUp{"TeamUpgradTuto"}, hat{"ShopHatBuy"}, signing{"ShopPlayerGet"};  // on the first evening
+inline Stored<bool> setPlays{"bSETPLAYTUTO"}, playOrder{"bOPTIONTUTO"}, tactics{"bTACTICSTUTO"};
+inline Stored<bool> care{"bPLAYERCONDITIONTUTO"}, specialGames{"EventPageTuto"};
+inline Stored<bool> substitution{"bInitalChangePlay"};
+inline Stored<int> town{"OpenBuilt"};  // 2 once Mira has begun. Who has built by himself before needs no guide.
+}  // namespace ToCome
+
 class TutorialController : public Component {
 public:
     using Step = void (TutorialController::*)();
 
-    static inline bool bTutorial = false;  // the first evening isn't over
     /// What this device knows after the first evening.
     static void Forget();
-    /// Other screens then keep for later what they would open by themselves.
-    static bool IsOn() { return bTutorial || running; }
 
     // ---- From step to step (TutorialController.cpp)
     /// The player has tapped where he was asked to: on to the next step.
@@ -44,6 +52,8 @@ public:
     void QuitTutorial();
     /// Mira has arrived with her bubble and begins to talk.
     void Speak();
+
+    void OnBack();
     /// The play of the skill begins. Its name is shown now, where the tour's own caption was.
     void OnSkillPlay() { txtDescImg->SetActive(false); }
 
@@ -54,9 +64,8 @@ public:
     void UseSkill1(), UseSkill2(), UseSkill3(), AutoSkill1(), AutoSkill2(), AutoSkill3(), AutoSkill4();
     void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4(), SpeedUp5();
     void BackToMatch(), Clutch1(), Clutch2(), Clutch3(), Clutch4(), TutoDone(), OnTutoDone();
-    /// A tired starter, and whoever takes his place.
-    void InGameChangePlayer1();
-    void InGameChangePlayer2(PlayerThum& main, PlayerThum& sub);
+    /// The first time that a tired starter leaves the court. His card changes after the tap.
+    void InGameChangePlayer1(), InGameChangePlayer2();
 
     // ---- The team (TeamSteps.cpp)
     void Team0(), Team1(), Team2(), Team3(), Team4(), Team5(), Team6(), Team7(), Team8(), Team9(), Team10(), Team11(),
@@ -83,9 +92,7 @@ public:
         Tactics8(), Tactics9(), TacticsEnd();
 
     // ---- League missions and special games (GuideSteps.cpp)
-    void LeagueMissionButtonTuTo(), LeagueMissionEnd();
-    /// The match has ended, and with it what Mira points to.
-    void LeagueMissionActive(bool on);
+    void InitLeagueMission(), LeagueMissionButtonTuTo(), LeagueMissionEnd();
     void RenewalEventGameGuideStart(), RenewalEventGameGuide01(), RenewalEventGameGuide02(), RenewalEventGameGuide03(),
         RenewalEventGameGuide04(), RenewalEventGameGuide05(), RenewalEventGameEnd(), EventGameGuideEnd();
 
@@ -95,6 +102,8 @@ private:
     void Created() override;
     void Started() override;
     void LateFrame() override;
+    /// A lesson may begin, or the present one has to hear of it.
+    void Listen(Tour::Event event, std::function<void()> then);
 
     // ---- What steps are written with
     /// Once from each device.
@@ -117,8 +126,9 @@ private:
     /// In the same place: what she brings along.
     void ShowGift(const char* picture);
     void Wait(float seconds, Step next);
-    /// Leads on by itself as soon as that is so. When nothing is under way any more and it still isn't, to `otherwise`.
-    void Await(std::function<bool()> ready, Step next, Step otherwise, float patience = 3);
+    /// Leads on by itself so many seconds after that has become so. When nothing is under way any more and it still
+    /// isn't, to `otherwise`.
+    void Await(std::function<bool()> ready, Step next, Step otherwise, float after = 0, float patience = 3);
     /// The same, and then a tap anywhere.
     void AwaitTap(std::function<bool()> ready, Step next, Step otherwise);
     /// Gems fly from what was tapped to their counter. The club has had them from the beginning, but its counter shows
@@ -159,24 +169,24 @@ private:
     PlayerCard& Learner() const;
     static ShopPanelDraft& Signing();
 
-    static inline bool running = false;  // any part of the tour is shown
-    bool inMatch = false, leagueMission = false;
-    Ref<Element> marked;     // the part of a screen that she points to
-    Area place;              // where it was in the last frame
-    glm::vec2 tapped{0};     // the middle of the part that was marked before, where gems fly from
-    bool hold = false;       // the marked button has to be held, not tapped
-    int levelBefore = -1;    // of the player who gets better, when it was held last
-    int vainHolds = 0;       // in a row, which have brought no level
-    bool said = false;       // she speaks in this step
-    bool chats = false;      // and hasn't finished yet
-    int lines = 0;           // number of sentences since she appeared
-    double begun = 0;        // real time at which the step began
-    Step tried = nullptr;    // the step that was offered again last
-    int tries = 0;           // and how often in a row
-    int recoveries = 0;      // in this run of the game
-    Ref<PlayerThum> player;  // whose skill is shown
-    int calls = 0;           // how many skills the player has called himself
-    bool slow = false;       // she has slowed the match down
+    bool inMatch = false;
+    std::function<void()> afterwards;  // what another screen has put off until she has explained it
+    Ref<Element> marked;               // the part of a screen that she points to
+    Area place;                        // where it was in the last frame
+    glm::vec2 tapped{0};               // the middle of the part that was marked before, where gems fly from
+    bool hold = false;                 // the marked button has to be held, not tapped
+    int levelBefore = -1;              // of the player who gets better, when it was held last
+    int vainHolds = 0;                 // in a row, which have brought no level
+    bool said = false;                 // she speaks in this step
+    bool chats = false;                // and hasn't finished yet
+    int lines = 0;                     // number of sentences since she appeared
+    double begun = 0;                  // real time at which the step began
+    Step tried = nullptr;              // the step that was offered again last
+    int tries = 0;                     // and how often in a row
+    int recoveries = 0;                // in this run of the game
+    Ref<PlayerThum> player;            // whose skill is shown
+    int calls = 0;                     // how many skills the player has called himself
+    bool slow = false;                 // she has slowed the match down
     struct {
         float seconds = 0;
         std::function<bool()> ready;

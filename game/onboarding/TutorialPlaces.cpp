@@ -3,6 +3,7 @@
 #include "engine/canvas/Motions.h"
 #include "engine/core/Loop.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/CourtLabels.h"
 #include "game/onboarding/TutorialController.h"
 
 /// The frame lies on what is marked, wherever that goes. It waits until a popup has sprung in, but not for a card that
@@ -69,7 +70,7 @@ void TutorialController::PlaceBubble(const Area* part) {
     }
     const bool overStands = inMatch && !PanelBlockSkillBG->OwnActive();
     if (overStands) at = high - score - tall * (1 + small) / 2;
-    const Object* clutch = Hub().clutchTimePage.place.Get();
+    const Object* clutch = Hub().Place<PanelClutchTime>().Get();
     if (clutch && clutch->Active()) at = edge;  // its announcement stands in the middle
     Object& bubble = popManager->object();
     bubble.SetScale(overStands ? small : 1);

@@ -1,12 +1,7 @@
 #include "game/people/Fives.h"
 
-#include "game/core/Format.h"
-#include "game/core/GameInfo.h"
-#include "game/core/GameSound.h"
-#include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
-#include "game/team/TeamPage.h"
 
 namespace Data = VX::Data;
 
@@ -83,15 +78,4 @@ void Show(const Five& five, const std::vector<Ref<PlayerCard>>& cards, Text& ove
         if (five[slot]) cards[slot]->Init(five[slot], Data::Account.emblem);
     }
     overall.Set(std::to_string(Overall(five)));
-}
-
-void PanelTeamSquadInfo::UpdateInfo(const Five& shown, const Five& others) {
-    txtIncome->Set(GameInfo::NumberToUnitString(Income(shown), 2));
-    txtStar->Set(Format("{0} / {1}", Fives{shown, others}.Stars(), Data::League.starCab));
-}
-
-void PanelTeamSquadInfo::OnTipPopup() {
-    GameSound::Play(GameSound::click);
-    TeamPage::PopupDestory();
-    Hub().Open(Hub().popupTip3);
 }

@@ -3,13 +3,13 @@
 
 #include "game/people/PlayerCard.h"
 
-/// By slot. A place may be empty.
+/// These stand in the order of their slots. A place may be empty.
 using Five = std::array<std::shared_ptr<VX::Data::Player>, 5>;
 
 struct Fives {
     Five main, sub;
 
-    /// As the club plays now.
+    /// The club plays with these now.
     static Fives Present();
     const Five& Of(bool starters) const { return starters ? main : sub; }
     int Stars() const;
@@ -27,18 +27,5 @@ uint64_t Income(const Five& five);
 /// Their slots, the best player first; of equal ones guards come before centers.
 std::vector<int> RecommendedOrder(const Five& five);
 
-/// On five cards with their mean rating. There is no card for an empty place.
+/// Fills five cards and their mean rating. There is no card for an empty place.
 void Show(const Five& five, const std::vector<Ref<PlayerCard>>& cards, Text& overall);
-
-/// What five players earn with each basket, and how many stars the club holds of those that its league allows.
-class PanelTeamSquadInfo : public Component {
-public:
-    void UpdateInfo(const Five& shown, const Five& others);
-    /// A tap tells how a line-up works.
-    void OnTipPopup();
-
-private:
-    Ref<Text> txtIncome, txtStar;
-
-    NAMES(PanelTeamSquadInfo, txtIncome, txtStar, OnTipPopup)
-};

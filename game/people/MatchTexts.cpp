@@ -33,11 +33,11 @@ MatchTexts::Competition MatchTexts::ThisCompetition() {
 
 std::string MatchTexts::PlayoffRound(int round) {
     switch (round) {
-        case 1:
+        case ::PlayoffRound::First:
             return Main("INFOTEXT_ROUND", 1);
-        case 2:
+        case ::PlayoffRound::Semifinal:
             return Main("INFOTEXT_SEMI");
-        case 3:
+        case ::PlayoffRound::Final:
             return Main("INFOTEXT_FINAL");
         default:
             return "";

@@ -9,7 +9,7 @@ class PlayInfo;
 
 namespace MatchTexts {
 
-/// From the game's main table of texts.
+/// Reads the game's main table of texts.
 template <class... Values>
 std::string Main(const char* key, const Values&... values) {
     if constexpr (sizeof...(Values) == 0)
@@ -26,7 +26,7 @@ struct Competition {
 Competition ThisCompetition();
 /// The same in one line.
 std::string JoinedPlace(const Competition& competition);
-/// At the head of a page; the trophy belongs to the league alone.
+/// Fills the head of a page; the trophy belongs to the league alone.
 void ShowCompetition(const Competition& competition, const Ref<Image>& trophy, const Ref<Text>& name,
                      const Ref<Text>& place);
 /// "Semi-final"; nothing before the first and after the last.
@@ -46,7 +46,7 @@ struct ClubBox {
     const Ref<Text>&nick, &rank, &overall, &bonus, &offName, &defName;
     const std::vector<Ref<PlayerThum>>& cards;
 };
-/// Without a rank where the league's table doesn't count.
+/// Hides the rank where the league's table doesn't count.
 void ShowClub(const ClubBox& club, PlayInfo& side, std::optional<int> rank);
 
 /// What a win in the street brings; what it doesn't bring takes no room.

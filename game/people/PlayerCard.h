@@ -1,5 +1,5 @@
 /// The card of a player, on every screen. Screens fill it and switch its marks; which of them a card has, its screen's
-/// file says. A tap on it is the screen's matter: `press` names an operation of the card or of the screen around it.
+/// file says. A tap on it is the screen's matter: `press` names an operation of that, which gets the card.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -19,12 +19,6 @@ public:
     void ShowDisable(bool on) { SetShown(disable, on); }
     void ParticleControll(bool on) { SetShown(particleObj, on); }
 
-    // ---- Taps: what a card does depends on the screen that it lies on
-    void OnClick();
-    void OnSubstitution();
-    void OnEditOption();
-    void OnSelectTrainingPlayer();
-
     std::shared_ptr<VX::Data::Player> player;
     Maybe<Text> txtBestStat;
     Maybe<Object> upgradeArrow;
@@ -38,19 +32,5 @@ protected:
     bool shortName = false;  // small cards have no room for more
 
     NAMES(PlayerCard, thum, thumUniform, bg, frame, playerName, txtOverall, backNum, txtRanking, stars, redStars,
-          Selected, arrow, check, disable, fatigue, injury, particleObj, txtBestStat, upgradeArrow, shortName, OnClick,
-          OnSubstitution, OnEditOption, OnSelectTrainingPlayer)
-};
-
-/// One who has left as a legend; a tap tells of his seasons.
-class PlayerCardLegend : public PlayerCard {
-public:
-    void Init(std::shared_ptr<VX::Data::Legend> info, int emblem);
-    void OnGetLegend();
-
-private:
-    std::shared_ptr<VX::Data::Legend> info;
-    Ref<Text> txtSeason;
-
-    NAMES(PlayerCardLegend, txtSeason, OnGetLegend)
+          Selected, arrow, check, disable, fatigue, injury, particleObj, txtBestStat, upgradeArrow, shortName)
 };

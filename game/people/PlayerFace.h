@@ -26,6 +26,6 @@ RankLevels LevelsOf(const VX::Data::Player& player);
 
 /// "Seasons left: 3 / 8"
 std::string SeasonsLeft(const VX::Data::Player& player);
-/// As many as his grade, red ones once there is nothing left to train.
+/// Shows as many as his grade, red ones once there is nothing left to train.
 void ALLStatsMaxLevelChangeStars(const std::vector<Ref<Object>>& stars, const std::vector<Ref<Object>>& redStars,
                                  const VX::Data::Player& player);

@@ -3,8 +3,8 @@
 #include "engine/core/Scenes.h"
 #include "engine/world/Layer.h"
 #include "game/core/GameInfo.h"
+#include "game/court_player/Character_Base.h"
 #include "game/court_player/Player.h"
-#include "game/match/Character_Base.h"
 
 namespace {
 constexpr int layer = 8;

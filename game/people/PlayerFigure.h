@@ -10,11 +10,11 @@ class Player;
 
 class PlayerFigure : public Component {
 public:
-    /// By his id in the table, in the home dress of that club.
+    /// Shows the man with that id in the table, in the home dress of that club.
     void Show(int id, int emblem);
     /// Half of the height in view, without perspective; 0: as the eye sees him.
     float size = 0;
-    /// For movements of his own; none before he has been shown.
+    /// Is there for movements of his own; none before he has been shown.
     Ref<Player> player;
     glm::vec3 Eye() const { return camera->object().WorldPosition(); }
 

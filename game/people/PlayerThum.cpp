@@ -5,7 +5,7 @@
 #include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
 #include "game/court_player/Player.h"
-#include "game/match/PlayInfo.h"
+#include "game/court_player/PlayInfo.h"
 #include "game/people/PlayerFace.h"
 
 namespace {

@@ -18,7 +18,7 @@ public:
     void RenewalInit(const VX::Data::Player& card, int emblem);
 
     // ---- While he plays
-    /// In another dress, since his club has changed its colours.
+    /// Shows him in another dress, since his club has changed its colours.
     void UpdateChangeTeam();
     void UpdateStamina();
     void UpdatePoint();
@@ -30,7 +30,7 @@ public:
     void SkillFxOn();
     void SkillFxOff();
     void UseSkill();
-    /// For the tour: charged or not.
+    /// Lets the tour show it charged or not.
     void UseSkillNoCool();
 
     Ref<Player> player;

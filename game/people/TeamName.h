@@ -6,7 +6,7 @@
 
 class TeamName : public Component {
 public:
-    /// With the name that the club has by now.
+    /// Shows the name that the club has by now.
     void Init(int emblem);
     /// A new club still has the name that its account was made with. This one goes with its crest: "Foxes27".
     void Propose(int emblem);

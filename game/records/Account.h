@@ -6,7 +6,7 @@ namespace VX::Data {
 
 /// The account as the server last reported it. Screens spend from it at once; the next reply puts the balances right.
 struct Account {
-    /// From the reply that follows each login.
+    /// Reads the reply that follows each login.
     void SetData(const Json& reply);
     /// Marks what the new level unlocks.
     void OnLevelUp();

@@ -18,7 +18,7 @@ struct Badge {
     std::shared_ptr<BadgeInfo> GetInfo(int id) const { return Find(list, &BadgeInfo::id, id); }
     /// Counts something that was just done; badges are unlocked without waiting for the server.
     void IncreaseCounter(int missionType, int count = 1);
-    /// Into the first empty place.
+    /// Puts it into the first empty place.
     static void SetBadge(int id);
     static void SetBadges(int first, int second, int third);
     static void UnsetBadge(int id);

@@ -56,7 +56,7 @@ struct Built {
     int GetTrainMax() const { return int(train.size()); }
     int CountOwnBuilding() const;
     int GetGenBall() const;
-    /// After something was built or raised.
+    /// Is called after something was built or raised.
     void CalculateStaminaBuff();
     void CalculateDollar();
 

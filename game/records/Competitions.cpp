@@ -2,6 +2,8 @@
 
 #include "game/records/Account.h"
 #include "game/records/BattlePass.h"
+#include "game/records/Dual.h"
+#include "game/records/PickupGame.h"
 #include "game/records/PlayerList.h"
 #include "game/records/Ranking.h"
 
@@ -149,6 +151,17 @@ void LeagueGameResult::SetData(const Json& reply) {
     rewardTwiceKey = reply["rewardTwiceKey"].Text();
     boxRewardTwiceKey = reply["boxRewardTwiceKey"].Text();
     gameover = LeaguePlayoff.table.gameover = reply["gameover"].Int();
+}
+
+int LevelUpDollars() {
+    switch (LeagueGameResult.gameType) {
+        case GameType::ArenaGame:
+            return DualResult.lvupRewardDollar;
+        case GameType::Pickup:
+            return PickupGameResult.lvupRewardDollar;
+        default:
+            return LeagueGameResult.lvupRewardDollar;
+    }
 }
 
 void LeagueSeasonRewardInfo::SetData(const Json& reply) {

@@ -42,7 +42,7 @@ extern Only<struct LeaguePlayoff> LeaguePlayoff;
 
 struct LeagueTournament {
     void SetData(const Json& reply);
-    /// Of the stage that comes next: RewardType and amount.
+    /// Tells RewardType and amount of the stage that comes next.
     std::pair<int, int> GetReward() const;
 
     int stage = 0, gameover = 0;                  // stages count from 1
@@ -98,6 +98,8 @@ struct LeagueGameResult : GameRewards {
     std::string rewardTwiceKey, boxRewardTwiceKey;  // with which the server doubles them
 };
 extern Only<struct LeagueGameResult> LeagueGameResult;
+/// What the last match's new level pays, whatever was played.
+int LevelUpDollars();
 
 struct LeagueSeasonRewardInfo {
     void SetData(const Json& reply);

@@ -52,7 +52,7 @@ struct LoginRewardInfo {
     int day = 0;
     std::vector<RewardInfo> rewards;
 };
-/// For days in a row.
+/// Pays for days in a row.
 struct LoginReward {
     void SetData(const Json& reply);
 
@@ -191,7 +191,7 @@ struct IngameLevelUp {
 struct IngameLevelUpList {
     void SetData(const Json& rows);
     std::shared_ptr<IngameLevelUp> Get(int level) const { return Find(list, &IngameLevelUp::level, level); }
-    /// Of this one step.
+    /// Tells what this one step costs.
     int GetCost(int level) const;
 
     Rows<IngameLevelUp> list;

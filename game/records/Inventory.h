@@ -15,7 +15,7 @@ struct Inventory {
     void SetData(const Json& reply);
     std::shared_ptr<InventoryInfo> GetById(int id) const { return Find(list, &InventoryInfo::id, id); }
     int GetNum(int id) const;
-    /// Only of what is held.
+    /// Changes only what is held.
     void SetNum(int id, int count);
     void AddNum(int id, int amount);
     /// False, and nothing is used, when there is too little.

@@ -1,6 +1,7 @@
 #include "game/records/League.h"
 
 #include "game/core/kuJsonTable.h"
+#include "game/core/Tour.h"
 #include "game/records/Built.h"
 #include "game/records/Competitions.h"
 #include "game/records/PlayerStat.h"
@@ -31,7 +32,7 @@ void LeagueOpponentInfo::SetData(const Json& reply) {
     for (size_t n = 0; n < stats.size(); n++) {
         stats[n] = allGained ? std::vector<int>(10, info["stat_plus"].Int()) : info["p" + std::to_string(n + 1)].Ints();
     }
-    if (Preferences::Int("TUTORIAL") == 1) {  // the first opponents are always the same, and no better than their cards
+    if (Tour::IsFirstEvening()) {  // the first opponents are always the same, and no better than their cards
         main = {183, 184, 106, 107, 29};
         sub = {185, 186, 105, 108, 30};
         stats = {};

@@ -9,7 +9,7 @@ namespace VX::Data {
 struct LeagueOpponentInfo {
     /// Reads "oppInfo"; without one, or with one that can't field a team, the old opponent stays.
     void SetData(const Json& reply);
-    /// Before a match: levels may have come later than the opponent.
+    /// Is called before a match: levels may have come later than the opponent.
     void UpdateBuff();
     /// Plays are made for the best starters first.
     void SetDefaultOption();

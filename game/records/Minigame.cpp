@@ -88,6 +88,15 @@ void MinigameRenewalGameStageTypeNumberGo::SetData(const Json& reply) {
     }
 }
 
+std::string MinigameRenewalStage::Words(const char* key) const {
+    using Type = MinigameRenewalGameType;
+    // The texts number these two the other way round.
+    const int number = gameType == Type::Dribble    ? Type::Shooting
+                       : gameType == Type::Shooting ? Type::Dribble
+                                                    : gameType;
+    return kuJsonTable::getLocalData("Main_Lang", Format(key, number));
+}
+
 void MinigameRenewal::SetTableData(const Json& reply) {
     Refill(stageList, reply["stage"]);
     Refill(rewardList, reply["reward"]);

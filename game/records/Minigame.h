@@ -75,6 +75,12 @@ struct MinigameRenewalStage {
     int star = 0;  // the best so far; 0: not cleared
 
     void SetData(const Json& row) { row.ReadRow(stage, gameType, gameID); }
+    // Of its game; "" for one that this version doesn't know.
+    std::string Name() const { return Words("MINI_EVENT_NAME_{0:D2}"); }
+    std::string Rule() const { return Words("MINI_RULE_{0:D2}"); }
+
+private:
+    std::string Words(const char* key) const;
 };
 
 struct MinigameRenewalReward {

@@ -30,7 +30,7 @@ struct DailyMission {
     std::shared_ptr<DailyMissionInfo> GetByType(int type) const {
         return Find(list, &DailyMissionInfo::mission_type, type);
     }
-    /// Of the first mission of that type.
+    /// Counts for the first mission of that type.
     void IncreaseCounter(int type, int count = 1);
     /// Rewards that wait.
     int GetCompleteCount() const;
@@ -47,7 +47,7 @@ extern Only<struct DailyMission> DailyMission;
 // ---- One after the other
 
 struct GuideMissionInfo {
-    /// With what was done before the mission came.
+    /// Includes what was done before the mission came.
     int Counter() const;
     std::string Desc() const;
 
@@ -72,7 +72,7 @@ extern Only<struct GuideMission> GuideMission;
 
 struct MissionInfo {
     void SetData(const Json& row);
-    /// As shown: never beyond the target.
+    /// Never tells more than the target, as it is shown.
     int Counter() const { return counter < 0 ? 0 : std::min(counter, mission_num); }
 
     int id = 0, mission_type = 0, mission_num = 0;  // mission_num is the target

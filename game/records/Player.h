@@ -19,9 +19,9 @@ public:
     Player(const Player&) = delete;
     Player& operator=(const Player&) = delete;
 
-    /// From a card of the table.
+    /// Makes him from a card of the table.
     virtual void SetData(int id);
-    /// From a row of the roster.
+    /// Reads a row of the roster.
     virtual void SetData(const Json& row);
 
     // ---- Where he stands. Ranks count from 1, each has ten rank levels.

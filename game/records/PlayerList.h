@@ -17,18 +17,18 @@ extern Only<struct Deck> Deck;
 
 /// The club's players.
 struct PlayerList {
-    /// After a login, from the list of their rows.
+    /// Fills the list after a login.
     void SetData(const Json& rows);
     std::shared_ptr<Player> Get(int itemId) const { return Find(list, &Player::itemId, itemId); }
     bool IsMax() const { return int(list.size()) >= maxPlayer; }
     void AddNewPlayer(int itemId);
-    /// With all that is remembered of him.
+    /// Forgets all that is remembered of him, too.
     void Remove(const std::shared_ptr<Player>& player);
     /// Those who are listed retire together.
     void SetDataRetire(const Json& reply);
 
     std::shared_ptr<Player> GetMainTeamAt(int slot) const;
-    /// By slot; without those who have left.
+    /// These stand in the order of their slots, without those who have left.
     Rows<Player> GetMainTeam() const { return Team(Deck.main); }
     Rows<Player> GetSubTeam() const { return Team(Deck.sub); }
     std::shared_ptr<Player> GetByOrder(int orderId) const { return Find(list, &Player::orderId, orderId); }
@@ -59,7 +59,7 @@ public:
     void SetDataStats(const Json& legend);
 
     using Player::SetData;
-    /// From a row of the list of legends.
+    /// Reads a row of the list of legends.
     void SetData(const Json& row) override;
 
     PlayerRecordLegend recordLegend;

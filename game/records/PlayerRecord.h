@@ -7,7 +7,7 @@ namespace VX::Data {
 class Player;
 }
 
-/// Of a hundred attempts; 0 without any.
+/// Says how many of a hundred attempts succeed; 0 without any.
 int Percent(int made, int attempted);
 
 /// What a player does in a match, or the sums of several.
@@ -56,7 +56,7 @@ void ForEachFigure(Use use) {
         if (!line.attempts) std::visit([&](auto figure) { use(line, figure); }, line.figure);
     }
 }
-/// Only those that a career keeps.
+/// Visits those that a career keeps.
 template <class Use>
 void ForEachCareerFigure(Use use) {
     ForEachFigure([&](const BoxScoreLine& line, auto figure) {

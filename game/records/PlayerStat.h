@@ -26,10 +26,10 @@ struct PlayerStat {
     };
 
     void Load(int id);
-    /// Before a match: ratings with all that he has trained, less when he is tired or hurt.
+    /// Sets his ratings before a match, with all that he has trained, less when he is tired or hurt.
     void InitStats();
 
-    /// From the table and by training.
+    /// Adds training to what the table says.
     int Stat(int rating) const;
     int Overall() const;
     /// The chance of a shot of that PointType.

@@ -60,6 +60,11 @@ void Reward::Clear() {
     lists.clear();
 }
 
+void Reward::Renew(const Json& reply) {
+    Clear();
+    SetData(reply);
+}
+
 void Reward::SetData(const Json& reply) { Queue(lists, reply); }
 void Reward::SetBoxRewardData(const Json& reply) { Queue(boxRewardList, reply); }
 

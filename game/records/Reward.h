@@ -19,9 +19,11 @@ struct Reward {
         int chestId = 0;  // the hat that it came out of
     };
 
-    /// Before a reply whose grants are to be shown by themselves.
+    /// Comes before a reply whose grants are to be shown by themselves.
     void Clear();
     void SetData(const Json& reply);
+    /// Only what this reply grants is to be shown.
+    void Renew(const Json& reply);
     void SetBoxRewardData(const Json& reply);
     /// Balances alone, as they are after what was done.
     void SetDataAsset(const Json& reply);

@@ -62,7 +62,7 @@ struct Shop {
     std::shared_ptr<ChipShopInfo> GetChipShopInfo(int slotId) const {
         return Find(chipshopTable, &ChipShopInfo::slotId, slotId);
     }
-    /// After an advert it can be bought again.
+    /// An advert was seen, so it can be bought again.
     void SetAsRefreshedChipShop(int slotId);
     bool IsAvailableGoldAd() const { return goldAdRemainTime.state == LocalTime::Empty || goldAdRemainTime.Passed(); }
 

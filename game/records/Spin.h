@@ -6,7 +6,7 @@ namespace VX::Data {
 
 struct SpinInfo {
     void SetData(const Json& row);
-    /// As shown, see Announced.
+    /// Is what screens show, see Announced.
     int Num() const;
 
     int id = 0, type = 0, num = 0, param = 0;

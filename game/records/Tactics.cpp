@@ -1,6 +1,5 @@
 #include "game/records/Tactics.h"
 
-#include "game/core/GameInfo.h"
 #include "game/records/Account.h"
 #include "game/records/Inventory.h"
 #include "game/records/Reward.h"
@@ -62,7 +61,7 @@ std::shared_ptr<TacticsOffense> TacticsOffense::Get(int key, int level) {
     return copy;
 }
 
-std::shared_ptr<TacticsOffense> TacticsOffense::GetSelected() { return Get(GameInfo::tacticsOffenseId); }
+std::shared_ptr<TacticsOffense> TacticsOffense::GetSelected() { return Get(TacticsOffense::tacticsOffenseId); }
 int TacticsOffense::CountNew() { return CountNewIn(list); }
 void TacticsOffense::ClearNew() { ClearNewIn(list); }
 
@@ -215,7 +214,7 @@ int SetPlay::GetRate(const SetPlayInfo& info, int offense) const {
 float SetPlay::GetAVG() const {
     const Rows<SetPlayInfo> used = GetUsedList();
     double sum = 0;
-    for (const auto& row : used) sum += GetRate(*row, GameInfo::tacticsOffenseId);
+    for (const auto& row : used) sum += GetRate(*row, TacticsOffense::tacticsOffenseId);
     return used.empty() ? 0 : float(sum) / float(used.size());
 }
 

@@ -1,6 +1,7 @@
 /// How a club plays: its offence and defence, the plays that belong to them, and the set plays that it has learnt.
 #pragma once
 
+#include "game/core/Stored.h"
 #include "game/records/Record.h"
 
 /// The kinds of shots, which tactics help and players are rated by.
@@ -20,7 +21,7 @@ struct TacticsLvInfo {
 struct TacticsOff {
     /// The levels of the club's offences, and the table of levels; each only when the reply holds it.
     void SetData(const Json& reply);
-    /// By its place in the table, the first one for levels beyond the end; none while there is no table.
+    /// Finds it by its place in the table, the first one for levels beyond the end; none while there is no table.
     std::shared_ptr<TacticsLvInfo> Level(int level) const;
 
     Rows<TacticsLvInfo> lvTable;
@@ -37,6 +38,7 @@ struct TacticsOffense {
     static std::shared_ptr<TacticsOffense> Get(int key);
     static std::shared_ptr<TacticsOffense> Get(int key, int level);
     /// The one that the player has chosen.
+    static inline Stored<int> tacticsOffenseId{"tacticsOffenseId", 1};
     static std::shared_ptr<TacticsOffense> GetSelected();
     static int CountNew();
     static void ClearNew();
@@ -69,6 +71,8 @@ struct TacticsDefense {
 
     static void Load();
     static std::shared_ptr<TacticsDefense> Get(int key);
+    /// The one that the player has chosen.
+    static inline Stored<int> tacticsDefenseId{"tacticsDefenseId", 1};
     static int CountNew();
     static void ClearNew();
 
@@ -100,7 +104,7 @@ struct TacticsPlayer {
 
     static void Load();
     static std::shared_ptr<TacticsPlayer> Get(int offense, int slot);
-    /// Of a hundred plays, how many are made for the man at that place in the order.
+    /// Says how many of a hundred plays are made for the man at that place in the order.
     static int PlaysFor(int offense, int slot);
 
     static inline std::vector<VX::Data::Rows<TacticsPlayer>> list;
@@ -129,7 +133,7 @@ struct SetPlayLvInfo {
     int lv = 0, coin_2p = 0, coin_3p = 0, pos_2p = 0, pos_3p = 0;
 
     void SetData(const Json& row) { row.ReadRow(lv, coin_2p, coin_3p, pos_2p, pos_3p); }
-    /// Of the next level.
+    /// The next level costs so much.
     int coin(int point) const { return point == 2 ? coin_2p : coin_3p; }
 };
 
@@ -144,7 +148,7 @@ struct SetPlay {
     /// Percent, without and with what the offence adds.
     int GetRate(int level, int point) const;
     int GetRate(const SetPlayInfo& info, int offense) const;
-    /// Of those in use, with the chosen offence.
+    /// Averages those in use, with the chosen offence.
     float GetAVG() const;
     /// Something is new, or can be learnt further.
     bool RedDotState() const;

@@ -80,7 +80,7 @@ void AttendancePopup::OnGetReward() {
     if (const auto reward = Data::Attendance.GetCurrent())
         FlyReward(reward->type, reward->param, *currentSlot->Get<Element>());
     AfterReal(0.5f, [self = Ref(this)] {
-        if (self && self->IsOpen()) Hub().popupAttendanceTomorrow->OpenPopTomorrowReward();
+        if (self && self->IsOpen()) Hub().Get<AttendanceTomorrow>().OpenPopTomorrowReward();
     });
 }
 
@@ -98,5 +98,5 @@ void AttendanceTomorrow::OpenPopTomorrowReward() {
 
 void AttendanceTomorrow::OnClosing() {
     ClosePopup();
-    Hub().popupAttendance->ClosePopup();
+    Hub().Get<AttendancePopup>().ClosePopup();
 }

@@ -14,6 +14,7 @@
 #include "game/records/Dormant.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
+#include "game/shop/PassOffers.h"
 #include "game/shop/RewardIcons.h"
 #include "game/shop/ShopNew.h"
 
@@ -68,7 +69,7 @@ void BattlePassItem::Beat(float part) {
 
 void BattlePassItem::OnRelease() {
     GameSound::Play(GameSound::click);
-    if (!IsOwned()) return Hub().battlePassPage->OpenBattlePassAll();
+    if (!IsOwned()) return Hub().Get<ShopNew>().battlePassPage->OpenBattlePassAll();
     Get<Button>()->SetInteractable(false);
     const auto answered = [this](int errorCode) {
         if (errorCode > 0) return Get<Button>()->SetInteractable(true);
@@ -120,7 +121,6 @@ void BattlePassList::AnimationMoveBar() {
 // ---------------------------------------------------------------- The page
 
 void BattlePassPage::Shown() {
-    if (!Find<MainUIManager>()) return;
     auto& pass = Data::BattlePass;
     if (pass.newSeason) pass.newSeason = pass.prevGift = false;
     ImgGaugeBar->SetPart(0);
@@ -199,15 +199,15 @@ void BattlePassPage::NextUnlock() {
 }
 
 void BattlePassPage::OneDayOfPopup() {
-    if (Data::BattlePass.IsPurchaseUser() || Hub().shopNew->bBattlePassPopup) return;
+    if (Data::BattlePass.IsPurchaseUser() || Hub().Get<ShopNew>().bBattlePassPopup) return;
     AfterReal(0.2f, [self = Ref(this)] {
-        if (!self || !self->IsShown() || !GameInfo::OneDayBattlePassPopup) return;
-        GameInfo::OneDayBattlePassPopup = false;
+        if (!self || !self->IsShown() || !OneDayBattlePassPopup) return;
+        OneDayBattlePassPopup = false;
         self->OpenBattlePassAll();
     });
 }
 
-void BattlePassPage::OpenBattlePassAll() { Hub().Open(Hub().popupallBattlePass); }
+void BattlePassPage::OpenBattlePassAll() { Hub().Open<PopupAllBattlePass>(); }
 
 void BattlePassPage::OnPassBuyPopup() {
     GameSound::Play(GameSound::click);
@@ -216,7 +216,7 @@ void BattlePassPage::OnPassBuyPopup() {
 
 void BattlePassPage::OnDiaBuyPopup() {
     GameSound::Play(GameSound::click);
-    Hub().Open(Hub().popupDiamondBattlePass);
+    Hub().Open<PopupDiamondPass>();
 }
 
 // ---------------------------------------------------------------- The next step for gems
@@ -225,7 +225,7 @@ void BattlePassPage::OnUnLockBtn() {
     GameSound::Play(GameSound::click);
     const auto& pass = Data::BattlePass;
     if (pass.step < 1 || pass.IsItAllUnlocked()) return;
-    Hub().popupNoticeGemBuyBattlepass->Open(pass.list.at(size_t(pass.step) - 1)->gemUnlock);
+    Hub().Get<NoticeGemBuyBattlepass>().Open(pass.list.at(size_t(pass.step) - 1)->gemUnlock);
 }
 
 void NoticeGemBuyBattlepass::Open(int gems) {
@@ -246,7 +246,7 @@ void NoticeGemBuyBattlepass::OnBuyRelease() {
         Hub().UpdateGem();
         Hub().UpdateAlarm();
         ClosePopup();
-        Hub().battlePassPage->NextUnlock();
+        Hub().Get<ShopNew>().battlePassPage->NextUnlock();
     };
     VX::Http::BattlePass::UnlockStepByGem(Data::BattlePass.step + 1, Bind(this, answered));
 }

@@ -5,6 +5,7 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
 #include "game/core/PopUpController.h"
+#include "game/core/Stored.h"
 #include "game/records/BattlePass.h"
 
 /// One of a step's three rewards.
@@ -61,6 +62,7 @@ public:
     void NextUnlock();
     /// Opens the offer of the better passes, once a season and only for clubs that have none.
     void OneDayOfPopup();
+    static inline Daily<bool> OneDayBattlePassPopup{"OneDayBattlePassPopup", true};  // until it was opened
     void OpenBattlePassAll();
 
     // ---- Buttons

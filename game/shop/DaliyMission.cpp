@@ -42,10 +42,10 @@ void MissionList::Claim(VX::Http::HttpResponseCallback answered) {
     VX::Http::DailyMission::GainDailyMissionReward(myId, std::move(answered));
 }
 
-void MissionList::Refill() { Hub().popupDailyMission->DrawMissionList(); }
+void MissionList::Refill() { Hub().Get<DaliyMission>().DrawMissionList(); }
 
 void MissionList::Granted() {
-    Hub().popupDailyMission->AnimationGetP(pObj->Middle(), [this] { Finish(); });
+    Hub().Get<DaliyMission>().AnimationGetP(pObj->Middle(), [this] { Finish(); });
 }
 
 // ---------------------------------------------------------------- The league's

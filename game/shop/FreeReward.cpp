@@ -49,7 +49,7 @@ void FreeRewardList::OnRelease() {
             self->getItButton->SetInteractable(false);
             VX::Http::AdReward::GetAdReward(Bind(self.Get(), [self](int errorCode) {
                 if (errorCode <= 0) self->OnGranted();
-                Hub().popupFreeReward->SetInfo();
+                Hub().Get<FreeRewardPopup>().SetInfo();
             }));
         },
         false);

@@ -37,8 +37,8 @@ public:
     // ---- Buttons
     void OnFreeRelease();
     void OnActivePopUp();
-    void OnMoveToAdBox() { MoveToShop(0); }
-    void OnMoveToBattlepass() { MoveToShop(1); }
+    void OnMoveToAdBox() { MoveToShop(MainUIManager::draft); }
+    void OnMoveToBattlepass() { MoveToShop(MainUIManager::pass); }
     void OnMoveToAdGem() { MoveToShop(MainUIManager::resources); }
 
 private:

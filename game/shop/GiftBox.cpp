@@ -65,7 +65,7 @@ void GiftList::OnGetRelease() {
     VX::Http::GiftBox::GetGift(gift->giftId, Bind(this, [this, parcel = gift](int errorCode) {
                                    receiving = nullptr;
                                    if (errorCode <= 0) Unpack(*parcel);
-                                   Hub().giftBoxPopup->ResetList();
+                                   Hub().Get<GiftBox>().ResetList();
                                    Hub().UpdateAlarm();
                                }));
 }
@@ -92,7 +92,7 @@ void MailList::SetInfo(std::shared_ptr<Data::MailInfo> mail) {
 
 void MailList::OnRelease() {
     GameSound::Play(GameSound::click);
-    Hub().mainNoticeDetailPopup->Open(mailInfo);
+    Hub().Get<MainNoticeDetailPopup>().Open(mailInfo);
 }
 
 void MailList::OnDeleteRelease() {
@@ -101,7 +101,7 @@ void MailList::OnDeleteRelease() {
                                          if (errorCode > 0) return;
                                          Hub().UpdateAlarm();
                                          Sequence().Then(ScaleTo(&object(), {1, 0, 1}, 0.5f)).Call([] {
-                                             if (auto* hub = Find<MainUIManager>()) hub->giftBoxPopup->ResetList();
+                                             if (auto* hub = Find<MainUIManager>()) hub->Get<GiftBox>().ResetList();
                                          });
                                      }));
 }
@@ -130,7 +130,7 @@ void MainNoticeList::SetInfo(std::shared_ptr<Data::MailInfo> mail) {
 
 void MainNoticeList::OnRelease() {
     GameSound::Play(GameSound::click);
-    Hub().mainNoticeDetailPopup->Open(mailInfo);
+    Hub().Get<MainNoticeDetailPopup>().Open(mailInfo);
 }
 
 void MainNoticePopup::Shown() {

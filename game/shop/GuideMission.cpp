@@ -2,12 +2,14 @@
 
 #include "engine/services/Preferences.h"
 #include "game/api/Missions.h"
+#include "game/competitions/PageEvent.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
-#include "game/home/PanelMainPage.h"
+#include "game/core/Stored.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Missions.h"
@@ -22,6 +24,8 @@ using Guide = Data::GuideMissionType;
 
 namespace {
 
+Stored<bool> bGuideMissionClick{"bGuideMissionClick", true};  // nobody has tapped it yet
+
 /// Opens the town and, if a building is named, its popup.
 void GoToTown(int building = 0) {
     const Ref<Toggle>& tab = Hub().bottomButtonBuilt;
@@ -32,22 +36,22 @@ void GoToTown(int building = 0) {
 
 TeamPage& GoToTeam() {
     Hub().bottomButtonTeam->Set(true);
-    return *Hub().teamPage.Get();
+    return Hub().Get<TeamPage>();
 }
 
 /// Home, and from there to the next league game.
 void GoToMatch() {
     if (GameInfo::IsPlaying()) return;
     Hub().bottomButtonPlay->Set(true);
-    Tab().panelMainPage->btnRegularGame->Press();
+    Tab().Place("panelMainPage")->Send("OnRegularMode");
 }
 
-/// To one of the games beside the league.
+/// Leads to one of the games beside the league.
 void GoToEvent(const char* entry) {
     if (GameInfo::IsPlaying()) return;
     Hub().bottomButtonPlay->Set(true);
     Tab().MovePage(PlayPageFlow::EventGameMenu);
-    Tab().pageEvent.place->Send(entry);
+    Tab().Place<PageEvent>()->Send(entry);
 }
 
 /// It can't begin while another one is on.
@@ -118,9 +122,9 @@ void GoTo(int mission) {
 
         case Guide::BuyDraftPlayer:
         case Guide::GetFreeHat:
-            return hub.MoveToShop(0);
+            return hub.MoveToShop(hub.draft);
         case Guide::GetBattlePassReward:
-            return hub.MoveToShop(1);
+            return hub.MoveToShop(hub.pass);
     }
 }
 
@@ -128,7 +132,7 @@ void GoTo(int mission) {
 
 void GuideMission::Init() {
     auto& missions = Data::GuideMission;
-    const bool open = Preferences::Int("TUTORIAL") != 1 && !missions.isDone;
+    const bool open = !Tour::IsFirstEvening() && !missions.isDone;
     object().SetActive(open);
     if (!open) return;
     missions.UpdateMissionState();
@@ -141,12 +145,12 @@ void GuideMission::Init() {
     imgReward->SetPicture(GameLook::Reward(info.reward_type));
     btnMove->SetActive(counter < info.num && !(GameInfo::IsPlaying() && IsMatch(info.mission_type)));
     btnReward->SetActive(counter >= info.num && !claiming);
-    const bool points = GameInfo::bGuideMissionClick && (btnMove->OwnActive() || btnReward->OwnActive());
+    const bool points = bGuideMissionClick && (btnMove->OwnActive() || btnReward->OwnActive());
     for (const Ref<Object>& hint : {ArrowDown, FxRing}) hint->SetActive(points);
 }
 
 void GuideMission::MissionFirstClick() {
-    GameInfo::bGuideMissionClick = false;
+    bGuideMissionClick = false;
     for (const Ref<Object>& hint : {ArrowDown, FxRing}) hint->SetActive(false);
 }
 

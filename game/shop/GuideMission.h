@@ -6,7 +6,7 @@
 
 class GuideMission : public Component {
 public:
-    /// As the record has it now; hidden when nothing is left to do.
+    /// Shows it as the record has it now; it hides when nothing is left to do.
     void Init();
 
     // ---- Buttons

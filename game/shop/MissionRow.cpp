@@ -32,7 +32,7 @@ void MissionRow::OnGetRewardRelease() {
     Claim(Bind(this, [this](int errorCode) {
         if (errorCode > 0) return void(claiming = nullptr);
         Hub().UpdateAlarm();
-        if (auto* popup = Hub().popupDailyMission.IfMade()) popup->UpdateRedDot();
+        if (auto* popup = Hub().IfMade<DaliyMission>()) popup->UpdateRedDot();
         if (reward.type == Data::RewardType::Hat)
             return void(PopupBuyChipResult::OpenHat([self = Ref(this)] {
                 if (self) self->Finish();

@@ -24,7 +24,7 @@ struct PackInfo {
     const char* bg;
     std::vector<Data::RewardInfo> goods;
     bool once;               // a club can have it only once
-    GameInfo::Flag* opens;   // its popup will open by itself, unless the player looks at it in the shop before
+    Stored<bool>* opens;     // its popup will open by itself, unless the player looks at it in the shop before
     std::string value = {};  // how much more it is worth than it costs: "X5" or "250%"
     int level = 0;
     LocalTime end = {};   // of the offer, if it has one
@@ -78,7 +78,7 @@ constexpr auto Care = [](const auto& pack) -> Goods {
 /// Records differ in what they tell of a pack's worth, level and end.
 template <class Record>
 PackInfo Info(const Record& record, std::string title, std::string text, std::string picture, const char* bg,
-              auto goods, bool once, GameInfo::Flag* opens = nullptr) {
+              auto goods, bool once, Stored<bool>* opens = nullptr) {
     PackInfo info{record, std::move(title), std::move(text), std::move(picture), bg, goods(record), once, opens};
     if constexpr (requires { record.multiple; })
         info.value = Format("X{0}", record.multiple);
@@ -117,7 +117,7 @@ PackInfo InfoOf(Pack pack) {
         case Pack::Winner:
             return Info(all.winningProductPack, Words("INFOTEXT_TITLE_02"),
                         Words("INFOTEXT_1STPACK_DESC") + "\n" + Words("DES_ITEMS_011"), "first", violet,
-                        MoneyCareAndBalls, false, &GameInfo::bWinnerPack);
+                        MoneyCareAndBalls, false, &PopupPackOffer::bWinnerPack);
         case Pack::RunnerUp: {
             PackInfo info = Info(all.runnerUpPack, Words("INFOTEXT_TITLE_03"),
                                  Words("INFOTEXT_2NDPACK_DESC") + "\n" + Words("DES_ITEMS_013"), "second", violet,
@@ -127,15 +127,15 @@ PackInfo InfoOf(Pack pack) {
         }
         case Pack::Ultra:
             return Info(all.ultraPack, Words("INFOTEXT_ULTRAPACK"), headStart, "suitcase", blue, MoneyChipsAndBalls,
-                        true, &GameInfo::bUltraPackPopup);
+                        true, &PopupPackOffer::bUltraPackPopup);
         case Pack::Legend:
             return Info(all.legendPack, Words("INFOTEXT_ALLINONEPACK"), headStart, "moneybag", violet,
-                        MoneyChipsAndBalls, true, &GameInfo::bAllInOnePack);
+                        MoneyChipsAndBalls, true, &PopupPackOffer::bAllInOnePack);
         case Pack::Elite:
             break;
     }
     return Info(all.upgradePack, Words("INFOTEXT_TRAINPLAYERPACK"), headStart, "crown", violet, MoneyCareAndBalls, true,
-                &GameInfo::bTrainerPlayerPack);
+                &PopupPackOffer::bTrainerPlayerPack);
 }
 
 }  // namespace
@@ -157,10 +157,10 @@ int LevelOf(Pack pack) { return InfoOf(pack).level; }
 void GoToShopFor(Pack pack) {
     if (!IsOffered(pack)) {
         Hub().MoveToShopClosePopUp(MainUIManager::draft);
-        return Hub().shopNew->draft->SetFocusOnChipShop([] {});
+        return Hub().Get<ShopNew>().ShowChipShop();
     }
     Hub().MoveToShopClosePopUp(MainUIManager::resources);
-    Hub().shopNew->packManager->ScrollTo(pack);
+    Hub().Get<ShopNew>().packManager->ScrollTo(pack);
 }
 
 // ---------------------------------------------------------------- Showing one
@@ -201,8 +201,8 @@ void PackOffer::Init(Pack which) {
 
 void PackOffer::OnBuyRelease() {
     GameSound::Play(GameSound::click);
-    if (GameInfo::Flag* opens = InfoOf(pack).opens) *opens = false;
-    Hub().popupPackOffer->Open(pack);
+    if (Stored<bool>* opens = InfoOf(pack).opens) *opens = false;
+    Hub().Get<PopupPackOffer>().Open(pack);
 }
 
 void PopupPackOffer::Open(Pack pack) {

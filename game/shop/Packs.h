@@ -5,15 +5,16 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
 #include "game/core/PopUpController.h"
+#include "game/core/Stored.h"
 
 enum class Pack { Starter, Super, Ball, Training, Cure, League, Winner, RunnerUp, Ultra, Legend, Elite };
 
-/// By the server, and suitable for the club: Ultra and Legend wait until the smaller packs are gone, Elite is for clubs
-/// with a five-star player.
+/// The server offers it, and it suits the club: Ultra and Legend wait until the smaller packs are gone, Elite suits
+/// clubs with a five-star player.
 bool IsOffered(Pack pack);
-/// Of the packs that come again, better each time; 0 for the others.
+/// Some packs come again, better each time; the others have 0.
 int LevelOf(Pack pack);
-/// To this pack, or when it isn't offered to the chip shop, which always sells such goods one by one.
+/// Leads to this pack, or when it isn't offered to the chip shop, which always sells such goods one by one.
 void GoToShopFor(Pack pack);
 
 /// What poster and popup have in common: title, picture and contents.
@@ -70,6 +71,13 @@ private:
 class PopupPackOffer : public PopUpController, public PackSheet {
 public:
     void Open(Pack pack);
+
+    // Which offers may still open by themselves today; the second ones come in the street.
+    static inline Daily<bool> bStarterPack{"bStarterPack", true}, bStarterPackTwo{"bStarterPackTwo", true};
+    static inline Daily<bool> bSuperPack{"bSuperPack", true}, bSuperPackTwo{"bSuperPackTwo", true};
+    static inline Daily<bool> bWinnerPack{"bWinnerPack", true}, bRunnerPack{"bRunnerPack", true};
+    static inline Daily<bool> bUltraPackPopup{"bUltraPackPopup", true}, bAllInOnePack{"bAllInOnePack", true};
+    static inline Daily<bool> bTrainerPlayerPack{"bTrainerPlayerPack", true};
 
 private:
     Ref<Text> txtDesc;

@@ -3,6 +3,7 @@
 #include "engine/services/Preferences.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/BattlePass.h"
 #include "game/shop/BattlePassPage.h"
@@ -22,18 +23,18 @@ void PopupAllBattlePass::Shown() {
 
 void PopupDiamondPass::Shown() { txtTimer->Set(TimeLeft()); }
 
-bool BoxBattlepassAds::IsWanted() { return !BattlePass.IsDia() && !Preferences::Has("TUTORIAL_NOADS"); }
+bool BoxBattlepassAds::IsWanted() { return !BattlePass.IsDia() && !Tour::IsFirstEvening(); }
 
 void BoxBattlepassAds::GoBattlePass() {
     constexpr int tab = 1;
     GameSound::Play(GameSound::click);
     PopUpController::CloseFrontPopup();
-    ShopNew& shop = *Hub().shopNew.Get();
+    ShopNew& shop = Hub().Get<ShopNew>();
     shop.bBattlePassPopup = true;
     Hub().MoveToShop(tab);
     AfterReal(0.2f, [shop = Ref(&shop)] {
         if (!shop) return;
         shop->bBattlePassPopup = false;
-        Hub().battlePassPage->OpenBattlePassAll();
+        shop->battlePassPage->OpenBattlePassAll();
     });
 }

@@ -25,7 +25,7 @@ class PopupDiamondPass : public PopUpController {
 /// A button inside other popups that leads to the season pass.
 class BoxBattlepassAds : public Component {
 public:
-    /// Not by clubs that have the best pass already, nor during the tour.
+    /// Clubs that have the best pass already don't want it, nor does anybody during the tour.
     static bool IsWanted();
     void GoBattlePass();
 

@@ -44,7 +44,7 @@ void AchieveBox::Init(const Data::BadgeInfo& badge, bool chosen) {
 
 void AchieveBox::OnSelect() {
     GameSound::Play(GameSound::click);
-    Hub().popupAchieve->SelectingBadge(id);
+    Hub().Get<PopupAchieve>().SelectingBadge(id);
 }
 
 // ---------------------------------------------------------------- The popup

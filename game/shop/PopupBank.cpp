@@ -1,6 +1,5 @@
 #include "game/shop/PopupBank.h"
 
-#include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Offers.h"
@@ -29,12 +28,12 @@ void PopupBank::OpenDeafeatBank(bool isDraftTab) {
 }
 
 void PopupBank::AppearPopupBank() {
-    GameInfo::bPiggyBankWin = false;
+    bPiggyBankWin = false;
     OpenVictoryBank(false);
 }
 
 void PopupBank::AppearDefeatPopupBank() {
-    GameInfo::bPiggyBankLose = false;
+    bPiggyBankLose = false;
     OpenDeafeatBank(false);
 }
 

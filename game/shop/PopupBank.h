@@ -4,6 +4,7 @@
 
 #include "engine/canvas/Controls.h"
 #include "game/core/PopUpController.h"
+#include "game/core/Stored.h"
 
 namespace VX::Data {
 struct PiggyBankInfo;
@@ -14,9 +15,11 @@ public:
     /// `isDraftTab`: opened in the shop, whose red dot for a full bank then goes out.
     void OpenVictoryBank(bool isDraftTab);
     void OpenDeafeatBank(bool isDraftTab);
-    /// By themselves, once a season, when they are full.
+    /// These open by themselves, once a day, when a bank is full.
     void AppearPopupBank();
     void AppearDefeatPopupBank();
+    static inline Daily<bool> bPiggyBankWin{"bPiggyBankWin", true},
+        bPiggyBankLose{"bPiggyBankLose", true};  // until then
 
 private:
     void Hidden() override;

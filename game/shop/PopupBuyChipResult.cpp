@@ -6,11 +6,12 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
-#include "game/lobby/DraftScene.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Reward.h"
+#include "game/shop/DraftScene.h"
 #include "game/shop/RewardIcons.h"
 #include "game/shop/ShopDraft.h"
+#include "game/shop/ShopNew.h"
 
 using VX::Data::RewardInfo, VX::Data::RewardType;
 
@@ -31,7 +32,7 @@ FreeRoutine PopupBuyChipResult::OpenHat(std::function<void()> then) {
     while (Clock::scale == 0) co_await NextFrame{};  // the advert that has paid for it is still open
     if (!Find<MainUIManager>()) co_return;
     Screens::Open("DraftScene")->Get<DraftScene>()->Init(hat, kind, count, [kind, count, then] {
-        PopupBuyChipResult& popup = *Hub().popupBuyChipResult.Get();
+        PopupBuyChipResult& popup = Hub().Get<PopupBuyChipResult>();
         popup.Open(kuJsonTable::getLocalData("Shop_Lang", "HAT_RESULT"), kind, count, then);
         Hub().DarkenAtOnce(popup.object());
     });
@@ -50,7 +51,7 @@ void PopupBuyChipResult::Open(const std::string& title, int chipNumber, int chip
     constexpr int icons = 5;
     After(0.3f, [self = Ref(this), chipNumber] {
         if (!self) return;
-        if (auto* tab = Hub().shopNew.place->GetBelow<ShopDraft>(false))  // whose counters can be seen
+        if (auto* tab = Hub().Place<ShopNew>()->GetBelow<ShopDraft>(false))  // whose counters can be seen
             return tab->AnimationGet(chipNumber, self->imgChip->Middle(), icons);
         FlyChips(chipNumber, *self->imgChip);
     });

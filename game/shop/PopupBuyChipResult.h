@@ -7,7 +7,7 @@
 
 class PopupBuyChipResult : public PopUpController {
 public:
-    /// To be called after a reply that has granted a hat: a man lifts it, then this popup shows the chips. `then` is
+    /// Is called after a reply that has granted a hat: a man lifts it, then this popup shows the chips. `then` is
     /// called when the player has closed it, or at once when there were no chips.
     static FreeRoutine OpenHat(std::function<void()> then = {});
 

@@ -1,7 +1,6 @@
 #include "game/shop/PopupGoldBox.h"
 
 #include "game/api/Shop.h"
-#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
@@ -20,7 +19,7 @@ void PopupGoldBox::OpenPopupGoldBox() {
 }
 
 void PopupGoldBox::OpenPlayPagePopup() {
-    GameInfo::bGoldBoxPack = false;
+    bGoldBoxPack = false;
     OpenPopupGoldBox();
 }
 
@@ -55,7 +54,7 @@ void PopupGoldBox::OnBuyPackRes(int errorCode) {
         return TellDuringMatch(errorCode);
     }
     Hub().UpdateAlarm();
-    if (auto* shop = Hub().shopNew.IfMade()) shop->GoldBoxEndup();
+    if (auto* shop = Hub().IfMade<ShopNew>()) shop->GoldBoxEndup();
     Hub().MoveToShop(MainUIManager::resources);  // where these gifts come from; nobody sees it before the hat is open
     PopupBuyChipResult::OpenHat([self = Ref(this)] {
         Hub().UpdateGem();

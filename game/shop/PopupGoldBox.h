@@ -3,12 +3,14 @@
 
 #include "engine/canvas/Controls.h"
 #include "game/core/PopUpController.h"
+#include "game/core/Stored.h"
 
 class PopupGoldBox : public PopUpController {
 public:
     void OpenPopupGoldBox();
-    /// Without having been asked for, which happens once.
+    /// Opens without having been asked for, which happens once.
     void OpenPlayPagePopup();
+    static inline Stored<bool> bGoldBoxPack{"bGoldBoxPack", true};  // until then
 
     // ---- Buttons
     void OnClickShop();

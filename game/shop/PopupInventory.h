@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/core/PopUpController.h"
-#include "game/match_screens/OpenReward.h"
+#include "game/lobby/RewardItem.h"
 
 class PopupInventory : public PopUpController {
     void Shown() override;

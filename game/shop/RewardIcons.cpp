@@ -16,7 +16,7 @@ constexpr int icons = 5;
 void ShowReward(const VX::Data::RewardInfo& reward, const Element& from) {
     if (reward.type != RewardType::DraftTicket) return FlyReward(reward.type, reward.param, from);
     VX::Data::Reward.Clear();
-    Hub().popupBuyChipResult->Open(kuJsonTable::getLocalData("Common_Lang", "REWARD"), reward.param, reward.num);
+    Hub().Get<PopupBuyChipResult>().Open(kuJsonTable::getLocalData("Common_Lang", "REWARD"), reward.param, reward.num);
 }
 
 void FlyReward(int type, int param, const Element& from) {
@@ -30,7 +30,7 @@ void FlyChips(int kind, const Element& from) {
         if (first) GameSound::Play("pickchip");
     };
     Rewards::Fly(GameLook::Reward(RewardType::DraftTicket, kind), from.Middle(), Hub().bottomButtonShop->object(),
-                 icons, arrived);
+                 icons, arrived, chipsApart);
 }
 
 void TellDuringMatch(int errorCode) {

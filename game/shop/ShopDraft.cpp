@@ -8,11 +8,12 @@
 #include "game/core/kuUtil.h"
 #include "game/core/Rewards.h"
 #include "game/core/ScreenParts.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/Reward.h"
 #include "game/records/Shop.h"
+#include "game/shop/RewardIcons.h"
 
 namespace Data = VX::Data;
 
@@ -34,9 +35,7 @@ void Fill(const auto& panels, const auto& rows) {
 
 // ---------------------------------------------------------------- Showing
 
-void ShopDraft::Shown() {
-    if (Find<MainUIManager>()) Init();
-}
+void ShopDraft::Shown() { Init(); }
 
 void ShopDraft::Hidden() {
     for (const Cancellation& countdown : {draft.countdown, chipShop.countdown, superDraft}) countdown.Cancel();
@@ -78,7 +77,7 @@ void ShopDraft::UpdateHat() {
 }
 
 void ShopDraft::InitSuperDraftTimer() {
-    const bool on = Data::Shop.superDraftAvailable && !TutorialController::bTutorial;
+    const bool on = Data::Shop.superDraftAvailable && !Tour::IsFirstEvening();
     panelSuperDraft->SetActive(on);
     superDraft.Renew();
     if (!on) return;
@@ -98,7 +97,7 @@ void ShopDraft::UpdateChips(bool animation) {
         PanelGem& counter = *chips[kind - 1];
         counter.icon->SetPicture(GameLook::Reward(Data::RewardType::DraftTicket, int(kind)));
         if (animation)
-            counter.IncreaseGem(Data::Account.chip[kind]);
+            counter.IncreaseGem(Data::Account.chip[kind], 0.5f);
         else
             counter.UpdateGem(Data::Account.chip[kind], false);
     }
@@ -107,7 +106,7 @@ void ShopDraft::UpdateChips(bool animation) {
 void ShopDraft::AnimationGet(int kind, glm::vec2 from, int count) {
     if (kind < 1 || kind > int(chips.size())) return;
     Rewards::Fly(GameLook::Reward(Data::RewardType::DraftTicket, kind), from, chips[size_t(kind) - 1]->icon->object(),
-                 count, {});
+                 count, {}, chipsApart);
     constexpr float firstArrival = 1.05f;
     AfterReal(firstArrival, [self = Ref(this)] {
         if (self) self->UpdateChips(true);
@@ -142,7 +141,7 @@ void ShopDraft::ReloadChipShop() {
     VX::Http::Shop::GetChipShopRenewal(Bind(this, [this] { ShowRenewed(); }));
 }
 
-/// After a moment in which the player sees that something is being renewed.
+/// Waits for a moment, in which the player sees that something is being renewed.
 void ShopDraft::ShowRenewed() {
     if (!IsShown()) return;
     Hub().ShowLoading();

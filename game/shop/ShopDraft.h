@@ -34,7 +34,7 @@ public:
     void OnChipShopADRefresh();
 
 private:
-    /// Of goods that the server replaces after a while.
+    /// Some goods are replaced by the server after a while.
     struct Renewal {
         Cancellation countdown;
         float pause = 0;  // seconds before a server that had nothing new yet is asked again

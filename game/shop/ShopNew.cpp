@@ -3,9 +3,9 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/onboarding/TutorialController.h"
 #include "game/records/AdReward.h"
 #include "game/records/BattlePass.h"
 #include "game/records/Offers.h"
@@ -21,7 +21,6 @@ namespace Data = VX::Data;
 
 /// The shop always opens with the draft's tab. Who leads the player to another one selects it afterwards.
 void ShopNew::Shown() {
-    if (!Find<MainUIManager>()) return;
     TeamPage::PopupDestory();
     bSoundOn = false;
     SetTabButton(0);
@@ -36,12 +35,12 @@ void ShopNew::Shown() {
 void ShopNew::OnReleaseTab0() { SetShown(scrollHint, false); }
 
 void ShopNew::OnReleaseTab1() {
-    static GameInfo::Flag known{"bBattlePassFirstVisiting"};
-    if (Visit(known)) Hub().battlePassPage->OneDayOfPopup();
+    static Stored<bool> known{"bBattlePassFirstVisiting"};
+    if (Visit(known)) battlePassPage->OneDayOfPopup();
 }
 
 void ShopNew::OnReleaseTab2() {
-    static GameInfo::Flag known{"bResourcesFirstVisiting"};
+    static Stored<bool> known{"bResourcesFirstVisiting"};
     Visit(known);
 }
 
@@ -55,14 +54,26 @@ void ShopNew::ShowEnd() {
 
 void ShopNew::UpdateAlarm() {
     const auto& offers = Data::ShopEventNewInfo;
-    const int winBank = offers.IsWinBankNew(), loseBank = offers.IsLoseBankNew(), gift = offers.IsGiftReady();
-    MainUIManager::ShowDot(alarmGoldPiggy, winBank);
-    MainUIManager::ShowDot(alarmRedPiggy, loseBank);
-    MainUIManager::ShowDot(alarmGoldBox, gift);
-    MainUIManager::ShowDot(alarmDraft, Data::AdReward.freeBoxAvailable());
-    MainUIManager::ShowDot(alarmBattlePass, Data::BattlePass.IsAvailableReward());
-    MainUIManager::ShowDot(alarmResource, Data::Shop.IsAvailableGoldAd() + winBank + loseBank + gift);
+    MainUIManager::ShowDot(alarmGoldPiggy, offers.IsWinBankNew());
+    MainUIManager::ShowDot(alarmRedPiggy, offers.IsLoseBankNew());
+    MainUIManager::ShowDot(alarmGoldBox, offers.IsGiftReady());
+    const auto news = MainUIManager::ShopNews();
+    MainUIManager::ShowDot(alarmDraft, news[MainUIManager::draft]);
+    MainUIManager::ShowDot(alarmBattlePass, news[MainUIManager::pass]);
+    MainUIManager::ShowDot(alarmResource, news[MainUIManager::resources]);
 }
+
+// ---------------------------------------------------------------- Who is short of anything
+
+namespace {
+Pack PackOf(int type) { return type == Data::RewardType::Ball ? Pack::Ball : Pack::Training; }
+}  // namespace
+
+bool ShopNew::HasPackOf(int type) const { return IsOffered(PackOf(type)); }
+void ShopNew::ShowChipShop() {
+    draft->SetFocusOnChipShop([] {});
+}
+void ShopNew::LeadTo(int type) { GoToShopFor(PackOf(type)); }
 
 // ---------------------------------------------------------------- First visits
 
@@ -72,7 +83,7 @@ void ShopNew::VisitingDraft() {
         return draft->SetFocusOnChipShop([self = Ref(this)] {
             if (!self || !self->draft->IsShown() || PopUpController::IsAnyOpen())
                 return;  // he has gone on: it stays due
-            if (auto* tour = Find<TutorialController>()) tour->SecondVisitDraft();
+            Tour::Tell(Tour::ChipShopOpened);
             bSecondVisiting = false;
             bThirdVisiting = true;
         });
@@ -84,7 +95,7 @@ void ShopNew::VisitingDraft() {
 }
 
 /// Shows the hint to scroll on a tab's first visit. False when the top bar has led here: then nothing is explained.
-bool ShopNew::Visit(GameInfo::Flag& known) {
+bool ShopNew::Visit(Stored<bool>& known) {
     if (Hub().bTopMenuClick) return false;
     SetShown(scrollHint, false);
     if (!known) ShowScrollHint();
@@ -118,20 +129,20 @@ void ShopNew::DestroyExposeScroll() {
 
 void ShopNew::OnThankBuyReward() {
     GameSound::Play(GameSound::click);
-    Hub().popupGoldBox->OpenPopupGoldBox();
+    Hub().Get<PopupGoldBox>().OpenPopupGoldBox();
 }
 
 void ShopNew::OnGoldPiggyBank() {
     GameSound::Play(GameSound::click);
-    Hub().popupBank->OpenVictoryBank(true);
+    Hub().Get<PopupBank>().OpenVictoryBank(true);
 }
 
 void ShopNew::OnRedPiggyBank() {
     GameSound::Play(GameSound::click);
-    Hub().popupBank->OpenDeafeatBank(true);
+    Hub().Get<PopupBank>().OpenDeafeatBank(true);
 }
 
 void ShopNew::OnShopPopupPercentage() {
     GameSound::Play(GameSound::click);
-    Hub().Open(Hub().popupShopPercentage);
+    Hub().Open<PopUpController>();
 }

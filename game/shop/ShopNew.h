@@ -2,28 +2,34 @@
 /// them.
 #pragma once
 
-#include "game/core/GameInfo.h"
+#include "game/core/Stored.h"
 #include "game/core/TabAndScrollView.h"
+#include "game/lobby/LobbyTab.h"
+#include "game/shop/BattlePassPage.h"
 #include "game/shop/Packs.h"
 #include "game/shop/ShopDraft.h"
 
-class ShopNew : public Component, public TabAndScrollView {
+class ShopNew : public Component, public ShopTab, public TabAndScrollView {
 public:
     Ref<ShopDraft> draft;
+    Ref<BattlePassPage> battlePassPage;
     Ref<PackManager> packManager;
     bool bBattlePassPopup = false;  // the offer of the better passes is about to be opened anyway
 
-    void UpdateAlarm();
+    void UpdateAlarm() override;
+    bool HasPackOf(int type) const override;
+    void ShowChipShop() override;
+    void LeadTo(int type) override;
     /// Scrolls the open tab to its end, where gems and dollars are.
     void ShowEnd();
     /// The gift box can be opened as long as there are gifts to come.
     void GoldBoxEndup();
     /// Another tab of the lobby is chosen: the hint to scroll goes.
-    void DestroyExposeScroll();
+    void DestroyExposeScroll() override;
 
     // ---- What the next visit explains. The tour sets the first flag during its own visit and the second one when it
     // ends: then the chip shop is explained. On the visit after that a hint shows that the list goes on below.
-    static inline GameInfo::Flag bFirstVisiting{"bFirstVisiting"}, bSecondVisiting{"bSecondVisiting"},
+    static inline Stored<bool> bFirstVisiting{"bFirstVisiting"}, bSecondVisiting{"bSecondVisiting"},
         bThirdVisiting{"bThirdVisiting"};
     Ref<Element> TutoShopButtonPosition, TutoDraftButtonPosition, SecondVisitFocusPosition;
 
@@ -40,7 +46,7 @@ private:
     void OnReleaseTab2() override;
 
     void VisitingDraft();
-    bool Visit(GameInfo::Flag& known);
+    bool Visit(Stored<bool>& known);
     void ShowScrollHint();
     void PushList();
 
@@ -50,7 +56,8 @@ private:
     Ref<Button> GoldBoxButton;
     Ref<Object> btnPercentage;
 
-    NAMES(ShopNew, draft, packManager, TutoShopButtonPosition, TutoDraftButtonPosition, SecondVisitFocusPosition,
-          scrollHint, alarmDraft, alarmBattlePass, alarmResource, alarmGoldPiggy, alarmRedPiggy, alarmGoldBox,
-          GoldBoxButton, btnPercentage, OnThankBuyReward, OnGoldPiggyBank, OnRedPiggyBank, OnShopPopupPercentage)
+    NAMES(ShopNew, draft, battlePassPage, packManager, TutoShopButtonPosition, TutoDraftButtonPosition,
+          SecondVisitFocusPosition, scrollHint, alarmDraft, alarmBattlePass, alarmResource, alarmGoldPiggy,
+          alarmRedPiggy, alarmGoldBox, GoldBoxButton, btnPercentage, OnThankBuyReward, OnGoldPiggyBank, OnRedPiggyBank,
+          OnShopPopupPercentage)
 };

@@ -51,7 +51,7 @@ void ShopPanelChipShop::Refill() {
 void ShopPanelChipShop::OnClick() {
     GameSound::Play(GameSound::click);
     if (asked) return;
-    Hub().popupBuyDraft->Open(*this, [self = Ref(this)](int count) {
+    Hub().Get<PopupBuyChip>().Open(*this, [self = Ref(this)](int count) {
         if (self) self->Buy(count);
     });
 }

@@ -17,7 +17,7 @@ public:
     Ref<Text> txtPrice, limitText, limitCountText;
 
 private:
-    /// After a purchase or a renewal. The tab's own button works as long as anything can be renewed.
+    /// Follows a purchase or a renewal. The tab's own button works as long as anything can be renewed.
     void Refill();
     void Buy(int count);
     void OnBuy(int errorCode);

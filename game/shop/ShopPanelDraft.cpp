@@ -10,9 +10,9 @@
 #include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
-#include "game/shop/PopupBuyPlayer.h"
 #include "game/shop/ShopDraft.h"
 #include "game/team/PageRankUp.h"
+#include "game/team/PopupBuyPlayer.h"
 
 namespace Data = VX::Data;
 
@@ -42,20 +42,20 @@ void ShopPanelDraft::Init(std::shared_ptr<Data::DraftInfo> offer) {
 
 bool ShopPanelDraft::IsAffordable() const { return btn->Interactable() && ChipsOf(info->chipType) >= info->chipPrice; }
 
-/// After the tour the player is told once that signings are final.
 void ShopPanelDraft::OnClick() {
     if (!btn->Interactable()) return;
     GameSound::Play(GameSound::click);
-    if (Preferences::Has("bTUTO_DRAFT_AGREE") && !Preferences::Int("DRAFT_AGREE")) {
-        Hub().popupNoticeDraft->Open();
-        return Hub().popupNoticeDraft->SetInfo(Words("DRAFT_NOTICE_DESC"), MessagePopup::Ok, [self = Ref(this)] {
+    if (isNoticeDue && !Preferences::Int("DRAFT_AGREE")) {
+        auto& notice = Hub().Get<MessagePopup>("popupNoticeDraft");
+        notice.Open();
+        return notice.SetInfo(Words("DRAFT_NOTICE_DESC"), MessagePopup::Ok, [self = Ref(this)] {
             if (!self || !self->IsShown()) return;  // he has gone elsewhere instead
             Preferences::Set("DRAFT_AGREE", 1);
-            Preferences::Delete("bTUTO_DRAFT_AGREE");
+            isNoticeDue = false;
             self->OnClick();
         });
     }
-    Hub().popupBuyPlayer->Open(card->player, *info, [self = Ref(this), offer = info] {
+    Hub().Get<PopupBuyPlayer>().Open(card->player, *info, [self = Ref(this), offer = info] {
         if (self) self->Buy(offer);
     });
 }
@@ -63,7 +63,7 @@ void ShopPanelDraft::OnClick() {
 /// The draft may have been renewed since the popup was opened: then the slot holds somebody else.
 void ShopPanelDraft::Buy(const std::shared_ptr<Data::DraftInfo>& offer) {
     if (buying) return;
-    if (offer->itemId != info->itemId) return Hub().popupBuyPlayer->ClosePopup();
+    if (offer->itemId != info->itemId) return Hub().Get<PopupBuyPlayer>().ClosePopup();
     if (ChipsOf(offer->chipType) < offer->chipPrice)
         return Hub().OpenPopupMessage(Words("TEXT_DRAFT_NOTICE_6"), {}, true);
     buying = true;
@@ -80,6 +80,6 @@ void ShopPanelDraft::OnBuy(Data::DraftInfo& offer) {
     offer.slotBuy = 1;
     Init(info);
     object().GetAbove<ShopDraft>()->UpdateChips(false);
-    Hub().popupBuyPlayer->ClosePopup();
-    if (const auto player = Data::PlayerList.Get(offer.itemId)) Hub().pageRankUp->OpenNewPlayer(player);
+    Hub().Get<PopupBuyPlayer>().ClosePopup();
+    if (const auto player = Data::PlayerList.Get(offer.itemId)) Hub().Get<PageRankUp>().OpenNewPlayer(player);
 }

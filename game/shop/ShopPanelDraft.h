@@ -1,6 +1,7 @@
 /// A player of the draft, whom the club can sign for chips.
 #pragma once
 
+#include "game/core/Stored.h"
 #include "game/people/PlayerCard.h"
 #include "game/records/Shop.h"
 
@@ -12,6 +13,8 @@ public:
     bool IsAffordable() const;
 
     Ref<Object> panelOwned;  // he plays for the club
+    /// After the tour the player is told once that signings are final.
+    static inline Stored<bool> isNoticeDue{"bTUTO_DRAFT_AGREE"};
 
 private:
     void Buy(const std::shared_ptr<VX::Data::DraftInfo>& offer);

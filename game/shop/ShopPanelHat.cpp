@@ -71,7 +71,7 @@ void ShopPanelHat::OnClick() {
         if (self) self->Ask(way);
     };
     if (type == Gold)
-        Hub().popupBuyDraft->Open(*this, ask);
+        Hub().Get<PopupBuyChip>().Open(*this, ask);
     else if (type == Advert)
         Hub().WatchAd(ask);
     else

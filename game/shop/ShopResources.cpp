@@ -90,7 +90,7 @@ void ShopList::OnGemAd(int errorCode) {
 void ShopList::OnBuyRelease() {
     GameSound::Play(GameSound::click);
     if (asked) return;
-    Hub().popupBuyDraft->Open(*this, [self = Ref(this)] {
+    Hub().Get<PopupBuyChip>().Open(*this, [self = Ref(this)] {
         if (self) self->Buy();
     });
 }

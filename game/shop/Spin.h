@@ -5,6 +5,7 @@
 #include "engine/core/Routine.h"
 #include "game/api/HttpRequest.h"
 #include "game/core/PageBase.h"
+#include "game/core/Stored.h"
 #include "game/records/Spin.h"
 
 class SpinItem : public Component {
@@ -21,9 +22,10 @@ private:
 class Spin : public PageBase {
 public:
     enum Wheel { Free = 1, Advert = 2 };
+    static inline Daily<bool> bSpinOfDay{"bSpinOfDay", true};  // until it was opened today
     void Open(bool attachBG = true) override;
     void SetInfo(Wheel kindNum);
-    /// Not while it turns or a prize is being claimed. Who leaves a prize behind has it all the same.
+    /// Stays open while it turns or a prize is being claimed. Who leaves a prize behind has it all the same.
     void Close() override;
 
     // ---- Buttons

@@ -8,7 +8,7 @@
 class ChampionRings {
 public:
     virtual ~ChampionRings() = default;
-    /// As far as the server has told of them.
+    /// Shows those that the server has told of.
     void OpenChampionRing(const VX::Data::Player& player);
 
 protected:

@@ -2,7 +2,6 @@
 
 #include "game/api/Account.h"
 #include "game/core/GameInfo.h"
-#include "game/home/PanelMainPage.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PanelIngame.h"
@@ -53,16 +52,15 @@ void ChangeTeamLogo::OnChanged(int code) {
     if (code > 0) return;
     OnClose();
     auto* lobby = Find<MainUIManager>();
-    lobby->btnTeamInfo->OnUpdateEmblem(Account.emblem);
-    lobby->btnTeamInfo->OnUpdateNick(Account.nick);
-    lobby->popupTeamInfo->panelTeamInfo->Init();
-    lobby->popupTeamInfo->UpdateChangeButton();
-    auto& tab = *lobby->playPage.Get();
-    tab.panelMainPage->UpdateStar();
-    if (auto* teamPage = lobby->teamPage.IfMade()) teamPage->ChangeTeamEmblem();
+    lobby->btnTeamInfo->Get<BtnTeamInfo>()->Update();
+    lobby->Get<PopupTeamInfo>().panelTeamInfo->Init();
+    lobby->Get<PopupTeamInfo>().UpdateChangeButton();
+    auto& tab = lobby->Get<PlayPage>();
+    for (TabPage* page : tab.AllMade<TabPage>()) page->UpdateStar();
+    if (auto* teamPage = lobby->IfMade<TeamPage>()) teamPage->ChangeTeamEmblem();
     if (!GameInfo::IsPlaying()) return;
     Find<IngameInfo>()->InitPlayers();
-    tab.panelIngame->UpdateTop();
-    for (const auto* cards : {&tab.panelIngame->players, &tab.panelIngame->subPlayerThums})
+    tab.Get<PanelIngame>().UpdateTop();
+    for (const auto* cards : {&tab.Get<PanelIngame>().players, &tab.Get<PanelIngame>().subPlayerThums})
         for (const Ref<PlayerThum>& card : *cards) card->UpdateChangeTeam();
 }

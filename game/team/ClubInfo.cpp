@@ -1,7 +1,6 @@
 #include "game/team/ClubInfo.h"
 
 #include "game/api/Account.h"
-#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
@@ -10,6 +9,7 @@
 #include "game/records/Account.h"
 #include "game/records/Missions.h"
 #include "game/records/Ranking.h"
+#include "game/shop/PopupAchieve.h"
 #include "game/team/ChangeTeamLogo.h"
 #include "game/team/TeamPage.h"
 
@@ -60,7 +60,7 @@ void PanelTeamInfo::TeamLegendPanel(bool known) {
 
 void PopupTeamInfo::Open() {
     OpenPopup();
-    const auto* tab = Hub().teamPage.IfMade();
+    const auto* tab = Hub().IfMade<TeamPage>();
     txtOverallAverage->Set(std::to_string(Overall(Fives::Present().Of(!tab || tab->bMainTeam))));
     Data::Count(deeds::teamInfoOpened);
 }
@@ -87,11 +87,23 @@ void PopupTeamInfo::UpdateChangeButton() {
 
 void PopupTeamInfo::ChangeTeamLogoAndNameButton(bool isLogo) {
     GameSound::Play(GameSound::click);
-    Find<MainUIManager>()->changeTeamLogoObject->Open(isLogo);
+    Find<MainUIManager>()->Get<ChangeTeamLogo>().Open(isLogo);
 }
 
 void PopupTeamInfo::ActiveAchievePanel() {
     GameSound::Play(GameSound::click);
-    Hub().Open(Hub().popupAchieve);
+    Hub().Open<PopupAchieve>();
     ClosePopup();
+}
+
+// ---------------------------------------------------------------- The way to it
+
+void BtnTeamInfo::Update() {
+    imgEmblem->SetPicture(GameLook::Emblem(Data::Account.emblem));
+    txtTeamInfo->Set(kuJsonTable::AsName(Data::Account.nick));
+}
+
+void BtnTeamInfo::OnOpenTeamInfo() {
+    GameSound::Play(GameSound::click);
+    Hub().Get<PopupTeamInfo>().Open();
 }

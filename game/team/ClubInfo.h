@@ -13,7 +13,7 @@ public:
 
 private:
     void Shown() override;
-    /// Without an answer there are only dashes.
+    /// Shows only dashes as long as there is no answer.
     void TeamLegendPanel(bool known);
 
     Ref<Image> TeamColorBox, emblem;
@@ -23,6 +23,21 @@ private:
     std::vector<Ref<PlayerThum>> players, subPlayers;
 
     NAMES(PanelTeamInfo, panel, TeamColorBox, emblem, txtLevel, txtNick, teamStatNames, teamStats, players, subPlayers)
+};
+
+/// The club's crest and name above home; a tap tells more of the club.
+class BtnTeamInfo : public Component {
+public:
+    void OnOpenTeamInfo();
+    void Update();
+
+private:
+    void Shown() override { Update(); }
+
+    Ref<Image> imgEmblem;
+    Ref<Text> txtTeamInfo;
+
+    NAMES(BtnTeamInfo, imgEmblem, txtTeamInfo, OnOpenTeamInfo)
 };
 
 /// All about the player's own club, with its legends and seasons on further tabs.

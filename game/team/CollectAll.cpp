@@ -2,9 +2,9 @@
 
 #include "game/api/Account.h"
 #include "game/api/Built.h"
-#include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/Stored.h"
 #include "game/core/UIGood.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
@@ -18,12 +18,14 @@ namespace {
 
 constexpr int iTripleBallCount = 3;  // for an advert
 
+Daily<int> GetBallAd{"GetBallAd"};  // how often the choice has been offered
+
 }  // namespace
 
 // ---------------------------------------------------------------- The choice
 
 void PopupGetAllBall::Openup() {
-    GameInfo::GetBallAd += 1;
+    GetBallAd += 1;
     OpenPopup();
     const int balls = Data::Built.GetGenBall();
     txtNumBefore->Set(std::to_string(balls));
@@ -56,8 +58,8 @@ void Built::TakeBalls(BuiltSlot& slot, int icons) {
 
 void Built::OnDetermineGetAll() {
     constexpr int offers = 3;  // in a season's day
-    if (GameInfo::GetBallAd >= offers) return OnGetAll();
-    if (Data::Built.GetGenBall() > 0) Hub().popupGetAllBall->Openup();
+    if (GetBallAd >= offers) return OnGetAll();
+    if (Data::Built.GetGenBall() > 0) Hub().Get<PopupGetAllBall>().Openup();
 }
 
 void Built::OnGetAll() {

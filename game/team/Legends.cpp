@@ -2,11 +2,36 @@
 
 #include "game/api/Account.h"
 #include "game/api/Player.h"
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
 #include "game/records/Ranking.h"
 #include "game/team/PanelPlayerRecord.h"
 
 namespace Data = VX::Data;
+
+// ---------------------------------------------------------------- A card
+
+void PlayerCardLegend::Init(std::shared_ptr<VX::Data::Legend> legend, int emblem) {
+    info = std::move(legend);
+    PlayerCard::Init(info, emblem);
+    playerName->Set(info->stat.NAME());
+    backNum->Set(Format("{0} / {1}", info->stat.BACK_NUM, info->stat.PositionDetail()));
+    txtOverall->Set(std::to_string(info->overall));
+    // Red ones would come and go, since it isn't known how far he was trained until his popup has been opened.
+    for (size_t i = 0; i < stars.size(); i++) stars[i]->SetActive(i < size_t(info->stat.GRADE));
+    for (const Ref<Object>& star : redStars) star->SetActive(false);
+    txtSeason->Set(kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_SEASON_001") + " " +
+                   std::to_string(info->seasonBegin));
+}
+
+void PlayerCardLegend::OnGetLegend() {
+    GameSound::Play(GameSound::click);
+    VX::Http::Player::GetLegend(info->itemId, info->seasonBegin, Bind(this, [this] {
+                                    if (IsShown()) Hub().Get<PopupPlayerLegend>().Open(info);
+                                }));
+}
 
 // ---------------------------------------------------------------- The hall
 

@@ -3,6 +3,19 @@
 
 #include "game/team/PopupPlayer.h"
 
+/// One who has left as a legend; a tap tells of his seasons.
+class PlayerCardLegend : public PlayerCard {
+public:
+    void Init(std::shared_ptr<VX::Data::Legend> info, int emblem);
+    void OnGetLegend();
+
+private:
+    std::shared_ptr<VX::Data::Legend> info;
+    Ref<Text> txtSeason;
+
+    NAMES(PlayerCardLegend, txtSeason, OnGetLegend)
+};
+
 /// A card for each of them, and what the club has won in every league.
 class PanelLegend : public Component {
     void Shown() override;

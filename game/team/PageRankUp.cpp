@@ -4,6 +4,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuUtil.h"
+#include "game/core/Tour.h"
 #include "game/people/MatchTexts.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
@@ -63,7 +64,7 @@ Routine PageRankUp::Reveal() {
         OnSkipRankUp();
         co_return;
     }
-    tabToSkip->SetActive(Preferences::Int("TUTORIAL") == 0);  // during the tour it can't be skipped
+    tabToSkip->SetActive(!Tour::IsFirstEvening());  // during the tour it can't be skipped
     statFocus->SetActive(true);
     constexpr int rounds = 3;
     for (int round = 0; round <= rounds; round++) {

@@ -2,12 +2,11 @@
 
 #include "engine/services/Preferences.h"
 #include "game/api/Lineup.h"
-#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/onboarding/TutorialController.h"
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
@@ -31,21 +30,21 @@ void PageSetPlaySlot::Show(std::shared_ptr<Data::SetPlayInfo> play, bool vacant)
 void PageSetPlaySlot::OnOpenPopup() {
     if (!info) return;
     GameSound::Play(GameSound::click);
-    Hub().popupSetPlay->Open(info);
+    Hub().Get<PopupSetPlay>().Open(info);
 }
 
 void SetPlayRow::Init(std::shared_ptr<Data::SetPlayInfo> play) {
     info = std::move(play);
     PlanRow::Show(GameLook::SetPlay(info->id), info->Name(), info->lv_lock, info->used, info->bNew);
     txtLv->Set(Format("LV {0}", info->level));
-    txtSuccessRate->Set(Format("{0} %", Data::SetPlay.GetRate(*info, GameInfo::tacticsOffenseId)));
+    txtSuccessRate->Set(Format("{0} %", Data::SetPlay.GetRate(*info, TacticsOffense::tacticsOffenseId)));
     txtSuccessBonusRate->Set(Signed(info->link_tactics_bonus));
-    SetShown(txtSuccessBonusRate, info->link_tactics_1 == GameInfo::tacticsOffenseId);
+    SetShown(txtSuccessBonusRate, info->link_tactics_1 == TacticsOffense::tacticsOffenseId);
 }
 
 void SetPlayRow::OnOpenPopup() {
     GameSound::Play(GameSound::click);
-    Hub().popupSetPlay->Open(info);
+    Hub().Get<PopupSetPlay>().Open(info);
 }
 
 // ---------------------------------------------------------------- The page
@@ -56,11 +55,7 @@ void PageSetPlay::Open(bool attachBG) {
     Init();
     scrollView->SetPosition(1);
     Data::Count(deeds::setPlaysOpened);
-    if (Preferences::Has("bSETPLAYTUTO"))
-        AfterReal(0.3f, [self = Ref(this)] {
-            auto* tour = Find<TutorialController>();
-            if (tour && self && self->IsShown()) tour->InitSetPlayTuto();
-        });
+    Tour::Tell(Tour::SetPlaysOpened);
 }
 
 void PageSetPlay::Init() {

@@ -9,7 +9,7 @@
 /// One of the five.
 class PageSetPlaySlot : public Component {
 public:
-    /// Without a play it is vacant, as long as the club has another one to put there, or else empty.
+    /// A place without a play is vacant as long as the club has another one to put there, or else empty.
     void Show(std::shared_ptr<VX::Data::SetPlayInfo> play, bool vacant);
     void OnOpenPopup();
 
@@ -39,7 +39,7 @@ class PageSetPlay : public PageBase {
 public:
     void Open(bool attachBG = true) override;
     void Close() override;
-    /// After any change of a play.
+    /// Is called after any change of a play.
     void Init();
 
     // ---- Buttons

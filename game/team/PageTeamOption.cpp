@@ -2,11 +2,10 @@
 
 #include "engine/services/Preferences.h"
 #include "game/api/Lineup.h"
-#include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/Missions.h"
 #include "game/records/Tactics.h"
@@ -24,11 +23,7 @@ void PageTeamOption::Init() {
     panelSquadeinfo->UpdateInfo(fives.main, fives.sub);
     InitOptions();
     Data::Count(deeds::optionsOpened);
-    if (Preferences::Has("bOPTIONTUTO"))
-        AfterReal(0.1f, [self = Ref(this)] {
-            auto* tour = Find<TutorialController>();
-            if (tour && self && self->IsShown()) tour->InitOptionTuto();
-        });
+    Tour::Tell(Tour::PlayOrderOpened);
 }
 
 void PageTeamOption::InitOptions() {
@@ -49,7 +44,7 @@ void PageTeamOption::ShowOrder() {
         slots[place]->txtOption->Set(
             kuJsonTable::getLocalFormatData("Team_Lang", "INFOTEXT_OPTIONCHANGE_01", int(place) + 1));
         slots[place]->txtPlays->Set(
-            Format("{0}%", TacticsPlayer::PlaysFor(GameInfo::tacticsOffenseId, int(place) + 1)));
+            Format("{0}%", TacticsPlayer::PlaysFor(TacticsOffense::tacticsOffenseId, int(place) + 1)));
     }
     for (size_t slot = 0; slot < list.size(); slot++)
         list[slot]->Arrow(bEditingMode && !std::ranges::count(options, int(slot)));
@@ -72,9 +67,9 @@ void PageTeamOption::Edit(std::vector<int> order) {
 void PageTeamOption::OnEdit() { Edit({}); }
 void PageTeamOption::RecommandButton() { Edit(RecommendedOrder(starters)); }
 
-void PageTeamOption::OnClickCard(PlayerCard& card) {
+void PageTeamOption::OnClickCard(const Ref<PlayerCard>& card) {
     GameSound::Play(GameSound::click);
-    const int slot = int(std::ranges::find(list, &card) - list.begin());
+    const int slot = int(std::ranges::find(list, card) - list.begin());
     if (!bEditingMode || std::ranges::count(options, slot)) return;
     options.push_back(slot);
     ShowOrder();
@@ -101,7 +96,7 @@ void PageTeamOption::OnSave() {
 
 void PageTeamOption::Close() {
     PageBase::Close();
-    Hub().teamPage->TeamPageUpdate();
+    Hub().Get<TeamPage>().TeamPageUpdate();
 }
 
 void PageTeamOption::OnLeave() {

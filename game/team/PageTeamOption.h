@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/core/PageBase.h"
-#include "game/people/Fives.h"
+#include "game/team/SquadInfo.h"
 
 /// A place in that order.
 class PanelOptionSlot : public Component {
@@ -21,7 +21,7 @@ public:
     void Init();
     void Close() override;
     /// A card was tapped.
-    void OnClickCard(PlayerCard& card);
+    void OnClickCard(const Ref<PlayerCard>& card);
 
     // ---- Buttons
     void OnEdit();
@@ -48,7 +48,7 @@ private:
     Ref<Text> txtOverall, txtDesc;
     Ref<Object> panelCancelEdit, panelCancelSave, btnSave, btnLongCancel;
 
-    NAMES(PageTeamOption, panelSlots, RecommandPosition, SavePosition, list, slots, panelSquadeinfo, txtOverall,
-          txtDesc, panelCancelEdit, panelCancelSave, btnSave, btnLongCancel, OnEdit, RecommandButton, OnSave, OnCancel,
-          OnLeave)
+    NAMES(PageTeamOption, OnClickCard, panelSlots, RecommandPosition, SavePosition, list, slots, panelSquadeinfo,
+          txtOverall, txtDesc, panelCancelEdit, panelCancelSave, btnSave, btnLongCancel, OnEdit, RecommandButton,
+          OnSave, OnCancel, OnLeave)
 };

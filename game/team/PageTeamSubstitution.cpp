@@ -68,13 +68,13 @@ void PageTeamSubstitution::ShowMembers() {
 
 // ---------------------------------------------------------------- Choosing
 
-void PageTeamSubstitution::OnSubstitution(PlayerCard& card) {
+void PageTeamSubstitution::OnSubstitution(const Ref<PlayerCard>& card) {
     GameSound::Play(GameSound::click);
-    if (bDone || card.player == seleted) return;
-    if (!fives.Swap(seleted, card.player))
+    if (bDone || card->player == seleted) return;
+    if (!fives.Swap(seleted, card->player))
         return Hub().OpenPopupMessage(kuJsonTable::getLocalData("Tuto_Lang", "TIP_STARCAB_001"), {}, true);
     bDone = true;
-    replaced = card.player;
+    replaced = card->player;
     ShowMembers();
 }
 
@@ -89,7 +89,7 @@ void PageTeamSubstitution::OnCancel() {
     bDone = false;
     replaced = nullptr;
     fives = Fives::Present();
-    bRegular = Hub().teamPage->bMainTeam;
+    bRegular = Hub().Get<TeamPage>().bMainTeam;
     ShowMembers();
 }
 
@@ -111,8 +111,8 @@ void PageTeamSubstitution::OnSave() {
 /// The team page then shows starters or bench, whichever was shown here.
 void PageTeamSubstitution::Close() {
     PageBase::Close();
-    Hub().teamPage->bMainTeam = bRegular;
-    Hub().teamPage->TeamPageUpdate();
+    Hub().Get<TeamPage>().bMainTeam = bRegular;
+    Hub().Get<TeamPage>().TeamPageUpdate();
 }
 
 void PageTeamSubstitution::OnLeave() {

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "game/core/PageBase.h"
-#include "game/people/Fives.h"
 #include "game/team/PanelPlayerStats.h"
+#include "game/team/SquadInfo.h"
 
 /// Who is to be put in, with his ratings.
 class TeamPlayerInfo : public Component {
@@ -21,12 +21,12 @@ private:
 class PageTeamSubstitution : public PageBase {
 public:
     using PageBase::Open;
-    /// With `bClearList` from the present line-up, else from the one that was last arranged here.
+    /// Begins with the present line-up when `bClearList` says so, else with the one that was last arranged here.
     void Open(std::shared_ptr<VX::Data::Player> selected, bool regular, bool bClearList);
     void Close() override;
     bool bDone = false;  // a swap was made; callers clear it before they open the page
     /// A card was tapped.
-    void OnSubstitution(PlayerCard& card);
+    void OnSubstitution(const Ref<PlayerCard>& card);
 
     // ---- Buttons
     void SwitchMembers();
@@ -49,7 +49,7 @@ private:
     Ref<Text> txtOverall, txtReplaced, txtGetLeagueStar;
     Ref<Object> txtDesc, btnMainTeam, btnSubTeam, panelCancelSave;
 
-    NAMES(PageTeamSubstitution, list, playerCard, preSelectedCard, teamplayerinfo, panelTeamSquadInfo, GradePaintedBox,
-          txtOverall, txtDesc, txtReplaced, txtGetLeagueStar, btnMainTeam, btnSubTeam, panelCancelSave, SwitchMembers,
-          OnCancel, OnSave, OnLeave)
+    NAMES(PageTeamSubstitution, OnSubstitution, list, playerCard, preSelectedCard, teamplayerinfo, panelTeamSquadInfo,
+          GradePaintedBox, txtOverall, txtDesc, txtReplaced, txtGetLeagueStar, btnMainTeam, btnSubTeam, panelCancelSave,
+          SwitchMembers, OnCancel, OnSave, OnLeave)
 };

@@ -4,6 +4,7 @@
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
+#include "game/team/PageTrainingPlayer.h"
 #include "game/team/Town.h"
 
 namespace Data = VX::Data;
@@ -43,6 +44,11 @@ void PageTraining::InitList() {
 /// The first time the list grows by a card each frame, since new faces take a while to load.
 void PageTraining::Frame() {
     if (cardlist.size() < Data::PlayerList.list.size()) InitList();
+}
+
+void PageTraining::OnSelectTrainingPlayer(const Ref<PlayerCard>& card) {
+    GameSound::Play(GameSound::click);
+    if (card->player) Hub().Get<PageTrainingPlayer>().Open(card->player);
 }
 
 void PageTraining::OnClose() {

@@ -13,6 +13,7 @@ public:
     void Close() override;
     /// Fills the cards; those of players who can't get better here are dimmed.
     void InitList();
+    void OnSelectTrainingPlayer(const Ref<PlayerCard>& card);
     void OnClose();
 
     /// The building that the player of the game has opened in the town.
@@ -30,5 +31,5 @@ private:
     Ref<Text> txtTitle;
     Ref<Image> imgBuilding;
 
-    NAMES(PageTraining, card, scrollView, txtTitle, imgBuilding, OnClose)
+    NAMES(PageTraining, card, scrollView, txtTitle, imgBuilding, OnSelectTrainingPlayer, OnClose)
 };

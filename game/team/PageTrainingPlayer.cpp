@@ -73,7 +73,7 @@ void PageTrainingPlayer::OnTraining() {
                                if (IsShown() && player == trained)
                                    Celebrate();
                                else
-                                   Hub().pageTraining->InitList();
+                                   Hub().Get<PageTraining>().InitList();
                                VX::Http::Account::EventLog(Format("BUILDING_{0:D2}_TRAIN_DONE", building),
                                                            VX::Http::Account::bSendUser);
                            }));
@@ -100,7 +100,7 @@ void PageTrainingPlayer::OnCancel() {
 
 void PageTrainingPlayer::Close() {
     PageBase::Close();
-    PageTraining& list = *Hub().pageTraining.Get();
+    PageTraining& list = Hub().Get<PageTraining>();
     list.InitList();
     Hub().AttachBG(list.object());
 }

@@ -10,7 +10,7 @@ class PageTrainingPlayer : public PageBase {
 public:
     using PageBase::Open;
     void Open(std::shared_ptr<VX::Data::Player> player);
-    /// Back to the list.
+    /// Leads back to the list.
     void Close() override;
 
     // ---- Buttons

@@ -45,7 +45,7 @@ void PanelPlayerRecord::ShowAwards(const std::array<int, 7>& counts) {
     for (size_t i = 0; i < counts.size(); i++) texts[i]->Set(std::to_string(counts[i]));
 }
 
-/// Also called for the tab that is switched off.
+/// Is also called for the tab that is switched off.
 void PanelPlayerRecord::SelectTab(int tab) {
     if (!togglebtnArr[size_t(tab)]->IsOn()) return;
     AwardsPanel->SetActive(tab == 0);
@@ -59,6 +59,7 @@ void PanelPlayerRecord::SelectTab(int tab) {
 void PanelPlayerRecord::OpenPopupChampionRing() {
     GameSound::Play(GameSound::click);
     VX::Http::League::GetVRing(player->itemId, Bind(this, [this](int errorCode) {
-                                   if (errorCode <= 0 && IsShown()) Hub().popupChampionRing->OpenChaimpionPopup(player);
+                                   if (errorCode <= 0 && IsShown())
+                                       Hub().Get<PopupChampionRing>().OpenChaimpionPopup(player);
                                }));
 }

@@ -7,7 +7,7 @@
 class PanelPlayerRecord : public Component, public ChampionRings {
 public:
     virtual void InitRecordPanel(std::shared_ptr<VX::Data::Player> player, bool bStatSeason);
-    /// Of a legend, without the tab for rings: a legend's rings aren't kept.
+    /// Shows a legend's, without the tab for rings: a legend's rings aren't kept.
     void InitRecordPanel(const VX::Data::Legend& legend);
     /// A line of the box score: by game and in all, or in percent.
     static std::string MakeStatString(const BoxScoreLine& line, const PlayerInstantRecord& sums, int games);

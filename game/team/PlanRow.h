@@ -18,7 +18,7 @@ private:
     NAMES(PlanRow, imgBox, icon, txtName, txtUnlockLv, panelLocked, panelUnlocked, ButtonUse, ButtonUsing, newItem)
 };
 
-/// In a popup: its buttons, or instead of them the level that the club needs first.
+/// A popup shows its buttons, or instead of them the level that the club needs first.
 struct PlanButtons {
     const Ref<Object>&panelLocked, &panelUnlocked;
     const Ref<Text>& txtUnlockLv;
@@ -26,5 +26,5 @@ struct PlanButtons {
     void Show(int unlockLevel) const;
 };
 
-/// After a level-up: stars fly out of the part of the screen that shows what has become better.
+/// Lets stars fly, after a level-up, out of the part of the screen that shows what has become better.
 void CelebrateLevel(const Element& better);

@@ -8,10 +8,12 @@
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/minigames/PageMiniGameMain.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/Minigame.h"
 #include "game/shop/PassOffers.h"
+#include "game/team/PageTraining.h"
 #include "game/team/PlanRow.h"
 #include "game/team/Town.h"
 
@@ -120,10 +122,11 @@ void PopupBuilt::ShowCoins() {
     const auto* purse = Data::Minigame.GetCoinInfo(*info);
     if (!purse) return SetShown(panelBottom_Game, false);
     const int coins = purse->Coin();
+    const bool spent = coins < Data::Minigame.maxCoin;              // else their number says nothing
     const bool known = purse->timeRegen.state == LocalTime::Known;  // else there is no next coin to wait for
-    const bool growing = known && coins < Data::Minigame.maxCoin && Data::Minigame.interval > 0,
-               advert = coins == 0 && purse->CheckAdTime();
+    const bool growing = known && spent && Data::Minigame.interval > 0, advert = coins == 0 && purse->CheckAdTime();
     txtCoin_Game->Set(std::to_string(coins));
+    txtCoin_Game->object().Parent()->SetActive(spent);
     SetShown(txtTimer_Game, growing);
     const auto again = [self = Ref(this)] {
         if (self) self->ShowCoins();
@@ -195,7 +198,7 @@ void PopupBuilt::ComeBack() {
 void PopupBuilt::OnTraining() {
     GameSound::Play(GameSound::click);
     ClosePopup();
-    Hub().Open(Hub().pageTraining);
+    Hub().Open<PageTraining>();
     VX::Http::Account::EventLog(Format("BUILDING_{0:D2}_TRAIN", info->building), VX::Http::Account::bSendUser);
 }
 
@@ -206,7 +209,7 @@ void PopupBuilt::OnPlayGame() {
     Tab().MovePage(PlayPageFlow::MiniGamePage);
     using Game = Data::MinigameRenewalGameType;
     const int game = info->building == cardGame ? Game::Card : Game::Number;
-    Tab().pageMiniGameMain.place->Send("OfferGame", game);
+    Tab().Place<PageMiniGameMain>()->Send("OfferGame", game);
 }
 
 void PopupBuilt::OnWatchAdCoin() {

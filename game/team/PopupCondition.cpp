@@ -58,6 +58,6 @@ void PopupCondition::OnTreated(int errorCode) {
     player->condition = PlayerCondition::Normal;
     OnClose();
     Hub().OpenPopupNotice(Team("CONDITION_DONE"), Team("CONDITION_DONE_DESC"));
-    Hub().popupPlayer->InitCharacterPanel();
-    Hub().popupPlayer->InitStatPanel();
+    Hub().Get<PopupPlayer>().InitCharacterPanel();
+    Hub().Get<PopupPlayer>().InitStatPanel();
 }

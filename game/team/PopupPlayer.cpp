@@ -3,10 +3,12 @@
 #include "engine/canvas/Motions.h"
 #include "game/api/Account.h"
 #include "game/api/Player.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
 #include "game/people/PlayerFace.h"
@@ -24,6 +26,9 @@ using MatchTexts::Main;
 
 namespace {
 
+// His next two level-ups are pointed to as well.
+Stored<bool> bTeamUpgradeSecond{"bTeamUpgradeSecond", true}, bTeamUpgradeThird{"bTeamUpgradeThird", true};
+
 std::string Team(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
 
 void UpdateDollars() {
@@ -31,7 +36,7 @@ void UpdateDollars() {
 }
 void UpdateTeam() {
     auto* hub = Find<MainUIManager>();
-    if (TeamPage* page = hub ? hub->teamPage.IfMade() : nullptr) page->UpdateTeam();
+    if (TeamPage* page = hub ? hub->IfMade<TeamPage>() : nullptr) page->UpdateTeam();
 }
 
 }  // namespace
@@ -46,10 +51,10 @@ void PopupPlayer::Open(std::shared_ptr<Data::Player> who) {
     InitCharacterPanel();
     InitStatPanel();
     OpenPopup();
-    const bool taught = bGuidePopup ? !GameInfo::bTeamUpgradeSecond && !GameInfo::bTeamUpgradeThird : GameInfo::bTuto;
+    const bool taught = bGuidePopup ? !bTeamUpgradeSecond && !bTeamUpgradeThird : bTuto;
     SetShown(FxRing, !taught);
     TeamPage::PopupDestory();
-    SetShown(btnUse, !Preferences::Has("TUTORIAL2"));
+    SetShown(btnUse, !Tour::IsFirstEvening());
 }
 
 void PopupPlayer::InitCharacterPanel() {
@@ -158,11 +163,11 @@ void PopupPlayer::OnUpgradeHold() {
 
     SetShown(FxRing, false);
     if (!bGuidePopup)
-        bGuidePopup = !GameInfo::bTuto;
-    else if (GameInfo::bTeamUpgradeSecond)
-        GameInfo::bTeamUpgradeSecond = false;
-    else if (GameInfo::bTeamUpgradeThird)
-        GameInfo::bTeamUpgradeThird = false;
+        bGuidePopup = !bTuto;
+    else if (bTeamUpgradeSecond)
+        bTeamUpgradeSecond = false;
+    else if (bTeamUpgradeThird)
+        bTeamUpgradeThird = false;
 
     levelUpCount = 0;
     spent = 0;
@@ -223,7 +228,7 @@ void PopupPlayer::ReportLevels() {
 void PopupPlayer::OnRankUp() {
     GameSound::Play(GameSound::click);
     btnRankUp->SetInteractable(false);
-    Hub().pageRankUp->SavePrevStats(*player);
+    Hub().Get<PageRankUp>().SavePrevStats(*player);
     VX::Http::Player::RankUp(player->itemId, Bind(this, &PopupPlayer::ShowRankUp));
 }
 
@@ -231,7 +236,7 @@ void PopupPlayer::ShowRankUp(int errorCode, const Json& reply) {
     InitStatPanel();
     if (errorCode > 0) return;
     const Json info = reply["itemInfo"];
-    Hub().pageRankUp->Open(player, info["statIndex"].Ints(), info["stat"].Ints());
+    Hub().Get<PageRankUp>().Open(player, info["statIndex"].Ints(), info["stat"].Ints());
     InitCharacterPanel();
     UpdateTeam();
     VX::Http::Account::EventLog(Format("RANKUP_STAR{0}", player->stat.GRADE), VX::Http::Account::bSendUser);
@@ -269,17 +274,17 @@ void PopupPlayer::InitRecordPanel() {
 void PopupPlayer::OnUse() {
     GameSound::Play(GameSound::click);
     ClosePopup();
-    PageTeamSubstitution& page = *Hub().pageTeamSubstitution.Get();
+    PageTeamSubstitution& page = Hub().Get<PageTeamSubstitution>();
     page.bDone = false;
-    page.Open(player, Hub().teamPage->bMainTeam, true);
+    page.Open(player, Hub().Get<TeamPage>().bMainTeam, true);
 }
 
 void PopupPlayer::OnSell() {
     GameSound::Play(GameSound::click);
     if (player->DeckId() > 0) return Hub().OpenPopupMessage(Team("DES_TEAM_0007"), {}, true);
-    Hub().popupSellPlayer->Init(player);
+    Hub().Get<PopupSellPlayer>().Init(player);
 }
 
 void PopupPlayer::OnCondition() {
-    if (player->condition != Data::PlayerCondition::Normal) Hub().popupCondition->Open(player);
+    if (player->condition != Data::PlayerCondition::Normal) Hub().Get<PopupCondition>().Open(player);
 }

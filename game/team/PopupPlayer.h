@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/canvas/Screens.h"
-#include "game/core/GameInfo.h"
 #include "game/core/HoldRepeat.h"
 #include "game/core/PopUpController.h"
+#include "game/core/Stored.h"
 #include "game/people/PlayerCard.h"
 #include "game/team/PanelPlayerCharacter.h"
 #include "game/team/PanelPlayerStats.h"
@@ -23,7 +23,9 @@ public:
     bool CanLevelUp() const;
     Maybe<Button> btnUpgrade, tutoInjuryFocus;  // the second one treats him
     /// The button has been held once, so that its ring need no longer show how.
-    static inline GameInfo::Flag bGuidePopup{"bGuidePopup"};
+    static inline Stored<bool> bGuidePopup{"bGuidePopup"};
+    /// The tour still shows how, which it does in the first match.
+    static inline Stored<bool> bTuto{"bTuto", true};
 
     // ---- Buttons
     void OnUpgradeHold();
@@ -35,7 +37,7 @@ public:
     void OnSeasonQuestion();
     void OnSwitchAppearance();
     virtual void OnRecordPanel();
-    /// From the records back to his ratings.
+    /// Leads from the records back to his ratings.
     void OnStatPanel();
     void OnSwitchRecordType(bool season);
 

@@ -5,9 +5,9 @@
 #include "game/api/Player.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
-#include "game/home/PanelMainPage.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/Reward.h"
 
@@ -41,13 +41,13 @@ void PopupRetire::End(int reward, const Button& pressed) {
     Data::Reward.Clear();  // the flight shows it; otherwise a later reward would show it again
     Hub().AnimationGet(reward, pressed.Get<Element>()->Middle(), 5);
     Match().InitPlayers();
-    if (auto* home = Hub().playPage->panelMainPage.IfMade()) home->UpdateStar();
+    for (TabPage* page : Tab().AllMade<TabPage>()) page->UpdateStar();
     ending = AfterReal(0.5f, [self = Ref(this)] {
         if (self) self->ClosePopup();
     });
 }
 
-/// Not before the server has answered: the answer closes the popup, which might show the next player by then.
+/// Waits for the server's answer, which closes the popup: by then it might show the next player.
 void PopupRetire::OnClose() {
     if (!Hub().IsLoading()) ClosePopup();
 }
@@ -82,7 +82,7 @@ void PopupRetirePanel_3_5::Leave(const VX::Http::Operation<int, std::string>& re
     request(player->itemId, career, Bind(this, [=, this](int errorCode) {
                 if (errorCode > 0) return SetButtons(true);
                 if (bLegend) Data::LegendList.list.clear();  // the hall asks for them anew
-                Hub().popupRetire->End(reward, *pressed);
+                Hub().Get<PopupRetire>().End(reward, *pressed);
             }));
 }
 
@@ -107,6 +107,6 @@ void PopupRetirePanel_1_2::OnReward() {
     btnRetire->SetInteractable(false);
     VX::Http::Player::RetirePlayers_12(Bind(this, [this](int errorCode) {
         if (errorCode > 0) return btnRetire->SetInteractable(true);
-        Hub().popupRetire->End(RewardType::Dollar, *btnRetire);
+        Hub().Get<PopupRetire>().End(RewardType::Dollar, *btnRetire);
     }));
 }

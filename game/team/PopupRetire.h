@@ -6,7 +6,7 @@
 #include "game/core/PopUpController.h"
 #include "game/people/PlayerCard.h"
 
-/// Of a star alone: he retires for gems, or starts anew for dollars. After enough games he goes as a legend.
+/// Says goodbye to a star: he retires for gems, or starts anew for dollars. After enough games he goes as a legend.
 class PopupRetirePanel_3_5 : public Component {
 public:
     void Init(std::shared_ptr<VX::Data::Player> player);
@@ -38,7 +38,7 @@ private:
     NAMES(RetirePlayerCard, card, txtReward)
 };
 
-/// Of all others together, for dollars.
+/// Says goodbye to all others together, for dollars.
 class PopupRetirePanel_1_2 : public Component {
 public:
     void Init(const VX::Data::Rows<VX::Data::Player>& players);

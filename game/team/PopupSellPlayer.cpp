@@ -50,10 +50,10 @@ void PopupSellPlayer::OnSold(int errorCode) {
     if (errorCode > 0) return SetButtons(true);
     Data::Reward.Clear();  // the flight shows it; otherwise a later reward would show it again
     Hub().AnimationGet(Data::RewardType::Dollar, btnOK->Get<Element>()->Middle(), 5);
-    if (TeamPage* page = Hub().teamPage.IfMade()) page->UpdateTeam();
+    if (TeamPage* page = Hub().IfMade<TeamPage>()) page->UpdateTeam();
     AfterReal(1, [self = Ref(this)] {
         if (!self) return;
         self->ClosePopup();
-        Hub().popupPlayer->ClosePopup();  // it shows the player who has just left
+        Hub().Get<PopupPlayer>().ClosePopup();  // it shows the player who has just left
     });
 }

@@ -62,7 +62,7 @@ bool PopupSetPlay::IsAffordable() const {
 }
 
 void PopupSetPlay::UpdateAround() {
-    Hub().pageSetPlay->Init();
+    Hub().Get<PageSetPlay>().Init();
     Hub().UpdateAlarm();
 }
 

@@ -28,7 +28,7 @@ private:
     bool IsAffordable() const;
     void OnUsed(int errorCode);
     void OnLevelUp(int errorCode);
-    /// Also when the popup has been closed meanwhile.
+    /// Works when the popup has been closed meanwhile, too.
     void UpdateAround();
 
     std::shared_ptr<VX::Data::SetPlayInfo> info;

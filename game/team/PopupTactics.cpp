@@ -4,9 +4,9 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
-#include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
 #include "game/records/Inventory.h"
 #include "game/records/League.h"
@@ -43,20 +43,20 @@ void TacticsValue::ShowDefenders(int emblem, int bonus, bool helps) {
 void TacticsValue::Init(const std::shared_ptr<TacticsOffense>& tactic) {
     Show(*tactic, GameLook::OffenseTactics(tactic->KEY),
          Format("<color=gold>Lv {0}</color>  {1}", tactic->level, tactic->NAME()), "TACTIC_DES_{0:D3}",
-         GameInfo::tacticsOffenseId, GameLook::offenseGround);
+         TacticsOffense::tacticsOffenseId, GameLook::offenseGround);
     const auto& rival = *Data::League.oppInfo;
     const auto defence = TacticsDefense::Get(rival.tactic_def);
     const int bonus = defence ? defence->Bonus(tactic->KEY) : 0;
     ShowDefenders(rival.emblem, bonus, bonus < 0);
-    onSelectAction = [tactic] { Hub().popupTacticsDetailOff->Open(tactic); };
+    onSelectAction = [tactic] { Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff").Open(tactic); };
 }
 
 void TacticsValue::Init(const std::shared_ptr<TacticsDefense>& tactic) {
     Show(*tactic, GameLook::DefenseTactics(tactic->KEY), tactic->NAME(), "TACTIC__DFS_DES_{0:D3}",
-         GameInfo::tacticsDefenseId, GameLook::defenseGround);
+         TacticsDefense::tacticsDefenseId, GameLook::defenseGround);
     const int bonus = tactic->Bonus(Data::League.oppInfo->tactic_off);
     ShowDefenders(Data::Account.emblem, bonus, bonus > 0);
-    onSelectAction = [tactic] { Hub().popupTacticsDetail->Open(tactic); };
+    onSelectAction = [tactic] { Hub().Get<PopupTacticsDetail>().Open(tactic); };
 }
 
 void TacticsValue::OnSelect() {
@@ -72,16 +72,12 @@ void PopupTactics::Open(int tabNum) {
     curTab = tabNum;
     toggleBtnArr.at(size_t(tabNum))->Set(true);
     UpdatePopup();
-    if (Preferences::Has("bTACTICSTUTO"))
-        AfterReal(0.1f, [self = Ref(this)] {
-            auto* tour = Find<TutorialController>();
-            if (tour && self && self->IsShown()) tour->InitTacticsTuto();
-        });
+    Tour::Tell(Tour::TacticsOpened);
 }
 
 void PopupTactics::UpdatePopup() {
     const TacticsOffense& attack = *TacticsOffense::GetSelected();
-    const TacticsDefense& defence = *TacticsDefense::Get(GameInfo::tacticsDefenseId);
+    const TacticsDefense& defence = *TacticsDefense::Get(TacticsDefense::tacticsDefenseId);
     tacticsOffense->Show(GameLook::OffenseTactics(attack.KEY), attack.NAME(), attack.STEMINA_USE);
     tacticsDefense->Show(GameLook::DefenseTactics(defence.KEY), defence.NAME(), defence.STEMINA_USE);
     txtCoin->Set(std::to_string(Data::Inventory.GetNum(Data::RewardType::TacticsCoin)));
@@ -99,7 +95,7 @@ void PopupTactics::ShowList(const Data::Rows<Tactic>& tactics) {
 }
 
 void PopupTactics::ScrollToChosen() {
-    const int chosen = curTab == offense ? GameInfo::tacticsOffenseId : GameInfo::tacticsDefenseId;
+    const int chosen = curTab == offense ? TacticsOffense::tacticsOffenseId : TacticsDefense::tacticsDefenseId;
     scrollView->ScrollTo(*list.at(size_t(chosen) - 1)->Get<Element>(), 0.1f);
 }
 
@@ -130,5 +126,5 @@ void PopupTactics::OnClose() {
 void PopupTactics::Close() {
     PageBase::Close();
     if (!GameInfo::IsPlaying()) Match().UpdateUserTactics();
-    if (TeamPage* page = Hub().teamPage.IfMade()) page->UpdateTeam();
+    if (TeamPage* page = Hub().IfMade<TeamPage>()) page->UpdateTeam();
 }

@@ -48,7 +48,7 @@ public:
     using PageBase::Open;
     void Open(int tabNum);
     void Close() override;
-    /// After another one was chosen, or one has reached its next level.
+    /// Is called when another one was chosen, or one has reached its next level.
     void UpdatePopup();
 
     // ---- Buttons

@@ -2,7 +2,6 @@
 
 #include "engine/canvas/Screens.h"
 #include "game/api/Lineup.h"
-#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
@@ -67,10 +66,10 @@ void PopupTacticsDetail::ShowHead(const Tactic& tactic, const std::string& pictu
 void PopupTacticsDetail::Open(std::shared_ptr<TacticsOffense> tactic) {
     attack = std::move(tactic);
     onSelectAction = [this] {
-        GameInfo::tacticsOffenseId = attack->KEY;
+        TacticsOffense::tacticsOffenseId = attack->KEY;
         VX::Http::Deck::updateTacticsOff(attack->KEY, Bind(this, &PopupTacticsDetail::OnSelected));
     };
-    ShowHead(*attack, GameLook::OffenseTactics(attack->KEY), "TACTIC_DES_2_{0:D3}", GameInfo::tacticsOffenseId);
+    ShowHead(*attack, GameLook::OffenseTactics(attack->KEY), "TACTIC_DES_2_{0:D3}", TacticsOffense::tacticsOffenseId);
     std::vector<TacticsRival> beaten, feared;
     for (const auto& defence : TacticsDefense::list)
         if (const int bonus = defence->Bonus(attack->KEY))
@@ -85,10 +84,11 @@ void PopupTacticsDetail::Open(std::shared_ptr<TacticsOffense> tactic) {
 void PopupTacticsDetail::Open(const std::shared_ptr<TacticsDefense>& defence) {
     attack = nullptr;
     onSelectAction = [this, key = defence->KEY] {
-        GameInfo::tacticsDefenseId = key;
+        TacticsDefense::tacticsDefenseId = key;
         VX::Http::Deck::updateTacticsDef(key, Bind(this, &PopupTacticsDetail::OnSelected));
     };
-    ShowHead(*defence, GameLook::DefenseTactics(defence->KEY), "TACTIC__DFS_DES_2_{0:D3}", GameInfo::tacticsDefenseId);
+    ShowHead(*defence, GameLook::DefenseTactics(defence->KEY), "TACTIC__DFS_DES_2_{0:D3}",
+             TacticsDefense::tacticsDefenseId);
     std::vector<TacticsRival> beaten, feared;
     for (const auto& offence : TacticsOffense::list)
         if (const int bonus = defence->Bonus(offence->KEY))
@@ -106,7 +106,7 @@ void PopupTacticsDetail::Open(const std::shared_ptr<TacticsDefense>& defence) {
 void PopupTacticsDetail::OnSelect() {
     GameSound::Play(GameSound::click);
     onSelectAction();
-    Hub().popupTactics->UpdatePopup();
+    Hub().Get<PopupTactics>().UpdatePopup();
 }
 
 void PopupTacticsDetail::OnSelected(int errorCode) {
@@ -131,7 +131,7 @@ void PopupTacticsDetail::ShowLevel() {
     btnUpgrade->Get<Element>()->SetLook(attack->needUpgrade() ? "primary" : "closed");
 }
 
-/// Without the coins it leads to the shop.
+/// Leads to the shop when the coins are missing.
 void PopupTacticsDetail::OnUpgrade() {
     GameSound::Play(GameSound::click);
     if (attack->bMaxLv()) return Hub().ShowErrorPopup(ErrorCode::AtTop);
@@ -145,7 +145,7 @@ void PopupTacticsDetail::OnLevelUp(int errorCode) {
     Data::Count(deeds::tacticLevelUp);
     ShowLevel();
     CelebrateLevel(*panelBuff);
-    Hub().popupTactics->UpdatePopup();
+    Hub().Get<PopupTactics>().UpdatePopup();
     Hub().UpdateAlarm();
     if (attack->bMaxLv()) Hub().ShowErrorPopup(ErrorCode::AtTop);
 }

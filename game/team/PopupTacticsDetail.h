@@ -43,7 +43,7 @@ public:
     void Open(const std::shared_ptr<TacticsDefense>& tactic);
 
     // ---- Buttons
-    /// From now on the club plays it.
+    /// Makes the club play it from now on.
     void OnSelect();
     void OnUpgrade();
     void OnMoveToShop();

@@ -17,5 +17,5 @@ void PopupTraining::Open(std::shared_ptr<Data::Player> who) {
 void PopupTraining::OnSelect() {
     GameSound::Play(GameSound::click);
     ClosePopup();
-    Hub().pageTrainingPlayer->Open(player);
+    Hub().Get<PageTrainingPlayer>().Open(player);
 }

@@ -6,7 +6,7 @@
 class PopupTraining : public PopupPlayer {
 public:
     void Open(std::shared_ptr<VX::Data::Player> player) override;
-    /// On to his training.
+    /// Leads on to his training.
     void OnSelect();
 
     Ref<Object> btnSelected;  // guides point to it

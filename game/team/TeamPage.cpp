@@ -1,4 +1,5 @@
 #include "game/team/TeamPage.h"
+#include "game/team/PopupPlayer.h"
 
 #include "engine/core/Touches.h"
 #include "game/api/Account.h"
@@ -9,10 +10,10 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/onboarding/TutorialController.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
 #include "game/records/Missions.h"
@@ -26,6 +27,9 @@
 namespace Data = VX::Data;
 
 namespace {
+
+// These packs haven't been offered today.
+Daily<bool> bPopupTrainPack{"bPopupTrainPack", true}, bHealPackPopup{"bHealPackPopup", true};
 
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
 std::string Caption(const char* key) { return kuJsonTable::getLocalData("Common_Lang", key); }
@@ -48,7 +52,6 @@ bool NeedsCare(const Data::Player& player) {
 // ---------------------------------------------------------------- Showing
 
 void TeamPage::Shown() {
-    if (!Find<MainUIManager>()) return;
     Hub().bTopMenuClick = false;
     bMainTeam = true;
     TeamPageUpdate();
@@ -69,8 +72,8 @@ void TeamPage::TeamPageUpdate() {
 
 void TeamPage::UpdateTeam() {
     if (!IsShown()) return;
-    tacticsOffense->SetPicture(GameLook::OffenseTactics(GameInfo::tacticsOffenseId));
-    tacticsDefense->SetPicture(GameLook::DefenseTactics(GameInfo::tacticsDefenseId));
+    tacticsOffense->SetPicture(GameLook::OffenseTactics(TacticsOffense::tacticsOffenseId));
+    tacticsDefense->SetPicture(GameLook::DefenseTactics(TacticsDefense::tacticsDefenseId));
     imgEmblem->SetPicture(GameLook::Emblem(Data::Account.emblem));
     btnMainTeam->SetActive(bMainTeam);
     btnSubTeam->SetActive(!bMainTeam);
@@ -110,25 +113,21 @@ void TeamPage::UpdateAlarm() {
 
 /// The ring round the club's crest: on two visits, from the tenth mission of the guide on.
 void TeamPage::ShowRing() {
-    static GameInfo::Flag bGuideSecond{"bGuideSecond"};
+    static Stored<bool> GuideFirst{"bGuideFirst", true}, bGuideSecond{"bGuideSecond"};
     constexpr int mission = 10;
-    const bool first = GameInfo::GuideFirst && Data::GuideMission.info.id >= mission;
+    const bool first = GuideFirst && Data::GuideMission.info.id >= mission;
     TopMainTeamFoucsfxRing->SetActive(first || bGuideSecond);
-    if (first) GameInfo::GuideFirst = false;
+    if (first) GuideFirst = false;
     if (first != bGuideSecond) bGuideSecond = first;
 }
 
 void TeamPage::PopupDestory() {
     const auto* hub = Find<MainUIManager>();
-    if (const auto* page = hub ? hub->teamPage.IfMade() : nullptr) page->TopMainTeamFoucsfxRing->SetActive(false);
+    if (const auto* page = hub ? hub->IfMade<TeamPage>() : nullptr) page->TopMainTeamFoucsfxRing->SetActive(false);
 }
 
-/// The first time that somebody is tired or hurt, the tour tells what helps.
 void TeamPage::CheckCondition() {
-    if (!IsWatched(object()) || !Preferences::Has("bPLAYERCONDITIONTUTO") || !IsAnybodyIll()) return;
-    Preferences::Set("bFIRSTCONDITIONPLAYER", 1);
-    auto* tour = Find<TutorialController>();
-    if (tour && GameInfo::bFirstCondition) tour->PlayerCondition1();
+    if (IsWatched(object()) && IsAnybodyIll()) Tour::Tell(Tour::StarterUnfit);
 }
 
 bool TeamPage::IsAnybodyIll() const {
@@ -137,19 +136,16 @@ bool TeamPage::IsAnybodyIll() const {
 
 /// Coins for training, and on a later visit what an ill player needs; each once a season, and never during the tour.
 void TeamPage::OfferPacks() {
-    const auto isLed = [](auto... lessons) { return (Preferences::Has(lessons) || ...); };
-    if (!IsWatched(object()) || isLed("bCONDITIONTUTO")) return;
-    const auto offer = [](Pack pack, GameInfo::Flag& once) {
+    if (!IsWatched(object()) || Tour::IsOn()) return;
+    const auto offer = [](Pack pack, Stored<bool>& once) {
         if (!IsOffered(pack)) return;
         once = false;
-        Hub().popupPackOffer->Open(pack);
+        Hub().Get<PopupPackOffer>().Open(pack);
     };
-    if (GameInfo::bPopupTrainPack) {
-        if (UserInfo::PlayCount >= 3 &&
-            !isLed("bOptionPopup", "bTacticsPopup", "bSetPlayPopup", "bFIRSTCONDITIONPLAYER"))
-            offer(Pack::Training, GameInfo::bPopupTrainPack);
-    } else if (GameInfo::bHealPackPopup && !isLed("bPLAYERCONDITIONTUTO") && IsAnybodyIll()) {
-        offer(Pack::Cure, GameInfo::bHealPackPopup);
+    if (bPopupTrainPack) {
+        if (UserInfo::PlayCount >= 3) offer(Pack::Training, bPopupTrainPack);
+    } else if (bHealPackPopup && IsAnybodyIll()) {
+        offer(Pack::Cure, bHealPackPopup);
     }
 }
 
@@ -171,30 +167,35 @@ void TeamPage::OnSwitchTeam() {
 
 void TeamPage::OnOffenseStrategy() {
     Visit("TACTIC_PAGE_VIEW");
-    Hub().popupTactics->Open(PopupTactics::offense);
+    Hub().Get<PopupTactics>().Open(PopupTactics::offense);
     TacticsOffense::ClearNew();
 }
 
 void TeamPage::OnDefenseStrategy() {
     Visit("TACTIC_PAGE_VIEW");
-    Hub().popupTactics->Open(PopupTactics::defense);
+    Hub().Get<PopupTactics>().Open(PopupTactics::defense);
     TacticsDefense::ClearNew();
+}
+
+void TeamPage::OnClickCard(const Ref<PlayerCard>& card) {
+    GameSound::Play(GameSound::click);
+    if (card->player) Hub().Get<PopupPlayer>().Open(card->player);
 }
 
 void TeamPage::OnEditOption() {
     Visit("OPTION_PAGE_VIEW");
-    Hub().pageTeamOption->Init();
+    Hub().Get<PageTeamOption>().Init();
 }
 
 void TeamPage::OnTacticsLab() {
     Visit("SETPLAY_PAGE_VIEW");
-    Hub().pageSetPlay->Open();
+    Hub().Get<PageSetPlay>().Open();
     Data::SetPlay.ClearNew();
 }
 
 void TeamPage::OnClickEmblem() {
     GameSound::Play(GameSound::click);
-    Hub().popupTeamInfo->Open();
+    Hub().Get<PopupTeamInfo>().Open();
 }
 
 // ---------------------------------------------------------------- All five at once

@@ -4,9 +4,12 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
 #include "game/core/PopUpController.h"
+#include "game/core/Stored.h"
+#include "game/lobby/LobbyTab.h"
 #include "game/people/Fives.h"
+#include "game/team/SquadInfo.h"
 
-class TeamPage : public Component {
+class TeamPage : public Component, public LobbyTab {
 public:
     /// The cards again, after anything about players, line-up or tactics has changed. They are also filled whenever the
     /// page is shown.
@@ -14,13 +17,14 @@ public:
     /// The same, from the top of the list.
     void TeamPageUpdate();
     /// The dots, here and at the tab, that tell of free places for set plays.
-    void UpdateAlarm();
+    void UpdateAlarm() override;
     /// The club has a new crest, so all players wear another shirt.
     void ChangeTeamEmblem() { UpdateTeam(); }
     /// Hides the ring that points to the club's crest, since the player has opened it or something else.
     static void PopupDestory();
 
     // ---- Buttons
+    void OnClickCard(const Ref<PlayerCard>& card);
     void OnSwitchTeam();
     void OnOffenseStrategy();
     void OnDefenseStrategy();
@@ -32,6 +36,7 @@ public:
     bool bMainTeam = true;  // the large cards show the starters, else the bench
 
     // ---- For the tour
+    static inline Stored<bool> bFirstCondition{"bFirstCondition", true};  // it hasn't told yet what helps the ill
     /// Who needs a pill or a cure, or else the best of the five.
     PlayerCard& SelectMainTeamCondition() const;
     std::vector<Ref<PlayerCard>> players;
@@ -51,7 +56,7 @@ private:
     void OnUpgraded(const std::shared_ptr<VX::Data::Player>& player, int errorCode);
     void OnRankedUp(const VX::Data::Player& player);
     void UpgradeAllDone();
-    /// By a touch anywhere, since no button can be pressed while the server is being asked.
+    /// Stops it by a touch anywhere, since no button can be pressed while the server is being asked.
     FreeRoutine StopWhenTouched();
     FreeRoutine stopping;
     /// What levels and ranks have done for the five.
@@ -77,8 +82,8 @@ private:
     Ref<Text> txtOverall, txtPlayerCount;
     Ref<Image> imgEmblem;
 
-    NAMES(TeamPage, players, tacticsOffense, tacticsDefense, btnOption, btnSetPlay, teamInfo, subPlayers, scrollView,
-          panelTeamSquadInfo, btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing, txtOverall, txtPlayerCount,
-          imgEmblem, rankGauge, OnSwitchTeam, OnOffenseStrategy, OnDefenseStrategy, OnEditOption, OnTacticsLab,
-          OnClickEmblem, OnUpgradeAll)
+    NAMES(TeamPage, OnClickCard, players, tacticsOffense, tacticsDefense, btnOption, btnSetPlay, teamInfo, subPlayers,
+          scrollView, panelTeamSquadInfo, btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing, txtOverall,
+          txtPlayerCount, imgEmblem, rankGauge, OnSwitchTeam, OnOffenseStrategy, OnDefenseStrategy, OnEditOption,
+          OnTacticsLab, OnClickEmblem, OnUpgradeAll)
 };

@@ -9,13 +9,15 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/core/ScreenParts.h"
+#include "game/core/Stored.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/shop/Packs.h"
 
 namespace Data = VX::Data;
 
-Built& Built::Get() { return *Hub().builtObject.Get(); }
+Built& Built::Get() { return Hub().Get<Built>(); }
 
 // ---------------------------------------------------------------- Coming and going
 
@@ -52,14 +54,16 @@ void Built::Destroyed() {
     if (town) town->Destroy();
 }
 
+static Daily<bool> bPopupBasketPack{"bPopupBasketPack", true};  // not offered today
+
 /// Offers a pack of balls, but neither to a club that has only just begun nor to a player who is led by a guide.
 void Built::OfferBalls() {
     auto* hub = Find<MainUIManager>();
-    const bool due = hub && hub->bottomButtonBuilt->IsOn() && UserInfo::PlayCount > 2 && GameInfo::bPopupBasketPack &&
-                     IsOffered(Pack::Ball) && !Preferences::Has("bBUILTMOVETUTO");
+    const bool due = hub && hub->bottomButtonBuilt->IsOn() && UserInfo::PlayCount > 2 && bPopupBasketPack &&
+                     IsOffered(Pack::Ball) && !Tour::IsOn();
     if (!due) return;
-    GameInfo::bPopupBasketPack = false;
-    hub->popupPackOffer->Open(Pack::Ball);
+    bPopupBasketPack = false;
+    hub->Get<PopupPackOffer>().Open(Pack::Ball);
 }
 
 // ---------------------------------------------------------------- Who has the town

@@ -6,6 +6,7 @@
 #include "engine/canvas/Controls.h"
 #include "engine/world/Camera.h"
 #include "game/core/TouchInput.h"
+#include "game/lobby/LobbyTab.h"
 #include "game/team/BuiltSlot.h"
 
 /// Floats over a plot: the balls of its building, or the way into it.
@@ -17,7 +18,7 @@ public:
     void OnGetBall();
     /// The building's popup; those with games first ask the server for their coins.
     void OnOpenPopup();
-    /// Only hides what floats over the town, for a message that offers the shop.
+    /// Hides only what floats over the town, for a message that offers the shop.
     void OnOpenPopupNotEnough();
 
     Ref<BuiltSlot> target;
@@ -37,18 +38,19 @@ private:
     NAMES(BuiltUI, imgBuilding, tail, btnGetBall, txtBallGen, ballGenMaxMark, OnGetBall, OnOpenPopup)
 };
 
-class Built : public Component {
+class Built : public Component, public LobbyTab {
 public:
     /// The one in the lobby.
     static Built& Get();
 
     // ---- What is shown (Town.cpp)
 
-    void UpdateAlarm();
+    void UpdateAlarm() override;
+    void OnGemsShort() override { btnBuildAndBall->OnOpenPopupNotEnough(); }
     /// Offers the next building and brings its plot into view.
     void UpdateBtnBuilding();
     void MoveToSlot(const BuiltSlot& slot);
-    /// Of any building, as guide missions do; games only when it is there.
+    /// Opens the popup of any building, as guide missions do; one with games only when it is there.
     void OpenSlotPopup(int id);
 
     /// A popup or page takes over: no buttons, and fingers do nothing. Whoever closes it calls Return.
@@ -104,7 +106,7 @@ private:
     void ShowTotals();
     static void OfferBalls();
 
-    /// By parts of the screen's width.
+    /// Moves the view by parts of the screen's width.
     void Drag(const glm::vec3& offset);
     void Zoom(float pixels);
     void HoldStill();

@@ -15,7 +15,7 @@ void BuiltUI::Shown() {
                  .With(Ease::Lively));
 }
 
-/// Over the roof. Seen from farther away the buttons get smaller, or neighbours would cover each other.
+/// They float over the roof. Seen from farther away they get smaller, or neighbours would cover each other.
 void BuiltUI::UpdatePosition(const Camera& eye) {
     if (!target) return;
     object().SetWorldPosition({glm::vec2(eye.ToScreen(target->Roof())), 0});
@@ -55,7 +55,7 @@ void BuiltUI::OnOpenPopup() {
     Enter([slot = target] {
         Built::Get().StepAside();
         Built::Get().MoveToSlot(*slot);
-        Find<MainUIManager>()->popupBuilt->Open(slot->buildingId, slot.Get());
+        Find<MainUIManager>()->Get<PopupBuilt>().Open(slot->buildingId, slot.Get());
     });
 }
 

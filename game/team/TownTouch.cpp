@@ -8,6 +8,7 @@
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
 #include "game/core/PopUpController.h"
+#include "game/core/Tour.h"
 #include "game/team/Town.h"
 
 namespace {
@@ -23,8 +24,8 @@ glm::vec2 Pixel(const TouchInfo& touch) { return glm::vec2(touch.touchPos.x, tou
 }  // namespace
 
 void Built::OnTouchDown(const TouchInfo& touch) {
-    if (bTouchBegin || Preferences::Has("bBUILTMOVETUTO")) return;  // a guide leads the player
-    if (IsSecondTap(Pixel(touch))) return;                          // it was meant for a popup that has just closed
+    if (bTouchBegin || Tour::IsOn()) return;
+    if (IsSecondTap(Pixel(touch))) return;  // it was meant for a popup that has just closed
     bTouchBegin = true;
     firstTouchPosition = touch.touchPos;
     if (!bTouchBlock) HoldStill();

@@ -3,5 +3,5 @@
 
 #include "engine/Common.h"
 
-/// `name`: "terms" or "privacy". In English where the language is unknown.
+/// `name` is "terms" or "privacy". The page is in English where the language is unknown.
 std::string LegalPage(const std::filesystem::path& texts, const std::string& name, const std::string& language);

@@ -13,8 +13,9 @@ namespace {
 constexpr const char* usage =
     "club-server [--port N] [--data DIR] [--clock FILE] [--listen ADDRESS] [--assets DIR] [--attached]\n"
     "  --port N          0, the default, takes a free port; the one in use is printed\n"
-    "  --data DIR        where the clubs are kept; by default the working directory; when their file is\n"
-    "                    damaged and none can be saved, the name under which it is kept follows the port\n"
+    "  --data DIR        where the clubs are kept; by default the working directory; CLUBS_DAMAGED and a\n"
+    "                    name follow the port when their file is damaged, kept under that name, and none could\n"
+    "                    be saved; CHANGES_LOST when only the last changes before a crash are gone\n"
     "  --clock FILE      holds seconds to add to the time, read anew at each request\n"
     "  --listen ADDRESS  by default only this machine is heard\n"
     "  --assets DIR      the game's folder, with server/data, assets/tables and assets/texts\n"
@@ -42,9 +43,13 @@ struct Options {
     }
 };
 
-bool IsFull(const std::exception& error) {
+/// The client asks again with any of them. Its player is told what he can do about his disk.
+int CodeOf(const std::exception& error) {
     const auto* file = dynamic_cast<const std::filesystem::filesystem_error*>(&error);
-    return dynamic_cast<const Database::DiskFull*>(&error) || (file && file->code() == std::errc::no_space_on_device);
+    if (dynamic_cast<const Database::DiskFull*>(&error) || (file && file->code() == std::errc::no_space_on_device))
+        return ErrorCode::DiskFull;
+    return file || dynamic_cast<const Database::NotWritable*>(&error) ? ErrorCode::NotWritable
+                                                                      : ErrorCode::ConnectionLost;
 }
 
 /// Whatever goes wrong inside is told here, without the request: forms hold keys. Nothing has been changed by it, and
@@ -54,7 +59,7 @@ void Complain(const httplib::Request& request, httplib::Response& response, cons
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& exception) {
-        if (IsFull(exception)) code = ErrorCode::DiskFull;
+        code = CodeOf(exception);
         std::cerr << request.path << ": " << exception.what() << std::endl;
     }
     response.status = 500;
@@ -67,7 +72,7 @@ class Clubs {
 public:
     explicit Clubs(Options& options) : options(options) {}
 
-    /// Hands back the name under which a file is kept in which all clubs were lost.
+    /// Hands back what has to be told to the player: a text of the game, perhaps with the name of a file.
     std::string Begin() {
         try {
             Open();
@@ -76,7 +81,7 @@ public:
             std::cerr << "club-server: " << exception.what() << std::endl;
         }
         begun = true;
-        return Lost();
+        return AreLost() ? "CLUBS_DAMAGED " + repair.damaged : repair.lacksChanges ? "CHANGES_LOST" : "";
     }
 
     Server& Open() {
@@ -88,7 +93,7 @@ public:
         if (!repair.damaged.empty())
             std::cerr << "clubs.db was damaged and is kept as " << repair.damaged << "; clubs saved: " << repair.saved
                       << std::endl;
-        if (begun && !Lost().empty()) std::_Exit(1);  // the game starts it again, and hears of them
+        if (begun && AreLost()) std::_Exit(1);  // the game starts it again, and hears of them
         // Only the game that has started it may bring a club along. Behind a web server everybody seems to ask from
         // this machine.
         const bool local = options.attached && options.texts["--listen"] == "127.0.0.1";
@@ -103,7 +108,7 @@ public:
     }
 
 private:
-    std::string Lost() const { return repair.saved ? "" : repair.damaged; }
+    bool AreLost() const { return !repair.damaged.empty() && !repair.saved; }
 
     Options& options;
     std::mutex opening;
@@ -145,7 +150,7 @@ void Serve(Options& options) {
     const std::filesystem::path assets = options.texts["--assets"];
     LoadData(assets / "server/data", assets / "assets/tables");
     Clubs clubs(options);
-    const std::string lost = clubs.Begin();
+    const std::string news = clubs.Begin();
 
     HttpServer http;
     http.Post(".*", [&](const httplib::Request& request, httplib::Response& response,
@@ -158,7 +163,7 @@ void Serve(Options& options) {
     http.set_exception_handler(Complain);
 
     const int port = http.Bind(options.texts["--listen"], std::stoi(options.texts["--port"]));
-    std::cout << port << ' ' << lost << std::endl;
+    std::cout << port << ' ' << news << std::endl;
     if (options.attached) EndWithInput(clubs);
     http.listen_after_bind();
 }

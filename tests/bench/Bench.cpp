@@ -79,7 +79,7 @@ struct Cost {
     double measured = NAN, busy = NAN;
 };
 
-/// In a process of its own, so that none inherits the memory and the objects of another.
+/// Runs in a process of its own, so that none inherits the memory and the objects of another.
 static Cost MeasureAlone(const Budget& budget) {
     int pipe[2];
     Cost cost;
@@ -96,8 +96,8 @@ static Cost MeasureAlone(const Budget& budget) {
     return cost;
 }
 
-/// All budgets, or those with these words in their name. Where others use the machine as well, the processor's time
-/// tells more than the clock's.
+/// Measures all budgets, or those with these words in their name. Where others use the machine as well, the processor's
+/// time tells more than the clock's.
 int main(int count, char** words) {
     std::filesystem::current_path(SOURCE_DIR);
     std::sort(Budgets().begin(), Budgets().end(), [](Budget* a, Budget* b) { return a->what < b->what; });

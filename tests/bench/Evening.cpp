@@ -1,13 +1,13 @@
 #include "game/api/Dual.h"
 #include "game/api/Minigame.h"
 #include "game/core/GameProperty.h"
-#include "game/lobby/DraftScene.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/match_screens/VictoryScene.h"
 #include "game/minigames/PopupMiniGameSelect.h"
 #include "game/records/Minigame.h"
+#include "game/shop/DraftScene.h"
 #include "tests/bench/Bench.h"
 #include "tests/bench/Home.h"
 
@@ -90,7 +90,7 @@ private:
     void PlayMinigame(size_t stage) {
         Tab().MovePage(PlayPageFlow::MiniGamePage);
         Dismiss();
-        Hub().popupMiniGameSelect->Open(VX::Data::MinigameRenewal.stageList.at(stage));
+        Hub().Get<PopupMiniGameSelect>().Open(VX::Data::MinigameRenewal.stageList.at(stage));
         person->Tap("Main_Lang.BTN_START");
         person->Find("Main_Lang.HOW_TO_PLAY");
         Look();

@@ -5,7 +5,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
 #include "engine/services/Http.h"
-#include "game/core/GameInfo.h"
 #include "game/core/PopUpController.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Built.h"

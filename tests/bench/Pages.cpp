@@ -1,5 +1,6 @@
 #include "engine/canvas/Element.h"
 #include "engine/core/Log.h"
+#include "game/api/Minigame.h"
 #include "game/core/PageBase.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/team/Town.h"
@@ -22,10 +23,18 @@ std::vector<Ref<Object>> UnopenedScreens() {
 
 /// The town's pages are about the building that was touched last.
 void TouchABuilding() {
-    auto* town = Hub().builtObject.IfMade();
+    auto* town = Hub().IfMade<Built>();
     if (!town || town->selectedSlot) return;
     for (const Object* root : World::roots)
         if (auto* slot = root->GetBelow<BuiltSlot>()) town->selectedSlot = slot;
+}
+
+/// The fourth stage deals the cards of one page, the fifth one the numbers of another. Each opens the one after it.
+void BeginStages() {
+    for (int stage = 1; stage <= 5; stage++) {
+        Person::Ask(VX::Http::MinigameRenewal::BeginGame, stage, true);
+        Person::Ask(VX::Http::MinigameRenewal::EndGame, 1);
+    }
 }
 
 /// Some complain, since they want to know whom or what they are for. They cost the same.
@@ -33,6 +42,7 @@ Budget pages{"the longest frame in which a page or popup of the lobby first open
                  Home home;
                  home.EnterLobby();
                  home.Dismiss();
+                 BeginStages();
                  DrawFrame();
                  std::pair<double, std::string> slowest;
                  for (const Ref<Object>& screen : UnopenedScreens()) {

@@ -340,7 +340,7 @@ TEST_F(ArenaTest, TheBackKeyWaitsForTheRanking) {
     Person person({folder});
     Enter(person);
     Disturb("/getDualRanking", Late);
-    Tab().pageArena->OnClickRankingButton();
+    Tab().Get<PageArena>().OnClickRankingButton();
     for (int presses = 0; presses < 3; presses++) person.PressBack();
     EXPECT_FALSE(person.Sees("panelTextExit"));
     Confirm(person, Late);
@@ -368,16 +368,16 @@ TEST_F(ArenaTest, TheArenaCanBeLookedAt) {
         person.Wait(1);
         person.Look("42-ranking");
         person.PressBack();
-        Hub().Open(Hub().popupArenaInfo);
+        Hub().Open<PopupArenaInfo>();
         person.Wait(1);
         person.Look("43-rules");
         person.PressBack();
-        Hub().popupUserArenaTier->Init();
+        Hub().Get<PopupUserArenaTier>().Init();
         person.Wait(1);
         person.Look("44-own-tier");
         person.PressBack();
         Data::Dual.seasonRewardInfo = {12, {Data::RewardType::Gold, 60}};
-        Hub().popupUserRankReward->Init();
+        Hub().Get<PopupUserRankReward>().Init();
         person.Wait(1);
         person.Look("45-last-week");
         person.PressBack();

@@ -1,5 +1,7 @@
 #include "engine/core/Scenes.h"
 #include "game/core/kuJsonTable.h"
+#include "game/match_screens/AutoGameManager.h"
+#include "game/match_screens/PageLevelUp.h"
 #include "game/records/Competitions.h"
 #include "game/records/Reward.h"
 #include "tests/play/StreetTest.h"
@@ -18,14 +20,14 @@ protected:
         BeginMatch(person);
         person.Tap("btnAuto");
         person.Find("AutoPanel");
-        ASSERT_TRUE(Hub().PlaysByItself());
+        ASSERT_TRUE(AutoGameManager::IsOn());
     }
     static void StopAutoPlay(Person& person) {
         person.Tap("AutoPanel");
         EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Main_Lang", "PICKUP_GAME_AUTO_01"));
         person.Tap("txtYesNo_Yes");
         person.Wait(0.5f);
-        EXPECT_FALSE(Hub().PlaysByItself());
+        EXPECT_FALSE(AutoGameManager::IsOn());
     }
 };
 
@@ -51,7 +53,7 @@ TEST_F(AutoPlayTest, ItEarnsWhatGamesByHandEarn) {
         if (automatic) {
             person.WaitFor([&] { return person.Sees("messagePopup"); }, "end of the tickets", 60);
             EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Main_Lang", "PICKUP_GAME_AUTO_00"));
-            EXPECT_FALSE(Hub().PlaysByItself());
+            EXPECT_FALSE(AutoGameManager::IsOn());
             person.Tap("Common_Lang.CONFIRM");
             person.Wait(1);
             EXPECT_FALSE(person.Sees("AutoPanel"));
@@ -83,7 +85,7 @@ TEST_F(AutoPlayTest, ItCanBeStoppedAtEachStep) {
         person.Tap("btnAuto");
         for (const char* step : steps) {
             SCOPED_TRACE(step);
-            if (!Hub().PlaysByItself()) BeginAutoPlay(person);
+            if (!AutoGameManager::IsOn()) BeginAutoPlay(person);
             PlayOn(person);
             person.WaitFor([&] { return person.Sees(step); }, step, 60);
             StopAutoPlay(person);
@@ -128,9 +130,9 @@ TEST_F(AutoPlayTest, ItLeavesTheSettingsAlone) {
     BeginAutoPlay(person);
     Tab().OnOption();
     PlayOn(person);
-    person.Tap("btnSoundOff");
+    person.Tap("btnSound");
     EXPECT_FALSE(person.Sees("messagePopup")) << "whether it shall end";
-    EXPECT_TRUE(person.Sees("btnSoundOn"));
+    EXPECT_FALSE(person.Find("btnSound").Get<Toggle>()->IsOn());
     person.Find("pageLevelUp");
     person.WaitFor([&] { return !person.Sees("pageLevelUp"); }, "end of the new level");
     person.Find("settingPage");
@@ -138,10 +140,10 @@ TEST_F(AutoPlayTest, ItLeavesTheSettingsAlone) {
     person.WaitFor([] { return Tab().IsStarting() || GameInfo::IsPlaying(); }, "next match", 60);
     person.Wait(0.3f);
     EXPECT_FALSE(person.Sees("mask"));
-    Hub().Open(Hub().pageLevelUp);
+    Hub().Open<PageLevelUp>();
     person.PressBack();
     EXPECT_FALSE(person.Sees("bottomButtonPlay")) << "over the new level";
-    Hub().pageLevelUp.place->SetActive(false);
+    Hub().Place<PageLevelUp>()->SetActive(false);
     EXPECT_TRUE(person.Sees("bottomButtonPlay"));
 
     person.WaitFor([] { return GameInfo::IsPlaying(); }, "next match");
@@ -165,7 +167,7 @@ TEST_F(AutoPlayTest, TroubleNeverLeavesADeadEnd) {
     person.WaitFor([&] { return person.Sees("openReward"); }, "reward box", 60);
     Disturb("/pickup/beginGame", Refused);
     person.WaitFor([&] { return person.Sees("messagePopup"); }, "refused match", 60);
-    EXPECT_FALSE(Hub().PlaysByItself()) << "it would ask again for ever";
+    EXPECT_FALSE(AutoGameManager::IsOn()) << "it would ask again for ever";
     person.Tap("Common_Lang.CONFIRM");
     person.Wait(0.5f);
 
@@ -178,7 +180,7 @@ TEST_F(AutoPlayTest, TroubleNeverLeavesADeadEnd) {
     person.Tap("Common_Lang.CONFIRM");
     person.Find("btnRegularGame");
     person.Wait(1);
-    EXPECT_FALSE(Hub().PlaysByItself());
+    EXPECT_FALSE(AutoGameManager::IsOn());
 
     Dismiss(person);
     person.Tap("Main_Lang.PICKUP_GAME_02");

@@ -72,7 +72,7 @@ TEST_F(ChallengeTest, WhoSwipesTowardTheBoardScoresAndMayGoOnForAnAdvert) {
     EXPECT_TRUE(Hub().panelTopMenu->object().Active());
     EXPECT_TRUE(person.Sees("btnShootingChallenge"));
     EXPECT_TRUE(person.Sees("messagePopup"));
-    EXPECT_FALSE(Tab().bHoldCheckPopup);
+    EXPECT_FALSE(Hub().bHoldCheckPopup);
 }
 
 }  // namespace

@@ -7,7 +7,10 @@
 #include "game/records/Inventory.h"
 #include "game/records/Mail.h"
 #include "game/records/Reward.h"
+#include "game/shop/FreeReward.h"
 #include "game/shop/GiftBox.h"
+#include "game/shop/PopupInventory.h"
+#include "game/shop/Spin.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
@@ -279,7 +282,7 @@ TEST_F(DailyTest, ParcelsAreEmptiedOnce) {
     person.Wait(1);
     Person::Ask(VX::Http::Account::GetInfo);
     EXPECT_FALSE(Data::MailBox.newNotice) << "a letter that was seen is news again at the next login";
-    MainUIManager::Open(Hub().mainNoticePopup);
+    Hub().Open<MainNoticePopup>();
     person.Tap("date", 0);
     EXPECT_EQ(person.Read("title"), Data::MailBox.list[0]->title);
     Close(person, "mainNoticeDetailPopup");
@@ -320,10 +323,10 @@ TEST_F(DailyTest, GiftsCanBeLookedAt) {
         person.Wait(1);
         person.Look("81-tomorrow");
         GoHome(person);
-        const std::pair<const char*, const Ref<Object>&> screens[] = {{"83-free", Hub().popupFreeReward},
-                                                                      {"88-parcels", Hub().giftBoxPopup},
-                                                                      {"90-inventory", Hub().popupInventory},
-                                                                      {"92-letters", Hub().mainNoticePopup}};
+        const std::pair<const char*, Ref<Object>> screens[] = {{"83-free", Hub().Place<FreeRewardPopup>()},
+                                                               {"88-parcels", Hub().Place<GiftBox>()},
+                                                               {"90-inventory", Hub().Place<PopupInventory>()},
+                                                               {"92-letters", Hub().Place<MainNoticePopup>()}};
         for (const auto& [name, screen] : screens) {
             MainUIManager::Open(screen);
             person.Wait(1.5f);
@@ -335,12 +338,12 @@ TEST_F(DailyTest, GiftsCanBeLookedAt) {
         Data::MailBox.list[0]->title = "A new hall";
         Data::MailBox.list[0]->msg = "Your fans have asked for it.";
         Data::MailBox.list[0]->time = LocalTime::Now(-3 * anHour);
-        Hub().mainNoticeDetailPopup->Open(Data::MailBox.list[0]);
+        Hub().Get<MainNoticeDetailPopup>().Open(Data::MailBox.list[0]);
         person.Wait(1.5f);
         person.Look("91-letter");
         PopUpController::CloseAllPopup();
         person.Wait(1);
-        MainUIManager::Open(Hub().spinPage);
+        Hub().Open<Spin>();
         person.Wait(1.5f);
         person.Look("85-wheel");
         person.Tap("btnStart");

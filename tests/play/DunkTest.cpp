@@ -1,3 +1,4 @@
+#include "engine/services/Preferences.h"
 #include "game/minigames/DunkShotManager.h"
 #include "tests/play/SkillGameTest.h"
 

@@ -3,12 +3,12 @@
 #include "game/api/Shop.h"
 #include "game/core/GameLook.h"
 #include "game/core/kuJsonTable.h"
-#include "game/lobby/DraftScene.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/Inventory.h"
 #include "game/records/Reward.h"
+#include "game/shop/DraftScene.h"
 #include "game/shop/ShopPanelChipShop.h"
 #include "game/shop/ShopPanelHat.h"
 #include "tests/play/PlayTest.h"
@@ -26,7 +26,7 @@ protected:
         person.Find("btnRegularGame");
         person.Wait(1);
         Person::Ask(VX::Http::Shop::GetChipShopRenewal);
-        Hub().playPage.place->SetActive(false);
+        Hub().Place<PlayPage>()->SetActive(false);
         Hub().ShowTabs(false);  // which the page would leave room for
         Object* goods = Screens::Open(tab, Hub().pageGroup.Get());
         const auto fill = [](const auto& panels, const auto& rows) {
@@ -298,7 +298,7 @@ TEST_F(HatTest, TheShopCanBeLookedAt) {
         person.Look("85-buy-chips");
         PopUpController::CloseAllPopup();
         draft.SetActive(false);
-        Hub().playPage.place->SetActive(true);
+        Hub().Place<PlayPage>()->SetActive(true);
         Enter(person, "ShopResources");
         person.Look("86-supplies");
         person.Tap("priceTxt", 0);

@@ -4,7 +4,9 @@
 #include "game/core/kuJsonTable.h"
 #include "game/home/PanelMainPage.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/lobby/SmallPopups.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/people/PlayerCard.h"
 #include "game/records/Account.h"
 #include "game/records/Competitions.h"
@@ -12,6 +14,7 @@
 #include "game/records/Reward.h"
 #include "game/records/Spin.h"
 #include "game/team/ChangeTeamLogo.h"
+#include "game/team/SquadInfo.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
@@ -108,7 +111,7 @@ TEST_F(LobbyTest, TheBackKeyLeadsBack) {
             EXPECT_FALSE(person.Sees("panelTextExit"));
         }
     }
-    Find<MainUIManager>()->popupOffline->Open();
+    Find<MainUIManager>()->Get<MessagePopup>("popupOffline").Open();
     for (int presses = 0; presses < 3; presses++) person.PressBack();
     EXPECT_TRUE(person.Sees("popupOffline"));
     EXPECT_FALSE(person.Sees("panelTextExit"));
@@ -204,7 +207,7 @@ TEST_F(LobbyTest, TheClubShowsItsCard) {
     person.Find("txtNone.Rank_Lang.RANK_NO_LAST_SEASON");
     Touch(person, *WayBack());
 
-    Find<MainUIManager>()->Open(Find<MainUIManager>()->popupTip3);  // the help with the line-up shows its men
+    Find<MainUIManager>()->Open<PopupTip3>();  // the help with the line-up shows its men
     for (int slot = 0; slot < 3; slot++)
         EXPECT_EQ(person.Find("cards", slot).Get<PlayerCard>()->player, VX::Data::PlayerList.GetMainTeamAt(slot));
     person.Wait(0.5f);
@@ -275,7 +278,7 @@ TEST_F(LobbyTest, AMatchGoesOnInTheNewColours) {
     person.WaitFor([&] { return me.point > 0; }, "point", 120);
     person.Look("55-old-colours");
     const int points = me.point;
-    ::Find<MainUIManager>()->changeTeamLogoObject->Open(true);
+    ::Find<MainUIManager>()->Get<ChangeTeamLogo>().Open(true);
     person.Find("selectTeam");
     person.Wait(1);
     person.Tap("list", 2);
@@ -347,8 +350,12 @@ TEST_F(LobbyTest, HomeCanBeLookedAt) {
                 {"tip",
                  [&] { hub.OpenPopupTip(main("NOTICE"), kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_005")); }},
                 {"question-over-tip", [&] { hub.OpenPopupTip(main("NOTICE"), error(105)), hub.ShowErrorPopup(1101); }},
-                {"announcement", [&] { hub.popupCommonEvent->Open(); }},
-                {"earned", [&] { hub.popupOffline->Open(), hub.popupOffline->SetInfo("12.5K", MessagePopup::Ok); }},
+                {"announcement", [&] { hub.Get<PopupEventTitle>().Open(); }},
+                {"earned",
+                 [&] {
+                     hub.Get<MessagePopup>("popupOffline").Open(),
+                         hub.Get<MessagePopup>("popupOffline").SetInfo("12.5K", MessagePopup::Ok);
+                 }},
                 {"closed", [] { MainUIManager::ShowNotReady(); }},
                 {"semifinal", [&] { cup(1, 0); }},
                 {"out", [&] { cup(1, 2); }},

@@ -14,12 +14,13 @@
 #include "game/core/PageBase.h"
 #include "game/core/PopUpController.h"
 #include "game/core/Rewards.h"
+#include "game/court_player/Ball.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match/Ball.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/GameResult.h"
 #include "game/match_screens/OpenReward.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
@@ -36,6 +37,8 @@
 #include "game/records/Offers.h"
 #include "game/records/PickupGame.h"
 #include "game/records/Spin.h"
+#include "game/shop/Packs.h"
+#include "game/shop/Spin.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
@@ -360,7 +363,7 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     person.Wait(0.3f);
     person.Look("52-bench");
     person.WaitFor([&] { return !person.Sees("panelSubPlayers"); }, "end of the change");
-    const PanelIngame& display = *Find<PlayPage>()->panelIngame.Get();
+    const PanelIngame& display = Find<PlayPage>()->Get<PanelIngame>();
     EXPECT_EQ(display.players[2]->player, fresh);
     EXPECT_EQ(display.subPlayerThums[2]->player, tired);
     EXPECT_LT(display.subPlayerThums[2]->thum->Alpha(), 1) << "he is pale";
@@ -557,7 +560,7 @@ TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     Find<PlayPage>()->InitSpeedUp();
     EXPECT_EQ(Clock::scale, 3);
     person.Tap("btnAdvertise");
-    EXPECT_EQ(person.Read("txtTicket"), std::to_string(tickets));
+    EXPECT_EQ(person.Read("txtTicket"), Format("X {0}", tickets));
     person.Look("66-ticket");
     watch();
     Pass(61);
@@ -650,7 +653,7 @@ TEST_F(MatchTest, AMatchThatEndsBehindAnotherTabPaysAsWell) {
     PlayShortQuaters();
     MainUIManager& hub = *Find<MainUIManager>();
     const auto& account = VX::Data::Account;
-    hub.playPage.place->SetActive(false);
+    hub.Place<PlayPage>()->SetActive(false);
     const auto over = [] {
         if (IngameInfo::quater == 4) Lead(9);
         return VX::Data::League.playCountRegularToday == 1;
@@ -664,7 +667,7 @@ TEST_F(MatchTest, AMatchThatEndsBehindAnotherTabPaysAsWell) {
     hub.TopUIFirstSetting();  // as when he closes the settings
     EXPECT_EQ(hub.coin.shown + uint64_t(pay), account.money);
 
-    hub.playPage.place->SetActive(true);
+    hub.Place<PlayPage>()->SetActive(true);
     person.Tap("btnConfirm");
     person.Find("gameResultStat");
     person.Wait(1);
@@ -680,7 +683,7 @@ TEST_F(MatchTest, APrizeFliesOverThePageThatBringsIt) {
     FoundClub();
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-    const Object& court = Tab().panelIngame->object();
+    const Object& court = Tab().Get<PanelIngame>().object();
     for (const bool spins : {false, true}) {
         if (spins) Tab().OnSpin();
         const Ref<Object> icon = Rewards::TakeIcon("gem", {100, 200, 0});
@@ -695,9 +698,9 @@ TEST_F(MatchTest, NothingFliesOutOfAMatchThatAPageHides) {
     FoundClub();
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-    person.WaitFor([] { return Tab().panelIngame->IsCourtFree(); }, "court");
+    person.WaitFor([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, "court");
     PlayShortQuaters();
-    Tab().panelIngame->ShowPossessionEarning(100);  // its dollars start a moment later
+    Tab().Get<PanelIngame>().ShowPossessionEarning(100);  // its dollars start a moment later
     Tab().OnOption();
     bool flew = false;
     person.watch = [&] {
@@ -795,10 +798,10 @@ TEST_F(MatchTest, ATourGoesOnOverMidnight) {
         asked += uri.ends_with("/league/getLeagueInfo");
         usual(uri, form, done);
     };
-    TutorialController::bTutorial = true;
+    Tour::bTutorial = true;
     Calendar::Advance(aDay);
     person.Wait(5);
-    TutorialController::bTutorial = false;
+    Tour::bTutorial = false;
     EXPECT_EQ(asked, 0);
 }
 
@@ -835,7 +838,7 @@ TEST_F(MatchTest, NobodyIsLedToAButtonBehindAnotherTab) {
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     Find<MainUIManager>()->bottomButtonTeam->Set(true);
     person.WaitFor([] { return IngameInfo::posetion > 1; }, "the second possession");
-    EXPECT_FALSE(TutorialController::IsOn());
+    EXPECT_FALSE(Tour::IsOn());
     EXPECT_FALSE(Preferences::Has("TutoLeague"));
 }
 
@@ -883,8 +886,8 @@ TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
     PlayPage& tab = *Find<PlayPage>();
     auto& offers = VX::Data::ShopEventNewInfo;
     const auto isOffered = [&] {
-        tab.CheckPopup();
-        const bool opened = PopUpController::IsAnyOpen() || hub.spinPage.place->OwnActive();
+        Hub().CheckPopup();
+        const bool opened = PopUpController::IsAnyOpen() || hub.Place<Spin>()->OwnActive();
         PageBase::CloseAll();
         Dismiss(person);
         return opened;
@@ -892,10 +895,10 @@ TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
 
     offers.starterPack.isAvailable = true;
     UserInfo::PlayCount = 2;
-    Object& arena = tab.pageArena->object();
+    Object& arena = tab.Get<PageArena>().object();
     Object& duel = *arena.Find("pageArenaGameStart");
     for (const auto& [page, panel] : {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
-        GameInfo::bStarterPack = true;
+        PopupPackOffer::bStarterPack = true;
         arena.SetActive(page);
         duel.SetActive(panel);
         EXPECT_EQ(isOffered(), page && panel) << page << panel;
@@ -973,7 +976,7 @@ TEST_F(MatchTest, StarsAreAskedForOnlyBeforeAMatch) {
     AtHome person({folder});
     Find<PlayPage>()->InitOpponent();
     VX::Data::LeagueGameResult.gameType = GameInfo::gameType = GameType::Regular;
-    VX::Data::League.playCountRegularToday = GameInfo::PlayCount = 2;
+    VX::Data::League.playCountRegularToday = TQ::GameResult::PlayCount = 2;
     Preferences::Set("bPAGESTRENGTH", 1);
     Find<PlayPage>()->MovePage(PlayPageFlow::ResultStat);
     Lead(-9);
@@ -996,8 +999,8 @@ TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
     GoTo(inMarch);
     FoundClub();
     AtHome person({folder});
-    GameInfo::bCommonPopupBox = true;
-    Find<PlayPage>()->CheckPopup();
+    Preferences::Delete("bCommonPopupBox");  // today's news haven't been asked for yet
+    Find<Lobby>()->CheckPopup();
     person.Find("BoxImg");
     EXPECT_EQ(person.Read("txtDesc"), VX::Data::NoticeInfo.desc);
     EXPECT_FALSE(VX::Data::NoticeInfo.desc.empty());
@@ -1005,10 +1008,10 @@ TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
     person.Wait(1);
 
     Disturb("/getFrontPopup", Late);
-    GameInfo::bCommonPopupBox = true;
-    Find<PlayPage>()->CheckPopup();
+    Preferences::Delete("bCommonPopupBox");
+    Find<Lobby>()->CheckPopup();
     Preferences::Set("INFOTEXT_TITLE_PREREG", 1);
-    Find<PlayPage>()->CheckPopup();  // as another page does when it is shown
+    Find<Lobby>()->CheckPopup();  // as another page does when it is shown
     person.Find("messagePopup");
     person.Wait(3);
     EXPECT_FALSE(person.Sees("popupCommonEvent")) << "over the message";
@@ -1021,9 +1024,9 @@ TEST_F(MatchTest, WhatWaitsIsToldOneAfterTheOther) {
     auto& account = VX::Data::Account;
     account.moneyLimit = account.money, account.ballLimit = account.ball;
     VX::Data::LeaguePlayoff.table.playoffNotice = true;
-    GameInfo::bCommonPopupBox = true;
+    Preferences::Delete("bCommonPopupBox");
     Preferences::Set("INFOTEXT_TITLE_PREREG", 1);
-    Find<PlayPage>()->CheckPopup();
+    Find<Lobby>()->CheckPopup();
     for (const auto& [popup, table, key] : {std::tuple("popupNotice", "Tuto_Lang", "TIP_POP_004"),
                                             {"messagePopup", "Main_Lang", "REACH_DOLLAR_LIMIT"},
                                             {"messagePopup", "Main_Lang", "REACH_BALL_LIMIT"},
@@ -1043,7 +1046,7 @@ TEST_F(MatchTest, ARewardBoxThatIsClosedEarlyLeavesTheNextOneAlone) {
     Person person({folder});
     GoHome(person);
     using VX::Data::RewardType;
-    OpenReward* box = Find<MainUIManager>()->openReward.Get();
+    OpenReward* box = &Find<MainUIManager>()->Get<OpenReward>();
     int closed = 0;
     box->Init(13, std::vector<VX::Data::RewardInfo>(9, {RewardType::Dollar, 500}), [&] { closed++; });
     person.Wait(1);

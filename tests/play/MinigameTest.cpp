@@ -1,4 +1,5 @@
 #include "engine/core/Loop.h"
+#include "engine/services/Preferences.h"
 #include "game/api/Minigame.h"
 #include "game/core/kuJsonTable.h"
 #include "game/match_screens/PlayPage.h"
@@ -51,7 +52,7 @@ protected:
     }
 
     // ---- Cards
-    static std::vector<Minigame2Card*> Cards() { return Hub().pageMinigame2->object().AllBelow<Minigame2Card>(); }
+    static std::vector<Minigame2Card*> Cards() { return Hub().Get<PageMinigame2>().object().AllBelow<Minigame2Card>(); }
     /// Has seen all cards before. He leaves so many pairs to somebody else.
     static void FindPairs(Person& person, int left = 0) {
         const auto cards = Cards();
@@ -92,7 +93,9 @@ protected:
         best.way.insert(best.way.begin(), &block);
         return best;
     }
-    static auto& FirstLine() { return Hub().pageMinigame1->object().AllBelow<Minigame1BlockLine>().back()->blocks; }
+    static auto& FirstLine() {
+        return Hub().Get<PageMinigame1>().object().AllBelow<Minigame1BlockLine>().back()->blocks;
+    }
     static void ClimbWell(Person& person) {
         Climb best;
         for (const auto& block : FirstLine())
@@ -143,7 +146,7 @@ protected:
         EXPECT_EQ(PageBase::Front(), nullptr);
         EXPECT_EQ(StageRun::Standing(), nullptr);
         EXPECT_EQ(Clock::scale, 2);
-        EXPECT_FALSE(Tab().bHoldCheckPopup || Hub().IsLoading());
+        EXPECT_FALSE(Hub().bHoldCheckPopup || Hub().IsLoading());
     }
     /// How often that request has gone out and come through.
     struct Counted {
@@ -309,7 +312,7 @@ TEST_F(MinigameTest, AStageIsReportedOnceWhateverHappensToTheReport) {
     }
 }
 
-TEST_F(MinigameTest, TheClockStopsWhileThePlayerIsAwayOrAsked) {
+TEST_F(MinigameTest, TheClockStopsWhileThePlayerIsAwayAndNotWhileHeIsAsked) {
     Found(cardFlip);
     Person person({folder});
     EnterMap(person);
@@ -326,15 +329,22 @@ TEST_F(MinigameTest, TheClockStopsWhileThePlayerIsAwayOrAsked) {
     Loop::Pause(true);
     person.Wait(longer);
     Loop::Pause(false);
+    FindPairs(person);
+    EXPECT_EQ(person.Read("stageClearInfoText"), "Stage clear!");
+    EXPECT_EQ(Star(cardFlip), 3);
+    person.Wait(1);
+    person.Tap("Main_Lang.MINIGAME_RETRY_BUTTON");
+    person.WaitFor([&] { return !person.Sees("popupMiniGameEnd"); }, "new try");
+    person.Wait(0.6f);
+
     person.PressBack();
     person.Wait(longer);
     person.Tap("Main_Lang.MINIGAME_CANCEL_BUTTON");
     FindPairs(person);
-    EXPECT_EQ(person.Read("stageClearInfoText"), "Stage clear!");
-    person.Wait(1);
-    person.Tap("Common_Lang.NEXT");
+    EXPECT_EQ(person.Read("stageClearInfoText"), "So close!");
+    person.Wait(0.5f);
+    person.Tap("Main_Lang.MINIGAME_EXIT_BUTTON");
     ExpectMap(person);
-    EXPECT_EQ(Star(cardFlip), 3);
 }
 
 TEST_F(MinigameTest, LeavingCountsAsALossAndQuittingAsNothing) {
@@ -433,7 +443,7 @@ TEST_F(MinigameTest, TheOfferToGoOnLeadsBackToTheGameBelow) {
     Person person({folder});
     EnterMap(person);
     Begin(person);
-    Hub().pageMinigame1->NextStage();
+    Hub().Get<PageMinigame1>().NextStage();
     person.Tap("ButtonRetry");
     EXPECT_TRUE(person.Sees("minigameRetry"));
     person.Tap("ButtonLeave");

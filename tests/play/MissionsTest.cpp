@@ -14,6 +14,7 @@
 #include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
+#include "game/shop/PopupAchieve.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
@@ -84,7 +85,7 @@ protected:
     }
 };
 
-/// One by one, the rest at once, and then the chest for their points.
+/// He takes some one by one, the rest at once, and then the chest for their points.
 TEST_F(MissionsTest, EachRewardOfTheDayIsReceivedOnce) {
     Person::FoundClub(folder, [] {
         Person::Ask(VX::Http::Account::Login);
@@ -192,7 +193,7 @@ TEST_F(MissionsTest, TheGuidePaysOnceAndLeadsOn) {
     }
 }
 
-/// Gems, chips and a hat.
+/// They are gems, chips and a hat.
 TEST_F(MissionsTest, AYoungClubTakesItsRewards) {
     GoTo(0);
     Person::FoundClub(folder, [] {
@@ -266,7 +267,7 @@ TEST_F(MissionsTest, ABadgeGoesOnShow) {
     };
     Person person({folder});
     Enter(person);
-    Hub().Open(Hub().popupAchieve);
+    Hub().Open<PopupAchieve>();
     EXPECT_TRUE(person.Read("txtSelectingCount").find("1 / 2") != std::string::npos);
     person.Tap("list", 1);
     EXPECT_TRUE(person.Read("txtSelectingCount").find("2 / 2") != std::string::npos);
@@ -275,7 +276,7 @@ TEST_F(MissionsTest, ABadgeGoesOnShow) {
     person.PressBack();
     EXPECT_EQ(stored(), (std::vector{1, 2, 0}));
 
-    Hub().Open(Hub().popupAchieve);
+    Hub().Open<PopupAchieve>();
     person.Tap("list", 0);
     person.Tap("btnX");
     person.Wait(1);
@@ -316,7 +317,7 @@ TEST_F(MissionsTest, MissionsCanBeLookedAt) {
         person.Wait(1);
         person.Look("83-special");
         PopUpController::CloseAllPopup();
-        Hub().Open(Hub().popupAchieve);
+        Hub().Open<PopupAchieve>();
         person.Wait(1);
         person.Look("84-badges");
     }

@@ -1,7 +1,7 @@
 #include "engine/services/Calendar.h"
 #include "game/api/Account.h"
-#include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/Tour.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
@@ -25,7 +25,7 @@ using namespace Offers;
 /// gets some.
 class OffersTest : public PlayTest {
 protected:
-    /// From the next login on.
+    /// These offers stand in the shop from the next login on.
     void Offer(const std::string& offers) {
         VX::Http::HttpRequest::post = [=, this](const std::string& uri, const Form& form, auto done) {
             if (!uri.ends_with("/Shop/eventInfo")) return usual(uri, form, done);
@@ -92,7 +92,7 @@ TEST_F(OffersTest, TheCartInAMatchShowsTheFirstOffer) {
         Person person({folder});
         GoHome(person);
         Data::BattlePass.buyBattlepass = pass;
-        Tab().panelIngame->OnPurchasePopup();
+        Tab().Get<PanelIngame>().OnPurchasePopup();
         person.Wait(1);
         std::vector<std::string> texts;
         for (const Text* text : Hub().object().AllBelow<Text>(false)) texts.push_back(text->Get());
@@ -155,15 +155,15 @@ TEST_F(OffersTest, PacksComeWhenTheyHelp) {
     starter->condition = Data::PlayerCondition::Fatigue;
     EXPECT_EQ(visit("bottomButtonTeam"), Words("INFOTEXT_HEALPACK"));
     EXPECT_EQ(visit("bottomButtonTeam"), "");
-    Preferences::Set("bBUILTMOVETUTO", 1);
+    Tour::running = true;
     EXPECT_EQ(visit("bottomButtonBuilt"), "") << "Mira shows him round";
-    Preferences::Delete("bBUILTMOVETUTO");
+    Tour::running = false;
     EXPECT_EQ(visit("bottomButtonBuilt"), Words("INFOTEXT_BASKETBALLPACK"));
     EXPECT_EQ(visit("bottomButtonBuilt"), "");
 
     Data::Inventory.UseNum(Data::RewardType::Pill, Data::Inventory.GetNum(Data::RewardType::Pill));
     const auto askForMore = [&] {
-        Hub().popupCondition->Open(starter);
+        Hub().Get<PopupCondition>().Open(starter);
         person.Tap("ButtonUse");
         person.Tap("txtYesNo_Yes");
         person.Wait(1.5f);
@@ -275,17 +275,17 @@ TEST_F(OffersTest, OffersCanBeLookedAt) {
         GoHome(person);
         OpenSupplies(person);
         person.Look("95-packs");
-        Hub().shopNew->ShowEnd();
+        Hub().Get<ShopNew>().ShowEnd();
         person.Wait(1);
         person.Look("98-supplies");
         for (const Pack pack : {Pack::Starter, Pack::Ball, Pack::Winner, Pack::Legend}) {
-            Hub().popupPackOffer->Open(pack);
+            Hub().Get<PopupPackOffer>().Open(pack);
             person.Wait(1);
             person.Look("96-pack-" + std::to_string(int(pack)));
             PopUpController::CloseAllPopup();
             person.Wait(1);
         }
-        const Ref<Object>& shop = Hub().shopNew;
+        const Ref<Object> shop = Hub().Place<ShopNew>();
         for (const char* button : {"OnGoldPiggyBank", "OnThankBuyReward", "OnShopPopupPercentage"}) {
             shop->Send(button);
             person.Wait(1);

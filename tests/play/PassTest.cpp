@@ -11,6 +11,8 @@
 #include "game/records/BattlePass.h"
 #include "game/records/Inventory.h"
 #include "game/records/Reward.h"
+#include "game/shop/BattlePassPage.h"
+#include "game/shop/ShopNew.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
@@ -91,8 +93,8 @@ TEST_F(PassTest, EachStepIsPaidOnceAndEachRewardReceivedOnce) {
 TEST_F(PassTest, AMatchThatEndsMeanwhileFillsIt) {
     Person::FoundClub(folder);
     Person person({folder});
-    person.GoOnUntil([] { return GameInfo::IsPlaying() && Tab().panelIngame->IsCourtFree(); }, "match");
-    GameInfo::OneDayBattlePassPopup = false;
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && Tab().Get<PanelIngame>().IsCourtFree(); }, "match");
+    BattlePassPage::OneDayBattlePassPopup = false;
     OpenPass(person);
     EXPECT_EQ(person.Read("gaugeTxt"), "0/" + std::to_string(Data::BattlePass.maxPoint));
     GameInfo::Property()->useTestForceTotalPosetion = true;
@@ -107,7 +109,7 @@ TEST_F(PassTest, APopupsBannerLeadsToThePass) {
     Person::FoundClub(folder);
     Person person({folder});
     GoHome(person);
-    Hub().popupAuto->InitBoostUp();
+    Hub().Get<PopupAuto>().InitBoostUp();
     person.Tap("battlePassAd");
     person.Find("popupallBattlePass");
     Close(person, "popupallBattlePass");
@@ -115,7 +117,7 @@ TEST_F(PassTest, APopupsBannerLeadsToThePass) {
     EXPECT_TRUE(person.Sees("myList"));
 
     Data::BattlePass.buyBattlepass = Data::BattlePassType::DIA;
-    Hub().popupAuto->InitBoostUp();
+    Hub().Get<PopupAuto>().InitBoostUp();
     person.Wait(1);
     EXPECT_FALSE(person.Sees("battlePassAd")) << "he has all there is";
 }
@@ -125,7 +127,7 @@ TEST_F(PassTest, TheLadderEnds) {
     Person::FoundClub(folder);
     Person person({folder});
     GoHome(person);
-    GameInfo::OneDayBattlePassPopup = false;
+    BattlePassPage::OneDayBattlePassPopup = false;
     OpenPass(person);
     while (Data::Account.cash >= 60) {
         const int step = Data::BattlePass.step;
@@ -179,7 +181,7 @@ protected:
 TEST_F(ChampionTest, TakesTheRewardsOfAllThreeTracks) {
     Person person({folder});
     GoHome(person);
-    GameInfo::OneDayBattlePassPopup = true;
+    BattlePassPage::OneDayBattlePassPopup = true;
     OpenPass(person);
     EXPECT_TRUE(Data::BattlePass.IsDia());
     EXPECT_FALSE(PopUpController::IsAnyOpen()) << "he has all there is";
@@ -217,7 +219,7 @@ TEST_F(ChampionTest, ThePassCanBeLookedAt) {
         person.Wait(1);
         person.Look("93-next-step");
         Close(person, "popupNoticeGemBuyBattlepass");
-        Hub().battlePassPage.place->Send("OnDiaBuyPopup");
+        Hub().Get<ShopNew>().battlePassPage->object().Send("OnDiaBuyPopup");
         person.Wait(1);
         person.Look("94-diamond");
     }

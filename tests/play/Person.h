@@ -41,7 +41,7 @@ public:
     bool isNew = false;      // and is shown round; everybody else has done that before
     /// Seconds between two looks. Ears are quicker than eyes, and so are fingers in a game of skill.
     float frame = std::getenv("PLAY_SOUNDS") ? 1 / 60.f : 1 / 15.f;
-    /// With a finger, in the middle of it.
+    /// Taps with a finger, in the middle of it.
     void Tap(const std::string& name, int number = front);
     /// Taps a line and writes into it.
     void Write(const std::string& name, const std::string& text);

@@ -1,4 +1,5 @@
 #include "game/competitions/PanelFrontPagePickupGame.h"
+#include "game/competitions/PopupOlympic.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Games.h"
@@ -169,7 +170,7 @@ TEST_F(PickupTest, ABetOnNationsIsMadeOnce) {
     person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
     Dismiss(person);
     const auto canConfirm = [&] { return person.Find("BtnOk").Get<Button>()->Interactable(); };
-    Hub().Open(Hub().popupOlympic);
+    Hub().Open<PopupOlympic>();
     person.Tap("nationList", 5);
     EXPECT_FALSE(canConfirm());
     EXPECT_TRUE(person.Sees("TabFocus")) << "the other cup waits for its pick";
@@ -190,7 +191,7 @@ TEST_F(PickupTest, ABetOnNationsIsMadeOnce) {
     EXPECT_FALSE(PopUpController::IsAnyOpen());
 
     VX::Data::EventInfo.olympic24Info = {};  // as after a new start
-    Hub().Open(Hub().popupOlympic);
+    Hub().Open<PopupOlympic>();
     person.Tap("nationList", 0);
     EXPECT_FALSE(canConfirm());
     EXPECT_EQ(person.Find("txtSelectedNation", 0).GetBelow<Text>()->Get(),

@@ -64,7 +64,7 @@ void PlayTest::EndMatch(Person& person, bool won) {
 
 void PlayTest::PutFirst(Person& person, int player) {
     person.Tap("bottomButtonTeam");
-    Hub().popupPlayer->Open(Data::PlayerList.Get(player));
+    Hub().Get<PopupPlayer>().Open(Data::PlayerList.Get(player));
     person.Tap("btnUse");
     person.Tap("list", 0);
     person.Tap("Common_Lang.SAVE");

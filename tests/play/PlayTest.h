@@ -49,13 +49,13 @@ protected:
             AfterReal(2, [=, this] { usual(uri, form, done); });
         };
     }
-    /// Until the game goes on after it.
+    /// Confirms the refusal, if there was one, and waits until the game goes on.
     static void Confirm(Person& person, Trouble trouble) {
         if (trouble == Refused) person.Tap("Common_Lang.CONFIRM");
         person.WaitFor([] { return !Hub().IsLoading(); }, "answer");
         person.Wait(0.7f);
     }
-    /// Twice quickly; once more after a refusal.
+    /// Presses twice quickly, and once more after a refusal.
     void Press(Person& person, const std::function<void()>& tap, const char* request, Trouble trouble);
     void Press(Person& person, const char* button, const char* request, Trouble trouble) {
         Press(
@@ -72,12 +72,12 @@ protected:
 
     /// Waits until the title has led into the lobby.
     static void EnterLobby(Person& person);
-    /// Home, with nothing before it.
+    /// Goes home and closes whatever lies before it.
     static void GoHome(Person& person);
     static void Close(Person& person, const char* popup);
-    /// The running match, up to its result; the chance of a match is not what is tested.
+    /// Plays the running match up to its result; the chance of a match is not what is tested.
     static void EndMatch(Person& person, bool won);
-    /// Into the line-up, in the place of the first starter.
+    /// Puts him into the line-up, in the place of the first starter.
     static void PutFirst(Person& person, int player);
 
     /// For tests that keep pictures: plays in three languages on three shapes of screen.

@@ -11,6 +11,7 @@
 #include "game/records/Shop.h"
 #include "game/team/ChampionRings.h"
 #include "game/team/ClubInfo.h"
+#include "game/team/Legends.h"
 #include "game/team/PageRankUp.h"
 #include "game/team/PanelSeasonRecord.h"
 #include "game/team/PopupPlayer.h"
@@ -30,7 +31,7 @@ protected:
         person.Wait(1);
     }
     static void Open(Person& person, int id) {
-        Hub().popupPlayer->Open(Data::PlayerList.Get(id));
+        Hub().Get<PopupPlayer>().Open(Data::PlayerList.Get(id));
         person.Wait(0.7f);
     }
     static void Close(Person& person, const char* popup) {
@@ -123,7 +124,7 @@ TEST_F(PlayerTest, LevelUpAllKeepsItsPromise) {
             lines[line.substr(0, line.find(" <"))] = line.substr(line.find('>') + 1);
         return lines;
     };
-    Hub().teamPage->OnUpgradeAll();
+    Hub().Get<TeamPage>().OnUpgradeAll();
     person.Wait(0.7f);
     person.Look("question");
     const auto promised = gains();
@@ -189,7 +190,7 @@ TEST_F(PlayerTest, ASkippedRankUpEndsLikeAWatchedOne) {
     Person person({folder});
     Enter(person);
     const auto player = Data::PlayerList.Get(208);
-    PageRankUp& page = *Hub().pageRankUp.Get();
+    PageRankUp& page = Hub().Get<PageRankUp>();
     page.SavePrevStats(*player);
     const std::vector<int> ratings = {7, 2, 10}, added = {2, 4, 1};
     for (size_t n = 0; n < ratings.size(); n++) player->statIncrement[size_t(ratings[n])] = added[n];
@@ -226,7 +227,7 @@ TEST_F(PlayerTest, APlayerCanBeLookedAt) {
         Data::Account.money = 12000;
         Open(person, 24);
         person.Look("60-player");
-        Hub().popupPlayer->OnSwitchAppearance();
+        Hub().Get<PopupPlayer>().OnSwitchAppearance();
         person.Wait(1);
         person.Look("61-in-person");
         Touches::Down(0, person.Find("btnUpgrade").Get<Element>()->Middle());
@@ -239,7 +240,7 @@ TEST_F(PlayerTest, APlayerCanBeLookedAt) {
         person.Look("63-treatment");
         PopUpController::CloseAllPopup();
         person.Wait(1);
-        PageRankUp& page = *Hub().pageRankUp.Get();
+        PageRankUp& page = Hub().Get<PageRankUp>();
         page.SavePrevStats(*player);
         for (int rating : {2, 7, 10}) player->statIncrement[size_t(rating)] += 2;
         page.Open(player, {2, 7, 10}, {2, 2, 2});
@@ -378,7 +379,7 @@ TEST_F(FarewellTest, ContractsEndAndLegendsEnterTheHall) {
     person.Tap("btnTeamInfo");
     person.Tap("txtLegionInfo");
     person.Find("list");
-    EXPECT_EQ(Hub().popupTeamInfo->object().AllBelow<PlayerCardLegend>(false).size(), 2u);
+    EXPECT_EQ(Hub().Get<PopupTeamInfo>().object().AllBelow<PlayerCardLegend>(false).size(), 2u);
     person.Tap("list");
     person.Find("popupPlayerLegend");
     EXPECT_EQ(person.Read("txtName"), fresh->stat.NAME());
@@ -389,7 +390,7 @@ TEST_F(FarewellTest, ContractsEndAndLegendsEnterTheHall) {
     person.Tap("txtSeasonInfo");
     person.Find("txtPlayoff");
     person.Wait(0.5f);
-    EXPECT_GE(Hub().popupTeamInfo->object().AllBelow<PanelSeasonRecordInfo>(false).size(), 12u);
+    EXPECT_GE(Hub().Get<PopupTeamInfo>().object().AllBelow<PanelSeasonRecordInfo>(false).size(), 12u);
     Close(person, "popupTeamInfo");
 
     Open(person, stars[1]);
@@ -416,7 +417,7 @@ TEST_F(FarewellTest, FarewellsCanBeLookedAt) {
         person.Look("70-star");
         CloseAll(person);
         const auto star = Data::PlayerList.Get(stars[0]);
-        Hub().popupRetire->Open_12(Data::PlayerList.list);
+        Hub().Get<PopupRetire>().Open_12(Data::PlayerList.list);
         person.Wait(1);
         person.Look("71-others");
         CloseAll(person);
@@ -434,7 +435,7 @@ TEST_F(FarewellTest, FarewellsCanBeLookedAt) {
         person.Wait(0.5f);
         person.Look("74-rings");
         star->vrings = {2, 0, 1};
-        Hub().popupChampionRing->OpenChaimpionPopup(star);
+        Hub().Get<PopupChampionRing>().OpenChaimpionPopup(star);
         person.Wait(1);
         person.Look("75-ring-popup");
         CloseAll(person);

@@ -127,7 +127,8 @@ TEST_F(RankingTest, LastSeasonIsToldToItsEndAndDoesNotStandInForThisOne) {
     person.Wait(1);
     const auto& table = Data::LeagueRankingPrev.ranking;
     EXPECT_EQ(Told(person, "rankPage", "txtNick"), Nicks(table));
-    EXPECT_EQ(person.Find("txtLeague", 0).Get<Text>()->Get(), "League 6");
+    EXPECT_EQ(person.Find("txtLeague", 0).Get<Text>()->Get(), "League " + std::to_string(Data::League.league + 1))
+        << "he has gone up";
     for (const int place : {3, table.myRank - 1}) {
         person.Tap("list", place);
         EXPECT_EQ(person.Read("popupRankTeamInfo"), table.list[size_t(place)]->nick);

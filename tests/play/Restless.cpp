@@ -372,7 +372,7 @@ bool Restless::IsHome() {
                                [](const Choice& choice) { return choice.name == "PanelMainPage/btnOption"; });
 }
 
-/// By the ways back, or else by any way.
+/// Takes the ways back, or else any way.
 void Restless::GoHome() {
     Note("goes home");
     const auto isInside = [] {
@@ -381,7 +381,7 @@ void Restless::GoHome() {
     };
     person->GoOnUntil(isInside, "lobby");
     // Guides lead a long way, and the games of a whole day may lie before home.
-    for (int tries = 0; tries < (TutorialController::IsOn() ? 3000 : 600); tries++) {
+    for (int tries = 0; tries < (Tour::IsOn() ? 3000 : 600); tries++) {
         if (IsHome()) {
             Live(1);
             if (IsHome()) return;
@@ -402,7 +402,7 @@ void Restless::GoHome() {
         if (on && Chance(2)) {
             Note(NameOf(*on));
             Press(*on);
-        } else if (TutorialController::IsOn() && Chance(8)) {
+        } else if (Tour::IsOn() && Chance(8)) {
             Choose(false);
         } else if (way == 0) {
             Note("back key");
@@ -423,7 +423,7 @@ void Restless::PlayMatch() {
     GoHome();
     if (!person->Find("btnRegularGame").Get<Button>()->Interactable()) return;
     Note("wants to play a match");
-    person->GoOnUntil([] { return GameInfo::IsPlaying() || TutorialController::IsOn(); }, "match");
+    person->GoOnUntil([] { return GameInfo::IsPlaying() || Tour::IsOn(); }, "match");
     matches += GameInfo::IsPlaying();
     HaveLuck();
 }
@@ -440,7 +440,7 @@ void Restless::Pass(double seconds) { Person::SetTime(Calendar::Now() + seconds)
 
 void Restless::StartGame() {
     Note("starts the game");
-    // Each seed speaks another one.
+    // Each seed plays in another language.
     constexpr const char* languages[] = {"EN", "DE",     "AR", "RU", "FR", "KR", "JP",
                                          "CN", "CN_OLD", "ES", "PT", "TR", "IT"};
     person = std::make_unique<Person>(Person::Device{folder, languages[life.seed % std::size(languages)]});

@@ -22,7 +22,7 @@ public:
 
     void Play();
 
-    /// Each with the steps that led to it.
+    /// Each fault is told with the steps that led to it.
     std::vector<std::string> faults;
     /// What he did and saw, for who wants to know what he never reached.
     std::string Report() const;
@@ -77,7 +77,7 @@ private:
     // ---- What must hold
     void Check();
     void Know(const Element& control, Reach reach);
-    /// Hidden ones as well.
+    /// Notes all controls of the screens, the hidden ones as well.
     void LearnControls();
     /// Of the lobby's screens that he has never opened as well.
     void LearnAllControls();

@@ -9,6 +9,7 @@
 #include "game/api/Minigame.h"
 #include "game/api/PickupGame.h"
 #include "game/api/Player.h"
+#include "game/competitions/PopupOlympic.h"
 #include "game/core/GameInfo.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
@@ -149,7 +150,7 @@ void Restless::Go(std::string_view way) {
 
 /// Holds what begins with "!". False when it doesn't come.
 bool Restless::Take(std::string thing) {
-    if (thing == "nations") return Hub().Open(Hub().popupOlympic), true;
+    if (thing == "nations") return Hub().Open<PopupOlympic>(), true;
     if (thing == "plays") return PlayMinigame(), true;
     if (thing == "waits") return Live(11), true;  // for an advert's end
     const bool holds = thing.starts_with("!");

@@ -1,11 +1,16 @@
 #include "tests/play/SeasonTest.h"
 
 #include "engine/core/Scenes.h"
+#include "game/competitions/PageLeagueInfo.h"
 #include "game/competitions/PanelFrontPage.h"
+#include "game/competitions/PopupOffLineMatch.h"
+#include "game/competitions/PopupSeasonReward.h"
+#include "game/competitions/Rank.h"
 #include "game/records/Badge.h"
 #include "game/records/Built.h"
 #include "game/records/Competitions.h"
 #include "game/records/Games.h"
+#include "game/shop/DaliyMission.h"
 
 namespace {
 
@@ -55,8 +60,8 @@ TEST_F(SeasonTest, WhatIsOpenWhileAMatchEndsTellsOfItAtOnce) {
             if (text->object().name.starts_with(part)) all += text->Get() + ", ";
         return all;
     };
-    const auto games = [&] { return told(Hub().rankPage.place, "txtWinLose"); };
-    const auto missions = [&] { return told(Hub().popupDailyMission.place, "gaugeTxt"); };
+    const auto games = [&] { return told(Hub().Place<Rank>(), "txtWinLose"); };
+    const auto missions = [&] { return told(Hub().Place<DaliyMission>(), "gaugeTxt"); };
     const std::string gamesBefore = games(), missionsBefore = missions();
     EXPECT_NE(gamesBefore, "");
     EXPECT_NE(missionsBefore, "");
@@ -138,7 +143,8 @@ TEST_F(SeasonTest, ChampionsLiftTheirCup) {
 /// From Sunday evening into the next season: up after a good one, down after a bad one.
 TEST_F(SeasonTest, ANewSeasonTellsHowTheLastOneEnded) {
     FoundClub(sunday);
-    for (const auto& [week, won, league] : {std::tuple(0, 1, 5), {1, 0, 6}}) {
+    const int first = Data::League.league;
+    for (const auto& [week, won, league] : {std::tuple(0, 1, first - 1), {1, 0, first}}) {
         SCOPED_TRACE(week);
         Person person({folder});
         GoHome(person);
@@ -181,7 +187,7 @@ TEST_F(SeasonTest, TheSeasonsBadgesGoOnShowOnce) {
         AnswerLater([=] { done({Http::Outcome::Success, "{}"}); });
     };
     for (const auto& [first, all] : {std::pair(1, 2), {2, 2}}) {
-        MainUIManager::Open(Hub().popupSeasonReward);
+        Hub().Open<PopupSeasonReward>();
         person.Wait(0.5f);
         EXPECT_EQ(shown, first);
         person.Wait(2);
@@ -197,7 +203,7 @@ TEST_F(SeasonTest, TheLeaguesAreAskedForUntilTheyAreKnown) {
     person.GoOnUntil([&] { return person.Sees("btnGameStart") && !PopUpController::IsAnyOpen(); }, "next match");
     Disturb("/getLeagueInfoPage", Refused);
     for (const char* value : {"-", "160"}) {
-        MainUIManager::Open(Hub().pageLeagueInfo);
+        Hub().Open<PageLeagueInfo>();
         person.Find("pageLeagueInfo");
         person.Wait(1);
         if (person.Sees("messagePopup")) person.Tap("Common_Lang.CONFIRM");
@@ -395,7 +401,7 @@ TEST_F(TournamentTest, TheSeasonCanBeLookedAt) {
         Data::OfflineMatch.list.assign(games, match);
         Data::OfflineMatch.date = "261224";
         for (const Ref<Object>& popup :
-             {Hub().popupSeasonReward.place, Hub().popupOffLineMatch.place, Hub().pageLeagueInfo.place}) {
+             {Hub().Place<PopupSeasonReward>(), Hub().Place<PopupOffLineMatch>(), Hub().Place<PageLeagueInfo>()}) {
             MainUIManager::Open(popup);
             person.Wait(4);
             person.Look("93-" + popup->name);

@@ -21,7 +21,7 @@ protected:
 
     ~SeasonTest() override { GameInfo::Property()->useTestForceTotalPosetion = false; }
 
-    /// At the server, without a match.
+    /// Settles a game at the server, without a match.
     static void Play(int type, int won) {
         Person::Ask(VX::Http::League::BeginGame, VX::Http::Possessions{28, 28, 28, 28}, type);
         if (type == GameType::Playoff) return Person::Ask(VX::Http::League::EndGamePlayoff, won, 80, 70);

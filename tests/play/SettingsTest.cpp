@@ -3,6 +3,7 @@
 #include "game/api/NetworkManager.h"
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
+#include "game/home/Setting.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/SignIn.h"
@@ -37,10 +38,10 @@ TEST_F(SettingsTest, KeepWhatThePlayerChooses) {
         Person person({folder});
         OpenSettings(person);
         person.Look("settings");
-        person.Tap("btnMusicOff");
-        person.Tap("btnVoiceOff");
-        person.Tap("btnVibrationOff");
-        person.Tap("btnVibrationOn");
+        person.Tap("btnMusic");
+        person.Tap("btnVoice");
+        person.Tap("btnVibration");
+        person.Tap("btnVibration");
         EXPECT_FALSE(person.Sees("btnGoogle")) << "nobody here could sign him in";
 
         person.Tap("Setting_Lang.SETTING_COPY");
@@ -63,9 +64,9 @@ TEST_F(SettingsTest, KeepWhatThePlayerChooses) {
     }
     Person person({folder});
     OpenSettings(person);
-    EXPECT_TRUE(person.Sees("btnMusicOn"));
-    EXPECT_TRUE(person.Sees("btnSoundOff"));
-    EXPECT_TRUE(person.Sees("btnVoiceOn"));
+    EXPECT_FALSE(person.Find("btnMusic").Get<Toggle>()->IsOn());
+    EXPECT_TRUE(person.Find("btnSound").Get<Toggle>()->IsOn());
+    EXPECT_FALSE(person.Find("btnVoice").Get<Toggle>()->IsOn());
     EXPECT_TRUE(GameSoundController::MuteMusic);
     EXPECT_FALSE(GameSoundController::MuteSound);
 }
@@ -78,13 +79,13 @@ TEST_F(SettingsTest, AnotherLanguageComesAtOnceAndAMatchGoesOn) {
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     person.Wait(30);
     const int played = GameInfo::gameType;
-    Hub().Open(Hub().settingPage);
+    Hub().Open<Setting>();
     person.Tap("Setting_Lang.SETTING_LANGUAGE");
     person.Tap("rows", 8);
     person.GoOnUntil([&] { return kuJsonTable::getLocalCode() == "AR" && GameInfo::IsPlaying(); }, "the same match");
     EXPECT_TRUE(Screens::RightToLeft());
     EXPECT_EQ(GameInfo::gameType, played);
-    Hub().Open(Hub().settingPage);
+    Hub().Open<Setting>();
     person.Wait(0.5f);
     EXPECT_EQ(person.Read("textCurLanguage"), "العربية");
     person.Tap("Setting_Lang.SETTING_VOICE_LANGUAGE");

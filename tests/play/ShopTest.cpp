@@ -6,8 +6,9 @@
 #include "game/match/IngameInfo.h"
 #include "game/records/Account.h"
 #include "game/records/Shop.h"
-#include "game/shop/PopupBuyPlayer.h"
+#include "game/shop/BattlePassPage.h"
 #include "game/shop/ShopNew.h"
+#include "game/team/PopupBuyPlayer.h"
 #include "game/team/PopupPlayer.h"
 #include "tests/play/PlayTest.h"
 
@@ -26,7 +27,7 @@ protected:
         person.Tap("bottomButtonShop");
         person.Find("draftList");
     }
-    static ShopDraft& Draft() { return *Hub().shopNew->draft; }
+    static ShopDraft& Draft() { return *Hub().Get<ShopNew>().draft; }
     static std::vector<int> Offered() {
         std::vector<int> ids;
         for (const auto& offer : Data::Shop.draftTable) ids.push_back(offer->itemId);
@@ -223,7 +224,7 @@ TEST_F(ShopTest, EachOfTheFirstVisitsExplainsSomethingElse) {
     EXPECT_EQ(visit(), std::pair(false, false));
 
     // Each tab's list is pushed by its own hint only.
-    GameInfo::OneDayBattlePassPopup = false;
+    BattlePassPage::OneDayBattlePassPopup = false;
     const auto hinted = [&](int tab) {
         person.Tap("toggleBtnArr", tab);
         person.Wait(1);
@@ -292,7 +293,7 @@ TEST_F(ShopTest, TheShopCanBeLookedAt) {
         person.Tap("draftList", affordable);
         person.Wait(1);
         person.Look("81-player");
-        Hub().popupBuyPlayer->OnSwitchAppearance();
+        Hub().Get<PopupBuyPlayer>().OnSwitchAppearance();
         person.Wait(1);
         person.Look("82-in-person");
         person.Tap("btnX");

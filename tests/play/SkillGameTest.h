@@ -21,7 +21,7 @@ protected:
             }
         });
     }
-    /// The next stage, which the map offers.
+    /// Enters the next stage, which the map offers.
     void Enter(Person& person) {
         EnterLobby(person);
         Tab().MovePage(PlayPageFlow::MiniGamePage);
@@ -70,7 +70,7 @@ protected:
         ExpectMap(person);
         EXPECT_EQ(reports, 2);
     }
-    /// In a minimised window and behind the question whether to leave, and then it goes on.
+    /// In a minimised window, but not behind the question whether to leave.
     static void ExpectWaits(Person& person, const Component& course) {
         const auto moves = [&] {
             const glm::vec3 before = course.object().Position();
@@ -80,8 +80,6 @@ protected:
         Loop::Pause(true);
         EXPECT_FALSE(moves());
         Loop::Pause(false);
-        person.PressBack();
-        EXPECT_FALSE(moves());
         person.PressBack();
         EXPECT_TRUE(moves());
     }

@@ -156,7 +156,7 @@ protected:
 
 TEST_F(StartTest, ANewPlayerFoundsAClubAndFindsItAgain) {
     FoundClub({folder});
-    EXPECT_FALSE(Preferences::Has("CREATE_TEAM"));
+    EXPECT_FALSE(NetworkManager::bFounding);
     Person person({folder});
     const double begin = Clock::now;
     ExpectClub(person);
@@ -233,17 +233,20 @@ TEST_F(StartTest, WhateverGoesWrongThereIsAWayOn) {
 }
 
 /// A request that isn't sent again by itself needs another way on.
-TEST_F(StartTest, AFullDiskIsToldWhileTheClubIsLoaded) {
+TEST_F(StartTest, AFullOrLockedDiskIsToldWhileTheClubIsLoaded) {
     Person::FoundClub(folder);
-    bool full = true;
-    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
-        if (!uri.ends_with("/league_eventgame/getInfo") || !std::exchange(full, false)) return usual(uri, form, done);
-        AnswerLater([=] { done({Http::Outcome::Refused, "108"}); });
-    };
-    Person person({folder});
-    EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::DiskFull));
-    person.Tap("Common_Lang.CONFIRM");
-    ExpectClub(person);
+    for (const int code : {ErrorCode::DiskFull, ErrorCode::NotWritable}) {
+        bool refused = false;
+        HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+            if (!uri.ends_with("/league_eventgame/getInfo") || std::exchange(refused, true))
+                return usual(uri, form, done);
+            AnswerLater([=] { done({Http::Outcome::Refused, std::to_string(code)}); });
+        };
+        Person person({folder});
+        EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("OS_error_Lang", code));
+        person.Tap("Common_Lang.CONFIRM");
+        ExpectClub(person);
+    }
 }
 
 /// Every button gets two taps, and each answer takes its time: nothing happens twice.
@@ -344,6 +347,20 @@ TEST_F(StartTest, ADamagedFileIsKeptAndANewClubBegins) {
     EXPECT_NE(person.Read("messageTxt").find("clubs.db.damaged1"), std::string::npos);
     EXPECT_TRUE(std::filesystem::exists(folder / "clubs/clubs.db.damaged1"));
     GoHome(person);
+}
+
+/// The machine has crashed, and a byte of the club's last changes is damaged.
+TEST_F(StartTest, ChangesThatAreLostAreTold) {
+    const std::filesystem::path clubs = folder / "clubs", left = folder / "left", log = clubs / "clubs.db-wal";
+    Person::FoundClub(folder, [&] { std::filesystem::copy(clubs, left); });
+    std::filesystem::remove_all(clubs);
+    std::filesystem::rename(left, clubs);
+    std::fstream(log).seekp(std::filesystem::file_size(log) * 3 / 4) << "?!?";
+    Person person({folder});
+    person.Find("msgPopup");
+    EXPECT_EQ(person.Read("messageTxt"), TextForScreen("Account_Lang.CHANGES_LOST"));
+    GoHome(person);
+    EXPECT_EQ(VX::Data::Account.nick, "Hoops23");
 }
 
 TEST_F(StartTest, DamagedKeysAreToldAndKept) {

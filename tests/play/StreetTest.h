@@ -44,7 +44,7 @@ protected:
             person.Wait(1);
         }
     }
-    /// From the title to the chapters.
+    /// Goes from the title to the chapters.
     static void Enter(Person& person) {
         person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
         Dismiss(person);

@@ -43,7 +43,8 @@ protected:
 
     static std::string Told() {
         std::ostringstream all;
-        all << "attack " << GameInfo::tacticsOffenseId << ", defence " << GameInfo::tacticsDefenseId << ", levels";
+        all << "attack " << TacticsOffense::tacticsOffenseId << ", defence " << TacticsDefense::tacticsDefenseId
+            << ", levels";
         for (const auto& tactic : TacticsOffense::list) all << " " << tactic->level;
         all << ", set plays";
         for (const auto& play : Data::SetPlay.list) all << " " << play->level << (play->used ? "*" : "");
@@ -130,7 +131,7 @@ TEST_F(TacticsTest, APlaceIsVacantWhenTheClubHasAPlayForIt) {
     Person person({folder});
     Enter(person);
     Data::SetPlay.list.resize(3);
-    Hub().pageSetPlay->Open();
+    Hub().Get<PageSetPlay>().Open();
     person.Wait(1);
     EXPECT_TRUE(person.Sees("panelPlay", 1));
     EXPECT_TRUE(person.Sees("imgVacnt", 0));
@@ -142,7 +143,7 @@ TEST_F(TacticsTest, AHeldButtonRaisesASetPlayAsFarAsTheCoinsGo) {
     Person::FoundClub(folder);
     Person person({folder});
     Enter(person);
-    Hub().pageSetPlay->Open();
+    Hub().Get<PageSetPlay>().Open();
     person.Tap("row", 0);
     Hold(person, "btnUpgrade", 3);
     EXPECT_EQ(person.Read("txtLv"), "LV 3");
@@ -162,7 +163,7 @@ TEST_F(TacticsTest, ClosingUnderTheFingerLosesNoLevel) {
     Person::FoundClub(folder);
     Person person({folder});
     Enter(person);
-    Hub().pageSetPlay->Open();
+    Hub().Get<PageSetPlay>().Open();
     person.Tap("row", 0);
     person.Wait(0.5f);
     Disturb("/setplaylvup", Late);
@@ -191,7 +192,7 @@ TEST_F(TacticsTest, TacticsCanBeLookedAt) {
         Person person(device);
         Enter(person);
         Data::Account.level = 9;
-        Hub().popupTactics->Open(PopupTactics::offense);
+        Hub().Get<PopupTactics>().Open(PopupTactics::offense);
         person.Wait(1);
         person.Look("70-tactics");
         person.Tap("row", 1);
@@ -203,8 +204,8 @@ TEST_F(TacticsTest, TacticsCanBeLookedAt) {
         person.Wait(1);
         person.Look("72-locked-defence");
         person.Tap("btnX");
-        Hub().popupTactics->Close();
-        Hub().pageSetPlay->Open();
+        Hub().Get<PopupTactics>().Close();
+        Hub().Get<PageSetPlay>().Open();
         person.Wait(1);
         person.Look("73-set-plays");
         person.Tap("row", 0);

@@ -153,7 +153,7 @@ TEST_F(TeamTest, TheTeamCanBeLookedAt) {
         person.Tap("list", 2);
         person.Wait(1);
         person.Look("65-swapped");
-        Hub().pageTeamSubstitution->Close();
+        Hub().Get<PageTeamSubstitution>().Close();
         person.Tap("btnOption");
         person.Wait(1);
         person.Look("66-order");
@@ -161,7 +161,7 @@ TEST_F(TeamTest, TheTeamCanBeLookedAt) {
         person.Tap("list", 3);
         person.Wait(1);
         person.Look("67-new-order");
-        Hub().Open(Hub().popupTip3);
+        Hub().Open<PopupTip3>();
         person.Wait(1);
         person.Look("68-help");
     });

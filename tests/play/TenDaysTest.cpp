@@ -89,7 +89,7 @@ protected:
         person.Tap("bottomButtonPlay");
         return id;
     }
-    /// One match, or all six of the day, one after the other.
+    /// Plays one match, or all six of the day, one after the other.
     void Play(Person& person, bool all) {
         person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
         EXPECT_EQ(Match().me.players[0]->data->itemId, signedPlayer);
@@ -106,7 +106,7 @@ protected:
     static void TrainStarters(Person& person) {
         person.Tap("bottomButtonTeam");
         person.Wait(1);
-        Hub().teamPage->OnUpgradeAll();
+        Hub().Get<TeamPage>().OnUpgradeAll();
         person.Tap("txtYesNo_Yes");
         person.WaitFor([&] { return person.Sees("btnOk"); }, "end of the training", 600);
         person.Tap("btnOk");

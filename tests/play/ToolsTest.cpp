@@ -6,6 +6,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
 #include "game/core/PopUpController.h"
+#include "game/core/StageGame.h"
 #include "game/developer/PlayerMaker.h"
 #include "game/developer/StageScreens.h"
 #include "game/developer/TestCombine.h"
@@ -109,7 +110,7 @@ TEST_F(ToolsTest, StageScreensDoWhatTheyAreAskedFor) {
     person.Tap("UISuccess.ShowClear");
     person.Wait(3);
     EXPECT_EQ(person.Read("panelReward"), "+90");
-    EXPECT_EQ(person.Read("panelGem"), std::to_string(int(GameInfo::Dollar())));
+    EXPECT_EQ(person.Read("panelGem"), std::to_string(int(StageGame::Dollar())));
 
     person.Tap("UISplash.In");
     person.Wait(0.2f);

@@ -5,6 +5,7 @@
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/core/kuJsonTable.h"
+#include "game/court_player/Player.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
@@ -13,6 +14,7 @@
 #include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
+#include "game/team/PageTraining.h"
 #include "game/team/TeamPage.h"
 #include "tests/play/SeasonTest.h"
 
@@ -39,7 +41,7 @@ protected:
         TutorialController::Forget();
     }
 
-    static TutorialController& Tour() { return *Ref(Find<TutorialController>()); }
+    static TutorialController& Steps() { return *Ref(Find<TutorialController>()); }
     /// While she goes on talking by herself, nothing is asked of him.
     static bool Asks(Person& person) {
         if (!person.Sees("panelNext")) return person.Sees("focus");
@@ -67,12 +69,18 @@ protected:
         Canvas::EachAt((low + high) * 0.5f, [&](Element& element) {
             const auto [from, to] = box(element.object());
             const glm::vec2 part = (to - from) / (high - low);  // a card may have its price below it
-            found = element.Get<Control>() && !element.object().GetAbove<TutorialController>() &&
-                    glm::all(glm::greaterThan(from, low)) && glm::all(glm::lessThan(to, high)) &&
-                    part.x * part.y > 0.4f;
+            found = (element.Get<Control>() || element.Get<Scroll>()) &&
+                    !element.object().GetAbove<TutorialController>() && glm::all(glm::greaterThan(from, low)) &&
+                    glm::all(glm::lessThan(to, high)) && part.x * part.y > 0.4f;
             return found;
         });
         EXPECT_TRUE(found) << "the frame lies on nothing";
+    }
+
+    /// The frame lies on a part of that name.
+    static bool PointsTo(Person& person, const std::string& name) {
+        return Canvas::EachAt(person.Find("focus").Get<Element>()->Middle(),
+                              [&](Element& element) { return element.object().name == name; });
     }
 
     /// Of two steps this is never the same.
@@ -89,7 +97,7 @@ protected:
     /// Does what Mira asks for, as soon as she does. False when she has no more to say.
     static bool Follow(Person& person) {
         const auto message = [&] { return person.Sees("messagePopup") || person.Sees("popupNotice"); };
-        const auto isOver = [&] { return !TutorialController::IsOn() || person.Sees("popupTutoDone"); };
+        const auto isOver = [&] { return !Tour::IsOn() || person.Sees("popupTutoDone"); };
         person.WaitFor([&] { return Asks(person) || isOver() || message(); }, "next step of the tour", 60);
         if (message()) {
             person.Tap("Common_Lang.CONFIRM");
@@ -148,7 +156,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     person.Wait(3);
     person.Look("tour-end");
     EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
-    EXPECT_FALSE(Preferences::Has("TUTORIAL_NOADS"));
+    EXPECT_FALSE(Tour::IsFirstEvening());
 }
 
 INSTANTIATE_TEST_SUITE_P(TourTest, FirstEvening,
@@ -196,8 +204,10 @@ TEST_F(TourTest, WhateverGoesWrongItLeadsOn) {
                 person.Wait(0.1f);
                 Touches::Up(0);
             }
+            // It only closes what he is to close.
+            const bool closes = PointsTo(person, "btnX");
             person.PressBack();
-            EXPECT_EQ(WhatHeSees(person), before);
+            EXPECT_EQ(WhatHeSees(person) != before, closes);
         }
         more = Follow(person);
     }
@@ -214,7 +224,7 @@ TEST_F(TourTest, EndsAlthoughTheServerRefusesForEver) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
     FollowToItsEnd(person, 200);
-    EXPECT_FALSE(TutorialController::IsOn());
+    EXPECT_FALSE(Tour::IsOn());
     person.Tap("bottomButtonBuilt");
 }
 
@@ -258,18 +268,39 @@ TEST_F(TourTest, GoesOnWhenTheMatchIsOver) {
 TEST_F(TourTest, ShowsTheMissionsOfTheLeagueOnce) {
     Person::FoundClub(folder / "other");
     Person person({folder / "other"});
-    person.GoOnUntil([] { return GameInfo::IsPlaying() && Tab().panelIngame->IsCourtFree(); }, "match");
+    Preferences::Delete("TutoLeague");
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && Tab().Get<PanelIngame>().IsCourtFree(); }, "match");
     Data::League.league = 5;
     Data::LeagueMission.isLoaded = true;
-    Tab().panelIngame->ShowOffers(true);
+    Tab().Get<PanelIngame>().ShowOffers(true);
     person.Find("focus");
     EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_LEAGUE"));
     Follow(person);
     EXPECT_TRUE(person.Sees("popupDailyMission"));
-    EXPECT_FALSE(TutorialController::IsOn());
-    Tab().panelIngame->ShowOffers(true);
+    EXPECT_FALSE(Tour::IsOn());
+    Tab().Get<PanelIngame>().ShowOffers(true);
     person.Wait(1);
-    EXPECT_FALSE(TutorialController::IsOn());
+    EXPECT_FALSE(Tour::IsOn());
+}
+
+/// His card changes when he has understood why.
+TEST_F(TourTest, ExplainsTheFirstSubstitution) {
+    Person::FoundClub(folder / "other");
+    Person person({folder / "other"});
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && Tab().Get<PanelIngame>().IsCourtFree(); }, "match");
+    ToCome::substitution = true;
+    const Ref<Player> tired = Find<IngameInfo>()->me.players.front();
+    const auto isShown = [&] {
+        return Tab().Get<PanelIngame>().CardOf(*tired) == Tab().Get<PanelIngame>().players.front();
+    };
+    tired->condition.stamina = 0;
+    tired->condition.CheckSubstitution();
+    person.Wait(2);
+    EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_064"));
+    EXPECT_TRUE(isShown());
+    Follow(person);
+    person.WaitFor([&] { return !isShown(); }, "the fresh man's card");
+    EXPECT_FALSE(Tour::IsOn() || ToCome::substitution);
 }
 
 /// A message is open when he comes there for the first time.
@@ -284,10 +315,10 @@ TEST_F(TourTest, TellsOfTheSpecialGamesAsSoonAsItCan) {
     Tab().MovePage(PlayPageFlow::EventGameMenu);
     person.Tap("Common_Lang.CONFIRM");
     person.Wait(1);
-    EXPECT_FALSE(TutorialController::IsOn());
+    EXPECT_FALSE(Tour::IsOn());
     Tab().MovePage(PlayPageFlow::MainPage);
     Tab().MovePage(PlayPageFlow::EventGameMenu);
-    person.WaitFor([] { return TutorialController::IsOn(); }, "guide of the special games");
+    person.WaitFor([] { return Tour::IsOn(); }, "guide of the special games");
     FollowToItsEnd(person);
 }
 
@@ -295,7 +326,7 @@ TEST_F(TourTest, LeavesTheLobbyToWhoeverQuitsIt) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
     person.Find("popManager");
-    Tour().QuitTutorial();
+    Steps().QuitTutorial();
     person.Tap("bottomButtonPlay");
     person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
     for (int presses = 0; presses < 5 && !person.Sees("panelTextExit"); presses++) person.PressBack();
@@ -307,7 +338,7 @@ TEST_F(TourTest, GoesOnInTheTownWhereItWasClosed) {
     SkipFirstEvening();
     std::set<std::string> known;
     uint64_t balls = 0;
-    while (Preferences::Has("OpenBuilt")) {
+    while (ToCome::town) {
         Person person({folder});
         person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
         int taps = 0;
@@ -327,7 +358,7 @@ TEST_F(TourTest, LetsHimGoWhoCantPay) {
     person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
     while (Data::Built.CountOwnBuilding() == 0) ASSERT_TRUE(Follow(person));
     Data::Account.cash = 0;
-    for (int steps = 0; TutorialController::IsOn(); steps++) {
+    for (int steps = 0; Tour::IsOn(); steps++) {
         ASSERT_LT(steps, 10);
         Follow(person);
     }
@@ -337,6 +368,23 @@ TEST_F(TourTest, LetsHimGoWhoCantPay) {
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
 }
 
+TEST_F(TourTest, LetsAnybodyTrain) {
+    SkipFirstEvening();
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
+    while (!person.Sees("pageTraining")) ASSERT_TRUE(Follow(person));
+    person.WaitFor([&] { return person.Sees("focus"); }, "list of players");
+    person.Wait(0.7f);
+    person.Look("who-trains");
+    const PlayerCard& third = *Hub().Get<PageTraining>().cardlist.at(2);
+    const auto player = third.player;
+    Touches::Down(0, third.Get<Element>()->Middle());
+    person.Wait(0.1f);
+    Touches::Up(0);
+    FollowToItsEnd(person);
+    EXPECT_EQ(player->Training(PageTraining::Gym().training), 1);
+}
+
 /// The notice before a first deal, and a look at a player before he trains: the usual way passes both by.
 TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
     {
@@ -344,7 +392,7 @@ TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
         person.Tap("panelTeamCreateDone");
         FollowTo(person, "TUTO_036");
         Preferences::Set("bTUTO_DRAFT_AGREE", 1);
-        Tour().Draft8();
+        Steps().Draft8();
         person.Find("popupNoticeDraft");
         person.Tap("Common_Lang.CONFIRM");
         FollowToItsEnd(person);
@@ -359,7 +407,7 @@ TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
         Follow(person);
         person.Find(page);
     }
-    Tour().Built10();
+    Steps().Built10();
     person.Find("popupTraining");
     FollowToItsEnd(person);
     EXPECT_FALSE(person.Sees("popupTraining"));
@@ -385,18 +433,18 @@ TEST_F(TourTest, TellsOnceWhatElseThereIs) {
     for (const char* button : {"btnSetPlay", "btnOption", "tacticsOffense"}) {
         SCOPED_TRACE(button);
         visit(button);
-        EXPECT_TRUE(TutorialController::IsOn());
+        EXPECT_TRUE(Tour::IsOn());
         FollowToItsEnd(person);
         gems += 10;
         visit(button);
-        EXPECT_FALSE(TutorialController::IsOn()) << "he has heard it";
+        EXPECT_FALSE(Tour::IsOn()) << "he has heard it";
     }
     Data::PlayerList.GetMainTeamAt(2)->condition = Data::PlayerCondition::Fatigue;
     person.Tap("bottomButtonShop");
     person.Tap("bottomButtonTeam");
-    Hub().teamPage->OnTacticsLab();
+    Hub().Get<TeamPage>().OnTacticsLab();
     person.Wait(1);
-    EXPECT_FALSE(TutorialController::IsOn()) << "he has gone on already";
+    EXPECT_FALSE(Tour::IsOn()) << "he has gone on already";
     person.Tap("bottomButtonShop");
     visit("");
     FollowToItsEnd(person);

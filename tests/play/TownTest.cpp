@@ -149,7 +149,7 @@ TEST_F(TownTest, AQuickSecondTapOnACrossIsntMeantForTheTown) {
     BuiltSlot& gym = **std::ranges::find(slots, 2, [](const auto& one) { return one->buildingId; });
     gym.InitBuilding(false);
     const auto look = [&] {
-        Hub().popupBuilt->Open(2, &gym);
+        Hub().Get<PopupBuilt>().Open(2, &gym);
         person.Tap("btnX");
         person.Wait(1);
         return Touches::Place();
@@ -172,7 +172,7 @@ TEST_F(TownTest, CoinsOfUnknownAgeAreNotWaitedFor) {
     Enter(person);
     Data::Minigame.SetDataInfo(Json::Parse(R"({"coin":1, "max":5, "interval":30, "timeRegen":""})"));
     constexpr int gameCentre = 22;
-    Hub().popupBuilt->Open(gameCentre, Built::Get().object().GetBelow<BuiltSlot>());
+    Hub().Get<PopupBuilt>().Open(gameCentre, Built::Get().object().GetBelow<BuiltSlot>());
     person.Find("txtCoin_Game");
     EXPECT_FALSE(person.Sees("txtTimer_Game"));
     person.Tap("btnX");
@@ -237,7 +237,7 @@ TEST_F(TownTest, WhoTrainsGetsBetterUpToHisLimit) {
         Enter(person);
         BuildTwo(person);
         EnterGym(person);
-        for (const auto& card : Hub().pageTraining->cardlist) ids.push_back(card->player->itemId);
+        for (const auto& card : Hub().Get<PageTraining>().cardlist) ids.push_back(card->player->itemId);
         const auto train = [&](int who, Trouble trouble) {
             SCOPED_TRACE(trouble);
             auto [stat, sessions, balls] = told(size_t(who));
@@ -265,7 +265,7 @@ TEST_F(TownTest, WhoTrainsGetsBetterUpToHisLimit) {
 
         person.Tap("card", 1);
         train(1, Late);
-        Hub().popupTraining->Open(Data::PlayerList.Get(ids[1]));
+        Hub().Get<PopupTraining>().Open(Data::PlayerList.Get(ids[1]));
         EXPECT_EQ(person.Read("txtTrainingCount"), "1 / 16");
         person.Tap("btnSelected");
         person.Find("pageTrainingPlayer");
@@ -310,7 +310,7 @@ TEST_F(TownTest, AMatchGoesOnMeanwhile) {
     EXPECT_FALSE(person.Sees("bgGroup")) << "the hall stands before the court";
 }
 
-/// For the eyes, like the town below.
+/// This one is for the eyes, like the town below.
 TEST_F(TownTest, TheGymCanBeLookedAt) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
     for (const char* language : {"EN", "DE", "AR"}) {
@@ -325,7 +325,7 @@ TEST_F(TownTest, TheGymCanBeLookedAt) {
         person.Tap("btnTraining");
         person.Wait(0.5f);
         person.Look("82-trained");
-        Hub().popupTraining->Open(Data::PlayerList.list[0]);
+        Hub().Get<PopupTraining>().Open(Data::PlayerList.list[0]);
         person.Wait(1);
         person.Look("83-what-he-can-do");
     }

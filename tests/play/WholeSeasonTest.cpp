@@ -1,12 +1,15 @@
 #include "game/api/Dual.h"
 #include "game/api/Minigame.h"
 #include "game/api/PickupGame.h"
+#include "game/competitions/PopupOffLineMatch.h"
+#include "game/competitions/PopupSeasonReward.h"
 #include "game/records/BattlePass.h"
 #include "game/records/Competitions.h"
 #include "game/records/Dual.h"
 #include "game/records/Missions.h"
 #include "game/records/PickupGame.h"
 #include "game/records/PlayerList.h"
+#include "game/shop/Attendance.h"
 #include "tests/play/SeasonTest.h"
 
 namespace {
@@ -74,7 +77,7 @@ protected:
             if (!::Find<MainUIManager>() || !::Find<PlayPage>()) return pages.clear();
             std::set<std::string> now;
             for (const Ref<Object>& popup :
-                 {Hub().popupSeasonReward.place, Hub().popupOffLineMatch.place, Hub().popupAttendance.place})
+                 {Hub().Place<PopupSeasonReward>(), Hub().Place<PopupOffLineMatch>(), Hub().Place<AttendancePopup>()})
                 if (popup && popup->Active()) now.insert(popup->name);
             if (Tab().flow == PlayPageFlow::RegularComplete) now.insert("full day");
             if (Tab().flow == PlayPageFlow::PlayoffAdvance) now.insert("playoffs");
@@ -118,11 +121,12 @@ TEST_F(WholeSeasonTest, SeasonsLeadUpAndDown) {
     }
 
     const struct {
-        int won, lost, advances, league;
+        int won, lost, advances, above;
         const char* end;
-    } seasons[] = {{2 + 2 + 4, 0, 3, 5, "INFOTEXT_FINALWIN"}, {2, 2, 3, 4, "INFOTEXT_SEMI_LOSE"}, {0, 0, 0, 5, ""}};
+    } seasons[] = {{2 + 2 + 4, 0, 3, 1, "INFOTEXT_FINALWIN"}, {2, 2, 3, 2, "INFOTEXT_SEMI_LOSE"}, {0, 0, 0, 1, ""}};
+    const int first = Data::League.league;
     int week = 0;
-    for (const auto& [won, lost, advances, league, end] : seasons) {
+    for (const auto& [won, lost, advances, above, end] : seasons) {
         SCOPED_TRACE(week);
         if (week > 0) {
             for (int game = 1; game < games; game++) Play(GameType::Regular, won > 0);  // of Monday
@@ -148,7 +152,7 @@ TEST_F(WholeSeasonTest, SeasonsLeadUpAndDown) {
             if (part) reward += uint64_t(part->value);
         EXPECT_EQ(Data::Account.cash, gems + reward);
         GoHome(*person);
-        EXPECT_EQ(Data::League.league, league);
+        EXPECT_EQ(Data::League.league, first - above);
         PlayMatches(*person, nullptr, 1);
         EXPECT_EQ(Data::League.playCount, 1);
         EXPECT_EQ(came["popupSeasonReward"], 1);

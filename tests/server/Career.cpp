@@ -69,7 +69,7 @@ private:
         EXPECT_EQ(client.code, 0);
     }
 
-    /// Buildings before hats, players before levels.
+    /// He buys buildings before hats, and players before levels.
     void Spend() {
         bool saving = false;
         for (const Building& building : data.buildings) {

@@ -66,6 +66,55 @@ TEST(Damage, AFileThatWasCutShortKeepsItsClubs) {
     }
 }
 
+/// The machine has crashed, and a byte of what was written ahead of the file is damaged.
+TEST(Damage, NoChangeIsLostInSilence) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    client.PlayLeagueGame(true);
+    const std::string file = Read(world.folder / "clubs.db"), log = Read(world.folder / "clubs.db-wal");
+    const auto restart = [&](const std::string& left) {
+        World later;
+        later.server.reset();
+        std::ofstream(later.folder / "clubs.db", std::ios::binary) << file;
+        std::ofstream(later.folder / "clubs.db-wal", std::ios::binary) << left;
+        const Repair repair = RepairStorage(later.folder / "clubs.db");
+        EXPECT_EQ(RepairStorage(later.folder / "clubs.db").lacksChanges, false) << "it is told once";
+        if (!repair.damaged.empty()) {
+            EXPECT_EQ(Read(later.folder / (repair.damaged + "-wal")), left);
+        }
+        return repair;
+    };
+    EXPECT_EQ(restart(log).damaged, "");
+    constexpr size_t header = 32, frame = 24 + 4096;
+    std::string unfinished = log;
+    unfinished.replace(log.size() - 4096, 4096, 4096, '\0');
+    EXPECT_EQ(restart(unfinished).damaged, "") << "the server was killed while it wrote";
+    std::set<int> saved;
+    for (size_t place = 5; place < log.size() / 2; place += place < header ? header : 7 * frame) {
+        SCOPED_TRACE(place);
+        std::string damaged = log;
+        damaged[place] ^= 1;
+        const Repair repair = restart(damaged);
+        EXPECT_NE(repair.damaged, "");
+        saved.insert(repair.saved);
+    }
+    EXPECT_EQ(saved, (std::set{0, 1}));
+}
+
+/// A club's key is damaged in the file. Its player would begin anew and never hear why.
+TEST(Damage, WhoIsMissingAmongOthersIsRefused) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    Database database(world.folder / "clubs.db");
+    database.Run("UPDATE accounts SET user = 'damaged'");
+    client.Login();
+    EXPECT_EQ(client.code, SessionEnded);
+    database.Run("DELETE FROM accounts");
+    EXPECT_EQ(client.Login()["nick"].Text(), "TEAM102") << "the whole file was lost, which has been told";
+}
+
 /// The server was ended between the two renamings.
 TEST(Damage, ARepairThatWasBrokenOffGoesOn) {
     World world;
@@ -97,10 +146,11 @@ TEST(Damage, SavedClubsSurviveLargerTables) {
     EXPECT_EQ(client.Ask("/minigamestar/getInfo")["stage"].Size(), data.minigames.size());
 }
 
-/// The player is told to make room instead of looking for a fault in his network.
-TEST(Damage, AFullDiskIsReportedAsSuch) {
+/// The player is told what to do about his disk instead of looking for a fault in his network.
+TEST(Damage, AFullOrLockedDiskIsReportedAsSuch) {
     World world;
     Database database(world.folder / "clubs.db");
     database.Run("PRAGMA max_page_count = 1");  // as many as there are
     EXPECT_THROW(database.Run("CREATE TABLE more (text)"), Database::DiskFull);
+    EXPECT_THROW(Database{world.folder}, Database::NotWritable) << "nothing can be written into a folder's own name";
 }

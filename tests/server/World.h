@@ -18,7 +18,7 @@ public:
     World();
     ~World();
 
-    /// So many seconds after Monday, the 4th of January 2027, 08:00.
+    /// Sets the clock to so many seconds after Monday, the 4th of January 2027, 08:00.
     void SetTime(int64_t seconds);
     void Pass(int64_t seconds) { SetTime(time + seconds); }
     /// As if the process had ended and another one had begun.
@@ -44,10 +44,10 @@ class Client {
 public:
     explicit Client(World& world) : world(world) {}
 
-    /// A new club with its players; hands back the login reply.
+    /// Founds a new club with its players and returns the login reply.
     Json Found(const std::string& nick);
     Json Login();
-    /// The first half of it alone.
+    /// Signs in only, which is the first half of the login.
     void SignIn();
 
     /// Takes a number like any other request, but stays here.

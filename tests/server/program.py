@@ -43,7 +43,7 @@ def main():
         clubs = Path(folder, "clubs")
         clubs.touch()  # where a folder can't be made then
         server, client = begin(clubs)
-        assert client.post("/checkVersion") == 100, "it says that it can't work"
+        assert client.post("/checkVersion") == 109, "it says that it can't write there"
         clubs.unlink()
         assert client.found("Hoopers")["player"]["list"], "and does once it can"
         server.stdin.close()

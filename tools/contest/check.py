@@ -30,6 +30,7 @@ def figures(path, pattern):
 (SPEED,), = figures("game/minigames/MiniShootingManager.h", r"fSliderIncrease = ([\d.]+)")  # of the bar in a second
 (HEIGHT,), = figures("assets/screens/MiniShootingManager.xml", r'name="BarSlider"[^>]* size="\d+ (\d+)"')
 (ZERO,), = figures("assets/screens/MiniShootingManager.xml", r'inset="0 (\d+)" size="0"><Box name="BarPlusRate"')
+(PURPLE,), = figures("game/core/Protocol.h", r"purpleBall = (\d+)")
 # For each ball of a spot: how high its mark stands, and between which powers it goes in.
 BALLS = figures("game/minigames/ContestAim.cpp", r"\{(-?\d+), ([\d.]+)f, [\d.]+f, [\d.]+f, ([\d.]+)f,")
 
@@ -47,11 +48,11 @@ def hits(wrong=WRONG, shake=SHAKE):
 
 
 def reach(spots, goal, hits):
-    """How often that many points are made. The last ball of a spot counts double."""
+    """How often that many points are made. The last ball of a spot is purple."""
     points = {0: 1.0}
     for balls in spots:
         for ball in range(balls):
-            worth, after = 2 if ball == balls - 1 else 1, {}
+            worth, after = PURPLE if ball == balls - 1 else 1, {}
             for made, share in points.items():
                 after[made] = after.get(made, 0) + share * (1 - hits[ball])
                 after[made + worth] = after.get(made + worth, 0) + share * hits[ball]

@@ -240,7 +240,9 @@ def missions():
             gift({"type": row["rewardType"], "num": row["rewardNum"], "param": row["rewardParam"]}, name)
         expect(name == "special missions" or len(group) == 5, f"{name}: five")
     counts(D["badges"], "id", "badges")
-    known("badge", [row["id"] for row in D["badges"]], [("assets/screens/kit.xml", ' badge-{}="'), ("assets/texts/EN.tsv", "\tBADGE_ACHIEVE_NAME_{:03}\t"), ("assets/texts/EN.tsv", "\tBADGE_ACHIEVE_DESC_{:03}\t")])
+    known("badge", [row["id"] for row in D["badges"]], [("assets/texts/EN.tsv", "\tBADGE_ACHIEVE_NAME_{:03}\t"), ("assets/texts/EN.tsv", "\tBADGE_ACHIEVE_DESC_{:03}\t")])
+    for n in range(1, len(D["badges"]) + 1):
+        expect((economy.ROOT / f"assets/pictures/icons/badge-{n}.webp").exists(), f"badge {n}: there is no picture of it")
     kinds = [row["missionType"] for row in D["badges"]]
     expect(1 <= len(kinds) <= BADGES and len(set(kinds)) == len(kinds) and set(kinds) <= set(range(1, 18)), "badges: one for each kind of deed")
 

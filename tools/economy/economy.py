@@ -4,11 +4,12 @@
 Each data set becomes one JSON file in server/data/, one row a line. The members of a row stand in the order in which the
 client reads them. The two tables for the growth of a player, which server and client share, go to assets/tables/.
 """
-import json, random, tomllib
+import json, random, re, tomllib
 from pathlib import Path
 
 HERE = Path(__file__).resolve().parent
 ROOT = HERE.parents[1]
+PURPLE = int(re.search(r"purpleBall = (\d+)", (ROOT / "game/core/Protocol.h").read_text())[1])  # points
 DATA_FOLDER, TABLES = ROOT / "server" / "data", ROOT / "assets" / "tables"
 # the numbers of RewardType in game/core/Protocol.h
 GIFTS = {"dollar": 1, "gem": 2, "ball": 3, "pass": 4, "exp": 5, "chip": 6, "hat": 7, "ticket": 9,
@@ -345,14 +346,14 @@ def between(ends, share):
 
 
 def contest(level, share, _):
-    """Balls for the five spots, more of them as the levels rise; the last ball of a spot counts double."""
+    """Balls for the five spots, more of them as the levels rise; the last ball of a spot is purple."""
     total = 9 + round(16 * share)
     order = [0, 2, 4, 1, 3]
     zones = [0] * 5
     open_ = 3 if total < 13 else 4 if total < 19 else 5
     for n in range(total):
         zones[order[n % open_]] += 1
-    best = total + open_
+    best = total + open_ * (PURPLE - 1)
     stars = [best - round(missed) for missed in between(MODES["minigames"]["contest_stars"], share)]
     return {"stage": [level, total, stars[0], *stars, *zones]}
 

@@ -10,7 +10,7 @@ struct Finding {
 };
 using Findings = std::vector<Finding>;
 
-/// Fields and operations: unknown ones, missing ones and those named twice.
+/// Finds fields and operations that are unknown, missing or named twice.
 void CheckNames(const LayoutTree& screen, Findings& findings);
 
 /// An arranged screen: texts without room, controls that touch each other or leave the screen, things that lie on each

@@ -87,6 +87,10 @@ private:
         auto [owner, known] = Find(binding, around, field);
         if (!known) return;
         std::string type = owner ? owner->Type() : field.owner;
+        if (binding.isPlace) {  // found by its class
+            if (!SoughtOf(binding.type)) Say(binding, "there is no class " + binding.type);
+            return;
+        }
         if (!known->fields.contains(field.name)) return Say(binding, type + " has no field " + field.name);
         if (owner && owner->fields[field.name]++ && !field.list)
             Say(binding, type + "." + field.name + " is named twice");

@@ -23,7 +23,7 @@ struct Screen {
 };
 constexpr Screen screenSizes[] = {{"1080x1920", 1080, 1920}, {"1080x2400", 1080, 2400}, {"1536x2048", 1536, 2048}};
 
-/// One for each file of texts. Files that are no language have small names.
+/// Each file of texts is a language; files that are none have small names.
 std::vector<std::string> AllLanguages() {
     std::vector<std::string> codes;
     for (auto& entry : std::filesystem::directory_iterator(root / "assets/texts"))
@@ -67,6 +67,7 @@ struct Workshop {
                     found.insert(before + entry.path().stem().string());
             };
             add("assets/pictures", "");
+            add("assets/pictures/icons", "");
             add("assets/baked/thumbs", "");
             add("assets/baked/players", "emblems/");
             return found;

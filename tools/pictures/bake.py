@@ -3,7 +3,7 @@
 
     bake.py FOLDER
 
-Icons lie in assets/pictures/icons; kit.xml names those that the game shows. Drawings and photographs lie in
+Icons lie in assets/pictures/icons. Drawings and photographs lie in
 assets/pictures; a drawing's width and height say how large it is at most on a screen 1080 units wide. Emblems and small
 pictures of buildings, hats and cups are made by art/. Small pictures go into one atlas, large ones become files that the
 game loads when it needs them. engine/graphics/Pictures.cpp reads both.
@@ -15,7 +15,6 @@ import shutil
 import struct
 import subprocess
 import sys
-import xml.etree.ElementTree as xml
 from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
 from typing import NamedTuple
@@ -105,20 +104,16 @@ class Bakery:
     def all(self):
         drawings, emblems = (ASSETS / "pictures").glob("*.svg"), (ASSETS / "baked/players").glob("emblem-*.webp")
         photographs = [path for place in ("pictures", "baked/thumbs") for path in sorted((ASSETS / place).glob("*.webp"))]
-        icons = {}
-        for node in xml.parse(ASSETS / "screens/kit.xml").getroot().iter("Icons"):
-            icons.update(node.attrib)
         entries = []
         with ThreadPoolExecutor(4) as pool:
-            for make, things in ((self.icon, sorted(icons.items())), (self.drawing, sorted(drawings)), (self.emblem, sorted(emblems)), (self.photograph, photographs)):
+            for make, things in ((self.icon, sorted({path.stem for path in ICONS.iterdir()})), (self.drawing, sorted(drawings)), (self.emblem, sorted(emblems)), (self.photograph, photographs)):
                 entries += pool.map(make, things)
         return list({entry.name: entry for entry in entries}.values())     # a drawing comes before an icon of the same name
 
-    def icon(self, names):
-        name, own = names
-        picture, file, key = open_icon(own), f"icon-{own}.webp", f"icon {own}"
-        if (ICONS / f"{own}.webp").exists():
-            shutil.copy(ICONS / f"{own}.webp", self.folder / file)
+    def icon(self, name):
+        picture, file, key = open_icon(name), f"icon-{name}.webp", f"icon {name}"
+        if (ICONS / f"{name}.webp").exists():
+            shutil.copy(ICONS / f"{name}.webp", self.folder / file)
         else:
             picture.save(self.folder / file, quality=92, method=1)
         self.small[key], self.small[key + " shade"] = shrunk(picture), shade_of(picture)

@@ -20,7 +20,7 @@ struct Drawer : Component {
 };
 
 /// A screen's class as the game writes them.
-struct Locker : Component {
+struct Locker : Component, Places {
     Screen<Drawer> drawer, otherDrawer;
     Screen<class NobodyHasWrittenIt> safe;
     Ref<Text> txtInDrawer;
@@ -57,7 +57,7 @@ const char* const file = R"xml(<Column pad="100" gap="20" align="start top">
     <Text name="rows[]" text="Main_Lang.A"/><Text name="rows[]" text="Main_Lang.B"/>
   </Scroll>
   <Scroll sideways="yes" width="500" height="100" gap="10"><Box count="5" size="300 100"/></Scroll>
-  <Drawer name="drawer" shown="no"/><Drawer name="otherDrawer" shown="no"/><Safe name="safe" shown="no"/>
+  <Drawer name="drawer" shown="no"/><Drawer name="otherDrawer" shown="no"/><Drawer place="top"/><Drawer place="bottom"/><Safe name="safe" shown="no"/>
 </Column>)xml";
 const char* const inner =
     R"xml(<Box><Text name="label" text="Main_Lang.C"/><Text name="Locker.txtInDrawer"/></Box>)xml";
@@ -143,6 +143,18 @@ TEST_F(ScreensTest, InnerScreensAreMadeWhenTheyAreAskedForOrShown) {
     EXPECT_FALSE(Screens::Make(*locker->safe.place));
     locker->safe.place->SetActive(true);
     EXPECT_TRUE(locker->safe.place->Children().empty());
+    EXPECT_EQ(complaints, "");
+}
+
+TEST_F(ScreensTest, ScreensThatHaveOnlyAPlaceAreFoundByTheirClass) {
+    EXPECT_FALSE(locker->IfMade<Drawer>());
+    EXPECT_EQ(locker->Places::Get<Drawer>("bottom").object().name, "bottom");
+    EXPECT_EQ(drawers, 1);
+    EXPECT_FALSE(locker->IfMade<Drawer>()) << "the first one is still empty";
+    locker->Place<Drawer>()->SetActive(true);
+    EXPECT_EQ(locker->IfMade<Drawer>()->said, "words of Main_Lang.C");
+    EXPECT_EQ(locker->AllMade<Drawer>().size(), 2u);
+    EXPECT_THROW(locker->Places::Get<Shelf>(), EmptyReference);
     EXPECT_EQ(complaints, "");
 }
 

@@ -14,7 +14,7 @@ Look Plain(uint32_t colour, float radius = 0) {
     return look;
 }
 
-/// Red, green above blue, white.
+/// Red and green lie above blue and white.
 Texture FourColours() {
     Bitmap bitmap{2, 2, {255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255, 255}};
     return Texture(bitmap, {.smooth = false});

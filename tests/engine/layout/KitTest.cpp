@@ -7,7 +7,7 @@ namespace {
 /// A small kit and screens that stand only here.
 Kit MakeKit(std::map<std::string, std::string> files) {
     files.try_emplace("kit.xml", R"(<Kit>
-<Colours text="#FFFFFF" ball="#FF8A1F"/><Icons gem="1f48e"/>
+<Colours text="#FFFFFF" ball="#FF8A1F"/>
 <Style name="name" font="Noto Sans" size="34"/><Style name="title" font="Bebas Neue" size="96" line="0.86" drop="0.09"/>
 <Look name="panel" radius="36" fill="#000000 #FF0000@50 ball #FFFFFF"/><Look name="slim" like="panel" radius="round"/>
 <Template name="Button" text="" icon=""><Row look="panel" press="OnClick"><Image picture="{icon}" if="{icon}"/><Text text="{text}"/><Slot/></Row></Template>

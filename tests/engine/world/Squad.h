@@ -5,7 +5,7 @@
 #include "engine/world/Model.h"
 
 struct Squad {
-    /// "shot" or "dunk".
+    /// The moment is "shot" or "dunk".
     explicit Squad(const std::string& moment);
     /// Everybody goes on with his clip.
     void Move(float seconds);

@@ -4,26 +4,32 @@
 #include "engine/core/Tween.h"
 #include "engine/services/Calendar.h"
 #include "game/core/kuUtil.h"
+#include "game/core/Stored.h"
 #include "tests/engine/services/PlayerFolder.h"
 
 namespace {
 
 struct Remembered : PlayerFolder {};
 
-TEST_F(Remembered, FlagsAndCountersOutliveTheRun) {
-    EXPECT_TRUE(GameInfo::bSpinOfDay);
-    Preferences::Set("bSpinOfDay", 2);
-    EXPECT_FALSE(GameInfo::bSpinOfDay) << "only a 1 is on";
-    GameInfo::regularWin += 3;
-    GameInfo::pickupWin = GameInfo::regularWin;
-    GameInfo::bTuto = false;
-    EXPECT_EQ(Preferences::Int("pickupWin"), 3);
-    EXPECT_EQ(GameInfo::tacticsOffenseId, 1);
+Daily<bool> bSpinOfDay{"bSpinOfDay", true};
+Daily<int> regularWin{"regularWin"}, pickupWin{"pickupWin"};
+Stored<bool> bTuto{"bTuto", true};
+Stored<int> tacticsOffenseId{"tacticsOffenseId", 1};
 
-    GameInfo::BeginDay();
-    EXPECT_EQ(GameInfo::regularWin, 0);
-    EXPECT_TRUE(GameInfo::bSpinOfDay);
-    EXPECT_FALSE(GameInfo::bTuto) << "a new day doesn't make a new player";
+TEST_F(Remembered, FlagsAndCountersOutliveTheRun) {
+    EXPECT_TRUE(bSpinOfDay);
+    Preferences::Set("bSpinOfDay", 2);
+    EXPECT_FALSE(bSpinOfDay) << "only a 1 is on";
+    regularWin += 3;
+    pickupWin = regularWin;
+    bTuto = false;
+    EXPECT_EQ(Preferences::Int("pickupWin"), 3);
+    EXPECT_EQ(tacticsOffenseId, 1);
+
+    BeginDay();
+    EXPECT_EQ(regularWin, 0);
+    EXPECT_TRUE(bSpinOfDay);
+    EXPECT_FALSE(bTuto) << "a new day doesn't make a new player";
 }
 
 TEST(GameInfo, LargeNumbersAreCut) {

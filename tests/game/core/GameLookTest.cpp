@@ -13,6 +13,7 @@ TEST_F(Played, EverythingHasItsPicture) {
         };
         const std::string own = name.substr(name.find('/') + 1);
         return kit.HasPicture(name) || file(name) || file("pictures/" + name + ".svg") ||
+               file("pictures/icons/" + name + ".svg") || file("pictures/icons/" + name + ".webp") ||
                file("pictures/" + name + ".webp") || file("baked/thumbs/" + name + ".webp") ||
                file("baked/players/" + own + ".webp");
     };

@@ -43,7 +43,7 @@ protected:
         Scenes::Load(scene);
         Wait(0.1f);
     }
-    /// Real seconds, in frames of a sixtieth.
+    /// Lets real seconds pass, in frames of a sixtieth.
     static void Wait(double seconds) {
         for (int frames = int(std::lround(seconds * 60)); frames > 0; frames--) {
             Touches::Next();

@@ -5,12 +5,12 @@
 #include "engine/core/Tween.h"
 #include "engine/services/Random.h"
 #include "game/core/GameSound.h"
+#include "game/court_player/Ball.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
-#include "game/match/Ball.h"
-#include "game/match/Character_Base.h"
 #include "game/match/Court.h"
 #include "game/match/IngameInfo.h"
-#include "game/match/MatchView.h"
 #include "game/match/PosetionManager.h"
 #include "game/match/Simulation.h"
 #include "tests/engine/services/PlayerFolder.h"
@@ -41,7 +41,7 @@ protected:
         Tween::KillAll();
     }
 
-    /// Ten men who stand about, the first attacker ten units before the basket with the ball. It scores.
+    /// Ten men stand about, the first attacker with the ball, ten units before the basket. The attack scores.
     static Posetion Practice(std::vector<PlayerAction> script) {
         Posetion play;
         for (int i = 0; i < 5; i++) {

@@ -226,7 +226,8 @@ TEST_F(Shots, StandInTheBooks) {
             if (shown)
                 UntilEnd();
             else
-                row.good ? Man(1).shooter.SimulateSuccessPoint() : Man(1).shooter.SimulateFailPoint();
+                row.good ? match.stagePosetion.SimulateSuccessPoint(Man(1))
+                         : match.stagePosetion.SimulateFailPoint(Man(1));
             const PlayerInstantRecord& r = Man(1).instantRecord();
             EXPECT_EQ(std::tuple(r.PTS, r.FGA, r.FGM, r.TPA, r.TPM, r.FTA, r.FTM),
                       std::tuple(row.books.PTS, row.books.FGA, row.books.FGM, row.books.TPA, row.books.TPM,

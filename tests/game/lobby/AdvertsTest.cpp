@@ -123,6 +123,17 @@ TEST_F(AdvertsTest, LoadsAreTriedAgainAfterLongerAndLongerWaits) {
     EXPECT_EQ(service->loads[Interstitial], 1);
 }
 
+TEST_F(AdvertsTest, BothKindsAreLoadedTogetherAndShareTheirWaits) {
+    service->start();
+    for (const Kind kind : {Rewarded, Interstitial}) service->Tell(kind, AdvertService::LoadFailed);
+    Wait(2.2);  // the second failure in a row alone would wait for 4 seconds
+    EXPECT_EQ(service->loads, (std::array{2, 2}));
+    service->Tell(Interstitial, AdvertService::Loaded);
+    service->Tell(Rewarded, AdvertService::LoadFailed);
+    Wait(2.2);
+    EXPECT_EQ(service->loads, (std::array{3, 2}));
+}
+
 TEST_F(AdvertsTest, WhatTheyBringIsWrittenDown) {
     const std::string file = PlayerFiles::Path("usage.log");
     std::filesystem::remove(file);

@@ -9,7 +9,9 @@
 #include "game/core/PageBase.h"
 #include "game/lobby/BackBtnManager.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
+#include "game/team/ClubInfo.h"
 #include "tests/Answers.h"
 #include "tests/game/core/Played.h"
 
@@ -20,7 +22,6 @@ protected:
         Played::SetUp();
         PlayerFiles::SetFolder(testing::TempDir() + "lobby-" + std::to_string(getpid()));
         Preferences::DeleteAll();
-        Preferences::Set("TUTORIAL", 1);  // no popup opens by itself
         kuJsonTable::loadFromFile("LanguageTable/OS_error_Lang", "OS_error_Lang", "NAME");
         NetworkManager::_sessionKey = "session";
         post = std::exchange(VX::Http::HttpRequest::post, [](const std::string&, const Form&, auto done) {
@@ -29,7 +30,7 @@ protected:
         VX::Data::ForgetAccount();
         auto& club = VX::Data::Account;
         club.money = 500, club.cash = 80, club.ball = 7, club.chip = {0, 1, 2, 3, 4};
-        BackBtnManager();  // or it isn't in the program of every test
+        BackBtnManager(), BtnTeamInfo();  // or they aren't in the program of every test
         Scenes::Define("UI", [] {
             Object::Create("Network")->Add<NetworkManager>();
             Object::Create("Pools")->Add<ObjectManager>();
@@ -39,6 +40,7 @@ protected:
         Show("UI");
         lobby = Find<MainUIManager>();
         ASSERT_TRUE(lobby) << complaints;
+        Hub().bHoldCheckPopup = true;  // no popup opens by itself
     }
     void TearDown() override {
         PopUpController::Reset();

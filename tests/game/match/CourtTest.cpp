@@ -126,10 +126,11 @@ TEST_F(Scenery, TheCameraKeepsTheBallWhenSpeedUpBeginsDuringTheJumpBall) {
     Prepare(GameType::Regular);
     match.MakePosetionCount();
     Clock::scale = 2;
-    match.OnGameStart(2);
+    match.OnGameStart(0);
+    Loop::Step(0);
     int lost = 0;
     for (int frames = 0; frames < 180; frames++) {
-        if (frames == 90) Clock::scale = 3;
+        if (frames == 30) Clock::scale = 3;
         Loop::Step(1 / 30.f);
         const glm::vec2 at = Camera::Main()->ToScreen(match.stagePosetion.ball->object().WorldPosition());
         lost += at != glm::clamp(at, glm::vec2(0), size);

@@ -41,9 +41,9 @@ struct Match : Gym, MatchView {
         return false;
     }
     void Settle() {
-        const StagePosetion& stage = match.stagePosetion;
+        StagePosetion& stage = match.stagePosetion;
         if (!stage.shotPlayer) return match.OnPosetionEnd(0.1f);
-        stage.bSuccessPoint ? stage.shotPlayer->shooter.OnSuccessPoint() : stage.shotPlayer->shooter.OnFailPoint();
+        stage.bSuccessPoint ? stage.OnSuccessPoint(*stage.shotPlayer) : stage.OnFailPoint(*stage.shotPlayer);
     }
     bool PlayToTheEnd() {
         return PlayUntil([] { return GameInfo::IsGameOver(); });
@@ -95,8 +95,8 @@ TEST_F(Match, OnTheCourtIsCountedOnce) {
     EXPECT_EQ(PointsOf(info.me), info.me.point);
     EXPECT_EQ(PointsOf(info.other), info.other.point);
     EXPECT_EQ(ends, 1);
-    EXPECT_EQ(GameInfo::regularWin + GameInfo::regularLose, 1);
-    EXPECT_EQ(GameInfo::regularWin == 1, info.me.point > info.other.point);
+    EXPECT_EQ(UserInfo::regularWin + UserInfo::regularLose, 1);
+    EXPECT_EQ(UserInfo::regularWin == 1, info.me.point > info.other.point);
     for (int quater = 1; quater <= 4; quater++)
         EXPECT_EQ(int(shown[quater].size()), 2 * match.posetionCount[size_t(quater) - 1].Sum());
     for (const Ref<Player>& player : info.me.GetPlayers()) {
@@ -408,7 +408,7 @@ TEST_F(Saved, DiesInEveryQuarterAndIsStillOneMatch) {
     }
     ASSERT_TRUE(PlayToTheEnd());
     EXPECT_EQ(PointsOf(info.me), info.me.point);
-    EXPECT_EQ(GameInfo::regularWin + GameInfo::regularLose, 1);
+    EXPECT_EQ(UserInfo::regularWin + UserInfo::regularLose, 1);
     EXPECT_EQ(UserInfo::PlayCount, 1);
     for (const Ref<Player>& player : info.me.GetPlayers()) {
         EXPECT_EQ(player->data->record.Regular(), 1);
@@ -438,7 +438,7 @@ TEST_F(Saved, AFinishedMatchIsReportedAgainButCountedOnce) {
     EXPECT_EQ(ends, 2);
     EXPECT_EQ(info.me.point, points);
     EXPECT_EQ(PointsOf(info.me), points);
-    EXPECT_EQ(GameInfo::regularWin + GameInfo::regularLose, 1);
+    EXPECT_EQ(UserInfo::regularWin + UserInfo::regularLose, 1);
     EXPECT_EQ(UserInfo::PlayCount, 1);
     EXPECT_EQ(info.me.players[0]->data->record.Career().PTS, record);
     IngameSave::Remove();

@@ -79,9 +79,19 @@ struct PlayBook : Gym {
     std::string log;
 };
 
+/// Other men, other ways of the ball.
+struct ByLuck : PlayBook, testing::WithParamInterface<uint64_t> {
+    ByLuck() {
+        Random::Seed(GetParam());
+        clubs.MakeClubs(75, 75);
+        info.InitOpponent();
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Seeds, ByLuck, testing::Values(1, 2, 3));
+
 }  // namespace
 
-TEST_F(PlayBook, EveryPlayComesToItsEnd) {
+TEST_P(ByLuck, EveryPlayComesToItsEnd) {
     const PosetionList& book = PosetionList::Get();
     ASSERT_EQ(book.list.size(), 200u);
     ASSERT_EQ(book.posetionSetPlay.size(), 16u);

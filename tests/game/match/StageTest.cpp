@@ -188,3 +188,14 @@ TEST_F(Stage, OffencesHelpTheirKindOfShot) {
         EXPECT_EQ(scored == 100, scores);
     }
 }
+
+TEST_F(Stage, SomebodyGetsAMissedBallEvenWhenAllAreFarAway) {
+    Posetion play = Practice({{PlayerActionTypes::jumper, 2, {}}});
+    for (Posetion::Man& man : play.teamRight) man.position.x = -2;
+    Begin(play);
+    match.stagePosetion.bSuccessPoint = false;
+    UntilEnd();
+    Until([this] { return Holder(); });
+    ASSERT_TRUE(Holder());
+    EXPECT_FALSE(match.stagePosetion.Attacks(*Holder()));
+}

@@ -18,9 +18,9 @@ TEST_F(Team, CountsAfreshInANewSeason) {
     VX::Data::League.timeEnd = LocalTime::Now(5000);
     for (const auto& [secondsLeft, wins] : {std::pair(100, 3), std::pair(-1, 0)}) {
         Preferences::Set("RegularEndTime", LocalTime::Now(secondsLeft).Text());
-        GameInfo::regularWin = UserInfo::PlayCount = 3;
+        UserInfo::regularWin = UserInfo::PlayCount = 3;
         info.InitData();
-        EXPECT_EQ(GameInfo::regularWin, wins);
+        EXPECT_EQ(UserInfo::regularWin, wins);
         EXPECT_EQ(UserInfo::PlayCount, wins);
     }
     EXPECT_EQ(Preferences::Text("RegularEndTime"), VX::Data::League.timeEnd.Text());

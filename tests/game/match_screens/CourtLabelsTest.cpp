@@ -2,8 +2,8 @@
 
 #include "engine/world/Camera.h"
 #include "game/core/GameInfo.h"
+#include "game/court_player/Character_Base.h"
 #include "game/court_player/Player.h"
-#include "game/match/Character_Base.h"
 #include "game/match/Simulation.h"
 #include "tests/game/core/Played.h"
 

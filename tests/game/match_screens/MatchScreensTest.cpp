@@ -1,13 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "game/api/HttpRequest.h"
+#include "game/court_player/Ball.h"
 #include "game/court_player/Player.h"
-#include "game/match/Ball.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/match/Simulation.h"
 #include "game/match_screens/CourtLabels.h"
 #include "game/match_screens/GameResult.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 

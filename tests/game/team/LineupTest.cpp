@@ -89,7 +89,7 @@ TEST_F(LineupTest, APlayerTakesAnothersPlace) {
         SCOPED_TRACE(one.what);
         const Order main = Data::Deck.main = {1, 2, 3, 4, 5}, sub = Data::Deck.sub = {6, 7, 8, 9, 10};
         Data::League.starCab = one.stars;
-        PageTeamSubstitution& page = *lobby->pageTeamSubstitution.Get();
+        PageTeamSubstitution& page = lobby->Get<PageTeamSubstitution>();
         page.bDone = false;
         page.Open(Man(one.in), one.starters, true);
         Wait(0.5);
@@ -116,7 +116,7 @@ TEST_F(LineupTest, APlayerTakesAnothersPlace) {
     }
 }
 
-/// Best first; of equal ones guards before centers.
+/// The best come first; of equal ones, guards come before centers.
 TEST_F(LineupTest, TheCoachRecommendsAnOrder) {
     enum { C = 1, CF, FC, F, FG, GF, G };
     const struct {
@@ -125,7 +125,7 @@ TEST_F(LineupTest, TheCoachRecommendsAnOrder) {
     } cases[] = {{{{85, F}, {80, C}, {80, G}, {75, FC}, {75, GF}}, {0, 2, 1, 4, 3}},
                  {{{70, C}, {70, CF}, {70, FC}, {70, FG}, {70, F}}, {3, 2, 4, 1, 0}},
                  {{{70, G}, {70, G}, {71, G}, {70, G}, {72, C}}, {4, 2, 0, 1, 3}}};
-    PageTeamOption& page = *lobby->pageTeamOption.Get();
+    PageTeamOption& page = lobby->Get<PageTeamOption>();
     for (const auto& one : cases) {
         for (size_t slot = 0; slot < 5; slot++) {
             PlayerStat& stat = Man(int(slot) + 1)->stat;
@@ -144,7 +144,7 @@ TEST_F(LineupTest, TheCoachRecommendsAnOrder) {
 }
 
 TEST_F(LineupTest, ThePlayerChoosesAnOrder) {
-    PageTeamOption& page = *lobby->pageTeamOption.Get();
+    PageTeamOption& page = lobby->Get<PageTeamOption>();
     page.Init();
     Wait(0.5);
     Tap(page, 4);  // nobody has asked for another order yet
@@ -244,7 +244,7 @@ TEST_F(LineupTest, TheCrestIsPointedOutTwice) {
         lobby->bottomButtonPlay->Set(true);
         lobby->bottomButtonTeam->Set(true);
         bool seen = false;
-        lobby->teamPage->object().Each(
+        lobby->Get<TeamPage>().object().Each(
             [&](const Object& object) { seen |= object.name == "TopMainTeamFoucsfxRing" && object.Active(); });
         EXPECT_EQ(seen, ring) << mission;
     }

@@ -47,7 +47,7 @@ protected:
         Data::ForgetAccount();
         Played::TearDown();
     }
-    /// With dollars for so many levels.
+    /// The club has dollars for so many levels.
     void Open(int levels) {
         player = std::make_shared<Data::Player>();
         player->SetData(208);

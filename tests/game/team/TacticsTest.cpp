@@ -19,7 +19,7 @@ protected:
         VX::Data::ForgetAccount();
         Played::TearDown();
     }
-    /// Picture and points of all that it beats, or that it fears.
+    /// Lists picture and points of all that it beats, or that it fears.
     std::vector<std::pair<std::string, std::string>> Rivals(const char* side) {
         std::vector<std::pair<std::string, std::string>> rivals;
         popup->object().Each([&](Object& object) {

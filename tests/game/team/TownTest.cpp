@@ -1,3 +1,4 @@
+#include "game/team/PopupBuilt.h"
 #include "game/team/Town.h"
 
 #include "engine/animation/ClipPlayer.h"
@@ -5,6 +6,7 @@
 #include "engine/world/Floor.h"
 #include "engine/world/Light.h"
 #include "engine/world/Model.h"
+#include "game/core/Tour.h"
 #include "game/team/PageTeamOption.h"
 #include "tests/game/lobby/InLobby.h"
 
@@ -57,28 +59,29 @@ TEST_F(TownTest, AFingerMovesTheTownOrChoosesABuilding) {
         int building;
         glm::vec2 by;
         bool chooses, moves;
-        const char* guide = "";
+        bool led = false;
     } cases[] = {{"a tap", 2, {}, true, false},
                  {"a finger that trembles", 2, {50, 50}, true, true},
                  {"a drag", 2, {0, 120}, false, true},
                  {"a tap on an empty plot", 20, {}, false, false},
-                 {"a player who is led by the hand", 2, {0, 120}, false, false, "bBUILTMOVETUTO"}};
+                 {"a player who is led by the hand", 2, {0, 120}, false, false, true}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         Town().CancelTouch();
         const glm::vec2 finger = LookAt(one.building);
-        if (*one.guide) Preferences::Set(one.guide, 1);
+        Tour::running = one.led;
         const glm::vec3 before = Place();
         Slide(finger, one.by);
         EXPECT_EQ(IsChosen(), one.chooses);
         EXPECT_EQ(Place() != before, one.moves);
     }
+    Tour::running = false;
 }
 
 /// It brings the hall along as its background.
 TEST_F(TownTest, NoPageOfAnotherTabHidesTheTown) {
     lobby->bottomButtonTeam->Set(true);
-    lobby->pageTeamOption->Init();
+    lobby->Get<PageTeamOption>().Init();
     Wait(0.5);
     lobby->bottomButtonBuilt->Set(true);
     Wait(0.5);
@@ -182,10 +185,10 @@ TEST_F(TownTest, APopupComesBackOnlyToItsTown) {
         Press("OnUpgrade");
         Wait(0.3);
         EXPECT_EQ(info->level, 10);
-        EXPECT_FALSE(lobby->popupBuilt.place->Active());
+        EXPECT_FALSE(lobby->Place<PopupBuilt>()->Active());
         if (!stays) lobby->bottomButtonPlay->Set(true);
         Wait(2);
-        EXPECT_EQ(lobby->popupBuilt.place->Active(), stays);
+        EXPECT_EQ(lobby->Place<PopupBuilt>()->Active(), stays);
         EXPECT_EQ(PopUpController::IsAnyOpen(), stays);
         if (stays) Press("OnClose");
         Wait(0.5);

@@ -1,4 +1,4 @@
-#include "game/match/Ball.h"
+#include "game/court_player/Ball.h"
 
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"

@@ -2,7 +2,7 @@
 /// answers at once: matches run without any screen. The play tab derives its own.
 #pragma once
 
-#include "game/match/PlayInfo.h"
+#include "game/court_player/PlayInfo.h"
 
 namespace VX::Data {
 struct SetPlayInfo;
@@ -50,8 +50,9 @@ public:
     virtual bool IsCourtSeen() const { return true; }
     virtual void ShowNoticeDefense() {}
     virtual void CloseNoticeDefense() {}
-    /// The play-by-play line: 1 scored so many points, 2 missed.
-    virtual void ShowNotice(Player& /*shooter*/, int /*type*/, int /*point*/) {}
+    /// The play-by-play line. Points are told when somebody has scored.
+    enum Notice { Scored = 1, Missed, Violation };
+    virtual void ShowNotice(Player& /*shooter*/, int /*a Notice*/, int /*point*/) {}
     virtual void OnGoal(Player& /*shooter*/, int /*point*/, uint64_t /*dollars, 0 for the opponent*/) {}
     /// Banners, talk bubbles and what else belonged to it go.
     virtual void OnPosetionEnd() {}

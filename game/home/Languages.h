@@ -4,7 +4,7 @@
 #include "engine/canvas/Element.h"
 #include "game/core/PopUpController.h"
 
-/// In the language itself.
+/// Names it in the language itself.
 std::string LanguageName(const std::string& code);
 
 class LanguageList : public Component {

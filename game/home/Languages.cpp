@@ -1,13 +1,13 @@
-#include "game/lobby/Languages.h"
+#include "game/home/Languages.h"
 
 #include "game/api/NetworkManager.h"
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
+#include "game/home/Setting.h"
 #include "game/lobby/BackBtnManager.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/lobby/Setting.h"
 #include "game/records/League.h"
 
 namespace {
@@ -69,5 +69,5 @@ void VoiceList::Show(const std::string& code) {
 void VoiceList::OnClick() {
     PopUpController::CloseFrontPopup();
     kuJsonTable::setLocalVoiceCode(Localcode);
-    if (Setting* page = Hub().settingPage.IfMade()) page->textVoiceChangeLanguage->Set(LanguageName(Localcode));
+    if (Setting* page = Hub().IfMade<Setting>()) page->textVoiceChangeLanguage->Set(LanguageName(Localcode));
 }

@@ -7,7 +7,7 @@ struct Dressed : Gym {
     ~Dressed() override {
         if (man) man->object().DestroyNow();
     }
-    /// A new one, dressed for that kind of game, with a sleeve on the left arm.
+    /// Makes a new man, dressed for that kind of game, with a sleeve on the left arm.
     Model& Dress(int gameType, int stage, bool isUser, int slot) {
         GameInfo::gameType = gameType;
         VX::Data::PickupGame.stage = stage;
@@ -53,7 +53,7 @@ TEST_F(Dressed, WearsWhatTheGameAsksFor) {
     }
 }
 
-/// The farther, the longer the ball flies; nobody shoots quicker or slower than that.
+/// The farther the shot, the longer the ball flies; nobody shoots quicker or slower than that.
 TEST_F(Dressed, ShotsFlyAsLongAsTheirWayAsks) {
     const struct {
         void (Character_Base::*shoot)();

@@ -1,5 +1,5 @@
 /// A possession as it is written in the play book: ten men with what each of them does, and what decides whether it
-/// scores. StagePosetion plays one. Written toward the right basket; toward the left one every x changes its sign.
+/// scores. Written toward the right basket; toward the left one every x changes its sign.
 #pragma once
 
 #include "game/court_player/PlayerAction.h"
@@ -66,6 +66,14 @@ struct PosetionRules {
 
     bool isSetPlay = false;       // its own rate decides instead of the conditions
     bool bFailFirstShot = false;  // the first shot misses, and the play goes on
+    bool bPassMiss = false;       // the pass goes astray
+
+    /// The play's own, where no shared list is named. A first shot that has to miss always takes its own.
+    PosetionShotSuccessFailList shotTypes;
+    std::shared_ptr<const PosetionShotSuccessFailList> shotSuccessFailTypes;
+
+    std::string name;                  // for people
+    int ballPlayer = PlayerNum::None;  // who has the ball at the beginning
 };
 
 class Posetion : public PosetionRules {
@@ -86,19 +94,13 @@ public:
         float face = 0;
     };
 
-    std::string name;                        // for people
     std::array<Man, 5> teamLeft, teamRight;  // attackers by slot, defenders by line-up
-    int ballPlayer = PlayerNum::None;        // who has the ball at the beginning
     glm::vec3 ball{0};                       // where it lies when nobody has it
     Camera posetionCamera;
     std::optional<Judge> judge;
 
     int freeThrowCount = 0;  // of the series that it opens, or 1 more throw for a basket with a foul
-    bool bPassMiss = false;  // the pass goes astray
     int speech = 0;          // the possession whose words the commentator uses; 0 for its own: 1 to 200 have some
-    /// The play's own, where no shared list is named. A first shot that has to miss always takes its own.
-    PosetionShotSuccessFailList shotTypes;
-    std::shared_ptr<const PosetionShotSuccessFailList> shotSuccessFailTypes;
 };
 
 /// The play book. It never changes once it is read, so whoever has got a play may keep pointing to it.

@@ -1,9 +1,8 @@
-#include "game/match/PlayInfo.h"
+#include "game/court_player/PlayInfo.h"
 
 #include "game/core/GameSound.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
-#include "game/match/IngameInfo.h"
-#include "game/match/MatchView.h"
 
 namespace {
 
@@ -15,11 +14,6 @@ Player* Best(const std::vector<Ref<Player>>& players, Value value) {
 }
 
 }  // namespace
-
-bool PlayInfo::IsUser() const {
-    const IngameInfo* match = Find<IngameInfo>();
-    return match && this == &match->me;
-}
 
 std::vector<Ref<Player>> PlayInfo::GetPlayers() const {
     std::vector<Ref<Player>> all = players;

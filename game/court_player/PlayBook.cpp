@@ -3,7 +3,7 @@
 
 #include "engine/json/Json.h"
 #include "engine/services/Files.h"
-#include "game/match/Posetion.h"
+#include "game/court_player/Posetion.h"
 
 namespace {
 

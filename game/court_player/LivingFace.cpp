@@ -1,4 +1,4 @@
-#include "game/match/LivingFace.h"
+#include "game/court_player/LivingFace.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Loop.h"

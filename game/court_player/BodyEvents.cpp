@@ -1,8 +1,8 @@
 #include "engine/core/Loop.h"
 #include "game/core/Chance.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/CourtPlay.h"
 #include "game/court_player/Player.h"
-#include "game/match/Character_Base.h"
-#include "game/match/PosetionManager.h"
 
 // ---- Steps and turns
 
@@ -68,12 +68,12 @@ void Character_Base::Pass() { Throw(*player, &BallHandling::PassTo); }
 // ---- Shots. Each begins with its height, its seconds in the air and the delay until then.
 
 float Character_Base::ToHoop() const {
-    return glm::distance(object().WorldPosition(), Manager().GetTargetHoop()->WorldPosition());
+    return glm::distance(object().WorldPosition(), CourtPlay::Get().GetTargetHoop()->WorldPosition());
 }
 
 namespace {
 
-float JumperHeight(float way) { return way * (Manager().stagePosetion.point == 3 ? 0.2f : 0.3f); }
+float JumperHeight(float way) { return way * (CourtPlay::Get().point == 3 ? 0.2f : 0.3f); }
 float JumperTime(float way) { return std::clamp(0.08f * way, 0.9f, 1.5f); }
 float LayupTime(float way) { return std::clamp(0.06f * way, 0.4f, 1.5f); }
 

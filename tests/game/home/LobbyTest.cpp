@@ -3,6 +3,7 @@
 #include "game/api/HttpRequest.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/Tour.h"
 #include "game/lobby/BackBtnManager.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/MissionButtons.h"
@@ -174,9 +175,10 @@ TEST_F(LobbyTest, TheBackKeyClosesAndGoesBack) {
     Wait(1);
     EXPECT_FALSE(hint());
 
-    Preferences::Set("bCONDITIONTUTO", 1);
+    Tour::running = true;
     back();
     EXPECT_FALSE(hint()) << "nobody leaves a guided tour";
+    Tour::running = false;
 }
 
 /// Pages would move behind the question otherwise.
@@ -207,7 +209,7 @@ TEST_F(LobbyTest, TheTabsTellWhatWaitsBehindThem) {
     const int before = waits();
     EXPECT_GT(before, 0) << "from the beginning";
     lobby->bottomButtonPlay->Set(false);
-    ASSERT_FALSE(lobby->playPage.place->Active());
+    ASSERT_FALSE(lobby->Place<PlayPage>()->Active());
     VX::Data::GiftBox.giftCount += 2;
     lobby->UpdateAlarm();
     EXPECT_EQ(waits(), before + 2);
@@ -215,7 +217,7 @@ TEST_F(LobbyTest, TheTabsTellWhatWaitsBehindThem) {
 
 /// Its whole tile in the drawer of the play tab.
 TEST_F(LobbyTest, TheWheelCanOnlyBePressedForAFreeSpin) {
-    PlayPage& tab = *lobby->playPage.Get();
+    PlayPage& tab = lobby->Get<PlayPage>();
     for (const bool free : {false, true}) {
         VX::Data::Spin.freeRemainTime = LocalTime::Now(free ? -1 : 3600);
         tab.ShowBtnMoreGroup();
@@ -226,7 +228,7 @@ TEST_F(LobbyTest, TheWheelCanOnlyBePressedForAFreeSpin) {
 }
 
 TEST_F(LobbyTest, TheFirstWeeksMissionsTellWhatWaitsAndGoInTheEnd) {
-    PlayPage& tab = *lobby->playPage.Get();
+    PlayPage& tab = lobby->Get<PlayPage>();
     auto& missions = VX::Data::SpecialMission;
     const auto mission = std::make_shared<VX::Data::MissionInfo>();
     mission->mission_num = 2;

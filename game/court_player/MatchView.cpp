@@ -1,4 +1,4 @@
-#include "game/match/MatchView.h"
+#include "game/court_player/MatchView.h"
 
 namespace {
 MatchView* used = nullptr;

@@ -14,7 +14,9 @@ public:
         friend bool operator==(const DuePoint&, const DuePoint&) = default;
     };
 
-    bool IsUser() const;
+    explicit PlayInfo(bool user = false) : user(user) {}
+    /// The club of the one who plays the game.
+    bool IsUser() const { return user; }
     /// Those on the court, then the bench.
     std::vector<Ref<Player>> GetPlayers() const;
 
@@ -63,4 +65,7 @@ public:
 
     bool bStaminaBoost = false, bPlayoffStaminaBonus = false;
     bool bSuccessDefense = false;  // a defender has just won his duel
+
+private:
+    bool user;
 };

@@ -1,4 +1,4 @@
-#include "game/lobby/Setting.h"
+#include "game/home/Setting.h"
 
 #include "engine/services/Desktop.h"
 #include "game/api/Gifts.h"
@@ -7,12 +7,13 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
+#include "game/home/Languages.h"
 #include "game/lobby/GameSoundController.h"
-#include "game/lobby/Languages.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/SignIn.h"
 #include "game/records/Account.h"
 #include "game/records/Mail.h"
+#include "game/shop/GiftBox.h"
 
 using Controller = GameSoundController;
 namespace Data = VX::Data;
@@ -55,11 +56,10 @@ void Setting::Shown() { MainUIManager::ShowTabs(false); }
 void Setting::Hidden() { MainUIManager::ShowTabs(true); }
 
 void Setting::Refresh() {
-    Controller::MuteMusic ? OnMusicOff() : OnMusicOn();
-    Controller::MuteSound ? OnSoundOff() : OnSoundOn();
-    const bool silent = Controller::VoiceSound && Controller::VoiceShotSound && Controller::VoiceShotSuccessSound;
-    silent ? OnVoiceOff() : OnVoiceOn();
-    kuUtil::IsVibrateOn() ? OnVibrationOn() : OnVibrationOff();
+    OnMusic(!Controller::MuteMusic);
+    OnSound(!Controller::MuteSound);
+    OnVoice(!Controller::VoiceSound || !Controller::VoiceShotSound || !Controller::VoiceShotSuccessSound);
+    OnVibration(kuUtil::IsVibrateOn());
     InitAccountConnect();
 
     textCurLanguage->Set(LanguageName(kuJsonTable::getLocalCode()));
@@ -74,76 +74,48 @@ void Setting::Refresh() {
 
 // ---------------------------------------------------------------- Switches
 
-void Setting::SetButtonState(const Ref<Button>& activeButton, const Ref<Button>& inactiveButton,
-                             const Ref<Object>& onImg, const Ref<Object>& offImg, const Ref<Image>& bgImg,
-                             bool isOn) const {
-    SetShown(activeButton, false);
-    SetShown(inactiveButton, true);
-    SetShown(onImg, isOn);
-    SetShown(offImg, !isOn);
-    bgImg->SetPicture(isOn ? selectBg : unSelectBg);
-}
-
-void Setting::OnMusicOff() {
-    Click();
-    if (auto* sounds = Find<Controller>()) sounds->OnMusicOff();
-    SetButtonState(btnMusicOff, btnMusicOn, musicOnImg, musicOffImg, musicBg, false);
-    Controller::MuteMusic = true;
-}
-void Setting::OnMusicOn() {
-    SetButtonState(btnMusicOn, btnMusicOff, musicOnImg, musicOffImg, musicBg, true);
-    Controller::MuteMusic = false;
-    Click();
-    if (auto* sounds = Find<Controller>()) sounds->OnMusicOn();
-}
-
-void Setting::OnSoundOff() {
-    SetButtonState(btnSoundOff, btnSoundOn, soundOnImg, soundOffImg, soundBg, false);
-    Controller::MuteSound = true;
-}
-void Setting::OnSoundOn() {
-    SetButtonState(btnSoundOn, btnSoundOff, soundOnImg, soundOffImg, soundBg, true);
-    Controller::MuteSound = false;
+void Setting::OnMusic(bool on) {
+    btnMusic->SetSilently(on);
+    auto* sounds = Find<Controller>();
+    if (sounds && !on) sounds->OnMusicOff();  // it hears nothing of what is muted already
+    Controller::MuteMusic = !on;
+    if (sounds && on) sounds->OnMusicOn();
     Click();
 }
 
-void Setting::OnVoiceOff() {
-    SetButtonState(btnVoiceOff, btnVoiceOn, voiceOnImg, voiceOffImg, voiceBG, false);
-    Controller::VoiceSound = Controller::VoiceShotSound = Controller::VoiceShotSuccessSound = true;
-    Click();
-}
-void Setting::OnVoiceOn() {
-    SetButtonState(btnVoiceOn, btnVoiceOff, voiceOnImg, voiceOffImg, voiceBG, true);
-    Controller::VoiceSound = Controller::VoiceShotSound = Controller::VoiceShotSuccessSound = false;
+void Setting::OnSound(bool on) {
+    btnSound->SetSilently(on);
+    Controller::MuteSound = !on;
     Click();
 }
 
-void Setting::OnVibrationOff() {
+void Setting::OnVoice(bool on) {
+    btnVoice->SetSilently(on);
+    Controller::VoiceSound = Controller::VoiceShotSound = Controller::VoiceShotSuccessSound = !on;
     Click();
-    SetButtonState(btnVibrationOff, btnVibrationOn, vibrationOnImg, vibrationOffImg, vibrationBg, false);
-    kuUtil::VibrateOff();
 }
-void Setting::OnVibrationOn() {
+
+void Setting::OnVibration(bool on) {
+    btnVibration->SetSilently(on);
+    on ? kuUtil::VibrateOn() : kuUtil::VibrateOff();
     Click();
-    SetButtonState(btnVibrationOn, btnVibrationOff, vibrationOnImg, vibrationOffImg, vibrationBg, true);
-    kuUtil::VibrateOn();
 }
 
 // ---------------------------------------------------------------- Languages and pages
 
 void Setting::OnLanguage() {
     Click();
-    Hub().Open(Hub().languagePopup);
+    Hub().Open<LanguagePopup>();
 }
 void Setting::OnVoiceChange() {
     Click();
-    Hub().Open(Hub().VoiceChangePopup);
+    Hub().Open<PopupVoiceSelect>();
 }
 void Setting::OnOpenQualitySetup() { Click(); }  // the device's memory decides
 
 void Setting::OnNotices() {
     Click();
-    Hub().Open(Hub().mainNoticePopup);
+    Hub().Open<MainNoticePopup>();
 }
 void Setting::OnPrivacyPolicy() { OpenWebPage("privacy"); }
 void Setting::OnTermsAndConditions() { OpenWebPage("terms"); }

@@ -1,4 +1,4 @@
-#include "game/shop/PopupBuyPlayer.h"
+#include "game/team/PopupBuyPlayer.h"
 
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"

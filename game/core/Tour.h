@@ -1,0 +1,44 @@
+/// The tour that leads a new player round, as all other screens know it: they ask whether it is on, and tell what has
+/// happened. TutorialController listens, and decides whether Mira has something to say about it.
+#pragma once
+
+#include "game/core/Stored.h"
+
+class Tour {
+public:
+    /// From the founding of the club to Mira's goodbye, in the middle of its first match.
+    static bool IsFirstEvening() { return bTutorial; }
+    /// The first evening has come, but not Mira: first the new club is celebrated.
+    static bool IsAhead() { return bTutorial && lesson < 0; }
+    /// She leads him. Other screens keep for later what they would open by themselves, and the back key is hers.
+    static bool IsOn() { return bTutorial || running; }
+
+    enum Event {
+        SetPlaysOpened,
+        PlayOrderOpened,
+        TacticsOpened,
+        SpecialGamesOpened,
+        ChipShopOpened,  // for the second time
+        MatchAhead,      // the page before it is shown
+        StarterUnfit,    // the team's page shows one who is tired or injured
+        LeagueMissionsOffered,
+        SkillPlayed,
+        StarterReplaced,
+        BackPressed,
+    };
+    /// `then` follows when she has explained it; at once if there is nothing to explain.
+    static void Tell(Event event, std::function<void()> then = {}) {
+        if (listener)
+            listener(event, std::move(then));
+        else if (then)
+            then();
+    }
+
+    // ---- What the tour itself keeps here
+    static inline std::function<void(Event event, std::function<void()> then)> listener;
+    static inline bool running = false;                              // a part of it is shown
+    static inline Stored<bool> bTutorial{"TUTORIAL"};                // the first evening isn't over
+    static inline Stored<bool> bFirstMatch{"TUTORIAL_GAME_RESULT"};  // nor is the first match
+    static inline Stored<int> lesson{"TUTORIAL_LESSON", -1};         // how far he has come on the way to it, and in it
+    static inline Stored<int> owedGems{"TUTORIAL_GEMS"};             // the club has them, and Mira will hand them over
+};

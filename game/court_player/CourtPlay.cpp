@@ -1,0 +1,25 @@
+#include "game/court_player/CourtPlay.h"
+
+#include "game/court_player/Player.h"
+
+namespace {
+CourtPlay* used = nullptr;
+}
+
+CourtPlay& CourtPlay::Get() {
+    static CourtPlay none;
+    return used ? *used : none;
+}
+
+void CourtPlay::Use() { used = this; }
+
+CourtPlay::~CourtPlay() {
+    if (used == this) used = nullptr;
+}
+
+bool CourtPlay::Attacks(const Player& man) const { return std::ranges::count(offense, &man, &Ref<Player>::Get) > 0; }
+
+Player* CourtPlay::FindBallPlayer() const {
+    const auto holder = std::ranges::find_if(offense, [](const auto& man) { return bool(man->ball); });
+    return holder == offense.end() ? nullptr : holder->Get();
+}

@@ -1,0 +1,61 @@
+/// The play that is on, as the men on the court know it, and whom they tell what has happened there. A match derives
+/// its own. This class itself directs nobody and answers at once: screens show men without any match.
+#pragma once
+
+#include "game/court_player/PlayInfo.h"
+#include "game/court_player/Posetion.h"
+
+class Ball;
+class Object;
+struct LooseBall;
+
+class CourtPlay : public PosetionRules {
+public:
+    CourtPlay() = default;
+    CourtPlay(const CourtPlay&) = delete;
+    CourtPlay& operator=(const CourtPlay&) = delete;
+    virtual ~CourtPlay();
+
+    static CourtPlay& Get();
+    /// All men play on this one from now on, until another one is used.
+    void Use();
+
+    // ---- What they ask
+    /// Where that is on the court: plays are written toward the right basket.
+    glm::vec3 Place(glm::vec3 written) const { return {written.x * float(side), written.y, written.z}; }
+    /// His side has the ball in this play. Only the play knows that while a quarter's first pass is made: the match's
+    /// direction is then that of the possession before the first one.
+    bool Attacks(const Player& man) const;
+    Player* FindBallPlayer() const;
+    virtual Object* GetTargetHoop() const { return nullptr; }
+    virtual bool IsPlayerTurn() const { return false; }
+    /// After this free throw comes another one, so nobody goes for a rebound.
+    virtual bool ThrowsAgain() const { return false; }
+    /// The match is wound forward, and hardly anything is shown.
+    virtual bool InClutchTime() const { return false; }
+    /// Matches that are only reckoned have no court, and nobody there needs a body.
+    virtual bool HasCourt() const { return false; }
+
+    // ---- What they tell
+    virtual void OnSuccessPoint(Player& /*shooter*/) {}
+    virtual void OnFailPoint(Player& /*shooter*/) {}
+    /// The ball has left a shooter's hand: those who stand and wait turn to watch it.
+    virtual void LookHoopAll() {}
+    /// A shot has missed, and the ball can be taken at these places.
+    virtual void GoForRebound(const std::vector<LooseBall>&) {}
+    virtual void OnFoul(Player& /*fouled*/) {}
+    /// There will be no shot: a whistle, or a block or steal by that man.
+    virtual void OnStop(Player* /*by*/) {}
+    /// The play is over; the next one begins after a pause.
+    virtual void OnPosetionEnd(float /*pause*/) {}
+    virtual void PlayRimAniSmall() {}
+    virtual void PlayRimAniBig() {}
+    virtual void PlayNetAni(const std::string& /*trigger*/) {}
+
+    std::vector<PlayInfo*> teams;               // both, the user's first
+    std::vector<Ref<Player>> offense, defense;  // by their parts in the play
+    Ref<Player> shotPlayer;
+    bool bSuccessPoint = false;  // it will score
+    int side = -1;               // toward the left basket; 1 toward the right one
+    Ref<Ball> ball;
+};

@@ -1,0 +1,38 @@
+/// What the lobby tells its tabs and the play tab its pages. They stand above, and no more of them is known here.
+#pragma once
+
+/// One of the lobby's tabs, once it is made.
+class LobbyTab {
+public:
+    virtual ~LobbyTab() = default;
+    /// The red dots inside.
+    virtual void UpdateAlarm() = 0;
+    /// Another tab is chosen.
+    virtual void DestroyExposeScroll() {}
+    /// The game goes on after it has stood still, and boosts may have begun or ended meanwhile.
+    virtual void InitSpeedUp() {}
+    /// He is about to be asked whether he wants to buy gems.
+    virtual void OnGemsShort() {}
+};
+
+/// The shop's, to which whoever is short of anything is led.
+class ShopTab : public LobbyTab {
+public:
+    /// There is a pack of that VX::Data::RewardType. Otherwise the chip shop sells it one by one.
+    virtual bool HasPackOf(int type) const = 0;
+    virtual void ShowChipShop() = 0;
+    /// Closes all popups and shows that pack, or the chip shop.
+    virtual void LeadTo(int type) = 0;
+};
+
+/// A page that fills itself anew each time the play tab comes to it. Other pages are only shown.
+class TabPage {
+public:
+    virtual ~TabPage() = default;
+    /// Also shows it.
+    virtual void Init() = 0;
+    virtual void UpdateAlarm() {}
+    virtual void UpdateGuideMission() {}
+    /// The club's colours or its players have changed.
+    virtual void UpdateStar() {}
+};

@@ -1,0 +1,48 @@
+#include "game/lobby/RewardItem.h"
+
+#include "engine/canvas/Motions.h"
+#include "game/core/Format.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+
+namespace Data = VX::Data;
+
+/// The ground of its card tells what a reward is worth.
+static const char* GroundOf(const Data::RewardInfo& reward) {
+    using Data::RewardType;
+    const bool chip = reward.type == RewardType::DraftTicket;
+    return chip || reward.type == RewardType::Hat ? "goods-3" : reward.type == RewardType::Gold ? "goods-2" : "panel";
+}
+
+void RewardItem::Fill(const Data::RewardInfo& reward) {
+    Tween::KillOf(&object());  // what it showed last may still be doubling
+    Get<Element>()->SetLook(GroundOf(reward));
+    Show(GameLook::Reward(reward.type, reward.param), Format("X {0:n0}", reward.num), "");
+}
+
+void RewardItem::Show(const std::string& picture, const std::string& count, const std::string& name) {
+    imgIcon->SetPicture(picture);
+    txtCount->Set(count);
+    txtName->Set(name);
+}
+
+void RewardItem::Turn() {
+    Object* card = &object();
+    card->SetActive(true);
+    card->SetScale({0, 1, 1});
+    Sequence().Then(ScaleTo(card, glm::vec3(1), 0.3f).With(Ease::Soft)).Real().Owner(card);
+    GameSound::Play(GameSound::open);
+}
+
+void RewardItem::Double(int64_t amount) {
+    Object* card = &object();
+    Text* figure = txtCount.Get();
+    Sequence()
+        .Wait(0.5f)
+        .Then(ScaleTo(card, glm::vec3(1.17f), 0.6f))
+        .With(Count(figure, amount, 2 * amount, 0.6f,
+                    [figure](int64_t now) { figure->Set(Format("<color=gold>X {0:n0}</color>", now)); }))
+        .Wait(0.8f)
+        .Then(ScaleTo(card, glm::vec3(1), 0.3f))
+        .Owner(card);
+}

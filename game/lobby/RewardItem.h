@@ -1,0 +1,20 @@
+/// The card of something that the player gets or has: its picture and how much of it.
+#pragma once
+
+#include "engine/canvas/Element.h"
+#include "game/records/Reward.h"
+
+class RewardItem : public Component {
+public:
+    void Fill(const VX::Data::RewardInfo& reward);
+    void Show(const std::string& picture, const std::string& count, const std::string& name);
+    void Turn();
+    /// An advert has brought the same reward once more: counts up to twice the amount.
+    void Double(int64_t amount);
+
+private:
+    Ref<Image> imgIcon;
+    Ref<Text> txtCount, txtName;
+
+    NAMES(RewardItem, imgIcon, txtCount, txtName)
+};

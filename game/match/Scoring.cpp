@@ -1,0 +1,114 @@
+/// What a shot means for the score, the box scores and the possession.
+#include "game/core/Chance.h"
+#include "game/court_player/MatchView.h"
+#include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
+#include "game/records/MatchTables.h"
+
+/// A free throw counts 1, whatever its play says.
+int StagePosetion::Worth() const { return manager.IsFreeThrow() ? 1 : point; }
+
+// ---------------------------------------------------------------- Played
+
+void StagePosetion::OnSuccessPoint(Player& shooter) {
+    if (manager.IsPosetionEnded()) return;
+    int point = Worth();
+    AddPoints(shooter, point, true);
+    UpdateRecordOnSuccessPoint(shooter, point);
+    UpdateSuccessIncome(shooter, point);
+    manager.PlaySubPlayerAni(SubPlayerActionTypes::Goal, manager.dir);
+    manager.PlayDirectorAni(SubPlayerActionTypes::Goal, manager.dir);
+    if (!manager.IsFreeThrow() && manager.freeThrowCount <= 0) MoveAll();
+    if (!manager.IsFreeThrow()) Celebrate(shooter);
+    MatchView::Get().ShowNotice(shooter, MatchView::Scored, point);
+    AddThrowAfterFoul();
+    constexpr float throwSeen = 1, scorerSeen = 1.6f;  // then the camera swings to the other basket
+    manager.OnPosetionEnd(manager.IsFreeThrow() ? throwSeen : scorerSeen);
+}
+
+void StagePosetion::OnFailPoint(Player& shooter) {
+    if (manager.IsPosetionEnded()) return;
+    UpdateRecordOnFailPoint(shooter);
+    if (shooter.shooter.bDontPosetionEnd) return;
+    manager.PlaySubPlayerAni(SubPlayerActionTypes::Miss, manager.dir);
+    manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);
+    if (!manager.IsFreeThrow()) MoveAll();
+    manager.OnPosetionEnd(SecondsAfterMiss());
+    MatchView::Get().ShowNotice(shooter, MatchView::Missed, 0);
+}
+
+// ---------------------------------------------------------------- In figures only
+
+void StagePosetion::SimulateSuccessPoint(Player& shooter) {
+    AddPoints(shooter, Worth(), false);
+    UpdateRecordOnSuccessPoint(shooter, Worth());
+    AddThrowAfterFoul();
+}
+
+// ---------------------------------------------------------------- The books
+
+void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
+    PlayInfo& team = *shooter.playInfo;
+    team.point += point;
+    size_t quater = size_t(IngameInfo::quater) - 1;
+    if (quater < team.pointPerQuater.size()) team.pointPerQuater[quater] += point;
+    shooter.playerPoint += point;
+    MatchView::Get().UpdatePoint(shown, shooter.IsUser());
+    MatchView::Get().UpdateCard(shooter);
+}
+
+/// A basket with a foul earns one more throw; a throw never does.
+void StagePosetion::AddThrowAfterFoul() {
+    if (!manager.IsFreeThrow() && manager.curPosetion->freeThrowCount == 1) manager.freeThrowCount++;
+}
+
+void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
+    PlayerInstantRecord& record = shooter.instantRecord();
+    record.PTS += point;
+    if (manager.IsFreeThrow()) {
+        record.FTA++;
+        record.FTM++;
+        return;
+    }
+    record.FGA++;
+    record.FGM++;
+    if (point == 3) {
+        record.TPA++;
+        record.TPM++;
+    }
+    if (assistPlayer) assistPlayer->instantRecord().AST++;
+    if (rebound != PlayerNum::None && reboundPlayer) reboundPlayer->instantRecord().REB++;
+}
+
+void StagePosetion::UpdateRecordOnFailPoint(Player& shooter) {
+    PlayerInstantRecord& record = shooter.instantRecord();
+    if (manager.IsFreeThrow()) {
+        record.FTA++;
+    } else {
+        record.FGA++;
+        if (point == 3) record.TPA++;
+    }
+    if (rebound == PlayerNum::None) return;
+    bool attacks = shooter.IsOffense();
+    if (attacks && reboundPlayer) {
+        reboundPlayer->instantRecord().REB++;
+    } else if (attacks || rebound == PlayerNum::_All) {
+        for (const auto& row : ReboundTable::list)
+            if (Player* defender = GetDefender(row->PLAYER))
+                defender->instantRecord().REB += attacks ? kuUtil::Random(row->POINT_O_REB_MIN, row->POINT_O_REB_MAX)
+                                                         : kuUtil::Random(row->POINT_D_REB_MIN, row->POINT_D_REB_MAX);
+    }
+}
+
+void StagePosetion::UpdateSuccessIncome(Player& shooter, int point) {
+    if (manager.bClutchTime) return;
+    manager.SpeechGoal();
+    if (!manager.IsPlayerTurn()) return MatchView::Get().OnGoal(shooter, point, 0);
+
+    uint64_t income = 0;
+    for (const Ref<Player>& man : shooter.playInfo->GetPlayers()) income += uint64_t(man->data->Income());
+    MatchView::Get().OnGoal(shooter, point, income);
+    for (const Ref<Player>& man : shooter.playInfo->players) man->condition.Glow();
+    manager.SendIncome(1);
+}

@@ -1,0 +1,27 @@
+/// What a line-up amounts to, and how one works.
+#pragma once
+
+#include "game/core/PopUpController.h"
+#include "game/people/Fives.h"
+
+/// What five players earn with each basket, and how many stars the club holds of those that its league allows.
+class PanelTeamSquadInfo : public Component {
+public:
+    void UpdateInfo(const Five& shown, const Five& others);
+    /// A tap tells how a line-up works.
+    void OnTipPopup();
+
+private:
+    Ref<Text> txtIncome, txtStar;
+
+    NAMES(PanelTeamSquadInfo, txtIncome, txtStar, OnTipPopup)
+};
+
+/// How the line-up works, shown with three of the club's own men.
+class PopupTip3 : public PopUpController {
+    void Shown() override;
+
+    std::vector<Ref<PlayerCard>> cards;
+
+    NAMES(PopupTip3, cards)
+};
