@@ -76,7 +76,7 @@ private:
     Object* Add(const LayoutNode& node, Object* parent) {
         static const Binding none;
         const Binding& binding = node.binding ? *node.binding : none;
-        const bool later = IsMadeLater(parent, binding) || (!node.shown && !binding.awake.value_or(true));
+        const bool later = IsMadeLater(parent, binding) || (!node.shown && IsLeftOut(binding));
         Component* own = later ? nullptr : MakeClass(binding);
         auto* drawsItself = dynamic_cast<Element*>(own);
         std::string name = !binding.fields.empty()      ? binding.fields[0].name
@@ -106,13 +106,16 @@ private:
         return object;
     }
 
+    /// Previews do without the classes of screens, which would ask for a club.
+    static bool IsLeftOut(const Binding& binding) { return !binding.awake.value_or(true); }
+
     /// The class that begins at this element; null when there is none.
     static Component* MakeClass(const Binding& binding) {
         const Class* type = binding.type.empty() ? nullptr : Class::Find(binding.type);
         if (!type || !type->make) return nullptr;
         std::unique_ptr<Named> made(type->make());
         auto* component = dynamic_cast<Component*>(made.get());
-        if (!binding.awake.value_or(true) && !dynamic_cast<Element*>(component)) return nullptr;
+        if (IsLeftOut(binding) && !dynamic_cast<Element*>(component)) return nullptr;
         if (component) made.release();  // else a record that is called like a piece of this screen
         return component;
     }
@@ -184,7 +187,8 @@ private:
             name->Set(*owner->self, value);
         } catch (const WrongValue& error) {
             if (colour) return Fill(owner, binding, target, *colour);
-            Complain(binding, owner->node.binding->type, "::", target.name, ": ", error.what());
+            if (!IsLeftOut(binding))
+                Complain(binding, owner->node.binding->type, "::", target.name, ": ", error.what());
         }
     }
 
@@ -220,13 +224,16 @@ private:
         }
     }
 
-    /// The object that fills this field of the class that begins at the owner; null when none does.
+    /// The object that fills this field of the class that begins at the owner; null when none does. The place of a
+    /// screen stays empty in a preview that leaves out its class.
     Object* Filler(const Element* owner, const std::string& field) const {
         if (!owner) return nullptr;
-        for (const Made& one : made)
+        for (const Made& one : made) {
+            if (one.binding->isPlace && !owner->self) continue;
             for (const Binding::Target& target : one.binding->fields)
                 if (target.name == field && Owner(*one.element, *one.binding, target.owner) == owner)
                     return &one.element->object();
+        }
         return nullptr;
     }
 
@@ -245,7 +252,7 @@ private:
                 name = FindName(*owner->self, operation);
             }
             if (!name || !name->call) {
-                Complain(binding, owner->node.binding->type, " has no operation ", operation);
+                if (!IsLeftOut(binding)) Complain(binding, owner->node.binding->type, " has no operation ", operation);
                 continue;
             }
             Value argument;

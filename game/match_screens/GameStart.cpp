@@ -72,8 +72,7 @@ void GameStart::SetUp() {
     if (IsShown()) CountDown();  // behind another tab SeasonEndTimer tells of the day's end
     InitUserInfos();
     const bool alone = IsShown() && !AutoGameManager::IsOn() && !Tour::IsOn();
-    const bool happy = Match().me.point > Match().other.point;  // nobody gives stars after a defeat
-    if (alone && happy && TQ::GameResult::PlayCount > 1 && Data::League.playCountRegularToday > 1)
+    if (alone && TQ::GameResult::PlayCount > 1 && Data::League.playCountRegularToday > 1)
         ValdrixAdManager::ShowStoreReview();
 }
 

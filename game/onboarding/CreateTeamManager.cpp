@@ -38,7 +38,6 @@ void CreateTeamManager::OnEmblem() {
     confirmSelectTeam->object().SetActive(false);
     confirmSelectTeam->OnKept();
     teamName->Init(emblemId);
-    teamName->Propose(emblemId);
 }
 
 void CreateTeamManager::OnName(const std::string& name) {

@@ -47,6 +47,32 @@ TEST(FilesTest, EverythingThatFilesNameIsThere) {
     EXPECT_EQ(complaints, "");
 }
 
+/// As ./play --scene NAME shows it, without a lobby around it.
+TEST(FilesTest, EachScreenOpensWithSampleData) {
+    std::string complaints;
+    Log::Listen([&](std::string_view line) {
+        if (line.starts_with("error")) complaints += std::string(line) + "\n";
+    });
+    Resources::AddFolder(BUILT_ASSETS);
+    PlayerFiles::SetFolder(testing::TempDir() + "previews-" + std::to_string(getpid()));
+    {
+        App app({"previews", 270, 480, false, "EN", BUILT_ASSETS});
+        app.draws = false;
+        LoadTables();
+        Screens::Shared().words = TextForScreen;
+        for (const std::string& name : Names("screens")) {
+            if (name == "kit" || name == "samples") continue;
+            SCOPED_TRACE(name);
+            Object* screen = Screens::OpenPreview(name);
+            ASSERT_TRUE(screen) << complaints;
+            app.Step(1 / 60.f);
+            screen->DestroyNow();
+        }
+    }
+    Log::Listen({});
+    EXPECT_EQ(complaints, "");
+}
+
 /// A window takes its pictures along, and the next one must not look for them.
 TEST(FilesTest, TheNextWindowShowsTheSame) {
     Resources::AddFolder(BUILT_ASSETS);

@@ -982,15 +982,10 @@ TEST_F(MatchTest, StarsAreAskedForOnlyBeforeAMatch) {
     Lead(-9);
     person.Tap("Common_Lang.CONFIRM");
     person.Find("pageStrength");
-    // Nor after a defeat: whoever has lost gives no stars.
-    for (const auto& [tab, lead, asked] : {std::tuple("bottomButtonTeam", 9, false),
-                                           {"bottomButtonPlay", -9, false},
-                                           {"bottomButtonTeam", 9, false},
-                                           {"bottomButtonPlay", 9, true}}) {
-        Lead(lead);
+    for (const auto& [tab, asked] : {std::pair("bottomButtonTeam", false), {"bottomButtonPlay", true}}) {
         person.Tap(tab);
         person.Wait(1);
-        EXPECT_EQ(person.Sees("reviewPrompt"), asked) << tab << " with " << lead;
+        EXPECT_EQ(person.Sees("reviewPrompt"), asked) << tab;
     }
 }
 

@@ -94,20 +94,16 @@ protected:
         person.Tap("list", 6);
         person.Tap("Common_Lang.CONFIRM");
 
-        EXPECT_TRUE(person.Read("input").starts_with("Wolves")) << "the name goes with the crest";
+        EXPECT_EQ(person.Read("input").size(), 10u) << "the name that the account was made with";
         person.Write("input", "Hoops 23");
-        person.Wait(1);
-        EXPECT_TRUE(person.Sees("wrong"));
-        EXPECT_FALSE(person.Sees("messagePopup")) << "not while he types";
-        person.Look("08-wrong-name");
-        person.Tap("Common_Lang.CONFIRM");
         person.Find("messagePopup");
         person.Wait(0.5f);
+        person.Look("08-wrong-name");
         person.Tap("btnOk");
         person.Wait(0.5f);
         person.Write("input", "Hoops23");
         person.Wait(1);
-        EXPECT_FALSE(person.Sees("wrong"));
+        EXPECT_FALSE(person.Sees("messagePopup")) << "the line was only empty for a moment";
         person.Look("08-name");
         person.Tap("Common_Lang.CONFIRM");
 
