@@ -300,6 +300,13 @@ std::shared_ptr<const Blueprint> Scenes::Piece(const std::string& path, const st
     return piece;
 }
 
+Object* Scenes::Build(const std::string& file, const std::string& name, Object* parent) {
+    const auto piece = Piece(file, name);
+    Object* object = piece ? piece->Build(parent) : nullptr;
+    if (!object) throw std::runtime_error("there is no " + name + " without scenes/" + file + ".xml");
+    return object;
+}
+
 Named* FindProperties(const std::string& path) {
     auto known = properties.find(path);
     if (known != properties.end()) return known->second.get();

@@ -51,6 +51,8 @@ struct Scenes {
     static void Teach(const std::string& element, std::function<void(Object* parent, const Attributes&)> build);
     /// A piece of scene that can be built again and again: the element of that name in `assets/scenes/FILE.xml`.
     static std::shared_ptr<const Blueprint> Piece(const std::string& file, const std::string& name);
+    /// Builds a piece that its caller can't do without: throws when the file lacks it.
+    static Object* Build(const std::string& file, const std::string& name, Object* parent = nullptr);
 };
 
 /// A property asset: tuning values that code reads and a file fills, `assets/properties/PATH.xml`. All callers share

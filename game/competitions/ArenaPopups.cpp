@@ -1,6 +1,7 @@
 #include "game/competitions/ArenaPopups.h"
 
 #include "game/api/Ranking.h"
+#include "game/core/FigureSigns.h"
 #include "game/core/GameLook.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
@@ -25,7 +26,7 @@ void PopupArenaInfoPanel::Init(const Data::DualSeasonRewardTable& band) {
     to = band.rankTo;
     const bool single = from < 4;  // a place with a medal
     rankImg->SetPicture(single ? Format("place-{0}", std::max(from, 1)) : "place");
-    rankText->Set(single ? std::to_string(from) : Format("{0}~{1}", from, to));
+    rankText->Set(single ? std::to_string(from) : Format("{0}{2}{1}", from, to, figureSigns.range));
     rankInfoText->Set(single ? Main("DUEL_WEEKLY_RANK_PLACE", from) : Main("DUEL_WEEKLY_RANK_PLACE_TO", from, to));
     rewardImg->SetPicture(GameLook::Reward(band.rewardInfo.type));
     rewardCountText->Set(Format("{0:n0}", band.rewardInfo.num));

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/core/Log.h"
+#include "game/core/FigureSigns.h"
 
 namespace {
 
@@ -47,13 +48,16 @@ std::string Shaped(const FormatValue& value, std::string_view shape) {
     } else if (shape[0] == 'n' || shape[0] == 'N') {
         if (std::holds_alternative<double>(value) || count > 0) text = Digits(number, size_t(count));
         const size_t first = text.starts_with('-');
-        for (size_t at = std::min(text.find('.'), text.size()); at > first + 3;) text.insert(at -= 3, 1, ',');
+        const size_t point = std::min(text.find('.'), text.size());
+        if (point < text.size()) text.replace(point, 1, figureSigns.decimal);
+        for (size_t at = point; at > first + 3;) text.insert(at -= 3, figureSigns.thousands);
     } else if (shape[0] == '0') {
         const std::string_view decimals = shape.substr(std::min(shape.find('.') + 1, shape.size()));
         text = Digits(number, shape.find('.') == shape.npos ? 0 : decimals.size());
         for (auto sign = decimals.rbegin(); sign != decimals.rend() && *sign == '#' && text.back() == '0'; ++sign)
             text.pop_back();
         if (text.back() == '.') text.pop_back();
+        if (const size_t point = text.find('.'); point < text.size()) text.replace(point, 1, figureSigns.decimal);
     }
     return text;
 }

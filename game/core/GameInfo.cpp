@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
+#include "game/core/FigureSigns.h"
 #include "game/core/GameProperty.h"
 #include "game/core/StageGame.h"
 
@@ -30,7 +31,7 @@ std::string GameInfo::NumberToUnitString(uint64_t number, int decimalCount) {
     if (group > 0 && decimalCount > 0) {
         std::string part = digits.substr(whole, size_t(decimalCount));
         part.erase(part.find_last_not_of('0') + 1);
-        if (!part.empty()) text += '.' + part;
+        if (!part.empty()) text += figureSigns.decimal + part;
     }
     return text.append(units[group]);
 }

@@ -7,8 +7,9 @@ void HoldRepeat::Begin(float wait, float pace, std::function<bool()> step, std::
 }
 
 FreeRoutine HoldRepeat::Repeat(float wait, float pace, std::function<bool()> step) {
+    constexpr float first = 0.3f, quicker = 0.88f;
     co_await Seconds(wait);
-    while (step()) co_await Seconds(pace);
+    for (float pause = first; step(); pause *= quicker) co_await Seconds(std::max(pause, pace));
     End();
 }
 

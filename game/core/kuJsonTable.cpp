@@ -6,6 +6,7 @@
 #include "engine/services/Files.h"
 #include "engine/services/Preferences.h"
 #include "engine/text/Letters.h"
+#include "game/core/FigureSigns.h"
 
 namespace {
 
@@ -139,9 +140,21 @@ std::vector<Json> kuJsonTable::findKeys(std::string_view tableName, std::string_
     return found;
 }
 
+namespace {
+void WriteFigures(const std::string& code) {
+    const auto among = [&](std::initializer_list<std::string_view> codes) { return std::ranges::count(codes, code); };
+    constexpr const char* blank = "\u00A0";  // at which no line is broken
+    figureSigns = {};                        // Arabic readers see the same digits on counters, and the same signs
+    if (among({"DE", "ES", "IT", "PT", "TR"})) figureSigns = {".", ","};
+    if (among({"FR", "RU"})) figureSigns = {blank, ","};
+    if (among({"CN", "CN_OLD", "JP", "KR"})) figureSigns.range = "~";
+}
+}  // namespace
+
 void kuJsonTable::InitLocalCode() {
     const std::string stored = Preferences::Text("LOCAL_CODE"), device = Desktop::Language();
-    if (std::ranges::any_of(languages, [&](const auto& language) { return language.text == stored; })) return;
+    if (std::ranges::any_of(languages, [&](const auto& language) { return language.text == stored; }))
+        return WriteFigures(stored);
     const auto* language = std::ranges::find_if(
         languages, [&](const auto& l) { return (device + '-').starts_with(std::string(l.device) + '-'); });
     if (language == std::end(languages)) language = languages;
@@ -149,7 +162,10 @@ void kuJsonTable::InitLocalCode() {
     setLocalVoiceCode(std::string(language->voice));
 }
 
-void kuJsonTable::setLocalCode(const std::string& code) { Preferences::Set("LOCAL_CODE", Chosen().text = code); }
+void kuJsonTable::setLocalCode(const std::string& code) {
+    Preferences::Set("LOCAL_CODE", Chosen().text = code);
+    WriteFigures(code);
+}
 void kuJsonTable::setLocalVoiceCode(const std::string& code) { Preferences::Set("VOICE_CODE", Chosen().voice = code); }
 const std::string& kuJsonTable::getLocalCode() { return Chosen().text; }
 const std::string& kuJsonTable::getLocalVoiceCode() { return Chosen().voice; }

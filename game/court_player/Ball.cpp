@@ -5,7 +5,7 @@
 #include "engine/core/Tween.h"
 #include "game/core/GameSound.h"
 
-Ball* Ball::Make(Object* parent) { return Scenes::Piece("arena", "Ball")->Build(parent)->Get<Ball>(); }
+Ball* Ball::Make(Object* parent) { return Scenes::Build("arena", "Ball", parent)->Get<Ball>(); }
 
 void Ball::TurnOffGravity() {
     rb->gravity = false;

@@ -116,7 +116,7 @@ bool OpenOffer(bool lineUp, bool duel) {
         {beforeMatch && !inStreet && played == 6, pack(Pack::Super, PopupPackOffer::bSuperPack)},
         {lineUp && inStreet && street == 6 && !IsOffered(Pack::Starter) && PopupPackOffer::bStarterPackTwo,
          pack(Pack::Super, PopupPackOffer::bSuperPackTwo)},
-        {beforeMatch && played == 6, gift},
+        {beforeMatch && GameInfo::gameType != GameType::Tournament && played == 6, gift},
         {beforeMatch && played == 6, pack(Pack::Ultra, PopupPackOffer::bUltraPackPopup)},
         {beforeMatch && played == 6 && PopupPackOffer::bUltraPackPopup,
          pack(Pack::Legend, PopupPackOffer::bAllInOnePack)},

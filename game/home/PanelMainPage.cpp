@@ -4,6 +4,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/Stored.h"
 #include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
@@ -24,6 +25,8 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
+
+Stored<bool> showsFigure{"HOME_FIGURE"};  // he wants to see the player himself, not his card
 
 /// True on the day of the playoffs, also for a club that doesn't play in them.
 bool InPlayoffs() { return Data::LeaguePlayoff.isPlayoffDay; }
@@ -47,7 +50,7 @@ void PanelMainPage::Shown() {
     lobby->TopPanelBigLogoSetting();
     UpdateGuideMission();
     UpdateAlarm();
-    UpdateCharacterCard();
+    showsFigure ? UpdateCharacter() : UpdateCharacterCard();
     dialogue = DialogueLoop();
 }
 
@@ -165,7 +168,8 @@ void PanelMainPage::UpdateCharacter() {
 }
 
 void PanelMainPage::OnSwitchCharacterButton() {
-    if (!popupPlayerCharacter->OwnActive()) return UpdateCharacter();
+    showsFigure = !popupPlayerCharacter->OwnActive();
+    if (showsFigure) return UpdateCharacter();
     UpdateCharacterCard();
     AnimatePlayerCard();
 }

@@ -64,6 +64,7 @@ void Setting::Refresh() {
 
     textCurLanguage->Set(LanguageName(kuJsonTable::getLocalCode()));
     textVoiceChangeLanguage->Set(LanguageName(kuJsonTable::getLocalVoiceCode()));
+    // The device's memory decides, so there is nothing to choose.
     textCurQuality->Set(Words(Format("GRAPHICS_{0:D2}", Preferences::Int("QUALITY_LEVEL", 1) + 1)));
     // In the digits that support reads, whatever the language.
     CSCodeContact->Set(Format(Words("ID_WHAT"), Data::Account.CSCode) + "\n\n" +
@@ -111,7 +112,6 @@ void Setting::OnVoiceChange() {
     Click();
     Hub().Open<PopupVoiceSelect>();
 }
-void Setting::OnOpenQualitySetup() { Click(); }  // the device's memory decides
 
 void Setting::OnNotices() {
     Click();

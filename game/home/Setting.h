@@ -33,7 +33,6 @@ public:
     void OnNotices();
     void OnPrivacyPolicy();
     void OnTermsAndConditions();
-    void OnOpenQualitySetup();
 
 private:
     void Created() override;
@@ -54,5 +53,5 @@ private:
           btnApple, btnLogout, textCurLanguage, textVoiceChangeLanguage, textCurQuality, CSCodeContact, inputCode,
           inputCodeHint, OnMusic, OnSound, OnVoice, OnVibration, OnLanguage, OnVoiceChange, OnLoginFacebook,
           OnSignUpGoogle, OnSignUpApple, OnLogout, OnConfirmInputCode, OnCopyID, OnNotices, OnPrivacyPolicy,
-          OnTermsAndConditions, OnOpenQualitySetup)
+          OnTermsAndConditions)
 };

@@ -5,6 +5,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "engine/core/Tween.h"
+#include "game/core/GameInfo.h"
 #include "game/core/PageBase.h"
 #include "game/core/PopUpController.h"
 #include "game/core/Tour.h"
@@ -48,11 +49,12 @@ void BackBtnManager::Press() {
     });
 }
 
-/// The tab that is shown lies on top: the first press takes it away, the next one shows the tab before it.
+/// The tab that is shown lies on top. Nobody is led away from a match that he is watching.
 bool BackBtnManager::ShowTabBefore() {
+    if (GameInfo::IsPlaying() && Hub().bottomButtonPlay->IsOn()) return false;
+    while (!pageStack.empty() && (!pageStack.back() || pageStack.back()->IsOn())) pageStack.pop_back();
     if (pageStack.empty()) return false;
-    const Ref<Toggle> tab = pageStack.back();
+    pageStack.back()->Set(true);
     pageStack.pop_back();
-    if (tab) tab->Set(true);
     return true;
 }

@@ -83,7 +83,12 @@ namespace {
 constexpr float unseen = 0.001f;  // but in the way of touches
 }
 
+/// The question whether to try again stays in front. His answer brings the loading back.
 void MainUIManager::ShowLoading(bool setBadWifi) {
+    if (const Ref<Object> message = Place("messagePopup"); message && message->OwnActive()) {
+        const auto& popup = Get<MessagePopup>("messagePopup");
+        if (popup.IsOpen() && popup.Says(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::ConnectionLost))) return;
+    }
     // Each try that fails calls this again, as often as the notice would come: it waits from the first one on, and then
     // stays.
     const bool tells = seqBadwifi.Running() || panelLoadingBadWifi->OwnActive();

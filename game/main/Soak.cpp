@@ -42,7 +42,7 @@ std::string PlayOut(Simulation& clubs) {
 }  // namespace
 
 bool Soak(int matches, uint64_t seed) {
-    Object* stage = Scenes::Piece("stage", "Stage")->Build(nullptr);
+    Object* stage = Scenes::Build("stage", "Stage");
     Simulation clubs;
     Clock::scale = 2;
     int faults = 0;

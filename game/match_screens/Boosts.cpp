@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "engine/services/Preferences.h"
 #include "game/core/GameProperty.h"
+#include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
@@ -20,6 +21,14 @@ namespace {
 constexpr const char* autoSkillIsOn = "AUTO_SKILL";
 
 PopupAuto& Popup() { return Find<MainUIManager>()->Get<PopupAuto>(); }
+
+/// Then the button jumps, with the time that the boost still has.
+bool IsRunning(const Ref<Object>& active, const Button& button) {
+    if (!active->OwnActive()) return false;
+    GameSound::Play(GameSound::click);
+    kuUtil::DOBigToSmallFixed(&button.object(), 1.15f, 1, 0.4f);
+    return true;
+}
 }  // namespace
 
 /// Takes the place of a countdown that was begun before.
@@ -58,7 +67,9 @@ void PlayPage::InitAutoSkill() {
 
 // ---------------------------------------------------------------- Speed-up
 
-void PlayPage::OnSpeedUp() { Popup().InitSpeedUp(); }
+void PlayPage::OnSpeedUp() {
+    if (Tour::IsOn() || !IsRunning(activeSpeedUp, *btnSpeedUp)) Popup().InitSpeedUp();  // she explains it anyway
+}
 
 void PlayPage::InitSpeedUp() {
     const LocalTime& end = VX::Data::AdReward.speedUpEndTime;
@@ -69,7 +80,6 @@ void PlayPage::InitSpeedUp() {
         });
     else
         speedUp.Cancel();
-    if (btnSpeedUp) btnSpeedUp->SetInteractable(!active);
     SetShown(txtTimerSpeedUp, active);
     SetShown(activeSpeedUp, active);
     SetShown(Get<PanelIngame>().speedUPArrow, active);
@@ -86,7 +96,9 @@ void PlayPage::SpeedUpTimeScale(bool active) {
 
 // ---------------------------------------------------------------- Stamina
 
-void PlayPage::OnStaminaBoost() { Popup().InitBoostUp(); }
+void PlayPage::OnStaminaBoost() {
+    if (!IsRunning(activeStaminaBoost, *btnStaminaBoost)) Popup().InitBoostUp();
+}
 
 void PlayPage::StaminaBoost() {
     constexpr double seconds = 1800;
@@ -100,7 +112,6 @@ void PlayPage::StaminaBoost() {
         }
     const auto show = [self = Ref(this)](bool active) {
         if (!self) return;
-        self->btnStaminaBoost->SetInteractable(!active);
         SetShown(self->txtTimerStaminaBoost, active);
         SetShown(self->activeStaminaBoost, active);
     };

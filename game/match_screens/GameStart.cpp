@@ -13,6 +13,7 @@
 #include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/GameResult.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/people/Fives.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
@@ -71,6 +72,7 @@ void GameStart::SetUp() {
         ShowSeason();
     if (IsShown()) CountDown();  // behind another tab SeasonEndTimer tells of the day's end
     InitUserInfos();
+    OfferBetter();
     const bool alone = IsShown() && !AutoGameManager::IsOn() && !Tour::IsOn();
     if (alone && TQ::GameResult::PlayCount > 1 && Data::League.playCountRegularToday > 1)
         ValdrixAdManager::ShowStoreReview();
@@ -99,6 +101,18 @@ void GameStart::InitUserInfos() {
     MatchTexts::ShowClub({OppBox, otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall,
                           otherTacticDefBonus, otherTacticOffName, otherTacticDefName, otherPlayers},
                          match.other, ranked ? std::optional(ranking.GetRankWithNick(match.other.nick)) : std::nullopt);
+}
+
+void GameStart::OfferBetter() {
+    const auto [in, out] = Fives::Present().Advice();
+    const bool offers = in && !Tour::IsOn();
+    SetShown(better, offers);
+    SetShown(versus, !offers);
+    if (!offers) return;
+    const auto called = [](const Data::Player& player) {
+        return Format("{0} ({1})", ShortName(player.stat.NAME()), player.stat.Overall());
+    };
+    txtBetter->Set(kuJsonTable::getLocalFormatData("Team_Lang", "BETTER_PLAYER", called(*in), called(*out)));
 }
 
 // ---------------------------------------------------------------- What is at stake
@@ -196,6 +210,16 @@ void GameStart::OnInfo() {
 void GameStart::OnTrophy() {
     GameSound::Play(GameSound::click);
     Hub().Open<PageLeagueInfo>();
+}
+
+void GameStart::OnPutIn() {
+    GameSound::Play(GameSound::click);
+    Fives fives = Fives::Present();
+    const auto [in, out] = fives.Advice();
+    if (in && fives.Swap(in, out))
+        fives.Save([self = Ref(this)] {
+            if (self && self->IsShown()) self->Init();
+        });
 }
 
 void GameStart::OnActivePopUp() { ShowFor(noTickets, 2); }

@@ -18,6 +18,8 @@ public:
     void OnInfo();
     void OnTrophy();
     void OnGoToShop();
+    /// The better player takes his place, as the line above the button has offered.
+    void OnPutIn();
     /// Somebody taps the closed start button of a street game: he is told that he needs a ticket.
     void OnActivePopUp();
 
@@ -28,6 +30,7 @@ private:
     void Hidden() override { dayEnd.Cancel(); }
     void SetUp();
     void InitUserInfos();
+    void OfferBetter();
     void CountDown();
     void OnTimeOver();
 
@@ -39,6 +42,8 @@ private:
     Routine TicketTimer();
 
     Ref<Object> versus;
+    Ref<Object> better;  // tells who should play, and for whom
+    Ref<Text> txtBetter;
     Ref<Text> txtLeague, txtLeagueGroup;
     Ref<Image> MyBox, OppBox, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
     Ref<Text> meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus,
@@ -67,5 +72,5 @@ private:
           clearRewardObj, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward,
           imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer, txtGameStartReward,
           ImgReward, btnGameStart, btnBracket, InvisibleButton, noTickets, OnBackToEventMenu, OnShowMatchup, OnInfo,
-          OnTrophy, OnGoToShop, OnActivePopUp)
+          OnTrophy, OnGoToShop, OnActivePopUp, better, txtBetter, OnPutIn)
 };

@@ -29,7 +29,7 @@ void DunkShotManager::SettingStage() {
         for (const Object* thing : laid->Children()) length = std::max(length, thing->Position().x);
         end += length;
     }
-    Object* basket = Scenes::Piece("dunk", "Basket")->Build(&object());
+    Object* basket = Scenes::Build("dunk", "Basket", &object());
     basket->SetPosition({end + goalbasketPos.x, goalbasketPos.y, 0});
     BasketObject = basket->Get<DunkshotRim>();
 }

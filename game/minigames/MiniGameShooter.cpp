@@ -33,6 +33,7 @@ void MiniGameShooter::TakeBall(const Ref<Ball>& ball) {
 Ref<Ball> MiniGameShooter::TakeNewBall(bool purple) {
     auto& kind = balls[purple];
     if (!kind) kind = Scenes::Piece("contests", purple ? "PurpleBall" : "Ball");
+    if (!kind) throw std::runtime_error("there is no ball without scenes/contests.xml");
     const Ref<Ball> ball = kind->Build(&object())->Get<Ball>();
     TakeBall(ball);
     return ball;

@@ -24,9 +24,13 @@ namespace {
 enum { AutoSkillButton, SpeedUpButton, ClutchButton };
 const Ref<Element>& Boost(int number) { return Tab().tutobtnlist.at(size_t(number)); }
 
-/// The buttons of all boosts. Each appears when she speaks of it; until then its place in the row stays empty.
+/// The buttons of all boosts, and those beside them that can't be tapped before she is done. Each boost appears when
+/// she speaks of it; until then its place in the row stays empty.
 void ShowBoosts(bool on) {
-    for (Object* button : Boost(AutoSkillButton)->object().Parent()->Children()) button->Get<Element>()->SetAlpha(on);
+    const Object* boosts = Boost(AutoSkillButton)->object().Parent();
+    for (Object* button : boosts->Children()) button->Get<Element>()->SetAlpha(on);
+    for (Object* other : boosts->Parent()->Children())
+        if (other != boosts) other->Get<Element>()->SetAlpha(on);
 }
 
 /// Of those on the court who have a skill, the one at that place, the best at 0. After the last comes the first again.

@@ -1,7 +1,10 @@
 #include "game/people/Fives.h"
 
+#include "game/api/Lineup.h"
+#include "game/core/Deeds.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
+#include "game/records/Missions.h"
 
 namespace Data = VX::Data;
 
@@ -36,6 +39,33 @@ bool Fives::Swap(const std::shared_ptr<Data::Player>& in, const std::shared_ptr<
     if (next.Stars() > std::max(Stars(), Data::League.starCab)) return false;
     *this = std::move(next);
     return true;
+}
+
+Fives::Exchange Fives::Advice() const {
+    Exchange best;
+    std::pair<bool, int> most;
+    for (const auto& in : Data::PlayerList.list) {
+        if (std::ranges::count(main, in) || in->ConditionRate() < 1) continue;
+        for (const auto& out : main) {
+            const int gain = out ? in->stat.Overall() - out->stat.Overall() : 0;
+            const std::pair worth(out && in->stat.POSTION == out->stat.POSTION, gain);
+            if (gain <= 0 || worth <= most || !Fives(*this).Swap(in, out)) continue;
+            best = {in, out};
+            most = worth;
+        }
+    }
+    return best;
+}
+
+void Fives::Save(std::function<void()> saved) const {
+    const std::vector<int> starters = Ids(main), bench = Ids(sub);
+    VX::Http::Deck::updateDeck(starters, bench, [=](int errorCode, const Json&) {
+        if (errorCode > 0) return;
+        Data::Deck.main = starters;
+        Data::Deck.sub = bench;
+        Data::Count(deeds::lineup);
+        saved();
+    });
 }
 
 std::vector<int> Ids(const Five& five) {

@@ -18,7 +18,7 @@ void PlayerFigure::Show(int id, int emblem) {
         studio = Object::Create("Studio");
         studio->Add<Layer>()->number = layer;
         studio->SetPosition({apart * float(++made % 100), -500, 0});
-        Scenes::Piece("lights", "Studio")->Build(studio.Get());
+        Scenes::Build("lights", "Studio", studio.Get());
 
         Object* eye = Object::Create("Eye", studio.Get());
         eye->SetPosition(eyeBefore);

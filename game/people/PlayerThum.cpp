@@ -15,8 +15,9 @@ constexpr const char* fire = "FX_FireOn_GUI";
 void PlayerThum::RenewalInit(Player& who) {
     player = &who;
     RenewalInit(*who.data, who.playInfo->emblem);
-    SetShown(SkillBG, !who.bSubPlayer);
-    SetShown(txtSubPlayer, who.bSubPlayer);
+    const bool sits = std::ranges::count(who.playInfo->subPlayers, Ref<Player>(&who));
+    SetShown(SkillBG, !sits);
+    SetShown(txtSubPlayer, sits);
     SetShown(skillIcon, who.stat().S_SKILL > 0);
     if (who.stat().S_SKILL > 0) Put(skillIcon, GameLook::Skill(who.stat().S_SKILL));
     HideSkillIcon();

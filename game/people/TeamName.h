@@ -15,6 +15,7 @@ public:
 
     /// Is called while somebody types, and tells him of a letter that no name may have.
     void Texting();
+    void OnPen() { input->Focus(); }
     void OnConfirm();
 
 private:
@@ -24,5 +25,5 @@ private:
     Ref<PopUpController> warning;  // of such a letter
     double shownAt = 0;            // in real time
 
-    NAMES(TeamName, imgEmblem, txtDesc, txtName, input, Texting, OnConfirm)
+    NAMES(TeamName, imgEmblem, txtDesc, txtName, input, Texting, OnPen, OnConfirm)
 };

@@ -59,10 +59,6 @@ void AttendancePopup::Shown() {
     SetShown(btnGet, !done);
     btnGet->SetInteractable(true);
     Data::Count(deeds::attendance);
-    if (!done)
-        After(0.3f, [today = currentSlot] {
-            if (today) today->ShowCurrentReward();
-        });
 }
 
 /// Who closes it without pressing the button has the gift all the same.
@@ -77,6 +73,7 @@ void AttendancePopup::Hidden() {
 void AttendancePopup::OnGetReward() {
     GameSound::Play(GameSound::click);
     btnGet->SetInteractable(false);
+    currentSlot->ShowCurrentReward();
     if (const auto reward = Data::Attendance.GetCurrent())
         FlyReward(reward->type, reward->param, *currentSlot->Get<Element>());
     AfterReal(0.5f, [self = Ref(this)] {

@@ -60,7 +60,7 @@ public:
     void SetInfo();
     /// Shows that the next step has been reached, after gems were paid for it.
     void NextUnlock();
-    /// Opens the offer of the better passes, once a season and only for clubs that have none.
+    /// Opens the offer of the better passes, once a league day and only for clubs that have none.
     void OneDayOfPopup();
     static inline Daily<bool> OneDayBattlePassPopup{"OneDayBattlePassPopup", true};  // until it was opened
     void OpenBattlePassAll();

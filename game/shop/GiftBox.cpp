@@ -29,6 +29,9 @@ std::string Age(const LocalTime& time) {
     return MatchTexts::Main("TIMER_M", seconds / minute);
 }
 
+/// When it was written, to the day.
+std::string Date(const LocalTime& time) { return time.Text().substr(0, time.Text().find(' ')); }
+
 void Unfold(Object& row) {
     Tween::KillOf(&row);
     row.SetScale({1, 0, 1});
@@ -110,7 +113,7 @@ void MainNoticeDetailPopup::Open(std::shared_ptr<Data::MailInfo> mail) {
     mailInfo = std::move(mail);
     title->Set(mailInfo->title);
     msg->Set(mailInfo->msg);
-    date->Set(mailInfo->time.Text());
+    date->Set(Date(mailInfo->time));
     SetShown(btnLink, !mailInfo->link.empty());
     OpenPopup();
 }
@@ -125,7 +128,7 @@ void MainNoticeDetailPopup::OnLink() {
 void MainNoticeList::SetInfo(std::shared_ptr<Data::MailInfo> mail) {
     mailInfo = std::move(mail);
     title->Set(mailInfo->title);
-    date->Set(mailInfo->time.Text());
+    date->Set(Date(mailInfo->time));
 }
 
 void MainNoticeList::OnRelease() {
@@ -182,6 +185,7 @@ void GiftBox::ShowTab(int tab) {
     ask(Bind(this, [this, tab](int errorCode) {
         if (errorCode > 0) return;
         if (tab == Mails) Data::MailBox.newNotice = false;
+        Hub().UpdateAlarm();  // he may have closed it before the answer
         ResetList();
     }));
 }

@@ -11,6 +11,7 @@
 #include "game/shop/PopupBuyChip.h"
 #include "game/shop/RewardIcons.h"
 #include "game/shop/ShopDraft.h"
+#include "game/shop/ShopNew.h"
 
 namespace Data = VX::Data;
 using Data::RewardType;
@@ -64,7 +65,11 @@ void ShopPanelChipShop::Buy(int count) {
 void ShopPanelChipShop::OnBuy(int errorCode) {
     asked = false;
     if (errorCode > 0) return TellDuringMatch(errorCode);
-    Data::Reward.Clear();  // it is shown right here
+    Data::Reward.Clear();            // it is shown right here
+    if (ShopNew::bSecondVisiting) {  // nobody needs to explain it any more
+        ShopNew::bSecondVisiting = false;
+        ShopNew::bThirdVisiting = true;
+    }
     Refill();
     VX::Http::Account::EventLog(Format("PICKCHIP_EXCHANGE_{0:D3}", info->slotId), VX::Http::Account::bUnique);
 

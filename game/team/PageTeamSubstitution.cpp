@@ -1,6 +1,5 @@
 #include "game/team/PageTeamSubstitution.h"
 
-#include "game/api/Lineup.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
@@ -8,7 +7,6 @@
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
-#include "game/records/Missions.h"
 #include "game/team/TeamPage.h"
 
 namespace Data = VX::Data;
@@ -98,14 +96,9 @@ void PageTeamSubstitution::OnCancel() {
 /// The line-up changes only after the server has accepted it. If it refuses, the page stays open for another try.
 void PageTeamSubstitution::OnSave() {
     GameSound::Play(GameSound::click);
-    const std::vector<int> main = Ids(fives.main), sub = Ids(fives.sub);
-    VX::Http::Deck::updateDeck(main, sub, Bind(this, [=, this](int errorCode) {
-                                   if (errorCode > 0) return;
-                                   Data::Deck.main = main;
-                                   Data::Deck.sub = sub;
-                                   Data::Count(deeds::lineup);
-                                   Close();
-                               }));
+    fives.Save([self = Ref(this)] {
+        if (self) self->Close();
+    });
 }
 
 /// The team page then shows starters or bench, whichever was shown here.

@@ -17,6 +17,12 @@ void PopupBuyPlayer::Open(std::shared_ptr<VX::Data::Player> who, const VX::Data:
 void PopupBuyPlayer::OnBuy() {
     GameSound::Play(GameSound::click);
     if (VX::Data::PlayerList.IsMax())
-        return Hub().OpenPopupMessage(kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_0006"), {}, true);
+        return Hub().OpenPopupMessage(
+            kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_0006"),
+            [] {
+                PopUpController::CloseAllPopup();
+                Hub().bottomButtonTeam->Set(true);
+            },
+            true);
     onOkCallback();
 }

@@ -3,6 +3,8 @@
 #include <numeric>
 
 #include "game/api/Player.h"
+#include "game/core/FigureSigns.h"
+#include "game/core/Format.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
@@ -33,7 +35,7 @@ void PopupRetire::Open_12(const Data::Rows<Data::Player>& players) {
 void PopupRetire::Open(bool star) {
     SetShown(panel_3_5, star);
     SetShown(panel_1_2, !star);
-    txtGrade->Set(star ? "3~5" : "1~2");
+    txtGrade->Set(Format(star ? "3{0}5" : "1{0}2", figureSigns.range));
     OpenPopup();
 }
 

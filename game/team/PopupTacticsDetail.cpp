@@ -135,6 +135,7 @@ void PopupTacticsDetail::ShowLevel() {
 void PopupTacticsDetail::OnUpgrade() {
     GameSound::Play(GameSound::click);
     if (attack->bMaxLv()) return Hub().ShowErrorPopup(ErrorCode::AtTop);
+    if (!attack->lvTable) return ShowLevel();  // the server has taken back its prices meanwhile
     if (!MainUIManager::CheckingPrice(Data::RewardType::TacticsCoin, uint64_t(attack->lvTable->coin))) return;
     VX::Http::Tactics::LevelUp(attack->KEY, Bind(this, &PopupTacticsDetail::OnLevelUp));
 }

@@ -134,7 +134,8 @@ bool TeamPage::IsAnybodyIll() const {
     return std::ranges::any_of(players, [](const auto& card) { return card->player && NeedsCare(*card->player); });
 }
 
-/// Coins for training, and on a later visit what an ill player needs; each once a season, and never during the tour.
+/// Coins for training, and on a later visit what an ill player needs; each once a league day, and never during the
+/// tour.
 void TeamPage::OfferPacks() {
     if (!IsWatched(object()) || Tour::IsOn()) return;
     const auto offer = [](Pack pack, Stored<bool>& once) {
@@ -202,7 +203,14 @@ void TeamPage::OnClickEmblem() {
 
 void TeamPage::OnUpgradeAll() {
     GameSound::Play(GameSound::click);
-    const std::string forecast = Forecast(Fives::Present().Of(bMainTeam)).Text();
+    const Five five = Fives::Present().Of(bMainTeam);
+    std::vector<int> prices;  // of a next level; a full rank costs nothing
+    for (const auto& player : five)
+        if (player && !player->IsMaxLv()) prices.push_back(player->IsNeedRankUp() ? 0 : player->Cost());
+    if (prices.empty()) return Hub().ShowErrorPopup(ErrorCode::AtTop);
+    // If the dollars are short he is told so, and led to the shop.
+    if (!MainUIManager::CheckPrice(Data::RewardType::Dollar, uint64_t(std::ranges::min(prices)))) return;
+    const std::string forecast = Forecast(five).Text();
     Hub().OpenPopupMessageYesNo(Words("DES_TEAM_0008") + forecast, [self = Ref(this)] {
         if (!self) return;
         self->growing = Fives::Present().Of(self->bMainTeam);

@@ -22,7 +22,7 @@ Built& Built::Get() { return Hub().Get<Built>(); }
 // ---------------------------------------------------------------- Coming and going
 
 void Built::Created() {
-    town = Scenes::Piece("town", "Town")->Build(nullptr);
+    town = Scenes::Build("town", "Town");
     cameraObject = town->Find("Rig");
     builtCamera = town->GetBelow<Camera>();
     for (BuiltSlot* slot : town->AllBelow<BuiltSlot>()) slots.push_back(slot);

@@ -150,6 +150,8 @@ protected:
         person.Look("34-boost");
         person.Tap("btnUse");
         person.WaitFor([] { return Clock::scale == 3; }, "faster match");
+        person.Tap("btnSpeedUp");
+        EXPECT_GT(person.Find("btnSpeedUp").Scale().x, 1) << "even a boost that runs already answers";
 
         EXPECT_FALSE(person.Sees("popTip_Clutch")) << "nobody skips his first match";
         person.Tap("btnClutch");
@@ -165,7 +167,7 @@ protected:
         EXPECT_EQ(IngameInfo::quater, 4);
 
         person.Find("skillArrow");  // somebody's skill is charged
-        EXPECT_TRUE(person.Sees("popTip_Skill"));
+        person.Find("popTip_Skill");
         person.Look("35-charged");
         // Whoever is tired goes out first, and his skill waits until he comes back.
         for (const Ref<Player>& man : Match().me.players) man->condition.stamina = man->condition.staminaMax;
@@ -368,6 +370,9 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     EXPECT_EQ(display.subPlayerThums[2]->player, tired);
     EXPECT_LT(display.subPlayerThums[2]->thum->Alpha(), 1) << "he is pale";
     EXPECT_EQ(display.players[2]->thum->Alpha(), 1);
+    display.players[2]->object().Each([](const Object& part) {
+        EXPECT_FALSE(part.name.starts_with("txtSubPlayer") && part.Active()) << "he plays, so nobody calls him bench";
+    });
     person.Look("53-changed");
 
     fresh->stat().S_SKILL = fresh->stat().S_SKILL_COOL = fresh->condition.skillCoolTime = 1;

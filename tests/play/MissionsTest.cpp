@@ -220,10 +220,7 @@ TEST_F(MissionsTest, AYoungClubTakesItsRewards) {
             person.Tap("panelSkip");
             person.Find("popupBuyChipResult");
             person.Wait(1);
-            for (int tab = 0; tab < 2; tab++) {  // back to the town, which closes all popups
-                person.PressBack();
-                person.Wait(0.5f);
-            }
+            person.PressBack();  // back to the town, which closes all popups
             person.Find("builtObject");
             Tab().OnSpeicalButtonCall();
             person.Wait(1);

@@ -92,6 +92,25 @@ TEST_F(ShopTest, APlayerIsPaidAndSignedOnceAfterAnyTroubleAndThenPlays) {
     EXPECT_EQ(Match().me.players[0]->data->itemId, id);
 }
 
+TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
+    Person::FoundClub(folder, OpenHat);
+    Person person({folder});
+    Enter(person);
+    const int id = Offered()[affordable];
+    person.Tap("draftList", affordable);
+    person.Tap("btnBuyPosition");
+    person.Tap("tabToContinue");
+    person.Tap("bottomButtonPlay");
+    person.GoOnUntil([&] { return person.Sees("better"); }, "the match ahead");
+    person.Wait(0.5f);
+    person.Look("83-better");
+    person.Tap("Team_Lang.PUT_IN");
+    person.WaitFor([&] { return std::ranges::count(Data::Deck.main, id) == 1; }, "him among the starters");
+    EXPECT_FALSE(std::ranges::count(Data::Deck.sub, id));
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    EXPECT_TRUE(std::ranges::any_of(Match().me.players, [id](const auto& man) { return man->data->itemId == id; }));
+}
+
 TEST_F(ShopTest, WithoutChipsOrRoomNobodyIsSigned) {
     Person::FoundClub(folder, OpenHat);
     Person person({folder});
@@ -114,6 +133,8 @@ TEST_F(ShopTest, WithoutChipsOrRoomNobodyIsSigned) {
     person.Tap("btnBuyPosition");
     EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_0006"));
     EXPECT_EQ(Told(), before);
+    person.Tap("Common_Lang.CONFIRM");
+    person.WaitFor([] { return Hub().bottomButtonTeam->IsOn(); }, "the team, where he can sell somebody");
 }
 
 /// The popup of the player to be signed must not open elsewhere when the notice before the first deal was left.
@@ -126,10 +147,8 @@ TEST_F(ShopTest, ANoticeThatIsLeftLeadsNowhere) {
     Preferences::Set("bTUTO_DRAFT_AGREE", 1);
     person.Tap("draftList", dear);
     person.Find("popupNoticeDraft");
-    for (int tab = 0; tab < 2; tab++) {
-        person.Wait(0.5f);
-        person.PressBack();
-    }
+    person.Wait(0.5f);
+    person.PressBack();
     person.Find("builtObject");
     person.Wait(1);
     EXPECT_FALSE(PopUpController::IsAnyOpen());

@@ -131,7 +131,7 @@ def building_levels():
     grown = lambda pair, n: round_price(pair[0] * pair[1] ** n)
     return [{"lv": n + 1, "costType": 1, "cost": grown(town["price"], n) if n < top - 1 else 0,
              "ballsPer5min": 1 + n // town["ball_levels"], "store": town["store"][0] + town["store"][1] * n,
-             "stamina": 1 + n // town["stamina_levels"], "shape": 1 + n // town["look_levels"], "dollars": grown(town["dollars"], n)}
+             "stamina": 2 + 2 * (n // town["stamina_levels"]), "shape": 1 + n // town["look_levels"], "dollars": grown(town["dollars"], n)}
             for n in range(top)]
 
 

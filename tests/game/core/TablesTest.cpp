@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "engine/services/Calendar.h"
+#include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "tests/engine/services/PlayerFolder.h"
 
@@ -71,13 +72,17 @@ TEST_F(Tables, TextsSpeakThePlayersLanguage) {
     EXPECT_EQ(kuJsonTable::getLocalRankFormat(12), "#12");
     EXPECT_EQ(kuJsonTable::AsTimeFormat("2024-01-10 07:05:28"), "07:05");
 
+    EXPECT_EQ(Format("{0:n0} {1:0.0}", 1234567, 21.4), "1,234,567 21.4");
     kuJsonTable::setLocalCode("DE");
     EXPECT_NE(timer(86400, 2), "");
+    EXPECT_EQ(Format("{0:n0} {1:0.0}", -1234567, 21.4), "-1.234.567 21,4");
+    EXPECT_EQ(GameInfo::NumberToUnitString(21400, 2), "21,4K");
     kuJsonTable::setLocalCode("AR");
     EXPECT_EQ(kuJsonTable::getLocalRankFormat(12), "#١٢");
     EXPECT_EQ(kuJsonTable::getLocalData("Main_Lang", "no such text", "7"), "٧");
     EXPECT_EQ(kuJsonTable::getLocalData("Main_Lang", "no such text"), "");
     EXPECT_EQ(ArabicText("<size=45>مَرحبا 5</size> {0}"), "<size=45>مرحبا ٥</size> {0}");
+    kuJsonTable::setLocalCode("EN");
 }
 
 TEST_F(Tables, TheDeviceChoosesTheFirstLanguage) {

@@ -15,6 +15,7 @@
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
 #include "game/records/Spin.h"
+#include "game/team/ChangeTeamLogo.h"
 #include "tests/game/lobby/InLobby.h"
 
 using VX::Data::Account;
@@ -154,6 +155,25 @@ TEST_F(LobbyTest, LoadingStaysAsLongAsItIsNeeded) {
     EXPECT_FALSE(lobby->IsLoading());
 }
 
+/// He would wait behind it for ever.
+TEST_F(LobbyTest, NoLoadingCoversTheQuestionAboutALostConnection) {
+    lobby->ShowErrorPopup(ErrorCode::ConnectionLost, [this] { lobby->ShowLoading(true); });
+    Wait(0.5);
+    lobby->ShowLoading(true);  // another request's
+    EXPECT_FALSE(lobby->IsLoading());
+    Press("OnOkRelease");
+    Wait(0.5);
+    EXPECT_TRUE(lobby->IsLoading()) << "his answer sends it again";
+    lobby->HideLoading();
+}
+
+TEST_F(LobbyTest, ThePenBesideTheClubsNameBeginsToWrite) {
+    lobby->Get<ChangeTeamLogo>().Open(false);
+    Wait(0.5);
+    Press("OnPen");
+    EXPECT_TRUE(Input::Focused());
+}
+
 TEST_F(LobbyTest, TheBackKeyClosesAndGoesBack) {
     const auto back = [] {
         Touches::PressBack();
@@ -166,9 +186,18 @@ TEST_F(LobbyTest, TheBackKeyClosesAndGoesBack) {
     back();
     EXPECT_FALSE(PopUpController::IsAnyOpen());
     EXPECT_FALSE(hint());
-    back();  // the tab that is shown leaves the stack
-    EXPECT_FALSE(hint());
+    lobby->bottomButtonTeam->Set(true);
+    Wait(0.1);
     back();
+    EXPECT_TRUE(lobby->bottomButtonPlay->IsOn()) << "the tab before, at the first press";
+    EXPECT_FALSE(hint());
+    lobby->bottomButtonTeam->Set(true);
+    Wait(0.1);
+    lobby->bottomButtonPlay->Set(true);
+    GameInfo::state = GameState::Playing;
+    back();
+    GameInfo::state = GameState::Ready;
+    EXPECT_TRUE(lobby->bottomButtonPlay->IsOn()) << "nobody is led away from a match";
     EXPECT_TRUE(hint());
     Wait(2);
     EXPECT_TRUE(hint()) << "however fast a match runs";

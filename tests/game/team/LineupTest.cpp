@@ -174,6 +174,34 @@ TEST_F(LineupTest, ThePlayerChoosesAnOrder) {
     EXPECT_EQ(Data::Deck.option, Order({2, 0, 4, 1, 3})) << "left without saving";
 }
 
+TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
+    enum { Guard = 1, Forward };
+    const struct {
+        const char* what;
+        int rating, position, grade, condition, out;  // out: whose place he could take, 0 nobody's
+    } cases[] = {{"the weakest of his own position", 80, Forward, 2, Data::PlayerCondition::Normal, 3},
+                 {"of another one, if he is no better there", 62, Forward, 2, Data::PlayerCondition::Normal, 1},
+                 {"nobody is worse", 50, Guard, 2, Data::PlayerCondition::Normal, 0},
+                 {"a star too many", 80, Guard, 4, Data::PlayerCondition::Normal, 0},
+                 {"he is injured", 80, Guard, 2, Data::PlayerCondition::Injury, 0}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        for (int id = 1; id <= 12; id++) {
+            PlayerStat& stat = Man(id)->stat;
+            stat.POSTION = id <= 2 ? Guard : Forward;
+            stat.STAT.fill(id <= 5 ? 60 + id : 10);
+        }
+        Data::Player& man = *Man(12);
+        man.stat.POSTION = one.position;
+        man.stat.GRADE = one.grade;
+        man.condition = one.condition;
+        man.stat.STAT.fill(one.rating);
+        const auto [in, out] = Fives::Present().Advice();
+        EXPECT_EQ(out ? out->itemId : 0, one.out);
+        EXPECT_EQ(in, out ? Man(12) : nullptr);
+    }
+}
+
 /// The club's server answers without figures, so that only the dollars change.
 TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
     const struct {
@@ -185,7 +213,7 @@ TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
         std::function<void()> given = [] {};
     } cases[] = {
         {"once round and on", 75, "", " 1 2 3 4 5 1 2", 5},
-        {"nothing to spend", 9, "", "", 9},
+        {"nothing to spend: he is led to the shop", 9, "", "", 9, false},
         {"a refusal on the way", 60, "-x", " 1 2 3 4 5 1 3", 0},
         {"a refusal at the end", 70, "----x", " 1 2 3 4 5", 30, false},
         {"a rank is full", 20, "", " 1 r2 3", 0, true, [] { Man(2)->exp = 100; }},

@@ -79,11 +79,8 @@ TEST_F(PopupPlayerTest, AHeldButtonRaisesHimUntilItIsReleasedOrCanNoMore) {
         double held;
         int least, most;
         bool rankUpDue = false;
-    } cases[] = {{"a tap", 100, 0.1, 1, 1},
-                 {"one second", 100, 1, 14, 18},
-                 {"the last dollar", 3, 2, 3, 3},
-                 {"not even one", 0, 2, 0, 0},
-                 {"a rank-up", 100, 3, 50, 50, true}};
+    } cases[] = {{"a tap", 100, 0.1, 1, 1},       {"one second", 100, 1, 2, 3}, {"three seconds", 100, 3, 20, 35},
+                 {"the last dollar", 3, 3, 3, 3}, {"not even one", 0, 2, 0, 0}, {"a rank-up", 100, 5, 50, 50, true}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.when);
         Open(one.dollars);
@@ -121,10 +118,10 @@ TEST_F(PopupPlayerTest, WhatTheServerRefusesIsTakenBack) {
 TEST_F(PopupPlayerTest, AMatchDoesntBringBackWhatAHoldHasSpent) {
     Open(20);
     Touches::Down(0, popup->btnUpgrade->Get<Element>()->Middle());
-    Wait(1);
-    ASSERT_GT(player->levelHidden, 10);
+    Wait(2);
+    ASSERT_GT(player->levelHidden, 5);
     Data::Account.money = PriceOf(20) + 1;
-    Wait(1);
+    Wait(2);
     Touches::Up(0);
     EXPECT_EQ(player->levelHidden - 1, 20);
     EXPECT_EQ(Data::Account.money, 1u);

@@ -53,6 +53,18 @@ TEST_F(PopupTacticsDetailTest, StrengthsOfAnAttackAreWeaknessesOfTheDefence) {
     EXPECT_EQ(attacks, defences);
 }
 
+TEST_F(PopupTacticsDetailTest, SurvivesAReplyWithoutPrices) {
+    popup->Open(TacticsOffense::list.front());
+    VX::Data::TacticsOff.SetData(Json::Parse(R"({"lvTable": []})"));
+    TacticsOffense::Get(TacticsOffense::list.front()->KEY);  // any screen may look him up meanwhile
+    popup->OnUpgrade();
+    bool open = true;
+    popup->object().Each([&](Object& part) {
+        if (part.name == "btnUpgrade") open = part.Get<Button>()->Interactable();
+    });
+    EXPECT_FALSE(open);
+}
+
 TEST_F(PopupTacticsDetailTest, WhoIsEarlierInTheOrderGetsMoreOfAHundredPlays) {
     for (const auto& attack : TacticsOffense::list) {
         int all = 0, before = 100;
