@@ -22,6 +22,7 @@ public:
         MatchAhead,      // the page before it is shown
         StarterUnfit,    // the team's page shows one who is tired or injured
         LeagueMissionsOffered,
+        AttackBegins,  // of either side
         SkillPlayed,
         StarterReplaced,
         BackPressed,
@@ -37,6 +38,7 @@ public:
     // ---- What the tour itself keeps here
     static inline std::function<void(Event event, std::function<void()> then)> listener;
     static inline bool running = false;                              // a part of it is shown
+    static inline bool holdsMatch = false;                           // the next quarter waits until he has come back
     static inline Stored<bool> bTutorial{"TUTORIAL"};                // the first evening isn't over
     static inline Stored<bool> bFirstMatch{"TUTORIAL_GAME_RESULT"};  // nor is the first match
     static inline Stored<int> lesson{"TUTORIAL_LESSON", -1};         // how far he has come on the way to it, and in it

@@ -28,7 +28,7 @@ public:
     /// The next play of a skill, if one waits.
     const Posetion* GetSkillPosetion();
     void UpdateSkillArrow();
-    /// Everybody on the court is fresh again. Nothing in a match earns that at present.
+    /// Everybody on the court is fresh again, as for the last shots of the first match.
     void Recharge();
 
     // ---- The best of the match, by their box scores; on a tie the earlier one in the line-up. None without players.

@@ -81,7 +81,7 @@ void IngameInfo::InitOtherTeam() {
     other.nick = opponent->nick;
     other.emblem = opponent->emblem;
     ChooseDress();
-    other.bAutoSkill = true;
+    other.bAutoSkill = !IsFirst();  // their skills would never miss
     opponent->UpdateBuff();
     SetUp(other, opponent->main, opponent->sub);
 }
@@ -160,6 +160,8 @@ void IngameInfo::OnQuaterBegin() {
     if (Manager().bClutchTime) return;
     After(0.5f, [] { MatchView::Get().ShowQuaterStart(); });
 }
+
+bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
 void IngameInfo::OnNextPosetion() {
     for (PlayInfo* side : {&me, &other})

@@ -27,6 +27,8 @@ public:
     void OnQuaterBegin();
     void OnNextPosetion();
     void CalculateDefenseBonus();
+    /// The club's first one, which stays close up to its last shot.
+    static bool IsFirst();
     /// Whoever has come on for a starter goes back to the bench.
     static void StartersBack(PlayInfo& side);
 

@@ -170,8 +170,7 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     curPosetion = &play;
     bPlaying = true;
     tooLong = After(longestPlay, Step(&PosetionManager::EndLost));
-    const bool spedUp = VX::Data::AdReward.speedUpEndTime.Remaining() > 0;
-    stagePosetion.brief = again || (spedUp && IsFreeThrow());
+    stagePosetion.brief = again || (VX::Data::AdReward.IsSpedUp() && IsFreeThrow());
     stagePosetion.InitWithPosetion(play, false);
 }
 
@@ -330,7 +329,19 @@ int DrawNumber(PlayInfo& side) {
     return RandomSlice(side.posetionTemp);
 }
 
+/// A shot that makes up for the user's last one.
+bool IsAnswer(const Posetion& play) {
+    const bool far = Match().me.point - Match().other.point >= 3;
+    return play.condition1 != PosetionCondition1::None && play.shotPlayerNumber != PlayerNum::None &&
+           play.freeThrowCount == 0 && play.point == (far ? 3 : 2);
+}
+
 }  // namespace
+
+/// At the end of the club's first match the others lose no ball, so that its own last shot decides it.
+bool PosetionManager::MustAnswer() const {
+    return IngameInfo::IsFirst() && IngameInfo::quater >= MaxQuater() && !IsPlayerTurn();
+}
 
 const Posetion& PosetionManager::GetPosetion() {
     const PosetionList& book = PosetionList::Get();
@@ -342,15 +353,17 @@ const Posetion& PosetionManager::GetPosetion() {
         iGetSpeech = skill->speech;
         return *skill;
     }
-    if (!side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
+    if (!MustAnswer() && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
         iGetSetPlaySpeech = side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
         const Posetion& play = book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
         iGetSpeech = play.speech;
         return play;
     }
-    const int number = FallsDue(side.posetionFreeThrowQuater)        ? twoShots
-                       : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
-                                                                     : DrawNumber(side);
+    int number = FallsDue(side.posetionFreeThrowQuater)        ? twoShots
+                 : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
+                                                               : DrawNumber(side);
+    while (MustAnswer() && !IsAnswer(book.list.at(size_t(number) - 1)))
+        number = kuUtil::Random(1, int(book.list.size()));
     const Posetion& play = book.list.at(size_t(number) - 1);
     iGetSpeech = play.speech > 0 ? play.speech : number;
     return play;

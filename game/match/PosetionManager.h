@@ -94,6 +94,7 @@ private:
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();
     const Posetion* TestPosetion();
+    bool MustAnswer() const;
     const Posetion& NextFreeThrow();
 
     // ---- Parts that aren't shown

@@ -4,6 +4,7 @@
 #include "game/core/Chance.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/League.h"
 
@@ -15,6 +16,16 @@ void StagePosetion::CheckCondition() {
         CheckSetPlay();
     else
         bSuccessPoint = CheckCondition1() && CheckCondition2() && CheckCondition3();
+    if (IngameInfo::IsFirst() && !shotPlayer->IsUser()) StayClose();
+}
+
+/// In the club's first match the others never fall far behind, and never lead by more than a point: its last shot is to
+/// win it.
+void StagePosetion::StayClose() {
+    const int behind = Match().me.point - Match().other.point;
+    const int most = IngameInfo::quater >= PosetionManager::MaxQuater() ? 0 : 5;
+    if (behind > most && condition1 != PosetionCondition1::None) bSuccessPoint = true;
+    if (Worth() - behind > 1) bSuccessPoint = false;
 }
 
 /// Each side plays them as well as it has learnt them.

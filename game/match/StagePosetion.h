@@ -86,6 +86,7 @@ private:
     bool CheckCondition3();
     void CheckCondition4();
     void CheckCondition5();
+    void StayClose();
     bool DrawShot() const;
     bool Duel(int rating, int defender);
     void CutDefense(Player& defender, float part);

@@ -72,10 +72,9 @@ void PlayPage::OnSpeedUp() {
 }
 
 void PlayPage::InitSpeedUp() {
-    const LocalTime& end = VX::Data::AdReward.speedUpEndTime;
-    const bool active = end.Remaining() > 0;
+    const bool active = VX::Data::AdReward.IsSpedUp();
     if (active)
-        CountDown(txtTimerSpeedUp, end, speedUp, [self = Ref(this)] {
+        CountDown(txtTimerSpeedUp, VX::Data::AdReward.speedUpEndTime, speedUp, [self = Ref(this)] {
             if (self) self->InitSpeedUp();
         });
     else

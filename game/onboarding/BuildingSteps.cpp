@@ -14,7 +14,7 @@ using T = TutorialController;
 
 namespace {
 
-constexpr float rising = 1.5f;  // seconds in which nothing may hide the new building
+constexpr float rising = 3.2f;  // seconds in which nothing may hide the new building; half of them it grows
 
 int Owned() { return VX::Data::Built.CountOwnBuilding(); }
 Built& Town() { return Built::Get(); }
@@ -150,7 +150,7 @@ void TutorialController::Built11() {
 }
 
 void TutorialController::Built12() {
-    constexpr float gettingBetter = 1.5f;
+    constexpr float gettingBetter = 3.2f;
     Log("TUTO_3_BUILDING_015_END");
     Hub().Get<PageTrainingPlayer>().OnTraining();
     ToCome::town = 0;

@@ -3,16 +3,21 @@
 #include "engine/canvas/Motions.h"
 #include "engine/services/Preferences.h"
 #include "game/core/GameInfo.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/home/EntryPopups.h"
 #include "game/home/PanelMainPage.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
 #include "game/match_screens/AutoGameManager.h"
+#include "game/match_screens/CourtLabels.h"
 #include "game/match_screens/GameStart.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/match_screens/PopupAuto.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/records/AdReward.h"
 #include "game/records/Reward.h"
 #include "game/shop/ShopNew.h"
 #include "game/team/PopupPlayer.h"
@@ -20,6 +25,9 @@
 using T = TutorialController;
 
 namespace {
+
+constexpr float cheers = 2.2f;  // seconds in which nothing hides his basket
+constexpr float aMatch = 2000;  // at most; it may wait for an answer, too
 
 enum { AutoSkillButton, SpeedUpButton, ClutchButton };
 const Ref<Element>& Boost(int number) { return Tab().tutobtnlist.at(size_t(number)); }
@@ -33,16 +41,18 @@ void ShowBoosts(bool on) {
         if (other != boosts) other->Get<Element>()->SetAlpha(on);
 }
 
-/// Of those on the court who have a skill, the one at that place, the best at 0. After the last comes the first again.
-Ref<PlayerThum> Talent(int place) {
-    std::vector<Ref<PlayerThum>> all;
-    for (const Ref<PlayerThum>& card : Tab().Get<PanelIngame>().players)
-        if (card->player && card->player->stat().S_SKILL > 0) all.push_back(card);
-    std::ranges::stable_sort(all, std::greater{}, [](const Ref<PlayerThum>& card) {
-        const PlayerStat& stat = card->player->stat();
-        return std::pair(stat.GRADE, stat.OVERALL);
-    });
-    return all.empty() ? nullptr : all[size_t(place) % all.size()];
+/// Of those on the court, the one at that place, the best at 0. After the last comes the first again.
+Player& Talent(int place) {
+    std::vector<Ref<Player>> all = Match().me.players;
+    std::ranges::stable_sort(all, std::greater{},
+                             [](const Ref<Player>& man) { return std::pair(man->stat().GRADE, man->stat().OVERALL); });
+    return *all[size_t(place) % all.size()];
+}
+
+/// Makes his skill ready, or takes that back.
+void Heat(Player& man, bool on = true) {
+    man.condition.skillCoolTime = on ? man.stat().S_SKILL_COOL : 0;
+    MatchView::Get().UpdateCard(man);
 }
 
 }  // namespace
@@ -130,8 +140,9 @@ void TutorialController::GameStart11() {
 /// The first attack is worth seeing: a skill, which never misses. She is silent until everybody has seen it fall.
 void TutorialController::TipOff() {
     constexpr float wayOntoTheCourt = 15, firstPlays = 10;  // the latter in game time
-    if (const auto opener = Talent(1)) opener->UseSkillNoCool();
-    Await([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, Reached(&T::GameStart12, &T::SpeedUp1),
+    Tour::holdsMatch = true;
+    Talent(1).condition.UseSkillImmediately();
+    Await([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, Reached(&T::GameStart12, &T::OwnShots),
           &T::GameStart10, firstPlays / Clock::scale, wayOntoTheCourt);
 }
 
@@ -150,45 +161,67 @@ void TutorialController::GameStart14() {
     Chat("TUTO_056", &T::UseSkill1);
 }
 
-/// His skill is made ready for this, however short the match has been. Before she offers to tap for him, the boss calls
-/// four more shots, without a word of hers.
+/// His skill is made ready for this, however short the match has been.
 void TutorialController::UseSkill1() {
     Log("TUTO_2_GAME_013");
-    player = Talent(calls);
-    if (!player) return AutoSkill1();
-    player->player->condition.skillCoolTime = player->player->stat().S_SKILL_COOL;
-    player->UpdateSkill();
-    if (calls == 0) ShowPopManager("TUTO_057");
-    SetFocus(player, &T::UseSkill2);
+    player = &Talent(0);
+    Heat(*player);
+    ShowPopManager("TUTO_057");
+    SetFocus(Ref<Component>(Tab().Get<PanelIngame>().CardOf(*player)), &T::UseSkill2);
 }
 
-/// His flames go out as he shoots. The boss has called that shot, so nothing hides the ball until it has fallen.
+/// The boss has called that shot, so nothing hides it, nor the cheers.
 void TutorialController::UseSkill2() {
-    constexpr float twoPossessions = 40, theShot = 2;
-    constexpr int enough = 5;
-    if (player->player->stat().S_SKILL <= 0) return UseSkill1();  // somebody has come in for him meanwhile
+    constexpr float twoPossessions = 40;
+    if (std::ranges::count(Match().me.players, player) == 0) return UseSkill1();  // he has just been substituted
     Log("TUTO_2_GAME_014_USESKILL");
-    player->UseSkillNoCool();
+    player->condition.UseSkillImmediately();
     txtDescImg->SetActive(true);
-    calls++;
-    const Step then = calls == 1 ? &T::UseSkill3 : calls < enough ? &T::UseSkill1 : &T::AutoSkill1;
-    Await([man = player->player] { return !man || !man->condition.fxSkill; }, then, then, theShot, twoPossessions);
+    const auto hasScored = [man = player, before = player->playerPoint] {
+        return !man->condition.fxSkill && man->playerPoint > before;
+    };
+    Await(hasScored, &T::UseSkill3, &T::UseSkill3, cheers, twoPossessions);
 }
 
 /// Shows his card enlarged while its two bars fill.
 void TutorialController::UseSkill3() {
     Log("TUTO_2_GAME_015");
     txtDescImg->SetActive(false);
-    if (!player || !player->player) return AutoSkill1();
     PanelBlockSkillBG->SetActive(true);
-    targetPlayerThum->RenewalInit(*player->player);
+    targetPlayerThum->RenewalInit(*player);
     for (const Ref<Image>& bar :
          {Ref<Image>(targetPlayerThum->guageStamina), Ref<Image>(targetPlayerThum->skillGauge)}) {
         bar->SetPart(0);
         PlayReal(FillTo(bar.Get(), 1, 1.5f));
     }
-    Tell("TUTO_058", &T::UseSkill1);
+    Tell("TUTO_058", &T::OwnShots);
     panelBlock->SetActive(true);
+}
+
+/// From now on the boss calls the shots, until the first quarter is nearly over.
+void TutorialController::OwnShots() {
+    constexpr int stillToCome = 6;
+    LetHimPlay();
+    const auto isNearBreak = [&me = Match().me] {
+        const bool calls = me.bSkillActivate || !me.skillPlayers.empty();
+        return !calls && IngameInfo::posetion > IngameInfo::totalPosetion - stillToCome;
+    };
+    Await(isNearBreak, &T::AutoSkill1, &T::AutoSkill1, cheers, aMatch);
+}
+
+/// Before the last shot all five are ready: he chooses who wins the match. After that a tap would come too late.
+void TutorialController::OnAttack() {
+    const PlayInfo& me = Match().me;
+    const bool his = !me.bAutoSkill && (!Tour::running || panelFree->OwnActive());
+    if (!IngameInfo::IsFirst() || !GameInfo::IsPlaying() || !his) return;
+    const auto isReady = [](const Ref<Player>& man) {
+        return man->condition.skillCoolTime >= man->stat().S_SKILL_COOL;
+    };
+    const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
+    if (IngameInfo::quater >= PosetionManager::MaxQuater() && left <= 1)
+        for (const Ref<Player>& man : me.players) Heat(*man, left == 1);
+    else if (std::ranges::none_of(me.players, isReady))
+        Heat(Talent(++turn));
 }
 
 void TutorialController::AutoSkill1() {
@@ -233,12 +266,11 @@ void TutorialController::SpeedUp3() {
     SetFocus(Hub().Get<PopupAuto>().btnUsePosition, &T::SpeedUp4);
 }
 
-/// He sees what it does before he is led away.
+/// He sees what it does until the quarter is over. Only then she leads him away.
 void TutorialController::SpeedUp4() {
-    constexpr float someAttacks = 8;
     Log("TUTO_2_GAME_023");
     Hub().Get<PopupAuto>().OnUse();
-    Wait(someAttacks, &T::SpeedUp5);
+    Await([] { return IngameInfo::posetion > IngameInfo::totalPosetion; }, &T::SpeedUp5, &T::SpeedUp5, 1, aMatch);
 }
 
 void TutorialController::SpeedUp5() { Chat("TUTO_020", &T::Team0); }
@@ -247,7 +279,9 @@ void TutorialController::SpeedUp5() { Chat("TUTO_020", &T::Team0); }
 
 /// He sees how the match stands, and the next quarter, which has waited for him.
 void TutorialController::BackToMatch() {
-    constexpr float aGlance = 4;
+    constexpr float aGlance = 5;
+    Tour::holdsMatch = false;
+    inMatch = true;
     Hub().bottomButtonPlay->Set(true);
     Wait(aGlance, &T::Clutch1);
 }
@@ -255,14 +289,14 @@ void TutorialController::BackToMatch() {
 /// Left out when the match is over or has no clutch time now.
 void TutorialController::Clutch1() {
     Hub().bottomButtonPlay->Set(true);
-    if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return TutoDone();
+    if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return Go(&T::LastShots);
     Boost(ClutchButton)->SetAlpha(1);
     ShowPopManager("TUTO_065");
     SetFocus(Boost(ClutchButton), &T::Clutch2);
 }
 
 void TutorialController::Clutch2() {
-    if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return TutoDone();
+    if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return Go(&T::LastShots);
     Tab().OnClutchTime();
     SetFocus(Hub().Get<PopupAuto>().btnUsePosition, &T::Clutch3);
 }
@@ -270,15 +304,32 @@ void TutorialController::Clutch2() {
 void TutorialController::Clutch3() {
     if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) {  // the match has gone on while he was reading
         Hub().Get<PopupAuto>().ClosePopup();
-        return TutoDone();
+        return Go(&T::LastShots);
     }
     Hub().Get<PopupAuto>().OnUse();
     Wait(1, &T::Clutch4);
 }
 
 void TutorialController::Clutch4() {
-    Chat("TUTO_066", &T::TutoDone);
-    Wait(4, &T::TutoDone);  // the message that follows hides it
+    ShowPopManager("TUTO_066");
+    Await([] { return !Hub().Place<PanelClutchTime>()->Active(); }, &T::LastShots, &T::LastShots, 0, aMatch);
+}
+
+/// What she has switched on goes off again: the end of the match is his, and so is the next one.
+void TutorialController::LastShots() {
+    inMatch = false;
+    Tab().DisableAutoSkill();
+    VX::Data::AdReward.EndSpeedUp();
+    Tab().InitSpeedUp();
+    Match().me.Recharge();  // or a substitution could cost him the shot that he has called
+    LetHimPlay();
+    Await([] { return !GameInfo::IsPlaying(); }, &T::Applause, &T::Applause, 0, aMatch);
+}
+
+/// First he sees what he has won.
+void TutorialController::Applause() {
+    panelRest->SetActive(false);
+    Await([] { return !Tab().IsMatchOn(); }, &T::TutoDone, &T::TutoDone, 0, aMatch);
 }
 
 void TutorialController::TutoDone() {
@@ -313,6 +364,7 @@ void TutorialController::OnTutoDone() {
     ShowBoosts(true);
     Hub().AnimationGet(VX::Data::RewardType::Gold, popupTutoDone->Get<Element>()->Middle(), 5);
     Tab().UpdateGuideMission();
+    if (Tab().Get<GameStart>().IsShown()) InitBuiltTuto();  // the page has come before the tour's end
 }
 
 // ---------------------------------------------------------------- In a later match: a tired starter leaves the court

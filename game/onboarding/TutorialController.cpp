@@ -25,8 +25,8 @@ namespace {
 /// `Tour::lesson` is a place in this list. When the game is started again, the tour goes on from there.
 constexpr T::Step lessons[] = {&T::GameStart1,  &T::GameStart2,  &T::GameStart3,  &T::GameStart4, &T::GameStart5,
                                &T::GameStart6,  &T::GameStart7,  &T::GameStart8,  &T::GameStart9, &T::GameStart10,
-                               &T::GameStart12, &T::GameStart13, &T::GameStart14, &T::UseSkill1,  &T::AutoSkill1,
-                               &T::SpeedUp1,    &T::Team0};
+                               &T::GameStart12, &T::GameStart13, &T::GameStart14, &T::UseSkill1,  &T::OwnShots,
+                               &T::AutoSkill1,  &T::SpeedUp1,    &T::Team0};
 /// What is told to the tour, and what it does then: most of these begin a lesson that is still to come.
 const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetPlayTuto},
                                              {Tour::PlayOrderOpened, &T::InitOptionTuto},
@@ -37,6 +37,7 @@ const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetP
                                              {Tour::StarterUnfit, &T::PlayerCondition1},
                                              {Tour::LeagueMissionsOffered, &T::InitLeagueMission},
                                              {Tour::StarterReplaced, &T::InGameChangePlayer1},
+                                             {Tour::AttackBegins, &T::OnAttack},
                                              {Tour::SkillPlayed, &T::OnSkillPlay},
                                              {Tour::BackPressed, &T::OnBack}};
 
@@ -58,7 +59,7 @@ Ref<Object> PartOf(const Ref<Object>& screen, std::string_view name, size_t plac
 // ---------------------------------------------------------------- Beginning and end
 
 void TutorialController::Created() {
-    Tour::running = false;
+    Tour::running = Tour::holdsMatch = false;
     Tour::listener = [self = Ref(this)](Tour::Event event, std::function<void()> then) {
         if (self) self->Listen(event, std::move(then));
     };
@@ -88,7 +89,6 @@ bool TutorialController::Begin() {
     if (Tour::running || (!Tour::IsFirstEvening() && PopUpController::IsAnyOpen())) return false;  // the next time
     Tour::running = true;
     stage->SetActive(true);
-    panelRest->SetActive(true);  // nothing else can be touched
     for (const Ref<Object>& part : {Ref(&focus->object()), Ref(&popManager->object()), txtDescImg})
         part->SetActive(false);
     Go(nullptr);
@@ -97,7 +97,7 @@ bool TutorialController::Begin() {
 
 void TutorialController::End() {
     Go(nullptr);
-    Tour::running = inMatch = false;
+    Tour::running = Tour::holdsMatch = inMatch = false;
     SlowMatch();
     stage->SetActive(false);
     if (afterwards) std::exchange(afterwards, {})();
@@ -110,7 +110,7 @@ void TutorialController::ThenSecondTutoStart() {
     Step step = &T::Draft13;
     if (Tour::lesson < Lesson(&T::Team0)) {
         Hub().bottomButtonPlay->Set(true);
-        step = GameInfo::IsPlaying() ? Reached(&T::GameStart12, &T::SpeedUp1) : Reached(&T::GameStart1, &T::GameStart5);
+        step = GameInfo::IsPlaying() ? Reached(&T::GameStart12, &T::OwnShots) : Reached(&T::GameStart1, &T::GameStart5);
     } else if (ToCome::levelUp) {
         step = &T::Team0;
     } else if (ToCome::hat) {
@@ -165,8 +165,9 @@ void TutorialController::Go(Step step) {
     said = hold = false;
     begun = Clock::realNow;
     for (const Ref<Object>& part : {Ref(&focus->object()), Ref(&btnUpgrade->object()), Ref(&popReward->object()),
-                                    panelBlock, panelNext, popContinue, panelPromise, PanelBlockSkillBG})
+                                    panelBlock, panelNext, panelFree, popContinue, panelPromise, PanelBlockSkillBG})
         part->SetActive(false);
+    panelRest->SetActive(true);  // nothing else can be touched
     if (step) Guarded([&] { (this->*step)(); }, "a step of the tour");
     if (said) return;
     lines = 0;
@@ -296,6 +297,16 @@ void TutorialController::GetTutoReward(int type) {
     End();
 }
 
+void TutorialController::LetHimPlay() {
+    const glm::vec2 whole = stage->Get<Element>()->Size();
+    const Area five = AreaOf(*Tab().Get<PanelIngame>().players.front()->object().Parent()->Get<Element>());
+    LayOver(*aboveFive, {{0, five.high.y}, whole});
+    LayOver(*belowFive, {{0, 0}, {whole.x, five.low.y}});
+    panelRest->SetActive(false);
+    panelFree->SetActive(true);
+    OnAttack();
+}
+
 void TutorialController::Reveal(const Ref<Toggle>& last) {
     const MainUIManager& hub = Hub();
     bool seen = true;
@@ -349,7 +360,7 @@ bool TutorialController::GoOn() {
     if (inMatch && !GameInfo::IsPlaying()) {  // it has ended while she was speaking
         if (!Tour::IsFirstEvening()) return End(), true;
         PopUpController::CloseAllPopup();
-        return Go(&T::Team0), true;
+        return Go(&T::LastShots), true;
     }
     auto& wait = awaited;
     if (wait.next && !wait.ready) {

@@ -23,6 +23,7 @@
 #include "game/onboarding/Mira.h"
 #include "game/people/PlayerThum.h"
 
+class Player;
 class PlayerCard;
 class ShopPanelDraft;
 
@@ -61,9 +62,11 @@ public:
     void InitGameStart();
     void GameStart1(), GameStart2(), GameStart3(), GameStart4(), GameStart5(), GameStart6(), GameStart7(), GameStart8(),
         GameStart9(), GameStart10(), GameStart11(), TipOff(), GameStart12(), GameStart13(), GameStart14();
-    void UseSkill1(), UseSkill2(), UseSkill3(), AutoSkill1(), AutoSkill2(), AutoSkill3(), AutoSkill4();
+    void UseSkill1(), UseSkill2(), UseSkill3(), OwnShots(), AutoSkill1(), AutoSkill2(), AutoSkill3(), AutoSkill4();
     void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4(), SpeedUp5();
-    void BackToMatch(), Clutch1(), Clutch2(), Clutch3(), Clutch4(), TutoDone(), OnTutoDone();
+    void BackToMatch(), Clutch1(), Clutch2(), Clutch3(), Clutch4(), LastShots(), Applause(), TutoDone(), OnTutoDone();
+    /// In his first match somebody's skill is always ready, so that each attack asks something of him.
+    void OnAttack();
     /// The first time that a tired starter leaves the court. His card changes after the tap.
     void InGameChangePlayer1(), InGameChangePlayer2();
 
@@ -136,6 +139,8 @@ private:
     void GetReward(int gems, Step next = nullptr);
     /// The same at the end of one of the later parts, which the server pays: 1 tactics, 2 set plays, 3 play order.
     void GetTutoReward(int type);
+    /// For a while she neither speaks nor keeps him from his five.
+    void LetHimPlay();
     /// The next tab of the lobby, with those before it: each appears when Mira speaks of it.
     void Reveal(const Ref<Toggle>& tab);
 
@@ -184,8 +189,8 @@ private:
     Step tried = nullptr;              // the step that was offered again last
     int tries = 0;                     // and how often in a row
     int recoveries = 0;                // in this run of the game
-    Ref<PlayerThum> player;            // whose skill is shown
-    int calls = 0;                     // how many skills the player has called himself
+    Ref<Player> player;                // whose skill is shown
+    int turn = 0;                      // whose skill is made ready next
     bool slow = false;                 // she has slowed the match down
     struct {
         float seconds = 0;
@@ -195,8 +200,9 @@ private:
         float patience = 3, idle = 0;
     } awaited;
 
-    Ref<Object> stage, panelRest, panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg, panelPromise;
-    Ref<Element> focus, focusPunchMask, btnUpgrade, focusArrowUp;
+    Ref<Object> stage, panelRest, panelFree, panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg,
+        panelPromise;
+    Ref<Element> aboveFive, belowFive, focus, focusPunchMask, btnUpgrade, focusArrowUp;
     Ref<Text> txtPopText, txtPromise;
     Ref<Image> popReward;
     Ref<PopManager> popManager;
@@ -204,8 +210,9 @@ private:
     Screen<MessagePopup> popupTutoDone;
 
     NAMES(TutorialController, OnContinue, OnWrongTap, OnUpgradeHold, OnTeamUpgrade, popManagerAni, stage, panelRest,
-          panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg, panelPromise, focus, focusPunchMask,
-          btnUpgrade, focusArrowUp, txtPopText, txtPromise, popReward, popManager, targetPlayerThum, popupTutoDone)
+          panelFree, aboveFive, belowFive, panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg,
+          panelPromise, focus, focusPunchMask, btnUpgrade, focusArrowUp, txtPopText, txtPromise, popReward, popManager,
+          targetPlayerThum, popupTutoDone)
 };
 
 /// A part of a screen by the name that its file gives it; of several, the one at that place.

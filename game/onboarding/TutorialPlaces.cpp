@@ -9,10 +9,10 @@
 /// The frame lies on what is marked, wherever that goes. It waits until a popup has sprung in, but not for a card that
 /// beats.
 void TutorialController::PlaceFocus() {
-    constexpr float margin = 14, nearly = 1, beat = 20;
-    const bool there = marked && marked->object().Active() && marked->Size().x > 0;
+    constexpr float margin = 14, nearly = 1, beat = 20, smallest = 60;
     Area now;
-    if (there) now = AreaOf(*marked);
+    if (marked && marked->object().Active()) now = AreaOf(*marked);
+    const bool there = now.high.x - now.low.x > smallest;
     now.low -= margin, now.high += margin;
     const float moved = glm::distance(now.low, place.low) + glm::distance(now.high, place.high);
     const bool still = moved < nearly;

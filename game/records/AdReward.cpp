@@ -7,7 +7,7 @@ namespace VX::Data {
 Only<struct AdReward> AdReward;
 
 namespace {
-constexpr const char* pauseEnd = "FreeRewardTime";
+constexpr const char *pauseEnd = "FreeRewardTime", *endedSpeedUp = "SPEEDUP_ENDED";
 }
 
 void AdRewardInfo::SetData(const Json& row) {
@@ -49,6 +49,11 @@ void AdReward::SetData(const Json& reply) {
 
 LocalTime AdReward::PauseEnd() { return Preferences::Text(pauseEnd); }
 void AdReward::SetPauseEnd(const LocalTime& end) { Preferences::Set(pauseEnd, end.Text()); }
+
+bool AdReward::IsSpedUp() const {
+    return speedUpEndTime.Remaining() > 0 && speedUpEndTime.Text() != Preferences::Text(endedSpeedUp);
+}
+void AdReward::EndSpeedUp() { Preferences::Set(endedSpeedUp, speedUpEndTime.Text()); }
 
 /// The rows say what was there at the last answer. Meanwhile the free reward may have come back, and the ladder may
 /// have begun anew.

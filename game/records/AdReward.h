@@ -23,6 +23,11 @@ struct AdReward {
     static LocalTime PauseEnd();
     static void SetPauseEnd(const LocalTime& end);
 
+    /// Matches run faster now.
+    bool IsSpedUp() const;
+    /// They no longer do, although the server would grant it for a while yet. The next use begins anew.
+    void EndSpeedUp();
+
     Rows<AdRewardInfo> list;  // the free reward, then the ladder of those for adverts
     LocalTime freeRewardRemainTime, adRewardRemainTime;
     LocalTime freeBoxRemainTime, adBox2RemainTime;

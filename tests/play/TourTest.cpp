@@ -6,6 +6,7 @@
 #include "game/api/Account.h"
 #include "game/core/kuJsonTable.h"
 #include "game/court_player/Player.h"
+#include "game/match/PosetionManager.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
@@ -98,7 +99,9 @@ protected:
     static bool Follow(Person& person) {
         const auto message = [&] { return person.Sees("messagePopup") || person.Sees("popupNotice"); };
         const auto isOver = [&] { return !Tour::IsOn() || person.Sees("popupTutoDone"); };
-        person.WaitFor([&] { return Asks(person) || isOver() || message(); }, "next step of the tour", 60);
+        const auto hasPlayed = [] { return !GameInfo::IsPlaying() && Tab().IsMatchOn() && !Tab().IsStarting(); };
+        person.WaitFor([&] { return Asks(person) || isOver() || message() || hasPlayed(); }, "next step", 400);
+        if (hasPlayed()) person.GoOnUntil(isOver, "end of the tour");
         if (message()) {
             person.Tap("Common_Lang.CONFIRM");
             person.Wait(1);
@@ -123,7 +126,7 @@ protected:
     static void FollowTo(Person& person, const char* words) {
         const std::string text = kuJsonTable::getLocalData("Tuto_Lang", words);
         for (bool more = true; more; more = Follow(person)) {
-            person.WaitFor([&] { return Asks(person); }, "next step of the tour", 60);
+            person.WaitFor([&] { return Asks(person); }, "next step of the tour", 200);
             if (WhatHeSees(person).find(text) != std::string::npos) return;
         }
         throw std::runtime_error(std::string("she never says ") + words);
@@ -228,8 +231,8 @@ TEST_F(TourTest, EndsAlthoughTheServerRefusesForEver) {
     person.Tap("bottomButtonBuilt");
 }
 
-/// The first attack scores before she speaks. Then each of the three shots that he calls falls.
-TEST_F(TourTest, BeginsTheMatchWithBaskets) {
+/// The first attack scores before she speaks.
+TEST_F(TourTest, BeginsTheMatchWithABasket) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
     FollowTo(person, "TUTO_014");
@@ -238,8 +241,47 @@ TEST_F(TourTest, BeginsTheMatchWithBaskets) {
     person.WaitFor([&] { return points > 0; }, "basket", 30);
     EXPECT_EQ(IngameInfo::posetion, 1);
     for (const char* cover : {"popManager", "panelBlock", "focus"}) EXPECT_FALSE(person.Sees(cover)) << cover;
-    FollowTo(person, "TUTO_017");
-    EXPECT_GE(points, 8);
+}
+
+/// He calls whoever is ready, a second after he has seen it. What Mira has switched on for him is off at the end.
+TEST_F(TourTest, LeavesTheFirstMatchToHim) {
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    const IngameInfo& match = *Find<IngameInfo>();
+    const auto ready = [] {
+        const auto& cards = Tab().Get<PanelIngame>().players;
+        const auto card = std::ranges::find_if(cards, [](const Ref<PlayerThum>& one) { return one->IsReady(); });
+        return card == cards.end() ? nullptr : card->Get();
+    };
+    int called = 0, lastLead = 0;
+    person.watch = [&] {
+        const bool last = IngameInfo::quater >= 4 && IngameInfo::posetion == IngameInfo::totalPosetion;
+        if (GameInfo::IsPlaying() && last && !Manager().IsPosetionEnded())
+            lastLead = match.me.point - match.other.point;
+    };
+    while (!person.Sees("popupTutoDone")) {
+        if (GameInfo::IsPlaying() && !Hub().bottomButtonPlay->IsOn()) {
+            EXPECT_GT(IngameInfo::posetion, IngameInfo::totalPosetion) << "he misses a part of the match";
+        }
+        person.Wait(1);
+        PlayerThum* card = GameInfo::IsPlaying() && !Asks(person) ? ready() : nullptr;
+        if (!card) {
+            if (Asks(person) || !GameInfo::IsPlaying()) Follow(person);
+            continue;
+        }
+        const Ref<Player> man = card->player;
+        Touches::Down(0, card->Get<Element>()->Middle());
+        person.Wait(0.1f);
+        Touches::Up(0);
+        person.Wait(0.1f);
+        called += bool(man->condition.fxSkill);
+    }
+    person.watch = {};
+    EXPECT_GE(called, 10);
+    EXPECT_LE(lastLead, 0) << "the last shot decides";
+    EXPECT_TRUE(match.isWin);
+    EXPECT_FALSE(match.me.bAutoSkill);
+    EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
 }
 
 /// On the day of the playoffs, in which a club that has never played has no part.
@@ -253,11 +295,14 @@ TEST_F(TourTest, LeadsToAMatchOnAnyDay) {
     }
 }
 
-/// He looks at his five starters until the last whistle.
-TEST_F(TourTest, GoesOnWhenTheMatchIsOver) {
+/// He looks at his five starters for ten minutes, and later at the clutch button until the last whistle.
+TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
     while (!GameInfo::IsPlaying()) ASSERT_TRUE(Follow(person));
+    person.Wait(600);
+    EXPECT_EQ(IngameInfo::quater, 1);
+    FollowTo(person, "TUTO_065");
     person.WaitFor([] { return !GameInfo::IsPlaying(); }, "end of the match", 2000);
     FollowToItsEnd(person);
     LeaveTour(person);
