@@ -9,16 +9,6 @@ namespace {
 /// Sign-in providers need a server on the internet.
 void RefuseProvider(Request&) { throw Refusal{SignInFailed}; }
 
-int64_t MakeAccount(Request& request, std::string_view user, std::string_view secret, std::string nick) {
-    Club club;
-    club.nick = std::move(nick);
-    club.chance.state = std::hash<std::string>()(club.nick);
-    Found(club, request.now);
-    request.database.Run("INSERT INTO accounts(user, secret, club) VALUES(?, ?, ?)", user, Hashed(secret),
-                         JsonText(club));
-    return request.database.LastId();
-}
-
 void CheckNick(const std::string& nick) {
     Require(nick.size() >= shortestNick && nick.size() <= longestNick, NickLength);
     const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
@@ -32,8 +22,13 @@ void Create(Request& request) {
     const std::string& nick = request.form.Text("nick");
     CheckNick(nick);
     Require(!IsNickTaken(request.database, 0, nick), NickTaken);
+    Club club;
+    club.nick = nick;
+    club.chance.state = std::hash<std::string>()(nick);
+    Found(club, request.now);
     const std::string user = NewKey(), secret = NewKey();
-    MakeAccount(request, user, secret, nick);
+    request.database.Run("INSERT INTO accounts(user, secret, club) VALUES(?, ?, ?)", user, Hashed(secret),
+                         JsonText(club));
     request.reply["userKey"] = user;
     request.reply["secretKey"] = secret;
 }
@@ -48,18 +43,8 @@ std::string FreeNick(Request& request, int64_t account, const std::string& wish)
 void Login(Request& request) {
     const std::string &user = request.form.Text("userKey"), &secret = request.form.Text("secretKey");
     const auto found = request.database.Run("SELECT id, secret FROM accounts WHERE user = ?", user);
-    int64_t account = 0;
-    if (!found.empty()) {
-        Require(found[0][1] == Hashed(secret), SignInFailed);
-        account = std::stoll(found[0][0]);
-    } else {
-        // A client outlives the file with its club; on one's own machine it may start anew. Where other clubs are left,
-        // its own should be among them, and its player is asked first.
-        const bool lost = request.database.Run("SELECT id FROM accounts LIMIT 1").empty();
-        Require(request.local && lost && !user.empty() && !secret.empty(), SignInFailed);
-        account = MakeAccount(request, user, secret, "");
-    }
-
+    Require(!found.empty() && found[0][1] == Hashed(secret), SignInFailed);
+    const int64_t account = std::stoll(found[0][0]);
     std::optional<Club> saved = LoadClub(request.database, account);
     Require(saved.has_value(), SignInFailed);
     Club& club = *saved;

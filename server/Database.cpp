@@ -111,5 +111,6 @@ void Database::Fail(const char* sql) const {
     if (reason == SQLITE_FULL || reason == SQLITE_IOERR_SHMSIZE) throw DiskFull(failure);
     const int kind = reason & 0xFF;
     if (kind == SQLITE_CANTOPEN || kind == SQLITE_READONLY || kind == SQLITE_PERM) throw NotWritable(failure);
+    if (kind == SQLITE_BUSY) throw Unusable(failure);
     throw std::runtime_error(failure);
 }

@@ -11,13 +11,17 @@ public:
     using Value = std::variant<int64_t, std::string>;
     using Rows = std::vector<std::vector<std::string>>;
 
-    /// Nothing can be written until somebody makes room.
-    struct DiskFull : std::runtime_error {
+    /// Nothing is wrong with the file itself.
+    struct Unusable : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
+    /// Nothing can be written until somebody makes room.
+    struct DiskFull : Unusable {
+        using Unusable::Unusable;
+    };
     /// Nor until somebody allows it.
-    struct NotWritable : std::runtime_error {
-        using std::runtime_error::runtime_error;
+    struct NotWritable : Unusable {
+        using Unusable::Unusable;
     };
     /// Damaged when any part of it can't be read, be it an index alone. Of a file that lacks changes only the last
     /// ones, which were written ahead of it, are damaged. A file that isn't there yet is sound.

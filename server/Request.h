@@ -37,7 +37,6 @@ struct Request {
     Database& database;
     int64_t account;
     Moment now;
-    bool local;  // nobody but this machine can ask
     JsonBuilder reply;
     std::string unsent;  // the balance that the reply leaves out, since the client subtracts the price itself
 };

@@ -59,11 +59,12 @@ Server::Reply Server::Answer(std::string_view path, std::string_view text) {
 void Server::Settle() {
     const std::scoped_lock one(mutex);
     database.Run("PRAGMA wal_checkpoint(TRUNCATE)");
+    CopyStorage(database, settings.file);
 }
 
 Server::Reply Server::AnswerAnyone(const Operation& operation, const Form& form, Moment now) {
     Club nobody;
-    Request request{form, nobody, database, 0, now, settings.local, {}, {}};
+    Request request{form, nobody, database, 0, now, {}, {}};
     Reply reply = Run(operation, request);
     if (!reply.code) reply.text = request.reply.Text();
     return reply;
@@ -85,7 +86,7 @@ Server::Reply Server::AnswerClub(const Operation& operation, const Form& form, M
     Club& club = *saved;
     PassDays(database, club, now);
     Club before = club;
-    Request request{form, club, database, account, now, settings.local, {}, {}};
+    Request request{form, club, database, account, now, {}, {}};
     Reply reply = Run(operation, request);
     if (reply.code) {
         club = std::move(before);

@@ -12,7 +12,6 @@ public:
     struct Settings {
         std::filesystem::path file;   // where the clubs are kept
         std::filesystem::path clock;  // a file with seconds to add to the time, read at each request; may be empty
-        bool local = true;            // nobody but this machine can ask
     };
     explicit Server(const Settings& settings);
 
@@ -22,7 +21,7 @@ public:
         std::string text;
     };
     Reply Answer(std::string_view path, std::string_view form);
-    /// Moves what was written ahead into the clubs' file.
+    /// Moves what was written ahead into the clubs' file, and copies that.
     void Settle();
     /// All that can be asked.
     auto Paths() const { return std::views::keys(operations); }

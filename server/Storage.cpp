@@ -15,65 +15,105 @@ std::string Hexadecimal(const std::array<unsigned char, count>& bytes) {
     return text;
 }
 
-/// Nothing when it can't be read.
-template <class Value>
-Database::Rows Read(Database& damaged, const char* sql, const Value& value) {
+/// It tells whether an account is still as it was saved.
+std::string Proof(std::string_view user, std::string_view secret, std::string_view club) {
+    return Hashed(std::string(user).append(secret).append(club));
+}
+
+/// Nothing when it can't be read, or isn't what was saved.
+Database::Rows WholeAccount(Database& database, int64_t id) {
     try {
-        return damaged.Run(sql, value);
-    } catch (const Database::DiskFull&) {
+        const Database::Rows found = database.Run("SELECT * FROM accounts WHERE id = ?", id);
+        if (found.empty()) return {};
+        const auto& row = found[0];
+        const std::string proof = row.size() > 7 ? row[7] : "";  // older files have none
+        const bool whole = proof.empty() ? Json::Parse(row[6]).IsObject() : proof == Proof(row[1], row[2], row[6]);
+        return whole ? found : Database::Rows();
+    } catch (const Database::Unusable&) {
         throw;
-    } catch (const std::runtime_error&) {
+    } catch (const std::exception&) {
         return {};
     }
 }
 
-/// Replies and scores are left out: the clubs' next requests make new ones.
+/// SQLite doesn't notice when a letter of a club has changed, nor that of a column's name before somebody asks for it.
+bool AreAccountsWhole(Database& database) {
+    try {
+        database.Run("SELECT id, user, secret, session, nick, card, club FROM accounts WHERE nick = ''");
+        database.Run("SELECT account, place, request, code, text FROM replies LIMIT 0");
+        database.Run("SELECT board, week, account, points FROM scores LIMIT 0");
+        return std::ranges::none_of(database.Run("SELECT id FROM accounts"), [&](const auto& row) {
+            return WholeAccount(database, std::stoll(row[0])).empty();
+        });
+    } catch (const Database::Unusable&) {
+        throw;
+    } catch (const std::exception&) {
+        return false;
+    }
+}
+
+/// Those that are already there stay. Replies and scores are left out: the clubs' next requests make new ones.
 void CopyAccounts(Database& from, Database& to) {
     constexpr int widestGap = 1000;  // in the numbers, where pages are damaged
     int64_t last = 0;
     for (int64_t id = 1; id <= last + widestGap; ++id) {
-        const Database::Rows found =
-            Read(from, "SELECT user, secret, session, nick, card, club FROM accounts WHERE id = ?", id);
-        if (found.empty() || !Json::Parse(found[0][5]).IsObject()) continue;
+        const Database::Rows found = WholeAccount(from, id);
+        if (found.empty()) continue;
         const auto& row = found[0];
         to.Run(
-            "INSERT OR IGNORE INTO accounts(id, user, secret, session, nick, card, club) "
-            "VALUES(?, ?, ?, nullif(?, ''), nullif(?, ''), ?, ?)",
-            id, row[0], row[1], row[2], row[3], row[4], row[5]);
+            "INSERT OR IGNORE INTO accounts(id, user, secret, session, nick, card, club, proof) "
+            "VALUES(?, ?, ?, nullif(?, ''), nullif(?, ''), ?, ?, ?)",
+            id, row[1], row[2], row[3], row[4], row[5], row[6], Proof(row[1], row[2], row[6]));
         last = id;
-    }
-    if (!last) return;
-    // The index still knows others. They are refused from now on: else they would begin anew and never hear why.
-    std::string user;
-    while (true) {
-        const Database::Rows next = Read(from, "SELECT user FROM accounts WHERE user > ? ORDER BY user LIMIT 1", user);
-        if (next.empty()) break;
-        user = next[0][0];
-        to.Run("INSERT OR IGNORE INTO accounts(user, secret, club) VALUES(?, '', '')", user);
     }
 }
 
+constexpr const char* copyEnd = ".copy";
 std::filesystem::path Beside(std::filesystem::path file, std::string_view end) { return file += end; }
 
 void Delete(const std::filesystem::path& file) {
     for (const char* end : {"", "-journal", "-wal", "-shm"}) std::filesystem::remove(Beside(file, end));
 }
 
-/// Written without a log beside it: once the transaction is over, the whole file is on the disk.
-void SaveAccounts(const std::filesystem::path& damaged, const std::filesystem::path& repaired) {
-    Delete(repaired);  // by a server that was ended meanwhile
+int CountClubs(Database& database) { return std::stoi(database.Run("SELECT count(*) FROM accounts")[0][0]); }
+
+/// Written without a log beside it: once the transaction is over, the whole file is on the disk. What is damaged comes
+/// from the copy. Hands back whether any did.
+bool SaveAccounts(const std::filesystem::path& damaged, const std::filesystem::path& repaired) {
     Database to(repaired);
     to.Run("PRAGMA journal_mode = DELETE");
     Database::Transaction transaction(to);
     PrepareStorage(to);
-    CopyAccounts(*Database::OpenDamaged(damaged), to);
+    const auto copyFrom = [&](const std::filesystem::path& file) {
+        if (std::filesystem::exists(file)) CopyAccounts(*Database::OpenDamaged(file), to);
+        return CountClubs(to);
+    };
+    const int sound = copyFrom(damaged);
+    const bool older = copyFrom(Beside(damaged, copyEnd)) > sound;
     transaction.Commit();
+    return older;
 }
 
-int CountClubs(const std::filesystem::path& file) {
-    Database database(file);
-    PrepareStorage(database);
-    return std::stoi(database.Run("SELECT count(*) FROM accounts WHERE club <> ''")[0][0]);
+/// A file that isn't there is made like a damaged one: whole, or not at all.
+Database::State Check(const std::filesystem::path& file) {
+    using enum Database::State;
+    if (!std::filesystem::exists(file)) return Damaged;
+    const Database::State state = Database::Check(file);
+    return state == Damaged || AreAccountsWhole(*Database::OpenDamaged(file)) ? state : Damaged;
+}
+
+/// There is never half a file of that name. On a full disk it would only take room.
+template <class Write>
+void WriteWhole(const std::filesystem::path& file, const Write& write) {
+    const std::filesystem::path fresh = Beside(file, ".new");
+    Delete(fresh);  // by a server that was ended meanwhile
+    try {
+        write(fresh);
+    } catch (...) {
+        Delete(fresh);
+        throw;
+    }
+    std::filesystem::rename(fresh, file);
 }
 
 }  // namespace
@@ -86,35 +126,38 @@ Repair RepairStorage(const std::filesystem::path& file) {
     int last = 0;
     while (std::filesystem::exists(kept(last + 1))) ++last;
 
-    const bool brokenOff = !std::filesystem::exists(file) && std::filesystem::exists(repaired);
-    const Database::State state = Database::Check(file);
+    const bool there = std::filesystem::exists(file), brokenOff = !there && std::filesystem::exists(repaired);
+    const Database::State state = Check(file);
+    bool lacksChanges = state == Database::State::LacksChanges;
     if (!brokenOff && state != Database::State::Damaged) {
-        const bool lacksChanges = state == Database::State::LacksChanges;
         if (lacksChanges) {
             ++last;
-            for (const char* end : {"", "-wal"}) std::filesystem::copy_file(Beside(file, end), Beside(kept(last), end));
+            for (const char* end : {"-wal", ""})
+                WriteWhole(Beside(kept(last), end),
+                           [&](auto& fresh) { std::filesystem::copy_file(Beside(file, end), fresh); });
         }
         if (!last) return {};
-        const int clubs = CountClubs(file);
+        Database database(file);
+        PrepareStorage(database);
+        const int clubs = CountClubs(database);
         // As long as nobody has begun anew, he may not have heard of his loss.
         return lacksChanges || !clubs ? Repair{kept(last).filename(), clubs, lacksChanges} : Repair{};
     }
-    int saved = 0;
-    try {
-        if (!brokenOff) SaveAccounts(file, repaired);
-        saved = CountClubs(repaired);
-    } catch (...) {
-        if (!brokenOff) Delete(repaired);
-        throw;
-    }
-    if (std::filesystem::exists(file)) std::filesystem::rename(file, kept(++last));
+    if (!brokenOff) WriteWhole(repaired, [&](auto& fresh) { lacksChanges = SaveAccounts(file, fresh); });
+    const int saved = CountClubs(*Database::OpenDamaged(repaired));
+    if (!brokenOff) ++last;
+    if (there) std::filesystem::rename(file, kept(last));
     // What SQLite has noted beside the old file must not get into the new one.
     for (const char* end : {"-wal", "-shm"}) {
         if (std::filesystem::exists(Beside(file, end)))
             std::filesystem::rename(Beside(file, end), Beside(kept(last), end));
     }
     std::filesystem::rename(repaired, file);
-    return {kept(last).filename(), saved};
+    return {std::filesystem::exists(kept(last)) ? kept(last).filename() : "", saved, lacksChanges};
+}
+
+void CopyStorage(Database& database, const std::filesystem::path& file) {
+    WriteWhole(Beside(file, copyEnd), [&](auto& fresh) { database.Run("VACUUM INTO ?", fresh.string()); });
 }
 
 std::string Hashed(std::string_view text) {
@@ -135,7 +178,9 @@ void PrepareStorage(Database& database) {
     // A name belongs to an account once it has logged in: a creation whose reply was lost doesn't block it.
     database.Run(
         "CREATE TABLE IF NOT EXISTS accounts(id INTEGER PRIMARY KEY, user TEXT NOT NULL UNIQUE, secret TEXT NOT NULL, "
-        "session TEXT UNIQUE, nick TEXT UNIQUE COLLATE NOCASE, card TEXT, club TEXT NOT NULL)");
+        "session TEXT UNIQUE, nick TEXT UNIQUE COLLATE NOCASE, card TEXT, club TEXT NOT NULL, proof TEXT)");
+    if (database.Run("SELECT name FROM pragma_table_info('accounts') WHERE name = 'proof'").empty())
+        database.Run("ALTER TABLE accounts ADD COLUMN proof TEXT");  // an older file's clubs get it when they are saved
     database.Run(
         "CREATE TABLE IF NOT EXISTS replies(account INTEGER, place INTEGER, request TEXT, code INTEGER, text TEXT, "
         "PRIMARY KEY(account, place))");
@@ -174,7 +219,9 @@ std::optional<Club> LoadClub(Database& database, int64_t account) {
 }
 
 void SaveClub(Database& database, int64_t account, const Club& club) {
-    database.Run("UPDATE accounts SET nick = ?, card = ?, club = ? WHERE id = ?", club.nick, RankingCard(club).Text(),
-                 JsonText(club), account);
+    const std::string text = JsonText(club);
+    const auto keys = database.Run("SELECT user, secret FROM accounts WHERE id = ?", account).at(0);
+    database.Run("UPDATE accounts SET nick = ?, card = ?, club = ?, proof = ? WHERE id = ?", club.nick,
+                 RankingCard(club).Text(), text, Proof(keys[0], keys[1], text), account);
     EnterScores(database, account, club);
 }

@@ -9,14 +9,16 @@ std::string Hashed(std::string_view text);
 /// A key is long and random, so that nobody guesses it.
 std::string NewKey();
 
-/// Replaces a damaged file by one with all accounts that can still be read, and throws when the disk has no room for
-/// it.
+/// Replaces a damaged file by one with all accounts that can still be read there or in its copy, and throws when the
+/// disk has no room for it.
 struct Repair {
-    std::string damaged;        // the name under which the old file is kept; "" when it was sound
+    std::string damaged;        // the name under which the old file is kept; "" when it was sound, or gone
     int saved = 0;              // clubs
-    bool lacksChanges = false;  // the clubs are there, but not what was done last before a crash
+    bool lacksChanges = false;  // the clubs are there, but perhaps not what was done last
 };
 Repair RepairStorage(const std::filesystem::path& file);
+/// Keeps a copy of the file beside it.
+void CopyStorage(Database& database, const std::filesystem::path& file);
 
 /// Makes the tables of a new file.
 void PrepareStorage(Database& database);

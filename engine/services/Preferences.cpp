@@ -1,5 +1,7 @@
 #include "engine/services/Preferences.h"
 
+#include <sodium.h>
+
 #include <chrono>
 #include <future>
 
@@ -15,6 +17,21 @@ using namespace std::chrono_literals;
 constexpr std::string_view file = "preferences.json", previousFile = "preferences.previous.json",
                            damagedFile = "preferences.damaged.json";
 
+std::string Hashed(std::string_view text) {
+    std::array<unsigned char, crypto_generichash_BYTES_MIN> hash;
+    crypto_generichash(hash.data(), hash.size(), reinterpret_cast<const unsigned char*>(text.data()), text.size(),
+                       nullptr, 0);
+    std::array<char, 2 * hash.size() + 1> letters;
+    return sodium_bin2hex(letters.data(), letters.size(), hash.data(), hash.size());
+}
+
+/// Nothing when it is damaged. The hash in its last line finds a changed letter; earlier versions wrote none.
+Json Whole(const std::string& content) {
+    const size_t end = content.find('\n');
+    const std::string text = content.substr(0, end);
+    return end == content.npos || content.substr(end + 1) == Hashed(text) ? Json::Parse(text) : Json();
+}
+
 template <class Value>
 using ByName = std::map<std::string, Value, std::less<>>;
 
@@ -29,20 +46,26 @@ struct Store {
 
     Store() { Read(); }
 
+    /// From two damaged files, whatever can still be read is better than nothing.
     void Read() {
+        std::vector<std::string> damaged;
         for (const std::string_view name : {file, previousFile}) {
             const std::optional<std::string> content = PlayerFiles::Read(name);
             if (!content) continue;
-            if (const Json root = Json::Parse(*content)) {
-                for (const Json& one : root["ints"]) ints.emplace(one.Name(), one.Int());
-                for (const Json& one : root["floats"]) floats.emplace(one.Name(), one.Float());
-                for (const Json& one : root["texts"]) texts.emplace(one.Name(), one.RawText());
-                return;
-            }
+            if (Fill(Whole(*content))) return;
             Log::Error(name, " is damaged and kept as ", damagedFile);
             std::error_code error;
             std::filesystem::rename(PlayerFiles::Path(name), PlayerFiles::Path(damagedFile), error);
+            damaged.push_back(content->substr(0, content->find('\n')));
         }
+        std::ranges::any_of(damaged, [this](const std::string& text) { return Fill(Json::Parse(text)); });
+    }
+
+    bool Fill(const Json& root) {
+        for (const Json& one : root["ints"]) ints.emplace(one.Name(), one.Int());
+        for (const Json& one : root["floats"]) floats.emplace(one.Name(), one.Float());
+        for (const Json& one : root["texts"]) texts.emplace(one.Name(), one.RawText());
+        return bool(root);
     }
 
     std::string Written() const {
@@ -50,7 +73,8 @@ struct Store {
         root["ints"] = ints;
         root["floats"] = floats;
         root["texts"] = texts;
-        return root.Text();
+        const std::string text = root.Text();
+        return text + '\n' + Hashed(text);
     }
 
     bool Has(std::string_view name) const {

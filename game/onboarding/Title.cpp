@@ -76,7 +76,8 @@ void Title::Started() {
 void Title::CheckAccount() {
     canvasLogo->SetActive(false);
     ClubServer::News news = std::exchange(ClubServer::news, {});
-    if (const std::string file = Secrets::Damaged(); news.text.empty() && !file.empty()) news = {"CLUBS_DAMAGED", file};
+    // Without its keys, a club that was saved is lost all the same.
+    if (const std::string file = Secrets::Damaged(); !file.empty()) news = {"CLUBS_DAMAGED", file};
     if (news.text.empty()) return Enter();
     OpenPopupMessage(kuJsonTable::getLocalFormatData("Account_Lang", news.text, news.file), [this] { Enter(); });
 }
@@ -130,7 +131,7 @@ void Title::OfferNewClub() {
         Preferences::DeleteAll();
         NetworkManager::RestartClient();
     };
-    OpenPopupMessageYesNo(kuJsonTable::getLocalData("Account_Lang", "ACCOUNT_CONNECT_7"), begin,
+    OpenPopupMessageYesNo(kuJsonTable::getLocalData("Account_Lang", "CLUB_MISSING"), begin,
                           NetworkManager::RestartClient);
 }
 

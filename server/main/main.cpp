@@ -46,7 +46,10 @@ struct Options {
 /// The client asks again with any of them. Its player is told what he can do about his disk.
 int CodeOf(const std::exception& error) {
     const auto* file = dynamic_cast<const std::filesystem::filesystem_error*>(&error);
-    if (dynamic_cast<const Database::DiskFull*>(&error) || (file && file->code() == std::errc::no_space_on_device))
+    const auto says = [&](std::errc code) { return file && file->code() == code; };
+    // A file that can't be copied to a full disk complains about input and output.
+    if (dynamic_cast<const Database::DiskFull*>(&error) || says(std::errc::no_space_on_device) ||
+        says(std::errc::io_error))
         return ErrorCode::DiskFull;
     return file || dynamic_cast<const Database::NotWritable*>(&error) ? ErrorCode::NotWritable
                                                                       : ErrorCode::ConnectionLost;
@@ -94,10 +97,8 @@ public:
             std::cerr << "clubs.db was damaged and is kept as " << repair.damaged << "; clubs saved: " << repair.saved
                       << std::endl;
         if (begun && AreLost()) std::_Exit(1);  // the game starts it again, and hears of them
-        // Only the game that has started it may bring a club along. Behind a web server everybody seems to ask from
-        // this machine.
-        const bool local = options.attached && options.texts["--listen"] == "127.0.0.1";
-        server.emplace(Server::Settings{folder / "clubs.db", options.texts["--clock"], local});
+        server.emplace(Server::Settings{folder / "clubs.db", options.texts["--clock"]});
+        if (options.attached) server->Settle();  // other servers have backups
         return *server;
     }
 

@@ -161,11 +161,11 @@ TEST_F(StartTest, ANewPlayerFoundsAClubAndFindsItAgain) {
     person.Look("15-second-start");
 }
 
-/// The server then gives his club a name of its own, which is no longer the one that his device knows.
-TEST_F(StartTest, AClubThatTheServerLostGetsTheNameThatItsPlayerConfirms) {
+TEST_F(StartTest, WhoseClubIsGoneIsAskedBeforeHeBeginsAnew) {
     Person::FoundClub(folder);
     std::filesystem::remove_all(folder / "clubs");
     Person person({folder});
+    person.Tap("txtYesNo_Yes");
     person.GoOnUntil([&] { return person.Sees("input"); }, "name");
     person.impatient = true;  // as one marks a word elsewhere
     person.Tap("input");
@@ -327,22 +327,35 @@ TEST_F(StartTest, WhomTheServerDoesNotKnowMayBeginAnew) {
     Person person({folder});
     for (const char* answer : {"txtYesNo_No", "txtYesNo_Yes"}) {
         person.Find("msgPopup");
-        EXPECT_EQ(person.Read("messageTxt"), TextForScreen("Account_Lang.ACCOUNT_CONNECT_7"));
+        EXPECT_EQ(person.Read("messageTxt"), TextForScreen("Account_Lang.CLUB_MISSING"));
         person.Tap(answer);
         person.Wait(1);
     }
     GoHome(person);
 }
 
-TEST_F(StartTest, ADamagedFileIsKeptAndANewClubBegins) {
+TEST_F(StartTest, ADamagedFileComesBackOrIsTold) {
     Person::FoundClub(folder);
-    for (const char* file : {"clubs.db", "clubs.db-wal"})
-        std::ofstream(folder / "clubs" / file) << std::string(10'000, '?');
-    Person person({folder});
-    person.Find("msgPopup");
-    EXPECT_NE(person.Read("messageTxt").find("clubs.db.damaged1"), std::string::npos);
-    EXPECT_TRUE(std::filesystem::exists(folder / "clubs/clubs.db.damaged1"));
-    GoHome(person);
+    const std::filesystem::path clubs = folder / "clubs";
+    for (const bool isCopyDamaged : {false, true}) {
+        std::ofstream(clubs / "clubs.db") << std::string(10'000, '?');
+        if (isCopyDamaged) std::ofstream(clubs / "clubs.db.copy") << "?";
+        Person person({folder});
+        person.Find("msgPopup");
+        if (!isCopyDamaged) {
+            EXPECT_EQ(person.Read("messageTxt"), TextForScreen("Account_Lang.CHANGES_LOST"));
+            GoHome(person);
+            EXPECT_EQ(VX::Data::Account.nick, "Hoops23");
+            continue;
+        }
+        EXPECT_NE(person.Read("messageTxt").find("clubs.db.damaged2"), std::string::npos);
+        EXPECT_TRUE(std::filesystem::exists(clubs / "clubs.db.damaged2"));
+        person.Tap("Common_Lang.CONFIRM");
+        person.Wait(1);
+        EXPECT_EQ(person.Read("messageTxt"), TextForScreen("Account_Lang.CLUB_MISSING"));
+        person.Tap("txtYesNo_Yes");
+        GoHome(person);
+    }
 }
 
 /// The machine has crashed, and a byte of the club's last changes is damaged.
@@ -351,7 +364,7 @@ TEST_F(StartTest, ChangesThatAreLostAreTold) {
     Person::FoundClub(folder, [&] { std::filesystem::copy(clubs, left); });
     std::filesystem::remove_all(clubs);
     std::filesystem::rename(left, clubs);
-    std::fstream(log).seekp(std::filesystem::file_size(log) * 3 / 4) << "?!?";
+    std::fstream(log).seekp(std::filesystem::file_size(log) / 2) << "?!?";
     Person person({folder});
     person.Find("msgPopup");
     EXPECT_EQ(person.Read("messageTxt"), TextForScreen("Account_Lang.CHANGES_LOST"));
@@ -361,7 +374,8 @@ TEST_F(StartTest, ChangesThatAreLostAreTold) {
 
 TEST_F(StartTest, DamagedKeysAreToldAndKept) {
     Person::FoundClub(folder);
-    for (const char* file : {"secrets", "secrets.copy"}) std::ofstream(folder / file) << std::string(100, '?');
+    for (const char* file : {"secrets", "secrets.copy", "clubs/clubs.db"})
+        std::ofstream(folder / file) << std::string(100, '?');
     Person person({folder});
     person.Find("msgPopup");
     EXPECT_NE(person.Read("messageTxt").find("secrets.damaged1"), std::string::npos);

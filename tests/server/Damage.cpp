@@ -102,17 +102,36 @@ TEST(Damage, NoChangeIsLostInSilence) {
     EXPECT_EQ(saved, (std::set{0, 1}));
 }
 
-/// A club's key is damaged in the file. Its player would begin anew and never hear why.
-TEST(Damage, WhoIsMissingAmongOthersIsRefused) {
+/// One changed letter makes another club of it, and SQLite doesn't notice.
+TEST(Damage, WhatIsDamagedComesFromTheCopy) {
     World world;
     Client client(world);
     client.Found("Hoopers");
-    Database database(world.folder / "clubs.db");
-    database.Run("UPDATE accounts SET user = 'damaged'");
-    client.Login();
-    EXPECT_EQ(client.code, SessionEnded);
-    database.Run("DELETE FROM accounts");
-    EXPECT_EQ(client.Login()["nick"].Text(), "TEAM102") << "the whole file was lost, which has been told";
+    client.PlayLeagueGame(true);
+    const int64_t dollars = client.Balance("money");
+    world.server->Settle();
+    world.server.reset();
+    const auto file = world.folder / "clubs.db";
+    const std::string whole = Read(file);
+    const auto changed = [&](std::string_view word) {
+        std::string text = whole;
+        for (size_t at = 0; (at = text.find(word, at)) != text.npos; ++at) text[at + 1] ^= 1;
+        return text;
+    };
+    const std::string user = Database(file).Run("SELECT user FROM accounts")[0][0];
+    for (const std::string& damaged : {changed("purse"), changed(user), changed("secret TEXT"), std::string()}) {
+        SCOPED_TRACE(damaged.size());
+        std::ofstream(file, std::ios::binary) << damaged;
+        const Repair repair = RepairStorage(file);
+        EXPECT_EQ(repair.saved, 1);
+        EXPECT_EQ(Read(world.folder / repair.damaged), damaged);
+        world.Restart();
+        client.Login();
+        EXPECT_EQ(client.Balance("money"), dollars);
+        world.server.reset();
+    }
+    std::filesystem::remove(file);
+    EXPECT_EQ(RepairStorage(file).saved, 1);
 }
 
 /// The server was ended between the two renamings.

@@ -42,7 +42,7 @@ World::~World() {
 
 void World::Restart() {
     server.reset();
-    server = std::make_unique<Server>(Server::Settings{folder / "clubs.db", folder / "clock", true});
+    server = std::make_unique<Server>(Server::Settings{folder / "clubs.db", folder / "clock"});
 }
 
 void World::SetTime(int64_t seconds) {
