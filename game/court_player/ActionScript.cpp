@@ -10,6 +10,8 @@ using enum PlayerActionTypes;
 
 namespace {
 
+constexpr double starts = 0.1;
+
 /// Who waits for the ball calls for it, or is ready to catch it.
 std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
     constexpr float near = 15, worthwhile = 0.8f;
@@ -37,23 +39,35 @@ bool IsShuffle(const Player& player, const PlayerAction& action) {
 }  // namespace
 
 void ActionScript::InitActions(float over) {
-    Stop();
-    player.hands.bBallStolen = false;
-    player.shooter.bDontPosetionEnd = false;
+    Schedule();
     player.moves.Settle();
     leftOut = over;
-    prevAction = over > 0 ? actionList.front().action : stand;
-    shuffles = false;
-    curAction.reset();
+    if (over > 0) prevAction = actionList.front().action;
 
     Animator& animator = *player.animator;
-    animator.fireEvents = true;
-    animator.ResetTriggers();
     animator.Play(std::string(NameOf(prevAction)));
     animator.Skip(over);
     animator.SetEnabled(false);
-    double start = 0.1;
-    surely.After(start, [this] { player.animator->SetEnabled(true); });
+    surely.After(starts, [this] { player.animator->SetEnabled(true); });
+}
+
+void ActionScript::GoOn() {
+    Schedule();
+    player.animator->SetEnabled(true);
+}
+
+void ActionScript::Schedule() {
+    Stop();
+    player.hands.bBallStolen = false;
+    player.shooter.bDontPosetionEnd = false;
+    leftOut = 0;
+    prevAction = stand;
+    shuffles = false;
+    due.clear();
+    curAction.reset();
+    player.animator->fireEvents = true;
+    player.animator->ResetTriggers();
+    double start = starts;
     for (const PlayerAction& action : actionList) {
         if (action.action == get_twohands) {  // he knows that the ball comes to him
             constexpr double foresight = 0.5;
@@ -92,11 +106,17 @@ void ActionScript::PlayAction(const PlayerAction& action) {
     if (begins && !shuffles && steps.clip != ActionSteps::none) {
         const bool waits = type == stand || type == stand_low;
         const std::string clip(waits ? WaitingClip(player, action) : steps.clip.empty() ? NameOf(type) : steps.clip);
+        const bool runsOn = player.moves.IsLate() && (waits || type == cross_arm || type == dribble_stand);
+        due = runsOn ? clip : "";
         // After a mere look he may stand like that already.
-        if (!waits || player.animator->State() != clip) player.animator->SetTrigger(clip);
+        if (!runsOn && (!waits || player.animator->State() != clip)) player.animator->SetTrigger(clip);
     }
     prevAction = type;
     curAction = action;
+}
+
+void ActionScript::CatchUp() {
+    if (!due.empty()) player.animator->SetTrigger(std::exchange(due, ""));
 }
 
 void ActionScript::CancelActions() {

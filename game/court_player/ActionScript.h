@@ -16,6 +16,10 @@ public:
     /// From the beginning of `actionList`, a tenth of a second from now. Nothing that is left of the last script comes
     /// any more. `over`: so many seconds of the first action have passed already.
     void InitActions(float over = 0);
+    /// The same for one who still runs to where the list begins: he doesn't stand still first.
+    void GoOn();
+    /// He has got where the play has him, and does what he should be doing by now.
+    void CatchUp();
     /// One action at once, whatever else runs.
     void PlayAction(const PlayerAction& action);
     void PlayAction(PlayerActionTypes type, float duration, std::optional<ActionTarget> target = {});
@@ -38,9 +42,12 @@ public:
     std::optional<PlayerAction> curAction;
 
 private:
+    void Schedule();
+
     Player& player;
     float leftOut = 0;      // seconds of the next action
     bool shuffles = false;  // his last way was so short that his clip doesn't walk
+    std::string due;        // the clip of one who isn't there yet
     CourtSteps actions, later, surely;
     std::vector<Tween> prevSeqList;
 };

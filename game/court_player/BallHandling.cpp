@@ -30,6 +30,7 @@ Motion Straight(Object* ball, const glm::vec3& to, float seconds) {
 // ---------------------------------------------------------------- Holding
 
 void BallHandling::HangOn(Object* parent) {
+    player.moves.KeepBody();
     const Object* hand = player.character ? player.character->rightHand.Get() : nullptr;
     Object& ball = player.ball->object();
     glm::vec3 seen = ball.WorldPosition();
@@ -47,7 +48,7 @@ void BallHandling::Hold(Object* hand) {
     Object& ball = player.ball->object();
     HangOn(hand);
     constexpr float reach = 2;  // the hand goes to meet a ball that is nearer
-    if (glm::distance(ball.WorldPosition(), hand->WorldPosition()) < reach)
+    if (player.moves.IsLate() || glm::distance(ball.WorldPosition(), hand->WorldPosition()) < reach)
         Play(MoveTo(&ball, glm::vec3(0), 0.08f));
     else
         ball.SetPosition(glm::vec3(0));
@@ -81,6 +82,37 @@ void BallHandling::GetTwoHands() {
     player.script.Surely(Grasp::early, [this] { GetPass(); });
 }
 
+void BallHandling::RunOntoPass(Player* thrower) {
+    constexpr float aims = 0.15f, high = 0.8f;
+    const Ref<Object> hand = player.character->rightHand;
+    const Ref<Object> other = thrower ? thrower->character->rightHand : nullptr;
+    Ref<Ball> ball = player.ball;
+    ball->TurnOffGravity();
+    ball->StopRotate();
+    ball->ClearTween();
+    Object* flying = &ball->object();
+    flying->SetParent(hand.Get());
+    auto begin = std::make_shared<glm::vec3>(flying->WorldPosition());
+    Sequence()
+        .Then({flying,
+               aims,
+               {},
+               [=](float) {
+                   if (other) *begin = other->WorldPosition();
+                   flying->SetWorldPosition(*begin);
+               }})
+        .Then({flying,
+               onTheRun - aims,
+               {},
+               [=, this](float part) {
+                   player.moves.KeepBody();
+                   const float lifted = 4 * high * part * (1 - part);
+                   flying->SetWorldPosition(glm::mix(*begin, hand->WorldPosition(), part) + glm::vec3(0, lifted, 0));
+               },
+               Ease::Linear})
+        .Owner(flying);
+}
+
 Player* BallHandling::HolderOf(const Ball& ball) { return ball.object().GetAbove<Player>(); }
 
 // ---------------------------------------------------------------- Bouncing
@@ -104,6 +136,7 @@ void BallHandling::Bounce(Object* hand, const glm::vec3& floor, float duration) 
 }
 
 void BallHandling::DribbleBegin(float duration) {
+    player.moves.KeepBody();
     Object* hand = player.character->rightHand.Get();
     glm::vec3 floor = hand->WorldPosition();
     floor.y = 0.2f;

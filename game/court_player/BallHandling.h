@@ -20,6 +20,9 @@ public:
     /// Catches the ball of the match, whoever has it, unless this play's pass goes astray.
     void GetPass();
     void GetTwoHands();
+    /// He gets it as he runs, from that man or from wherever it is.
+    void RunOntoPass(Player* thrower);
+    static constexpr float onTheRun = 0.55f;  // seconds until he has it
     /// The player who holds or dribbles the ball.
     static Player* HolderOf(const Ball& ball);
 

@@ -97,9 +97,9 @@ void Condition::UpdateStamina() {
         HideEffect(fxStaminaLow, sweatEffect);
 }
 
-int Condition::Cost() const {
+int Condition::Cost(bool attacks) const {
     if (player.bSubPlayer) return 1;
-    if (player.IsOffense()) {
+    if (attacks) {
         auto tactics = TacticsOffense::Get(player.playInfo->tacticsOffenseId);
         return tactics ? tactics->STEMINA_USE : 0;
     }
@@ -109,7 +109,7 @@ int Condition::Cost() const {
 
 void Condition::OnNextPosetion() {
     if (std::exchange(bSkippedFirstPosetionStamina, true)) {
-        int cost = Cost();
+        int cost = Cost(player.IsOffense());
         stamina -= cost;
         if (player.IsUser() && !Player::InClutchTime()) MatchView::Get().ShowStaminaUse(player, cost);
     }

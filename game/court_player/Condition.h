@@ -28,6 +28,8 @@ public:
     float StaminaRatio() const;
     /// He sweats, and will soon be substituted.
     bool IsTired() const { return StaminaRatio() <= 0.2f; }
+    /// Before his side has attacked once more, so that a skill which he calls now waits until he is back.
+    bool IsAboutToLeave() const { return stamina <= Cost(true) + Cost(false); }
     /// Ends his burnout once its count is 0.
     void ClearBurnout();
     /// For two seconds: something good has happened to his side.
@@ -56,7 +58,7 @@ public:
 
 private:
     int TableStamina() const;
-    int Cost() const;
+    int Cost(bool attacks) const;
     /// None when the play book lacks his skill.
     const std::vector<Posetion>* SkillPlays() const;
     void Queue(const Posetion& play);

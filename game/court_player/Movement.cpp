@@ -2,6 +2,7 @@
 
 #include "engine/animation/Skeleton.h"
 #include "engine/core/Loop.h"
+#include "engine/world/Camera.h"
 #include "game/court_player/Ball.h"
 #include "game/court_player/Character_Base.h"
 #include "game/court_player/CourtPlay.h"
@@ -206,13 +207,63 @@ void Movement::Settle() {
     speed = away = drift = usual = push = aside = dodge = glm::vec3(0);
     spin = lift = 0;
     longer = 1;
+    late = false;
     eyes.Forget();
     arms.Forget();
     feet.Forget();
 }
 
+void Movement::RunFrom(const glm::vec3& place, float seconds) {
+    drift += speed;
+    speed = glm::vec3(0);
+    from = player.object().Position();
+    away = OnFloor(place - from) - aside;
+    late = true;
+    begins = Clock::now + seconds;
+    if (lift != 0) LiftBody(0, 0.3f);
+    Object& body = player.character->object();
+    body.SetWorldPosition(place);
+    body.SetWorldRotation(glm::angleAxis(yaw, UP));
+}
+
+void Movement::KeepBody() {
+    if (!late) return;
+    Object& body = player.character->object();
+    const glm::vec3 place = from + away + aside;
+    body.SetWorldPosition({place.x, body.WorldPosition().y, place.z});
+    body.SetWorldRotation(glm::angleAxis(yaw, UP));
+}
+
+bool Movement::IsSeen(const glm::vec3& place) {
+    constexpr float broad = 0.12f;  // of the picture, as a man is
+    const Camera* camera = Camera::Main();
+    const float x = camera ? camera->ToViewport(place + UP * 1.5f).x : -1;
+    return x > -broad && x < 1 + broad;
+}
+
+void Movement::Hurry(const glm::vec3& velocity) {
+    constexpr float fastest = 10.5f, easy = 5, gathers = 6, there = 1;
+    const glm::vec3 goal = player.object().Position();
+    const float left = std::max(float(begins - Clock::now), 0.f), far = glm::length(away);
+    if (!player.ball && far > fastest * left + there && !IsSeen(goal + away)) {
+        float nearer = fastest * left;
+        while (nearer < far && IsSeen(goal + away * (nearer / far))) nearer += 0.5f;
+        if (nearer < far) {
+            away *= nearer / far;
+            feet.Forget();
+        }
+    }
+    const float rest = glm::length(away), pace = left > 0.1f ? std::clamp(rest / left, easy, fastest) : fastest;
+    const glm::vec3 wanted = (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(away) * pace;
+    drift = glm::mix(wanted, velocity + drift, std::exp(-gathers * Clock::delta)) - velocity;
+    away += drift * Clock::delta;
+    if (glm::length(away) > there) return;
+    late = false;
+    player.script.CatchUp();
+}
+
 /// How far his body has to turn for his clip to walk where he goes. A clip that walks in another direction is replaced.
-float Movement::MatchSteps(const glm::vec3& velocity) {
+float Movement::MatchSteps(const glm::vec3& velocity, float faces) {
     constexpr float quarter = glm::half_pi<float>(), slowest = 1;
     constexpr std::pair<const char*, float> steps[] = {{"walk_forward", 0},
                                                        {"walk_back", 2 * quarter},
@@ -241,7 +292,7 @@ float Movement::MatchSteps(const glm::vec3& velocity) {
     const float own = now == std::end(steps) ? 0 : now->second;
     ahead = glm::mix(ahead, glm::vec3(std::sin(own), 0, std::cos(own)), fades);
     if (pace < slowest) return 0;
-    const float way = Between(YawOf(player.object()), YawOf(velocity));
+    const float way = Between(faces, YawOf(velocity));
     const auto off = [way](const auto& step) { return std::abs(Between(step.second, way)); };
     if (now < steps + free.size() && std::abs(Between(own, way)) > 0.7f * quarter)
         animator.SetTrigger(std::ranges::min_element(free, {}, off)->first);
@@ -278,19 +329,20 @@ glm::vec3 Movement::RoomForOthers() const {
         for (const PlayInfo* side : CourtPlay::Get().teams)
             for (const Ref<Player>& other : side->players) {
                 if (other == &player || !other->object().Active()) continue;
-                for (const glm::vec3& place : other->moves.Covers())
-                    room += leave(player.object().Position() + room, place, *other);
+                for (const glm::vec3& place : other->moves.Covers()) room += leave(Stands() + room, place, *other);
             }
         if (room == before) break;  // else he may have stepped from one man into another
     }
     return room;
 }
 
+glm::vec3 Movement::Stands() const { return player.object().Position() + (late ? away : glm::vec3(0)); }
+
 /// Where his body is in the way of others: one who lies on the floor is so with all his length.
 std::array<glm::vec3, 3> Movement::Covers() const {
     using enum PlayerActionTypes;
     const PlayerActionTypes now = player.script.prevAction;
-    const glm::vec3 stands = player.object().Position() + aside;
+    const glm::vec3 stands = Stands() + aside;
     if (now < ____DOWN____ || now > ____ACTION____) return {stands, stands, stands};
     const Skeleton& bones = *player.character->Get<Skeleton>();
     return {bones.World("head")[3], bones.World("thigh.L")[3], bones.World("foot.L")[3]};
@@ -341,14 +393,18 @@ void Movement::CarryBody() {
     from = man.Position();
     const bool free = GivesWay();
     const float pace = std::max(glm::length(speed), glm::length(usual));
-    Rest(away, drift, free ? std::clamp(pace, walking, running) : plays, Clock::delta);
+    if (late)
+        Hurry(now);
+    else
+        Rest(away, drift, free ? std::clamp(pace, walking, running) : plays, Clock::delta);
     constexpr float forgets = 4, leans = 12;  // a second
     usual = glm::mix(speed + drift, usual, std::exp(-forgets * Clock::delta));
     push = glm::mix(free || walks ? speed + drift - usual : glm::vec3(0), push, std::exp(-leans * Clock::delta));
 
-    float toward = YawOf(man) + MatchSteps(speed + drift), late = Between(toward, yaw);
-    Rest(late, spin, free ? 8 : 12, Clock::delta);  // who has nothing to do takes his time
-    yaw = toward + late;
+    const float faces = late ? YawOf(speed + drift) : YawOf(man);
+    float toward = faces + MatchSteps(speed + drift, faces), turns = Between(toward, yaw);
+    Rest(turns, spin, free ? 8 : 12, Clock::delta);  // who has nothing to do takes his time
+    yaw = toward + turns;
 
     const glm::vec3 room = RoomForOthers();
     aside -= room;

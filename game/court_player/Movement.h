@@ -71,14 +71,27 @@ public:
     void Land();
     /// He has been put somewhere else.
     void Settle();
+    /// The next play has him somewhere else. His body runs there from where it was, in so many seconds if it can, and
+    /// takes a short cut where nobody sees it.
+    void RunFrom(const glm::vec3& place, float seconds);
+    bool IsLate() const { return late; }
+    /// Whoever needs his hands within a frame calls this before: when the play has moved or turned a late man, his body
+    /// follows only at the end of it.
+    void KeepBody();
+    /// Whether the picture shows that place of the court, or nearly.
+    static bool IsSeen(const glm::vec3& place);
     /// Once a frame.
     void CarryBody();
 
     Grasp arms;
 
 private:
-    float MatchSteps(const glm::vec3& velocity);
+    float MatchSteps(const glm::vec3& velocity, float faces);
+    /// Moves the body of a late man, while the play moves him.
+    void Hurry(const glm::vec3& velocity);
     bool GivesWay() const;
+    /// Where he is seen, but for the way that he makes for others.
+    glm::vec3 Stands() const;
     glm::vec3 RoomForOthers() const;
     std::array<glm::vec3, 3> Covers() const;
     void Lean(Skeleton& bones) const;
@@ -89,6 +102,8 @@ private:
     glm::vec3 speed{0};           // and how fast
     glm::vec3 away{0}, drift{0};  // the body's place from there, and how that changes
     glm::vec3 usual{0}, push{0};  // how fast the body has lately been, and what it gains; not while he shoots or passes
+    bool late = false;            // the body still runs to where the play has begun without it
+    double begins = 0;            // when it should be there
     float yaw = 0, spin = 0;      // the body's own direction
     float lift = 0;
     glm::vec3 aside{0}, dodge{0};  // how far the body makes room for others, and how that changes

@@ -19,7 +19,7 @@ bool Comes(const StagePosetion& stage, bool (*wanted)(PlayerActionTypes)) {
 
 /// Stands on a match's camera and follows the ball, as near as the basket allows. Its parent is where the play wants
 /// the camera, from where one sees all of it: this one never looks beyond that. When the ball goes to the other side,
-/// it swings over there, and the men take their new places while nobody sees them.
+/// it goes there with the men.
 class MatchCamera : public Component {
     void Shown() override { lost = true; }
 
@@ -37,33 +37,37 @@ class MatchCamera : public Component {
                                : shot && match->IsPosetionEnded()
                                    ? hoop
                                    : glm::clamp(match->stagePosetion.ball->object().WorldPosition(), -court, court);
-        const float flies =
-            Clock::delta > 0 && !shot && !match->FindBallPlayer() ? (ball.x - ballWas) / Clock::delta : 0;
+        const float moves = Clock::delta > 0 && !shot ? (ball.x - ballWas) / Clock::delta : 0;
         ballWas = ball.x;
+        const bool carried = bool(match->FindBallPlayer());
+        runs = glm::mix(carried ? std::clamp(moves, -fastest, fastest) : runs, runs, std::exp(-5 * Clock::delta));
 
         // Like a director who knows the play, it makes room for a shot before that begins: the farther, the earlier.
         const double foresight = std::clamp(perUnitAway * (std::abs(hoop.x - ball.x) - 8), 0.3f, 1.4f);
         const std::optional<float> first = match->stagePosetion.FirstShot();
-        const bool comes = first && Clock::now - match->stagePosetion.began > *first - foresight;
-        const bool aims = !winner && (shot || comes);
+        const bool comes = first && Clock::now - match->stagePosetion.began > *first - foresight &&
+                           std::abs(hoop.x - ball.x) < carriedFrom;
+        const bool turned = scorer && scorer->script.prevAction == run_forward;
+        const bool aims = !winner && !turned && (shot || comes);
         glm::vec3 place = PlaceFor(ball, hoop, aims, winner || Comes(match->stagePosetion, IsDunk));
-        place.x += std::clamp(0.15f * flies, -3.f, 3.f);  // it foresees a long pass
-        const bool another = std::exchange(began, match->stagePosetion.began) != match->stagePosetion.began;
-        if (std::exchange(lost, false) || (another && !swings)) {
+        if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
+        // It foresees a long pass, and looks ahead of the men who run to the other side.
+        if (!carried) place.x += std::clamp(0.15f * moves, -3.f, 3.f);
+        place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
+        const bool another = std::exchange(cut, match->stagePosetion.cut) != match->stagePosetion.cut;
+        if (std::exchange(lost, false) || another) {
             const bool near = !aims || match->stagePosetion.brief;
             now = glm::mix(place, ball, near ? 0.38f : 0);  // a cut: first one sees who has the ball, then the others
             speed = glm::vec3(0);
         }
-        swings = match->TurnsAt() && *match->TurnsAt() - Clock::now < swingSeconds;
         // It hurries when the ball is about to leave the picture, or when the basket isn't in it as a shot comes.
         const auto aside = [this](float x) { return std::abs(x - now.x) / half; };
         const float haste =
             glm::mix(3.2f, 8.f, glm::smoothstep(0.6f, 1.1f, std::max(aside(ball.x), aims ? aside(hoop.x) : 0)));
-        const glm::vec3 away = glm::vec3(hoop.x > 0 ? -swing : swing, 0, 0) - object().Forward() * swingBack;
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
         for (float left = Clock::delta; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
-            speed += (swings ? away : haste * haste * (place - now) - 2 * haste * speed) * step;
+            speed += (haste * haste * (place - now) - 2 * haste * speed) * step;
             now += speed * step;
         }
         object().SetWorldPosition(now);
@@ -99,17 +103,16 @@ class MatchCamera : public Component {
     // Half of what is seen of the court's length: near the basket, in an attack, on the way there, at a dunk. Below the
     // last one the ring would leave the picture.
     float nearest = 5.2f, farthest = 7.0f, carried = 6.2f, dunkFrom = 4.5f, showsRing = 10.4f;
-    float carriedFrom = 22;  // away from the basket
-    float depth = -1.5f;     // where the middle of the view meets the floor, as long as the ball is in the middle
-    float swing = 55, swingBack = 12;  // how it is pulled to the other side, and back to see more of it
-    float swingSeconds = 0.6f;         // before the men come
-    float perUnitAway = 0.17f;         // seconds in which it makes room for a shot
-    float ballWas = 0, half = 1;
+    float carriedFrom = 22;     // away from the basket
+    float depth = -1.5f;        // where the middle of the view meets the floor, as long as the ball is in the middle
+    float perUnitAway = 0.17f;  // seconds in which it makes room for a shot
+    float fastest = 11, looksAhead = 0.35f;  // how fast the ball is carried, and seconds
+    float aheadOfScorer = 3;                 // when he runs back
+    float ballWas = 0, runs = 0, half = 1;
     glm::vec3 now{0}, speed{0};
-    bool swings = false;
     bool lost = true;  // while somebody was on another page, the play went on
-    double began = 0;  // the play that it sees
+    double cut = 0;    // the last one that it has seen
 
     NAMES(MatchCamera, court, behindBall, behindBoard, nearest, farthest, carried, dunkFrom, showsRing, carriedFrom,
-          depth, swing, swingBack, swingSeconds, perUnitAway)
+          depth, perUnitAway, fastest, looksAhead, aheadOfScorer)
 };

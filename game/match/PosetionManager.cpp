@@ -78,7 +78,6 @@ void PosetionManager::TipOff() {
     EndPlay();
     MatchView::Get().OnTipOff();
     Match().OnQuaterBegin();
-    if (!ShowsOnlyEnds()) turnsAt = Clock::now + untilPlayed;
     next = After(untilPlayed, Step(&PosetionManager::ToNextPosetion));
 }
 
@@ -138,6 +137,7 @@ void PosetionManager::ToNextPosetion() {
     view.UpdatePosetion();
     if (judge) judge->SetActive(false);
     bSendIncome = false;
+    if (!play.judge) stagePosetion.RunOn();  // what he opens begins with a cut
     Show(play);
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
@@ -166,7 +166,6 @@ bool PosetionManager::IsThriller() const {
 void PosetionManager::Show(const Posetion& play, bool again) {
     next.Kill();
     tooLong.Kill();
-    turnsAt.reset();
     curPosetion = &play;
     bPlaying = true;
     tooLong = After(longestPlay, Step(&PosetionManager::EndLost));
@@ -197,8 +196,6 @@ void PosetionManager::OnPosetionEnd(float delay) {
     const bool throwsAgain = freeThrowCount > 0;
     if (throwsAgain && IsFreeThrow()) delay = untilNextThrow;
     const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion;
-    const bool opening = stagePosetion.side != dir;  // the pass into a quarter is played where its first attack will be
-    if (!throwsAgain && !last && !opening) turnsAt = Clock::now + delay;
     const bool over = last && !throwsAgain && IsDecided();
     next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
                              : over      ? &PosetionManager::WhistleTheEnd
@@ -254,7 +251,10 @@ void PosetionManager::CheckSubstitution() {
     for (const PlayInfo* side : {&Match().me, &Match().other})
         for (const Ref<Player>& player : side->players)
             if (player->condition.stamina <= 0) tired.push_back(player);
-    for (const Ref<Player>& player : tired) player->condition.CheckSubstitution();
+    for (const Ref<Player>& player : tired) {
+        player->condition.CheckSubstitution();
+        stagePosetion.Exchange(*player, *player->playInfo->players[size_t(player->index)]);
+    }
 }
 
 // ---- The end

@@ -29,8 +29,6 @@ public:
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
     void OnPosetionEnd(float delay);
     bool IsPosetionEnded() const { return !bPlaying; }
-    /// When the next one begins, if it goes to the other basket.
-    std::optional<double> TurnsAt() const { return turnsAt; }
     /// Asks the server for this possession's income; `goal` is 1 after a basket of the user's side.
     void SendIncome(int goal);
 
@@ -115,8 +113,7 @@ private:
     void InitCamera();
     void InitCourt();
 
-    bool bPlaying = false;  // the present possession is being shown and hasn't ended
-    std::optional<double> turnsAt;
+    bool bPlaying = false;     // the present possession is being shown and hasn't ended
     bool bSendIncome = false;  // the present one's income is asked for
     Tween next, tooLong;       // begins what comes next; ends a play that comes to no end by itself
     int saveCount = 0;         // possessions of the user's side since the last save

@@ -20,11 +20,13 @@ void StagePosetion::OnSuccessPoint(Player& shooter) {
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Goal, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Goal, manager.dir);
     if (!manager.IsFreeThrow() && manager.freeThrowCount <= 0) MoveAll();
-    if (!manager.IsFreeThrow()) Celebrate(shooter);
+    if (!manager.IsFreeThrow()) {
+        TakeFromNet();
+        Celebrate(shooter);
+    }
     MatchView::Get().ShowNotice(shooter, MatchView::Scored, point);
     AddThrowAfterFoul();
-    constexpr float throwSeen = 1, scorerSeen = 1.6f;  // then the camera swings to the other basket
-    manager.OnPosetionEnd(manager.IsFreeThrow() ? throwSeen : scorerSeen);
+    manager.OnPosetionEnd(1);
 }
 
 void StagePosetion::OnFailPoint(Player& shooter) {

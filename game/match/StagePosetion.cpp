@@ -5,9 +5,11 @@
 
 #include "engine/core/Loop.h"
 #include "engine/core/Tween.h"
+#include "engine/world/Camera.h"
 #include "game/core/Chance.h"
 #include "game/court_player/Ball.h"
 #include "game/court_player/BallWay.h"
+#include "game/court_player/Character_Base.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/match/Court.h"
@@ -18,6 +20,8 @@
 using enum PlayerActionTypes;
 
 namespace {
+
+constexpr float sideLine = 13;  // before the benches
 
 glm::quat Facing(float degrees) { return glm::angleAxis(glm::radians(degrees), glm::vec3(0, 1, 0)); }
 
@@ -38,7 +42,10 @@ Player* At(const std::vector<Ref<Player>>& men, int number) {
 
 }  // namespace
 
-void StagePosetion::Init() { originalDefenseStats.clear(); }
+void StagePosetion::Init() {
+    originalDefenseStats.clear();
+    seen = false;
+}
 
 Player* StagePosetion::GetDefender(int number) const { return At(defense, number); }
 
@@ -81,8 +88,11 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     assistPlayer = At(offense, assist);
     reboundPlayer = At(offense, rebound);
 
-    if (!simulate) PutOnCourt(play);
-    GiveBall(match, play, simulate);
+    Player* const holder = ball ? BallHandling::HolderOf(*ball) : nullptr;
+    if (!simulate) PutOnCourt(play, holder);
+    GiveBall(match, play, simulate, holder);
+    seen = !simulate;
+    runsIn = false;
 
     bSuccessPoint = false;
     if (shotPlayer) {
@@ -127,13 +137,15 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     }
 }
 
-void StagePosetion::GiveBall(IngameInfo& match, const Posetion& play, bool simulate) {
+void StagePosetion::GiveBall(IngameInfo& match, const Posetion& play, bool simulate, Player* holder) {
     for (const auto* men : {&offense, &defense})
         for (const Ref<Player>& man : *men) man->ball = nullptr;
     Player* possessor = At(offense, play.ballPlayer);
     if (possessor) {
         possessor->ball = ball;
-        if (!simulate) {
+        if (!simulate && runsIn && holder != possessor && Movement::IsSeen(ball->object().WorldPosition())) {
+            possessor->hands.RunOntoPass(holder);
+        } else if (!simulate) {
             possessor->hands.AttachBall();
             ball->ClearTween();  // he needn't catch it first
             ball->object().SetPosition(glm::vec3(0));
@@ -146,17 +158,24 @@ void StagePosetion::GiveBall(IngameInfo& match, const Posetion& play, bool simul
     if (others.size() >= 2) MatchView::Get().SelectTalkers(*others[0], *others[1]);
 }
 
-void StagePosetion::PutOnCourt(const Posetion& play) {
+void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
     MatchView::Get().TestUpdatePosetionText(play.name);
     began = Clock::now;
+    if (!runsIn) cut = began;
     if (posetionCamera) {
         const glm::quat down = glm::angleAxis(glm::radians(play.posetionCamera.pitch), glm::vec3(1, 0, 0));
-        // The camera jumps there: if it moved, one would see an empty floor on the way.
+        Object& eye = posetionCamera->GetBelow<Camera>()->object();
+        const glm::vec3 now = eye.WorldPosition();
         posetionCamera->SetPosition(Place(play.posetionCamera.position));
-        posetionCamera->SetRotation(down);
+        if (runsIn) {
+            eye.SetWorldPosition(now);  // it goes there with the men
+            Play(TurnTo(posetionCamera.Get(), down, 1));
+        } else {
+            posetionCamera->SetRotation(down);
+        }
     }
     if (!ball) ball = Ball::Make(&manager.object());
-    if (ball) {
+    if (ball && !runsIn) {
         ball->ClearTween();
         ball->object().SetWorldPosition(Place(play.ball));
         ball->Init();
@@ -165,18 +184,23 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
     // Nothing of the last possession goes on, not even for those who have just left the court.
     rebounders.clear();
     rebounded = 0;
-    for (const PlayInfo* team : teams)
+    for (const PlayInfo* team : teams) {
         for (const Ref<Player>& man : team->GetPlayers()) man->script.Stop();
+        for (const Ref<Player>& man : team->subPlayers) man->object().SetActive(false);
+    }
+    GoOff();
 
-    const auto place = [this](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
+    const float comes = runsIn ? SecondsToRunIn(play) : 0;
+    const auto place = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < std::min(men.size(), written.size()); n++) {
             Player& man = *men[n];
             man.object().SetActive(written[n].active);
             if (!written[n].active) continue;
+            const glm::vec3 stood = man.character->object().WorldPosition();
             man.object().SetWorldPosition(Place(written[n].position));
             man.object().SetWorldRotation(Facing(written[n].face * float(side)));
             man.script.actionList = written[n].actionList;
-            brief ? ToTheRelease(man) : man.script.InitActions();
+            runsIn ? RunIn(man, stood, play, holder, comes) : brief ? ToTheRelease(man) : man.script.InitActions();
         }
     };
     place(offense, play.teamLeft);
@@ -189,6 +213,65 @@ void StagePosetion::PutOnCourt(const Posetion& play) {
         manager.judge->SetWorldPosition(Place(play.judge->position));
         manager.judge->SetWorldRotation(Facing(play.judge->face * float(side)));
         BringBallIntoPlay(play);
+    }
+}
+
+/// Until everybody can be where he first has to do with the ball, and the man who brings it has it in his hand.
+float StagePosetion::SecondsToRunIn(const Posetion& play) const {
+    constexpr float bounce = 0.63f, inHand = 0.42f, fast = 10, slack = 0.7f;
+    float seconds = BallHandling::onTheRun + 0.01f;
+    for (size_t n = 0; n < offense.size(); n++) {
+        const glm::vec3 stands = offense[n]->character->object().WorldPosition();
+        float until = glm::distance(stands, Place(play.teamLeft[n].position)) / fast - slack;
+        for (const PlayerAction& action : play.teamLeft[n].actionList) {
+            if (action.action > ____SHOOT____ && action.action < ____MOVE____) break;
+            until -= action.duration;
+        }
+        if (Movement::IsSeen(stands)) seconds = std::max(seconds, until);
+    }
+    const float bounced = std::fmod(seconds - BallHandling::onTheRun, bounce);
+    if (bounced > 0.1f && bounced < inHand) seconds += inHand - bounced;
+    return seconds;
+}
+
+/// His body comes from where it `stood`, and his part begins after so many seconds.
+void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder,
+                          float seconds) {
+    constexpr float passes = 0.35f;
+    const Player* possessor = At(offense, play.ballPlayer);
+    const glm::vec3 here = man.object().Position();
+    const ActionTarget place{Place(here)};
+    const float pace = glm::distance(here, stood) / seconds;
+    const PlayerActionTypes runs = pace < 0.8f ? stand : pace < 3 ? walk_forward : pace < 7 ? jogging_02 : run_forward;
+    std::vector<PlayerAction> way{{runs, seconds, place}};
+    if (&man == possessor && &man == holder)
+        way = {{dribble_run_forward, seconds, place}};
+    else if (&man == possessor)
+        way = {{runs, BallHandling::onTheRun, place}, {dribble_run_forward, seconds - BallHandling::onTheRun, place}};
+    else if (&man == holder)
+        way = {{pass_twohands_fake, passes, ActionTarget{{0, 0, 0}}}, {runs, seconds - passes, place}};
+    std::vector<PlayerAction>& actions = man.script.actionList;
+    actions.insert(actions.begin(), way.begin(), way.end());
+    man.script.GoOn();
+    man.moves.RunFrom(stood, seconds);
+}
+
+void StagePosetion::Exchange(Player& tired, Player& fresh) {
+    if (!seen || &tired == &fresh) return;
+    leaving.push_back(&tired);
+    glm::vec3 place = tired.object().Position();
+    place.z = sideLine;
+    constexpr float beyond = 40;  // no picture reaches as far
+    while (Movement::IsSeen(place) && std::abs(place.x) < beyond) place.x -= float(side);
+    fresh.object().SetWorldPosition(place);
+    fresh.moves.Settle();
+}
+
+void StagePosetion::GoOff() {
+    for (const Ref<Player>& man : std::exchange(leaving, {})) {
+        if (!runsIn || !Movement::IsSeen(man->object().Position())) continue;
+        man->object().SetActive(true);
+        man->script.PlayAction(jogging_02, 2, ActionTarget{Place({man->object().Position().x, 0, sideLine})});
     }
 }
 
@@ -226,7 +309,9 @@ float UntilJump(const Posetion& play) {
 
 /// The referee's part: he whistles, shows how many free throws there are, or throws the ball up between two men.
 void StagePosetion::BringBallIntoPlay(const Posetion& play) {
-    Animator& referee = *manager.judge->Get<CourtSubPlayer>()->ani;
+    const Ref<Animator>& ani = manager.judge->Get<CourtSubPlayer>()->ani;
+    if (!ani) return;  // he is dressed when the court is seen for the first time
+    Animator& referee = *ani;
     referee.SetEnabled(true);
     if (play.ballPlayer != PlayerNum::None)
         return referee.SetTrigger(play.freeThrowCount == 3 ? "three" : play.freeThrowCount == 2 ? "two" : "whistle");
@@ -305,6 +390,17 @@ void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
         }
 }
 
+void StagePosetion::TakeFromNet() {
+    constexpr float chest = 3.4f, behind = 0.3f, room = 1.6f;
+    const glm::vec3 scorer = shotPlayer->object().Position();
+    std::vector<LooseBall> falls = LooseBall::Fall(ball->object().WorldPosition(), ball->rb->Velocity());
+    for (LooseBall& one : falls) one.place.x += behind * float(side);  // so he stands below the board
+    std::erase_if(falls, [&](const LooseBall& one) {
+        return one.place.y > chest || glm::distance(glm::vec2(one.place.x, one.place.z), {scorer.x, scorer.z}) < room;
+    });
+    GoForRebound(falls);
+}
+
 bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball,
                          float behind, float fastest) {
     constexpr float jumps = 0.4f, hands = 4.8f;  // of a usual jump
@@ -335,7 +431,7 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
 }
 
 float StagePosetion::SecondsAfterMiss() const {
-    constexpr float usual = 1, seen = 0.7f;  // then the camera swings to the other basket
+    constexpr float usual = 1, seen = 0.3f;  // then he passes on
     return std::max(usual, float(rebounded - Clock::now) + seen);
 }
 
@@ -347,18 +443,9 @@ void StagePosetion::MoveAll() {
 }
 
 void StagePosetion::RunBack(Player& man) const {
-    if (!Attacks(man)) {
-        man.script.PlayAction(jogging_01, 10);
-        man.moves.MoveForward(4, 5);
-    } else if (std::abs(man.object().WorldPosition().z) < 7) {
-        man.moves.LookOffenseDirection(0.1f);
-        man.script.PlayAction(walk_back, 10);
-        man.moves.MoveBack(0.2f, 5, 10);
-    } else {
-        man.moves.LookDefenseDirection(0.1f);
-        man.script.PlayAction(jogging_01, 10);
-        man.moves.MoveForward(0.2f, 3, 5);
-    }
+    constexpr float seconds = 5, far = 38;  // the next play begins long before he is there
+    const glm::vec3 here = Place(man.object().Position());
+    man.script.PlayAction(run_forward, seconds, ActionTarget{{std::max(here.x - far, -20.f), 0, 0.8f * here.z}});
 }
 
 void StagePosetion::Celebrate(Player& hero) {
@@ -368,7 +455,7 @@ void StagePosetion::Celebrate(Player& hero) {
     const auto thenRunBack = [=, this](Player& man) {
         if (attacks && !fouled) man.script.Surely(cheered, [this, &man] { RunBack(man); });
     };
-    if (attacks) scorer = &hero;
+    scorer = &hero;
     hero.script.Surely(lands, [=, &hero] {
         if (Lies(hero) || hero.ball) return;
         if (attacks && !far) hero.moves.LookDefenseDirection(0.3f);
@@ -377,8 +464,9 @@ void StagePosetion::Celebrate(Player& hero) {
     });
 
     const auto react = [&](const std::vector<Ref<Player>>& men, const char* clip) {
-        const auto away = [&hero](const Ref<Player>& man) {
-            const bool busy = man == &hero || Lies(*man) || man->object().Position().y > 0;
+        const auto away = [&hero, this](const Ref<Player>& man) {
+            const bool busy =
+                man == &hero || Lies(*man) || man->object().Position().y > 0 || std::ranges::count(rebounders, man) > 0;
             return busy ? near : glm::distance(man->object().Position(), hero.object().Position());
         };
         const auto next = std::ranges::min_element(men, {}, away);
@@ -401,7 +489,7 @@ void StagePosetion::ShowWinners(bool mine) {
         {{0, 0, 0}, {1.7f, 0, 0.8f}, {-1.6f, 0, 0.8f}, {0.8f, 0, 2.2f}, {-0.9f, 0, 2.4f}}},
         losers{{{-4.2f, 0, -1.6f}, {-4.8f, 0, 1.6f}, {-6.2f, 0, -0.2f}, {-5.6f, 0, 3.6f}, {-7.4f, 0, 2.2f}}};
     constexpr glm::vec3 off{-9, 0, 0};
-    began = Clock::now;
+    cut = Clock::now;
     brief = false;
     if (manager.judge) manager.judge->SetActive(false);
     for (const PlayInfo* team : teams) {

@@ -16,6 +16,10 @@ public:
     void Init();
     /// Gives the parts to both sides and decides the outcome. With `simulate` nobody moves.
     void InitWithPosetion(const Posetion& play, bool simulate);
+    /// The next play follows from the one that is seen: the men run to their places.
+    void RunOn() { runsIn = seen; }
+    /// The tired man has been replaced: he will walk off, and the fresh one comes from the side line.
+    void Exchange(Player& tired, Player& fresh);
 
     // ---- While it is played
     /// By his place in the line-up, from 1.
@@ -53,6 +57,7 @@ public:
     Ref<Player> winner;  // whom the camera looks at when the match is over
     bool brief = false;  // a free throw of which only the release and the ring are shown
     double began = 0;    // when it came onto the court
+    double cut = 0;      // when the men were last put somewhere else, which the picture has to jump over
     Ref<Object> posetionCamera;
 
 private:
@@ -60,13 +65,19 @@ private:
     std::vector<Ref<Player>> Attackers(IngameInfo& match, bool mine) const;
     /// Who plays which part, the first attacker the one that the play is for.
     void GiveParts(const std::vector<Ref<Player>>& attackers, const Player* first);
-    void GiveBall(IngameInfo& match, const Posetion& play, bool simulate);
-    void PutOnCourt(const Posetion& play);
+    void GiveBall(IngameInfo& match, const Posetion& play, bool simulate, Player* holder);
+    void PutOnCourt(const Posetion& play, const Player* holder);
+    float SecondsToRunIn(const Posetion& play) const;
+    void RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder, float seconds);
+    /// Who has been replaced in the picture leaves the court; the next play hides him.
+    void GoOff();
     void ToTheRelease(Player& man);
     void BringBallIntoPlay(const Posetion& play);
     /// The nearest of them runs there and jumps for the ball. False when nobody can be there in time.
     bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind,
               float fastest);
+    /// A defender catches the ball below the basket, to play on with it.
+    void TakeFromNet();
     /// How long the court is still shown after a miss: until one has seen who gets the ball.
     float SecondsAfterMiss() const;
     /// After a shot most of them run back.
@@ -100,6 +111,9 @@ private:
     void UpdateSuccessIncome(Player& shooter, int point);
 
     PosetionManager& manager;
+    bool seen = false;                 // the last play was shown
+    bool runsIn = false;               // and leads to this one
+    std::vector<Ref<Player>> leaving;  // replaced since the last play
     std::vector<Ref<Player>> rebounders;
     double rebounded = 0;                               // when one of them has the ball
     std::map<const Player*, int> originalDefenseStats;  // before a mismatch cut them in this match

@@ -99,6 +99,7 @@ void PlayerThum::HideSkillIcon() {
 void PlayerThum::SetReady(bool ready) {
     if (!skillArrow) return;
     skillArrow->SetActive(ready);
+    SetShown(leaves, ready && player->condition.IsAboutToLeave());
     if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : 0.3f);
     if (ready == beating.Running()) return;
     Object* card = &object();

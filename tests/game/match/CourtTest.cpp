@@ -80,26 +80,34 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
     }
 }
 
-TEST_F(Scenery, TheCameraIsOnItsWayToTheOtherBasketWhenTheMenChange) {
+TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
+    constexpr float farthest = 1;  // of a man, in one frame
     Camera::SetScreen(1080, 1920);
     Prepare(GameType::Regular);
     match.MakePosetionCount();
     match.OnGameStart(0);
-    const auto eye = [] { return Camera::Main()->object().WorldPosition().x; };
+    const StagePosetion& stage = match.stagePosetion;
+    std::map<const Player*, glm::vec3> were;
     int turns = 0;
-    for (int frames = 0; turns < 4 && frames < 6000; frames++) {
-        const int side = match.stagePosetion.side;
-        const bool throws = match.freeThrowCount > 0;
-        const float before = eye();
+    for (int frames = 0; turns < 6 && frames < 6000; frames++) {
+        const int side = stage.side;
+        const double cut = stage.cut;
         Loop::Step(1 / 30.f);
-        if (match.stagePosetion.side == side || IngameInfo::posetion < 2) continue;
-        turns++;
-        const float onItsWay = (eye() - before) * float(match.stagePosetion.side);
-        EXPECT_GT(onItsWay, 0.5f) << match.curPosetion->name;
-        EXPECT_LT(onItsWay, 2.5f) << match.curPosetion->name;
-        EXPECT_FALSE(throws);
+        turns += stage.side != side && stage.cut == cut;
+        int seen = 0;
+        for (const PlayInfo* team : stage.teams)
+            for (const Ref<Player>& man : team->players) {
+                const glm::vec3 is = man->character->object().WorldPosition();
+                const auto [was, fresh] = were.try_emplace(man.Get(), is);
+                const float x = Camera::Main()->ToViewport(is).x;
+                seen += x > 0 && x < 1;
+                const bool watched = !fresh && stage.cut == cut && x > 0 && x < 1;
+                EXPECT_LT(watched ? glm::distance(is, was->second) : 0, farthest) << match.curPosetion->name;
+                was->second = is;
+            }
+        EXPECT_GT(seen, 0) << match.curPosetion->name;
     }
-    EXPECT_EQ(turns, 4);
+    EXPECT_EQ(turns, 6);
 }
 
 TEST_F(Scenery, TheCameraKeepsUpWithTheBallInSpeedUpOnASlowPhone) {
@@ -116,7 +124,7 @@ TEST_F(Scenery, TheCameraKeepsUpWithTheBallInSpeedUpOnASlowPhone) {
         const glm::vec2 at = Camera::Main()->ToScreen(match.stagePosetion.ball->object().WorldPosition());
         (at == glm::clamp(at, glm::vec2(0), size) ? seen : lost)++;
     }
-    EXPECT_LT(lost, seen / 20) << "only while it swings to the other basket";
+    EXPECT_LT(lost, seen / 20) << "only while it is thrown to the other side";
     Clock::scale = 1;
 }
 
@@ -149,8 +157,7 @@ TEST_F(Scenery, TheBallIsInThePictureWhenOneComesBackFromAnotherPage) {
         for (int frames = 0; !happens() && frames < 3000; frames++) Loop::Step(1 / 30.f);
     };
     for (int visits = 0; visits < 6; visits++) {
-        playUntil(
-            [this] { return match.TurnsAt() && *match.TurnsAt() - Clock::now < 0.2f; });  // the camera swings over
+        playUntil([this] { return IngameInfo::posetion > 0 && match.IsPosetionEnded(); });
         stage->Find("Scenery")->SetActive(false);
         const int possession = IngameInfo::posetion + 2 + visits % 2;
         playUntil([&] { return IngameInfo::posetion >= possession && match.FindBallPlayer(); });

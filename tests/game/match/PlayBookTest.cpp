@@ -44,15 +44,17 @@ struct PlayBook : Gym {
                 }
         }
         // What comes after the end must not count, and one still sees who gets a ball that has missed.
-        const double next = match.TurnsAt().value_or(Clock::now + 1);
+        const bool missed = !scores && match.stagePosetion.shotPlayer && match.freeThrowCount == 0;
         int crowded = 0;  // frames
-        while (Clock::now < next - 2 * step) {
-            Loop::Step(step);
+        bool held = false;
+        IngameInfo::totalPosetion = IngameInfo::posetion + 2;
+        while (match.IsPosetionEnded()) {
+            held = Holder();
             crowded += SomeStandInOneAnother();
+            Loop::Step(step);
         }
         if (crowded > 12) log += "men stand in one another after it\n";
-        if (!scores && match.stagePosetion.shotPlayer && match.freeThrowCount == 0 && !Holder())
-            log += "nobody gets the ball\n";
+        if (missed && !held) log += "nobody gets the ball\n";
         if (ends.possessions != 1) log += "it ends " + std::to_string(ends.possessions) + " times\n";
         const bool opens = std::ranges::count(PosetionList::Get().posetionPass, play.name, &Posetion::name) > 0;
         if (ends.notices != !opens) log += "it is told " + std::to_string(ends.notices) + " times\n";
