@@ -146,8 +146,7 @@ void Info(Request& request) {
     reply["giftCount"]["count"] = club.presents.size();
     // The client lights a red dot for whatever comes here, and asks for the others when the mail is opened.
     reply["getMailBox"] = LettersOf(club, request.form.Text("language"), club.lastRead);
-    if (club.match.type == GameType::Regular || club.match.type == GameType::Playoff)
-        reply["prevPlay"] = club.match.type;
+    if (club.match.type) reply["prevPlay"] = club.match.type;
     if (club.seasonResult) {
         reply["leagueLastResult"] = ResultOf(*club.seasonResult);
         club.seasonResult->sent = true;
@@ -193,14 +192,16 @@ void ChangeNick(Request& request) {
     request.reply["nick"] = request.club.nick;
 }
 
-void OfflineBegin(Request& request) { request.club.away.since = request.now; }
+void OfflineBegin(Request& request) {
+    request.club.away.since = request.now;
+    request.club.away.longest = 0;
+}
 
 void OfflineEnd(Request& request) {
     Club& club = request.club;
     if (!club.away.since) return;
     const Rules::Away& away = data.rules.away;
-    const int64_t minutes =
-        std::clamp((request.now - *club.away.since) / Moment::minute, int64_t(0), int64_t(away.offlineHours) * 60);
+    const int64_t minutes = std::clamp(club.away.longest / Moment::minute, int64_t(0), int64_t(away.offlineHours) * 60);
     club.away.since.reset();
     const Gift earned{Dollar, 0, int(minutes * away.offlineAMinute * data.League(club.season.league).worth / 100)};
     if (!earned.num) return;

@@ -136,6 +136,7 @@ void GetTwiceReward(Request& request) {
     }
     const int level = club.level;
     result.twiceKey.clear();
+    ++club.adverts.doubled;
     PayResult(club);
     request.reply["bpInfo"]["info"] = PassInfoOf(club);
     if (club.level > level) AddLevelUp(request.reply, club, level);

@@ -46,14 +46,17 @@ void BeginDay(Club& club) {
     Rest(club);
     club.possessions = 0;
     club.adverts.boxTaken = false;
+    club.adverts.doubled = 0;
     club.adverts.balls = boosts.speedAdverts;
     for (Boost* boost : {&club.adverts.speed, &club.adverts.skill}) {
         boost->free = boosts.speedFree;
         boost->count = boosts.speedAdverts;
     }
     // Of a match that runs into the new day, only one that this day can count lives on.
-    const bool regular = club.match.type == GameType::Regular && !IsPlayoffDay(club);
-    if (!regular && club.match.type != GameType::Pickup) club.match = {};
+    const int match = club.match.type;
+    const bool ended =
+        match == GameType::Regular ? IsPlayoffDay(club) : match == GameType::Playoff || match == GameType::Tournament;
+    if (ended) club.match = {};
     NewDailyMissions(club);
     RenewPass(club);
     RenewDraft(club);
@@ -70,6 +73,7 @@ int FirstDayOf(int week) { return week * 7 - 3; }
 void Found(Club& club, Moment now) {
     const Start& start = data.start;
     club.created = club.seen = now;
+    club.missions.once.emplace();
     club.day = now.Day();
     for (const auto& [type, amount] : {std::pair(Dollar, start.money),
                                        {Gem, start.gem},
@@ -97,6 +101,7 @@ void Found(Club& club, Moment now) {
 void PassDays(Database& database, Club& club, Moment now, bool login) {
     constexpr int64_t longestMatch = 2 * Moment::hour;
     TurnBack(club, now);
+    if (club.away.since) club.away.longest = std::max(club.away.longest, now - club.seen);
     club.seen = now;
     const int today = now.Day();
     if (club.day >= today) return;

@@ -95,14 +95,15 @@ struct Award {
 /// How the last season ended. Each login tells it until the client has come as far as the lobby, where it is shown.
 struct SeasonResult {
     int season = 0, league = 0, group = 0, nextLeague = 0;
-    int rank = 0, rankReward = 0, playoff = 0, playoffReward = 0;  // playoff: 1 champion .. 4 first round, 0 none
-    std::array<Award, 3> awards{};                                 // points, threes, rebounds
+    int rank = 0, rankReward = 0;
+    int playoff = 0, playoffReward = 0;  // playoff: 1 champion .. 4 first round, 0 missed, -1 none were held
+    std::array<Award, 3> awards{};       // points, threes, rebounds
     bool sent = false, told = false;
     FIELDS(season, league, group, nextLeague, rank, rankReward, playoff, playoffReward, awards, sent, told)
 };
 
 struct SeasonRecord {
-    int season = 0, rank = 0, playoff = 0;  // playoff: 1 first round .. 4 champion, 0 missed
+    int season = 0, rank = 0, playoff = 0;  // playoff: 1 first round .. 4 champion, 0 missed, -1 none were held
     FIELDS(season, rank, playoff)
 };
 
@@ -139,7 +140,8 @@ struct Away {
     bool shown = false, paid = false;
     int owed = 0;                 // dollars of earlier days that were never claimed
     std::optional<Moment> since;  // when the user left
-    FIELDS(games, day, season, shown, paid, owed, since)
+    int64_t longest = 0;          // seconds since then in which his device has asked for nothing
+    FIELDS(games, day, season, shown, paid, owed, since, longest)
 };
 
 struct Tournament {
@@ -185,8 +187,9 @@ struct Adverts {
     Moment clutchCool;
     int balls = 0;  // tripled collections left
     Moment ballsCool;
+    int doubled = 0;  // results of this day
     FIELDS(ladder, free, ladderFrom, freeBox, box2, gem, boxTaken, speed, skill, clutch, clutchAdvert, clutchCool,
-           balls, ballsCool)
+           balls, ballsCool, doubled)
 };
 
 struct Daily {
@@ -209,7 +212,8 @@ struct Missions {
     Moment specialEnd;
     std::array<int, 18> badges{};  // counters by type
     std::array<int, 3> shown{};
-    FIELDS(daily, guide, guideCounter, league, special, leagueTaken, specialTaken, specialEnd, badges, shown)
+    std::optional<std::vector<int>> once;  // types of the guide's one-time missions that it has done; see CounterOf
+    FIELDS(daily, guide, guideCounter, league, special, leagueTaken, specialTaken, specialEnd, badges, shown, once)
 };
 
 struct PassState {

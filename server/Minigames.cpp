@@ -55,8 +55,7 @@ void Finish(Request& request, int stars) {
 void End(Request& request) { Finish(request, std::clamp(request.form.Int("score"), 0, 3)); }
 
 void Fail(Request& request) {
-    request.club.minigames.running = 0;
-    Count(request.club, deeds::minigame);
+    if (std::exchange(request.club.minigames.running, 0)) Count(request.club, deeds::minigame);
 }
 
 void Pass(Request& request) {

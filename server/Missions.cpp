@@ -22,6 +22,23 @@ int CounterOf(const Club& club, const DailyMissions::Mission& mission) {
     return nothingLeft ? std::max(counter, mission.NUM) : counter;
 }
 
+/// For clubs of earlier versions, which didn't write down one-time deeds, a claim is taken as it comes.
+int CounterOf(const Club& club, const GuideMission& mission) {
+    const int type = mission.MISSION_TYPE;
+    if (const int building = VX::Data::BuildingOf(type)) {
+        const auto plot = std::ranges::find(club.town, building, &Plot::id);
+        return plot == club.town.end() ? 0 : std::min(VX::Data::BuiltSoFar(type, plot->level), mission.NUM);
+    }
+    const auto& once = club.missions.once;
+    return once && std::ranges::count(*once, type) ? mission.NUM : club.missions.guideCounter;
+}
+
+bool CanClaim(const Club& club, const GuideMission& mission) {
+    const int type = mission.MISSION_TYPE;
+    const bool forgotten = !club.missions.once && VX::Data::IsOneTimeMission(type) && !VX::Data::BuildingOf(type);
+    return forgotten || VX::Data::IsSeenByClientAlone(type) || CounterOf(club, mission) >= mission.NUM;
+}
+
 JsonBuilder DailyRow(const Club& club, const DailyMissions::Mission& mission) {
     const int done = StateOf(club, mission.MISSION_TYPE).done;
     JsonBuilder row = WriteJson(mission);
@@ -88,13 +105,12 @@ void GetDailyChest(Request& request) {
 
 void GetGuide(Request& request) { request.reply = GuideMissionOf(request.club); }
 
-/// Clients remember one-time deeds, many of which they see alone, so for those a claim is taken as it comes.
 void GainGuide(Request& request) {
     Missions& missions = request.club.missions;
     Require(missions.guide < int(data.missionsGuide.size()), NotFound);
     const GuideMission& mission = data.missionsGuide[missions.guide];
     Require(mission.ID == request.form.Int("missionId"), NotFound);
-    Require(VX::Data::IsOneTimeMission(mission.MISSION_TYPE) || missions.guideCounter >= mission.NUM, NotPossible);
+    Require(CanClaim(request.club, mission), NotPossible);
     Give(request.club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM}, Amount::Announced);
     ++missions.guide;
     missions.guideCounter = 0;
@@ -228,6 +244,8 @@ void Count(Club& club, const Deed& deed, int times) {
         data.missionsGuide[missions.guide].MISSION_TYPE == deed.guide) {
         missions.guideCounter += times;
     }
+    if (missions.once && VX::Data::IsOneTimeMission(deed.guide) && !std::ranges::count(*missions.once, deed.guide))
+        missions.once->push_back(deed.guide);
     missions.league.at(deed.league) += times;
     if (HasSpecial(club)) missions.special.at(deed.special) += times;
     missions.badges.at(deed.badge) += times;
@@ -260,6 +278,6 @@ JsonBuilder GuideMissionOf(const Club& club) {
     const GuideMission& mission = data.missionsGuide[club.missions.guide];
     reply = WriteJson(mission);
     reply["REWARD_NUM"] = Announced(club, mission.REWARD_TYPE, mission.REWARD_NUM);
-    reply["counter"] = club.missions.guideCounter;
+    reply["counter"] = CounterOf(club, mission);
     return reply;
 }

@@ -111,6 +111,11 @@ void GetUserInfo(Request& request) {
         Row(other.nick, other.level, other.emblem, other.season.league, other.earned, other.created.Date(),
             other.played, other.won, other.played - other.won, portrait.team, honours.titles, honours.seconds,
             honours.topScore, honours.topThree, honours.topDefence, other.missions.shown);
+    if (!madeUp) return;
+    // In the club's own group it may be weaker or stronger than elsewhere.
+    const auto& group = request.club.season.members;
+    const auto member = std::ranges::find(group, nick, &Member::nick);
+    request.reply["plus"] = member == group.end() ? LeagueClub(*row, .5).plus : member->plus;
 }
 
 constexpr Operation operations[] = {

@@ -52,9 +52,10 @@ void AddAdvertState(Request& request) {
 
 void Collect(Request& request) {
     Plot& plot = OwnedPlot(request);
-    Give(request.club, {Ball, 0, WaitingBalls(request.club, plot, request.now)});
+    const int balls = WaitingBalls(request.club, plot, request.now);
+    Give(request.club, {Ball, 0, balls});
     plot.collected = request.now;
-    Count(request.club, deeds::balls);
+    if (balls) Count(request.club, deeds::balls);
     AddAdvertState(request);
 }
 

@@ -112,6 +112,8 @@ void OpenHat(Request& request, int hat) { OpenHat(request, hat, Draw(request.clu
 
 void OpenHat(Request& request, int hat, const Gift& content) {
     Give(request.club, content);
+    constexpr int first = 1;
+    if (hat == first) Count(request.club, deeds::firstHat);
     AddGrant(request.reply["reward"], content);
     request.reply["reward"]["chestId"] = hat;
 }

@@ -153,7 +153,10 @@ void AccountRes::GetInfo(const Json& reply) {
     FillLobby(reply);
 }
 
-void AccountRes::GetUserInfo(const Json& reply) { Data::RankingUserInfo.SetData(reply["info"]); }
+void AccountRes::GetUserInfo(const Json& reply) {
+    Data::RankingUserInfo.SetData(reply["info"]);
+    Data::RankingUserInfo.plus = reply["plus"].Int();
+}
 void AccountRes::ChangeNick(const Json& reply) { StoreNick(reply["nick"].Text()); }
 
 void AccountRes::ChangeThumOnUserInfo(const Json& reply) {

@@ -17,6 +17,7 @@ inline constexpr Operation<>  //
     /// Pays for an advert with tickets.
     RefillTicket{"/dual/refillTicket", DualRes::RefillTicket};
 inline constexpr Operation<int> GetOpponentInfo{"/dual/getOpponentInfo", {"number"}, DualRes::GetOpponentInfo};
+inline constexpr int present = 0;  // the one of the duel that is on
 
 inline constexpr Operation<int, Possessions> BeginGame{"/dual/beginGame", {"index", "possession"}, DualRes::BeginGame};
 inline constexpr auto& Income = League::Income;

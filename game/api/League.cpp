@@ -33,7 +33,10 @@ void LeagueRes::GetLeagueInfo(const Json& reply) { Data::League.SetData(reply); 
 void LeagueRes::GetRanking(const Json& reply) { Data::LeagueRanking.ranking.SetData(reply); }
 void LeagueRes::GetPrevRanking(const Json& reply) { Data::LeagueRankingPrev.ranking.SetData(reply); }
 void LeagueRes::GetUserRanking(const Json& reply) { Data::UserRanking.ranking.SetData(reply); }
-void LeagueRes::GetUserInfo(const Json& reply) { Data::RankingUserInfo.SetDataGroupMember(reply["info"]); }
+void LeagueRes::GetUserInfo(const Json& reply) {
+    Data::RankingUserInfo.SetDataGroupMember(reply["info"]);
+    Data::RankingUserInfo.plus = reply["plus"].Int();
+}
 
 void LeagueRes::GetPlayoffTable(const Json& reply) { Data::LeaguePlayoff.table.SetData(reply); }
 void LeagueRes::GetPlayoffTablePrev(const Json& reply) { Data::LeaguePlayoff.tablePrev.SetData(reply); }

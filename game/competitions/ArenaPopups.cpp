@@ -45,7 +45,8 @@ void PopupArenaInfoReward::Init() {
 void PopupArenaInfoReward::GetMyData() {
     VX::Http::Ranking::GetMyDualRanking(Bind(this, [this] {
         const auto& own = Data::DualRanking.ranking.myRankInfo;
-        for (const Ref<PopupArenaInfoPanel>& row : infoPanelList) row->Mark(own ? own->rank : 0);
+        const bool counts = own && Data::Dual.flag > 0;  // who has no flags gets nothing
+        for (const Ref<PopupArenaInfoPanel>& row : infoPanelList) row->Mark(counts ? own->rank : 0);
     }));
 }
 

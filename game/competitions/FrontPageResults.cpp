@@ -109,9 +109,5 @@ void PanelFrontPage::InitTournamentResult() {
         SpringIn(marks[size_t(i)]->object(), 0.3f + 0.08f * float(i));
     }
     ShowNext(1.5f);
-    const size_t last = size_t(std::max(cup.stage - 2, 0));
-    if (!std::exchange(cup.bNeedReward, false) || last >= cup.rewardList.size()) return;
-    AfterReal(1, [from = imgCup, type = cup.rewardList[last].first] {
-        if (from) FlyReward(type, 0, *from);
-    });
+    cup.bNeedReward = false;
 }

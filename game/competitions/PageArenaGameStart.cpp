@@ -65,10 +65,7 @@ void PageArenaGameStart::Frame() {
     SetShown(notEnoughTicketButton, !any);
 }
 
-void PageArenaGameStart::OnClickStartButton() {
-    Tab().prevAreanTier = Data::Dual.tier;
-    Tab().StartDuel(rival->number);
-}
+void PageArenaGameStart::OnClickStartButton() { Tab().StartDuel(rival->number); }
 
 void PageArenaGameStart::OnClickNotEnoughTicketButton() { object().GetBelow<ArenaBar>()->OnClickTicketRefillButton(); }
 

@@ -7,7 +7,6 @@
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
-#include "game/shop/RewardIcons.h"
 
 namespace Data = VX::Data;
 using MatchTexts::Main;
@@ -124,7 +123,7 @@ void PanelFrontPage::Describe(const char* first, const char* second) {
     txtDesc2->Set(Main(second));
 }
 
-/// The reward of a stage that was just won flies from its row, once.
+/// A stage that was just won is ticked off before the player's eyes. Its prize came with the result.
 void PanelFrontPage::ShowTournament() {
     auto& cup = Data::LeagueTournament;
     SetShown(panelTournamentInfo, true);
@@ -133,8 +132,5 @@ void PanelFrontPage::ShowTournament() {
     const size_t stages = listDailyTournamentStage.size(), won = size_t(std::max(cup.stage - 1, 0));
     if (cup.gameover == 1) txtGameTip->Set(TournamentEnd(won >= stages));
     if (won < 1 || won > std::min(stages, cup.rewardList.size()) || !std::exchange(cup.bNeedReward, false)) return;
-    ShowNext(1.5f);
-    AfterReal(1.5f, [icon = listDailyTournamentStage[won - 1]->imgRewardType, type = cup.rewardList[won - 1].first] {
-        if (icon) FlyReward(type, 0, *icon);
-    });
+    SpringIn(listDailyTournamentStage[won - 1]->check->object(), 0.6f);
 }

@@ -12,10 +12,10 @@ public:
     /// Stages count from 1.
     void Init(int stage);
 
-    Ref<Image> imgRewardType;
+    Ref<Image> check;
 
 private:
-    Ref<Image> imgBox, imgEmblem, check;
+    Ref<Image> imgBox, imgEmblem, imgRewardType;
     Ref<Text> txtStage, txtRewardNum;
 
     NAMES(PanelTournamentInfo, imgRewardType, imgBox, imgEmblem, check, txtStage, txtRewardNum)

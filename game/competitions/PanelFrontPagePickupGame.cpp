@@ -35,7 +35,7 @@ void TQ::StageInfo::Show(int chapter, const std::string& club, const std::string
     CityImage->SetPicture(GameLook::Town(chapter));
     TeamImg->SetPicture(GameLook::Emblem(chapter));
     txtTeamName->Set(club);
-    txtStageName->Set(Main("PICKUP_GAME", chapter));
+    txtStageName->Set(Main("PICKUP_TOWN", chapter));
     SetShown(LockImg, !before.empty());
     txtLockDesc->Set(Format("{0}. {1}{2}", chapter, before, Main("PICKUP_GAME_01")));
     SetShown(ClearImg, chapter < Data::PickupGame.chapter);
@@ -129,7 +129,9 @@ void PanelFrontPagePickupGame::Select(int town) {
         }
     }
     const int chapter = town == Current() ? Data::PickupGame.chapter : town + 1;  // the last town pays nothing again
-    txtGoldCount->Set(std::to_string(Data::PickupGame.ChapterClearReward(chapter)));
+    const int gems = Data::PickupGame.ChapterClearReward(chapter);
+    txtGoldCount->Set(std::to_string(gems));
+    SetShown(GoldBox, gems > 0);
     SetShown(txtStageClear, town + 1 < Data::PickupGame.chapter);
     SetShown(btnMyChapter, town != Current());
     ShowStages();

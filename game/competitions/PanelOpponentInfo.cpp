@@ -18,6 +18,18 @@ void PanelOpponentInfo::Shown() {
                          opponent, ranked ? std::optional(rank) : std::nullopt);
 }
 
+/// During a match his men score, tire and are replaced while the player looks at them.
+void PanelOpponentInfo::Frame() {
+    if (!GameInfo::IsPlaying()) return;
+    const auto& men = Match().other.players;
+    for (size_t slot = 0; slot < std::min(otherPlayers.size(), men.size()); slot++) {
+        PlayerThum& card = *otherPlayers[slot];
+        if (card.player != men[slot]) card.RenewalInit(*men[slot]);
+        card.UpdatePoint();
+        card.UpdateStamina();
+    }
+}
+
 void PanelOpponentInfo::OnClose() {
     GameSound::Play(GameSound::close);
     object().SetActive(false);

@@ -11,6 +11,7 @@ public:
 
 private:
     void Shown() override;
+    void Frame() override;
 
     Ref<Image> BoxImg, otherLogo, otherTacticOff, otherTacticDef;
     Ref<Text> otherNick, otherRank, otherOverall, otherTacticOffName, otherTacticDefName, otherTacticDefBonus;

@@ -13,23 +13,26 @@ namespace Data = VX::Data;
 
 namespace {
 
-/// Takes them as they stand in the table of players: how others train theirs isn't told.
-Five FromTable(const std::vector<int>& ids) {
+/// How others train theirs isn't told man by man: `plus` stands for all of it.
+Five FromTable(const std::vector<int>& ids, int plus) {
     Five five;
     for (size_t slot = 0; slot < std::min(five.size(), ids.size()); slot++) {
         if (ids[slot] < 1) continue;
         five[slot] = std::make_shared<Data::Player>();
         five[slot]->SetData(ids[slot]);
+        five[slot]->InitStats(std::vector(10, plus));
         five[slot]->stat.InitStats();
     }
     return five;
 }
 
 void ShowFive(const std::vector<Ref<PlayerThum>>& cards, const Five& five, int emblem, bool own) {
+    const int plus = Data::RankingUserInfo.plus;
     for (size_t slot = 0; slot < std::min(cards.size(), five.size()); slot++) {
         SetShown(cards[slot], bool(five[slot]));
         if (!five[slot]) continue;
-        own ? cards[slot]->RenewalInit(*five[slot], emblem) : cards[slot]->RenewalInit(five[slot]->stat.ID, emblem);
+        own ? cards[slot]->RenewalInit(*five[slot], emblem)
+            : cards[slot]->RenewalInit(five[slot]->stat.ID, emblem, plus);
     }
 }
 
@@ -67,7 +70,7 @@ void PopupRankTeamInfo::Init(int errorCode) {
     });
 
     const bool own = club.nick == Data::Account.nick;
-    const Fives fives = own ? Fives::Present() : Fives{FromTable(club.main), FromTable(club.sub)};
+    const Fives fives = own ? Fives::Present() : Fives{FromTable(club.main, club.plus), FromTable(club.sub, club.plus)};
     const int dress = own ? Data::Account.emblem : club.emblem;
     ShowFive(players, fives.main, dress, own);
     ShowFive(subPlayers, fives.sub, dress, own);

@@ -35,7 +35,8 @@ void PopupSeasonReward::ShowPlaces() {
     if (!season.playoffResult) return txtPlayoffRank->Set("-");
     const int rank = season.playoffResult->rank;  // 1 for the champion to 4 for the first round
     const bool played = rank >= 1 && rank <= 4;
-    const std::string end = played ? MatchTexts::PlayoffEnd(5 - rank) : Main("INFOTEXT_MISSPO");
+    const std::string end = played ? MatchTexts::PlayoffEnd(5 - rank)
+                                   : Format("<size=48>{0}</size>", MatchTexts::WithoutPlayoffs(rank >= 0));
     txtPlayoffRank->Set(rank == 1 ? Format("<color=gold>{0}</color>", end) : end);
 }
 

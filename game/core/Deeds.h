@@ -54,6 +54,34 @@ constexpr bool IsOneTimeMission(int guideMissionType) {
            (guideMissionType >= Type::GetDailyMissionReward && guideMissionType <= Type::UpgradeBuild10);
 }
 
+/// Nobody tells the server when a page is opened or auto skill switched on, nor whether an advert was really watched.
+constexpr bool IsSeenByClientAlone(int guideMissionType) {
+    using Type = GuideMissionType;
+    constexpr int seen[] = {Type::WatchAD,     Type::UseAutoSkill,   Type::ClickTeamInfo,
+                            Type::GotoTactics, Type::ClickGiftBox,   Type::GotoOptions,
+                            Type::GotoSetplay, Type::PlayGameCenter, Type::PlayBoardGame};
+    for (const int type : seen)
+        if (type == guideMissionType) return true;
+    return false;
+}
+
+/// The building that such a mission wants to be built or raised; 0 for all other missions.
+constexpr int BuildingOf(int guideMissionType) {
+    using Type = GuideMissionType;
+    // The town grows in another order than its buildings are numbered.
+    constexpr int built[] = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 22, 23, 12, 17, 13, 19, 21, 20, 15, 16, 18, 14};
+    static_assert(sizeof(built) / sizeof(int) == Type::Build23 - Type::Build1 + 1);
+    if (guideMissionType >= Type::Build1 && guideMissionType <= Type::Build23)
+        return built[guideMissionType - Type::Build1];
+    const bool raised = guideMissionType >= Type::UpgradeBuild1 && guideMissionType <= Type::UpgradeBuild10;
+    return raised ? guideMissionType - Type::UpgradeBuild1 + 2 : 0;
+}
+/// How far a building of that level has brought its mission. Where it only has to stand, that is all the way.
+constexpr int BuiltSoFar(int guideMissionType, int level) {
+    constexpr int all = 1'000'000;
+    return guideMissionType >= GuideMissionType::UpgradeBuild1 ? level - 1 : all;
+}
+
 struct LeagueMissionType {
     enum : int { PlayRegularGame = 1, PlayerTrain, TacticsLevelup, SetplayLevelup, PlayerLevelup };
 };

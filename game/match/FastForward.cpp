@@ -94,7 +94,8 @@ void PosetionManager::SkipPosetion() {
     bClutchTime = jumps;
     ShowPlayers();
     MatchView::Get().ShowSkipped(skipped, match.me.point - me, match.other.point - other);
-    ToNextPosetion();  // at once, or one picture would show the play that has been stopped
+    IngameSave::Save();  // what was skipped isn't drawn again
+    ToNextPosetion();    // at once, or one picture would show the play that has been stopped
 }
 
 // ---- Clutch time
@@ -131,6 +132,6 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     MatchView::Get().GainClutchIncome(goals, [income](int dollars) { *income = dollars; });
     for (float waited = 0; !*income && waited < longestWait; waited += Clock::realDelta) co_await NextFrame();
     badNetwork.Kill();
-    if (IngameSave::IsWanted()) IngameSave::Save();  // the jump has been paid for and can't be made again
+    IngameSave::Save();  // the jump has been paid for and can't be made again
     MatchView::Get().EndClutchTime(income->value_or(0), Step(&PosetionManager::ToNextPosetion));
 }

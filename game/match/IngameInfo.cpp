@@ -34,20 +34,21 @@ void IngameInfo::InitData() {
     BeginDay();
 }
 
-void IngameInfo::InitOpponent() {
-    switch (GameInfo::gameType) {
+std::shared_ptr<VX::Data::LeagueOpponentInfo> IngameInfo::OpponentIn(int gameType) {
+    switch (gameType) {
         case GameType::Pickup:
-            League.oppInfo = VX::Data::PickupGame.oppInfo;
-            break;
+            return VX::Data::PickupGame.oppInfo;
         case GameType::Tournament:
-            League.oppInfo = VX::Data::LeagueTournament.oppInfo;
-            break;
+            return VX::Data::LeagueTournament.oppInfo;
         case GameType::ArenaGame:
-            League.oppInfo = VX::Data::Dual.oppInfo;
-            break;
+            return VX::Data::Dual.oppInfo;
         default:
-            League.oppInfo = League.oppInfoRegular;
+            return League.oppInfoRegular;
     }
+}
+
+void IngameInfo::InitOpponent() {
+    League.oppInfo = OpponentIn(GameInfo::gameType);
     InitPlayers();
 }
 
@@ -68,8 +69,11 @@ void IngameInfo::Redress() {
     Manager().SeatClubs();
 }
 
-/// The guests wear their other one when both would look the same.
+/// The guests wear their other one when both would look the same. Nor do two clubs have one crest: the opponent was
+/// told before the player has changed his, and each town of the street has one of its own.
 void IngameInfo::ChooseDress() {
+    constexpr int emblems = 30;
+    if (other.emblem == me.emblem) other.emblem = other.emblem % emblems + 1;
     me.team_color = TeamUniform::ColorType(me.emblem);
     other.team_color = TeamUniform::ColorType(other.emblem);
     other.away = other.team_color == me.team_color;

@@ -7,12 +7,18 @@
 #include "game/court_player/PlayInfo.h"
 
 /// One stands in each scene that knows matches. `Match()` reaches it.
+namespace VX::Data {
+struct LeagueOpponentInfo;
+}
+
 class IngameInfo : public Component {
 public:
     // ---- Before a match
     /// Counts afresh when another league day has begun.
     void InitData();
-    /// Whom the match of this kind is against, and both sides with him.
+    /// Whom the next match of that kind is against.
+    static std::shared_ptr<VX::Data::LeagueOpponentInfo> OpponentIn(int gameType);
+    /// Him, and both sides with him.
     void InitOpponent();
     /// Both sides from the line-up and the opponent. While a match is on, only names and dress change.
     void InitPlayers();

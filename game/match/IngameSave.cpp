@@ -89,14 +89,26 @@ JsonBuilder BoxScores(const std::vector<Ref<Player>>& players) {
 
 // ---- Reading
 
-/// The whole save is looked through before anything changes: half a match would be worse than none.
+/// Whether the play book still has all that a side was going to play.
+bool KnowsPlans(const Json& save, PlayInfo& side, const std::string& head) {
+    const PosetionList& book = PosetionList::Get();
+    return std::ranges::all_of(PlansOf(side, head), [&](const Plan& plan) {
+        const size_t last = (plan.numbers == &side.posetionSetPlay ? book.posetionSetPlay : book.list).size();
+        return plan.points || std::ranges::all_of(save[plan.name].Ints(),
+                                                  [=](int number) { return number >= 1 && size_t(number) <= last; });
+    });
+}
+
+/// The whole save is looked through before anything changes: half a match would be worse than none. An earlier version
+/// of the game may have written it.
 bool IsUsable(const Json& save) {
-    if (!save || save["VER"].Text() != GameInfo::Version) return false;
-    if (save["GAMETYPE"].Int() != VX::Data::League.prevPlayGameType) return false;
-    for (const char* head : {"ME", "OTHER"})
+    if (!save || save["GAMETYPE"].Int() != VX::Data::League.prevPlayGameType) return false;
+    for (const auto& [side, head] : {std::pair(&Match().me, "ME"), {&Match().other, "OTHER"}}) {
+        if (!KnowsPlans(save, *side, head)) return false;
         for (int number = 1; number <= men; number++)  // who has been sold meanwhile still plays to the end
             if (!kuJsonTable::isKeyExist("Player", save[PlayerKey(head, number, "ID")].Int())) return false;
-    const VX::Data::LeagueOpponentInfo& opponent = *VX::Data::League.oppInfoRegular;
+    }
+    const VX::Data::LeagueOpponentInfo& opponent = *IngameInfo::OpponentIn(VX::Data::League.prevPlayGameType);
     return std::abs(save["DIR"].Int()) == 1 && std::abs(save["PLAYER_DIR"].Int()) == 1 && save["QUATER"].Int() >= 1 &&
            opponent.main.size() == men / 2 && opponent.sub.size() == men / 2;
 }
@@ -136,10 +148,6 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
 Json Saved() { return Json::Parse(Preferences::Text(key)); }
 
 }  // namespace
-
-bool IngameSave::IsWanted() {
-    return GameInfo::gameType == GameType::Regular || GameInfo::gameType == GameType::Playoff;
-}
 
 void IngameSave::Save(bool settled) {
     if (Tour::IsFirstEvening()) return;
@@ -193,6 +201,13 @@ bool IngameSave::Load() {
         ReadBoxScore(save["SUBRESULT_STAT_OPP"][slot], match.other.subPlayers[slot]->instantRecord());
     }
     return true;
+}
+
+bool IngameSave::IsTooLate() {
+    const Json save = Saved();
+    if (VX::Data::League.prevPlay || save["GAMETYPE"].Int() != GameType::Tournament) return false;
+    Remove();
+    return !save.Has("SETTLED");
 }
 
 bool IngameSave::CheckSaveData() {

@@ -6,8 +6,6 @@
 
 namespace IngameSave {
 
-/// Only matches of the season are worth it.
-bool IsWanted();
 /// Between two possessions. `settled`: the match is over and stands in all records, only the server doesn't know yet.
 void Save(bool settled = false);
 /// When the server has taken the result, or the match is given up.
@@ -17,5 +15,7 @@ void Remove();
 bool CheckSaveData();
 /// Puts the saved match back, or leaves everything as it is.
 bool Load();
+/// The saved match was of the daily tournament, and its day has ended meanwhile. True once.
+bool IsTooLate();
 
 }  // namespace IngameSave

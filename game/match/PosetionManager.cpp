@@ -65,7 +65,7 @@ void PosetionManager::MakePosetionCount() {
 
 void PosetionManager::OnGameStart(float delay) {
     BeginMatch();
-    if (IngameSave::IsWanted()) IngameSave::Save();  // so that a crash doesn't bring back an earlier match
+    IngameSave::Save();  // so that a crash doesn't bring back an earlier match
     MatchView::Get().UpdatePoint(false, true);
     MatchView::Get().UpdatePosetion();
     next = AfterReal(delay, Step(&PosetionManager::TipOff));
@@ -123,7 +123,7 @@ void PosetionManager::BeginQuater(int quater) {
 void PosetionManager::ToNextPosetion() {
     IngameInfo& match = Match();
     MatchView& view = MatchView::Get();
-    if (IsPlayerTurn() && IngameSave::IsWanted() && ++saveCount == saveLimit) {
+    if (IsPlayerTurn() && ++saveCount == saveLimit) {
         IngameSave::Save();
         saveCount = 0;
     }
@@ -289,7 +289,7 @@ void PosetionManager::OnGameEnd() {
     if (GameInfo::gameType == GameType::Playoff) playoffPlayCount += 1;
 
     // Until the server has taken the result, a restart has to report it again, but to count nothing twice.
-    if (IngameSave::IsWanted()) IngameSave::Save(true);
+    IngameSave::Save(true);
     GameController::OnGameEnd();
     if (GameInfo::gameType == GameType::Playoff) EndPlayoffGame();
 }

@@ -212,7 +212,7 @@ void TQ::GameResult::OnRes(int errorCode) {
     bRefused = errorCode > 0;
     if (bRefused) return SetShown(btnConfirm, true);  // home, without rewards
 
-    if (Played() != GameType::Pickup && Played() != GameType::ArenaGame) IngameSave::Remove();
+    IngameSave::Remove();
     if (Played() == GameType::Tournament) {  // its front page goes on from there
         Data::LeagueTournament.bNeedReward = Match().isWin;
         PanelFrontPage::bShowResult = Data::LeagueTournament.gameover == 1;

@@ -21,6 +21,7 @@
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
+#include "game/records/Dual.h"
 #include "game/records/PickupGame.h"
 #include "game/records/Ranking.h"
 
@@ -145,6 +146,7 @@ void PlayPage::ShowMatch() {
     auto& result = VX::Data::LeagueGameResult;
     result.rankFrom = VX::Data::LeagueRanking.ranking.myRank;
     result.SetBefore(GameInfo::gameType);  // a match that goes on after a restart has shown no page before
+    prevAreanTier = VX::Data::Dual.tier;
     Get<PanelIngame>().InitTop();
     Get<PanelIngame>().InitPlayers();
     InitAutoSkill();

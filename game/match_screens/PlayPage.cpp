@@ -76,6 +76,8 @@ void PlayPage::SetTabs(bool slim) const {
     const auto* hub = Find<MainUIManager>();
     if (!hub || !hub->MainBottomButton) return;
     hub->MainBottomButton->Get<Element>()->SetHeight(slim ? 124 : 176);
+    if (object().Active() && !GameInfo::IsPlaying())  // else it tells the score
+        hub->bottomButtonPlay->object().GetBelow<Text>()->Set(MatchTexts::Main("MAIN_MENU_001"));
     for (const Ref<Toggle>& tab : {hub->bottomButtonPlay, hub->bottomButtonTeam, hub->bottomButtonShop,
                                    hub->bottomButtonRank, hub->bottomButtonBuilt})
         if (auto* button = tab ? tab->Get<MainBottomButton>() : nullptr) button->SetSlim(slim);
@@ -95,6 +97,7 @@ void PlayPage::Init() {
     if (Tour::IsAhead()) return Hub().Open(Place("panelTeamCreateDone"));  // its button leads on
     SwitchFlow();
     ShowPage();
+    if (IngameSave::IsTooLate()) return Hub().OpenPopupMessage(MatchTexts::Main("DAILY_TOUR_008"));
     Hub().CheckPopup();
 }
 

@@ -2,6 +2,7 @@
 #include "engine/core/Scenes.h"
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
+#include "game/api/Dual.h"
 #include "game/api/Gifts.h"
 #include "game/api/Lineup.h"
 #include "game/api/Minigame.h"
@@ -9,14 +10,37 @@
 #include "game/api/PickupGame.h"
 #include "game/api/Shop.h"
 #include "game/onboarding/Title.h"
+#include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
 
+namespace {
+
+/// A duel that was broken off goes on at once, without a look at the arena.
+void LoadDuel(VX::Http::HttpResponseCallback callback) {
+    if (VX::Data::League.prevPlayGameType != GameType::ArenaGame) return callback(0, {});
+    VX::Http::Dual::GetInfo([callback](int code, const Json& data) {
+        code > 0 ? callback(code, data) : VX::Http::Dual::GetOpponentInfo(VX::Http::Dual::present, callback);
+    });
+}
+
+}  // namespace
+
 void Title::OnLoading() {
     using namespace VX::Http;
-    reqList = {Account::Login,      Account::GetInfo,          GuideMission::GetGuideMission, Inventory::List,
-               Tactics::List,       ShopEvent::GetInfo,        LeagueEventGame::GetInfo,      Badge::GetInfo,
-               PickupGame::GetInfo, MinigameRenewal::GetTable, MinigameRenewal::GetInfo,      Shop::GetChipShopRenewal};
+    reqList = {Account::Login,
+               Account::GetInfo,
+               GuideMission::GetGuideMission,
+               Inventory::List,
+               Tactics::List,
+               ShopEvent::GetInfo,
+               LeagueEventGame::GetInfo,
+               Badge::GetInfo,
+               PickupGame::GetInfo,
+               MinigameRenewal::GetTable,
+               MinigameRenewal::GetInfo,
+               Shop::GetChipShopRenewal,
+               LoadDuel};
     totalLoadingCount = int(reqList.size());
     SendReq();
     delayLoading();

@@ -44,6 +44,10 @@ std::string MatchTexts::PlayoffRound(int round) {
     }
 }
 
+std::string MatchTexts::WithoutPlayoffs(bool held) {
+    return held ? Main("INFOTEXT_MISSPO") : kuJsonTable::getLocalData("Rank_Lang", "RANK_SHORT_SEASON");
+}
+
 std::string MatchTexts::PlayoffEnd(int round) {
     constexpr const char* ends[] = {"INFOTEXT_ROUND_LOSE", "INFOTEXT_SEMI_LOSE", "INFOTEXT_FINAL_LOSE",
                                     "INFOTEXT_FINALWIN"};

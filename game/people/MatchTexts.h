@@ -31,6 +31,8 @@ void ShowCompetition(const Competition& competition, const Ref<Image>& trophy, c
                      const Ref<Text>& place);
 /// "Semi-final"; nothing before the first and after the last.
 std::string PlayoffRound(int round);
+/// Instead of how they ended: the club has missed them, or the season had none.
+std::string WithoutPlayoffs(bool held);
 /// How they ended for a club that lost in that round; 4 is the champion's.
 std::string PlayoffEnd(int round);
 

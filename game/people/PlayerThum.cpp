@@ -29,10 +29,11 @@ void PlayerThum::RenewalInit(Player& who) {
     UpdateStamina();
 }
 
-void PlayerThum::RenewalInit(int id, int emblem) {
+void PlayerThum::RenewalInit(int id, int emblem, int plus) {
     if (id < 1) return;
     VX::Data::Player card;
     card.SetData(id);
+    card.InitStats(std::vector(10, plus));
     card.stat.InitStats();
     player = nullptr;
     RenewalInit(card, emblem);

@@ -95,10 +95,6 @@ namespace {
 /// What was done of one-time missions, whichever mission was on.
 Stored<int> Remembered(int type) { return Stored<int>(Format("GUIDEMISSION{0}", type)); }
 
-/// The town grows in another order than its buildings are numbered.
-constexpr int buildings[] = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 22, 23, 12, 17, 13, 19, 21, 20, 15, 16, 18, 14};
-static_assert(std::size(buildings) == GuideMissionType::Build23 - GuideMissionType::Build1 + 1);
-
 }  // namespace
 
 int GuideMissionInfo::Counter() const { return std::max<int>(counter, Remembered(mission_type)); }
@@ -123,16 +119,9 @@ void GuideMission::UpdateCounter(const Json& reply) {
 }
 
 void GuideMission::UpdateMissionState() {
-    const int type = info.mission_type;
-    if (type >= GuideMissionType::Build1 && type <= GuideMissionType::Build23) {
-        const auto building = Built.GetBuildingInfo(buildings[type - GuideMissionType::Build1]);
-        if (building && building->owned) info.counter = info.num;
-    } else if (type >= GuideMissionType::UpgradeBuild1 && type <= GuideMissionType::UpgradeBuild10) {
-        const auto building = Built.GetBuildingInfo(type - GuideMissionType::UpgradeBuild1 + 2);
-        if (building && building->owned && building->level != 1) {
-            info.counter = std::clamp(Sum(building->level, -1), 0, std::max(info.num, 0));
-        }
-    }
+    const auto building = Built.GetBuildingInfo(BuildingOf(info.mission_type));
+    if (building && building->owned)
+        info.counter = std::clamp(BuiltSoFar(info.mission_type, building->level), 0, std::max(info.num, 0));
 }
 
 void GuideMission::IncreaseCounter(int type, int count) {

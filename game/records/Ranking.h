@@ -54,6 +54,7 @@ struct RankingUserInfo {
     int level = 0, emblem = 0, league = 0;
     double value = 0;  // dollars
     int playCount = 0, win = 0, lose = 0;
+    int plus = 0;  // points on all ratings of its men
     std::vector<int> badge = std::vector<int>(3), main = std::vector<int>(5), sub = std::vector<int>(5);
     // How often in each league
     std::vector<int> league_1st = std::vector<int>(6), league_2nd = std::vector<int>(6);

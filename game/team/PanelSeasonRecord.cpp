@@ -11,8 +11,9 @@ void PanelSeasonRecordInfo::Show(const VX::Data::SeasonRecordInfo& record) {
     txtSeason->Set(std::to_string(record.season));
     txtRanking->Set(std::to_string(record.ranking));
     txtPlayoff->Set(record.playoff == champion ? Format("<color=gold>{0}</color>", Main("INFOTEXT_FINALWIN"))
-                    : round.empty() ? Format("<size=42><color=mute>{0}</color></size>", Main("INFOTEXT_MISSPO"))
-                                    : round);
+                    : round.empty()            ? Format("<size=42><color=mute>{0}</color></size>",
+                                                        MatchTexts::WithoutPlayoffs(record.playoff >= 0))
+                                               : round);
 }
 
 /// Asks the server each time; without an answer it shows the seasons that are known already.

@@ -13,6 +13,7 @@
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/records/Account.h"
 #include "game/shop/Packs.h"
 
 namespace Data = VX::Data;
@@ -126,6 +127,10 @@ void Built::UpdateBtnBuilding() {
     btnBuild->object().SetActive(slot);
     if (!slot) return;
     Put(btnBuild->imgBuilding, GameLook::Building(slot->buildingId, 1));
+    const bool open = Data::Account.level >= next->unlock_lv;
+    SetShown(btnBuild->locked, !open);
+    Put(btnBuild->txtBuild,
+        open ? kuJsonTable::getLocalData("Built_Lang", "BUILT_BUILD") : Format("LV.{0}", next->unlock_lv));
     slot->ShowSite();
     MoveToSlot(*slot);
 }

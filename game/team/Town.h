@@ -25,6 +25,8 @@ public:
     int ballGen = -1;          // the balls that it shows; -1: not known
     Maybe<Image> imgBuilding;  // what will stand there
     Maybe<Object> tail;        // points to the plot
+    Maybe<Text> txtBuild;
+    Maybe<Object> locked;  // the club has to grow first
 
 private:
     void Shown() override;
@@ -35,7 +37,7 @@ private:
     Maybe<Object> ballGenMaxMark;
     float risen = 1;  // while it springs up
 
-    NAMES(BuiltUI, imgBuilding, tail, btnGetBall, txtBallGen, ballGenMaxMark, OnGetBall, OnOpenPopup)
+    NAMES(BuiltUI, imgBuilding, tail, txtBuild, locked, btnGetBall, txtBallGen, ballGenMaxMark, OnGetBall, OnOpenPopup)
 };
 
 class Built : public Component, public LobbyTab {

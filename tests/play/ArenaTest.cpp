@@ -381,6 +381,7 @@ TEST_F(ArenaTest, TheArenaCanBeLookedAt) {
         person.Wait(1);
         person.Look("45-last-week");
         person.PressBack();
+        person.Wait(1);  // its reward flies first
         person.Tap("selectButton", 0);
         person.Find("pageArenaGameStart");
         person.Wait(1);

@@ -165,6 +165,7 @@ TEST_F(MissionsTest, TheGuidePaysOnceAndLeadsOn) {
             for (const auto& player : Data::PlayerList.list)
                 Person::Ask(VX::Http::Player::LevelUpCount, player->itemId, 1);
         } else {
+            if (Data::GuideMission.info.mission_type == Guide::Build1) Person::Ask(VX::Http::Built::Build, 1);
             Data::GuideMission.IncreaseCounter(Data::GuideMission.info.mission_type, 1);  // he has done it
         }
         Claim(person, "btnReward", Person::front, "/gainGuideMissionReward", trouble);

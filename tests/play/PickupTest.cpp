@@ -110,7 +110,7 @@ TEST_F(PickupTest, TheLastTownPaysAsWell) {
     EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
     EXPECT_TRUE(person.Sees("txtStageClear"));
     EXPECT_TRUE(CanGoOn(person)) << "he may play there again";
-    EXPECT_EQ(person.Read("txtGoldCount"), "0") << "it is conquered once";
+    EXPECT_FALSE(person.Sees("GoldBox")) << "it is conquered once";
     person.Look("93-last-town-won");
     person.Tap("BtnNext");
     person.Find("startMenu");

@@ -55,6 +55,7 @@ TEST(Clubs, AreTheSameInRankingsStandingsAndOnTheirCards) {
     EXPECT_GT(ranked.size(), 100u);
 
     const int ownCrest = ranked.at("Hoopers")[4].Int();
+    const Json match = client.Ask("/league/getLeagueInfo")["oppInfo"];
     for (const Json& row : client.Ask("/league/getRanking")["list"]) {
         const std::string nick = row["nick"].Text();
         const Json other = ranked.at(nick);
@@ -62,10 +63,15 @@ TEST(Clubs, AreTheSameInRankingsStandingsAndOnTheirCards) {
         if (row["number"].Int() != 1 && known[1] == ownCrest) known[1]++;  // in a match, the two would look alike
         EXPECT_EQ(std::vector({row["lv"].Int(), row["emblem"].Int(), row["league"].Int()}), known) << nick;
         EXPECT_EQ(row["trophy"].Ints(), Part(other, 9, 6)) << nick;
-        const Json card = client.Ask("/league/getUserInfo", {{"season", 1}, {"number", row["number"].Int()}})["info"];
-        const Json full = client.Ask("/account/getUserInfo", {{"nick", nick}})["info"];
+        const Json member = client.Ask("/league/getUserInfo", {{"season", 1}, {"number", row["number"].Int()}}),
+                   club = client.Ask("/account/getUserInfo", {{"nick", nick}}), card = member["info"],
+                   full = club["info"];
         EXPECT_EQ(Part(card, 1, 2), std::vector(known.begin(), known.begin() + 2)) << nick;
         EXPECT_EQ(Part(card, 3, 10), Part(full, 9, 10)) << nick << ": players";
+        EXPECT_EQ(member["plus"].Int(), club["plus"].Int()) << nick;
+        if (nick == match["nick"].Text()) {
+            EXPECT_EQ(member["plus"].Int(), match["stat_plus"].Int()) << nick;
+        }
     }
 }
 

@@ -1,3 +1,4 @@
+#include "game/core/Deeds.h"
 #include "server/Wallet.h"
 #include "tests/server/World.h"
 
@@ -35,6 +36,65 @@ TEST(Gifts, MissionsAndBadgesMustBeEarned) {
     EXPECT_EQ(client.code, 0);
     client.Ask("/badge/updateBadges", {{"ids", "1,0,0"}});
     EXPECT_EQ(client.code, 0);
+}
+
+/// Older clubs' one-time deeds were never written down, so those are believed.
+TEST(Gifts, TheGuidePaysForWhatTheServerHasSeen) {
+    using Type = VX::Data::GuideMissionType;
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    const auto claim = [&](int type) {
+        const auto mission = std::ranges::find(data.missionsGuide, type, &GuideMission::MISSION_TYPE);
+        Club club = world.Saved();
+        club.missions.guide = int(mission - data.missionsGuide.begin());
+        world.Save(club);
+        client.Ask("/mission_guide/gainGuideMissionReward", {{"missionId", mission->ID}});
+        return client.code;
+    };
+    for (const int type : {Type::GetFreeReward, Type::ClickSpin, Type::GetFreeHat, Type::Build1, Type::UpgradeBuild1})
+        EXPECT_EQ(claim(type), NotPossible) << type;
+    EXPECT_EQ(claim(Type::GotoTactics), 0) << "which the client alone sees";
+    client.Ask("/adreward/getFreeReward");
+    client.Ask("/adreward/getFreeBox");
+    client.Ask("/built/build", {{"id", 1}});
+    for (const int type : {Type::GetFreeReward, Type::GetFreeHat, Type::Build1}) EXPECT_EQ(claim(type), 0) << type;
+
+    Club old = world.Saved();
+    old.missions.once.reset();
+    world.Save(old);
+    EXPECT_EQ(claim(Type::ClickSpin), 0);
+    EXPECT_EQ(claim(Type::UpgradeBuild1), NotPossible);
+}
+
+TEST(Gifts, WhoGoesOnPlayingIsNotAway) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    for (const bool plays : {true, false}) {
+        client.Ask("/account/offlineBegin");
+        for (int minutes = 0; minutes < 60; minutes++) {
+            world.Pass(60);
+            if (plays) client.Ask("/league/getLeagueInfo");
+        }
+        const int earned = client.Ask("/account/offlineEnd")["reward"]["money"][0]["reward"]["value"].Int();
+        EXPECT_EQ(earned, (plays ? 1 : 60) * data.rules.away.offlineAMinute);
+    }
+}
+
+TEST(Gifts, FourResultsADayCanBeDoubled) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    int doubled = 0;
+    for (int game = 0; game < 6; game++) {
+        client.Ask("/league/beginGame", {{"gameType", 1}});
+        const std::string key(client.Ask("/league/endGame", {{"win", 1}})["rewardTwiceKey"].Text());
+        if (key.empty()) continue;
+        client.Ask("/adreward/getTwiceReward", {{"key", key}});
+        doubled += client.code == 0;
+    }
+    EXPECT_EQ(doubled, 4);
 }
 
 /// A new level raises at once what clients reckon themselves, and the rest when they are told again.

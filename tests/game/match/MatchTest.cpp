@@ -458,7 +458,7 @@ TEST_F(Saved, WhatDoesntFitChangesNothing) {
     GameInfo::state = GameState::Ready;
     GameInfo::gameType = GameType::NA;
     for (const std::string& text :
-         {std::string(), good.substr(0, good.size() / 2), without("\"VER\":\"", "\"VER\":\"0"),
+         {std::string(), good.substr(0, good.size() / 2), without("\"ME_POSETION4\":\"", "\"ME_POSETION4\":\"999,"),
           without("\"GAMETYPE\":\"1", "\"GAMETYPE\":\"3"), without(player, "\"ME_P2_ID\":\"9999")}) {
         Preferences::Set("SAVE", text);
         EXPECT_FALSE(IngameSave::CheckSaveData()) << text;
@@ -466,10 +466,21 @@ TEST_F(Saved, WhatDoesntFitChangesNothing) {
     }
 }
 
-TEST_F(Saved, IsWrittenAtTheBeginningAndEveryThirdPossessionOfMatchesOfTheSeason) {
+TEST_F(Saved, TheSkippedPartOfAStreetGameIsNotDrawnAgain) {
+    VX::Data::League.prevPlayGameType = GameType::Pickup;
+    VX::Data::PickupGame.oppInfo = VX::Data::League.oppInfoRegular;
     Start(GameType::Pickup);
-    ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 2; }));
-    EXPECT_EQ(Text(), "");
+    ASSERT_TRUE(PlayUntil([this] { return skipped.size() == 2; }));
+    const int possession = IngameInfo::posetion, points = info.me.point;
+    GameInfo::state = GameState::Ready;
+    GameInfo::gameType = GameType::NA;
+    ASSERT_TRUE(IngameSave::CheckSaveData());
+    EXPECT_EQ(IngameInfo::quater, 2);
+    EXPECT_EQ(IngameInfo::posetion, possession);
+    EXPECT_EQ(info.me.point, points);
+}
+
+TEST_F(Saved, IsWrittenAtTheBeginningAndAtEveryThirdPossession) {
     Start();
     const std::string first = Text();
     EXPECT_NE(first, "");

@@ -69,7 +69,8 @@ TEST_F(Team, GuestsChangeWhenBothWearTheSame) {
     for (int emblem : {1, 2, 3, 4, 5, 6, 7, 8, 9, 10}) {
         VX::Data::League.oppInfo->emblem = emblem;
         info.InitPlayers();
-        EXPECT_EQ(info.other.away, TeamUniform::ColorType(1) == TeamUniform::ColorType(emblem));
+        EXPECT_NE(info.other.emblem, 1) << "the player may have chosen it just now";
+        EXPECT_EQ(info.other.away, TeamUniform::ColorType(1) == TeamUniform::ColorType(info.other.emblem));
     }
 }
 
