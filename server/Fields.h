@@ -84,19 +84,21 @@ void ReadJson(const Json& json, T& item) {
 
 template <class T>
 void AddJson(std::string& text, const T& item) {
-    const auto add = [&](std::string_view before, const auto& value) {
+    const auto separate = [&] {
         if (text.back() != '{' && text.back() != '[') text += ',';
-        text += before;
-        AddJson(text, value);
     };
     if constexpr (HasFields<T>) {
         text += '{';
         EachField(item, [&](std::string_view name, const auto& field) {
-            const std::string before = '"' + std::string(name) + "\":";
+            const auto add = [&](const auto& value) {
+                separate();
+                ((text += '"') += name) += "\":";
+                AddJson(text, value);
+            };
             if constexpr (requires { field.has_value(); }) {
-                if (field) add(before, *field);
+                if (field) add(*field);
             } else {
-                add(before, field);
+                add(field);
             }
         });
         text += '}';
@@ -104,7 +106,10 @@ void AddJson(std::string& text, const T& item) {
         text += '"' + item.Text() + '"';
     } else if constexpr (IsSequence<T>) {
         text += '[';
-        for (const auto& element : item) add("", element);
+        for (const auto& element : item) {
+            separate();
+            AddJson(text, element);
+        }
         text += ']';
     } else if constexpr (std::is_same_v<T, bool>) {
         text += item ? "true" : "false";
