@@ -8,7 +8,7 @@ namespace {
 
 constexpr int coarser = 2;  // the image below the floor has half of the pixels each way, since it is soft anyway
 constexpr glm::ivec2 cells{48, 24};  // of the ground: the gleam of the varnish is worked out at their corners
-constexpr size_t wholeGround = 6;    // its first indices: the same in two triangles
+constexpr float legs = 2.6f;         // so much of a man the varnish mirrors, as the shader of mirror images has it
 
 /// Under many lamps, as in a hall: shadows are soft and lose themselves upwards. The sun's are sharp and whole.
 bool IsLamplit(const Light* light) { return light && light->lamp.y > 0; }
@@ -45,21 +45,59 @@ Texture WorldPainter::SoftSpot() {
 
 void WorldPainter::MakeGround() {
     std::vector<glm::vec2> corners;
-    std::vector<uint16_t> indices;
-    const auto add = [&](int at, int right, int up) {
-        for (const int index : {at, at + up, at + up + right, at, at + up + right, at + right})
-            indices.push_back(uint16_t(index));
-    };
-    constexpr int row = cells.x + 1;
-    add(0, cells.x, cells.y * row);  // first the whole of it
     for (int y = 0; y <= cells.y; y++)
-        for (int x = 0; x <= cells.x; x++) {
-            corners.push_back(glm::vec2(x, y) / glm::vec2(cells) - 0.5f);
-            if (x < cells.x && y < cells.y) add(y * row + x, 1, row);
-        }
+        for (int x = 0; x <= cells.x; x++) corners.push_back(glm::vec2(x, y) / glm::vec2(cells) - 0.5f);
     ground.SetVertices(std::span(corners));
-    ground.SetIndices(std::span(indices));
-    groundIndices = indices.size();
+}
+
+/// Most of a floor shows neither mirror images nor shadows, and is painted for less. This sorts its cells: first those
+/// without, then those on which the image or the shadow of somebody may lie.
+void WorldPainter::FindTraces(const View& view, const Floor& floor) {
+    std::array<bool, cells.x * cells.y> traced{};
+    const glm::mat4 flat = Flattened(view.light, view.eye.x);
+    const glm::vec2 middle(floor.object().WorldPosition().x, floor.object().WorldPosition().z);
+    const glm::vec2 size(floor.width, floor.depth), eye(view.eye.x, view.eye.z);
+    const float eyeHeight = std::max(view.eye.y - floorHeight, 0.1f);
+    const auto markBetween = [&](const glm::vec2& a, const glm::vec2& b, float reach) {
+        const auto cell = [&](const glm::vec2& place) {
+            return glm::clamp(((place - middle) / size + 0.5f) * glm::vec2(cells), glm::vec2(0), glm::vec2(cells));
+        };
+        const glm::ivec2 from(cell(glm::min(a, b) - reach)), to(glm::ceil(cell(glm::max(a, b) + reach)));
+        for (int y = from.y; y < to.y; y++) std::fill(&traced[y * cells.x] + from.x, &traced[y * cells.x] + to.x, true);
+    };
+    const auto mark = [&](const glm::vec3& at, float reach, float mirrored) {
+        glm::vec2 shadows[2], images[2];
+        for (const int upper : {0, 1}) {  // both ends of its height
+            const float height = std::max(at.y - floorHeight + (upper ? reach : -reach), 0.f);
+            const glm::vec4 shadow = flat * glm::vec4(at.x, height, at.z, 1);
+            shadows[upper] = glm::vec2(shadow.x, shadow.z) / std::max(shadow.w, 0.1f);
+            const float seen = std::min(height, mirrored);
+            images[upper] = glm::mix(glm::vec2(at.x, at.z), eye, seen / (seen + eyeHeight));
+        }
+        markBetween(shadows[0], shadows[1], reach);
+        markBetween(images[0], images[1], reach);
+    };
+    for (const Model* model : standing)
+        if (model->casts) mark(glm::vec3(model->Ball()), model->Ball().w, INFINITY);
+    const Object* last = nullptr;  // head and body of one man stand side by side
+    for (const Model* model : bending) {
+        if (!model->casts || model->Figure() == last) continue;
+        last = model->Figure();
+        for (const glm::mat4& joint : last->Get<Skeleton>()->Pose())
+            mark(last->WorldMatrix() * joint[3], model->Ball().w * 0.18f, legs);
+    }
+
+    groundIndices.clear();
+    for (const bool wanted : {false, true}) {
+        if (wanted) untraced = groundIndices.size();
+        for (int at = 0; at < int(traced.size()); at++) {
+            if (traced[at] != wanted) continue;
+            constexpr int row = cells.x + 1;
+            const int corner = at / cells.x * row + at % cells.x;
+            for (const int index : {0, row, row + 1, 0, row + 1, 1}) groundIndices.push_back(uint16_t(corner + index));
+        }
+    }
+    ground.SetIndices(std::span(groundIndices), true);
 }
 
 WorldPainter::View WorldPainter::Turned(const View& view, const glm::mat4& about) {
@@ -71,6 +109,7 @@ WorldPainter::View WorldPainter::Turned(const View& view, const glm::mat4& about
 }
 
 void WorldPainter::DrawUnderFloor(const View& view, const Floor& floor, int width, int height) {
+    FindTraces(view, floor);
     const int wide = std::max(width / coarser, 1), high = std::max(height / coarser, 1);
     if (!under || wide != under->Result().Width() || high != under->Result().Height()) {
         under = std::make_unique<RenderTarget>(wide, high);
@@ -104,7 +143,7 @@ void WorldPainter::DrawUnderFloor(const View& view, const Floor& floor, int widt
     soften.Set("penumbra", IsLamplit(view.light) ? 5.f : 0.8f);
     soften.Set("mirror", quality > 0 ? floor.mirror : 0.f);
     SetFloor(soften, floor);
-    ground.Draw(0, wholeGround);
+    ground.Draw(untraced, groundIndices.size() - untraced);
     drawCalls++;
     soft->End();
     glEnable(GL_DEPTH_TEST);
@@ -159,11 +198,14 @@ void WorldPainter::DrawShadows(const View& view) {
 }
 
 void WorldPainter::DrawFloor(const View& view, Floor& floor) {
-    Shader& shader = Use(shaders.Ground(), view);
-    SetFloor(shader, floor);
-    shader.Set("gleam", floor.gleam);
-    shader.Set("picture", floor.Picture()->OnCard(false), 0);
-    shader.Set("below", soft->Result(), 1);
-    ground.Draw(wholeGround, groundIndices - wholeGround);
-    drawCalls++;
+    for (const bool traced : {false, true}) {
+        Shader& shader = Use(shaders.Ground(traced), view);
+        SetFloor(shader, floor);
+        shader.Set("gleam", floor.gleam);
+        shader.Set("picture", floor.Picture()->OnCard(false), 0);
+        if (traced) shader.Set("below", soft->Result(), 1);
+        const size_t first = traced ? untraced : 0, end = traced ? groundIndices.size() : untraced;
+        ground.Draw(first, end - first);
+        drawCalls++;
+    }
 }

@@ -65,11 +65,14 @@ in vec2 onScreen;
 in float streaks, calm;
 out vec4 result;
 void main() {
-    vec4 seen = texture(below, onScreen * gl_FragCoord.w);
     vec3 floor = texture(picture, uv).rgb;
     floor += (1.0 - floor) * (vec3(1.0, 0.90, 0.85) * streaks);
-    floor *= (1.0 - (1.0 - shadow) * seen.a) * (1.0 - vec3(0.24, 0.28, 0.20) * calm);
-    result = vec4(floor + seen.rgb, 1.0);
+    floor *= 1.0 - vec3(0.24, 0.28, 0.20) * calm;
+#ifdef TRACED
+    vec4 seen = texture(below, onScreen * gl_FragCoord.w);
+    floor = floor * (1.0 - (1.0 - shadow) * seen.a) + seen.rgb;
+#endif
+    result = vec4(floor, 1.0);
 }
 #endif
 
@@ -371,7 +374,10 @@ WorldShaders::Program& WorldShaders::Find(Kind kind, bool bends) {
                                     kind >= Stage && kind <= StudioRelief ? "STUDIO" : "PLAIN"});
 }
 
-WorldShaders::Program& WorldShaders::Ground() { return ground ? *ground : Made(ground, {"GROUND"}); }
+WorldShaders::Program& WorldShaders::Ground(bool traced) {
+    std::unique_ptr<Program>& program = ground[traced];
+    return program ? *program : Made(program, {"GROUND", traced ? "TRACED" : "PLAIN"});
+}
 WorldShaders::Program& WorldShaders::Soft() { return soft ? *soft : Made(soft, {"SOFT"}); }
 WorldShaders::Program& WorldShaders::Copy() { return copy ? *copy : Made(copy, {"COPY"}); }
 WorldShaders::Program& WorldShaders::Sprites() { return sprites ? *sprites : Made(sprites, {"SPRITE"}); }

@@ -25,11 +25,12 @@ struct WorldShaders {
     };
 
     Program& Find(Kind kind, bool bends);
-    Program& Ground();
+    /// `traced`: where it shows a mirror image or a shadow.
+    Program& Ground(bool traced);
     Program& Soft();
     Program& Copy();
     Program& Sprites();
 
 private:
-    std::unique_ptr<Program> solids[Count][2], ground, soft, copy, sprites;
+    std::unique_ptr<Program> solids[Count][2], ground[2], soft, copy, sprites;
 };

@@ -75,11 +75,14 @@ private:
     void PaintMeanwhile() const;
 
     void MakeGround();
+    void FindTraces(const View& view, const Floor& floor);
     static Texture SoftSpot();
 
     WorldShaders shaders;
     Mesh ground, screen, quads;
-    size_t groundIndices = 0, quadCapacity = 0;
+    std::vector<uint16_t> groundIndices;  // the floor's cells, first those …
+    size_t untraced = 0;                  // … that show neither a mirror image nor a shadow
+    size_t quadCapacity = 0;
     Texture white, spot;
     std::unique_ptr<RenderTarget> whole;  // what is seen, with smooth edges, in half the size or before it turns grey
     std::unique_ptr<RenderTarget> under, soft;  // what the floor shows: the mirror image, and in its alpha the shadows
