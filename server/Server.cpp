@@ -56,6 +56,11 @@ Server::Reply Server::Answer(std::string_view path, std::string_view text) {
     return reply;
 }
 
+std::vector<std::string_view> Server::Paths() const {
+    const auto paths = std::views::keys(operations);
+    return {paths.begin(), paths.end()};
+}
+
 void Server::Settle() {
     const std::scoped_lock one(mutex);
     database.Run("PRAGMA wal_checkpoint(TRUNCATE)");

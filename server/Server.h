@@ -24,7 +24,7 @@ public:
     /// Moves what was written ahead into the clubs' file, and copies that.
     void Settle();
     /// All that can be asked.
-    auto Paths() const { return std::views::keys(operations); }
+    std::vector<std::string_view> Paths() const;
 
 private:
     Moment Now() const;

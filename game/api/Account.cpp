@@ -4,6 +4,7 @@
 #include "engine/services/Secrets.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/Format.h"
+#include "game/core/GameInfo.h"
 #include "game/core/kuUtil.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
@@ -26,7 +27,8 @@ namespace {
 
 constexpr Operation<std::string> Event{"/account/event_log", {"name"}, nullptr, mayBeLost, Common::Basics};
 
-/// False, and nothing changes, unless the reply holds both keys: without them this device would lose its account.
+/// Returns false, and changes nothing, unless the reply holds both keys: without them this device would lose its
+/// account.
 bool StoreCredentials(const Json& reply, bool forgetOldOnes = false) {
     const std::string userKey = reply["userKey"].Text(), secretKey = reply["secretKey"].Text();
     if (userKey.empty() || secretKey.empty()) return false;

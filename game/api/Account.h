@@ -25,9 +25,9 @@ inline constexpr Operation<> GetInfo{"/account/info", AccountRes::GetInfo, Usual
 
 // ---- Clubs
 
-/// Another club, by its name.
+/// Asks for another club by its name.
 inline constexpr Operation<std::string> GetUserInfo{"/account/getUserInfo", {"nick"}, AccountRes::GetUserInfo};
-/// While the club is being made; later on each can be changed once more, OnUserInfo.
+/// These two are for a club that is being made; later on each can be changed once more, OnUserInfo.
 inline constexpr Operation<int> UpdateThum{"/account/updateThum", {"thumId"}};
 inline constexpr Operation<std::string> ChangeNick{"/account/changeNick", {"newNick"}, AccountRes::ChangeNick};
 inline constexpr Operation<int> ChangeThumOnUserInfo{

@@ -9,6 +9,7 @@
 #include "game/api/Account.h"
 #include "game/api/ClubServer.h"
 #include "game/api/RequestScreen.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
 
 std::string NetworkManager::_nick() { return Preferences::Text("NICK"); }

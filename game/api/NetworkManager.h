@@ -2,14 +2,14 @@
 /// away. The title scene brings it along; the first one stays.
 #pragma once
 
-#include "game/core/GameInfo.h"
 #include "game/core/MonoSingleton.h"
+#include "game/core/Protocol.h"
 #include "game/core/Stored.h"
 
 class NetworkManager : public MonoSingleton<NetworkManager> {
 public:
     static constexpr const char* PROTOCOL_PREFIX = protocolPrefix;
-    static constexpr const char* _version = GameInfo::Version;
+    static constexpr const char* _version = gameVersion;
 
     /// Has no slash at its end. Unless somebody has set it before, the tuning values tell it; without one the clubs
     /// live on this machine.

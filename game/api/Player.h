@@ -28,7 +28,7 @@ inline constexpr Operation<int, std::string> RetirePlayer_35{
 /// Starts his career anew.
 inline constexpr Operation<int, std::string> ResetPlayer_35{
     "/player/resetPlayer_35", {"id", "data"}, PlayerRes::ResetPlayer_35};
-/// All of the two lowest grades whose time is over.
+/// Lets all of the two lowest grades go whose time is over.
 inline constexpr Operation<> RetirePlayers_12{"/player/retirePlayers_12", PlayerRes::RetirePlayers_12};
 
 inline constexpr Operation<std::string> AddLegend{"/player/addLegend", {"data"}};

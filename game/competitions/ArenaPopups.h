@@ -41,7 +41,7 @@ private:
     NAMES(PopupArenaInfoReward, infoPanelList)
 };
 
-/// Last week's reward. The server has granted it already, so the claim only shows where it goes.
+/// Shows last week's reward. The server has granted it already, so the claim only shows where it goes.
 class PopupUserRankReward : public PopUpController {
 public:
     void Init();

@@ -1,10 +1,9 @@
 #include "game/competitions/PageEvent.h"
 
 #include "engine/core/Scenes.h"
-#include "engine/services/Preferences.h"
 #include "game/api/Dual.h"
 #include "game/api/PickupGame.h"
-#include "game/competitions/PopupOlympic.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
 #include "game/core/Tour.h"
@@ -83,11 +82,6 @@ void PageEvent::OnClickAreanPage() {
 void PageEvent::OnClickMiniGamePage() {
     GameSound::Play(GameSound::click);
     Tab().MovePage(PlayPageFlow::MiniGamePage);
-}
-
-void PageEvent::OnNationsCup() {
-    GameSound::Play(GameSound::click);
-    Hub().Open<PopupOlympic>();
 }
 
 void PageEvent::OnBackBtn() {

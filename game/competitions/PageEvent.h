@@ -11,7 +11,6 @@ public:
     void OnDailyTournament();
     void OnClickAreanPage();
     void OnClickMiniGamePage();
-    void OnNationsCup();
     void OnBackBtn();
 
     // ---- Single minigames, each a scene of its own over the lobby. They count as plays of the event.
@@ -38,6 +37,5 @@ private:
 
     NAMES(PageEvent, rectResizeImg, txtEventMiniGame, txtStage, txtDuels, txtStreet, imgStage, duelsLeft,
           btnShootingChallenge, btnTests, OnPickUpGame, OnDailyTournament, OnClickAreanPage, OnClickMiniGamePage,
-          OnNationsCup, OnBackBtn, ThreePointMiniGame, ShootingChallengeGame, FloppyDunktMiniGame,
-          DribbleChallengeMiniGame)
+          OnBackBtn, ThreePointMiniGame, ShootingChallengeGame, FloppyDunktMiniGame, DribbleChallengeMiniGame)
 };

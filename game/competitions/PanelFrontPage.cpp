@@ -1,8 +1,10 @@
 #include "game/competitions/PanelFrontPage.h"
 
 #include "game/core/Chance.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"

@@ -3,6 +3,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screens.h"
 #include "game/api/PickupGame.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"

@@ -37,7 +37,7 @@ public:
 
     /// The chapter before the last game, from 0.
     static inline Stored<int> bPrePickUpGame{"bPrePickUpGame"};
-    /// Off from a win until the page has shown what it has changed.
+    /// Is off from a win until the page has shown what it has changed.
     static inline Stored<bool> bPickupChapter{"bPickupChapter", true};
 
 private:

@@ -35,7 +35,7 @@ private:
 /// The log of the season's games, the newest first. It is asked for whenever it is shown.
 class PanelPlayInfo : public Component {
 protected:
-    /// Where the server keeps such a log, and the record into which it comes.
+    /// Says where the server keeps such a log, and into which record it comes.
     struct Log {
         const VX::Http::Operation<>&present, &last;
         const VX::Data::Rows<VX::Data::PlayInfo>& games;

@@ -1,5 +1,6 @@
 #include "game/competitions/PopupRankSeasonReward.h"
 
+#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"

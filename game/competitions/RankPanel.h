@@ -22,7 +22,7 @@ public:
     using Club = std::shared_ptr<VX::Data::RankingInfo>;
     /// Shows the club in the table of its league's group.
     void Init(const Club& club);
-    /// Among all clubs of the game. Places beyond `limitRank` are not told; -1 tells them all.
+    /// Shows his place among all clubs of the game. Places beyond `limitRank` are not told; -1 tells them all.
     void InitUserRanking(const Club& club, int limitRank);
     bool IsMine() const;
     Ref<RankDialogue> DialogueBox;

@@ -11,7 +11,7 @@ namespace kuUtil {
 /// Both ends can come.
 inline int Random(int min, int max) { return ::Random::Int(min, max + 1); }
 inline float Random(float min, float max) { return min + (max - min) * ::Random::Float(); }
-/// Always for 1, never for 0.
+/// Is always true for 1, and never for 0.
 inline bool RandomResult_0_1(float chance) { return ::Random::Float() < chance; }
 template <class T>
 T RandomAlternative(T one, T two) {
@@ -20,13 +20,13 @@ T RandomAlternative(T one, T two) {
 
 }  // namespace kuUtil
 
-/// Any element.
+/// Returns any element.
 template <class List>
 auto& RandomPick(List&& list) {
     return list.at(size_t(std::size(list) ? ::Random::Int(0, int(std::size(list))) : 0));
 }
 
-/// Any element, which leaves the list.
+/// Returns any element, which leaves the list.
 template <class T>
 T RandomSlice(std::vector<T>& list) {
     T& picked = RandomPick(list);

@@ -13,9 +13,6 @@ enum class PlayOffState { NA = -1, Lineup, Ready, Play, Done };
 /// One stands in each scene that knows matches.
 class GameInfo : public Component {
 public:
-    /// The server and a saved match know the game by it.
-    static constexpr const char* Version = "1.0.0";
-
     // These start afresh with the scene.
     static GameState state;
     static int gameType;  // a GameType
@@ -28,7 +25,7 @@ public:
     /// Notes that something of the game was used. AnalyticsManager sets it.
     static inline std::function<void(const std::string& name)> LogEvent = [](const std::string&) {};
 
-    /// "12.34K": cut, never rounded.
+    /// Writes "12.34K": cut, never rounded.
     static std::string NumberToUnitString(uint64_t number, int decimalCount);
     /// The number itself for powers below 2; wraps round when it grows too large.
     static uint64_t Pow(uint64_t number, int power);

@@ -10,7 +10,7 @@ public:
     // ---- The dark backdrop of popups, seen as long as anybody wants it
     /// `force` shows or hides it whatever others want.
     void SetActiveBlackBg(bool active, bool force);
-    /// Right behind that popup; without one it waits behind them all, hidden.
+    /// Puts it right behind that popup; without one it waits behind them all, hidden.
     void PutBlackBgBehind(Object* popup);
     /// The same without fading in, for a popup that follows a dark scene.
     void DarkenAtOnce(Object& popup);

@@ -23,11 +23,11 @@ public:
     State state = NeverSet;
     double moment = 0;  // of the calendar, when known
 
-    /// "2024-01-10 13:55:28" on this device's clock; "" for no time.
+    /// Writes "2024-01-10 13:55:28" by this device's clock; "" for no time.
     std::string Text() const;
-    /// Seconds since then.
+    /// Tells the seconds since then.
     double Elapsed() const;
-    /// Seconds until then, 0 when there is no time.
+    /// Tells the seconds until then; 0 when there is no time.
     double Remaining() const;
     bool Passed() const { return Elapsed() > 0; }
 

@@ -18,7 +18,7 @@ private:
 
 class ObjectManager : public MonoSingleton<ObjectManager> {
 public:
-    /// None when there is no such pool.
+    /// Returns none when there is no such pool.
     Object* GetObject(const std::string& name);
     template <class T>
     T* GetObject(const std::string& name) {

@@ -19,7 +19,7 @@ void TakeOut(const PopUpController* popup) {
 
 }  // namespace
 
-/// Drawn over the popup that was in front, whatever their order in the screen's file.
+/// It is drawn over the popup that was in front, whatever their order in the screen's file.
 void PopUpController::StandInFront() {
     Object& own = object();
     if (curOpenPopup && curOpenPopup->object().Parent() == own.Parent())

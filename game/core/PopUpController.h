@@ -16,9 +16,9 @@ public:
     virtual void OnClose() { ClosePopup(); }
     /// The game closes it, not the player.
     virtual void Withdraw() { ClosePopup(); }
-    /// Hidden at once; it leaves the stack, calls back and lets the next due popup open a tenth of a second apart.
+    /// Hides it at once; it leaves the stack, calls back and lets the next due popup open a tenth of a second apart.
     void ClosePopup();
-    /// Hidden without leaving the stack, for one that is shown again.
+    /// Hides it without taking it off the stack, for one that is shown again.
     void ClosePopup2();
     /// Presses its cross and is gone when this returns.
     void ClosePopupImmediatly();

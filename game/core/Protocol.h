@@ -5,6 +5,9 @@
 /// Stands before the path of each request, except for the version check.
 inline constexpr const char* protocolPrefix = "/wubnacopheglitsamr";
 
+/// The server and a saved match know the game by it.
+inline constexpr const char* gameVersion = "1.0.0";
+
 struct GameType {
     enum : int { NA = -1, Regular = 1, Pickup, Playoff, Tournament, EventGame, ArenaGame };
 };

@@ -33,7 +33,7 @@ inline void SetShown(const Ref<Component>& part, bool on) {
 }
 /// Hides it again after so many real seconds.
 void ShowFor(const Ref<Object>& object, float seconds);
-/// False while the player looks at another tab, a popup, or a page such as the prize wheel.
+/// Is false while the player looks at another tab, a popup, or a page such as the prize wheel.
 bool IsWatched(const Object& screen);
 
 // ---- Coming in, in real time
@@ -47,9 +47,9 @@ void SlideIn(Object& thing, float side, float wait);
 std::string Nick(std::string nick);
 /// Small cards have no room for first names.
 std::string ShortName(const std::string& name);
-/// "+0"
+/// Writes "+0".
 std::string Signed(int number);
-/// "2/6", and never beyond.
+/// Writes "2/6", and never more than all.
 std::string Counted(int count, int most);
-/// "2 / 7", in the digits of the words beside it.
+/// Writes "2 / 7", in the digits of the words beside it.
 std::string OutOf(int number, int all);

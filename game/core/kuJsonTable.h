@@ -37,7 +37,7 @@ std::string getString(std::string_view tableName, const TableKey& key, std::stri
 int getInt(std::string_view tableName, const TableKey& key, std::string_view column, int otherwise);
 float getFloat(std::string_view tableName, const TableKey& key, std::string_view column, float otherwise);
 double getDouble(std::string_view tableName, const TableKey& key, std::string_view column, double otherwise);
-/// All rows with that number in a column; throws when there is no such table.
+/// Returns all rows with that number in a column; throws when there is no such table.
 std::vector<Json> findKeys(std::string_view tableName, std::string_view column, int value);
 
 // ---- Languages, by the names of their files in assets/texts
@@ -63,7 +63,7 @@ std::string getLocalFormatData(std::string_view tableName, const TableKey& key, 
 /// The name of a player or a club, as texts show it: its i has no dot in Turkish capitals.
 std::string AsName(const std::string& name);
 
-/// "2d 4h": the two or three largest parts that are not 0.
+/// Writes "2d 4h": the two or three largest parts that are not 0.
 std::string getLocalTimeFormat(double seconds, bool mustShowSecond, int timerLength);
 /// Tells the time until then; "" when that is no time.
 std::string getLocalTimeFormat(const LocalTime& end, bool mustShowSecond, int timerLength);

@@ -12,10 +12,10 @@ namespace kuUtil {
 
 // ---- Days
 
-/// "yyMMdd", by which the game remembers what it has done today.
+/// Writes "yyMMdd", by which the game remembers what it has done today.
 std::string GetDate();
 std::string GetDate_UTC();
-/// "240110" as "2024-01-10"; "" when it is no day.
+/// Writes "240110" as "2024-01-10"; "" when it is no day.
 std::string DateToFormat(std::string_view date);
 bool IsTimeToday(const LocalTime& time);
 /// Asks for today when there is no time.
@@ -52,7 +52,7 @@ void AniBounce(Object* object, float value, float duration, float delay = 0);
 
 // ---- Reckoning
 
-/// Degrees of the direction from one place to another, seen from the front and from above.
+/// Tells the degrees of the direction from one place to another, seen from the front and from above.
 float GetAngle(glm::vec3 from, glm::vec3 to);
 float GetAngleXZ(glm::vec3 from, glm::vec3 to);
 uint64_t Lerp(uint64_t from, uint64_t to, float part);

@@ -13,8 +13,8 @@ public:
     explicit ActionScript(Player& player) : player(player) {}
     ~ActionScript() { ClearPrevSeq(); }
 
-    /// From the beginning of `actionList`, a tenth of a second from now. Nothing that is left of the last script comes
-    /// any more. `over`: so many seconds of the first action have passed already.
+    /// Begins `actionList` a tenth of a second from now. Nothing that is left of the last script comes any more.
+    /// `over`: so many seconds of the first action have passed already.
     void InitActions(float over = 0);
     /// The same for one who still runs to where the list begins: he doesn't stand still first.
     void GoOn();

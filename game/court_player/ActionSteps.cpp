@@ -67,7 +67,7 @@ const Step getUp = [](Player& p, Action) { p.moves.LiftBody(0, 0.5f); };
 
 const Step faceHoop = [](Player& p, Action) { p.moves.LookHoop(); };
 const Step faceTarget = [](Player& p, Action a) { p.moves.LookAt(Player::PlaceOf(*a.target)); };
-/// With small steps, a moment after the clip has begun.
+/// He turns with small steps, a moment after the clip has begun.
 Step TurnToHoop(float seconds = 0) {
     return [=](Player& p, Action a) {
         glm::vec3 hoop = CourtPlay::Get().GetTargetHoop()->WorldPosition();
@@ -98,9 +98,9 @@ Step Foul(PlayerActionTypes mine, PlayerActionTypes his) {
     return [=](Player& p, Action a) { p.hands.Foul(*a.target, mine, his); };
 }
 /// The referee stops the play.
-Step Notice(int type) {
+Step Notice(MatchView::Notice notice) {
     return [=](Player& p, Action) {
-        MatchView::Get().ShowNotice(p, type, 0);
+        MatchView::Get().ShowNotice(p, notice, 0);
         GameSound::Play("sport-whistle1");
         CourtPlay::Get().OnStop(nullptr);
     };

@@ -25,6 +25,13 @@ Motion Straight(Object* ball, const glm::vec3& to, float seconds) {
     return MoveWorldTo(ball, to, seconds).With(Ease::Linear);
 }
 
+/// Announces that the attacker has missed or lost the ball.
+void TellStop(Player& by, Player& attacker, MatchView::Notice notice) {
+    MatchView::Get().ShowNotice(attacker, notice, 0);
+    if (by.IsUser()) MatchView::Get().ShowNoticeDefense();
+    CourtPlay::Get().OnStop(&by);
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- Holding
@@ -74,7 +81,7 @@ void BallHandling::GetPass() {
     AttachBall();
     const bool jumpBall = play.ballPlayer == PlayerNum::None;
     if (!play.Attacks(player) && !jumpBall && !play.shotPlayer)
-        TellStop(*play.offense.front(), MatchView::Violation);  // the play was for him
+        TellStop(player, *play.offense.front(), MatchView::Violation);  // the play was for him
 }
 
 void BallHandling::GetTwoHands() {
@@ -179,7 +186,7 @@ void BallHandling::Pass(float duration, const ActionTarget& target) {
     CancelDribble();
     if (Player::InClutchTime()) return DetachBall(false);
     if (!player.ball) return;
-    // Out of the hand a moment before it flies.
+    // It leaves the hand a moment before it flies.
     player.script.Surely(0.1f, [=, this] {
         Ref<Ball> ball = player.ball;
         DetachBall(false);
@@ -258,12 +265,6 @@ Player* BallHandling::Rob() {
     return holder;
 }
 
-void BallHandling::TellStop(Player& attacker, int type) const {
-    MatchView::Get().ShowNotice(attacker, type, 0);
-    if (player.IsUser()) MatchView::Get().ShowNoticeDefense();
-    CourtPlay::Get().OnStop(&player);
-}
-
 void BallHandling::Steal() {
     if (Rob()) CourtPlay::Get().ball->rb->Push(player.object().Forward() * 5.f);
 }
@@ -271,7 +272,7 @@ void BallHandling::Steal() {
 void BallHandling::StealShot(const std::optional<ActionTarget>& target) {
     Player* holder = Rob();
     if (!holder) return;
-    TellStop(*holder, MatchView::Missed);
+    TellStop(player, *holder, MatchView::Missed);
     glm::vec3 to = target ? Player::PlaceOf(*target) : holder->object().WorldPosition();
     glm::vec3 way = to - player.object().WorldPosition();
     if (glm::length(way) > 0.00001f) CourtPlay::Get().ball->rb->Push(glm::normalize(way) * 15.f);

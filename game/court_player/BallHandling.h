@@ -28,7 +28,7 @@ public:
 
     // ---- Bouncing
     void DribbleBegin(float duration);
-    /// In front of him.
+    /// Bounces it in front of him.
     void DribbleStand(float duration);
     void DribbleL2R(float duration);
     void DribbleR2L(float duration);
@@ -41,18 +41,18 @@ public:
     void PassTo(float duration, const ActionTarget& target);
     void PassUp(float duration, const ActionTarget& target);
     void Passupdown(float duration, const ActionTarget& target);
-    /// Over the floor to the receiver's hand.
+    /// Bounces it off the floor into the receiver's hand.
     void PassBound(float duration, const ActionTarget& target);
     void PassRoll();
     void PassThrow(const ActionTarget& target);
 
     // ---- Against others
     void Steal();
-    /// Toward the target, else toward the shooter.
+    /// Turns toward the target, else toward the shooter.
     void StealShot(const std::optional<ActionTarget>& target);
     /// Both fall, and who is fouled does nothing more.
     void Foul(const ActionTarget& target);
-    /// With falls of their own, and he still gets his shot off.
+    /// Lets them fall in other ways, and he still gets his shot off.
     void Foul(const ActionTarget& target, PlayerActionTypes myAction, PlayerActionTypes targetAction);
     /// Throws the ball at the board, catches it in the air and dunks.
     void BackboardAndDunk(const ActionTarget& target);
@@ -63,15 +63,13 @@ private:
     /// Hands the ball over to that object without a visible jump, although his arms may reach farther than his clip.
     void HangOn(Object* parent);
     void Hold(Object* hand);
-    /// Down to that place and up into the hand.
+    /// It goes down to that place and up into the hand.
     void Bounce(Object* hand, const glm::vec3& floor, float duration);
     void Switch(Object* hand, float duration);
     /// Lets it go now; it flies only if he had it.
     void Throw(const std::function<Motion(Object* ball)>& flight);
     void ThrowFreely(const std::function<glm::vec3(const Ball& ball)>& impulse);
     Player* Rob();
-    /// Announces what the attacker has done: 2 missed, 3 lost the ball.
-    void TellStop(Player& attacker, int type) const;
 
     Player& player;
     Tween dribbleSeq;

@@ -12,7 +12,7 @@ class Character_Base : public Component {
 public:
     // ---- Dressing, in this order. Ids count from 1, as in the tables; 0 is none.
 
-    /// From how far away it is seen: on the bench, on the court, on the stage of a screen, or close up.
+    /// Says from how far away it is seen: on the bench, on the court, on the stage of a screen, or close up.
     enum Detail { Bench, Court, Stage, Near };
     /// A new one, without a parent.
     static Character_Base* InitHeight(int height, Detail detail = Court);
@@ -25,7 +25,7 @@ public:
     void InitUniform(bool isUser, bool isHome, int emblemId, int gameMode, int playerIndex, int takeOffId);
     /// What a "coach" or a "referee" wears instead of all that.
     void InitStaff(const std::string& office);
-    /// On his back, where the dress has one.
+    /// Puts it on his back, where the dress has one.
     void InitNumber(int number);
 
     // ---- Steps, turns and the ball, at moments of a clip. The argument is their duration.
@@ -49,7 +49,7 @@ public:
     void GetPass();
     void Jump(float duration);
     void JumpHalf(float duration);
-    /// Against the first opponent who is near.
+    /// Pushes the first opponent who is near.
     void PushBack();
     void PushBackPosition();
     void AttachBallLeft();

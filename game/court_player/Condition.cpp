@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/core/Chance.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
 #include "game/core/ObjectManager.h"
@@ -56,7 +57,7 @@ void Condition::Begin() {
 
 // ---------------------------------------------------------------- Stamina
 
-/// With what the club's buildings add.
+/// Includes what the club's buildings add.
 int Condition::TableStamina() const {
     int buff = player.IsUser() ? VX::Data::Built.staminaBuff : VX::Data::League.oppInfo->staminaBuff;
     return player.stat().STAMINA + std::max(buff, 0);

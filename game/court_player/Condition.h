@@ -11,12 +11,12 @@ class Condition {
 public:
     explicit Condition(Player& player) : player(player) {}
 
-    /// For a new match: fresh, and nothing of the last one's skills.
+    /// Makes him fresh for a new match, and forgets the last one's skills.
     void Begin();
 
     // ---- Stamina
     void InitStamina();
-    /// At the beginning of each possession that he is on the court.
+    /// Is called at the beginning of each possession that he is on the court.
     void OnNextPosetion();
     /// Once he is exhausted, the one with his slot on the bench comes on for him.
     void CheckSubstitution();
@@ -24,7 +24,7 @@ public:
     void StaminaBoost();
     /// Shows how tired he is.
     void UpdateStamina();
-    /// From 0 to 1.
+    /// Goes from 0 to 1.
     float StaminaRatio() const;
     /// He sweats, and will soon be substituted.
     bool IsTired() const { return StaminaRatio() <= 0.2f; }
@@ -32,7 +32,7 @@ public:
     bool IsAboutToLeave() const { return stamina <= Cost(true) + Cost(false); }
     /// Ends his burnout once its count is 0.
     void ClearBurnout();
-    /// For two seconds: something good has happened to his side.
+    /// He glows for two seconds: something good has happened to his side.
     void Glow();
 
     // ---- Skill
@@ -59,7 +59,7 @@ public:
 private:
     int TableStamina() const;
     int Cost(bool attacks) const;
-    /// None when the play book lacks his skill.
+    /// Returns none when the play book lacks his skill.
     const std::vector<Posetion>* SkillPlays() const;
     void Queue(const Posetion& play);
 

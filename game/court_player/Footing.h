@@ -9,8 +9,8 @@
 
 class Footing {
 public:
-    /// Once his clip and his body have moved. `ahead` is where the clip `walks` to, as the body sees it; his steps are
-    /// so much `longer` than the clip's. It is seen after `Skeleton::Moved`.
+    /// Is called once his clip and his body have moved. `ahead` is where the clip `walks` to, as the body sees it; his
+    /// steps are so much `longer` than the clip's. It is seen after `Skeleton::Moved`.
     void Place(Skeleton& bones, const glm::vec3& ahead, float longer, bool walks, float seconds);
     /// He has been put somewhere else.
     void Forget() { feet = {}; }

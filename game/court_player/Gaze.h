@@ -7,7 +7,7 @@
 
 class Gaze {
 public:
-    /// Once his clip has moved him. What it changes is seen after `Skeleton::Moved`.
+    /// Is called once his clip has moved him. What it changes is seen after `Skeleton::Moved`.
     void Turn(Skeleton& bones, const glm::vec3& at, float seconds);
     /// He has been put somewhere else.
     void Forget() { looks = glm::vec3(0); }

@@ -9,7 +9,7 @@ constexpr float chin = 2.9f, farthest = 1.2f;
 constexpr glm::vec3 carried{0.22f, 2.1f, 0.65f}, elbow{0.85f, -0.5f, -0.15f};
 constexpr glm::vec3 shown{0.2f, 2.3f, 0.8f}, apart{-0.3f, 0, 0};  // where he wants a pass; the left hand from there
 
-/// Where he holds a ball: below his chin, he keeps it in front of his body.
+/// He holds a ball there; below his chin, he keeps it in front of his body.
 glm::vec3 Before(const glm::vec3& ball) {
     return ball.y > chin ? ball : glm::vec3(std::max(ball.x, -0.2f), ball.y, std::max(ball.z, 0.5f));
 }
@@ -22,7 +22,7 @@ glm::vec3 Round(const glm::vec3& place) {
     return {place.x * broad / away, place.y, place.z * broad / away};
 }
 
-/// So much of the way from one place to another, past his side and never behind his back.
+/// Goes so much of the way from one place to another, past his side and never behind his back.
 glm::vec3 Past(const glm::vec3& from, const glm::vec3& to, float part) {
     const auto angle = [](const glm::vec3& place) { return std::atan2(place.x, place.z); };
     const auto away = [](const glm::vec3& place) { return glm::length(glm::vec2(place.x, place.z)); };

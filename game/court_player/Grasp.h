@@ -11,8 +11,8 @@ public:
 
     /// He will have it in so many seconds. His hands show where he wants it, and go to meet it once it flies.
     void Await(float seconds = early);
-    /// Once his clip has moved him, with his hands there. `ball` is where it flies, if nobody has it. What changes is
-    /// seen after `Skeleton::Moved`.
+    /// Is called once his clip has moved him, with his hands there. `ball` is where it flies, if nobody has it. What
+    /// changes is seen after `Skeleton::Moved`.
     void Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left, const std::optional<glm::vec3>& ball,
                bool runs, bool holds, float seconds);
     /// How far his hands now are from where his clip has them.

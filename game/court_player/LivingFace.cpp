@@ -21,7 +21,7 @@ bool Is(std::string_view state, const std::string_view (&names)[Count]) {
 constexpr std::string_view joy[] = {"joy1", "joy2", "joy3", "Upgrade", "PickUp_Rare"},
                            content[] = {"ui_idle_2", "ui_idle_4"}, trouble[] = {"grief1", "grief2", "Training"};
 
-/// At an even pace, so that the face is still once it is there.
+/// It changes at an even pace, so that the face is still once it is there.
 void Approach(float& value, float goal) {
     constexpr float seconds = 0.25f;
     const float step = Clock::realDelta / seconds;

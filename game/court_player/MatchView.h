@@ -52,7 +52,7 @@ public:
     virtual void CloseNoticeDefense() {}
     /// The play-by-play line. Points are told when somebody has scored.
     enum Notice { Scored = 1, Missed, Violation };
-    virtual void ShowNotice(Player& /*shooter*/, int /*a Notice*/, int /*point*/) {}
+    virtual void ShowNotice(Player& /*shooter*/, Notice, int /*point*/) {}
     virtual void OnGoal(Player& /*shooter*/, int /*point*/, uint64_t /*dollars, 0 for the opponent*/) {}
     /// Banners, talk bubbles and what else belonged to it go.
     virtual void OnPosetionEnd() {}
@@ -62,7 +62,7 @@ public:
     virtual void ShowStaminaUse(Player&, int /*cost*/) {}
     virtual void SkillFx(Player&, bool /*on*/) {}
     virtual void ShowChangeSubPlayers(Player& /*leaving*/, Player& /*entering*/) {}
-    /// All cards anew, after a part of the match that wasn't shown.
+    /// Fills all cards anew, after a part of the match that wasn't shown.
     virtual void SetPlayers() {}
 
     // ---- Parts that aren't shown

@@ -40,16 +40,16 @@ public:
     // ---- To the action's target
     /// Facing it.
     void Move(const PlayerAction& action);
-    /// As he stands, so that he walks backward when it lies behind him.
+    /// Moves him without a turn, so that he walks backward when it lies behind him.
     void MoveBack(const PlayerAction& action);
-    /// Of the present action; nothing without one.
+    /// Does that of the present action; nothing without one.
     void StepBackMove(float duration);
 
     // ---- Turns
     void LookAt(const glm::vec3& place, float duration = 0.3f, float delay = 0);
     void LookHoop() { LookHoopDelay(0.1f); }
     void LookHoopDelay(float duration);
-    /// Toward the basket that his side attacks, or its own.
+    /// Turns him toward the basket that his side attacks, or its own.
     void LookOffenseDirection(float duration);
     void LookDefenseDirection(float duration);
     void FaceAtOnce(const glm::vec3& place);
@@ -61,13 +61,13 @@ public:
     /// Straight over the floor. His height, and whatever else moves him on the way, is left to others; it still ends
     /// there.
     static Motion Way(Object& man, const glm::vec3& to, float seconds);
-    /// Down to the floor, faster and faster.
+    /// Takes him down to the floor, faster and faster.
     static Motion Fall(Object& man, float seconds);
 
     // ---- The body
     /// Up from the floor or down to it, for one who falls and gets up.
     void LiftBody(float height, float duration);
-    /// Down from a jump that nobody ends.
+    /// Ends a jump that nobody else ends.
     void Land();
     /// He has been put somewhere else.
     void Settle();
@@ -80,7 +80,7 @@ public:
     void KeepBody();
     /// Whether the picture shows that place of the court, or nearly.
     static bool IsSeen(const glm::vec3& place);
-    /// Once a frame.
+    /// Is called once a frame.
     void CarryBody();
 
     Grasp arms;

@@ -9,7 +9,7 @@ namespace {
 
 using ShotLists = std::map<std::string, std::shared_ptr<const PosetionShotSuccessFailList>, std::less<>>;
 
-/// Of the floor, or with its height in the middle.
+/// Two numbers are a place on the floor; of three, the middle one is its height.
 glm::vec3 PlaceIn(const Json& numbers) {
     if (numbers.Size() == 2) return {numbers[0].Float(), 0, numbers[1].Float()};
     return {numbers[0].Float(), numbers[1].Float(), numbers[2].Float()};

@@ -8,7 +8,7 @@ class Posetion;
 
 class PlayInfo {
 public:
-    /// When something falls due: from that quarter on, after so many possessions of each side.
+    /// Tells when something falls due: from that quarter on, after so many possessions of each side.
     struct DuePoint {
         int quater = 0, at = 0;
         friend bool operator==(const DuePoint&, const DuePoint&) = default;
@@ -20,7 +20,7 @@ public:
     /// Those on the court, then the bench.
     std::vector<Ref<Player>> GetPlayers() const;
 
-    /// Before a match.
+    /// Is called before a match.
     void Clear();
     void CalculateOvr();
 

@@ -18,13 +18,13 @@ class PlayInfo;
 
 class Player : public Component {
 public:
-    /// For a match. The user's side plays with the club's own cards, the other with new ones.
+    /// Makes him ready for a match. The user's side plays with the club's own cards, the other with new ones.
     void Init(PlayInfo* team, int id);
     /// A new body, dressed for that kind of game; the old one goes.
     void InitCharacter(int id, int emblem, bool away, int gameMode);
     /// The same by his record as it stands, whatever the table says.
     void InitBody(int emblem, bool away, int gameMode);
-    /// From the table with the motions of the lobby.
+    /// Makes him one of the table's, with the motions of the lobby.
     void InitMainPageCharacter(int id, int emblem, bool away, int gameMode);
     /// The body he has, in another club's dress.
     void Dress(int emblem, bool away, int gameMode);
@@ -40,7 +40,7 @@ public:
     // ---- What all parts ask for
     /// The match is wound forward, and hardly anything is shown.
     static bool InClutchTime();
-    /// Where an action leads, on the court.
+    /// Tells where an action leads on the court.
     static glm::vec3 PlaceOf(const ActionTarget& target);
     /// Who plays that man in the present possession; none for a mere place.
     static Player* FindPlayerOfDummy(const ActionTarget& target);

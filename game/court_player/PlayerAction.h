@@ -180,7 +180,7 @@ enum class PlayerActionTypes : int32_t {
     BackboardAndDunk
 };
 
-/// Where an action leads: a place as the play is written, and whose it is when a man of the play begins there.
+/// An action leads there: a place as the play is written, and whose it is when a man of the play begins there.
 struct ActionTarget {
     glm::vec3 place{0};  // CourtPlay::Place tells where that is on the court
     int man = 0;         // 1 to 5 for the attackers, -1 to -5 for the defenders, 0 for a mere place
@@ -192,9 +192,9 @@ struct PlayerAction {
     std::optional<ActionTarget> target;
 };
 
-/// "" for a number that is no action.
+/// Returns "" for a number that is no action.
 std::string_view NameOf(PlayerActionTypes action);
-/// None for a name that is no action.
+/// Returns none for a name that is no action.
 std::optional<PlayerActionTypes> ActionNamed(std::string_view name);
 
 /// He throws the ball at the basket: a shot or a dunk, but no fake.

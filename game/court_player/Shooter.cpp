@@ -155,7 +155,7 @@ void Shooter::DunkNew(const Dunk& dunk, Object* mark) {
 
     Object& man = player.object();
     player.moves.FaceAtOnce(Ring());
-    // Where the mark will be from his feet, once his body has caught up with him.
+    // The mark will be there as seen from his feet, once his body has caught up with him.
     Object& body = player.character->object();
     glm::vec3 inBody = glm::inverse(body.WorldMatrix()) * glm::vec4(mark->WorldPosition(), 1);
     glm::vec3 feet = Ring() - man.WorldRotation() * (inBody * body.Scale());

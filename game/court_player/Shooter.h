@@ -15,7 +15,7 @@ public:
     // ---- Shots. They leave the hand after the delay; power is the height of the first arc, duration its time.
     void Shot(float power, float duration, float delay, bool bLookHoop);
     void SpinRayupShot(float power, float duration, float delay);
-    /// Of a ball that is in the air.
+    /// He shoots a ball that is in the air.
     void TipinShot(float power, float duration, float delay, bool bLookHoop);
     /// A miss from which the play goes on.
     void ShotFailing(float power, float duration, float delay, bool bLookHoop);

@@ -25,7 +25,7 @@ Sequence& CountDown(Sequence& sequence, const Ref<Text>& text) {
     return sequence;
 }
 
-/// Where that place of the world lies on the screen; without a camera there is none.
+/// Tells where that place of the world lies on the screen; without a camera there is none.
 std::optional<glm::vec3> OnScreen(glm::vec3 world) {
     const Camera* camera = Camera::Main();
     if (!camera) return {};

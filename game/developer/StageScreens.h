@@ -30,7 +30,7 @@ public:
     void OnOptions();
 
 protected:
-    /// All closed, and the switch as the player has left it.
+    /// Closes all, and leaves the switch as the player has set it.
     void InitOptions();
     virtual void Move(Object& option, size_t number, bool open) = 0;
 

@@ -58,7 +58,7 @@ constexpr std::pair<const char*, void (UITestMenu::*)()> commands[] = {{"Season 
                                                                        {"Restart", &UITestMenu::OnRestart},
                                                                        {"Reset", &UITestMenu::OnReset}};
 
-/// Another row, which is found by what it says.
+/// Adds another row, which is found by what it says.
 Object* Row(const Ref<Object>& first, const char* name) {
     Object* row = first->Copy();
     row->name = name;

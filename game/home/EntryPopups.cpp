@@ -42,7 +42,7 @@ Daily<bool> asksForNews{"bCommonPopupBox", true};
 // These hold the day on which they were shown last.
 constexpr const char *specialMission = "SPECIALMISSIONPOPUP", *nightGames = "OFFLINEMATCH";
 
-/// True once a day, and then it is remembered.
+/// Is true once a day, and then it is remembered.
 bool IsFirstToday(const char* key) {
     const std::string today = kuUtil::GetDate_UTC();
     if (Preferences::Text(key) == today) return false;

@@ -4,6 +4,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/kuUtil.h"
 #include "game/core/Stored.h"
 #include "game/core/Tour.h"
 #include "game/court_player/Player.h"
@@ -28,7 +29,7 @@ namespace {
 
 Stored<bool> showsFigure{"HOME_FIGURE"};  // he wants to see the player himself, not his card
 
-/// True on the day of the playoffs, also for a club that doesn't play in them.
+/// Is true on the day of the playoffs, also for a club that doesn't play in them.
 bool InPlayoffs() { return Data::LeaguePlayoff.isPlayoffDay; }
 
 /// The starter for whom plays are made first.

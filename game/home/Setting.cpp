@@ -3,7 +3,6 @@
 #include "engine/services/Desktop.h"
 #include "game/api/Gifts.h"
 #include "game/api/NetworkManager.h"
-#include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
@@ -66,9 +65,9 @@ void Setting::Refresh() {
     textVoiceChangeLanguage->Set(LanguageName(kuJsonTable::getLocalVoiceCode()));
     // The device's memory decides, so there is nothing to choose.
     textCurQuality->Set(Words(Format("GRAPHICS_{0:D2}", Preferences::Int("QUALITY_LEVEL", 1) + 1)));
-    // In the digits that support reads, whatever the language.
+    // These are the digits that support reads, whatever the language.
     CSCodeContact->Set(Format(Words("ID_WHAT"), Data::Account.CSCode) + "\n\n" +
-                       Format(Words("VERSION_WHAT"), GameInfo::Version) + "\n" + Words("CS_EMAIL"));
+                       Format(Words("VERSION_WHAT"), gameVersion) + "\n" + Words("CS_EMAIL"));
     panelCouponCode->SetActive(Data::Account.code_state == 1);
     inputCode->Set("");
 }
@@ -113,10 +112,6 @@ void Setting::OnVoiceChange() {
     Hub().Open<PopupVoiceSelect>();
 }
 
-void Setting::OnNotices() {
-    Click();
-    Hub().Open<MainNoticePopup>();
-}
 void Setting::OnPrivacyPolicy() { OpenWebPage("privacy"); }
 void Setting::OnTermsAndConditions() { OpenWebPage("terms"); }
 

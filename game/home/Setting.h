@@ -30,7 +30,6 @@ public:
     void OnConfirmInputCode();
     void OnCopyID();
 
-    void OnNotices();
     void OnPrivacyPolicy();
     void OnTermsAndConditions();
 
@@ -52,6 +51,5 @@ private:
     NAMES(Setting, btnMusic, btnSound, btnVoice, btnVibration, panelProviders, panelCouponCode, btnFacebook, btnGoogle,
           btnApple, btnLogout, textCurLanguage, textVoiceChangeLanguage, textCurQuality, CSCodeContact, inputCode,
           inputCodeHint, OnMusic, OnSound, OnVoice, OnVibration, OnLanguage, OnVoiceChange, OnLoginFacebook,
-          OnSignUpGoogle, OnSignUpApple, OnLogout, OnConfirmInputCode, OnCopyID, OnNotices, OnPrivacyPolicy,
-          OnTermsAndConditions)
+          OnSignUpGoogle, OnSignUpApple, OnLogout, OnConfirmInputCode, OnCopyID, OnPrivacyPolicy, OnTermsAndConditions)
 };

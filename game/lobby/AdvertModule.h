@@ -36,7 +36,7 @@ public:
 
     virtual void RequestRewardAd() {}
     virtual bool IsRewardAdAvailable() const { return false; }
-    /// False when there is none to show. `callback` is called once, when the reward has been earned.
+    /// Returns false when there is none to show. `callback` is called once, when the reward has been earned.
     virtual bool ShowRewardAd(std::function<void()> /*callback*/) { return false; }
 
     virtual void RequestInterstitial() {}

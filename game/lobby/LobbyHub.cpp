@@ -4,6 +4,8 @@
 #include "engine/core/Touches.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
+#include "game/core/GameInfo.h"
+#include "game/core/GameSound.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/PageBase.h"
 #include "game/core/ScreenParts.h"
@@ -78,6 +80,11 @@ void MainUIManager::Open(const Ref<Object>& screen) {
         page->Open();
     else
         screen->SetActive(true);
+}
+
+void MainUIManager::OnOpen(const std::string& place) {
+    GameSound::Play(GameSound::click);
+    Open(Place(place));
 }
 
 void MainUIManager::ShowNotReady() {

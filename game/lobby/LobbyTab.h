@@ -29,7 +29,7 @@ public:
 class TabPage {
 public:
     virtual ~TabPage() = default;
-    /// Also shows it.
+    /// Fills and shows it.
     virtual void Init() = 0;
     virtual void UpdateAlarm() {}
     virtual void UpdateGuideMission() {}

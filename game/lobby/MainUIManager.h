@@ -26,6 +26,8 @@ public:
         Open(Place<T>());
     }
     static void Open(const Ref<Object>& screen);
+    /// The same without a line of code, from a screen's file: `press="MainUIManager.OnOpen(popupOlympic)"`.
+    void OnOpen(const std::string& place);
     /// Tells that a reward can't be had yet, after a tap on it.
     static void ShowNotReady();
     /// While something is celebrated over all tabs, none of them can be chosen.
@@ -36,7 +38,7 @@ public:
     static constexpr int draft = 0, pass = 1, resources = 2;
     void MoveToShop(int tab);
     void MoveToShopClosePopUp(int tab);
-    /// From the top bar, whatever is open.
+    /// Comes from the top bar, whatever is open.
     void OnReleaseGoToShop(int tab);
     /// Gems and dollars are among the supplies, balls only in a pack. Without one they are in the chip shop.
     void OnReleasePlus(int kind);
@@ -44,7 +46,7 @@ public:
     /// The hall behind all pages steps aside where there is a world to be seen: the court and the town.
     void UpdateHall();
     bool PlaysUnseen() const override;
-    /// Every button that offers something for an advert.
+    /// Is called by every button that offers something for an advert.
     void WatchAd(std::function<void()> callback, bool bShowPopup = true);
 
     void CheckPopup() override { openNext(); }
@@ -56,9 +58,9 @@ public:
     void UpdateAlarm();
     /// How much is new in each tab of the shop.
     static std::array<int, 3> ShopNews();
-    /// Of the town's tab alone, whose balls grow while the player looks on.
+    /// Updates the town's dot alone: its balls grow while the player looks on.
     void UpdateTownAlarm();
-    /// Hidden at 0.
+    /// Hides the dot at 0.
     static void ShowDot(const Ref<Object>& dot, int count);
 
     /// The first badge of that kind goes on show, if there is room or a lesser one: after it was unlocked by playing,
@@ -71,13 +73,13 @@ public:
     void OpenPopupMessage(const std::string& text, std::function<void()> ok = {}, bool showClose = false);
     MessagePopup* OpenPopupMessageYesNo(const std::string& text, std::function<void()> yes,
                                         std::function<void()> no = {});
-    /// In front of the other ones: a question that leads to the shop.
+    /// Opens in front of the other ones: a question that leads to the shop.
     MessagePopup* OpenPopupMessageYesNo01(const std::string& text, std::function<void()> yes,
                                           std::function<void()> no = {});
     void OpenPopupTip(const std::string& title, const std::string& text);
     void OpenPopupTip2(const std::string& title, const std::string& text);
     void OpenPopupNotice(const std::string& title, const std::string& text);
-    /// Also when the game stands still.
+    /// Comes even when the game stands still.
     void DelayMessage(const std::string& text, std::function<void()> ok, bool showClose, float seconds);
 
     void ShowErrorPopup(int code, std::function<void()> onOk = {}) override;
@@ -86,7 +88,7 @@ public:
     void HideLoading() override;
     bool IsLoading() const { return panelLoading && panelLoading->object().OwnActive(); }
     void ShowBadwifi();
-    /// The same without being seen.
+    /// Does the same without being seen.
     void ShowBlockTouch();
     void SetLoadingAlpha(float alpha);
 
@@ -94,7 +96,7 @@ public:
 
     /// Whether the player can pay; if not he is told, and led to the shop.
     static bool CheckPrice(int type, uint64_t price, int param = 0);
-    /// The same for trainings, and for levels of tactics and set plays. The shop's packs hold what they cost.
+    /// Does the same for trainings, and for levels of tactics and set plays. The shop's packs hold what they cost.
     static bool CheckingPrice(int type, uint64_t price);
 
     // ---- Balances and level (TopBar.cpp)
@@ -118,10 +120,10 @@ public:
     void UpdateGem();
     void UpdateCoin();
     void UpdateBall();
-    /// The same from a part of the way on, which a minigame sets; from 1 on it jumps there.
+    /// Does the same from a part of the way on, which a minigame sets; from 1 on it jumps there.
     void MiniUpdateGem() override;
     float fMiniGem = 0;
-    /// Counts to a target that was set before: a reward raises it, and the first icon that arrives starts the counting.
+    /// Count to a target that was set before: a reward raises it, and the first icon that arrives starts the counting.
     void UpdateGemWithTarget() { Run(gem); }
     void UpdateCoinWithTarget() { Run(coin); }
     void UpdateBallWithTarget() { Run(ball); }
@@ -130,7 +132,7 @@ public:
     void IncreaseTargetGem(uint64_t by) { SetTarget(gem, gem.target + by); }
     void IncreaseTargetCoin(uint64_t by) { SetTarget(coin, coin.target + by); }
     void IncreaseTargetBall(uint64_t by) { SetTarget(ball, ball.target + by); }
-    /// At once.
+    /// Show it at once.
     void InitGem(uint64_t to) { Set(gem, to); }
     void InitDollar(uint64_t to) { Set(coin, to); }
 
@@ -138,7 +140,7 @@ public:
     /// The club's crest and name instead of the small level.
     void TopPanelBigLogoSetting();
     void TopPanelBackToSmallLogoSetting();
-    /// "3/10", and the picture as full as that.
+    /// Writes "3/10", and fills the picture as far as that.
     static void SetGauge(Text& text, Image& image, int current, int total);
 
     // ---- Rewards (RewardFlight.cpp)
@@ -149,7 +151,7 @@ public:
                       bool updateWithTarget = false, bool sound = true);
     void ShowCoinBoxFlash();
     void CoinBoxAnimReset();
-    /// A pooled screen in front of everything, for so many seconds of game time.
+    /// Shows a pooled screen in front of everything, for so many seconds of game time.
     static void ShowOver(const std::string& pool, float seconds);
     static void ShowFxConfetti() { ShowOver("UIFXConfetti", 3); }
     static void ShowFxUpgrade() { ShowOver("PanelFXLevelUp", 3); }
@@ -206,8 +208,8 @@ private:
           AccountEmblem, txtAccountName, txtLevel, btnTeamInfo, bottomButtonPlay, bottomButtonTeam, bottomButtonShop,
           bottomButtonRank, bottomButtonBuilt, alarmPlay, alarmTeam, alarmShop, alarmRank, alarmBuilt, gemText,
           coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar, coinBoxAni, panelLoading, panelLoadingBadWifi,
-          OnReleasePlus)
+          OnOpen, OnReleasePlus)
 };
 
-/// For screens of the lobby; there has to be one.
+/// Screens of the lobby reach it like this; there has to be one.
 inline MainUIManager& Hub() { return *Ref(Find<MainUIManager>()); }

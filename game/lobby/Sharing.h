@@ -26,7 +26,7 @@ struct GameCenter {
 class ProfileService {
 public:
     virtual ~ProfileService() = default;
-    /// None when there is no such picture, or no way to it.
+    /// Brings none when there is no such picture, or no way to it.
     virtual void Get(const std::string& path, std::function<void(const Bitmap* picture)> done) = 0;
 };
 

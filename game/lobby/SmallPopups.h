@@ -13,7 +13,7 @@ class PanelTip : public Component {
     NAMES(PanelTip, txtTitle, txtTip)
 };
 
-/// Where the guided tour finds the button of the notice about the first draft.
+/// The guided tour finds here the button of the notice about the first draft.
 class PopupNoticeDraft : public Component {
 public:
     Ref<Element> OkButtonPosition;

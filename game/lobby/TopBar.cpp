@@ -1,5 +1,4 @@
 #include "engine/canvas/Motions.h"
-#include "engine/services/Preferences.h"
 #include "game/core/Format.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
@@ -42,9 +41,9 @@ void MainUIManager::Set(Counter& counter, uint64_t to) {
 }
 
 namespace {
-/// Without those that Mira is still to hand over to a new club.
+/// Leaves out those that Mira is still to hand over to a new club.
 uint64_t Gems() { return Account.cash - std::min(Account.cash, uint64_t(Tour::owedGems)); }
-/// Without those of a new level, as long as its page is still to come.
+/// Leaves out those of a new level, as long as its page is still to come.
 uint64_t Dollars() {
     return Account.money - (Account.bLevelUp ? std::min(Account.money, uint64_t(VX::Data::LevelUpDollars())) : 0);
 }

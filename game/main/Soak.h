@@ -1,4 +1,4 @@
-/// Whole matches on the court, as fast as the machine can play them: `rimward --soak 200`.
+/// Whole matches on the court, as fast as the machine can play them: `./play --soak 200`.
 #pragma once
 
 #include "engine/Common.h"

@@ -22,7 +22,7 @@ struct Lines {
     }
 };
 
-/// As the play begins to show.
+/// He says these as the play begins to show,
 const Lines calls = {
     200,
     "Drive_in",
@@ -62,7 +62,7 @@ const Lines calls = {
      {"Stepback", {172}},
      {"", {197}}}};
 
-/// When it has scored, or been stopped.
+/// these when it has scored or been stopped,
 const Lines shouts = {200,
                       "PunchIn",
                       {{"Bang", {1, 6, 11, 14, 18, 24, 27, 32, 37, 173, 175, 181, 182, 187, 190, 191}},
@@ -108,7 +108,7 @@ const Lines shouts = {200,
                        {"Lucky_shot", {167, 198, 199, 200}},
                        {"Ankle_Breaker", {172}}}};
 
-/// To set plays, by their ids.
+/// and these to set plays, by their ids.
 const Lines setPlays = {16,
                         "Setup_for_Chance",
                         {{"Pick_and_Rollplay", {1, 2, 3}},

@@ -34,7 +34,7 @@ private:
 
 class Court : public Component {
 public:
-    /// In the colours of the club that plays at home, and in the light of the hour.
+    /// Paints it in the colours of the club that plays at home, and in the light of the hour.
     void Paint(int emblemId);
     void DressBenches(const PlayInfo& left, const PlayInfo& right);
 

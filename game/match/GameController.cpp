@@ -14,7 +14,7 @@
 
 namespace {
 
-/// False when the match has ended already.
+/// Returns false when the match has ended already.
 bool End(GameState as) {
     if (GameInfo::state == GameState::GameOver || GameInfo::state == GameState::GameClear) return false;
     GameInfo::state = as;

@@ -6,12 +6,12 @@
 /// One stands in each scene with a court.
 class GameController : public Component {
 public:
-    /// For each new scene: only the first finger counts, and all tweens of the scene before end.
+    /// Is called for each new scene: only the first finger counts, and all tweens of the scene before end.
     static void InitDefaultSetting();
 
     static void OnGameStart();
     static void OnGameEnd();
-    /// From the title scene again.
+    /// Begins with the title scene again.
     static void OnRestart();
 
     // ---- The stage game

@@ -20,7 +20,7 @@ public:
     static std::shared_ptr<VX::Data::LeagueOpponentInfo> OpponentIn(int gameType);
     /// Him, and both sides with him.
     void InitOpponent();
-    /// Both sides from the line-up and the opponent. While a match is on, only names and dress change.
+    /// Makes both sides from the line-up and the opponent. While a match is on, only names and dress change.
     void InitPlayers();
     void InitTactics();
     void UpdateUserTactics();
@@ -46,7 +46,7 @@ public:
 
 private:
     void Created() override { InitData(); }
-    /// In the present colours, without new bodies.
+    /// Puts them into the present colours, without new bodies.
     void Redress();
     void ChooseDress();
     void InitOtherTeam();
@@ -55,7 +55,7 @@ private:
     NAMES(IngameInfo)
 };
 
-/// Only in those scenes: elsewhere this fails, and `Find` tells that there is none.
+/// Works only in those scenes: elsewhere this fails, and `Find` tells that there is none.
 inline IngameInfo& Match() { return *Ref(Find<IngameInfo>()); }
 
 struct UserInfo {

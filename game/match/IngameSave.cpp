@@ -154,7 +154,7 @@ void IngameSave::Save(bool settled) {
     IngameInfo& match = Match();
     const PosetionManager& manager = Manager();
     JsonBuilder save;
-    save["VER"] = GameInfo::Version;
+    save["VER"] = gameVersion;
     save["QUATER"] = IngameInfo::quater;
     save["TOTAL_POSETION"] = IngameInfo::totalPosetion;
     save["CUR_POSETION"] = IngameInfo::posetion;

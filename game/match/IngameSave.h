@@ -6,12 +6,14 @@
 
 namespace IngameSave {
 
-/// Between two possessions. `settled`: the match is over and stands in all records, only the server doesn't know yet.
+/// Is called between two possessions. `settled`: the match is over and stands in all records, only the server doesn't
+/// know yet.
 void Save(bool settled = false);
-/// When the server has taken the result, or the match is given up.
+/// Is called when the server has taken the result, or the match is given up.
 void Remove();
 
-/// At the start of the play tab: goes on with the match that the server still waits for. False when there is none.
+/// Is called at the start of the play tab: goes on with the match that the server still waits for. False when there is
+/// none.
 bool CheckSaveData();
 /// Puts the saved match back, or leaves everything as it is.
 bool Load();

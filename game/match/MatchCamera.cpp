@@ -73,7 +73,7 @@ class MatchCamera : public Component {
         object().SetWorldPosition(now);
     }
 
-    /// From where one sees the ball and what is to come of it.
+    /// Returns a place from which one sees the ball and what is to come of it.
     glm::vec3 PlaceFor(const glm::vec3& ball, const glm::vec3& hoop, bool shot, bool dunk) {
         const glm::vec3 eye = object().Parent()->WorldPosition(), along = object().Forward();
         const float side = hoop.x > 0 ? 1.f : -1.f;

@@ -9,7 +9,7 @@ class MissMatchPlayer : public Component {
 public:
     /// Shows it, unless something covers the court.
     void InitActive();
-    /// For the next possession's shooter: hidden until a mismatch calls it.
+    /// Makes it ready for the next possession's shooter: hidden until a mismatch calls it.
     void Reset(Player* shooter);
 
 private:

@@ -1,5 +1,5 @@
-/// For authors of plays: one play again and again, toward both baskets, with everybody's way over the floor, when he
-/// gets where, and what he does when. `rimward --scene Match --play 57`.
+/// Shows authors one play again and again, toward both baskets, with everybody's way over the floor, when he gets
+/// where, and what he does when. `./play --scene Match --play 57`.
 #pragma once
 
 #include "engine/canvas/Element.h"
@@ -7,7 +7,8 @@
 
 class PlayView : public Component {
 public:
-    /// From the next possession on. A play as PosetionList::Find knows it, or "all" for one after the other.
+    /// Takes effect with the next possession. A play is named as PosetionList::Find knows it, or "all" for one after
+    /// the other.
     static void Repeat(const std::string& play);
 
 private:
@@ -19,7 +20,7 @@ private:
 
     void Created() override { beginning.Use(); }
     void LateFrame() override;
-    /// In seconds since the play began.
+    /// Writes the seconds since the play began.
     std::string Moment(double time) const;
     /// Marks his way in the world, with its moments, and writes what he does and what comes then.
     void Follow(const Player& man, const std::string& name, const Colour& colour, size_t line);

@@ -152,7 +152,7 @@ void PosetionManager::ToNextPosetion() {
     AfterReal(0.4f, Step(play.isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot));
 }
 
-/// After the last possession of a quarter.
+/// Is asked after the last possession of a quarter.
 bool PosetionManager::IsDecided() const {
     return IngameInfo::quater >= MaxQuater() && Match().me.point != Match().other.point;
 }

@@ -126,5 +126,5 @@ private:
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
 };
 
-/// Only where there is a court: elsewhere this fails, and `Find` tells that there is none.
+/// Works only where there is a court: elsewhere this fails, and `Find` tells that there is none.
 inline PosetionManager& Manager() { return *Ref(Find<PosetionManager>()); }

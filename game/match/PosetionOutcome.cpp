@@ -91,7 +91,7 @@ bool StagePosetion::CheckCondition2() {
 
 bool StagePosetion::CheckCondition3() { return condition3 != PosetionCondition3::FreeThrow || DrawShot(); }
 
-/// By the kind of shot that the play says, and what the side's offence adds to such shots.
+/// Decides by the kind of shot that the play says, and by what the side's offence adds to such shots.
 bool StagePosetion::DrawShot() const {
     const Player& shooter = *shotPlayer;
     const auto tactic = shooter.IsUser() ? TacticsOffense::Get(shooter.playInfo->tacticsOffenseId)

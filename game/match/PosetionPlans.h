@@ -10,15 +10,15 @@ struct PosetionCount {
     int shots = 0, turnovers = 0;
     int Sum() const { return shots + turnovers; }
 };
-/// By the user's league.
+/// Draws by the user's league.
 PosetionCount DrawPosetionCount();
 
 /// How many come from each of the offence's lists; adds up to `count`.
 std::array<int, 4> Shares(const std::array<int, 4>& percent, int count);
 std::vector<int> MakeQuaterList(int tacticsOffenseId, PosetionCount count);
 
-/// All four quarters.
+/// Plans all four quarters.
 void MakePosetionList(PlayInfo& side, const std::array<PosetionCount, 4>& counts);
 void MakeSetPlayList(PlayInfo& side, const VX::Data::Rows<VX::Data::SetPlayInfo>& plays);
-/// Both sides at once, since no two trips of a quarter come at the same time.
+/// Plans both sides at once, since no two trips of a quarter come at the same time.
 void MakeFreeThrowLists(PlayInfo& me, PlayInfo& other);

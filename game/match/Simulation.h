@@ -1,4 +1,4 @@
-/// Whole matches in figures only, for the balance of the game: `rimward --simulate 1000 --seed 7`.
+/// Whole matches in figures only, for the balance of the game: `./play --simulate 1000 --seed 7`.
 #pragma once
 
 #include "engine/core/Object.h"

@@ -103,7 +103,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     if (simulate && skillPlayer) bSuccessPoint = true;
 }
 
-/// In the order in which plays are made for them.
+/// They stand in the order in which plays are made for them.
 std::vector<Ref<Player>> StagePosetion::Attackers(IngameInfo& match, bool mine) const {
     const std::vector<Ref<Player>>& players = mine ? match.me.players : match.other.players;
     const std::vector<int>& option = VX::Data::Deck.option;

@@ -12,7 +12,7 @@ class StagePosetion : public CourtPlay {
 public:
     explicit StagePosetion(PosetionManager& manager) : manager(manager) {}
 
-    /// For a new match.
+    /// Is called for a new match.
     void Init();
     /// Gives the parts to both sides and decides the outcome. With `simulate` nobody moves.
     void InitWithPosetion(const Posetion& play, bool simulate);
@@ -86,7 +86,7 @@ private:
     /// Who has scored or stopped an attack is glad, and so is a teammate near him. Who stood against him isn't. After a
     /// basket they then run back, too.
     void Celebrate(Player& hero);
-    /// All on the court but the shooter, those who lie on the floor and those who go for the ball.
+    /// Reaches all on the court but the shooter, those who lie on the floor and those who go for the ball.
     void EachOther(const std::function<void(Player&)>& react) const;
 
     // ---- The outcome

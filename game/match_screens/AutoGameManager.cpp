@@ -1,6 +1,7 @@
 #include "game/match_screens/AutoGameManager.h"
 
 #include "engine/core/Loop.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/OpenReward.h"

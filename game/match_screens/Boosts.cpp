@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "engine/services/Preferences.h"
 #include "game/core/GameProperty.h"
+#include "game/core/kuUtil.h"
 #include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
@@ -19,6 +20,7 @@
 
 namespace {
 constexpr const char* autoSkillIsOn = "AUTO_SKILL";
+Stored<bool> knowsClutchTime{"POPTIP_CLUTCH"};
 
 PopupAuto& Popup() { return Find<MainUIManager>()->Get<PopupAuto>(); }
 

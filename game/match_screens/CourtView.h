@@ -31,7 +31,7 @@ public:
     bool IsCourtSeen() const override;
     void ShowNoticeDefense() override;
     void CloseNoticeDefense() override;
-    void ShowNotice(Player& shooter, int type, int point) override;
+    void ShowNotice(Player& shooter, Notice notice, int point) override;
     void OnGoal(Player& shooter, int point, uint64_t dollars) override;
     void OnPosetionEnd() override;
 

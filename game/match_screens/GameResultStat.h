@@ -6,6 +6,9 @@
 #include "game/people/PlayerThum.h"
 
 class PlayInfo;
+namespace VX::Data {
+struct SetPlayInfo;
+}
 
 /// A set play that was used, and whether it worked.
 class PanelGameResultSetPlay : public Component {

@@ -6,6 +6,7 @@
 #include "game/competitions/PopupPlayInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/kuUtil.h"
 #include "game/core/Tour.h"
 #include "game/lobby/Adverts.h"
 #include "game/lobby/MainUIManager.h"

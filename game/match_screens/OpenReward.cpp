@@ -1,5 +1,6 @@
 #include "game/match_screens/OpenReward.h"
 
+#include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/Stored.h"
 #include "game/lobby/Adverts.h"

@@ -1,6 +1,7 @@
 #include "game/match_screens/PageLevelUp.h"
 
 #include "engine/canvas/Motions.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"

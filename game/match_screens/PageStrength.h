@@ -5,7 +5,7 @@
 
 class PageStrength : public PageBase {
 public:
-    /// False when there is nothing to say; else `left` is called however the player leaves.
+    /// Returns false when there is nothing to say; else `left` is called however the player leaves.
     bool CallPageStrenght(std::function<void()> left);
     void OnLeave() { Close(); }
     void Close() override;

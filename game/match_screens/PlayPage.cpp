@@ -4,6 +4,7 @@
 #include "game/api/Gifts.h"
 #include "game/api/NetworkManager.h"
 #include "game/competitions/PanelOpponentInfo.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"

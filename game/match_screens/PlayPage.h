@@ -5,9 +5,10 @@
 #include "engine/canvas/Controls.h"
 #include "engine/canvas/Screens.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Routine.h"
 #include "game/api/HttpRequest.h"
-#include "game/core/kuUtil.h"
 #include "game/core/LobbyWidgets.h"
+#include "game/core/LocalTime.h"
 #include "game/core/Stored.h"
 #include "game/lobby/LobbyTab.h"
 #include "game/match_screens/CourtView.h"
@@ -50,7 +51,7 @@ public:
     void UpdateAlarm() override;
     /// Asks how many presents wait, for the dot on the mail.
     void CountGifts();
-    /// Wherever the next task is shown.
+    /// Updates the next task wherever it is shown.
     void UpdateGuideMission();
     void ShowBtnGroup();
     void HideBtnGroup();
@@ -143,7 +144,7 @@ private:
     Ref<Button> btnStart, btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch;
     Ref<Object> activeAutoSkill, activeSpeedUp, activeStaminaBoost, InvisibleClutchButton, hiddenBtn001Text,
         popTip_Clutch, popTip_TeamInfo;
-    static inline Stored<bool> knowsOpponentInfo{"POPTIP_TEAMINFO"}, knowsClutchTime{"POPTIP_CLUTCH"};
+    static inline Stored<bool> knowsOpponentInfo{"POPTIP_TEAMINFO"};
     Ref<Text> txtTimerSpeedUp, txtTimerStaminaBoost;
     Cancellation speedUp, staminaBoost;  // their countdowns
 

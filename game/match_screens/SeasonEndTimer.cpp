@@ -1,6 +1,7 @@
 #include "game/match_screens/SeasonEndTimer.h"
 
 #include "engine/core/Scenes.h"
+#include "game/core/GameInfo.h"
 #include "game/core/kuUtil.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"

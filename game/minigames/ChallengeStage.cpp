@@ -75,7 +75,7 @@ void ChallengeStage::Aim(const glm::vec3& along) {
     aimLine->SetActive(true);
 }
 
-/// Where it will be when a ball gets there: the board slides on, and perhaps back again.
+/// Tells where it will be when a ball gets there: the board slides on, and perhaps back again.
 glm::vec3 ChallengeStage::Lead(const glm::vec3& place) const {
     constexpr float flight = 0.65f;
     const float now = backBoardObject->Position().z;

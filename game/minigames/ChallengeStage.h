@@ -73,7 +73,7 @@ private:
     NAMES(MiniShootingHoopSide, side, OnTriggerEnter)
 };
 
-/// Where every ball comes through, made or not.
+/// Every ball comes through here, made or not.
 class MiniShootingTrigger : public Component {
 public:
     void OnTriggerEnter(Ref<Collider> other);

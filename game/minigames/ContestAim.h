@@ -1,5 +1,5 @@
-/// Where the power bar of the three-point contest has to be stopped, and what becomes of the ball. The mark stands
-/// elsewhere for each ball of a spot.
+/// Tells where the power bar of the three-point contest has to be stopped, and what becomes of the ball. The mark
+/// stands elsewhere for each ball of a spot.
 #pragma once
 
 #include "engine/Common.h"

@@ -8,7 +8,7 @@ class MiniShootingManager;
 
 class ContestEndGame : public Component {
 public:
-    /// Twice as many gems for an advert, after either round.
+    /// Offers twice as many gems for an advert, after either round.
     void OpenEndGamePopup() { Open(bRetry ? TwiceAgain : Twice); }
     /// The gems fly, and there may be a second round.
     void OpenRetryGamePopup();

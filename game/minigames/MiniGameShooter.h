@@ -30,7 +30,7 @@ public:
     // ---- The ball
     /// Puts it into his right hand.
     void TakeBall(const Ref<Ball>& ball);
-    /// Another one, which is gone some seconds after it was thrown: until then it still bounces.
+    /// Takes another one, which is gone some seconds after it was thrown: until then it still bounces.
     Ref<Ball> TakeNewBall(bool purple);
     /// Lets it leave his hands with that speed.
     void DropBall(const glm::vec3& speed);

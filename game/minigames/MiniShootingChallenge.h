@@ -23,9 +23,9 @@ private:
     void BallArrived();
     void GetPointUI(bool purple);
     void EndGamePopupUI();
-    /// And how many balls have been thrown from there.
+    /// Also shows how many balls have been thrown from there.
     void ShootingZoneText(int thrown);
-    /// Where on the court a swipe leads: up is toward the board. Nothing when it is too short or leads back.
+    /// Tells where on the court a swipe leads: up is toward the board. Nothing when it is too short or leads back.
     std::optional<glm::vec3> Way(glm::vec2 swipe) const;
 
     static constexpr int all = 25, perZone = 5;

@@ -24,7 +24,7 @@ void MiniShootingManager::Started() {
     ResetUICount();
 }
 
-/// All balls from the beginning.
+/// Begins again with all balls.
 void MiniShootingManager::ResetUICount() {
     iPoint = inRow = CurrentShootCount = 0;
     txtPoint->Set("0 " + MatchTexts::Main("MINIGAME_POINTS"));

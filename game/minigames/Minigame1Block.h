@@ -6,7 +6,7 @@
 /// What a block does to the number.
 struct Minigame1Calc {
     enum Type { Plus, Minus, Multiple, Divide };
-    /// "+5", "-3", "*2", "/2"; what begins with anything else is added.
+    /// Reads "+5", "-3", "*2" and "/2"; what begins with anything else is added.
     static Minigame1Calc Read(const std::string& block);
     int64_t Land(int64_t count) const;
     std::string Label() const;
@@ -27,7 +27,7 @@ public:
     void Sink();
     void OnClick();
 
-    /// Where a ball lies on it, and how large it looks there.
+    /// Tells where a ball lies on it, and how large it looks there.
     glm::vec3 Top() const;
     float Width() const;
 

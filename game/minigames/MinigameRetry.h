@@ -10,7 +10,7 @@ public:
     void OpenRetry() { Show("MINI_RETRY", false); }
     void OpenGameOver() { Show("MINI_GAMEOVER", true); }
     void OpenNext() { Show("MINI_NEXTSTAGE", false); }
-    /// And the game below it.
+    /// Closes the game below it, too.
     void Close() override;
 
     // ---- Buttons

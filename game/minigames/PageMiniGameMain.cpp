@@ -21,7 +21,7 @@ namespace Data = VX::Data;
 namespace {
 constexpr size_t stagesOnPage = 50;
 
-/// "2nd page"; other languages say "Seite 2".
+/// Says "2nd page"; other languages say "Seite 2".
 std::string PageName(int number) {
     const std::string page = MatchTexts::Main("MINIGAME_QUARTER");
     if (kuJsonTable::getLocalCode() != "EN") return Format("{0} {1}", page, number);

@@ -33,7 +33,7 @@ public:
     void Show(size_t first);
     void Hide() { miniGamePageObj->SetActive(false); }
     bool IsLastStageClear() const { return buttonList.back()->IsClear(); }
-    /// None when it is locked, or the page done.
+    /// Returns none when it is locked, or the page done.
     PageMiniGameButton* NextStage() const;
 
 private:

@@ -25,7 +25,7 @@ struct Game {
                        {MiniGameType::Card, "game-cards", nullptr},
                        {MiniGameType::Number, "game-numbers", nullptr}};
 
-/// None for a stage that this version doesn't know.
+/// Returns none for a stage that this version doesn't know.
 const Game* GameOf(const Data::MinigameRenewalStage& stage) {
     const auto game = std::ranges::find(games, stage.gameType, &Game::type);
     return game == std::end(games) ? nullptr : game;

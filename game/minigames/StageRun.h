@@ -59,7 +59,7 @@ public:
     static StageRun* Standing() { return standing; }
     /// Takes it away.
     void Close();
-    /// And leads back to the map of stages.
+    /// Ends it and leads back to the map of stages.
     void Leave();
     /// Makes room for a game; `world`: it has a scene of its own. Offers, gifts and the end of the day wait until the
     /// player is back.
@@ -73,7 +73,8 @@ private:
     void Report(int stars, int score);
     void Offer(int score);
     void Pass();
-    /// When the server knows that the stage was lost. A refusal is told to the player, who leaves all the same.
+    /// Is called when the server knows that the stage was lost. A refusal is told to the player, who leaves all the
+    /// same.
     void GiveUp();
     void Retry();
     PopupMiniGameEnd::Buttons WaysOut();

@@ -134,7 +134,7 @@ void TutorialController::Built9() {
     SetFocus(PartOf(Hub().Place<PageTraining>(), "scrollView"), &T::Built11);
 }
 
-/// Whoever is nearest to the tap. A look at a player before shows the best.
+/// The tap chooses whoever is nearest to it. A look at a player before shows the best.
 void TutorialController::Built11() {
     Log("TUTO_3_BUILDING_014");
     const auto& cards = Hub().Get<PageTraining>().cardlist;

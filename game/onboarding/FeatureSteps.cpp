@@ -1,6 +1,5 @@
 // What a team needs, each told once, when its page is opened for the first time. The last three end with a gift.
 
-#include "engine/services/Preferences.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/team/PageSetPlay.h"

@@ -41,7 +41,7 @@ void ShowBoosts(bool on) {
         if (other != boosts) other->Get<Element>()->SetAlpha(on);
 }
 
-/// Of those on the court, the one at that place, the best at 0. After the last comes the first again.
+/// Returns one of those on the court; the best is at 0, and after the last comes the first again.
 Player& Talent(int place) {
     std::vector<Ref<Player>> all = Match().me.players;
     std::ranges::stable_sort(all, std::greater{},
@@ -286,7 +286,7 @@ void TutorialController::BackToMatch() {
     Wait(aGlance, &T::Clutch1);
 }
 
-/// Left out when the match is over or has no clutch time now.
+/// This is left out when the match is over or has no clutch time now.
 void TutorialController::Clutch1() {
     Hub().bottomButtonPlay->Set(true);
     if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return Go(&T::LastShots);

@@ -13,7 +13,7 @@ using T = TutorialController;
 
 static Stored<bool> missionsTold{"TutoLeague"};
 
-/// When the club has risen to league 5.
+/// Begins when the club has risen to league 5.
 void TutorialController::InitLeagueMission() {
     constexpr int league = 5;
     const auto taken = [](const auto& mission) { return mission->acquired; };

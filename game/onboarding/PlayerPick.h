@@ -5,7 +5,7 @@
 
 /// What a round offers. The first choice decides about all that follow.
 struct PlayerSelect {
-    /// After so many picks, by the numbers of their cards from 1 to 4.
+    /// Is made after so many picks, by the numbers of their cards from 1 to 4.
     explicit PlayerSelect(const std::vector<int>& picks);
     std::array<int, 4> P;  // ids of players
 };
@@ -49,7 +49,7 @@ class BenchPlayer : public Component {
 public:
     /// Deals the bench, one by one, below those who start.
     void Init(const std::vector<int>& starters, const std::vector<int>& bench);
-    /// To look at this panel alone, see CreateTeamManager::bDebug.
+    /// Serves to look at this panel alone, see CreateTeamManager::bDebug.
     static inline const std::vector<int> anybody{1, 2, 3, 4, 5};
     void OnConfirm();
 

@@ -4,6 +4,7 @@
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
 #include "game/api/RequestScreen.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"

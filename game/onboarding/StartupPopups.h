@@ -29,7 +29,7 @@ private:
 /// Counts down and then starts the game again.
 class MaintenancePopup : public PopUpController {
 public:
-    /// As the server tells the time; without one the game just tries again after a minute.
+    /// Takes the time as the server tells it; without one the game just tries again after a minute.
     void SetInfo(const std::string& timeTo);
     void FixedStep() override;
 

@@ -20,14 +20,14 @@ public:
     void CheckAccount();
     void Enter();
     void CheckVersion(std::function<void()> next);
-    /// True when a reply is no success: a popup then decides how to go on.
+    /// Returns true when a reply is no success: a popup then decides how to go on.
     bool CheckError(int code, const Json& data);
 
     // ---- A new player (GuestAccount.cpp)
     void OnCreateGuest();
-    /// "TEAM" and six letters and digits.
+    /// Makes "TEAM" and six letters and digits.
     static std::string MakeGuestNick();
-    /// For an account that has no club yet: logs in and goes on with the story.
+    /// Logs in for an account that has no club yet, and goes on with the story.
     void OnCreate();
     void ShowCreateCanvas();
     void HideCreateCanvas();

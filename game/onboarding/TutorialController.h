@@ -47,7 +47,7 @@ public:
     /// The player has tapped where he was asked to: on to the next step.
     void OnContinue();
     std::function<void()> nextCallback;
-    /// Where the first evening goes on after the game was closed.
+    /// Goes on with the first evening after the game was closed.
     void ThenSecondTutoStart();
     /// Ends it early.
     void QuitTutorial();
@@ -124,9 +124,9 @@ private:
     /// It is only to be looked at.
     void Mark(const Ref<Component>& part);
     void Mark(const Ref<Object>& part);
-    /// Beside her words: so many gems for doing it.
+    /// Shows beside her words so many gems for doing it.
     void Promise(int gems);
-    /// In the same place: what she brings along.
+    /// Shows in the same place what she brings along.
     void ShowGift(const char* picture);
     void Wait(float seconds, Step next);
     /// Leads on by itself so many seconds after that has become so. When nothing is under way any more and it still

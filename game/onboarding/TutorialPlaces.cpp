@@ -1,4 +1,4 @@
-// Where the tour's frame, its hand and Mira's bubble are in each frame.
+// Decides where the tour's frame, its hand and Mira's bubble are in each frame.
 
 #include "engine/canvas/Motions.h"
 #include "engine/core/Loop.h"
@@ -36,7 +36,7 @@ void TutorialController::PlaceFocus() {
     Point(there ? &now : nullptr);
 }
 
-/// In units of the tour, from its lower left corner.
+/// Reckons in units of the tour, from its lower left corner.
 TutorialController::Area TutorialController::AreaOf(const Element& part) const {
     const glm::vec2 corner = stage->Get<Element>()->Corners()[0];
     const float unit = stage->WorldScale().x;

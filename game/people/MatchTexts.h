@@ -29,7 +29,7 @@ std::string JoinedPlace(const Competition& competition);
 /// Fills the head of a page; the trophy belongs to the league alone.
 void ShowCompetition(const Competition& competition, const Ref<Image>& trophy, const Ref<Text>& name,
                      const Ref<Text>& place);
-/// "Semi-final"; nothing before the first and after the last.
+/// Says "Semi-final"; nothing before the first and after the last.
 std::string PlayoffRound(int round);
 /// Instead of how they ended: the club has missed them, or the season had none.
 std::string WithoutPlayoffs(bool held);
@@ -39,10 +39,10 @@ std::string PlayoffEnd(int round);
 /// What a club plays in attack and defence.
 void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>& attackName, const Ref<Image>& defence,
                  const Ref<Text>& defenceName);
-/// "+4", in green.
+/// Writes "+4", in green.
 std::string DefenseBonus(const PlayInfo& side);
 
-/// Where a page shows one club of the next match.
+/// A page shows one club of the next match in it.
 struct ClubBox {
     const Ref<Image>&box, &logo, &off, &def;
     const Ref<Text>&nick, &rank, &overall, &bonus, &offName, &defName;

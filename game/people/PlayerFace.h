@@ -24,7 +24,7 @@ struct RankLevels {
 };
 RankLevels LevelsOf(const VX::Data::Player& player);
 
-/// "Seasons left: 3 / 8"
+/// Says "Seasons left: 3 / 8".
 std::string SeasonsLeft(const VX::Data::Player& player);
 /// Shows as many as his grade, red ones once there is nothing left to train.
 void ALLStatsMaxLevelChangeStars(const std::vector<Ref<Object>>& stars, const std::vector<Ref<Object>>& redStars,

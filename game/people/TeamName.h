@@ -1,4 +1,4 @@
-/// Where a club gets its name, when it is founded and once more later on. Whoever shows this panel is told of the name
+/// Here a club gets its name, when it is founded and once more later on. Whoever shows this panel is told of the name
 /// and of what is wrong with it.
 #pragma once
 

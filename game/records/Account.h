@@ -10,7 +10,7 @@ struct Account {
     void SetData(const Json& reply);
     /// Marks what the new level unlocks.
     void OnLevelUp();
-    /// False, and nothing is spent, when there is too little.
+    /// Returns false, and spends nothing, when there is too little.
     bool UseMoney(uint64_t cost);
     bool UseBall(uint64_t cost);
 
@@ -18,7 +18,7 @@ struct Account {
     bool IsMainUnlock() const { return tutorial_step > 14; }
     bool IsIngameTutorialDone() const { return tutorial_step > 2; }
     static bool IsConnectAnyPlatform();
-    /// No adverts before rewards: the server says so, or a pass is held.
+    /// Rewards need no adverts: the server says so, or a pass is held.
     bool IsSkipRewardAds() const { return skipRewardAds == skipRewardAdsNumber; }
     void UpdateSkipRewardAds();
     void UpdateSkipInterstitial(int purchases) { IsSkipInterstitial = purchases > 0; }

@@ -1,7 +1,7 @@
 /// What belongs to the season: playoffs, tournament, event games, and what each game and the whole season have brought.
 #pragma once
 
-#include "game/core/GameInfo.h"
+#include "game/core/Protocol.h"
 #include "game/records/League.h"
 #include "game/records/Reward.h"
 

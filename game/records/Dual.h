@@ -48,7 +48,7 @@ struct Dual {
     void SetDataSeasonReward(const Json& reply);
     void UpdateOpponentResult(int number, bool win);
     bool IsPossibleRefresh() const { return refresh > 0; }
-    /// When tickets come next: of themselves, or with the new day once all refills are used up.
+    /// Tells when tickets come next: of themselves, or with the new day once all refills are used up.
     const LocalTime& NextTickets() const { return ticket.regenRemainCount > 0 ? ticket.time : League.timeEnd; }
 
     int tier = 0, flag = 0;     // flags are the arena's points

@@ -18,14 +18,14 @@ struct Inventory {
     /// Changes only what is held.
     void SetNum(int id, int count);
     void AddNum(int id, int amount);
-    /// False, and nothing is used, when there is too little.
+    /// Returns false, and uses nothing, when there is too little.
     bool UseNum(int id, int count);
 
     Rows<InventoryInfo> list;
 };
 extern Only<struct Inventory> Inventory;
 
-/// Whatever a club can own.
+/// This is anything that a club can own.
 struct Item {
     virtual ~Item() = default;
     virtual int DeckId() const { return 1; }

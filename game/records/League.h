@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/GameInfo.h"
+#include "game/core/Protocol.h"
 #include "game/records/Tactics.h"
 
 namespace VX::Data {

@@ -41,7 +41,7 @@ struct Minigame2Stage {
 /// The two buildings with games.
 struct Minigame {
     void SetDataInfo(const Json& reply);
-    /// None for other buildings.
+    /// Returns none for other buildings.
     MinigameCoinInfo* GetCoinInfo(const BuildingInfo& building);
 
     void SetData(const Json& reply);
@@ -75,7 +75,7 @@ struct MinigameRenewalStage {
     int star = 0;  // the best so far; 0: not cleared
 
     void SetData(const Json& row) { row.ReadRow(stage, gameType, gameID); }
-    // Of its game; "" for one that this version doesn't know.
+    // Returns its game's name; "" for one that this version doesn't know.
     std::string Name() const { return Words("MINI_EVENT_NAME_{0:D2}"); }
     std::string Rule() const { return Words("MINI_RULE_{0:D2}"); }
 

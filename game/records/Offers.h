@@ -13,7 +13,7 @@ struct Offer {
     bool isAvailable = false;
 
 protected:
-    /// False when something in the row can't be read.
+    /// Returns false when something in the row can't be read.
     virtual bool Read(const Json& row) = 0;
 };
 

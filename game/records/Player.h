@@ -48,7 +48,7 @@ public:
     bool IsStatAllMax() const;
     int Training(int rating) const { return rating >= 1 && rating <= 10 ? training[size_t(rating)] : 0; }
 
-    /// 1 for a starter, 2 on the bench, 0 for the others.
+    /// Is 1 for a starter, 2 on the bench, 0 for the others.
     int DeckId() const override;
     /// His slot from 0, or -1.
     int GetMainTeamIndex() const;

@@ -71,7 +71,7 @@ struct PlayerRecord {
 
     /// Adds the match that has just ended.
     void UpdateStat();
-    /// When he leaves the club.
+    /// Is called when he leaves the club.
     void Delete();
 
     /// The sums of all his matches, and of those of this season.

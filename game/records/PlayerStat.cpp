@@ -2,6 +2,7 @@
 
 #include "game/core/kuJsonTable.h"
 #include "game/records/PlayerList.h"
+#include "game/records/Tactics.h"
 
 using VX::Data::Sum;
 using VX::Data::Whole;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/records/Record.h"
-#include "game/records/Tactics.h"
 
 namespace VX::Data {
 class Player;

@@ -22,7 +22,7 @@ struct Ranking {
     void SetDataUserRanking(const Json& reply);
     void SetDataMyRank(const Json& reply);
     void ClearList() { list.clear(); }
-    /// 0 when he isn't there.
+    /// Returns 0 when he isn't there.
     int GetRankWithNick(std::string_view nick) const;
     /// The own club has another place in its standings; those between the old and the new one make room.
     void MoveTo(int rank);

@@ -16,7 +16,7 @@ constexpr std::pair<const char*, int> items[] = {{"setplay", RewardType::Setplay
                                                  {"cure", RewardType::Cure},
                                                  {"pill", RewardType::Pill}};
 
-/// Where a reply keeps its grants.
+/// Finds the place where a reply keeps its grants.
 Json GrantsIn(const Json& reply) {
     for (const char* name : {"result", "reward"}) {
         if (const Json grants = reply[name]) return grants;

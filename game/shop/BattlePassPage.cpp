@@ -28,7 +28,7 @@ struct Gift {
     bool taken;
 };
 
-/// Read from the record each time, since replies fill that anew.
+/// Reads the record each time, since replies fill that anew.
 Gift GiftOf(int step, BattlePassItem::Track track) {
     const Data::BattlePassInfo& info = *Data::BattlePass.list.at(size_t(step) - 1);
     const Gift gifts[] = {{{info.giftType, info.giftNum, info.giftParam}, info.freeReward},

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int day = 24 * 60 * 60, hour = 60 * 60, minute = 60;
 
-/// "3h ago"
+/// Says "3h ago".
 std::string Age(const LocalTime& time) {
     const int seconds = int(std::clamp(time.Elapsed(), 0., 1e9));
     if (seconds >= day) return MatchTexts::Main("TIMER_D", seconds / day);

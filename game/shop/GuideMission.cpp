@@ -1,6 +1,5 @@
 #include "game/shop/GuideMission.h"
 
-#include "engine/services/Preferences.h"
 #include "game/api/Missions.h"
 #include "game/competitions/PageEvent.h"
 #include "game/core/GameInfo.h"

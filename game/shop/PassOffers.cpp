@@ -1,6 +1,5 @@
 #include "game/shop/PassOffers.h"
 
-#include "engine/services/Preferences.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Tour.h"

@@ -5,7 +5,6 @@
 #include "game/core/ScreenParts.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/PlayPage.h"
 #include "game/records/AdReward.h"
 #include "game/records/BattlePass.h"
 #include "game/records/Offers.h"

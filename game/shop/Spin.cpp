@@ -14,10 +14,10 @@ namespace Data = VX::Data;
 
 namespace {
 
-/// Seconds for which a lamp is on: at rest, while the wheel turns, and when it has just stopped.
+/// A lamp is on for so many seconds: at rest, while the wheel turns, and when it has just stopped.
 constexpr float calm = 0.7f, quick = 0.15f, excited = 0.05f;
 
-/// Somewhere within the slot, in degrees from the pointer.
+/// Returns a place within the slot, in degrees from the pointer.
 int RandomDegree(int slot) {
     constexpr std::pair<int, int> ranges[] = {{342, 375}, {27, 59},   {70, 104},  {117, 149},
                                               {160, 194}, {205, 239}, {250, 285}, {297, 330}};

@@ -1,4 +1,5 @@
-/// Another crest or another name for a club that exists, once each: the panels of its founding in a popup of the lobby.
+/// Gives a club that exists another crest or another name, once each: the panels of its founding in a popup of the
+/// lobby.
 #pragma once
 
 #include "game/core/PopUpController.h"

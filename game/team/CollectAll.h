@@ -1,4 +1,4 @@
-/// All balls of the town at once: as they are, or three times as many for an advert.
+/// Collects all balls of the town at once: as they are, or three times as many for an advert.
 #pragma once
 
 #include "engine/canvas/Controls.h"

@@ -1,6 +1,5 @@
 #include "game/team/PageSetPlay.h"
 
-#include "engine/services/Preferences.h"
 #include "game/api/Lineup.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"

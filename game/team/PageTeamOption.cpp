@@ -1,6 +1,5 @@
 #include "game/team/PageTeamOption.h"
 
-#include "engine/services/Preferences.h"
 #include "game/api/Lineup.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"

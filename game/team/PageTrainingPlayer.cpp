@@ -24,7 +24,7 @@ void PageTrainingPlayer::Open(std::shared_ptr<Data::Player> who) {
     ShowTraining();
 }
 
-/// All that a training changes.
+/// Shows all that a training changes.
 void PageTrainingPlayer::ShowTraining() {
     PlayerFace{.name = txtName,
                .rating = txtOverall,

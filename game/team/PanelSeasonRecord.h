@@ -1,4 +1,4 @@
-/// Where the club finished, season by season.
+/// Tells where the club finished, season by season.
 #pragma once
 
 #include "engine/canvas/Element.h"

@@ -56,7 +56,7 @@ protected:
 private:
     bool LevelUp();
     void ReportLevels();
-    /// All that a new level changes.
+    /// Shows all that a new level changes.
     void ShowLevel();
     void ShowSkill();
     void ShowRankUp(int errorCode, const Json& reply);

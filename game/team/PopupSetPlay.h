@@ -23,7 +23,7 @@ public:
 
 private:
     void Init();
-    /// None when the server's table lacks the level.
+    /// Returns none when the server's table lacks the level.
     std::optional<int> Price() const;
     bool IsAffordable() const;
     void OnUsed(int errorCode);

@@ -14,7 +14,7 @@ struct TacticsRival {
 
 class PanelTacticsDetailStrongWeak : public Component {
 public:
-    /// None: an empty place.
+    /// Without one it is an empty place.
     void Show(const TacticsRival* rival);
 
 private:
@@ -25,7 +25,7 @@ private:
     NAMES(PanelTacticsDetailStrongWeak, panelData, txtNA, icon, txtName, txtDesc, txtBonus)
 };
 
-/// All those that it beats, or that it fears.
+/// Shows all those that it beats, or that it fears.
 class TacticsMatchups : public Component {
 public:
     void Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals);

@@ -13,7 +13,6 @@
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
-#include "game/match_screens/PlayPage.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
 #include "game/records/Missions.h"

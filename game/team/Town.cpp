@@ -2,7 +2,6 @@
 
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
-#include "engine/services/Preferences.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"

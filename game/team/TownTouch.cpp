@@ -3,7 +3,6 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Touches.h"
-#include "engine/services/Preferences.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"

@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "game/api/Account.h"
 #include "game/api/Gifts.h"
 #include "game/api/Shop.h"

@@ -170,7 +170,8 @@ TEST_F(PickupTest, ABetOnNationsIsMadeOnce) {
     person.GoOnUntil([&] { return person.Sees("btnRegularGame"); }, "home");
     Dismiss(person);
     const auto canConfirm = [&] { return person.Find("BtnOk").Get<Button>()->Interactable(); };
-    Hub().Open<PopupOlympic>();
+    Tab().MovePage(PlayPageFlow::EventGameMenu);
+    person.Tap("Main_Lang.OLYMPIC_POPUP_006");
     person.Tap("nationList", 5);
     EXPECT_FALSE(canConfirm());
     EXPECT_TRUE(person.Sees("TabFocus")) << "the other cup waits for its pick";

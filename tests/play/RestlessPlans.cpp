@@ -13,7 +13,6 @@
 #include "game/core/GameInfo.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
-#include "game/match_screens/PlayPage.h"
 #include "game/minigames/StageRun.h"
 #include "game/records/PlayerList.h"
 #include "tests/play/Offers.h"

@@ -5,7 +5,6 @@
 #include "game/core/kuJsonTable.h"
 #include "game/home/Setting.h"
 #include "game/lobby/GameSoundController.h"
-#include "game/match_screens/PlayPage.h"
 #include "game/onboarding/SignIn.h"
 #include "game/records/Account.h"
 #include "tests/play/PlayTest.h"

@@ -4,7 +4,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
 #include "engine/services/Calendar.h"
-#include "engine/services/Preferences.h"
 #include "engine/services/Secrets.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"

@@ -3,6 +3,7 @@
 #include "game/api/AnalyticsManager.h"
 #include "game/api/LocalNotification.h"
 #include "game/api/NetworkManager.h"
+#include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "tests/engine/services/PlayerFolder.h"
 

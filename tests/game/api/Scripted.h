@@ -2,6 +2,9 @@
 /// told in one line.
 #pragma once
 
+#include <deque>
+
+#include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
 #include "game/api/HttpRequest.h"

@@ -2,6 +2,7 @@
 #include "engine/services/Preferences.h"
 #include "game/api/HttpRequest.h"
 #include "game/api/NetworkManager.h"
+#include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Tour.h"
 #include "game/lobby/BackBtnManager.h"

@@ -1,3 +1,4 @@
+#include "game/core/GameInfo.h"
 #include "game/lobby/Adverts.h"
 
 #include "game/api/AnalyticsManager.h"

@@ -9,7 +9,7 @@ namespace {
 struct Ends : MatchView {
     Ends() { Use(); }
     void OnPosetionEnd() override { possessions++; }
-    void ShowNotice(Player&, int, int) override { notices++; }
+    void ShowNotice(Player&, Notice, int) override { notices++; }
     int possessions = 0, notices = 0;
 };
 
