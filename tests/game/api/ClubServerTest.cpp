@@ -279,9 +279,11 @@ TEST_F(AgainstTheClubServer, RecordsAndServerAgree) {
     ExpectAgreement("a rank-up");
 
     // The town
-    Ask(Http::Built::Build, 2);
-    EXPECT_EQ(code, 0);
-    Data::Built.GetBuildingInfo(2)->owned = true;  // as its screen does
+    for (const int building : {1, 2}) {
+        Ask(Http::Built::Build, building);
+        EXPECT_EQ(code, 0);
+        Data::Built.GetBuildingInfo(building)->owned = true;  // as its screen does
+    }
     Ask(Http::Built::LevelUp, 2);
     EXPECT_EQ(Data::Built.GetBuildingInfo(2)->level, 2);
     Pass(hour);
