@@ -45,7 +45,7 @@ void TutorialController::InitBuiltTuto() {
 void TutorialController::Built1() {
     Log("TUTO_3_BUILDING_002");
     Hub().bottomButtonBuilt->Set(true);
-    Wait(0.5f, &T::Built2);
+    Wait(2.5f, &T::Built2);  // nothing hides the first sight of it
 }
 
 /// If the game was closed during this guide, it goes on from there.

@@ -198,15 +198,25 @@ void TutorialController::UseSkill3() {
     panelBlock->SetActive(true);
 }
 
-/// From now on the boss calls the shots, until the first quarter is nearly over.
+/// From now on the boss calls the shots, until the first quarter is nearly over and he has had enough of them. If he
+/// takes his time, that is the break.
 void TutorialController::OwnShots() {
     constexpr int stillToCome = 6;
+    constexpr size_t enough = 4;
+    ownShots.clear();
     LetHimPlay();
-    const auto isNearBreak = [&me = Match().me] {
+    const auto isTime = [this, &me = Match().me] {
         const bool calls = me.bSkillActivate || !me.skillPlayers.empty();
-        return !calls && IngameInfo::posetion > IngameInfo::totalPosetion - stillToCome;
+        const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
+        return left < 0 || (left < stillToCome && ownShots.size() >= enough && !calls);
     };
-    Await(isNearBreak, &T::AutoSkill1, &T::AutoSkill1, cheers, aMatch);
+    Await(isTime, &T::AutoSkill1, &T::AutoSkill1, cheers, aMatch);
+}
+
+/// The play of the skill begins. Its name is shown now, where the tour's own caption was.
+void TutorialController::OnSkillPlay() {
+    txtDescImg->SetActive(false);
+    ownShots.insert(IngameInfo::posetion);
 }
 
 /// Before the last shot all five are ready: he chooses who wins the match. After that a tap would come too late.
@@ -230,6 +240,7 @@ void TutorialController::AutoSkill1() {
     ShowPopManager("TUTO_017");
     SetFocus(Boost(AutoSkillButton), &T::AutoSkill2);
     Promise(10);
+    LetHimPlay();
 }
 
 void TutorialController::AutoSkill2() {
@@ -253,6 +264,7 @@ void TutorialController::SpeedUp1() {
     ShowPopManager("TUTO_019");
     SetFocus(Boost(SpeedUpButton), &T::SpeedUp2);
     Promise(10);
+    LetHimPlay();
 }
 
 void TutorialController::SpeedUp2() {
@@ -277,13 +289,16 @@ void TutorialController::SpeedUp5() { Chat("TUTO_020", &T::Team0); }
 
 // ---------------------------------------------------------------- The end: clutch time
 
-/// He sees how the match stands, and the next quarter, which has waited for him.
+/// The next quarter has waited for him, and for a while he calls the shots again.
 void TutorialController::BackToMatch() {
-    constexpr float aGlance = 5;
+    constexpr float aWhile = 30, untilItBegins = 15;
     Tour::holdsMatch = false;
     inMatch = true;
     Hub().bottomButtonPlay->Set(true);
-    Wait(aGlance, &T::Clutch1);
+    Tab().DisableAutoSkill();
+    LetHimPlay();
+    const auto hasBegun = [] { return IngameInfo::quater > 1 && IngameInfo::posetion > 0; };
+    Await(hasBegun, &T::Clutch1, &T::Clutch1, aWhile, untilItBegins);
 }
 
 /// This is left out when the match is over or has no clutch time now.
@@ -293,6 +308,7 @@ void TutorialController::Clutch1() {
     Boost(ClutchButton)->SetAlpha(1);
     ShowPopManager("TUTO_065");
     SetFocus(Boost(ClutchButton), &T::Clutch2);
+    LetHimPlay();
 }
 
 void TutorialController::Clutch2() {

@@ -299,7 +299,7 @@ void TutorialController::GetTutoReward(int type) {
 
 void TutorialController::LetHimPlay() {
     const glm::vec2 whole = stage->Get<Element>()->Size();
-    const Area five = AreaOf(*Tab().Get<PanelIngame>().players.front()->object().Parent()->Get<Element>());
+    const Area five = AreaOfFive();
     LayOver(*aboveFive, {{0, five.high.y}, whole});
     LayOver(*belowFive, {{0, 0}, {whole.x, five.low.y}});
     panelRest->SetActive(false);
@@ -327,12 +327,12 @@ void TutorialController::LateFrame() {
     SlowMatch();
 }
 
-/// In a match nothing is missed while she waits for a tap: for some seconds it hardly moves.
+/// In a match nothing is missed while she waits for a tap: it hardly moves for some seconds, or while he can't see it.
 void TutorialController::SlowMatch() {
     constexpr float pace = 0.15f;
     constexpr double longest = 8;
     const bool asks = inMatch && nextCallback && !awaited.next && !PopUpController::IsAnyOpen();
-    const bool wanted = asks && Clock::realNow - begun < longest;
+    const bool wanted = asks && (PanelBlockSkillBG->OwnActive() || Clock::realNow - begun < longest);
     if (wanted == slow || Clock::scale == 0) return;
     slow = wanted;
     if (slow)

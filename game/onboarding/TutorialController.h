@@ -55,8 +55,7 @@ public:
     void Speak();
 
     void OnBack();
-    /// The play of the skill begins. Its name is shown now, where the tour's own caption was.
-    void OnSkillPlay() { txtDescImg->SetActive(false); }
+    void OnSkillPlay();
 
     // ---- The first match (FirstMatchSteps.cpp), from the welcome panel on, and the end of the evening
     void InitGameStart();
@@ -139,7 +138,7 @@ private:
     void GetReward(int gems, Step next = nullptr);
     /// The same at the end of one of the later parts, which the server pays: 1 tactics, 2 set plays, 3 play order.
     void GetTutoReward(int type);
-    /// For a while she neither speaks nor keeps him from his five.
+    /// In this step his five can be tapped.
     void LetHimPlay();
     /// The next tab of the lobby, with those before it: each appears when Mira speaks of it.
     void Reveal(const Ref<Toggle>& tab);
@@ -168,6 +167,7 @@ private:
     void PlaceHand(const Area& marked);
     void PlaceBubble(const Area* marked);
     Area AreaOf(const Element& part) const;
+    Area AreaOfFive() const;
     void LayOver(Element& what, const Area& area) const;
     void Point(const Area* marked);
 
@@ -191,6 +191,7 @@ private:
     int recoveries = 0;                // in this run of the game
     Ref<Player> player;                // whose skill is shown
     int turn = 0;                      // whose skill is made ready next
+    std::set<int> ownShots;            // the possessions of the first quarter in which he has called one
     bool slow = false;                 // she has slowed the match down
     struct {
         float seconds = 0;

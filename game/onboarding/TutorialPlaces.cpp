@@ -4,6 +4,8 @@
 #include "engine/core/Loop.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/CourtLabels.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
 
 /// The frame lies on what is marked, wherever that goes. It waits until a popup has sprung in, but not for a card that
@@ -27,7 +29,8 @@ void TutorialController::PlaceFocus() {
     }
     if (frame->OwnActive() && !shown) {  // it closes in on it
         // The court stays bright. Where she says nothing, the screen tells what it is for.
-        focusPunchMask->SetAlpha(inMatch ? 0 : said ? 1 : 0.6f);
+        const bool onCourt = inMatch && !PopUpController::IsAnyOpen();
+        focusPunchMask->SetAlpha(onCourt ? 0 : said ? 1 : 0.6f);
         frame->SetScale(1.2f);
         PlayReal(ScaleTo(frame, glm::vec3(1), 0.3f).With(Ease::Soft));
     }
@@ -49,16 +52,20 @@ TutorialController::Area TutorialController::AreaOf(const Element& part) const {
     return area;
 }
 
+TutorialController::Area TutorialController::AreaOfFive() const {
+    return AreaOf(*Tab().Get<PanelIngame>().players.front()->object().Parent()->Get<Element>());
+}
+
 void TutorialController::LayOver(Element& what, const Area& area) const {
     what.SetAnchors(
         {.low = {0, 0}, .high = {0, 0}, .position = (area.low + area.high) * 0.5f, .size = area.high - area.low});
 }
 
 /// Puts the bubble at its usual height, or above or below the marked part if it would cover that. In a match it is
-/// smaller, and stands between score and court.
+/// smaller, and stands on the cards: the baskets are above it.
 void TutorialController::PlaceBubble(const Area* part) {
     constexpr float usual = 600, tall = 420, gap = 60, edge = 150;  // canvas units, with her head
-    constexpr float small = 0.75f, score = 340;
+    constexpr float small = 0.75f, badge = 60;                      // the latter over a card that is ready
     const float hand = focusArrowUp->object().OwnActive() ? 150 : gap;
     const float high = stage->Get<Element>()->Size().y;
     float at = usual;
@@ -68,12 +75,12 @@ void TutorialController::PlaceBubble(const Area* part) {
         else
             at = std::max(part->low.y - hand - tall, edge);
     }
-    const bool overStands = inMatch && !PanelBlockSkillBG->OwnActive();
-    if (overStands) at = high - score - tall * (1 + small) / 2;
+    const bool onCards = inMatch && !PanelBlockSkillBG->OwnActive();
+    if (onCards) at = AreaOfFive().high.y + badge;
     const Object* clutch = Hub().Place<PanelClutchTime>().Get();
     if (clutch && clutch->Active()) at = edge;  // its announcement stands in the middle
     Object& bubble = popManager->object();
-    bubble.SetScale(overStands ? small : 1);
+    bubble.SetScale(onCards ? small : 1);
     const glm::vec3 rest = bubble.RestingPlace();
     glm::vec3 now = bubble.Position();
     const float goal = rest.y + at - usual, share = lines > 1 ? 1 - std::exp(-14 * Clock::realDelta) : 1;
@@ -81,16 +88,18 @@ void TutorialController::PlaceBubble(const Area* part) {
     bubble.SetPosition(now);
 }
 
-/// A hand taps on it from below, or from above where the screen ends.
+/// A hand taps on it from below, or from above where the screen ends. In a match his five are there, so it comes from
+/// the side that has room.
 void TutorialController::PlaceHand(const Area& part) {
-    constexpr float size = 190, outside = 45;
-    const bool above = part.low.y < size;
-    const float side = above ? 1 : 0;
-    focusArrowUp->SetAnchors({.low = {0.7f, side},
-                              .high = {0.7f, side},
-                              .position = {0, above ? outside : -outside},
-                              .size = glm::vec2(size)});
-    focusArrowUp->object().SetRotation(glm::angleAxis(above ? glm::pi<float>() : 0, glm::vec3(0, 0, 1)));
+    constexpr float size = 190, outside = 45, quarterTurn = glm::half_pi<float>();
+    const auto place = [this](glm::vec2 anchor, glm::vec2 offset, float turn) {
+        focusArrowUp->SetAnchors({.low = anchor, .high = anchor, .position = offset, .size = glm::vec2(size)});
+        focusArrowUp->object().SetRotation(glm::angleAxis(turn, glm::vec3(0, 0, 1)));
+    };
+    if (part.low.y >= size) return place({0.7f, 0}, {0, -outside}, 0);
+    if (!inMatch) return place({0.7f, 1}, {0, outside}, 2 * quarterTurn);
+    const bool fromRight = part.high.x + size < stage->Get<Element>()->Size().x;
+    fromRight ? place({1, 0.5f}, {outside, 0}, quarterTurn) : place({0, 0.5f}, {-outside, 0}, -quarterTurn);
 }
 
 /// Mira looks and points to it.

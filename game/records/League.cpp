@@ -32,7 +32,8 @@ void LeagueOpponentInfo::SetData(const Json& reply) {
     for (size_t n = 0; n < stats.size(); n++) {
         stats[n] = allGained ? std::vector<int>(10, info["stat_plus"].Int()) : info["p" + std::to_string(n + 1)].Ints();
     }
-    if (Tour::IsFirstEvening()) {  // the first opponents are always the same, and no better than their cards
+    if (Tour::IsFirstEvening() && League.win + League.lose == 0) {
+        // The first opponents are always the same, and no better than their cards.
         main = {183, 184, 106, 107, 29};
         sub = {185, 186, 105, 108, 30};
         stats = {};

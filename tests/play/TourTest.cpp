@@ -254,6 +254,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         return card == cards.end() ? nullptr : card->Get();
     };
     int called = 0, lastLead = 0;
+    std::optional<int> calledBefore;  // she offers the first boost
     person.watch = [&] {
         const bool last = IngameInfo::quater >= 4 && IngameInfo::posetion == IngameInfo::totalPosetion;
         if (GameInfo::IsPlaying() && last && !Manager().IsPosetionEnded())
@@ -264,7 +265,9 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
             EXPECT_GT(IngameInfo::posetion, IngameInfo::totalPosetion) << "he misses a part of the match";
         }
         person.Wait(1);
-        PlayerThum* card = GameInfo::IsPlaying() && !Asks(person) ? ready() : nullptr;
+        const bool free = GameInfo::IsPlaying() && person.Sees("panelFree");
+        if (free && Asks(person) && !calledBefore) calledBefore = called;
+        PlayerThum* card = free ? ready() : nullptr;
         if (!card) {
             if (Asks(person) || !GameInfo::IsPlaying()) Follow(person);
             continue;
@@ -277,6 +280,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         called += bool(man->condition.fxSkill);
     }
     person.watch = {};
+    EXPECT_GE(calledBefore, 4);
     EXPECT_GE(called, 10);
     EXPECT_LE(lastLead, 0) << "the last shot decides";
     EXPECT_TRUE(match.isWin);

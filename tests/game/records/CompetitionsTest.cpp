@@ -42,6 +42,9 @@ TEST_F(Club, OpponentsCanAlwaysPlay) {
     read(R"("main":"1,2,3,4,5")");
     EXPECT_EQ(opponent.main, (std::vector{183, 184, 106, 107, 29}));
     EXPECT_TRUE(opponent.stats[0].empty());
+    League.win = 1;
+    read(R"("main":"1,2,3,4,5")");
+    EXPECT_EQ(opponent.main, (std::vector{1, 2, 3, 4, 5})) << "the second opponents are others";
 
     Preferences::Set("TUTORIAL", 0);
     PickupGame.SetData(Json::Parse(R"({"info":{"chapter":3}, "oppInfo":{"emblem":9, "main":"5,2,1,6,4"}})"));
