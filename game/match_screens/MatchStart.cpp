@@ -3,8 +3,10 @@
 #include "game/api/Account.h"
 #include "game/api/Dual.h"
 #include "game/api/PickupGame.h"
+#include "game/competitions/PanelOpponentInfo.h"
 #include "game/core/GameProperty.h"
 #include "game/core/StageManager.h"
+#include "game/core/Stored.h"
 #include "game/core/Tour.h"
 #include "game/core/Transition.h"
 #include "game/court_player/Player.h"
@@ -26,6 +28,8 @@
 #include "game/records/Ranking.h"
 
 namespace {
+
+Stored<bool> knowsOpponentInfo{"POPTIP_TEAMINFO"};
 
 void ShowStage(bool on) {
     if (auto* stage = Find<StageManager>()) SetShown(stage->stageObject, on);
@@ -181,6 +185,14 @@ void PlayPage::TransitionStartOnLoadPrev(std::function<void()> goOn) {
         sounds->PlayAmbienceSound();
         sounds->PlayBGM();
     });
+}
+
+void PlayPage::OpenOpponentInfo() {
+    if (popTip_TeamInfo && popTip_TeamInfo->OwnActive()) {
+        knowsOpponentInfo = true;
+        popTip_TeamInfo->SetActive(false);
+    }
+    Hub().Open(Place<PanelOpponentInfo>());
 }
 
 // ---------------------------------------------------------------- The end

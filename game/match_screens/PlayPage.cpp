@@ -3,7 +3,6 @@
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
 #include "game/api/NetworkManager.h"
-#include "game/competitions/PanelOpponentInfo.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/Tour.h"
@@ -291,12 +290,4 @@ void PlayPage::OnSpin() {
 void PlayPage::OnInventory() {
     Hub().Open<PopupInventory>();
     HideBtnMoreGroup();
-}
-
-void PlayPage::OpenOpponentInfo() {
-    if (popTip_TeamInfo && popTip_TeamInfo->OwnActive()) {
-        knowsOpponentInfo = true;
-        popTip_TeamInfo->SetActive(false);
-    }
-    Hub().Open(Place<PanelOpponentInfo>());
 }

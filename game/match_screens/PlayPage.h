@@ -9,7 +9,6 @@
 #include "game/api/HttpRequest.h"
 #include "game/core/LobbyWidgets.h"
 #include "game/core/LocalTime.h"
-#include "game/core/Stored.h"
 #include "game/lobby/LobbyTab.h"
 #include "game/match_screens/CourtView.h"
 #include "game/match_screens/MissionButtons.h"
@@ -71,6 +70,7 @@ public:
     /// Shows the match that an earlier run has left unfinished. `goOn` lets it continue.
     void TransitionStartOnLoadPrev(std::function<void()> goOn);
     void OnGameEnd();
+    void OpenOpponentInfo();
     /// Whom the next match is against, and both sides with him.
     void InitOpponent();
     int prevAreanTier = 0;  // before the duel
@@ -111,7 +111,6 @@ public:
     void OnSpin();
     void OnInventory();
     void OnSpeicalButtonCall();
-    void OpenOpponentInfo();
 
     Ref<Object> btnInventory;
     std::vector<Ref<Element>> tutobtnlist;  // auto skill, speed-up and clutch time, for the tour
@@ -144,7 +143,6 @@ private:
     Ref<Button> btnStart, btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch;
     Ref<Object> activeAutoSkill, activeSpeedUp, activeStaminaBoost, InvisibleClutchButton, hiddenBtn001Text,
         popTip_Clutch, popTip_TeamInfo;
-    static inline Stored<bool> knowsOpponentInfo{"POPTIP_TEAMINFO"};
     Ref<Text> txtTimerSpeedUp, txtTimerStaminaBoost;
     Cancellation speedUp, staminaBoost;  // their countdowns
 

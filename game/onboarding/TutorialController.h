@@ -19,7 +19,6 @@
 #include "engine/canvas/Screens.h"
 #include "game/core/MessagePopup.h"
 #include "game/core/Tour.h"
-#include "game/match_screens/GameStart.h"
 #include "game/onboarding/Mira.h"
 #include "game/people/PlayerThum.h"
 

@@ -4,7 +4,6 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
 #include "game/core/PopUpController.h"
-#include "game/core/Stored.h"
 #include "game/lobby/LobbyTab.h"
 #include "game/people/Fives.h"
 #include "game/team/SquadInfo.h"
@@ -36,7 +35,6 @@ public:
     bool bMainTeam = true;  // the large cards show the starters, else the bench
 
     // ---- For the tour
-    static inline Stored<bool> bFirstCondition{"bFirstCondition", true};  // it hasn't told yet what helps the ill
     /// Who needs a pill or a cure, or else the best of the five.
     PlayerCard& SelectMainTeamCondition() const;
     std::vector<Ref<PlayerCard>> players;
