@@ -290,6 +290,8 @@ void BallHandling::Foul(const ActionTarget& target) {
 
 void BallHandling::Foul(const ActionTarget& target, PlayerActionTypes myAction, PlayerActionTypes targetAction) {
     if (Player* fouled = Player::FindPlayerOfDummy(target)) {
+        // When the picture has hung, he may still look past him, and would fall onto him.
+        player.moves.FaceAtOnce(fouled->object().Position());
         fouled->script.PlayAction(targetAction, 1);
         CourtPlay::Get().OnFoul(*fouled);
     }
