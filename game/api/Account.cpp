@@ -39,11 +39,11 @@ bool StoreCredentials(const Json& reply, bool forgetOldOnes = false) {
 }
 
 void StoreNick(const std::string& nick) {
-    if (!nick.empty()) Preferences::Set("NICK", nick);
+    if (!nick.empty()) Data::Account.lastNick = nick;
 }
 
-void Link(const Json& reply, const char* provider) {
-    Preferences::Set(provider, 1);
+void Link(const Json& reply, Stored<bool>& provider) {
+    provider = true;
     const std::string unique = reply["nick"].Text(), open = reply["nick_open"].Text();
     if (!unique.empty()) Data::Account.nick_unique = unique;
     if (!open.empty()) Data::Account.nick_open = Data::Account.nick = open;
@@ -176,15 +176,15 @@ void AccountRes::ChangeNickOnUserInfo(const Json& reply) {
 }
 
 void AccountRes::SetFacebookId(const Json& reply) {
-    Link(reply, "FacebookLogin");
+    Link(reply, Data::Account.bFacebook);
     Data::Account.facebookId = reply["playerId"].Text();
 }
 void AccountRes::SetAppleId(const Json& reply) {
-    Link(reply, "AppleLogin");
+    Link(reply, Data::Account.bApple);
     GameInfo::LogEvent("CONNECT_APPLE");
 }
 void AccountRes::SetGooglePlayId(const Json& reply) {
-    Link(reply, "GoogleLogin");
+    Link(reply, Data::Account.bGoogle);
     GameInfo::LogEvent("CONNECT_GOOGLE");
 }
 

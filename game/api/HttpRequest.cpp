@@ -4,12 +4,12 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Tween.h"
-#include "engine/services/Preferences.h"
 #include "game/api/NetworkManager.h"
 #include "game/api/RequestScreen.h"
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Lobby.h"
+#include "game/records/Account.h"
 
 namespace VX::Http {
 namespace {
@@ -221,7 +221,7 @@ int HttpRequest::checkServerState(const Json& data) {
         _serviceState = maintenance["state"].Int();
     } else if (const Json block = data["userBlock"]) {
         _serviceState = 2;
-        Preferences::Set("CSCode", block["CSCode"].Text());
+        Data::Account.lastCSCode = block["CSCode"].Text();
         code = ErrorCode::UserBlocked;
     } else {
         _serviceState = 1;

@@ -4,15 +4,15 @@
 #include "engine/core/Tween.h"
 #include "engine/services/Calendar.h"
 #include "engine/services/Files.h"
-#include "engine/services/Preferences.h"
 #include "engine/services/Secrets.h"
 #include "game/api/Account.h"
 #include "game/api/ClubServer.h"
 #include "game/api/RequestScreen.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
+#include "game/records/Account.h"
 
-std::string NetworkManager::_nick() { return Preferences::Text("NICK"); }
+std::string NetworkManager::_nick() { return VX::Data::Account.lastNick; }
 std::string NetworkManager::_userKey() { return Secrets::Text("USERKEY"); }
 std::string NetworkManager::_secretKey() { return Secrets::Text("SECRETKEY"); }
 

@@ -44,15 +44,10 @@ void PopupSeasonReward::ShowPlaces() {
 void PopupSeasonReward::Show(size_t row, const Award& award) {
     const auto& [won, player, figure, reward, unit] = award;
     awards.at(row)->SetAlpha(won ? 1 : 0.45f);
-    const bool average = std::string_view(unit) == "AWARD_POINTS";
+    const int games = won && std::string_view(unit) == "AWARD_POINTS" ? std::max(won->count, 1) : 1;
     player->Set(won ? kuJsonTable::getLocalData("PlayerName_Lang", Format("PLAYER_{0:D3}", won->itemId)) : "-");
     reward->Set(won ? Format("{0:n0}", won->value) : "-");
-    std::string number = won ? std::to_string(won->point) : "-";
-    if (won && average) {
-        const int tenths = int(std::lround(10.0 * won->point / std::max(won->count, 1)));
-        number = std::to_string(tenths / 10) + (tenths % 10 ? "." + std::to_string(tenths % 10) : "");
-    }
-    figure->Set(number + " " + Main(unit));
+    figure->Set((won ? Format("{0:0.#}", double(won->point) / games) : "-") + " " + Main(unit));
 }
 
 void PopupSeasonReward::ShowNextLeague() {

@@ -1,4 +1,4 @@
-/// A number or a flag in the preferences that is used like a variable. A flag is on when exactly 1 is stored.
+/// A number, a text or a flag in the preferences that is used like a variable. A flag is on when exactly 1 is stored.
 #pragma once
 
 #include "engine/services/Preferences.h"
@@ -14,11 +14,14 @@ public:
             return Preferences::Int(name, otherwise) == 1;
         else if constexpr (std::is_same_v<T, float>)
             return Preferences::Float(name, otherwise);
+        else if constexpr (std::is_same_v<T, std::string>)
+            return Preferences::Text(name, otherwise);
         else
             return Preferences::Int(name, otherwise);
     }
     Stored& operator=(T value) {
-        Preferences::Set(name, std::conditional_t<std::is_same_v<T, float>, float, int>(value));
+        constexpr bool asItIs = std::is_same_v<T, float> || std::is_same_v<T, std::string>;
+        Preferences::Set(name, std::conditional_t<asItIs, T, int>(std::move(value)));
         return *this;
     }
     Stored& operator=(const Stored& other) { return *this = T(other); }

@@ -3,9 +3,13 @@
 
 #include "engine/core/Object.h"
 
+class Button;
+
 class WayBack : public Component {
 public:
-    /// The front one, or the front one inside of `within`; false when a finger could reach none.
+    /// Returns the front one, or the front one inside of `within`; none when a finger could reach none.
+    static Button* Front(Object* within = nullptr);
+    /// Presses it, if there is one.
     static bool Press(Object* within = nullptr);
 
     NAMES(WayBack)

@@ -135,11 +135,10 @@ void MainUIManager::MoveToShopClosePopUp(int tab) {
     MoveToShop(tab);
 }
 
-/// While the tabs are hidden, some page needs their room. One with an arrow is left by that first. One without, such as
-/// a reward box, wants an answer, and the shop has to wait. The map of the minigames stays open behind the shop.
+/// While the tabs are hidden, some page needs their room. One with an arrow, such as the map of the minigames, stays
+/// open behind the shop. One without, such as a reward box, wants an answer, and the shop has to wait.
 void MainUIManager::OnReleaseGoToShop(int tab) {
-    const Ref<Object> games = Place("pageMiniGameMain");
-    if (!MainBottomButton->OwnActive() && !(games && games->OwnActive()) && !WayBack::Press()) return;
+    if (!MainBottomButton->OwnActive() && !WayBack::Front()) return;
     bTopMenuClick = true;
     PageBase::CloseAll();
     MoveToShop(tab);

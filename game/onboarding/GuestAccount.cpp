@@ -1,11 +1,11 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
-#include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/Chance.h"
 #include "game/core/GameSound.h"
 #include "game/onboarding/Title.h"
+#include "game/records/Account.h"
 
 namespace Account = VX::Http::Account;
 
@@ -35,7 +35,7 @@ void Title::OnCreateGuest() {
 
 void Title::CreateGuest() {
     const std::string nick = MakeGuestNick();
-    Preferences::Set("NICK", nick);
+    VX::Data::Account.lastNick = nick;
     Account::Create(nick, Bind(this, &Title::OnCreateGuestReply));
 }
 

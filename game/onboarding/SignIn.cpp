@@ -1,6 +1,5 @@
 #include "game/onboarding/SignIn.h"
 
-#include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
 #include "game/api/RequestScreen.h"
@@ -9,17 +8,20 @@
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/Title.h"
+#include "game/records/Account.h"
 
 using namespace VX::Http::Account;
 
 namespace {
 
+using Account = struct VX::Data::Account;
+
 struct {
-    const char* mark;
+    Stored<bool>& tied;
     VX::Http::Operation<std::string> check, get, create, link;
-} constexpr requests[] = {{"FacebookLogin", CheckFacebookId, GetFacebookId, CreateWithFacebookId, SetFacebookId},
-                          {"GoogleLogin", CheckGoogleId, GetGoogleId, CreateWithGoogleId, SetGoogleId},
-                          {"AppleLogin", CheckAppleId, GetAppleId, CreateWithAppleId, SetAppleId}};
+} constexpr requests[] = {{Account::bFacebook, CheckFacebookId, GetFacebookId, CreateWithFacebookId, SetFacebookId},
+                          {Account::bGoogle, CheckGoogleId, GetGoogleId, CreateWithGoogleId, SetGoogleId},
+                          {Account::bApple, CheckAppleId, GetAppleId, CreateWithAppleId, SetAppleId}};
 
 void ShowWaiting(bool on) {
     if (RequestScreen* screen = RequestScreen::Current()) on ? screen->ShowLoading(true) : screen->HideLoading();
@@ -27,7 +29,7 @@ void ShowWaiting(bool on) {
 
 }  // namespace
 
-bool SignIn::IsTied(Way way) { return Preferences::Int(requests[way].mark) == 1; }
+bool SignIn::IsTied(Way way) { return requests[way].tied; }
 
 void SignIn::Created() {
     title = object().GetAbove<Title>();
@@ -142,7 +144,7 @@ void SignIn::Tell(const std::string& text, std::function<void()> next) {
 }
 
 void SignIn::Done(std::function<void()> next) {
-    Preferences::Set(requests[way].mark, 1);
+    requests[way].tied = true;
     Tell(kuJsonTable::getLocalData("Account_Lang", "ACCOUNT_CONNECT_3"), std::move(next));
 }
 

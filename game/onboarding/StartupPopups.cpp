@@ -8,6 +8,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/onboarding/Title.h"
+#include "game/records/Account.h"
 
 // ---- Terms
 
@@ -71,7 +72,7 @@ void Title::OpenPopupMaintenance(const std::string& timeTo) {
 
 // ---- The others
 
-void PopupUserBlock::Shown() { txtCSCode->Set("CS CODE : " + Preferences::Text("CSCode")); }
+void PopupUserBlock::Shown() { txtCSCode->Set("CS CODE : " + std::string(VX::Data::Account.lastCSCode)); }
 
 void Title::OnVersionUpdate() {
     GameSound::Play(GameSound::click);

@@ -78,8 +78,7 @@ void Account::SetData(const Json& reply) {
     ticketPVPUpdateTime.ReadFrom(block["ticketPVPUpdateTime"]);
 
     emblem = reply["profileThum"].Int();
-    CSCode = reply["CSCode"].Text();
-    Preferences::Set("CSCode", CSCode);
+    lastCSCode = CSCode = reply["CSCode"].Text();
     countryCode = reply["country_code"].Text();
     seasonEndTime.ReadFrom(reply["endTime"]);
     tutorial_step = std::max(reply["tuto_step_v2"].Int(), Preferences::Int("TUTO_STEP"));
@@ -103,9 +102,9 @@ void Account::SetData(const Json& reply) {
     }
     if (const Json reward = reply["loginReward"]) LoginReward.SetData(reward);
     facebookId = LinkedId(reply["facebookId"]);
-    if (!facebookId.empty()) Preferences::Set("FacebookLogin", 1);
-    if (!LinkedId(reply["appleGamecenter"]).empty()) Preferences::Set("AppleLogin", 1);
-    if (!LinkedId(reply["googlePlaystore"]).empty()) Preferences::Set("GoogleLogin", 1);
+    if (!facebookId.empty()) bFacebook = true;
+    if (!LinkedId(reply["appleGamecenter"]).empty()) bApple = true;
+    if (!LinkedId(reply["googlePlaystore"]).empty()) bGoogle = true;
     if (const Json ranking = reply["rankingReward"]) MyLastResultInfo.SetData(ranking);
     if (const Json popup = reply["frontPopup"]) NoticeInfo.SetData(popup);
     unlockLevelPVP = reply["unlockLevelPVP"].Int();
@@ -138,9 +137,6 @@ void Account::OnLevelUp() {
 bool Account::UseMoney(uint64_t cost) { return Spend(money, cost, moneyLimit, Reward.bReachMoneyLimit); }
 bool Account::UseBall(uint64_t cost) { return Spend(ball, cost, ballLimit, Reward.bReachBallLimit); }
 
-bool Account::IsConnectAnyPlatform() {
-    return std::ranges::any_of(std::array{"FacebookLogin", "AppleLogin", "GoogleLogin"},
-                               [](const char* name) { return Preferences::Int(name) == 1; });
-}
+bool Account::IsConnectAnyPlatform() { return bFacebook || bApple || bGoogle; }
 
 }  // namespace VX::Data

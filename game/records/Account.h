@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/Stored.h"
 #include "game/records/Record.h"
 
 namespace VX::Data {
@@ -22,6 +23,10 @@ struct Account {
     bool IsSkipRewardAds() const { return skipRewardAds == skipRewardAdsNumber; }
     void UpdateSkipRewardAds();
     void UpdateSkipInterstitial(int purchases) { IsSkipInterstitial = purchases > 0; }
+
+    // This device remembers them, for the time before the login
+    static inline Stored<std::string> lastNick{"NICK"}, lastCSCode{"CSCode"};
+    static inline Stored<bool> bFacebook{"FacebookLogin"}, bGoogle{"GoogleLogin"}, bApple{"AppleLogin"};  // signed in
 
     std::string nick, nick_open, nick_unique;
     int nickChangeCount = 0, emblemChangeCount = 0, emblem = 0;

@@ -224,6 +224,9 @@ TEST_F(ArenaTest, TheRankingsGrowAsThePlayerScrolls) {
     Hub().OnReleasePlus(0);  // in the top bar
     EXPECT_TRUE(person.Sees("shopNew"));
     EXPECT_TRUE(person.Sees("bottomButtonPlay"));
+    person.Tap("bottomButtonPlay");
+    person.Find("arenaPanelList");
+    EXPECT_TRUE(person.Sees("bottomButtonPlay"));
 }
 
 /// Tickets, refills and hours until they come; the list also tells when a new day brings them.
