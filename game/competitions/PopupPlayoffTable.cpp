@@ -14,6 +14,7 @@ namespace Data = VX::Data;
 void PlayoffTableTeam::Clear() {
     team = nullptr;
     wins = -1;
+    card->SetLook("glass");
     imgEmblem->SetPicture("");
     imgEmblem->SetAlpha(1);
     txtScore->Set("");
@@ -22,14 +23,16 @@ void PlayoffTableTeam::Clear() {
 }
 
 void PlayoffTableTeam::Show(const std::shared_ptr<Club>& club, size_t place, int count) {
+    const bool own = club->nick == Data::Account.nick;
     team = club;
     wins = count;
+    card->SetLook(own ? "mine" : "glass");
     imgEmblem->SetPicture(GameLook::Emblem(club->emblem));
     txtScore->Set(std::to_string(count));
     SetShown(wayHere, true);
     Put(txtNumber, kuJsonTable::getLocalRankFormat(playoffSeeds[place]));
     Put(txtLevel, Format("Lv {0}", club->lv));
-    Put(txtNick, Format(club->nick == Data::Account.nick ? "<color=gold>{0}</color>" : "{0}", Nick(club->nick)));
+    Put(txtNick, Format(own ? "<color=gold>{0}</color>" : "{0}", Nick(club->nick)));
 }
 
 void PlayoffTableTeam::EndSeries(bool won, bool title) {

@@ -17,6 +17,7 @@ public:
     int wins = -1;
 
 private:
+    Ref<Element> card;
     Ref<Image> imgEmblem;
     Ref<Text> txtScore;
     Ref<Object> way;        // to the next round, lit for a winner
@@ -24,7 +25,7 @@ private:
     Maybe<Text> txtNick, txtNumber, txtLevel;
     Maybe<Object> imgCheck, X;
 
-    NAMES(PlayoffTableTeam, imgEmblem, txtScore, way, wayHere, txtNick, txtNumber, txtLevel, imgCheck, X)
+    NAMES(PlayoffTableTeam, card, imgEmblem, txtScore, way, wayHere, txtNick, txtNumber, txtLevel, imgCheck, X)
 };
 
 class PopupPlayoffTable : public Component {

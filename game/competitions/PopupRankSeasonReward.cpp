@@ -5,6 +5,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
+#include "game/records/Ranking.h"
 
 namespace {
 
@@ -22,8 +23,12 @@ void PopupRankSeasonReward::Shown() {
     constexpr const char* ends[] = {"INFOTEXT_FINALWIN", "INFOTEXT_FINAL", "INFOTEXT_SEMI", "INFOTEXT_PO"};
     for (size_t place = 0; place < std::min(std::size(ends), playoffRank.size()); place++)
         playoffRank[place]->Set(MatchTexts::Main(ends[place]));
-    for (size_t place = 0; place < regularRank.size(); place++)
+    const auto& standings = VX::Data::LeagueRanking.ranking;
+    const int own = standings.league == rewards.rewardLeague ? standings.PlaceReached() : 0;
+    for (size_t place = 0; place < regularRank.size(); place++) {
         regularRank[place]->Set(kuJsonTable::getLocalRankFormat(int(place) + 1));
+        regularPlaces[place]->SetLook(int(place) + 1 == own ? "mine" : "well");
+    }
     ShowRewards(playoffReward, rewards.poReward);
     ShowRewards(regularReward, rewards.rankReward);
 }

@@ -10,7 +10,9 @@ private:
 
     Ref<Image> imgLeague;
     Ref<Text> txtLeague;
+    std::vector<Ref<Element>> regularPlaces;
     std::vector<Ref<Text>> playoffRank, playoffReward, regularRank, regularReward;
 
-    NAMES(PopupRankSeasonReward, imgLeague, txtLeague, playoffRank, playoffReward, regularRank, regularReward)
+    NAMES(PopupRankSeasonReward, imgLeague, txtLeague, playoffRank, playoffReward, regularPlaces, regularRank,
+          regularReward)
 };

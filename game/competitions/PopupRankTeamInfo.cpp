@@ -60,8 +60,10 @@ void PopupRankTeamInfo::Init(int errorCode) {
     topTeamGroupImg->SetColour(GameLook::ClubShade(club.emblem));
     txtLevel->Set(Format("Lv {0}", club.level));
     for (size_t league = 0; league < std::min(RecordWinner.size(), club.league_1st.size()); league++) {
-        RecordWinner[league]->Set(std::to_string(club.league_1st[league]));
-        RecordRunupWinner[league]->Set(std::to_string(club.league_2nd[league]));
+        const int titles = club.league_1st[league], finals = club.league_2nd[league];
+        RecordWinner[league]->Set(std::to_string(titles));
+        RecordRunupWinner[league]->Set(std::to_string(finals));
+        Dim(*leagues[league], titles + finals == 0);
     }
     ShowBadges(badgeGroup, badgeSlots, club.badge, [this](size_t place, int badge) {
         badgeImgs[place]->SetPicture(GameLook::Badge(badge));

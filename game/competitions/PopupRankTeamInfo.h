@@ -21,6 +21,7 @@ private:
     Ref<Element> topTeamGroupImg;
     Ref<Text> txtLevel, txtNick, txtOVerallAverage;
     std::vector<Ref<PlayerThum>> players, subPlayers;
+    std::vector<Ref<Element>> leagues;
     std::vector<Ref<Text>> RecordWinner, RecordRunupWinner;  // by league, the top one first
     Ref<Object> badgeGroup;
     std::vector<Ref<Object>> badgeSlots;
@@ -28,5 +29,5 @@ private:
     std::vector<Ref<Text>> badgeNameText;
 
     NAMES(PopupRankTeamInfo, emblem, topTeamGroupImg, txtLevel, txtNick, txtOVerallAverage, players, subPlayers,
-          RecordWinner, RecordRunupWinner, badgeGroup, badgeSlots, badgeImgs, badgeNameText)
+          leagues, RecordWinner, RecordRunupWinner, badgeGroup, badgeSlots, badgeImgs, badgeNameText)
 };

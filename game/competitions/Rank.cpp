@@ -136,12 +136,11 @@ void Rank::ShowLastSeason() {
 }
 
 void Rank::ShowHeader(const Data::Ranking& table) {
-    const auto& own = table.myRankInfo;
-    const bool played = own && own->win + own->lose > 0;
+    const int place = table.PlaceReached();
     imgLeagueIcon->SetPicture(GameLook::Trophy(table.league));
     txtLeague->Set(MatchTexts::Main("INFOTEXT_LEAGUE_0001", table.league));
     txtGroup->Set(MatchTexts::Main("INFOTEXT_GROUP_0001", table.group));
-    txtRank->Set(played ? kuJsonTable::getLocalRankFormat(table.myRank) : "");
+    txtRank->Set(place ? kuJsonTable::getLocalRankFormat(place) : "");
     const bool isShort = IsCurSeason && Data::League.bForceRegular;
     txtPromotion->Set(
         Words(table.promotionRanking > 0 ? "INFOTEXT_RANK_OBJECT_01" : "RANK_TOP_LEAGUE", table.promotionRanking));

@@ -4,6 +4,7 @@
 #include "game/core/Format.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
 
 namespace Data = VX::Data;
 
@@ -18,6 +19,11 @@ void RewardItem::Fill(const Data::RewardInfo& reward) {
     Tween::KillOf(&object());  // what it showed last may still be doubling
     Get<Element>()->SetLook(GroundOf(reward));
     Show(GameLook::Reward(reward.type, reward.param), Format("X {0:n0}", reward.num), "");
+}
+
+std::string RewardItem::NameOf(int type, int param) {
+    const std::string kind = type == Data::RewardType::DraftTicket ? Format("_{0}", param) : "";
+    return kuJsonTable::getLocalData("Main_Lang", Format("REWARDTYPE_{0}{1}", type, kind));
 }
 
 void RewardItem::Show(const std::string& picture, const std::string& count, const std::string& name) {

@@ -7,6 +7,8 @@
 class RewardItem : public Component {
 public:
     void Fill(const VX::Data::RewardInfo& reward);
+    /// In the language of the player; `param` tells the chips apart.
+    static std::string NameOf(int type, int param);
     void Show(const std::string& picture, const std::string& count, const std::string& name);
     void Turn();
     /// An advert has brought the same reward once more: counts up to twice the amount.

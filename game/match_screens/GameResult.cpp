@@ -283,7 +283,7 @@ void TQ::GameResult::ShowReply(bool known) {
         SetShown(cell, filled);
         if (!filled) continue;
         const auto [type, amount] = earned[place];
-        cell->Get<Element>()->SetAlpha(known && amount == 0 ? 0.45f : 1);
+        Dim(*cell->Get<Element>(), known && amount == 0);
         imgReward[place]->SetPicture(GameLook::Reward(type));
         txtRewardName[place]->Set(Main(Format("REWARDTYPE_{0}", type).c_str()));
         Text* figure = txtReward[place].Get();

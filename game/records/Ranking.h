@@ -24,6 +24,8 @@ struct Ranking {
     void ClearList() { list.clear(); }
     /// Returns 0 when he isn't there.
     int GetRankWithNick(std::string_view nick) const;
+    /// The own club's place, 0 before its first game.
+    int PlaceReached() const { return myRankInfo && myRankInfo->win + myRankInfo->lose > 0 ? myRank : 0; }
     /// The own club has another place in its standings; those between the old and the new one make room.
     void MoveTo(int rank);
 

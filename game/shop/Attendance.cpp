@@ -6,6 +6,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/lobby/RewardItem.h"
 #include "game/records/Badge.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
@@ -91,6 +92,7 @@ void AttendanceTomorrow::OpenPopTomorrowReward() {
     ItemImg->SetPicture(picture);
     ItemSmallImg->SetPicture(picture);
     txtQuantity->Set(Format("X{0}", reward->num));
+    txtName->Set(RewardItem::NameOf(reward->type, reward->param));
 }
 
 void AttendanceTomorrow::OnClosing() {

@@ -47,7 +47,7 @@ public:
 
 private:
     Ref<Image> ItemImg, ItemSmallImg;
-    Ref<Text> txtQuantity;
+    Ref<Text> txtQuantity, txtName;
 
-    NAMES(AttendanceTomorrow, ItemImg, ItemSmallImg, txtQuantity, OnClosing)
+    NAMES(AttendanceTomorrow, ItemImg, ItemSmallImg, txtQuantity, txtName, OnClosing)
 };

@@ -230,6 +230,8 @@ void BattlePassPage::OnUnLockBtn() {
 
 void NoticeGemBuyBattlepass::Open(int gems) {
     unlockGem = gems;
+    const auto& next = *Data::BattlePass.list[size_t(Data::BattlePass.step)];
+    imgNext->SetPicture(GameLook::Reward(next.giftType, next.giftParam));
     gemTxt->Set(std::to_string(gems));
     btnBuy->SetInteractable(true);
     OpenPopup();

@@ -99,8 +99,9 @@ public:
 
 private:
     int unlockGem = 0;
+    Ref<Image> imgNext;  // what it brings
     Ref<Text> gemTxt;
     Ref<Button> btnBuy;
 
-    NAMES(NoticeGemBuyBattlepass, gemTxt, btnBuy, OnBuyRelease)
+    NAMES(NoticeGemBuyBattlepass, imgNext, gemTxt, btnBuy, OnBuyRelease)
 };

@@ -1,5 +1,7 @@
 #include "game/shop/PassOffers.h"
 
+#include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Tour.h"
@@ -20,7 +22,17 @@ void PopupAllBattlePass::Shown() {
     diamondHeld->SetActive(BattlePass.IsDia());
 }
 
-void PopupDiamondPass::Shown() { txtTimer->Set(TimeLeft()); }
+void PopupDiamondPass::Shown() {
+    txtTimer->Set(TimeLeft());
+    const auto& steps = BattlePass.list;
+    const size_t shown = std::min(imgRewards.size(), steps.size());
+    const size_t first = std::min(size_t(BattlePass.step), steps.size() - shown);
+    for (size_t i = 0; i < shown; i++) {
+        const auto& step = *steps[first + i];
+        imgRewards[i]->SetPicture(GameLook::Reward(step.vvipGiftType, step.vvipGiftParam));
+        txtRewards[i]->Set("X " + GameInfo::NumberToUnitString(uint64_t(step.vvipGiftNum), 2));
+    }
+}
 
 bool BoxBattlepassAds::IsWanted() { return !BattlePass.IsDia() && !Tour::IsFirstEvening(); }
 

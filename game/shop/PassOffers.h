@@ -18,8 +18,10 @@ class PopupDiamondPass : public PopUpController {
     void Shown() override;
 
     Ref<Text> txtTimer;
+    std::vector<Ref<Image>> imgRewards;  // of the steps that come next
+    std::vector<Ref<Text>> txtRewards;
 
-    NAMES(PopupDiamondPass, txtTimer)
+    NAMES(PopupDiamondPass, txtTimer, imgRewards, txtRewards)
 };
 
 /// A button inside other popups that leads to the season pass.

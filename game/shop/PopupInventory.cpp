@@ -1,8 +1,8 @@
 #include "game/shop/PopupInventory.h"
 
+#include "game/core/Format.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
-#include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/records/Account.h"
 #include "game/records/Inventory.h"
@@ -27,8 +27,8 @@ void PopupInventory::Shown() {
     for (const int type : {RewardType::Cure, RewardType::Pill, RewardType::SetplayCoin, RewardType::TacticsCoin})
         addItem(type);
     ShowRows(list, all, [](RewardItem& row, const Held& held) {
-        const std::string name =
-            held.param ? Format("REWARDTYPE_{0}_{1}", held.type, held.param) : Format("REWARDTYPE_{0}", held.type);
-        row.Show(GameLook::Reward(held.type, held.param), held.count, kuJsonTable::getLocalData("Main_Lang", name));
+        row.Show(GameLook::Reward(held.type, held.param), held.count, RewardItem::NameOf(held.type, held.param));
+        row.Get<Element>()->SetLook(held.type <= RewardType::Ball ? "goods-2" : "panel");  // money comes first
+        Dim(*row.Get<Element>(), held.count == "0");
     });
 }

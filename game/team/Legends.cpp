@@ -69,8 +69,11 @@ void PanelLegend::ShowHonours() {
         {recordBest3Point, club.league_top_3point},
         {recordBestRebound, club.league_top_defense}};
     for (const auto& [texts, counts] : lines)
-        for (size_t league = 0; league < texts.size(); league++)
-            texts[league]->Set(known && league < counts.size() ? std::to_string(counts[league]) : "–");
+        for (size_t league = 0; league < texts.size(); league++) {
+            const bool counted = known && league < counts.size();
+            texts[league]->Set(counted ? std::to_string(counts[league]) : "–");
+            Dim(*texts[league], !counted || counts[league] == 0);
+        }
 }
 
 // ---------------------------------------------------------------- One of them

@@ -11,6 +11,10 @@ namespace Data = VX::Data;
 
 const Data::BuildingInfo& PageTraining::Gym() { return *Built::Get().selectedSlot->info; }
 
+std::string PageTraining::GymPicture() {
+    return GameLook::Building(Gym().building, Gym().upgrade ? Gym().upgrade->shape : 1);
+}
+
 bool PageTraining::CanTrain(const Data::Player& player) {
     const int rating = Gym().training;
     return player.Training(rating) < Data::Built.GetTrainMax() && !player.IsStatMax(rating);
@@ -18,9 +22,8 @@ bool PageTraining::CanTrain(const Data::Player& player) {
 
 void PageTraining::Open(bool attachBG) {
     PageBase::Open(attachBG);
-    const Data::BuildingInfo& gym = Gym();
-    txtTitle->Set(gym.Name());
-    imgBuilding->SetPicture(GameLook::Building(gym.building, gym.upgrade ? gym.upgrade->shape : 1));
+    txtTitle->Set(Gym().Name());
+    imgBuilding->SetPicture(GymPicture());
     InitList();
     scrollView->SetPosition(1);
 }

@@ -18,6 +18,7 @@ public:
 
     /// The building that the player of the game has opened in the town.
     static const VX::Data::BuildingInfo& Gym();
+    static std::string GymPicture();
     /// There are sessions left for him, and the rating isn't at its limit.
     static bool CanTrain(const VX::Data::Player& player);
 

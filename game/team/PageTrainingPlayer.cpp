@@ -39,6 +39,7 @@ void PageTrainingPlayer::ShowTraining() {
     const Data::BuildingInfo& gym = PageTraining::Gym();
     const int rating = gym.training, now = player->Stat(rating);
     txtTitle->Set(gym.Name());
+    imgBuilding->SetPicture(PageTraining::GymPicture());
     txtTrainingStat->Set(kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", rating)));
     txtTrainingPoint->Set(std::to_string(now));
     txtTrainingPointAfter->Set(std::to_string(now + 1));

@@ -27,15 +27,15 @@ private:
     std::shared_ptr<VX::Data::TrainInfo> trainInfo;  // the next session; none after the last one
 
     Ref<PanelPlayerCharacter> panelPlayerCharacter;
-    Ref<Image> imgPlayerBg;
+    Ref<Image> imgPlayerBg, imgBuilding;
     std::vector<Ref<Object>> stars, redStars;
     Ref<Text> txtName, txtOverall, txtPosition, txtHeight, txtWeight, txtRank;
     Ref<Text> txtTitle, txtTrainingStat, txtTrainingPoint, txtTrainingPointAfter, txtTrainingPointMax;
     Ref<Text> txtTrainingCount, txtTrainingPrice;
     std::vector<Ref<Image>> GaugeBar;
 
-    NAMES(PageTrainingPlayer, btnTraining, panelPlayerCharacter, imgPlayerBg, stars, redStars, txtName, txtOverall,
-          txtPosition, txtHeight, txtWeight, txtRank, txtTitle, txtTrainingStat, txtTrainingPoint,
+    NAMES(PageTrainingPlayer, btnTraining, panelPlayerCharacter, imgPlayerBg, imgBuilding, stars, redStars, txtName,
+          txtOverall, txtPosition, txtHeight, txtWeight, txtRank, txtTitle, txtTrainingStat, txtTrainingPoint,
           txtTrainingPointAfter, txtTrainingPointMax, txtTrainingCount, txtTrainingPrice, GaugeBar, OnTraining,
           OnCancel)
 };

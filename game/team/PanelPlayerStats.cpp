@@ -31,6 +31,6 @@ Text& PanelPlayerStats::Write(const PlayerStat& stat, int rating, int added) {
 std::string PanelPlayerStats::MakeStatString(int base, int current, int limit) {
     const int most = base + limit, added = current - base;
     if (current >= most) return Format("<color=gold>{0}  ({1})  +{2}</color>", current, most, added);
-    if (added > 0) return Format("{0}  ({1})  <color=gain>+{2}</color>", current, most, added);
-    return Format("{0}  ({1})", current, most);
+    if (added > 0) return Format("{0}  <color=mute>({1})</color>  <color=gain>+{2}</color>", current, most, added);
+    return Format("{0}  <color=mute>({1})</color>", current, most);
 }

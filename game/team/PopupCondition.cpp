@@ -34,6 +34,8 @@ void PopupCondition::Open(std::shared_ptr<Data::Player> who) {
         const char* state = remedy == RewardType::Cure ? "CONDITION_INJURED" : "CONDITION_TIRED";
         txtCondition->Set(Format("{0} {1}%", Team(state), Signed(percent)));
     }
+    boxCure->SetLook(Remedy() == RewardType::Cure ? "home" : "well");
+    boxCare->SetLook(Remedy() == RewardType::Pill ? "home" : "well");
     txtCure->Set(std::to_string(Data::Inventory.GetNum(RewardType::Cure)));
     txtCare->Set(std::to_string(Data::Inventory.GetNum(RewardType::Pill)));
     OpenPopup();

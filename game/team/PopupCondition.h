@@ -19,8 +19,9 @@ private:
 
     std::shared_ptr<VX::Data::Player> player;
     Ref<Text> txtCure, txtCare, txtCondition;
+    Ref<Element> boxCure, boxCare;
     Ref<Image> imgIconUse;
     Ref<PlayerCard> card;
 
-    NAMES(PopupCondition, ButtonUse, txtCure, txtCare, txtCondition, imgIconUse, card, OnUse)
+    NAMES(PopupCondition, ButtonUse, txtCure, txtCare, txtCondition, boxCure, boxCare, imgIconUse, card, OnUse)
 };

@@ -16,8 +16,8 @@ TEST(PanelPlayerStatsTest, ARatingIsWrittenWithItsLimitAndWhatHeHasGained) {
     const struct {
         int base, current, limit;
         const char* line;
-    } cases[] = {{60, 60, 8, "60  (68)"},
-                 {60, 63, 8, "63  (68)  <color=gain>+3</color>"},
+    } cases[] = {{60, 60, 8, "60  <color=mute>(68)</color>"},
+                 {60, 63, 8, "63  <color=mute>(68)</color>  <color=gain>+3</color>"},
                  {60, 68, 8, "<color=gold>68  (68)  +8</color>"},
                  {60, 60, 0, "<color=gold>60  (60)  +0</color>"}};
     for (const auto& one : cases)
