@@ -89,34 +89,42 @@ void BallHandling::GetTwoHands() {
     player.script.Surely(Grasp::early, [this] { GetPass(); });
 }
 
-void BallHandling::RunOntoPass(Player* thrower) {
-    constexpr float aims = 0.15f, high = 0.8f;
+void BallHandling::RunOntoPass(Player* thrower, float seconds) {
+    constexpr float high = 0.8f;
     const Ref<Object> hand = player.character->rightHand;
-    const Ref<Object> other = thrower ? thrower->character->rightHand : nullptr;
     Ref<Ball> ball = player.ball;
     ball->TurnOffGravity();
     ball->StopRotate();
     ball->ClearTween();
     Object* flying = &ball->object();
-    flying->SetParent(hand.Get());
+    flying->SetParent(nullptr);  // a hand that turns would swing it about
+    const auto wanted = [=, this] {
+        player.moves.KeepBody();
+        return hand->WorldPosition() + player.moves.arms.Reached();
+    };
     auto begin = std::make_shared<glm::vec3>(flying->WorldPosition());
-    Sequence()
-        .Then({flying,
-               aims,
-               {},
-               [=](float) {
-                   if (other) *begin = other->WorldPosition();
-                   flying->SetWorldPosition(*begin);
-               }})
-        .Then({flying,
-               onTheRun - aims,
-               {},
-               [=, this](float part) {
-                   player.moves.KeepBody();
-                   const float lifted = 4 * high * part * (1 - part);
-                   flying->SetWorldPosition(glm::mix(*begin, hand->WorldPosition(), part) + glm::vec3(0, lifted, 0));
+    Sequence flight;
+    if (thrower) {  // he may have to take it first
+        thrower->moves.arms.Await(aims);
+        flight.Then({flying,
+                     aims,
+                     {},
+                     [=, other = Ref(thrower->character->rightHand)](float part) {
+                         flying->SetWorldPosition(glm::mix(*begin, other->WorldPosition(), part));
+                     },
+                     Ease::Linear});
+    }
+    flight
+        .Then({flying, seconds - (thrower ? aims : 0), [=](bool) { *begin = flying->WorldPosition() - wanted(); },
+               [=](float part) {  // to him who runs, it comes at an even pace
+                   const glm::vec3 lifted(0, 4 * high * part * (1 - part), 0);
+                   flying->SetWorldPosition(wanted() + *begin * (1 - part) + lifted);
                },
                Ease::Linear})
+        .Call([=] {
+            flying->SetParent(hand.Get());
+            flying->SetPosition(glm::vec3(0));
+        })
         .Owner(flying);
 }
 

@@ -20,9 +20,10 @@ public:
     /// Catches the ball of the match, whoever has it, unless this play's pass goes astray.
     void GetPass();
     void GetTwoHands();
-    /// He gets it as he runs, from that man or from wherever it is.
-    void RunOntoPass(Player* thrower);
-    static constexpr float onTheRun = 0.55f;  // seconds until he has it
+    /// He gets it as he runs, after so many seconds: from that man, who has it or stands next to it, or from wherever
+    /// it is.
+    void RunOntoPass(Player* thrower, float seconds);
+    static constexpr float aims = 0.25f;  // seconds until it leaves the thrower's hand
     /// The player who holds or dribbles the ball.
     static Player* HolderOf(const Ball& ball);
 

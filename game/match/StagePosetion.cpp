@@ -88,7 +88,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     assistPlayer = At(offense, assist);
     reboundPlayer = At(offense, rebound);
 
-    Player* const holder = ball ? BallHandling::HolderOf(*ball) : nullptr;
+    Player* const holder = ball ? FindThrower(play) : nullptr;
     if (!simulate) PutOnCourt(play, holder);
     GiveBall(match, play, simulate, holder);
     seen = !simulate;
@@ -144,7 +144,7 @@ void StagePosetion::GiveBall(IngameInfo& match, const Posetion& play, bool simul
     if (possessor) {
         possessor->ball = ball;
         if (!simulate && runsIn && holder != possessor && Movement::IsSeen(ball->object().WorldPosition())) {
-            possessor->hands.RunOntoPass(holder);
+            possessor->hands.RunOntoPass(holder, untilPassed);
         } else if (!simulate) {
             possessor->hands.AttachBall();
             ball->ClearTween();  // he needn't catch it first
@@ -190,6 +190,7 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
     }
     GoOff();
 
+    untilPassed = SecondsToPass(play, holder);
     const float comes = runsIn ? SecondsToRunIn(play) : 0;
     const auto place = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < std::min(men.size(), written.size()); n++) {
@@ -216,20 +217,48 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
     }
 }
 
+/// Whoever has the ball, or another attacker than its next owner who is near enough to take it.
+Player* StagePosetion::FindThrower(const Posetion& play) const {
+    constexpr float near = 5;
+    Player* holder = BallHandling::HolderOf(*ball);
+    if (holder || !runsIn) return holder;
+    const auto away = [this](const Ref<Player>& man) {
+        const glm::vec3 way = man->character->object().WorldPosition() - ball->object().WorldPosition();
+        return glm::length(glm::vec2(way.x, way.z));
+    };
+    const auto next = std::ranges::min_element(offense, {}, away);
+    const bool takes = next != offense.end() && away(*next) < near && *next != At(offense, play.ballPlayer);
+    return takes ? next->Get() : nullptr;
+}
+
+/// Until the man who brings the ball has it.
+float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder) const {
+    constexpr float quickest = 0.4f, slowest = 0.8f, fast = 18;
+    const Player* possessor = At(offense, play.ballPlayer);
+    if (!ball || !possessor || possessor == holder) return 0;
+    const float far = glm::distance(ball->object().WorldPosition(), possessor->character->object().WorldPosition());
+    return BallHandling::aims + std::clamp(far / fast, quickest, slowest);
+}
+
 /// Until everybody can be where he first has to do with the ball, and the man who brings it has it in his hand.
 float StagePosetion::SecondsToRunIn(const Posetion& play) const {
-    constexpr float bounce = 0.63f, inHand = 0.42f, fast = 10, slack = 0.7f;
-    float seconds = BallHandling::onTheRun + 0.01f;
-    for (size_t n = 0; n < offense.size(); n++) {
-        const glm::vec3 stands = offense[n]->character->object().WorldPosition();
-        float until = glm::distance(stands, Place(play.teamLeft[n].position)) / fast - slack;
-        for (const PlayerAction& action : play.teamLeft[n].actionList) {
-            if (action.action > ____SHOOT____ && action.action < ____MOVE____) break;
-            until -= action.duration;
+    constexpr float bounce = 0.63f, inHand = 0.42f, fast = 10, slack = 0.6f;
+    float seconds = untilPassed + 0.01f;
+    const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
+        for (size_t n = 0; n < men.size(); n++) {
+            const glm::vec3 stands = men[n]->character->object().WorldPosition();
+            float until = glm::distance(stands, Place(written[n].position)) / fast - slack;
+            for (const PlayerAction& action : written[n].actionList) {
+                if (action.action > ____SHOOT____ && action.action < ____MOVE____) break;
+                until -= action.duration;
+            }
+            const bool brings = men[n] == At(offense, play.ballPlayer);  // with the ball he takes no short cut
+            if (brings || Movement::IsSeen(stands)) seconds = std::max(seconds, until);
         }
-        if (Movement::IsSeen(stands)) seconds = std::max(seconds, until);
-    }
-    const float bounced = std::fmod(seconds - BallHandling::onTheRun, bounce);
+    };
+    wait(offense, play.teamLeft);
+    wait(defense, play.teamRight);
+    const float bounced = std::fmod(seconds - untilPassed, bounce);
     if (bounced > 0.1f && bounced < inHand) seconds += inHand - bounced;
     return seconds;
 }
@@ -247,7 +276,7 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
     if (&man == possessor && &man == holder)
         way = {{dribble_run_forward, seconds, place}};
     else if (&man == possessor)
-        way = {{runs, BallHandling::onTheRun, place}, {dribble_run_forward, seconds - BallHandling::onTheRun, place}};
+        way = {{runs, untilPassed, place}, {dribble_run_forward, seconds - untilPassed, place}};
     else if (&man == holder)
         way = {{pass_twohands_fake, passes, ActionTarget{{0, 0, 0}}}, {runs, seconds - passes, place}};
     std::vector<PlayerAction>& actions = man.script.actionList;
@@ -391,24 +420,25 @@ void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
 }
 
 void StagePosetion::TakeFromNet() {
-    constexpr float chest = 3.4f, behind = 0.3f, room = 1.6f;
-    const glm::vec3 scorer = shotPlayer->object().Position();
+    constexpr float chest = 3.4f, behind = 0.3f;
     std::vector<LooseBall> falls = LooseBall::Fall(ball->object().WorldPosition(), ball->rb->Velocity());
     for (LooseBall& one : falls) one.place.x += behind * float(side);  // so he stands below the board
-    std::erase_if(falls, [&](const LooseBall& one) {
-        return one.place.y > chest || glm::distance(glm::vec2(one.place.x, one.place.z), {scorer.x, scorer.z}) < room;
-    });
+    std::erase_if(falls, [](const LooseBall& one) { return one.place.y > chest; });
     GoForRebound(falls);
 }
 
 bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball,
                          float behind, float fastest) {
-    constexpr float jumps = 0.4f, hands = 4.8f;  // of a usual jump
+    constexpr float jumps = 0.4f, hands = 4.8f, room = 1.6f;  // of a usual jump; for the shooter
     const float runs = ball.moment - (jump == get_twohands ? Grasp::early : 0.66f);
     // He stands where the ball goes on to, and looks to the ring.
     const glm::vec3 hoop = GetTargetHoop()->WorldPosition();
     const glm::vec3 out(ball.place.x - hoop.x - 0.1f * float(side), 0, ball.place.z - hoop.z);
-    const glm::vec3 place = glm::vec3(ball.place.x, 0, ball.place.z) + glm::normalize(out) * behind;
+    glm::vec3 place = glm::vec3(ball.place.x, 0, ball.place.z) + glm::normalize(out) * behind;
+    // The shooter has to land, too. From beside him one can still reach the ball.
+    const glm::vec3 off = place - shotPlayer->object().Position() * glm::vec3(1, 0, 1);
+    const float missing = room - glm::length(off);
+    if (missing > 0 && missing < room) place += glm::normalize(off) * missing;
 
     const auto away = [&](const Ref<Player>& man) {
         const bool busy = man == shotPlayer || !man->object().Active() || Lies(*man) || man->object().Position().y > 0;

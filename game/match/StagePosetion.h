@@ -67,6 +67,8 @@ private:
     void GiveParts(const std::vector<Ref<Player>>& attackers, const Player* first);
     void GiveBall(IngameInfo& match, const Posetion& play, bool simulate, Player* holder);
     void PutOnCourt(const Posetion& play, const Player* holder);
+    Player* FindThrower(const Posetion& play) const;
+    float SecondsToPass(const Posetion& play, const Player* holder) const;
     float SecondsToRunIn(const Posetion& play) const;
     void RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder, float seconds);
     /// Who has been replaced in the picture leaves the court; the next play hides him.
@@ -113,6 +115,7 @@ private:
     PosetionManager& manager;
     bool seen = false;                 // the last play was shown
     bool runsIn = false;               // and leads to this one
+    float untilPassed = 0;             // seconds, from its beginning until a man on the run has the ball
     std::vector<Ref<Player>> leaving;  // replaced since the last play
     std::vector<Ref<Player>> rebounders;
     double rebounded = 0;                               // when one of them has the ball

@@ -1,6 +1,7 @@
 /// Plays the whole book as the court shows it.
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "engine/world/Camera.h"
 #include "game/match/Commentary.h"
 #include "tests/game/court_player/Gym.h"
 
@@ -143,6 +144,31 @@ TEST_F(PlayBook, TheCommentatorCallsAPlayAndTellsItsEnd) {
         for (const Posetion& play : skill) EXPECT_NE(Commentary::Shout(play.speech), "") << play.name;
     for (const Posetion& play : PosetionList::Get().posetionSetPlay)
         EXPECT_NE(Commentary::Shout(play.speech), "") << play.name;
+}
+
+TEST_F(PlayBook, TheBallGoesOnToTheOtherSideByHandsAndPasses) {
+    constexpr float fastest = 50, passed = 1;  // units a second; seconds
+    Object* eye = Object::Create("Eye");
+    eye->Add<Camera>();
+    eye->SetPosition({0, 60, 0});
+    eye->SetRotation(glm::angleAxis(glm::half_pi<float>(), glm::vec3(1, 0, 0)));
+    match.MakePosetionCount();
+    for (PlayInfo* side : {&info.me, &info.other}) MakePosetionList(*side, match.posetionCount);
+    IngameInfo::quater = 1;
+    IngameInfo::posetion = 0;
+    IngameInfo::totalPosetion = 90;
+    match.ToNextPosetion();
+    glm::vec3 last = BallObject().WorldPosition();
+    while (IngameInfo::posetion < 30) {
+        Loop::Step(frameTime);
+        const glm::vec3 ball = BallObject().WorldPosition();
+        if (const double since = Clock::now - match.stagePosetion.began; since > 0 && since < passed) {
+            EXPECT_LT(glm::distance(last, ball) / frameTime, fastest) << match.curPosetion->name << ' ' << since;
+            EXPECT_GT(ball.y, 0) << match.curPosetion->name << ' ' << since;
+        }
+        last = ball;
+    }
+    eye->DestroyNow();
 }
 
 TEST_F(PlayBook, AQuarterBeginsWithoutALostBall) {
