@@ -2,8 +2,8 @@
 
 namespace {
 
-constexpr const char* kindDefines[] = {"PAINTED", "GLOSSY", "METAL", "FIGURE", "STAGE",    "CLOSE",
-                                       "RELIEF",  "GLOW",   "BAKED", "CROWD",  "MIRRORED", "SHADOW"};
+constexpr const char* kindDefines[] = {"PAINTED", "GLOSSY", "METAL", "FIGURE",   "STAGE",  "CLOSE", "RELIEF",
+                                       "GLOW",    "BAKED",  "CROWD", "MIRRORED", "SHADOW", "SHINY"};
 
 // The corners work out what they can, since there are far more pixels.
 constexpr int textLine = __LINE__ + 1;
@@ -31,6 +31,13 @@ vec3 Film(vec3 x, float distance) {
 }
 vec3 Light(vec3 n) {
     return sunColour * max(dot(n, sunFrom), 0.0) + frontColour * max(dot(n, frontFrom), 0.0) + mix(ground, sky, n.y * 0.5 + 0.5);
+}
+
+vec3 Gloss(vec3 base, vec3 n, vec3 toEye) {
+    float edge = 1.0 - max(dot(n, toEye), 0.0), spark = max(dot(n, normalize(sunFrom + toEye)), 0.0);
+    edge *= edge, spark *= spark, spark *= spark, spark *= spark;  // products cost far less than powers
+    spark *= spark, spark *= spark, spark *= spark;
+    return base * Light(n) + sunColour * (spark * 0.5) + sky * (0.5 * edge * edge);
 }
 
 #if defined(GROUND)  // ---------------------------------------------------------------- a floor
@@ -168,13 +175,19 @@ struct Lit {
     vec3 bright, dark;
     float spark;
 };
+// pow() would cost more than all the rest. Rim is close to pow(x, 2.2), Spark to pow(x, sharpness).
+float Rim(float x) { return x * x * (0.74 + 0.26 * x); }
+float Spark(float x, float sharpness) {
+    float y = 1.0 - x;
+    return exp2(-1.442695 * sharpness * y * (1.0 + y * (0.5 + y * 0.333333)));
+}
 Lit StudioLight(vec3 n, vec3 place) {
     vec3 toEye = normalize(eye - place), x = clamp((dot(n, sunFrom) + wrap) / (1.0 + wrap), 0.0, 1.0);
-    float facing = clamp(dot(n, toEye), 0.0, 1.0);
-    vec3 rim = pow(1.0 - facing, 2.2) * (edgeColour * max(dot(n, edgeFrom), 0.0) + otherEdgeColour * max(dot(n, otherEdgeFrom), 0.0));
+    float edge = 1.0 - clamp(dot(n, toEye), 0.0, 1.0);
+    vec3 rim = Rim(edge) * (edgeColour * max(dot(n, edgeFrom), 0.0) + otherEdgeColour * max(dot(n, otherEdgeFrom), 0.0));
     vec3 light = mix(ground, sky, n.y * 0.5 + 0.5) + frontColour * max(dot(n, frontFrom), 0.0) +
                  mix(x, x * x * (3.0 - 2.0 * x), 0.35) * sunColour + 0.55 * rim;
-    float mirrored = pow(max(dot(n, normalize(sunFrom + toEye)), 0.0), gloss.x) * (0.5 + 2.0 * pow(1.0 - facing, 3.0));
+    float mirrored = Spark(max(dot(n, normalize(sunFrom + toEye)), 0.0), gloss.x) * (0.5 + 2.0 * edge * edge * edge);
     return Lit(light * exposure, rim * (0.06 * exposure), mirrored * clamp(dot(n, sunFrom) * 4.0, 0.0, 1.0) * gloss.y * exposure);
 }
 // Bright cloth keeps its folds; the result is as the screen wants it. White would turn dark skin milky.
@@ -196,6 +209,9 @@ uniform float shine, dusk, veiled;
 #ifdef FIGURE
 uniform vec3 toViewer, wrap, edgeFrom, edgeColour;
 uniform float sheen;  // of hair: without it, black is a hole
+#endif
+#ifdef SHINY
+uniform vec3 eye;
 #endif
 
 void main() {
@@ -226,12 +242,19 @@ void main() {
     colour = colourAt * tint;
 #endif
 
-#if defined(PAINTED)  // large and plain: the light at the corners is enough
+#if defined(SHINY)  // gloss from afar
+    vec3 n = normalize(normal), toEye = normalize(eye - place);
+    colour = vec4(Film(Gloss(ToLight(colour.rgb), dot(n, toEye) < 0.0 ? -n : n, toEye), gl_Position.w), tint.a);
+#elif defined(PAINTED)  // large and plain: the light at the corners is enough
     vec3 base = ToLight(colour.rgb);
     float inner = colourAt.a;  // a window lit from within, or a sign
     vec3 own = (inner > 0.75 ? base : vec3(1.0, 0.40, 0.085)) * inner * shine;
     vec3 seen = base * Light(normalize(normal)) * (1.0 - 0.88 * dusk * min(inner * 2.0, 1.0)) + own;
     colour = vec4(Film(seen, dot(vec4(toView[0].z, toView[1].z, toView[2].z, toView[3].z), vec4(place, 1.0))), tint.a);
+#elif defined(GLOSSY)
+    float far = Veil(gl_Position.w);
+    bright = vec3(exposure * (1.0 - far));
+    veil = air * far;
 #elif defined(BAKED) || defined(CROWD)
     float far = Veil(gl_Position.w) * veiled;
     veil = Film(air, 1e6) * far;
@@ -261,7 +284,7 @@ void main() {
 uniform sampler2D picture;
 out vec4 result;
 
-#if defined(PAINTED)
+#if defined(PAINTED) || defined(SHINY)
 void main() { result = vec4(colour.rgb, 1.0) * colour.a; }
 
 #elif defined(SHADOW)
@@ -317,10 +340,9 @@ void main() {
 #elif defined(GLOSSY)
 uniform vec3 eye;
 void main() {
-    vec3 n = normalize(normal) * (gl_FrontFacing ? 1.0 : -1.0), toEye = normalize(eye - place), base = ToLight(texture(picture, uv).rgb * colour.rgb);
-    float facing = max(dot(n, toEye), 0.0), spark = pow(max(dot(n, normalize(sunFrom + toEye)), 0.0), 70.0);
-    vec3 seen = base * Light(n) + sunColour * spark * 0.5 + sky * (0.5 * pow(1.0 - facing, 4.0));
-    result = vec4(Film(seen, 1.0 / gl_FragCoord.w), 1.0) * tint.a;
+    vec3 n = normalize(normal) * (gl_FrontFacing ? 1.0 : -1.0);
+    vec3 seen = Gloss(ToLight(texture(picture, uv).rgb * colour.rgb), n, normalize(eye - place));
+    result = vec4(Film(seen * bright + veil), 1.0) * tint.a;
 }
 
 #elif defined(FIGURE)

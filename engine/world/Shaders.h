@@ -17,6 +17,7 @@ struct WorldShaders {
         Crowd,
         Mirrored,  // seen in the floor
         Shadow,
+        Shiny,  // gloss from afar, without a picture: its light is worked out at the corners, too
         Count
     };
     struct Program {

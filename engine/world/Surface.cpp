@@ -77,7 +77,7 @@ void WorldPicture::Fetch() {
     texture.Fetch([this, largest] {
         Bitmap bitmap = draw();
         while (std::max(bitmap.width, bitmap.height) > largest) bitmap = bitmap.Half();
-        return Bitmap::WithHalves(std::move(bitmap));
+        return even ? std::vector{std::move(bitmap)} : Bitmap::WithHalves(std::move(bitmap));
     });
 }
 
@@ -105,7 +105,10 @@ const std::shared_ptr<Surface>& Surface::Of(const std::string& slot, const std::
     if (listed && !drawn) return surface = entry->second;
     surface = listed ? std::make_shared<Surface>(static_cast<const SurfaceLook&>(*entry->second))
                      : std::make_shared<Surface>();
-    if (drawn) surface->picture = WorldPicture::Load(picture);
+    if (drawn) {
+        surface->picture = WorldPicture::Load(picture);
+        surface->picture->even = surface->even;
+    }
     if (drawn && !listed) surface->kind = Baked;
     return surface;
 }

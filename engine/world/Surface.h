@@ -18,6 +18,7 @@ public:
     /// Every screen shows it as fine as it is: a floor, which one sees from near by.
     static constexpr int finest = 4096;
     bool fine = false;
+    bool even = false;  // seen at about its own size everywhere, and so without the halves that far things need
 
     /// Begins to read it beside the game. Whoever is about to show many pictures calls this for all of them first.
     void Fetch();
@@ -54,6 +55,7 @@ struct SurfaceLook {
     glm::vec2 scroll{0};                      // pictures a second, in real time
     float joy = 0;                            // of a crowd: how many are on their feet, 0 to 1
     float softness = 0;                       // far things are out of focus: so many halvings of the picture
+    bool even = false;                        // its picture is seen at one size everywhere, which costs less
     bool blended = false;                     // drawn after all others and hides nothing
     bool sticker = false;                     // lies on the surface below: emblems, numbers
     bool twoSided = false;
@@ -71,5 +73,5 @@ public:
     explicit Surface(const SurfaceLook& look) : SurfaceLook(look) {}
 
 private:
-    NAMES(Surface, kind, colour, scroll, softness, blended, sticker, twoSided)
+    NAMES(Surface, kind, colour, scroll, softness, even, blended, sticker, twoSided)
 };
