@@ -114,3 +114,53 @@ void Database::Fail(const char* sql) const {
     if (kind == SQLITE_BUSY) throw Unusable(failure);
     throw std::runtime_error(failure);
 }
+
+namespace {
+constexpr int few = 1000, many = 16'000;  // pages of 4 KB in the log
+}
+
+LogMover::LogMover(Database& database, const std::filesystem::path& file, std::mutex& commits)
+    : database(database), own(file), commits(commits) {
+    const auto tell = [](void* pages, sqlite3*, const char*, int now) {
+        auto& log = *static_cast<std::atomic<int>*>(pages);
+        log = now;
+        if (now >= few) log.notify_one();
+        return SQLITE_OK;
+    };
+    sqlite3_wal_hook(database.handle, tell, &pages);  // takes the place of SQLite's own, which moves it in the commit
+    thread = std::thread([this] { Run(); });
+}
+
+LogMover::~LogMover() {
+    sqlite3_wal_hook(database.handle, nullptr, nullptr);
+    pages = -1;
+    pages.notify_one();
+    thread.join();
+}
+
+void LogMover::Run() {
+    for (int now; (now = pages) >= 0;) {
+        if (now < few) {
+            pages.wait(now);
+            continue;
+        }
+        try {
+            Move();
+        } catch (const std::exception&) {
+            // The disk is full. The log keeps everything, and the next commit leads here again.
+        }
+        pages.compare_exchange_strong(now, 0);  // until the next commit tells what is left
+    }
+}
+
+/// The log begins anew only when all of it has moved, which may never happen while commits come without a pause. Then
+/// they wait once, for the little that is left: all the rest is on the disk by then.
+void LogMover::Move() {
+    own.Run("PRAGMA wal_checkpoint(PASSIVE)");
+    if (pages < many) return;
+    sqlite3_file* file = nullptr;
+    sqlite3_file_control(own.handle, nullptr, SQLITE_FCNTL_FILE_POINTER, &file);
+    file->pMethods->xSync(file, SQLITE_SYNC_NORMAL);
+    const std::scoped_lock none(commits);
+    own.Run("PRAGMA wal_checkpoint(PASSIVE)");
+}

@@ -1,6 +1,10 @@
 /// An SQLite file. Every statement is prepared; values never become part of its text.
 #pragma once
 
+#include <atomic>
+#include <mutex>
+#include <thread>
+
 #include "engine/Common.h"
 
 struct sqlite3;
@@ -52,6 +56,7 @@ public:
     };
 
 private:
+    friend class LogMover;
     Database() = default;
     static Value Bound(std::string_view text) { return std::string(text); }
     static Value Bound(std::integral auto number) { return int64_t(number); }
@@ -60,4 +65,23 @@ private:
 
     sqlite3* handle = nullptr;
     std::unordered_map<const char*, sqlite3_stmt*> statements;
+};
+
+/// Moves what was written ahead into the file itself, on a thread and a connection of its own: a commit doesn't wait
+/// for the disk. What hasn't moved yet is still in the log, wherever the server is killed.
+class LogMover {
+public:
+    /// Whoever commits holds `commits`.
+    LogMover(Database& database, const std::filesystem::path& file, std::mutex& commits);
+    ~LogMover();
+
+private:
+    void Run();
+    void Move();
+
+    Database& database;
+    Database own;
+    std::mutex& commits;
+    std::atomic<int> pages = 0;  // in the log after the last commit; below 0: the end
+    std::thread thread;
 };

@@ -23,7 +23,8 @@ Server::Reply Run(const Operation& operation, Request& request) {
 
 }  // namespace
 
-Server::Server(const Settings& settings) : settings(settings), database(settings.file) {
+Server::Server(const Settings& settings)
+    : settings(settings), database(settings.file), mover(database, settings.file, mutex) {
     PrepareStorage(database);
     for (const Operations& area :
          {accountOperations, advertOperations, arenaOperations, giftOperations, leagueOperations, lineupOperations,

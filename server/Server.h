@@ -35,4 +35,5 @@ private:
     Database database;
     std::unordered_map<std::string_view, const Operation*> operations;
     std::mutex mutex;
+    LogMover mover;
 };

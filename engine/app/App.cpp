@@ -15,28 +15,6 @@
 #include "engine/sound/SoundSource.h"
 #include "engine/world/Surface.h"
 
-namespace {
-
-/// Whoever builds a world and reads its pictures needs far more memory than he keeps. What is free goes back to the
-/// system as soon as all is there, which takes a few milliseconds.
-void GiveBackMemory() {
-    constexpr size_t little = 256 << 10, much = 4 << 20;  // bytes of pictures that come or go
-    constexpr double calm = 0.5;                          // seconds in which hardly any do
-    static size_t before = 0, moved = 0;
-    static std::pair<int, const Camera*> place;
-    static double last = 0;
-    const size_t now = PassingTexture::AllThatCame(), more = now - std::exchange(before, now);
-    const std::pair<int, const Camera*> here{Scenes::ActiveId(), Camera::Main()};
-    const bool elsewhere = std::exchange(place, here) != here;
-    if (more > little || elsewhere) {
-        moved += elsewhere ? much : more;
-        last = Clock::realNow;
-    }
-    if (Clock::realNow >= last + calm && std::exchange(moved, 0) >= much) Device::GiveBackMemory();
-}
-
-}  // namespace
-
 bool App::leaving = false;
 const Device* App::screen = nullptr;
 
@@ -74,10 +52,13 @@ void App::OpenScreens(const std::string& language) {
 
 void App::JoinLoop() {
     const std::pair<Phase, std::function<void()>> work[] = {
-        {Phase::Input, [this] { Listen(); }}, {Phase::Input, TouchControls},
-        {Phase::Requests, Http::Poll},        {Phase::Late, [] { Sounds::Step(Clock::realDelta); }},
-        {Phase::Drawing, [this] { Draw(); }}, {Phase::Destruction, Preferences::Update},
-        {Phase::Destruction, GiveBackMemory},
+        {Phase::Input, [this] { Listen(); }},
+        {Phase::Input, TouchControls},
+        {Phase::Requests, Http::Poll},
+        {Phase::Late, [] { Sounds::Step(Clock::realDelta); }},
+        {Phase::Drawing, [this] { Draw(); }},
+        {Phase::Destruction, Preferences::Update},
+        {Phase::Destruction, [this] { GiveBackMemory(); }},
     };
     for (const auto& [phase, part] : work) Loop::At(phase, part, this);
 }
@@ -191,6 +172,14 @@ void App::Pause(bool on) {
     Sounds::SetPaused(on);
     Loop::Pause(on);
     if (on) Preferences::Save();
+}
+
+/// Whoever builds a world or opens a page needs far more memory than he keeps.
+void App::GiveBackMemory() {
+    constexpr double pause = 0.5;  // seconds
+    if (Clock::realNow < memoryGivenBack + pause) return;
+    memoryGivenBack = Clock::realNow;
+    device.GiveBackMemory();
 }
 
 void App::Draw() {

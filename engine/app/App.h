@@ -38,6 +38,7 @@ private:
     void Listen();
     void Hear(const SDL_Event& event);
     void Pause(bool on);
+    void GiveBackMemory();
     void Draw();
 
     Device device;
@@ -45,6 +46,7 @@ private:
     Painter painter;
     WorldPainter world;
     bool typing = false, paused = false;
+    double memoryGivenBack = 0;  // when that was last tried
     static bool leaving;
     static const Device* screen;  // a program has one App
 };

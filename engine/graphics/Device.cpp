@@ -6,8 +6,10 @@
 
 #include <mutex>
 #ifdef __GLIBC__
+#include <fcntl.h>
 #include <malloc.h>
 #include <sys/mman.h>
+#include <unistd.h>
 #endif
 
 #include "engine/core/Log.h"
@@ -126,12 +128,34 @@ void Device::Show() {
     shown = SDL_GetPerformanceCounter();
 }
 
+size_t Device::MemoryInUse() {
+#ifdef __GLIBC__
+    std::array<char, 100> text{};
+    const int file = open("/proc/self/statm", O_RDONLY | O_CLOEXEC);
+    const bool read = ::read(file, text.data(), text.size() - 1) > 0;
+    close(file);
+    long here = 0, ofFiles = 0;
+    if (read && std::sscanf(text.data(), "%*d %ld %ld", &here, &ofFiles) == 2)
+        return size_t(here - ofFiles) * size_t(sysconf(_SC_PAGESIZE));
+#endif
+    return 0;
+}
+
 void Device::GiveBackMemory() {
+#ifdef __GLIBC__
+    const auto countUnused = [] {
+        const size_t all = MemoryInUse();
+        return all - std::min(all, mallinfo2().uordblks);
+    };
+    const size_t now = countUnused();
+    // A renderer in software takes up to half of that for each frame, and gives it back.
+    const size_t much = size_t(width) * size_t(height) * 12;
+    if (std::min(now, std::exchange(unused, now)) < unusable + much) return;
     glReleaseShaderCompiler();
     ForgetFrames();
-#ifdef __GLIBC__
     madvise(store.data(), store.size(), MADV_NOHUGEPAGE);  // a large one would be taken for whatever small is left
     malloc_trim(0);
+    unusable = countUnused();
 #endif
 }
 

@@ -36,8 +36,11 @@ public:
     void Show();
     /// What was drawn since `Begin`; ask before `Show`.
     Bitmap Picture() const;
-    /// What neither the game nor the driver needs any longer goes back to the system.
-    static void GiveBackMemory();
+    /// Bytes of the whole process, without what lies there of files: most of that is the compiler of Mesa's renderer.
+    static size_t MemoryInUse();
+    /// What neither the game nor the driver needs any longer goes back to the system, if it was much at the last call
+    /// as well. That takes a few milliseconds.
+    void GiveBackMemory();
 
 private:
     SDL_Window* window = nullptr;
@@ -46,4 +49,6 @@ private:
     float pixelsPerPoint = 1;
     double shortest = 0;  // seconds between two frames that the display can show
     uint64_t shown = 0;   // when the last one was
+    size_t unused = 0;    // bytes that the process held at the last call of `GiveBackMemory` …
+    size_t unusable = 0;  // … and those that it couldn't give back
 };

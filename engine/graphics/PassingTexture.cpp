@@ -4,8 +4,8 @@ namespace {
 // Never destroyed: at the program's end a tween may still hold a picture.
 auto &present = *new std::vector<PassingTexture*>, &waiting = *new std::vector<PassingTexture*>;
 constexpr int patience = 300;      // paintings: whoever closes a page finds the world behind it as it was
-constexpr size_t room = 16 << 20;  // bytes; what is seen at once may take more
-size_t taken = 0, moved = 0;
+constexpr size_t room = 10 << 20;  // bytes; what is seen at once may take more
+size_t taken = 0;
 int paintings = 0;
 }  // namespace
 
@@ -24,10 +24,12 @@ void PassingTexture::MakeRoom(int unseen) {
     }
 }
 
-/// They were read for a page that has never shown them.
+/// They were read for a page that has never shown them. A long list of portraits is seen only in part.
 void PassingTexture::DropUnwanted() {
-    std::erase_if(waiting, [](PassingTexture* one) {
-        const bool unwanted = one->lastSeen < paintings - patience;
+    constexpr size_t many = 16;
+    const int soon = waiting.size() > many ? 10 : patience;
+    std::erase_if(waiting, [soon](PassingTexture* one) {
+        const bool unwanted = one->lastSeen < paintings - soon;
         if (unwanted) one->fetched = {};
         return unwanted;
     });
@@ -37,8 +39,6 @@ PassingTexture::~PassingTexture() {
     if (fetched) std::erase(waiting, this);
     Leave();
 }
-
-size_t PassingTexture::AllThatCame() { return moved; }
 
 bool PassingTexture::Stay() {
     lastSeen = paintings;
@@ -60,7 +60,6 @@ void PassingTexture::Come(std::span<const Bitmap> levels, const Texture::Options
     Leave();
     for (const Bitmap& level : levels) size += level.pixels.size();
     taken += size;
-    moved += size;
     lastSeen = paintings;
     MakeRoom(2);
     present.push_back(this);
@@ -70,7 +69,6 @@ void PassingTexture::Come(std::span<const Bitmap> levels, const Texture::Options
 void PassingTexture::Leave() {
     if (size == 0) return;
     std::erase(present, this);
-    moved += size;
     taken -= std::exchange(size, 0);
     texture = Texture();
 }

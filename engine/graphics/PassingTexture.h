@@ -24,8 +24,6 @@ public:
 
     /// A new picture of the screen begins.
     static void BeginPainting();
-    /// Bytes of pictures that were loaded or unloaded since the game began.
-    static size_t AllThatCame();
 
 private:
     static void MakeRoom(int unseen);

@@ -8,6 +8,7 @@
 #include <new>
 
 #include "engine/core/Loop.h"
+#include "engine/graphics/Device.h"
 
 namespace {
 std::vector<Budget*>& Budgets() {
@@ -69,11 +70,7 @@ double MemoryOfFrame() {
     return double(least);
 }
 
-double MemoryInUse() {
-    size_t all = 0, here = 0, ofFiles = 0;
-    std::ifstream("/proc/self/statm") >> all >> here >> ofFiles;
-    return double(here - ofFiles) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
-}
+double MemoryInUse() { return double(Device::MemoryInUse()) / (1 << 20); }
 
 struct Cost {
     double measured = NAN, busy = NAN;

@@ -20,5 +20,5 @@ double Milliseconds(int times, const std::function<void()>& work);
 void DrawFrame();
 /// How often C++ code asks for memory in a frame in which nothing happens.
 double MemoryOfFrame();
-/// Megabytes of the whole process, without what lies there of files: most of that is the compiler of Mesa's renderer.
+/// Megabytes, see Device::MemoryInUse.
 double MemoryInUse();

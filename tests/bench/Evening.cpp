@@ -13,15 +13,16 @@
 
 namespace {
 
-/// Whoever plays for hours comes to each world again and again.
+/// Whoever plays for hours comes to each world and each page again and again.
 struct Evening : Home {
     Evening() {
         EnterLobby();
-        for (int stage = 1; stage < std::ssize(minigames); stage++) {
+        for (int stage = 1; stage <= 5; stage++) {  // there are pages that show the fourth and the fifth
             Person::Ask(VX::Http::MinigameRenewal::BeginGame, stage, true);
             Person::Ask(VX::Http::MinigameRenewal::EndGame, 3);
         }
         GoHome("the beginning");
+        pages = UnopenedScreens();
     }
 
     void VisitAll() {
@@ -57,13 +58,18 @@ struct Evening : Home {
         person->Tap("panelSkip");
         person->WaitFor([&] { return over; }, "end of the ceremony");
         GoHome("the ceremony");
+
+        for (const Ref<Object>& page : pages)
+            if (page) OpenAndClose(page);
+        GoHome("all pages");
     }
 
 private:
     static constexpr const char* minigames[] = {"the contest", "dunk shot", "the dribble run"};  // the first stages
+    std::vector<Ref<Object>> pages;
 
     static void Look() {
-        for (int frames = 0; frames < 60; frames++) DrawFrame();
+        for (int frames = 0; frames < 120; frames++) DrawFrame();
         std::fprintf(stderr, "%4.0f MB there, ", MemoryInUse());
     }
     void GoHome(const char* from) {

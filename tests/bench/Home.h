@@ -33,6 +33,10 @@ struct Home {
             person->Wait(1);
         }
     }
+    /// All pages and popups that the lobby's hub makes only when they are first opened.
+    static std::vector<Ref<Object>> UnopenedScreens();
+    /// Hands back the milliseconds until it was there.
+    double OpenAndClose(const Ref<Object>& screen);
     void BeginMatch() {
         EnterLobby();
         Dismiss();

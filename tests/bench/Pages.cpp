@@ -7,10 +7,7 @@
 #include "tests/bench/Bench.h"
 #include "tests/bench/Home.h"
 
-namespace {
-
-/// All screens that the lobby's hub makes only when they are first opened.
-std::vector<Ref<Object>> UnopenedScreens() {
+std::vector<Ref<Object>> Home::UnopenedScreens() {
     std::vector<Ref<Object>> screens;
     Hub().object().Each([&](Object& object) {
         const auto* element = object.Get<Element>();
@@ -22,12 +19,27 @@ std::vector<Ref<Object>> UnopenedScreens() {
 }
 
 /// The town's pages are about the building that was touched last.
-void TouchABuilding() {
+static void TouchABuilding() {
     auto* town = Hub().IfMade<Built>();
     if (!town || town->selectedSlot) return;
     for (const Object* root : World::roots)
         if (auto* slot = root->GetBelow<BuiltSlot>()) town->selectedSlot = slot;
 }
+
+double Home::OpenAndClose(const Ref<Object>& screen) {
+    TouchABuilding();
+    const double cost = Milliseconds(1, [&] {
+        Guarded([&] { MainUIManager::Open(screen); }, screen->name);
+        DrawFrame();
+    });
+    for (int frames = 0; frames < 12; frames++) DrawFrame();  // he looks at it
+    Dismiss();
+    PageBase::CloseAll();
+    if (screen) screen->SetActive(false);
+    return cost;
+}
+
+namespace {
 
 /// The fourth stage deals the cards of one page, the fifth one the numbers of another. Each opens the one after it.
 void BeginStages() {
@@ -45,17 +57,8 @@ Budget pages{"the longest frame in which a page or popup of the lobby first open
                  BeginStages();
                  DrawFrame();
                  std::pair<double, std::string> slowest;
-                 for (const Ref<Object>& screen : UnopenedScreens()) {
-                     TouchABuilding();
-                     const double cost = Milliseconds(1, [&] {
-                         Guarded([&] { MainUIManager::Open(screen); }, screen->name);
-                         DrawFrame();
-                     });
-                     slowest = std::max(slowest, {cost, screen->name});
-                     home.Dismiss();
-                     PageBase::CloseAll();
-                     if (screen) screen->SetActive(false);
-                 }
+                 for (const Ref<Object>& screen : Home::UnopenedScreens())
+                     slowest = std::max(slowest, {home.OpenAndClose(screen), screen->name});
                  std::fprintf(stderr, "%s opens most slowly\n", slowest.second.c_str());
                  return slowest.first;
              }};
