@@ -92,6 +92,12 @@ void PosetionManager::BeginMatch() {
     freeThrowCount = 0;
     freeThrowPlayer = nullptr;
     bClutchTime = false;
+    // The first slot begins with a nearly full skill, each other one with less, so that they are ready one by one.
+    for (const PlayInfo* side : {&match.me, &match.other})
+        for (const Ref<Player>& player : side->GetPlayers()) {
+            int& charged = player->condition.skillCoolTime;
+            charged = std::max(charged, player->stat().S_SKILL_COOL * (19 - 4 * player->index) / 20);
+        }
     BeginQuater(1);
 }
 

@@ -61,7 +61,7 @@ def people(players, plays):
         must(max(s + r for s, r in zip(stats, room)) <= 120, f"{who}: grows past 120")
         must(p["OVERALL"] == tables.overall(stats), f"{who}: overall is not that of his ratings")
         must(1 <= p["GRADE"] <= 5 and p["POSTION"] == (1 if p["POSTION_DETAIL"] < 3 else 2 if p["POSTION_DETAIL"] < 6 else 3), f"{who}: grade or position")
-        must(1 <= p["S_SKILL"] <= skills and 30 <= p["S_SKILL_COOL"] <= 115, f"{who}: skill {p['S_SKILL']}, ready after {p['S_SKILL_COOL']}")
+        must(1 <= p["S_SKILL"] <= skills and 45 <= p["S_SKILL_COOL"] <= 100, f"{who}: skill {p['S_SKILL']}, ready after {p['S_SKILL_COOL']}")
         must(50 <= p["STAMINA"] <= 90 and 0 <= p["BACK_NUM"] <= 99 and p["SEASON"] > 0 and p["PRICE"] > 0, f"{who}: stamina, number, contract or price")
         must(re.fullmatch(r"[5-7]-\d\d?", p["HEIGHT"]) and 150 <= int(p["WEIGHT"]) <= 310, f"{who}: {p['HEIGHT']}, {p['WEIGHT']} lbs")
         for column, (low, high) in LOOKS.items():

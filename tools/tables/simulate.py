@@ -155,6 +155,9 @@ class Match:
             while len(moments) > len(club.setplays):
                 draw(moments)
             club.moments, club.left = moments, list(club.setplays)
+            for slot, men in enumerate(zip(club.court, club.bench)):
+                for man in men:
+                    man.cool = man.wait * (19 - 4 * slot) // 20
             club.two = due_points([1, 1, 2, 3, 3, 4] if side == 0 else [1, 1, 2, 2, 3, 4], size, taken)
             club.three = due_points([1, 2, 4] if side == 0 else [2, 3, 4], size, taken)
         attacker, quarter = 1, 0
@@ -314,6 +317,7 @@ class Match:
 # ---------------------------------------------------------------- clubs for the measurements
 
 LINE_UP = [3, 3, 2, 2, 1]                                    # guards, forwards, centre
+PACE = {id: pace for id, (_, _, pace) in tables.cast().items()}
 BY_PLACE = {(place, grade): [p["ID"] for p in ROW.values() if p["POSTION"] == place and p["GRADE"] == grade] for place in (1, 2, 3) for grade in range(1, 6)}
 pick = lambda items: items[int(uniform() * len(items))]
 
@@ -511,6 +515,16 @@ def set_plays(own, league, level):
     own.setplays = dict(chances(own.offence["ID"], level, ACCOUNT[league]) if level else ())
 
 
+def of_pace(own, *_, way):
+    """Men of the same places and stars, all with an early skill or all with a late one."""
+    taken = []
+    for men in (own.court, own.bench):
+        for slot, man in enumerate(men):
+            row = ROW[man.id]
+            taken.append(pick([id for id in BY_PLACE[row["POSTION"], row["GRADE"]] if way * PACE[id] > 0 and id not in taken]))
+            men[slot] = Man(taken[-1], man.bench, man.base[0] - row["STAT_1"], man.full - row["STAMINA"])
+
+
 def no_skills(own, *_):
     for man in own.men():
         man.skill = 0
@@ -529,6 +543,8 @@ CHOICES = {
     "no set plays": lambda own, other, league: set_plays(own, league, 0),
     "set plays at the first level": lambda own, other, league: set_plays(own, league, 1),
     "set plays at the last level": lambda own, other, league: set_plays(own, league, len(SETPLAYS["levels"])),
+    "men whose skill is ready early": lambda *all: of_pace(*all, way=-1),
+    "men whose skill is ready late": lambda *all: of_pace(*all, way=1),
     "skills that nobody uses": no_skills,
 }
 

@@ -200,6 +200,21 @@ TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
     }
 }
 
+/// Whoever calls skills has something to do soon, and again and again.
+TEST_F(Match, SkillsAreReadyOneByOneFromTheBeginningOn) {
+    info.me.bAutoSkill = false;
+    for (const Ref<Player>& man : info.me.players) man->stat().S_SKILL_COOL = 40;
+    Start();
+    std::vector<int> ready;  // in which possessions
+    for (const Ref<Player>& man : info.me.players) man->condition.stamina = 1000;
+    for (int posetion = 1; posetion <= 40; posetion++) {
+        info.OnNextPosetion();
+        for (const Ref<Player>& man : info.me.players)
+            if (man->condition.skillCoolTime == 40) ready.push_back(posetion);
+    }
+    EXPECT_EQ(ready, (std::vector{2, 10, 18, 26, 34}));
+}
+
 TEST_F(Match, ATieGoesOn) {
     Start();
     ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion; }));
