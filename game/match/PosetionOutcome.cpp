@@ -20,11 +20,11 @@ void StagePosetion::CheckCondition() {
 }
 
 /// In the club's first match the others never fall far behind, and never lead by more than a point: its last shot is to
-/// win it.
+/// win it. In overtime they no longer catch up by force, or it could go on for ever.
 void StagePosetion::StayClose() {
     const int behind = Match().me.point - Match().other.point;
-    const int most = IngameInfo::quater >= PosetionManager::MaxQuater() ? 0 : 5;
-    if (behind > most && condition1 != PosetionCondition1::None) bSuccessPoint = true;
+    const int last = PosetionManager::MaxQuater(), most = IngameInfo::quater < last ? 5 : 0;
+    if (behind > most && IngameInfo::quater <= last && condition1 != PosetionCondition1::None) bSuccessPoint = true;
     if (Worth() - behind > 1) bSuccessPoint = false;
 }
 

@@ -155,8 +155,7 @@ void PlayPage::ShowMatch() {
     Get<PanelIngame>().InitPlayers();
     InitAutoSkill();
     ClutchTimeBtn(false);
-    SetShown(popTip_TeamInfo, false);  // and a tip covers the court only for a while
-    if (!knowsOpponentInfo && UserInfo::PlayCount == 2) ShowFor(popTip_TeamInfo, 12);
+    SetShown(popTip_TeamInfo, false);
     MovePage(PlayPageFlow::Ingame);
     Get<PanelIngame>().ShowNoticeGameInfo();
     ShowBtnGroup();
@@ -184,6 +183,14 @@ void PlayPage::TransitionStartOnLoadPrev(std::function<void()> goOn) {
         if (!sounds || !GameInfo::IsPlaying()) return;
         sounds->PlayAmbienceSound();
         sounds->PlayBGM();
+    });
+}
+
+/// The tip covers the news for a while, but not the number of the quarter.
+void PlayPage::TellOfOpponentInfo() {
+    if (knowsOpponentInfo || UserInfo::PlayCount != 2) return;
+    AfterReal(3, [tip = popTip_TeamInfo] {
+        if (tip && GameInfo::IsPlaying()) ShowFor(tip, 9);
     });
 }
 

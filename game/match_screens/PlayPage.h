@@ -70,6 +70,8 @@ public:
     /// Shows the match that an earlier run has left unfinished. `goOn` lets it continue.
     void TransitionStartOnLoadPrev(std::function<void()> goOn);
     void OnGameEnd();
+    /// Once, in an early match, the player is told that he can look at the other club.
+    void TellOfOpponentInfo();
     void OpenOpponentInfo();
     /// Whom the next match is against, and both sides with him.
     void InitOpponent();

@@ -77,7 +77,6 @@ void TutorialController::Built3_Build() {
 }
 
 void TutorialController::Built4() {
-    SetShown(Town().btnBuild, false);
     Log("TUTO_3_BUILDING_006");
     Tell("TUTO_040", &T::Built5);
     ShowGift("ball");
@@ -106,7 +105,6 @@ void TutorialController::Built5_Build() {
 
 void TutorialController::Built6() {
     Log("TUTO_3_BUILDING_010");
-    SetShown(Town().btnBuild, false);
     Chat("TUTO_041", &T::Built7);
     ShowGift("ball");
 }

@@ -99,9 +99,13 @@ void TutorialController::GameStart5() {
 
 void TutorialController::GameStart6() {
     Log("TUTO_2_GAME_003");
+    constexpr float arrival = 1;  // of both clubs
     Tab().Get<PanelMainPage>().OnRegularMode();
     const Step reached = Reached(&T::GameStart6, &T::GameStart10);  // before the game was closed
-    if (reached != &T::GameStart6) return (this->*reached)();
+    Wait(arrival, reached == &T::GameStart6 ? &T::GameStart6_Clubs : reached);
+}
+
+void TutorialController::GameStart6_Clubs() {
     Chat("TUTO_010", &T::GameStart7);
     Mark(Tab().Get<GameStart>().rectTUTOTopPanel);
 }
@@ -278,10 +282,12 @@ void TutorialController::SpeedUp3() {
     SetFocus(Hub().Get<PopupAuto>().btnUsePosition, &T::SpeedUp4);
 }
 
-/// He sees what it does until the quarter is over. Only then she leads him away.
+/// He sees what it does until the quarter is over, and calls the shots again. Only then she leads him away.
 void TutorialController::SpeedUp4() {
     Log("TUTO_2_GAME_023");
     Hub().Get<PopupAuto>().OnUse();
+    Tab().DisableAutoSkill();
+    LetHimPlay();
     Await([] { return IngameInfo::posetion > IngameInfo::totalPosetion; }, &T::SpeedUp5, &T::SpeedUp5, 1, aMatch);
 }
 
@@ -295,7 +301,6 @@ void TutorialController::BackToMatch() {
     Tour::holdsMatch = false;
     inMatch = true;
     Hub().bottomButtonPlay->Set(true);
-    Tab().DisableAutoSkill();
     LetHimPlay();
     const auto hasBegun = [] { return IngameInfo::quater > 1 && IngameInfo::posetion > 0; };
     Await(hasBegun, &T::Clutch1, &T::Clutch1, aWhile, untilItBegins);
@@ -318,10 +323,7 @@ void TutorialController::Clutch2() {
 }
 
 void TutorialController::Clutch3() {
-    if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) {  // the match has gone on while he was reading
-        Hub().Get<PopupAuto>().ClosePopup();
-        return Go(&T::LastShots);
-    }
+    if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return Go(&T::LastShots);  // the match has gone on
     Hub().Get<PopupAuto>().OnUse();
     Wait(1, &T::Clutch4);
 }
@@ -334,6 +336,7 @@ void TutorialController::Clutch4() {
 /// What she has switched on goes off again: the end of the match is his, and so is the next one.
 void TutorialController::LastShots() {
     inMatch = false;
+    PopUpController::CloseAllPopup();  // that of clutch time is still open when the server has refused it
     Tab().DisableAutoSkill();
     VX::Data::AdReward.EndSpeedUp();
     Tab().InitSpeedUp();
@@ -391,7 +394,11 @@ void TutorialController::InGameChangePlayer1() {
     ToCome::substitution = false;
     inMatch = true;
     Tell("TUTO_064", &T::InGameChangePlayer2);
-    Mark(Ref<Object>(Tab().Get<PanelIngame>().players.front()->object().Parent()));
+    const auto isOut = [](const Ref<PlayerThum>& card) {
+        return std::ranges::count(Match().me.players, card->player) == 0;
+    };
+    const auto& cards = Tab().Get<PanelIngame>().players;
+    if (const auto his = std::ranges::find_if(cards, isOut); his != cards.end()) Mark(*his);
 }
 
 void TutorialController::InGameChangePlayer2() { End(); }

@@ -74,10 +74,12 @@ void TutorialController::Started() {
 void TutorialController::Listen(Tour::Event event, std::function<void()> then) {
     const bool idle = !Tour::running;
     (this->*answers.at(event))();
-    if (idle && Tour::running)
-        afterwards = std::move(then);
-    else if (then)
+    if (!then) return;
+    if (!Tour::running || !(idle || afterwards)) return then();
+    afterwards = [first = std::move(afterwards), then = std::move(then)] {
+        if (first) first();
         then();
+    };
 }
 
 /// It taps for him where he is to close something, and does nothing else: he must not leave the way.
@@ -327,18 +329,20 @@ void TutorialController::LateFrame() {
     SlowMatch();
 }
 
-/// In a match nothing is missed while she waits for a tap: it hardly moves for some seconds, or while he can't see it.
+/// In a match nothing is missed while she waits for a tap: it hardly moves for some seconds, and stands still, or
+/// nearly so, as long as he can't see it. Popups spring in at its pace, so it goes on until they have.
 void TutorialController::SlowMatch() {
-    constexpr float pace = 0.15f;
-    constexpr double longest = 8;
-    const bool asks = inMatch && nextCallback && !awaited.next && !PopUpController::IsAnyOpen();
-    const bool wanted = asks && (PanelBlockSkillBG->OwnActive() || Clock::realNow - begun < longest);
-    if (wanted == slow || Clock::scale == 0) return;
-    slow = wanted;
-    if (slow)
-        Clock::scale *= pace;
-    else
-        Tab().InitSpeedUp();
+    constexpr float slow = 0.15f, still = 0.001f;
+    constexpr double longest = 8, opening = 0.5;
+    const double waited = Clock::realNow - begun;
+    const bool asks = inMatch && nextCallback && !awaited.next && !IsInterrupted(),
+               popup = PopUpController::IsAnyOpen(),
+               hidden = PanelBlockSkillBG->OwnActive() || (popup && waited > opening);
+    const float wanted = !asks ? 1 : hidden ? still : !popup && waited < longest ? slow : 1;
+    if (wanted == pace || Clock::scale == 0) return;
+    pace = wanted;
+    Tab().InitSpeedUp();
+    Clock::scale *= pace;
 }
 
 /// A message of the game is open.
@@ -359,7 +363,6 @@ bool TutorialController::IsBusy() {
 bool TutorialController::GoOn() {
     if (inMatch && !GameInfo::IsPlaying()) {  // it has ended while she was speaking
         if (!Tour::IsFirstEvening()) return End(), true;
-        PopUpController::CloseAllPopup();
         return Go(&T::LastShots), true;
     }
     auto& wait = awaited;

@@ -58,8 +58,9 @@ public:
 
     // ---- The first match (FirstMatchSteps.cpp), from the welcome panel on, and the end of the evening
     void InitGameStart();
-    void GameStart1(), GameStart2(), GameStart3(), GameStart4(), GameStart5(), GameStart6(), GameStart7(), GameStart8(),
-        GameStart9(), GameStart10(), GameStart11(), TipOff(), GameStart12(), GameStart13(), GameStart14();
+    void GameStart1(), GameStart2(), GameStart3(), GameStart4(), GameStart5(), GameStart6(), GameStart6_Clubs(),
+        GameStart7(), GameStart8(), GameStart9(), GameStart10(), GameStart11(), TipOff(), GameStart12(), GameStart13(),
+        GameStart14();
     void UseSkill1(), UseSkill2(), UseSkill3(), OwnShots(), AutoSkill1(), AutoSkill2(), AutoSkill3(), AutoSkill4();
     void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4(), SpeedUp5();
     void BackToMatch(), Clutch1(), Clutch2(), Clutch3(), Clutch4(), LastShots(), Applause(), TutoDone(), OnTutoDone();
@@ -191,7 +192,7 @@ private:
     Ref<Player> player;                // whose skill is shown
     int turn = 0;                      // whose skill is made ready next
     std::set<int> ownShots;            // the possessions of the first quarter in which he has called one
-    bool slow = false;                 // she has slowed the match down
+    float pace = 1;                    // of the match; less while she waits for him
     struct {
         float seconds = 0;
         std::function<bool()> ready;

@@ -82,6 +82,7 @@ void TutorialController::PlaceBubble(const Area* part) {
     Object& bubble = popManager->object();
     bubble.SetScale(onCards ? small : 1);
     const glm::vec3 rest = bubble.RestingPlace();
+    if (!part && !inMatch && lines > 1) return;  // she goes on talking where she is
     glm::vec3 now = bubble.Position();
     const float goal = rest.y + at - usual, share = lines > 1 ? 1 - std::exp(-14 * Clock::realDelta) : 1;
     now.y += (goal - now.y) * share;

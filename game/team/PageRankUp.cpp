@@ -1,5 +1,6 @@
 #include "game/team/PageRankUp.h"
 
+#include "engine/core/Loop.h"
 #include "engine/services/Preferences.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
@@ -67,11 +68,13 @@ Routine PageRankUp::Reveal() {
     tabToSkip->SetActive(!Tour::IsFirstEvening());  // during the tour it can't be skipped
     statFocus->SetActive(true);
     constexpr int rounds = 3;
+    double due = Clock::realNow;  // however few pictures a slow machine draws, it takes no longer
     for (int round = 0; round <= rounds; round++) {
         for (int rating = 1; rating <= int(statBox.size()); rating++) {
             statFocus->SetParent(statBox[size_t(rating) - 1].Get(), false);
             GameSound::Play("elec-comp-beep-blip");
-            co_await RealSeconds(round < rounds ? 0.05f : 0.2f);
+            due += round < rounds ? 0.05 : 0.2;
+            if (due > Clock::realNow) co_await RealSeconds(float(due - Clock::realNow));
             if (round == rounds && risen.contains(rating)) Raise(rating, risen[rating]);
         }
     }

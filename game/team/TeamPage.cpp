@@ -266,6 +266,7 @@ std::string TeamPage::Gains::Text() const {
         const auto dollars = [](uint64_t amount) { return GameInfo::NumberToUnitString(amount, 2); };
         add(Words("TEAM_INCOME"), Format("{0} › {1}", dollars(income.first), dollars(income.second)));
     }
+    if (levels > 0 && ranks == 0) text += "\n" + Words("DES_TEAM_0010");
     return text;
 }
 

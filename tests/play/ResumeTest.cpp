@@ -59,7 +59,7 @@ TEST_F(ResumeTest, WhoIsBehindCantBeginAnew) {
         person.Wait(3);
         person.Look("resumed-" + std::to_string(type));
         person.Tap("bottomButtonTeam");
-        EXPECT_EQ(person.Read("bottomButtonPlay"), Format("{0}:{1}", Match().me.point, Match().other.point));
+        EXPECT_EQ(person.Read("bottomButtonPlay"), Format("{0} – {1}", Match().me.point, Match().other.point));
         person.Tap("bottomButtonPlay");
         EndMatch(person, false);
         person.Wait(1);

@@ -100,7 +100,7 @@ protected:
         const auto message = [&] { return person.Sees("messagePopup") || person.Sees("popupNotice"); };
         const auto isOver = [&] { return !Tour::IsOn() || person.Sees("popupTutoDone"); };
         const auto hasPlayed = [] { return !GameInfo::IsPlaying() && Tab().IsMatchOn() && !Tab().IsStarting(); };
-        person.WaitFor([&] { return Asks(person) || isOver() || message() || hasPlayed(); }, "next step", 400);
+        person.WaitFor([&] { return Asks(person) || isOver() || message() || hasPlayed(); }, "next step", 700);
         if (hasPlayed()) person.GoOnUntil(isOver, "end of the tour");
         if (message()) {
             person.Tap("Common_Lang.CONFIRM");
@@ -299,13 +299,21 @@ TEST_F(TourTest, LeadsToAMatchOnAnyDay) {
     }
 }
 
-/// He looks at his five starters for ten minutes, and later at the clutch button until the last whistle.
+/// He looks at his five starters for ten minutes, for one at a page that hides the match, and later at the clutch
+/// button until the last whistle.
 TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
     while (!GameInfo::IsPlaying()) ASSERT_TRUE(Follow(person));
     person.Wait(600);
     EXPECT_EQ(IngameInfo::quater, 1);
+    FollowTo(person, "TUTO_019");
+    Follow(person);
+    person.WaitFor([&] { return PopUpController::IsAnyOpen() && Asks(person); }, "page of the speed-up");
+    person.Wait(1);
+    const double before = Clock::now;
+    person.Wait(60);
+    EXPECT_LT(Clock::now - before, 1) << "he misses a part of the match";
     FollowTo(person, "TUTO_065");
     person.WaitFor([] { return !GameInfo::IsPlaying(); }, "end of the match", 2000);
     FollowToItsEnd(person);
@@ -339,12 +347,14 @@ TEST_F(TourTest, ExplainsTheFirstSubstitution) {
     person.GoOnUntil([] { return GameInfo::IsPlaying() && Tab().Get<PanelIngame>().IsCourtFree(); }, "match");
     ToCome::substitution = true;
     const Ref<Player> tired = Find<IngameInfo>()->me.players.front();
-    const auto isShown = [&] {
-        return Tab().Get<PanelIngame>().CardOf(*tired) == Tab().Get<PanelIngame>().players.front();
-    };
-    tired->condition.stamina = 0;
-    tired->condition.CheckSubstitution();
+    const Ref<PlayerThum> card = Tab().Get<PanelIngame>().players.front();
+    const auto isShown = [&] { return Tab().Get<PanelIngame>().CardOf(*tired) == card; };
+    for (const Ref<Player>& man : {tired, Find<IngameInfo>()->me.players.back()}) {
+        man->condition.stamina = 0;
+        man->condition.CheckSubstitution();
+    }
     person.Wait(2);
+    EXPECT_LT(glm::distance(person.Find("focus").Get<Element>()->Middle(), card->Get<Element>()->Middle()), 2);
     EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_064"));
     EXPECT_TRUE(isShown());
     Follow(person);
