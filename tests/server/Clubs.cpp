@@ -48,7 +48,7 @@ TEST(Clubs, AreTheSameInRankingsStandingsAndOnTheirCards) {
         const std::string nick = row[2].Text();
         ranked[nick] = row;
         const Json card = client.Ask("/account/getUserInfo", {{"nick", nick}})["info"];
-        EXPECT_EQ(card[4].Long(), row[0].Long()) << nick;
+        EXPECT_NEAR(double(card[4].Long()), double(row[0].Long()), 100) << nick << " earns dollars all the time";
         EXPECT_EQ(Part(card, 1, 3), Part(row, 3, 3)) << nick << ": level, crest, league";
         EXPECT_EQ(Part(card, 19, 6), Backwards(Part(row, 9, 6))) << nick << ": titles";
     }
