@@ -42,7 +42,8 @@ Database::State Database::Check(const std::filesystem::path& file) {
     sqlite3_close(handle);
     // A full disk, or another server that works on the file, is no damage.
     if (complains || outcome == SQLITE_NOTADB || outcome == SQLITE_CORRUPT) return State::Damaged;
-    return HidesChanges(log, size_t(std::max(framesRead, 0))) ? State::LacksChanges : State::Sound;
+    const bool known = framesRead >= 0;  // else somebody is just moving the log
+    return known && HidesChanges(log, size_t(framesRead)) ? State::LacksChanges : State::Sound;
 }
 
 /// The file is closed again whatever fails, since the other constructor has done its part by then.

@@ -122,6 +122,7 @@ void BallHandling::RunOntoPass(Player* thrower, float seconds) {
                },
                Ease::Linear})
         .Call([=] {
+            if (!ball) return;  // its scene has been left
             flying->SetParent(hand.Get());
             flying->SetPosition(glm::vec3(0));
         })

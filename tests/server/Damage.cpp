@@ -102,6 +102,15 @@ TEST(Damage, NoChangeIsLostInSilence) {
     EXPECT_EQ(saved, (std::set{0, 1}));
 }
 
+TEST(Damage, AFileThatAnotherProgramHoldsLacksNothing) {
+    World world;
+    world.server.reset();
+    Database other(world.folder / "other.db");
+    other.Run("PRAGMA locking_mode = EXCLUSIVE");
+    for (const char* change : {"CREATE TABLE a(b)", "CREATE TABLE c(d)", "CREATE TABLE e(f)"}) other.Run(change);
+    EXPECT_EQ(Database::Check(world.folder / "other.db"), Database::State::Sound);
+}
+
 /// One changed letter makes another club of it, and SQLite doesn't notice.
 TEST(Damage, WhatIsDamagedComesFromTheCopy) {
     World world;

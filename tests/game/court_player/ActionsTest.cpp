@@ -155,6 +155,18 @@ TEST_F(Actions, HandsMeetThePassOnTheRun) {
     EXPECT_LT(glm::distance(BallObject().WorldPosition(), hand), 0.4f);
 }
 
+TEST_F(Actions, APassIsOverWhenItsBallIsGone) {
+    Begin(Practice({{stand, 5, {}}}));
+    Player& runner = Man(2);
+    runner.ball = match.stagePosetion.ball;
+    runner.hands.RunOntoPass(&Man(1), 0.6f);
+    Run(0.4f);
+    BallObject().DestroyNow();
+    const std::vector<Object*> before = runner.character->rightHand->Children();
+    Run(0.4f);
+    EXPECT_EQ(runner.character->rightHand->Children(), before);
+}
+
 TEST_F(Actions, ARunnerKeepsInStepWhenHisPaceChanges) {
     const Posetion play =
         Practice({{run_forward, 1.3f, ActionTarget{{19, 0, 0}, 0}}, {jogging_02, 1, ActionTarget{{14, 0, 0}, 0}}});
