@@ -66,7 +66,7 @@ void PlayerThum::UpdateStamina() {
     if (!player || !guageStamina) return;
     guageStamina->SetPart(player->condition.StaminaRatio());
     // A pale face is seen sooner than a short bar.
-    const float alpha = player->condition.IsTired() ? 0.4f : 1;
+    const float alpha = player->condition.IsTired() ? 0.6f : 1;
     thum->SetAlpha(alpha);
     thumUniform->SetAlpha(alpha);
 }

@@ -57,14 +57,15 @@ protected:
             const auto corners = object.Get<Element>()->Corners();
             return std::pair(glm::min(corners[0], corners[2]), glm::max(corners[0], corners[2]));
         };
+        glm::vec2 from(0), to(0);
+        if (!said.empty()) {
+            std::tie(from, to) = box(*person.Find("txtPopText").Parent());
+            EXPECT_TRUE(from.x >= 0 && from.y >= 0) << "her words are outside";
+            EXPECT_TRUE(to.x <= float(Screens::Shared().width) && to.y <= float(Screens::Shared().height));
+        }
         if (!person.Sees("focus")) return;
         const auto [low, high] = box(person.Find("focus"));
-        if (!said.empty()) {
-            const auto [from, to] = box(*person.Find("txtPopText").Parent());
-            EXPECT_TRUE(to.y <= low.y || from.y >= high.y) << "she hides what she speaks of";
-            EXPECT_GE(from.y, 0);
-            EXPECT_LE(to.y, Screens::Shared().height);
-        }
+        EXPECT_TRUE(said.empty() || to.y <= low.y || from.y >= high.y) << "she hides what she speaks of";
         if (person.Sees("panelNext")) return;  // only to be looked at
         bool found = false;
         Canvas::EachAt((low + high) * 0.5f, [&](Element& element) {
