@@ -31,7 +31,7 @@ bool Runs(const Player& man) {
 Motion Step(Object& man, const glm::vec3& by, float seconds) { return MoveBy(&man, by, seconds).With(Ease::Linear); }
 
 /// Turns him about the vertical until he looks at the place.
-Motion Look(Object& man, const glm::vec3& at, float seconds) {
+Motion LookTo(Object& man, const glm::vec3& at, float seconds) {
     auto from = std::make_shared<float>(), by = std::make_shared<float>();
     return {&man, seconds,
             [=, man = &man](bool) {
@@ -146,7 +146,7 @@ void Movement::Jump(float duration, float height) {
 void Movement::Move(const PlayerAction& action) {
     glm::vec3 to = Player::PlaceOf(*action.target);
     Play(Way(player.object(), to, action.duration));
-    Play(Look(player.object(), to, 0.1f));
+    Play(LookTo(player.object(), to, 0.1f));
 }
 
 void Movement::MoveBack(const PlayerAction& action) {
@@ -163,7 +163,7 @@ void Movement::StepBackMove(float duration) {
 
 void Movement::LookAt(const glm::vec3& place, float duration, float delay) {
     if (Player::InClutchTime()) return;
-    Sequence().Wait(delay).Then(Look(player.object(), place, duration)).Owner(&player.object());
+    Sequence().Wait(delay).Then(LookTo(player.object(), place, duration)).Owner(&player.object());
 }
 
 void Movement::LookHoopDelay(float duration) { LookAt(CourtPlay::Get().GetTargetHoop()->WorldPosition(), duration); }
