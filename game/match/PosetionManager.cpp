@@ -344,9 +344,11 @@ bool IsAnswer(const Posetion& play) {
 
 }  // namespace
 
-/// At the end of the club's first match the others lose no ball, so that its own last shot decides it.
+/// At the end of the club's first match the others lose no ball, so that its own last shot decides it. That is none from
+/// the free-throw line.
 bool PosetionManager::MustAnswer() const {
-    return IngameInfo::IsFirst() && IngameInfo::quater >= MaxQuater() && !IsPlayerTurn();
+    const bool own = IsPlayerTurn(), last = IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
+    return IngameInfo::IsFirst() && IngameInfo::quater >= MaxQuater() && (!own || last);
 }
 
 const Posetion& PosetionManager::GetPosetion() {
