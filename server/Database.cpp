@@ -42,8 +42,9 @@ Database::State Database::Check(const std::filesystem::path& file) {
     sqlite3_close(handle);
     // A full disk, or another server that works on the file, is no damage.
     if (complains || outcome == SQLITE_NOTADB || outcome == SQLITE_CORRUPT) return State::Damaged;
-    const bool known = framesRead >= 0;  // else somebody is just moving the log
-    return known && HidesChanges(log, size_t(framesRead)) ? State::LacksChanges : State::Sound;
+    // Nor does it count when that server is just moving the log, or has begun it anew meanwhile.
+    const bool lacks = framesRead >= 0 && HidesChanges(log, size_t(framesRead)) && LogOf(file).starts_with(log);
+    return lacks ? State::LacksChanges : State::Sound;
 }
 
 /// The file is closed again whatever fails, since the other constructor has done its part by then.
@@ -122,46 +123,49 @@ constexpr int few = 1000, many = 16'000;  // pages of 4 KB in the log
 
 LogMover::LogMover(Database& database, const std::filesystem::path& file, std::mutex& commits)
     : database(database), own(file), commits(commits) {
-    const auto tell = [](void* pages, sqlite3*, const char*, int now) {
-        auto& log = *static_cast<std::atomic<int>*>(pages);
-        log = now;
-        if (now >= few) log.notify_one();
+    const auto tell = [](void* self, sqlite3*, const char*, int now) {
+        auto& mover = *static_cast<LogMover*>(self);
+        mover.pages = now;
+        if (now >= few) mover.news.notify_one();
         return SQLITE_OK;
     };
-    sqlite3_wal_hook(database.handle, tell, &pages);  // takes the place of SQLite's own, which moves it in the commit
+    sqlite3_wal_hook(database.handle, tell, this);  // takes the place of SQLite's own, which moves it in the commit
     thread = std::thread([this] { Run(); });
 }
 
 LogMover::~LogMover() {
-    sqlite3_wal_hook(database.handle, nullptr, nullptr);
-    pages = -1;
-    pages.notify_one();
+    {
+        const std::scoped_lock none(commits);
+        sqlite3_wal_hook(database.handle, nullptr, nullptr);
+        over = true;
+    }
+    news.notify_one();
     thread.join();
 }
 
+/// After each move, the next one waits for another commit. Once everything has moved, that commit begins the log anew,
+/// and SQLite (3.40 at least) could lose changes if a move began at the same moment.
+///
+/// The log can't begin anew while commits come without a pause. When it has become long, they wait once, for the little
+/// that is left: all the rest is on the disk by then.
 void LogMover::Run() {
-    for (int now; (now = pages) >= 0;) {
-        if (now < few) {
-            pages.wait(now);
-            continue;
+    std::unique_lock lock(commits);
+    while (news.wait(lock, [this] { return over || pages >= few; }), !over) {
+        const bool isLong = pages >= many;
+        lock.unlock();
+        Move(SQLITE_CHECKPOINT_PASSIVE);
+        if (isLong) {
+            sqlite3_file* file = nullptr;
+            sqlite3_file_control(own.handle, nullptr, SQLITE_FCNTL_FILE_POINTER, &file);
+            file->pMethods->xSync(file, SQLITE_SYNC_NORMAL);
         }
-        try {
-            Move();
-        } catch (const std::exception&) {
-            // The disk is full. The log keeps everything, and the next commit leads here again.
-        }
-        pages.compare_exchange_strong(now, 0);  // until the next commit tells what is left
+        lock.lock();
+        if (isLong) Move(SQLITE_CHECKPOINT_PASSIVE);
+        pages = 0;
     }
 }
 
-/// The log begins anew only when all of it has moved, which may never happen while commits come without a pause. Then
-/// they wait once, for the little that is left: all the rest is on the disk by then.
-void LogMover::Move() {
-    own.Run("PRAGMA wal_checkpoint(PASSIVE)");
-    if (pages < many) return;
-    sqlite3_file* file = nullptr;
-    sqlite3_file_control(own.handle, nullptr, SQLITE_FCNTL_FILE_POINTER, &file);
-    file->pMethods->xSync(file, SQLITE_SYNC_NORMAL);
-    const std::scoped_lock none(commits);
-    own.Run("PRAGMA wal_checkpoint(PASSIVE)");
-}
+void LogMover::MoveAll() { Move(SQLITE_CHECKPOINT_TRUNCATE); }
+
+/// On a full disk the log keeps everything, and a later commit leads here again.
+void LogMover::Move(int mode) { sqlite3_wal_checkpoint_v2(own.handle, nullptr, mode, nullptr, nullptr); }

@@ -1,7 +1,7 @@
 /// An SQLite file. Every statement is prepared; values never become part of its text.
 #pragma once
 
-#include <atomic>
+#include <condition_variable>
 #include <mutex>
 #include <thread>
 
@@ -74,14 +74,18 @@ public:
     /// Whoever commits holds `commits`.
     LogMover(Database& database, const std::filesystem::path& file, std::mutex& commits);
     ~LogMover();
+    /// Empties the log at once, after a move that is under way. The caller holds `commits`, too.
+    void MoveAll();
 
 private:
     void Run();
-    void Move();
+    void Move(int mode);
 
     Database& database;
     Database own;
     std::mutex& commits;
-    std::atomic<int> pages = 0;  // in the log after the last commit; below 0: the end
+    int pages = 0;  // in the log after the last commit
+    bool over = false;
+    std::condition_variable news;  // of these two
     std::thread thread;
 };

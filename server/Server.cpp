@@ -25,6 +25,7 @@ Server::Reply Run(const Operation& operation, Request& request) {
 
 Server::Server(const Settings& settings)
     : settings(settings), database(settings.file), mover(database, settings.file, mutex) {
+    const std::scoped_lock one(mutex);
     PrepareStorage(database);
     for (const Operations& area :
          {accountOperations, advertOperations, arenaOperations, giftOperations, leagueOperations, lineupOperations,
@@ -64,7 +65,7 @@ std::vector<std::string_view> Server::Paths() const {
 
 void Server::Settle() {
     const std::scoped_lock one(mutex);
-    database.Run("PRAGMA wal_checkpoint(TRUNCATE)");
+    mover.MoveAll();
     CopyStorage(database, settings.file);
 }
 

@@ -344,8 +344,8 @@ bool IsAnswer(const Posetion& play) {
 
 }  // namespace
 
-/// At the end of the club's first match the others lose no ball, so that its own last shot decides it. That is none from
-/// the free-throw line.
+/// At the end of the club's first match the others lose no ball, so that its own last shot decides it: a shot from the
+/// field, not a free throw.
 bool PosetionManager::MustAnswer() const {
     const bool own = IsPlayerTurn(), last = IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
     return IngameInfo::IsFirst() && IngameInfo::quater >= MaxQuater() && (!own || last);

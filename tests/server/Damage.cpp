@@ -111,6 +111,26 @@ TEST(Damage, AFileThatAnotherProgramHoldsLacksNothing) {
     EXPECT_EQ(Database::Check(world.folder / "other.db"), Database::State::Sound);
 }
 
+/// The game is closed while the log is on its way into the file.
+TEST(Damage, AtRestNothingIsLeftInTheLog) {
+    World world;
+    const auto file = world.folder / "other.db";
+    Database database(file);
+    std::mutex commits;
+    LogMover mover(database, file, commits);
+    for (int change = 0; change < 6; ++change) {
+        {
+            const std::scoped_lock one(commits);
+            database.Run("CREATE TABLE IF NOT EXISTS a(b)");
+            database.Run("INSERT INTO a VALUES(randomblob(6000000))");
+        }
+        usleep(1000);
+        const std::scoped_lock one(commits);
+        mover.MoveAll();
+        EXPECT_EQ(Read(world.folder / "other.db-wal").size(), 0);
+    }
+}
+
 /// One changed letter makes another club of it, and SQLite doesn't notice.
 TEST(Damage, WhatIsDamagedComesFromTheCopy) {
     World world;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/services/Calendar.h"
+#include "game/core/Tour.h"
 #include "game/match/IngameSave.h"
 #include "game/records/Competitions.h"
 #include "game/records/League.h"
@@ -178,6 +179,21 @@ TEST_F(Match, SidesChangeAndTheOtherOneBegins) {
         EXPECT_EQ(match.playerDir, begin[quater - 1].playerDir);
         EXPECT_EQ(match.IsPlayerTurn(), begin[quater - 1].mine) << quater;
     }
+}
+
+TEST_F(Match, TheFirstOneEndsWithAShotFromTheField) {
+    Tour::bFirstMatch = true;
+    info.me.bAutoSkill = false;
+    Start();
+    const auto isLeft = [](int possessions) {
+        return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - possessions;
+    };
+    ASSERT_TRUE(PlayUntil([=] { return isLeft(1); }));
+    info.me.posetionFreeThrowQuater = {{1, 1}};
+    ASSERT_TRUE(PlayUntil([=] { return isLeft(0); }));
+    EXPECT_TRUE(match.IsPlayerTurn());
+    EXPECT_EQ(match.curPosetion->freeThrowCount, 0) << match.curPosetion->name;
+    Tour::bFirstMatch = false;
 }
 
 TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
