@@ -1,4 +1,6 @@
 /// The club server as a program: HTTP on one side, the clubs' file on the other.
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 
 #include <iostream>
@@ -92,6 +94,7 @@ public:
         if (server) return *server;
         const std::filesystem::path folder = options.texts["--data"];
         std::filesystem::create_directories(folder);
+        Claim(folder);
         repair = RepairStorage(folder / "clubs.db");
         if (!repair.damaged.empty())
             std::cerr << "clubs.db was damaged and is kept as " << repair.damaged << "; clubs saved: " << repair.saved
@@ -109,12 +112,24 @@ public:
     }
 
 private:
+    /// When the game is open twice, only one server works on the clubs: SQLite may lose changes when two move its log.
+    void Claim(const std::filesystem::path& folder) {
+        using namespace std::chrono_literals;
+        if (claim < 0) claim = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
+        const auto patience = std::chrono::steady_clock::now() + 3s;  // the last game's server may just be ending
+        while (flock(claim, LOCK_EX | LOCK_NB) != 0) {
+            if (std::chrono::steady_clock::now() > patience)
+                throw Database::NotWritable("another club server works in " + folder.string());
+            std::this_thread::sleep_for(20ms);
+        }
+    }
     bool AreLost() const { return !repair.damaged.empty() && !repair.saved; }
 
     Options& options;
     std::mutex opening;
     Repair repair;
     std::optional<Server> server;
+    int claim = -1;  // the folder, locked as long as this program runs
     bool begun = false;
 };
 

@@ -46,9 +46,14 @@ def main():
         assert client.post("/checkVersion") == 109, "it says that it can't write there"
         clubs.unlink()
         assert client.found("Hoopers")["player"]["list"], "and does once it can"
+        second, guest = begin(clubs)
+        assert guest.post("/checkVersion") == 109, "one server at a time works on the clubs"
         server.stdin.close()
         assert server.wait(10) == 0
         assert not Path(clubs, "clubs.db-wal").stat().st_size, "at rest all stands in one file"
+        assert guest.post("/checkVersion") != 109, "the other one takes over"
+        second.stdin.close()
+        assert second.wait(10) == 0
 
     with tempfile.TemporaryDirectory() as folder:
         server, client = begin(folder)
