@@ -120,7 +120,7 @@ void Animated::Run() {
         for (size_t i = 0, count = all.size(); i < count; i++) {
             Animated* one = all[i];
             if (!one || one->onTop != onTop) continue;
-            float seconds = (one->real ? Clock::realDelta : Clock::delta) * one->speed;
+            float seconds = (one->real ? Clock::realDelta : one->Delta()) * one->speed;
             Guarded([&] { one->Animate(seconds); }, "clips");
         }
     std::erase(all, nullptr);

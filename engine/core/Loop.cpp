@@ -5,6 +5,7 @@
 
 float Clock::scale = 1;
 float Clock::delta = 0;
+float Clock::passing = 0;
 float Clock::realDelta = 0;
 double Clock::now = 0;
 double Clock::realNow = 0;
@@ -18,7 +19,7 @@ struct Work {
 };
 std::array<std::vector<Work>, size_t(Phase::Destruction) + 1> work;
 float physicsTime = 0;
-bool inBackground = false;
+bool inBackground = false, held = false;
 
 void Do(Phase phase) {
     for (auto& one : work[size_t(phase)]) Guarded(one.work, "phase ", int(phase));
@@ -37,7 +38,8 @@ void Loop::Forget(const void* owner) {
 void Loop::Step(float realSeconds) {
     Clock::frame++;
     Clock::realDelta = std::min(realSeconds, Clock::longest);
-    Clock::delta = inBackground ? 0 : Clock::realDelta * Clock::scale;
+    Clock::passing = inBackground ? 0 : Clock::realDelta * Clock::scale;
+    Clock::delta = held ? 0 : Clock::passing;
     Clock::realNow += Clock::realDelta;
     Clock::now += Clock::delta;
 
@@ -71,6 +73,12 @@ void Loop::Pause(bool paused) {
     inBackground = paused;
     World::Tell([paused](Component& component) { component.Paused(paused); });
 }
+void Loop::Hold(bool on) {
+    if (std::exchange(held, on) == on) return;
+    if (on) Clock::now -= Clock::delta;  // this frame's time passes only once the game goes on
+    Clock::delta = 0;
+}
+bool Loop::IsHeld() { return held; }
 void Loop::Quit() {
     World::Tell([](Component& component) { component.Quit(); });
 }

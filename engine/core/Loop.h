@@ -22,6 +22,7 @@ enum class Phase {
 struct Clock {
     static float scale;          // 0 to 3
     static float delta;          // seconds of game time since the last frame
+    static float passing;        // the same for what Loop::Hold doesn't hold
     static float realDelta;      // the same for motions that a match's pace must not touch
     static double now, realNow;  // since the start
     static uint64_t frame;
@@ -37,6 +38,10 @@ struct Loop {
     static void Step(float realSeconds);
     /// In the background game time stands still; real time goes on, and with it the requests.
     static void Pause(bool paused);
+    /// Game time stands still for all that there is, and goes on for what begins or is shown from now on: a screen that
+    /// is about to lie over the game moves as ever, and the game waits behind it.
+    static void Hold(bool held);
+    static bool IsHeld();
     static void Quit();
 };
 

@@ -61,6 +61,7 @@ void World::Wake(const std::vector<Object*>& tops) {
 void World::Wake(Component& component) {
     if (component.shown || !component.created || !component.enabled || !component.owner->activeInTree) return;
     component.shown = true;
+    component.covers = Loop::IsHeld();
     for (int i = 0; i < 3; i++)
         if (component.steps & (1 << i)) stepLists[i].items.push_back(&component);
     if (!component.started) starting.push_back(&component);
@@ -244,6 +245,8 @@ void Object::SetActive(bool on) {
     if (on && (!parent || parent->activeInTree)) World::Wake({this});
     if (!on) World::Sleep(*this);
 }
+
+float Component::Delta() const { return covers ? Clock::passing : Clock::delta; }
 
 void Component::SetEnabled(bool on) {
     enabled = on;

@@ -24,6 +24,8 @@ public:
     bool Enabled() const { return enabled; }
     /// Created, and both the component and its object are on.
     bool IsShown() const { return shown; }
+    /// Seconds of game time since the last frame. They pass for what covers a game that is held, see Loop::Hold.
+    float Delta() const;
 
     /// Once, when the object is active for the first time; then all objects of a load exist.
     virtual void Created() {}
@@ -51,6 +53,7 @@ private:
     Object* owner = nullptr;
     uint8_t steps = Fixed | EachFrame | Late;  // those that the class doesn't override drop out at their first call
     bool enabled = true, created = false, shown = false, started = false;
+    bool covers = false;  // was shown while the game was held
 };
 
 /// Builds the same thing again and again: a template of a screen, a piece of a scene, a pooled effect.

@@ -47,7 +47,10 @@ void Promise::unhandled_exception() {
     }
 }
 
-Promise::Wait Promise::await_transform(Seconds wait) { return {*this, Until::GameTime, Clock::now + wait.length}; }
+Promise::Wait Promise::await_transform(Seconds wait) {
+    if (Loop::IsHeld() && Clock::scale > 0) return await_transform(RealSeconds{wait.length / Clock::scale});
+    return {*this, Until::GameTime, Clock::now + wait.length};
+}
 Promise::Wait Promise::await_transform(RealSeconds wait) {
     return {*this, Until::RealTime, Clock::realNow + wait.length};
 }

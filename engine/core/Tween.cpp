@@ -18,9 +18,10 @@ struct Step {
 struct TweenRun {
     uint32_t place, generation = 1;
     bool alive = false, real = false, backAndForth = false;
-    bool again = false;       // values keep what they first started from
-    std::vector<Step> steps;  // in the order of their times
-    size_t first = 0;         // those before it are done
+    bool covers = Loop::IsHeld();  // and goes on, see Loop::Hold
+    bool again = false;            // values keep what they first started from
+    std::vector<Step> steps;       // in the order of their times
+    size_t first = 0;              // those before it are done
     float lastBegin = 0, length = 0, time = 0;
     int rounds = 1, round = 0;
     Ref<Living> owner;
@@ -168,7 +169,7 @@ void steps::Tweens() {
     size_t count = order.size();  // what callbacks begin waits for the next frame
     for (size_t i = 0; i < count; i++) {
         TweenRun& run = *runs[order[i]];
-        if (run.alive) run.Advance(run.real ? Clock::realDelta : Clock::delta);
+        if (run.alive) run.Advance(run.real ? Clock::realDelta : run.covers ? Clock::passing : Clock::delta);
     }
     std::erase_if(order, [](uint32_t place) {
         TweenRun& run = *runs[place];

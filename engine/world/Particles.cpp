@@ -26,7 +26,7 @@ void Particles::Shown() {
     Play();
 }
 
-void Particles::LateFrame() { Advance(real ? Clock::realDelta : Clock::delta); }
+void Particles::LateFrame() { Advance(real ? Clock::realDelta : Delta()); }
 
 void Particles::Advance(float passed) {
     const glm::vec3 here = object().WorldPosition(), along = (here - std::exchange(was, here)) * carried;

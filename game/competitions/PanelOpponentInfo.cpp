@@ -2,7 +2,6 @@
 
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
-#include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
 #include "game/people/MatchTexts.h"
 #include "game/people/PlayerThum.h"
@@ -16,18 +15,6 @@ void PanelOpponentInfo::Shown() {
     MatchTexts::ShowClub({BoxImg, otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall,
                           otherTacticDefBonus, otherTacticOffName, otherTacticDefName, otherPlayers},
                          opponent, ranked ? std::optional(rank) : std::nullopt);
-}
-
-/// During a match his men score, tire and are replaced while the player looks at them.
-void PanelOpponentInfo::Frame() {
-    if (!GameInfo::IsPlaying()) return;
-    const auto& men = Match().other.players;
-    for (size_t slot = 0; slot < std::min(otherPlayers.size(), men.size()); slot++) {
-        PlayerThum& card = *otherPlayers[slot];
-        if (card.player != men[slot]) card.RenewalInit(*men[slot]);
-        card.UpdatePoint();
-        card.UpdateStamina();
-    }
 }
 
 void PanelOpponentInfo::OnClose() {

@@ -11,7 +11,6 @@ public:
 
 private:
     void Shown() override;
-    void Frame() override;
 
     Ref<Image> BoxImg, otherLogo, otherTacticOff, otherTacticDef;
     Ref<Text> otherNick, otherRank, otherOverall, otherTacticOffName, otherTacticDefName, otherTacticDefBonus;

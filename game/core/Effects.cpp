@@ -7,7 +7,7 @@
 
 void RotateAni::Frame() {
     const glm::vec3 axes(rotateX, rotateY, rotateZ);
-    const glm::vec3 turn = axes * glm::radians(180 * Clock::delta / duration);
+    const glm::vec3 turn = axes * glm::radians(180 * Delta() / duration);
     object().SetRotation(object().Rotation() * glm::quat(turn));
 }
 
@@ -24,7 +24,7 @@ void BounceAni::Started() {
 void BounceAni::Destroyed() { Tween::KillOf(this); }
 
 void Blink::Frame() {
-    time = std::fmod(time + Clock::delta, duration);
+    time = std::fmod(time + Delta(), duration);
     Get<Element>()->SetAlpha(time < duration / 2 ? 0 : 1);
 }
 
@@ -35,7 +35,7 @@ void FadeInOut::Shown() {
 
 void FadeInOut::Frame() {
     if (!repeat && time >= duration) return;
-    time += Clock::delta;
+    time += Delta();
     if (repeat) time = std::fmod(time, duration);
     const float part = time / duration;
     float alpha = 1;
@@ -98,7 +98,7 @@ void ActionRadial::Stop() {
 
 void ActionRadial::Frame() {
     if (!fire) return;
-    time += Clock::delta;
+    time += Delta();
     image->SetPart(1 - time / duration);
     if (time < duration) return;
     fire = false;

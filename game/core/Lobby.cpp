@@ -1,7 +1,12 @@
 #include "game/core/Lobby.h"
 
 #include "engine/canvas/Motions.h"
+#include "game/core/GameInfo.h"
 #include "game/core/ScreenParts.h"
+
+void Lobby::HoldMatch() const {
+    if (GameInfo::IsPlaying() && !PlaysUnseen()) Loop::Hold(true);
+}
 
 void Lobby::SetActiveBlackBg(bool active, bool force) {
     if (force && !active)

@@ -24,6 +24,9 @@ public:
     void ShowBG(bool on);
 
     // ---- What goes on
+    /// A screen is about to lie over the play tab: a match behind it stands still, see Loop::Hold. That tab lets it go
+    /// on again.
+    void HoldMatch() const;
     /// The last popup may have closed: the next one that is due opens.
     virtual void CheckPopup() {}
     /// Another tab is chosen.

@@ -7,10 +7,11 @@
 std::vector<Ref<PageBase>> PageBase::opened;
 
 void PageBase::Open(bool attachBG) {
+    auto* lobby = Find<Lobby>();
+    if (lobby) lobby->HoldMatch();
     object().SetActive(true);
     std::erase(opened, this);  // one that opens again comes to the front
     opened.push_back(this);
-    auto* lobby = Find<Lobby>();
     bAttachBG = attachBG && lobby;
     if (bAttachBG) lobby->AttachBG(object());
 

@@ -29,7 +29,10 @@ void PopUpController::StandInFront() {
 
 void PopUpController::Enter() {
     if (closing) TakeOut(this);  // it opens again before it has quite gone
-    if (auto* lobby = Find<Lobby>(); lobby && curOpenPopup != this) lobby->SetActiveBlackBg(true, false);
+    if (auto* lobby = Find<Lobby>()) {
+        lobby->HoldMatch();
+        if (curOpenPopup != this) lobby->SetActiveBlackBg(true, false);
+    }
     closing = false;
     object().SetActive(true);
     StandInFront();

@@ -69,7 +69,8 @@ void PanelMainPage::Init() {
     txtNext->Set(Main("MAIN_NEXT_GAME") + ": " + Nick(opponent));
     untilNext->SetActive(!open && Data::League.timeEnd.Remaining() > 0);
     wait.Renew();
-    if (!open) kuUtil::Timer(untilNext->GetBelow<Text>(), Data::League.timeEnd, "{0}", {}, wait);
+    if (!open)
+        kuUtil::Timer(untilNext->GetBelow<Text>(), Data::League.timeEnd, Main("BOOST_COOLDOWN") + " {0}", {}, wait);
 }
 
 void PanelMainPage::ShowSeason() {

@@ -73,6 +73,7 @@ void MainUIManager::Frame() {
 // ---------------------------------------------------------------- Getting about
 
 void MainUIManager::Open(const Ref<Object>& screen) {
+    Hub().HoldMatch();
     Screens::Make(*screen);
     if (auto* popup = screen->Get<PopUpController>())
         popup->OpenPopup();

@@ -218,7 +218,7 @@ bool IngameSave::CheckSaveData() {
     manager->freeThrowPlayer = nullptr;
     const bool settled = Saved().Has("SETTLED");
     MatchView::Get().TransitionStartOnLoadPrev([=] {
-        if (!settled) return manager ? manager->ToNextPosetion() : void();
+        if (!settled) return manager ? manager->Resume() : void();
         GameInfo::state = GameState::GameOver;
         MatchView::Get().OnGameEnd();
     });

@@ -44,10 +44,11 @@ bool PosetionManager::ShowsOnlyEnds() {
     return GameInfo::gameType == GameType::Pickup || GameInfo::gameType == GameType::ArenaGame;
 }
 
-/// Does nothing when the scene has been left meanwhile.
+/// Does nothing when the scene has been left meanwhile, and waits as long as the match is held.
 std::function<void()> PosetionManager::Step(void (PosetionManager::*step)()) {
     return [self = Ref(this), step] {
-        if (self) (self.Get()->*step)();
+        if (!self) return;
+        Loop::IsHeld() ? void(AfterReal(0.1f, self->Step(step))) : (self.Get()->*step)();
     };
 }
 

@@ -24,6 +24,8 @@ public:
     /// The jump ball comes after that many real seconds, when the court is seen.
     void OnGameStart(float delay);
     void ToNextPosetion();
+    /// Goes on with a match that was loaded.
+    void Resume() { Step (&PosetionManager::ToNextPosetion)(); }
     /// Begins this play now, as if it had been chosen. `again`: it is the next throw of a series.
     void Show(const Posetion& play, bool again = false);
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.

@@ -142,7 +142,7 @@ void GameStart::ShowSeason() {
 void GameStart::CountDown() {
     dayEnd.Renew();
     kuUtil::Timer(
-        txtRemainTime, Data::League.timeEnd, "{0}",
+        txtRemainTime, Data::League.timeEnd, Main("INFOTEXT_TIMERS_004") + " {0}",
         [self = Ref(this)] {
             if (self) self->OnTimeOver();
         },

@@ -3,11 +3,14 @@
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
 #include "game/api/NetworkManager.h"
+#include "game/competitions/PanelOpponentInfo.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
+#include "game/core/ScreenParts.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameSave.h"
+#include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/SeasonEndTimer.h"
 #include "game/people/MatchTexts.h"
@@ -61,13 +64,24 @@ void PlayPage::CountGifts() {
 }
 
 void PlayPage::LateFrame() {
+    if (Loop::IsHeld() && !Waits()) Loop::Hold(false);
     if (!btnMoreGroup->OwnActive() || !btnSpin) return;
     const bool free = Data::Spin.isAvailableFree();
     btnSpin->SetButtonActive(free);
     if (!free) btnSpin->txtTimer->Set(kuJsonTable::getLocalTimeFormat(Data::Spin.freeRemainTime, false, 3));
 }
 
+/// While Mira leads him, she decides that. Matches that follow each other by themselves needn't be seen.
+bool PlayPage::Waits() const {
+    return GameInfo::IsPlaying() && IsCovered() && !Tour::IsOn() && !AutoGameManager::IsOn();
+}
+
+bool PlayPage::IsCovered() const {
+    return IsMoreOpen() || Place<PanelOpponentInfo>()->OwnActive() || !IsWatched(object());
+}
+
 void PlayPage::Hidden() {
+    Loop::Hold(false);
     SetTabs(false);
     SetShown(btnMoreGroup, false);
 }
@@ -257,6 +271,7 @@ void PlayPage::HideBtnGroup() {
 void PlayPage::ShowBtnMoreGroup() {
     GameSound::Play(GameSound::tab);
     UpdateAlarm();
+    Hub().HoldMatch();
     btnMoreGroup->SetActive(true);
 }
 void PlayPage::HideBtnMoreGroup() {

@@ -57,6 +57,8 @@ public:
     void ShowBtnMoreGroup();
     void HideBtnMoreGroup();
     bool IsMoreOpen() const { return btnMoreGroup->OwnActive(); }
+    /// Some screen lies over the page that is shown.
+    bool IsCovered() const;
 
     // ---- A match (MatchStart.cpp)
 
@@ -124,6 +126,9 @@ private:
     void LateFrame() override;
     void Hidden() override;
     void Destroyed() override;
+
+    /// The match behind such a screen stands still until it can be seen again.
+    bool Waits() const;
 
     PlayPageFlow Next();
     Ref<Object> PageOfFlow() const;

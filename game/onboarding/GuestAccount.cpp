@@ -40,11 +40,11 @@ void Title::CreateGuest() {
 }
 
 std::string Title::MakeGuestNick() {
-    std::string letters;
-    for (int left = 6, words = Random::Int(1, 5); left > 0; left--, words--)
-        letters += words > 0 ? char('a' + Random::Int(0, 26)) : char('0' + Random::Int(0, 10));
-    Shuffle(letters);
-    return "TEAM" + letters;
+    constexpr std::string_view vowels = "aeiou", consonants = "dfklmnrstvz", digits = "0123456789";
+    std::string nick = "TEAM";
+    for (const std::string_view letters : {vowels, consonants, vowels, digits, digits, digits})
+        nick += RandomPick(letters);
+    return nick;
 }
 
 void Title::OnCreateGuestReply(int code, const Json& data) {

@@ -25,7 +25,7 @@ public:
 
     // ---- A new player (GuestAccount.cpp)
     void OnCreateGuest();
-    /// Makes "TEAM" and six letters and digits.
+    /// Makes a name that can be spoken: "TEAM", three letters and a number.
     static std::string MakeGuestNick();
     /// Logs in for an account that has no club yet, and goes on with the story.
     void OnCreate();

@@ -216,6 +216,26 @@ protected:
 
 }  // namespace
 
+/// It goes on where it stood, and what covers it moves as ever. The first page comes before the jump ball.
+TEST_F(MatchTest, WaitsBehindWhateverLiesOverIt) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    for (const auto open : {&PlayPage::OnSpeedUp, &PlayPage::OpenOpponentInfo, &PlayPage::ShowBtnMoreGroup,
+                            &PlayPage::OnDailyMission, &PlayPage::OnOption}) {
+        (Tab().*open)();
+        const double stood = Clock::now;
+        person.Wait(4);
+        EXPECT_NEAR(Clock::now, stood, 1e-6);
+        if (const auto& popup = PopUpController::curOpenPopup) {
+            EXPECT_EQ(popup->object().Scale().x, 1);
+        }
+        person.PressBack();
+        person.WaitFor([&] { return Clock::now > stood + 2; }, "match");
+    }
+    person.WaitFor([] { return IngameInfo::posetion > 1; }, "second possession");
+}
+
 TEST_F(MatchTest, FromHomeThroughAMatchToTheNextOne) { PlayMatch({folder}); }
 
 /// For the eyes: PLAY_PICTURES=folder keeps every step in each language and shape of screen.
@@ -715,6 +735,9 @@ TEST_F(MatchTest, NothingFliesOutOfAMatchThatAPageHides) {
         if (IngameInfo::quater == 4) Lead(9);
         return VX::Data::League.playCountRegularToday == 1;
     };
+    person.Wait(3);
+    person.PressBack();
+    person.Tap("bottomButtonTeam");  // behind another tab it goes on
     person.WaitFor(over, "result", 300);
     person.Wait(3);
     EXPECT_FALSE(flew);

@@ -13,6 +13,7 @@ protected:
     void TearDown() override {
         Tween::KillAll();
         Clock::scale = 1;
+        Loop::Hold(false);
         while (!World::roots.empty()) World::roots.back()->DestroyNow();
     }
     void Steps(int count, float seconds = 0.1f) {
@@ -100,6 +101,30 @@ TEST_F(TimeTest, GameTimeAndRealTime) {
     Clock::scale = 0;
     Steps(5);
     EXPECT_EQ(story, "game real ");
+}
+
+TEST_F(TimeTest, WhatCoversAHeldGameMovesAndTheGameGoesOnWhereItStood) {
+    Object* page = Object::Create("page");
+    page->SetActive(false);
+    Blinker* light = page->Add<Blinker>();
+    Play(MoveTo(object, {10, 0, 0}, 1).With(Ease::Linear));
+    Steps(3);
+    const double stood = Clock::now;
+    After(0.05f, [&] {  // in the middle of a frame
+        Loop::Hold(true);
+        page->SetActive(true);
+        light->Blink();
+        Play(MoveTo(page, {10, 0, 0}, 1).With(Ease::Linear));
+    });
+    Steps(6);
+    EXPECT_NEAR(object->Position().x, 4, 1e-4);
+    EXPECT_NEAR(Clock::now, stood, 1e-6);
+    EXPECT_NEAR(page->Position().x, 5, 1e-4);
+    EXPECT_EQ(light->count, 3);
+    Loop::Hold(false);
+    Steps(6);
+    EXPECT_EQ(object->Position().x, 10);
+    EXPECT_EQ(page->Position().x, 10);
 }
 
 TEST_F(TimeTest, SequencesOutliveTheirObjects) {
