@@ -12,7 +12,7 @@ from solid import Solid, globe
 
 st = Stage(even=2)
 for at, power, colour, size in (((-7, -7, 7), 336, (1.0, 0.86, 0.68), 5), ((8, -5, 4), 192, (0.45, 0.62, 1.0), 5), ((0, -3, 10), 180, (1.0, 0.92, 0.82), 6),
-                                ((0, -13, -2), 96, (1.0, 0.55, 0.22), 7)):
+                                ((0, -13, -2), 96, (1.0, 0.55, 0.22), 7), ((0, 0, -9), 5500, (1.0, 0.74, 0.16), 90)):  # the last one is the court
     st.lamp("AREA", at, (0, 0, 0.5), power, colour, size)
 st.add(Solid().add(globe(1.0, 96, 64), (0.95, 0.95, 0.95), 0, "metal"), shade=0)
 st.eye(0, wide=2.0)

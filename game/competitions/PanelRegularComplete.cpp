@@ -1,10 +1,12 @@
 #include "game/competitions/PanelRegularComplete.h"
 
+#include "game/api/League.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
+#include "game/records/Games.h"
 #include "game/records/League.h"
 
 using VX::Data::League;
@@ -13,6 +15,9 @@ void PanelRegularComplete::Init() {
     object().SetActive(true);
     InitSetting();
     Celebrate();
+    VX::Http::League::GetPlayInfo(Bind(this, [this](int errorCode) {
+        if (errorCode <= 0) ShowScores();
+    }));
 }
 
 void PanelRegularComplete::InitSetting() {
@@ -28,6 +33,16 @@ void PanelRegularComplete::InitSetting() {
     txtGoldCount->Set(Format("{0:n0}", League.fullGameRewardValue));
     for (size_t game = 0; game < ProgressBar.size(); game++)
         SetShown(ProgressBar[game], int(game) < League.playCountRegularToday);
+}
+
+/// Today's games are the newest of the season.
+void PanelRegularComplete::ShowScores() {
+    const auto& games = VX::Data::PlayInfoList.list;
+    const size_t today = std::min(games.size(), size_t(League.playCountRegularToday));
+    for (size_t n = 0; n < std::min(txtScore.size(), today); n++) {
+        const auto& game = *games[today - 1 - n];
+        txtScore[n]->Set(Format("<color={0}>{1}:{2}</color>", game.win ? "gain" : "loss", game.score, game.scoreRight));
+    }
 }
 
 /// The server has paid the bonus with the last game; the counter has waited for it.

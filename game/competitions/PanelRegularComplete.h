@@ -11,13 +11,15 @@ public:
 
 private:
     void InitSetting();
+    void ShowScores();
     void Celebrate();
 
     Ref<Image> imgTrophy, GoldImg;
     Ref<Text> txtTodaysGame, txtWinLose, txtBarName, txtTap, txtGoldCount;
     std::vector<Ref<Text>> RegularTitle;   // league, group and day
     std::vector<Ref<Object>> ProgressBar;  // a mark for each game
+    std::vector<Ref<Text>> txtScore;       // below it
 
     NAMES(PanelRegularComplete, imgTrophy, GoldImg, txtTodaysGame, txtWinLose, txtBarName, txtTap, txtGoldCount,
-          RegularTitle, ProgressBar, OnNext)
+          RegularTitle, ProgressBar, txtScore, OnNext)
 };

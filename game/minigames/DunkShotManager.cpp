@@ -21,7 +21,7 @@ void DunkShotManager::Started() {
 /// Each piece begins where the last thing of the one before it stands.
 void DunkShotManager::SettingStage() {
     const Assembly assembly;
-    float end = offsetAdd;
+    float end = ball->object().Position().x + offsetAdd;
     for (const auto& piece : SelectPieces("dunk-pieces", Stage())) {
         Object* laid = piece->Build(&object());
         laid->SetPosition({end, 0, 0});

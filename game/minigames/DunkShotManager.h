@@ -38,7 +38,7 @@ private:
     void SettingStage();
 
     float objectMoveSpeed = 3;         // units in a real second
-    float offsetAdd = 5;               // from the middle of the picture to the first piece
+    float offsetAdd = 0.5f;            // from the ball to the first piece, which is in sight from the start
     glm::vec2 goalbasketPos{5, 4.5f};  // so far behind the last thing, and so high
     float stretchLength = 50;          // of the hall
 

@@ -28,6 +28,7 @@ TEST_F(SeasonTest, AFullDayPaysItsBonusOnce) {
         person.Find("panelRegularComplete");
         EXPECT_EQ(person.Read("txtTodaysGame"), Words("GAME_TYPE_0001") + "(6/6)");
         EXPECT_TRUE(person.Sees("ProgressBar", games - 1));
+        EXPECT_EQ(person.Find("txtScore", 0).Get<Text>()->Get(), "<color=gain>80:70</color>");
         EXPECT_EQ(person.Read("txtGoldCount"), std::to_string(Data::League.fullGameRewardValue));
         person.WaitFor(IsCounted, "bonus");
         person.Look("90-full-day");
