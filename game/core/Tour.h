@@ -22,7 +22,8 @@ public:
         MatchAhead,      // the page before it is shown
         StarterUnfit,    // the team's page shows one who is tired or injured
         LeagueMissionsOffered,
-        AttackBegins,  // of either side
+        AttackBegins,   // of either side
+        LastShotAhead,  // of the first match
         SkillPlayed,
         StarterReplaced,
         BackPressed,
@@ -38,7 +39,7 @@ public:
     // ---- What the tour itself keeps here
     static inline std::function<void(Event event, std::function<void()> then)> listener;
     static inline bool running = false;                              // a part of it is shown
-    static inline bool holdsMatch = false;                           // the next quarter waits until he has come back
+    static inline bool holdsMatch = false;                           // it waits for him
     static inline Stored<bool> bTutorial{"TUTORIAL"};                // the first evening isn't over
     static inline Stored<bool> bFirstMatch{"TUTORIAL_GAME_RESULT"};  // nor is the first match
     static inline Stored<int> lesson{"TUTORIAL_LESSON", -1};         // how far he has come on the way to it, and in it

@@ -27,6 +27,8 @@ public:
     virtual void CheckClutchTimeBtn() {}
     /// The player will be back soon: no new quarter begins without him.
     virtual bool IsBreakLonger() const { return false; }
+    /// The last shot of the club's first match waits until the player has said who takes it.
+    virtual bool IsShooterAwaited() const { return false; }
     /// The last possession of the match has begun: so many seconds of match time are left.
     virtual void ShowLastSeconds(float /*seconds*/) {}
     /// The match is decided. The court is still seen for a while.
@@ -48,6 +50,7 @@ public:
     virtual void ShowMissMatch(Player& /*shooter*/) {}
     /// Neither another page nor a banner covers it.
     virtual bool IsCourtSeen() const { return true; }
+    virtual void ShowNoticeFreeThrow() {}
     virtual void ShowNoticeDefense() {}
     virtual void CloseNoticeDefense() {}
     /// The play-by-play line. Points are told when somebody has scored.

@@ -59,6 +59,15 @@ void PosetionManager::SimulatePosetion() {
     MatchView::Get().UpdatePosetion();
 }
 
+/// Starters who are spent would leave with the next possession. They rest with the others, and all come back fresh.
+void PosetionManager::StartersOn() {
+    CheckSubstitution();
+    for (const PlayInfo* side : {&Match().me, &Match().other})
+        for (const Ref<Player>& man : side->players)
+            if (man->bSubPlayer) man->condition.stamina = 0;
+    CheckSubstitution();
+}
+
 void PosetionManager::SimulateFreeThrows() {
     while (freeThrowCount > 0) {
         curPosetion = &NextFreeThrow();
@@ -123,6 +132,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
         if (last) break;
         BeginQuater(IngameInfo::quater + 1);
     }
+    StartersOn();
     bClutchTime = false;
     ShowPlayers();
 

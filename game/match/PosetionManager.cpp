@@ -130,6 +130,7 @@ void PosetionManager::BeginQuater(int quater) {
 void PosetionManager::ToNextPosetion() {
     IngameInfo& match = Match();
     MatchView& view = MatchView::Get();
+    if (IsLastShotAhead() && view.IsShooterAwaited()) return WaitWith(&PosetionManager::ToNextPosetion);
     if (IsPlayerTurn() && ++saveCount == saveLimit) {
         IngameSave::Save();
         saveCount = 0;
@@ -164,6 +165,12 @@ bool PosetionManager::IsDecided() const {
     return IngameInfo::quater >= MaxQuater() && Match().me.point != Match().other.point;
 }
 
+/// Of the club's first match; see MustAnswer.
+bool PosetionManager::IsLastShotAhead() {
+    return IngameInfo::IsFirst() && IngameInfo::quater >= MaxQuater() &&
+           IngameInfo::posetion == IngameInfo::totalPosetion - 1;
+}
+
 bool PosetionManager::IsThriller() const {
     constexpr int lastPlays = 6, reachable = 6;  // points
     return IngameInfo::quater >= MaxQuater() && IngameInfo::totalPosetion - IngameInfo::posetion < lastPlays &&
@@ -176,6 +183,7 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     curPosetion = &play;
     bPlaying = true;
     tooLong = After(longestPlay, Step(&PosetionManager::EndLost));
+    if (IsFreeThrow() && !again) MatchView::Get().ShowNoticeFreeThrow();
     stagePosetion.brief = again || (VX::Data::AdReward.IsSpedUp() && IsFreeThrow());
     stagePosetion.InitWithPosetion(play, false);
 }
@@ -237,12 +245,14 @@ void PosetionManager::ThrowAgain() {
     Show(NextFreeThrow(), again);
 }
 
-void PosetionManager::ToNextQuater() {
+void PosetionManager::WaitWith(void (PosetionManager::*step)()) {
     constexpr float moment = 0.3f;
-    if (MatchView::Get().IsBreakLonger()) {
-        next = After(moment, Step(&PosetionManager::ToNextQuater));
-        return;
-    }
+    stagePosetion.StandBy();
+    next = After(moment, Step(step));
+}
+
+void PosetionManager::ToNextQuater() {
+    if (MatchView::Get().IsBreakLonger()) return WaitWith(&PosetionManager::ToNextQuater);
     BeginQuater(IngameInfo::quater + 1);
     IngameInfo::posetion = 1;  // only for the display
     MatchView::Get().UpdatePosetion();

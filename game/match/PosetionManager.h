@@ -81,6 +81,7 @@ private:
     void TipOff();
     void BeginQuater(int quater);
     bool IsDecided() const;
+    static bool IsLastShotAhead();
     void EndPlay();
     void EndLost();
     void ThrowAgain();
@@ -90,6 +91,8 @@ private:
     void OnGameEnd();
     void EndPlayoffGame();
     std::function<void()> Step(void (PosetionManager::*step)());
+    /// The player is missing: tries again in a moment.
+    void WaitWith(void (PosetionManager::*step)());
 
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();
@@ -105,6 +108,8 @@ private:
     void SimulatePosetion();
     void SimulateShot();
     void SimulateFreeThrows();
+    /// Afterwards the best five of both sides play.
+    void StartersOn();
     static void StopAll();
 
     /// What is left of that quarter in both sides' plans.

@@ -478,6 +478,16 @@ void StagePosetion::RunBack(Player& man) const {
     man.script.PlayAction(run_forward, seconds, ActionTarget{{std::max(here.x - far, -20.f), 0, 0.8f * here.z}});
 }
 
+void StagePosetion::StandBy() const {
+    constexpr float seconds = 5;
+    for (const PlayInfo* team : teams)
+        for (const Ref<Player>& man : team->players) {
+            if (man->script.prevAction == stand || Lies(*man)) continue;
+            man->script.CancelActions();
+            man->script.PlayAction(stand, seconds);
+        }
+}
+
 void StagePosetion::Celebrate(Player& hero) {
     constexpr float lands = 0.1f, looksUp = 0.25f, near = 12, cheered = 0.9f;
     const bool attacks = Attacks(hero), far = attacks && point == 3;

@@ -29,6 +29,8 @@ public:
     /// The match is over, and the picture cuts to the winners: they leap round their best scorer, and the others walk
     /// off.
     void ShowWinners(bool mine);
+    /// The match waits: whoever still runs comes to a halt.
+    void StandBy() const;
 
     // ---- What the men ask and tell. Only the first basket or miss of a possession counts.
     Object* GetTargetHoop() const override;

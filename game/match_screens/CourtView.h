@@ -14,6 +14,7 @@ public:
     void UpdatePoint(bool bUseAnimation, bool bMe) override;
     void UpdatePosetion() override;
     bool IsBreakLonger() const override;
+    bool IsShooterAwaited() const override;
     void ShowQuaterStart() override;
     void CheckClutchTimeBtn() override;
     void ShowLastSeconds(float seconds) override;
@@ -29,6 +30,7 @@ public:
     void PlayerSkillProduction(Player& player) override;
     void PlayerSetPlayProduction(Player& shooter, const VX::Data::SetPlayInfo& play) override;
     bool IsCourtSeen() const override;
+    void ShowNoticeFreeThrow() override;
     void ShowNoticeDefense() override;
     void CloseNoticeDefense() override;
     void ShowNotice(Player& shooter, Notice notice, int point) override;

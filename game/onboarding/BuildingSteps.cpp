@@ -1,7 +1,8 @@
-// The town, before the first match that is played without Mira: two buildings, and a man who trains in the second one.
+// The town, after the first match that was played without Mira: two buildings, and a man who trains in the second one.
 
 #include "engine/core/Touches.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/records/Built.h"
 #include "game/team/PageTraining.h"
@@ -35,6 +36,7 @@ BuiltSlot* Gym() {
 
 void TutorialController::InitBuiltTuto() {
     const int stage = ToCome::town;
+    if (UserInfo::PlayCount == 1) return;  // after Mira's match he wants to play one of his own
     if (Tour::IsFirstEvening() || stage == 0 || (stage == 1 && Owned() > 0) || !Begin()) return;
     ToCome::town = 2;
     Log("TUTO_3_BUILDING_001");

@@ -63,13 +63,14 @@ void TutorialController::Draft4() {
 
 void TutorialController::Draft5() {
     LogAgain("TUTO_2_GAME_039");
-    Tell("TUTO_031", &T::Draft6);
+    Chat("TUTO_031", &T::Draft6);
     ShowGift("gem");
 }
 
 void TutorialController::Draft6() {
     LogAgain("TUTO_2_GAME_040");
-    GetReward(hatGems, &T::Draft6_Choose);
+    GetReward(hatGems);
+    Wait(0.5f, &T::Draft6_Choose);
 }
 
 void TutorialController::Draft6_Choose() {
@@ -77,10 +78,11 @@ void TutorialController::Draft6_Choose() {
     SetFocus(Ref<Component>(&GrandHat()), &T::Draft6_OpenPopup);
 }
 
+/// The shop would ask whether he is sure. She has asked him for it.
 void TutorialController::Draft6_OpenPopup() {
     LogAgain("TUTO_2_GAME_041");
     GrandHat().OnClick();
-    SetFocus(Hub().Get<PopupBuyChip>().ButtonPosition, &T::Draft6_Buy);
+    Go(&T::Draft6_Buy);
 }
 
 /// A scene shows how the hat is lifted. If the server refuses, she offers the hat again.

@@ -169,7 +169,7 @@ void TutorialController::GameStart14() {
 void TutorialController::UseSkill1() {
     Log("TUTO_2_GAME_013");
     player = &Talent(0);
-    Heat(*player);
+    for (const Ref<Player>& man : Match().me.players) Heat(*man, man == player);  // only his card can be tapped
     ShowPopManager("TUTO_057");
     SetFocus(Ref<Component>(Tab().Get<PanelIngame>().CardOf(*player)), &T::UseSkill2);
 }
@@ -223,7 +223,7 @@ void TutorialController::OnSkillPlay() {
     ownShots.insert(IngameInfo::posetion);
 }
 
-/// Before the last shot all five are ready: he chooses who wins the match. After that a tap would come too late.
+/// For the last shot she lets him choose from all five, so nobody is ready shortly before it.
 void TutorialController::OnAttack() {
     const PlayInfo& me = Match().me;
     const bool his = !me.bAutoSkill && (!Tour::running || panelFree->OwnActive());
@@ -231,11 +231,16 @@ void TutorialController::OnAttack() {
     const auto isReady = [](const Ref<Player>& man) {
         return man->condition.skillCoolTime >= man->stat().S_SKILL_COOL;
     };
+    constexpr int before = 2;  // possessions
     const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
-    if (IngameInfo::quater >= PosetionManager::MaxQuater() && left <= 1)
-        for (const Ref<Player>& man : me.players) Heat(*man, left == 1);
+    if (Tour::running && IngameInfo::quater >= PosetionManager::MaxQuater() && left <= before)
+        for (const Ref<Player>& man : me.players) Heat(*man, false);
     else if (std::ranges::none_of(me.players, isReady))
         Heat(Talent(++turn));
+}
+
+void TutorialController::OnLastShot() {
+    if (Tour::running && !Tour::holdsMatch && Match().me.skillPlayers.empty()) Go(&T::LastShot);
 }
 
 void TutorialController::AutoSkill1() {
@@ -335,7 +340,7 @@ void TutorialController::Clutch4() {
 
 /// What she has switched on goes off again: the end of the match is his, and so is the next one.
 void TutorialController::LastShots() {
-    inMatch = false;
+    Tour::holdsMatch = inMatch = false;
     PopUpController::CloseAllPopup();  // that of clutch time is still open when the server has refused it
     Tab().DisableAutoSkill();
     VX::Data::AdReward.EndSpeedUp();
@@ -343,6 +348,15 @@ void TutorialController::LastShots() {
     Match().me.Recharge();  // or a substitution could cost him the shot that he has called
     LetHimPlay();
     Await([] { return !GameInfo::IsPlaying(); }, &T::Applause, &T::Applause, 0, aMatch);
+}
+
+void TutorialController::LastShot() {
+    Tour::holdsMatch = inMatch = true;
+    Hub().bottomButtonPlay->Set(true);
+    ShowPopManager("TUTO_070");
+    LetHimPlay();
+    for (const Ref<Player>& man : Match().me.players) Heat(*man);
+    Await([] { return !Match().me.skillPlayers.empty(); }, &T::LastShots, &T::LastShots, 0, aMatch);
 }
 
 /// First he sees what he has won.
@@ -383,7 +397,6 @@ void TutorialController::OnTutoDone() {
     ShowBoosts(true);
     Hub().AnimationGet(VX::Data::RewardType::Gold, popupTutoDone->Get<Element>()->Middle(), 5);
     Tab().UpdateGuideMission();
-    if (Tab().Get<GameStart>().IsShown()) InitBuiltTuto();  // the page has come before the tour's end
 }
 
 // ---------------------------------------------------------------- In a later match: a tired starter leaves the court

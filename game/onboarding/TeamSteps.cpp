@@ -84,17 +84,18 @@ void TutorialController::OnTeamRankUp() {
 void TutorialController::Team10() {
     ToCome::levelUp = false;
     if (Hub().Get<PageRankUp>().IsOpen()) Hub().Get<PageRankUp>().OnClose();
-    SetFocus(PartOf(Hub().Place<PopupPlayer>(), "btnX"), &T::Team11);
+    Go(&T::Team11);
 }
 
 void TutorialController::Team11() {
     Hub().Get<PopupPlayer>().ClosePopup();
-    GetReward(20, &T::TeamEnd);
+    GetReward(20);
+    Go(&T::TeamEnd);
 }
 
 void TutorialController::TeamEnd() {
     Log("TUTO_2_GAME_034");
-    Wait(0.3f, &T::Draft1);
+    Go(&T::Draft1);
 }
 
 // ---------------------------------------------------------------- A walk through the team page that nothing begins

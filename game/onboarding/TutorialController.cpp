@@ -38,6 +38,7 @@ const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetP
                                              {Tour::LeagueMissionsOffered, &T::InitLeagueMission},
                                              {Tour::StarterReplaced, &T::InGameChangePlayer1},
                                              {Tour::AttackBegins, &T::OnAttack},
+                                             {Tour::LastShotAhead, &T::OnLastShot},
                                              {Tour::SkillPlayed, &T::OnSkillPlay},
                                              {Tour::BackPressed, &T::OnBack}};
 

@@ -63,9 +63,12 @@ public:
         GameStart14();
     void UseSkill1(), UseSkill2(), UseSkill3(), OwnShots(), AutoSkill1(), AutoSkill2(), AutoSkill3(), AutoSkill4();
     void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4(), SpeedUp5();
-    void BackToMatch(), Clutch1(), Clutch2(), Clutch3(), Clutch4(), LastShots(), Applause(), TutoDone(), OnTutoDone();
+    void BackToMatch(), Clutch1(), Clutch2(), Clutch3(), Clutch4(), LastShots(), LastShot(), Applause(), TutoDone(),
+        OnTutoDone();
     /// In his first match somebody's skill is always ready, so that each attack asks something of him.
     void OnAttack();
+    /// It decides the match, which stands still until he has chosen who takes it.
+    void OnLastShot();
     /// The first time that a tired starter leaves the court. His card changes after the tap.
     void InGameChangePlayer1(), InGameChangePlayer2();
 
@@ -81,7 +84,7 @@ public:
         Draft12(), Draft13(), Draft_End();
     void SecondVisitDraft(), SecondGameObejctOff();
 
-    // ---- The town (BuildingSteps.cpp), before the first match that is played without Mira
+    // ---- The town (BuildingSteps.cpp), after the first match that was played without Mira
     void InitBuiltTuto();
     void Built1(), Built2(), Built3(), Built3_OpenPopup(), Built3_Build(), Built4(), Built5(), Built5_OpenPopup(),
         Built5_Build(), Built6(), Built7(), Built8(), Built9(), Built10(), Built11(), Built12(), Built13(), BuiltEnd();

@@ -16,7 +16,7 @@ public:
     void StepperCount(int amount);
     void OnOkRelease();
     void OnCancelRelease() { ClosePopup(); }
-    Ref<Element> ButtonPosition;  // for the tour
+    Ref<Element> ButtonPosition;  // that of "Buy"
 
 private:
     void Ask(const Ref<Object>& panel, const Text& price, const Image& currency, std::function<void()> ok);

@@ -43,8 +43,10 @@ protected:
     }
 
     static TutorialController& Steps() { return *Ref(Find<TutorialController>()); }
+    static bool AsksForTheLastShot() { return Tour::holdsMatch && IngameInfo::quater > 1; }
     /// While she goes on talking by herself, nothing is asked of him.
     static bool Asks(Person& person) {
+        if (AsksForTheLastShot()) return true;
         if (!person.Sees("panelNext")) return person.Sees("focus");
         return person.Sees("popContinue") || !person.Sees("popManager");
     }
@@ -96,6 +98,13 @@ protected:
         return all.str();
     }
 
+    static void TapCard(Person& person, const PlayerThum& card) {
+        Touches::Down(0, card.Get<Element>()->Middle());
+        person.Wait(0.1f);
+        Touches::Up(0);
+        person.Wait(0.1f);
+    }
+
     /// Does what Mira asks for, as soon as she does. False when she has no more to say.
     static bool Follow(Person& person) {
         const auto message = [&] { return person.Sees("messagePopup") || person.Sees("popupNotice"); };
@@ -116,6 +125,8 @@ protected:
         person.Look("tour-" + std::to_string(steps++));
         if (person.Sees("btnUpgrade") && person.Find("btnUpgrade").GetAbove<TutorialController>())
             Hold(person, "btnUpgrade", 3);
+        else if (AsksForTheLastShot())
+            TapCard(person, *Tab().Get<PanelIngame>().players.at(2));
         else
             person.Tap(person.Sees("panelNext") ? "panelNext" : "focus");
         return true;
@@ -274,10 +285,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
             continue;
         }
         const Ref<Player> man = card->player;
-        Touches::Down(0, card->Get<Element>()->Middle());
-        person.Wait(0.1f);
-        Touches::Up(0);
-        person.Wait(0.1f);
+        TapCard(person, *card);
         called += bool(man->condition.fxSkill);
     }
     person.watch = {};
@@ -300,8 +308,8 @@ TEST_F(TourTest, LeadsToAMatchOnAnyDay) {
     }
 }
 
-/// He looks at his five starters for ten minutes, for one at a page that hides the match, and later at the clutch
-/// button until the last whistle.
+/// He looks at his five starters for ten minutes, for one at a page that hides the match, later at the clutch button
+/// until the last possession, and then at those who could take it.
 TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
@@ -316,10 +324,14 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     person.Wait(60);
     EXPECT_LT(Clock::now - before, 1) << "he misses a part of the match";
     FollowTo(person, "TUTO_065");
-    person.WaitFor([] { return !GameInfo::IsPlaying(); }, "end of the match", 2000);
+    person.WaitFor([] { return Tour::holdsMatch; }, "last shot", 2000);
+    person.Wait(60);
+    EXPECT_EQ(IngameInfo::posetion, IngameInfo::totalPosetion - 1) << "it isn't his";
     FollowToItsEnd(person);
     LeaveTour(person);
-    person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town, before the next match");
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match of his own");
+    Tab().ClutchTime();
+    person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town after it");
 }
 
 /// In a higher league, which this club only believes to play in.
@@ -459,6 +471,7 @@ TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
         EXPECT_EQ(Data::PlayerList.list.size(), 11u);
         LeaveTour(person);
         person.Wait(1);
+        UserInfo::PlayCount += 1;  // without her
     }
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");

@@ -336,6 +336,8 @@ TEST_F(Match, ClutchTimeGoesOnWithoutTheServersAnswer) {
     ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
     EXPECT_EQ(IngameInfo::quater, 4);
     EXPECT_EQ(IngameInfo::totalPosetion - IngameInfo::posetion, 12);
+    for (const PlayInfo* side : {&info.me, &info.other})
+        for (const Ref<Player>& man : side->players) EXPECT_TRUE(!man->bSubPlayer && man->condition.stamina > 0);
     EXPECT_FALSE(jumped);
     ASSERT_TRUE(PlayUntil([this] { return jumped; }));
     EXPECT_EQ(Json::Parse(Preferences::Text("SAVE"))["QUATER"].Int(), 4) << "a restart would undo it";
