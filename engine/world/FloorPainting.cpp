@@ -134,6 +134,7 @@ void WorldPainter::DrawUnderFloor(const View& view, const Floor& floor, int widt
     glDisable(GL_BLEND);
     glColorMask(true, true, true, true);
     under->End();
+    FinishPicture();
 
     soft->Begin();
     Shader& soften = Use(shaders.Soft(), view);
@@ -146,6 +147,7 @@ void WorldPainter::DrawUnderFloor(const View& view, const Floor& floor, int widt
     ground.Draw(untraced, groundIndices.size() - untraced);
     drawCalls++;
     soft->End();
+    FinishPicture();
     glEnable(GL_DEPTH_TEST);
 }
 

@@ -213,6 +213,10 @@ void WorldPainter::PaintMeanwhile() const {
     if (!smoothEdges) glFlush();
 }
 
+void WorldPainter::FinishPicture() const {
+    if (!smoothEdges) glFinish();
+}
+
 bool WorldPainter::Sees(const View& view, const glm::vec4& ball) const {
     const glm::mat4 rows = glm::transpose(view.toScreen);
     for (const glm::vec4& side :

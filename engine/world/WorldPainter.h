@@ -73,6 +73,9 @@ private:
     bool Sees(const View& view, const glm::vec4& ball) const;
     /// A renderer in software paints what it has got so far, while it works out where the rest is.
     void PaintMeanwhile() const;
+    /// Before it reads a picture that was only just drawn, it paints all that it has got by then, and clears the screen
+    /// in a round of its own. So the picture is finished while nothing else has begun.
+    void FinishPicture() const;
 
     void MakeGround();
     void FindTraces(const View& view, const Floor& floor);
