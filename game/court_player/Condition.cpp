@@ -7,6 +7,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/ObjectManager.h"
 #include "game/court_player/Character_Base.h"
+#include "game/court_player/CourtPlay.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/court_player/PlayInfo.h"
@@ -144,6 +145,8 @@ void Condition::CheckSubstitution() {
         team.skillPlayers.push_back(&entering);
     }
 
+    // He takes over how far the skill is charged: the next one mustn't come late because somebody is tired.
+    fresh.skillCoolTime = int(SkillRatio() * float(entering.stat().S_SKILL_COOL));
     fresh.stamina = entering.bSubPlayer ? SubStamina() : fresh.staminaMax;
     if (player.IsUser() && !Player::InClutchTime()) {
         fresh.UpdateStamina();
@@ -165,10 +168,15 @@ void Condition::Glow() {
 
 // ---------------------------------------------------------------- Skill
 
+float Condition::SkillRatio() const {
+    const int needed = player.stat().S_SKILL_COOL;
+    return needed > 0 ? std::min(float(skillCoolTime) / float(needed), 1.f) : 0;
+}
+
 bool Condition::IsAvailableSkill() const {
-    int needed = player.stat().S_SKILL_COOL;
     const PlayInfo& team = *player.playInfo;
-    return needed > 0 && skillCoolTime >= needed && !team.bSkillActivate && team.skillPlayers.empty();
+    return SkillRatio() >= 1 && !team.bSkillActivate && team.skillPlayers.empty() && !IsAboutToLeave() &&
+           !CourtPlay::Get().IsLast();
 }
 
 void Condition::UseSkill() {
@@ -193,6 +201,7 @@ void Condition::Queue(const Posetion& play) {
     skillCoolTime = 0;
     skillPosetions.push_back(&play);
     player.playInfo->skillPlayers.push_back(&player);
+    player.playInfo->calledSkills++;
     if (player.IsUser()) {
         SkillFxOn();
         if (!Player::InClutchTime()) GameSound::Play("gun-handgun-foley");

@@ -28,14 +28,15 @@ public:
     float StaminaRatio() const;
     /// He sweats, and will soon be substituted.
     bool IsTired() const { return StaminaRatio() <= 0.2f; }
-    /// Before his side has attacked once more, so that a skill which he calls now waits until he is back.
-    bool IsAboutToLeave() const { return stamina <= Cost(true) + Cost(false); }
     /// Ends his burnout once its count is 0.
     void ClearBurnout();
     /// He glows for two seconds: something good has happened to his side.
     void Glow();
 
     // ---- Skill
+    /// How far it is charged, from 0 to 1.
+    float SkillRatio() const;
+    /// A call would be followed by his play.
     bool IsAvailableSkill() const;
     void UseSkill();
     /// The tutorial doesn't wait until it is full.
@@ -59,6 +60,8 @@ public:
 private:
     int TableStamina() const;
     int Cost(bool attacks) const;
+    /// Perhaps before his side has attacked once more: a skill that he calls now would wait until he is back.
+    bool IsAboutToLeave() const { return stamina <= Cost(true) + Cost(false); }
     /// Returns none when the play book lacks his skill.
     const std::vector<Posetion>* SkillPlays() const;
     void Queue(const Posetion& play);

@@ -36,6 +36,7 @@ void PlayInfo::Clear() {
     skillPlayers.clear();
     skillPlayer = nullptr;
     bSkillActivate = bSuccessDefense = false;
+    calledSkills = 0;
 }
 
 void PlayInfo::CalculateOvr() {
@@ -66,6 +67,19 @@ const Posetion* PlayInfo::GetSkillPosetion() {
 
 void PlayInfo::UpdateSkillArrow() {
     for (const Ref<Player>& player : players) MatchView::Get().UpdateCard(*player);
+}
+
+void PlayInfo::FillNextSkill() {
+    constexpr int steps = 12;  // half of them from the beginning on, as he starts at least half full
+    const auto part = [](const Ref<Player>& player) {
+        const float charged = player->condition.SkillRatio();
+        return charged < 1 ? charged : -1;
+    };
+    const auto next = std::ranges::max_element(players, {}, part);
+    if (next == players.end() || part(*next) < 0) return;
+    const int needed = (*next)->stat().S_SKILL_COOL;
+    int& charged = (*next)->condition.skillCoolTime;
+    charged = std::max(charged, needed / 2) + needed / steps;
 }
 
 void PlayInfo::Recharge() {

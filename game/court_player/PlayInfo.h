@@ -28,6 +28,8 @@ public:
     /// The next play of a skill, if one waits.
     const Posetion* GetSkillPosetion();
     void UpdateSkillArrow();
+    /// Is called before each possession. The fullest skill fills fastest, so that one after the other is ready soon.
+    void FillNextSkill();
     /// Everybody on the court is fresh again, as for the last shots of the first match.
     void Recharge();
 
@@ -62,6 +64,7 @@ public:
     Ref<Player> skillPlayer;                // whose play is on
     bool bSkillActivate = false;
     bool bAutoSkill = false;  // skills are used as soon as they are ready
+    int calledSkills = 0;     // in this match
 
     bool bStaminaBoost = false, bPlayoffStaminaBonus = false;
     bool bSuccessDefense = false;  // a defender has just won his duel

@@ -85,7 +85,6 @@ void IngameInfo::InitOtherTeam() {
     other.nick = opponent->nick;
     other.emblem = opponent->emblem;
     ChooseDress();
-    other.bAutoSkill = !IsFirst();  // their skills would never miss
     opponent->UpdateBuff();
     SetUp(other, opponent->main, opponent->sub);
 }
@@ -168,6 +167,10 @@ void IngameInfo::OnQuaterBegin() {
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
 void IngameInfo::OnNextPosetion() {
+    // The others call as many skills as a user who calls all of his, but few when he calls none: he can still win. In
+    // the first match they call none, since skills never miss.
+    other.bAutoSkill = !IsFirst() && 5 * (other.calledSkills - quater) < 4 * me.calledSkills;
+    for (PlayInfo* side : {&me, &other}) side->FillNextSkill();
     for (PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();
 }

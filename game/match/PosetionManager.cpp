@@ -93,12 +93,6 @@ void PosetionManager::BeginMatch() {
     freeThrowCount = 0;
     freeThrowPlayer = nullptr;
     bClutchTime = false;
-    // The first slot begins with a nearly full skill, each other one with less, so that they are ready one by one.
-    for (const PlayInfo* side : {&match.me, &match.other})
-        for (const Ref<Player>& player : side->GetPlayers()) {
-            int& charged = player->condition.skillCoolTime;
-            charged = std::max(charged, player->stat().S_SKILL_COOL * (19 - 4 * player->index) / 20);
-        }
     BeginQuater(1);
 }
 
@@ -150,14 +144,17 @@ void PosetionManager::ToNextPosetion() {
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
     if (ShowsOnlyEnds() && IngameInfo::posetion == 1) return SkipPosetion();
-    const bool last = IngameInfo::posetion == IngameInfo::totalPosetion && IngameInfo::quater >= MaxQuater();
-    if (last && !IsFreeThrow()) {                       // while somebody throws, the clock stands
+    if (IsLast() && !IsFreeThrow()) {                   // while somebody throws, the clock stands
         constexpr float flies = 1.6f, withoutShot = 6;  // until the ball has come down
         const std::optional<float> shot = stagePosetion.FirstShot();
         view.ShowLastSeconds(shot ? *shot + flies : withoutShot);
     }
     view.ShowPossessionEarning(VX::Data::League.possesionEarn);
     AfterReal(0.4f, Step(play.isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot));
+}
+
+bool PosetionManager::IsLast() const {
+    return IngameInfo::quater >= MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion;
 }
 
 /// Is asked after the last possession of a quarter.
@@ -210,8 +207,7 @@ void PosetionManager::OnPosetionEnd(float delay) {
     }
     const bool throwsAgain = freeThrowCount > 0;
     if (throwsAgain && IsFreeThrow()) delay = untilNextThrow;
-    const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion;
-    const bool over = last && !throwsAgain && IsDecided();
+    const bool over = IsLast() && !throwsAgain && IsDecided();
     next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
                              : over      ? &PosetionManager::WhistleTheEnd
                                          : &PosetionManager::ToNextPosetion));

@@ -38,6 +38,8 @@ public:
     void SimulateMatch();
     /// Quarters without overtime.
     static int MaxQuater();
+    /// The match ends with this possession, unless both sides are level. It is always the user's.
+    bool IsLast() const;
     /// The last possessions can still turn the match.
     bool IsThriller() const;
 

@@ -36,6 +36,7 @@ public:
     Object* GetTargetHoop() const override;
     bool IsPlayerTurn() const override;
     bool ThrowsAgain() const override;
+    bool IsLast() const override;
     bool InClutchTime() const override;
     bool HasCourt() const override;
     void OnSuccessPoint(Player& shooter) override;

@@ -77,8 +77,7 @@ void PlayerThum::UpdatePoint() {
 
 void PlayerThum::UpdateSkill() {
     if (!player || !skillGroup) return;
-    const int needed = player->stat().S_SKILL_COOL, charged = player->condition.skillCoolTime;
-    const float part = needed > 0 ? std::min(float(charged) / float(needed), 1.f) : 0;
+    const float part = player->condition.SkillRatio();
     if (skillGauge && skillGauge->Part() != part) {
         charging.Kill();
         charging = Play(FillTo(skillGauge.Get(), part, 0.3f));
@@ -100,7 +99,6 @@ void PlayerThum::HideSkillIcon() {
 void PlayerThum::SetReady(bool ready) {
     if (!skillArrow) return;
     skillArrow->SetActive(ready);
-    SetShown(leaves, ready && player->condition.IsAboutToLeave());
     if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : 0.3f);
     if (ready == beating.Running()) return;
     Object* card = &object();

@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Plays whole matches in data only, by the rules of the match engine, and measures the balance of the tables:   ./simulate.py
 
-./simulate.py equal edge ratings tactics defences players first choices leagues     only these measurements
+./simulate.py equal edge ratings tactics defences players first hands choices leagues     only these measurements
 ./simulate.py -n 20000 equal                                        more matches for each figure (standard 4000)
 """
 import json, math, random, re, sys
@@ -16,6 +16,7 @@ MEASURED = tables.HERE / "measured.json"
 load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"]
 THREE, TWO, PAINT, FREE = range(4)
 QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 6.6
+SKILL_STEPS = 12                                             # as in PlayInfo::FillNextSkill
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
 ROW = {p["ID"]: p for p in load("Player")}
@@ -89,6 +90,7 @@ class Club:
         self.order = sorted(range(5), key=overall) if ordered else list(range(5))
         self.points = self.lost = 0
         self.queue, self.bonus = [], 0
+        self.called = self.idle = self.pause = 0                 # skills; possessions until the next one may be called, and between two
 
     def men(self):
         return self.court + self.bench
@@ -155,9 +157,6 @@ class Match:
             while len(moments) > len(club.setplays):
                 draw(moments)
             club.moments, club.left = moments, list(club.setplays)
-            for slot, men in enumerate(zip(club.court, club.bench)):
-                for man in men:
-                    man.cool = man.wait * (19 - 4 * slot) // 20
             club.two = due_points([1, 1, 2, 3, 3, 4] if side == 0 else [1, 1, 2, 2, 3, 4], size, taken)
             club.three = due_points([1, 2, 4] if side == 0 else [2, 3, 4], size, taken)
         attacker, quarter = 1, 0
@@ -172,28 +171,35 @@ class Match:
             else:
                 total = 2 * size[quarter]
             for at in range(1, total + 1):
-                self.tick(attacker)
+                self.tick(attacker, quarter)
                 attacker = 1 - attacker
                 self.possession(self.teams[attacker], self.teams[1 - attacker], quarter, at // 2)
                 self.possessions += 1
         return self
 
-    def tick(self, attacker):
+    def tick(self, attacker, quarter):
         """Stamina, skills, substitutions. The cost is that of the possession that has just ended."""
-        tired = []
+        tired, (user, other) = [], self.teams
+        answers = 5 * (other.called - quarter) < 4 * user.called
         for side, club in enumerate(self.teams):
-            cost = club.offence["STEMINA_USE"] if side == attacker else club.defence["STEMINA_USE"]
+            costs = club.defence["STEMINA_USE"], club.offence["STEMINA_USE"]
+            club.idle -= 1
+            next = max(club.court, key=lambda man: (man.cool < man.wait) * man.cool / max(man.wait, 1))
+            if next.cool < next.wait:
+                next.cool = max(next.cool, next.wait // 2) + next.wait // SKILL_STEPS
             for slot, man in enumerate(club.court):
                 if man.ticked:
-                    man.stamina -= 1 if man.bench else cost
+                    man.stamina -= 1 if man.bench else costs[side == attacker]
                 man.ticked = True
                 if man.stamina <= 0:
                     tired.append((club, slot))
                 elif man.skill and not man.queued:
                     man.cool += 1
-                    if man.cool >= man.wait > 0 and not club.queue:
+                    stays = man.stamina > (2 if man.bench else sum(costs))
+                    if man.cool >= man.wait > 0 and stays and not club.queue and (answers if side else club.idle < 0):
                         man.cool, man.queued = 0, True
                         club.queue.append(man)
+                        club.called, club.idle = club.called + 1, club.pause
         for club, slot in tired:
             man, fresh = club.court[slot], club.bench[slot]
             club.court[slot], club.bench[slot] = fresh, man
@@ -201,6 +207,7 @@ class Match:
                 club.queue.remove(man)
             if fresh.queued:
                 club.queue.append(fresh)
+            fresh.cool = man.cool * fresh.wait // man.wait
             fresh.stamina = BENCH_STAMINA if fresh.bench else fresh.full
 
     def possession(self, club, rivals, quarter, at):
@@ -525,11 +532,6 @@ def of_pace(own, *_, way):
             men[slot] = Man(taken[-1], man.bench, man.base[0] - row["STAT_1"], man.full - row["STAMINA"])
 
 
-def no_skills(own, *_):
-    for man in own.men():
-        man.skill = 0
-
-
 CHOICES = {
     "nothing": lambda *_: None,
     "the better men start": best_start,
@@ -545,7 +547,6 @@ CHOICES = {
     "set plays at the last level": lambda own, other, league: set_plays(own, league, len(SETPLAYS["levels"])),
     "men whose skill is ready early": lambda *all: of_pace(*all, way=-1),
     "men whose skill is ready late": lambda *all: of_pace(*all, way=1),
-    "skills that nobody uses": no_skills,
 }
 
 
@@ -554,6 +555,25 @@ def one_choice(league, choice):
     own, other = league_club(league), league_club(league)
     CHOICES[choice](own, other, league)
     return won(Match(own, other, league).play()) if uniform() < 0.5 else not won(Match(other, own, league).play())
+
+
+HANDS = {"every skill is called": 0, "every second one": 12, "none": 1000}
+
+
+def one_hand(league, pause):
+    """The user plays against a club of his league, and lets so many possessions pass between two calls."""
+    own, other = league_club(league), league_club(league)
+    own.idle = own.pause = pause
+    match = Match(own, other, league).play()
+    return won(match), own.called, other.called
+
+
+def hands(pool):
+    for hand, pause in HANDS.items():
+        for league in range(6, 0, -1):
+            rows = run(one_hand, (league, pause), pool=pool)
+            calls = [sum(r[k] for r in rows) / len(rows) for k in (1, 2)]
+            print(f"{hand:21} league {league}: wins {share([r[0] for r in rows])}, {calls[0]:.0f} calls to {calls[1]:.0f}", flush=True)
 
 
 def choices(pool):
@@ -635,6 +655,6 @@ if __name__ == "__main__":
     words = [w for w in sys.argv[1:] if not w.startswith("-") and not w.isdigit()]
     MATCHES = int(sys.argv[sys.argv.index("-n") + 1]) if "-n" in sys.argv else 4000
     with Pool() as pool:
-        for measure in (equal, edge, ratings, tactics, defences, players, first, choices, leagues):
+        for measure in (equal, edge, ratings, tactics, defences, players, first, hands, choices, leagues):
             if not words or measure.__name__ in words:
                 measure(pool)

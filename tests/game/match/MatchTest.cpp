@@ -216,19 +216,31 @@ TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
     }
 }
 
-/// Whoever calls skills has something to do soon, and again and again.
-TEST_F(Match, SkillsAreReadyOneByOneFromTheBeginningOn) {
+/// Whoever calls skills has something to do again and again, also while his men are replaced. The others call as many,
+/// but only few when he calls none.
+TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
+    struct Calls : MatchView {
+        void UpdatePosetion() override {
+            PlayInfo& me = Find<IngameInfo>()->me;
+            longest = std::max(longest, ++waits);
+            for (const Ref<Player>& man : me.players) {
+                if (!calls || !man->condition.IsAvailableSkill()) continue;
+                man->condition.UseSkill();
+                waits = 0;
+            }
+        }
+        bool calls = true;
+        int waits = 0, longest = 0;  // possessions
+    } user;
+    user.Use();
     info.me.bAutoSkill = false;
-    for (const Ref<Player>& man : info.me.players) man->stat().S_SKILL_COOL = 40;
-    Start();
-    std::vector<int> ready;  // in which possessions
-    for (const Ref<Player>& man : info.me.players) man->condition.stamina = 1000;
-    for (int posetion = 1; posetion <= 40; posetion++) {
-        info.OnNextPosetion();
-        for (const Ref<Player>& man : info.me.players)
-            if (man->condition.skillCoolTime == 40) ready.push_back(posetion);
-    }
-    EXPECT_EQ(ready, (std::vector{2, 10, 18, 26, 34}));
+    match.SimulateMatch();
+    EXPECT_LE(user.longest, 10);
+    EXPECT_GE(info.me.calledSkills, 14);
+    EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills, 3);
+    user.calls = false;
+    match.SimulateMatch();
+    EXPECT_LE(info.other.calledSkills, 5);
 }
 
 TEST_F(Match, ATieGoesOn) {
