@@ -13,6 +13,7 @@
 #include "engine/services/Http.h"
 #include "engine/services/Preferences.h"
 #include "engine/sound/SoundSource.h"
+#include "engine/world/ModelFile.h"
 #include "engine/world/Surface.h"
 
 bool App::leaving = false;
@@ -57,6 +58,7 @@ void App::JoinLoop() {
         {Phase::Requests, Http::Poll},
         {Phase::Late, [] { Sounds::Step(Clock::realDelta); }},
         {Phase::Drawing, [this] { Draw(); }},
+        {Phase::Destruction, ModelFile::CloseUnused},
         {Phase::Destruction, Preferences::Update},
         {Phase::Destruction, [this] { GiveBackMemory(); }},
     };
@@ -68,6 +70,7 @@ App::~App() {
     while (!World::roots.empty()) World::roots.back()->DestroyNow();
     steps::EndRoutines();
     Surface::ForgetShared();
+    ModelFile::CloseUnused();
     Preferences::Save();
     Loop::Forget(this);
     Screens::Shared() = {};

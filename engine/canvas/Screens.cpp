@@ -136,7 +136,7 @@ private:
                 object.Add<Button>();
         }
         made.push_back({&element, &binding, part});
-        for (const LayoutNode* child : node.children) Add(*child, &object);
+        for (const LayoutNode* child : Screens::Shared().kit->Whole(node).children) Add(*child, &object);
     }
 
     /// It has a place, or the class around it holds it as a Screen<T>: no other field for an element is anything but a

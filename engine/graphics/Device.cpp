@@ -148,8 +148,8 @@ void Device::GiveBackMemory() {
         return all - std::min(all, mallinfo2().uordblks);
     };
     const size_t now = countUnused();
-    // A renderer in software takes up to half of that for each frame, and gives it back.
-    const size_t much = size_t(width) * size_t(height) * 12;
+    // A renderer in software takes up to three quarters of that for each frame, and gives it back.
+    const size_t much = size_t(width) * size_t(height) * 8;
     if (std::min(now, std::exchange(unused, now)) < unusable + much) return;
     glReleaseShaderCompiler();
     ForgetFrames();

@@ -31,6 +31,8 @@ public:
 
     /// The screen of that class as the game shows it: without texts, of which it names the keys. Files are read once.
     const LayoutTree& Screen(const std::string& name);
+    /// The element with all that is inside: most places of a screen are never opened, and are read only when they are.
+    const LayoutNode& Whole(const LayoutNode& node);
     /// The same filled with samples, and with what stands behind and before it.
     LayoutTree Screen(const std::string& name, const Preview& preview);
 

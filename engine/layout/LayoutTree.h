@@ -38,7 +38,8 @@ struct Binding {
 
     const XmlFile* file = nullptr;  // of the screen, also for what a template put there
     ptrdiff_t offset = 0;
-    std::string Place() const;  // FILE:LINE
+    std::string Place() const;       // FILE:LINE
+    const XmlFile* later = nullptr;  // a place's own file, of which only the root has been read: see Kit::Whole
 
     bool IsControl() const { return !press.empty() || !hold.empty() || !change.empty(); }
 };

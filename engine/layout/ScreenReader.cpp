@@ -116,6 +116,7 @@ private:
 
     Elements UnfoldInside(const Written& at, const Values& values, const Elements& slots) {
         Elements out;
+        if (rootOnly) return out;
         bool root = at.node == at.file.Root();
         for (pugi::xml_node child : at.node) {
             std::string_view tag = child.name();
@@ -152,8 +153,12 @@ private:
         if (!site.file) site = {&at.file, at.node.offset_debug()};
         if (!found) outerOwn = std::exchange(own, TemplatesOf(*from));
         trail.push_back(tag);
+        const bool later = !found && !preview && !at.node.first_child() && given.Get("place");
+        const bool outerRootOnly = std::exchange(rootOnly, rootOnly || later);
         Element& element = Single(body, parameters, inside);
+        rootOnly = outerRootOnly;
         trail.pop_back();
+        if (later) element.binding.later = from;
         if (!found) own = std::move(outerOwn);
         site = outerSite;
 
@@ -327,6 +332,7 @@ private:
     OwnTemplates own;                // of the file being read
     std::vector<std::string> trail;  // what is being unfolded
     Site site;                       // the outermost template being unfolded
+    bool rootOnly = false;           // the rest waits for Kit::Whole
     /// What was put into a template, and the template's root, which begins a class.
     std::unordered_map<LayoutNode*, LayoutNode*> outside;
     std::unordered_map<LayoutNode*, size_t> owners;
@@ -341,6 +347,11 @@ const LayoutTree& Kit::Screen(const std::string& name) {
             if (file && path != "kit.xml") file->Close();  // the kit's templates are needed by the next screen
     }
     return found->second;
+}
+
+const LayoutNode& Kit::Whole(const LayoutNode& node) {
+    const XmlFile* file = node.binding ? node.binding->later : nullptr;
+    return file ? *Screen(std::filesystem::path(file->Name()).stem()).screen : node;
 }
 
 LayoutTree Kit::Screen(const std::string& name, const Preview& preview) {

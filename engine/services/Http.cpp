@@ -2,6 +2,8 @@
 
 #include <curl/curl.h>
 
+#include <chrono>
+
 #include "engine/core/Log.h"
 
 namespace {
@@ -113,15 +115,37 @@ void Http::Post(const std::string& address, const Form& form, float seconds, std
     curl_multi_perform(client.transfers, &count);  // it leaves now, not with the next frame
 }
 
-void Http::Poll() {
+namespace {
+
+/// Calls back for all that have ended; false when there are none.
+bool HandOver() {
     Client& client = TheClient();
     int count = 0;
+    bool any = false;
     curl_multi_perform(client.transfers, &count);
     while (const CURLMsg* message = curl_multi_info_read(client.transfers, &count)) {
-        const Outcome outcome = OutcomeOf(message->easy_handle, message->data.result);
+        const Http::Outcome outcome = OutcomeOf(message->easy_handle, message->data.result);
         Request request = Release(message->easy_handle);
-        if (outcome == Outcome::NoConnection) request.text.clear();
+        if (outcome == Http::Outcome::NoConnection) request.text.clear();
         Guarded([&] { request.done({outcome, std::move(request.text)}); }, "an answer from the server");
+        any = true;
+    }
+    return any;
+}
+
+}  // namespace
+
+/// Whoever gets an answer often has the next question, and a server beside the game answers that within a millisecond:
+/// waiting for it here is shorter than waiting for the next frame.
+void Http::Poll() {
+    using namespace std::chrono;
+    constexpr milliseconds patience(8);
+    if (!HandOver()) return;
+    const auto begin = steady_clock::now();
+    for (auto left = patience; Pending() > 0 && left.count() > 0;) {
+        curl_multi_poll(TheClient().transfers, nullptr, 0, int(left.count()), nullptr);
+        HandOver();
+        left = patience - duration_cast<milliseconds>(steady_clock::now() - begin);
     }
 }
 

@@ -1,4 +1,4 @@
-/// Sends forms to a server. Nothing blocks, and all answers come from within `Poll`.
+/// Sends forms to a server. Nothing waits for an answer, and all come from within `Poll`.
 #pragma once
 
 #include "engine/Common.h"

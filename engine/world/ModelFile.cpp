@@ -9,6 +9,8 @@ void FitBall(ModelMesh& mesh, const glm::vec3& low, const glm::vec3& high) {
     mesh.radius = glm::length(high - low) * 0.5f;
 }
 
+std::map<std::string, std::shared_ptr<ModelFile>> open;
+
 }  // namespace
 
 Mesh ModelMesh::Upload(std::span<const ModelData::Vertex> vertices) {
@@ -27,11 +29,12 @@ const Mesh& ModelMesh::OnCard() const {
 }
 
 std::shared_ptr<ModelFile> ModelFile::Open(const std::string& name) {
-    static std::map<std::string, std::weak_ptr<ModelFile>> open;
-    std::weak_ptr<ModelFile>& known = open[name];
-    std::shared_ptr<ModelFile> file = known.lock();
-    if (!file) known = file = std::shared_ptr<ModelFile>(new ModelFile(Resources::Path("baked/" + name + ".model")));
-    return file;
+    if (const auto known = open.find(name); known != open.end()) return known->second;
+    return open[name] = std::shared_ptr<ModelFile>(new ModelFile(Resources::Path("baked/" + name + ".model")));
+}
+
+void ModelFile::CloseUnused() {
+    std::erase_if(open, [](const auto& entry) { return entry.second.use_count() == 1; });
 }
 
 ModelFile::ModelFile(const std::filesystem::path& path) : path(path), data(ModelData::Load(path)) {

@@ -26,6 +26,8 @@ class ModelFile {
 public:
     /// Reads one such as "players/player", below assets/baked. Throws std::runtime_error with the path if it can't.
     static std::shared_ptr<ModelFile> Open(const std::string& name);
+    /// Comes at the end of a frame: a scene often begins with what the last one has just left.
+    static void CloseUnused();
 
     /// Without a name: all that the file's nodes place, put together into one. Null when no mesh has that name.
     const ModelMesh* Find(const std::string& mesh);

@@ -134,6 +134,7 @@ void HttpRequest::Succeed(const Request& request, const Json& data) {
     // From the lobby, maintenance leads back to the title, and such a reply is no answer to what was asked.
     if (code == 0 && _serviceState != 1 && Find<Lobby>()) return;
     Call(request->callbacks, code, data);
+    if (retryCoolTime <= 0) Frame();  // the next one leaves now, while Http::Poll still listens
 }
 
 void HttpRequest::Refuse(const Request& request, int code) {

@@ -76,20 +76,14 @@ void Title::ShowLoaded(float part) {
     txtPercent->Set(std::to_string(int(part * 100)) + "%");
 }
 
-/// Half of the bar stands for the replies, half for the next scene. It runs at its own pace, so that it is seen to run
-/// however fast they come.
+/// The bar runs at its own pace, so that it is seen to run however fast the replies come, but nobody waits for it.
 Routine Title::delayLoading() {
     constexpr float wholeBar = 0.2f;  // seconds
-    std::shared_ptr<SceneLoading> scene;
-    for (float part = 0;; co_await NextFrame()) {
-        if (reqList.empty() && !scene)
-            scene = Scenes::LoadInBackground(VX::Data::PlayerList.list.empty() ? "Story" : "UI", false);
-        constexpr float ready = 0.9f;  // the progress of a loaded scene that may not open yet
-        const float answered = 1 - float(reqList.size()) / float(totalLoadingCount),
-                    loaded = scene ? std::min(scene->progress / ready, 1.f) : 0;
-        part = std::max(part, std::min(part + Clock::delta / wholeBar, (answered + loaded) / 2));
+    for (float part = 0; !reqList.empty(); co_await NextFrame()) {
+        const float answered = 1 - float(reqList.size()) / float(totalLoadingCount);
+        part = std::max(part, std::min(part + Clock::delta / wholeBar, answered));
         ShowLoaded(part);
-        if (part >= 1) break;
     }
-    scene->allowed = true;
+    ShowLoaded(1);
+    Scenes::Load(VX::Data::PlayerList.list.empty() ? "Story" : "UI");
 }

@@ -47,6 +47,13 @@ void ForgetRecords() {
     LeagueMission.Clear();
 }
 
+/// There is time while the logo is shown.
+void FetchLobby() {
+    float when = 0.1f;
+    for (const char* screen : {"MainUIManager", "PlayPage", "PanelMainPage"})
+        AfterReal(std::exchange(when, when + 0.1f), [screen] { Screens::Fetch(screen); });
+}
+
 }  // namespace
 
 void Title::Started() {
@@ -66,8 +73,10 @@ void Title::Started() {
 
     txtVersion->Set(kuJsonTable::getLocalFormatData("Setting_Lang", "VERSION_WHAT", NetworkManager::_version));
     ShowLoaded(0);
-    PlayReal(FadeTo(canvasLogo->Get<Element>(), 0, 0.9f));
-    AfterReal(0.1f, [] { Screens::Fetch("MainUIManager"); });  // there is time while the logo is shown
+    // The first picture comes at once: the hall isn't painted, nor are its shaders made, before one can see through.
+    constexpr float moment = 0.02f;
+    Sequence().Wait(moment).Then(FadeTo(canvasLogo->Get<Element>(), 0, 0.9f)).Real();
+    FetchLobby();
     AfterReal(1, [self = Ref(this)] {
         if (self) self->CheckAccount();
     });

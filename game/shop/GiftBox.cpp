@@ -38,6 +38,26 @@ void Unfold(Object& row) {
     Sequence().Then(ScaleTo(&row, glm::vec3(1), 0.2f).With(Ease::InOut)).Owner(&row);
 }
 
+/// Does what ShowRows does. After years hundreds of letters lie here: more of them than fit on the screen are made in
+/// the frames after.
+template <class Part, class Row>
+FreeRoutine ShowPost(const std::vector<Ref<Part>>& parts, std::vector<Row> rows, Cancellation changed) {
+    constexpr size_t atOnce = 12;
+    for (size_t i = rows.size(); i < parts.size(); i++) parts[i]->object().SetActive(false);
+    for (size_t i = 0, made = 0; i < rows.size(); i++) {
+        if (i == parts.size()) {
+            if (++made % atOnce == 0) {
+                const Ref<Part> screen = parts.front();
+                co_await NextFrame();
+                if (!screen || changed.Cancelled()) co_return;
+            }
+            parts.front()->object().Copy();
+        }
+        parts[i]->object().SetActive(true);
+        parts[i]->SetInfo(rows[i]);
+    }
+}
+
 bool IsOfLastMonth(const LocalTime& time) {
     const auto month = [](double moment) { return Calendar::Parts(moment, Calendar::Zone::Local).tm_mon; };
     return month(Calendar::Now()) == (month(time.moment) + 1) % 12;
@@ -151,7 +171,8 @@ void MainNoticePopup::Hidden() {
 
 void MainNoticePopup::DrawList() {
     const auto& letters = Data::MailBox.list;
-    ShowRows(list, letters, [](MainNoticeList& row, const auto& mail) { row.SetInfo(mail); });
+    changed.Renew();
+    ShowPost(list, letters, changed);
     SetShown(listView, !letters.empty());
     SetShown(empty, letters.empty());
 }
@@ -192,10 +213,9 @@ void GiftBox::ShowTab(int tab) {
 
 void GiftBox::ResetList() {
     const bool gifts = toggleButtonArr.at(Gifts)->IsOn();
-    ShowRows(giftList, gifts ? Data::GiftBox.list : Data::Rows<Data::GiftInfo>(),
-             [](GiftList& row, const auto& gift) { row.SetInfo(gift); });
-    ShowRows(mailList, gifts ? Data::Rows<Data::MailInfo>() : Data::MailBox.list,
-             [](MailList& row, const auto& mail) { row.SetInfo(mail); });
+    changed.Renew();
+    ShowPost(giftList, gifts ? Data::GiftBox.list : Data::Rows<Data::GiftInfo>(), changed);
+    ShowPost(mailList, gifts ? Data::Rows<Data::MailInfo>() : Data::MailBox.list, changed);
     const bool none = gifts ? Data::GiftBox.list.empty() : Data::MailBox.list.empty();
     SetShown(listView, !none);
     SetShown(empty, none);

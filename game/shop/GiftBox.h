@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Controls.h"
+#include "engine/core/Routine.h"
 #include "game/core/PopUpController.h"
 #include "game/records/Mail.h"
 
@@ -55,6 +56,7 @@ private:
     void ShowTab(int tab);
 
     bool asked[2] = {};
+    Cancellation changed;  // since the list was last filled
     std::vector<Ref<Toggle>> toggleButtonArr;
     std::vector<Ref<GiftList>> giftList;
     std::vector<Ref<MailList>> mailList;
@@ -82,6 +84,7 @@ class MainNoticePopup : public PopUpController {
     void Hidden() override;
     void DrawList();
 
+    Cancellation changed;
     std::vector<Ref<MainNoticeList>> list;
     Ref<Object> listView, empty;
 

@@ -9,12 +9,15 @@
 
 /// A player whose club has been there for a while, before the title.
 struct Home {
+    enum Club { OfAWeek, OfThreeYears };
+
     std::string folder = std::filesystem::temp_directory_path() / "rimward-bench-XXXXXX";
     std::optional<Person> person;
 
-    Home() {
+    explicit Home(Club club = OfAWeek) {
         if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the player");
         Person::FoundClub(folder);
+        if (club == OfThreeYears) LetThreeYearsPass();
         person.emplace(Person::Device{folder, "EN", 720, 1280});
     }
     ~Home() {
@@ -33,9 +36,11 @@ struct Home {
             person->Wait(1);
         }
     }
+    /// He has every player and badge, and has never cleared out anything.
+    void LetThreeYearsPass() const;
     /// All pages and popups that the lobby's hub makes only when they are first opened.
     static std::vector<Ref<Object>> UnopenedScreens();
-    /// Hands back the milliseconds until it was there.
+    /// Hands back the milliseconds of its longest frame: its own, or that in which the server's answer fills it.
     double OpenAndClose(const Ref<Object>& screen);
     void BeginMatch() {
         EnterLobby();

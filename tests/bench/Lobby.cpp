@@ -8,7 +8,6 @@
 #include "game/core/PopUpController.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Built.h"
-#include "game/records/PlayerList.h"
 #include "tests/bench/Bench.h"
 #include "tests/bench/Home.h"
 
@@ -45,11 +44,10 @@ Budget lobby{"from the title to the lobby of an existing club", 1.5, "s", [] {
                  return Seconds(Time::now() - start).count();
              }};
 
-Budget team{"the longest frame when a club with 60 players first opens its team tab", 100, "ms", [] {
-                Home home;
+Budget team{"the longest frame when a club of three years first opens its team tab", 100, "ms", [] {
+                Home home(Home::OfThreeYears);
                 home.EnterLobby();
                 home.Dismiss();
-                for (int id = 1; VX::Data::PlayerList.list.size() < 60; id++) VX::Data::PlayerList.AddNewPlayer(id);
                 Hub().bottomButtonTeam->Set(true);
                 double longest = 0;
                 for (int frames = 0; frames < 20; frames++)

@@ -387,6 +387,7 @@ TEST_F(StartTest, TheServerOfThisMachineIsStartedAgain) {
     Person::FoundClub(folder);
     Person person({folder});
     person.Find("btnRegularGame");
+    person.Wait(0.2f);  // the lobby has asked for what it shows
     person.KillServer();
     std::optional<int> code;
     VX::Http::Account::GetInfo([&](int errorCode, const Json&) { code = errorCode; });

@@ -11,7 +11,7 @@ struct Finding {
 using Findings = std::vector<Finding>;
 
 /// Finds fields and operations that are unknown, missing or named twice.
-void CheckNames(const LayoutTree& screen, Findings& findings);
+void CheckNames(const std::string& screen, Kit& kit, Findings& findings);
 
 /// An arranged screen: texts without room, controls that touch each other or leave the screen, things that lie on each
 /// other, words on a look's drawing.

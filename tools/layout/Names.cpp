@@ -49,7 +49,7 @@ struct Instance {
 
 class NameCheck {
 public:
-    explicit NameCheck(Findings& findings) : findings(findings) {}
+    NameCheck(Kit& kit, Findings& findings) : kit(kit), findings(findings) {}
 
     void Walk(const LayoutNode& node, Instance* around) {
         const Binding& binding = *node.binding;
@@ -65,7 +65,7 @@ public:
         for (auto* calls : {&binding.press, &binding.hold, &binding.release, &binding.change})
             for (auto& call : *calls) TakeOperation(binding, inner, owner, call.operation);
 
-        for (const LayoutNode* child : node.children) Walk(*child, begins ? &own : around);
+        for (const LayoutNode* child : kit.Whole(node).children) Walk(*child, begins ? &own : around);
         if (begins) FindMissing(own);
     }
 
@@ -114,9 +114,12 @@ private:
         if (!lacks.empty()) Say(*instance.binding, instance.Type() + " lacks" + lacks);
     }
 
+    Kit& kit;
     Findings& findings;
 };
 
 }  // namespace
 
-void CheckNames(const LayoutTree& screen, Findings& findings) { NameCheck(findings).Walk(*screen.screen, nullptr); }
+void CheckNames(const std::string& screen, Kit& kit, Findings& findings) {
+    NameCheck(kit, findings).Walk(*kit.Screen(screen).screen, nullptr);
+}

@@ -100,7 +100,7 @@ void Check(Workshop& workshop, const std::string& screen, Findings& findings) {
         }
     };
     try {
-        if (workshop.language == "EN") CheckNames(workshop.kit.Screen(screen), findings);
+        if (workshop.language == "EN") CheckNames(screen, workshop.kit, findings);
         LayoutTree tree = workshop.Show(screen, "");
         if (workshop.language == "EN") CheckPictures(tree, workshop.kit, findings);
         for (const Screen& size : screenSizes) arrange(tree, size);
