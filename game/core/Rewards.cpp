@@ -35,7 +35,7 @@ void Rewards::GiveIcon(Object* icon) {
 
 void Rewards::PlayGetItemEffect(Object& target) {
     Tween::KillOf(&target, true);
-    Play(PunchScale(&target, glm::vec3(0.3f), 0.25f));
+    PlayReal(PunchScale(&target, glm::vec3(0.3f), 0.125f));
 }
 
 void Rewards::Fly(const std::string& picture, glm::vec2 from, Object& target, int count,

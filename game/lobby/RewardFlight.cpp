@@ -58,7 +58,7 @@ void MainUIManager::ShowCoinBoxFlash() {
     if (draftScene && draftScene->Active()) return;
     CoinBoxAnimReset();
     coinBoxAni->SetAlpha(1);
-    Play(FadeTo(coinBoxAni.Get(), 0, 0.5f));
+    PlayReal(FadeTo(coinBoxAni.Get(), 0, 0.25f));
 }
 
 void MainUIManager::CoinBoxAnimReset() {

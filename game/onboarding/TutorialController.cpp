@@ -340,10 +340,11 @@ void TutorialController::SlowMatch() {
                popup = PopUpController::IsAnyOpen(),
                hidden = PanelBlockSkillBG->OwnActive() || (popup && waited > opening);
     const float wanted = !asks ? 1 : hidden ? still : !popup && waited < longest ? slow : 1;
-    if (wanted == pace || Clock::scale == 0) return;
+    const bool kept = pace == 1 || Clock::scale == slowed;  // a boost that ends meanwhile sets the full pace
+    if ((wanted == pace && kept) || Clock::scale == 0) return;
     pace = wanted;
     Tab().InitSpeedUp();
-    Clock::scale *= pace;
+    slowed = Clock::scale *= pace;
 }
 
 /// A message of the game is open.

@@ -195,7 +195,7 @@ private:
     Ref<Player> player;                // whose skill is shown
     int turn = 0;                      // whose skill is made ready next
     std::set<int> ownShots;            // the possessions of the first quarter in which he has called one
-    float pace = 1;                    // of the match; less while she waits for him
+    float pace = 1, slowed = 0;        // of the match: less while she waits for him; and its time scale then
     struct {
         float seconds = 0;
         std::function<bool()> ready;

@@ -63,7 +63,7 @@ void PopupLeagueMission::Shown() {
 
 void DaliyMission::Created() {
     Object* tip = pointToolTip.Get();
-    Sequence().Then(MoveBy(tip, {0, -20, 0}, 1)).Loops(-1, true).Owner(tip);
+    Sequence().Then(MoveBy(tip, {0, -20, 0}, 0.5f)).Loops(-1, true).Real().Owner(tip);
 }
 
 void DaliyMission::Shown() {

@@ -223,10 +223,13 @@ TEST_F(MatchTest, WaitsBehindWhateverLiesOverIt) {
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     for (const auto open : {&PlayPage::OnSpeedUp, &PlayPage::OpenOpponentInfo, &PlayPage::ShowBtnMoreGroup,
                             &PlayPage::OnDailyMission, &PlayPage::OnOption}) {
+        Rewards::PlayGetItemEffect(*Hub().toGem);  // it lies above them both, and doesn't stay enlarged
+        person.Wait(0.05f);
         (Tab().*open)();
         const double stood = Clock::now;
         person.Wait(4);
         EXPECT_NEAR(Clock::now, stood, 1e-6);
+        EXPECT_EQ(Hub().toGem->Scale().x, 1);
         if (const auto& popup = PopUpController::curOpenPopup) {
             EXPECT_EQ(popup->object().Scale().x, 1);
         }
@@ -751,10 +754,12 @@ TEST_F(MatchTest, TheHallFallsSilentWhenAMatchIsLeft) {
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     const SoundSource& hall = Find<GameSoundController>()->ambience;
     person.WaitFor([&] { return hall.IsPlaying(); }, "noise of the hall");
+    Tab().OnDailyMission();
     NetworkManager::RestartClient();
     person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
     person.Wait(0.5f);
     EXPECT_FALSE(hall.IsPlaying());
+    EXPECT_FALSE(Loop::IsHeld()) << "or nothing would ever move again";
     EXPECT_FALSE(GameInfo::IsPlaying()) << "in a match no refusal is told, not even that a club's name is taken";
 }
 

@@ -387,7 +387,8 @@ void Restless::GoHome() {
             if (IsHome()) return;
         }
         const bool stopped = Clock::scale == 0;  // under an advert
-        if (GameInfo::IsPlaying() && !stopped && !PopUpController::IsAnyOpen()) {
+        const bool moves = idle < 3;             // else Mira waits for a tap
+        if (GameInfo::IsPlaying() && moves && !stopped && !PopUpController::IsAnyOpen()) {
             Live(10);
             Check();
             continue;

@@ -370,8 +370,12 @@ TEST_F(TourTest, ExplainsTheFirstSubstitution) {
     EXPECT_LT(glm::distance(person.Find("focus").Get<Element>()->Middle(), card->Get<Element>()->Middle()), 2);
     EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_064"));
     EXPECT_TRUE(isShown());
+    Tab().InitSpeedUp();  // the boost of an earlier match ends while she speaks
+    person.Wait(0.1f);
+    EXPECT_LT(Clock::scale, 1);
     Follow(person);
     person.WaitFor([&] { return !isShown(); }, "the fresh man's card");
+    EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
     EXPECT_FALSE(Tour::IsOn() || ToCome::substitution);
 }
 
