@@ -388,7 +388,7 @@ TEST_F(AgainstTheClubServer, ItAnswersUntilTheGameHasEnded) {
     const pid_t game = fork();
     if (game == 0) {
         setpgid(0, 0);
-        server.emplace(std::vector<std::string>{"--data", folder / "clubs"});
+        server.emplace(std::vector<std::string>{"--data", folder / "others"});
         NetworkManager::_addrGameServer = server->address;
         signal(SIGTERM, SIG_IGN);
         kill(0, SIGTERM);
