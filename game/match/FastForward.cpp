@@ -59,12 +59,10 @@ void PosetionManager::SimulatePosetion() {
     MatchView::Get().UpdatePosetion();
 }
 
-/// Starters who are spent would leave with the next possession. They rest with the others, and all come back fresh.
 void PosetionManager::StartersOn() {
-    CheckSubstitution();
     for (const PlayInfo* side : {&Match().me, &Match().other})
         for (const Ref<Player>& man : side->players)
-            if (man->bSubPlayer) man->condition.stamina = 0;
+            man->condition.stamina = man->bSubPlayer ? 0 : man->condition.staminaMax;
     CheckSubstitution();
 }
 

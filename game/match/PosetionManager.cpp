@@ -133,7 +133,7 @@ void PosetionManager::ToNextPosetion() {
     if (++IngameInfo::posetion > IngameInfo::totalPosetion) return IsDecided() ? OnGameEnd() : ToNextQuater();
     view.CheckClutchTimeBtn();
     match.OnNextPosetion();
-    CheckSubstitution();
+    IsLastShotAhead() ? StartersOn() : CheckSubstitution();
     dir = -dir;
     const Posetion& play = GetPosetion();
     view.UpdatePosetion();

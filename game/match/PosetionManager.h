@@ -110,7 +110,7 @@ private:
     void SimulatePosetion();
     void SimulateShot();
     void SimulateFreeThrows();
-    /// Afterwards the best five of both sides play.
+    /// The best five of both sides play, well rested.
     void StartersOn();
     static void StopAll();
 
