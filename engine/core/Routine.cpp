@@ -48,7 +48,7 @@ void Promise::unhandled_exception() {
 }
 
 Promise::Wait Promise::await_transform(Seconds wait) {
-    if (Loop::IsHeld() && Clock::scale > 0) return await_transform(RealSeconds{wait.length / Clock::scale});
+    if (Loop::IsHeld()) return await_transform(RealSeconds{wait.length / (Clock::scale > 0 ? Clock::scale : 1)});
     return {*this, Until::GameTime, Clock::now + wait.length};
 }
 Promise::Wait Promise::await_transform(RealSeconds wait) {

@@ -122,7 +122,7 @@ void Condition::OnNextPosetion() {
     skillCoolTime++;
     if (fxSkill && team.skillPlayers.empty() && team.skillPlayer != &player) SkillFxOff();
     MatchView::Get().UpdateCard(player);
-    if (team.bAutoSkill) UseSkill();
+    if (team.bAutoSkill && IsSkillReady()) CallSkill();  // in time for the last play, too: it isn't chosen yet
 }
 
 void Condition::CheckSubstitution() {
@@ -173,14 +173,18 @@ float Condition::SkillRatio() const {
     return needed > 0 ? std::min(float(skillCoolTime) / float(needed), 1.f) : 0;
 }
 
-bool Condition::IsAvailableSkill() const {
+bool Condition::IsSkillReady() const {
     const PlayInfo& team = *player.playInfo;
-    return SkillRatio() >= 1 && !team.bSkillActivate && team.skillPlayers.empty() && !IsAboutToLeave() &&
-           !CourtPlay::Get().IsLast();
+    return SkillRatio() >= 1 && !team.bSkillActivate && team.skillPlayers.empty() && !IsAboutToLeave();
 }
 
+bool Condition::IsAvailableSkill() const { return IsSkillReady() && !CourtPlay::Get().IsLast(); }
+
 void Condition::UseSkill() {
-    if (!IsAvailableSkill()) return;
+    if (IsAvailableSkill()) CallSkill();
+}
+
+void Condition::CallSkill() {
     if (const auto* plays = SkillPlays()) Queue(RandomPick(*plays));
 }
 

@@ -39,6 +39,9 @@ public:
     /// A call would be followed by his play.
     bool IsAvailableSkill() const;
     void UseSkill();
+    /// The same while the next play isn't chosen yet, even if it is the last one.
+    bool IsSkillReady() const;
+    void CallSkill();
     /// The tutorial doesn't wait until it is full.
     void UseSkillImmediately();
     void SkillFxOn();

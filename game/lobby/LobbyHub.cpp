@@ -109,7 +109,10 @@ void MainUIManager::ShowLobby(bool on) {
     auto* stage = Find<StageManager>();
     if (!stage || !stage->stageObject) return;
     if (!on) courtShown = stage->stageObject->OwnActive();
+    const bool held = Loop::IsHeld();
+    Loop::Hold(false);  // or the court would count as lying over the match, and go on while that waits
     stage->stageObject->SetActive(on && courtShown);
+    Loop::Hold(held);
 }
 
 void MainUIManager::ShowOver(const std::string& pool, float seconds) {

@@ -62,7 +62,8 @@ void PosetionManager::SimulatePosetion() {
 void PosetionManager::StartersOn() {
     for (const PlayInfo* side : {&Match().me, &Match().other})
         for (const Ref<Player>& man : side->players)
-            man->condition.stamina = man->bSubPlayer ? 0 : man->condition.staminaMax;
+            man->condition.stamina =
+                man->bSubPlayer && man->condition.skillPosetions.empty() ? 0 : man->condition.staminaMax;
     CheckSubstitution();
 }
 

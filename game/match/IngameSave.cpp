@@ -64,6 +64,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
         });
         if (!text.empty()) save[plan.name] = text;
     }
+    save[head + "_SKILLS"] = side.calledSkills;
     save[head + "_POINT_QUATER"] = Joined(side.pointPerQuater, [](int points) { return std::to_string(points); });
     int number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
@@ -127,6 +128,8 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
         for (size_t n = 1; n < numbers.size(); n += 2) plan.points->push_back({numbers[n - 1], numbers[n]});
     }
     side.posetionTemp = side.posetion.back();
+    const Json called = save[head + "_SKILLS"];  // earlier versions didn't save them
+    side.calledSkills = called ? called.Int() : IngameInfo::quater;
     const std::vector<int> points = save[head + "_POINT_QUATER"].Ints();
     std::copy_n(points.begin(), std::min(points.size(), side.pointPerQuater.size()), side.pointPerQuater.begin());
 

@@ -110,7 +110,7 @@ private:
     void SimulatePosetion();
     void SimulateShot();
     void SimulateFreeThrows();
-    /// The best five of both sides play, well rested.
+    /// The best five of both sides play, well rested. A substitute whose skill has been called stays.
     void StartersOn();
     static void StopAll();
 

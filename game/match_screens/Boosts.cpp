@@ -151,7 +151,8 @@ void PlayPage::CheckClutchTimeBtn() {
 }
 
 void PlayPage::ClutchTime() {
-    if (!GameInfo::IsPlaying()) return;  // the answer has come after the last whistle
+    // The answer may come after the last whistle, or while the first match waits for him to choose its last shot.
+    if (!GameInfo::IsPlaying() || Tour::holdsMatch) return;
     ClutchTimeBtn(false);
     Find<PosetionManager>()->bClutchTime = true;
     PanelClutchTime& page = Get<PanelClutchTime>();

@@ -84,6 +84,7 @@ void PlayPage::Hidden() {
     Loop::Hold(false);
     SetTabs(false);
     SetShown(btnMoreGroup, false);
+    SetShown(Place<PanelOpponentInfo>(), false);
 }
 
 void PlayPage::SetTabs(bool slim) const {

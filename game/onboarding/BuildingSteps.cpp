@@ -36,8 +36,7 @@ BuiltSlot* Gym() {
 
 void TutorialController::InitBuiltTuto() {
     const int stage = ToCome::town;
-    if (UserInfo::PlayCount == 1) return;  // after Mira's match he wants to play one of his own
-    if (Tour::IsFirstEvening() || stage == 0 || (stage == 1 && Owned() > 0) || !Begin()) return;
+    if (Tour::IsFirstEvening() || ToCome::ownMatch || stage == 0 || (stage == 1 && Owned() > 0) || !Begin()) return;
     ToCome::town = 2;
     Log("TUTO_3_BUILDING_001");
     ShowPopManager("TUTO_037");

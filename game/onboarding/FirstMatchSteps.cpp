@@ -225,6 +225,7 @@ void TutorialController::OnSkillPlay() {
 
 /// For the last shot she lets him choose from all five, so nobody is ready shortly before it.
 void TutorialController::OnAttack() {
+    if (ToCome::ownMatch && !Tour::IsFirstEvening()) ToCome::ownMatch = false;
     const PlayInfo& me = Match().me;
     const bool his = !me.bAutoSkill && (!Tour::running || panelFree->OwnActive());
     if (!IngameInfo::IsFirst() || !GameInfo::IsPlaying() || !his) return;
@@ -352,6 +353,7 @@ void TutorialController::LastShots() {
 
 void TutorialController::LastShot() {
     Tour::holdsMatch = inMatch = true;
+    PopUpController::CloseAllPopup();  // that of clutch time may still lie over the five
     Hub().bottomButtonPlay->Set(true);
     ShowPopManager("TUTO_070");
     LetHimPlay();

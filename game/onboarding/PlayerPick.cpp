@@ -56,7 +56,8 @@ constexpr const char* firstTimes[] = {"TUTORIAL",
                                       "OpenBuilt",
                                       "TheFirstPickupEntry",
                                       "EventPageTuto",
-                                      "bInitalChangePlay"};
+                                      "bInitalChangePlay",
+                                      "OwnMatch"};
 
 }  // namespace
 

@@ -32,6 +32,7 @@ inline Stored<bool> levelUp{"TeamUpgradTuto"}, hat{"ShopHatBuy"}, signing{"ShopP
 inline Stored<bool> setPlays{"bSETPLAYTUTO"}, playOrder{"bOPTIONTUTO"}, tactics{"bTACTICSTUTO"};
 inline Stored<bool> care{"bPLAYERCONDITIONTUTO"}, specialGames{"EventPageTuto"};
 inline Stored<bool> substitution{"bInitalChangePlay"};
+inline Stored<bool> ownMatch{"OwnMatch"};  // without Mira
 inline Stored<int> town{"OpenBuilt"};  // 2 once Mira has begun. Who has built by himself before needs no guide.
 }  // namespace ToCome
 

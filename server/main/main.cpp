@@ -116,7 +116,8 @@ private:
     void Claim(const std::filesystem::path& folder) {
         using namespace std::chrono_literals;
         if (claim < 0) claim = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
-        const auto patience = std::chrono::steady_clock::now() + 3s;  // the last game's server may just be ending
+        // At the start the last game's server may just be ending. Later a request would be answered too late.
+        const auto patience = std::chrono::steady_clock::now() + (begun ? 0s : 3s);
         while (flock(claim, LOCK_EX | LOCK_NB) != 0) {
             if (std::chrono::steady_clock::now() > patience)
                 throw Database::NotWritable("another club server works in " + folder.string());

@@ -1,5 +1,6 @@
 #include <chrono>
 
+#include "engine/animation/Playback.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
@@ -9,11 +10,13 @@
 #include "game/api/NetworkManager.h"
 #include "game/api/PickupGame.h"
 #include "game/competitions/PageArena.h"
+#include "game/competitions/PanelOpponentInfo.h"
 #include "game/core/GameProperty.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/core/PopUpController.h"
 #include "game/core/Rewards.h"
+#include "game/core/StageManager.h"
 #include "game/court_player/Ball.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
@@ -236,7 +239,21 @@ TEST_F(MatchTest, WaitsBehindWhateverLiesOverIt) {
         person.PressBack();
         person.WaitFor([&] { return Clock::now > stood + 2; }, "match");
     }
+
+    Tab().OnDailyMission();
+    Hub().ShowLobby(false);  // for a hat that he opens from there
+    Hub().ShowLobby(true);
+    person.Wait(1);
+    for (const Animated* one : Find<StageManager>()->stageObject->AllBelow<Animated>(false))
+        EXPECT_EQ(one->Delta(), 0) << one->object().name;
+    person.PressBack();
+
+    Tab().OpenOpponentInfo();
+    person.Wait(1);
+    person.Tap("bottomButtonTeam");
+    person.Tap("bottomButtonPlay");
     person.WaitFor([] { return IngameInfo::posetion > 1; }, "second possession");
+    EXPECT_FALSE(Tab().Place<PanelOpponentInfo>()->OwnActive()) << "the match runs on behind it";
 }
 
 TEST_F(MatchTest, FromHomeThroughAMatchToTheNextOne) { PlayMatch({folder}); }

@@ -39,6 +39,7 @@ protected:
     void SkipFirstEvening() {
         PlayerFiles::SetFolder(folder);
         Preferences::Load();
+        ToCome::ownMatch = false;
         TutorialController::Forget();
     }
 
@@ -334,6 +335,28 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town after it");
 }
 
+/// The server's answer comes only when it is time for the last shot.
+TEST_F(TourTest, LeavesTheLastShotToHimAlthoughClutchTimeComesLate) {
+    bool away = false;
+    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        if (away) return AnswerLater([=] { done({Http::Outcome::NoConnection, ""}); });
+        usual(uri, form, done);
+    };
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    FollowTo(person, "TUTO_065");
+    Follow(person);
+    person.WaitFor([&] { return PopUpController::IsAnyOpen() && Asks(person); }, "page of clutch time");
+    person.Wait(1);
+    away = true;
+    person.Tap("focus");
+    person.WaitFor([] { return Tour::holdsMatch; }, "last shot", 2000);
+    person.Wait(3);
+    away = false;
+    FollowToItsEnd(person);
+    EXPECT_TRUE(person.Sees("popupTutoDone"));
+}
+
 /// In a higher league, which this club only believes to play in.
 TEST_F(TourTest, ShowsTheMissionsOfTheLeagueOnce) {
     Person::FoundClub(folder / "other");
@@ -475,7 +498,8 @@ TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
         EXPECT_EQ(Data::PlayerList.list.size(), 11u);
         LeaveTour(person);
         person.Wait(1);
-        UserInfo::PlayCount += 1;  // without her
+        ToCome::ownMatch = false;
+        Preferences::Save();
     }
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");

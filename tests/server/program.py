@@ -13,7 +13,7 @@ ROOT = Path(__file__).resolve().parents[2]
 
 class Client:
     def __init__(self, port):
-        self.http, self.session, self.count = http.client.HTTPConnection("127.0.0.1", port), "", 0
+        self.http, self.session, self.count = http.client.HTTPConnection("127.0.0.1", port, timeout=3), "", 0
 
     def post(self, path, **fields):
         """The reply, or the code of a refusal."""

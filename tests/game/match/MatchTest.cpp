@@ -243,6 +243,19 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     EXPECT_LE(info.other.calledSkills, 5);
 }
 
+TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {
+    match.SimulateMatch();
+    IngameInfo::posetion = IngameInfo::totalPosetion;  // it is about to be chosen
+    Player& man = *info.me.players[0];
+    man.stat().S_SKILL = man.stat().S_SKILL_COOL = 1;
+    man.condition.stamina = 100;
+    info.me.skillPlayers.clear();
+    info.me.bSkillActivate = false;
+    info.me.bAutoSkill = true;
+    info.OnNextPosetion();
+    EXPECT_EQ(info.me.skillPlayers.size(), 1u);
+}
+
 TEST_F(Match, ATieGoesOn) {
     Start();
     ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion; }));
