@@ -142,6 +142,13 @@ size_t Device::MemoryInUse() {
 }
 
 void Device::GiveBackMemory() {
+    constexpr size_t aWorld = 4 << 20;  // bytes; less isn't worth it
+    constexpr int often = 8;            // a renderer that has nothing else to paint is too fast for most tries
+    if (Texture::deleted > aWorld) {
+        Texture::deleted = 0;
+        timesToForget = often;
+    }
+    if (timesToForget > 0 && timesToForget--) ForgetFrames();
 #ifdef __GLIBC__
     const auto countUnused = [] {
         const size_t all = MemoryInUse();

@@ -51,7 +51,9 @@ void Texture::Changed() {
 }
 
 Texture::~Texture() {
-    if (id) glDeleteTextures(1, &id);
+    if (!id) return;
+    glDeleteTextures(1, &id);
+    deleted += size_t(width) * size_t(height) * (form == Form::Colour ? 4 : 1);
 }
 
 Texture::Texture(Texture&& other) noexcept

@@ -39,6 +39,8 @@ public:
     /// A new number whenever something is drawn into it; no other texture ever has the same.
     uint64_t Version() const { return version; }
 
+    static inline size_t deleted = 0;  // bytes of those that are gone, since it was last set to 0
+
 private:
     friend class RenderTarget;
     Texture(int width, int height, Form form, const Options& options, int levels);
