@@ -9,6 +9,7 @@
 #include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
@@ -81,7 +82,8 @@ void PanelMainPage::ShowSeason() {
     txtProcessingRegular->object().SetActive(true);
     txtProcessingRegular->Set(Format("({0}/{1})", played, most));
     txtProcessingPlayoff->object().SetActive(false);
-    ShowGames(played, 0, most);
+    const int lost = std::clamp<int>(UserInfo::regularLose, 0, played);
+    ShowGames(played - lost, lost, most);
 }
 
 void PanelMainPage::ShowPlayoffs() {
