@@ -20,7 +20,7 @@ public:
     void ParticleControll(bool on) { SetShown(particleObj, on); }
 
     std::shared_ptr<VX::Data::Player> player;
-    Maybe<Text> txtBestStat;
+    Maybe<Text> txtBestStat, txtRating;  // one of his ten, where the screen speaks of it
     Maybe<Object> upgradeArrow;
 
 protected:
@@ -32,5 +32,6 @@ protected:
     bool shortName = false;  // small cards have no room for more
 
     NAMES(PlayerCard, thum, thumUniform, bg, frame, playerName, txtOverall, backNum, txtRanking, stars, redStars,
-          Selected, arrow, check, disable, fatigue, injury, particleObj, txtBestStat, upgradeArrow, shortName)
+          Selected, arrow, check, disable, fatigue, injury, particleObj, txtBestStat, txtRating, upgradeArrow,
+          shortName)
 };

@@ -2,6 +2,7 @@
 
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
 #include "game/team/PageTrainingPlayer.h"
@@ -38,6 +39,9 @@ void PageTraining::InitList() {
         shown.object().SetActive(i < all.size());
         if (i >= all.size()) continue;
         shown.Init(all[i], Data::Account.emblem);
+        const int rating = Gym().training;  // first its value: long names are cut
+        shown.txtRating->Set(Format("{0} {1}", all[i]->Stat(rating),
+                                    kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", rating))));
         const bool open = CanTrain(*all[i]);
         shown.ShowDisable(!open);
         shown.Get<Button>()->SetInteractable(open);
