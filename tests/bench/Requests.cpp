@@ -32,7 +32,7 @@ public:
     using Fields = std::vector<std::pair<const char*, std::string>>;
 
     BusyServer() {
-        if (server.address.empty()) throw std::runtime_error("there is no club server");
+        if (server->address.empty()) throw std::runtime_error("there is no club server");
         for (size_t club = 0; club < clubs; club++) {
             const Json keys = Wait("/account/create", {{"nick", "LOAD" + std::to_string(10 + club)}});
             const Json login =
@@ -41,7 +41,10 @@ public:
             Wait("/player/addNewPlayer", {{"list", "1,2,3,1,4"}, {"sessionKey", sessions.back()}});
         }
     }
-    ~BusyServer() { std::filesystem::remove_all(folder); }
+    ~BusyServer() {
+        server.reset();  // it still writes there
+        std::filesystem::remove_all(folder);
+    }
 
     /// Milliseconds in which 99 of 100 are answered.
     double Play(int rate, double seconds) {
@@ -76,7 +79,7 @@ private:
     void Post(const std::string& path, const Fields& fields, std::function<void(Http::Reply)> done) const {
         Form form;
         for (const auto& [name, value] : fields) form.Set(name, value);
-        Http::Post(server.address + NetworkManager::PROTOCOL_PREFIX + path, form, 3, std::move(done));
+        Http::Post(server->address + NetworkManager::PROTOCOL_PREFIX + path, form, 3, std::move(done));
     }
     Json Wait(const std::string& path, const Fields& fields) const {
         std::optional<Json> answer;
@@ -87,7 +90,7 @@ private:
 
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("rimward-load-" + std::to_string(getpid()));
-    const ClubServer server{{"--data", folder}};
+    std::optional<ClubServer> server{std::in_place, std::vector<std::string>{"--data", folder}};
     std::vector<std::string> sessions;
 };
 
