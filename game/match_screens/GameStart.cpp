@@ -75,7 +75,7 @@ void GameStart::SetUp() {
     InitUserInfos();
     OfferBetter();
     const bool alone = IsShown() && !AutoGameManager::IsOn() && !Tour::IsOn();
-    if (alone && TQ::GameResult::PlayCount > 1 && Data::League.playCountRegularToday > 1)
+    if (alone && Match().isWin && TQ::GameResult::PlayCount > 1 && Data::League.playCountRegularToday > 1)
         ValdrixAdManager::ShowStoreReview();
 }
 

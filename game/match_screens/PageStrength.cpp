@@ -1,11 +1,69 @@
 #include "game/match_screens/PageStrength.h"
 
+#include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
 #include "game/core/Stored.h"
+#include "game/court_player/Player.h"
+#include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/records/Tactics.h"
+#include "game/team/TeamPage.h"
 
 namespace {
+
+enum Advice { LevelUp, Draft, Train, Outsmart };
+
 /// The preferences have it from the club's founding until the page was shown three times.
 constexpr const char* key = "bPAGESTRENGTH";
+
+std::string Compared(const std::string& name, int mine, int theirs) {
+    return Format("{0} {1} : {2}", name, mine, theirs);
+}
+
+int Sum(const PlayInfo& side, int PlayerInstantRecord::*figure) {
+    int sum = 0;
+    for (const Ref<Player>& player : side.GetPlayers()) sum += player->instantRecord().*figure;
+    return sum;
+}
+
+/// The shots that cost most points against a rival who made more of a hundred; empty when he didn't.
+std::string WorstShots(const IngameInfo& match) {
+    using Record = PlayerInstantRecord;
+    const struct {
+        const char* name;
+        int Record::*made, Record::*taken;
+        int points;
+    } kinds[] = {{"RECORD_NAME_004", &Record::FGM, &Record::FGA, 2},
+                 {"RECORD_NAME_007", &Record::TPM, &Record::TPA, 3},
+                 {"RECORD_NAME_012", &Record::FTM, &Record::FTA, 1}};
+    std::string worst;
+    int most = 0;
+    for (const auto& kind : kinds) {
+        const int taken = Sum(match.me, kind.taken);
+        const int mine = Percent(Sum(match.me, kind.made), taken);
+        const int theirs = Percent(Sum(match.other, kind.made), Sum(match.other, kind.taken));
+        const int lost = (theirs - mine) * taken * kind.points;
+        if (lost <= most) continue;
+        most = lost;
+        worst = Compared(kuJsonTable::getLocalData("Skill_Lang", kind.name), mine, theirs);
+    }
+    return worst;
+}
+
+/// One that would have held this rival better than the one chosen; empty when he has none.
+std::string BetterDefense(const IngameInfo& match) {
+    std::string better;
+    int most = match.me.defenseBonus;
+    for (const auto& defense : TacticsDefense::list) {
+        const int bonus = defense->Bonus(match.other.tacticsOffenseId);
+        if (defense->IsLocked() || bonus <= most) continue;
+        most = bonus;
+        better = defense->NAME() + " " + Signed(bonus);
+    }
+    return better;
+}
+
 }  // namespace
 
 bool PageStrength::CallPageStrenght(std::function<void()> left) {
@@ -23,7 +81,32 @@ bool PageStrength::CallPageStrenght(std::function<void()> left) {
     bCallStrength = true;
     callback = std::move(left);
     Open();
+    MarkBest();
     return true;
+}
+
+void PageStrength::MarkBest() {
+    const IngameInfo& match = *Find<IngameInfo>();
+    std::pair<Advice, std::string> best{Outsmart, BetterDefense(match)};
+    if (best.second.empty() && match.me.Overall < match.other.Overall)
+        best = {LevelUp,
+                Compared(kuJsonTable::getLocalData("Common_Lang", "OVERALL"), match.me.Overall, match.other.Overall)};
+    if (best.second.empty()) best = {Train, WorstShots(match)};
+    for (size_t row = 0; row < rows.size(); row++) {
+        const bool fits = row == best.first && !best.second.empty();
+        rows[row]->SetLook(fits ? "chosen" : "glass");
+        SetShown(reasons[row], fits);
+        reasons[row]->Set(fits ? best.second : "");
+    }
+}
+
+/// Another tab closes this page, and the one that he leaves goes on to the next match.
+void PageStrength::OnAdvice(int advice) {
+    GameSound::Play(GameSound::click);
+    MainUIManager& hub = Hub();
+    if (advice == Draft) return hub.MoveToShop(MainUIManager::draft);
+    (advice == Train ? hub.bottomButtonBuilt : hub.bottomButtonTeam)->Set(true);
+    if (advice == Outsmart) hub.Get<TeamPage>().OnDefenseStrategy();
 }
 
 void PageStrength::Close() {

@@ -1,6 +1,7 @@
 /// Four ways to win the next game, after each of the club's first three defeats.
 #pragma once
 
+#include "engine/canvas/Controls.h"
 #include "game/core/PageBase.h"
 
 class PageStrength : public PageBase {
@@ -8,12 +9,19 @@ public:
     /// Returns false when there is nothing to say; else `left` is called however the player leaves.
     bool CallPageStrenght(std::function<void()> left);
     void OnLeave() { Close(); }
+    /// Leads to where he can follow it.
+    void OnAdvice(int advice);
     void Close() override;
 
     bool bCallStrength = false;  // it is open
 
 private:
-    std::function<void()> callback;
+    /// Frames the advice that fits this match best, and tells the figure that speaks for it.
+    void MarkBest();
 
-    NAMES(PageStrength, OnLeave)
+    std::function<void()> callback;
+    std::vector<Ref<Element>> rows;
+    std::vector<Ref<Text>> reasons;
+
+    NAMES(PageStrength, rows, reasons, OnLeave, OnAdvice)
 };

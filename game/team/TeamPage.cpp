@@ -32,6 +32,7 @@ Daily<bool> bPopupTrainPack{"bPopupTrainPack", true}, bHealPackPopup{"bHealPackP
 
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
 std::string Caption(const char* key) { return kuJsonTable::getLocalData("Common_Lang", key); }
+std::string InShort(uint64_t dollars) { return GameInfo::NumberToUnitString(dollars, 2); }
 
 void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bSendUser); }
 
@@ -44,6 +45,12 @@ void Visit(const char* event) {
 
 bool NeedsCare(const Data::Player& player) {
     return player.condition == Data::PlayerCondition::Fatigue || player.condition == Data::PlayerCondition::Injury;
+}
+
+/// Brings another one to his level and rank, to try out what further levels do.
+void CopyLevel(const Data::Player& player, Data::Player& trial) {
+    trial.stat.GRADE = player.stat.GRADE;
+    trial.UpdateLevelUp(player.exp, player.levelHidden, player.rankLv);
 }
 
 }  // namespace
@@ -209,8 +216,10 @@ void TeamPage::OnUpgradeAll() {
     if (prices.empty()) return Hub().ShowErrorPopup(ErrorCode::AtTop);
     // If the dollars are short he is told so, and led to the shop.
     if (!MainUIManager::CheckPrice(Data::RewardType::Dollar, uint64_t(std::ranges::min(prices)))) return;
-    const std::string forecast = Forecast(five).Text();
-    Hub().OpenPopupMessageYesNo(Words("DES_TEAM_0008") + forecast, [self = Ref(this)] {
+    const Gains forecast = Forecast(five);
+    std::string question = Format(Words("DES_TEAM_0008"), InShort(forecast.dollars)) + forecast.Text();
+    if (forecast.ranks == 0) question += RankUpOfOne(five);
+    Hub().OpenPopupMessageYesNo(question, [self = Ref(this)] {
         if (!self) return;
         self->growing = Fives::Present().Of(self->bMainTeam);
         self->levelUpTargets.clear();
@@ -225,11 +234,8 @@ void TeamPage::OnUpgradeAll() {
 
 TeamPage::Gains TeamPage::Forecast(const Five& five) {
     std::array<Data::Player, 5> trial;
-    for (size_t slot = 0; slot < five.size(); slot++) {
-        if (!five[slot]) continue;
-        trial[slot].stat.GRADE = five[slot]->stat.GRADE;
-        trial[slot].UpdateLevelUp(five[slot]->exp, five[slot]->levelHidden, five[slot]->rankLv);
-    }
+    for (size_t slot = 0; slot < five.size(); slot++)
+        if (five[slot]) CopyLevel(*five[slot], trial[slot]);
     Gains gains;
     gains.income.first = Income(five);
     uint64_t money = Data::Account.money;
@@ -251,7 +257,22 @@ TeamPage::Gains TeamPage::Forecast(const Five& five) {
         }
     }
     for (const Data::Player& player : trial) gains.income.second += uint64_t(player.Income());
+    gains.dollars = Data::Account.money - money;
     return gains;
+}
+
+std::string TeamPage::RankUpOfOne(const Five& five) {
+    std::pair<uint64_t, std::string> least{Data::Account.money + 1, ""};
+    for (const auto& player : five) {
+        if (!player || player->IsMaxLv()) continue;
+        Data::Player trial;
+        CopyLevel(*player, trial);
+        uint64_t price = 0;
+        for (uint64_t cost = uint64_t(trial.Cost()); trial.LevelUp(); cost = uint64_t(trial.Cost())) price += cost;
+        if (trial.IsNeedRankUp()) least = std::min(least, {price, ShortName(player->stat.NAME())});
+    }
+    const auto& [price, name] = least;
+    return name.empty() ? "" : "\n" + Format(Words("DES_TEAM_0011"), name, InShort(price));
 }
 
 std::string TeamPage::Gains::Text() const {
@@ -262,10 +283,8 @@ std::string TeamPage::Gains::Text() const {
     if (levels > 0) add(Caption("LEVEL"), Signed(levels));
     if (ranks > 0) add(Words("INFOTEXT_RANK_01"), Signed(ranks));
     if (rating.second > rating.first) add(Caption("OVERALL"), Format("{0:0.0} › {1:0.0}", rating.first, rating.second));
-    if (income.second > income.first) {
-        const auto dollars = [](uint64_t amount) { return GameInfo::NumberToUnitString(amount, 2); };
-        add(Words("TEAM_INCOME"), Format("{0} › {1}", dollars(income.first), dollars(income.second)));
-    }
+    if (income.second > income.first)
+        add(Words("TEAM_INCOME"), Format("{0} › {1}", InShort(income.first), InShort(income.second)));
     if (levels > 0 && ranks == 0) text += "\n" + Words("DES_TEAM_0010");
     return text;
 }
@@ -331,10 +350,19 @@ FreeRoutine TeamPage::StopWhenTouched() {
 void TeamPage::OnUpgraded(const std::shared_ptr<Data::Player>& player, int errorCode) {
     if (errorCode > 0) std::ranges::replace(growing, player, nullptr);
     UpdateTeam();
-    if (errorCode <= 0 || !levelUpTargets.empty())
-        UpgradeAllPlayers();
-    else if (GameInfo::IsPlaying())
+    if (errorCode <= 0 || !levelUpTargets.empty()) {
+        // Slow enough to be stopped in time: at first he sees each level, later each round of five.
+        constexpr int slowLevels = 50;
+        if (gains.levels > slowLevels && !levelUpTargets.empty()) return UpgradeAllPlayers();
+        Hub().ShowBlockTouch();
+        AfterReal(0.08f, [self = Ref(this)] {
+            if (!self) return;
+            Hub().HideLoading();
+            self->UpgradeAllPlayers();
+        });
+    } else if (GameInfo::IsPlaying()) {
         UpgradeAllDone();
-    else
+    } else {
         stopping.Stop();
+    }
 }

@@ -60,6 +60,7 @@ private:
     /// What levels and ranks have done for the five.
     struct Gains {
         int levels = 0, ranks = 0;
+        uint64_t dollars = 0;                  // spent
         std::pair<double, double> rating;      // before and after
         std::pair<uint64_t, uint64_t> income;  // the same
         /// A line for each thing that has changed.
@@ -67,6 +68,8 @@ private:
     };
     /// What the dollars are enough for.
     static Gains Forecast(const Five& five);
+    /// Says who alone would reach his next rank for the fewest dollars; nothing when they aren't enough for anybody.
+    static std::string RankUpOfOne(const Five& five);
     Gains gains;
     Five growing;  // the five being levelled up, even if the page shows others by now
     std::vector<std::shared_ptr<VX::Data::Player>> levelUpTargets;  // whose turn is still to come

@@ -1020,8 +1020,46 @@ TEST_F(MatchTest, EachOfTheFirstThreeDefeatsBringsAdvice) {
     EXPECT_FALSE(Preferences::Has("bPAGESTRENGTH"));
 }
 
-/// He follows the advice at once, while the tab that he leaves goes on to the next match.
-TEST_F(MatchTest, StarsAreAskedForOnlyBeforeAMatch) {
+/// What fits the match is framed, with the figure that speaks for it. Each row leads to where it can be followed.
+TEST_F(MatchTest, AdviceFitsTheDefeatAndLeadsOn) {
+    FoundClub();
+    AtHome person({folder});
+    Find<PlayPage>()->InitOpponent();
+    VX::Data::LeagueGameResult.gameType = GameInfo::gameType = GameType::Regular;
+    const struct {
+        int level, lead;  // in the mean rating
+        const char* reason;
+        int row;
+        const char* leadsTo;
+    } defeats[] = {{1, 0, "Free throw % 45 : 60", 2, "builtObject"},
+                   {1, -5, "Overall 60 : 65", 0, "teamPage"},
+                   {3, -5, "Zone Sweet Zone +3", 3, "popupTactics"}};
+    for (const auto& defeat : defeats) {
+        SCOPED_TRACE(defeat.reason);
+        Preferences::Set("bPAGESTRENGTH", 1);
+        person.Tap("bottomButtonPlay");
+        Find<PlayPage>()->MovePage(PlayPageFlow::ResultStat);
+        Lead(-9);
+        IngameInfo& match = Match();
+        VX::Data::Account.level = defeat.level;
+        match.me.Overall = 60, match.other.Overall = 60 - defeat.lead;
+        match.me.players[0]->instantRecord() = {.FTA = 20, .FTM = 9};
+        match.other.players[0]->instantRecord() = {.FTA = 20, .FTM = 12};
+        person.Tap("Common_Lang.CONFIRM");
+        person.Wait(0.5f);
+        person.Look(std::to_string(defeat.row));
+        EXPECT_EQ(person.Read("reasons"), defeat.reason);
+        person.Tap("rows", defeat.row);
+        person.Wait(1);
+        person.Look(std::to_string(defeat.row) + "-then");
+        EXPECT_TRUE(person.Sees(defeat.leadsTo));
+        EXPECT_FALSE(person.Sees("pageStrength"));
+        Dismiss(person);
+    }
+}
+
+/// He leaves the advice for another tab, while the one that he leaves goes on to the next match.
+TEST_F(MatchTest, StarsAreAskedForOnlyBeforeAMatchAndAfterAWin) {
     FoundClub();
     AtHome person({folder});
     Find<PlayPage>()->InitOpponent();
@@ -1032,7 +1070,11 @@ TEST_F(MatchTest, StarsAreAskedForOnlyBeforeAMatch) {
     Lead(-9);
     person.Tap("Common_Lang.CONFIRM");
     person.Find("pageStrength");
-    for (const auto& [tab, asked] : {std::pair("bottomButtonTeam", false), {"bottomButtonPlay", true}}) {
+    for (const auto& [tab, won, asked] : {std::tuple("bottomButtonTeam", true, false),
+                                          {"bottomButtonPlay", false, false},
+                                          {"bottomButtonTeam", true, false},
+                                          {"bottomButtonPlay", true, true}}) {
+        Match().isWin = won;
         person.Tap(tab);
         person.Wait(1);
         EXPECT_EQ(person.Sees("reviewPrompt"), asked) << tab;

@@ -69,7 +69,7 @@ TEST_F(TeamTest, TheLineupPlaysAsItWasArranged) {
         const int before = sum();
         person.Tap("Team_Lang.TEAM_UPGRADE_ALL");
         person.Tap("txtYesNo_Yes");
-        person.Find("btnOk");
+        person.WaitFor([&] { return person.Sees("btnOk"); }, "end of the training", 60);
         person.Look("62-grown");
         person.Tap("btnOk");
         levels = sum();

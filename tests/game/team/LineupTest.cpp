@@ -259,6 +259,7 @@ TEST_F(LineupTest, ATouchStopsLevelUpAll) {
     Touches::Up(0);
     const uint64_t left = Data::Account.money;
     EXPECT_LT(left, 1'000'000);
+    EXPECT_GT(left, 999'800) << "whoever stops it after a second has spent little";
     const std::string gain = "+" + std::to_string((1'000'000 - left) / 10);
     EXPECT_NE(Heard().find(gain), std::string::npos) << "he reads what it was good for";
     EXPECT_EQ(Data::Account.money, left);
