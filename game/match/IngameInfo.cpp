@@ -170,7 +170,10 @@ void IngameInfo::OnNextPosetion() {
     // The others call as many skills as a user who calls all of his, but few when he calls none: he can still win. In
     // the first match they call none, since skills never miss.
     other.bAutoSkill = !IsFirst() && 5 * (other.calledSkills - quater) < 4 * me.calledSkills;
-    for (PlayInfo* side : {&me, &other}) side->FillNextSkill();
+    constexpr int soon = 6;  // possessions, in which two skills get ready, so that the user has something to do
+    const int fills = quater == 1 && posetion <= soon ? 2 : 1;
+    for (PlayInfo* side : {&me, &other})
+        for (int n = 0; n < fills; n++) side->FillNextSkill();
     for (PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();
 }

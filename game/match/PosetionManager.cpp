@@ -144,7 +144,9 @@ void PosetionManager::ToNextPosetion() {
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
     if (ShowsOnlyEnds() && IngameInfo::posetion == 1) return SkipPosetion();
-    if (IsLast() && !IsFreeThrow()) {                   // while somebody throws, the clock stands
+    const int behind = match.other.point - match.me.point;
+    const bool decides = IsLast() && behind >= 0 && behind <= play.point + play.freeThrowCount;
+    if (decides && !IsFreeThrow()) {                    // while somebody throws, the clock stands
         constexpr float flies = 1.6f, withoutShot = 6;  // until the ball has come down
         const std::optional<float> shot = stagePosetion.FirstShot();
         view.ShowLastSeconds(shot ? *shot + flies : withoutShot);

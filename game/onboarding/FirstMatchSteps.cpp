@@ -174,12 +174,18 @@ void TutorialController::UseSkill1() {
     SetFocus(Ref<Component>(Tab().Get<PanelIngame>().CardOf(*player)), &T::UseSkill2);
 }
 
-/// The boss has called that shot, so nothing hides it, nor the cheers.
+/// He may just be shooting, and miss: his next shot is promised only when this attack is over.
 void TutorialController::UseSkill2() {
-    constexpr float twoPossessions = 40;
+    constexpr float aPossession = 20;
     if (std::ranges::count(Match().me.players, player) == 0) return UseSkill1();  // he has just been substituted
     Log("TUTO_2_GAME_014_USESKILL");
     player->condition.UseSkillImmediately();
+    Await([] { return !Manager().IsPlayerTurn(); }, &T::UseSkill2_Shot, &T::UseSkill2_Shot, 0, aPossession);
+}
+
+/// The boss has called that shot, so nothing hides it, nor the cheers.
+void TutorialController::UseSkill2_Shot() {
+    constexpr float twoPossessions = 40;
     txtDescImg->SetActive(true);
     const auto hasScored = [man = player, before = player->playerPoint] {
         return !man->condition.fxSkill && man->playerPoint > before;
@@ -234,10 +240,21 @@ void TutorialController::OnAttack() {
     };
     constexpr int before = 2;  // possessions
     const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
-    if (Tour::running && IngameInfo::quater >= PosetionManager::MaxQuater() && left <= before)
+    const bool anyReady = std::ranges::any_of(me.players, isReady);
+    if (Tour::running && IngameInfo::quater >= PosetionManager::MaxQuater() && left <= before) {
         for (const Ref<Player>& man : me.players) Heat(*man, false);
-    else if (std::ranges::none_of(me.players, isReady))
+        if (anyReady && left == before) Go(&T::SaveSkills);
+    } else if (!anyReady) {
         Heat(Talent(++turn));
+    }
+}
+
+void TutorialController::SaveSkills() {
+    constexpr float read = 4;
+    inMatch = true;
+    ShowPopManager("TUTO_071");
+    LetHimPlay();
+    Wait(read, &T::LastShots);
 }
 
 void TutorialController::OnLastShot() {
@@ -347,8 +364,8 @@ void TutorialController::LastShots() {
     VX::Data::AdReward.EndSpeedUp();
     Tab().InitSpeedUp();
     Match().me.Recharge();  // or a substitution could cost him the shot that he has called
-    LetHimPlay();
     Await([] { return !GameInfo::IsPlaying(); }, &T::Applause, &T::Applause, 0, aMatch);
+    LetHimPlay();  // comes last, since it may begin another step
 }
 
 void TutorialController::LastShot() {

@@ -33,7 +33,7 @@ inline Stored<bool> setPlays{"bSETPLAYTUTO"}, playOrder{"bOPTIONTUTO"}, tactics{
 inline Stored<bool> care{"bPLAYERCONDITIONTUTO"}, specialGames{"EventPageTuto"};
 inline Stored<bool> substitution{"bInitalChangePlay"};
 inline Stored<bool> ownMatch{"OwnMatch"};  // without Mira
-inline Stored<int> town{"OpenBuilt"};  // 2 once Mira has begun. Who has built by himself before needs no guide.
+inline Stored<int> town{"OpenBuilt"};      // 2 once Mira has begun. Who has built by himself before needs no guide.
 }  // namespace ToCome
 
 class TutorialController : public Component {
@@ -62,12 +62,15 @@ public:
     void GameStart1(), GameStart2(), GameStart3(), GameStart4(), GameStart5(), GameStart6(), GameStart6_Clubs(),
         GameStart7(), GameStart8(), GameStart9(), GameStart10(), GameStart11(), TipOff(), GameStart12(), GameStart13(),
         GameStart14();
-    void UseSkill1(), UseSkill2(), UseSkill3(), OwnShots(), AutoSkill1(), AutoSkill2(), AutoSkill3(), AutoSkill4();
+    void UseSkill1(), UseSkill2(), UseSkill2_Shot(), UseSkill3(), OwnShots(), AutoSkill1(), AutoSkill2(), AutoSkill3(),
+        AutoSkill4();
     void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4(), SpeedUp5();
     void BackToMatch(), Clutch1(), Clutch2(), Clutch3(), Clutch4(), LastShots(), LastShot(), Applause(), TutoDone(),
         OnTutoDone();
     /// In his first match somebody's skill is always ready, so that each attack asks something of him.
     void OnAttack();
+    /// Says why nobody is ready any more shortly before the last shot.
+    void SaveSkills();
     /// It decides the match, which stands still until he has chosen who takes it.
     void OnLastShot();
     /// The first time that a tired starter leaves the court. His card changes after the tap.

@@ -25,6 +25,7 @@ void PageTraining::Open(bool attachBG) {
     PageBase::Open(attachBG);
     txtTitle->Set(Gym().Name());
     imgBuilding->SetPicture(GymPicture());
+    txtTrainingStat->Set(kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", Gym().training)));
     InitList();
     scrollView->SetPosition(1);
 }
@@ -39,9 +40,7 @@ void PageTraining::InitList() {
         shown.object().SetActive(i < all.size());
         if (i >= all.size()) continue;
         shown.Init(all[i], Data::Account.emblem);
-        const int rating = Gym().training;  // first its value: long names are cut
-        shown.txtRating->Set(Format("{0} {1}", all[i]->Stat(rating),
-                                    kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", rating))));
+        shown.txtRating->Set(std::to_string(all[i]->Stat(Gym().training)));
         const bool open = CanTrain(*all[i]);
         shown.ShowDisable(!open);
         shown.Get<Button>()->SetInteractable(open);

@@ -29,8 +29,8 @@ private:
 
     Ref<Object> card;  // that those of the list are copied from
     Ref<Scroll> scrollView;
-    Ref<Text> txtTitle;
+    Ref<Text> txtTitle, txtTrainingStat;
     Ref<Image> imgBuilding;
 
-    NAMES(PageTraining, card, scrollView, txtTitle, imgBuilding, OnSelectTrainingPlayer, OnClose)
+    NAMES(PageTraining, card, scrollView, txtTitle, txtTrainingStat, imgBuilding, OnSelectTrainingPlayer, OnClose)
 };

@@ -17,6 +17,7 @@ load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"
 THREE, TWO, PAINT, FREE = range(4)
 QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 6.6
 SKILL_STEPS = 12                                             # as in PlayInfo::FillNextSkill
+SOON = 6                                                     # possessions, as in IngameInfo::OnNextPosetion
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
 ROW = {p["ID"]: p for p in load("Player")}
@@ -184,9 +185,10 @@ class Match:
         for side, club in enumerate(self.teams):
             costs = club.defence["STEMINA_USE"], club.offence["STEMINA_USE"]
             club.idle -= 1
-            next = max(club.court, key=lambda man: (man.cool < man.wait) * man.cool / max(man.wait, 1))
-            if next.cool < next.wait:
-                next.cool = max(next.cool, next.wait // 2) + next.wait // SKILL_STEPS
+            for _ in range(2 if self.possessions < SOON else 1):
+                next = max(club.court, key=lambda man: (man.cool < man.wait) * man.cool / max(man.wait, 1))
+                if next.cool < next.wait:
+                    next.cool = max(next.cool, next.wait // 2) + next.wait // SKILL_STEPS
             for slot, man in enumerate(club.court):
                 if man.ticked:
                     man.stamina -= 1 if man.bench else costs[side == attacker]

@@ -52,6 +52,7 @@ struct Match : Gym, MatchView {
 
     bool IsBreakLonger() const override { return away; }
     void OnGameEnd() override { ends++; }
+    void ShowLastSeconds(float) override { clocks++; }
     void OnPosetionEnd() override {
         if (IngameInfo::posetion > 0) shown[IngameInfo::quater].insert(IngameInfo::posetion);
     }
@@ -66,7 +67,7 @@ struct Match : Gym, MatchView {
         goOn();
     }
 
-    int ends = 0;
+    int ends = 0, clocks = 0;
     size_t costs = 0;
     std::map<int, std::set<int>> shown;  // possessions by quarter
     std::vector<int> skipped;
@@ -227,14 +228,16 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
                 if (!calls || !man->condition.IsAvailableSkill()) continue;
                 man->condition.UseSkill();
                 waits = 0;
+                if (me.calledSkills == 2) second = IngameInfo::posetion;
             }
         }
         bool calls = true;
-        int waits = 0, longest = 0;  // possessions
+        int waits = 0, longest = 0, second = 0;  // possessions; the one in which he calls the second skill
     } user;
     user.Use();
     info.me.bAutoSkill = false;
     match.SimulateMatch();
+    EXPECT_LE(user.second, 7) << "there is something to do from the beginning on";
     EXPECT_LE(user.longest, 10);
     EXPECT_GE(info.me.calledSkills, 14);
     EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills, 3);
@@ -254,6 +257,21 @@ TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {
     info.me.bAutoSkill = true;
     info.OnNextPosetion();
     EXPECT_EQ(info.me.skillPlayers.size(), 1u);
+}
+
+TEST_F(Match, TheClockRunsOutOnlyWhileTheLastShotDecides) {
+    for (const auto& [behind, runs] : {std::pair(-1, false), {0, true}, {2, true}, {6, false}}) {
+        Start();
+        ASSERT_TRUE(PlayUntil([this] {
+            return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
+                   match.IsPosetionEnded() && match.freeThrowCount == 0;
+        }));
+        for (auto* trips : {&info.me.posetionFreeThrowQuater, &info.me.posetionFreeThreeThrowQuater}) trips->clear();
+        info.other.point = info.me.point + behind;
+        clocks = 0;
+        ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == IngameInfo::totalPosetion; }));
+        EXPECT_EQ(clocks, int(runs)) << behind;
+    }
 }
 
 TEST_F(Match, ATieGoesOn) {
@@ -280,6 +298,7 @@ TEST_F(Match, AFreeThrowSeriesIsOnePossessionOfOneShooter) {
 }
 
 TEST_F(Match, AFoulWithoutThrowsDoesntNameTheNextShooter) {
+    info.me.bAutoSkill = false;
     Start();
     ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 2; }));
     match.freeThrowPlayer = info.other.players[4];
@@ -362,7 +381,10 @@ TEST_F(Match, ClutchTimeGoesOnWithoutTheServersAnswer) {
     EXPECT_EQ(IngameInfo::quater, 4);
     EXPECT_EQ(IngameInfo::totalPosetion - IngameInfo::posetion, 12);
     for (const PlayInfo* side : {&info.me, &info.other})
-        for (const Ref<Player>& man : side->players) EXPECT_TRUE(!man->bSubPlayer && man->condition.stamina > 0);
+        for (const Ref<Player>& man : side->players) {
+            EXPECT_TRUE(!man->bSubPlayer || !man->condition.skillPosetions.empty());
+            EXPECT_GT(man->condition.stamina, 0);
+        }
     EXPECT_FALSE(jumped);
     ASSERT_TRUE(PlayUntil([this] { return jumped; }));
     EXPECT_EQ(Json::Parse(Preferences::Text("SAVE"))["QUATER"].Int(), 4) << "a restart would undo it";

@@ -120,6 +120,7 @@ TEST_F(PlayBook, TheCommentatorCallsAPlayAndTellsItsEnd) {
     GameInfo::gameType = GameType::Regular;
     IngameInfo::quater = 1;
     IngameInfo::totalPosetion = 90;
+    info.me.bAutoSkill = false;
     const auto hear = [&](int number) {
         said.clear();
         info.me.posetion[0] = {number};
