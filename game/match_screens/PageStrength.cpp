@@ -7,6 +7,7 @@
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/records/League.h"
 #include "game/records/Tactics.h"
 #include "game/team/TeamPage.h"
 
@@ -51,12 +52,14 @@ std::string WorstShots(const IngameInfo& match) {
     return worst;
 }
 
-/// One that would have held this rival better than the one chosen; empty when he has none.
-std::string BetterDefense(const IngameInfo& match) {
+/// One that will hold the next rival better than the one chosen; empty when he has none.
+std::string BetterDefense() {
+    const int offense = VX::Data::League.oppInfo->tactic_off;
+    const auto chosen = TacticsDefense::Get(TacticsDefense::tacticsDefenseId);
     std::string better;
-    int most = match.me.defenseBonus;
+    int most = chosen ? chosen->Bonus(offense) : 0;
     for (const auto& defense : TacticsDefense::list) {
-        const int bonus = defense->Bonus(match.other.tacticsOffenseId);
+        const int bonus = defense->Bonus(offense);
         if (defense->IsLocked() || bonus <= most) continue;
         most = bonus;
         better = defense->NAME() + " " + Signed(bonus);
@@ -87,7 +90,7 @@ bool PageStrength::CallPageStrenght(std::function<void()> left) {
 
 void PageStrength::MarkBest() {
     const IngameInfo& match = *Find<IngameInfo>();
-    std::pair<Advice, std::string> best{Outsmart, BetterDefense(match)};
+    std::pair<Advice, std::string> best{Outsmart, BetterDefense()};
     if (best.second.empty() && match.me.Overall < match.other.Overall)
         best = {LevelUp,
                 Compared(kuJsonTable::getLocalData("Common_Lang", "OVERALL"), match.me.Overall, match.other.Overall)};

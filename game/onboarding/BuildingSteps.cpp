@@ -39,6 +39,7 @@ void TutorialController::InitBuiltTuto() {
     if (Tour::IsFirstEvening() || ToCome::ownMatch || stage == 0 || (stage == 1 && Owned() > 0) || !Begin()) return;
     ToCome::town = 2;
     Log("TUTO_3_BUILDING_001");
+    if (Hub().bottomButtonBuilt->IsOn()) return Go(&T::Built1);
     ShowPopManager("TUTO_037");
     SetFocus(Hub().bottomButtonBuilt, &T::Built1);
 }

@@ -55,6 +55,8 @@ void Heat(Player& man, bool on = true) {
     MatchView::Get().UpdateCard(man);
 }
 
+bool IsQuaterOver() { return IngameInfo::posetion > IngameInfo::totalPosetion; }
+
 }  // namespace
 
 // ---------------------------------------------------------------- Home
@@ -180,15 +182,16 @@ void TutorialController::UseSkill2() {
     if (std::ranges::count(Match().me.players, player) == 0) return UseSkill1();  // he has just been substituted
     Log("TUTO_2_GAME_014_USESKILL");
     player->condition.UseSkillImmediately();
-    Await([] { return !Manager().IsPlayerTurn(); }, &T::UseSkill2_Shot, &T::UseSkill2_Shot, 0, aPossession);
+    Await([] { return IsQuaterOver() || !Manager().IsPlayerTurn(); }, &T::UseSkill2_Shot, &T::UseSkill2_Shot, 0,
+          aPossession);
 }
 
 /// The boss has called that shot, so nothing hides it, nor the cheers.
 void TutorialController::UseSkill2_Shot() {
     constexpr float twoPossessions = 40;
-    txtDescImg->SetActive(true);
+    txtDescImg->SetActive(!IsQuaterOver());  // after a long pause of his he shoots only in the next one
     const auto hasScored = [man = player, before = player->playerPoint] {
-        return !man->condition.fxSkill && man->playerPoint > before;
+        return IsQuaterOver() || (!man->condition.fxSkill && man->playerPoint > before);
     };
     Await(hasScored, &T::UseSkill3, &T::UseSkill3, cheers, twoPossessions);
 }
@@ -242,8 +245,9 @@ void TutorialController::OnAttack() {
     const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
     const bool anyReady = std::ranges::any_of(me.players, isReady);
     if (Tour::running && IngameInfo::quater >= PosetionManager::MaxQuater() && left <= before) {
+        if (me.skillPlayer) return;  // the next attack is early enough
         for (const Ref<Player>& man : me.players) Heat(*man, false);
-        if (anyReady && left == before) Go(&T::SaveSkills);
+        if (anyReady) Go(&T::SaveSkills);
     } else if (!anyReady) {
         Heat(Talent(++turn));
     }

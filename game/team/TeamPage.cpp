@@ -219,8 +219,9 @@ void TeamPage::OnUpgradeAll() {
     const Gains forecast = Forecast(five);
     std::string question = Format(Words("DES_TEAM_0008"), InShort(forecast.dollars)) + forecast.Text();
     if (forecast.ranks == 0) question += RankUpOfOne(five);
-    Hub().OpenPopupMessageYesNo(question, [self = Ref(this)] {
+    Hub().OpenPopupMessageYesNo(question, [self = Ref(this), price = forecast.dollars] {
         if (!self) return;
+        self->agreed = price;
         self->growing = Fives::Present().Of(self->bMainTeam);
         self->levelUpTargets.clear();
         self->gains = {};
@@ -303,11 +304,12 @@ void TeamPage::UpgradeAllPlayers() {
                                             }));
 
         const uint64_t cost = uint64_t(player->Cost());
-        if (!Data::Account.UseMoney(cost)) continue;
+        if (gains.dollars + cost > agreed || !Data::Account.UseMoney(cost)) continue;
+        gains.dollars += cost;
         Hub().UpdateCoin();
         return VX::Http::Player::LevelUp(player->itemId, Bind(this, [=, this](int errorCode) {
                                              if (errorCode > 0)
-                                                 Data::Account.money += cost;
+                                                 Data::Account.money += cost, gains.dollars -= cost;
                                              else
                                                  gains.levels++;
                                              Hub().UpdateCoin();
