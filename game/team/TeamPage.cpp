@@ -219,9 +219,9 @@ void TeamPage::OnUpgradeAll() {
     const Gains forecast = Forecast(five);
     std::string question = Format(Words("DES_TEAM_0008"), InShort(forecast.dollars)) + forecast.Text();
     if (forecast.ranks == 0) question += RankUpOfOne(five);
-    Hub().OpenPopupMessageYesNo(question, [self = Ref(this), price = forecast.dollars] {
+    Hub().OpenPopupMessageYesNo(question, [self = Ref(this), money = Data::Account.money] {
         if (!self) return;
-        self->agreed = price;
+        self->agreed = money;
         self->growing = Fives::Present().Of(self->bMainTeam);
         self->levelUpTargets.clear();
         self->gains = {};

@@ -71,8 +71,8 @@ private:
     /// Says who alone would reach his next rank for the fewest dollars; nothing when they aren't enough for anybody.
     static std::string RankUpOfOne(const Five& five);
     Gains gains;
-    uint64_t agreed = 0;  // dollars that he has allowed to spend, whatever comes in meanwhile
-    Five growing;  // the five being levelled up, even if the page shows others by now
+    uint64_t agreed = 0;  // the dollars that he had when he was asked; what comes in meanwhile stays
+    Five growing;         // the five being levelled up, even if the page shows others by now
     std::vector<std::shared_ptr<VX::Data::Player>> levelUpTargets;  // whose turn is still to come
 
     Ref<Object> subPlayers;  // the card that those of the list are copied from
