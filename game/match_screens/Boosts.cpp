@@ -70,6 +70,10 @@ void PlayPage::InitAutoSkill() {
 // ---------------------------------------------------------------- Speed-up
 
 void PlayPage::OnSpeedUp() {
+    if (!Tour::IsOn() && VX::Data::AdReward.GoOnWithSpeedUp()) {  // Mira has switched his first one off
+        GameSound::Play(GameSound::click);
+        return InitSpeedUp();
+    }
     if (Tour::IsOn() || !IsRunning(activeSpeedUp, *btnSpeedUp)) Popup().InitSpeedUp();  // she explains it anyway
 }
 

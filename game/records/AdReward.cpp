@@ -54,6 +54,11 @@ bool AdReward::IsSpedUp() const {
     return speedUpEndTime.Remaining() > 0 && speedUpEndTime.Text() != Preferences::Text(endedSpeedUp);
 }
 void AdReward::EndSpeedUp() { Preferences::Set(endedSpeedUp, speedUpEndTime.Text()); }
+bool AdReward::GoOnWithSpeedUp() {
+    if (speedUpEndTime.Remaining() <= 0 || IsSpedUp()) return false;
+    Preferences::Delete(endedSpeedUp);
+    return true;
+}
 
 /// The rows say what was there at the last answer. Meanwhile the free reward may have come back, and the ladder may
 /// have begun anew.

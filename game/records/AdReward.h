@@ -25,8 +25,10 @@ struct AdReward {
 
     /// Matches run faster now.
     bool IsSpedUp() const;
-    /// They no longer do, although the server would grant it for a while yet. The next use begins anew.
+    /// They no longer do, although the server still grants it for a while.
     void EndSpeedUp();
+    /// Takes that back. False when nothing is left of it.
+    bool GoOnWithSpeedUp();
 
     Rows<AdRewardInfo> list;  // the free reward, then the ladder of those for adverts
     LocalTime freeRewardRemainTime, adRewardRemainTime;

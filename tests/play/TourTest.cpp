@@ -11,6 +11,7 @@
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/records/Account.h"
+#include "game/records/AdReward.h"
 #include "game/records/Built.h"
 #include "game/records/League.h"
 #include "game/records/Missions.h"
@@ -331,6 +332,19 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     FollowToItsEnd(person);
     LeaveTour(person);
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match of his own");
+    person.WaitFor([&] { return person.Sees("missionPill"); }, "mission");
+    const auto& boosts = Data::AdReward;
+    const int uses = boosts.speedUpFree + boosts.speedUpCount;
+    EXPECT_FALSE(boosts.IsSpedUp());
+    person.Tap("btnSpeedUp");
+    EXPECT_TRUE(boosts.IsSpedUp()) << "what is left of Mira's is his";
+    EXPECT_EQ(boosts.speedUpFree + boosts.speedUpCount, uses);
+    const uint64_t gems = Data::Account.cash;
+    person.Tap("missionPill");
+    person.Wait(8);
+    person.Tap("btnReward");
+    person.Wait(2);
+    EXPECT_EQ(Data::Account.cash, gems + 10) << "he has played a league game";
     Tab().ClutchTime();
     person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town after it");
 }
