@@ -483,10 +483,8 @@ def courtside():
             canvas.box(x + 0.30 * unit, x + 0.36 * unit, 0.08 * unit, 0.62 * unit, (0.05, 0.06, 0.12))
         for k, who_ in enumerate(GUESTS):
             canvas.lay(*cast[who_][number], (11.15 + k * 1.25) * unit, (0.08 + 0.2 * (joyful and (k % 2 == int(second)))) * unit, light=0.96)
-        for k, who_ in enumerate(PRESS):                    # each sits on his camera's case
-            x = (18.2 + k * 2.3) * unit
-            canvas.box(x + 0.16 * unit, x + 0.66 * unit, 0.06 * unit, 0.52 * unit, (0.24, 0.25, 0.32))
-            canvas.lay(*cast[who_][0], x, 0.06 * unit)
+        for k, who_ in enumerate(PRESS):
+            canvas.lay(*cast[who_][0], (18.2 + k * 2.3) * unit, 0.06 * unit)
         save(canvas, "%s/courtside%s.webp" % (OUT, ("", "-1", "-2")[number]), (2048, 256))
 
 

@@ -19,16 +19,14 @@ bool Comes(const StagePosetion& stage, bool (*wanted)(PlayerActionTypes)) {
 
 /// Stands on a match's camera and follows the ball, as near as the basket allows. Its parent is where the play wants
 /// the camera, from where one sees all of it: this one never looks beyond that. When the ball goes to the other side,
-/// it goes there with the men. It goes round behind a man who shoots from far away.
+/// it goes there with the men.
 class MatchCamera : public Component {
-    void Created() override { level = object().Rotation(); }
     void Shown() override { lost = true; }
 
     void LateFrame() override {
         const PosetionManager* match = Find<PosetionManager>();
         if (!match || !match->GetTargetHoop() || !match->stagePosetion.ball) return;
         const glm::vec3 hoop = match->GetTargetHoop()->WorldPosition();
-        object().SetRotation(level);
         // Where the ball has left the court there is nothing to see, and after a shot the men below the ring are worth
         // more.
         const Player* winner = match->stagePosetion.winner.Get();
@@ -56,36 +54,23 @@ class MatchCamera : public Component {
         // It foresees a long pass, and looks ahead of the men who run to the other side.
         if (!carried) place.x += std::clamp(0.15f * moves, -3.f, 3.f);
         place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
-        const bool soon = first && Clock::now - match->stagePosetion.began > *first - goesRoundFor;
-        const float wanted = !winner && !turned && (shot || soon) ? RoundFor(*match, hoop) : 0;
         const bool another = std::exchange(cut, match->stagePosetion.cut) != match->stagePosetion.cut;
-        const bool jumps = std::exchange(lost, false) || another;
-        if (jumps) round = wanted;
-        place =
-            glm::mix(place, PlaceBehind(ball, hoop), glm::smoothstep(0.f, 0.2f, std::copysign(round, round * hoop.x)));
-        if (jumps) {
+        if (std::exchange(lost, false) || another) {
             const bool near = !aims || match->stagePosetion.brief;
             now = glm::mix(place, ball, near ? 0.38f : 0);  // a cut: first one sees who has the ball, then the others
             speed = glm::vec3(0);
-            turning = 0;
         }
         // It hurries when the ball is about to leave the picture, or when the basket isn't in it as a shot comes.
         const auto aside = [this](float x) { return std::abs(x - now.x) / half; };
-        const float leaves = scorer ? 0 : std::max(aside(ball.x), aims ? aside(hoop.x) : 0);
-        const float needed = glm::mix(3.2f, 8.f, glm::smoothstep(0.6f, 1.1f, leaves));
-        haste = std::min(needed, glm::mix(needed, haste, std::exp(-5 * Clock::delta)));  // it sets off gently
+        const float haste =
+            glm::mix(3.2f, 8.f, glm::smoothstep(0.6f, 1.1f, std::max(aside(ball.x), aims ? aside(hoop.x) : 0)));
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
         for (float left = Clock::delta; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
             speed += (haste * haste * (place - now) - 2 * haste * speed) * step;
             now += speed * step;
-            turning += (swings * swings * (wanted - round) - 2 * swings * turning) * step;
-            round += turning * step;
         }
-        const glm::quat turn = Turn();
-        const glm::vec3 middle = now + object().Forward() * (now.y / -object().Forward().y);
-        object().SetWorldPosition(middle + turn * (now - middle));
-        object().SetWorldRotation(turn * object().WorldRotation());
+        object().SetWorldPosition(now);
     }
 
     /// Returns a place from which one sees the ball and what is to come of it.
@@ -113,41 +98,6 @@ class MatchCamera : public Component {
         return glm::vec3(middle, up, depth + (ball.z > 0 ? 0.3f : 0.45f) * ball.z) - along * half * perUnit;
     }
 
-    glm::quat Turn() const { return glm::angleAxis(round, glm::vec3(0, 1, 0)); }
-
-    /// From the side, a man who shoots from far away would be small and at the picture's edge. From behind him one sees
-    /// him large, and the basket above him.
-    float RoundFor(const PosetionManager& match, const glm::vec3& hoop) const {
-        const Player* shooter = match.stagePosetion.shotPlayer.Get();
-        if (!shooter || match.stagePosetion.point < 3) return 0;
-        const float away = std::abs(hoop.x - shooter->object().WorldPosition().x);
-        const float most = match.courtOfficial->Active() ? mostRound : mostRoundOutside;
-        return std::copysign(most * glm::smoothstep(roundFrom, roundTo, away), hoop.x);
-    }
-
-    /// Returns the place from which he stands on one side of the picture and the basket on the other. Like `now`, it is
-    /// told as if the camera hadn't gone round.
-    glm::vec3 PlaceBehind(const glm::vec3& ball, const glm::vec3& hoop) const {
-        // Parts of the way from the picture's middle to its edge.
-        constexpr float ballAside = 0.58f, hoopAside = 0.8f, higher = 0.05f;
-        constexpr float nearest = 22;
-        const glm::quat turn = Turn();
-        const glm::vec3 straight = object().Forward(), along = turn * straight;
-        const glm::vec3 right = turn * glm::vec3(std::copysign(1.f, hoop.x), 0, 0);
-        const glm::vec3 up = turn * object().WorldRotation() * glm::vec3(0, 1, 0);
-        const float tall = std::tan(glm::radians(Get<Camera>()->view) / 2), wide = tall * 9 / 16;
-        const glm::vec3 way = hoop - ball;
-        const float behind = glm::dot(way, along), across = glm::dot(way, right);
-        const float far = std::max((across / wide - hoopAside * behind) / (hoopAside + ballAside), nearest);
-        // How far the ball is from the line of sight, when both together are that far from it in the picture.
-        const auto off = [&](float apart, float both) {
-            return (both - apart / (far + behind)) / (1 / far + 1 / (far + behind));
-        };
-        const glm::vec3 eye = ball - along * far - right * off(across, wide * (hoopAside - ballAside)) -
-                              up * off(glm::dot(way, up), tall * 2 * higher);
-        return eye + (along - straight) * (eye.y / -along.y);
-    }
-
     glm::vec3 court{23, 15, 12};
     float behindBall = 2.6f, behindBoard = 23.7f;
     // Half of what is seen of the court's length: near the basket, in an attack, on the way there, at a dunk. Below the
@@ -158,12 +108,7 @@ class MatchCamera : public Component {
     float perUnitAway = 0.17f;  // seconds in which it makes room for a shot
     float fastest = 11, looksAhead = 0.35f;  // how fast the ball is carried, and seconds
     float aheadOfScorer = 3;                 // when he runs back
-    // How far it goes round a far shooter: the street ends beside its baskets. Then from where on, and for how long.
-    float mostRound = glm::radians(53.f), mostRoundOutside = glm::radians(20.f);
-    float roundFrom = 7, roundTo = 18, goesRoundFor = 3.5f, swings = 2;
-    float ballWas = 0, runs = 0, half = 1, haste = 3.2f;
-    float round = 0, turning = 0;  // to the right, and how fast
-    glm::quat level{1, 0, 0, 0};   // as the scene has turned it
+    float ballWas = 0, runs = 0, half = 1;
     glm::vec3 now{0}, speed{0};
     bool lost = true;  // while somebody was on another page, the play went on
     double cut = 0;    // the last one that it has seen

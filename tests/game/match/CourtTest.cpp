@@ -80,26 +80,6 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
     }
 }
 
-TEST_F(Scenery, WhoShootsFromFarAwayIsSeenLargeBetweenScoreAndCards) {
-    constexpr float cards = 0.26f, score = 0.84f;  // what they leave free of the picture
-    Camera::SetScreen(720, 1280);
-    Prepare(GameType::Regular);
-    for (const char* play : {"k4", "s8", "s16"}) {
-        for (int dir : {1, -1}) {
-            match.dir = match.playerDir = dir;
-            match.Show(*PosetionList::Get().Find(play));
-            const Player& shooter = *match.stagePosetion.shotPlayer;
-            while (!IsShot(shooter.script.prevAction) || match.FindBallPlayer()) Loop::Step(1 / 60.f);
-            const glm::vec3 stands = shooter.character->object().WorldPosition();
-            const glm::vec2 feet = Camera::Main()->ToViewport(stands);
-            const float head = Camera::Main()->ToViewport(stands + glm::vec3(0, 3.3f, 0)).y;
-            EXPECT_GT(head - feet.y, (score - cards) / 6) << play;
-            EXPECT_GT(feet.y, cards - 0.01f) << play;
-            EXPECT_LT(std::abs(feet.x - 0.5f), 0.35f) << play;
-        }
-    }
-}
-
 TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
     constexpr float farthest = 1;  // of a man, in one frame
     Camera::SetScreen(1080, 1920);
