@@ -9,7 +9,6 @@
 #include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
@@ -82,8 +81,7 @@ void PanelMainPage::ShowSeason() {
     txtProcessingRegular->object().SetActive(true);
     txtProcessingRegular->Set(Format("({0}/{1})", played, most));
     txtProcessingPlayoff->object().SetActive(false);
-    const int lost = std::clamp<int>(UserInfo::regularLose, 0, played);
-    ShowGames(played - lost, lost, most);
+    ShowGames(played, 0, most, "game-played-dark");  // won or lost
 }
 
 void PanelMainPage::ShowPlayoffs() {
@@ -106,11 +104,11 @@ void PanelMainPage::ShowPlayoffs() {
     ShowGames(league.po_win, league.po_lose, table.gameover ? 0 : 2 * league.po_max - 1);
 }
 
-void PanelMainPage::ShowGames(int won, int lost, int most) {
+void PanelMainPage::ShowGames(int won, int lost, int most, const char* mark) {
     for (int i = 0; i < int(games.size()); i++) {
         Image& game = *games[size_t(i)];
         game.object().SetActive(i < most);
-        game.SetPicture(i < won ? "game-won-dark" : i < won + lost ? "game-lost-dark" : "game-open-dark");
+        game.SetPicture(i < won ? mark : i < won + lost ? "game-lost-dark" : "game-open-dark");
     }
 }
 

@@ -45,7 +45,7 @@ private:
     void AnimatePlayerCard();
     void ShowSeason();
     void ShowPlayoffs();
-    void ShowGames(int won, int lost, int most);
+    void ShowGames(int won, int lost, int most, const char* mark = "game-won-dark");
     Routine DialogueLoop();
 
     Ref<PlayerFigure> HighestPlayer;

@@ -216,11 +216,10 @@ void GameStart::OnTrophy() {
 void GameStart::OnPutIn() {
     GameSound::Play(GameSound::click);
     Fives fives = Fives::Present();
-    const auto [in, out] = fives.Advice();
-    if (in && fives.Swap(in, out))
-        fives.Save([self = Ref(this)] {
-            if (self && self->IsShown()) self->Init();
-        });
+    fives.Follow(fives.Advice());
+    fives.Save([self = Ref(this)] {
+        if (self && self->IsShown()) self->Init();
+    });
 }
 
 void GameStart::OnActivePopUp() { ShowFor(noTickets, 2); }

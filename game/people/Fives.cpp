@@ -43,18 +43,26 @@ bool Fives::Swap(const std::shared_ptr<Data::Player>& in, const std::shared_ptr<
 
 Fives::Exchange Fives::Advice() const {
     Exchange best;
-    std::pair<bool, int> most;
+    int most = 0;
     for (const auto& in : Data::PlayerList.list) {
         if (std::ranges::count(main, in) || in->ConditionRate() < 1) continue;
         for (const auto& out : main) {
-            const int gain = out ? in->stat.Overall() - out->stat.Overall() : 0;
-            const std::pair worth(out && in->stat.POSTION == out->stat.POSTION, gain);
-            if (gain <= 0 || worth <= most || !Fives(*this).Swap(in, out)) continue;
+            if (!out || in->stat.POSTION != out->stat.POSTION) continue;
+            const int gain = in->stat.Overall() - out->stat.Overall();
+            if (gain <= most || !Fives(*this).Swap(in, out)) continue;
             best = {in, out};
-            most = worth;
+            most = gain;
         }
     }
     return best;
+}
+
+void Fives::Follow(const Exchange& advice) {
+    const auto& [in, out] = advice;
+    if (!in || !Swap(in, out) || std::ranges::count(sub, out)) return;
+    const auto rating = [](const auto& player) { return player ? player->stat.Overall() : 0; };
+    const auto weakest = *std::ranges::min_element(sub, {}, rating);
+    if (weakest && rating(weakest) < rating(out)) Swap(out, weakest);
 }
 
 void Fives::Save(std::function<void()> saved) const {

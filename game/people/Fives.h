@@ -16,12 +16,13 @@ struct Fives {
     /// He takes the place of another one, who gets his, if he had any. False, and nothing changes, when the club would
     /// then exceed the stars that its league allows.
     bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
-    /// Who would make the five better most, and for whom: for one of his own position, if he can. Nobody when the best
-    /// play already.
+    /// Who would make the five better most, and for whom of his own position. Nobody when the best play already.
     struct Exchange {
         std::shared_ptr<VX::Data::Player> in, out;
     };
     Exchange Advice() const;
+    /// Whoever makes way stays with the ten, if he is better than somebody there.
+    void Follow(const Exchange& advice);
     /// Once the server has agreed, the club plays with these.
     void Save(std::function<void()> saved) const;
 };

@@ -180,7 +180,7 @@ TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
         const char* what;
         int rating, position, grade, condition, out;  // out: whose place he could take, 0 nobody's
     } cases[] = {{"the weakest of his own position", 80, Forward, 2, Data::PlayerCondition::Normal, 3},
-                 {"of another one, if he is no better there", 62, Forward, 2, Data::PlayerCondition::Normal, 1},
+                 {"nobody's of another one", 63, Forward, 2, Data::PlayerCondition::Normal, 0},
                  {"nobody is worse", 50, Guard, 2, Data::PlayerCondition::Normal, 0},
                  {"a star too many", 80, Guard, 4, Data::PlayerCondition::Normal, 0},
                  {"he is injured", 80, Guard, 2, Data::PlayerCondition::Injury, 0}};
@@ -199,6 +199,9 @@ TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
         const auto [in, out] = Fives::Present().Advice();
         EXPECT_EQ(out ? out->itemId : 0, one.out);
         EXPECT_EQ(in, out ? Man(12) : nullptr);
+        Fives fives = Fives::Present();
+        fives.Follow({in, out});
+        EXPECT_EQ(std::ranges::count(fives.sub, out), out ? 1 : std::ranges::count(fives.sub, nullptr));
     }
 }
 
