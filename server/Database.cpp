@@ -2,49 +2,21 @@
 
 #include <sqlite3.h>
 
-namespace {
-
-std::string LogOf(std::filesystem::path file) {
-    std::ifstream in(file += "-wal", std::ios::binary);
-    return {std::istreambuf_iterator<char>(in), {}};
-}
-
-/// SQLite reads a log up to the first damaged byte and takes what follows for remains of an older log. What belongs to
-/// this one still has its number. The last change isn't missed: a server that is killed may have written half of it.
-bool HidesChanges(std::string_view log, size_t framesRead) {
-    constexpr size_t header = 32, frame = 24 + 4096, number = 8;
-    bool ended = false;
-    for (size_t at = header + framesRead * frame; at + frame <= log.size(); at += frame) {
-        if (log.substr(at + 8, number) != log.substr(16, number)) continue;
-        if (ended) return true;
-        ended = log.substr(at + 4, 4) != std::string_view("\0\0\0\0", 4);
-    }
-    return false;
-}
-
-}  // namespace
-
-Database::State Database::Check(const std::filesystem::path& file) {
-    if (!std::filesystem::exists(file)) return State::Sound;
+bool Database::IsSound(const std::filesystem::path& file) {
     constexpr size_t smallest = 512;  // SQLite takes what is shorter for a new file
-    if (std::filesystem::file_size(file) < smallest) return State::Damaged;
-    const std::string log = LogOf(file);
+    if (std::filesystem::file_size(file) < smallest) return false;
     sqlite3* handle = nullptr;
     bool complains = false;
     const auto hear = [](void* complains, int, char** columns, char**) {
         *static_cast<bool*>(complains) = std::string_view(columns[0]) != "ok";
         return 0;
     };
-    int outcome = sqlite3_open(file.c_str(), &handle), framesRead = 0;
+    int outcome = sqlite3_open(file.c_str(), &handle);
     sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // it would delete the log
     if (outcome == SQLITE_OK) outcome = sqlite3_exec(handle, "PRAGMA integrity_check(1)", hear, &complains, nullptr);
-    sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_PASSIVE, &framesRead, nullptr);
     sqlite3_close(handle);
-    // A full disk, or another server that works on the file, is no damage.
-    if (complains || outcome == SQLITE_NOTADB || outcome == SQLITE_CORRUPT) return State::Damaged;
-    // Nor does it count when that server is just moving the log, or has begun it anew meanwhile.
-    const bool lacks = framesRead >= 0 && HidesChanges(log, size_t(framesRead)) && LogOf(file).starts_with(log);
-    return lacks ? State::LacksChanges : State::Sound;
+    // A full disk, or another program that works on the file, is no damage.
+    return !complains && outcome != SQLITE_NOTADB && outcome != SQLITE_CORRUPT;
 }
 
 /// The file is closed again whatever fails, since the other constructor has done its part by then.
@@ -106,12 +78,15 @@ Database::Rows Database::Execute(const char* sql, const std::vector<Value>& valu
     Fail(sql);
 }
 
-/// The file that connections share is the first thing for which a full disk has no room.
+/// The file that connections share is the first thing for which a full disk has no room. SQLite knows no quota, but
+/// leaves the system's error as it was.
 void Database::Fail(const char* sql) const {
+    const int error = errno;
     const std::string failure = std::string(sql) + ": " + sqlite3_errmsg(handle);
     const int reason = sqlite3_extended_errcode(handle);
     if (reason == SQLITE_FULL || reason == SQLITE_IOERR_SHMSIZE) throw DiskFull(failure);
     const int kind = reason & 0xFF;
+    if (kind == SQLITE_IOERR && DiskFull::Means(error)) throw DiskFull(failure);
     if (kind == SQLITE_CANTOPEN || kind == SQLITE_READONLY || kind == SQLITE_PERM) throw NotWritable(failure);
     if (kind == SQLITE_BUSY) throw Unusable(failure);
     throw std::runtime_error(failure);

@@ -22,15 +22,15 @@ public:
     /// Nothing can be written until somebody makes room.
     struct DiskFull : Unusable {
         using Unusable::Unusable;
+        /// Whether that is what an error of the system means. There may be room, but not for this user or this file.
+        static bool Means(int error) { return error == ENOSPC || error == EDQUOT || error == EFBIG; }
     };
     /// Nor until somebody allows it.
     struct NotWritable : Unusable {
         using Unusable::Unusable;
     };
-    /// Damaged when any part of it can't be read, be it an index alone. Of a file that lacks changes only the last
-    /// ones, which were written ahead of it, are damaged. A file that isn't there yet is sound.
-    enum class State { Sound, LacksChanges, Damaged };
-    static State Check(const std::filesystem::path& file);
+    /// Whether every part of a file can be read, be it an index alone.
+    static bool IsSound(const std::filesystem::path& file);
     explicit Database(const std::filesystem::path& file);
     /// For whatever can still be read of such a file. It stays as it is.
     static std::unique_ptr<Database> OpenDamaged(const std::filesystem::path& file);

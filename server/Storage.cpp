@@ -2,6 +2,7 @@
 
 #include <sodium.h>
 
+#include "server/Log.h"
 #include "server/Rankings.h"
 #include "server/Wallet.h"
 
@@ -20,20 +21,26 @@ std::string Proof(std::string_view user, std::string_view secret, std::string_vi
     return Hashed(std::string(user).append(secret).append(club));
 }
 
-/// Nothing when it can't be read, or isn't what was saved.
-Database::Rows WholeAccount(Database& database, int64_t id) {
+/// Nothing when a part of it is damaged.
+template <class... Values>
+Database::Rows Read(Database& database, const char* sql, const Values&... values) {
     try {
-        const Database::Rows found = database.Run("SELECT * FROM accounts WHERE id = ?", id);
-        if (found.empty()) return {};
-        const auto& row = found[0];
-        const std::string proof = row.size() > 7 ? row[7] : "";  // older files have none
-        const bool whole = proof.empty() ? Json::Parse(row[6]).IsObject() : proof == Proof(row[1], row[2], row[6]);
-        return whole ? found : Database::Rows();
+        return database.Run(sql, values...);
     } catch (const Database::Unusable&) {
         throw;
     } catch (const std::exception&) {
         return {};
     }
+}
+
+/// Nothing when it can't be read, or isn't what was saved.
+Database::Rows WholeAccount(Database& database, int64_t id) {
+    const Database::Rows found = Read(database, "SELECT * FROM accounts WHERE id = ?", id);
+    if (found.empty()) return {};
+    const auto& row = found[0];
+    const std::string proof = row.size() > 7 ? row[7] : "";  // older files have none
+    const bool whole = proof.empty() ? Json::Parse(row[6]).IsObject() : proof == Proof(row[1], row[2], row[6]);
+    return whole ? found : Database::Rows();
 }
 
 /// SQLite doesn't notice when a letter of a club has changed, nor that of a column's name before somebody asks for it.
@@ -52,68 +59,92 @@ bool AreAccountsWhole(Database& database) {
     }
 }
 
-/// Those that are already there stay. Replies and scores are left out: the clubs' next requests make new ones.
-void CopyAccounts(Database& from, Database& to) {
-    constexpr int widestGap = 1000;  // in the numbers, where pages are damaged
+/// Those that are already there stay. Replies are left out: the clubs' next requests make new ones.
+void CopyAccounts(const std::filesystem::path& file, Database& to) {
+    const auto from = Database::OpenDamaged(file);
+    // One damaged page can hide thousands of clubs, but no more than the file has room for.
+    constexpr int smallestClub = 4000;  // in bytes
+    const int64_t widestGap = 1000 + int64_t(std::filesystem::file_size(file)) / smallestClub;
     int64_t last = 0;
     for (int64_t id = 1; id <= last + widestGap; ++id) {
-        const Database::Rows found = WholeAccount(from, id);
+        const Database::Rows found = WholeAccount(*from, id);
         if (found.empty()) continue;
         const auto& row = found[0];
-        to.Run(
-            "INSERT OR IGNORE INTO accounts(id, user, secret, session, nick, card, club, proof) "
-            "VALUES(?, ?, ?, nullif(?, ''), nullif(?, ''), ?, ?, ?)",
-            id, row[1], row[2], row[3], row[4], row[5], row[6], Proof(row[1], row[2], row[6]));
+        // A name may belong to another club since the copy was made. The next login finds a free one.
+        for (const std::string& nick : {row[4], std::string()}) {
+            to.Run(
+                "INSERT OR IGNORE INTO accounts(id, user, secret, session, nick, card, club, proof) "
+                "VALUES(?, ?, ?, nullif(?, ''), nullif(?, ''), ?, ?, ?)",
+                id, row[1], row[2], row[3], nick, row[5], row[6], Proof(row[1], row[2], row[6]));
+        }
         last = id;
+    }
+    // Without the scores, everybody would be first of the week. An index holds them once more, in the other order.
+    for (const char* scores : {"SELECT board, week, account, points FROM scores ORDER BY board, week, account",
+                               "SELECT board, week, account, points FROM scores ORDER BY board, week, points"}) {
+        for (const auto& row : Read(*from, scores))
+            to.Run("INSERT OR IGNORE INTO scores(board, week, account, points) VALUES(?, ?, ?, ?)", row[0], row[1],
+                   row[2], row[3]);
     }
 }
 
 constexpr const char* copyEnd = ".copy";
 std::filesystem::path Beside(std::filesystem::path file, std::string_view end) { return file += end; }
 
-void Delete(const std::filesystem::path& file) {
-    for (const char* end : {"", "-journal", "-wal", "-shm"}) std::filesystem::remove(Beside(file, end));
-}
+/// Whatever fails, it leaves nothing behind, which would only take room on a full disk.
+struct NewFile {
+    const std::filesystem::path name;
 
-int CountClubs(Database& database) { return std::stoi(database.Run("SELECT count(*) FROM accounts")[0][0]); }
+    explicit NewFile(std::filesystem::path name) : name(std::move(name)) { Delete(); }  // a killed server may leave one
+    ~NewFile() { Delete(); }
+    void Delete() const {
+        std::error_code none;
+        for (const char* end : {"", "-journal", "-wal", "-shm"}) std::filesystem::remove(Beside(name, end), none);
+    }
+};
 
 /// Written without a log beside it: once the transaction is over, the whole file is on the disk. What is damaged comes
-/// from the copy. Hands back whether any did.
-bool SaveAccounts(const std::filesystem::path& damaged, const std::filesystem::path& repaired) {
+/// from the copy. When changes may be lost, all have to log in again.
+void SaveAccounts(const std::filesystem::path& damaged, const Log& log, const std::filesystem::path& repaired) {
     Database to(repaired);
     to.Run("PRAGMA journal_mode = DELETE");
     Database::Transaction transaction(to);
     PrepareStorage(to);
-    const auto copyFrom = [&](const std::filesystem::path& file) {
-        if (std::filesystem::exists(file)) CopyAccounts(*Database::OpenDamaged(file), to);
-        return CountClubs(to);
-    };
-    const int sound = copyFrom(damaged);
-    const bool older = copyFrom(Beside(damaged, copyEnd)) > sound;
+    const auto count = [&] { return std::stoi(to.Run("SELECT count(*) FROM accounts")[0][0]); };
+    int upToDate = 0;
+    // A club that a damaged page has torn may be whole in an older state of the file.
+    const std::set<size_t, std::greater<>> newestFirst = {log.Pages(), log.ReadablePages(), 0};
+    for (const size_t pages : newestFirst) {
+        if (!std::filesystem::exists(damaged)) break;
+        const NewFile joined(Beside(damaged, ".joined"));
+        log.CopyFile(joined.name, pages);
+        CopyAccounts(joined.name, to);
+        if (pages == log.Pages()) upToDate = count();
+    }
+    if (const auto copy = Beside(damaged, copyEnd); std::filesystem::exists(copy)) CopyAccounts(copy, to);
+    // A lost club ranks nowhere, and one from an older state mustn't be beaten by its own newest score.
+    to.Run("DELETE FROM scores WHERE account NOT IN (SELECT id FROM accounts)");
+    for (const auto& row : to.Run("SELECT id FROM accounts")) {
+        const int64_t id = std::stoll(row[0]);
+        try {
+            if (const auto club = LoadClub(to, id)) EnterScores(to, id, *club);
+        } catch (const std::out_of_range&) {
+            // Its level makes no sense. That keeps nobody else from playing.
+        }
+    }
+    if (count() > upToDate || log.HidesChanges()) {
+        to.Run("UPDATE accounts SET session = NULL");
+        to.Run("PRAGMA user_version = 1");  // for later starts: the player may not have been told yet
+    }
     transaction.Commit();
-    return older;
 }
 
-/// A file that isn't there is made like a damaged one: whole, or not at all.
-Database::State Check(const std::filesystem::path& file) {
-    using enum Database::State;
-    if (!std::filesystem::exists(file)) return Damaged;
-    const Database::State state = Database::Check(file);
-    return state == Damaged || AreAccountsWhole(*Database::OpenDamaged(file)) ? state : Damaged;
-}
-
-/// There is never half a file of that name. On a full disk it would only take room.
+/// There is never half a file of that name.
 template <class Write>
 void WriteWhole(const std::filesystem::path& file, const Write& write) {
-    const std::filesystem::path fresh = Beside(file, ".new");
-    Delete(fresh);  // by a server that was ended meanwhile
-    try {
-        write(fresh);
-    } catch (...) {
-        Delete(fresh);
-        throw;
-    }
-    std::filesystem::rename(fresh, file);
+    const NewFile fresh(Beside(file, ".new"));
+    write(fresh.name);
+    std::filesystem::rename(fresh.name, file);
 }
 
 }  // namespace
@@ -126,38 +157,36 @@ Repair RepairStorage(const std::filesystem::path& file) {
     int last = 0;
     while (std::filesystem::exists(kept(last + 1))) ++last;
 
-    const bool there = std::filesystem::exists(file), brokenOff = !there && std::filesystem::exists(repaired);
-    const Database::State state = Check(file);
-    bool lacksChanges = state == Database::State::LacksChanges;
-    if (!brokenOff && state != Database::State::Damaged) {
-        if (lacksChanges) {
+    const bool isThere = std::filesystem::exists(file);
+    const Log log(file);
+    const bool isSound =
+        isThere && !log.HidesChanges() && Database::IsSound(file) && AreAccountsWhole(*Database::OpenDamaged(file));
+    if (!isSound) {
+        if (isThere || !std::filesystem::exists(repaired)) {
+            WriteWhole(repaired, [&](auto& fresh) { SaveAccounts(file, log, fresh); });
             ++last;
-            for (const char* end : {"-wal", ""})
-                WriteWhole(Beside(kept(last), end),
-                           [&](auto& fresh) { std::filesystem::copy_file(Beside(file, end), fresh); });
         }
-        if (!last) return {};
-        Database database(file);
-        PrepareStorage(database);
-        const int clubs = CountClubs(database);
-        // As long as nobody has begun anew, he may not have heard of his loss.
-        return lacksChanges || !clubs ? Repair{kept(last).filename(), clubs, lacksChanges} : Repair{};
+        // What SQLite has noted beside the old file must not get into the new one.
+        for (const char* end : {"", "-wal", "-shm"}) {
+            if (std::filesystem::exists(Beside(file, end)))
+                std::filesystem::rename(Beside(file, end), Beside(kept(last), end));
+        }
+        std::filesystem::rename(repaired, file);
     }
-    if (!brokenOff) WriteWhole(repaired, [&](auto& fresh) { lacksChanges = SaveAccounts(file, fresh); });
-    const int saved = CountClubs(*Database::OpenDamaged(repaired));
-    if (!brokenOff) ++last;
-    if (there) std::filesystem::rename(file, kept(last));
-    // What SQLite has noted beside the old file must not get into the new one.
-    for (const char* end : {"-wal", "-shm"}) {
-        if (std::filesystem::exists(Beside(file, end)))
-            std::filesystem::rename(Beside(file, end), Beside(kept(last), end));
-    }
-    std::filesystem::rename(repaired, file);
-    return {std::filesystem::exists(kept(last)) ? kept(last).filename() : "", saved, lacksChanges};
+    const auto found = Database::OpenDamaged(file)->Run(
+        "SELECT count(*), count(session), user_version FROM accounts, pragma_user_version")[0];
+    // As long as nobody has logged in since, he may not have heard of his loss.
+    const bool isNews = found[1] == "0";
+    if (isSound && !isNews) return {};
+    return {std::filesystem::exists(kept(last)) ? kept(last).filename() : "", std::stoi(found[0]),
+            isNews && found[2] == "1"};
 }
 
 void CopyStorage(Database& database, const std::filesystem::path& file) {
-    WriteWhole(Beside(file, copyEnd), [&](auto& fresh) { database.Run("VACUUM INTO ?", fresh.string()); });
+    WriteWhole(Beside(file, copyEnd), [&](auto& fresh) {
+        database.Run("VACUUM INTO ?", fresh.string());
+        if (!AreAccountsWhole(*Database::OpenDamaged(fresh))) throw std::runtime_error("a club is damaged");
+    });
 }
 
 std::string Hashed(std::string_view text) {

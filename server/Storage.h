@@ -17,7 +17,8 @@ struct Repair {
     bool lacksChanges = false;  // the clubs are there, but perhaps not what was done last
 };
 Repair RepairStorage(const std::filesystem::path& file);
-/// Keeps a copy of the file beside it.
+/// Keeps a copy of the file beside it. One with a damaged club doesn't take the place of the last: the next repair
+/// needs that.
 void CopyStorage(Database& database, const std::filesystem::path& file);
 
 /// Makes the tables of a new file.

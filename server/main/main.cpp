@@ -48,10 +48,7 @@ struct Options {
 /// The client asks again with any of them. Its player is told what he can do about his disk.
 int CodeOf(const std::exception& error) {
     const auto* file = dynamic_cast<const std::filesystem::filesystem_error*>(&error);
-    const auto says = [&](std::errc code) { return file && file->code() == code; };
-    // A file that can't be copied to a full disk complains about input and output.
-    if (dynamic_cast<const Database::DiskFull*>(&error) || says(std::errc::no_space_on_device) ||
-        says(std::errc::io_error))
+    if (dynamic_cast<const Database::DiskFull*>(&error) || (file && Database::DiskFull::Means(file->code().value())))
         return ErrorCode::DiskFull;
     return file || dynamic_cast<const Database::NotWritable*>(&error) ? ErrorCode::NotWritable
                                                                       : ErrorCode::ConnectionLost;
@@ -77,7 +74,7 @@ class Clubs {
 public:
     explicit Clubs(Options& options) : options(options) {}
 
-    /// Hands back what has to be told to the player: a text of the game, perhaps with the name of a file.
+    /// Hands back what has to be told to the player.
     std::string Begin() {
         try {
             Open();
@@ -86,7 +83,7 @@ public:
             std::cerr << "club-server: " << exception.what() << std::endl;
         }
         begun = true;
-        return AreLost() ? "CLUBS_DAMAGED " + repair.damaged : repair.lacksChanges ? "CHANGES_LOST" : "";
+        return told = News();
     }
 
     Server& Open() {
@@ -99,7 +96,7 @@ public:
         if (!repair.damaged.empty())
             std::cerr << "clubs.db was damaged and is kept as " << repair.damaged << "; clubs saved: " << repair.saved
                       << std::endl;
-        if (begun && AreLost()) std::_Exit(1);  // the game starts it again, and hears of them
+        if (begun && News() != told) std::_Exit(1);  // the game starts it again, and reads them
         server.emplace(Server::Settings{folder / "clubs.db", options.texts["--clock"]});
         if (options.attached) server->Settle();  // other servers have backups
         return *server;
@@ -124,11 +121,16 @@ private:
             std::this_thread::sleep_for(20ms);
         }
     }
-    bool AreLost() const { return !repair.damaged.empty() && !repair.saved; }
+    /// A text of the game, perhaps with the name of a file.
+    std::string News() const {
+        if (repair.lacksChanges) return "CHANGES_LOST";
+        return repair.damaged.empty() || repair.saved ? "" : "CLUBS_DAMAGED " + repair.damaged;
+    }
 
     Options& options;
     std::mutex opening;
     Repair repair;
+    std::string told;
     std::optional<Server> server;
     int claim = -1;  // the folder, locked as long as this program runs
     bool begun = false;

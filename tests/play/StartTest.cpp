@@ -1,3 +1,6 @@
+#include <fcntl.h>
+#include <sys/file.h>
+
 #include "engine/canvas/Controls.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -357,18 +360,29 @@ TEST_F(StartTest, ADamagedFileComesBackOrIsTold) {
     }
 }
 
-/// The machine has crashed, and a byte of the club's last changes is damaged.
+/// The machine has crashed, and a byte of the club's last changes is damaged. The server may notice that late.
 TEST_F(StartTest, ChangesThatAreLostAreTold) {
-    const std::filesystem::path clubs = folder / "clubs", left = folder / "left", log = clubs / "clubs.db-wal";
+    const std::filesystem::path clubs = folder / "clubs", left = folder / "left";
     Person::FoundClub(folder, [&] { std::filesystem::copy(clubs, left); });
-    std::filesystem::remove_all(clubs);
-    std::filesystem::rename(left, clubs);
-    std::fstream(log).seekp(std::filesystem::file_size(log) / 2) << "?!?";
-    Person person({folder});
-    person.Find("msgPopup");
-    EXPECT_EQ(person.Read("messageTxt"), TextForScreen("Account_Lang.CHANGES_LOST"));
-    GoHome(person);
-    EXPECT_EQ(VX::Data::Account.nick, "Hoops23");
+    std::fstream(left / "clubs.db-wal").seekp(std::filesystem::file_size(left / "clubs.db-wal") / 2) << "?!?";
+    for (const bool isLocked : {false, true}) {
+        std::filesystem::remove_all(clubs);
+        std::filesystem::copy(left, clubs);
+        const int lock = open(clubs.c_str(), O_RDONLY | O_CLOEXEC);
+        if (isLocked) flock(lock, LOCK_EX);
+        Person person({folder});
+        person.Find("msgPopup");
+        close(lock);
+        if (isLocked) {
+            EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::NotWritable));
+            person.Tap("Common_Lang.CONFIRM");
+            person.Wait(1);
+            person.Find("msgPopup");
+        }
+        EXPECT_EQ(person.Read("messageTxt"), TextForScreen("Account_Lang.CHANGES_LOST"));
+        GoHome(person);
+        EXPECT_EQ(VX::Data::Account.nick, "Hoops23");
+    }
 }
 
 TEST_F(StartTest, DamagedKeysAreToldAndKept) {

@@ -54,13 +54,11 @@ TEST(Clubs, AreTheSameInRankingsStandingsAndOnTheirCards) {
     }
     EXPECT_GT(ranked.size(), 100u);
 
-    const int ownCrest = ranked.at("Hoopers")[4].Int();
     const Json match = client.Ask("/league/getLeagueInfo")["oppInfo"];
     for (const Json& row : client.Ask("/league/getRanking")["list"]) {
         const std::string nick = row["nick"].Text();
         const Json other = ranked.at(nick);
-        std::vector known = Part(other, 3, 3);
-        if (row["number"].Int() != 1 && known[1] == ownCrest) known[1]++;  // in a match, the two would look alike
+        const std::vector known = Part(other, 3, 3);
         EXPECT_EQ(std::vector({row["lv"].Int(), row["emblem"].Int(), row["league"].Int()}), known) << nick;
         EXPECT_EQ(row["trophy"].Ints(), Part(other, 9, 6)) << nick;
         const Json member = client.Ask("/league/getUserInfo", {{"season", 1}, {"number", row["number"].Int()}}),
@@ -72,6 +70,19 @@ TEST(Clubs, AreTheSameInRankingsStandingsAndOnTheirCards) {
         if (nick == match["nick"].Text()) {
             EXPECT_EQ(member["plus"].Int(), match["stat_plus"].Int()) << nick;
         }
+    }
+}
+
+/// Whatever crest the user chooses, no two clubs of his group look alike.
+TEST(Clubs, WearDifferentCrests) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    for (int crest = 1; crest <= 30; ++crest) {
+        client.Ask("/account/updateThum", {{"thumId", crest}});
+        std::set<int> seen;
+        for (const Json& row : client.Ask("/league/getRanking")["list"]) seen.insert(row["emblem"].Int());
+        EXPECT_EQ(seen.size(), 16u) << crest;
     }
 }
 

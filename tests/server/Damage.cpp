@@ -1,3 +1,8 @@
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "server/Log.h"
 #include "server/Storage.h"
 #include "tests/server/World.h"
 
@@ -7,6 +12,24 @@ std::string Read(const std::filesystem::path& file) {
     std::ifstream in(file, std::ios::binary);
     return {std::istreambuf_iterator<char>(in), {}};
 }
+
+/// No file may become larger, as on a disk without room.
+class Quota {
+public:
+    explicit Quota(size_t size) : usual(std::signal(SIGXFSZ, SIG_IGN)) {
+        getrlimit(RLIMIT_FSIZE, &limit);
+        const rlimit lower = {size, limit.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &lower);
+    }
+    ~Quota() {
+        setrlimit(RLIMIT_FSIZE, &limit);
+        std::signal(SIGXFSZ, usual);
+    }
+
+private:
+    sighandler_t usual;
+    rlimit limit;
+};
 
 }  // namespace
 
@@ -21,6 +44,8 @@ TEST(Damage, LosesOnlyTheClubsOnDamagedPages) {
     const std::string sound = Read(file);
     EXPECT_EQ(RepairStorage(file).damaged, "");
     EXPECT_EQ(Read(file), sound);
+    const auto scores = [&] { return Database(file).Run("SELECT * FROM scores"); };
+    const Database::Rows allScores = scores();
 
     constexpr size_t page = 4096;
     std::array<size_t, 3> pages{};  // after whose loss so many of the two clubs are there
@@ -31,6 +56,11 @@ TEST(Damage, LosesOnlyTheClubsOnDamagedPages) {
         std::ofstream(file, std::ios::binary) << damaged;
         const Repair repair = RepairStorage(file);
         EXPECT_TRUE(repair.damaged.empty() || Read(world.folder / repair.damaged) == damaged);
+        if (repair.saved == 2) {
+            EXPECT_EQ(scores(), allScores);
+        }
+        EXPECT_TRUE(Database(file).Run("SELECT * FROM scores WHERE account NOT IN (SELECT id FROM accounts)").empty())
+            << "a lost club ranks before others";
         world.Restart();
         size_t there = 0;
         for (Client* client : {&first, &second}) {
@@ -44,6 +74,27 @@ TEST(Damage, LosesOnlyTheClubsOnDamagedPages) {
     }
     EXPECT_LE(pages[0], 2u) << "those that lead to all others";
     EXPECT_GT(pages[2], sound.size() / page / 3);
+}
+
+TEST(Damage, OnePageHidesOnlyTheClubsBelowIt) {
+    World world;
+    world.server.reset();
+    const auto file = world.folder / "clubs.db";
+    constexpr int clubs = 5000;
+    Database(file).Run(
+        "WITH RECURSIVE numbers(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM numbers WHERE n < ?) "
+        "INSERT INTO accounts(id, user, secret, club) "
+        "SELECT n, n, '', json_object('text', hex(zeroblob(2100))) FROM numbers",
+        clubs);
+    std::string damaged = Read(file);
+    constexpr size_t page = 4096;
+    constexpr char leadsToOthers = 5;
+    size_t place = 2 * page;  // behind the one that leads to all
+    while (damaged[place] != leadsToOthers) place += page;
+    damaged.replace(place, page, page, '\xA5');
+    std::ofstream(file, std::ios::binary) << damaged;
+    EXPECT_GT(RepairStorage(file).saved, clubs / 10);
+    EXPECT_EQ(Database(file).Run("SELECT max(id) FROM accounts")[0][0], std::to_string(clubs));
 }
 
 /// A copy that wasn't finished, or a disk that has lost its end.
@@ -64,24 +115,42 @@ TEST(Damage, AFileThatWasCutShortKeepsItsClubs) {
         // Whoever has lost his club is told until he begins anew.
         EXPECT_EQ(RepairStorage(file).damaged, repair.saved ? "" : repair.damaged);
     }
+    world.Restart();
+    clients[0].AskAnyone("/account/create", {{"nick", "DRIBBLERS"}});
+    world.server.reset();
+    EXPECT_FALSE(RepairStorage(file).lacksChanges) << "the new club has lost nothing";
 }
 
-/// The machine has crashed, and a byte of what was written ahead of the file is damaged.
-TEST(Damage, NoChangeIsLostInSilence) {
+/// The machine has crashed, and a byte of what was written ahead of the file is damaged, perhaps the file as well.
+TEST(Damage, ADamagedLogIsToldAndCostsNoClub) {
     World world;
-    Client client(world);
-    client.Found("Hoopers");
-    client.PlayLeagueGame(true);
-    const std::string file = Read(world.folder / "clubs.db"), log = Read(world.folder / "clubs.db-wal");
-    const auto restart = [&](const std::string& left) {
+    Client first(world), second(world);
+    first.Found("Hoopers");
+    second.Found("Dribblers");
+    world.server->Settle();
+    for (Client* client : {&first, &second, &first, &second}) client->PlayLeagueGame(true);
+    std::string file = Read(world.folder / "clubs.db"), log = Read(world.folder / "clubs.db-wal");
+    const auto clubs = [](const World& world) {
+        Database database(world.folder / "clubs.db");
+        return std::pair(database.Run("SELECT club FROM accounts"), database.Run("SELECT * FROM scores"));
+    };
+    const auto restart = [&](const std::string& left, size_t room = RLIM_INFINITY) {
         World later;
         later.server.reset();
-        std::ofstream(later.folder / "clubs.db", std::ios::binary) << file;
+        const auto restarted = later.folder / "clubs.db";
+        std::ofstream(restarted, std::ios::binary) << file;
         std::ofstream(later.folder / "clubs.db-wal", std::ios::binary) << left;
-        const Repair repair = RepairStorage(later.folder / "clubs.db");
-        EXPECT_EQ(RepairStorage(later.folder / "clubs.db").lacksChanges, false) << "it is told once";
+        if (room < RLIM_INFINITY) {
+            const Quota quota(room);
+            EXPECT_ANY_THROW(RepairStorage(restarted));
+        }
+        const Repair repair = RepairStorage(restarted);
+        EXPECT_EQ(RepairStorage(restarted).lacksChanges, repair.lacksChanges)
+            << "until he logs in, nobody knows whether the player has heard of it";
         if (!repair.damaged.empty()) {
-            EXPECT_EQ(Read(later.folder / (repair.damaged + "-wal")), left);
+            EXPECT_TRUE(Read(later.folder / repair.damaged) == file);
+            EXPECT_TRUE(Read(later.folder / (repair.damaged + "-wal")) == left);
+            EXPECT_EQ(clubs(later), clubs(world));
         }
         return repair;
     };
@@ -90,16 +159,52 @@ TEST(Damage, NoChangeIsLostInSilence) {
     std::string unfinished = log;
     unfinished.replace(log.size() - 4096, 4096, 4096, '\0');
     EXPECT_EQ(restart(unfinished).damaged, "") << "the server was killed while it wrote";
-    std::set<int> saved;
-    for (size_t place = 5; place < log.size() / 2; place += place < header ? header : 7 * frame) {
+
+    const auto damageLog = [&](size_t room) {
+        for (size_t place = 5; place < log.size() / 2; place += place < header ? header : 7 * frame) {
+            SCOPED_TRACE(place);
+            std::string damaged = log;
+            damaged[place] ^= 1;
+            EXPECT_TRUE(restart(damaged, room).lacksChanges);
+        }
+    };
+    damageLog(file.size());
+    Database(world.folder / "clubs.db").Run("PRAGMA wal_checkpoint");
+    file = Read(world.folder / "clubs.db");
+    damageLog(RLIM_INFINITY);
+
+    const auto index = Database(world.folder / "clubs.db")
+                           .Run("SELECT (rootpage - 1) * 4096 FROM sqlite_master WHERE name = 'scores_by_points'");
+    file[std::stoul(index[0][0])] ^= 1;
+    log[header + frame - 1] ^= 1;
+    EXPECT_TRUE(restart(log).lacksChanges);
+}
+
+/// The log has begun anew, and then the power went before all of it was on the disk: pages of the older one are left.
+TEST(Damage, WhatIsLeftOfAnOlderLogIsNoNews) {
+    World world;
+    Client first(world), second(world);
+    first.Found("Hoopers");
+    second.Found("Dribblers");
+    const auto file = world.folder / "clubs.db", logFile = world.folder / "clubs.db-wal";
+    constexpr int games = 3;
+    for (int game = 0; game < games; ++game) first.PlayLeagueGame(true);
+    const std::string older = Read(logFile);
+    Database(file).Run("PRAGMA wal_checkpoint(RESTART)");
+    for (Client* client : {&first, &second, &second}) client->PlayLeagueGame(true);
+    const std::string saved = Read(file), log = Read(logFile);
+    world.server.reset();
+    constexpr size_t header = 32, frame = 24 + 4096, hole = 16 * frame;
+    for (size_t place = header + frame; place + hole < std::min(log.size(), older.size()); place += 2 * frame) {
         SCOPED_TRACE(place);
-        std::string damaged = log;
-        damaged[place] ^= 1;
-        const Repair repair = restart(damaged);
-        EXPECT_NE(repair.damaged, "");
-        saved.insert(repair.saved);
+        for (const char* end : {"-wal", "-shm", ".damaged1", ".damaged1-wal"})
+            std::filesystem::remove(std::filesystem::path(file) += end);
+        std::ofstream(file, std::ios::binary) << saved;
+        std::ofstream(logFile, std::ios::binary) << std::string(log).replace(place, hole, older, place, hole);
+        RepairStorage(file);
+        Database repaired(file);
+        EXPECT_GE(LoadClub(repaired, 1)->played, games);
     }
-    EXPECT_EQ(saved, (std::set{0, 1}));
 }
 
 TEST(Damage, AFileThatAnotherProgramHoldsLacksNothing) {
@@ -108,7 +213,8 @@ TEST(Damage, AFileThatAnotherProgramHoldsLacksNothing) {
     Database other(world.folder / "other.db");
     other.Run("PRAGMA locking_mode = EXCLUSIVE");
     for (const char* change : {"CREATE TABLE a(b)", "CREATE TABLE c(d)", "CREATE TABLE e(f)"}) other.Run(change);
-    EXPECT_EQ(Database::Check(world.folder / "other.db"), Database::State::Sound);
+    EXPECT_TRUE(Database::IsSound(world.folder / "other.db"));
+    EXPECT_FALSE(Log(world.folder / "other.db").HidesChanges());
 }
 
 /// The game is closed while the log is on its way into the file.
@@ -148,6 +254,8 @@ TEST(Damage, WhatIsDamagedComesFromTheCopy) {
         return text;
     };
     const std::string user = Database(file).Run("SELECT user FROM accounts")[0][0];
+    std::filesystem::remove(file);
+    for (int start = 0; start < 2; ++start) EXPECT_TRUE(RepairStorage(file).lacksChanges) << "nobody has logged in yet";
     for (const std::string& damaged : {changed("purse"), changed(user), changed("secret TEXT"), std::string()}) {
         SCOPED_TRACE(damaged.size());
         std::ofstream(file, std::ios::binary) << damaged;
@@ -159,8 +267,27 @@ TEST(Damage, WhatIsDamagedComesFromTheCopy) {
         EXPECT_EQ(client.Balance("money"), dollars);
         world.server.reset();
     }
-    std::filesystem::remove(file);
-    EXPECT_EQ(RepairStorage(file).saved, 1);
+}
+
+/// The disk damages a club while the server runs, and its name has gone to another one since the copy was made.
+TEST(Damage, ADamagedClubIsNotCopiedAndLeavesTheOthersAlone) {
+    World world;
+    Client first(world), second(world);
+    first.Found("Hoopers");
+    second.Found("Dribblers");
+    world.server->Settle();
+    first.Ask("/account/changeNickOnUserInfo", {{"newNick", "Dunkers"}});
+    second.Ask("/account/changeNickOnUserInfo", {{"newNick", "Hoopers"}});
+    const auto file = world.folder / "clubs.db";
+    Database(file).Run("UPDATE accounts SET club = replace(club, 'purse', 'qurse') WHERE id = 1");
+    EXPECT_ANY_THROW(world.server->Settle());
+    world.server.reset();
+    const Repair repair = RepairStorage(file);
+    EXPECT_EQ(repair.saved, 2);
+    EXPECT_TRUE(repair.lacksChanges);
+    world.Restart();
+    EXPECT_EQ(first.Login()["nick"].Text(), "TEAM102");
+    EXPECT_EQ(second.Login()["nick"].Text(), "Hoopers");
 }
 
 /// The server was ended between the two renamings.
@@ -197,8 +324,11 @@ TEST(Damage, SavedClubsSurviveLargerTables) {
 /// The player is told what to do about his disk instead of looking for a fault in his network.
 TEST(Damage, AFullOrLockedDiskIsReportedAsSuch) {
     World world;
-    Database database(world.folder / "clubs.db");
+    Database database(world.folder / "clubs.db"), other(world.folder / "clubs.db");
     database.Run("PRAGMA max_page_count = 1");  // as many as there are
     EXPECT_THROW(database.Run("CREATE TABLE more (text)"), Database::DiskFull);
     EXPECT_THROW(Database{world.folder}, Database::NotWritable) << "nothing can be written into a folder's own name";
+
+    const Quota none(1);
+    EXPECT_THROW(other.Run("CREATE TABLE more (text)"), Database::DiskFull) << "nor does a quota leave any room";
 }

@@ -1,0 +1,34 @@
+/// What SQLite has written ahead of a file. It reads that itself, but only up to the first damaged byte; a repair needs
+/// the rest, too.
+#pragma once
+
+#include "engine/Common.h"
+
+class Log {
+public:
+    explicit Log(const std::filesystem::path& file);
+    Log(const Log&) = delete;
+
+    size_t Pages() const { return pages.size(); }
+    /// How many come before the first damaged one.
+    size_t ReadablePages() const { return readable; }
+    /// Whether changes stand behind a damaged page. The last change isn't missed: a server that is killed may have
+    /// written half of it.
+    bool HidesChanges() const;
+    /// Copies the file and moves so many pages of the log into the copy, from the first one. Damaged ones are left out.
+    void CopyFile(const std::filesystem::path& to, size_t count) const;
+
+private:
+    struct Page {
+        std::string_view lastHeader, header, content;
+        int64_t Offset() const;  // in the file
+        bool EndsChange() const;
+        /// Whether this is what was written.
+        bool Was(std::string_view content) const;
+    };
+
+    std::filesystem::path file;
+    std::string text;
+    std::vector<Page> pages;
+    size_t readable = 0;
+};
