@@ -43,6 +43,8 @@ void ReadTracks(BinaryReader& file, std::vector<ClipData::Track<Value>>& tracks)
         track.node = file.ReadText();
         const auto times = file.ReadMany<std::uint16_t>(file.ReadCount());
         file.Check(!times.empty() && std::is_sorted(times.begin(), times.end()));
+        track.times.reserve(times.size());
+        track.values.reserve(times.size());
         for (const std::uint16_t time : times) track.times.push_back(time / millisecondsInSecond);
         for (const Packed& value : file.ReadMany<Packed>(times.size())) track.values.push_back(Unpack(value));
     }

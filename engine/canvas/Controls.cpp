@@ -294,12 +294,25 @@ bool Hides(const Element& box, const Element& target) {
     return box.Covers(corners[0]) && box.Covers(corners[2]);
 }
 
+/// A finger may slip a little, and what rises above a control belongs to it: a card's sign, the chosen tab.
+bool Reaches(const Control& control, glm::vec2 place) {
+    constexpr float least = 88 + 40, above = 48;
+    const Element& element = *control.Get<Element>();
+    const auto corners = element.Corners();
+    const glm::vec2 rise = (corners[3] - corners[0]) * (above / std::max(element.Size().y, 1.f));
+    return element.Covers(place, least) || element.Covers(place - rise, least);
+}
+
 /// The control in front.
 Hold Catch(const Touch& touch) {
     Hold hold{touch.finger, {}, {}, touch.place};
     std::vector<const Element*> boxes;
     Canvas::EachAt(touch.place, [&](Element& element) {
         auto* control = Around<Control>(element);
+        if (control && !Reaches(*control, touch.place)) {
+            if (element.node.look) return hold.onScreen = true;  // a hint over other controls
+            control = nullptr;                                   // flames
+        }
         if (!control && !element.node.look && !dynamic_cast<Scroll*>(&element) && !dynamic_cast<Input*>(&element))
             return false;
         const Element& target = control ? *control->Get<Element>() : element;
@@ -365,7 +378,7 @@ void Follow(Hold& hold, const Touch& touch) {
 void End(const Hold& hold, glm::vec2 place) {
     if (hold.list) hold.list->LetGo();
     if (!hold.control) return;
-    const bool inside = !hold.scrolls && hold.control->Get<Element>()->Covers(place, 88 + 40);
+    const bool inside = !hold.scrolls && Reaches(*hold.control, place);
     if (inside) lastTap = {hold.control->object().Parent(), place, Clock::realNow};
     hold.control->Up(inside);
 }

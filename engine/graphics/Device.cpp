@@ -41,15 +41,12 @@ void KeepMemory() {
 }
 
 /// A renderer in software keeps all that a picture was painted from, even textures that are gone, until another one
-/// takes its place. So many small ones, begun while the last large one is still being painted, take all places.
+/// takes its place. So it gets many small ones at once that take a moment each, since it smooths their edges.
 void ForgetFrames() {
-    constexpr int places = 16;
-    RenderTarget small(1, 1);
-    for (int i = 0; i < places; i++) {
-        small.Begin();
-        glFlush();
-        small.End();
-    }
+    constexpr int side = 256, places = 16;
+    RenderTarget small(side, side, 4, RenderTarget::Flat);
+    small.Begin();
+    for (int i = 0; i < places; i++) small.End();
 }
 }  // namespace
 
@@ -143,12 +140,10 @@ size_t Device::MemoryInUse() {
 
 void Device::GiveBackMemory() {
     constexpr size_t aWorld = 4 << 20;  // bytes; less isn't worth it
-    constexpr int often = 8;            // a renderer that has nothing else to paint is too fast for most tries
-    if (Texture::deleted > aWorld) {
-        Texture::deleted = 0;
-        timesToForget = often;
-    }
-    if (timesToForget > 0 && timesToForget--) ForgetFrames();
+    constexpr int aSecond = 60, tries = 3;
+    // It takes a moment, so it waits until the next page has come. A fast renderer may miss a place at the first try.
+    if (Texture::deleted > aWorld && ++framesSince % aSecond == 0) ForgetFrames();
+    if (framesSince == aSecond * tries) Texture::deleted = framesSince = 0;
 #ifdef __GLIBC__
     const auto countUnused = [] {
         const size_t all = MemoryInUse();
@@ -159,7 +154,6 @@ void Device::GiveBackMemory() {
     const size_t much = size_t(width) * size_t(height) * 8;
     if (std::min(now, std::exchange(unused, now)) < unusable + much) return;
     glReleaseShaderCompiler();
-    ForgetFrames();
     madvise(store.data(), store.size(), MADV_NOHUGEPAGE);  // a large one would be taken for whatever small is left
     malloc_trim(0);
     unusable = countUnused();

@@ -51,5 +51,5 @@ private:
     uint64_t shown = 0;   // when the last one was
     size_t unused = 0;    // bytes that the process held at the last call of `GiveBackMemory` …
     size_t unusable = 0;  // … and those that it couldn't give back
-    int timesToForget = 0;
+    int framesSince = 0;  // a world has gone
 };

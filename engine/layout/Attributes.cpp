@@ -279,7 +279,7 @@ bool SetAttribute(Element& element, std::string_view name, std::string_view valu
     for (const Attribute& attribute : attributes)
         if (attribute.name == name) {
             if (!(attribute.kinds >> element.node.kind & 1)) return false;
-            attribute.set({element.node, element.binding, value, kit});
+            attribute.set({element.node, *element.binding, value, kit});
             return true;
         }
     return false;

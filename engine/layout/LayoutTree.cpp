@@ -4,6 +4,15 @@
 
 std::string Binding::Place() const { return file ? file->Place(offset) : ""; }
 
+bool Binding::SaysNothing() const {
+    Binding bare;
+    bare.outside = outside;
+    bare.sample = sample;
+    bare.file = file;
+    bare.offset = offset;
+    return *this == bare;
+}
+
 bool SeenInside(const LayoutNode& parent, size_t child) {
     const Binding* binding = parent.binding;
     if (!parent.children[child]->shown) return false;

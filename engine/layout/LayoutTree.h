@@ -13,10 +13,12 @@ struct Binding {
         std::string owner;  // a class further out; empty: the nearest
         std::string name;
         bool list = false;  // adds to the field
+        friend bool operator==(const Target&, const Target&) = default;
     };
     struct Call {
         Target operation;
         std::string argument;  // empty: none is fixed
+        friend bool operator==(const Call&, const Call&) = default;
     };
 
     std::vector<Target> fields;                          // filled by this element
@@ -41,13 +43,16 @@ struct Binding {
     std::string Place() const;       // FILE:LINE
     const XmlFile* later = nullptr;  // a place's own file, of which only the root has been read: see Kit::Whole
 
+    /// Whether it tells no more than where the element stands.
+    bool SaysNothing() const;
+    friend bool operator==(const Binding&, const Binding&) = default;
     bool IsControl() const { return !press.empty() || !hold.empty() || !change.empty(); }
 };
 
 struct LayoutTree {
     struct Element {
         LayoutNode node;
-        Binding binding;
+        std::unique_ptr<Binding> binding = std::make_unique<Binding>();  // none when it says nothing
     };
     std::deque<Element> elements;
     LayoutNode* root = nullptr;

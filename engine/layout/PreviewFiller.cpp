@@ -89,7 +89,7 @@ void PreviewFiller::ShowState(LayoutNode& root) {
 
 void PreviewFiller::ShowSample(LayoutTree::Element& element) {
     LayoutNode& node = element.node;
-    std::string_view sample = element.binding.sample;
+    std::string_view sample = element.binding->sample;
     if (node.kind == LayoutNode::Image) {
         if (node.filling != LayoutNode::Always)
             node.part = sample.empty() ? 1 : ReadUnits(sample);
@@ -103,10 +103,10 @@ void PreviewFiller::ShowSample(LayoutTree::Element& element) {
                 sample = sample.substr(0, mark);
             }
         if (!sample.empty())
-            element.binding.textKey.clear();  // as if code had written it
+            element.binding->textKey.clear();  // as if code had written it
         else
-            sample = element.binding.textKey;
-        if (!sample.empty()) node.text.text = Say(element.binding, sample);
+            sample = element.binding->textKey;
+        if (!sample.empty()) node.text.text = Say(*element.binding, sample);
     }
 }
 

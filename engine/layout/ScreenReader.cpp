@@ -18,6 +18,9 @@ public:
         if (preview) {
             Surround(*file, screen);
             PreviewFiller(kit, *preview, rows).Fill(tree);
+        } else {
+            for (Element& element : tree.elements)  // thousands, which stay as long as the game runs
+                if (element.binding->SaysNothing()) element.node.binding = nullptr, element.binding.reset();
         }
         return std::move(tree);
     }
@@ -71,10 +74,10 @@ private:
 
     /// A root's name is a field of its own class.
     void BecomeScreen(Element& element, const std::string& name) const {
-        if (element.binding.type.empty()) element.binding.type = name;
-        if (preview && !element.binding.awake) element.binding.awake = false;
-        element.binding.ownFields = std::move(element.binding.fields);
-        element.binding.fields.clear();
+        if (element.binding->type.empty()) element.binding->type = name;
+        if (preview && !element.binding->awake) element.binding->awake = false;
+        element.binding->ownFields = std::move(element.binding->fields);
+        element.binding->fields.clear();
     }
 
     Elements Unfold(const Written& at, const Values& outer, const Elements& slots) {
@@ -106,7 +109,7 @@ private:
             for (auto& [name, value] : given) Set(at, element, name, value);
             if (element.node.kind == LayoutNode::Grid && !element.node.columns && element.node.cell[X] <= 0)
                 Fail(at, "a Grid needs columns or a cell");
-            if (copied && preview) element.binding.isTemplate = false;  // what code would make of it
+            if (copied && preview) element.binding->isTemplate = false;  // what code would make of it
             if (copied && !preview) element.node.shown = false;
             if (row) rows[&element.node] = row;
             out.push_back(&element);
@@ -129,9 +132,9 @@ private:
     Element& Make(const Written& at, const Values& values, const Elements& slots) {
         Element& element = tree.elements.emplace_back();
         element.node.kind = *KindOf(at.node.name());
-        element.node.binding = &element.binding;
-        element.binding.file = site.file ? site.file : &at.file;
-        element.binding.offset = site.file ? site.offset : at.node.offset_debug();
+        element.node.binding = element.binding.get();
+        element.binding->file = site.file ? site.file : &at.file;
+        element.binding->offset = site.file ? site.offset : at.node.offset_debug();
         if (element.node.kind == LayoutNode::Text || element.node.kind == LayoutNode::Input)
             Set(at, element, "style", "name");
         for (Element* child : UnfoldInside(at, values, slots)) element.node.children.push_back(&child->node);
@@ -158,13 +161,13 @@ private:
         Element& element = Single(body, parameters, inside);
         rootOnly = outerRootOnly;
         trail.pop_back();
-        if (later) element.binding.later = from;
+        if (later) element.binding->later = from;
         if (!found) own = std::move(outerOwn);
         site = outerSite;
 
         if (!found)
             BecomeScreen(element, tag);
-        else if (!element.binding.type.empty() && !given.Get("class"))
+        else if (!element.binding->type.empty() && !given.Get("class"))
             for (Element* child : inside) outside[&child->node] = &element.node;
         return element;
     }

@@ -52,7 +52,8 @@ public:
     NameCheck(Kit& kit, Findings& findings) : kit(kit), findings(findings) {}
 
     void Walk(const LayoutNode& node, Instance* around) {
-        const Binding& binding = *node.binding;
+        static const Binding none;
+        const Binding& binding = node.binding ? *node.binding : none;
         Instance* owner = around;
         for (int i = 0; i < binding.outside && owner; ++i) owner = owner->around;
         for (auto& field : binding.fields) TakeField(binding, owner, field);

@@ -85,7 +85,7 @@ struct Workshop {
 void CheckPictures(const LayoutTree& tree, const Kit& kit, Findings& findings) {
     for (const LayoutTree::Element& element : tree.elements)
         if (const std::string& name = element.node.picture; !name.empty() && !kit.HasPicture(name))
-            findings.push_back({"", "no picture \"" + name + "\" ({})", {element.binding.Place()}, "", ""});
+            findings.push_back({"", "no picture \"" + name + "\" ({})", {element.binding->Place()}, "", ""});
 }
 
 void Check(Workshop& workshop, const std::string& screen, Findings& findings) {
