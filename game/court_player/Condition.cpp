@@ -174,8 +174,7 @@ float Condition::SkillRatio() const {
 }
 
 bool Condition::IsSkillReady() const {
-    const PlayInfo& team = *player.playInfo;
-    return SkillRatio() >= 1 && !team.bSkillActivate && team.skillPlayers.empty() && !IsAboutToLeave();
+    return SkillRatio() >= 1 && !player.playInfo->HasCalledSkill() && !IsAboutToLeave();
 }
 
 bool Condition::IsAvailableSkill() const { return IsSkillReady() && !CourtPlay::Get().IsLast(); }
@@ -215,7 +214,10 @@ void Condition::Queue(const Posetion& play) {
 
 void Condition::SkillFxOn() {
     if (Player::InClutchTime()) return;
-    ShowEffect(fxSkill, fireEffect, player, &Character_Base::fxLayer, 2.1f);
+    // The shot of this play isn't his skill's yet, and may miss: so long only his card burns.
+    const bool shoots = std::ranges::any_of(player.script.actionList, IsShot, &PlayerAction::action);
+    if (!shoots || player.playInfo->skillPlayer == &player)
+        ShowEffect(fxSkill, fireEffect, player, &Character_Base::fxLayer, 2.1f);
     MatchView::Get().SkillFx(player, true);
 }
 

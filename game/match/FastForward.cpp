@@ -62,8 +62,10 @@ void PosetionManager::SimulatePosetion() {
 void PosetionManager::StartersOn() {
     for (const PlayInfo* side : {&Match().me, &Match().other})
         for (const Ref<Player>& man : side->players)
-            man->condition.stamina =
-                man->bSubPlayer && man->condition.skillPosetions.empty() ? 0 : man->condition.staminaMax;
+            if (!man->bSubPlayer)
+                man->condition.stamina = man->condition.staminaMax;
+            else  // whose skill has been called stays until it has been played
+                man->condition.stamina = man->condition.skillPosetions.empty() ? 0 : 3;
     CheckSubstitution();
 }
 

@@ -39,17 +39,23 @@ class MatchCamera : public Component {
                                    : glm::clamp(match->stagePosetion.ball->object().WorldPosition(), -court, court);
         const float moves = Clock::delta > 0 && !shot ? (ball.x - ballWas) / Clock::delta : 0;
         ballWas = ball.x;
-        const bool carried = bool(match->FindBallPlayer());
+        const Player* carrier = match->FindBallPlayer();
+        const bool carried = carrier;
         runs = glm::mix(carried ? std::clamp(moves, -fastest, fastest) : runs, runs, std::exp(-5 * Clock::delta));
 
         // Like a director who knows the play, it makes room for a shot before that begins: the farther, the earlier.
-        const double foresight = std::clamp(perUnitAway * (std::abs(hoop.x - ball.x) - 8), 0.3f, 1.4f);
+        // Only with a man who dares it from near the half line it stays as long as he has the ball, and then flies with
+        // that.
+        const float away = std::abs(hoop.x - ball.x);
+        const bool dares = away > daresFrom && carrier && carrier == match->stagePosetion.shotPlayer.Get();
+        const double foresight = std::clamp(perUnitAway * (away - 8), 0.3f, 1.4f);
         const std::optional<float> first = match->stagePosetion.FirstShot();
-        const bool comes = first && Clock::now - match->stagePosetion.began > *first - foresight &&
-                           std::abs(hoop.x - ball.x) < carriedFrom;
+        const bool comes = first && Clock::now - match->stagePosetion.began > *first - foresight && away < carriedFrom;
         const bool turned = scorer && scorer->script.prevAction == run_forward;
-        const bool aims = !winner && !turned && (shot || comes);
-        glm::vec3 place = PlaceFor(ball, hoop, aims, winner || Comes(match->stagePosetion, IsDunk));
+        const bool soon = shot || comes;
+        const bool aims = soon && !winner && !turned && !dares;
+        const bool large = winner || (soon && dares) || Comes(match->stagePosetion, IsDunk);
+        glm::vec3 place = PlaceFor(ball, hoop, aims, large);
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It foresees a long pass, and looks ahead of the men who run to the other side.
         if (!carried) place.x += std::clamp(0.15f * moves, -3.f, 3.f);
@@ -74,7 +80,7 @@ class MatchCamera : public Component {
     }
 
     /// Returns a place from which one sees the ball and what is to come of it.
-    glm::vec3 PlaceFor(const glm::vec3& ball, const glm::vec3& hoop, bool shot, bool dunk) {
+    glm::vec3 PlaceFor(const glm::vec3& ball, const glm::vec3& hoop, bool shot, bool large) {
         const glm::vec3 eye = object().Parent()->WorldPosition(), along = object().Forward();
         const float side = hoop.x > 0 ? 1.f : -1.f;
         // The picture begins behind the ball and ends behind the board, if that isn't too far. It never is for a shot.
@@ -84,7 +90,7 @@ class MatchCamera : public Component {
         // Whoever carries the ball up is near; the picture opens when the basket comes into reach.
         const float reach = glm::smoothstep(carriedFrom, carriedFrom - 7, side * (hoop.x - ball.x));
         const float most = shot ? std::max(sight, farthest) : glm::mix(carried, farthest, reach);
-        half = dunk ? dunkFrom : std::clamp((behindBoard - begin) / 2, nearest, most) + 0.25f * high;
+        half = large ? largeFrom : std::clamp((behindBoard - begin) / 2, nearest, most) + 0.25f * high;
         const float spare = std::max(sight - half, 0.f);
         // A play that doesn't get there is where the ball is.
         const bool toBasket = std::abs(hoop.x - eye.x) < sight;
@@ -100,12 +106,13 @@ class MatchCamera : public Component {
 
     glm::vec3 court{23, 15, 12};
     float behindBall = 2.6f, behindBoard = 23.7f;
-    // Half of what is seen of the court's length: near the basket, in an attack, on the way there, at a dunk. Below the
-    // last one the ring would leave the picture.
-    float nearest = 5.2f, farthest = 7.0f, carried = 6.2f, dunkFrom = 4.5f, showsRing = 10.4f;
+    // Half of what is seen of the court's length: near the basket, in an attack, on the way there, at a dunk or a shot
+    // from far away. Below the last one the ring would leave the picture.
+    float nearest = 5.2f, farthest = 7.0f, carried = 6.2f, largeFrom = 4.5f, showsRing = 10.4f;
     float carriedFrom = 22;     // away from the basket
     float depth = -1.5f;        // where the middle of the view meets the floor, as long as the ball is in the middle
     float perUnitAway = 0.17f;  // seconds in which it makes room for a shot
+    float daresFrom = 15;       // away from the basket, too
     float fastest = 11, looksAhead = 0.35f;  // how fast the ball is carried, and seconds
     float aheadOfScorer = 3;                 // when he runs back
     float ballWas = 0, runs = 0, half = 1;
@@ -113,6 +120,6 @@ class MatchCamera : public Component {
     bool lost = true;  // while somebody was on another page, the play went on
     double cut = 0;    // the last one that it has seen
 
-    NAMES(MatchCamera, court, behindBall, behindBoard, nearest, farthest, carried, dunkFrom, showsRing, carriedFrom,
-          depth, perUnitAway, fastest, looksAhead, aheadOfScorer)
+    NAMES(MatchCamera, court, behindBall, behindBoard, nearest, farthest, carried, largeFrom, showsRing, carriedFrom,
+          depth, perUnitAway, daresFrom, fastest, looksAhead, aheadOfScorer)
 };

@@ -15,8 +15,6 @@ using T = TutorialController;
 
 namespace {
 
-constexpr float rising = 3.2f;  // seconds in which nothing may hide the new building; half of them it grows
-
 int Owned() { return VX::Data::Built.CountOwnBuilding(); }
 Built& Town() { return Built::Get(); }
 
@@ -75,7 +73,7 @@ void TutorialController::Built3_OpenPopup() {
 void TutorialController::Built3_Build() {
     Log("TUTO_3_BUILDING_005");
     Hub().Get<PopupBuilt>().Construct({}, false);
-    Await([] { return Owned() > 0; }, &T::Built4, &T::Built3, rising);
+    Await([] { return Owned() > 0; }, &T::Built4, &T::Built3, Built::rising);
 }
 
 void TutorialController::Built4() {
@@ -102,7 +100,7 @@ void TutorialController::Built5_Build() {
     Log("TUTO_3_BUILDING_009");
     Hub().Get<PopupBuilt>().Construct({}, false);
     if (IsInterrupted()) return BuiltEnd();  // he has spent his gems, and is asked whether to get some
-    Await([] { return Owned() > 1; }, &T::Built6, &T::Built5, rising);
+    Await([] { return Owned() > 1; }, &T::Built6, &T::Built5, Built::rising);
 }
 
 void TutorialController::Built6() {

@@ -63,8 +63,8 @@ void TutorialController::Draft4() {
 
 void TutorialController::Draft5() {
     LogAgain("TUTO_2_GAME_039");
-    Chat("TUTO_031", &T::Draft6);
-    ShowGift("gem");
+    Tell("TUTO_031", &T::Draft6);
+    Promise(hatGems);
 }
 
 void TutorialController::Draft6() {

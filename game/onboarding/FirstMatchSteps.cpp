@@ -145,7 +145,7 @@ void TutorialController::GameStart11() {
 
 /// The first attack is worth seeing: a skill, which never misses. She is silent until everybody has seen it fall.
 void TutorialController::TipOff() {
-    constexpr float wayOntoTheCourt = 15, firstPlays = 10;  // the latter in game time
+    constexpr float wayOntoTheCourt = 15, firstPlays = 7;  // the latter in game time
     Tour::holdsMatch = true;
     Talent(1).condition.UseSkillImmediately();
     Await([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, Reached(&T::GameStart12, &T::OwnShots),
@@ -218,10 +218,9 @@ void TutorialController::OwnShots() {
     constexpr size_t enough = 4;
     ownShots.clear();
     LetHimPlay();
-    const auto isTime = [this, &me = Match().me] {
-        const bool calls = me.bSkillActivate || !me.skillPlayers.empty();
+    const auto isTime = [this] {
         const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
-        return left < 0 || (left < stillToCome && ownShots.size() >= enough && !calls);
+        return left < 0 || (left < stillToCome && ownShots.size() >= enough && !Match().me.HasCalledSkill());
     };
     Await(isTime, &T::AutoSkill1, &T::AutoSkill1, cheers, aMatch);
 }
@@ -245,9 +244,11 @@ void TutorialController::OnAttack() {
     const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
     const bool anyReady = std::ranges::any_of(me.players, isReady);
     if (Tour::running && IngameInfo::quater >= PosetionManager::MaxQuater() && left <= before) {
-        if (me.skillPlayer) return;  // the next attack is early enough
+        if (!me.skillPlayers.empty()) return;  // he has called the last shot
+        savesSkills |= anyReady;
         for (const Ref<Player>& man : me.players) Heat(*man, false);
-        if (anyReady) Go(&T::SaveSkills);
+        // While a skill is played, her words would be in the way. The next attack is early enough.
+        if (savesSkills && !me.skillPlayer) Go(&T::SaveSkills);
     } else if (!anyReady) {
         Heat(Talent(++turn));
     }
@@ -256,6 +257,7 @@ void TutorialController::OnAttack() {
 void TutorialController::SaveSkills() {
     constexpr float read = 4;
     inMatch = true;
+    savesSkills = false;
     ShowPopManager("TUTO_071");
     LetHimPlay();
     Wait(read, &T::LastShots);
@@ -281,8 +283,10 @@ void TutorialController::AutoSkill2() {
     GetReward(10, &T::AutoSkill3);
 }
 
+/// He has seen how it is switched on. She says that the shots are his again.
 void TutorialController::AutoSkill3() {
     Log("TUTO_2_GAME_018");
+    Tab().DisableAutoSkill();
     Chat("TUTO_018", &T::SpeedUp1);
 }
 
@@ -309,11 +313,10 @@ void TutorialController::SpeedUp3() {
     SetFocus(Hub().Get<PopupAuto>().btnUsePosition, &T::SpeedUp4);
 }
 
-/// He sees what it does until the quarter is over, and calls the shots again. Only then she leads him away.
+/// He sees what it does until the quarter is over. Only then she leads him away.
 void TutorialController::SpeedUp4() {
     Log("TUTO_2_GAME_023");
     Hub().Get<PopupAuto>().OnUse();
-    Tab().DisableAutoSkill();
     LetHimPlay();
     Await([] { return IngameInfo::posetion > IngameInfo::totalPosetion; }, &T::SpeedUp5, &T::SpeedUp5, 1, aMatch);
 }

@@ -44,7 +44,7 @@ void TutorialController::Team9() {
     if (Learner().player->IsNeedRankUp()) return TeamRankUpFocus();  // he held the button before a restart
     if (!Hub().Get<PopupPlayer>().CanLevelUp()) return Team10();     // or has spent his dollars
     ShowPopManager("TUTO_028");
-    SetFocus(Hub().Get<PopupPlayer>().btnUpgrade, nullptr);
+    SetFocus(Hub().Get<PopupPlayer>().panelGrowth, nullptr);
     hold = true;
 }
 

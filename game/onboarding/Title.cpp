@@ -112,7 +112,9 @@ void Title::CheckVersion(std::function<void()> next) {
             NetworkManager::_addrGameServer = address;
             return CheckVersion(next);
         }
-        if (!CheckError(code, data)) next();
+        if (CheckError(code, data)) return;
+        // On a full disk, the server finds what has become of the clubs only now.
+        ClubServer::news.text.empty() ? next() : CheckAccount();
     }));
 }
 

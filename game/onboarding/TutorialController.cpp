@@ -190,6 +190,7 @@ void TutorialController::OnWrongTap() {
     if (!frame->Active()) return;
     Tween::KillOf(frame, true);
     Sequence().Then(PunchScale(frame, glm::vec3(0.08f), 0.5f)).Real().Owner(frame);
+    if (said && inMatch) Appear();  // her words may have made way for the players
 }
 
 void TutorialController::Log(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bUnique); }
@@ -200,6 +201,11 @@ void TutorialController::ShowPopManager(const char* name) {
     said = true;
     lines++;
     panelBlock->SetActive(!inMatch);  // the court stays visible
+    Appear();
+}
+
+void TutorialController::Appear() {
+    spoken = Clock::realNow;
     Object& bubble = popManager->object();
     if (bubble.OwnActive()) return Speak();
     bubble.SetActive(true);
@@ -327,7 +333,21 @@ void TutorialController::LateFrame() {
     const bool interrupted = IsInterrupted();
     stage->SetActive(!interrupted);
     if (!interrupted && !GoOn()) PlaceFocus();
+    ClearCourt();
     SlowMatch();
+}
+
+/// The match goes on, and she waits for a tap.
+bool TutorialController::AsksInMatch() const { return inMatch && nextCallback && !awaited.next && !IsInterrupted(); }
+
+/// Her words stand before the players. So they go when he has read them, and come back when he taps elsewhere or takes
+/// long; the frame stays.
+void TutorialController::ClearCourt() {
+    constexpr double reading = 8, pause = 30;
+    if (!said || !AsksInMatch() || panelNext->OwnActive()) return;
+    const double since = Clock::realNow - spoken;
+    if (since > reading + pause) return Appear();
+    if (since > reading) popManager->object().SetActive(false);
 }
 
 /// In a match nothing is missed while she waits for a tap: it hardly moves for some seconds, and stands still, or
@@ -336,8 +356,7 @@ void TutorialController::SlowMatch() {
     constexpr float slow = 0.15f, still = 0.001f;
     constexpr double longest = 8, opening = 0.5;
     const double waited = Clock::realNow - begun;
-    const bool asks = inMatch && nextCallback && !awaited.next && !IsInterrupted(),
-               popup = PopUpController::IsAnyOpen(),
+    const bool asks = AsksInMatch(), popup = PopUpController::IsAnyOpen(),
                hidden = PanelBlockSkillBG->OwnActive() || (popup && waited > opening);
     const float wanted = !asks ? 1 : hidden ? still : !popup && waited < longest ? slow : 1;
     const bool kept = pace == 1 || Clock::scale == slowed;  // a boost that ends meanwhile sets the full pace

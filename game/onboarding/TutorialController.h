@@ -119,6 +119,8 @@ private:
     static void Log(const char* event);
     /// Her words, of Tuto_Lang. They go with the next tap unless there are new ones.
     void ShowPopManager(const char* name);
+    /// Comes with her bubble, or says it again.
+    void Appear();
     /// A tap anywhere leads on; after her words, too.
     void ActiveNext(Step next);
     void Tell(const char* name, Step next);
@@ -164,6 +166,8 @@ private:
     static bool IsBusy();
     bool IsInterrupted() const;
     bool GoOn();
+    bool AsksInMatch() const;
+    void ClearCourt();
     void SlowMatch();
 
     // ---- What a frame looks like (TutorialPlaces.cpp)
@@ -193,12 +197,14 @@ private:
     bool chats = false;                // and hasn't finished yet
     int lines = 0;                     // number of sentences since she appeared
     double begun = 0;                  // real time at which the step began
+    double spoken = 0;                 // and at which she has last come, or begun to speak
     Step tried = nullptr;              // the step that was offered again last
     int tries = 0;                     // and how often in a row
     int recoveries = 0;                // in this run of the game
     Ref<Player> player;                // whose skill is shown
     int turn = 0;                      // whose skill is made ready next
     std::set<int> ownShots;            // the possessions of the first quarter in which he has called one
+    bool savesSkills = false;          // has yet to be told why no skill is ready before the last shot
     float pace = 1, slowed = 0;        // of the match: less while she waits for him; and its time scale then
     struct {
         float seconds = 0;

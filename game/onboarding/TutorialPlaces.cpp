@@ -11,7 +11,7 @@
 /// The frame lies on what is marked, wherever that goes. It waits until a popup has sprung in, but not for a card that
 /// beats.
 void TutorialController::PlaceFocus() {
-    constexpr float margin = 14, nearly = 1, beat = 20, smallest = 60;
+    constexpr float margin = 6, nearly = 1, beat = 20, smallest = 60;
     Area now;
     if (marked && marked->object().Active()) now = AreaOf(*marked);
     const bool there = now.high.x - now.low.x > smallest;

@@ -61,8 +61,10 @@ void Fives::Follow(const Exchange& advice) {
     const auto& [in, out] = advice;
     if (!in || !Swap(in, out) || std::ranges::count(sub, out)) return;
     const auto rating = [](const auto& player) { return player ? player->stat.Overall() : 0; };
-    const auto weakest = *std::ranges::min_element(sub, {}, rating);
-    if (weakest && rating(weakest) < rating(out)) Swap(out, weakest);
+    Five bench = sub;
+    std::ranges::sort(bench, {}, rating);
+    for (const auto& man : bench)
+        if (man && rating(man) < rating(out) && Swap(out, man)) return;
 }
 
 void Fives::Save(std::function<void()> saved) const {

@@ -22,7 +22,7 @@ void PlayerThum::RenewalInit(Player& who) {
     if (who.stat().S_SKILL > 0) Put(skillIcon, GameLook::Skill(who.stat().S_SKILL));
     HideSkillIcon();
     SkillFxOff();
-    if (who.condition.fxSkill) SkillFxOn();
+    if (who.condition.fxSkill || !who.condition.skillPosetions.empty()) SkillFxOn();
     charging.Kill();
     if (skillGauge) skillGauge->SetPart(0);
     UpdatePoint();
@@ -126,9 +126,13 @@ void PlayerThum::SkillFxOff() {
     fxSkill = nullptr;
 }
 
-/// Does nothing for a player who has just been substituted.
+/// Every tap gets an answer, also when he can't be called now.
 void PlayerThum::UseSkill() {
-    if (player && skillGroup && skillGroup->OwnActive()) player->condition.UseSkill();
+    if (!player || !skillGroup) return;
+    const bool charged = skillGroup->OwnActive();  // false for a player who has just been substituted
+    if (charged && player->condition.IsAvailableSkill()) return player->condition.UseSkill();
+    if (charged && player->playInfo->HasCalledSkill()) return ShowFor(oneAtATime, 1.5f);
+    if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
 }
 void PlayerThum::UseSkillNoCool() {
     if (player) player->condition.UseSkillImmediately();

@@ -44,11 +44,11 @@ private:
     Ref<Text> playerName;
     Maybe<Text> playerOverall, position, txtRanking, point;
     std::vector<Ref<Object>> stars, redStars;
-    Maybe<Object> rank, skillGroup, skillArrow, SkillBG, txtSubPlayer, fxLayer;
+    Maybe<Object> rank, skillGroup, skillArrow, SkillBG, txtSubPlayer, fxLayer, oneAtATime;
     Ref<Object> fxSkill;  // while his skill waits for its play, or runs
     Tween charging, beating;
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, skillGroup, skillIcon, skillGauge, skillArrow, SkillBG, txtSubPlayer, fxLayer,
-          UseSkill)
+          oneAtATime, UseSkill)
 };

@@ -39,6 +39,16 @@ void UpdateTeam() {
     if (TeamPage* page = hub ? hub->IfMade<TeamPage>() : nullptr) page->UpdateTeam();
 }
 
+/// What so many levels cost together.
+uint64_t CostOfNext(const Data::Player& player, int levels) {
+    uint64_t dollars = 0;
+    for (int n = 0; n < levels; n++) {
+        const auto row = PlayerLevelTable::Get(player.levelHidden + n);
+        dollars += row ? uint64_t(row->Cost(player.stat.GRADE)) : 0;
+    }
+    return dollars;
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- Showing him
@@ -128,11 +138,14 @@ void PopupPlayer::ShowLevel() {
     const bool atTop = player->IsMaxLv(), rankUpDue = player->IsNeedRankUp() && !atTop;
     const RankLevels levels = LevelsOf(*player);
     for (size_t i = 0; i < rankPoint.size(); i++)  // five pictures for ten points
-        rankPoint[i]->SetPart(atTop ? 1 : float(player->RankPoint()) / 2 - float(i));
-    Put(txtRankPoint, atTop ? "" : Counted(player->RankPoint(), 10));
-    Put(txtLevel, atTop ? "" : Counted(levels.done, levels.all));
+        rankPoint[i]->SetPart(float(player->RankPoint()) / 2 - float(i));
+    SetShown(panelNextRank, !atTop);
+    Put(txtNextRank, kuJsonTable::getLocalFormatData("Team_Lang", "PLAYER_NEXT_RANK", player->Rank() + 1));
+    Put(txtRankCost, GameInfo::NumberToUnitString(CostOfNext(*player, levels.all - levels.done), 2));
+    SetShown(panelRankCost, !rankUpDue);
+    Put(txtLevel, Counted(levels.done, levels.all));
     filling.Kill();
-    filling = Play(FillTo(gaugeExp.Get(), atTop ? 1 : levels.Part(), 0.1f));
+    filling = Play(FillTo(gaugeExp.Get(), levels.Part(), 0.1f));
 
     payable = Data::Account.money >= uint64_t(player->Cost());
     txtUpgradePrice->Set(GameInfo::NumberToUnitString(uint64_t(player->Cost()), 2));

@@ -22,6 +22,7 @@ public:
     /// works, but leads to the shop.
     bool CanLevelUp() const;
     Maybe<Button> btnUpgrade, tutoInjuryFocus;  // the second one treats him
+    Maybe<Object> panelGrowth;                  // btnUpgrade with the bar that it fills, and what that costs
     /// The button has been held once, so that its ring need no longer show how.
     static inline Stored<bool> bGuidePopup{"bGuidePopup"};
     /// The tour still shows how, which it does in the first match.
@@ -79,19 +80,20 @@ private:
     Ref<Text> txtSkillNA, txtSkillName, txtSkillDesc, txtSkillCooltime;
 
     // Missing in the popup of a legend, who can't be developed any more.
-    Maybe<Text> txtIncome, txtRankPoint, txtLevel, txtUpgrade, txtHold, txtUpgradePrice, txtUse;
+    Maybe<Text> txtIncome, txtNextRank, txtRankCost, txtLevel, txtUpgrade, txtHold, txtUpgradePrice, txtUse;
     std::vector<Ref<Image>> rankPoint;
     Maybe<Image> gaugeExp;
     Maybe<Element> gaugeTip;
-    Maybe<Object> panelUpgradeCost, upgradeGlow, FxRing, btnUse;
+    Maybe<Object> panelNextRank, panelRankCost, panelUpgradeCost, upgradeGlow, FxRing, btnUse;
     Maybe<Button> btnRankUp;
     Maybe<Object> btnStatSeason, btnStatTotal;
 
-    NAMES(PopupPlayer, btnUpgrade, tutoInjuryFocus, SelectCard, panelPlayerCharacter, playerCard, panelStat, skillGroup,
-          BoxImage, imgSkillIcon, txtName, txtOverall, Position, txtBackNum, txtStamina, txtHeight, txtWeight, txtRank,
-          txtAttendableSeason, stars, redStars, panelPlayerStats, txtSkillNA, txtSkillName, txtSkillDesc,
-          txtSkillCooltime, panelRecord, txtIncome, txtRankPoint, txtLevel, txtUpgrade, txtHold, txtUpgradePrice,
-          txtUse, rankPoint, gaugeExp, gaugeTip, panelUpgradeCost, upgradeGlow, FxRing, btnUse, btnRankUp,
-          btnStatSeason, btnStatTotal, OnUpgradeHold, StopUpgrade, OnRankUp, OnUse, OnSell, OnCondition,
-          OnSeasonQuestion, OnSwitchAppearance, OnRecordPanel, OnStatPanel, OnSwitchRecordType)
+    NAMES(PopupPlayer, btnUpgrade, tutoInjuryFocus, panelGrowth, SelectCard, panelPlayerCharacter, playerCard,
+          panelStat, skillGroup, BoxImage, imgSkillIcon, txtName, txtOverall, Position, txtBackNum, txtStamina,
+          txtHeight, txtWeight, txtRank, txtAttendableSeason, stars, redStars, panelPlayerStats, txtSkillNA,
+          txtSkillName, txtSkillDesc, txtSkillCooltime, panelRecord, txtIncome, txtNextRank, txtRankCost, txtLevel,
+          txtUpgrade, txtHold, txtUpgradePrice, txtUse, rankPoint, gaugeExp, gaugeTip, panelNextRank, panelRankCost,
+          panelUpgradeCost, upgradeGlow, FxRing, btnUse, btnRankUp, btnStatSeason, btnStatTotal, OnUpgradeHold,
+          StopUpgrade, OnRankUp, OnUse, OnSell, OnCondition, OnSeasonQuestion, OnSwitchAppearance, OnRecordPanel,
+          OnStatPanel, OnSwitchRecordType)
 };

@@ -84,7 +84,7 @@ void Built::Return() {
 
 void Built::ReturnLater(bool bFocusNext) {
     returning.Kill();
-    returning = AfterReal(1.5f, [self = Ref(this), bFocusNext] {
+    returning = AfterReal(rising, [self = Ref(this), bFocusNext] {
         if (!self) return;
         self->btnBuild->object().SetActive(false);  // its plot is built on
         self->Return();

@@ -60,6 +60,7 @@ public:
     void Return();
     /// The same a moment later, when a new building has risen. With `bFocusNext` the next plot is shown then.
     void ReturnLater(bool bFocusNext);
+    static constexpr float rising = 3.2f;  // seconds that belong to the new building; in a third of them it grows
     /// Zooms in for that moment.
     void LeanIn();
     /// Nothing is chosen any more.

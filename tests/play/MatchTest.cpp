@@ -417,8 +417,15 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
 
     fresh->stat().S_SKILL = fresh->stat().S_SKILL_COOL = fresh->condition.skillCoolTime = 1;
     fresh->condition.UpdateStamina();
-    person.Tap("skillArrow");
+    person.Tap("skillIcon");
     EXPECT_EQ(fresh->condition.skillCoolTime, 0);
+
+    Player& next = *Match().me.players[1];
+    next.stat().S_SKILL = next.stat().S_SKILL_COOL = next.condition.skillCoolTime = 1;
+    next.condition.UpdateStamina();
+    person.Tap("players", next.index);
+    person.Look("54-one-at-a-time");
+    EXPECT_TRUE(person.Sees("oneAtATime")) << "he wonders why nothing happens";
 }
 
 /// Also when the popup has been open since there was still something to jump over.

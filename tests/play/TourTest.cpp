@@ -267,19 +267,22 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         const auto card = std::ranges::find_if(cards, [](const Ref<PlayerThum>& one) { return one->IsReady(); });
         return card == cards.end() ? nullptr : card->Get();
     };
+    const std::string whoTakesIt = kuJsonTable::getLocalData("Tuto_Lang", "TUTO_070");
     int called = 0, lastLead = 0;
+    bool asked = false;
     std::optional<int> calledBefore;  // she offers the first boost
     person.watch = [&] {
         const bool last = IngameInfo::quater >= 4 && IngameInfo::posetion == IngameInfo::totalPosetion;
         if (GameInfo::IsPlaying() && last && !Manager().IsPosetionEnded())
             lastLead = match.me.point - match.other.point;
+        asked |= person.Sees("popManager") && person.Read("txtPopText") == whoTakesIt;
     };
     while (!person.Sees("popupTutoDone")) {
         if (GameInfo::IsPlaying() && !Hub().bottomButtonPlay->IsOn()) {
             EXPECT_GT(IngameInfo::posetion, IngameInfo::totalPosetion) << "he misses a part of the match";
         }
         person.Wait(1);
-        const bool free = GameInfo::IsPlaying() && person.Sees("panelFree");
+        const bool free = GameInfo::IsPlaying() && person.Sees("panelFree") && !PopUpController::IsAnyOpen();
         if (free && Asks(person) && !calledBefore) calledBefore = called;
         PlayerThum* card = free ? ready() : nullptr;
         if (!card) {
@@ -288,12 +291,13 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         }
         const Ref<Player> man = card->player;
         TapCard(person, *card);
-        called += bool(man->condition.fxSkill);
+        called += !man->condition.skillPosetions.empty();
     }
     person.watch = {};
     EXPECT_GE(calledBefore, 4);
     EXPECT_GE(called, 10);
     EXPECT_LE(lastLead, 0) << "the last shot decides";
+    EXPECT_TRUE(asked) << "who takes it";
     EXPECT_TRUE(match.isWin);
     EXPECT_FALSE(match.me.bAutoSkill);
     EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
@@ -326,6 +330,8 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     person.Wait(60);
     EXPECT_LT(Clock::now - before, 1) << "he misses a part of the match";
     FollowTo(person, "TUTO_065");
+    person.Wait(12);
+    EXPECT_FALSE(person.Sees("popManager")) << "she hides the players";
     person.WaitFor([] { return Tour::holdsMatch; }, "last shot", 2000);
     person.Wait(60);
     EXPECT_EQ(IngameInfo::posetion, IngameInfo::totalPosetion - 1) << "it isn't his";

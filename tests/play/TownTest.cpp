@@ -73,7 +73,7 @@ protected:
     }
     static void EnterGym(Person& person) {
         Slide(person, PlaceOf(2), {});
-        person.Tap("Built_Lang.BUILT_UPGRADE");
+        person.Tap("Common_Lang.GO");
         person.Tap("btnTraining");
         person.Find("pageTraining");
         person.Wait(1);
@@ -84,7 +84,7 @@ protected:
         BuildTwo(person);
         Slide(person, PlaceOf(2), {});
         person.Look("62-tapped");
-        person.Tap("Built_Lang.BUILT_UPGRADE");
+        person.Tap("Common_Lang.GO");
         person.Find("popupBuilt");
         person.Look("63-to-raise");
         Insist(person, "btnUpgrade", [] { return Building(2)->level > 1; });

@@ -70,7 +70,12 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
                 const PlayerActionTypes last = match.stagePosetion.shotPlayer->script.prevAction;
                 if (last < PlayerActionTypes::____SHOOT____ || match.FindBallPlayer()) continue;
                 frames++;
-                for (const Object* thing : {&match.stagePosetion.ball->object(), match.GetTargetHoop()}) {
+                const Object *ball = &match.stagePosetion.ball->object(), *hoop = match.GetTargetHoop();
+                const glm::vec3 shooter = match.stagePosetion.shotPlayer->object().WorldPosition();
+                const bool dares = std::abs(hoop->WorldPosition().x - shooter.x) > 14;
+                for (const Object* thing : {ball, hoop}) {
+                    // A shot from the half line is half way there before one sees where it goes.
+                    if (thing == hoop && dares && frames < 30) continue;
                     const glm::vec2 at = Camera::Main()->ToScreen(thing->WorldPosition());
                     EXPECT_TRUE(at == glm::clamp(at, glm::vec2(0), size)) << play << ' ' << dir << ' ' << at.x;
                 }

@@ -268,6 +268,22 @@ TEST_F(LineupTest, ATouchStopsLevelUpAll) {
     EXPECT_EQ(Data::Account.money, left);
 }
 
+/// The ten are at their limit of stars, and the weakest on the bench has too few to make room.
+TEST_F(LineupTest, WhoeverMakesWayStaysInTheTenIfHeIsBetterThanSomebody) {
+    const std::map<int, int> ratings = {{3, 58}, {6, 40}, {12, 70}};
+    for (int id = 1; id <= 12; id++) {
+        PlayerStat& stat = Man(id)->stat;
+        stat.GRADE = id == 6 ? 1 : 2;
+        stat.POSTION = 1;
+        stat.STAT.fill(ratings.contains(id) ? ratings.at(id) : id <= 5 ? 60 : 50);
+    }
+    Data::League.starCab = 19;
+    Fives fives = Fives::Present();
+    fives.Follow(fives.Advice());
+    EXPECT_EQ(std::ranges::count(fives.main, Man(12)), 1);
+    EXPECT_EQ(std::ranges::count(fives.sub, Man(3)), 1);
+}
+
 /// Once the guide has come so far, the club's crest has a ring round it, until it has been seen twice.
 TEST_F(LineupTest, TheCrestIsPointedOutTwice) {
     const std::pair<int, bool> visits[] = {{9, false}, {10, true}, {9, true}, {10, false}, {11, false}};
