@@ -145,11 +145,10 @@ void TutorialController::GameStart11() {
 
 /// The first attack is worth seeing: a skill, which never misses. She is silent until everybody has seen it fall.
 void TutorialController::TipOff() {
-    constexpr float wayOntoTheCourt = 15, firstPlays = 7;  // the latter in game time
+    constexpr float atMost = 30;
     Tour::holdsMatch = true;
     Talent(1).condition.UseSkillImmediately();
-    Await([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, Reached(&T::GameStart12, &T::OwnShots),
-          &T::GameStart10, firstPlays / Clock::scale, wayOntoTheCourt);
+    Await([] { return Match().me.point > 0; }, Reached(&T::GameStart12, &T::OwnShots), &T::GameStart10, cheers, atMost);
 }
 
 // ---------------------------------------------------------------- A skill
@@ -194,6 +193,7 @@ void TutorialController::UseSkill2_Shot() {
         return IsQuaterOver() || (!man->condition.fxSkill && man->playerPoint > before);
     };
     Await(hasScored, &T::UseSkill3, &T::UseSkill3, cheers, twoPossessions);
+    LetHimPlay();
 }
 
 /// Shows his card enlarged while its two bars fill.
@@ -231,7 +231,6 @@ void TutorialController::OnSkillPlay() {
     ownShots.insert(IngameInfo::posetion);
 }
 
-/// For the last shot she lets him choose from all five, so nobody is ready shortly before it.
 void TutorialController::OnAttack() {
     if (ToCome::ownMatch && !Tour::IsFirstEvening()) ToCome::ownMatch = false;
     const PlayInfo& me = Match().me;
@@ -240,31 +239,11 @@ void TutorialController::OnAttack() {
     const auto isReady = [](const Ref<Player>& man) {
         return man->condition.skillCoolTime >= man->stat().S_SKILL_COOL;
     };
-    constexpr int before = 2;  // possessions
-    const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
-    const bool anyReady = std::ranges::any_of(me.players, isReady);
-    if (Tour::running && IngameInfo::quater >= PosetionManager::MaxQuater() && left <= before) {
-        if (!me.skillPlayers.empty()) return;  // he has called the last shot
-        savesSkills |= anyReady;
-        for (const Ref<Player>& man : me.players) Heat(*man, false);
-        // While a skill is played, her words would be in the way. The next attack is early enough.
-        if (savesSkills && !me.skillPlayer) Go(&T::SaveSkills);
-    } else if (!anyReady) {
-        Heat(Talent(++turn));
-    }
-}
-
-void TutorialController::SaveSkills() {
-    constexpr float read = 4;
-    inMatch = true;
-    savesSkills = false;
-    ShowPopManager("TUTO_071");
-    LetHimPlay();
-    Wait(read, &T::LastShots);
+    if (std::ranges::none_of(me.players, isReady)) Heat(Talent(++turn));
 }
 
 void TutorialController::OnLastShot() {
-    if (Tour::running && !Tour::holdsMatch && Match().me.skillPlayers.empty()) Go(&T::LastShot);
+    if (Tour::running && !std::exchange(hasAskedForLast, true)) Go(&T::LastShot);
 }
 
 void TutorialController::AutoSkill1() {
@@ -375,13 +354,19 @@ void TutorialController::LastShots() {
     LetHimPlay();  // comes last, since it may begin another step
 }
 
+/// He chooses from all five, even when he has just called somebody without knowing what that shot is worth.
 void TutorialController::LastShot() {
     Tour::holdsMatch = inMatch = true;
     PopUpController::CloseAllPopup();  // that of clutch time may still lie over the five
     Hub().bottomButtonPlay->Set(true);
     ShowPopManager("TUTO_070");
     LetHimPlay();
-    for (const Ref<Player>& man : Match().me.players) Heat(*man);
+    Match().me.skillPlayers.clear();
+    for (const Ref<Player>& man : Match().me.players) {
+        man->condition.skillPosetions.clear();
+        man->condition.SkillFxOff();
+        Heat(*man);
+    }
     Await([] { return !Match().me.skillPlayers.empty(); }, &T::LastShots, &T::LastShots, 0, aMatch);
 }
 

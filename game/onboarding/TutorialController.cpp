@@ -337,8 +337,10 @@ void TutorialController::LateFrame() {
     SlowMatch();
 }
 
-/// The match goes on, and she waits for a tap.
-bool TutorialController::AsksInMatch() const { return inMatch && nextCallback && !awaited.next && !IsInterrupted(); }
+/// The match goes on, and she talks or waits for a tap.
+bool TutorialController::AsksInMatch() const {
+    return inMatch && nextCallback && (chats || !awaited.next) && !IsInterrupted();
+}
 
 /// Her words stand before the players. So they go when he has read them, and come back when he taps elsewhere or takes
 /// long; the frame stays.

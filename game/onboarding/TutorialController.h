@@ -69,8 +69,6 @@ public:
         OnTutoDone();
     /// In his first match somebody's skill is always ready, so that each attack asks something of him.
     void OnAttack();
-    /// Says why nobody is ready any more shortly before the last shot.
-    void SaveSkills();
     /// It decides the match, which stands still until he has chosen who takes it.
     void OnLastShot();
     /// The first time that a tired starter leaves the court. His card changes after the tap.
@@ -204,7 +202,7 @@ private:
     Ref<Player> player;                // whose skill is shown
     int turn = 0;                      // whose skill is made ready next
     std::set<int> ownShots;            // the possessions of the first quarter in which he has called one
-    bool savesSkills = false;          // has yet to be told why no skill is ready before the last shot
+    bool hasAskedForLast = false;      // who takes the last shot of the match
     float pace = 1, slowed = 0;        // of the match: less while she waits for him; and its time scale then
     struct {
         float seconds = 0;

@@ -271,7 +271,11 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     int called = 0, lastLead = 0;
     bool asked = false;
     std::optional<int> calledBefore;  // she offers the first boost
+    double decided = 0, longestWait = 0;
     person.watch = [&] {
+        const bool watches = GameInfo::IsPlaying() && IngameInfo::posetion > 0 && !PopUpController::IsAnyOpen();
+        if (!watches || Asks(person) || (person.Sees("panelFree") && ready())) decided = Clock::realNow;
+        longestWait = std::max(longestWait, Clock::realNow - decided);
         const bool last = IngameInfo::quater >= 4 && IngameInfo::posetion == IngameInfo::totalPosetion;
         if (GameInfo::IsPlaying() && last && !Manager().IsPosetionEnded())
             lastLead = match.me.point - match.other.point;
@@ -298,6 +302,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     EXPECT_GE(called, 10);
     EXPECT_LE(lastLead, 0) << "the last shot decides";
     EXPECT_TRUE(asked) << "who takes it";
+    EXPECT_LT(longestWait, 12) << "seconds in which he can only watch";
     EXPECT_TRUE(match.isWin);
     EXPECT_FALSE(match.me.bAutoSkill);
     EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
