@@ -183,7 +183,7 @@ void BuyInChipShop(Request& request) {
     request.reply["count"] = count;
 }
 
-/// Makes sold-out goods available again, once in each of their periods.
+/// Makes what was bought available again in full, once in each of its periods.
 bool RenewSlot(ShopState& shop, size_t slot) {
     if (!shop.bought[slot] || shop.renewed[slot]) return false;
     shop.renewed[slot] = 1;

@@ -55,7 +55,12 @@ void SpinRes::GetGemReward(const Json& reply) {
 
 // ---- Gifts and mail
 
-void GiftBoxRes::GetGiftList(const Json& reply) { Data::GiftBox.SetData(reply); }
+/// Clears the count only now: when the box was opened, the answer to an earlier question for it may have been on its
+/// way.
+void GiftBoxRes::GetGiftList(const Json& reply) {
+    Data::GiftBox.SetData(reply);
+    Data::GiftBox.ClearCount();
+}
 void GiftBoxRes::GetGiftCount(const Json& reply) { Data::GiftBox.UpdateGiftCount(reply); }
 
 void GiftBoxRes::GetGift(const Json& reply) {

@@ -39,6 +39,7 @@ public:
 protected:
     std::function<void()> cb;  // when it has been closed
     Maybe<Object> btnX;        // the cross; the back key only closes what shows one
+    bool closing = false;      // it still stands in the list for a moment
 
 private:
     void Enter();
@@ -47,7 +48,6 @@ private:
     static void UpdateOpenedPopup(PopUpController* closed);
 
     Tween opening;
-    bool closing = false;
 
     NAMES(PopUpController, btnX, OnClose, ClosePopup2, ClosePopupImmediatly)
 };

@@ -66,7 +66,6 @@ void MainUIManager::DelayMessage(const std::string& text, std::function<void()> 
 void MainUIManager::ShowErrorPopup(int code, std::function<void()> onOk) {
     if (code == ErrorCode::GemsShort) {
         HideLoading();
-        for (LobbyTab* tab : AllMade<LobbyTab>()) tab->OnGemsShort();
         return OfferShop(code);
     }
     if (code == ErrorCode::SessionEnded || code == ErrorCode::OldVersion)

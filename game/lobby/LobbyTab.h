@@ -11,8 +11,6 @@ public:
     virtual void DestroyExposeScroll() {}
     /// The game goes on after it has stood still, and boosts may have begun or ended meanwhile.
     virtual void InitSpeedUp() {}
-    /// He is about to be asked whether he wants to buy gems.
-    virtual void OnGemsShort() {}
 };
 
 /// The shop's, to which whoever is short of anything is led.

@@ -104,6 +104,13 @@ void GameStart::InitUserInfos() {
                          match.other, ranked ? std::optional(ranking.GetRankWithNick(match.other.nick)) : std::nullopt);
 }
 
+void GameStart::UpdateStar() {
+    if (!IsShown()) return;
+    Tab().InitOpponent();
+    InitUserInfos();
+    OfferBetter();
+}
+
 void GameStart::OfferBetter() {
     const auto [in, out] = Fives::Present().Advice();
     const bool offers = in && !Tour::IsOn();

@@ -10,6 +10,7 @@
 class GameStart : public Component, public TabPage {
 public:
     void Init() override;
+    void UpdateStar() override;
     /// For a moment its button does nothing: the page before has one in the same place, which may be tapped twice.
     bool HasJustCome() const { return Clock::realNow - shownAt < 0.4; }
 

@@ -299,7 +299,7 @@ void PlayPage::OnLeagueMission() {
 }
 void PlayPage::OnSpeicalButtonCall() { Hub().Open<PopupSpecialMission>(); }
 void PlayPage::OnSpin() {
-    Spin::bSpinOfDay = false;  // the red dot has done its work for today
+    Spin::bSpinOfDay = false;  // it doesn't open by itself any more today
     Hub().Open<Spin>();
     HideBtnMoreGroup();
 }

@@ -72,7 +72,7 @@ void TutorialController::Built3_OpenPopup() {
 
 void TutorialController::Built3_Build() {
     Log("TUTO_3_BUILDING_005");
-    Hub().Get<PopupBuilt>().Construct({}, false);
+    Hub().Get<PopupBuilt>().Construct(false);
     Await([] { return Owned() > 0; }, &T::Built4, &T::Built3, Built::rising);
 }
 
@@ -98,7 +98,7 @@ void TutorialController::Built5_OpenPopup() {
 
 void TutorialController::Built5_Build() {
     Log("TUTO_3_BUILDING_009");
-    Hub().Get<PopupBuilt>().Construct({}, false);
+    Hub().Get<PopupBuilt>().Construct(false);
     if (IsInterrupted()) return BuiltEnd();  // he has spent his gems, and is asked whether to get some
     Await([] { return Owned() > 1; }, &T::Built6, &T::Built5, Built::rising);
 }

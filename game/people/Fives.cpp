@@ -62,7 +62,9 @@ void Fives::Follow(const Exchange& advice) {
     if (!in || !Swap(in, out) || std::ranges::count(sub, out)) return;
     const auto rating = [](const auto& player) { return player ? player->stat.Overall() : 0; };
     Five bench = sub;
-    std::ranges::sort(bench, {}, rating);
+    std::ranges::sort(bench, {}, [&](const auto& man) {
+        return std::pair(man && man->stat.POSTION != out->stat.POSTION, rating(man));
+    });
     for (const auto& man : bench)
         if (man && rating(man) < rating(out) && Swap(out, man)) return;
 }

@@ -21,7 +21,7 @@ struct Fives {
         std::shared_ptr<VX::Data::Player> in, out;
     };
     Exchange Advice() const;
-    /// Whoever makes way stays with the ten, if he is better than somebody there.
+    /// Whoever makes way takes the place of somebody weaker on the bench, of his own position if there is one.
     void Follow(const Exchange& advice);
     /// Once the server has agreed, the club plays with these.
     void Save(std::function<void()> saved) const;

@@ -17,6 +17,8 @@ std::string Main(const char* key, const Values&... values) {
     else
         return kuJsonTable::getLocalFormatData("Main_Lang", key, values...);
 }
+/// Reads the table about players and line-ups.
+inline std::string Team(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
 
 /// What is played, and where in it the club stands: league, group and day, or a stage.
 struct Competition {

@@ -134,6 +134,3 @@ void PlayerThum::UseSkill() {
     if (charged && player->playInfo->HasCalledSkill()) return ShowFor(oneAtATime, 1.5f);
     if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
 }
-void PlayerThum::UseSkillNoCool() {
-    if (player) player->condition.UseSkillImmediately();
-}

@@ -30,8 +30,6 @@ public:
     void SkillFxOn();
     void SkillFxOff();
     void UseSkill();
-    /// Lets the tour show it charged or not.
-    void UseSkillNoCool();
 
     Ref<Player> player;
     Ref<Image> thum;

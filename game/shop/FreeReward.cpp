@@ -6,6 +6,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/records/Account.h"
+#include "game/records/Announced.h"
 #include "game/records/BattlePass.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
@@ -87,7 +88,7 @@ void FreeRewardPopup::ShowFree() {
     SetShown(panelTime, !reward->available);
     SetShown(numTxt, reward->available);
     SetShown(numBottomText, !reward->available);
-    const std::string amount = Format("+ {0:n0}", int64_t(float(reward->num) * Data::Account.dollarRewardMultiply));
+    const std::string amount = Format("+ {0:n0}", Data::Announced(reward->type, reward->num));
     for (const Ref<Text>& text : {numTxt, numBottomText}) text->Set(amount);
     if (reward->available) return;
     const auto comesBack = [self = Ref(this), reward] {

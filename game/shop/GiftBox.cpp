@@ -181,9 +181,8 @@ void MainNoticePopup::DrawList() {
 
 void GiftBox::Shown() {
     std::ranges::fill(asked, false);
-    const bool onlyLetters = Data::MailBox.newNotice && Data::GiftBox.GetGiftCount() == 0 && Data::GiftBox.list.empty();
+    const bool onlyLetters = Data::MailBox.newNotice && Data::GiftBox.GetGiftCount() == 0;
     const int first = onlyLetters ? Mails : Gifts;  // what the red dot has called him for
-    Data::GiftBox.ClearCount();
     Data::Count(deeds::giftBoxOpened);
     toggleButtonArr.at(size_t(first))->Set(true);
     ShowTab(first);

@@ -37,12 +37,11 @@ void PopupDiamondPass::Shown() {
 bool BoxBattlepassAds::IsWanted() { return !BattlePass.IsDia() && !Tour::IsFirstEvening(); }
 
 void BoxBattlepassAds::GoBattlePass() {
-    constexpr int tab = 1;
     GameSound::Play(GameSound::click);
     PopUpController::CloseFrontPopup();
     ShopNew& shop = Hub().Get<ShopNew>();
     shop.bBattlePassPopup = true;
-    Hub().MoveToShop(tab);
+    Hub().MoveToShop(MainUIManager::pass);
     AfterReal(0.2f, [shop = Ref(&shop)] {
         if (!shop) return;
         shop->bBattlePassPopup = false;

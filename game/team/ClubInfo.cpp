@@ -25,7 +25,6 @@ void PanelTeamInfo::Shown() {
 }
 
 void PanelTeamInfo::Init() {
-    panel->SetActive(true);
     TeamColorBox->SetColour(GameLook::ClubShade(Data::Account.emblem));
     emblem->SetPicture(GameLook::Emblem(Data::Account.emblem));
     txtNick->Set(kuJsonTable::AsName(Data::Account.nick));

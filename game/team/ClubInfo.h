@@ -18,11 +18,10 @@ private:
 
     Ref<Image> TeamColorBox, emblem;
     Ref<Text> txtLevel, txtNick;
-    Ref<Object> panel;
     std::vector<Ref<Text>> teamStatNames, teamStats;
     std::vector<Ref<PlayerThum>> players, subPlayers;
 
-    NAMES(PanelTeamInfo, panel, TeamColorBox, emblem, txtLevel, txtNick, teamStatNames, teamStats, players, subPlayers)
+    NAMES(PanelTeamInfo, TeamColorBox, emblem, txtLevel, txtNick, teamStatNames, teamStats, players, subPlayers)
 };
 
 /// The club's crest and name above home; a tap tells more of the club.

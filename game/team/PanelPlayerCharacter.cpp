@@ -10,10 +10,6 @@ using VX::Data::PlayerCondition;
 void PanelPlayerCharacter::Init(const VX::Data::Player& player) {
     if (figure) figure->Show(player.stat.ID, VX::Data::Account.emblem);
     ALLStatsMaxLevelChangeStars(stars, redStars, player);
-    InitCondition(player);
-}
-
-void PanelPlayerCharacter::InitCondition(const VX::Data::Player& player) {
     SetShown(fatigue, player.condition == PlayerCondition::Fatigue);
     SetShown(injury, player.condition == PlayerCondition::Injury);
 }

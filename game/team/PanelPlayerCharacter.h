@@ -8,7 +8,6 @@
 class PanelPlayerCharacter : public Component {
 public:
     void Init(const VX::Data::Player& player);
-    void InitCondition(const VX::Data::Player& player);
     /// Plays a clip, unless he isn't shown or already plays it.
     void Play(const std::string& clip);
 

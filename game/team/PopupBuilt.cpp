@@ -139,7 +139,7 @@ void PopupBuilt::ShowCoins() {
 
 // ---------------------------------------------------------------- Building
 
-void PopupBuilt::Construct(std::function<void()> callback, bool bFocusNext) {
+void PopupBuilt::Construct(bool bFocusNext) {
     GameSound::Play(GameSound::click);
     if (!MainUIManager::CheckPrice(info->price_type, uint64_t(info->build_price))) return;
     VX::Http::Built::Build(info->building, Bind(this, [=, this, info = info, slot = slot](int errorCode) {
@@ -153,7 +153,6 @@ void PopupBuilt::Construct(std::function<void()> callback, bool bFocusNext) {
                                Built::Get().LeanIn();
                                Built::Get().ReturnLater(bFocusNext);
                                Hub().UpdateGem();
-                               if (callback) callback();
                                VX::Http::Account::EventLog(Format("BUILDING_{0:D2}_SET", info->building));
                            }));
 }
@@ -186,7 +185,7 @@ void PopupBuilt::GiveWay() {
 
 /// The player may have closed it with the back key, or gone to another tab.
 void PopupBuilt::ComeBack() {
-    if (!std::ranges::count(openedPopupList, this) || object().OwnActive()) return;
+    if (closing || !std::ranges::count(openedPopupList, this) || object().OwnActive()) return;
     if (!Built::Get().object().Active()) return ClosePopup();
     Hub().SetActiveBlackBg(true, true);
     object().SetActive(true);

@@ -11,11 +11,11 @@ class Button;
 class PopupBuilt : public PopUpController {
 public:
     void Open(int id, BuiltSlot* slot);
-    /// Builds it. `callback` is called once it stands; with `bFocusNext` the town then shows the next plot.
-    void Construct(std::function<void()> callback, bool bFocusNext);
+    /// Builds it. With `bFocusNext` the town then shows the next plot.
+    void Construct(bool bFocusNext);
 
     // ---- Buttons
-    void OnConstruct() { Construct({}, true); }
+    void OnConstruct() { Construct(true); }
     void OnUpgrade();
     void OnTraining();
     void OnPlayGame();

@@ -5,6 +5,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/Inventory.h"
 #include "game/records/Reward.h"
@@ -14,10 +15,7 @@
 namespace Data = VX::Data;
 using Data::PlayerCondition;
 using Data::RewardType;
-
-namespace {
-std::string Team(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
-}  // namespace
+using MatchTexts::Team;
 
 int PopupCondition::Remedy() const {
     return player->condition == PlayerCondition::Injury    ? RewardType::Cure

@@ -23,13 +23,12 @@
 
 namespace Data = VX::Data;
 using MatchTexts::Main;
+using MatchTexts::Team;
 
 namespace {
 
 // His next two level-ups are pointed to as well.
 Stored<bool> bTeamUpgradeSecond{"bTeamUpgradeSecond", true}, bTeamUpgradeThird{"bTeamUpgradeThird", true};
-
-std::string Team(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
 
 void UpdateDollars() {
     if (auto* hub = Find<MainUIManager>()) hub->UpdateCoin();

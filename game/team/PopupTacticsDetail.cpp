@@ -6,6 +6,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
@@ -14,10 +15,9 @@
 #include "game/team/PopupTactics.h"
 
 namespace Data = VX::Data;
+using MatchTexts::Team;
 
 namespace {
-
-std::string Team(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
 
 int Coins() { return Data::Inventory.GetNum(Data::RewardType::TacticsCoin); }
 

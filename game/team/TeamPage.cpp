@@ -13,6 +13,7 @@
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/people/MatchTexts.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
 #include "game/records/Missions.h"
@@ -24,13 +25,13 @@
 #include "game/team/PopupTactics.h"
 
 namespace Data = VX::Data;
+using MatchTexts::Team;
 
 namespace {
 
 // These packs haven't been offered today.
 Daily<bool> bPopupTrainPack{"bPopupTrainPack", true}, bHealPackPopup{"bHealPackPopup", true};
 
-std::string Words(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
 std::string Caption(const char* key) { return kuJsonTable::getLocalData("Common_Lang", key); }
 std::string InShort(uint64_t dollars) { return GameInfo::NumberToUnitString(dollars, 2); }
 
@@ -217,7 +218,7 @@ void TeamPage::OnUpgradeAll() {
     // If the dollars are short he is told so, and led to the shop.
     if (!MainUIManager::CheckPrice(Data::RewardType::Dollar, uint64_t(std::ranges::min(prices)))) return;
     const Gains forecast = Forecast(five);
-    std::string question = Format(Words("DES_TEAM_0008"), InShort(forecast.dollars)) + forecast.Text();
+    std::string question = Format(Team("DES_TEAM_0008"), InShort(forecast.dollars)) + forecast.Text();
     if (forecast.ranks == 0) question += RankUpOfOne(five);
     Hub().OpenPopupMessageYesNo(question, [self = Ref(this), money = Data::Account.money] {
         if (!self) return;
@@ -273,7 +274,7 @@ std::string TeamPage::RankUpOfOne(const Five& five) {
         if (trial.IsNeedRankUp()) least = std::min(least, {price, ShortName(player->stat.NAME())});
     }
     const auto& [price, name] = least;
-    return name.empty() ? "" : "\n" + Format(Words("DES_TEAM_0011"), name, InShort(price));
+    return name.empty() ? "" : "\n" + Format(Team("DES_TEAM_0011"), name, InShort(price));
 }
 
 std::string TeamPage::Gains::Text() const {
@@ -282,11 +283,11 @@ std::string TeamPage::Gains::Text() const {
         text += Format("\n{0} <color=gain>{1}</color>", name, figure);
     };
     if (levels > 0) add(Caption("LEVEL"), Signed(levels));
-    if (ranks > 0) add(Words("INFOTEXT_RANK_01"), Signed(ranks));
+    if (ranks > 0) add(Team("INFOTEXT_RANK_01"), Signed(ranks));
     if (rating.second > rating.first) add(Caption("OVERALL"), Format("{0:0.0} › {1:0.0}", rating.first, rating.second));
     if (income.second > income.first)
-        add(Words("TEAM_INCOME"), Format("{0} › {1}", InShort(income.first), InShort(income.second)));
-    if (levels > 0 && ranks == 0) text += "\n" + Words("DES_TEAM_0010");
+        add(Team("TEAM_INCOME"), Format("{0} › {1}", InShort(income.first), InShort(income.second)));
+    if (levels > 0 && ranks == 0) text += "\n" + Team("DES_TEAM_0010");
     return text;
 }
 
@@ -324,7 +325,7 @@ void TeamPage::UpgradeAllDone() {
     const Five five = Fives::Present().Of(bMainTeam);
     gains.rating.second = MeanRating(five);
     gains.income.second = Income(five);
-    Hub().OpenPopupMessage(Words("DES_TEAM_0009") + gains.Text(), {}, true);
+    Hub().OpenPopupMessage(Team("DES_TEAM_0009") + gains.Text(), {}, true);
 }
 
 /// His card jumps, and with it what the five are worth.

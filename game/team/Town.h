@@ -18,8 +18,6 @@ public:
     void OnGetBall();
     /// The building's popup; those with games first ask the server for their coins.
     void OnOpenPopup();
-    /// Hides only what floats over the town, for a message that offers the shop.
-    void OnOpenPopupNotEnough();
 
     Ref<BuiltSlot> target;
     int ballGen = -1;          // the balls that it shows; -1: not known
@@ -30,7 +28,6 @@ public:
 
 private:
     void Shown() override;
-    void Enter(std::function<void()> step);
 
     Maybe<Button> btnGetBall;
     Maybe<Text> txtBallGen;
@@ -48,7 +45,6 @@ public:
     // ---- What is shown (Town.cpp)
 
     void UpdateAlarm() override;
-    void OnGemsShort() override { btnBuildAndBall->OnOpenPopupNotEnough(); }
     /// Offers the next building and brings its plot into view.
     void UpdateBtnBuilding();
     void MoveToSlot(const BuiltSlot& slot);

@@ -42,23 +42,16 @@ void BuiltUI::OnGetBall() {
                              }));
 }
 
-void BuiltUI::Enter(std::function<void()> step) {
-    if (!target || !target->info) return;
-    if (target->info->type != VX::Data::BuildingType::Minigame) return step();
-    VX::Http::Built::GetMinigameInfo(Bind(this, [step = std::move(step)](int errorCode) {
-        if (errorCode <= 0) step();
-    }));
-}
-
 void BuiltUI::OnOpenPopup() {
     GameSound::Play(GameSound::click);
-    Enter([slot = target] {
+    if (!target || !target->info) return;
+    const auto open = [slot = target] {
         Built::Get().StepAside();
         Built::Get().MoveToSlot(*slot);
         Find<MainUIManager>()->Get<PopupBuilt>().Open(slot->buildingId, slot.Get());
-    });
-}
-
-void BuiltUI::OnOpenPopupNotEnough() {
-    Enter([] { Built::Get().StepAside(); });
+    };
+    if (target->info->type != VX::Data::BuildingType::Minigame) return open();
+    VX::Http::Built::GetMinigameInfo(Bind(this, [open](int errorCode) {
+        if (errorCode <= 0) open();
+    }));
 }

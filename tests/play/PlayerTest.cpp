@@ -4,6 +4,7 @@
 #include "game/api/Player.h"
 #include "game/api/Shop.h"
 #include "game/core/kuJsonTable.h"
+#include "game/match_screens/GameStart.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
 #include "game/records/PlayerList.h"
@@ -399,6 +400,30 @@ TEST_F(FarewellTest, ContractsEndAndLegendsEnterTheHall) {
     person.Tap("ChampionsRingPanel");
     person.Find("popupChampionRing");
     EXPECT_EQ(person.Read("txtLeague"), kuJsonTable::getLocalData("Main_Lang", "LEAGUE_01"));
+}
+
+TEST_F(FarewellTest, ThePageBeforeAMatchShowsWhoPlaysNow) {
+    FoundClub(12);
+    Person person({folder});
+    person.WaitFor([] { return PopUpController::IsAnyOpen(); }, "the first farewell");
+    CloseAll(person);
+    person.Tap("btnRegularGame");
+    person.Find("btnGameStart");
+    CloseAll(person);
+    const auto shown = [&] {
+        std::string all;
+        for (const PlayerThum* card : Find<GameStart>()->object().AllBelow<PlayerThum>(false))
+            for (const Text* text : card->object().AllBelow<Text>(false)) all += text->Get() + " ";
+        return all;
+    };
+    const std::string before = shown();
+    Hub().Get<PopupRetire>().Open_12(Data::PlayerList.list);
+    person.Tap("btnRetire");
+    CloseAll(person);
+    const std::string after = shown();
+    EXPECT_NE(after, before);
+    Find<GameStart>()->Init();
+    EXPECT_EQ(after, shown());
 }
 
 /// For the eyes: PLAY_PICTURES=folder keeps these screens in each language and size.

@@ -16,6 +16,7 @@
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
 #include "game/records/Spin.h"
+#include "game/shop/GiftBox.h"
 #include "game/team/ChangeTeamLogo.h"
 #include "tests/game/lobby/InLobby.h"
 
@@ -243,6 +244,18 @@ TEST_F(LobbyTest, TheTabsTellWhatWaitsBehindThem) {
     VX::Data::GiftBox.giftCount += 2;
     lobby->UpdateAlarm();
     EXPECT_EQ(waits(), before + 2);
+}
+
+/// The lobby has asked how many there are before the mailbox is opened, and is told only then.
+TEST_F(LobbyTest, AnEmptyMailboxHasNoDot) {
+    VX::Http::HttpRequest::post = [](const std::string& uri, const Form&, auto done) {
+        const bool counts = uri.ends_with("/getGiftCount");
+        AnswerLater([=] { done({Http::Outcome::Success, counts ? R"({"count":2})" : "{}"}); });
+    };
+    lobby->Get<PlayPage>().CountGifts();
+    lobby->Open<GiftBox>();
+    Wait(1);
+    EXPECT_EQ(VX::Data::GiftBox.GetGiftCount(), 0);
 }
 
 /// Its whole tile in the drawer of the play tab.

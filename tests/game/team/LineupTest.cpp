@@ -274,7 +274,7 @@ TEST_F(LineupTest, WhoeverMakesWayStaysInTheTenIfHeIsBetterThanSomebody) {
     for (int id = 1; id <= 12; id++) {
         PlayerStat& stat = Man(id)->stat;
         stat.GRADE = id == 6 ? 1 : 2;
-        stat.POSTION = 1;
+        stat.POSTION = id == 7 ? 2 : 1;
         stat.STAT.fill(ratings.contains(id) ? ratings.at(id) : id <= 5 ? 60 : 50);
     }
     Data::League.starCab = 19;
@@ -282,6 +282,7 @@ TEST_F(LineupTest, WhoeverMakesWayStaysInTheTenIfHeIsBetterThanSomebody) {
     fives.Follow(fives.Advice());
     EXPECT_EQ(std::ranges::count(fives.main, Man(12)), 1);
     EXPECT_EQ(std::ranges::count(fives.sub, Man(3)), 1);
+    EXPECT_EQ(fives.sub[1], Man(7)) << "nobody else there plays his position";
 }
 
 /// Once the guide has come so far, the club's crest has a ring round it, until it has been seen twice.

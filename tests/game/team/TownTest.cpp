@@ -172,7 +172,14 @@ TEST_F(TownTest, ABuildingsPopupOffersItsNextStep) {
 
 /// The popup gives way for a building that changes its shape.
 TEST_F(TownTest, APopupComesBackOnlyToItsTown) {
-    for (const bool stays : {true, false}) {
+    const struct {
+        const char* what;
+        bool leaves, closes, comesBack;
+    } cases[] = {{"he waits", false, false, true},
+                 {"he goes to another tab", true, false, false},
+                 {"he presses the back key at the last moment", false, true, false}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
         const auto info = Data::Built.GetBuildingInfo(2);
         info->level = 9;
         SlotOf(2).InitBuilding(false);
@@ -186,11 +193,15 @@ TEST_F(TownTest, APopupComesBackOnlyToItsTown) {
         Wait(0.3);
         EXPECT_EQ(info->level, 10);
         EXPECT_FALSE(lobby->Place<PopupBuilt>()->Active());
-        if (!stays) lobby->bottomButtonPlay->Set(true);
-        Wait(2);
-        EXPECT_EQ(lobby->Place<PopupBuilt>()->Active(), stays);
-        EXPECT_EQ(PopUpController::IsAnyOpen(), stays);
-        if (stays) Press("OnClose");
+        if (one.leaves) lobby->bottomButtonPlay->Set(true);
+        Wait(1.15);
+        if (one.closes) Touches::PressBack();
+        Wait(0.85);
+        EXPECT_EQ(lobby->Place<PopupBuilt>()->Active(), one.comesBack);
+        EXPECT_EQ(PopUpController::IsAnyOpen(), one.comesBack);
+        if (one.comesBack) Press("OnClose");
+        Wait(0.5);
+        lobby->bottomButtonBuilt->Set(true);
         Wait(0.5);
     }
 }
