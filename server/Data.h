@@ -119,8 +119,8 @@ struct Box {
 };
 
 struct Stage {
-    int stage = 0, type = 0, param = 0, num = 0, emblem = 0;
-    FIELDS(stage, type, param, num, emblem)
+    int stage = 0, type = 0, param = 0, num = 0;
+    FIELDS(stage, type, param, num)
 };
 
 struct SetPlays {
@@ -253,7 +253,7 @@ struct Badge {
 
 struct Chapter {
     int chapter = 0;
-    double rating = 0;  // mean of the starters
+    double rating = 0;  // the opponent's whole strength
     int rewardMoney = 0, rewardExp = 0, rewardBP = 0, rewardSetplay = 0, rewardTactics = 0, clearGems = 0;
     FIELDS(chapter, rating, rewardMoney, rewardExp, rewardBP, rewardSetplay, rewardTactics, clearGems)
 };

@@ -17,6 +17,8 @@ int PlaceOf(const Season& season, int number);
 /// A club of the group as the user sees it today, with its record of that season.
 Member MemberOf(const Club& club, const Season& season, int number);
 const Member& NextOpponent(const Club& club);
+/// Of each stage of the daily tournament, from 1 on: every third club of the group, from the weaker ones on.
+const Member& TournamentRival(const Club& club, int stage);
 /// Players of the next opponents in the league and the tournament, as the client has been told. Whoever joins the club
 /// or its draft before those games mustn't be one of them.
 std::set<int> RivalsToCome(const Club& club);

@@ -105,17 +105,17 @@ void GetUserInfo(Request& request) {
     const bool madeUp = row != data.clubs.end();
     const int week = WeekOf(request.now.Day());
     const Club other = madeUp ? MadeUpClub(*row, week, Passed(week, request.now)) : SavedClub(request.database, nick);
-    const Member portrait = madeUp ? AsRival(request.club, Portrait(other)) : Portrait(other);
-    const Honours& honours = other.honours;
-    request.reply["info"] =
-        Row(other.nick, other.level, other.emblem, other.season.league, other.earned, other.created.Date(),
-            other.played, other.won, other.played - other.won, portrait.team, honours.titles, honours.seconds,
-            honours.topScore, honours.topThree, honours.topDefence, other.missions.shown);
-    if (!madeUp) return;
-    // In the club's own group it may be weaker or stronger than elsewhere.
+    // In the club's own group it may be weaker or stronger than elsewhere, and wear another crest.
     const auto& group = request.club.season.members;
     const auto member = std::ranges::find(group, nick, &Member::nick);
-    request.reply["plus"] = member == group.end() ? LeagueClub(*row, .5).plus : member->plus;
+    const bool rival = madeUp && member != group.end();
+    const Member portrait = madeUp ? AsRival(request.club, rival ? *member : LeagueClub(*row, .5)) : Portrait(other);
+    const Honours& honours = other.honours;
+    request.reply["info"] =
+        Row(other.nick, other.level, rival ? portrait.emblem : other.emblem, other.season.league, other.earned,
+            other.created.Date(), other.played, other.won, other.played - other.won, portrait.team, honours.titles,
+            honours.seconds, honours.topScore, honours.topThree, honours.topDefence, other.missions.shown);
+    request.reply["plus"] = portrait.plus;
 }
 
 constexpr Operation operations[] = {

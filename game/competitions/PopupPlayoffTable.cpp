@@ -59,10 +59,9 @@ void PopupPlayoffTable::Shown() {
 }
 
 void PopupPlayoffTable::UpdateData(const Data::LeaguePlayoffTable& table, bool thisSeason) {
-    const bool mayPlay = thisSeason && (table.teamList.empty() || table.user);
-    std::string state = thisSeason && Data::League.bForceRegular
-                            ? kuJsonTable::getLocalData("Rank_Lang", "RANK_SHORT_SEASON")
-                            : MatchTexts::Main(mayPlay ? "INFOTEXT_BEFORE_PO" : "INFOTEXT_MISSPO");
+    const bool held = thisSeason ? !Data::League.bForceRegular : table.step > 0;
+    const bool mayPlay = thisSeason && held && (table.teamList.empty() || table.user);
+    std::string state = mayPlay ? MatchTexts::Main("INFOTEXT_BEFORE_PO") : MatchTexts::WithoutPlayoffs(held);
     SetShown(txtFinal, false);
     for (size_t round = 0; round < 3; round++)
         if (const std::string reached = ShowRound(table, round); !reached.empty()) state = reached;

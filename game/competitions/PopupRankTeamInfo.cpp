@@ -27,12 +27,9 @@ Five FromTable(const std::vector<int>& ids, int plus) {
 }
 
 void ShowFive(const std::vector<Ref<PlayerThum>>& cards, const Five& five, int emblem, bool own) {
-    const int plus = Data::RankingUserInfo.plus;
     for (size_t slot = 0; slot < std::min(cards.size(), five.size()); slot++) {
         SetShown(cards[slot], bool(five[slot]));
-        if (!five[slot]) continue;
-        own ? cards[slot]->RenewalInit(*five[slot], emblem)
-            : cards[slot]->RenewalInit(five[slot]->stat.ID, emblem, plus);
+        if (five[slot]) cards[slot]->RenewalInit(*five[slot], emblem, own);
     }
 }
 

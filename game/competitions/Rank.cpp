@@ -118,7 +118,7 @@ VX::Http::HttpResponseCallback Rank::IfStillOpen(void (Rank::*show)()) {
 void Rank::ShowSeason() {
     const auto& table = Data::LeagueRanking.ranking;
     ShowHeader(table);
-    ShowTable(table, Data::League.bForceRegular ? 0 : playoffPlaces);
+    ShowTable(table);
     constexpr size_t inView = 6;  // rows that are seen without scrolling
     for (size_t row = 0; row < std::min(list.size(), table.list.size()); row++) {
         if (!list[row]->IsMine()) continue;
@@ -132,7 +132,7 @@ void Rank::ShowLastSeason() {
     const auto& table = Data::LeagueRankingPrev.ranking;
     if (table.league == -1) return SetNothing(true);
     ShowHeader(table);
-    ShowTable(table, playoffPlaces);
+    ShowTable(table);
 }
 
 void Rank::ShowHeader(const Data::Ranking& table) {
@@ -141,10 +141,9 @@ void Rank::ShowHeader(const Data::Ranking& table) {
     txtLeague->Set(MatchTexts::Main("INFOTEXT_LEAGUE_0001", table.league));
     txtGroup->Set(MatchTexts::Main("INFOTEXT_GROUP_0001", table.group));
     txtRank->Set(place ? kuJsonTable::getLocalRankFormat(place) : "");
-    const bool isShort = IsCurSeason && Data::League.bForceRegular;
     txtPromotion->Set(
         Words(table.promotionRanking > 0 ? "INFOTEXT_RANK_OBJECT_01" : "RANK_TOP_LEAGUE", table.promotionRanking));
-    txtPlayoffCondition->Set(Words(isShort ? "RANK_SHORT_SEASON" : "INFOTEXT_NUM_GAMES", table.playoff));
+    txtPlayoffCondition->Set(Words(table.playoff > 0 ? "INFOTEXT_NUM_GAMES" : "RANK_SHORT_SEASON", table.playoff));
 }
 
 void Rank::ClearHeader() {
@@ -152,10 +151,10 @@ void Rank::ClearHeader() {
     for (const Ref<Text>& text : {txtLeague, txtGroup, txtRank, txtPromotion, txtPlayoffCondition}) text->Set("-");
 }
 
-void Rank::ShowTable(const Data::Ranking& table, int playoff) {
+void Rank::ShowTable(const Data::Ranking& table) {
     ShowRows(list, table.list, [](RankPanel& row, const auto& club) { row.Init(club); });
     splitPlayoff->txtPlayoff->Set(Words("INFOTEXT_PO_POSS", table.playoff));
-    ShowSplits(playoff, table.promotionRanking);
+    ShowSplits(table.playoff > 0 ? playoffPlaces : 0, table.promotionRanking);
     ResetScroll();
 }
 

@@ -40,8 +40,8 @@ private:
     void ShowLastSeason();
     void ShowHeader(const VX::Data::Ranking& table);
     void ClearHeader();
+    void ShowTable(const VX::Data::Ranking& table);
     /// `playoff` and `promotion`: the last places that lead on, 0 for none.
-    void ShowTable(const VX::Data::Ranking& table, int playoff);
     void ShowSplits(int playoff, int promotion);
     void ShowOffers();
     Routine RunClocks();

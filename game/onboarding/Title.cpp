@@ -14,6 +14,7 @@
 #include "game/lobby/GameSoundController.h"
 #include "game/records/Account.h"
 #include "game/records/Competitions.h"
+#include "game/records/Dual.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
 
@@ -40,6 +41,7 @@ void ForgetRecords() {
     League.timeEnd = "";
     LeaguePlayoff.table.Clear();
     LeagueGameResult.Clear();
+    Dual.ticket = {};
     VX::Data::Account.bLevelUp = false;
     Reward.Clear();
     Reward.boxRewardList.clear();

@@ -29,18 +29,7 @@ void PlayerThum::RenewalInit(Player& who) {
     UpdateStamina();
 }
 
-void PlayerThum::RenewalInit(int id, int emblem, int plus) {
-    if (id < 1) return;
-    VX::Data::Player card;
-    card.SetData(id);
-    card.InitStats(std::vector(10, plus));
-    card.stat.InitStats();
-    player = nullptr;
-    RenewalInit(card, emblem);
-    SetShown(rank, false);  // the table doesn't know how far he has been trained
-}
-
-void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem) {
+void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem, bool own) {
     PlayerFace{.portrait = thum,
                .shirt = thumUniform,
                .ground = bg,
@@ -52,7 +41,7 @@ void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem) {
                .capitals = true,
                .withoutFirst = true}
         .Show(card, emblem);
-    SetShown(rank, true);
+    SetShown(rank, own);
     ALLStatsMaxLevelChangeStars(stars, redStars, card);
 }
 

@@ -12,10 +12,8 @@ class PlayerThum : public Component {
 public:
     /// Somebody who plays; the card belongs to him from now on.
     void RenewalInit(Player& who);
-    /// Somebody of another club, by his id in the table, with so many points on all ratings.
-    void RenewalInit(int id, int emblem, int plus = 0);
-    /// One of the own club, as he is now.
-    void RenewalInit(const VX::Data::Player& card, int emblem);
+    /// Somebody who doesn't play now. How far another club has trained him isn't told.
+    void RenewalInit(const VX::Data::Player& card, int emblem, bool own = true);
 
     // ---- While he plays
     /// Shows him in another dress, since his club has changed its colours.

@@ -143,7 +143,7 @@ void LeagueGameResult::SetData(const Json& reply) {
     ReadRewards(reply);
     Reward.SetDataAsset(reply);
     reply.ReadMember("myRank", rankTo);
-    if (reply.Has("myRank")) LeagueRanking.ranking.MoveTo(rankTo);  // the next match takes its rankFrom from there
+    if (const Json table = reply["ranking"]) LeagueRanking.ranking.SetData(table);
     const Json box = reply["boxReward"];
     boxReward = bool(box);
     Reward.SetBoxRewardData(box);

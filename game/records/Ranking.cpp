@@ -61,6 +61,9 @@ void Ranking::SetDataUserRanking(const Json& reply) {
     for (const Json& row : reply["list"]) {
         const auto info = std::make_shared<RankingInfo>();
         info->SetData(row);
+        // A club of the own group that shares the own crest wears another one there, and so it does here.
+        const auto rival = Find(LeagueRanking.ranking.list, &RankingInfo::nick, info->nick);
+        if (rival && rival->nick != Account.nick) info->emblem = rival->emblem;
         if (held.insert(info->rank).second) list.push_back(info);
     }
     std::ranges::stable_sort(list, {}, [](const auto& info) { return info->rank; });
@@ -77,18 +80,6 @@ void Ranking::SetDataMyRank(const Json& reply) {
 int Ranking::GetRankWithNick(std::string_view nick) const {
     const auto info = std::ranges::find(list, nick, [](const auto& row) -> std::string_view { return row->nick; });
     return info == list.end() ? 0 : (*info)->rank;
-}
-
-void Ranking::MoveTo(int rank) {
-    for (const auto& row : list) {
-        if (row->rank == myRank)
-            row->rank = rank;
-        else if (row->rank > myRank && row->rank <= rank)
-            row->rank--;
-        else if (row->rank < myRank && row->rank >= rank)
-            row->rank++;
-    }
-    myRank = rank;
 }
 
 void RankingUserInfo::SetData(const Json& row) {

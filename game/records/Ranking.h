@@ -26,15 +26,13 @@ struct Ranking {
     int GetRankWithNick(std::string_view nick) const;
     /// The own club's place, 0 before its first game.
     int PlaceReached() const { return myRankInfo && myRankInfo->win + myRankInfo->lose > 0 ? myRank : 0; }
-    /// The own club has another place in its standings; those between the old and the new one make room.
-    void MoveTo(int rank);
 
     Rows<RankingInfo> list;
     std::shared_ptr<RankingInfo> myRankInfo = std::make_shared<RankingInfo>();  // may be missing
 
     // Of standings
     int myRank = 0, league = 0, group = 0;  // a league of -1: there was no such season
-    int playoff = -1;                       // games that a club must have played for the playoffs
+    int playoff = -1;                       // games that a club must have played for the playoffs; 0: none were held
     int promotionRanking = 0;               // how many go up
 };
 

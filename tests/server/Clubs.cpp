@@ -54,7 +54,10 @@ TEST(Clubs, AreTheSameInRankingsStandingsAndOnTheirCards) {
     }
     EXPECT_GT(ranked.size(), 100u);
 
-    const Json match = client.Ask("/league/getLeagueInfo")["oppInfo"];
+    const Json league = client.Ask("/league/getLeagueInfo");
+    std::map<std::string, Json> rivals;
+    for (const Json& match : {league["oppInfo"], league["tournament"]["oppInfo"]})
+        rivals[std::string(match["nick"].Text())] = match;
     for (const Json& row : client.Ask("/league/getRanking")["list"]) {
         const std::string nick = row["nick"].Text();
         const Json other = ranked.at(nick);
@@ -67,10 +70,12 @@ TEST(Clubs, AreTheSameInRankingsStandingsAndOnTheirCards) {
         EXPECT_EQ(Part(card, 1, 2), std::vector(known.begin(), known.begin() + 2)) << nick;
         EXPECT_EQ(Part(card, 3, 10), Part(full, 9, 10)) << nick << ": players";
         EXPECT_EQ(member["plus"].Int(), club["plus"].Int()) << nick;
-        if (nick == match["nick"].Text()) {
-            EXPECT_EQ(member["plus"].Int(), match["stat_plus"].Int()) << nick;
+        if (const auto rival = rivals.extract(nick)) {
+            EXPECT_EQ(member["plus"].Int(), rival.mapped()["stat_plus"].Int()) << nick;
+            EXPECT_EQ(row["emblem"].Int(), rival.mapped()["emblem"].Int()) << nick;
         }
     }
+    EXPECT_TRUE(rivals.empty()) << "whom it meets plays in its league";
 }
 
 /// Whatever crest the user chooses, no two clubs of his group look alike.
@@ -90,9 +95,11 @@ TEST(Clubs, ChangesAreSeenAtOnce) {
     World world;
     Client client(world);
     client.Found("Hoopers");
-    for (int game = 0; game < 6; ++game) client.PlayLeagueGame(true);
-    world.Pass(6 * day);
-    client.Login();
+    for (int weekday = 1; weekday <= 6; ++weekday) {
+        for (int game = 0; game < 6; ++game) client.PlayLeagueGame(true);
+        world.Pass(day);
+        client.Login();
+    }
     client.Ask("/account/changeNickOnUserInfo", {{"newNick", "Dunkers"}});
     client.Ask("/account/changeEmblemOnUserInfo", {{"thumId", 7}});
     client.Ask("/deck/updateDeck", {{"main", "161,154,118,66,24"}, {"sub", "208,227,112,87,16"}});

@@ -148,7 +148,6 @@ def leagues():
     expect(len(D["tournament"]) == 5, "tournament: five games")
     for row in D["tournament"]:
         gift(row, f"tournament {row['stage']}", PLAIN)
-        expect(1 <= row["emblem"] <= EMBLEMS, "tournament: an emblem that exists")
 
 
 def shop():

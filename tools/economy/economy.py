@@ -188,7 +188,7 @@ def boxes():
 
 
 def tournament():
-    return [{"stage": n, **g, "emblem": 5 * n} for n, g in map(number_and_gift, SCHEDULE["tournament"])]
+    return [{"stage": n, **g} for n, g in map(number_and_gift, SCHEDULE["tournament"])]
 
 
 # ---------------------------------------------------------------- shop

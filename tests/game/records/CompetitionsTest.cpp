@@ -72,15 +72,12 @@ TEST_F(Club, TheSeasonsEndStaysUntilTheTitle) {
 }
 
 TEST_F(Club, TheNextMatchBeginsWhereTheLastOneLed) {
-    Ranking& standings = LeagueRanking.ranking;
-    standings.SetData(Json::Parse(R"({"myRank":3, "list":[{"nick":"Crows"}, {"nick":"Foxes"}, {"nick":"Owls"},
-                                                          {"nick":"Bears"}]})"));
-    for (const auto& [rank, crows, foxes, owls, bears] : {std::array{1, 2, 3, 1, 4}, {4, 1, 2, 4, 3}}) {
-        LeagueGameResult.SetData(Json::Parse(R"({"myRank":)" + std::to_string(rank) + "}"));
-        EXPECT_EQ(standings.myRank, rank);
-        for (const auto& [nick, place] :
-             {std::pair("Crows", crows), {"Foxes", foxes}, {"Owls", owls}, {"Bears", bears}})
-            EXPECT_EQ(standings.GetRankWithNick(nick), place) << nick;
+    const Ranking& standings = LeagueRanking.ranking;
+    for (const char* result :
+         {R"({"myRank":1, "ranking":{"myRank":1, "list":[{"nick":"Owls"}, {"nick":"Crows"}]}})", R"({"gameover":1})"}) {
+        LeagueGameResult.SetData(Json::Parse(result));
+        EXPECT_EQ(standings.myRank, 1) << result;
+        EXPECT_EQ(standings.GetRankWithNick("Crows"), 2) << result;
     }
 }
 
