@@ -54,9 +54,9 @@ void BeginDay(Club& club) {
     }
     // Of a match that runs into the new day, only one that this day can count lives on.
     const int match = club.match.type;
-    const bool ended =
-        match == GameType::Regular ? IsPlayoffDay(club) : match == GameType::Playoff || match == GameType::Tournament;
-    if (ended) club.match = {};
+    const bool ended = match == GameType::Regular ? IsPlayoffDay(club) || !club.season.rounds  // its group is gone
+                                                  : match == GameType::Playoff || match == GameType::Tournament;
+    if (ended) club.match = {}, club.result = {};  // its client may still report it, and is told that it earned nothing
     NewDailyMissions(club);
     RenewPass(club);
     RenewDraft(club);

@@ -110,7 +110,7 @@ struct SeasonRecord {
 /// The match that runs. A new one replaces it.
 struct Match {
     int type = 0;         // a GameType; 0 when there is no match
-    int opponent = 0;     // in the arena, by number
+    int opponent = 0;     // in the arena and the league's regular games, by number
     int possessions = 0;  // both clubs' that are still to come; less than 0 in overtime
     bool clutch = false;  // clutch time was used, and not paid yet
     Moment begun;

@@ -16,6 +16,8 @@ std::vector<int> Places(const Season& season);
 int PlaceOf(const Season& season, int number);
 /// A club of the group as the user sees it today, with its record of that season.
 Member MemberOf(const Club& club, const Season& season, int number);
+/// The club that the user's is playing against in the league, or else meets next.
+int OpponentNumber(const Club& club);
 const Member& NextOpponent(const Club& club);
 /// Of each stage of the daily tournament, from 1 on: every third club of the group, from the weaker ones on.
 const Member& TournamentRival(const Club& club, int stage);
@@ -24,7 +26,7 @@ const Member& TournamentRival(const Club& club, int stage);
 std::set<int> RivalsToCome(const Club& club);
 
 /// The user's game, and one of every other club of the group.
-void PlayRound(Club& club, bool won, int score, int other);
+void PlayRound(Club& club, int opponent, bool won, int score, int other);
 void PlaySeriesGame(Club& club, bool won, int score, int other);
 
 /// Plays what the user left: the day's games, open series. The dollars wait for him.

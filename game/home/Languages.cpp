@@ -1,28 +1,17 @@
 #include "game/home/Languages.h"
 
 #include "game/api/NetworkManager.h"
-#include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/home/Setting.h"
 #include "game/lobby/BackBtnManager.h"
-#include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/records/League.h"
 
 namespace {
 
 const std::vector<std::string> written = {"EN", "DE", "FR", "ES", "PT", "IT",    "TR",
                                           "RU", "AR", "KR", "JP", "CN", "CN_OLD"};
 const std::vector<std::string> spoken = {"EN", "DE", "FR", "KR", "JP", "CN"};
-
-/// The lobby's sound, since the title follows; the club server knows that the match isn't over.
-void LeaveMatch() {
-    VX::Data::League.prevPlay = true;
-    VX::Data::League.prevPlayGameType = GameInfo::gameType;
-    GameInfo::state = GameState::GameOver;
-    if (auto* sounds = Find<GameSoundController>()) sounds->LeaveMatch();
-}
 
 }  // namespace
 
@@ -49,7 +38,6 @@ void LanguageList::OnClick() {
     After(0.1f, [code = localCode] {
         kuJsonTable::setLocalCode(code);
         Tween::KillAll();
-        if (GameInfo::IsPlaying()) LeaveMatch();
         NetworkManager::RestartClient();
     });
 }

@@ -92,9 +92,11 @@ void PosetionManager::SkipPosetion() {
     IngameInfo& match = Match();
     EndPlay();
     StopAll();
-    EndSkills();
     const int me = match.me.point, other = match.other.point;
     const bool jumps = std::exchange(bClutchTime, true);  // nobody sees these either
+    // The play that was about to begin is left out, but a skill that has been called still scores.
+    if ((IsPlayerTurn() ? match.me : match.other).skillPlayer) SimulateShot();
+    EndSkills();
     SimulateFreeThrows();
     const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
     const bool overtime = IngameInfo::quater > MaxQuater();

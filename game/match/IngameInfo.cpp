@@ -113,11 +113,7 @@ void IngameInfo::InitPlayer(PlayInfo& side, Player& player, int id) {
     if (&side == &me) return;
 
     // The opponent's players have the ratings of their cards; the training in his club comes on top.
-    const VX::Data::LeagueOpponentInfo& opponent = *League.oppInfo;
-    const std::vector<int>& ids = player.bSubPlayer ? opponent.sub : opponent.main;
-    const size_t slot = size_t(player.index);
-    if (slot < ids.size() && ids[slot] == id)
-        player.data->InitStats(opponent.stats[slot + (player.bSubPlayer ? slots : 0)]);
+    player.data->InitStats(League.oppInfo->stats[size_t(player.index) + (player.bSubPlayer ? slots : 0)]);
     if (Tour::IsFirstEvening() && std::ranges::count(Deck.main, tutorialStarter))
         player.data->condition = PlayerCondition::Tutorial_Weak;
     player.stat().InitStats();

@@ -6,11 +6,11 @@
 #include "game/core/Stored.h"
 #include "game/court_player/PlayInfo.h"
 
-/// One stands in each scene that knows matches. `Match()` reaches it.
 namespace VX::Data {
 struct LeagueOpponentInfo;
 }
 
+/// One stands in each scene that knows matches. `Match()` reaches it.
 class IngameInfo : public Component {
 public:
     // ---- Before a match

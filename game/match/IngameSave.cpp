@@ -104,11 +104,9 @@ bool KnowsPlans(const Json& save, PlayInfo& side, const std::string& head) {
 /// of the game may have written it.
 bool IsUsable(const Json& save) {
     if (!save || save["GAMETYPE"].Int() != VX::Data::League.prevPlayGameType) return false;
-    for (const auto& [side, head] : {std::pair(&Match().me, "ME"), {&Match().other, "OTHER"}}) {
-        if (!KnowsPlans(save, *side, head)) return false;
-        for (int number = 1; number <= men; number++)  // who has been sold meanwhile still plays to the end
-            if (!kuJsonTable::isKeyExist("Player", save[PlayerKey(head, number, "ID")].Int())) return false;
-    }
+    if (!KnowsPlans(save, Match().me, "ME") || !KnowsPlans(save, Match().other, "OTHER")) return false;
+    for (int number = 1; number <= men; number++)  // who has been sold meanwhile still plays to the end
+        if (!kuJsonTable::isKeyExist("Player", save[PlayerKey("ME", number, "ID")].Int())) return false;
     const VX::Data::LeagueOpponentInfo& opponent = *IngameInfo::OpponentIn(VX::Data::League.prevPlayGameType);
     return std::abs(save["DIR"].Int()) == 1 && std::abs(save["PLAYER_DIR"].Int()) == 1 && save["QUATER"].Int() >= 1 &&
            opponent.main.size() == men / 2 && opponent.sub.size() == men / 2;
@@ -133,14 +131,15 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     const std::vector<int> points = save[head + "_POINT_QUATER"].Ints();
     std::copy_n(points.begin(), std::min(points.size(), side.pointPerQuater.size()), side.pointPerQuater.begin());
 
-    // Each player gets his card back first, then his points, stamina and skill of this match.
+    // Each player gets his card back first, then his points, stamina and skill of this match. The opponent's have
+    // theirs already; one whom the user has signed meanwhile has been replaced.
     for (int slot = 0; slot < men / 2; slot++)
         if (save[PlayerKey(head, slot + 1, "SUB")].Int() == 1)
             std::swap(side.players[size_t(slot)], side.subPlayers[size_t(slot)]);
     int number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
         number++;
-        match.InitPlayer(side, *player, save[PlayerKey(head, number, "ID")].Int());
+        if (side.IsUser()) match.InitPlayer(side, *player, save[PlayerKey(head, number, "ID")].Int());
         player->playerPoint = save[PlayerKey(head, number, "P")].Int();
         player->condition.stamina = save[PlayerKey(head, number, "S")].Int();
         if (player->stat().S_SKILL > 0) player->condition.skillCoolTime = save[PlayerKey(head, number, "SK")].Int();
@@ -208,9 +207,8 @@ bool IngameSave::Load() {
 
 bool IngameSave::IsTooLate() {
     const Json save = Saved();
-    if (VX::Data::League.prevPlay || save["GAMETYPE"].Int() != GameType::Tournament) return false;
     Remove();
-    return !save.Has("SETTLED");
+    return !VX::Data::League.prevPlay && save["GAMETYPE"].Int() == GameType::Tournament && !save.Has("SETTLED");
 }
 
 bool IngameSave::CheckSaveData() {

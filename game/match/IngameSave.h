@@ -17,7 +17,8 @@ void Remove();
 bool CheckSaveData();
 /// Puts the saved match back, or leaves everything as it is.
 bool Load();
-/// The saved match was of the daily tournament, and its day has ended meanwhile. True once.
+/// Is called at a start that goes on with no match: forgets the saved one, whose result would otherwise be reported for
+/// a later match. True when it was of the daily tournament, and its day has ended meanwhile.
 bool IsTooLate();
 
 }  // namespace IngameSave

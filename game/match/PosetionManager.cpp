@@ -210,6 +210,7 @@ void PosetionManager::OnPosetionEnd(float delay) {
     const bool throwsAgain = freeThrowCount > 0;
     if (throwsAgain && IsFreeThrow()) delay = untilNextThrow;
     const bool over = IsLast() && !throwsAgain && IsDecided();
+    if (over) IngameSave::Save();  // or whoever has just lost could close the game and play the end again
     next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
                              : over      ? &PosetionManager::WhistleTheEnd
                                          : &PosetionManager::ToNextPosetion));

@@ -71,9 +71,11 @@ void PlayPage::LateFrame() {
     if (!free) btnSpin->txtTimer->Set(kuJsonTable::getLocalTimeFormat(Data::Spin.freeRemainTime, false, 3));
 }
 
-/// While Mira leads him, she decides that. Matches that follow each other by themselves needn't be seen.
+/// While Mira leads him, she decides that. Matches that follow each other by themselves needn't be seen, but what the
+/// opponent's cards tell must stay true.
 bool PlayPage::Waits() const {
-    return GameInfo::IsPlaying() && IsCovered() && !Tour::IsOn() && !AutoGameManager::IsOn();
+    const bool goesOn = AutoGameManager::IsOn() && !Place<PanelOpponentInfo>()->OwnActive();
+    return GameInfo::IsPlaying() && IsCovered() && !Tour::IsOn() && !goesOn;
 }
 
 bool PlayPage::IsCovered() const {

@@ -5,7 +5,6 @@
 #include "game/core/kuUtil.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match/IngameSave.h"
 #include "game/match_screens/GameStart.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
@@ -42,8 +41,7 @@ bool SeasonEndTimer::CheckTimeOver(bool canStay) {
     const auto isOver = [](const LocalTime& end) { return end.state == LocalTime::Known && end.Passed(); };
     const bool season = isOver(Data::Account.seasonEndTime);
     if (!season && !isOver(Data::League.timeEnd)) return false;
-    const auto begin = [season] {
-        if (season) IngameSave::Remove();
+    const auto begin = [] {
         Hub().ShowLoading(true);
         Scenes::LoadInBackground("Title");
     };

@@ -81,8 +81,7 @@ TEST_F(SettingsTest, AnotherLanguageComesAtOnceAndAMatchGoesOn) {
     Hub().Open<Setting>();
     person.Tap("Setting_Lang.SETTING_LANGUAGE");
     person.Tap("rows", 8);
-    person.GoOnUntil([&] { return kuJsonTable::getLocalCode() == "AR" && GameInfo::IsPlaying(); }, "the same match");
-    EXPECT_TRUE(Screens::RightToLeft());
+    person.GoOnUntil([] { return Screens::RightToLeft() && GameInfo::IsPlaying(); }, "the same match, in Arabic");
     EXPECT_EQ(GameInfo::gameType, played);
     Hub().Open<Setting>();
     person.Wait(0.5f);

@@ -373,6 +373,18 @@ TEST_F(Match, AfterAPartThatNobodySawTheNextPlayIsOnAndOnlySkillsThatAreUsedBurn
     }
 }
 
+TEST_F(Match, ASkillThatWasCalledScoresInThePartThatNobodySees) {
+    const PosetionList& book = PosetionList::Get();
+    info.me.bAutoSkill = false;
+    Start(GameType::Pickup);
+    IngameInfo::totalPosetion = 1;
+    const Ref<Player>& star = info.me.players[3];
+    star->condition.skillPosetions = {&book.skillPosetionList[0][0]};
+    info.me.skillPlayers = {star};
+    ASSERT_TRUE(PlayUntil([this] { return skipped.size() == 1; }));
+    EXPECT_EQ(star->playerPoint, book.skillPosetionList[0][0].point);
+}
+
 TEST_F(Match, ClutchTimeGoesOnWithoutTheServersAnswer) {
     Start();
     ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 2 && IngameInfo::posetion == 5; }));
@@ -496,14 +508,18 @@ TEST_F(Saved, DiesInEveryQuarterAndIsStillOneMatch) {
     }
 }
 
-TEST_F(Saved, GoesOnWithWhoWasSoldMeanwhile) {
+TEST_F(Saved, GoesOnWithWhoWasSoldMeanwhileAndWhoReplacesARivalThatWasSigned) {
     Start();
     ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 7; }));
     const int sold = info.me.players[1]->data->itemId;
     VX::Data::PlayerList.Remove(info.me.players[1]->data);
+    VX::Data::LeagueOpponentInfo& rival = *VX::Data::League.oppInfoRegular;
+    rival.main[1] = rival.sub[2];
     GameInfo::state = GameState::Ready;
     ASSERT_TRUE(IngameSave::CheckSaveData());
     EXPECT_EQ(info.me.players[1]->data->itemId, sold);
+    EXPECT_EQ(info.other.players[1]->data->itemId, rival.main[1]);
+    EXPECT_EQ(info.other.players[1]->data->statIncrement[1], rival.stats[1][0]) << "he has trained as well";
     GameInfo::state = GameState::Playing;
     EXPECT_TRUE(PlayToTheEnd());
     EXPECT_EQ(PointsOf(info.me), info.me.point);
@@ -521,8 +537,31 @@ TEST_F(Saved, AFinishedMatchIsReportedAgainButCountedOnce) {
     EXPECT_EQ(UserInfo::regularWin + UserInfo::regularLose, 1);
     EXPECT_EQ(UserInfo::PlayCount, 1);
     EXPECT_EQ(info.me.players[0]->data->record.Career().PTS, record);
-    IngameSave::Remove();
+
+    // The server has taken it, but its answer was lost. The next match was broken off as it began.
+    VX::Data::League.prevPlay = false;
     EXPECT_FALSE(IngameSave::CheckSaveData());
+    EXPECT_FALSE(IngameSave::IsTooLate());
+    VX::Data::League.prevPlay = true;
+    EXPECT_FALSE(IngameSave::CheckSaveData()) << "the old result would count for the new match";
+}
+
+TEST_F(Saved, WhoHasJustLostCantPlayTheEndAgain) {
+    Start();
+    ASSERT_TRUE(PlayUntil([this] {
+        return match.IsLast() && match.IsPosetionEnded() && match.freeThrowCount == 0 &&
+               info.me.point != info.other.point;
+    }));
+    ASSERT_EQ(ends, 0) << "its result isn't there yet";
+    const int me = info.me.point, other = info.other.point;
+    GameInfo::state = GameState::Ready;
+    ASSERT_TRUE(IngameSave::CheckSaveData());
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(info.me.point, me);
+    EXPECT_EQ(info.other.point, other);
+    EXPECT_EQ(PointsOf(info.me), me);
+    EXPECT_EQ(UserInfo::regularWin + UserInfo::regularLose, 1);
+    EXPECT_EQ(info.me.players[0]->data->record.Career().PTS, info.me.players[0]->instantRecord().PTS);
 }
 
 TEST_F(Saved, WhatDoesntFitChangesNothing) {
