@@ -375,9 +375,10 @@ void Batches::Keep() {
     }
     isKept = kept->Pays();
     if (!isKept || !kept->HasChanged({0, columns, 0, rows})) return;
+    began = Time::now();
     kept->BeginChanges();
-    DrawAll();
-    kept->EndChanges();
+    isKept = DrawAll();
+    kept->EndChanges(isKept);
 }
 
 int Batches::End() {
@@ -389,8 +390,14 @@ int Batches::End() {
     return int(batches.size());
 }
 
-/// Draws all batches; of a kept canvas only what has changed.
-void Batches::DrawAll() {
+/// A driver compiles each shader anew for the picture of a canvas. So its first ones are spread over several frames.
+bool Batches::IsLate() const {
+    constexpr auto aWhile = std::chrono::milliseconds(8);
+    return isKept && delays > 0 && Time::now() - began > aWhile;
+}
+
+/// Draws all batches; of a kept canvas only what has changed, and false until its picture is finished.
+bool Batches::DrawAll() {
     // Indices in the order of the batches: then each of them is one call.
     for (auto& list : indices) list.clear();
     for (Batch& batch : batches) {
@@ -425,6 +432,7 @@ void Batches::DrawAll() {
             glClear(GL_STENCIL_BUFFER_BIT);
         }
         if (batch.indices == 0) continue;
+        if (IsLate()) break;
         if (batch.mask != mask) {
             mask = batch.mask;
             const bool drawn = mask.drawn > 0;
@@ -441,6 +449,9 @@ void Batches::DrawAll() {
     glColorMask(true, true, true, true);
     glDisable(GL_STENCIL_TEST);
     glDisable(GL_BLEND);
+    const bool late = IsLate();
+    delays -= late;
+    return !late;
 }
 
 template <class Point>

@@ -122,7 +122,8 @@ private:
     void InStream(Sort sort, Work&& work);
     template <class Work>
     void EachQuad(const Batch& batch, Work&& work);
-    void DrawAll();
+    bool IsLate() const;
+    bool DrawAll();
     template <class Point>
     void Draw(Stream<Point>& stream, const Batch& batch, size_t first);
 
@@ -147,6 +148,9 @@ private:
     using Squares = KeptPicture::Squares;
     std::optional<KeptPicture> kept;
     bool isKept = false;  // this canvas
+    using Time = std::chrono::steady_clock;
+    Time::time_point began;  // to draw its picture
+    int delays = 12;         // that are left for that
 
     // Which batch lies on top, in each square.
     std::vector<uint16_t> top;  // 0: none, else 1 + its number

@@ -91,10 +91,10 @@ void KeptPicture::BeginChanges() {
     Fill(clear, [](const Square& one) { return one.now != one.kept; });
 }
 
-void KeptPicture::EndChanges() {
+void KeptPicture::EndChanges(bool finished) {
     glDisable(GL_STENCIL_TEST);
     picture->End();
-    for (Square& one : squares) one.kept = one.now;
+    for (Square& one : squares) one.kept = finished || one.kept == one.now ? one.now : ~one.now;
 }
 
 void KeptPicture::Show() {

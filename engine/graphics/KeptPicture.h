@@ -25,10 +25,10 @@ public:
     bool HasChanged(const Squares& where) const;
 
     /// Until `EndChanges` everything is drawn into the picture. Where something has changed, it is empty now, and this
-    /// bit of the stencil is set.
+    /// bit of the stencil is set. What isn't finished has changed again in the next frame.
     static constexpr uint8_t open = 0x80;
     void BeginChanges();
-    void EndChanges();
+    void EndChanges(bool finished);
     /// Lays it over what is on the screen.
     void Show();
 
