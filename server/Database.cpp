@@ -1,6 +1,7 @@
 #include "server/Database.h"
 
 #include <sqlite3.h>
+#include <unistd.h>
 
 bool Database::IsSound(const std::filesystem::path& file) {
     constexpr size_t smallest = 512;  // SQLite takes what is shorter for a new file
@@ -14,6 +15,8 @@ bool Database::IsSound(const std::filesystem::path& file) {
     int outcome = sqlite3_open(file.c_str(), &handle);
     sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // it would delete the log
     if (outcome == SQLITE_OK) outcome = sqlite3_exec(handle, "PRAGMA integrity_check(1)", hear, &complains, nullptr);
+    // One byte of the file itself can forbid to write.
+    complains = complains || (sqlite3_db_readonly(handle, "main") == 1 && access(file.c_str(), W_OK) == 0);
     sqlite3_close(handle);
     // A full disk, or another program that works on the file, is no damage.
     return !complains && outcome != SQLITE_NOTADB && outcome != SQLITE_CORRUPT;
@@ -33,7 +36,8 @@ std::unique_ptr<Database> Database::OpenDamaged(const std::filesystem::path& fil
     std::unique_ptr<Database> database(new Database());
     sqlite3_open_v2(file.c_str(), &database->handle, SQLITE_OPEN_READWRITE, nullptr);
     sqlite3_db_config(database->handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-    database->Run("PRAGMA writable_schema = ON");  // else nothing is read of a file that was cut short
+    // Else nothing is read of a file that was cut short. Whoever reads is told when the disk can't.
+    sqlite3_exec(database->handle, "PRAGMA writable_schema = ON", nullptr, nullptr, nullptr);
     return database;
 }
 

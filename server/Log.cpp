@@ -30,11 +30,20 @@ Sum Continue(Sum sum, std::string_view bytes) {
     return sum;
 }
 
+/// What a worn disk can't read stays empty.
+std::string PageOf(const std::filesystem::path& file, int64_t offset) {
+    std::string content(pageSize, '\0');
+    std::ifstream(file, std::ios::binary).seekg(offset).read(content.data(), pageSize);
+    return content;
+}
+
 }  // namespace
 
 Log::Log(const std::filesystem::path& file) : file(file) {
-    std::ifstream in(std::filesystem::path(file) += "-wal", std::ios::binary);
-    text.assign(std::istreambuf_iterator<char>(in), {});
+    const auto log = std::filesystem::path(file) += "-wal";
+    const size_t size = std::filesystem::exists(log) ? std::filesystem::file_size(log) : 0;
+    while (text.size() < size) text += PageOf(log, int64_t(text.size()));
+    text.resize(size);
     const std::string_view all = text, header = all.substr(0, logHeader);
     std::string_view last = header;
     for (size_t at = logHeader; at + pageHeader + pageSize <= all.size(); at += pageHeader + pageSize) {
@@ -43,9 +52,11 @@ Log::Log(const std::filesystem::path& file) : file(file) {
     }
     if (pages.empty()) return;
 
-    const bool isWhole = Continue({}, header.substr(0, logHeader - 8)) == SumOf(header);
-    // What has damaged the header may reach into the first page.
-    const std::string_view mark = MarkOf(isWhole || pages.size() == 1 ? header : pages[1].header);
+    const bool isWhole = Number(header, 0) && Continue({}, header.substr(0, logHeader - 8)) == SumOf(header);
+    // What has damaged the header may reach far into the pages.
+    const auto sound =
+        std::ranges::find_if(pages, [](const Page& page) { return page.Offset() >= 0 && page.Was(page.content); });
+    const std::string_view mark = MarkOf(isWhole || sound == pages.end() ? header : sound->header);
     std::erase_if(pages, [&](const Page& page) { return MarkOf(page.header) != mark; });
     const auto isReadable = [&](const Page& page) { return MarkOf(page.lastHeader) == mark && page.Was(page.content); };
     if (isWhole) readable = size_t(std::ranges::find_if_not(pages, isReadable) - pages.begin());
@@ -63,15 +74,9 @@ bool Log::HidesChanges() const {
 }
 
 void Log::CopyFile(const std::filesystem::path& to, size_t count) const {
-    // What a worn disk can't read stays empty.
-    const auto read = [&](int64_t offset) {
-        std::string content(pageSize, '\0');
-        std::ifstream(file, std::ios::binary).seekg(offset).read(content.data(), pageSize);
-        return content;
-    };
     std::ofstream copy(to, std::ios::binary);
     const auto size = int64_t(std::filesystem::file_size(file));
-    for (int64_t offset = 0; offset < size; offset += pageSize) copy << read(offset);
+    for (int64_t offset = 0; offset < size; offset += pageSize) copy << PageOf(file, offset);
 
     // Each place gets its newest page, so the log is gone through from its end.
     std::set<int64_t> done;
@@ -83,7 +88,7 @@ void Log::CopyFile(const std::filesystem::path& to, size_t count) const {
         if (!isOver || done.contains(offset)) continue;
         if (isSound) copy.seekp(offset) << page.content;
         // A page that is damaged here may have moved into the file before.
-        if (isSound || page.Was(read(offset))) done.insert(offset);
+        if (isSound || page.Was(PageOf(file, offset))) done.insert(offset);
     }
     if (!copy.flush()) throw Database::DiskFull("no room for " + to.string());
 }

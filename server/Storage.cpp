@@ -46,6 +46,8 @@ Database::Rows WholeAccount(Database& database, int64_t id) {
 /// SQLite doesn't notice when a letter of a club has changed, nor that of a column's name before somebody asks for it.
 bool AreAccountsWhole(Database& database) {
     try {
+        if (!database.Run("SELECT name FROM pragma_table_info('accounts') WHERE cid = 7 AND name <> 'proof'").empty())
+            return false;
         database.Run("SELECT id, user, secret, session, nick, card, club FROM accounts WHERE nick = ''");
         database.Run("SELECT account, place, request, code, text FROM replies LIMIT 0");
         database.Run("SELECT board, week, account, points FROM scores LIMIT 0");
@@ -121,7 +123,13 @@ void SaveAccounts(const std::filesystem::path& damaged, const Log& log, const st
         CopyAccounts(joined.name, to);
         if (pages == log.Pages()) upToDate = count();
     }
-    if (const auto copy = Beside(damaged, copyEnd); std::filesystem::exists(copy)) CopyAccounts(copy, to);
+    if (const auto copy = Beside(damaged, copyEnd); std::filesystem::exists(copy)) {
+        CopyAccounts(copy, to);
+        // Nothing has changed since it was made.
+        if (!log.Pages() && std::filesystem::exists(damaged) &&
+            std::filesystem::last_write_time(copy) >= std::filesystem::last_write_time(damaged))
+            upToDate = count();
+    }
     // A lost club ranks nowhere, and one from an older state mustn't be beaten by its own newest score.
     to.Run("DELETE FROM scores WHERE account NOT IN (SELECT id FROM accounts)");
     for (const auto& row : to.Run("SELECT id FROM accounts")) {

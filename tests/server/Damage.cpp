@@ -160,6 +160,8 @@ TEST(Damage, ADamagedLogIsToldAndCostsNoClub) {
     unfinished.replace(log.size() - 4096, 4096, 4096, '\0');
     EXPECT_EQ(restart(unfinished).damaged, "") << "the server was killed while it wrote";
 
+    EXPECT_TRUE(restart(std::string(log).replace(0, 512, 512, '\0')).lacksChanges) << "a lost block reads as zeros";
+
     const auto damageLog = [&](size_t room) {
         for (size_t place = 5; place < log.size() / 2; place += place < header ? header : 7 * frame) {
             SCOPED_TRACE(place);
@@ -256,7 +258,8 @@ TEST(Damage, WhatIsDamagedComesFromTheCopy) {
     const std::string user = Database(file).Run("SELECT user FROM accounts")[0][0];
     std::filesystem::remove(file);
     for (int start = 0; start < 2; ++start) EXPECT_TRUE(RepairStorage(file).lacksChanges) << "nobody has logged in yet";
-    for (const std::string& damaged : {changed("purse"), changed(user), changed("secret TEXT"), std::string()}) {
+    for (const std::string& damaged : {changed("purse"), changed(user), changed("secret TEXT"), changed("proof TEXT"),
+                                       std::string(whole).replace(18, 1, 1, '\3'), std::string()}) {
         SCOPED_TRACE(damaged.size());
         std::ofstream(file, std::ios::binary) << damaged;
         const Repair repair = RepairStorage(file);
