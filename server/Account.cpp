@@ -55,9 +55,6 @@ void Login(Request& request) {
     if (club.lastLogin != club.day) ++club.loginDay;
     club.lastLogin = club.day;
     if (club.seasonResult && club.seasonResult->told) club.seasonResult.reset();
-    for (SpinState& spin : club.spins) {
-        if (spin.turned) spin = {club.chance.Below(int(data.spins.freeTable.size())), false, spin.next};
-    }
     SaveClub(request.database, account, club);
 
     const std::string session = NewKey();

@@ -33,7 +33,7 @@ void TurnBack(Club& club, Moment now) {
 void EndWeek(Database& database, Club& club) {
     CloseWeek(database, club);
     EndSeason(club);
-    EndNationsCup(club);
+    EndNationsCup(database, club);
     club.earnedThisWeek = 0;
 }
 
@@ -44,7 +44,7 @@ void BeginDay(Club& club) {
     // The tour leads a new player to a game of the league, on whatever day he comes.
     if (Moment::Weekday(club.day) == 7 && HasNeverPlayed(club)) club.season.noPlayoffs = true;
     Rest(club);
-    club.possessions = 0;
+    club.possessions = club.baskets = 0;
     club.adverts.boxTaken = false;
     club.adverts.doubled = 0;
     club.adverts.balls = boosts.speedAdverts;
@@ -92,7 +92,7 @@ void Found(Club& club, Moment now) {
     club.pickup.since = now;
     NewPickupOpponent(club);
     club.pass.firstDay = club.day;
-    for (SpinState& spin : club.spins) spin.index = club.chance.Below(int(data.spins.freeTable.size()));
+    for (SpinState& spin : club.spins) spin.index = Luck(int(data.spins.freeTable.size()));
     club.minigames.stars.assign(data.minigames.size(), '0');
     BeginSeason(club, int(data.leagues.size()));
     BeginDay(club);

@@ -1,6 +1,8 @@
 /// Dice that a saved club carries along: the same club with the same requests always draws the same.
 #pragma once
 
+#include <random>
+
 #include "server/Fields.h"
 
 struct Chance {
@@ -34,3 +36,10 @@ struct Chance {
         for (int n = int(items.size()); n > 1; --n) std::swap(items[n - 1], items[Below(n)]);
     }
 };
+
+/// Draws a number from 0 to below the count for a prize. A club's own dice won't do for that: they follow from its name
+/// and its requests, so that anybody could try at home what pays.
+inline int Luck(int count) {
+    std::random_device device;
+    return std::uniform_int_distribution(0, count - 1)(device);
+}

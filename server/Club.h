@@ -225,10 +225,9 @@ struct PassState {
 };
 
 struct SpinState {
-    int index = 0;
-    bool turned = false;  // the slot was paid; the next login draws another
+    int index = 0;  // of the slot at which it stops next
     Moment next;
-    FIELDS(index, turned, next)
+    FIELDS(index, next)
 };
 
 struct DraftSlot {
@@ -295,7 +294,7 @@ struct Club {
     int multi = 10;  // the level's factor for dollars, in tenths, as the client was told at its last login
     Purse purse;
     int64_t earned = 0, earnedThisWeek = 0;  // dollars
-    int possessions = 0;                     // for which it was paid today
+    int possessions = 0, baskets = 0;        // for which it was paid today
     int played = 0, won = 0;
     Chance chance;
 
@@ -331,10 +330,10 @@ struct Club {
     std::vector<std::string> codes;  // gift codes that it has used
     std::array<int, 2> nations{};    // its bets on the cup of nations, men and women; 0 before
     FIELDS(nick, emblem, nickChanges, emblemChanges, created, seen, day, loginDay, lastLogin, attendance, attended,
-           tutorials, level, exp, multi, purse, earned, earnedThisWeek, played, won, possessions, chance, players,
-           lineup, tactics, setplays, town, legends, season, lastSeason, seasonResult, records, honours, match, result,
-           away, tournament, pickup, arena, adverts, missions, pass, spins, shop, minigames, presents, letters, lastSeq,
-           lastRead, codes, nations)
+           tutorials, level, exp, multi, purse, earned, earnedThisWeek, played, won, possessions, baskets, chance,
+           players, lineup, tactics, setplays, town, legends, season, lastSeason, seasonResult, records, honours, match,
+           result, away, tournament, pickup, arena, adverts, missions, pass, spins, shop, minigames, presents, letters,
+           lastSeq, lastRead, codes, nations)
 
     /// None when he isn't on the roster.
     Player* Find(int id) {

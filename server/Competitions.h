@@ -17,7 +17,7 @@ void NextTournamentOpponent(Club& club);
 void NewPickupOpponent(Club& club);
 void NewArenaDay(Club& club);
 /// Each week has a cup of nations. Whoever has bet on it finds his prize in the post.
-void EndNationsCup(Club& club);
+void EndNationsCup(Database& database, Club& club);
 const ArenaRows::Tier& ArenaTier(int points);
 /// Of a place in the week's ranking. Only the first ones have any.
 Gift ArenaWeekPrize(int rank);

@@ -11,24 +11,25 @@ const Writing& InLanguage(const std::vector<Writing>& texts, std::string_view la
     return found == texts.end() ? texts.front() : *found;
 }
 
-void Spin(Request& request, size_t number, const std::vector<Wheels::Slot>& table, int hours, std::string_view time) {
+void Spin(Request& request, size_t number, const std::vector<Wheels::Slot>& table, int hours, std::string_view time,
+          std::string_view index) {
     SpinState& spin = request.club.spins[number];
     Require(request.now >= spin.next, NotYet);
     const Wheels::Slot& slot = table.at(spin.index);
     const Gift gift{slot.TYPE, slot.PARAM, slot.NUM};
     Give(request.club, gift, Amount::Announced);
     if (request.form.Text("twiceReward") == "True") Give(request.club, gift, Amount::Announced);
-    spin.turned = true;
-    spin.next = request.now + hours * Moment::hour;
+    spin = {Luck(int(table.size())), request.now + hours * Moment::hour};
     request.reply[time] = spin.next.Text();
+    request.reply[index] = spin.index;
 }
 
 void SpinFree(Request& request) {
-    Spin(request, 0, data.spins.freeTable, data.rules.hours.spinFree, "getFreeRewardTime");
+    Spin(request, 0, data.spins.freeTable, data.rules.hours.spinFree, "getFreeRewardTime", "freeIndex");
     Count(request.club, deeds::spin);
 }
 void SpinAdvert(Request& request) {
-    Spin(request, 1, data.spins.gemTable, data.rules.hours.spinAdvert, "getGemRewardTime");
+    Spin(request, 1, data.spins.gemTable, data.rules.hours.spinAdvert, "getGemRewardTime", "gemIndex");
 }
 void GetSpins(Request& request) { request.reply = SpinsOf(request.club); }
 

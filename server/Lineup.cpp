@@ -41,8 +41,7 @@ void UpdateDefence(Request& request) {
 }
 
 SetPlay& AskedPlay(Request& request) {
-    const int id = request.form.Int("id");
-    Require(id >= 1 && id <= int(data.setplays.plays.size()), NotFound);
+    const int id = AskedNumber(request, "id", data.setplays.plays);
     Require(data.setplays.plays[id - 1].unlockLv <= request.club.level, NotPossible);
     return request.club.setplays.at(id - 1);
 }
@@ -72,8 +71,7 @@ void ListTactics(Request& request) {
 }
 
 void LevelUpTactic(Request& request) {
-    const int id = request.form.Int("id");
-    Require(id >= 1 && id <= int(request.club.tactics.size()), NotFound);
+    const int id = AskedNumber(request, "id", request.club.tactics);
     int& level = request.club.tactics[id - 1];
     Require(level < std::min(data.offences[id - 1].MAX_LV, int(data.tacticsLevels.size())), AtTop);
     Pay(request.club, TacticCoin, 0, data.tacticsLevels[level - 1].coins);

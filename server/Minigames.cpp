@@ -31,8 +31,7 @@ void GetInfo(Request& request) {
 }
 
 void Begin(Request& request) {
-    const int stage = request.form.Int("stage");
-    Require(stage >= 1 && stage <= int(data.minigames.size()), NotFound);
+    const int stage = AskedNumber(request, "stage", data.minigames);
     Require(stage == 1 || StarsOf(request.club, stage - 1) > 0, NotPossible);
     request.club.minigames.running = stage;
     request.reply = data.minigames[stage - 1].begin;

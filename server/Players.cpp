@@ -263,6 +263,7 @@ void GetLegend(Request& request) {
 
 void Treat(Request& request, int remedy) {
     Player& player = Owned(request, "itemId");
+    Require(remedy == Cure || player.condition != Player::Injured, NotPossible);
     Pay(request.club, remedy, 0, 1);
     player.condition = Player::Normal;
 }

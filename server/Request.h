@@ -41,6 +41,13 @@ struct Request {
     std::string unsent;  // the balance that the reply leaves out, since the client subtracts the price itself
 };
 
+/// The number of a row that the field names; the first is 1.
+int AskedNumber(const Request& request, std::string_view field, const auto& rows) {
+    const int number = request.form.Int(field);
+    Require(number >= 1 && number <= int(rows.size()), NotFound);
+    return number;
+}
+
 /// For operations that need no more than their answer.
 inline void Succeed(Request&) {}
 

@@ -43,9 +43,8 @@ void List(Request& request) { AddShop(request.reply, request.club); }
 
 void BuyPlayer(Request& request) {
     Club& club = request.club;
-    const int slot = request.form.Int("slotId"), id = request.form.Int("itemId");
-    Require(slot >= 1 && slot <= int(club.shop.draft.size()), NotFound);
-    DraftSlot& offer = club.shop.draft[slot - 1];
+    const int id = request.form.Int("itemId");
+    DraftSlot& offer = club.shop.draft[AskedNumber(request, "slotId", club.shop.draft) - 1];
     Require(offer.itemId == id && !offer.bought && !club.Find(id) && int(club.players.size()) < data.rules.club.roster,
             NotPossible);
     Pay(club, Chip, offer.chipKind, offer.chipPrice);
@@ -66,8 +65,7 @@ void RefreshDraft(Request& request) {
 
 void BuyHat(Request& request) {
     ShopState& shop = request.club.shop;
-    const int number = request.form.Int("boxId");
-    Require(number >= 1 && number <= int(data.hats.size()), NotFound);
+    const int number = AskedNumber(request, "boxId", data.hats);
     const HatRow& hat = data.hats[number - 1];
     Pay(request.club, Gem, 0, hat.gemPrice);
     if (hat.first && !shop.hats) {
@@ -94,8 +92,7 @@ void GetGem(Request& request) {
 }
 
 void BuyDollars(Request& request) {
-    const int row = request.form.Int("itemId");
-    Require(row >= 1 && row <= int(data.shop.tableDollar.size()), NotFound);
+    const int row = AskedNumber(request, "itemId", data.shop.tableDollar);
     Pay(request.club, Gem, 0, data.shop.tableDollar[row - 1].PRICE);
     Give(request.club, {Dollar, 0, data.shop.tableDollar[row - 1].NUM}, Amount::Scheduled);
 }
@@ -163,8 +160,7 @@ void ListChipShop(Request& request) {
 }
 
 size_t AskedSlot(Request& request) {
-    const int slot = request.form.Int("slotId");
-    Require(slot >= 1 && slot <= int(data.chipshop.size()), NotFound);
+    const int slot = AskedNumber(request, "slotId", data.chipshop);
     RenewChipShop(request);
     return size_t(slot - 1);
 }

@@ -226,6 +226,12 @@ void PrepareStorage(Database& database) {
         "CREATE TABLE IF NOT EXISTS scores(board INTEGER, week INTEGER, account INTEGER, points INTEGER, "
         "PRIMARY KEY(board, week, account)) WITHOUT ROWID");
     database.Run("CREATE INDEX IF NOT EXISTS scores_by_points ON scores(board, week, points)");
+    database.Run("CREATE TABLE IF NOT EXISTS cups(week INTEGER PRIMARY KEY, seed INTEGER)");
+}
+
+uint64_t CupSeed(Database& database, int week) {
+    database.Run("INSERT OR IGNORE INTO cups(week, seed) VALUES(?, random())", week);
+    return uint64_t(std::stoll(database.Run("SELECT seed FROM cups WHERE week = ?", week)[0][0]));
 }
 
 int64_t FindSession(Database& database, std::string_view key) {

@@ -24,6 +24,10 @@ void CopyStorage(Database& database, const std::filesystem::path& file);
 /// Makes the tables of a new file.
 void PrepareStorage(Database& database);
 
+/// Decides how that week's cup of nations ends, alike for all clubs. It is drawn when the first of them asks, so that
+/// nobody knows the winners before.
+uint64_t CupSeed(Database& database, int week);
+
 /// Finds the account of a running session; 0 for an unknown key.
 int64_t FindSession(Database& database, std::string_view key);
 /// Whether another club has the name, be it made up.

@@ -6,9 +6,7 @@ namespace {
 constexpr int gameCoins = 5, coinMinutes = 60;  // of the two buildings with minigames
 
 const Building& AskedBuilding(Request& request, std::string_view field = "id") {
-    const int id = request.form.Int(field);
-    Require(id >= 1 && id <= int(data.buildings.size()), NotFound);
-    return data.buildings[id - 1];
+    return data.buildings[AskedNumber(request, field, data.buildings) - 1];
 }
 
 Plot& OwnedPlot(Request& request, std::string_view field = "id") {

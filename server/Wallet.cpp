@@ -32,11 +32,11 @@ int ShortageOf(int type) {
     }
 }
 
-Gift Draw(Chance& chance, int hat) {
+Gift Draw(int hat) {
     const auto& contents = data.hats.at(hat - 1).contents;
     int weights = 0;
     for (const auto& content : contents) weights += content.weight;
-    int left = chance.Below(weights);
+    int left = Luck(weights);
     for (const auto& content : contents) {
         if ((left -= content.weight) < 0) return {content.type, content.param, content.num};
     }
@@ -108,7 +108,7 @@ void AddGrant(JsonBuilder& reward, const Gift& gift) {
     reward[BalanceName(gift.type, gift.param)].Add(entry);
 }
 
-void OpenHat(Request& request, int hat) { OpenHat(request, hat, Draw(request.club.chance, hat)); }
+void OpenHat(Request& request, int hat) { OpenHat(request, hat, Draw(hat)); }
 
 void OpenHat(Request& request, int hat, const Gift& content) {
     Give(request.club, content);

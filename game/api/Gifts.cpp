@@ -41,6 +41,7 @@ void SpinRes::GetInfo(const Json& reply) { Data::Spin.SetData(reply); }
 void SpinRes::GetFreeReward(const Json& reply) {
     ShowRewards(reply);
     Data::Spin.freeRemainTime.ReadFrom(reply["getFreeRewardTime"]);
+    reply.ReadMember("freeIndex", Data::Spin.freeSpinIndex);
     Data::GuideMission.UpdateCounter(reply);
     Data::Count(deeds::spin);
     Data::alarms.lobby();
@@ -49,6 +50,7 @@ void SpinRes::GetFreeReward(const Json& reply) {
 void SpinRes::GetGemReward(const Json& reply) {
     ShowRewards(reply);
     Data::Spin.gemRemainTime.ReadFrom(reply["getGemRewardTime"]);
+    reply.ReadMember("gemIndex", Data::Spin.gemSpinIndex);
     Data::GuideMission.UpdateCounter(reply);
     Data::alarms.lobby();
 }

@@ -7,6 +7,7 @@
 #include "game/records/Inventory.h"
 #include "game/records/Mail.h"
 #include "game/records/Reward.h"
+#include "game/records/Spin.h"
 #include "game/shop/FreeReward.h"
 #include "game/shop/GiftBox.h"
 #include "game/shop/PopupInventory.h"
@@ -170,7 +171,10 @@ TEST_F(DailyTest, TheWheelPaysOnce) {
         EXPECT_NE(Purse(), once);
         person.Wait(2);
         EXPECT_FALSE(person.Find("btnSpinofWheel").Get<Button>()->Interactable());
-        ExpectAgreement();
+        ExpectAgreement([] {
+            const auto& wheels = Data::Spin;
+            return Purse() + ", slots " + std::to_string(wheels.freeSpinIndex) + std::to_string(wheels.gemSpinIndex);
+        });
     }
 }
 

@@ -91,6 +91,7 @@ const std::vector<Case> club = {
     {"/league/setplaylvup", "id=1", "asset.setplay"},
     {"/league/tacticslvup", "id=1", "asset.tactics"},
     {"/player/useCare", "itemId=24", "asset.pill"},
+    {"/player/useCare", "itemId=183", "", NotPossible},
     {"/player/useCure", "itemId=24", "asset.cure"},
     // the town
     {"/built/list", "", ""},
@@ -116,9 +117,9 @@ const std::vector<Case> club = {
     {"/mission/gainSpecialMissionReward", "missionId=1", "missionId asset.cash"},
     {"/spin/getInfo", "", "freeTable#8 gemTable#8 freeIndex gemIndex"},
     {"/spin/getPVPSpin", "", "freeTable#8"},
-    {"/spin/getFreeReward", "twiceReward=True", "getFreeRewardTime"},
+    {"/spin/getFreeReward", "twiceReward=True", "getFreeRewardTime freeIndex"},
     {"/spin/getFreeReward", "twiceReward=False", "", NotYet},
-    {"/spin/getGemReward", "twiceReward=False", "getGemRewardTime"},
+    {"/spin/getGemReward", "twiceReward=False", "getGemRewardTime gemIndex"},
     {"/inventory/use", "itemId=9&count=1", "id count"},
     {"/battlepass/getInfo", "serialized=1", "new prevGift info#6 table#30 table.0#17"},
     {"/battlepass/getReward", "step=1&type=1", "info.step info.type"},
@@ -251,7 +252,7 @@ void Enrich(World& world) {
     club.presents.push_back({900, "pass", Chip, 2, 3, {}});
     club.players.push_back({.id = 1, .since = -20});
     club.players.push_back({.id = 2, .since = -20});
-    club.players.push_back({.id = 183});
+    club.players.push_back({.id = 183, .condition = Player::Injured});
     club.Find(208)->since = -20;
     world.Save(club);
 }

@@ -245,6 +245,70 @@ TEST(Gifts, AFullPiggyBankComesByPost) {
     }
 }
 
+/// A changed client never logs in again, to keep a good slot.
+TEST(Gifts, EachSpinOfAWheelHasItsOwnSlot) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    for (const auto& [path, index] :
+         {std::pair("/spin/getFreeReward", "freeIndex"), {"/spin/getGemReward", "gemIndex"}}) {
+        std::set<int> slots;
+        for (int spins = 0; spins < 12; ++spins) {
+            const int next = client.Ask(path)[index].Int();
+            EXPECT_EQ(client.Ask("/spin/getInfo")[index].Int(), next);
+            slots.insert(next);
+            world.Pass(12 * 3600);
+        }
+        EXPECT_GT(slots.size(), 1u) << path;
+    }
+}
+
+/// A changed client would try at home what the hats give to a club of that name.
+TEST(Gifts, ClubsOfOneNameHaveTheirOwnLuck) {
+    std::set<std::string> hats;
+    for (int server = 0; server < 2; ++server) {
+        World world;
+        Client client(world);
+        client.Found("Hoopers");
+        Club club = world.Saved();
+        Held(club, Gem) = 1'000'000;
+        world.Save(club);
+        std::string replies;
+        for (int hat = 0; hat < 40; ++hat) {
+            client.Ask("/Shop/buyTreasureChest", {{"boxId", 2}});
+            replies += client.lastText;
+        }
+        hats.insert(replies);
+    }
+    EXPECT_EQ(hats.size(), 2u);
+}
+
+TEST(Gifts, NobodyKnowsTheCupOfNationsBeforehand) {
+    std::set<std::vector<int>> winners;
+    for (int server = 0; server < 5; ++server) {
+        World world;
+        Client client(world);
+        client.Found("Hoopers");
+        client.Ask("/event/olympic24_select", {{"man", 1}, {"woman", 1}});
+        world.Pass(7 * 86400);
+        client.Login();
+        winners.insert(client.Ask("/giftbox/getList")["list"][0]["nations"].Ints());
+    }
+    EXPECT_GT(winners.size(), 1u);
+
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    world.Pass(6 * 86400 + 16 * 3600 - 60);  // Sunday, 23:59
+    client.Ask("/pickup/beginGame");
+    world.Pass(120);
+    client.Ask("/event/olympic24_select", {{"man", 1}, {"woman", 1}});
+    EXPECT_EQ(client.code, NotPossible) << "others have seen who has won";
+    client.Ask("/pickup/endGame");
+    client.Ask("/event/olympic24_select", {{"man", 1}, {"woman", 1}});
+    EXPECT_EQ(client.code, 0);
+}
+
 /// Each nation is picked by somebody, for both cups.
 TEST(Gifts, BetsOnNationsArePaidWhenTheWeekIsOver) {
     World world;
