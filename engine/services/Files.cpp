@@ -98,3 +98,15 @@ void PlayerFiles::SetFolder(std::filesystem::path folder) {
     std::filesystem::create_directories(folder);
     playerFolder = std::move(folder);
 }
+
+void PlayerFiles::EnterFolder(std::string name) {
+    std::ranges::replace_if(
+        name, [](unsigned char letter) { return !std::isalnum(letter); }, '-');
+    const std::filesystem::path folder = Path(name), fresh = Path(name + ".new");
+    if (!std::filesystem::exists(folder)) {
+        std::filesystem::remove_all(fresh);      // of a start that was broken off
+        std::filesystem::copy(Path(""), fresh);  // only files
+        std::filesystem::rename(fresh, folder);
+    }
+    SetFolder(folder);
+}

@@ -26,5 +26,8 @@ void Delete(std::string_view name);
 
 std::filesystem::path Path(std::string_view name);
 void SetFolder(std::filesystem::path folder);
+/// Goes on in a folder within the present one, named after something like an address. A new one begins with copies of
+/// the present files.
+void EnterFolder(std::string name);
 
 }  // namespace PlayerFiles

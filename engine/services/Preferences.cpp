@@ -146,6 +146,10 @@ void Preferences::Delete(std::string_view name) { Kept().Delete(name); }
 
 void Preferences::DeleteAll() {
     Secrets::DeleteAll();
+    Clear();
+}
+
+void Preferences::Clear() {
     Kept().ints.clear();
     Kept().floats.clear();
     Kept().texts.clear();

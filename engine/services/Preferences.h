@@ -17,6 +17,8 @@ void Set(std::string_view name, std::string text);
 void Delete(std::string_view name);
 /// The secrets go with them.
 void DeleteAll();
+/// The secrets stay.
+void Clear();
 
 /// The loop calls this in every frame: changes reach the disk about once a second, without holding up the frame.
 void Update();

@@ -3,13 +3,9 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
 #include "engine/services/Calendar.h"
-#include "engine/services/Files.h"
 #include "engine/services/Secrets.h"
 #include "game/api/Account.h"
-#include "game/api/ClubServer.h"
 #include "game/api/RequestScreen.h"
-#include "game/core/GameInfo.h"
-#include "game/core/GameProperty.h"
 #include "game/records/Account.h"
 
 std::string NetworkManager::_nick() { return VX::Data::Account.lastNick; }
@@ -18,14 +14,7 @@ std::string NetworkManager::_secretKey() { return Secrets::Text("SECRETKEY"); }
 
 void NetworkManager::RestartClient() { Scenes::LoadInBackground("Title"); }
 
-void NetworkManager::Created() {
-    if (!Stay() || !_addrGameServer.empty()) return;
-    if (const GameProperty* property = GameInfo::Property()) _addrGameServer = property->gameServerAddress;
-    if (_addrGameServer.empty()) {
-        static const ClubServer here({"--data", PlayerFiles::Path("clubs")});
-        _addrGameServer = here.address;
-    }
-}
+void NetworkManager::Created() { Stay(); }
 
 void NetworkManager::Paused(bool paused) {
     constexpr double minute = 60, hour = 60 * minute;

@@ -11,8 +11,7 @@ public:
     static constexpr const char* PROTOCOL_PREFIX = protocolPrefix;
     static constexpr const char* _version = gameVersion;
 
-    /// Has no slash at its end. Unless somebody has set it before, the tuning values tell it; without one the clubs
-    /// live on this machine.
+    /// Is set before the first scene comes, and has no slash at its end.
     static inline std::string _addrGameServer;
     static inline std::string _sessionKey;  // of this run's login; empty before it
     static inline int _reqSeq = 0;          // of the next request

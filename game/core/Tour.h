@@ -6,7 +6,7 @@
 
 class Tour {
 public:
-    /// The first evening lasts from the founding of the club to Mira's goodbye, in the middle of its first match.
+    /// The first evening lasts from the founding of the club to Mira's goodbye, after the result of its first match.
     static bool IsFirstEvening() { return bTutorial; }
     /// The first evening has come, but not Mira: first the new club is celebrated.
     static bool IsAhead() { return bTutorial && lesson < 0; }

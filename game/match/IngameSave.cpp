@@ -152,7 +152,8 @@ Json Saved() { return Json::Parse(Preferences::Text(key)); }
 }  // namespace
 
 void IngameSave::Save(bool settled) {
-    if (Tour::IsFirstEvening()) return;
+    const bool breaks = IngameInfo::posetion > IngameInfo::totalPosetion;
+    if (Tour::IsFirstEvening() && IngameInfo::quater == 1 && !breaks) return;  // the tour begins that quarter anew
     IngameInfo& match = Match();
     const PosetionManager& manager = Manager();
     JsonBuilder save;

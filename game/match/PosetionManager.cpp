@@ -130,7 +130,11 @@ void PosetionManager::ToNextPosetion() {
         saveCount = 0;
     }
     view.CloseNoticeDefense();
-    if (++IngameInfo::posetion > IngameInfo::totalPosetion) return IsDecided() ? OnGameEnd() : ToNextQuater();
+    if (++IngameInfo::posetion > IngameInfo::totalPosetion) {
+        if (IsDecided()) return OnGameEnd();
+        IngameSave::Save();  // the break may be long
+        return ToNextQuater();
+    }
     view.CheckClutchTimeBtn();
     match.OnNextPosetion();
     IsLastShotAhead() ? StartersOn() : CheckSubstitution();

@@ -54,7 +54,10 @@ void TutorialController::Draft3() {
 
 void TutorialController::Draft4() {
     LogAgain("TUTO_2_GAME_038");
-    if (Signing().IsAffordable()) return Draft7();  // the game was closed while the hat was opened
+    if (Signing().IsAffordable()) {  // the game was closed while the hat was opened
+        ToCome::hat = false;
+        return Draft7();
+    }
     Chat("TUTO_030", &T::Draft5);
     Mark(Draft().groupChipBox);
 }

@@ -310,6 +310,9 @@ void TutorialController::BackToMatch() {
     Tour::holdsMatch = false;
     inMatch = true;
     Hub().bottomButtonPlay->Set(true);
+    Reveal(Hub().bottomButtonShop);  // after a restart, all that he knows appears again
+    ShowBoosts(false);
+    for (const int known : {AutoSkillButton, SpeedUpButton}) Boost(known)->SetAlpha(1);
     LetHimPlay();
     const auto hasBegun = [] { return IngameInfo::quater > 1 && IngameInfo::posetion > 0; };
     Await(hasBegun, &T::Clutch1, &T::Clutch1, aWhile, untilItBegins);

@@ -1,13 +1,27 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
+#include "engine/services/Preferences.h"
+#include "engine/services/Secrets.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/Chance.h"
 #include "game/core/GameSound.h"
+#include "game/core/kuJsonTable.h"
 #include "game/onboarding/Title.h"
 #include "game/records/Account.h"
 
 namespace Account = VX::Http::Account;
+
+namespace {
+
+/// The keys to it are damaged, but what the device remembers of its players and its tour isn't.
+void ForgetOldClub() {
+    Preferences::Clear();
+    kuJsonTable::setLocalCode(kuJsonTable::getLocalCode());
+    kuJsonTable::setLocalVoiceCode(kuJsonTable::getLocalVoiceCode());
+}
+
+}  // namespace
 
 void Title::ShowCreateCanvas() {
     canvasCreate->SetActive(true);
@@ -28,6 +42,7 @@ void Title::HideCreateCanvas() {
 void Title::OnCreateGuest() {
     GameSound::Play(GameSound::click);
     HideCreateCanvas();
+    if (!Secrets::Damaged().empty()) ForgetOldClub();
     ShowServiceAgreement([self = Ref(this)] {
         if (self) self->CreateGuest();
     });

@@ -11,6 +11,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
@@ -110,10 +111,14 @@ void TutorialController::End() {
 void TutorialController::ThenSecondTutoStart() {
     PopUpController::CloseAllPopup();
     PageBase::CloseAll();
+    const bool later = GameInfo::IsPlaying() && IngameInfo::quater > 1;
+    Tour::holdsMatch = GameInfo::IsPlaying() && !later;  // the break lasts until she leads him back
     Step step = &T::Draft13;
     if (Tour::lesson < Lesson(&T::Team0)) {
         Hub().bottomButtonPlay->Set(true);
         step = GameInfo::IsPlaying() ? Reached(&T::GameStart12, &T::OwnShots) : Reached(&T::GameStart1, &T::GameStart5);
+    } else if (later) {
+        step = &T::BackToMatch;
     } else if (ToCome::levelUp) {
         step = &T::Team0;
     } else if (ToCome::hat) {

@@ -7,6 +7,8 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
 #include "engine/services/Calendar.h"
+#include "engine/services/Files.h"
+#include "engine/services/Preferences.h"
 #include "engine/services/Secrets.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
@@ -177,6 +179,26 @@ TEST_F(StartTest, WhoseClubIsGoneIsAskedBeforeHeBeginsAnew) {
     person.Tap("Common_Lang.CONFIRM");
     GoHome(person);
     EXPECT_EQ(VX::Data::Account.nick, "Hoops23");
+}
+
+/// The keys of earlier versions stand in one place for all servers: one of these knows the club, the other doesn't.
+TEST_F(StartTest, AnotherServerCostsNobodyHisClub) {
+    Person::FoundClub(folder);
+    for (const bool known : {true, false}) {
+        PlayerFiles::SetFolder(folder);
+        PlayerFiles::EnterFolder(known ? "https://clubs.example.org" : "http://127.0.0.1:8000");
+        const std::filesystem::path there = PlayerFiles::Path("");
+        if (known) std::filesystem::copy(folder / "clubs", there / "clubs", std::filesystem::copy_options::recursive);
+        Person person({there});
+        if (known) {
+            ExpectClub(person);
+        } else {
+            person.Tap("txtYesNo_Yes");
+            person.GoOnUntil([&] { return person.Sees("StoryScene"); }, "new club");
+        }
+    }
+    Person person({folder});
+    ExpectClub(person);
 }
 
 /// The battery dies at ten moments on the road; each time only what the disk holds by then is left.
@@ -387,12 +409,15 @@ TEST_F(StartTest, ChangesThatAreLostAreTold) {
 
 TEST_F(StartTest, DamagedKeysAreToldAndKept) {
     Person::FoundClub(folder);
+    Preferences::Set("playoffPlayCount", 3);
+    Preferences::Save();
     for (const char* file : {"secrets", "secrets.copy", "clubs/clubs.db"})
         std::ofstream(folder / file) << std::string(100, '?');
     Person person({folder});
     person.Find("msgPopup");
     EXPECT_NE(person.Read("messageTxt").find("secrets.damaged1"), std::string::npos);
     GoHome(person);
+    EXPECT_FALSE(Preferences::Has("playoffPlayCount")) << "the new club has played none";
     EXPECT_TRUE(std::filesystem::exists(folder / "secrets.damaged1"));
 }
 

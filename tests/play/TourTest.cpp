@@ -93,6 +93,8 @@ protected:
     static std::string WhatHeSees(Person& person) {
         person.Wait(1.5f);
         std::ostringstream all;
+        if (Hub().draftScene && Hub().draftScene->Active()) all << "hat ";
+        if (PopUpController::IsAnyOpen()) all << PopUpController::curOpenPopup->object().name << " ";
         if (person.Sees("popManager")) all << person.Read("txtPopText");
         if (person.Sees("focus"))
             all << int(person.Find("focus").WorldPosition().x / 4) << " "
@@ -146,8 +148,7 @@ protected:
         throw std::runtime_error(std::string("she never says ") + words);
     }
 
-    /// A match is still being played behind the last message. While one of its reports is late, the screen takes no
-    /// taps, so he taps again.
+    /// While one of the match's reports is late, the screen takes no taps, so he taps again.
     static void LeaveTour(Person& person) {
         for (int taps = 0; person.Sees("popupTutoDone"); taps++) {
             ASSERT_LT(taps, 5);
@@ -195,8 +196,45 @@ TEST_F(TourTest, GoesOnWhereItWasClosed) {
         } while (!done && !known.insert(WhatHeSees(person)).second);
         if (done) LeaveTour(person);
     }
-    EXPECT_EQ(Data::Account.cash, 1080u - 250) << "one hat";
+    EXPECT_EQ(Data::Account.cash, 1080u - 250 + 1) << "one hat and one win";
     EXPECT_EQ(Data::PlayerList.list.size(), 11u) << "one player";
+}
+
+/// It is closed in the break, while Mira shows him his team, in the third quarter and before the last shot.
+TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
+    const auto score = [](int quater, int me, int other) {
+        return Format("{0}:{1} in quarter {2}", me, other, quater);
+    };
+    std::string left;
+    const auto goOn = [&](Person& person) {
+        person.WaitFor([] { return GameInfo::IsPlaying(); }, "match");
+        EXPECT_EQ(score(IngameInfo::quater, Match().me.point, Match().other.point), left);
+        person.Wait(3);
+    };
+    for (const int quater : {1, 3, 4}) {
+        SCOPED_TRACE(quater);
+        Person person({folder});
+        if (quater == 1) {
+            person.Tap("panelTeamCreateDone");
+            FollowTo(person, "TUTO_027");
+        } else {
+            goOn(person);
+            while (IngameInfo::quater == 1) ASSERT_TRUE(Follow(person));
+            const auto here = [=] { return quater == 4 ? AsksForTheLastShot() : IngameInfo::quater == quater; };
+            person.WaitFor(here, "moment to close it", 4000);
+        }
+        person.Look("tour-closed-" + std::to_string(quater));
+        const Json save = Json::Parse(Preferences::Text("SAVE"));
+        left = score(save["QUATER"].Int(), save["POINT"].Int(), save["POINT_OPP"].Int());
+    }
+    Person person({folder});
+    goOn(person);
+    person.Look("tour-resumed");
+    person.WaitFor(AsksForTheLastShot, "last shot", 2000);
+    FollowToItsEnd(person);
+    EXPECT_TRUE(person.Sees("popupTutoDone"));
+    EXPECT_TRUE(Match().isWin);
+    EXPECT_EQ(Data::League.win, 1);
 }
 
 /// Each request is refused at first, then its answer gets lost. The player taps beside what he is shown, and
