@@ -115,7 +115,7 @@ TEST(Repeats, NothingIsLostOrCountedTwiceWhenTheServerDies) {
     std::minstd_rand chance(7);
     size_t answered = 0;
     int deaths = 0;
-    wild.server.reset();
+    for (World* world : {&quiet, &wild}) world->server.reset();  // a fork copies no threads, but the locks they hold
     while (answered < day.size()) {
         int report[2];
         ASSERT_EQ(pipe(report), 0);
@@ -139,7 +139,7 @@ TEST(Repeats, NothingIsLostOrCountedTwiceWhenTheServerDies) {
         while (read(report[0], &mark, 1) == 1) ++answered;
         close(report[0]);
     }
-    wild.Restart();
+    for (World* world : {&quiet, &wild}) world->Restart();
     EXPECT_GT(deaths, 3);
     EXPECT_EQ(StateOf(client), StateOf(undisturbed));
 }
