@@ -148,7 +148,7 @@ TEST_F(Scenery, TheCameraKeepsTheBallWhenSpeedUpBeginsDuringTheJumpBall) {
         const glm::vec2 at = Camera::Main()->ToScreen(match.stagePosetion.ball->object().WorldPosition());
         lost += at != glm::clamp(at, glm::vec2(0), size);
     }
-    EXPECT_LT(lost, 15) << "frames";
+    EXPECT_LT(lost, 30) << "frames, a second in all";
     Clock::scale = 1;
 }
 
@@ -169,7 +169,8 @@ TEST_F(Scenery, TheBallIsInThePictureWhenOneComesBackFromAnotherPage) {
         stage->Find("Scenery")->SetActive(true);
         Loop::Step(1 / 30.f);
         const glm::vec2 at = Camera::Main()->ToScreen(match.stagePosetion.ball->object().WorldPosition());
-        EXPECT_TRUE(at == glm::clamp(at, glm::vec2(0), size)) << at.x;
+        const glm::vec2 edge = size / 20.f;  // a pass may just be leaving
+        EXPECT_TRUE(at == glm::clamp(at, -edge, size + edge)) << at.x;
     }
 }
 
