@@ -243,7 +243,7 @@ void TutorialController::OnAttack() {
 }
 
 void TutorialController::OnLastShot() {
-    if (Tour::running && !std::exchange(hasAskedForLast, true)) Go(&T::LastShot);
+    if (Tour::running && std::exchange(lastAsked, IngameInfo::quater) != IngameInfo::quater) Go(&T::LastShot);
 }
 
 void TutorialController::AutoSkill1() {
@@ -354,7 +354,7 @@ void TutorialController::LastShots() {
     Tab().InitSpeedUp();
     Match().me.Recharge();  // or a substitution could cost him the shot that he has called
     Await([] { return !GameInfo::IsPlaying(); }, &T::Applause, &T::Applause, 0, aMatch);
-    LetHimPlay();  // comes last, since it may begin another step
+    LetHimPlay();
 }
 
 /// He chooses from all five, even when he has just called somebody without knowing what that shot is worth.

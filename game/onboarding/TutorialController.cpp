@@ -70,7 +70,9 @@ void TutorialController::Created() {
 void TutorialController::Started() {
     if (!Tour::IsFirstEvening() || !Find<NetworkManager>()) return;  // without it, this is a picture of the lobby
     Reveal(Hub().bottomButtonPlay);
-    if (!Tour::IsAhead() && Begin()) Wait(1, &T::ThenSecondTutoStart);
+    if (Tour::IsAhead() || !Begin()) return;
+    Tour::holdsMatch = true;  // or the break would be over while a message is open
+    Wait(1, &T::ThenSecondTutoStart);
 }
 
 void TutorialController::Listen(Tour::Event event, std::function<void()> then) {

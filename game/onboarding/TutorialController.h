@@ -202,7 +202,7 @@ private:
     Ref<Player> player;                // whose skill is shown
     int turn = 0;                      // whose skill is made ready next
     std::set<int> ownShots;            // the possessions of the first quarter in which he has called one
-    bool hasAskedForLast = false;      // who takes the last shot of the match
+    int lastAsked = 0;                 // the quarter for which he has been asked who takes the last shot
     float pace = 1, slowed = 0;        // of the match: less while she waits for him; and its time scale then
     struct {
         float seconds = 0;

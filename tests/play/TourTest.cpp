@@ -209,7 +209,13 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
     const auto goOn = [&](Person& person) {
         person.WaitFor([] { return GameInfo::IsPlaying(); }, "match");
         EXPECT_EQ(score(IngameInfo::quater, Match().me.point, Match().other.point), left);
-        person.Wait(3);
+        const bool breaks = IngameInfo::quater == 1;
+        if (breaks) Hub().OpenPopupMessage("The network is slow.");
+        person.Wait(5);
+        if (breaks) {
+            EXPECT_EQ(IngameInfo::quater, 1) << "he misses his team";
+            person.Tap("Common_Lang.CONFIRM");
+        }
     };
     for (const int quater : {1, 3, 4}) {
         SCOPED_TRACE(quater);
@@ -378,6 +384,10 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     person.WaitFor([] { return Tour::holdsMatch; }, "last shot", 2000);
     person.Wait(60);
     EXPECT_EQ(IngameInfo::posetion, IngameInfo::totalPosetion - 1) << "it isn't his";
+    while (Tour::holdsMatch) ASSERT_TRUE(Follow(person));
+    person.WaitFor([] { return IngameInfo::posetion == IngameInfo::totalPosetion; }, "last shot on its way");
+    Match().other.point = Match().me.point + Manager().curPosetion->point;
+    person.WaitFor([] { return IngameInfo::quater == 5 && AsksForTheLastShot(); }, "last shot of the overtime", 300);
     FollowToItsEnd(person);
     LeaveTour(person);
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match of his own");
