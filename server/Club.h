@@ -81,10 +81,11 @@ struct Season {
     int rounds = 0;           // games that every club has played
     int today = 0;            // those of the running day
     int attended = 0;         // those that the user watched
+    int opponent = 0;         // in one that he has begun, by number
     bool noPlayoffs = false;  // its last day is a usual one
     std::vector<GameLog> games, playoffGames;
     Playoffs playoffs;
-    FIELDS(number, league, group, members, rounds, today, attended, noPlayoffs, games, playoffGames, playoffs)
+    FIELDS(number, league, group, members, rounds, today, attended, opponent, noPlayoffs, games, playoffGames, playoffs)
 };
 
 struct Award {
@@ -110,7 +111,7 @@ struct SeasonRecord {
 /// The match that runs. A new one replaces it.
 struct Match {
     int type = 0;         // a GameType; 0 when there is no match
-    int opponent = 0;     // in the arena and the league's regular games, by number
+    int opponent = 0;     // in the arena, by number
     int possessions = 0;  // both clubs' that are still to come; less than 0 in overtime
     bool clutch = false;  // clutch time was used, and not paid yet
     Moment begun;

@@ -46,8 +46,10 @@ Database::Rows WholeAccount(Database& database, int64_t id) {
 /// SQLite doesn't notice when a letter of a club has changed, nor that of a column's name before somebody asks for it.
 bool AreAccountsWhole(Database& database) {
     try {
-        if (!database.Run("SELECT name FROM pragma_table_info('accounts') WHERE cid = 7 AND name <> 'proof'").empty())
-            return false;
+        const auto damagedNames = database.Run(  // older files lack these columns
+            "SELECT name FROM pragma_table_info('accounts') WHERE cid = 7 AND name <> 'proof' UNION ALL "
+            "SELECT name FROM pragma_table_info('cups') WHERE name NOT IN ('week', 'seed')");
+        if (!damagedNames.empty()) return false;
         database.Run("SELECT id, user, secret, session, nick, card, club FROM accounts WHERE nick = ''");
         database.Run("SELECT account, place, request, code, text FROM replies LIMIT 0");
         database.Run("SELECT board, week, account, points FROM scores LIMIT 0");

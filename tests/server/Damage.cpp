@@ -258,8 +258,9 @@ TEST(Damage, WhatIsDamagedComesFromTheCopy) {
     const std::string user = Database(file).Run("SELECT user FROM accounts")[0][0];
     std::filesystem::remove(file);
     for (int start = 0; start < 2; ++start) EXPECT_TRUE(RepairStorage(file).lacksChanges) << "nobody has logged in yet";
-    for (const std::string& damaged : {changed("purse"), changed(user), changed("secret TEXT"), changed("proof TEXT"),
-                                       std::string(whole).replace(18, 1, 1, '\3'), std::string()}) {
+    for (const std::string& damaged :
+         {changed("purse"), changed(user), changed("secret TEXT"), changed("proof TEXT"), changed("seed INTEGER"),
+          std::string(whole).replace(18, 1, 1, '\3'), std::string()}) {
         SCOPED_TRACE(damaged.size());
         std::ofstream(file, std::ios::binary) << damaged;
         const Repair repair = RepairStorage(file);
