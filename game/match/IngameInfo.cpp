@@ -76,7 +76,7 @@ void IngameInfo::ChooseDress() {
     if (other.emblem == me.emblem) other.emblem = other.emblem % emblems + 1;
     me.team_color = TeamUniform::ColorType(me.emblem);
     other.team_color = TeamUniform::ColorType(other.emblem);
-    other.away = other.team_color == me.team_color;
+    other.away = TeamUniform::AreAlike(me.emblem, other.emblem);
 }
 
 void IngameInfo::InitOtherTeam() {

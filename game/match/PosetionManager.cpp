@@ -381,7 +381,8 @@ const Posetion& PosetionManager::GetPosetion() {
         iGetSpeech = play.speech;
         return play;
     }
-    int number = FallsDue(side.posetionFreeThrowQuater)        ? twoShots
+    int number = IsLast()                                      ? DrawNumber(side)  // an attack, which decides more
+                 : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
                  : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
                                                                : DrawNumber(side);
     while (MustAnswer() && !IsAnswer(book.list.at(size_t(number) - 1)))

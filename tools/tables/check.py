@@ -169,7 +169,8 @@ def shirts():
     """Any two clubs can be told apart on the court, also by somebody who sees no colours."""
     for home in tables.clubs():
         for guest in tables.clubs():
-            other = tables.shade(home) == tables.shade(guest) and (guest["second"] if tables.shade(guest) == 3 else "#F3F5FA")   # as art/body/paint.py dresses them
+            alike = tables.shade(home) == tables.shade(guest) or 0 != tables.hue(home) == tables.hue(guest)
+            other = alike and (guest["second"] if tables.shade(guest) == 3 else "#F3F5FA")   # as art/body/paint.py dresses them
             apart = abs(tables.brightness(home["main"]) - tables.brightness(other or guest["main"]))
             must(home == guest or apart >= 20, f"{home['name']} and {guest['name']}: their shirts are only {apart:.0f} of 100 apart in brightness")
 

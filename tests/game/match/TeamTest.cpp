@@ -70,7 +70,8 @@ TEST_F(Team, GuestsChangeWhenBothWearTheSame) {
         VX::Data::League.oppInfo->emblem = emblem;
         info.InitPlayers();
         EXPECT_NE(info.other.emblem, 1) << "the player may have chosen it just now";
-        EXPECT_EQ(info.other.away, TeamUniform::ColorType(1) == TeamUniform::ColorType(info.other.emblem));
+        const bool blue = info.other.emblem == 7, dark = info.other.emblem == 4 || info.other.emblem == 5;
+        EXPECT_EQ(info.other.away, blue || dark) << info.other.emblem;
     }
 }
 
