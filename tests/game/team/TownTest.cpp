@@ -176,8 +176,8 @@ TEST_F(TownTest, APopupComesBackOnlyToItsTown) {
         const char* what;
         bool leaves, closes, comesBack;
     } cases[] = {{"he waits", false, false, true},
-                 {"he goes to another tab", true, false, false},
-                 {"he presses the back key at the last moment", false, true, false}};
+                 {"he presses the back key at the last moment", false, true, false},
+                 {"he goes to another tab", true, false, false}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         const auto info = Data::Built.GetBuildingInfo(2);
@@ -200,8 +200,6 @@ TEST_F(TownTest, APopupComesBackOnlyToItsTown) {
         EXPECT_EQ(lobby->Place<PopupBuilt>()->Active(), one.comesBack);
         EXPECT_EQ(PopUpController::IsAnyOpen(), one.comesBack);
         if (one.comesBack) Press("OnClose");
-        Wait(0.5);
-        lobby->bottomButtonBuilt->Set(true);
         Wait(0.5);
     }
 }
