@@ -223,6 +223,6 @@ JsonBuilder AdvertsOf(const Club& club, Moment now) {
     info["freeMax"] = rules.speedFree;
     info["adMax"] = rules.speedAdverts;
     info["gainBallWatchAd"] = adverts.balls;
-    info["gainBallAdCoolTime"] = adverts.ballsCool.Text();
+    info["gainBallAdCoolTime"] = Moment().Text();
     return reply;
 }

@@ -120,13 +120,13 @@ struct Match {
 
 /// Of the last match, for a client that reports it twice.
 struct Result {
-    int win = 0, number = 0, gameover = 0, obtain = 0;
+    int win = 0, number = 0, obtain = 0;
     int cash = 0, money = 0, exp = 0, bp = 0;
     Gift prize{};
     std::string twiceKey{}, boxKey{};  // empty once the reward, or the box, has been doubled
     std::vector<Gift> box{};
     int chest = 0;
-    FIELDS(win, number, gameover, obtain, cash, money, exp, bp, prize, twiceKey, boxKey, box, chest)
+    FIELDS(win, number, obtain, cash, money, exp, bp, prize, twiceKey, boxKey, box, chest)
 };
 
 /// A league game that the club played without its user.
@@ -186,11 +186,10 @@ struct Adverts {
     int clutch = 0;
     bool clutchAdvert = false;
     Moment clutchCool;
-    int balls = 0;  // tripled collections left
-    Moment ballsCool;
+    int balls = 0;    // tripled collections left
     int doubled = 0;  // results of this day
     FIELDS(ladder, free, ladderFrom, freeBox, box2, gem, boxTaken, speed, skill, clutch, clutchAdvert, clutchCool,
-           balls, ballsCool, doubled)
+           balls, doubled)
 };
 
 struct Daily {

@@ -57,7 +57,7 @@ void RenewPass(Club& club) {
     PassState& pass = club.pass;
     const int days = data.rules.pass.days, passed = (club.day - pass.firstDay) / days;
     if (passed <= 0) return;
-    // What was earned and not taken comes by post, each kind in one parcel. Hats are opened one by one.
+    // What was earned and not taken comes by post, each kind in one parcel.
     std::vector<Gift> left;
     for (int track = 0; track <= pass.tier; ++track) {
         for (int step = 1; step <= pass.step; ++step) {
@@ -65,7 +65,7 @@ void RenewPass(Club& club) {
             const Gift& gift = GiftOf(data.pass[step - 1], track);
             const auto same = std::ranges::find_if(
                 left, [&](const Gift& other) { return other.type == gift.type && other.param == gift.param; });
-            if (same == left.end() || gift.type == Hat)
+            if (same == left.end())
                 left.push_back(gift);
             else
                 same->num += gift.num;

@@ -45,7 +45,7 @@ int WaitingBalls(const Club& club, const Plot& plot, Moment now) {
 
 void AddAdvertState(Request& request) {
     request.reply["adInfo"]["gainBallWatchAd"] = request.club.adverts.balls;
-    request.reply["adInfo"]["gainBallAdCoolTime"] = request.club.adverts.ballsCool.Text();
+    request.reply["adInfo"]["gainBallAdCoolTime"] = Moment().Text();
 }
 
 void Collect(Request& request) {

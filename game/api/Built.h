@@ -14,7 +14,7 @@ inline constexpr Operation<> List{"/built/list"};
 inline constexpr Operation<int> Build{"/built/build", {"id"}, BuiltRes::Build};
 inline constexpr Operation<int> LevelUp{"/built/levelUp", {"id"}, BuiltRes::LevelUp};
 
-// Missions count the buildings that the reply tells; a screen counts its own only if the reply has no "count".
+// Missions count the buildings that a reply tells. The one to GetCoin tells none: its button counts.
 inline constexpr Operation<int> GetCoin{"/built/getCoin", {"id"}, BuiltRes::GetCoin};
 /// Collects the balls of all buildings, three times as many after an advert.
 inline constexpr Operation<bool> GetAllCoin{"/built/getAllCoin", {"bWatchAd"}, BuiltRes::GetCoin};

@@ -160,7 +160,7 @@ void EntryPopups::CheckPopup() {
         return;
     if (Scenes::AreEnding()) return;      // what comes once a day would go with this lobby, and not come again
     if (AutoGameManager::IsOn()) return;  // he may be away, and his next match would wait for an answer
-    if (GameInfo::IsPlaying() && UserInfo::PlayCount == 0) return;  // the first match is to be seen to its end
+    if (GameInfo::IsPlaying() && UserInfo::PlayCount == 0) return;  // the day's first match is to be seen to its end
     if (tab.Place<TQ::GameResult>()->OwnActive()) return;           // he counts his rewards
 
     auto& account = Data::Account;

@@ -84,7 +84,7 @@ class MatchCamera : public Component {
         const glm::vec3 eye = object().Parent()->WorldPosition(), along = object().Forward();
         const float side = hoop.x > 0 ? 1.f : -1.f;
         // The picture begins behind the ball and ends behind the board, if that isn't too far. It never is for a shot.
-        const float begin = ball.x * side - behindBall, high = std::max(ball.y - 5, 0.f);
+        const float begin = ball.x * side - (shot ? behindShooter : behindBall), high = std::max(ball.y - 5, 0.f);
         const float perUnit = 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16);
         const float sight = eye.y / -along.y / perUnit;
         // Whoever carries the ball up is near; the picture opens when the basket comes into reach.
@@ -105,7 +105,7 @@ class MatchCamera : public Component {
     }
 
     glm::vec3 court{23, 15, 12};
-    float behindBall = 2.6f, behindBoard = 23.7f;
+    float behindBall = 2.6f, behindShooter = 3.6f, behindBoard = 23.7f;
     // Half of what is seen of the court's length: near the basket, in an attack, on the way there, at a dunk or a shot
     // from far away. Below the last one the ring would leave the picture.
     float nearest = 5.2f, farthest = 7.0f, carried = 6.2f, largeFrom = 4.5f, showsRing = 10.4f;
@@ -120,6 +120,6 @@ class MatchCamera : public Component {
     bool lost = true;  // while somebody was on another page, the play went on
     double cut = 0;    // the last one that it has seen
 
-    NAMES(MatchCamera, court, behindBall, behindBoard, nearest, farthest, carried, largeFrom, showsRing, carriedFrom,
-          depth, perUnitAway, daresFrom, fastest, looksAhead, aheadOfScorer)
+    NAMES(MatchCamera, court, behindBall, behindShooter, behindBoard, nearest, farthest, carried, largeFrom, showsRing,
+          carriedFrom, depth, perUnitAway, daresFrom, fastest, looksAhead, aheadOfScorer)
 };

@@ -248,11 +248,14 @@ float StagePosetion::SecondsToRunIn(const Posetion& play) const {
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < men.size(); n++) {
             const glm::vec3 stands = men[n]->character->object().WorldPosition();
-            float until = glm::distance(stands, Place(written[n].position)) / fast - slack;
+            glm::vec3 place = Place(written[n].position);  // where he is by then
+            float until = -slack;
             for (const PlayerAction& action : written[n].actionList) {
                 if (action.action > ____SHOOT____ && action.action < ____MOVE____) break;
+                if (action.action > ____MOVE____ && action.target) place = Player::PlaceOf(*action.target);
                 until -= action.duration;
             }
+            until += glm::distance(stands, place) / fast;
             const bool brings = men[n] == At(offense, play.ballPlayer);  // with the ball he takes no short cut
             if (brings || Movement::IsSeen(stands)) seconds = std::max(seconds, until);
         }

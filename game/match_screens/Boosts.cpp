@@ -143,7 +143,7 @@ void PlayPage::ClutchTimeBtn(bool active) {
     btnClutch->SetInteractable(active);
     SetShown(InvisibleClutchButton, !active);
     SetShown(alarmClutch, active);
-    const bool told = !active || knowsClutchTime || UserInfo::PlayCount == 0;  // the first match is to be seen
+    const bool told = !active || knowsClutchTime || UserInfo::PlayCount == 0;  // the day's first match is to be seen
     // A tip covers the court only for a while.
     told ? SetShown(popTip_Clutch, false) : ShowFor(popTip_Clutch, 8);
 }

@@ -45,7 +45,7 @@ void MixSound(bool forMatch) {
     if (auto* sounds = Find<GameSoundController>()) sounds->Mix(forMatch);
 }
 
-/// The server pays by the length of a match: by the possessions of each quarter, of both sides together.
+/// The server pays by the length of a match: by the possessions that each side has in every quarter.
 VX::Http::Possessions DrawnPossessions() {
     VX::Http::Possessions sums;
     for (const PosetionCount& count : Find<PosetionManager>()->posetionCount) sums.push_back(count.Sum());

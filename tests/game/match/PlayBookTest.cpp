@@ -82,6 +82,22 @@ struct PlayBook : Gym {
     std::string log;
 };
 
+/// Sees the whole court, and a quarter about to begin.
+struct FromAbove : PlayBook {
+    FromAbove() {
+        eye->Add<Camera>();
+        eye->SetPosition({0, 60, 0});
+        eye->SetRotation(glm::angleAxis(glm::half_pi<float>(), glm::vec3(1, 0, 0)));
+        match.MakePosetionCount();
+        for (PlayInfo* side : {&info.me, &info.other}) MakePosetionList(*side, match.posetionCount);
+        IngameInfo::quater = 1;
+        IngameInfo::posetion = 0;
+        IngameInfo::totalPosetion = 90;
+    }
+    ~FromAbove() override { eye->DestroyNow(); }
+    Object* eye = Object::Create("Eye");
+};
+
 /// Other men, other ways of the ball.
 struct ByLuck : PlayBook, testing::WithParamInterface<uint64_t> {
     ByLuck() {
@@ -147,17 +163,8 @@ TEST_F(PlayBook, TheCommentatorCallsAPlayAndTellsItsEnd) {
         EXPECT_NE(Commentary::Shout(play.speech), "") << play.name;
 }
 
-TEST_F(PlayBook, TheBallGoesOnToTheOtherSideByHandsAndPasses) {
+TEST_F(FromAbove, TheBallGoesOnToTheOtherSideByHandsAndPasses) {
     constexpr float fastest = 50, passed = 1;  // units a second; seconds
-    Object* eye = Object::Create("Eye");
-    eye->Add<Camera>();
-    eye->SetPosition({0, 60, 0});
-    eye->SetRotation(glm::angleAxis(glm::half_pi<float>(), glm::vec3(1, 0, 0)));
-    match.MakePosetionCount();
-    for (PlayInfo* side : {&info.me, &info.other}) MakePosetionList(*side, match.posetionCount);
-    IngameInfo::quater = 1;
-    IngameInfo::posetion = 0;
-    IngameInfo::totalPosetion = 90;
     match.ToNextPosetion();
     glm::vec3 last = BallObject().WorldPosition();
     while (IngameInfo::posetion < 30) {
@@ -169,7 +176,23 @@ TEST_F(PlayBook, TheBallGoesOnToTheOtherSideByHandsAndPasses) {
         }
         last = ball;
     }
-    eye->DestroyNow();
+}
+
+TEST_F(FromAbove, WhoComesFromTheOtherBasketIsAtTheRingWhenHeDunks) {
+    constexpr int layUp = 53, dunk = 54, rounds = 6;
+    info.me.posetion[0].assign(rounds, layUp);
+    info.other.posetion[0].assign(rounds, dunk);
+    match.ToNextPosetion();
+    int dunks = 0;
+    for (const Player* had = nullptr; IngameInfo::posetion <= 2 * rounds; had = Holder()) {
+        Loop::Step(frameTime);
+        if (!had || Holder() || had->script.prevAction != PlayerActionTypes::dunk_twohands) continue;
+        const float away =
+            std::abs(match.GetTargetHoop()->WorldPosition().x - had->character->object().WorldPosition().x);
+        EXPECT_LT(away, 2) << IngameInfo::posetion;
+        dunks++;
+    }
+    EXPECT_GT(dunks, 0);
 }
 
 TEST_F(PlayBook, AQuarterBeginsWithoutALostBall) {
