@@ -132,6 +132,7 @@ PosetionList ReadBook() {
     plays.list = PlaysIn(book["list"], shots);
     plays.posetionStart = PlaysIn(book["posetionStart"], shots);
     plays.posetionPass = PlaysIn(book["posetionPass"], shots);
+    plays.posetionFoulAtArc = PlaysIn(book["posetionFoulAtArc"], shots);
     plays.posetionSetPlay = PlaysIn(book["posetionSetPlay"], shots);
     for (const Json& skill : book["skillPosetionList"]) plays.skillPosetionList.push_back(PlaysIn(skill, shots));
     plays.posetionFreeThrow = PlayIn(book["posetionFreeThrow"], shots);
@@ -157,6 +158,7 @@ const Posetion* PosetionList::Find(std::string_view play) const {
                                          : kind == 's' ? &posetionSetPlay
                                          : kind == 't' ? &posetionStart
                                          : kind == 'i' ? &posetionPass
+                                         : kind == 'a' ? &posetionFoulAtArc
                                                        : nullptr;
     return plays && number - 1 < plays->size() ? &(*plays)[number - 1] : nullptr;
 }

@@ -115,6 +115,7 @@ public:
     std::vector<Posetion> list;                            // possessions, called by number from 1
     std::vector<Posetion> posetionStart;                   // tip-offs
     std::vector<Posetion> posetionPass;                    // how a quarter begins
+    std::vector<Posetion> posetionFoulAtArc;               // what leads to three free throws
     std::vector<Posetion> posetionSetPlay;                 // by id from 1
     std::vector<std::vector<Posetion>> skillPosetionList;  // by the skill's number from 1
     Posetion posetionFreeThrow;                            // the last throw of every series

@@ -139,7 +139,7 @@ void PosetionManager::ToNextPosetion() {
     match.OnNextPosetion();
     IsLastShotAhead() ? StartersOn() : CheckSubstitution();
     dir = -dir;
-    const Posetion& play = GetPosetion();
+    const Posetion& play = FoulBefore(GetPosetion());
     view.UpdatePosetion();
     if (judge) judge->SetActive(false);
     bSendIncome = false;
@@ -243,9 +243,11 @@ void PosetionManager::SendIncome(int goal) {
 }
 
 void PosetionManager::ThrowAgain() {
-    const bool again = IsFreeThrow();  // else he was fouled as he scored, somewhere else
+    const bool again = IsFreeThrow();  // else he has just been fouled, somewhere else
+    const bool several = !again && freeThrowCount > 1;
     MatchView::Get().UpdatePosetion();
     Show(NextFreeThrow(), again);
+    if (several) AfterReal(0.4f, Step(&PosetionManager::SpeechShot));
 }
 
 void PosetionManager::WaitWith(void (PosetionManager::*step)()) {
@@ -339,7 +341,8 @@ bool FallsDue(std::vector<PlayInfo::DuePoint>& points) {
     return true;
 }
 
-constexpr int twoShots = 128, threeShots = 129;
+// Numbers in the book; what they show is fixed.
+constexpr int firstFoul = 111, lastFoul = 127, twoShots = 128, threeShots = 129;
 
 int DrawNumber(PlayInfo& side) {
     const size_t quater = size_t(IngameInfo::quater) - 1;
@@ -401,10 +404,23 @@ const Posetion* PosetionManager::TestPosetion() {
     return inOrder ? &book.list.at(size_t(number - 1) % book.list.size()) : book.Find(property->testPosetion);
 }
 
+const Posetion& PosetionManager::FoulBefore(const Posetion& throws) {
+    const PosetionList& book = PosetionList::Get();
+    if (throws.freeThrowCount < 2 || VX::Data::AdReward.IsSpedUp()) return throws;
+    freeThrowCount = throws.freeThrowCount;
+    const int number = kuUtil::Random(firstFoul, lastFoul);
+    const bool far = throws.freeThrowCount == 3;
+    const Posetion& foul = far ? RandomPick(book.posetionFoulAtArc) : book.list.at(size_t(number) - 1);
+    iGetSpeech = far ? foul.speech : number;
+    return foul;
+}
+
 const Posetion& PosetionManager::NextFreeThrow() {
-    if (!IsFreeThrow() && !freeThrowPlayer) freeThrowPlayer = stagePosetion.shotPlayer;  // he was fouled as he scored
+    const PosetionList& book = PosetionList::Get();
+    if (!IsFreeThrow() && !freeThrowPlayer) freeThrowPlayer = stagePosetion.shotPlayer;  // he has been fouled
     if (iGetSpeech != 0) iGetSpeech = twoShots;  // the foul has its comment already
-    return --freeThrowCount > 0 ? *curPosetion : PosetionList::Get().posetionFreeThrow;
+    const int number = freeThrowCount-- == 3 ? threeShots : twoShots;
+    return freeThrowCount > 0 ? book.list.at(size_t(number) - 1) : book.posetionFreeThrow;
 }
 
 // ---- What is going on

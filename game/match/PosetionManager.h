@@ -46,6 +46,8 @@ public:
     // ---- What is going on
     bool IsPlayerTurn() const { return dir == playerDir; }
     bool IsFreeThrow() const { return curPosetion && curPosetion->pointType == PointType::FreeThrow; }
+    /// The shot that is on misses because of a foul, and free throws follow.
+    bool IsFoul() const { return freeThrowCount > 0 && !IsFreeThrow(); }
     /// The basket that is attacked now, the other one, and the one that the player's side attacks.
     Object* GetTargetHoop() const;
     Object* GetOppositeHoop() const;
@@ -101,6 +103,8 @@ private:
     const Posetion* TestPosetion();
     bool MustAnswer() const;
     const Posetion& NextFreeThrow();
+    /// Free throws that are shown begin with the foul.
+    const Posetion& FoulBefore(const Posetion& throws);
 
     // ---- Parts that aren't shown
     static bool ShowsOnlyEnds();

@@ -12,6 +12,7 @@ using Rating = PlayerStat::Rating;
 
 void StagePosetion::CheckCondition() {
     shotPlayer->playInfo->bSuccessDefense = false;
+    if (manager.IsFoul()) return;
     if (isSetPlay)
         CheckSetPlay();
     else

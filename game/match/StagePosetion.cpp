@@ -410,7 +410,7 @@ void StagePosetion::LookHoopAll() {
 }
 
 void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
-    if (manager.IsFreeThrow() && manager.freeThrowCount > 0) return;
+    if (manager.freeThrowCount > 0) return;
     constexpr float chest = 3.5f, highest = 6, usual = 8, utmost = 30;
     for (float fastest = usual; fastest < utmost; fastest *= 1.2f)  // when nobody is near, one of them has to hurry
         for (const LooseBall& ball : falls) {

@@ -191,7 +191,7 @@ SHOTS = {
 
 # ---------------------------------------------------------------- the whole book
 
-LISTS = {"": "list", "s": "posetionSetPlay", "t": "posetionStart", "i": "posetionPass"}
+LISTS = {"": "list", "s": "posetionSetPlay", "t": "posetionStart", "i": "posetionPass", "a": "posetionFoulAtArc"}
 SIDES = ("teamLeft", "teamRight")
 BOOK = language.read_book()
 

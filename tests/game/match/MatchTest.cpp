@@ -212,7 +212,7 @@ TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
     int possession = 1;
     for (const Posetion* play : expected) {
         possession += 2;
-        ASSERT_TRUE(PlayUntil([=] { return IngameInfo::posetion == possession; }));
+        ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession && !match.IsFoul(); }));
         EXPECT_EQ(match.curPosetion, play) << match.curPosetion->name;
     }
 }
@@ -297,15 +297,21 @@ TEST_F(Match, AFreeThrowSeriesIsOnePossessionOfOneShooter) {
     EXPECT_EQ(shooter->instantRecord().FTA - before, throws);
 }
 
-TEST_F(Match, AFoulWithoutThrowsDoesntNameTheNextShooter) {
+/// A foul without free throws doesn't name their next shooter.
+TEST_F(Match, WhoIsFouledThrowsAndHasMissedNothing) {
     info.me.bAutoSkill = false;
     Start();
     ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 2; }));
     match.freeThrowPlayer = info.other.players[4];
     info.me.posetionFreeThrowQuater = {{1, 1}};
     ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 3; }));
-    EXPECT_TRUE(match.IsFreeThrow());
-    EXPECT_EQ(match.freeThrowPlayer, match.stagePosetion.shotPlayer);
+    ASSERT_TRUE(match.IsFoul());
+    const Ref<Player> fouled = match.stagePosetion.shotPlayer;
+    const int shots = fouled->instantRecord().FGA, points = info.me.point;
+    ASSERT_TRUE(PlayUntil([this] { return match.IsFreeThrow(); }));
+    EXPECT_EQ(match.stagePosetion.shotPlayer, fouled);
+    EXPECT_EQ(fouled->instantRecord().FGA, shots);
+    EXPECT_EQ(info.me.point, points);
 }
 
 TEST_F(Match, ABasketWithAFoulEarnsTheShooterOneThrow) {
