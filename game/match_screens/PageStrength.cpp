@@ -90,6 +90,8 @@ bool PageStrength::CallPageStrenght(std::function<void()> left) {
 
 void PageStrength::MarkBest() {
     const IngameInfo& match = *Find<IngameInfo>();
+    constexpr int few = 8;  // of about sixteen
+    SetShown(skillTip, match.me.calledSkills < few);
     std::pair<Advice, std::string> best{Outsmart, BetterDefense()};
     if (best.second.empty() && match.me.Overall < match.other.Overall)
         best = {LevelUp,

@@ -22,6 +22,7 @@ private:
     std::function<void()> callback;
     std::vector<Ref<Element>> rows;
     std::vector<Ref<Text>> reasons;
+    Ref<Text> skillTip;  // for one who has called few
 
-    NAMES(PageStrength, rows, reasons, OnLeave, OnAdvice)
+    NAMES(PageStrength, rows, reasons, skillTip, OnLeave, OnAdvice)
 };
