@@ -206,7 +206,7 @@ void PosetionManager::OnPosetionEnd(float delay) {
     if (!bPlaying) return;
     EndPlay();
     MatchView::Get().OnPosetionEnd();
-    if (!bSendIncome) SendIncome(0);
+    if (!bSendIncome && !IsFoul()) SendIncome(0);  // free throws still belong to it
     if (bClutchTime) {
         StartJumpToFinalQuater();
         return;
@@ -406,7 +406,8 @@ const Posetion* PosetionManager::TestPosetion() {
 
 const Posetion& PosetionManager::FoulBefore(const Posetion& throws) {
     const PosetionList& book = PosetionList::Get();
-    if (throws.freeThrowCount < 2 || VX::Data::AdReward.IsSpedUp()) return throws;
+    const bool asked = iGetSpeech == 0;  // an author sees the play that he has asked for
+    if (throws.freeThrowCount < 2 || asked || VX::Data::AdReward.IsSpedUp()) return throws;
     freeThrowCount = throws.freeThrowCount;
     const int number = kuUtil::Random(firstFoul, lastFoul);
     const bool far = throws.freeThrowCount == 3;

@@ -46,7 +46,7 @@ public:
     // ---- What is going on
     bool IsPlayerTurn() const { return dir == playerDir; }
     bool IsFreeThrow() const { return curPosetion && curPosetion->pointType == PointType::FreeThrow; }
-    /// The shot that is on misses because of a foul, and free throws follow.
+    /// A foul belongs to this play, and its free throws are still to come.
     bool IsFoul() const { return freeThrowCount > 0 && !IsFreeThrow(); }
     /// The basket that is attacked now, the other one, and the one that the player's side attacks.
     Object* GetTargetHoop() const;
@@ -103,7 +103,7 @@ private:
     const Posetion* TestPosetion();
     bool MustAnswer() const;
     const Posetion& NextFreeThrow();
-    /// Free throws that are shown begin with the foul.
+    /// Free throws that are shown begin with the foul, unless the match is sped up.
     const Posetion& FoulBefore(const Posetion& throws);
 
     // ---- Parts that aren't shown

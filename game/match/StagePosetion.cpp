@@ -251,7 +251,8 @@ float StagePosetion::SecondsToRunIn(const Posetion& play) const {
             glm::vec3 place = Place(written[n].position);  // where he is by then
             float until = -slack;
             for (const PlayerAction& action : written[n].actionList) {
-                if (action.action > ____SHOOT____ && action.action < ____MOVE____) break;
+                const bool plays = action.action > ____SHOOT____ && action.action < ____MOVE____;
+                if (plays || action.action > ____ACTION____) break;
                 if (action.action > ____MOVE____ && action.target) place = Player::PlaceOf(*action.target);
                 until -= action.duration;
             }

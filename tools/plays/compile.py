@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
 """Makes the play book that the game loads from assets/plays/*.play:   compile.py plays.json
 
-A play is called by its number, or by a letter and one: s set plays, k skills, t tip-offs, i pass-ins, f the last free
-throw.
+A play is called by its number, or by a letter and one: s set plays, k skills, t tip-offs, i pass-ins, a fouls behind
+the arc, f the last free throw.
 """
 import json
 import os

@@ -52,6 +52,7 @@ struct Match : Gym, MatchView {
 
     bool IsBreakLonger() const override { return away; }
     void OnGameEnd() override { ends++; }
+    void Income(const std::vector<int>&, int, int) override { incomes++; }
     void ShowLastSeconds(float) override { clocks++; }
     void OnPosetionEnd() override {
         if (IngameInfo::posetion > 0) shown[IngameInfo::quater].insert(IngameInfo::posetion);
@@ -67,7 +68,7 @@ struct Match : Gym, MatchView {
         goOn();
     }
 
-    int ends = 0, clocks = 0;
+    int ends = 0, clocks = 0, incomes = 0;
     size_t costs = 0;
     std::map<int, std::set<int>> shown;  // possessions by quarter
     std::vector<int> skipped;
@@ -307,11 +308,12 @@ TEST_F(Match, WhoIsFouledThrowsAndHasMissedNothing) {
     ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 3; }));
     ASSERT_TRUE(match.IsFoul());
     const Ref<Player> fouled = match.stagePosetion.shotPlayer;
-    const int shots = fouled->instantRecord().FGA, points = info.me.point;
+    const int shots = fouled->instantRecord().FGA, points = info.me.point, paid = incomes;
     ASSERT_TRUE(PlayUntil([this] { return match.IsFreeThrow(); }));
     EXPECT_EQ(match.stagePosetion.shotPlayer, fouled);
     EXPECT_EQ(fouled->instantRecord().FGA, shots);
     EXPECT_EQ(info.me.point, points);
+    EXPECT_EQ(incomes, paid) << "the throws are still the same possession";
 }
 
 TEST_F(Match, ABasketWithAFoulEarnsTheShooterOneThrow) {

@@ -115,7 +115,7 @@ TEST_P(ByLuck, EveryPlayComesToItsEnd) {
     ASSERT_EQ(book.list.size(), 200u);
     ASSERT_EQ(book.posetionSetPlay.size(), 16u);
     std::vector<const Posetion*> plays{&book.posetionFreeThrow};
-    for (const auto* list : {&book.list, &book.posetionSetPlay, &book.posetionPass})
+    for (const auto* list : {&book.list, &book.posetionSetPlay, &book.posetionPass, &book.posetionFoulAtArc})
         for (const Posetion& play : *list) plays.push_back(&play);
     for (const auto& skill : book.skillPosetionList)
         for (const Posetion& play : skill) plays.push_back(&play);

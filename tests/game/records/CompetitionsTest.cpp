@@ -100,6 +100,7 @@ TEST_F(Club, PlayoffsNameTeamsByNumber) {
     EXPECT_EQ(table.gameover, 1);
     League.SetData(Json::Parse("{}"));
     EXPECT_FALSE(LeaguePlayoff.isPlayoffDay);
+    EXPECT_FALSE(table.playoffNotice) << "it isn't given on another day";
     EXPECT_EQ(table.teamList.size(), 2u);
 }
 
