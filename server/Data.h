@@ -41,10 +41,10 @@ struct Rules {
     struct ClubRules {
         int roster = 0, playoffGames = 0, maxRank = 0, rankupPoints = 0;
         std::vector<int> rankupRatings;  // how many the first rank-up raises, how many the second …
-        int retireGemsPerRank = 0, retireDollarsPerRank = 0, headStart = 0;
+        int retireGemsPerRank = 0, retireDollarsPerRank = 0, headStart = 0, mostBehind = 0;
         double tiredPercent = 0, injuredPercent = 0;
         FIELDS(roster, playoffGames, maxRank, rankupRatings, rankupPoints, retireGemsPerRank, retireDollarsPerRank,
-               headStart, tiredPercent, injuredPercent)
+               headStart, mostBehind, tiredPercent, injuredPercent)
     } club;
     struct Shop {
         int hatMeter = 0, advertGems = 0;

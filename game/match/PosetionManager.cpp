@@ -407,7 +407,7 @@ const Posetion* PosetionManager::TestPosetion() {
 const Posetion& PosetionManager::FoulBefore(const Posetion& throws) {
     const PosetionList& book = PosetionList::Get();
     const bool asked = iGetSpeech == 0;  // an author sees the play that he has asked for
-    if (throws.freeThrowCount < 2 || asked || VX::Data::AdReward.IsSpedUp()) return throws;
+    if (throws.freeThrowCount < 2 || asked) return throws;
     freeThrowCount = throws.freeThrowCount;
     const int number = kuUtil::Random(firstFoul, lastFoul);
     const bool far = throws.freeThrowCount == 3;

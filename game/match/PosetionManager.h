@@ -103,7 +103,7 @@ private:
     const Posetion* TestPosetion();
     bool MustAnswer() const;
     const Posetion& NextFreeThrow();
-    /// Free throws that are shown begin with the foul, unless the match is sped up.
+    /// Free throws that are shown begin with the foul.
     const Posetion& FoulBefore(const Posetion& throws);
 
     // ---- Parts that aren't shown

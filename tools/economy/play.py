@@ -189,8 +189,10 @@ class Club:
             won = self.playoff_game()
         else:
             place = self.games % 15
-            head_start = CLUB["headStart"] * (1 - place / 14) if self.season == 1 else 0
-            won = self.wins_against(FIELDS[self.league][place] - head_start)
+            rival = FIELDS[self.league][place]
+            if self.season == 1:
+                rival = max(rival - CLUB["headStart"] * (1 - place / 14), self.power() - CLUB["mostBehind"])
+            won = self.wins_against(rival)
             self.games, self.wins, self.today = self.games + 1, self.wins + won, self.today + attended
             if self.season == 1 and self.games <= 3:
                 self.first_wins = self.wins

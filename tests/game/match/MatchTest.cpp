@@ -219,7 +219,7 @@ TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
 }
 
 /// Whoever calls skills has something to do again and again, also while his men are replaced. The others call as many,
-/// but only few when he calls none.
+/// but half of that when he calls none.
 TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     struct Calls : MatchView {
         void UpdatePosetion() override {
@@ -244,7 +244,7 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills, 3);
     user.calls = false;
     match.SimulateMatch();
-    EXPECT_LE(info.other.calledSkills, 5);
+    EXPECT_NEAR(info.other.calledSkills, 12, 1) << "skills are worth calling";
 }
 
 TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {
