@@ -55,6 +55,7 @@ class MatchCamera : public Component {
         const bool soon = shot || comes;
         const bool aims = soon && !winner && !turned && !dares;
         const bool large = winner || (soon && dares) || Comes(match->stagePosetion, IsDunk);
+        if (lost || cut != match->stagePosetion.cut) half = 0;
         glm::vec3 place = PlaceFor(ball, hoop, aims, large);
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It foresees a long pass, and looks ahead of the men who run to the other side.
@@ -90,7 +91,9 @@ class MatchCamera : public Component {
         // Whoever carries the ball up is near; the picture opens when the basket comes into reach.
         const float reach = glm::smoothstep(carriedFrom, carriedFrom - 7, side * (hoop.x - ball.x));
         const float most = shot ? std::max(sight, farthest) : glm::mix(carried, farthest, reach);
-        half = large ? largeFrom : std::clamp((behindBoard - begin) / 2, nearest, most) + 0.25f * high;
+        // It opens in time, but takes its time to come nearer: else it would never rest.
+        const float wanted = large ? largeFrom : std::clamp((behindBoard - begin) / 2, nearest, most) + 0.25f * high;
+        half = wanted > half || large ? wanted : glm::mix(wanted, half, std::exp(-nears * Clock::realDelta));
         const float spare = std::max(sight - half, 0.f);
         // A play that doesn't get there is where the ball is.
         const bool toBasket = std::abs(hoop.x - eye.x) < sight;
@@ -115,11 +118,12 @@ class MatchCamera : public Component {
     float daresFrom = 15;       // away from the basket, too
     float fastest = 11, looksAhead = 0.35f;  // how fast the ball is carried, and seconds
     float aheadOfScorer = 3;                 // when he runs back
+    float nears = 1;                         // a second
     float ballWas = 0, runs = 0, half = 1;
     glm::vec3 now{0}, speed{0};
     bool lost = true;  // while somebody was on another page, the play went on
     double cut = 0;    // the last one that it has seen
 
     NAMES(MatchCamera, court, behindBall, behindShooter, behindBoard, nearest, farthest, carried, largeFrom, showsRing,
-          carriedFrom, depth, perUnitAway, daresFrom, fastest, looksAhead, aheadOfScorer)
+          carriedFrom, depth, perUnitAway, daresFrom, fastest, looksAhead, aheadOfScorer, nears)
 };

@@ -43,7 +43,7 @@ struct Match : Gym, MatchView {
     }
     void Settle() {
         StagePosetion& stage = match.stagePosetion;
-        if (!stage.shotPlayer) return match.OnPosetionEnd(0.1f);
+        if (!stage.shotPlayer) return match.OnPosetionEnd(0.5f);
         stage.bSuccessPoint ? stage.OnSuccessPoint(*stage.shotPlayer) : stage.OnFailPoint(*stage.shotPlayer);
     }
     bool PlayToTheEnd() {
