@@ -23,14 +23,6 @@ constexpr const char* autoSkillIsOn = "AUTO_SKILL";
 Stored<bool> knowsClutchTime{"POPTIP_CLUTCH"};
 
 PopupAuto& Popup() { return Find<MainUIManager>()->Get<PopupAuto>(); }
-
-/// Then the button jumps, with the time that the boost still has.
-bool IsRunning(const Ref<Object>& active, const Button& button) {
-    if (!active->OwnActive()) return false;
-    GameSound::Play(GameSound::click);
-    kuUtil::DOBigToSmallFixed(&button.object(), 1.15f, 1, 0.4f);
-    return true;
-}
 }  // namespace
 
 /// Takes the place of a countdown that was begun before.
@@ -69,23 +61,25 @@ void PlayPage::InitAutoSkill() {
 
 // ---------------------------------------------------------------- Speed-up
 
+/// While time is left, he switches it off and on again.
 void PlayPage::OnSpeedUp() {
-    if (!Tour::IsOn() && VX::Data::AdReward.GoOnWithSpeedUp()) {  // Mira has switched his first one off
-        GameSound::Play(GameSound::click);
-        return InitSpeedUp();
-    }
-    if (Tour::IsOn() || !IsRunning(activeSpeedUp, *btnSpeedUp)) Popup().InitSpeedUp();  // she explains it anyway
+    auto& boosts = VX::Data::AdReward;
+    if (Tour::IsOn() || !boosts.HasSpeedUp()) return Popup().InitSpeedUp();  // Mira explains it in any case
+    GameSound::Play(GameSound::click);
+    boosts.SwitchSpeedUp(!boosts.IsSpedUp());
+    InitSpeedUp();
 }
 
 void PlayPage::InitSpeedUp() {
-    const bool active = VX::Data::AdReward.IsSpedUp();
-    if (active)
-        CountDown(txtTimerSpeedUp, VX::Data::AdReward.speedUpEndTime, speedUp, [self = Ref(this)] {
+    const auto& boosts = VX::Data::AdReward;
+    const bool left = boosts.HasSpeedUp(), active = boosts.IsSpedUp();
+    if (left)
+        CountDown(txtTimerSpeedUp, boosts.speedUpEndTime, speedUp, [self = Ref(this)] {
             if (self) self->InitSpeedUp();
         });
     else
         speedUp.Cancel();
-    SetShown(txtTimerSpeedUp, active);
+    SetShown(txtTimerSpeedUp, left);
     SetShown(activeSpeedUp, active);
     SetShown(Get<PanelIngame>().speedUPArrow, active);
     SpeedUpTimeScale(active);
@@ -102,7 +96,9 @@ void PlayPage::SpeedUpTimeScale(bool active) {
 // ---------------------------------------------------------------- Stamina
 
 void PlayPage::OnStaminaBoost() {
-    if (!IsRunning(activeStaminaBoost, *btnStaminaBoost)) Popup().InitBoostUp();
+    if (!activeStaminaBoost->OwnActive()) return Popup().InitBoostUp();
+    GameSound::Play(GameSound::click);  // the button jumps, with the time that is left
+    kuUtil::DOBigToSmallFixed(&btnStaminaBoost->object(), 1.15f, 1, 0.4f);
 }
 
 void PlayPage::StaminaBoost() {

@@ -350,7 +350,7 @@ void TutorialController::LastShots() {
     Tour::holdsMatch = inMatch = false;
     PopUpController::CloseAllPopup();  // that of clutch time is still open when the server has refused it
     Tab().DisableAutoSkill();
-    VX::Data::AdReward.EndSpeedUp();
+    VX::Data::AdReward.SwitchSpeedUp(false);
     Tab().InitSpeedUp();
     Match().me.Recharge();  // or a substitution could cost him the shot that he has called
     Await([] { return !GameInfo::IsPlaying(); }, &T::Applause, &T::Applause, 0, aMatch);
@@ -411,6 +411,7 @@ void TutorialController::OnTutoDone() {
     ShowBoosts(true);
     Hub().AnimationGet(VX::Data::RewardType::Gold, popupTutoDone->Get<Element>()->Middle(), 5);
     Tab().UpdateGuideMission();
+    Tab().Get<GameStart>().UpdateStar();  // it may have a better player to offer, which waited for the end
 }
 
 // ---------------------------------------------------------------- In a later match: a tired starter leaves the court

@@ -186,8 +186,11 @@ void TutorialController::Go(Step step) {
 }
 
 void TutorialController::OnContinue() {
-    constexpr double tooSoon = 0.4;  // the second of two taps was meant for the step before; see GameStart
-    if (!nextCallback || Clock::realNow - begun < tooSoon) return;
+    // So early a tap was meant for what stood there before. Where a tap anywhere leads on, he must also have had time
+    // to see her words.
+    constexpr double tooSoon = 0.5;
+    const double since = panelNext->OwnActive() ? std::max(begun, spoken) : begun;
+    if (!nextCallback || Clock::realNow - since < tooSoon) return;
     GameSound::Play(GameSound::click);
     std::exchange(nextCallback, {})();
 }
@@ -219,7 +222,10 @@ void TutorialController::Appear() {
     popManager->Play("PopManager");
 }
 
-void TutorialController::Speak() { popManagerAni->Speak(txtPopText->Get()); }
+void TutorialController::Speak() {
+    spoken = Clock::realNow;
+    popManagerAni->Speak(txtPopText->Get());
+}
 
 void TutorialController::LeadTo(Step then) {
     nextCallback = {};

@@ -50,15 +50,8 @@ void AdReward::SetData(const Json& reply) {
 LocalTime AdReward::PauseEnd() { return Preferences::Text(pauseEnd); }
 void AdReward::SetPauseEnd(const LocalTime& end) { Preferences::Set(pauseEnd, end.Text()); }
 
-bool AdReward::IsSpedUp() const {
-    return speedUpEndTime.Remaining() > 0 && speedUpEndTime.Text() != Preferences::Text(endedSpeedUp);
-}
-void AdReward::EndSpeedUp() { Preferences::Set(endedSpeedUp, speedUpEndTime.Text()); }
-bool AdReward::GoOnWithSpeedUp() {
-    if (speedUpEndTime.Remaining() <= 0 || IsSpedUp()) return false;
-    Preferences::Delete(endedSpeedUp);
-    return true;
-}
+bool AdReward::IsSpedUp() const { return HasSpeedUp() && speedUpEndTime.Text() != Preferences::Text(endedSpeedUp); }
+void AdReward::SwitchSpeedUp(bool on) const { Preferences::Set(endedSpeedUp, on ? "" : speedUpEndTime.Text()); }
 
 /// The rows say what was there at the last answer. Meanwhile the free reward may have come back, and the ladder may
 /// have begun anew.

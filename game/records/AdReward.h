@@ -23,12 +23,12 @@ struct AdReward {
     static LocalTime PauseEnd();
     static void SetPauseEnd(const LocalTime& end);
 
-    /// Matches run faster now.
+    /// The server grants it for a while yet.
+    bool HasSpeedUp() const { return speedUpEndTime.Remaining() > 0; }
+    /// And it isn't switched off: matches run faster.
     bool IsSpedUp() const;
-    /// They no longer do, although the server still grants it for a while.
-    void EndSpeedUp();
-    /// Takes that back. False when nothing is left of it.
-    bool GoOnWithSpeedUp();
+    /// Its time goes on, whether it is on or off. The next use switches it on.
+    void SwitchSpeedUp(bool on) const;
 
     Rows<AdRewardInfo> list;  // the free reward, then the ladder of those for adverts
     LocalTime freeRewardRemainTime, adRewardRemainTime;

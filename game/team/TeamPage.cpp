@@ -94,6 +94,8 @@ void TeamPage::UpdateTeam() {
         SetShown(players[slot]->upgradeArrow, grows && Data::Account.money >= uint64_t(player->Cost()));
         rankGauge[slot]->SetPart(grows ? LevelsOf(*player).Part() : 1);
     }
+    // It stands out only when somebody gets better by it.
+    btnUpgradeAll->SetLook(Forecast(fives.Of(bMainTeam)).ranks > 0 ? "primary-small" : "secondary-small");
 
     auto all = Data::PlayerList.list;
     std::ranges::stable_sort(all, std::greater(), [](const auto& player) { return player->stat.Overall(); });

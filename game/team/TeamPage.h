@@ -83,9 +83,10 @@ private:
     Ref<Object> btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing;
     Ref<Text> txtOverall, txtPlayerCount;
     Ref<Image> imgEmblem;
+    Ref<Element> btnUpgradeAll;
 
     NAMES(TeamPage, OnClickCard, players, tacticsOffense, tacticsDefense, btnOption, btnSetPlay, teamInfo, subPlayers,
           scrollView, panelTeamSquadInfo, btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing, txtOverall,
           txtPlayerCount, imgEmblem, rankGauge, OnSwitchTeam, OnOffenseStrategy, OnDefenseStrategy, OnEditOption,
-          OnTacticsLab, OnClickEmblem, OnUpgradeAll)
+          OnTacticsLab, OnClickEmblem, btnUpgradeAll, OnUpgradeAll)
 };

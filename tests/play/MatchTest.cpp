@@ -153,8 +153,12 @@ protected:
         person.Look("34-boost");
         person.Tap("btnUse");
         person.WaitFor([] { return Clock::scale == 3; }, "faster match");
-        person.Tap("btnSpeedUp");
-        EXPECT_GT(person.Find("btnSpeedUp").Scale().x, 1) << "even a boost that runs already answers";
+        for (const float pace : {2, 3}) {  // it can be switched off and on
+            person.Tap("btnSpeedUp");
+            EXPECT_EQ(Clock::scale, pace);
+            EXPECT_EQ(person.Sees("speedUPArrow"), pace == 3);
+            EXPECT_TRUE(person.Sees("txtTimerSpeedUp")) << "its time goes on";
+        }
 
         EXPECT_FALSE(person.Sees("popTip_Clutch")) << "nobody skips his first match";
         person.Tap("btnClutch");

@@ -175,6 +175,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     person.Look("tour-end");
     EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
     EXPECT_FALSE(Tour::IsFirstEvening());
+    EXPECT_TRUE(person.Sees("better")) << "whom he has signed can be put in";
 }
 
 INSTANTIATE_TEST_SUITE_P(TourTest, FirstEvening,
@@ -462,7 +463,11 @@ TEST_F(TourTest, ExplainsTheFirstSubstitution) {
         man->condition.stamina = 0;
         man->condition.CheckSubstitution();
     }
+    person.Find("panelNext");
+    person.Wait(0.4f);
+    TapCard(person, *card);
     person.Wait(2);
+    EXPECT_TRUE(Tour::IsOn()) << "he was about to tap the card, and hasn't read it";
     EXPECT_LT(glm::distance(person.Find("focus").Get<Element>()->Middle(), card->Get<Element>()->Middle()), 2);
     EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_064"));
     EXPECT_TRUE(isShown());
