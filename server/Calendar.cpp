@@ -61,7 +61,7 @@ void BeginDay(Club& club) {
     RenewPass(club);
     RenewDraft(club);
     RenewBanks(club);
-    NewTournament(club);
+    club.tournament = {};
     NewArenaDay(club);
     club.minigames.eventPlays = 0;
     BeginLeagueDay(club);

@@ -148,8 +148,7 @@ struct Away {
 struct Tournament {
     int won = 0;
     bool over = false;
-    Member opponent;
-    FIELDS(won, over, opponent)
+    FIELDS(won, over)
 };
 
 struct Pickup {

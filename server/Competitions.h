@@ -12,8 +12,6 @@ void TireLineup(Club& club);
 /// What every reply to the end of a match tells.
 void AddResult(JsonBuilder& reply, const Club& club, int levelBefore);
 
-void NewTournament(Club& club);
-void NextTournamentOpponent(Club& club);
 void NewPickupOpponent(Club& club);
 void NewArenaDay(Club& club);
 /// Each week has a cup of nations. Whoever has bet on it finds his prize in the post.

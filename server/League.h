@@ -21,6 +21,7 @@ int OpponentNumber(const Club& club);
 const Member& NextOpponent(const Club& club);
 /// Of each stage of the daily tournament, from 1 on: every third club of the group, from the weaker ones on.
 const Member& TournamentRival(const Club& club, int stage);
+const Member& NextTournamentRival(const Club& club);
 /// Players of the next opponents in the league and the tournament, as the client has been told. Whoever joins the club
 /// or its draft before those games mustn't be one of them.
 std::set<int> RivalsToCome(const Club& club);

@@ -165,7 +165,8 @@ bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == G
 void IngameInfo::OnNextPosetion() {
     // The others call as many skills as a user who calls all of his, and about half of that when he calls none: he can
     // still win, but hardly. In the first match they call none, since skills never miss.
-    const int most = std::max(3 * quater, 4 * me.calledSkills / 5 + quater);
+    const int least = Manager().bClutchTime ? 0 : 3 * quater;  // where he can call none, they gain nothing by it
+    const int most = std::max(least, 4 * me.calledSkills / 5 + quater);
     other.bAutoSkill = !IsFirst() && other.calledSkills < most;
     constexpr int soon = 6;  // possessions, in which two skills get ready, so that the user has something to do
     const int fills = quater == 1 && posetion <= soon ? 2 : 1;

@@ -127,7 +127,7 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     }
     side.posetionTemp = side.posetion.back();
     const Json called = save[head + "_SKILLS"];  // earlier versions didn't save them
-    side.calledSkills = called ? called.Int() : IngameInfo::quater;
+    side.calledSkills = called ? called.Int() : 3 * IngameInfo::quater;
     const std::vector<int> points = save[head + "_POINT_QUATER"].Ints();
     std::copy_n(points.begin(), std::min(points.size(), side.pointPerQuater.size()), side.pointPerQuater.begin());
 

@@ -55,14 +55,15 @@ class MatchCamera : public Component {
         const bool soon = shot || comes;
         const bool aims = soon && !winner && !turned && !dares;
         const bool large = winner || (soon && dares) || Comes(match->stagePosetion, IsDunk);
-        if (lost || cut != match->stagePosetion.cut) half = 0;
+        const bool another = std::exchange(cut, match->stagePosetion.cut) != match->stagePosetion.cut;
+        const bool begins = std::exchange(lost, false) || another;
+        if (begins) half = 0;  // there it comes near at once
         glm::vec3 place = PlaceFor(ball, hoop, aims, large);
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It foresees a long pass, and looks ahead of the men who run to the other side.
         if (!carried) place.x += std::clamp(0.15f * moves, -3.f, 3.f);
         place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
-        const bool another = std::exchange(cut, match->stagePosetion.cut) != match->stagePosetion.cut;
-        if (std::exchange(lost, false) || another) {
+        if (begins) {
             const bool near = !aims || match->stagePosetion.brief;
             now = glm::mix(place, ball, near ? 0.38f : 0);  // a cut: first one sees who has the ball, then the others
             speed = glm::vec3(0);

@@ -21,7 +21,7 @@ protected:
 
     /// What the one says and the other doesn't.
     static std::string Lost(const Json& before, const Json& after, const std::string& name = "") {
-        if (!before.IsObject() && !before.IsList())
+        if (!after || (!before.IsObject() && !before.IsList()))
             return before.RawText() == after.RawText() && after ? "" : name + " ";
         std::string all;
         size_t place = 0;
@@ -58,8 +58,9 @@ TEST_F(SavedClubTest, HasAllThatItHad) {
     person.watch = [&] { seen += person.Sees("messageTxt") ? person.Read("messageTxt") : ""; };
     person.WaitFor([] { return GameInfo::IsPlaying(); }, "match that was broken off", 60);
     EXPECT_EQ(seen, "") << "there is nothing to explain";
-    // Each spin draws the next slot itself; the others had no meaning.
-    EXPECT_EQ(Lost(before, Club()), "/seen /result/gameover /adverts/ballsCool /spins/0/turned /spins/1/turned ");
+    // Each spin draws the next slot itself, and the opponent follows from the table; the others had no meaning.
+    EXPECT_EQ(Lost(before, Club()),
+              "/seen /result/gameover /tournament/opponent /adverts/ballsCool /spins/0/turned /spins/1/turned ");
     EXPECT_EQ(Purse(), "234910 dollars, 85 gems, 1010 balls, chips 0 0 0 0 14, items 2 2 4 12 12");
     EXPECT_EQ(Format("{0}:{1} in quarter {2}", Match().me.point, Match().other.point, IngameInfo::quater),
               "13:18 in quarter 2");

@@ -169,6 +169,10 @@ class Club:
     def power(self):
         return strength([athlete.rating for athlete in self.team], self.tactic, 1 + sum(sorted(self.plays.values())[-5:]) / 5)
 
+    def rival(self, place):
+        rating = FIELDS[self.league][place]
+        return rating if self.season > 1 else max(rating - CLUB["headStart"] * (1 - place / 14), self.power() - CLUB["mostBehind"])
+
     def wins_against(self, rating):
         return self.chance.random() < odds(self.power() - rating)
 
@@ -189,10 +193,7 @@ class Club:
             won = self.playoff_game()
         else:
             place = self.games % 15
-            rival = FIELDS[self.league][place]
-            if self.season == 1:
-                rival = max(rival - CLUB["headStart"] * (1 - place / 14), self.power() - CLUB["mostBehind"])
-            won = self.wins_against(rival)
+            won = self.wins_against(self.rival(place))
             self.games, self.wins, self.today = self.games + 1, self.wins + won, self.today + attended
             if self.season == 1 and self.games <= 3:
                 self.first_wins = self.wins
@@ -229,7 +230,7 @@ class Club:
     def playoff_game(self):
         """Series to 2, 2 and 4 wins against stronger and stronger clubs."""
         mine, theirs, series = self.series
-        won = self.wins_against(FIELDS[self.league][(9, 11, 13)[series]])
+        won = self.wins_against(self.rival((9, 11, 13)[series]))
         mine, theirs = mine + won, theirs + (not won)
         self.series = mine, theirs, series
         if (2, 2, 4)[series] in (mine, theirs):
@@ -242,7 +243,7 @@ class Club:
     def cup_game(self):
         self.get(DOLLAR, self.court_dollars())
         self.get(EXP, LEAGUES[self.league]["loss"]["exp"])
-        if self.fill_bank(self.wins_against(FIELDS[self.league][3 * self.cup + 2])):
+        if self.fill_bank(self.wins_against(self.rival(3 * self.cup + 2))):
             self.gift(D["tournament"][self.cup])
             self.cup += 1
             if self.cup == 5:

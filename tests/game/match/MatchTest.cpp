@@ -394,12 +394,14 @@ TEST_F(Match, ASkillThatWasCalledScoresInThePartThatNobodySees) {
 }
 
 TEST_F(Match, ClutchTimeGoesOnWithoutTheServersAnswer) {
+    info.me.bAutoSkill = false;
     Start();
     ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 2 && IngameInfo::posetion == 5; }));
     match.bClutchTime = true;
     ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
     EXPECT_EQ(IngameInfo::quater, 4);
     EXPECT_EQ(IngameInfo::totalPosetion - IngameInfo::posetion, 12);
+    EXPECT_LE(info.other.calledSkills, 6) << "he can't call any meanwhile";
     for (const PlayInfo* side : {&info.me, &info.other})
         for (const Ref<Player>& man : side->players) {
             EXPECT_TRUE(!man->bSubPlayer || !man->condition.skillPosetions.empty());
