@@ -41,6 +41,7 @@ TEST_F(AutoPlayTest, ItEarnsWhatGamesByHandEarn) {
         Person person({folder});
         Enter(person);
         BeginMatch(person);
+        const int gems = Data::Account.cash;
         person.impatient = true;  // the second tap isn't meant to end it
         if (automatic) person.Tap("btnAuto");
         person.impatient = false;
@@ -63,6 +64,7 @@ TEST_F(AutoPlayTest, ItEarnsWhatGamesByHandEarn) {
         EXPECT_EQ(Data::PickupGame.chapter, 2);
         EXPECT_EQ(Hub().coin.target, Data::Account.money);
         EXPECT_EQ(Hub().gem.target, Data::Account.cash);
+        EXPECT_GE(Data::Account.cash, gems + 10) << "the town's reward; by hand the prize wheel may add some";
         books[automatic] = Books();
     }
     EXPECT_EQ(books[true], books[false]);

@@ -79,7 +79,7 @@ protected:
         const auto& street = VX::Data::PickupGame;
         std::ostringstream all;
         all << "town " << street.chapter << ", game " << street.stage << ", tickets " << street.ticket.count
-            << ", gems " << account.cash << ", level " << account.level << ", experience " << account.exp << ", pass "
+            << ", level " << account.level << ", experience " << account.exp << ", pass "
             << VX::Data::BattlePass.point << ", missions";
         for (const auto& mission : VX::Data::DailyMission.list) all << " " << mission->counter;
         return all.str();
