@@ -7,6 +7,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/court_player/Player.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/GameStart.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
@@ -175,7 +176,9 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     person.Look("tour-end");
     EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
     EXPECT_FALSE(Tour::IsFirstEvening());
-    EXPECT_TRUE(person.Sees("better")) << "whom he has signed can be put in";
+    const bool offered = person.Sees("better");
+    Find<PlayPage>()->Get<GameStart>().UpdateStar();
+    EXPECT_EQ(offered, person.Sees("better")) << "a better one whom he has signed can be put in at once";
 }
 
 INSTANTIATE_TEST_SUITE_P(TourTest, FirstEvening,

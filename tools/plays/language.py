@@ -57,6 +57,10 @@ def read_book():
                 book["play"][rest[0]] = (" ".join(rest[1:]), block)
             else:
                 raise Mistake(f"{where}: {word}? A block starts with spot, spacing, piece or play")
+    # Skills are seen most often, so each of their plays also happens on the other side of the court.
+    for key, (name, block) in list(book["play"].items()):
+        if key[0] == "k":
+            book["play"][key.rstrip("b") + ("d" if key[-1] == "b" else "c")] = (name, [*block, (name, ["flip"])])
     return book
 
 
