@@ -13,7 +13,6 @@
 #include "game/match/GameController.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
-#include "game/records/AdReward.h"
 #include "game/records/League.h"
 #include "game/records/PlayerList.h"
 
@@ -187,7 +186,7 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     bPlaying = true;
     tooLong = After(longestPlay, Step(&PosetionManager::EndLost));
     if (IsFreeThrow() && !again) MatchView::Get().ShowNoticeFreeThrow();
-    stagePosetion.brief = again || (VX::Data::AdReward.IsSpedUp() && IsFreeThrow());
+    stagePosetion.brief = IsFreeThrow();
     stagePosetion.InitWithPosetion(play, false);
 }
 

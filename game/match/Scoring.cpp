@@ -31,7 +31,7 @@ void StagePosetion::OnSuccessPoint(Player& shooter) {
 
 void StagePosetion::OnFailPoint(Player& shooter) {
     if (manager.IsPosetionEnded()) return;
-    if (manager.IsFoul()) return manager.OnPosetionEnd(1);  // nobody counts it as a miss
+    if (manager.IsFoul()) return manager.OnPosetionEnd(0.3f);  // nobody counts it as a miss
     UpdateRecordOnFailPoint(shooter);
     if (shooter.shooter.bDontPosetionEnd) return;
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Miss, manager.dir);
