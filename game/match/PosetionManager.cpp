@@ -186,7 +186,7 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     bPlaying = true;
     tooLong = After(longestPlay, Step(&PosetionManager::EndLost));
     if (IsFreeThrow() && !again) MatchView::Get().ShowNoticeFreeThrow();
-    stagePosetion.brief = IsFreeThrow();
+    stagePosetion.brief = IsFreeThrow() && freeThrowPlayer;  // one has seen why he throws
     stagePosetion.InitWithPosetion(play, false);
 }
 

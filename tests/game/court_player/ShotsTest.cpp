@@ -1,4 +1,3 @@
-#include "game/records/AdReward.h"
 #include "tests/game/court_player/Gym.h"
 
 using enum PlayerActionTypes;
@@ -284,9 +283,8 @@ TEST_F(Shots, FromTheLineLetDefendersRestUntilTheLast) {
     EXPECT_EQ(guard.animator->State(), "stand_low");
 }
 
-TEST_F(Shots, FromTheLineAreShownFromTheReleaseAfterTheFirstAndWhenSpedUp) {
+TEST_F(Shots, FromTheLineAreShownFromTheReleaseAfterTheFirstAndAfterAFoul) {
     const auto untilRelease = [this] { return Until([this] { return !match.FindBallPlayer(); }); };
-    const auto spedUp = [](int seconds) { VX::Data::AdReward.speedUpEndTime = LocalTime::Now(seconds); };
     const Posetion& twoThrows = *PosetionList::Get().Find("128");
     Begin(twoThrows);
     const Player& shooter = Man(1);
@@ -296,8 +294,7 @@ TEST_F(Shots, FromTheLineAreShownFromTheReleaseAfterTheFirstAndWhenSpedUp) {
     EXPECT_EQ(&Man(1), &shooter);
     EXPECT_LT(untilRelease(), 0.6);
 
-    spedUp(60);
+    match.freeThrowPlayer = &Man(2);
     Begin(twoThrows);
     EXPECT_LT(untilRelease(), 0.6);
-    spedUp(0);
 }
