@@ -173,9 +173,12 @@ float Condition::SkillRatio() const {
     return needed > 0 ? std::min(float(skillCoolTime) / float(needed), 1.f) : 0;
 }
 
-bool Condition::IsSkillReady() const {
-    return SkillRatio() >= 1 && !player.playInfo->HasCalledSkill() && !IsAboutToLeave();
+int Condition::SkillPoint() const {
+    const auto* plays = SkillPlays();
+    return plays ? plays->front().point : 0;
 }
+
+bool Condition::IsSkillReady() const { return SkillRatio() >= 1 && !player.playInfo->HasCalledSkill(); }
 
 bool Condition::IsAvailableSkill() const { return IsSkillReady() && !CourtPlay::Get().IsLast(); }
 
@@ -202,6 +205,7 @@ const std::vector<Posetion>* Condition::SkillPlays() const {
 
 void Condition::Queue(const Posetion& play) {
     skillCoolTime = 0;
+    stamina = std::max(stamina, 2 * (Cost(true) + Cost(false)));  // he stays until his play is over
     skillPosetions.push_back(&play);
     player.playInfo->skillPlayers.push_back(&player);
     player.playInfo->calledSkills++;

@@ -36,6 +36,8 @@ public:
     // ---- Skill
     /// How far it is charged, from 0 to 1.
     float SkillRatio() const;
+    /// What the play of his skill is worth.
+    int SkillPoint() const;
     /// A call would be followed by his play.
     bool IsAvailableSkill() const;
     void UseSkill();
@@ -63,8 +65,6 @@ public:
 private:
     int TableStamina() const;
     int Cost(bool attacks) const;
-    /// Perhaps before his side has attacked once more: a skill that he calls now would wait until he is back.
-    bool IsAboutToLeave() const { return stamina <= Cost(true) + Cost(false); }
     /// Returns none when the play book lacks his skill.
     const std::vector<Posetion>* SkillPlays() const;
     void Queue(const Posetion& play);

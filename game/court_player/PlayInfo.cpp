@@ -70,7 +70,7 @@ void PlayInfo::UpdateSkillArrow() {
 }
 
 void PlayInfo::FillNextSkill() {
-    constexpr int steps = 12;  // half of them from the beginning on, as he starts at least half full
+    constexpr int steps = 10;  // half of them from the beginning on, as he starts at least half full
     const auto part = [](const Ref<Player>& player) {
         const float charged = player->condition.SkillRatio();
         return charged < 1 ? charged : -1;
@@ -80,6 +80,8 @@ void PlayInfo::FillNextSkill() {
     const int needed = (*next)->stat().S_SKILL_COOL;
     int& charged = (*next)->condition.skillCoolTime;
     charged = std::max(charged, needed / 2) + needed / steps;
+    // He gets ready only when his side has just attacked: whoever is called from then on scores in its next attack.
+    if (!(*next)->IsOffense()) charged = std::min(charged, needed - 2);  // each possession adds 1 by itself
 }
 
 void PlayInfo::Recharge() {

@@ -64,8 +64,8 @@ void PosetionManager::StartersOn() {
         for (const Ref<Player>& man : side->players)
             if (!man->bSubPlayer)
                 man->condition.stamina = man->condition.staminaMax;
-            else  // whose skill has been called stays until it has been played
-                man->condition.stamina = man->condition.skillPosetions.empty() ? 0 : 3;
+            else if (man->condition.skillPosetions.empty())  // else he stays until his play is over
+                man->condition.stamina = 0;
     CheckSubstitution();
 }
 

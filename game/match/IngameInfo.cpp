@@ -168,8 +168,8 @@ void IngameInfo::OnNextPosetion() {
     const int least = Manager().bClutchTime ? 0 : 3 * quater;  // where he can call none, they gain nothing by it
     const int most = std::max(least, 4 * me.calledSkills / 5 + quater);
     other.bAutoSkill = !IsFirst() && other.calledSkills < most;
-    constexpr int soon = 6;  // possessions, in which two skills get ready, so that the user has something to do
-    const int fills = quater == 1 && posetion <= soon ? 2 : 1;
+    constexpr int soon = 4;  // possessions, in which two skills get ready, so that the user has something to do
+    const int fills = quater == 1 && posetion <= soon ? 3 : 1;
     for (PlayInfo* side : {&me, &other})
         for (int n = 0; n < fills; n++) side->FillNextSkill();
     for (PlayInfo* side : {&me, &other})

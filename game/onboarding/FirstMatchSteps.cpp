@@ -217,6 +217,7 @@ void TutorialController::OwnShots() {
     constexpr int stillToCome = 6;
     constexpr size_t enough = 4;
     ownShots.clear();
+    PanelIngame::knowsSkills = false;  // the next card that glows is the first one that he has to see by himself
     LetHimPlay();
     const auto isTime = [this] {
         const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
@@ -235,7 +236,7 @@ void TutorialController::OnAttack() {
     if (ToCome::ownMatch && !Tour::IsFirstEvening()) ToCome::ownMatch = false;
     const PlayInfo& me = Match().me;
     const bool his = !me.bAutoSkill && (!Tour::running || panelFree->OwnActive());
-    if (!IngameInfo::IsFirst() || !GameInfo::IsPlaying() || !his) return;
+    if (!IngameInfo::IsFirst() || !GameInfo::IsPlaying() || !his || Manager().IsPlayerTurn()) return;
     const auto isReady = [](const Ref<Player>& man) {
         return man->condition.skillCoolTime >= man->stat().S_SKILL_COOL;
     };
@@ -352,7 +353,7 @@ void TutorialController::LastShots() {
     Tab().DisableAutoSkill();
     VX::Data::AdReward.SwitchSpeedUp(false);
     Tab().InitSpeedUp();
-    Match().me.Recharge();  // or a substitution could cost him the shot that he has called
+    Match().me.Recharge();
     Await([] { return !GameInfo::IsPlaying(); }, &T::Applause, &T::Applause, 0, aMatch);
     LetHimPlay();
 }

@@ -19,7 +19,10 @@ void PlayerThum::RenewalInit(Player& who) {
     SetShown(SkillBG, !sits);
     SetShown(txtSubPlayer, sits);
     SetShown(skillIcon, who.stat().S_SKILL > 0);
-    if (who.stat().S_SKILL > 0) Put(skillIcon, GameLook::Skill(who.stat().S_SKILL));
+    if (who.stat().S_SKILL > 0) {
+        Put(skillIcon, GameLook::Skill(who.stat().S_SKILL));
+        Put(skillPoint, "+" + std::to_string(who.condition.SkillPoint()));
+    }
     HideSkillIcon();
     SkillFxOff();
     if (who.condition.fxSkill || !who.condition.skillPosetions.empty()) SkillFxOn();
@@ -54,10 +57,7 @@ void PlayerThum::UpdateChangeTeam() {
 void PlayerThum::UpdateStamina() {
     if (!player || !guageStamina) return;
     guageStamina->SetPart(player->condition.StaminaRatio());
-    // A pale face is seen sooner than a short bar.
-    const float alpha = player->condition.IsTired() ? 0.6f : 1;
-    thum->SetAlpha(alpha);
-    thumUniform->SetAlpha(alpha);
+    SetShown(sweat, player->condition.IsTired());  // is seen sooner than a short bar
 }
 
 void PlayerThum::UpdatePoint() {
@@ -88,6 +88,7 @@ void PlayerThum::HideSkillIcon() {
 void PlayerThum::SetReady(bool ready) {
     if (!skillArrow) return;
     skillArrow->SetActive(ready);
+    SetShown(skillOffer, ready);
     if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : 0.3f);
     if (ready == beating.Running()) return;
     Object* card = &object();
@@ -117,9 +118,10 @@ void PlayerThum::SkillFxOff() {
 
 /// Every tap gets an answer, also when he can't be called now.
 void PlayerThum::UseSkill() {
-    if (!player || !skillGroup) return;
-    const bool charged = skillGroup->OwnActive();  // false for a player who has just been substituted
-    if (charged && player->condition.IsAvailableSkill()) return player->condition.UseSkill();
-    if (charged && player->playInfo->HasCalledSkill()) return ShowFor(oneAtATime, 1.5f);
+    if (!player) return;
+    const PlayInfo& side = *player->playInfo;
+    Condition& man = side.players.at(size_t(player->index))->condition;  // he may just have come on, ready as well
+    if (man.IsAvailableSkill()) return man.UseSkill();
+    if (man.SkillRatio() >= 1 && side.HasCalledSkill()) return ShowFor(oneAtATime, 1.5f);
     if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
 }

@@ -31,20 +31,20 @@ public:
 
     Ref<Player> player;
     Ref<Image> thum;
-    Maybe<Image> skillIcon, guageStamina, skillGauge;
+    Maybe<Image> skillIcon, guageStamina, skillGauge, sweat;
 
 private:
     void SetReady(bool ready);
 
     Maybe<Image> thumUniform, bg, frame;
     Ref<Text> playerName;
-    Maybe<Text> playerOverall, position, txtRanking, point;
+    Maybe<Text> playerOverall, position, txtRanking, point, skillPoint;
     std::vector<Ref<Object>> stars, redStars;
-    Maybe<Object> rank, skillGroup, skillArrow, SkillBG, txtSubPlayer, fxLayer, oneAtATime;
+    Maybe<Object> rank, skillGroup, skillOffer, skillArrow, SkillBG, txtSubPlayer, fxLayer, oneAtATime;
     Ref<Object> fxSkill;  // while his skill waits for its play, or runs
     Tween charging, beating;
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
-          redStars, guageStamina, skillGroup, skillIcon, skillGauge, skillArrow, SkillBG, txtSubPlayer, fxLayer,
-          oneAtATime, UseSkill)
+          redStars, guageStamina, sweat, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge, skillArrow, SkillBG,
+          txtSubPlayer, fxLayer, oneAtATime, UseSkill)
 };

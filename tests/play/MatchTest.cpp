@@ -176,8 +176,6 @@ protected:
         person.Find("skillArrow");  // somebody's skill is charged
         person.Find("popTip_Skill");
         person.Look("35-charged");
-        // Whoever is tired goes out first, and his skill waits until he comes back.
-        for (const Ref<Player>& man : Match().me.players) man->condition.stamina = man->condition.staminaMax;
         person.Tap("skillArrow");
         person.Find("SkillProductionActive");
         person.Wait(0.5f);
@@ -412,8 +410,8 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     const PanelIngame& display = Find<PlayPage>()->Get<PanelIngame>();
     EXPECT_EQ(display.players[2]->player, fresh);
     EXPECT_EQ(display.subPlayerThums[2]->player, tired);
-    EXPECT_LT(display.subPlayerThums[2]->thum->Alpha(), 1) << "he is pale";
-    EXPECT_EQ(display.players[2]->thum->Alpha(), 1);
+    EXPECT_TRUE(display.subPlayerThums[2]->sweat->object().OwnActive());
+    EXPECT_FALSE(display.players[2]->sweat->object().OwnActive());
     display.players[2]->object().Each([](const Object& part) {
         EXPECT_FALSE(part.name.starts_with("txtSubPlayer") && part.Active()) << "he plays, so nobody calls him bench";
     });

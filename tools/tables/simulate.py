@@ -16,8 +16,8 @@ MEASURED = tables.HERE / "measured.json"
 load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"]
 THREE, TWO, PAINT, FREE = range(4)
 QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 6.6
-SKILL_STEPS = 12                                             # as in PlayInfo::FillNextSkill
-SOON = 6                                                     # possessions, as in IngameInfo::OnNextPosetion
+SKILL_STEPS = 10                                             # as in PlayInfo::FillNextSkill
+SOON = 4                                                     # possessions, as in IngameInfo::OnNextPosetion
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
 ROW = {p["ID"]: p for p in load("Player")}
@@ -185,21 +185,22 @@ class Match:
         for side, club in enumerate(self.teams):
             costs = club.defence["STEMINA_USE"], club.offence["STEMINA_USE"]
             club.idle -= 1
-            for _ in range(2 if self.possessions < SOON else 1):
+            defends = side == attacker                           # now; skills get ready only then
+            for _ in range(3 if self.possessions < SOON else 1):
                 next = max(club.court, key=lambda man: (man.cool < man.wait) * man.cool / max(man.wait, 1))
                 if next.cool < next.wait:
-                    next.cool = max(next.cool, next.wait // 2) + next.wait // SKILL_STEPS
+                    next.cool = min(max(next.cool, next.wait // 2) + next.wait // SKILL_STEPS, next.wait - 2 * (not defends))
             for slot, man in enumerate(club.court):
                 if man.ticked:
-                    man.stamina -= 1 if man.bench else costs[side == attacker]
+                    man.stamina -= 1 if man.bench else costs[defends]
                 man.ticked = True
                 if man.stamina <= 0:
                     tired.append((club, slot))
                 elif man.skill and not man.queued:
                     man.cool += 1
-                    stays = man.stamina > (2 if man.bench else sum(costs))
-                    if man.cool >= man.wait > 0 and stays and not club.queue and (answers if side else club.idle < 0):
+                    if man.cool >= man.wait > 0 and not club.queue and (answers if side else club.idle < 0):
                         man.cool, man.queued = 0, True
+                        man.stamina = max(man.stamina, 2 * (2 if man.bench else sum(costs)))
                         club.queue.append(man)
                         club.called, club.idle = club.called + 1, club.pause
         for club, slot in tired:

@@ -84,6 +84,18 @@ TEST_F(ConditionOf, ASkillFillsWaitsAndIsUsedUp) {
     EXPECT_TRUE(other.condition.IsAvailableSkill());
 }
 
+/// At the end of a quarter his side may defend twice before it attacks.
+TEST_F(ConditionOf, WhoeverIsCalledStaysUntilHisPlayIsOver) {
+    info.me.bAutoSkill = false;
+    man.condition.skillCoolTime = man.stat().S_SKILL_COOL;
+    man.condition.bSkippedFirstPosetionStamina = true;
+    man.condition.stamina = 1;
+    man.condition.UseSkill();
+    for (int possession = 0; possession < 3; possession++) Next();
+    EXPECT_EQ(info.me.players[2], &man);
+    EXPECT_TRUE(info.me.GetSkillPosetion());
+}
+
 TEST_F(ConditionOf, AWaitingSkillLeavesAndComesWithItsPlayer) {
     struct Fires : MatchView {
         void SkillFx(Player& player, bool on) override { burns = on ? &player : nullptr; }

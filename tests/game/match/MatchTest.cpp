@@ -44,6 +44,7 @@ struct Match : Gym, MatchView {
     void Settle() {
         StagePosetion& stage = match.stagePosetion;
         if (!stage.shotPlayer) return match.OnPosetionEnd(0.5f);
+        if (info.me.skillPlayer) std::exchange(info.me.skillPlayer, nullptr)->condition.SkillFxDone();  // as shots do
         stage.bSuccessPoint ? stage.OnSuccessPoint(*stage.shotPlayer) : stage.OnFailPoint(*stage.shotPlayer);
     }
     bool PlayToTheEnd() {
@@ -228,6 +229,7 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
             for (const Ref<Player>& man : me.players) {
                 if (!calls || !man->condition.IsAvailableSkill()) continue;
                 man->condition.UseSkill();
+                EXPECT_FALSE(Manager().IsPlayerTurn()) << "he waits for his play";
                 waits = 0;
                 if (me.calledSkills == 2) second = IngameInfo::posetion;
             }

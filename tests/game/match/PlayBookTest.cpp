@@ -158,7 +158,10 @@ TEST_F(PlayBook, TheCommentatorCallsAPlayAndTellsItsEnd) {
     EXPECT_EQ(hear(111), (Words{"Fast_break", "And_One", "GotIt"})) << "the throw is no basket with a foul";
     GameSound::Say = [](GameSound::Speech, const std::string&) {};
     for (const auto& skill : PosetionList::Get().skillPosetionList)
-        for (const Posetion& play : skill) EXPECT_NE(Commentary::Shout(play.speech), "") << play.name;
+        for (const Posetion& play : skill) {
+            EXPECT_NE(Commentary::Shout(play.speech), "") << play.name;
+            EXPECT_EQ(play.point, skill.front().point) << play.name << ": his card tells it beforehand";
+        }
     for (const Posetion& play : PosetionList::Get().posetionSetPlay)
         EXPECT_NE(Commentary::Shout(play.speech), "") << play.name;
 }
