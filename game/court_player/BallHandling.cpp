@@ -27,8 +27,8 @@ Motion Straight(Object* ball, const glm::vec3& to, float seconds) {
 
 /// Announces that the attacker has missed or lost the ball.
 void TellStop(Player& by, Player& attacker, MatchView::Notice notice) {
-    MatchView::Get().ShowNotice(attacker, notice, 0);
     if (by.IsUser()) MatchView::Get().ShowNoticeDefense();
+    MatchView::Get().ShowNotice(attacker, notice, 0);
     CourtPlay::Get().OnStop(&by);
 }
 

@@ -51,7 +51,7 @@ public:
     /// Neither another page nor a banner covers it.
     virtual bool IsCourtSeen() const { return true; }
     virtual void ShowNoticeFreeThrow() {}
-    virtual void ShowNoticeDefense() {}
+    virtual void ShowNoticeDefense() {}  // is part of the next notice
     virtual void CloseNoticeDefense() {}
     /// The play-by-play line. Points are told when somebody has scored.
     enum Notice { Scored = 1, Missed, Violation };

@@ -60,4 +60,5 @@ private:
     PanelIngame& Display() const;
 
     PlayPage& tab;
+    double basketTold = 0;  // until then the income of a basket matters more than that of a possession
 };

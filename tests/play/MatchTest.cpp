@@ -18,11 +18,13 @@
 #include "game/core/Rewards.h"
 #include "game/core/StageManager.h"
 #include "game/court_player/Ball.h"
+#include "game/court_player/BallHandling.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/CourtLabels.h"
 #include "game/match_screens/GameResult.h"
 #include "game/match_screens/OpenReward.h"
 #include "game/match_screens/PanelIngame.h"
@@ -730,6 +732,45 @@ TEST_F(MatchTest, AMatchThatEndsBehindAnotherTabPaysAsWell) {
     person.Find("tapToContinue");
     person.Wait(1);
     EXPECT_EQ(hub.coin.shown, account.money);
+}
+
+TEST_F(MatchTest, AStopIsPraisedWithItsNews) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.WaitFor([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, "court");
+    Player& guest = *Match().other.players[0];
+    MatchView& view = MatchView::Get();
+    view.ShowNoticeDefense();
+    EXPECT_FALSE(person.Sees("noticeDefense")) << "his shot is still in the air";
+    view.ShowNotice(guest, MatchView::Missed, 0);
+    EXPECT_TRUE(person.Sees("noticeDefense"));
+    view.ShowNotice(guest, MatchView::Scored, 2);
+    EXPECT_FALSE(person.Sees("noticeDefense"));
+    person.Tap("missionPill");
+    EXPECT_TRUE(person.Sees("guideMission")) << "beside the news";
+}
+
+/// Everybody looks at the ball then, and at the basket.
+TEST_F(MatchTest, NobodyIsNamedWhileAShotIsInTheAir) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    const Ref<ShotPlayerName> name = &Hub().Get<ShotPlayerName>();
+    const PosetionManager& match = *Find<PosetionManager>();
+    float flies = 0;
+    int looks = 0, named = 0;
+    person.watch = [&] {
+        const Ref<Ball>& ball = match.stagePosetion.ball;
+        constexpr float ring = 5.2f;
+        const bool high = ball && !BallHandling::HolderOf(*ball) && ball->object().WorldPosition().y > ring;
+        flies = high ? flies + person.frame : 0;
+        if (flies < 0.3f) return;
+        looks++;
+        named += name->object().Active() && name->Get<Element>()->Alpha() > 0.05f;
+    };
+    person.WaitFor([&] { return looks > 30; }, "shots", 90);
+    EXPECT_EQ(named, 0);
 }
 
 /// And not behind it, where the match's dollars fly.

@@ -395,7 +395,7 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     FollowToItsEnd(person);
     LeaveTour(person);
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match of his own");
-    person.WaitFor([&] { return person.Sees("missionPill"); }, "mission");
+    person.WaitFor([&] { return person.Sees("missionPill") && !person.Sees("panelQuaterStart"); }, "mission");
     const auto& boosts = Data::AdReward;
     const int uses = boosts.speedUpFree + boosts.speedUpCount;
     EXPECT_FALSE(boosts.IsSpedUp());

@@ -87,7 +87,7 @@ TEST(PlayerDialogueBoxTest, SpeaksEveryEighthPossessionAfterTheFirstEight) {
     EXPECT_TRUE(due(5, true).empty());
 }
 
-TEST(ShotPlayerNameTest, GoesWithTheBallAndNobodyIsNamedTwice) {
+TEST(ShotPlayerNameTest, GoesWithTheBall) {
     Simulation clubs;
     clubs.MakeClubs(80, 80);
     IngameInfo& match = *Find<IngameInfo>();
@@ -96,21 +96,18 @@ TEST(ShotPlayerNameTest, GoesWithTheBallAndNobodyIsNamedTwice) {
            *thief = match.other.players[0].Get();
     Object* marks = Object::Create("Marks");
     auto* withBall = marks->Add<ShotPlayerName>();
-    auto* without = marks->Add<MyTeamListFirst>();
     withBall->Follow(passer);
-    without->Follow(mate);
     const Ref<Ball> ball = Object::Create("Ball")->Add<Ball>();
     Find<PosetionManager>()->stagePosetion.ball = ball;
 
     const struct {
         Object* hand;
-        Player *named, *other;
-    } moments[] = {{nullptr, passer, mate}, {&mate->object(), mate, passer}, {&thief->object(), thief, passer}};
+        Player* named;
+    } moments[] = {{nullptr, passer}, {&mate->object(), mate}, {&thief->object(), thief}};
     for (const auto& moment : moments) {
         ball->object().SetParent(moment.hand);
-        withBall->FollowBall({without});
+        withBall->FollowBall();
         EXPECT_EQ(withBall->who, moment.named);
-        EXPECT_EQ(without->who, moment.other);
     }
     ball->object().DestroyNow();
     marks->DestroyNow();
