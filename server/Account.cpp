@@ -139,7 +139,7 @@ void Info(Request& request) {
     reply["adReward"] = AdvertsOf(club, request.now);
     reply["battlepass"] = PassOf(club);
     reply["spinInfo"] = SpinsOf(club);
-    if (club.attended != club.day) reply["attendance"] = AttendanceOf(club);
+    reply["attendance"] = AttendanceOf(club);
     reply["giftCount"]["count"] = club.presents.size();
     // The client lights a red dot for whatever comes here, and asks for the others when the mail is opened.
     reply["getMailBox"] = LettersOf(club, request.form.Text("language"), club.lastRead);

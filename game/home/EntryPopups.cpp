@@ -19,6 +19,7 @@
 #include "game/match_screens/GameStart.h"
 #include "game/match_screens/PageStrength.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/onboarding/TutorialController.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/Competitions.h"
@@ -162,12 +163,15 @@ void EntryPopups::CheckPopup() {
     if (AutoGameManager::IsOn()) return;  // he may be away, and his next match would wait for an answer
     if (GameInfo::IsPlaying() && UserInfo::PlayCount == 0) return;  // the day's first match is to be seen to its end
     if (tab.Place<TQ::GameResult>()->OwnActive()) return;           // he counts his rewards
+    // Mira has just sent him into his next match. The first day's gift waits at home, or until that match is over.
+    const bool lineUp = tab.Place<GameStart>()->OwnActive();
+    if (lineUp && ToCome::ownMatch) return;
 
     auto& account = Data::Account;
     auto& reward = Data::Reward;
     if (std::exchange(Data::LeagueSeasonReward.isAvailable, false)) return hub.Open<PopupSeasonReward>();
     if (CheckRetire()) return;
-    if (IsFirstToday("ATTENDACE_DATE")) return tab.OnAttendance();
+    if (!GameInfo::IsPlaying() && IsFirstToday("ATTENDACE_DATE")) return tab.OnAttendance();
     if (asksForNews) {
         asksForNews = false;
         return VX::Http::MailBox::GetFrontPopup(Bind(this, [this](int errorCode) {
@@ -184,7 +188,7 @@ void EntryPopups::CheckPopup() {
     const bool hasRoomAgain = hadNoRoom && !reward.bReachBallLimit;
     const bool mayOffer = !hasRoomAgain && !GameInfo::IsPlaying();
     const auto* arena = tab.IfMade<PageArena>();
-    if (mayOffer && OpenOffer(tab.Place<GameStart>()->OwnActive(), arena && arena->IsDuelAhead())) return;
+    if (mayOffer && OpenOffer(lineUp, arena && arena->IsDuelAhead())) return;
 
     if (Preferences::Int("INFOTEXT_TITLE_PREREG") == 1) {
         Preferences::Delete("INFOTEXT_TITLE_PREREG");

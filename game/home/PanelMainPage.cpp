@@ -2,6 +2,7 @@
 
 #include "game/core/Chance.h"
 #include "game/core/GameInfo.h"
+#include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
@@ -53,6 +54,9 @@ void PanelMainPage::Shown() {
     UpdateAlarm();
     showsFigure ? UpdateCharacter() : UpdateCharacterCard();
     dialogue = DialogueLoop();
+    AfterReal(0.3f, [self = Ref(this)] {  // after his first match, the day's gift has waited for him here
+        if (self && self->object().Active()) Hub().CheckPopup();
+    });
 }
 
 void PanelMainPage::Hidden() {
@@ -71,6 +75,7 @@ void PanelMainPage::Init() {
     wait.Renew();
     if (!open)
         kuUtil::Timer(untilNext->GetBelow<Text>(), Data::League.timeEnd, Main("BOOST_COOLDOWN") + " {0}", {}, wait);
+    ShowTomorrow();
 }
 
 void PanelMainPage::ShowSeason() {
@@ -112,6 +117,15 @@ void PanelMainPage::ShowGames(int won, int lost, int most, const char* mark) {
     }
 }
 
+/// When no game is left today, their balls make room for what else comes with the new day.
+void PanelMainPage::ShowTomorrow() {
+    const auto gift = Data::Attendance.GetCurrent();  // the next one, once today's has been taken
+    const bool waits = !btnRegularGame->Interactable() && Data::Attendance.isAttendance && gift;
+    SetShown(tomorrow, waits);
+    SetShown(today, !waits);
+    if (waits) imgTomorrow->SetPicture(GameLook::Reward(gift->type, gift->param));
+}
+
 /// Advice for ten seconds, then ten seconds of quiet. Who comes back before the end reads the same again. While Mira
 /// shows a new player round, only she speaks.
 Routine PanelMainPage::DialogueLoop() {
@@ -143,6 +157,7 @@ void PanelMainPage::UpdateAlarm() {
     MainUIManager::ShowDot(alarmFreeGifts, Data::AdReward.GetAvailableCount());
     MainUIManager::ShowDot(alarmMail, Data::GiftBox.GetGiftCount() + Data::MailBox.newNotice);
     MainUIManager::ShowDot(alarmAttendance, !Data::Attendance.isAttendance);
+    ShowTomorrow();
 }
 
 // ---------------------------------------------------------------- The star

@@ -45,6 +45,7 @@ private:
     void AnimatePlayerCard();
     void ShowSeason();
     void ShowPlayoffs();
+    void ShowTomorrow();
     void ShowGames(int won, int lost, int most, const char* mark = "game-won-dark");
     Routine DialogueLoop();
 
@@ -55,6 +56,8 @@ private:
     Ref<Text> txtNormalMode, txtProcessingRegular, txtProcessingPlayoff;
     Ref<Text> txtNext;      // whom the next game is against
     Ref<Object> untilNext;  // when there will be one again
+    Ref<Object> today, tomorrow;
+    Ref<Image> imgTomorrow;  // the next check-in's gift
     Cancellation wait;
     std::vector<Ref<Image>> games;  // today's, played and to come
 
@@ -68,9 +71,9 @@ private:
     Ref<Object> btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance;
 
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
-          btnRegularGame, btnInventory, btnOption, txtNext, untilNext, txtNormalMode, txtProcessingRegular,
-          txtProcessingPlayoff, games, DialogueBox, guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock,
-          alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode,
-          OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance,
-          OnOptionClick)
+          btnRegularGame, btnInventory, btnOption, txtNext, untilNext, today, tomorrow, imgTomorrow, txtNormalMode,
+          txtProcessingRegular, txtProcessingPlayoff, games, DialogueBox, guideMission, txtPlayerDialogue,
+          btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance,
+          OnRegularMode, OnSpecialMode, OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory,
+          OnMessageClick, OnAttendance, OnOptionClick)
 };

@@ -47,6 +47,7 @@ void GameStart::Shown() {
     SpringIn(*versus, 0.45f);
     AfterReal(0.5f, [] { GameSound::Play("sport-golf-swing-whoosh"); });
     Hub().CheckPopup();
+    AskForStars();
 }
 
 void GameStart::SetUp() {
@@ -74,8 +75,12 @@ void GameStart::SetUp() {
     if (IsShown()) CountDown();  // behind another tab SeasonEndTimer tells of the day's end
     InitUserInfos();
     OfferBetter();
-    const bool alone = IsShown() && !AutoGameManager::IsOn() && !Tour::IsOn();
-    if (alone && Match().isWin && TQ::GameResult::PlayCount > 1 && Data::League.playCountRegularToday > 1)
+}
+
+/// After a win, when nothing else has come between him and his next match.
+void GameStart::AskForStars() const {
+    const bool free = IsWatched(object()) && !Hub().bHoldCheckPopup && !AutoGameManager::IsOn() && !Tour::IsOn();
+    if (free && Match().isWin && TQ::GameResult::PlayCount > 1 && Data::League.playCountRegularToday > 1)
         ValdrixAdManager::ShowStoreReview();
 }
 

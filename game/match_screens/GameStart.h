@@ -32,6 +32,7 @@ private:
     void SetUp();
     void InitUserInfos();
     void OfferBetter();
+    void AskForStars() const;
     void CountDown();
     void OnTimeOver();
 

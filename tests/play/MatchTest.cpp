@@ -6,6 +6,7 @@
 #include "engine/core/Touches.h"
 #include "engine/services/Calendar.h"
 #include "game/api/Account.h"
+#include "game/api/AdReward.h"
 #include "game/api/Dual.h"
 #include "game/api/NetworkManager.h"
 #include "game/api/PickupGame.h"
@@ -681,15 +682,6 @@ TEST_F(MatchTest, TheSecondGameOfADayEndsWithABox) {
     person.Tap("btnConfirm");
     person.Find("panelNext");
     person.Look("57-box");
-    const auto won = VX::Data::Reward.Get(VX::Data::RewardType::Ball, 0);
-    ASSERT_TRUE(won);
-    const uint64_t balls = VX::Data::Account.ball;
-    person.Tap("btnAdvertise");
-    person.Tap("Shop_Lang.AD_USE_TICKET");
-    person.WaitFor([&] { return VX::Data::Account.ball > balls; }, "reward");
-    person.Wait(1.5f);
-    person.Look("58-doubled");
-    EXPECT_EQ(VX::Data::Account.ball, balls + uint64_t(won->num));
     person.impatient = true;  // the second tap isn't meant for the box score
     person.Tap("Common_Lang.CONFIRM");
     person.Find("gameResultStat");
@@ -699,6 +691,35 @@ TEST_F(MatchTest, TheSecondGameOfADayEndsWithABox) {
     EXPECT_EQ(Find<MainUIManager>()->coin.shown + uint64_t(VX::Data::LeagueGameResult.lvupRewardDollar),
               VX::Data::Account.money)
         << "the dollars of a new level come with its own page";
+}
+
+/// A match offers to double one thing: its box only once the day's results can't be doubled any more.
+TEST_F(MatchTest, ABoxIsDoubledWhenTheResultIsNot) {
+    constexpr int doublings = 4;
+    Person::FoundClub(folder, [] {
+        Person::Ask(VX::Http::Account::Login);
+        for (int game = 0; game < 5; game++) {
+            WinAtTheServer();
+            const auto& result = VX::Data::LeagueGameResult;
+            EXPECT_EQ(result.rewardTwiceKey.empty(), game >= doublings);
+            EXPECT_TRUE(result.boxRewardTwiceKey.empty());
+            if (game < doublings) Person::Ask(VX::Http::AdReward::GetTwiceReward, result.rewardTwiceKey);
+        }
+    });
+    Person person({folder});
+    WinMatch(person);
+    EXPECT_FALSE(person.Sees("btnAdvertise"));
+    person.Tap("btnConfirm");
+    person.Find("panelNext");
+    const auto won = VX::Data::Reward.Get(VX::Data::RewardType::Ball, 0);
+    ASSERT_TRUE(won);
+    const uint64_t balls = VX::Data::Account.ball;
+    person.Tap("btnAdvertise");
+    person.Tap("Shop_Lang.AD_USE_TICKET");
+    person.WaitFor([&] { return VX::Data::Account.ball > balls; }, "reward");
+    person.Wait(1.5f);
+    person.Look("58-doubled");
+    EXPECT_EQ(VX::Data::Account.ball, balls + uint64_t(won->num));
 }
 
 /// The dollars of a new level come with its own page.

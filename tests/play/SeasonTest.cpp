@@ -1,6 +1,7 @@
 #include "tests/play/SeasonTest.h"
 
 #include "engine/core/Scenes.h"
+#include "game/api/AdReward.h"
 #include "game/competitions/PageLeagueInfo.h"
 #include "game/competitions/PanelFrontPage.h"
 #include "game/competitions/PopupOffLineMatch.h"
@@ -17,7 +18,7 @@ namespace {
 namespace Data = VX::Data;
 
 TEST_F(SeasonTest, AFullDayPaysItsBonusOnce) {
-    FoundClub(2, games - 1);
+    FoundClub(2, games - 1, [] { Person::Ask(VX::Http::Attendance::GetInfo); });
     {
         Person person({folder});
         PlayMatch(person, true);
@@ -38,6 +39,7 @@ TEST_F(SeasonTest, AFullDayPaysItsBonusOnce) {
         person.Tap("panelRegularComplete");
         person.Find("btnRegularGame");
         EXPECT_FALSE(person.Find("btnRegularGame").Get<Button>()->Interactable());
+        EXPECT_TRUE(person.Sees("tomorrow")) << "the next day's gift";
         ExpectAgreement(person);
     }
     Person person({folder});

@@ -176,9 +176,12 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     person.Look("tour-end");
     EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
     EXPECT_FALSE(Tour::IsFirstEvening());
+    EXPECT_FALSE(PopUpController::IsAnyOpen()) << "his next match comes first";
     const bool offered = person.Sees("better");
     Find<PlayPage>()->Get<GameStart>().UpdateStar();
     EXPECT_EQ(offered, person.Sees("better")) << "a better one whom he has signed can be put in at once";
+    person.PressBack();
+    person.Find("popupAttendance");  // at home
 }
 
 INSTANTIATE_TEST_SUITE_P(TourTest, FirstEvening,
