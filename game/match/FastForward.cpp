@@ -50,7 +50,7 @@ void PosetionManager::SimulatePosetion() {
     IngameInfo& match = Match();
     IngameInfo::posetion++;
     match.OnNextPosetion();
-    CheckSubstitution();
+    ChangeMen();
     dir = -dir;
     curPosetion = &GetPosetion();
     SimulateShot();

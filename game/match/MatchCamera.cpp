@@ -63,6 +63,7 @@ class MatchCamera : public Component {
         // It foresees a long pass, and looks ahead of the men who run to the other side.
         if (!carried) place.x += std::clamp(0.15f * moves, -3.f, 3.f);
         place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
+        if (winner) place = {ball.x, place.y, place.z + 0.7f * ball.z};  // he may be at the bench
         if (begins) {
             const bool near = !aims || match->stagePosetion.brief;
             now = glm::mix(place, ball, near ? 0.38f : 0);  // a cut: first one sees who has the ball, then the others

@@ -136,7 +136,7 @@ void PosetionManager::ToNextPosetion() {
     }
     view.CheckClutchTimeBtn();
     match.OnNextPosetion();
-    IsLastShotAhead() ? StartersOn() : CheckSubstitution();
+    ChangeMen();
     dir = -dir;
     const Posetion& play = FoulBefore(GetPosetion());
     view.UpdatePosetion();
@@ -212,20 +212,35 @@ void PosetionManager::OnPosetionEnd(float delay) {
     }
     const bool throwsAgain = freeThrowCount > 0;
     if (throwsAgain && IsFreeThrow()) delay = untilNextThrow;
-    const bool over = IsLast() && !throwsAgain && IsDecided();
+    const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion && !throwsAgain;  // of the quarter
+    const bool over = last && IsDecided();
     if (over) IngameSave::Save();  // or whoever has just lost could close the game and play the end again
     next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
                              : over      ? &PosetionManager::WhistleTheEnd
+                             : last      ? &PosetionManager::WhistleTheBreak
                                          : &PosetionManager::ToNextPosetion));
+}
+
+bool PosetionManager::Whistle() {
+    if (!court || !court->object().Active()) return false;
+    GameSound::Play(courtOfficial->Active() ? "horn" : "sport-whistle2");
+    court->StopClock();
+    return true;
+}
+
+/// Arena and street have no time for it.
+void PosetionManager::WhistleTheBreak() {
+    if (ShowsOnlyEnds() || !Whistle()) return ToNextPosetion();
+    stagePosetion.ShowBreak();
+    constexpr float seen = 1.3f;  // real seconds
+    next = After(seen * Clock::scale, Step(&PosetionManager::ToNextPosetion));
 }
 
 /// Before the result comes, one sees on the court who has won.
 void PosetionManager::WhistleTheEnd() {
     const bool won = Match().me.point > Match().other.point;
-    if (court && court->object().Active()) {
-        GameSound::Play(courtOfficial->Active() ? "horn" : "sport-whistle2");
+    if (Whistle()) {
         if (courtOfficial->Active()) GameSound::Play(won ? "crowd_roar" : "crowd_groan");
-        court->StopClock();
         court->Rejoice();
     }
     stagePosetion.ShowWinners(won);
@@ -266,6 +281,8 @@ void PosetionManager::ToNextQuater() {
     dir = -dir;
     Match().OnQuaterBegin();
 }
+
+void PosetionManager::ChangeMen() { IsThriller() ? StartersOn() : CheckSubstitution(); }
 
 void PosetionManager::CheckSubstitution() {
     std::vector<Ref<Player>> tired;

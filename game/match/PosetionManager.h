@@ -89,8 +89,13 @@ private:
     void EndPlay();
     void EndLost();
     void ThrowAgain();
+    /// The time is up: the horn sounds. False when there is no court.
+    bool Whistle();
+    void WhistleTheBreak();
     void WhistleTheEnd();
     void ToNextQuater();
+    /// Tired men go out, but a close end belongs to the best five of both sides.
+    void ChangeMen();
     void CheckSubstitution();
     void OnGameEnd();
     void EndPlayoffGame();

@@ -527,6 +527,46 @@ void StagePosetion::Celebrate(Player& hero) {
     react(attacks ? defense : offense, "grief1");
 }
 
+void StagePosetion::ShowBreak() {
+    constexpr glm::vec3 bench{11.4f, 0, 8.6f}, come{-2.2f, 0, -2.2f};
+    constexpr std::array<glm::vec3, 5> circle{
+        {{0, 0, 0}, {2.5f, 0, 0.6f}, {-2.4f, 0, 0.9f}, {1.3f, 0, 2.6f}, {-1.2f, 0, 2.8f}}};
+    constexpr float walks = 1.2f;
+    cut = Clock::now;
+    brief = false;
+    side = manager.playerDir;  // each side sits beside the basket that it attacks
+    if (manager.judge) manager.judge->SetActive(false);
+    if (posetionCamera) posetionCamera->SetPosition(Place(manager.curPosetion->posetionCamera.position));
+    for (const PlayInfo* team : teams)
+        for (const Ref<Player>& man : team->GetPlayers()) {
+            man->script.Stop();
+            man->object().SetActive(false);
+        }
+
+    const PlayInfo& mine = Match().me;
+    winner = mine.GetBestScorer();
+    std::vector<Ref<Player>> men = mine.players;
+    men[size_t(winner->index)] = winner;  // he may be resting
+    std::swap(men[size_t(winner->index)], men.front());
+    for (size_t n = 0; n < men.size(); n++) {
+        Player& man = *men[n];
+        const glm::vec3 place = bench + circle[n];
+        man.object().SetActive(true);
+        man.object().SetWorldPosition(Place(place + come));
+        man.moves.FaceAtOnce(Place(place));
+        man.moves.Settle();
+        man.animator->SetEnabled(true);
+        man.script.PlayAction(walk_forward, walks, ActionTarget{place});
+        man.animator->Play("walk_forward");
+        man.script.Surely(walks, [=, this, &man] {
+            man.moves.LookAt(n == 0 ? Place(place - glm::vec3(0, 0, 5)) : winner->object().Position(), 0.2f);
+            man.animator->SetTrigger(n == 0 ? "fist" : "clap");
+        });
+    }
+    MatchView::Get().ShowPossessor(*winner, nullptr);
+    MatchView::Get().ShowNotice(*winner, MatchView::BestScorer, winner->playerPoint);
+}
+
 void StagePosetion::ShowWinners(bool mine) {
     static const std::vector<std::string> joy = {"joy1", "joy2", "joy3"};
     constexpr glm::vec3 below{19, 0, 0.5f};  // the ring
@@ -545,15 +585,15 @@ void StagePosetion::ShowWinners(bool mine) {
         for (size_t n = 0; n < men.size(); n++) {
             Player& man = *men[n];
             man.script.Stop();
-            man.moves.Settle();
             man.object().SetActive(true);
             man.object().SetWorldPosition(Place(below + (won ? winners : losers)[n]));
+            if (won) man.object().SetWorldRotation(Facing(180 + kuUtil::Random(-25.f, 25.f)));
+            man.moves.Settle();
             man.animator->SetEnabled(true);
             if (!won) {
                 man.script.PlayAction(walk_forward, 6, ActionTarget{below + losers[n] + off});
                 continue;
             }
-            man.object().SetWorldRotation(Facing(180 + kuUtil::Random(-25.f, 25.f)));
             man.animator->Play(RandomPick(joy));
             for (int leap = 0; leap < 5; leap++)
                 man.script.Surely(kuUtil::Random(0.1f, 0.5f) + 1.1f * float(leap),

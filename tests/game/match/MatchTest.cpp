@@ -277,6 +277,30 @@ TEST_F(Match, TheClockRunsOutOnlyWhileTheLastShotDecides) {
     }
 }
 
+TEST_F(Match, ACloseEndBelongsToTheStarters) {
+    const auto isLeft = [](int possessions) {
+        return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - possessions;
+    };
+    const auto each = [this](const auto& change) {
+        for (const PlayInfo* side : {&info.me, &info.other})
+            for (const Ref<Player>& man : side->players) change(*man);
+    };
+    for (const auto& [lead, isClose] : {std::pair(0, true), {12, false}}) {
+        Start();
+        ASSERT_TRUE(PlayUntil([=] { return isLeft(8); }));
+        each([](Player& man) { man.condition.stamina = man.bSubPlayer ? 100 : 0; });
+        ASSERT_TRUE(PlayUntil([=] { return isLeft(7); }));
+        each([](Player& man) { man.condition.stamina = 100; });
+        ASSERT_TRUE(PlayUntil([=] { return isLeft(6); }));
+        info.me.point = info.other.point + lead;
+        ASSERT_TRUE(PlayUntil([=] { return isLeft(5); }));
+        each([=](Player& man) {
+            const bool called = !man.condition.skillPosetions.empty() || man.playInfo->skillPlayer == &man;
+            EXPECT_EQ(man.bSubPlayer, !isClose || called);
+        });
+    }
+}
+
 TEST_F(Match, ATieGoesOn) {
     Start();
     ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion; }));
