@@ -18,7 +18,6 @@ enum Goods {
     Exp = RewardType::Exp,
     Chip = RewardType::DraftTicket,
     Hat = RewardType::Hat,
-    Athlete = RewardType::Player,
     AdTicket = RewardType::AdTicket,
     Cure = RewardType::Cure,
     Pill = RewardType::Pill,

@@ -51,8 +51,6 @@ Database::Transaction::~Transaction() {
     if (!sqlite3_get_autocommit(database.handle)) sqlite3_exec(database.handle, "ROLLBACK", nullptr, nullptr, nullptr);
 }
 
-int64_t Database::LastId() const { return sqlite3_last_insert_rowid(handle); }
-
 Database::Rows Database::Execute(const char* sql, const std::vector<Value>& values) {
     sqlite3_stmt*& statement = statements[sql];
     if (!statement && sqlite3_prepare_v2(handle, sql, -1, &statement, nullptr) != SQLITE_OK) {

@@ -42,7 +42,6 @@ public:
     Rows Run(const char* sql, const Values&... values) {
         return Execute(sql, {Bound(values)...});
     }
-    int64_t LastId() const;
 
     /// Everything until Commit happens together, or not at all.
     class Transaction {

@@ -10,6 +10,9 @@ const Writing& InLanguage(const std::vector<Writing>& texts, std::string_view la
     const auto found = std::ranges::find(texts, language, &Writing::language);
     return found == texts.end() ? texts.front() : *found;
 }
+const Writing& Subject(std::string_view subject, std::string_view language) {
+    return InLanguage(std::ranges::find(data.letters, subject, &LetterRow::subject)->texts, language);
+}
 
 void Spin(Request& request, size_t number, const std::vector<Wheels::Slot>& table, int hours, std::string_view time,
           std::string_view index) {
@@ -134,10 +137,6 @@ void SendPresent(Club& club, std::string_view subject, const Gift& gift) {
 
 void SendLetter(Club& club, std::string_view subject) {
     club.letters.push_back({++club.lastSeq, std::string(subject), club.seen});
-}
-
-const Writing& Subject(std::string_view subject, std::string_view language) {
-    return InLanguage(std::ranges::find(data.letters, subject, &LetterRow::subject)->texts, language);
 }
 
 JsonBuilder LettersOf(const Club& club, std::string_view language, int after) {

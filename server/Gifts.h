@@ -5,5 +5,3 @@
 
 void SendPresent(Club& club, std::string_view subject, const Gift& gift);
 void SendLetter(Club& club, std::string_view subject);
-/// In the reader's language, else in English.
-const Writing& Subject(std::string_view subject, std::string_view language);

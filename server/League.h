@@ -19,9 +19,6 @@ Member MemberOf(const Club& club, const Season& season, int number);
 /// The club that the user's is playing against in the league, or else meets next.
 int OpponentNumber(const Club& club);
 const Member& NextOpponent(const Club& club);
-/// Of each stage of the daily tournament, from 1 on: every third club of the group, from the weaker ones on.
-const Member& TournamentRival(const Club& club, int stage);
-const Member& NextTournamentRival(const Club& club);
 /// Players of the next opponents in the league and the tournament, as the client has been told. Whoever joins the club
 /// or its draft before those games mustn't be one of them.
 std::set<int> RivalsToCome(const Club& club);
@@ -38,8 +35,7 @@ void BeginLeagueDay(Club& club);
 /// Settles places, titles, awards, rewards and the next league.
 void EndSeason(Club& club);
 
-/// What a game's possessions and baskets bring when nobody watches, and what the town adds to every game.
-int CourtDollars(const Club& club);
+/// What the town adds to every game, and what the ten of the line-up bring with each basket.
 int TownDollars(const Club& club);
 int LineupIncome(const Club& club);
 

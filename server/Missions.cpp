@@ -92,7 +92,7 @@ void GainAllDaily(Request& request) {
         while (CanClaim(club, current())) Claim(club, *current());
     }
     request.reply["info"] = DailyMissionsOf(club);
-    request.reply["gem"] = Held(club, Dollar) - dollars;
+    request.reply["gem"] = Held(club, Dollar) - dollars;  // clients read these two names so
     request.reply["gold"] = Held(club, Gem) - gems;
 }
 

@@ -77,14 +77,14 @@ Server::Reply Server::AnswerAnyone(const Operation& operation, const Form& form,
     return reply;
 }
 
-Server::Reply Server::AnswerClub(const Operation& operation, const Form& form, Moment now, std::string_view text) {
+Server::Reply Server::AnswerClub(const Operation& operation, const Form& form, Moment now, std::string_view hash) {
     const int64_t account = FindSession(database, form.Text("sessionKey"));
     if (!account) return {SessionEnded, {}};
 
     const bool queued = operation.asks == Asks::Queue;
     if (queued) {
         const auto kept =
-            database.Run("SELECT code, text FROM replies WHERE account = ? AND request = ?", account, text);
+            database.Run("SELECT code, text FROM replies WHERE account = ? AND request = ?", account, hash);
         if (!kept.empty()) return {std::stoi(kept[0][0]), kept[0][1]};
     }
 
@@ -104,7 +104,7 @@ Server::Reply Server::AnswerClub(const Operation& operation, const Form& form, M
     SaveClub(database, account, club);
     if (queued) {
         database.Run("INSERT OR REPLACE INTO replies(account, place, request, code, text) VALUES(?, ?, ?, ?, ?)",
-                     account, unsigned(form.Int("reqseq")) % keptReplies, text, reply.code, reply.text);
+                     account, unsigned(form.Int("reqseq")) % keptReplies, hash, reply.code, reply.text);
     }
     return reply;
 }

@@ -29,7 +29,7 @@ public:
 private:
     Moment Now() const;
     Reply AnswerAnyone(const Operation& operation, const Form& form, Moment now);
-    Reply AnswerClub(const Operation& operation, const Form& form, Moment now, std::string_view request);
+    Reply AnswerClub(const Operation& operation, const Form& form, Moment now, std::string_view hash);
 
     Settings settings;
     Database database;

@@ -2,9 +2,9 @@
 
 #include <sodium.h>
 
-#include "server/Log.h"
 #include "server/Rankings.h"
 #include "server/Wallet.h"
+#include "server/WriteAheadLog.h"
 
 namespace {
 
@@ -33,14 +33,21 @@ Database::Rows Read(Database& database, const char* sql, const Values&... values
     }
 }
 
+struct Account {
+    std::string user, secret, session, nick, card, club;
+};
+
 /// Nothing when it can't be read, or isn't what was saved.
-Database::Rows WholeAccount(Database& database, int64_t id) {
+std::optional<Account> WholeAccount(Database& database, int64_t id) {
     const Database::Rows found = Read(database, "SELECT * FROM accounts WHERE id = ?", id);
     if (found.empty()) return {};
-    const auto& row = found[0];
+    const std::vector<std::string>& row = found[0];
+    Account account{row[1], row[2], row[3], row[4], row[5], row[6]};
     const std::string proof = row.size() > 7 ? row[7] : "";  // older files have none
-    const bool whole = proof.empty() ? Json::Parse(row[6]).IsObject() : proof == Proof(row[1], row[2], row[6]);
-    return whole ? found : Database::Rows();
+    const bool whole = proof.empty() ? Json::Parse(account.club).IsObject()
+                                     : proof == Proof(account.user, account.secret, account.club);
+    if (!whole) return {};
+    return account;
 }
 
 /// SQLite doesn't notice when a letter of a club has changed, nor that of a column's name before somebody asks for it.
@@ -53,9 +60,8 @@ bool AreAccountsWhole(Database& database) {
         database.Run("SELECT id, user, secret, session, nick, card, club FROM accounts WHERE nick = ''");
         database.Run("SELECT account, place, request, code, text FROM replies LIMIT 0");
         database.Run("SELECT board, week, account, points FROM scores LIMIT 0");
-        return std::ranges::none_of(database.Run("SELECT id FROM accounts"), [&](const auto& row) {
-            return WholeAccount(database, std::stoll(row[0])).empty();
-        });
+        return std::ranges::none_of(database.Run("SELECT id FROM accounts"),
+                                    [&](const auto& row) { return !WholeAccount(database, std::stoll(row[0])); });
     } catch (const Database::Unusable&) {
         throw;
     } catch (const std::exception&) {
@@ -71,15 +77,15 @@ void CopyAccounts(const std::filesystem::path& file, Database& to) {
     const int64_t widestGap = 1000 + int64_t(std::filesystem::file_size(file)) / smallestClub;
     int64_t last = 0;
     for (int64_t id = 1; id <= last + widestGap; ++id) {
-        const Database::Rows found = WholeAccount(*from, id);
-        if (found.empty()) continue;
-        const auto& row = found[0];
+        const std::optional<Account> found = WholeAccount(*from, id);
+        if (!found) continue;
+        const auto& [user, secret, session, nick, card, club] = *found;
         // A name may belong to another club since the copy was made. The next login finds a free one.
-        for (const std::string& nick : {row[4], std::string()}) {
+        for (const std::string& name : {nick, std::string()}) {
             to.Run(
                 "INSERT OR IGNORE INTO accounts(id, user, secret, session, nick, card, club, proof) "
                 "VALUES(?, ?, ?, nullif(?, ''), nullif(?, ''), ?, ?, ?)",
-                id, row[1], row[2], row[3], nick, row[5], row[6], Proof(row[1], row[2], row[6]));
+                id, user, secret, session, name, card, club, Proof(user, secret, club));
         }
         last = id;
     }
@@ -109,7 +115,8 @@ struct NewFile {
 
 /// Written without a log beside it: once the transaction is over, the whole file is on the disk. What is damaged comes
 /// from the copy. When changes may be lost, all have to log in again.
-void SaveAccounts(const std::filesystem::path& damaged, const Log& log, const std::filesystem::path& repaired) {
+void SaveAccounts(const std::filesystem::path& damaged, const WriteAheadLog& log,
+                  const std::filesystem::path& repaired) {
     Database to(repaired);
     to.Run("PRAGMA journal_mode = DELETE");
     Database::Transaction transaction(to);
@@ -168,7 +175,7 @@ Repair RepairStorage(const std::filesystem::path& file) {
     while (std::filesystem::exists(kept(last + 1))) ++last;
 
     const bool isThere = std::filesystem::exists(file);
-    const Log log(file);
+    const WriteAheadLog log(file);
     const bool isSound =
         isThere && !log.HidesChanges() && Database::IsSound(file) && AreAccountsWhole(*Database::OpenDamaged(file));
     if (!isSound) {
@@ -242,10 +249,8 @@ int64_t FindSession(Database& database, std::string_view key) {
 }
 
 bool IsNickTaken(Database& database, int64_t account, std::string_view nick) {
-    const auto same = [&](const ClubRow& club) {
-        return std::ranges::equal(
-            club.nick, nick, {}, [](char c) { return std::tolower(c); }, [](char c) { return std::tolower(c); });
-    };
+    const auto lower = [](unsigned char c) { return std::tolower(c); };
+    const auto same = [&](const ClubRow& club) { return std::ranges::equal(club.nick, nick, {}, lower, lower); };
     return std::ranges::any_of(data.clubs, same) ||
            !database.Run("SELECT id FROM accounts WHERE nick = ? AND id <> ?", nick, account).empty();
 }

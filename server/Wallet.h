@@ -10,8 +10,9 @@ int64_t& Held(Club& club, int type, int param = 0);
 enum class Amount {
     Final,      // what the club gets: results, returned prices
     Scheduled,  // what the economy's tables say, from which `Worth` reckons
-    Announced  // the same, where clients multiply by the level's factor themselves: in missions, on the wheels, for the
-               // free reward. There a new level counts at once
+    /// The same, where clients multiply by the level's factor themselves: in missions, on the wheels, for the free
+    /// reward. There a new level counts at once.
+    Announced
 };
 /// Adds the gift; experience may raise the level, pass points a step. Hats are opened with OpenHat.
 void Give(Club& club, const Gift& gift, Amount amount = Amount::Final);

@@ -36,7 +36,7 @@ void Animator::Begin() {
 
 void Animator::Enter(int to, float seconds) {
     const auto walks = [](const Playback& one) { return one.Playing() && one.Playing()->stride > 0; };
-    const bool breaksOff = blended < blend && walks(before) && !walks(now);  // he had hardly begun to stand
+    const bool breaksOff = blended < blend && walks(before) && !walks(now);  // his feet still come out of that walk
     const bool walked = walks(now) || breaksOff;
     const float step = std::fmod((breaksOff ? before : now).Progress(), 1.f);
     if (blended < blend || !now.Playing()) {  // no single clip makes up what is seen now, so it fades out as it stands

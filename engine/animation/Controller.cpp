@@ -57,6 +57,10 @@ public:
             if (!More(words)) continue;
             Guarded([&] { Line(words); }, path, ":", number);
         }
+    }
+
+    /// A clip that ends without keeping its pose leads back to the start.
+    void Finish() {
         for (Controller::State& state : made.states)
             if (state.next < 0 && !state.clip->loop && !state.clip->hold) state.next = made.start;
     }
@@ -179,10 +183,10 @@ const Controller& Controller::Load(const std::string& name) {
     Reader reader(made);
     if (name.ends_with(".clips")) {
         Guarded([&] { reader.AddBaked(name, ""); }, name);
-        reader.Read(name, "");
     } else {
         std::string path = "animators/" + name + ".txt";
         reader.Read(path, Resources::Read(path));
     }
+    reader.Finish();
     return made;
 }

@@ -19,17 +19,19 @@
 bool App::leaving = false;
 const Device* App::screen = nullptr;
 
+static std::optional<std::string> ReadResource(const std::string& path) {
+    std::string text = Resources::Read(path);
+    if (text.empty()) return {};
+    return text;
+}
+
 App::App(const Options& options)
     : device({options.title, options.width, options.height, options.window}),
       pictures(options.built / "pictures"),
       painter(&pictures) {
     screen = &device;
     world.smoothEdges |= options.fine;
-    Scenes::SetReader([](const std::string& path) -> std::optional<std::string> {
-        std::string text = Resources::Read(path);
-        if (text.empty()) return {};
-        return text;
-    });
+    Scenes::SetReader(ReadResource);
     Scenes::Teach("Screen", [](Object* parent, const Scenes::Attributes& attributes) {
         Screens::Open(attributes.at("file"), parent);
     });
@@ -39,11 +41,7 @@ App::App(const Options& options)
 
 void App::OpenScreens(const std::string& language) {
     auto& screens = Screens::Shared();
-    screens.kit = std::make_unique<Kit>([](const std::string& path) -> std::optional<std::string> {
-        std::ifstream file(path, std::ios::binary);
-        if (!file) return {};
-        return std::string(std::istreambuf_iterator<char>(file), {});
-    });
+    screens.kit = std::make_unique<Kit>(ReadResource, "screens");
     screens.kit->hasPicture = [this](std::string_view name) { return pictures.Has(name); };
     screens.type = std::make_unique<Typesetter>(language);
     for (auto& [name, colour] : screens.kit->Colours()) screens.type->colours[name] = colour;

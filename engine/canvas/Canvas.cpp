@@ -265,7 +265,8 @@ bool Canvas::EachAt(glm::vec2 pixel, const std::function<bool(Element&)>& visit)
         auto& items = canvases[c]->items;
         for (size_t i = items.size(); i--;) {
             Element* element = items[i].element;
-            if (!element || items[i].tint.a <= 0 || !element->Covers(pixel, element->Get<Control>() ? 88 : 0)) continue;
+            if (!element || items[i].tint.a <= 0 || !element->Covers(pixel, element->Get<Control>() ? leastControl : 0))
+                continue;
             bool cut = false;  // outside of a list that has scrolled it away
             for (uint32_t outer = items[i].parent; !cut && outer; outer = items[outer].parent)
                 if (Element* around = items[outer].element; around && around->node.Cuts()) cut = !around->Covers(pixel);

@@ -279,13 +279,6 @@ struct Hold {
 };
 std::vector<Hold> holds;
 
-template <class T>
-T* Around(const Element& element) {
-    for (const Object* at = &element.object(); at; at = at->Parent())
-        if (T* found = at->Get<T>()) return found;
-    return nullptr;
-}
-
 /// What a box covers wholly can't be pressed through it, unless the box belongs to it.
 bool Hides(const Element& box, const Element& target) {
     for (const Object* at = &box.object(); at; at = at->Parent())
@@ -296,7 +289,7 @@ bool Hides(const Element& box, const Element& target) {
 
 /// A finger may slip a little, and what rises above a control belongs to it: a card's sign, the chosen tab.
 bool Reaches(const Control& control, glm::vec2 place) {
-    constexpr float least = 88 + 40, above = 48;
+    constexpr float least = leastControl + 40, above = 48;
     const Element& element = *control.Get<Element>();
     const auto corners = element.Corners();
     const glm::vec2 rise = (corners[3] - corners[0]) * (above / std::max(element.Size().y, 1.f));
@@ -308,17 +301,17 @@ Hold Catch(const Touch& touch) {
     Hold hold{touch.finger, {}, {}, touch.place};
     std::vector<const Element*> boxes;
     Canvas::EachAt(touch.place, [&](Element& element) {
-        auto* control = Around<Control>(element);
-        if (control && !Reaches(*control, touch.place)) {
-            if (element.node.look) return hold.onScreen = true;  // a hint over other controls
-            control = nullptr;                                   // flames
+        auto* control = element.object().GetAbove<Control>();
+        if (control && !Reaches(*control, touch.place)) {        // a part of it that stands out
+            if (element.node.look) return hold.onScreen = true;  // a hint: a box that covers what lies behind it
+            control = nullptr;                                   // decoration, such as flames: fingers go through
         }
         if (!control && !element.node.look && !dynamic_cast<Scroll*>(&element) && !dynamic_cast<Input*>(&element))
             return false;
         const Element& target = control ? *control->Get<Element>() : element;
         if (std::ranges::any_of(boxes, [&](auto* box) { return Hides(*box, target); })) return true;
         hold.onScreen = true;
-        if (!hold.list) hold.list = Around<Scroll>(element);
+        if (!hold.list) hold.list = element.object().GetAbove<Scroll>();
         if (control) {
             if (control->Interactable()) hold.control = control;
             return true;
@@ -386,7 +379,7 @@ void End(const Hold& hold, glm::vec2 place) {
 /// Without a finger on the glass the wheel turns the list in front.
 void TurnList(float wheel) {
     Canvas::EachAt(Touches::Place(), [wheel](Element& element) {
-        auto* list = Around<Scroll>(element);
+        auto* list = element.object().GetAbove<Scroll>();
         if (list) list->Turn(-wheel * 160);
         return list || element.node.look;
     });

@@ -94,7 +94,6 @@ private:
         int sheet = -1, version = -1;
         TextBlock::Side side = TextBlock::Side::Left;
         Colour colour;
-        friend bool operator==(const Listed&, const Listed&) = default;
     } listed;
     float lastPixels = 0;
 };

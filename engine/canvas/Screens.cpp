@@ -74,8 +74,7 @@ private:
     };
 
     Object* Add(const LayoutNode& node, Object* parent) {
-        static const Binding none;
-        const Binding& binding = node.binding ? *node.binding : none;
+        const Binding& binding = BindingOf(node);
         const bool later = IsMadeLater(parent, binding) || (!node.shown && IsLeftOut(binding));
         Component* own = later ? nullptr : MakeClass(binding);
         auto* drawsItself = dynamic_cast<Element*>(own);
@@ -126,8 +125,7 @@ private:
     }
 
     void AddInside(const LayoutNode& node, Element& element, Made::Part part) {
-        static const Binding none;
-        const Binding& binding = node.binding ? *node.binding : none;
+        const Binding& binding = BindingOf(node);
         Object& object = element.object();
         if (node.kind != LayoutNode::Input) {  // which takes the caret, and tells of its changes by itself
             if (!binding.change.empty() || binding.on || !binding.shows.empty())
@@ -158,7 +156,7 @@ private:
         int skip = binding.outside;
         for (Object* at = parent; at; at = at->Parent()) {
             auto* element = at->Get<Element>();
-            if (!element || !element->node.binding || element->node.binding->type.empty()) continue;
+            if (!element || BindingOf(element->node).type.empty()) continue;
             if (skip-- > 0) continue;
             if (type.empty() || element->node.binding->type == type) return element;
         }
@@ -217,8 +215,7 @@ private:
         }
         if (auto* toggle = object->Get<Toggle>()) {
             for (Object* at = object->Parent(); at && !toggle->group; at = at->Parent())
-                if (auto* around = at->Get<Element>(); around && around->node.binding && around->node.binding->group)
-                    toggle->group = at;
+                if (auto* around = at->Get<Element>(); around && BindingOf(around->node).group) toggle->group = at;
             if (!binding.shows.empty()) toggle->shows = Filler(Owner(element, binding, ""), binding.shows);
             toggle->SetSilently(binding.on);
         }
@@ -356,9 +353,8 @@ void Screens::SetLanguage(const std::string& code) {
     shared.type->SetLanguage(code);
     for (Object* root : World::roots)
         for (Element* element : root->AllBelow<Element>()) {
-            const Binding* binding = element->node.binding;
-            if (binding && !binding->textKey.empty() && shared.words)
-                element->node.text.text = shared.words(binding->textKey);
+            const std::string& key = BindingOf(element->node).textKey;
+            if (!key.empty() && shared.words) element->node.text.text = shared.words(key);
             element->Changed();
         }
 }

@@ -27,8 +27,8 @@ public:
         if (count > 0) std::memcpy(values.data(), from, count * sizeof(Value));
         return values;
     }
-    /// How many things follow, each of which takes at least `size` bytes: no damaged count can ask for more memory
-    /// than the file is long.
+    /// How many things follow, each of which takes at least `size` bytes. A damaged count is refused when the rest of
+    /// the file has no room for so many.
     std::size_t ReadCount(std::size_t size = 1);
     std::string ReadText();
 

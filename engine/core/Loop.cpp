@@ -52,7 +52,6 @@ void Loop::Step(float realSeconds) {
     for (physicsTime += Clock::delta; physicsTime >= Clock::fixedStep; physicsTime -= Clock::fixedStep) {
         Do(Phase::Physics);
         World::Run(Component::Fixed);
-        steps::Routines(routines::Until::FixedStep);
     }
     World::Run(Component::EachFrame);
     Do(Phase::Frames);

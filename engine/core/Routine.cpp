@@ -124,4 +124,3 @@ FreeRoutine FreeRoutine::promise_type::get_return_object() {
 void Routine::Stop() { ::Stop(id); }
 bool Routine::Running() const { return ::Running(id); }
 void FreeRoutine::Stop() { ::Stop(id); }
-bool FreeRoutine::Running() const { return ::Running(id); }

@@ -21,7 +21,6 @@ struct RealSeconds {
     float length;
 };
 struct NextFrame {};
-struct NextFixedStep {};
 /// When the frame has been drawn, before the next one begins.
 struct FrameDrawn {};
 
@@ -42,7 +41,7 @@ private:
 
 namespace routines {
 
-enum class Until { GameTime, RealTime, Frame, FixedStep, Drawn };
+enum class Until { GameTime, RealTime, Frame, Drawn };
 
 struct Promise {
     Promise();
@@ -62,7 +61,6 @@ struct Promise {
     Wait await_transform(Seconds wait);
     Wait await_transform(RealSeconds wait);
     Wait await_transform(NextFrame) { return {*this, Until::Frame, 0}; }
-    Wait await_transform(NextFixedStep) { return {*this, Until::FixedStep, 0}; }
     Wait await_transform(FrameDrawn) { return {*this, Until::Drawn, 0}; }
 
     std::coroutine_handle<> handle;
@@ -112,7 +110,6 @@ public:
         std::suspend_never initial_suspend() { return {}; }
     };
     void Stop();
-    bool Running() const;
 
 private:
     uint64_t id = 0;

@@ -90,7 +90,7 @@ private:
         node.least[axis] += more;
     }
 
-    static void Say(LayoutNode& node, Axis axis, float length) { node.natural[axis] = node.least[axis] = length; }
+    static void Set(LayoutNode& node, Axis axis, float length) { node.natural[axis] = node.least[axis] = length; }
 
     static float Shift(LayoutNode::Align align, float free) {
         return align == LayoutNode::Middle ? free / 2 : align == LayoutNode::End ? free : 0;
@@ -231,8 +231,8 @@ private:
             TakeGreatest(node, X);
             Add(node, X, side);
         }
-        if (node.units) Say(node, X, node.units);
-        if (node.length[X].kind == Length::Units) Say(node, X, node.length[X].value);
+        if (node.units) Set(node, X, node.units);
+        if (node.length[X].kind == Length::Units) Set(node, X, node.length[X].value);
         node.natural[X] = std::min(node.natural[X], node.most);
         node.least[X] = std::min(node.least[X], node.natural[X]);
     }
@@ -282,14 +282,14 @@ private:
         EachShown(node, [this](LayoutNode& child) { MeasureHeight(child); });
         float side = node.pad.top + node.pad.bottom;
         if (IsText(node)) {
-            Say(node, Y, node.text.HeightAt(node.width));
+            Set(node, Y, node.text.HeightAt(node.width));
         } else if (node.kind == Kind::Column || (node.kind == Kind::Scroll && !node.sideways)) {
             AddUp(node, Y);
             Add(node, Y, side);
         } else if (node.kind == Kind::Grid) {
             float height = side;
             EachGridRow(node, [&](auto, auto, float high) { height += high + node.gap[Y].least; });
-            Say(node, Y, std::max(side, height - node.gap[Y].least));
+            Set(node, Y, std::max(side, height - node.gap[Y].least));
         } else {
             TakeGreatest(node, Y);
             Add(node, Y, side);
@@ -297,7 +297,7 @@ private:
         node.natural[Y] *= node.zoom;
         node.least[Y] *= node.zoom;
         if (node.kind == Kind::Scroll && !node.sideways) node.least[Y] = 0;
-        if (node.length[Y].kind == Length::Units) Say(node, Y, node.length[Y].value);
+        if (node.length[Y].kind == Length::Units) Set(node, Y, node.length[Y].value);
     }
 
     /// Calls back with the children of each row and its height.

@@ -11,6 +11,9 @@ struct Style;
 
 enum Axis { X, Y };
 
+/// A control that is smaller feels fingers as if it were so wide and high.
+constexpr float leastControl = 88;
+
 /// A length as files write it: nothing, `fit`, canvas units, or a share of what is left.
 struct Length {
     enum Kind : uint8_t { Unsaid, Fit, Units, Share } kind = Unsaid;

@@ -13,9 +13,14 @@ bool Binding::SaysNothing() const {
     return *this == bare;
 }
 
+const Binding& BindingOf(const LayoutNode& node) {
+    static const Binding none;
+    return node.binding ? *node.binding : none;
+}
+
 bool SeenInside(const LayoutNode& parent, size_t child) {
-    const Binding* binding = parent.binding;
+    const Binding& binding = BindingOf(parent);
     if (!parent.children[child]->shown) return false;
-    if (!binding || binding->change.empty() || parent.kind == LayoutNode::Input || child > 2) return true;
-    return (child != 1) == binding->on;
+    if (binding.change.empty() || parent.kind == LayoutNode::Input || child > 2) return true;
+    return (child != 1) == binding.on;
 }

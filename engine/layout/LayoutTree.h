@@ -49,6 +49,9 @@ struct Binding {
     bool IsControl() const { return !press.empty() || !hold.empty() || !change.empty(); }
 };
 
+/// An empty one for an element that says nothing to code.
+const Binding& BindingOf(const LayoutNode& node);
+
 struct LayoutTree {
     struct Element {
         LayoutNode node;

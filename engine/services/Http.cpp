@@ -103,7 +103,7 @@ void Http::Post(const std::string& address, const Form& form, float seconds, std
     // Without an address it fails like any other that can't be reached.
     curl_easy_setopt(transfer, CURLOPT_URL, IsPrivate(address) ? address.c_str() : "");
     curl_easy_setopt(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(transfer, CURLOPT_NOPROXY, "localhost,127.0.0.1");  // where the club server stands
+    curl_easy_setopt(transfer, CURLOPT_NOPROXY, "localhost,127.0.0.1,::1");  // where forms go unsealed
     curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(transfer, CURLOPT_TIMEOUT_MS, static_cast<long>(seconds * 1000));
     curl_easy_setopt(transfer, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));

@@ -2,10 +2,10 @@
 
 namespace {
 
-constexpr std::string_view frame =
-    "<!doctype html><html{0}><meta charset=utf-8><meta name=viewport content='width=device-width'><title>{1}</title>"
+constexpr const char* head =
+    "<meta charset=utf-8><meta name=viewport content='width=device-width'>"
     "<style>body{background:#0d1530;color:#e8ecfa;font:18px/1.6 sans-serif;max-width:38em;margin:3em auto;"
-    "padding:0 1.2em}h1{color:#ff8a1e}</style><h1>{1}</h1>{2}</html>";
+    "padding:0 1.2em}h1{color:#ff8a1e}</style>";
 
 /// A line reads "Account_Lang<tab>KEY<tab>text<tab>…", with "\n" between paragraphs.
 std::string TextOf(const std::filesystem::path& file, const std::string& key) {
@@ -28,16 +28,6 @@ std::string Paragraphs(const std::string& text) {
     return html + "</p>";
 }
 
-std::string Fill(std::string_view pattern, std::initializer_list<std::string> values) {
-    std::string filled;
-    for (size_t i = 0; i < pattern.size(); i++)
-        if (pattern[i] == '{' && std::isdigit(pattern[i + 1]))
-            filled += values.begin()[pattern[i + 1] - '0'], i += 2;
-        else
-            filled += pattern[i];
-    return filled;
-}
-
 }  // namespace
 
 std::string LegalPage(const std::filesystem::path& texts, const std::string& name, const std::string& language) {
@@ -48,6 +38,7 @@ std::string LegalPage(const std::filesystem::path& texts, const std::string& nam
                        std::filesystem::exists(texts / (language + ".tsv"), tooLong);
     const auto file = texts / ((known ? language : "EN") + ".tsv");
     const std::string key = name == "terms" ? "AGREE_TERMS" : "AGREE_PRIVACY";
-    return Fill(frame, {known && language == "AR" ? " dir=rtl" : "", TextOf(file, key),
-                        Paragraphs(TextOf(file, key + "_TEXT"))});
+    const std::string title = TextOf(file, key), direction = known && language == "AR" ? "rtl" : "ltr";
+    return "<!doctype html><html dir=" + direction + ">" + head + "<title>" + title + "</title><h1>" + title + "</h1>" +
+           Paragraphs(TextOf(file, key + "_TEXT")) + "</html>";
 }

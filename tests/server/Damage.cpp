@@ -2,8 +2,8 @@
 
 #include <csignal>
 
-#include "server/Log.h"
 #include "server/Storage.h"
+#include "server/WriteAheadLog.h"
 #include "tests/server/World.h"
 
 namespace {
@@ -216,7 +216,7 @@ TEST(Damage, AFileThatAnotherProgramHoldsLacksNothing) {
     other.Run("PRAGMA locking_mode = EXCLUSIVE");
     for (const char* change : {"CREATE TABLE a(b)", "CREATE TABLE c(d)", "CREATE TABLE e(f)"}) other.Run(change);
     EXPECT_TRUE(Database::IsSound(world.folder / "other.db"));
-    EXPECT_FALSE(Log(world.folder / "other.db").HidesChanges());
+    EXPECT_FALSE(WriteAheadLog(world.folder / "other.db").HidesChanges());
 }
 
 /// The game is closed while the log is on its way into the file.

@@ -5,13 +5,13 @@ Somebody who remembers most of what he has seen must win each stage in most trie
 or anywhere; three stars must be within reach, and get rarer towards the end. Who forgets everything must lose. With
 levels behind it, it tells how those go.
 """
-import json
 import random
 import sys
 from pathlib import Path
 
-STAGES = Path(__file__).parents[2] / "server/data/minigames.json"
-CARD_FLIP = 5
+sys.path.append(str(Path(__file__).parents[1]))
+import minigames
+
 TRIES = 300
 # Seconds: to decide and tap, until a card has turned, and until a wrong pair may be followed by the next card.
 THINK, TURN, MISS = 0.7, 0.3, 0.5
@@ -62,7 +62,7 @@ def judge(stage):
 
 
 def main(levels):
-    stages = [row for row in json.loads(STAGES.read_text()) if row["type"] == CARD_FLIP]
+    stages = minigames.stages(minigames.CARD_FLIP)
     faults = []
     for stage in stages:
         level = stage["level"]
@@ -75,9 +75,7 @@ def main(levels):
             faults.append(f"level {level}: a good memory gets three stars in only {three:.0%} of all tries")
         if luck > LUCK:
             faults.append(f"level {level}: without any memory {luck:.0%} of all tries are won")
-    print(*faults, sep="\n", end="\n" if faults else "")
-    print(f"{len(stages)} stages, {len(faults)} faults")
-    return bool(faults)
+    return minigames.tell(len(stages), faults)
 
 
 if __name__ == "__main__":

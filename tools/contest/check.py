@@ -5,14 +5,15 @@ Somebody with usual eyes and hands must get three stars in each stage, in fewer 
 leaps. A beginner must win now and then even in the last one; who lets go anywhere must lose. With levels behind it, it
 tells how those go.
 """
-import json
 import re
 import sys
 from math import erf, hypot, sqrt
 from pathlib import Path
 
-ROOT = Path(__file__).resolve().parents[2]
-CONTEST = 1
+sys.path.append(str(Path(__file__).parents[1]))
+import minigames
+from minigames import figure
+
 # Seconds from eye to hand. For so long he guesses how far the bar has come, and is wrong by a part of it; then the thumb
 # comes up a little early or late.
 LATE, WRONG, SHAKE = 0.2, 0.08, 0.025
@@ -20,19 +21,13 @@ BEGINNER = {"wrong": 0.25, "shake": 0.05}
 THREE, WON, LUCK = 0.4, 0.35, 0.1  # shares of all tries: three stars; won by a beginner; won by who doesn't look
 LEAP = 0.13                        # how far a share may be from the mean of the three levels before
 
-
-def figures(path, pattern):
-    """Numbers out of the game's own files, a row for each place where they stand."""
-    found = re.findall(pattern, (ROOT / path).read_text())
-    return [tuple(map(float, row if isinstance(row, tuple) else [row])) for row in found]
-
-
-(SPEED,), = figures("game/minigames/MiniShootingManager.h", r"fSliderIncrease = ([\d.]+)")  # of the bar in a second
-(HEIGHT,), = figures("assets/screens/MiniShootingManager.xml", r'name="BarSlider"[^>]* size="\d+ (\d+)"')
-(ZERO,), = figures("assets/screens/MiniShootingManager.xml", r'inset="0 (\d+)" size="0"><Box name="BarPlusRate"')
-(PURPLE,), = figures("game/core/Protocol.h", r"purpleBall = (\d+)")
+SPEED = figure("game/minigames/MiniShootingManager.h", r"fSliderIncrease = ([\d.]+)")  # of the bar in a second
+HEIGHT = figure("assets/screens/MiniShootingManager.xml", r'name="BarSlider"[^>]* size="\d+ (\d+)"')
+ZERO = figure("assets/screens/MiniShootingManager.xml", r'inset="0 (\d+)" size="0"><Box name="BarPlusRate"')
+PURPLE = figure("game/core/Protocol.h", r"purpleBall = (\d+)")
 # For each ball of a spot: how high its mark stands, and between which powers it goes in.
-BALLS = figures("game/minigames/ContestAim.cpp", r"\{(-?\d+), ([\d.]+)f, [\d.]+f, [\d.]+f, ([\d.]+)f,")
+AIM = (minigames.ROOT / "game/minigames/ContestAim.cpp").read_text()
+BALLS = [tuple(map(float, ball)) for ball in re.findall(r"\{(-?\d+), ([\d.]+)f, [\d.]+f, [\d.]+f, ([\d.]+)f,", AIM)]
 
 
 def stops_below(power, mark, spread):
@@ -61,7 +56,7 @@ def reach(spots, goal, hits):
 
 
 def main(levels):
-    stages = [row["begin"]["stage"] for row in json.loads((ROOT / "server/data/minigames.json").read_text()) if row["type"] == CONTEST]
+    stages = [row["begin"]["stage"] for row in minigames.stages(minigames.CONTEST)]
     good, beginner, blind = hits(), hits(**BEGINNER), [high - low for _, low, high in BALLS]
     faults, before = [], []
     for level, _, _, one, _, three, *spots in stages:
@@ -80,9 +75,7 @@ def main(levels):
         before.append((stars, won))
     if any(later[0] > sooner[0] for sooner, later in zip(before, before[1:])):
         faults.append("three stars don't get rarer from level to level")
-    print(*faults, sep="\n", end="\n" if faults else "")
-    print(f"{len(stages)} stages, {len(faults)} faults")
-    return bool(faults)
+    return minigames.tell(len(stages), faults)
 
 
 if __name__ == "__main__":

@@ -5,8 +5,8 @@
 
 struct Finding {
     std::string place, text;
-    std::vector<std::string> words;  // take the places of {} in the text; they differ from language to language
-    std::string language, size;      // where it was seen; empty: everywhere
+    std::vector<std::string> words{};  // take the places of {} in the text; they differ from language to language
+    std::string language{}, size{};    // where it was seen; empty: everywhere
 };
 using Findings = std::vector<Finding>;
 

@@ -2,8 +2,6 @@
 
 namespace {
 
-constexpr float leastControl = 88;  // so far touch reaches at least
-
 struct Seen {
     const LayoutNode* node;
     CanvasRect rect;
@@ -62,7 +60,7 @@ public:
 
 private:
     void Say(const LayoutNode& node, std::string text, std::vector<std::string> words = {}) {
-        findings.push_back({node.binding->Place(), std::move(text), std::move(words), "", ""});
+        findings.push_back({node.binding->Place(), std::move(text), std::move(words)});
     }
 
     void Walk(const LayoutNode& node, const CanvasRect& parent, CanvasRect window) {

@@ -52,8 +52,7 @@ public:
     NameCheck(Kit& kit, Findings& findings) : kit(kit), findings(findings) {}
 
     void Walk(const LayoutNode& node, Instance* around) {
-        static const Binding none;
-        const Binding& binding = node.binding ? *node.binding : none;
+        const Binding& binding = BindingOf(node);
         Instance* owner = around;
         for (int i = 0; i < binding.outside && owner; ++i) owner = owner->around;
         for (auto& field : binding.fields) TakeField(binding, owner, field);
@@ -71,9 +70,7 @@ public:
     }
 
 private:
-    void Say(const Binding& binding, std::string text) {
-        findings.push_back({binding.Place(), std::move(text), {}, "", ""});
-    }
+    void Say(const Binding& binding, std::string text) { findings.push_back({binding.Place(), std::move(text)}); }
 
     /// The object that has the name, and its class; another screen's class may stand without an object.
     std::pair<Instance*, const Sought*> Find(const Binding& binding, Instance* owner, const Binding::Target& target) {

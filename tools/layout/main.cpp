@@ -85,7 +85,7 @@ struct Workshop {
 void CheckPictures(const LayoutTree& tree, const Kit& kit, Findings& findings) {
     for (const LayoutTree::Element& element : tree.elements)
         if (const std::string& name = element.node.picture; !name.empty() && !kit.HasPicture(name))
-            findings.push_back({"", "no picture \"" + name + "\" ({})", {element.binding->Place()}, "", ""});
+            findings.push_back({"", "no picture \"" + name + "\" ({})", {element.binding->Place()}});
 }
 
 void Check(Workshop& workshop, const std::string& screen, Findings& findings) {
@@ -109,7 +109,7 @@ void Check(Workshop& workshop, const std::string& screen, Findings& findings) {
             for (const Screen& size : screenSizes) arrange(other, size);
         }
     } catch (const FileError& error) {
-        findings.push_back({"", error.what(), {}, "", ""});
+        findings.push_back({"", error.what()});
     }
 }
 
@@ -182,11 +182,8 @@ int main(int count, char** words) {
     for (const std::string& screen : screens)
         if (auto text = ReadFile("assets/screens/" + screen + ".xml");
             text && std::count(text->begin(), text->end(), '\n') > longestFile)
-            all.push_back({screen + ".xml",
-                           "is longer than " + std::to_string(longestFile) + " lines; what does the kit lack?",
-                           {},
-                           "",
-                           ""});
+            all.push_back(
+                {screen + ".xml", "is longer than " + std::to_string(longestFile) + " lines; what does the kit lack?"});
     auto lines = Gather(all, languages.size());
     for (const std::string& line : lines) std::cout << line << "\n";
     if (lines.empty()) std::cout << "All screens are sound.\n";

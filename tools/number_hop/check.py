@@ -5,17 +5,15 @@ Who reckons must reach the basket without losing a heart, and also when he doesn
 blocks by which he may enter it. Who hops at random must lose hearts, and after the first levels also who always hops to
 where most is left. With levels behind it, it tells how those go.
 """
-import json
 import random
 import sys
 from pathlib import Path
 
 TOOLS = Path(__file__).parents[1]
-sys.path.insert(0, str(TOOLS / "economy"))
+sys.path += [str(TOOLS), str(TOOLS / "economy")]
+import minigames
 from economy import greed_wins, hops, land
 
-STAGES = TOOLS.parent / "server/data/minigames.json"
-NUMBER_HOP = 6
 TRIES = 2000
 BLIND = 0.4    # at least so many entries of a hidden line lead on
 EASY = 3       # levels for learning
@@ -68,7 +66,7 @@ def careless(board, start, chance):
 
 
 def main(levels):
-    stages = [row for row in json.loads(STAGES.read_text()) if row["type"] == NUMBER_HOP]
+    stages = minigames.stages(minigames.NUMBER_HOP)
     faults = []
     for stage in stages:
         level, begin, chance = stage["level"], stage["begin"], random.Random(stage["number"])
@@ -85,9 +83,7 @@ def main(levels):
             faults.append(f"level {level}: who always hops to where most is left loses no heart")
         if luck > CARELESS:
             faults.append(f"level {level}: at random, {luck:.0%} lose no heart")
-    print(*faults, sep="\n", end="\n" if faults else "")
-    print(f"{len(stages)} stages, {len(faults)} faults")
-    return bool(faults)
+    return minigames.tell(len(stages), faults)
 
 
 if __name__ == "__main__":

@@ -3,10 +3,10 @@
 
     bake.py FOLDER
 
-Icons lie in assets/pictures/icons. Drawings and photographs lie in
-assets/pictures; a drawing's width and height say how large it is at most on a screen 1080 units wide. Emblems and small
-pictures of buildings, hats and cups are made by art/. Small pictures go into one atlas, large ones become files that the
-game loads when it needs them. engine/graphics/Pictures.cpp reads both.
+Icons lie in assets/pictures/icons, drawings and photographs in assets/pictures; a drawing's width and height say how
+large it is at most on a screen 1080 units wide. Emblems and small pictures of buildings, hats and cups are made by art/.
+Small pictures go into one atlas, large ones become files that the game loads when it needs them.
+engine/graphics/Pictures.cpp reads both.
 """
 import base64
 import io
@@ -87,10 +87,13 @@ def premultiplied(picture):
     return numpy.concatenate([pixels[..., :3] * pixels[..., 3:] / 255, pixels[..., 3:]], axis=2)
 
 
-def shrunk(picture, size=ICON):
-    pixels = premultiplied(picture)
-    parts = [Image.fromarray(pixels[..., part]).resize((size, size), Image.LANCZOS) for part in range(4)]
+def resized(pixels, width, height):
+    parts = [Image.fromarray(pixels[..., part]).resize((width, height), Image.LANCZOS) for part in range(4)]
     return numpy.clip(numpy.stack([numpy.asarray(part) for part in parts], axis=2), 0, 255)
+
+
+def shrunk(picture, size=ICON):
+    return resized(premultiplied(picture), size, size)
 
 
 # ---------------------------------------------------------------- what becomes of each kind
@@ -161,9 +164,7 @@ def pack(pictures):
 
 def for_narrow_screens(page):
     """With three quarters of the pixels across, which are enough up to 800."""
-    height, width = (side * 3 // 4 for side in page.shape[:2])
-    parts = [Image.fromarray(page[..., part]).resize((width, height), Image.LANCZOS) for part in range(4)]
-    return numpy.clip(numpy.stack([numpy.asarray(part) for part in parts], axis=2), 0, 255)
+    return resized(page, page.shape[1] * 3 // 4, page.shape[0] * 3 // 4)
 
 
 def write_atlas(path, page):

@@ -15,7 +15,7 @@ import court
 import defence
 import language
 from court import RIM, START, gap
-from language import DRIBBLE, DUELS, ODDS, POINTS, Mistake
+from language import DUELS, ODDS, PAST_HIS_MAN, POINTS, Mistake
 
 PAUSE = 0.8                         # after a play without a shot
 SHARED = {"three": "three", "two": "jumper", "paint": "close", "throw": "freethrow"}
@@ -141,7 +141,7 @@ def guard(play, rec, worth):
     if worth == "paint":
         near = next(k for k in far if far[k] < far[near] + 1)
     if play.duel == "dribble":
-        rec["condition1"], rec["defender1"] = DRIBBLE, int(near)
+        rec["condition1"], rec["defender1"] = PAST_HIS_MAN, int(near)
     else:
         rec["condition2"], rec["defender2"] = DUELS[play.duel or worth], int(near)
 

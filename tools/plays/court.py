@@ -107,12 +107,11 @@ STEPS["stepback_side_l"] = STEPS["stepback_side_r"] = STEPS["stepback"]
 NEEDS_TARGET = {k for k, v in STEPS.items() if any(s[1] in ("pass", "foul", "throw", "hop", "toss") or s[1:3] == ("turn", "target") for s in v)}
 NO_FRAME = {"Posetion_End", "Steal", "StealShot", "Foul_Back_Forward", "Foul_Forward_Back", "Foul_Back_Back", "Foul_Forward_Forward", "BackboardAndDunk"}
 WATCHERS = {"stand", "stand_low", "walk_side_l", "walk_side_r"}        # these turn round to watch a shot and drop the rest of their script
-SWAP = {"stepback_side_l": "stepback_side_r", "walk_side_l": "walk_side_r", "euro_l": "euro_r", "spinmove_l": "spinmove_r",
-        "crossover_l": "crossover_r", "down_side_l": "down_side_r"}
-SWAP.update({b: a for a, b in SWAP.items()})
-ONE_WAY = {"spin_rayup": "spin_rayup_l", "pass_onehands_behind": "pass_onehands_behind_left"}
-FLIP = {**SWAP, "spin_rayup": "spin_rayup_l", "spin_rayup_l": "spin_rayup", "pass_onehands_behind": "pass_onehands_behind_left",
-        "pass_onehands_behind_left": "pass_onehands_behind", "down_Side_L_Up": "down_Side_R_Up", "down_Side_R_Up": "down_Side_L_Up"}
+# What the game makes of an action towards the left basket (Mirrored in PlayerAction.cpp), and what `flip` makes of it.
+MIRRORED = {"stepback_side_l": "stepback_side_r", "walk_side_l": "walk_side_r", "euro_l": "euro_r", "spinmove_l": "spinmove_r",
+            "crossover_l": "crossover_r", "down_side_l": "down_side_r"}
+MIRRORED |= {b: a for a, b in MIRRORED.items()} | {"spin_rayup": "spin_rayup_l", "pass_onehands_behind": "pass_onehands_behind_left"}
+FLIP = MIRRORED | {b: a for a, b in MIRRORED.items()} | {"down_Side_L_Up": "down_Side_R_Up", "down_Side_R_Up": "down_Side_L_Up"}
 TIME_OF = {name: next((s[0] for s in steps if s[1] in ("shot", "miss", "pass", "catch", "throw")), None) for name, steps in STEPS.items()}
 
 
@@ -286,8 +285,8 @@ class Replay:
                 self.body[name] = Body(self.point(man["position"]), man.get("face", 90))
                 self.log[name], self.prev[name], self.cut[name] = [], "stand", None
                 t = START
-                for i, a in enumerate(man["actionList"]):
-                    self.at(t, self.start, name, a, i)
+                for a in man["actionList"]:
+                    self.at(t, self.start, name, a)
                     t += a[1]
         if play.get("ballPlayer"):
             self.holder = f"A{play['ballPlayer']}"
@@ -315,10 +314,10 @@ class Replay:
         return self.point(target if len(target) == 2 else (target[0], target[2]))
 
     def fix(self, name):
-        return name if self.way == 1 else SWAP.get(name, ONE_WAY.get(name, name))
+        return name if self.way == 1 else MIRRORED.get(name, name)
 
     # -- players
-    def start(self, t, name, action, index):
+    def start(self, t, name, action):
         if self.cut[name] is not None and t >= self.cut[name] - 1e-9:
             self.events.append((t, name, "dropped", action[0]))
             return

@@ -19,7 +19,7 @@ PASS = 17.0
 POINTS = {"three": (3, 0), "two": (2, 1), "paint": (2, 2), "throw": (1, 3)}
 ODDS = {"three": 1, "two": 2, "paint": 3, "throw": 9}                       # the first condition: the shot's own rate
 DUELS = {"three": 1, "technique": 2, "two": 3, "athletic": 4, "paint": 5, "strength": 6, "sense": 7}   # the second: his rating against a defence
-DRIBBLE = 6                                                                 # a first condition too: his dribbling against a defence, no draw
+PAST_HIS_MAN = 6                                                            # a first condition too: his dribbling against a defence, no draw
 
 
 class Mistake(Exception):
@@ -103,7 +103,7 @@ class Play:
         self.camera, self.judge = None, None
         self.bench_time, self.hold = None, False
         self.first_miss = self.drop = self.rebounder = None
-        self.turnover = self.whistle = self.hero = self.fed = None
+        self.turnover = self.hero = self.fed = None
         self.deeds, self.place_start, self.ender = [], {}, None
 
     # -- words
@@ -676,7 +676,7 @@ class Play:
         man.add("Violation", 0.35)
         man.add("angry", 2.5)
         man.done = True
-        self.whistle, self.hero = man.t - 2.85, man.name
+        self.hero = man.name
         self.end = man.t - 1.7
 
     def do_charge(self, where, man, words):
@@ -693,7 +693,7 @@ class Play:
         man.add("Violation", 0.4)
         man.add("angry", 2.5)
         man.done, man.hands = True, "empty"
-        self.whistle, self.hero = t + 0.45, man.name
+        self.hero = man.name
         self.end = t + 1.6
         self.drives = [d for d in self.drives if d[0] != man.name]
 

@@ -5,7 +5,7 @@ import court
 from court import RIM, START, along, gait, gap, mix, toward, turn_by, yaw_to
 
 WALK, JOG, RUN, SPRINT = 2.6, 5.2, 7.4, 9.0          # units a second, off the ball
-DRIBBLE, DRIVE, BREAK = 5.6, 7.8, 9.0                # with it
+BRING, DRIBBLE, DRIVE, BREAK = 5.6, 6.0, 7.8, 9.0    # with it; BRING: to the spot that his spacing gives him
 
 # one round of each dribble, and when in it the ball is in the hand
 BEATS = {"dribble_run_forward": (0.63, ((0.0, 0.097), (0.42, 0.63))), "dribble_stand": (1.133, ((0.0, 0.02), (0.35, 0.61), (0.95, 1.133))),
@@ -111,7 +111,7 @@ class Man:
             self.settled = True
             if gap(self.at, self.home) > 0.4:
                 if self.hands != "empty":
-                    self.dribble([self.home], DRIBBLE)
+                    self.dribble([self.home], BRING)
                 else:
                     self.travel([self.home], speed)
 

@@ -116,6 +116,18 @@ TEST(Http, HasThreeOutcomes) {
     EXPECT_EQ(answers, static_cast<int>(std::size(cases)));
 }
 
+/// They go in the open, so no proxy may see them.
+TEST(Http, SendsFormsWithinThisMachineDirectly) {
+    TinyServer proxy;
+    setenv("http_proxy", proxy.address.c_str(), 1);
+    for (const char* address : {"http://localhost:1/", "http://127.0.0.1:1/", "http://[::1]:1/"})
+        Http::Post(address, {}, 2, [address](const Http::Reply& reply) {
+            EXPECT_EQ(reply.outcome, Http::Outcome::NoConnection) << address;
+        });
+    PollUntilAnswered();
+    unsetenv("http_proxy");
+}
+
 TEST(Http, SendsSeveralAtOnce) {
     TinyServer server;
     std::string order;

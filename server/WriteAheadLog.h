@@ -4,10 +4,10 @@
 
 #include "engine/Common.h"
 
-class Log {
+class WriteAheadLog {
 public:
-    explicit Log(const std::filesystem::path& file);
-    Log(const Log&) = delete;
+    explicit WriteAheadLog(const std::filesystem::path& file);
+    WriteAheadLog(const WriteAheadLog&) = delete;
 
     size_t Pages() const { return pages.size(); }
     /// How many come before the first damaged one.

@@ -1,4 +1,4 @@
-#include "server/Log.h"
+#include "server/WriteAheadLog.h"
 
 #include <ranges>
 
@@ -39,7 +39,7 @@ std::string PageOf(const std::filesystem::path& file, int64_t offset) {
 
 }  // namespace
 
-Log::Log(const std::filesystem::path& file) : file(file) {
+WriteAheadLog::WriteAheadLog(const std::filesystem::path& file) : file(file) {
     const auto log = std::filesystem::path(file) += "-wal";
     const size_t size = std::filesystem::exists(log) ? std::filesystem::file_size(log) : 0;
     while (text.size() < size) text += PageOf(log, int64_t(text.size()));
@@ -62,18 +62,18 @@ Log::Log(const std::filesystem::path& file) : file(file) {
     if (isWhole) readable = size_t(std::ranges::find_if_not(pages, isReadable) - pages.begin());
 }
 
-int64_t Log::Page::Offset() const { return (int64_t(Number(header, 0)) - 1) * int64_t(pageSize); }
-bool Log::Page::EndsChange() const { return Number(header, 4) != 0; }
-bool Log::Page::Was(std::string_view content) const {
+int64_t WriteAheadLog::Page::Offset() const { return (int64_t(Number(header, 0)) - 1) * int64_t(pageSize); }
+bool WriteAheadLog::Page::EndsChange() const { return Number(header, 4) != 0; }
+bool WriteAheadLog::Page::Was(std::string_view content) const {
     return Continue(Continue(SumOf(lastHeader), header.substr(0, 8)), content) == SumOf(header);
 }
 
-bool Log::HidesChanges() const {
+bool WriteAheadLog::HidesChanges() const {
     const auto hidden = std::span(pages).subspan(readable);
     return !hidden.empty() && std::ranges::any_of(hidden.first(hidden.size() - 1), &Page::EndsChange);
 }
 
-void Log::CopyFile(const std::filesystem::path& to, size_t count) const {
+void WriteAheadLog::CopyFile(const std::filesystem::path& to, size_t count) const {
     std::ofstream copy(to, std::ios::binary);
     const auto size = int64_t(std::filesystem::file_size(file));
     for (int64_t offset = 0; offset < size; offset += pageSize) copy << PageOf(file, offset);
