@@ -12,17 +12,19 @@ namespace {
 
 constexpr double starts = 0.1;
 
-/// Who waits for the ball calls for it, or is ready to catch it.
+/// Who waits for the ball calls for it, or is ready to catch it. Who guards a man without it need not crouch all the
+/// time.
 std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
-    constexpr float near = 15, worthwhile = 0.8f;
+    constexpr float near = 15, helps = 7, worthwhile = 0.8f;
     const CourtPlay& play = CourtPlay::Get();
     if (play.pointType == PointType::FreeThrow)
         return NameOf(play.ThrowsAgain() ? stand : action.action);  // the last can rebound
     const Player* possessor = play.FindBallPlayer();
-    if (action.action != stand || action.duration < worthwhile || !possessor || possessor == &player ||
-        !play.Attacks(player))
-        return NameOf(action.action);
-    const bool close = glm::distance(possessor->object().Position(), player.object().Position()) < near;
+    if (action.duration < worthwhile || !possessor || possessor == &player) return NameOf(action.action);
+    const float away = glm::distance(possessor->object().Position(), player.object().Position());
+    if (action.action == stand_low && away > helps && kuUtil::RandomResult_0_1(0.4f)) return "ready";
+    if (action.action != stand || !play.Attacks(player)) return NameOf(action.action);
+    const bool close = away < near;
     if (kuUtil::RandomResult_0_1(0.3f)) return NameOf(close ? stand_up_arm : stand_swing_arm);
     return close ? "ready" : NameOf(stand);
 }

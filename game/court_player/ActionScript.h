@@ -23,6 +23,8 @@ public:
     /// One action at once, whatever else runs.
     void PlayAction(const PlayerAction& action);
     void PlayAction(PlayerActionTypes type, float duration, std::optional<ActionTarget> target = {});
+    /// No further action begins; the present one goes on.
+    void DropActions() { actions.Clear(); }
     /// No further action begins, and he stays where he is. What an action has begun still comes: who is fouled in the
     /// air gets his shot off.
     void CancelActions();

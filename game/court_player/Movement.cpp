@@ -242,7 +242,7 @@ bool Movement::IsSeen(const glm::vec3& place) {
 }
 
 void Movement::Hurry(const glm::vec3& velocity) {
-    constexpr float fastest = 10.5f, easy = 5, gathers = 6, there = 1;
+    constexpr float fastest = 10.5f, easy = 5, gathers = 6, there = 1, fansOut = 2.5f;
     const glm::vec3 goal = player.object().Position();
     const float left = std::max(float(begins - Clock::now), 0.f), far = glm::length(away);
     if (!player.ball && far > fastest * left + there && !IsSeen(goal + away)) {
@@ -254,7 +254,9 @@ void Movement::Hurry(const glm::vec3& velocity) {
         }
     }
     const float rest = glm::length(away), pace = left > 0.1f ? std::clamp(rest / left, easy, fastest) : fastest;
-    const glm::vec3 wanted = (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(away) * pace;
+    // He takes his lane first: else they would run the length of the court as one heap.
+    const glm::vec3 lane = player.ball ? away : glm::vec3(away.x, 0, away.z * fansOut);
+    const glm::vec3 wanted = (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(lane) * pace;
     drift = glm::mix(wanted, velocity + drift, std::exp(-gathers * Clock::delta)) - velocity;
     away += drift * Clock::delta;
     if (glm::length(away) > there) return;
@@ -403,7 +405,7 @@ void Movement::CarryBody() {
 
     const float faces = late ? YawOf(speed + drift) : YawOf(man);
     float toward = faces + MatchSteps(speed + drift, faces), turns = Between(toward, yaw);
-    Rest(turns, spin, free ? 8 : 12, Clock::delta);  // who has nothing to do takes his time
+    Rest(turns, spin, free ? 6 : 12, Clock::delta);  // who has nothing to do takes his time
     yaw = toward + turns;
 
     const glm::vec3 room = RoomForOthers();

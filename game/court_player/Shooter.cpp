@@ -154,6 +154,7 @@ void Shooter::DunkNew(const Dunk& dunk, Object* mark) {
     player.hands.AttachBall();
 
     Object& man = player.object();
+    Tween::KillOf(&man);  // he may still come down from the last jump, which would take him below the floor
     player.moves.FaceAtOnce(Ring());
     // The mark will be there as seen from his feet, once his body has caught up with him.
     Object& body = player.character->object();

@@ -27,15 +27,16 @@ class MatchCamera : public Component {
         const PosetionManager* match = Find<PosetionManager>();
         if (!match || !match->GetTargetHoop() || !match->stagePosetion.ball) return;
         const glm::vec3 hoop = match->GetTargetHoop()->WorldPosition();
-        // Where the ball has left the court there is nothing to see, and after a shot the men below the ring are worth
-        // more.
+        // Where the ball has left the court there is nothing to see, and after a miss the men below the ring are worth
+        // as much as the ball.
         const Player* winner = match->stagePosetion.winner.Get();
         const Player* scorer = match->stagePosetion.scorer.Get();
         const bool shot = !winner && (scorer || Comes(match->stagePosetion, IsShot));
+        const bool missed = shot && !scorer && match->IsPosetionEnded();
         const glm::vec3 ball = winner   ? winner->object().WorldPosition()
                                : scorer ? scorer->object().WorldPosition()
-                               : shot && match->IsPosetionEnded()
-                                   ? hoop
+                               : missed
+                                   ? glm::mix(hoop, match->stagePosetion.ball->object().WorldPosition(), 0.5f)
                                    : glm::clamp(match->stagePosetion.ball->object().WorldPosition(), -court, court);
         const float moves = Clock::delta > 0 && !shot ? (ball.x - ballWas) / Clock::delta : 0;
         ballWas = ball.x;
@@ -44,17 +45,19 @@ class MatchCamera : public Component {
         runs = glm::mix(carried ? std::clamp(moves, -fastest, fastest) : runs, runs, std::exp(-5 * Clock::delta));
 
         // Like a director who knows the play, it makes room for a shot before that begins: the farther, the earlier.
-        // Only with a man who dares it from near the half line it stays as long as he has the ball, and then flies with
+        // Only with a man who dares it from near the half line it stays until he lets the ball go, and then flies with
         // that.
         const float away = std::abs(hoop.x - ball.x);
-        const bool dares = away > daresFrom && carrier && carrier == match->stagePosetion.shotPlayer.Get();
+        const Player* shooter = match->stagePosetion.shotPlayer.Get();
+        const bool dares = away > daresFrom && (carrier || !shot) && shooter &&
+                           std::abs(hoop.x - shooter->object().WorldPosition().x) > daresFrom;
         const double foresight = std::clamp(perUnitAway * (away - 8), 0.3f, 1.4f);
         const std::optional<float> first = match->stagePosetion.FirstShot();
         const bool comes = first && Clock::now - match->stagePosetion.began > *first - foresight && away < carriedFrom;
         const bool turned = scorer && scorer->script.prevAction == run_forward;
         const bool soon = shot || comes;
         const bool aims = soon && !winner && !turned && !dares;
-        const bool large = winner || (soon && dares) || Comes(match->stagePosetion, IsDunk);
+        const bool large = winner || (soon && dares) || (!missed && Comes(match->stagePosetion, IsDunk));
         const bool another = std::exchange(cut, match->stagePosetion.cut) != match->stagePosetion.cut;
         const bool begins = std::exchange(lost, false) || another;
         if (begins) half = 0;  // there it comes near at once
@@ -99,14 +102,18 @@ class MatchCamera : public Component {
         const float spare = std::max(sight - half, 0.f);
         // A play that doesn't get there is where the ball is.
         const bool toBasket = std::abs(hoop.x - eye.x) < sight;
-        float middle = toBasket ? side * std::min(begin + half, behindBoard - half) : ball.x;
+        // As long as it still shows more than that, the room is on both sides.
+        const float more = std::max(half - (behindBoard - begin) / 2, 0.f);
+        float middle = toBasket ? side * std::min(begin + half, behindBoard - half + 0.6f * more) : ball.x;
         if (toBasket) middle = std::clamp(middle, eye.x - spare, eye.x + spare);
         // Near the viewer one sees less of its length.
         const float room = half + std::min(0.2f * ball.z, 0.f) - 2;
         middle = std::clamp(middle, ball.x - room, ball.x + room);
         // From near by, the ring would be above the picture.
         const float up = std::max(0.7f * (ball.y - 2.5f), 0.4f * std::max(showsRing - half, 0.f) * reach);
-        return glm::vec3(middle, up, depth + (ball.z > 0 ? 0.3f : 0.45f) * ball.z) - along * half * perUnit;
+        // On the way there nothing above them matters: they run in the middle of what the match display leaves free.
+        const float beyond = (runsBelow + 0.3f * std::max(ball.z, 0.f)) * (1 - reach);
+        return glm::vec3(middle, up, depth + beyond + (ball.z > 0 ? 0.3f : 0.45f) * ball.z) - along * half * perUnit;
     }
 
     glm::vec3 court{23, 15, 12};
@@ -115,17 +122,18 @@ class MatchCamera : public Component {
     // from far away. Below the last one the ring would leave the picture.
     float nearest = 5.2f, farthest = 7.0f, carried = 6.2f, largeFrom = 4.5f, showsRing = 10.4f;
     float carriedFrom = 22;     // away from the basket
-    float depth = -1.5f;        // where the middle of the view meets the floor, as long as the ball is in the middle
+    float depth = -0.6f;        // where the middle of the view meets the floor, as long as the ball is in the middle
+    float runsBelow = 2.6f;     // as long as the ball is carried there, it looks so much farther
     float perUnitAway = 0.17f;  // seconds in which it makes room for a shot
     float daresFrom = 15;       // away from the basket, too
     float fastest = 11, looksAhead = 0.35f;  // how fast the ball is carried, and seconds
     float aheadOfScorer = 3;                 // when he runs back
-    float nears = 1;                         // a second
+    float nears = 1.5f;                      // a second
     float ballWas = 0, runs = 0, half = 1;
     glm::vec3 now{0}, speed{0};
     bool lost = true;  // while somebody was on another page, the play went on
     double cut = 0;    // the last one that it has seen
 
     NAMES(MatchCamera, court, behindBall, behindShooter, behindBoard, nearest, farthest, carried, largeFrom, showsRing,
-          carriedFrom, depth, perUnitAway, daresFrom, fastest, looksAhead, aheadOfScorer, nears)
+          carriedFrom, depth, runsBelow, perUnitAway, daresFrom, fastest, looksAhead, aheadOfScorer, nears)
 };

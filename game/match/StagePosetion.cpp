@@ -271,13 +271,18 @@ float StagePosetion::SecondsToRunIn(const Posetion& play) const {
 /// His body comes from where it `stood`, and his part begins after so many seconds.
 void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder,
                           float seconds) {
-    constexpr float passes = 0.35f;
+    constexpr float passes = 0.35f, slow = 7, fast = 10;
     const Player* possessor = At(offense, play.ballPlayer);
     const glm::vec3 here = man.object().Position();
     const ActionTarget place{Place(here)};
-    const float pace = glm::distance(here, stood) / seconds;
+    const float far = glm::distance(here, stood);
+    // Without the ball everybody has his own pace, and waits there for the others.
+    const bool plays = &man == possessor || &man == holder;
+    const float comes = plays ? seconds : std::min(far / kuUtil::Random(slow, fast) + 0.1f, seconds);
+    const float pace = far / comes;
     const PlayerActionTypes runs = pace < 0.8f ? stand : pace < 3 ? walk_forward : pace < 7 ? jogging_02 : run_forward;
-    std::vector<PlayerAction> way{{runs, seconds, place}};
+    std::vector<PlayerAction> way{{runs, comes, place}};
+    if (seconds - comes > 0.1f) way.push_back({Attacks(man) ? stand : stand_low, seconds - comes, {}});
     if (&man == possessor && &man == holder)
         way = {{dribble_run_forward, seconds, place}};
     else if (&man == possessor)
@@ -287,7 +292,7 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
     std::vector<PlayerAction>& actions = man.script.actionList;
     actions.insert(actions.begin(), way.begin(), way.end());
     man.script.GoOn();
-    man.moves.RunFrom(stood, seconds);
+    man.moves.RunFrom(stood, comes);
 }
 
 void StagePosetion::Exchange(Player& tired, Player& fresh) {
@@ -396,7 +401,7 @@ void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
 }
 
 void StagePosetion::LookHoopAll() {
-    if (manager.IsFreeThrow()) return;
+    if (manager.IsFreeThrow() || manager.IsPosetionEnded()) return;  // by then they run back
     EachOther([](Player& man) {
         constexpr PlayerActionTypes waiting[] = {stand, stand_low, walk_side_l, walk_side_r};
         if (std::ranges::find(waiting, man.script.prevAction) == std::end(waiting)) return;
@@ -425,10 +430,12 @@ void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
 }
 
 void StagePosetion::TakeFromNet() {
-    constexpr float chest = 3.4f, behind = 0.3f;
-    std::vector<LooseBall> falls = LooseBall::Fall(ball->object().WorldPosition(), ball->rb->Velocity());
+    constexpr float chest = 3.4f, behind = 0.3f, latest = 0.9f;  // before the next play begins
+    const glm::vec3 net = ball->object().WorldPosition(), speed = ball->rb->Velocity();
+    std::vector<LooseBall> falls = LooseBall::Fall(net, speed);
+    std::ranges::copy(LooseBall::Bounce(net, speed), std::back_inserter(falls));
     for (LooseBall& one : falls) one.place.x += behind * float(side);  // so he stands below the board
-    std::erase_if(falls, [](const LooseBall& one) { return one.place.y > chest; });
+    std::erase_if(falls, [](const LooseBall& one) { return one.place.y > chest || one.moment > latest; });
     GoForRebound(falls);
 }
 
@@ -472,15 +479,21 @@ float StagePosetion::SecondsAfterMiss() const {
 
 void StagePosetion::MoveAll() {
     EachOther([this](Player& man) {
-        if (kuUtil::RandomResult_0_1(0.3f)) return;
+        if (kuUtil::RandomResult_0_1(0.15f)) return;
         man.script.Later(kuUtil::Random(0.1f, 0.5f), [this, &man] { RunBack(man); });
     });
 }
 
 void StagePosetion::RunBack(Player& man) const {
-    constexpr float seconds = 5, far = 38;  // the next play begins long before he is there
+    constexpr float seconds = 3.2f, far = 24, lane = 4.4f;  // the next play begins before he is there
+    // They fan out: each has a lane of his own, and nobody crosses that of a teammate.
+    const bool attacks = Attacks(man);
     const glm::vec3 here = Place(man.object().Position());
-    man.script.PlayAction(run_forward, seconds, ActionTarget{{std::max(here.x - far, -20.f), 0, 0.8f * here.z}});
+    const auto nearer = std::ranges::count_if(
+        attacks ? offense : defense, [&](const Ref<Player>& other) { return other->object().Position().z < here.z; });
+    const float z = lane * (float(nearer) - 2) + (attacks ? 1.1f : -1.1f);
+    man.script.DropActions();
+    man.script.PlayAction(run_forward, seconds, ActionTarget{{std::max(here.x - far, -20.f), 0, z}});
 }
 
 void StagePosetion::StandBy() const {

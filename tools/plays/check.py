@@ -4,7 +4,7 @@
 check.py -t 12 prints who does what when.
 """
 import sys
-from itertools import permutations
+from itertools import combinations, permutations
 from multiprocessing import Pool
 from pathlib import Path
 
@@ -68,6 +68,19 @@ def bodies(run, until, contact):
     return worst
 
 
+def heaps(run, until):
+    """Three men who stay within 1.2 m of each other."""
+    since = {}
+    for n in range(1, int(until * 10)):
+        at = {name: run.body[name].at(n / 10) for name in run.names}
+        near = {pair for pair in combinations(run.names, 2) if gap(at[pair[0]], at[pair[1]]) < 2.04}
+        now = {(a, b, c) for (a, b), (d, c) in combinations(sorted(near), 2) if a == d and (b, c) in near}
+        since = {three: since.get(three, n) for three in now}
+        for three, begin in since.items():
+            if n - begin == 13:
+                yield f"{', '.join(three)} stand in a heap from {begin / 10} on"
+
+
 def brushes(play, run, until):
     """Who comes too close to the referee, and where."""
     out = []
@@ -109,6 +122,7 @@ def check(key, play):
     for (a, b), (d, t) in bodies(run, stop, contact).items():
         (bad if d < 0.55 else soft).append(f"{a} and {b} stand inside each other at {t:.2f} ({d:.2f} apart)")
     bad += brushes(play, run, 8.0 if key[0] == "t" else end)
+    bad += heaps(run, stop)
     soft += defence_rules(play, run, stop)
     if run.scored_at and play.get("pointType") != 3:           # from then on the engine sends everybody back
         for name in run.names:

@@ -14,6 +14,7 @@ from court import RIM, START, along, gap, mix, toward, turn_by, yaw_to
 LATE = 0.16                       # a defender sees what the ball did this long ago
 SLOW = 2.8                        # nobody creeps: he walks there and waits
 ROOM = 1.15                       # nobody stands closer than this, contact apart
+MATES = 3.2                       # two who help stand as far apart: one is enough in one place
 
 
 def speed_of(body, t):
@@ -357,7 +358,7 @@ class Floor:
         stop = min(stop, self.until)
         stop = self.run_over(man, t, stop)
         if man.name[0] == "D":
-            aim, top = self.place(man.name, stop, man.at), 8.6
+            aim, top = self.apart(man, self.place(man.name, stop, man.at), stop), 8.6
         else:
             aim, top = self.space(man, stop), 5.6
         if stop - t < 0.12:
@@ -366,6 +367,17 @@ class Floor:
         if gap(aim, man.at) < (1.5 if back else 0.7) and self.clash([man.at, man.at], t, stop, self.others(man, t, stop)) < 0.1:
             return self.stay(man, stop)
         self.travel(man, self.choose(man, aim, stop, top), stop)
+
+    def apart(self, man, aim, t):
+        """Leaves a place that a team mate already guards, unless his own man has the ball."""
+        if self.mode(man.name, t)[0] != "man" or self.p.holder(t) == self.p.his_man(man.name, t):
+            return aim
+        for name, mate in self.p.men.items():
+            there = mate.body.at(t)
+            near = gap(there, aim)
+            if name[0] == "D" and mate is not man and 0.1 < near < MATES:
+                aim = toward(there, aim, near + 0.7 * (MATES - near))
+        return aim
 
     def run_back(self, man):
         """The ball is lost: one team breaks out, the other turns and chases."""
@@ -483,7 +495,8 @@ class Floor:
         inner = [(x - 1.6, weak * 2.6), (x - 3.3, -weak * 0.6), (x - 0.9, -weak * 2.7)]
         outer = [(x - 3.3, weak * 3.6), (x - 4.9, -weak * 1.8), (x + 0.6, weak * 4.4)]
         self.jobs = {}
-        for side, spots, most in (("D", inner, 3), ("A", outer, 2)):
+        near = gap(s, RIM) < 6                 # then some stand there already
+        for side, spots, most in (("D", inner, 1 if near else 2), ("A", outer, 1)):
             team = [(n, m) for n, m in p.men.items() if (n[0] == "D") == (side == "D") and not m.done and n != p.shooter]
             team.sort(key=lambda nm: gap(nm[1].body.at(self.boards), RIM))
             free = list(spots)
@@ -515,7 +528,10 @@ class Floor:
                 man.add("stand_against", 0.35)
             man.add("rebound_01" if self.rng.random() < 0.5 else "rebound_02", 4.0)
         else:
-            aim, top, d = (toward(man.at, RIM, 2.2), 4.0, 0.7) if guard else ((max(2.0, man.at[0] - 3.0), man.at[1] * 0.8), 2.6, 1.2)
+            aim, top, d = (max(2.0, man.at[0] - 3.0), man.at[1] * 0.8), 2.6, 1.2
+            if guard:                          # keeps his man away from the ball
+                own = self.p.men[self.p.his_man(man.name, t)].body.at(t)
+                aim, top, d = toward(man.at, toward(own, RIM, 1.7), 2.2), 4.0, 0.7
             d = min(d, left)
             if d > 0.3 and gap(man.at, RIM) > (5 if guard else 9) and self.rng.random() < 0.75 and not self.p.first_miss:
                 q = self.choose(man, aim, t + d, top)[-1]

@@ -118,6 +118,18 @@ TEST_F(Shots, ThatMissAreTakenByADefender) {
         }
 }
 
+/// Who isn't below the net in time takes the ball as it springs off the floor, before the next play begins.
+TEST_F(Shots, ThatScoreAreTakenByADefenderToo) {
+    for (int dir : {1, -1}) {
+        Posetion play = Jumper(&PosetionShotSuccessFailList::shotSuccessTypes, ShotSuccessType::CleanShot);
+        play.teamRight[3].position = {ringX - 4, 0, 1};
+        Begin(play, dir);
+        UntilEnd();
+        Run(0.95f);
+        EXPECT_EQ(Holder(), match.stagePosetion.GetDefender(4)) << dir;
+    }
+}
+
 TEST_F(Shots, ScoreAsThePlayWantsIt) {
     const struct {
         PlayerActionTypes action;
