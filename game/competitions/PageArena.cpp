@@ -107,11 +107,6 @@ void PageArena::OnClickRankingButton() {
     SetShown(pageArenaRanking, true);
 }
 
-void PageArena::OnClickInfoButton() {
-    GameSound::Play(GameSound::click);
-    Hub().Open<PopupArenaInfo>();
-}
-
 void PageArena::OnClickBackButton() {
     GameSound::Play(GameSound::click);
     Tab().MovePage(PlayPageFlow::EventGameMenu);

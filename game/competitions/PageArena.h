@@ -9,7 +9,6 @@ class PageArena : public Component {
 public:
     // ---- Buttons
     void OnClickBackButton();
-    void OnClickInfoButton();
     void OnClickRefreshOnWatchButton();
     void OnClickRankingButton();
     void OnClickWeeklyRewardButton();
@@ -38,6 +37,6 @@ private:
     std::vector<Ref<ArenaPanel>> arenaPanelList;
 
     NAMES(PageArena, mainPageObj, refreshTimerGroupObj, pageArenaGameStart, pageArenaRanking, overallText,
-          refreshTimerText, refreshButton, arenaPanelList, OnClickBackButton, OnClickInfoButton,
-          OnClickRefreshOnWatchButton, OnClickRankingButton, OnClickWeeklyRewardButton)
+          refreshTimerText, refreshButton, arenaPanelList, OnClickBackButton, OnClickRefreshOnWatchButton,
+          OnClickRankingButton, OnClickWeeklyRewardButton)
 };

@@ -20,7 +20,7 @@ void PageArenaGameStart::Init(const std::shared_ptr<Data::DualOpponentInfo>& cho
     InitUserInfo();
     InitRewardUI();
     pageNameText->Set(Nick(Match().me.nick));
-    daysText->Set(MatchTexts::Main("INFOTEXT_BATTLE_00") + " " + OutOf(Data::League.days, 7));
+    daysText->Set(MatchTexts::Day());
     object().SetActive(true);
     SlideIn(*myBoxImg->object().Parent(), -1, 0);
     SlideIn(*otherBoxImg->object().Parent(), 1, 0.08f);

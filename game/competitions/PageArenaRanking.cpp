@@ -5,7 +5,6 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
-#include "game/records/League.h"
 
 void PageArenaRanking::Created() {
     ranking.view = {.list = scrollRect,
@@ -18,7 +17,7 @@ void PageArenaRanking::Created() {
 
 void PageArenaRanking::Shown() {
     MainUIManager::ShowTabs(false);
-    daysText->Set(MatchTexts::Main("INFOTEXT_BATTLE_00") + " " + OutOf(VX::Data::League.days, 7));
+    daysText->Set(MatchTexts::Day());
     rankingButton->SetSilently(true);
     lastSeasonButton->SetSilently(false);
     Open(PagedRanking::arenaThisWeek);

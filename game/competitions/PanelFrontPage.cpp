@@ -35,7 +35,7 @@ void PanelFrontPage::Init() {
     Tab().HideBtnGroup();
     txtPOStage->Set("");
     txtPOWinLose->Set("");
-    txtDays->Set(Main("INFOTEXT_BATTLE_00") + " " + OutOf(Data::League.days, 7));
+    txtDays->Set(MatchTexts::Day());
     for (const Ref<Object>& part : {panelTournamentInfo, panelTournamentResult, panelInfo, panelPlayoffResult,
                                     victoryLight, defeatLight, btnBack})
         SetShown(part, false);

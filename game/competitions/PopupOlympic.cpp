@@ -48,9 +48,8 @@ void PopupOlympic::Shown() {
 void PopupOlympic::ShowBets() {
     const auto& event = Event();
     picks = event.IsSelected() ? std::array{event.man - 1, event.woman - 1} : std::array{none, none};  // 0: no pick yet
-    const auto date = [](const LocalTime& time) { return time.Text().substr(0, time.Text().find(' ')); };
     SetShown(txtPeriod, !event.timeEnd.Text().empty());
-    txtPeriod->Set(Format("{0}: {1} ~ {2}", Main("OLYMPIC_POPUP_002"), date(event.timeBegin), date(event.timeEnd)));
+    txtPeriod->Set(Format("{0}: {1} ~ {2}", Main("OLYMPIC_POPUP_002"), event.timeBegin.Date(), event.timeEnd.Date()));
     txtPredict->Set(Main(event.IsSelected() ? "OLYMPIC_POPUP_014" : "OLYMPIC_POPUP_003"));
     SetTabButton(Men);
     ShowTab();

@@ -17,7 +17,8 @@ void PopupSeasonReward::Shown() {
     txtLeague->Set(Main("INFOTEXT_LEAGUE_0001", season.league));
     txtGroup->Set(Main("INFOTEXT_GROUP_0001", season.group));
     ShowPlaces();
-    Show(0, {season.bestScoreResult, txtBestGoalPlayer, txtBestGoalPlayerAvg, txtBestGoalPlayerReward, "AWARD_POINTS"});
+    Show(0, {season.bestScoreResult, txtBestGoalPlayer, txtBestGoalPlayerAvg, txtBestGoalPlayerReward, "AWARD_POINTS",
+             true});
     Show(1, {season.best3PointResult, txtBest3PointPlayer, txtBest3PointPlayerAvg, txtBest3PointPlayerReward,
              "AWARD_THREES"});
     Show(2, {season.bestReboundResult, txtBestDefensePlayer, txtBestDefensePlayerAvg, txtBestDefensePlayerReward,
@@ -40,11 +41,10 @@ void PopupSeasonReward::ShowPlaces() {
     txtPlayoffRank->Set(rank == 1 ? Format("<color=gold>{0}</color>", end) : end);
 }
 
-/// Points are told by the game, the others altogether.
 void PopupSeasonReward::Show(size_t row, const Award& award) {
-    const auto& [won, player, figure, reward, unit] = award;
+    const auto& [won, player, figure, reward, unit, perGame] = award;
     awards.at(row)->SetAlpha(won ? 1 : 0.45f);
-    const int games = won && std::string_view(unit) == "AWARD_POINTS" ? std::max(won->count, 1) : 1;
+    const int games = won && perGame ? std::max(won->count, 1) : 1;
     player->Set(won ? kuJsonTable::getLocalData("PlayerName_Lang", Format("PLAYER_{0:D3}", won->itemId)) : "-");
     reward->Set(won ? Format("{0:n0}", won->value) : "-");
     figure->Set((won ? Format("{0:0.#}", double(won->point) / games) : "-") + " " + Main(unit));

@@ -23,7 +23,8 @@ private:
     struct Award {
         const std::shared_ptr<VX::Data::LeagueSeasonRewardInfo>& won;
         const Ref<Text>&player, &figure, &reward;
-        const char* unit;  // the key of its text
+        const char* unit;      // the key of its text
+        bool perGame = false;  // tells the mean of his games, not their sum
     };
     void Show(size_t row, const Award& award);
     /// The season's badges go on show, one after the other, each once.

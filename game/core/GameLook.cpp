@@ -3,6 +3,7 @@
 #include "engine/json/Json.h"
 #include "engine/services/Files.h"
 #include "game/core/Format.h"
+#include "game/core/Protocol.h"
 
 namespace {
 
@@ -51,9 +52,8 @@ std::string GameLook::Reward(int type, int param) {
     const auto one = [](std::span<const char* const> all, int at) {
         return std::string(at >= 0 && size_t(at) < all.size() ? all[size_t(at)] : "");
     };
-    constexpr int chip = 6, hat = 7;
-    if (type == chip) return one(chips, param - 1);
-    if (type == hat) return one(hats, param - 1);
+    if (type == VX::Data::RewardType::DraftTicket) return one(chips, param - 1);
+    if (type == VX::Data::RewardType::Hat) return one(hats, param - 1);
     return one(single, type);
 }
 

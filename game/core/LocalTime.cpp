@@ -43,6 +43,7 @@ void LocalTime::ReadFrom(const Json& json) {
 }
 
 std::string LocalTime::Text() const { return state == Known ? Calendar::Text(moment, Calendar::Zone::Local) : ""; }
+std::string LocalTime::Date() const { return Text().substr(0, Text().find(' ')); }
 
 double LocalTime::Elapsed() const {
     if (state == NeverSet) return longAgo;

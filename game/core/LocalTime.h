@@ -25,6 +25,8 @@ public:
 
     /// Writes "2024-01-10 13:55:28" by this device's clock; "" for no time.
     std::string Text() const;
+    /// Writes the day alone.
+    std::string Date() const;
     /// Tells the seconds since then.
     double Elapsed() const;
     /// Tells the seconds until then; 0 when there is no time.

@@ -47,8 +47,7 @@ void PopupAdTicket::Open(std::function<void()> then, bool bShowPopup) {
         return;
     }
     if (!bShowPopup || Data::Account.IsSkipRewardAds()) return Watch(then);
-    Find<MainUIManager>()->OpenPopupMessageYesNo(kuJsonTable::getLocalData("Shop_Lang", "WATCH_ADS_POPUP"),
-                                                 [then] { Watch(then); });
+    Hub().OpenPopupMessageYesNo(kuJsonTable::getLocalData("Shop_Lang", "WATCH_ADS_POPUP"), [then] { Watch(then); });
 }
 
 void PopupAdTicket::OnWatchAd() {
@@ -140,7 +139,7 @@ void WatchAdForTwice(Component& owner, const std::string& key, std::function<voi
                                            }));
     };
     GameSound::Play(GameSound::click);
-    Find<MainUIManager>()->WatchAd(ask, false);
+    Hub().WatchAd(ask, false);
 }
 
 // ---------------------------------------------------------------- Stars

@@ -157,6 +157,11 @@ void MainUIManager::OnReleasePlus(int kind) {
     if (single && bottomButtonShop->IsOn()) Shop().ShowChipShop();
 }
 
+void MainUIManager::OnMoveToShop() {
+    GameSound::Play(GameSound::click);
+    Shop().LeadTo(Data::RewardType::TacticsCoin);
+}
+
 void MainUIManager::UpdateHall() {
     const Ref<Object> court = Place("panelIngame");
     ShowBG(!(court && court->Active()) && !Place("builtObject")->Active());

@@ -42,6 +42,8 @@ public:
     void OnReleaseGoToShop(int tab);
     /// Gems and dollars are among the supplies, balls only in a pack. Without one they are in the chip shop.
     void OnReleasePlus(int kind);
+    /// Coins for tactics and set plays are in one pack, to which both purses lead.
+    void OnMoveToShop();
     bool bTopMenuClick = false;  // a moment ago; the shop then explains nothing
     /// The hall behind all pages steps aside where there is a world to be seen: the court and the town.
     void UpdateHall();
@@ -208,7 +210,7 @@ private:
           AccountEmblem, txtAccountName, txtLevel, btnTeamInfo, bottomButtonPlay, bottomButtonTeam, bottomButtonShop,
           bottomButtonRank, bottomButtonBuilt, alarmPlay, alarmTeam, alarmShop, alarmRank, alarmBuilt, gemText,
           coinText, ballText, levelText, levelGaugeBar, BigLevelGaugeBar, coinBoxAni, panelLoading, panelLoadingBadWifi,
-          OnOpen, OnReleasePlus)
+          OnOpen, OnReleasePlus, OnMoveToShop)
 };
 
 /// Screens of the lobby reach it like this; there has to be one.

@@ -11,7 +11,6 @@ struct Zone {
     float factor, MissingballY, HoopTrigger;
 } constexpr zones[] = {{10, 4.5f, -19}, {11, 4.8f, -18}, {16, 5.1f, -15}, {16, 5.1f, -15}, {20, 5.5f, -9}};
 constexpr int leftBasket = -1;
-constexpr float untilReleased = 0.62f;
 
 ChallengeStage& Street() { return *Ref(Find<ChallengeStage>()); }
 
@@ -79,7 +78,7 @@ void ChallengeStage::Aim(const glm::vec3& along) {
 glm::vec3 ChallengeStage::Lead(const glm::vec3& place) const {
     constexpr float flight = 0.65f;
     const float now = backBoardObject->Position().z;
-    float then = now + way * BackBoardMoveSpeed * (untilReleased + flight);
+    float then = now + way * BackBoardMoveSpeed * (MiniGameShooter::untilReleased + flight);
     if (std::abs(then) > widest) then = way * 2 * widest - then;
     return place + glm::vec3(0, 0, then - now);
 }

@@ -53,7 +53,6 @@ void MiniGameShooter::DropBall(const glm::vec3& speed) {
 void MiniGameShooter::Shoot(const Throw& shot, std::function<void()> released) {
     player().animator->speed = 1;
     SetTrigger("jumper_shot");
-    constexpr float untilReleased = 0.62f;
     Sequence().Real().Owner(this).Wait(untilReleased).Call([=, this] {
         GameSound::Play("WHOOSH-BAT-SWING3-HI");
         const Ref<Ball> ball = Release();

@@ -44,8 +44,9 @@ public:
         std::function<void()> touch{};                          // the ball is at the iron
         std::function<void(const std::string& net)> arrived{};  // and leaves it; `net`: how that swings
     };
-    static constexpr float surelyDown = 3.5f;  // real seconds after it has left his hand, wherever it went
-    /// Follows "jumper_ready". The ball leaves his hand a moment later, when `released` is called.
+    static constexpr float untilReleased = 0.62f;  // real seconds from the call until the ball leaves his hand
+    static constexpr float surelyDown = 3.5f;      // and from then on, wherever it went
+    /// Follows "jumper_ready". `released` is called when the ball leaves his hand.
     void Shoot(const Throw& shot, std::function<void()> released);
 
 private:

@@ -245,20 +245,17 @@ void PageMiniGameMain::OnClickGetButtonReward() {
     GameSound::Play(GameSound::click);
     offer.Stop();
     getButton->SetInteractable(false);
-    VX::Http::MinigameRenewal::GetStarReward(rewards[step]->id, Bind(this, [this, row = rewards[step]](int errorCode) {
-                                                 if (errorCode > 0) return ShowReward();
-                                                 const auto rest = [self = Ref(this), row] {
-                                                     if (!self) return;
-                                                     self->ShowReward();
-                                                     if (row->gift_type_2)
-                                                         FlyReward(row->gift_type_2, row->gift_param_2,
-                                                                   *self->getButton->Get<Element>());
-                                                 };
-                                                 if (row->gift_type_1 == Data::RewardType::Hat) {
-                                                     PopupBuyChipResult::OpenHat(rest);
-                                                 } else {
-                                                     FlyReward(row->gift_type_1, row->gift_param_1, *hatImg);
-                                                     rest();
-                                                 }
-                                             }));
+    const auto answered = [this, row = rewards[step]](int errorCode) { errorCode > 0 ? ShowReward() : HandOver(row); };
+    VX::Http::MinigameRenewal::GetStarReward(rewards[step]->id, Bind(this, answered));
+}
+
+void PageMiniGameMain::HandOver(const std::shared_ptr<Data::MinigameRenewalReward>& row) {
+    const auto rest = [self = Ref(this), row] {
+        if (!self) return;
+        self->ShowReward();
+        if (row->gift_type_2) FlyReward(row->gift_type_2, row->gift_param_2, *self->getButton->Get<Element>());
+    };
+    if (row->gift_type_1 == Data::RewardType::Hat) return void(PopupBuyChipResult::OpenHat(rest));
+    FlyReward(row->gift_type_1, row->gift_param_1, *hatImg);
+    rest();
 }

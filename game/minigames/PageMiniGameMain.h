@@ -76,6 +76,8 @@ private:
     void AutoNextPage();
     void ShowProgress();
     void ShowReward();
+    /// Shows what the server has just granted: first the hat, if there is one, then the rest.
+    void HandOver(const std::shared_ptr<VX::Data::MinigameRenewalReward>& row);
     /// The player has come to play: the next stage opens by itself.
     Routine CurrentPageUnlockStageShowPopup();
 

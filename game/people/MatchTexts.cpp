@@ -12,9 +12,10 @@
 namespace Data = VX::Data;
 using Data::RewardType;
 
+std::string MatchTexts::Day() { return Main("INFOTEXT_BATTLE_00") + " " + OutOf(Data::League.days, 7); }
+
 MatchTexts::Competition MatchTexts::ThisCompetition() {
     const auto& league = Data::League;
-    const std::string day = OutOf(league.days, 7);
     const auto& street = Data::PickupGame;
     switch (GameInfo::gameType) {
         case GameType::Pickup:
@@ -23,11 +24,10 @@ MatchTexts::Competition MatchTexts::ThisCompetition() {
         case GameType::Tournament:
             return {Main("DAILY_TOUR_001"), {Main("DAILY_TOUR_002", Data::LeagueTournament.stage)}};
         case GameType::ArenaGame:
-            return {Main("PICKUP_GAME_05"), {Main("INFOTEXT_BATTLE_00") + " " + day}};
+            return {Main("PICKUP_GAME_05"), {Day()}};
         default:
             return {Main(GameInfo::gameType == GameType::Playoff ? "INFOTEXT_PO" : "GAME_TYPE_0003"),
-                    {Main("INFOTEXT_LEAGUE_0001", league.league), Main("INFOTEXT_GROUP_0001", league.league_group),
-                     Main("INFOTEXT_BATTLE_00") + " " + day}};
+                    {league.LeagueString(), Main("INFOTEXT_GROUP_0001", league.league_group), Day()}};
     }
 }
 

@@ -209,16 +209,6 @@ void BattlePassPage::OneDayOfPopup() {
 
 void BattlePassPage::OpenBattlePassAll() { Hub().Open<PopupAllBattlePass>(); }
 
-void BattlePassPage::OnPassBuyPopup() {
-    GameSound::Play(GameSound::click);
-    OpenBattlePassAll();
-}
-
-void BattlePassPage::OnDiaBuyPopup() {
-    GameSound::Play(GameSound::click);
-    Hub().Open<PopupDiamondPass>();
-}
-
 // ---------------------------------------------------------------- The next step for gems
 
 void BattlePassPage::OnUnLockBtn() {

@@ -67,8 +67,6 @@ public:
 
     // ---- Buttons
     void OnUnLockBtn();
-    void OnPassBuyPopup();
-    void OnDiaBuyPopup();
 
 private:
     void Shown() override;
@@ -87,8 +85,7 @@ private:
     std::vector<Ref<BattlePassList>> myList;
 
     NAMES(BattlePassPage, gaugeTxt, battleNumber, remainTxt, ImgGaugeBar, battleNumberCheck, premiumHeld, diamondHeld,
-          battlePassBuyBtn, battleDiaBuyBtn, listView, myList, OneDayOfPopup, OnUnLockBtn, OnPassBuyPopup,
-          OnDiaBuyPopup)
+          battlePassBuyBtn, battleDiaBuyBtn, listView, myList, OnUnLockBtn)
 };
 
 /// Asks whether the next step shall be bought with gems.

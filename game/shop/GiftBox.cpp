@@ -29,9 +29,6 @@ std::string Age(const LocalTime& time) {
     return MatchTexts::Main("TIMER_M", seconds / minute);
 }
 
-/// When it was written, to the day.
-std::string Date(const LocalTime& time) { return time.Text().substr(0, time.Text().find(' ')); }
-
 void Unfold(Object& row) {
     Tween::KillOf(&row);
     row.SetScale({1, 0, 1});
@@ -133,7 +130,7 @@ void MainNoticeDetailPopup::Open(std::shared_ptr<Data::MailInfo> mail) {
     mailInfo = std::move(mail);
     title->Set(mailInfo->title);
     msg->Set(mailInfo->msg);
-    date->Set(Date(mailInfo->time));
+    date->Set(mailInfo->time.Date());
     SetShown(btnLink, !mailInfo->link.empty());
     OpenPopup();
 }
@@ -148,7 +145,7 @@ void MainNoticeDetailPopup::OnLink() {
 void MainNoticeList::SetInfo(std::shared_ptr<Data::MailInfo> mail) {
     mailInfo = std::move(mail);
     title->Set(mailInfo->title);
-    date->Set(Date(mailInfo->time));
+    date->Set(mailInfo->time.Date());
 }
 
 void MainNoticeList::OnRelease() {
@@ -203,7 +200,7 @@ void GiftBox::ShowTab(int tab) {
     if (std::exchange(asked[tab], true)) return;
     const auto& ask = tab == Gifts ? VX::Http::GiftBox::GetGiftList : VX::Http::MailBox::GetMailBox;
     ask(Bind(this, [this, tab](int errorCode) {
-        if (errorCode > 0) return;
+        if (errorCode > 0) return void(asked[tab] = false);
         if (tab == Mails) Data::MailBox.newNotice = false;
         Hub().UpdateAlarm();  // he may have closed it before the answer
         ResetList();

@@ -46,8 +46,8 @@ public:
     }
 
 protected:
-    using Request = void (*)(int missionId, VX::Http::HttpResponseCallback callback);
-    SeasonMissionRow(const char* title, Request request) : title(title), request(request) {}
+    using Request = std::function<void(int missionId, VX::Http::HttpResponseCallback callback)>;
+    SeasonMissionRow(const char* title, Request request) : title(title), request(std::move(request)) {}
 
 private:
     void Claim(VX::Http::HttpResponseCallback answered) override { request(info->id, std::move(answered)); }

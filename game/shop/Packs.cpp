@@ -35,10 +35,6 @@ namespace {
 
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
 
-std::string LeagueName() {
-    return kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_LEAGUE_0001", Data::League.league);
-}
-
 // ---- Contents. Several packs hold the same kinds of goods, in other numbers
 
 using Goods = std::vector<Data::RewardInfo>;
@@ -111,7 +107,7 @@ PackInfo InfoOf(Pack pack) {
             return Info(all.curePack, Words("INFOTEXT_HEALPACK"), Words("INFOTEXT_HEALDESC_001"), "toolbox", green,
                         Care, false);
         case Pack::League:
-            return Info(all.leaguePack, LeagueName() + " " + Words("INFOTEXT_TITLE_04"),
+            return Info(all.leaguePack, Data::League.LeagueString() + " " + Words("INFOTEXT_TITLE_04"),
                         Words("INFOTEXT_LEAGUEPACK_DESC"), GameLook::Trophy(Data::League.league), blue,
                         MoneyCareAndBalls, false);
         case Pack::Winner:

@@ -8,9 +8,7 @@
 namespace Data = VX::Data;
 
 PopupSpecialMissionInfo::PopupSpecialMissionInfo()
-    : SeasonMissionRow("SPECIAL_MISSION_{0:D3}", [](int missionId, VX::Http::HttpResponseCallback callback) {
-          VX::Http::SpecialMission::GainMissionReward(missionId, std::move(callback));
-      }) {}
+    : SeasonMissionRow("SPECIAL_MISSION_{0:D3}", VX::Http::SpecialMission::GainMissionReward) {}
 
 void PopupSpecialMission::Shown() {
     ShowRows(list, Data::SpecialMission.list, [](auto& row, const auto& mission) { row.SetInfo(mission); });

@@ -141,7 +141,4 @@ void ShopNew::OnRedPiggyBank() {
     Hub().Get<PopupBank>().OpenDeafeatBank(true);
 }
 
-void ShopNew::OnShopPopupPercentage() {
-    GameSound::Play(GameSound::click);
-    Hub().Open<PopUpController>();
-}
+void ShopNew::OnShopPopupPercentage() { Hub().OnOpen("popupShopPercentage"); }

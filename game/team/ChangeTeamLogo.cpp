@@ -24,9 +24,7 @@ void ChangeTeamLogo::Created() {
                                                     OnChanged(code);
                                                 }));
     };
-    teamName->onError = [](int code, std::function<void()> ok) {
-        Find<MainUIManager>()->ShowErrorPopup(code, std::move(ok));
-    };
+    teamName->onError = [](int code, std::function<void()> ok) { Hub().ShowErrorPopup(code, std::move(ok)); };
     teamName->onConfirm = [this](const std::string& nick, bool changed) {
         if (!changed) return OnClose();
         VX::Http::Account::ChangeNickOnUserInfo(nick, Bind(this, &ChangeTeamLogo::OnChanged));
@@ -51,16 +49,15 @@ void ChangeTeamLogo::ShowCrests(bool shown) {
 void ChangeTeamLogo::OnChanged(int code) {
     if (code > 0) return;
     OnClose();
-    auto* lobby = Find<MainUIManager>();
-    lobby->btnTeamInfo->Get<BtnTeamInfo>()->Update();
-    lobby->Get<PopupTeamInfo>().panelTeamInfo->Init();
-    lobby->Get<PopupTeamInfo>().UpdateChangeButton();
-    auto& tab = lobby->Get<PlayPage>();
-    for (TabPage* page : tab.AllMade<TabPage>()) page->UpdateStar();
-    if (auto* teamPage = lobby->IfMade<TeamPage>()) teamPage->ChangeTeamEmblem();
+    Hub().btnTeamInfo->Get<BtnTeamInfo>()->Update();
+    Hub().Get<PopupTeamInfo>().panelTeamInfo->Init();
+    Hub().Get<PopupTeamInfo>().UpdateChangeButton();
+    for (TabPage* page : Tab().AllMade<TabPage>()) page->UpdateStar();
+    if (auto* teamPage = Hub().IfMade<TeamPage>()) teamPage->ChangeTeamEmblem();
     if (!GameInfo::IsPlaying()) return;
-    Find<IngameInfo>()->InitPlayers();
-    tab.Get<PanelIngame>().UpdateTop();
-    for (const auto* cards : {&tab.Get<PanelIngame>().players, &tab.Get<PanelIngame>().subPlayerThums})
+    Match().InitPlayers();
+    auto& court = Tab().Get<PanelIngame>();
+    court.UpdateTop();
+    for (const auto* cards : {&court.players, &court.subPlayerThums})
         for (const Ref<PlayerThum>& card : *cards) card->UpdateChangeTeam();
 }

@@ -86,7 +86,7 @@ void PopupTeamInfo::UpdateChangeButton() {
 
 void PopupTeamInfo::ChangeTeamLogoAndNameButton(bool isLogo) {
     GameSound::Play(GameSound::click);
-    Find<MainUIManager>()->Get<ChangeTeamLogo>().Open(isLogo);
+    Hub().Get<ChangeTeamLogo>().Open(isLogo);
 }
 
 void PopupTeamInfo::ActiveAchievePanel() {

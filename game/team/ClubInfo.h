@@ -60,10 +60,8 @@ private:
     std::vector<Ref<Text>> txtbadgeName;
     Screen<class PanelLegend> panelLegend;
     Screen<class PanelSeasonRecord> panelSeasonRecord;
-    Ref<Text> txtTeamInfo, txtTeamInfoSelect, txtLegionInfo, txtLegionInfoSelect, txtSeasonInfo, txtSeasonInfoSelect;
     Ref<Text> txtOverallAverage;
 
     NAMES(PopupTeamInfo, changeNameButton, changeLogoButton, badgeSlot, txtbadgeName, panelTeamInfo, panelLegend,
-          panelSeasonRecord, txtTeamInfo, txtTeamInfoSelect, txtLegionInfo, txtLegionInfoSelect, txtSeasonInfo,
-          txtSeasonInfoSelect, txtOverallAverage, ChangeTeamLogoAndNameButton, ActiveAchievePanel)
+          panelSeasonRecord, txtOverallAverage, ChangeTeamLogoAndNameButton, ActiveAchievePanel)
 };

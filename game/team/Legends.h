@@ -35,7 +35,7 @@ class PanelLegend : public Component {
 class PopupPlayerLegend : public PopupPlayer {
 public:
     using PopupPlayer::Open;
-    virtual void Open(std::shared_ptr<VX::Data::Legend> legend);
+    void Open(std::shared_ptr<VX::Data::Legend> legend);
     void InitCharacterPanel() override;
     void InitStatPanel() override;
     void InitRecordPanel() override;

@@ -9,7 +9,6 @@
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
-#include "game/shop/Packs.h"
 #include "game/team/PopupSetPlay.h"
 
 namespace Data = VX::Data;
@@ -59,8 +58,7 @@ void PageSetPlay::Open(bool attachBG) {
 
 void PageSetPlay::Init() {
     const auto &all = Data::SetPlay.list, used = Data::SetPlay.GetUsedList();
-    while (list.size() < all.size()) list.push_back(row->Copy()->Get<SetPlayRow>());
-    for (size_t i = 0; i < all.size(); i++) list[i]->Init(all[i]);
+    ShowRows(list, all, [](SetPlayRow& row, const auto& play) { row.Init(play); });
     for (size_t i = 0; i < slots.size(); i++)
         slots[i]->Show(i < used.size() ? used[i] : nullptr, i >= used.size() && i < all.size());
     txtSetPlayCount->Set(Counted(int(used.size()), Data::SetPlay::MaxCount));
@@ -72,11 +70,6 @@ void PageSetPlay::OnInfo() {
     GameSound::Play(GameSound::click);
     Hub().OpenPopupTip2(kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_LAB_001"),
                         kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_010"));
-}
-
-void PageSetPlay::OnMoveToShop() {
-    GameSound::Play(GameSound::click);
-    GoToShopFor(Pack::Training);
 }
 
 void PageSetPlay::OnClose() {

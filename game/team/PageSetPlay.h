@@ -44,7 +44,6 @@ public:
 
     // ---- Buttons
     void OnInfo();
-    void OnMoveToShop();
     void OnClose();
 
     // ---- For the tour
@@ -52,11 +51,10 @@ public:
     Ref<Object> SlotButtonPosition;
 
 private:
-    Ref<Object> row;  // that those of the list are copied from
     Ref<Scroll> scrollView;
     std::vector<Ref<PageSetPlaySlot>> slots;
     Ref<Text> txtSetPlayCount, txtSetPlayAvg, txtCoin;
 
-    NAMES(PageSetPlay, SlotButtonPosition, row, scrollView, slots, txtSetPlayCount, txtSetPlayAvg, txtCoin, OnInfo,
-          OnMoveToShop, OnClose)
+    NAMES(PageSetPlay, list, SlotButtonPosition, scrollView, slots, txtSetPlayCount, txtSetPlayAvg, txtCoin, OnInfo,
+          OnClose)
 };

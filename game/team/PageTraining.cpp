@@ -34,7 +34,7 @@ void PageTraining::InitList() {
     auto all = Data::PlayerList.list;
     std::ranges::stable_sort(all, std::greater(),
                              [](const auto& player) { return std::pair(player->stat.GRADE, player->stat.Overall()); });
-    if (cardlist.size() < all.size()) cardlist.push_back(card->Copy()->Get<PlayerCard>());
+    if (cardlist.size() < all.size()) cardlist.front()->object().Copy();
     for (size_t i = 0; i < cardlist.size(); i++) {
         PlayerCard& shown = *cardlist[i];
         shown.object().SetActive(i < all.size());

@@ -27,10 +27,9 @@ public:
 private:
     void Frame() override;
 
-    Ref<Object> card;  // that those of the list are copied from
     Ref<Scroll> scrollView;
     Ref<Text> txtTitle, txtTrainingStat;
     Ref<Image> imgBuilding;
 
-    NAMES(PageTraining, card, scrollView, txtTitle, txtTrainingStat, imgBuilding, OnSelectTrainingPlayer, OnClose)
+    NAMES(PageTraining, cardlist, scrollView, txtTitle, txtTrainingStat, imgBuilding, OnSelectTrainingPlayer, OnClose)
 };

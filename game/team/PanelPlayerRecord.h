@@ -6,7 +6,7 @@
 
 class PanelPlayerRecord : public Component, public ChampionRings {
 public:
-    virtual void InitRecordPanel(std::shared_ptr<VX::Data::Player> player, bool bStatSeason);
+    void InitRecordPanel(std::shared_ptr<VX::Data::Player> player, bool bStatSeason);
     /// Shows a legend's, without the tab for rings: a legend's rings aren't kept.
     void InitRecordPanel(const VX::Data::Legend& legend);
     /// A line of the box score: by game and in all, or in percent.

@@ -37,7 +37,7 @@ public:
     void OnCondition();
     void OnSeasonQuestion();
     void OnSwitchAppearance();
-    virtual void OnRecordPanel();
+    void OnRecordPanel();
     /// Leads from the records back to his ratings.
     void OnStatPanel();
     void OnSwitchRecordType(bool season);

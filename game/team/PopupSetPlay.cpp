@@ -9,7 +9,6 @@
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
-#include "game/shop/Packs.h"
 #include "game/team/PageSetPlay.h"
 #include "game/team/PlanRow.h"
 
@@ -64,11 +63,6 @@ bool PopupSetPlay::IsAffordable() const {
 void PopupSetPlay::UpdateAround() {
     Hub().Get<PageSetPlay>().Init();
     Hub().UpdateAlarm();
-}
-
-void PopupSetPlay::OnMoveToShop() {
-    GameSound::Play(GameSound::click);
-    GoToShopFor(Pack::Training);
 }
 
 // ---------------------------------------------------------------- Using it

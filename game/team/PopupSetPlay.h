@@ -18,7 +18,6 @@ public:
     /// Level after level, as far as the coins go.
     void OnUpgradeHold();
     void StopUpgrade() { upgrade.End(); }
-    void OnMoveToShop();
     Ref<Button> btnUpgrade;  // for the tour, too
 
 private:
@@ -42,5 +41,5 @@ private:
 
     NAMES(PopupSetPlay, btnUpgrade, imgScreenshot, imgTactic1, txtName, txtLv, txtDesc, txtSuccessRate,
           txtSuccessRateAfter, txtTactic1, txtBtnUsed, txtPriceLv, txtCoin, txtUnlockLv, panelLocked, panelUnlocked,
-          OnUse, OnUpgradeHold, StopUpgrade, OnMoveToShop)
+          OnUse, OnUpgradeHold, StopUpgrade)
 };

@@ -12,7 +12,6 @@
 #include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
-#include "game/shop/Packs.h"
 #include "game/team/PopupTacticsDetail.h"
 #include "game/team/TeamPage.h"
 
@@ -81,17 +80,9 @@ void PopupTactics::UpdatePopup() {
     tacticsOffense->Show(GameLook::OffenseTactics(attack.KEY), attack.NAME(), attack.STEMINA_USE);
     tacticsDefense->Show(GameLook::DefenseTactics(defence.KEY), defence.NAME(), defence.STEMINA_USE);
     txtCoin->Set(std::to_string(Data::Inventory.GetNum(Data::RewardType::TacticsCoin)));
-    curTab == offense ? ShowList(TacticsOffense::list) : ShowList(TacticsDefense::list);
+    const auto fill = [](TacticsValue& row, const auto& tactic) { row.Init(tactic); };
+    curTab == offense ? ShowRows(list, TacticsOffense::list, fill) : ShowRows(list, TacticsDefense::list, fill);
     ScrollToChosen();
-}
-
-template <class Tactic>
-void PopupTactics::ShowList(const Data::Rows<Tactic>& tactics) {
-    while (list.size() < tactics.size()) list.push_back(row->Copy()->Get<TacticsValue>());
-    for (size_t i = 0; i < list.size(); i++) {
-        SetShown(list[i], i < tactics.size());
-        if (i < tactics.size()) list[i]->Init(tactics[i]);
-    }
 }
 
 void PopupTactics::ScrollToChosen() {
@@ -110,11 +101,6 @@ void PopupTactics::OnInfo() {
     GameSound::Play(GameSound::click);
     Hub().OpenPopupTip2(kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_TACTICS_001"),
                         kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_015"));
-}
-
-void PopupTactics::OnMoveToShop() {
-    GameSound::Play(GameSound::click);
-    GoToShopFor(Pack::Training);
 }
 
 void PopupTactics::OnClose() {

@@ -55,7 +55,6 @@ public:
     /// A tab was switched on or off.
     void SelectTab(int menuNum);
     void OnInfo();
-    void OnMoveToShop();
     void OnClose();
 
     // ---- For the tour
@@ -64,15 +63,12 @@ public:
     std::vector<Ref<TacticsValue>> list;
 
 private:
-    template <class Tactic>
-    void ShowList(const VX::Data::Rows<Tactic>& tactics);
     void ScrollToChosen();
 
     int curTab = offense;
-    Ref<Object> row;  // that those of the list are copied from
     Ref<Scroll> scrollView;
     Ref<Text> txtCoin;
 
-    NAMES(PopupTactics, tacticsOffense, tacticsDefense, toggleBtnArr, row, scrollView, txtCoin, SelectTab, OnInfo,
-          OnMoveToShop, OnClose)
+    NAMES(PopupTactics, tacticsOffense, tacticsDefense, toggleBtnArr, list, scrollView, txtCoin, SelectTab, OnInfo,
+          OnClose)
 };

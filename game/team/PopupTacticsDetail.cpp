@@ -10,7 +10,6 @@
 #include "game/records/Inventory.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
-#include "game/shop/Packs.h"
 #include "game/team/PlanRow.h"
 #include "game/team/PopupTactics.h"
 
@@ -149,9 +148,4 @@ void PopupTacticsDetail::OnLevelUp(int errorCode) {
     Hub().Get<PopupTactics>().UpdatePopup();
     Hub().UpdateAlarm();
     if (attack->bMaxLv()) Hub().ShowErrorPopup(ErrorCode::AtTop);
-}
-
-void PopupTacticsDetail::OnMoveToShop() {
-    GameSound::Play(GameSound::click);
-    GoToShopFor(Pack::Training);
 }

@@ -46,7 +46,6 @@ public:
     /// Makes the club play it from now on.
     void OnSelect();
     void OnUpgrade();
-    void OnMoveToShop();
     Ref<Button> btnUpgrade;  // for the tour, too
 
 private:
@@ -69,5 +68,5 @@ private:
 
     NAMES(PopupTacticsDetail, btnUpgrade, BarImage, icon, txtName, txtDesc, txtStamina, txtLevel, txtBuffDesc,
           txtNextBuffDesc, txtCoin, txtPrice, txtUnlockLv, txtBtnUse, btnUse, panelBuff, plateLevel, panelLevel,
-          panelLocked, panelUnlocked, strong, weak, OnSelect, OnUpgrade, OnMoveToShop)
+          panelLocked, panelUnlocked, strong, weak, OnSelect, OnUpgrade)
 };

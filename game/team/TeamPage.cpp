@@ -1,5 +1,4 @@
 #include "game/team/TeamPage.h"
-#include "game/team/PopupPlayer.h"
 
 #include "engine/core/Touches.h"
 #include "game/api/Account.h"
@@ -22,6 +21,7 @@
 #include "game/team/ClubInfo.h"
 #include "game/team/PageSetPlay.h"
 #include "game/team/PageTeamOption.h"
+#include "game/team/PopupPlayer.h"
 #include "game/team/PopupTactics.h"
 
 namespace Data = VX::Data;
@@ -99,17 +99,17 @@ void TeamPage::UpdateTeam() {
 
     auto all = Data::PlayerList.list;
     std::ranges::stable_sort(all, std::greater(), [](const auto& player) { return player->stat.Overall(); });
-    if (roster.size() < all.size()) roster.push_back(subPlayers->Copy()->Get<PlayerCard>());
-    for (size_t i = 0; i < roster.size(); i++) {
-        roster[i]->object().SetActive(i < all.size());
-        if (i < all.size()) roster[i]->Init(all[i], Data::Account.emblem, true);
+    if (subPlayers.size() < all.size()) subPlayers.front()->object().Copy();
+    for (size_t i = 0; i < subPlayers.size(); i++) {
+        subPlayers[i]->object().SetActive(i < all.size());
+        if (i < all.size()) subPlayers[i]->Init(all[i], Data::Account.emblem, true);
     }
     txtPlayerCount->Set(OutOf(int(all.size()), Data::PlayerList.maxPlayer));
 }
 
 /// The first time the list grows by a card each frame, since new faces take a while to load.
 void TeamPage::Frame() {
-    if (Find<MainUIManager>() && roster.size() < Data::PlayerList.list.size()) UpdateTeam();
+    if (Find<MainUIManager>() && subPlayers.size() < Data::PlayerList.list.size()) UpdateTeam();
 }
 
 void TeamPage::UpdateAlarm() {

@@ -75,9 +75,8 @@ private:
     Five growing;         // the five being levelled up, even if the page shows others by now
     std::vector<std::shared_ptr<VX::Data::Player>> levelUpTargets;  // whose turn is still to come
 
-    Ref<Object> subPlayers;  // the card that those of the list are copied from
-    std::vector<Ref<PlayerCard>> roster;
-    std::vector<Ref<Image>> rankGauge;  // on the five large cards: how far it is to the next rank
+    std::vector<Ref<PlayerCard>> subPlayers;  // all men of the club
+    std::vector<Ref<Image>> rankGauge;        // on the five large cards: how far it is to the next rank
     Ref<Scroll> scrollView;
     Ref<PanelTeamSquadInfo> panelTeamSquadInfo;
     Ref<Object> btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing;

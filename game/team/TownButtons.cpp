@@ -48,7 +48,7 @@ void BuiltUI::OnOpenPopup() {
     const auto open = [slot = target] {
         Built::Get().StepAside();
         Built::Get().MoveToSlot(*slot);
-        Find<MainUIManager>()->Get<PopupBuilt>().Open(slot->buildingId, slot.Get());
+        Hub().Get<PopupBuilt>().Open(slot->buildingId, slot.Get());
     };
     if (target->info->type != VX::Data::BuildingType::Minigame) return open();
     VX::Http::Built::GetMinigameInfo(Bind(this, [open](int errorCode) {

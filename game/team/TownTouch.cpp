@@ -79,8 +79,7 @@ void Built::Drag(const glm::vec3& offset) {
 /// Zooming out moves the town back to the middle, so that the meadows round it don't fill the picture.
 void Built::Zoom(float pixels) {
     const float nearest = float(Limits().builtZoomMin), farthest = float(Limits().builtZoomMax);
-    constexpr float usual = 16;
-    const float before = std::max(builtCamera->size, usual);
+    const float before = std::max(builtCamera->size, usualSize);
     builtCamera->size = std::clamp(builtCamera->size - 0.1f * pixels, nearest, farthest);
     if (builtCamera->size > before)
         cameraObject->SetPosition(cameraObject->Position() * std::pow(before / builtCamera->size, 0.9f));

@@ -263,6 +263,19 @@ TEST_F(DailyTest, TheMailboxOpensWhereSomethingWaits) {
     EXPECT_FALSE(person.Sees("empty"));
 }
 
+TEST_F(DailyTest, ParcelsThatWerentToldAreAskedForAgain) {
+    Person::FoundClub(folder, [] { Person::Ask(VX::Http::GiftBox::GetCodeGift, "BUZZER"); });
+    Person person({folder});
+    GoHome(person);
+    Disturb("/giftbox/getList", Refused);
+    person.Tap("Main_Lang.MENU_SUB_008");
+    Confirm(person, Refused);
+    EXPECT_TRUE(person.Sees("empty"));
+    person.Tap("Attend_Lang.MAIL_TAB_LETTERS");
+    person.Tap("Attend_Lang.MAIL_TAB_GIFTS");
+    person.Find("countTxt");
+}
+
 TEST_F(DailyTest, ParcelsAreEmptiedOnce) {
     Person::FoundClub(folder, [] {
         for (const char* code : {"BUZZER", "ENCORE", "STREET"}) Person::Ask(VX::Http::GiftBox::GetCodeGift, code);

@@ -12,6 +12,7 @@
 #include "game/records/Inventory.h"
 #include "game/records/Reward.h"
 #include "game/shop/BattlePassPage.h"
+#include "game/shop/PassOffers.h"
 #include "game/shop/ShopNew.h"
 #include "tests/play/PlayTest.h"
 
@@ -219,7 +220,7 @@ TEST_F(ChampionTest, ThePassCanBeLookedAt) {
         person.Wait(1);
         person.Look("93-next-step");
         Close(person, "popupNoticeGemBuyBattlepass");
-        Hub().Get<ShopNew>().battlePassPage->object().Send("OnDiaBuyPopup");
+        Hub().Open<PopupDiamondPass>();
         person.Wait(1);
         person.Look("94-diamond");
     }

@@ -378,7 +378,7 @@ TEST_F(FarewellTest, ContractsEndAndLegendsEnterTheHall) {
     ExpectSameClub();
 
     person.Tap("btnTeamInfo");
-    person.Tap("txtLegionInfo");
+    person.Tap("Team_Lang.CLUB_LEGENDS");
     person.Find("list");
     EXPECT_EQ(Hub().Get<PopupTeamInfo>().object().AllBelow<PlayerCardLegend>(false).size(), 2u);
     person.Tap("list");
@@ -388,7 +388,7 @@ TEST_F(FarewellTest, ContractsEndAndLegendsEnterTheHall) {
     EXPECT_EQ(person.Read("txtRegularSeason"), "300");
     EXPECT_EQ(person.Read("txtPTS"), "18  <color=mute>(5400)</color>");
     Close(person, "popupPlayerLegend");
-    person.Tap("txtSeasonInfo");
+    person.Tap("Team_Lang.CLUB_HISTORY");
     person.Find("txtPlayoff");
     person.Wait(0.5f);
     EXPECT_GE(Hub().Get<PopupTeamInfo>().object().AllBelow<PanelSeasonRecordInfo>(false).size(), 12u);
@@ -465,7 +465,7 @@ TEST_F(FarewellTest, FarewellsCanBeLookedAt) {
         person.Look("75-ring-popup");
         CloseAll(person);
         person.Tap("btnTeamInfo");
-        person.Tap("txtLegionInfo");
+        person.Tap("Team_Lang.CLUB_LEGENDS");
         person.Wait(1);
         person.Look("76-hall");
         person.Tap("list");
@@ -475,7 +475,7 @@ TEST_F(FarewellTest, FarewellsCanBeLookedAt) {
         person.Wait(0.5f);
         person.Look("78-career");
         Close(person, "popupPlayerLegend");
-        person.Tap("txtSeasonInfo");
+        person.Tap("Team_Lang.CLUB_HISTORY");
         person.Wait(1);
         person.Look("79-seasons");
     });

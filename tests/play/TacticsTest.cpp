@@ -73,18 +73,18 @@ TEST_F(TacticsTest, ClientAndServerAgreeAfterAnyTrouble) {
             SCOPED_TRACE(trouble);
             const int other = 1 + trouble;  // row, from 0
             person.Tap("tacticsOffense");
-            person.Tap("row", other);
+            person.Tap("list", other);
             Press(person, "Main_Lang.BTN_USE", "/updateTacticsOff", trouble);
             WaitForEnd(person, "popupTacticsDetailOff");
-            person.Tap("row", other);
+            person.Tap("list", other);
             EXPECT_FALSE(person.Find("btnUse").Get<Button>()->Interactable()) << "it is in use";
             Close(person, "popupTacticsDetailOff");
             person.Tap("Team_Lang.TACTICS_TAB_DEF");
-            person.Tap("row", other);
+            person.Tap("list", other);
             Press(person, "Main_Lang.BTN_USE", "/updateTacticsDef", trouble);
             WaitForEnd(person, "popupTacticsDetail");
             person.Tap("Team_Lang.TACTICS_TAB_OFF");
-            person.Tap("row", 0);
+            person.Tap("list", 0);
             Press(person, "btnUpgrade", "/tacticslvup", trouble);
             Close(person, "popupTacticsDetailOff");
             person.PressBack();
@@ -94,15 +94,15 @@ TEST_F(TacticsTest, ClientAndServerAgreeAfterAnyTrouble) {
                 EXPECT_EQ(person.Find(icon).Get<Image>()->PictureName(), Format("{0}-{1}", kind, other + 1));
 
             person.Tap("btnSetPlay");
-            person.Tap("row", 0);
+            person.Tap("list", 0);
             Press(person, "txtBtnUsed", "/setplayunused", trouble);
             WaitForEnd(person, "popupSetPlay");
             EXPECT_EQ(person.Read("txtSetPlayCount"), "1/5");
-            person.Tap("row", 0);
+            person.Tap("list", 0);
             Press(person, "txtBtnUsed", "/setplayused", trouble);
             WaitForEnd(person, "popupSetPlay");
             EXPECT_EQ(person.Read("txtSetPlayCount"), "2/5");
-            person.Tap("row", trouble % 2);
+            person.Tap("list", trouble % 2);
             Press(person, "btnUpgrade", "/setplaylvup", trouble);
             Close(person, "popupSetPlay");
             person.PressBack();
@@ -144,7 +144,7 @@ TEST_F(TacticsTest, AHeldButtonRaisesASetPlayAsFarAsTheCoinsGo) {
     Person person({folder});
     Enter(person);
     Hub().Get<PageSetPlay>().Open();
-    person.Tap("row", 0);
+    person.Tap("list", 0);
     Hold(person, "btnUpgrade", 3);
     EXPECT_EQ(person.Read("txtLv"), "LV 3");
     EXPECT_EQ(person.Read("txtCoin"), "2");
@@ -164,7 +164,7 @@ TEST_F(TacticsTest, ClosingUnderTheFingerLosesNoLevel) {
     Person person({folder});
     Enter(person);
     Hub().Get<PageSetPlay>().Open();
-    person.Tap("row", 0);
+    person.Tap("list", 0);
     person.Wait(0.5f);
     Disturb("/setplaylvup", Late);
     Touches::Down(0, person.Find("btnUpgrade").Get<Element>()->Middle());
@@ -176,7 +176,7 @@ TEST_F(TacticsTest, ClosingUnderTheFingerLosesNoLevel) {
     person.Wait(1);
     const std::string here = Told();
     EXPECT_EQ(Data::SetPlay.list[0]->level, 2);
-    person.Tap("row", 0);
+    person.Tap("list", 0);
     EXPECT_EQ(person.Read("txtLv"), "LV 2");
     Hold(person, "btnUpgrade", 0.1f);
     EXPECT_EQ(person.Read("txtLv"), "LV 3") << "the button still works";
@@ -195,12 +195,12 @@ TEST_F(TacticsTest, TacticsCanBeLookedAt) {
         Hub().Get<PopupTactics>().Open(PopupTactics::offense);
         person.Wait(1);
         person.Look("70-tactics");
-        person.Tap("row", 1);
+        person.Tap("list", 1);
         person.Wait(1);
         person.Look("71-attack");
         person.Tap("btnX");
         person.Tap("Team_Lang.TACTICS_TAB_DEF");
-        person.Tap("row", 4);
+        person.Tap("list", 4);
         person.Wait(1);
         person.Look("72-locked-defence");
         person.Tap("btnX");
@@ -208,7 +208,7 @@ TEST_F(TacticsTest, TacticsCanBeLookedAt) {
         Hub().Get<PageSetPlay>().Open();
         person.Wait(1);
         person.Look("73-set-plays");
-        person.Tap("row", 0);
+        person.Tap("list", 0);
         person.Wait(1);
         Touches::Down(0, person.Find("btnUpgrade").Get<Element>()->Middle());
         person.Wait(0.2f);

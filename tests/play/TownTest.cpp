@@ -255,15 +255,15 @@ TEST_F(TownTest, WhoTrainsGetsBetterUpToHisLimit) {
 
         const auto nearLimit = Data::PlayerList.Get(ids[0]);
         nearLimit->stat.STAT_MAX[rating] = nearLimit->statIncrement[rating] + 1;
-        person.Tap("card", 0);
+        person.Tap("cardlist", 0);
         train(0, Refused);
         train(0, Lost);
         EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Built_Lang", "TRAIN_MAX2"));
         person.Tap("btnOk");
         person.WaitFor([&] { return !person.Sees("pageTrainingPlayer"); }, "end of his training");
-        EXPECT_FALSE(person.Find("card", 0).Get<Button>()->Interactable()) << "there is nothing left to train";
+        EXPECT_FALSE(person.Find("cardlist", 0).Get<Button>()->Interactable()) << "there is nothing left to train";
 
-        person.Tap("card", 1);
+        person.Tap("cardlist", 1);
         train(1, Late);
         Hub().Get<PopupTraining>().Open(Data::PlayerList.Get(ids[1]));
         EXPECT_EQ(person.Read("txtTrainingCount"), "1 / 16");
@@ -319,7 +319,7 @@ TEST_F(TownTest, TheGymCanBeLookedAt) {
         if (!Building(2)->owned) BuildTwo(person);
         EnterGym(person);
         person.Look("80-gym");
-        person.Tap("card", 1);
+        person.Tap("cardlist", 1);
         person.Wait(1);
         person.Look("81-player");
         person.Tap("btnTraining");
