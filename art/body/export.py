@@ -238,9 +238,10 @@ def anchors(g):
         print('dunk markers:', e)
 
 
-# Points at most: '' is close up, `.stage` a man at some distance, `.court` one in a match, `.far` one on its bench. `.shade` is what the floor shows
-# of anybody: his shadow and a faint mirror image.
+# Points at most: '' is close up, where `body` leaves out the shirt; `.stage` a man at some distance, `.court` one in a match, `.far` one on its
+# bench. `.shade` is what the floor shows of anybody: his shadow and a faint mirror image.
 MOST = {
+    '': dict(body=2200, head=2600, shoes=900, hair=4500, beard=800, glasses=600),
     '.stage': dict(body=1420, head=600, shoes=220, hair=400, beard=150, glasses=100),
     '.court': dict(body=900, head=300, shoes=120, hair=220, beard=90, glasses=70),
     '.far': dict(body=550, head=150, shoes=70, hair=130),
@@ -249,7 +250,7 @@ MOST = {
 
 
 def tags(kind):
-    return ['', *(tag for tag, most in MOST.items() if kind in most)]
+    return [tag for tag, most in MOST.items() if kind in most]
 
 
 def tucked(skin, shirt):
@@ -272,16 +273,17 @@ def tucked(skin, shirt):
 
 def dressed(prims, tag):
     """The body of one level; on the court, emblem and number are printed on the thinned shirt itself."""
-    if not tag:
-        return prims
-    floating = {s: p for s, p in prims if s in ('emblem', 'number')}
+    kept = ('emblem', 'number') if tag else ('shirt', 'emblem', 'number')  # close up, fewer points would bend the shirt's stripes
+    floating = {s: p for s, p in prims if s in kept}
     out = levels.lighter([x for x in prims if x[0] not in floating], MOST[tag]['body'])
+    if not tag:
+        return sorted([*out, *floating.items()], key=lambda x: SLOTS.index(x[0]))
     out = [(s, tucked(p, dict(prims)['shirt']) if s == 'shoulder' else p) for s, p in out]
     return out + [(s, levels.printed(dict(out)['shirt'], p)) for s, p in floating.items() if tag in ('.stage', '.court')]
 
 
 def level(prims, kind, tag):
-    return levels.lighter(prims, MOST[tag][kind]) if tag else prims
+    return levels.lighter(prims, MOST[tag][kind])
 
 
 def meshes():

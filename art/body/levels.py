@@ -7,6 +7,7 @@ LIB = ctypes.CDLL('libmeshoptimizer.so.2d')
 SIZE, POINTER = ctypes.c_size_t, ctypes.c_void_p
 LIB.meshopt_simplify.argtypes = [POINTER, POINTER, SIZE, POINTER, SIZE, SIZE, SIZE, ctypes.c_float, ctypes.c_uint, POINTER]
 LIB.meshopt_simplifySloppy.argtypes = [POINTER, POINTER, SIZE, POINTER, SIZE, SIZE, SIZE, ctypes.c_float, POINTER]
+LIB.meshopt_optimizeVertexCache.argtypes = [POINTER, POINTER, SIZE, SIZE]
 LIB.meshopt_simplify.restype = LIB.meshopt_simplifySloppy.restype = SIZE
 FIELDS = ('v', 'n', 'uv', 'w', 'shapes')                    # what a part has one of for each point
 
@@ -29,8 +30,13 @@ def weld(part):
 
 
 def used(part):
-    points, t = np.unique(part['t'], return_inverse=True)
-    return pick(part, points, t.reshape(-1, 3))
+    """Only the points that it needs. Those of neighbouring triangles stand together, so that drawing works out few of them twice."""
+    triangles = np.ascontiguousarray(part['t'], np.uint32)
+    t = np.empty_like(triangles)
+    LIB.meshopt_optimizeVertexCache(t.ctypes.data, triangles.ctypes.data, t.size, len(part['v']))
+    points, first, new = np.unique(t, return_index=True, return_inverse=True)
+    order = np.argsort(first)
+    return pick(part, points[order], np.argsort(order)[new].reshape(-1, 3))
 
 
 def simplified(v, t, most):

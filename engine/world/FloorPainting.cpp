@@ -75,7 +75,7 @@ void WorldPainter::FindTraces(const View& view, const Floor& floor) {
             images[upper] = glm::mix(glm::vec2(at.x, at.z), eye, seen / (seen + eyeHeight));
         }
         markBetween(shadows[0], shadows[1], reach);
-        markBetween(images[0], images[1], reach);
+        if (floor.mirror > 0) markBetween(images[0], images[1], reach);
     };
     for (const Model* model : standing)
         if (model->casts) mark(glm::vec3(model->Ball()), model->Ball().w, INFINITY);
@@ -116,7 +116,8 @@ void WorldPainter::DrawUnderFloor(const View& view, const Floor& floor, int widt
         soft = std::make_unique<RenderTarget>((wide + 1) / 2, (high + 1) / 2);
     }
     under->Begin();
-    if (quality > 0) {
+    const bool mirrors = quality > 0 && floor.mirror > 0;
+    if (mirrors) {
         const View mirrored = Turned(view, glm::scale(glm::mat4(1), {1, -1, 1}));
         glColorMask(true, true, true, false);
         glEnable(GL_CULL_FACE);
@@ -142,7 +143,7 @@ void WorldPainter::DrawUnderFloor(const View& view, const Floor& floor, int widt
     soften.Set("toPart", 1.f / glm::vec2(soft->Result().Width(), soft->Result().Height()));
     soften.Set("step", 1.f / glm::vec2(wide, high));
     soften.Set("penumbra", IsLamplit(view.light) ? 5.f : 0.8f);
-    soften.Set("mirror", quality > 0 ? floor.mirror : 0.f);
+    soften.Set("mirror", mirrors ? floor.mirror : 0.f);
     SetFloor(soften, floor);
     ground.Draw(untraced, groundIndices.size() - untraced);
     drawCalls++;

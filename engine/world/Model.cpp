@@ -41,7 +41,8 @@ bool Model::Ready() {
             shown = source->Find(mesh);
             if (!shown) throw std::runtime_error(file + " has no mesh \"" + mesh + "\"");
             const std::string folder = file.substr(0, file.find('/'));
-            for (const ModelData::Part& part : shown->parts) slots.push_back({Surface::Of(part.slot, folder)});
+            for (const ModelData::Part& part : shown->parts)
+                slots.push_back({part.slot == without ? Surface::Nothing() : Surface::Of(part.slot, folder)});
             if (shown->data) weights.resize(shown->data->shapes.size());
             FindSkeleton();
         },

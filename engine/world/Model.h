@@ -15,6 +15,7 @@
 class Model : public Component {
 public:
     std::string file, mesh;
+    std::string without;  // a part that isn't drawn, since nobody would see it here
     bool visible = true;
     bool casts = true;  // a shadow and a mirror image on the floor
     bool onlyCasts = false;
@@ -76,5 +77,5 @@ private:
     uint32_t poseSeen = 0, placeSeen = 0;
     uint32_t layers = 1;
 
-    NAMES(Model, file, mesh, visible, casts, onlyCasts)
+    NAMES(Model, file, mesh, without, visible, casts, onlyCasts)
 };

@@ -113,4 +113,10 @@ const std::shared_ptr<Surface>& Surface::Of(const std::string& slot, const std::
     return surface;
 }
 
+const std::shared_ptr<Surface>& Surface::Nothing() {
+    static const auto& unseen =
+        *new auto(std::make_shared<Surface>(SurfaceLook{.colour = {0, 0, 0, 0}, .sticker = true}));
+    return unseen;
+}
+
 void Surface::ForgetShared() { delete std::exchange(shared, nullptr); }

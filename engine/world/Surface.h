@@ -66,6 +66,8 @@ public:
     /// The shared one that a part of a model wears unless it is told otherwise: as assets/surfaces.xml has it for the
     /// part's slot, with the picture of the slot's name in the model's own folder, if there is one.
     static const std::shared_ptr<Surface>& Of(const std::string& slot, const std::string& folder);
+    /// Leaves a part unseen.
+    static const std::shared_ptr<Surface>& Nothing();
     /// Their pictures go with the graphics card, so whoever comes after it gets new ones.
     static void ForgetShared();
 

@@ -10,6 +10,7 @@
 void TitlePlayer::Created() {
     man = object().Add<Player>();
     man->bNear = near;
+    man->bFar = !near;
     man->InitMainPageCharacter(id, emblem, false, GameType::Regular);
     if (title) {
         man->animator->controller = "title-men";

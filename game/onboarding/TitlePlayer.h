@@ -12,7 +12,7 @@ public:
     bool title = false;      // it is one of "title-men", and a ball turns on his fingers
     float smile = 0;         // how much more than usual
     bool ball = false;       // in his right hand
-    bool near = false;       // with all his details
+    bool near = false;       // with all his details, else as coarse as in a match
 
     void Created() override;
     void LateFrame() override;
