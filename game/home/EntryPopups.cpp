@@ -41,13 +41,13 @@ namespace {
 
 Daily<bool> asksForNews{"bCommonPopupBox", true};
 // These hold the day on which they were shown last.
-constexpr const char *specialMission = "SPECIALMISSIONPOPUP", *nightGames = "OFFLINEMATCH";
+Stored<std::string> specialMission{"SPECIALMISSIONPOPUP"}, nightGames{"OFFLINEMATCH"};
 
 /// Is true once a day, and then it is remembered.
-bool IsFirstToday(const char* key) {
+bool IsFirstToday(Stored<std::string>& shown) {
     const std::string today = kuUtil::GetDate_UTC();
-    if (Preferences::Text(key) == today) return false;
-    Preferences::Set(key, today);
+    if (std::string(shown) == today) return false;
+    shown = today;
     return true;
 }
 
@@ -171,7 +171,7 @@ void EntryPopups::CheckPopup() {
     auto& reward = Data::Reward;
     if (std::exchange(Data::LeagueSeasonReward.isAvailable, false)) return hub.Open<PopupSeasonReward>();
     if (CheckRetire()) return;
-    if (!GameInfo::IsPlaying() && IsFirstToday("ATTENDACE_DATE")) return tab.OnAttendance();
+    if (!GameInfo::IsPlaying() && IsFirstToday(PlayPage::attendanceDate)) return tab.OnAttendance();
     if (asksForNews) {
         asksForNews = false;
         return VX::Http::MailBox::GetFrontPopup(Bind(this, [this](int errorCode) {
@@ -220,7 +220,7 @@ bool EntryPopups::CheckRetire() {
 
 void KeepNewsForTomorrow() {
     asksForNews = false;
-    for (const char* news : {specialMission, nightGames}) Preferences::Set(news, kuUtil::GetDate_UTC());
+    specialMission = nightGames = kuUtil::GetDate_UTC();
 }
 
 /// Once a season, on the day of the playoffs. A club that still plays in them is told nothing, and is left alone with

@@ -6,6 +6,7 @@
 #include "game/competitions/PanelOpponentInfo.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
+#include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
@@ -287,7 +288,9 @@ void PlayPage::OnAttendance() {
     Hub().bHoldCheckPopup = true;
     VX::Http::Attendance::GetInfo(Bind(this, [](int errorCode) {
         Hub().bHoldCheckPopup = false;
-        errorCode > 0 ? Hub().CheckPopup() : Hub().Open<AttendancePopup>();
+        if (errorCode > 0) return Hub().CheckPopup();
+        attendanceDate = kuUtil::GetDate_UTC();  // or it would open by itself later today
+        Hub().Open<AttendancePopup>();
     }));
 }
 

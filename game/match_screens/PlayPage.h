@@ -9,6 +9,7 @@
 #include "game/api/HttpRequest.h"
 #include "game/core/LobbyWidgets.h"
 #include "game/core/LocalTime.h"
+#include "game/core/Stored.h"
 #include "game/lobby/LobbyTab.h"
 #include "game/match_screens/CourtView.h"
 #include "game/match_screens/MissionButtons.h"
@@ -107,6 +108,7 @@ public:
     // ---- Buttons
 
     void OnAttendance();
+    static inline Stored<std::string> attendanceDate{"ATTENDACE_DATE"};  // of the last gift that he has been led to
     void OnFreeReward();
     void OnOption();
     void OnGiftBox();

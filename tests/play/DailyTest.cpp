@@ -75,6 +75,18 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
     }
 }
 
+TEST_F(DailyTest, WhoHasFetchedTheDaysGiftIsNotLedToItAgain) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    GoHome(person);
+    Preferences::Delete("ATTENDACE_DATE");  // as in a new club's first match, which no popup interrupts
+    person.Tap("Main_Lang.MENU_SUB_013");
+    person.Find("popupAttendance");
+    Close(person, "popupAttendance");
+    person.Wait(1);
+    EXPECT_FALSE(person.Sees("popupAttendance"));
+}
+
 TEST_F(DailyTest, DollarsComeBackAndAdvertsBringMore) {
     Person::FoundClub(folder);
     Person person({folder});
