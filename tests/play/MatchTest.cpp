@@ -766,10 +766,28 @@ TEST_F(MatchTest, AStopIsPraisedWithItsNews) {
     EXPECT_FALSE(person.Sees("noticeDefense")) << "his shot is still in the air";
     view.ShowNotice(guest, MatchView::Missed, 0);
     EXPECT_TRUE(person.Sees("noticeDefense"));
+    view.ShowNoticeDefense();
     view.ShowNotice(guest, MatchView::Scored, 2);
-    EXPECT_FALSE(person.Sees("noticeDefense"));
+    EXPECT_FALSE(person.Sees("noticeDefense")) << "he has missed first";
     person.Tap("missionPill");
     EXPECT_TRUE(person.Sees("guideMission")) << "beside the news";
+}
+
+TEST_F(MatchTest, AQuarterEndsWithItsBestScorer) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.WaitFor([] { return IngameInfo::posetion > 1; }, "attack");
+    IngameInfo::posetion = IngameInfo::totalPosetion;
+    const Ref<Player>& best = Find<PosetionManager>()->stagePosetion.winner;
+    person.WaitFor([&] { return bool(best); }, "break");
+    person.Wait(1);
+    person.Look("39-break");
+    const ShotPlayerName& name = Hub().Get<ShotPlayerName>();
+    ASSERT_TRUE(best && name.object().Active());
+    EXPECT_EQ(name.who, best);
+    EXPECT_GT(name.Get<Element>()->Alpha(), 0.1f);
+    person.WaitFor([] { return IngameInfo::quater == 2 && IngameInfo::posetion == 1; }, "next quarter");
 }
 
 /// Everybody looks at the ball then, and at the basket.
