@@ -183,7 +183,11 @@ bool Condition::IsSkillReady() const { return SkillRatio() >= 1 && !player.playI
 bool Condition::IsAvailableSkill() const { return IsSkillReady() && !CourtPlay::Get().IsLast(); }
 
 void Condition::UseSkill() {
-    if (IsAvailableSkill()) CallSkill();
+    if (!IsAvailableSkill()) return;
+    CallSkill();
+    // He burns from now on, and nobody who burns should be seen missing, even before the play of his skill.
+    CourtPlay& play = CourtPlay::Get();
+    if (play.shotPlayer == &player && !play.IsFoul()) play.bSuccessPoint = true;
 }
 
 void Condition::CallSkill() {

@@ -31,6 +31,8 @@ public:
     virtual bool IsPlayerTurn() const { return false; }
     /// After this free throw comes another one, so nobody goes for a rebound.
     virtual bool ThrowsAgain() const { return false; }
+    /// The shooter will be fouled: his shot doesn't count, but free throws follow.
+    virtual bool IsFoul() const { return false; }
     /// After this play neither side will attack again.
     virtual bool IsLast() const { return false; }
     /// The match is wound forward, and hardly anything is shown.

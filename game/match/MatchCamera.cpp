@@ -1,6 +1,8 @@
 #include "engine/core/Loop.h"
 #include "engine/world/Camera.h"
 #include "game/court_player/Ball.h"
+#include "game/court_player/BallHandling.h"
+#include "game/court_player/Character_Base.h"
 #include "game/court_player/Player.h"
 #include "game/match/PosetionManager.h"
 
@@ -65,6 +67,11 @@ class MatchCamera : public Component {
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It foresees a long pass, and looks ahead of the men who run to the other side.
         if (!carried) place.x += std::clamp(0.15f * moves, -3.f, 3.f);
+        // As long as a man ahead of it waits for the ball, he has to be seen: behind him the floor may be empty.
+        const bool flies = !BallHandling::HolderOf(*match->stagePosetion.ball);
+        const Player* waits = flies && !winner ? match->stagePosetion.FirstReceiver() : nullptr;
+        const float receiver = waits ? waits->character->object().WorldPosition().x : now.x;
+        if (waits) place.x = glm::mix(place.x, receiver, 0.5f);
         place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
         if (winner) place = {ball.x, place.y, place.z + 0.7f * ball.z};  // he may be at the bench
         if (begins) {
@@ -75,7 +82,8 @@ class MatchCamera : public Component {
         // It hurries when the ball is about to leave the picture, or when the basket isn't in it as a shot comes.
         const auto aside = [this](float x) { return std::abs(x - now.x) / half; };
         const float haste =
-            glm::mix(3.2f, 8.f, glm::smoothstep(0.6f, 1.1f, std::max(aside(ball.x), aims ? aside(hoop.x) : 0)));
+            glm::mix(3.2f, 8.f,
+                     glm::smoothstep(0.6f, 1.1f, std::max({aside(ball.x), aside(receiver), aims ? aside(hoop.x) : 0})));
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
         for (float left = Clock::delta; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);

@@ -256,8 +256,17 @@ void PosetionManager::SendIncome(int goal) {
     MatchView::Get().Income(deck, IngameInfo::quater, goal);
 }
 
+/// Of a trip to the line one sees the last throw, and all of them when they can decide the match.
 void PosetionManager::ThrowAgain() {
     const bool again = IsFreeThrow();  // else he has just been fouled, somewhere else
+    const int before = Match().me.point + Match().other.point;
+    if (!again) StopAll();
+    while (freeThrowCount > 1 && !again && !IsThriller()) {
+        curPosetion = &NextFreeThrow();
+        SimulateShot();
+        if (stagePosetion.bSuccessPoint && IsPlayerTurn()) SendIncome(1);
+    }
+    if (Match().me.point + Match().other.point > before) MatchView::Get().UpdatePoint(true, IsPlayerTurn());
     const bool several = !again && freeThrowCount > 1;
     MatchView::Get().UpdatePosetion();
     Show(NextFreeThrow(), again);

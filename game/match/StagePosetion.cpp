@@ -49,10 +49,15 @@ void StagePosetion::Init() {
 
 Player* StagePosetion::GetDefender(int number) const { return At(defense, number); }
 
+const Player* StagePosetion::FirstReceiver() const {
+    return Clock::now - began < untilPassed ? At(offense, ballPlayer) : nullptr;
+}
+
 Object* StagePosetion::GetTargetHoop() const { return manager.GetTargetHoop(); }
 bool StagePosetion::IsPlayerTurn() const { return manager.IsPlayerTurn(); }
 bool StagePosetion::ThrowsAgain() const { return manager.freeThrowCount > 0; }
 bool StagePosetion::IsLast() const { return manager.IsLast(); }
+bool StagePosetion::IsFoul() const { return manager.IsFoul(); }
 bool StagePosetion::InClutchTime() const { return manager.bClutchTime; }
 bool StagePosetion::HasCourt() const { return bool(manager.courtOfficial); }
 void StagePosetion::OnFoul(Player& fouled) { manager.freeThrowPlayer = &fouled; }

@@ -26,6 +26,8 @@ public:
     Player* GetDefender(int number) const;
     /// How many seconds after the beginning of the play its first shot begins; none: nobody will shoot.
     std::optional<float> FirstShot() const;
+    /// Who waits for the pass that opens the play; none once he has it.
+    const Player* FirstReceiver() const;
     /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their best scorer.
     void ShowBreak();
     /// The match is over, and the picture cuts to the winners: they leap round their best scorer, and the others walk
@@ -38,6 +40,7 @@ public:
     Object* GetTargetHoop() const override;
     bool IsPlayerTurn() const override;
     bool ThrowsAgain() const override;
+    bool IsFoul() const override;
     bool IsLast() const override;
     bool InClutchTime() const override;
     bool HasCourt() const override;

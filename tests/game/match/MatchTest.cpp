@@ -210,7 +210,7 @@ TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
     info.me.posetionSetPlay = {3};
     info.me.posetionSetPlayQuater = info.me.posetionFreeThrowQuater = info.me.posetionFreeThreeThrowQuater = {{1, 1}};
     const Posetion* expected[] = {&book.skillPosetionList[0][0], &book.skillPosetionList[1][0],
-                                  &book.posetionSetPlay[2], &book.list[127], &book.list[128]};
+                                  &book.posetionSetPlay[2], &book.posetionFreeThrow, &book.posetionFreeThrow};
     int possession = 1;
     for (const Posetion* play : expected) {
         possession += 2;
@@ -314,14 +314,19 @@ TEST_F(Match, ATieGoesOn) {
     EXPECT_TRUE(PlayToTheEnd());
 }
 
+/// Only the last one is seen, but each of them counts.
 TEST_F(Match, AFreeThrowSeriesIsOnePossessionOfOneShooter) {
     Start();
-    ASSERT_TRUE(PlayUntil([this] { return match.IsFreeThrow(); }));
+    ASSERT_TRUE(PlayUntil([this] { return match.IsFoul() && match.freeThrowCount > 1; }));
     const Ref<Player> shooter = match.stagePosetion.shotPlayer;
-    const int throws = match.curPosetion->freeThrowCount, possession = IngameInfo::posetion;
-    const int before = shooter->instantRecord().FTA;
-    ASSERT_TRUE(PlayUntil([=] { return IngameInfo::posetion != possession; }));
+    const int throws = match.freeThrowCount, possession = IngameInfo::posetion, before = shooter->instantRecord().FTA;
+    std::set<double> seen;
+    ASSERT_TRUE(PlayUntil([&] {
+        if (match.IsFreeThrow()) seen.insert(match.stagePosetion.began);
+        return IngameInfo::posetion != possession;
+    }));
     EXPECT_EQ(shooter->instantRecord().FTA - before, throws);
+    EXPECT_EQ(seen.size(), 1u);
 }
 
 /// A foul without free throws doesn't name their next shooter.
@@ -338,8 +343,8 @@ TEST_F(Match, WhoIsFouledThrowsAndHasMissedNothing) {
     ASSERT_TRUE(PlayUntil([this] { return match.IsFreeThrow(); }));
     EXPECT_EQ(match.stagePosetion.shotPlayer, fouled);
     EXPECT_EQ(fouled->instantRecord().FGA, shots);
-    EXPECT_EQ(info.me.point, points);
-    EXPECT_EQ(incomes, paid) << "the throws are still the same possession";
+    EXPECT_LE(info.me.point, points + 1) << "only the first of two throws has been settled";
+    EXPECT_EQ(incomes - paid, info.me.point - points) << "the throws are still the same possession";
 }
 
 TEST_F(Match, ABasketWithAFoulEarnsTheShooterOneThrow) {
