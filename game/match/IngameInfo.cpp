@@ -166,7 +166,7 @@ void IngameInfo::OnNextPosetion() {
     // The others call as many skills as a user who calls all of his, and about half of that when he calls none: he can
     // still win, but hardly. In the first match they call none, since skills never miss.
     const int most = std::max(3 * quater, 4 * me.calledSkills / 5 + quater);
-    const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // he can't: nor do they call any
+    const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
     other.bAutoSkill = !IsFirst() && canAnswer && other.calledSkills < most;
     constexpr int soon = 4;  // possessions, in which two skills get ready, so that the user has something to do
     const int fills = quater == 1 && posetion <= soon ? 3 : 1;
