@@ -8,6 +8,7 @@
 #include "engine/text/Letters.h"
 
 std::function<void(Control&)> Control::onPress;
+std::function<void()> Control::onUse;
 
 // ---------------------------------------------------------------- Control
 
@@ -77,6 +78,7 @@ void Button::Press() {
     auto now = action;  // it may set another one
     Do(press, Ref<Object>(&object()));
     if (self && now) Guarded(now, object().name);
+    if (onUse) onUse();
 }
 
 void Button::Up(bool inside) {
@@ -122,8 +124,11 @@ void Toggle::Up(bool inside) {
     bool was = IsHeld();
     Control::Up(inside);
     if (!self || !was || !inside || !Interactable()) return;
-    if (!on || !group) return Set(!on);
-    if (auto now = changed) Guarded([&] { now(true); }, object().name);
+    if (!on || !group)
+        Set(!on);
+    else if (auto now = changed)
+        Guarded([&] { now(true); }, object().name);
+    if (onUse) onUse();
 }
 
 // ---------------------------------------------------------------- Scroll

@@ -19,6 +19,8 @@ public:
     bool IsInReach() const;
     /// Is told of every press in the game, for whoever keeps count.
     static std::function<void(Control&)> onPress;
+    /// Is told whenever a button or toggle was used, after all that this has set going.
+    static std::function<void()> onUse;
 
     // ---- Called while a finger is on it
     void Down();

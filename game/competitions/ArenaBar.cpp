@@ -1,7 +1,6 @@
 #include "game/competitions/ArenaBar.h"
 
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Rewards.h"
 #include "game/core/ScreenParts.h"
@@ -35,7 +34,6 @@ void ArenaBar::ArenaTicketTimerGroupUpdate() {
 }
 
 void ArenaBar::OnClickTicketRefillButton() {
-    GameSound::Play(GameSound::click);
     Hub().Get<PopupArenaTicket>().Init(Data::Dual.ticket.regenRemainCount > 0, [self = Ref(this)] {
         if (!self || !self->IsShown()) return;
         self->Update();

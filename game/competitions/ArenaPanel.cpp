@@ -2,7 +2,6 @@
 
 #include "game/competitions/BadgeRow.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 
@@ -44,7 +43,6 @@ void ArenaPanel::ButtonImgSetting(bool isSelect) {
 
 void ArenaPanel::OnClick() {
     if (isLock || !listener) return;
-    GameSound::Play(GameSound::click);
     listener();
 }
 

@@ -2,7 +2,6 @@
 
 #include "game/api/Dual.h"
 #include "game/competitions/ArenaPopups.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
@@ -68,7 +67,6 @@ void PageArena::arenaRefreshButtonUpdate() {
 }
 
 void PageArena::OnClickRefreshOnWatchButton() {
-    GameSound::Play(GameSound::click);
     Hub().WatchAd([self = Ref(this)] {
         if (self) self->OnClickRefreshButton();
     });
@@ -95,19 +93,14 @@ void PageArena::OpenSeasonRewardPopup() {
 }
 
 void PageArena::OnClickWeeklyRewardButton() {
-    GameSound::Play(GameSound::click);
     VX::Http::Dual::GetRankingRewardInfo(Bind(this, [this](int errorCode) {
         if (errorCode <= 0 && mainPageObj->Active()) Hub().Get<PopupArenaInfoReward>().Init();
     }));
 }
 
 void PageArena::OnClickRankingButton() {
-    GameSound::Play(GameSound::click);
     SetShown(mainPageObj, false);
     SetShown(pageArenaRanking, true);
 }
 
-void PageArena::OnClickBackButton() {
-    GameSound::Play(GameSound::click);
-    Tab().MovePage(PlayPageFlow::EventGameMenu);
-}
+void PageArena::OnClickBackButton() { Tab().MovePage(PlayPageFlow::EventGameMenu); }

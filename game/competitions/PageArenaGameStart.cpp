@@ -3,7 +3,6 @@
 #include "game/competitions/ArenaBar.h"
 #include "game/competitions/PageArena.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
@@ -69,7 +68,4 @@ void PageArenaGameStart::OnClickStartButton() { Tab().StartDuel(rival->number); 
 
 void PageArenaGameStart::OnClickNotEnoughTicketButton() { object().GetBelow<ArenaBar>()->OnClickTicketRefillButton(); }
 
-void PageArenaGameStart::OnClickBackButton() {
-    GameSound::Play(GameSound::click);
-    Tab().Get<PageArena>().ShowRivals();
-}
+void PageArenaGameStart::OnClickBackButton() { Tab().Get<PageArena>().ShowRivals(); }

@@ -1,7 +1,6 @@
 #include "game/competitions/PageArenaRanking.h"
 
 #include "game/competitions/PageArena.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
@@ -35,17 +34,12 @@ void PageArenaRanking::Open(const PagedRanking::Source& week) {
 
 void PageArenaRanking::OnClickRankingButton(bool on) {
     if (!on) return;
-    GameSound::Play(GameSound::click);
     Open(PagedRanking::arenaThisWeek);
 }
 
 void PageArenaRanking::OnClickLastRankingButton(bool on) {
     if (!on) return;
-    GameSound::Play(GameSound::click);
     Open(PagedRanking::arenaLastWeek);
 }
 
-void PageArenaRanking::OnClickBackButton() {
-    GameSound::Play(GameSound::click);
-    Tab().Get<PageArena>().ShowRivals();
-}
+void PageArenaRanking::OnClickBackButton() { Tab().Get<PageArena>().ShowRivals(); }

@@ -59,6 +59,5 @@ Routine PageArenaTier::UpTierMotion() {
 void PageArenaTier::OnClickTapScreen() {
     constexpr double glance = 0.4;  // seconds
     if (Clock::realNow - shownAt < glance) return;
-    GameSound::Play(GameSound::click);
     Tab().MovePage(PlayPageFlow::ArenaPage);
 }

@@ -5,7 +5,6 @@
 #include "game/api/PickupGame.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
-#include "game/core/GameSound.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
@@ -18,7 +17,6 @@
 namespace Data = VX::Data;
 
 namespace {
-
 void SetGameType(int type) { Data::League.gameType = GameInfo::gameType = type; }
 
 }  // namespace
@@ -59,35 +57,26 @@ void PageEvent::ShowWhatIsLeft() {
 // ---------------------------------------------------------------- The four modes
 
 void PageEvent::OnPickUpGame() {
-    GameSound::Play(GameSound::click);
     SetGameType(GameType::Pickup);
     Data::League.oppInfo = Data::League.oppInfoPickup;
     Tab().MovePage(PlayPageFlow::Front);
 }
 
 void PageEvent::OnDailyTournament() {
-    GameSound::Play(GameSound::click);
     SetGameType(GameType::Tournament);
     Data::League.oppInfo = Data::LeagueTournament.oppInfo;
     Tab().MovePage(PlayPageFlow::Front);
 }
 
 void PageEvent::OnClickAreanPage() {
-    GameSound::Play(GameSound::click);
     VX::Http::Dual::GetInfo(Bind(this, [this](int errorCode) {
         if (errorCode <= 0 && object().OwnActive()) Tab().MovePage(PlayPageFlow::ArenaPage);
     }));
 }
 
-void PageEvent::OnClickMiniGamePage() {
-    GameSound::Play(GameSound::click);
-    Tab().MovePage(PlayPageFlow::MiniGamePage);
-}
+void PageEvent::OnClickMiniGamePage() { Tab().MovePage(PlayPageFlow::MiniGamePage); }
 
-void PageEvent::OnBackBtn() {
-    GameSound::Play(GameSound::click);
-    Tab().MovePage(PlayPageFlow::MainPage);
-}
+void PageEvent::OnBackBtn() { Tab().MovePage(PlayPageFlow::MainPage); }
 
 // ---------------------------------------------------------------- Single minigames
 
@@ -101,7 +90,6 @@ void PageEvent::DribbleChallengeMiniGame() {
 }
 
 void PageEvent::Launch(const std::string& scene, bool GameProperty::*test, const std::string& sample) {
-    GameSound::Play(GameSound::click);
     const auto start = [this](const std::string& begun) {
         SetGameType(GameType::EventGame);
         object().SetActive(false);

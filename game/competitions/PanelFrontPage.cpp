@@ -65,14 +65,12 @@ void PanelFrontPage::ShowNext(float wait) {
 }
 
 void PanelFrontPage::OnNext() {
-    GameSound::Play(GameSound::click);
     object().SetActive(false);
     Tab().SwitchFlow();
     Tab().ShowPage();
 }
 
 void PanelFrontPage::OnBackToEventMenu() {
-    GameSound::Play(GameSound::click);
     object().SetActive(false);
     Tab().MovePage(PlayPageFlow::EventGameMenu);
 }

@@ -18,7 +18,6 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
-
 constexpr float least = 768, most = 1100;  // the height of the chosen card, which taller screens give more room
 constexpr float beside = 0.75f, resizing = 0.5f;
 
@@ -151,7 +150,6 @@ void PanelFrontPagePickupGame::ShowStages() {
 void PanelFrontPagePickupGame::CheckNext() { BtnNext->SetInteractable(selected == Current() && !travel.Running()); }
 
 void PanelFrontPagePickupGame::GoToMyChapter() {
-    GameSound::Play(GameSound::click);
     if (!travel.Running()) snap->ScrollTo(*stageInstances[size_t(Current())]->Get<Element>(), resizing);
 }
 
@@ -188,17 +186,10 @@ void PanelFrontPagePickupGame::Celebrate() {
 // ---------------------------------------------------------------- Buttons
 
 void PanelFrontPagePickupGame::OnNext() {
-    GameSound::Play(GameSound::click);
     Tab().SwitchFlow();
     Tab().ShowPage();
 }
 
-void PanelFrontPagePickupGame::OnBackBtn() {
-    GameSound::Play(GameSound::click);
-    Tab().MovePage(PlayPageFlow::EventGameMenu);
-}
+void PanelFrontPagePickupGame::OnBackBtn() { Tab().MovePage(PlayPageFlow::EventGameMenu); }
 
-void PanelFrontPagePickupGame::OnGoToShop() {
-    GameSound::Play(GameSound::click);
-    Hub().MoveToShopClosePopUp(MainUIManager::resources);
-}
+void PanelFrontPagePickupGame::OnGoToShop() { Hub().MoveToShopClosePopUp(MainUIManager::resources); }

@@ -12,7 +12,6 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
-
 bool IsBeginning() {
     const auto& league = Data::League;
     return league.po_round == PlayoffRound::First && league.po_win + league.po_lose == 0;
@@ -53,7 +52,6 @@ void PanelPlayoffAdvance::Init() {
 
 /// Leads into the first round, else home, where it is told how the playoffs stand.
 void PanelPlayoffAdvance::OnTapToContinue() {
-    GameSound::Play(GameSound::click);
     object().SetActive(false);
     Tab().MovePage(Data::League.po_round == PlayoffRound::First && !IsOut() ? PlayPageFlow::Match
                                                                             : PlayPageFlow::MainPage);

@@ -65,6 +65,5 @@ void PanelRegularComplete::Celebrate() {
 
 void PanelRegularComplete::OnNext() {
     if (!txtTap->object().OwnActive() || !League.IsRegularComplete()) return;
-    GameSound::Play(GameSound::click);
     Tab().MovePage(PlayPageFlow::MainPage);
 }

@@ -4,7 +4,6 @@
 #include "game/api/League.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
@@ -14,7 +13,6 @@
 namespace Data = VX::Data;
 
 namespace {
-
 std::string Dollars(int64_t sum) { return GameInfo::NumberToUnitString(uint64_t(std::max<int64_t>(sum, 0)), 2); }
 
 }  // namespace
@@ -44,7 +42,6 @@ void PopupOffLineMatch::Shown() {
 }
 
 void PopupOffLineMatch::OnGetReward() {
-    GameSound::Play(GameSound::click);
     btnClaim->SetInteractable(false);
     VX::Http::League::GainOfflineMatch(Bind(this, [this](int errorCode) {
         if (errorCode > 0) return btnClaim->SetInteractable(true);

@@ -3,7 +3,6 @@
 #include <numeric>
 
 #include "game/api/PickupGame.h"
-#include "game/core/GameSound.h"
 #include "game/core/Protocol.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
@@ -12,7 +11,6 @@
 using MatchTexts::Main;
 
 namespace {
-
 /// The nation of each id, as texts and flags number them.
 constexpr std::array<int, PopupOlympic::iNationCount> nations[] = {{1, 3, 4, 5, 6, 7, 11, 12, 2, 8, 9, 10},
                                                                    {1, 13, 5, 2, 6, 14, 7, 11, 4, 10, 15, 3}};
@@ -75,7 +73,6 @@ void PopupOlympic::ShowTab() {
 }
 
 void PopupOlympic::Pick(int id) {
-    GameSound::Play(GameSound::click);
     picks[size_t(curTab)] = id;
     ShowTab();
 }

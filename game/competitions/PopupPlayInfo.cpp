@@ -9,9 +9,7 @@ namespace Data = VX::Data;
 
 void PopupPlayInfo::Open(int tab, bool ofThisSeason) {
     thisSeason = ofThisSeason;
-    bSoundOn = false;
     SetTabButton(tab);  // before it is shown, so that only this tab asks for its games
-    bSoundOn = true;
     OpenPopup();
 }
 

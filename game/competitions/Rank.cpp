@@ -7,7 +7,6 @@
 #include "game/competitions/PopupPlayInfo.h"
 #include "game/competitions/PopupRankSeasonReward.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuUtil.h"
 #include "game/core/Stored.h"
 #include "game/lobby/MainUIManager.h"
@@ -20,7 +19,6 @@
 namespace Data = VX::Data;
 
 namespace {
-
 constexpr int playoffPlaces = 8;
 
 Stored<bool> knowsTrophy{"POPTIP_RANK"};
@@ -36,9 +34,7 @@ void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Ac
 
 void Rank::Shown() {
     TeamPage::PopupDestory();
-    bSoundOn = false;
     toggleBtnArr[0]->IsOn() ? OnReleaseTab(0) : SetTabButton(0);
-    bSoundOn = true;
     SetShown(popTip, !knowsTrophy && !RankDialogue::bRankDialogue);  // the hint at his own row comes first
     seasonEnd.Renew();
     kuUtil::Timer(txtSeasonTime, Data::Account.seasonEndTime, "{0}", {}, seasonEnd, 3);
@@ -189,7 +185,6 @@ void Rank::ShowOffers() {
 // ---------------------------------------------------------------- Buttons
 
 void Rank::OnTrophy() {
-    GameSound::Play(GameSound::click);
     knowsTrophy = true;
     SetShown(popTip, false);
     Hub().Open<PageLeagueInfo>();
@@ -201,12 +196,6 @@ void Rank::OnSeasonReward() {
                                       }));
 }
 
-void Rank::OnOpenRecord() {
-    GameSound::Play(GameSound::click);
-    Hub().Get<PopupPlayInfo>().Open(PopupPlayInfo::Games, IsCurSeason);
-}
+void Rank::OnOpenRecord() { Hub().Get<PopupPlayInfo>().Open(PopupPlayInfo::Games, IsCurSeason); }
 
-void Rank::OnMoveToShop() {
-    GameSound::Play(GameSound::click);
-    Hub().MoveToShop(MainUIManager::resources);
-}
+void Rank::OnMoveToShop() { Hub().MoveToShop(MainUIManager::resources); }

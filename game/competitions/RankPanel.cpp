@@ -3,7 +3,6 @@
 #include "game/competitions/BadgeRow.h"
 #include "game/competitions/PopupRankTeamInfo.h"
 #include "game/core/GameInfo.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
@@ -65,7 +64,6 @@ void RankPanel::ShowTrophy() {
 }
 
 void RankPanel::OnClick() {
-    GameSound::Play(GameSound::click);
     if (!info) return;
     if (IsMine()) DialogueBox->Dismiss();
     const bool inGroup = teamValue->OwnActive();

@@ -1,5 +1,5 @@
 /// The short sounds of buttons, popups and rewards, by the names of their clips. GameSoundController sets
-/// these functions; without it all is silent.
+/// these functions; without it all is silent. Buttons and toggles click by themselves, unless they play another sound.
 #pragma once
 
 #include "engine/Common.h"

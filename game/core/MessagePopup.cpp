@@ -1,6 +1,5 @@
 #include "game/core/MessagePopup.h"
 
-#include "game/core/GameSound.h"
 #include "game/core/ScreenTexts.h"
 
 void MessagePopup::Open(std::function<void()> ok, std::function<void()> cancel) {
@@ -51,7 +50,6 @@ void MessagePopup::Withdraw() {
 }
 
 void MessagePopup::Answer(std::function<void()>& callback) {
-    GameSound::Play(GameSound::click);
     cb = std::exchange(callback, nullptr);
     ClosePopup();
 }

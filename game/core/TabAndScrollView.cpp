@@ -1,7 +1,5 @@
 #include "game/core/TabAndScrollView.h"
 
-#include "game/core/GameSound.h"
-
 void TabAndScrollView::OnReleaseTab(int menuNum) {
     const size_t tab = size_t(menuNum);
     if (tab < toggleBtnArr.size() && !toggleBtnArr[tab]->IsOn()) return;
@@ -10,7 +8,6 @@ void TabAndScrollView::OnReleaseTab(int menuNum) {
     if (menuNum == 0) OnReleaseTab0();
     if (menuNum == 1) OnReleaseTab1();
     if (menuNum == 2) OnReleaseTab2();
-    if (bSoundOn) GameSound::Play(GameSound::click);
 }
 
 void TabAndScrollView::SelectTab(int menuNum) {

@@ -32,8 +32,7 @@ protected:
     std::vector<Ref<Object>> scrollViewArr;
     Ref<Scroll> scrollView;
     int curTab = 0;
-    bool bSoundOn = false;
 
 private:
-    NAMES(TabAndScrollView, toggleBtnArr, scrollViewArr, bSoundOn, OnReleaseTab)
+    NAMES(TabAndScrollView, toggleBtnArr, scrollViewArr, OnReleaseTab)
 };

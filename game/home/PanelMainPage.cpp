@@ -3,7 +3,6 @@
 #include "game/core/Chance.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/core/Stored.h"
@@ -27,7 +26,6 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
-
 Stored<bool> showsFigure{"HOME_FIGURE"};  // he wants to see the player himself, not his card
 
 /// Is true on the day of the playoffs, also for a club that doesn't play in them.
@@ -209,7 +207,6 @@ void PanelMainPage::AnimatePlayerCard() {
 void PanelMainPage::OnRegularMode() {
     if (!btnRegularGame->Interactable()) return;  // a mission may send him here, too
     Data::League.gameType = GameInfo::gameType = InPlayoffs() ? GameType::Playoff : GameType::Regular;
-    GameSound::Play(GameSound::click);
     object().SetActive(false);
     Tab().MovePage(PlayPageFlow::Match);
 }

@@ -20,11 +20,9 @@ namespace Data = VX::Data;
 namespace {
 
 std::string Words(const TableKey& key) { return kuJsonTable::getLocalData("Setting_Lang", key); }
-void Click() { GameSound::Play(GameSound::click); }
 
 /// Terms and privacy policy come from the club server, in the player's language.
 void OpenWebPage(const char* name) {
-    Click();
     Desktop::OpenAddress(NetworkManager::_addrGameServer + "/" + name + "?language=" + kuJsonTable::getLocalCode());
 }
 
@@ -46,7 +44,6 @@ void Setting::Open(bool attachBG) {
 }
 
 void Setting::Close() {
-    Click();
     PageBase::Close();
     Hub().TopUIFirstSetting();
 }
@@ -80,37 +77,27 @@ void Setting::OnMusic(bool on) {
     if (sounds && !on) sounds->OnMusicOff();  // it hears nothing of what is muted already
     Controller::MuteMusic = !on;
     if (sounds && on) sounds->OnMusicOn();
-    Click();
 }
 
 void Setting::OnSound(bool on) {
     btnSound->SetSilently(on);
     Controller::MuteSound = !on;
-    Click();
 }
 
 void Setting::OnVoice(bool on) {
     btnVoice->SetSilently(on);
     Controller::VoiceSound = Controller::VoiceShotSound = Controller::VoiceShotSuccessSound = !on;
-    Click();
 }
 
 void Setting::OnVibration(bool on) {
     btnVibration->SetSilently(on);
     on ? kuUtil::VibrateOn() : kuUtil::VibrateOff();
-    Click();
 }
 
 // ---------------------------------------------------------------- Languages and pages
 
-void Setting::OnLanguage() {
-    Click();
-    Hub().Open<LanguagePopup>();
-}
-void Setting::OnVoiceChange() {
-    Click();
-    Hub().Open<PopupVoiceSelect>();
-}
+void Setting::OnLanguage() { Hub().Open<LanguagePopup>(); }
+void Setting::OnVoiceChange() { Hub().Open<PopupVoiceSelect>(); }
 
 void Setting::OnPrivacyPolicy() { OpenWebPage("privacy"); }
 void Setting::OnTermsAndConditions() { OpenWebPage("terms"); }
@@ -140,11 +127,9 @@ void Setting::InitAccountConnect() {
 
 void Setting::OnLoginFacebook() { signIn->OnClickFacebookLogin(); }
 void Setting::OnSignUpGoogle() { signIn->OnClickGoogleLogin(); }
-void Setting::OnSignUpApple() { Click(); }
 
 /// Forgets the account on this device. Signing in with the same provider brings the club back.
 void Setting::OnLogout() {
-    Click();
     Hub().OpenPopupMessageYesNo(Words("LOGOUT_DESC"), [] {
         if (const auto& provider = SignIn::providers[SignIn::Facebook]) provider->SignOut();
         Tween::KillAll();
@@ -155,7 +140,6 @@ void Setting::OnLogout() {
 }
 
 void Setting::OnConfirmInputCode() {
-    Click();
     VX::Http::GiftBox::GetCodeGift(inputCode->Get(), Bind(this, [this](int errorCode) {
                                        if (errorCode > 0) return;
                                        inputCode->Set("");
@@ -164,7 +148,6 @@ void Setting::OnConfirmInputCode() {
 }
 
 void Setting::OnCopyID() {
-    Click();
     Desktop::CopyText(Data::Account.CSCode);
     Hub().OpenPopupMessage(Words("COPY_POP_DES_1"));
 }

@@ -4,7 +4,6 @@
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/InventedAdverts.h"
@@ -17,7 +16,6 @@ namespace Data = VX::Data;
 using Data::RewardType;
 
 namespace {
-
 int Tickets() { return Data::Account.IsSkipRewardAds() ? 0 : Data::Inventory.GetNum(RewardType::AdTicket); }
 
 void TellNone() { Hub().OpenPopupMessage(kuJsonTable::getLocalData("Main_Lang", "NO_RESPOND_AD_1"), {}, true); }
@@ -59,7 +57,6 @@ void PopupAdTicket::OnWatchAd() {
 void PopupAdTicket::UseTicket() {
     if (paying) return;
     paying = true;
-    GameSound::Play(GameSound::click);
     VX::Http::Inventory::Use(RewardType::AdTicket, 1, Bind(this, [this, then = callback](int errorCode) {
                                  paying = false;
                                  if (errorCode > 0) return;
@@ -138,14 +135,12 @@ void WatchAdForTwice(Component& owner, const std::string& key, std::function<voi
                                                if (errorCode <= 0) show();
                                            }));
     };
-    GameSound::Play(GameSound::click);
     Hub().WatchAd(ask, false);
 }
 
 // ---------------------------------------------------------------- Stars
 
 void ReviewPrompt::OnRate(int given) {
-    GameSound::Play(GameSound::click);
     for (int star = 0; star < int(stars.size()); star++) stars[size_t(star)]->SetAlpha(star < given ? 1 : 0.3f);
     VX::Http::Account::EventLog(Format("RATE_US_{0}", given), VX::Http::Account::bUnique);
     ClosePopup();

@@ -5,7 +5,6 @@
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/GameInfo.h"
-#include "game/core/GameSound.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/PageBase.h"
 #include "game/core/ScreenParts.h"
@@ -83,10 +82,7 @@ void MainUIManager::Open(const Ref<Object>& screen) {
         screen->SetActive(true);
 }
 
-void MainUIManager::OnOpen(const std::string& place) {
-    GameSound::Play(GameSound::click);
-    Open(Place(place));
-}
+void MainUIManager::OnOpen(const std::string& place) { Open(Place(place)); }
 
 void MainUIManager::ShowNotReady() {
     constexpr float seconds = 1.5f;  // its clip's, however fast a match runs
@@ -157,10 +153,7 @@ void MainUIManager::OnReleasePlus(int kind) {
     if (single && bottomButtonShop->IsOn()) Shop().ShowChipShop();
 }
 
-void MainUIManager::OnMoveToShop() {
-    GameSound::Play(GameSound::click);
-    Shop().LeadTo(Data::RewardType::TacticsCoin);
-}
+void MainUIManager::OnMoveToShop() { Shop().LeadTo(Data::RewardType::TacticsCoin); }
 
 void MainUIManager::UpdateHall() {
     const Ref<Object> court = Place("panelIngame");

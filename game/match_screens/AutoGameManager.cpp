@@ -2,7 +2,6 @@
 
 #include "engine/core/Loop.h"
 #include "game/core/GameInfo.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/OpenReward.h"
 #include "game/match_screens/PageLevelUp.h"
@@ -14,7 +13,6 @@
 using MatchTexts::Main;
 
 namespace {
-
 /// The frontmost button of a page that leads on. Another tab may hide the page itself.
 Button* WayOnIn(const Object& page) {
     if (page.Get<WayOn>()) {
@@ -62,7 +60,6 @@ void AutoGameManager::Begin() {
 }
 
 void AutoGameManager::OnQuitAutoGame() {
-    GameSound::Play(GameSound::click);
     Hub().OpenPopupMessageYesNo(Main("PICKUP_GAME_AUTO_01"), [self = Ref(this)] {
         if (self) self->EndAutoGamePanel();
     });

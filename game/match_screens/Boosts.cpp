@@ -65,7 +65,6 @@ void PlayPage::InitAutoSkill() {
 void PlayPage::OnSpeedUp() {
     auto& boosts = VX::Data::AdReward;
     if (Tour::IsOn() || !boosts.HasSpeedUp()) return Popup().InitSpeedUp();  // Mira explains it in any case
-    GameSound::Play(GameSound::click);
     boosts.SwitchSpeedUp(!boosts.IsSpedUp());
     InitSpeedUp();
 }
@@ -97,7 +96,6 @@ void PlayPage::SpeedUpTimeScale(bool active) {
 
 void PlayPage::OnStaminaBoost() {
     if (!activeStaminaBoost->OwnActive()) return Popup().InitBoostUp();
-    GameSound::Play(GameSound::click);  // the button jumps, with the time that is left
     kuUtil::DOBigToSmallFixed(&btnStaminaBoost->object(), 1.15f, 1, 0.4f);
 }
 

@@ -43,7 +43,6 @@ using Data::RewardType;
 using MatchTexts::Main;
 
 namespace {
-
 constexpr int doublings = 4;  // in a league day
 
 int Played() { return Data::LeagueGameResult.gameType; }
@@ -426,7 +425,6 @@ void TQ::GameResult::Double() {
 }
 
 void TQ::GameResult::OnClickTicketRefillButton() {
-    GameSound::Play(GameSound::click);
     Hub().Get<PopupArenaTicket>().Init(Data::Dual.ticket.regenRemainCount > 0, [self = Ref(this)] {
         if (self) self->ShowTickets();
     });
@@ -435,7 +433,6 @@ void TQ::GameResult::OnClickTicketRefillButton() {
 // ---------------------------------------------------------------- And on
 
 void TQ::GameResult::OnConfirm() {
-    GameSound::Play(GameSound::click);
     const auto again = [self = Ref(this)] {
         if (self) self->OnConfirm();
     };

@@ -6,7 +6,6 @@
 #include "game/api/PickupGame.h"
 #include "game/competitions/PanelFrontPagePickupGame.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
@@ -27,7 +26,6 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
-
 std::string Coloured(const char* colour, const std::string& text) {
     return Format("<color={0}>{1}</color>", colour, text);
 }
@@ -130,14 +128,8 @@ void GameResultStat::TopInit() {
     txtResult->Set(Main(won ? "INFOTEXT_WINNER" : "INFOTEXT_LOSER"));
 }
 
-void GameResultStat::OnSelectMyTeam() {
-    GameSound::Play(GameSound::click);
-    Select(true);
-}
-void GameResultStat::OnSelectOtherTeam() {
-    GameSound::Play(GameSound::click);
-    Select(false);
-}
+void GameResultStat::OnSelectMyTeam() { Select(true); }
+void GameResultStat::OnSelectOtherTeam() { Select(false); }
 
 void GameResultStat::Select(bool own) {
     mine = own;
@@ -152,7 +144,6 @@ void GameResultStat::Select(bool own) {
 
 void GameResultStat::Turn(bool on, int tab) {
     if (!on) return;
-    GameSound::Play(GameSound::click);
     ShowTab(tab);
 }
 void GameResultStat::OnTeam(bool on) { Turn(on, 0); }
@@ -272,7 +263,6 @@ void GameResultStat::OnConfirm() {
         return hub.Get<PageLevelUp>().Open([self] {
             if (self) self->OnConfirm();
         });
-    GameSound::Play(GameSound::click);
     if (auto* sounds = Find<GameSoundController>()) sounds->PlayRandomPlayList();
     const bool advised = !AutoGameManager::IsOn() && hub.Get<PageStrength>().CallPageStrenght([self] {
         if (self) self->GoOn();

@@ -25,7 +25,6 @@ using Data::RewardType;
 using MatchTexts::Main;
 
 namespace {
-
 bool IsSeason() { return GameInfo::gameType == GameType::Regular || GameInfo::gameType == GameType::Playoff; }
 
 }  // namespace
@@ -204,29 +203,18 @@ Routine GameStart::TicketTimer() {
 
 // ---------------------------------------------------------------- Buttons
 
-void GameStart::OnBackToEventMenu() {
-    GameSound::Play(GameSound::click);
-    Tab().MovePage(IsSeason() ? PlayPageFlow::MainPage : PlayPageFlow::Front);
-}
+void GameStart::OnBackToEventMenu() { Tab().MovePage(IsSeason() ? PlayPageFlow::MainPage : PlayPageFlow::Front); }
 
-void GameStart::OnShowMatchup() {
-    GameSound::Play(GameSound::click);
-    Hub().Get<PopupPlayInfo>().Open(PopupPlayInfo::Bracket, true);
-}
+void GameStart::OnShowMatchup() { Hub().Get<PopupPlayInfo>().Open(PopupPlayInfo::Bracket, true); }
 
 void GameStart::OnInfo() {
-    GameSound::Play(GameSound::click);
     Hub().OpenPopupTip2(kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_001"),
                         kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_002"));
 }
 
-void GameStart::OnTrophy() {
-    GameSound::Play(GameSound::click);
-    Hub().Open<PageLeagueInfo>();
-}
+void GameStart::OnTrophy() { Hub().Open<PageLeagueInfo>(); }
 
 void GameStart::OnPutIn() {
-    GameSound::Play(GameSound::click);
     Fives fives = Fives::Present();
     fives.Follow(fives.Advice());
     fives.Save([self = Ref(this)] {

@@ -1,6 +1,5 @@
 #include "game/match_screens/PageStrength.h"
 
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/Stored.h"
@@ -12,7 +11,6 @@
 #include "game/team/TeamPage.h"
 
 namespace {
-
 enum Advice { LevelUp, Draft, Train, Outsmart };
 
 /// The preferences have it from the club's founding until the page was shown three times.
@@ -107,7 +105,6 @@ void PageStrength::MarkBest() {
 
 /// Another tab closes this page, and the one that he leaves goes on to the next match.
 void PageStrength::OnAdvice(int advice) {
-    GameSound::Play(GameSound::click);
     MainUIManager& hub = Hub();
     if (advice == Draft) return hub.MoveToShop(MainUIManager::draft);
     (advice == Train ? hub.bottomButtonBuilt : hub.bottomButtonTeam)->Set(true);

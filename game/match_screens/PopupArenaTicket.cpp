@@ -2,7 +2,6 @@
 
 #include "game/api/Dual.h"
 #include "game/core/Format.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
@@ -46,7 +45,6 @@ bool PopupArenaTicket::CountDown(const Ref<Text>& text, Cancellation& old, std::
 }
 
 void PopupArenaTicket::OnClickAdOkButton() {
-    GameSound::Play(GameSound::click);
     const auto refill = [self = Ref(this)] {
         if (!self) return;
         VX::Http::Dual::RefillTicket(Bind(self.Get(), [self] {

@@ -3,7 +3,6 @@
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/core/GameInfo.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
@@ -15,7 +14,6 @@ using VX::Data::AdReward;
 namespace Api = VX::Http;
 
 namespace {
-
 void Log(const char* event) { Api::Account::EventLog(event, Api::Account::bSendUser); }
 bool IsAhead(const LocalTime& time) { return time.Remaining() > 0; }
 bool HasCome(const LocalTime& time) { return time.state == LocalTime::Known && !IsAhead(time); }
@@ -50,7 +48,6 @@ void PopupAuto::WaitFor(const Ref<Text>& text, const LocalTime& end, void (Popup
 }
 
 void PopupAuto::OnUse() {
-    GameSound::Play(GameSound::click);
     if (const auto use = callback) use();
 }
 

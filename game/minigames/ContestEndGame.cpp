@@ -1,7 +1,6 @@
 #include "game/minigames/ContestEndGame.h"
 
 #include "game/api/PickupGame.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Rewards.h"
 #include "game/core/ScreenParts.h"
@@ -61,10 +60,7 @@ void ContestEndGame::OnAdvert() {
         false);
 }
 
-void ContestEndGame::OnThatOK() {
-    GameSound::Play(GameSound::click);
-    offer == Twice ? PayAndGoOn() : Leave();
-}
+void ContestEndGame::OnThatOK() { offer == Twice ? PayAndGoOn() : Leave(); }
 
 /// After the first round the second one is offered, else that was all.
 void ContestEndGame::PayAndGoOn() {

@@ -5,7 +5,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/world/Camera.h"
 #include "game/api/PickupGame.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Rewards.h"
 #include "game/lobby/MainUIManager.h"
@@ -17,7 +16,6 @@
 #include "game/records/Competitions.h"
 
 namespace {
-
 ChallengeStage& Street() { return *Ref(Find<ChallengeStage>()); }
 
 }  // namespace
@@ -152,7 +150,6 @@ void MiniShootingChallenge::OnRetry() {
 }
 
 void MiniShootingChallenge::OnGameOver() {
-    GameSound::Play(GameSound::click);
     SetEnabled(false);
     Scenes::Unload("MiniShooting");
     Hub().panelTopMenu->object().SetActive(true);

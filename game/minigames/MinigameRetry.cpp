@@ -1,6 +1,5 @@
 #include "game/minigames/MinigameRetry.h"
 
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
@@ -20,7 +19,6 @@ void MinigameRetry::Show(const char* text, bool over) {
 }
 
 void MinigameRetry::Close() {
-    GameSound::Play(GameSound::click);
     PageBase::Close();
     PageBase::CloseFront();
 }

@@ -46,10 +46,7 @@ void PageMiniGameButton::InitMiniGameButton(const std::shared_ptr<Data::Minigame
     for (size_t i = 0; i < startImgs.size(); i++) SetShown(startImgs[i], int(i) < row->star);
 }
 
-void PageMiniGameButton::OnClick() {
-    GameSound::Play(GameSound::click);
-    Hub().Get<PopupMiniGameSelect>().Open(stage);
-}
+void PageMiniGameButton::OnClick() { Hub().Get<PopupMiniGameSelect>().Open(stage); }
 
 // ---------------------------------------------------------------- A page of the path
 
@@ -242,7 +239,6 @@ void PageMiniGameMain::OnClickGetButtonReward() {
     const auto& rewards = Data::MinigameRenewal.rewardList;
     const size_t step = size_t(Data::MinigameRenewal.reward_step);
     if (step >= rewards.size()) return;
-    GameSound::Play(GameSound::click);
     offer.Stop();
     getButton->SetInteractable(false);
     const auto answered = [this, row = rewards[step]](int errorCode) { errorCode > 0 ? ShowReward() : HandOver(row); };

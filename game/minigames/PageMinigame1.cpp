@@ -14,7 +14,6 @@
 namespace Data = VX::Data;
 
 namespace {
-
 constexpr float apart = 0.03f;  // from one block to the next
 constexpr float hopSeconds = 0.5f;
 
@@ -114,7 +113,6 @@ float PageMinigame1::Unit() const {
 
 void PageMinigame1::Move(Minigame1Block& block) {
     if (!run.IsPlaying() || hop.Running() || finale.Running() || !std::ranges::count(nextBlocks, &block)) return;
-    GameSound::Play(GameSound::click);
     invitation.Kill();
     hop = Hop(&block);
 }
@@ -294,9 +292,6 @@ Routine PageMinigame1::Goal() {
     run.End(run.aims.Reached(heart), int(ballCount));
 }
 
-void PageMinigame1::OnClickMiniGameBackButton() {
-    GameSound::Play(GameSound::click);
-    run.AskToLeave();
-}
+void PageMinigame1::OnClickMiniGameBackButton() { run.AskToLeave(); }
 
 void PageMinigame1::NextStage() { Hub().Get<MinigameRetry>().OpenNext(); }

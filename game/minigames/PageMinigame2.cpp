@@ -48,7 +48,6 @@ void Minigame2Card::Deal(float wait) {
 }
 
 void Minigame2Card::OnClick() {
-    GameSound::Play(GameSound::click);
     if (auto* page = object().GetAbove<PageMinigame2>()) page->OnFlipCard(*this);
 }
 
@@ -216,7 +215,4 @@ void PageMinigame2::NextAttempt() {
     if (const Ref<Minigame2Card> next = std::exchange(wanted, nullptr)) OnFlipCard(*next);
 }
 
-void PageMinigame2::OnClickMiniGameBackButton() {
-    GameSound::Play(GameSound::click);
-    run.AskToLeave();
-}
+void PageMinigame2::OnClickMiniGameBackButton() { run.AskToLeave(); }

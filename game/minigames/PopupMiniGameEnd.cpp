@@ -13,7 +13,6 @@ namespace Data = VX::Data;
 using MiniGameType = Data::MinigameRenewalGameType;
 
 namespace {
-
 constexpr float grow = 0.3f, apart = 0.2f;  // a star, and from one to the next
 
 }  // namespace
@@ -121,7 +120,6 @@ void PopupMiniGameEnd::ResetUI() {
 
 void PopupMiniGameEnd::Do(const std::function<void()>& what) const {
     if (IsTooEarly()) return;
-    GameSound::Play(GameSound::click);
     if (const auto now = what) now();  // which may give the buttons something else to do
 }
 
@@ -131,10 +129,7 @@ void PopupMiniGameEnd::OnPass() {
     Do(buttons.pass);
 }
 
-void PopupMiniGameEnd::OnStay() {
-    GameSound::Play(GameSound::click);
-    ResetUI();
-}
+void PopupMiniGameEnd::OnStay() { ResetUI(); }
 
 // ---------------------------------------------------------------- Stars
 

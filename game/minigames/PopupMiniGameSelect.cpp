@@ -2,7 +2,6 @@
 
 #include "engine/core/Scenes.h"
 #include "game/api/Minigame.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/minigames/PageMinigame1.h"
@@ -15,7 +14,6 @@ namespace Data = VX::Data;
 using MiniGameType = Data::MinigameRenewalGameType;
 
 namespace {
-
 struct Game {
     int type;
     const char *picture, *scene;
@@ -71,7 +69,6 @@ void PopupMiniGameSelect::Hidden() { PopupMiniGameEnd::HideStars(starImgs); }
 
 void PopupMiniGameSelect::OnClickButton() {
     if (!GameOf(*stage) || std::exchange(beginning, true)) return;
-    GameSound::Play(GameSound::click);
     VX::Http::MinigameRenewal::BeginGame(stage->stage, true, Bind(this, [this, then = opened](int errorCode) {
                                              if (opened != then) return;  // he has chosen anew meanwhile
                                              beginning = false;

@@ -5,7 +5,6 @@
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/Chance.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/onboarding/Title.h"
 #include "game/records/Account.h"
@@ -13,7 +12,6 @@
 namespace Account = VX::Http::Account;
 
 namespace {
-
 /// The keys to it are damaged, but what the device remembers of its players and its tour isn't.
 void ForgetOldClub() {
     Preferences::Clear();
@@ -40,7 +38,6 @@ void Title::HideCreateCanvas() {
 }
 
 void Title::OnCreateGuest() {
-    GameSound::Play(GameSound::click);
     HideCreateCanvas();
     if (!Secrets::Damaged().empty()) ForgetOldClub();
     ShowServiceAgreement([self = Ref(this)] {

@@ -51,7 +51,6 @@ void PanelTeamCreateDone::Shown() {
 void PanelTeamCreateDone::OnContinue() {
     namespace Account = VX::Http::Account;
     if (std::exchange(closing, true)) return;
-    GameSound::Play(GameSound::click);
     animator->Play("Close");
     auto* tab = Find<PlayPage>();
     tab->SwitchFlow();

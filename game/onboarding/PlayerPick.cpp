@@ -13,7 +13,6 @@
 #include "game/onboarding/CreateTeamManager.h"
 
 namespace {
-
 constexpr size_t rounds = 5;
 constexpr const char* dealt = "sport-golf-swing-whoosh";
 
@@ -146,7 +145,6 @@ int SelectPlayer::SlotFor(const PlayerStat& player) const {
 
 void SelectPlayer::OnSelectPlayer(int number) {
     dropping = true;
-    GameSound::Play(GameSound::click);
     GameSound::Play(dealt);
     PlayerCard& card = *selectList.at(size_t(number) - 1);
     const int slot = SlotFor(card.player->stat);
@@ -192,7 +190,6 @@ void SelectPlayer::Drop(PlayerCard& card, size_t slot) {
 
 void SelectPlayer::OnBack() {
     if (dropping || playerIndexes.empty()) return;
-    GameSound::Play(GameSound::click);
     playerList.at(size_t(playerPositions.back()))->object().SetActive(false);
     playerIndexes.pop_back();
     playerPositions.pop_back();
@@ -201,12 +198,10 @@ void SelectPlayer::OnBack() {
 
 void SelectPlayer::OnReset() {
     if (dropping) return;
-    GameSound::Play(GameSound::click);
     Init();
 }
 
 void SelectPlayer::OnConfirm() {
-    GameSound::Play(GameSound::click);
     VX::Http::Player::AddNewPlayer(playerIndexes, Bind(this, &SelectPlayer::OnAddNewPlayer));
 }
 
@@ -256,7 +251,6 @@ void BenchPlayer::Init(const std::vector<int>& starters, const std::vector<int>&
 void BenchPlayer::OnConfirm() {
     auto* club = Find<CreateTeamManager>();
     if (club->bDebug) return Init(anybody, anybody);
-    GameSound::Play(GameSound::click);
     club->ShowLoading();
     Scenes::LoadInBackground("Title");
 }

@@ -4,7 +4,6 @@
 #include "game/api/NetworkManager.h"
 #include "game/api/RequestScreen.h"
 #include "game/core/GameInfo.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/Title.h"
@@ -13,7 +12,6 @@
 using namespace VX::Http::Account;
 
 namespace {
-
 using Account = struct VX::Data::Account;
 
 struct {
@@ -41,7 +39,6 @@ void SignIn::Created() {
 }
 
 void SignIn::Begin(Way chosen) {
-    GameSound::Play(GameSound::click);
     way = chosen;
     if (!title) return Start();
     title->HideCreateCanvas();

@@ -5,7 +5,6 @@
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/onboarding/Title.h"
 #include "game/records/Account.h"
@@ -75,7 +74,6 @@ void Title::OpenPopupMaintenance(const std::string& timeTo) {
 void PopupUserBlock::Shown() { txtCSCode->Set("CS CODE : " + std::string(VX::Data::Account.lastCSCode)); }
 
 void Title::OnVersionUpdate() {
-    GameSound::Play(GameSound::click);
     Desktop::OpenStore();
     ShowLoading();
     AfterReal(1, NetworkManager::RestartClient);

@@ -4,7 +4,6 @@
 #include "game/api/Account.h"
 #include "game/core/Format.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 
 namespace Account = VX::Http::Account;
 
@@ -17,10 +16,7 @@ void PanelEmblem::Init(int emblem, bool worn) {
     button->SetInteractable(!worn);
 }
 
-void PanelEmblem::OnSelect() {
-    GameSound::Play(GameSound::click);
-    object().GetAbove<SelectTeam>()->onSelect(emblemId);
-}
+void PanelEmblem::OnSelect() { object().GetAbove<SelectTeam>()->onSelect(emblemId); }
 
 void SelectTeam::Init(int worn) {
     object().SetActive(true);
@@ -48,13 +44,9 @@ void ConfirmSelectTeam::Init(int emblem) {
         .Owner(imgEmblem.Get());
 }
 
-void ConfirmSelectTeam::OnConfirm() {
-    GameSound::Play(GameSound::click);
-    onConfirm(emblemId);
-}
+void ConfirmSelectTeam::OnConfirm() { onConfirm(emblemId); }
 
 void ConfirmSelectTeam::OnBack() {
-    GameSound::Play(GameSound::click);
     object().SetActive(false);
     onBack();
 }

@@ -6,13 +6,11 @@
 #include "game/api/NetworkManager.h"
 #include "game/core/ErrorCode.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 
 namespace Account = VX::Http::Account;
 
 namespace {
-
 bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
 bool IsLetter(char letter) { return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z'); }
 
@@ -43,7 +41,6 @@ void TeamName::Texting() {
 void TeamName::OnConfirm() {
     constexpr double tooSoon = 0.4;  // the panel before has its button in the same place, which may be tapped twice
     if (Clock::realNow - shownAt < tooSoon) return;
-    GameSound::Play(GameSound::click);
     const std::string name = input->Get();
     const size_t length = CountLetters(name);
     const bool changed = name.empty() || name != NetworkManager::_nick();

@@ -2,7 +2,6 @@
 
 #include "engine/canvas/Motions.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
@@ -15,7 +14,6 @@
 namespace Data = VX::Data;
 
 namespace {
-
 /// The record already counts tomorrow once today's gift has been handed over.
 int Today() { return Data::Attendance.day - Data::Attendance.isAttendance; }
 
@@ -72,7 +70,6 @@ void AttendancePopup::Hidden() {
 }
 
 void AttendancePopup::OnGetReward() {
-    GameSound::Play(GameSound::click);
     btnGet->SetInteractable(false);
     currentSlot->ShowCurrentReward();
     if (const auto reward = Data::Attendance.GetCurrent())

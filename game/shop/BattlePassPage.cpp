@@ -22,7 +22,6 @@ namespace Data = VX::Data;
 using Data::RewardType;
 
 namespace {
-
 struct Gift {
     Data::RewardInfo reward;
     bool taken;
@@ -68,7 +67,6 @@ void BattlePassItem::Beat(float part) {
 }
 
 void BattlePassItem::OnRelease() {
-    GameSound::Play(GameSound::click);
     if (!IsOwned()) return Hub().Get<ShopNew>().battlePassPage->OpenBattlePassAll();
     Get<Button>()->SetInteractable(false);
     const auto answered = [this](int errorCode) {
@@ -212,7 +210,6 @@ void BattlePassPage::OpenBattlePassAll() { Hub().Open<PopupAllBattlePass>(); }
 // ---------------------------------------------------------------- The next step for gems
 
 void BattlePassPage::OnUnLockBtn() {
-    GameSound::Play(GameSound::click);
     const auto& pass = Data::BattlePass;
     if (pass.step < 1 || pass.IsItAllUnlocked()) return;
     Hub().Get<NoticeGemBuyBattlepass>().Open(pass.list.at(size_t(pass.step) - 1)->gemUnlock);
@@ -228,7 +225,6 @@ void NoticeGemBuyBattlepass::Open(int gems) {
 }
 
 void NoticeGemBuyBattlepass::OnBuyRelease() {
-    GameSound::Play(GameSound::click);
     if (!MainUIManager::CheckPrice(RewardType::Gold, uint64_t(unlockGem))) return ClosePopup();
     btnBuy->SetInteractable(false);
     const auto answered = [this](int errorCode) {

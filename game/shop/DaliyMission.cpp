@@ -2,7 +2,6 @@
 
 #include "game/api/Missions.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/core/Rewards.h"
@@ -15,7 +14,6 @@
 namespace Data = VX::Data;
 
 namespace {
-
 std::string Words(const std::string& key, int number = 0) {
     return kuJsonTable::getLocalFormatData("Mission_Lang", key, number);
 }
@@ -136,7 +134,6 @@ void DaliyMission::AnimationGetP(glm::vec2 from, std::function<void()> done) {
 
 void DaliyMission::OnGetAllRewardRelease() {
     if (MissionRow::claiming) return;
-    GameSound::Play(GameSound::click);
     MissionRow::claiming = this;
     rewardButton->SetInteractable(false);
     VX::Http::DailyMission::GainAllDailyMissionReward(Bind(this, [this](int errorCode, const Json& reply) {
@@ -156,7 +153,6 @@ void DaliyMission::OnGetAllRewardRelease() {
 
 void DaliyMission::OnGetPointReward() {
     if (MissionRow::claiming) return;
-    GameSound::Play(GameSound::click);
     MissionRow::claiming = this;
     pointChest->SetInteractable(false);
     VX::Http::DailyMission::GetDailyMissionPointReward(Bind(this, [this](int errorCode) {

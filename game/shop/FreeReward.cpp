@@ -2,7 +2,6 @@
 
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/records/Account.h"
@@ -15,7 +14,6 @@
 namespace Data = VX::Data;
 
 namespace {
-
 /// Steps are taken in their order. After the last one all are closed until the ladder begins anew.
 FreeRewardList::State StateOf(size_t row, bool pausing) {
     const auto& rewards = Data::AdReward.list;
@@ -43,7 +41,6 @@ void FreeRewardList::SetInfo(const Data::AdRewardInfo& reward, State state) {
 }
 
 void FreeRewardList::OnRelease() {
-    GameSound::Play(GameSound::click);
     Hub().WatchAd(
         [self = Ref(this)] {
             if (!self) return;
@@ -137,7 +134,6 @@ void FreeRewardPopup::AskAgain() {
 // ---------------------------------------------------------------- Buttons
 
 void FreeRewardPopup::OnFreeRelease() {
-    GameSound::Play(GameSound::click);
     freeButton->SetInteractable(false);
     VX::Http::AdReward::GetFreeReward(Bind(this, [this](int errorCode) {
         SetInfo();
@@ -151,7 +147,4 @@ void FreeRewardPopup::OnFreeRelease() {
 
 void FreeRewardPopup::OnActivePopUp() { MainUIManager::ShowNotReady(); }
 
-void FreeRewardPopup::MoveToShop(int tab) {
-    GameSound::Play(GameSound::click);
-    Hub().MoveToShopClosePopUp(tab);
-}
+void FreeRewardPopup::MoveToShop(int tab) { Hub().MoveToShopClosePopUp(tab); }

@@ -5,7 +5,6 @@
 #include "game/api/Gifts.h"
 #include "game/competitions/PopupOlympic.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
@@ -18,7 +17,6 @@ namespace Data = VX::Data;
 using Data::RewardType;
 
 namespace {
-
 constexpr int day = 24 * 60 * 60, hour = 60 * 60, minute = 60;
 
 /// Says "3h ago".
@@ -80,7 +78,6 @@ void GiftList::SetInfo(std::shared_ptr<Data::GiftInfo> what) {
 void GiftList::OnGetRelease() {
     if (receiving) return;
     receiving = this;
-    GameSound::Play(GameSound::click);
     btn->SetInteractable(false);
     VX::Http::GiftBox::GetGift(gift->giftId, Bind(this, [this, parcel = gift](int errorCode) {
                                    receiving = nullptr;
@@ -110,13 +107,9 @@ void MailList::SetInfo(std::shared_ptr<Data::MailInfo> mail) {
     Unfold(object());
 }
 
-void MailList::OnRelease() {
-    GameSound::Play(GameSound::click);
-    Hub().Get<MainNoticeDetailPopup>().Open(mailInfo);
-}
+void MailList::OnRelease() { Hub().Get<MainNoticeDetailPopup>().Open(mailInfo); }
 
 void MailList::OnDeleteRelease() {
-    GameSound::Play(GameSound::click);
     VX::Http::MailBox::DeleteMailBox(mailInfo->seq, Bind(this, [this](int errorCode) {
                                          if (errorCode > 0) return;
                                          Hub().UpdateAlarm();
@@ -135,10 +128,7 @@ void MainNoticeDetailPopup::Open(std::shared_ptr<Data::MailInfo> mail) {
     OpenPopup();
 }
 
-void MainNoticeDetailPopup::OnLink() {
-    GameSound::Play(GameSound::click);
-    Desktop::OpenAddress(mailInfo->link);
-}
+void MainNoticeDetailPopup::OnLink() { Desktop::OpenAddress(mailInfo->link); }
 
 // ---------------------------------------------------------------- Letters alone
 
@@ -148,10 +138,7 @@ void MainNoticeList::SetInfo(std::shared_ptr<Data::MailInfo> mail) {
     date->Set(mailInfo->time.Date());
 }
 
-void MainNoticeList::OnRelease() {
-    GameSound::Play(GameSound::click);
-    Hub().Get<MainNoticeDetailPopup>().Open(mailInfo);
-}
+void MainNoticeList::OnRelease() { Hub().Get<MainNoticeDetailPopup>().Open(mailInfo); }
 
 void MainNoticePopup::Shown() {
     DrawList();
@@ -191,7 +178,6 @@ void GiftBox::Hidden() {
 
 void GiftBox::OnTabRelease(int tab) {
     if (!object().Active() || !toggleButtonArr.at(size_t(tab))->IsOn()) return;
-    GameSound::Play(GameSound::click);
     ShowTab(tab);
 }
 

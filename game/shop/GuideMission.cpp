@@ -4,7 +4,6 @@
 #include "game/competitions/PageEvent.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/Stored.h"
@@ -22,7 +21,6 @@ namespace Data = VX::Data;
 using Guide = Data::GuideMissionType;
 
 namespace {
-
 Stored<bool> bGuideMissionClick{"bGuideMissionClick", true};  // nobody has tapped it yet
 
 /// Opens the town and, if a building is named, its popup.
@@ -154,7 +152,6 @@ void GuideMission::MissionFirstClick() {
 }
 
 void GuideMission::OnGetReward() {
-    GameSound::Play(GameSound::click);
     MissionFirstClick();
     const auto& info = Data::GuideMission.info;
     claiming = true;
@@ -171,7 +168,6 @@ void GuideMission::OnGetReward() {
 }
 
 void GuideMission::OnMove() {
-    GameSound::Play(GameSound::click);
     MissionFirstClick();
     GoTo(Data::GuideMission.info.mission_type);
 }

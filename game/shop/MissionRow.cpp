@@ -1,7 +1,6 @@
 #include "game/shop/MissionRow.h"
 
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Announced.h"
@@ -26,7 +25,6 @@ void MissionRow::Show(const std::string& title, int counter, int target, const D
 /// After a refusal the row stays as it is, with its button off, until the list is shown anew.
 void MissionRow::OnGetRewardRelease() {
     if (claiming) return;
-    GameSound::Play(GameSound::click);
     claiming = this;
     getButton->SetInteractable(false);
     Claim(Bind(this, [this](int errorCode) {

@@ -2,7 +2,6 @@
 
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
@@ -32,7 +31,6 @@ struct PackInfo {
 };
 
 namespace {
-
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
 
 // ---- Contents. Several packs hold the same kinds of goods, in other numbers
@@ -196,7 +194,6 @@ void PackOffer::Init(Pack which) {
 }
 
 void PackOffer::OnBuyRelease() {
-    GameSound::Play(GameSound::click);
     if (Stored<bool>* opens = InfoOf(pack).opens) *opens = false;
     Hub().Get<PopupPackOffer>().Open(pack);
 }

@@ -2,7 +2,6 @@
 
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
@@ -37,7 +36,6 @@ void PopupDiamondPass::Shown() {
 bool BoxBattlepassAds::IsWanted() { return !BattlePass.IsDia() && !Tour::IsFirstEvening(); }
 
 void BoxBattlepassAds::GoBattlePass() {
-    GameSound::Play(GameSound::click);
     PopUpController::CloseFrontPopup();
     ShopNew& shop = Hub().Get<ShopNew>();
     shop.bBattlePassPopup = true;

@@ -2,7 +2,6 @@
 
 #include "game/api/AdReward.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
@@ -13,7 +12,6 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
-
 constexpr size_t places = 3;
 
 std::vector<int> OnShow() {
@@ -42,10 +40,7 @@ void AchieveBox::Init(const Data::BadgeInfo& badge, bool chosen) {
     Get<Button>()->SetInteractable(badge.unlocked);
 }
 
-void AchieveBox::OnSelect() {
-    GameSound::Play(GameSound::click);
-    Hub().Get<PopupAchieve>().SelectingBadge(id);
-}
+void AchieveBox::OnSelect() { Hub().Get<PopupAchieve>().SelectingBadge(id); }
 
 // ---------------------------------------------------------------- The popup
 

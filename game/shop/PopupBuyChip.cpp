@@ -1,7 +1,6 @@
 #include "game/shop/PopupBuyChip.h"
 
 #include "game/core/Format.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Reward.h"
 #include "game/shop/ShopPanelChipShop.h"
@@ -61,7 +60,6 @@ void PopupBuyChip::StepperCount(int amount) {
 }
 
 void PopupBuyChip::OnOkRelease() {
-    GameSound::Play(GameSound::click);
     if (!MainUIManager::CheckPrice(VX::Data::RewardType::Gold, uint64_t(gems))) return;
     ClosePopup();
     onOkCallback();

@@ -3,7 +3,6 @@
 #include "engine/core/Loop.h"
 #include "game/core/Format.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
@@ -58,7 +57,6 @@ void PopupBuyChipResult::Open(const std::string& title, int chipNumber, int chip
 }
 
 void PopupBuyChipResult::OnDone() {
-    GameSound::Play(GameSound::click);
     ClosePopup();
     if (const auto then = std::exchange(callback, nullptr)) then();  // may open the next hat
 }

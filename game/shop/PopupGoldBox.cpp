@@ -2,7 +2,6 @@
 
 #include "game/api/Shop.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Offers.h"
@@ -36,13 +35,9 @@ void PopupGoldBox::InitGoldBox() {
     btnBuyButton->SetInteractable(true);
 }
 
-void PopupGoldBox::OnClickShop() {
-    GameSound::Play(GameSound::click);
-    Hub().MoveToShopClosePopUp(MainUIManager::resources);
-}
+void PopupGoldBox::OnClickShop() { Hub().MoveToShopClosePopUp(MainUIManager::resources); }
 
 void PopupGoldBox::OnGetReward() {
-    GameSound::Play(GameSound::click);
     btnBuyButton->SetInteractable(false);
     VX::Http::ShopEvent::BuyThankYouPurchaseGiftPack(Data::ShopEventNewInfo.thankyouPurchasePack.level,
                                                      Bind(this, &PopupGoldBox::OnBuyPackRes));

@@ -3,7 +3,6 @@
 #include "game/api/Account.h"
 #include "game/api/Shop.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/core/Rewards.h"
@@ -18,12 +17,10 @@
 namespace Data = VX::Data;
 
 namespace {
-
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
 
 /// An advert renews what the shop has.
 void OfferAdvert(const char* question, std::function<void()> earned) {
-    GameSound::Play(GameSound::click);
     Hub().OpenPopupMessageYesNo(Words(question), [earned] { Hub().WatchAd(earned, false); });
 }
 
@@ -155,7 +152,6 @@ void ShopDraft::ShowRenewed() {
 // ---------------------------------------------------------------- Buttons
 
 void ShopDraft::OnInfo() {
-    GameSound::Play(GameSound::click);
     Hub().OpenPopupTip2(Words("SHOP_MENU_001"), kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_007"));
 }
 

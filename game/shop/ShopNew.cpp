@@ -1,6 +1,5 @@
 #include "game/shop/ShopNew.h"
 
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/Tour.h"
@@ -21,10 +20,8 @@ namespace Data = VX::Data;
 /// The shop always opens with the draft's tab. Who leads the player to another one selects it afterwards.
 void ShopNew::Shown() {
     TeamPage::PopupDestory();
-    bSoundOn = false;
     SetTabButton(0);
     OnReleaseTab(0);
-    bSoundOn = true;
     VisitingDraft();
     GoldBoxEndup();
     SetShown(btnPercentage, kuJsonTable::getLocalCode() == "KR");  // the law there wants the odds to be told
@@ -126,19 +123,10 @@ void ShopNew::DestroyExposeScroll() {
 
 // ---------------------------------------------------------------- Buttons
 
-void ShopNew::OnThankBuyReward() {
-    GameSound::Play(GameSound::click);
-    Hub().Get<PopupGoldBox>().OpenPopupGoldBox();
-}
+void ShopNew::OnThankBuyReward() { Hub().Get<PopupGoldBox>().OpenPopupGoldBox(); }
 
-void ShopNew::OnGoldPiggyBank() {
-    GameSound::Play(GameSound::click);
-    Hub().Get<PopupBank>().OpenVictoryBank(true);
-}
+void ShopNew::OnGoldPiggyBank() { Hub().Get<PopupBank>().OpenVictoryBank(true); }
 
-void ShopNew::OnRedPiggyBank() {
-    GameSound::Play(GameSound::click);
-    Hub().Get<PopupBank>().OpenDeafeatBank(true);
-}
+void ShopNew::OnRedPiggyBank() { Hub().Get<PopupBank>().OpenDeafeatBank(true); }
 
 void ShopNew::OnShopPopupPercentage() { Hub().OnOpen("popupShopPercentage"); }

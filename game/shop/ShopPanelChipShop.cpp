@@ -4,7 +4,6 @@
 #include "game/api/Shop.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Reward.h"
@@ -50,7 +49,6 @@ void ShopPanelChipShop::Refill() {
 // ---------------------------------------------------------------- Buying
 
 void ShopPanelChipShop::OnClick() {
-    GameSound::Play(GameSound::click);
     if (asked) return;
     Hub().Get<PopupBuyChip>().Open(*this, [self = Ref(this)](int count) {
         if (self) self->Buy(count);
@@ -87,7 +85,6 @@ void ShopPanelChipShop::OnBuy(int errorCode) {
 }
 
 void ShopPanelChipShop::Refresh() {
-    GameSound::Play(GameSound::click);
     if (asked) return;
     const auto renewed = [this](int errorCode) {
         asked = false;

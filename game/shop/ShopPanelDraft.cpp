@@ -3,7 +3,6 @@
 #include "game/api/Shop.h"
 #include "game/core/Deeds.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
@@ -17,7 +16,6 @@
 namespace Data = VX::Data;
 
 namespace {
-
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
 
 int ChipsOf(int kind) { return kind >= 1 && kind <= 4 ? Data::Account.chip[size_t(kind)] : 0; }
@@ -44,7 +42,6 @@ bool ShopPanelDraft::IsAffordable() const { return btn->Interactable() && ChipsO
 
 void ShopPanelDraft::OnClick() {
     if (!btn->Interactable()) return;
-    GameSound::Play(GameSound::click);
     if (isNoticeDue && !Preferences::Int("DRAFT_AGREE")) {
         auto& notice = Hub().Get<MessagePopup>("popupNoticeDraft");
         notice.Open();

@@ -4,7 +4,6 @@
 #include "game/api/AdReward.h"
 #include "game/api/Shop.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
@@ -65,7 +64,6 @@ void ShopPanelHat::Shown() {
 // ---------------------------------------------------------------- Getting it
 
 void ShopPanelHat::OnClick() {
-    GameSound::Play(GameSound::click);
     if (asked) return;
     const auto ask = [self = Ref(this), way = type] {  // it may become free before he has answered
         if (self) self->Ask(way);

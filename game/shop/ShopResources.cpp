@@ -2,7 +2,6 @@
 
 #include "game/api/Account.h"
 #include "game/api/Shop.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
@@ -67,7 +66,6 @@ void ShopList::SetCoinInfo(std::shared_ptr<Data::DollarInfo> dollars) {
 // ---------------------------------------------------------------- Gems for an advert
 
 void ShopList::OnWatchAdGem() {
-    GameSound::Play(GameSound::click);
     if (asked) return;
     Hub().WatchAd([self = Ref(this)] {
         if (!self) return;
@@ -88,7 +86,6 @@ void ShopList::OnGemAd(int errorCode) {
 // ---------------------------------------------------------------- Dollars for gems
 
 void ShopList::OnBuyRelease() {
-    GameSound::Play(GameSound::click);
     if (asked) return;
     Hub().Get<PopupBuyChip>().Open(*this, [self = Ref(this)] {
         if (self) self->Buy();

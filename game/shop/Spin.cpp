@@ -13,7 +13,6 @@
 namespace Data = VX::Data;
 
 namespace {
-
 /// A lamp is on for so many seconds: at rest, while the wheel turns, and when it has just stopped.
 constexpr float calm = 0.7f, quick = 0.15f, excited = 0.05f;
 
@@ -114,13 +113,9 @@ Routine Spin::Lights() {
 
 // ---------------------------------------------------------------- Turning
 
-void Spin::OnStartRelease() {
-    GameSound::Play(GameSound::click);
-    Roll();
-}
+void Spin::OnStartRelease() { Roll(); }
 
 void Spin::OnGemStartRelease() {
-    GameSound::Play(GameSound::click);
     Hub().WatchAd(
         [self = Ref(this)] {
             if (self && self->IsShown() && !self->busy) self->Roll();
@@ -192,13 +187,9 @@ void Spin::OpenPopup() {
     noThanks = After(2, [button = noThanksBtn] { SetShown(button, true); });
 }
 
-void Spin::OnItemGet() {
-    GameSound::Play(GameSound::click);
-    Claim(false);
-}
+void Spin::OnItemGet() { Claim(false); }
 
 void Spin::OnPlayAd() {
-    GameSound::Play(GameSound::click);
     Hub().WatchAd(
         [self = Ref(this)] {
             if (self && self->IsShown() && !self->busy) self->Claim(true);

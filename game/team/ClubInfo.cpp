@@ -2,7 +2,6 @@
 
 #include "game/api/Account.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
@@ -84,13 +83,9 @@ void PopupTeamInfo::UpdateChangeButton() {
     if (Data::Account.emblemChangeCount == 1) changeLogoButton->SetInteractable(false);
 }
 
-void PopupTeamInfo::ChangeTeamLogoAndNameButton(bool isLogo) {
-    GameSound::Play(GameSound::click);
-    Hub().Get<ChangeTeamLogo>().Open(isLogo);
-}
+void PopupTeamInfo::ChangeTeamLogoAndNameButton(bool isLogo) { Hub().Get<ChangeTeamLogo>().Open(isLogo); }
 
 void PopupTeamInfo::ActiveAchievePanel() {
-    GameSound::Play(GameSound::click);
     Hub().Open<PopupAchieve>();
     ClosePopup();
 }
@@ -102,7 +97,4 @@ void BtnTeamInfo::Update() {
     txtTeamInfo->Set(kuJsonTable::AsName(Data::Account.nick));
 }
 
-void BtnTeamInfo::OnOpenTeamInfo() {
-    GameSound::Play(GameSound::click);
-    Hub().Get<PopupTeamInfo>().Open();
-}
+void BtnTeamInfo::OnOpenTeamInfo() { Hub().Get<PopupTeamInfo>().Open(); }

@@ -52,7 +52,6 @@ public:
     void ActiveAchievePanel();
 
 private:
-    void Created() override { bSoundOn = true; }
     void Shown() override;
 
     Ref<Button> changeNameButton, changeLogoButton;

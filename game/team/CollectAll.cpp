@@ -2,7 +2,6 @@
 
 #include "game/api/Account.h"
 #include "game/api/Built.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Stored.h"
 #include "game/core/UIGood.h"
@@ -15,7 +14,6 @@
 namespace Data = VX::Data;
 
 namespace {
-
 constexpr int iTripleBallCount = 3;  // for an advert
 
 Daily<int> GetBallAd{"GetBallAd"};  // how often the choice has been offered
@@ -63,12 +61,10 @@ void Built::OnDetermineGetAll() {
 }
 
 void Built::OnGetAll() {
-    GameSound::Play(GameSound::click);
     if (Data::Built.GetGenBall() > 0) GetAll(false);
 }
 
 void Built::OnGetTripleBall() {
-    GameSound::Play(GameSound::click);
     if (Data::Built.GetGenBall() == 0) return;
     Hub().WatchAd(
         [self = Ref(this)] {

@@ -2,7 +2,6 @@
 
 #include "game/api/Account.h"
 #include "game/api/Player.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
@@ -27,7 +26,6 @@ void PlayerCardLegend::Init(std::shared_ptr<VX::Data::Legend> legend, int emblem
 }
 
 void PlayerCardLegend::OnGetLegend() {
-    GameSound::Play(GameSound::click);
     VX::Http::Player::GetLegend(info->itemId, info->seasonBegin, Bind(this, [this] {
                                     if (IsShown()) Hub().Get<PopupPlayerLegend>().Open(info);
                                 }));

@@ -27,7 +27,6 @@ void PageSetPlaySlot::Show(std::shared_ptr<Data::SetPlayInfo> play, bool vacant)
 
 void PageSetPlaySlot::OnOpenPopup() {
     if (!info) return;
-    GameSound::Play(GameSound::click);
     Hub().Get<PopupSetPlay>().Open(info);
 }
 
@@ -40,10 +39,7 @@ void SetPlayRow::Init(std::shared_ptr<Data::SetPlayInfo> play) {
     SetShown(txtSuccessBonusRate, info->link_tactics_1 == TacticsOffense::tacticsOffenseId);
 }
 
-void SetPlayRow::OnOpenPopup() {
-    GameSound::Play(GameSound::click);
-    Hub().Get<PopupSetPlay>().Open(info);
-}
+void SetPlayRow::OnOpenPopup() { Hub().Get<PopupSetPlay>().Open(info); }
 
 // ---------------------------------------------------------------- The page
 
@@ -67,7 +63,6 @@ void PageSetPlay::Init() {
 }
 
 void PageSetPlay::OnInfo() {
-    GameSound::Play(GameSound::click);
     Hub().OpenPopupTip2(kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_LAB_001"),
                         kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_010"));
 }

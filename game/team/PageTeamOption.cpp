@@ -1,7 +1,6 @@
 #include "game/team/PageTeamOption.h"
 
 #include "game/api/Lineup.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
@@ -57,7 +56,6 @@ void PageTeamOption::ShowOrder() {
 // ---------------------------------------------------------------- Choosing
 
 void PageTeamOption::Edit(std::vector<int> order) {
-    GameSound::Play(GameSound::click);
     options = std::move(order);
     bEditingMode = true;
     ShowOrder();
@@ -67,7 +65,6 @@ void PageTeamOption::OnEdit() { Edit({}); }
 void PageTeamOption::RecommandButton() { Edit(RecommendedOrder(starters)); }
 
 void PageTeamOption::OnClickCard(const Ref<PlayerCard>& card) {
-    GameSound::Play(GameSound::click);
     const int slot = int(std::ranges::find(list, card) - list.begin());
     if (!bEditingMode || std::ranges::count(options, slot)) return;
     options.push_back(slot);
@@ -77,7 +74,6 @@ void PageTeamOption::OnClickCard(const Ref<PlayerCard>& card) {
 /// With all five chosen the choice begins again; before that it ends, and the old order stays.
 void PageTeamOption::OnCancel() {
     if (options.size() >= slots.size()) return OnEdit();
-    GameSound::Play(GameSound::click);
     InitOptions();
 }
 
@@ -85,7 +81,6 @@ void PageTeamOption::OnCancel() {
 
 /// The club's order changes only after the server has accepted it. If it refuses, the page stays open for another try.
 void PageTeamOption::OnSave() {
-    GameSound::Play(GameSound::click);
     VX::Http::Deck::updateOption(options, Bind(this, [this, saved = options](int errorCode) {
                                      if (errorCode > 0) return;
                                      Data::Deck.option = saved;
@@ -98,7 +93,4 @@ void PageTeamOption::Close() {
     Hub().Get<TeamPage>().TeamPageUpdate();
 }
 
-void PageTeamOption::OnLeave() {
-    GameSound::Play(GameSound::click);
-    Close();
-}
+void PageTeamOption::OnLeave() { Close(); }

@@ -1,7 +1,6 @@
 #include "game/team/PageTeamSubstitution.h"
 
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/PlayerFace.h"
@@ -67,7 +66,6 @@ void PageTeamSubstitution::ShowMembers() {
 // ---------------------------------------------------------------- Choosing
 
 void PageTeamSubstitution::OnSubstitution(const Ref<PlayerCard>& card) {
-    GameSound::Play(GameSound::click);
     if (bDone || card->player == seleted) return;
     if (!fives.Swap(seleted, card->player))
         return Hub().OpenPopupMessage(kuJsonTable::getLocalData("Tuto_Lang", "TIP_STARCAB_001"), {}, true);
@@ -77,13 +75,11 @@ void PageTeamSubstitution::OnSubstitution(const Ref<PlayerCard>& card) {
 }
 
 void PageTeamSubstitution::SwitchMembers() {
-    GameSound::Play(GameSound::click);
     bRegular = !bRegular;
     ShowMembers();
 }
 
 void PageTeamSubstitution::OnCancel() {
-    GameSound::Play(GameSound::click);
     bDone = false;
     replaced = nullptr;
     fives = Fives::Present();
@@ -95,7 +91,6 @@ void PageTeamSubstitution::OnCancel() {
 
 /// The line-up changes only after the server has accepted it. If it refuses, the page stays open for another try.
 void PageTeamSubstitution::OnSave() {
-    GameSound::Play(GameSound::click);
     fives.Save([self = Ref(this)] {
         if (self) self->Close();
     });
@@ -108,7 +103,4 @@ void PageTeamSubstitution::Close() {
     Hub().Get<TeamPage>().TeamPageUpdate();
 }
 
-void PageTeamSubstitution::OnLeave() {
-    GameSound::Play(GameSound::click);
-    Close();
-}
+void PageTeamSubstitution::OnLeave() { Close(); }

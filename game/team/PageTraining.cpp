@@ -1,7 +1,6 @@
 #include "game/team/PageTraining.h"
 
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
@@ -53,14 +52,10 @@ void PageTraining::Frame() {
 }
 
 void PageTraining::OnSelectTrainingPlayer(const Ref<PlayerCard>& card) {
-    GameSound::Play(GameSound::click);
     if (card->player) Hub().Get<PageTrainingPlayer>().Open(card->player);
 }
 
-void PageTraining::OnClose() {
-    GameSound::Play(GameSound::click);
-    Close();
-}
+void PageTraining::OnClose() { Close(); }
 
 void PageTraining::Close() {
     PageBase::Close();

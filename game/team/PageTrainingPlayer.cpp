@@ -4,7 +4,6 @@
 #include "game/api/Account.h"
 #include "game/api/Built.h"
 #include "game/core/GameInfo.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/PlayerFace.h"
@@ -61,7 +60,6 @@ void PageTrainingPlayer::ShowTraining() {
 /// When the reply comes, another player may be shown here, so it remembers who has trained.
 void PageTrainingPlayer::OnTraining() {
     if (!trainInfo) return;
-    GameSound::Play(GameSound::click);
     if (!MainUIManager::CheckingPrice(trainInfo->price_type, uint64_t(trainInfo->price))) return;
     if (!PageTraining::CanTrain(*player)) return Hub().ShowErrorPopup(ErrorCode::AtTop);
 
@@ -94,10 +92,7 @@ void PageTrainingPlayer::Celebrate() {
 
 // ---------------------------------------------------------------- The way back
 
-void PageTrainingPlayer::OnCancel() {
-    GameSound::Play(GameSound::click);
-    Close();
-}
+void PageTrainingPlayer::OnCancel() { Close(); }
 
 void PageTrainingPlayer::Close() {
     PageBase::Close();

@@ -2,7 +2,6 @@
 
 #include "game/api/League.h"
 #include "game/core/Format.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 
 /// The rings that were shown may be another player's, or fewer than he has by now.
@@ -50,14 +49,12 @@ void PanelPlayerRecord::SelectTab(int tab) {
     if (!togglebtnArr[size_t(tab)]->IsOn()) return;
     AwardsPanel->SetActive(tab == 0);
     ChampionsRingPanel->SetActive(tab == 1);
-    GameSound::Play(GameSound::click);
     if (tab == 0 || !player) return;
     OpenChampionRing(*player);
     VX::Http::League::GetVRing(player->itemId, Bind(this, [this] { OpenChampionRing(*player); }));
 }
 
 void PanelPlayerRecord::OpenPopupChampionRing() {
-    GameSound::Play(GameSound::click);
     VX::Http::League::GetVRing(player->itemId, Bind(this, [this](int errorCode) {
                                    if (errorCode <= 0 && IsShown())
                                        Hub().Get<PopupChampionRing>().OpenChaimpionPopup(player);

@@ -4,7 +4,6 @@
 #include "game/api/Built.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
@@ -21,7 +20,6 @@ namespace Data = VX::Data;
 using Data::BuildingType;
 
 namespace {
-
 constexpr int cardGame = 23;  // the building with the card flip; the other one has the number hop
 
 std::string Words(const std::string& key) { return kuJsonTable::getLocalData("Built_Lang", key); }
@@ -140,7 +138,6 @@ void PopupBuilt::ShowCoins() {
 // ---------------------------------------------------------------- Building
 
 void PopupBuilt::Construct(bool bFocusNext) {
-    GameSound::Play(GameSound::click);
     if (!MainUIManager::CheckPrice(info->price_type, uint64_t(info->build_price))) return;
     VX::Http::Built::Build(info->building, Bind(this, [=, this, info = info, slot = slot](int errorCode) {
                                if (errorCode > 0) return;
@@ -158,7 +155,6 @@ void PopupBuilt::Construct(bool bFocusNext) {
 }
 
 void PopupBuilt::OnUpgrade() {
-    GameSound::Play(GameSound::click);
     if (info->level >= info->lv_max) return Hub().ShowErrorPopup(ErrorCode::AtTop);
     if (!upgrade || !MainUIManager::CheckPrice(upgrade->cost_type, uint64_t(upgrade->upgrade_cost))) return;
     VX::Http::Built::LevelUp(info->building, Bind(this, [this](int errorCode) {
@@ -195,14 +191,12 @@ void PopupBuilt::ComeBack() {
 // ---------------------------------------------------------------- What it is good for
 
 void PopupBuilt::OnTraining() {
-    GameSound::Play(GameSound::click);
     ClosePopup();
     Hub().Open<PageTraining>();
     VX::Http::Account::EventLog(Format("BUILDING_{0:D2}_TRAIN", info->building), VX::Http::Account::bSendUser);
 }
 
 void PopupBuilt::OnPlayGame() {
-    GameSound::Play(GameSound::click);
     OnClose();
     Hub().bottomButtonPlay->Set(true);
     Tab().MovePage(PlayPageFlow::MiniGamePage);
@@ -212,7 +206,6 @@ void PopupBuilt::OnPlayGame() {
 }
 
 void PopupBuilt::OnWatchAdCoin() {
-    GameSound::Play(GameSound::click);
     const int game = info->building == cardGame ? 2 : 1;
     Hub().WatchAd([self = Ref(this), game] {
         if (!self) return;

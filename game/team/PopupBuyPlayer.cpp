@@ -1,7 +1,6 @@
 #include "game/team/PopupBuyPlayer.h"
 
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Reward.h"
@@ -15,7 +14,6 @@ void PopupBuyPlayer::Open(std::shared_ptr<VX::Data::Player> who, const VX::Data:
 }
 
 void PopupBuyPlayer::OnBuy() {
-    GameSound::Play(GameSound::click);
     if (VX::Data::PlayerList.IsMax())
         return Hub().OpenPopupMessage(
             kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_0006"),

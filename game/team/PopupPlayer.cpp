@@ -26,7 +26,6 @@ using MatchTexts::Main;
 using MatchTexts::Team;
 
 namespace {
-
 // His next two level-ups are pointed to as well.
 Stored<bool> bTeamUpgradeSecond{"bTeamUpgradeSecond", true}, bTeamUpgradeThird{"bTeamUpgradeThird", true};
 
@@ -115,7 +114,6 @@ void PopupPlayer::ShowSkill() {
 }
 
 void PopupPlayer::OnSeasonQuestion() {
-    GameSound::Play(GameSound::click);
     Hub().OpenPopupTip(Main("INFOTEXT_GAMETIP_001"), kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_003"));
 }
 
@@ -169,7 +167,6 @@ void PopupPlayer::Frame() {
 
 void PopupPlayer::OnUpgradeHold() {
     if (upgrade.Running()) return;
-    GameSound::Play(GameSound::click);
     if (!MainUIManager::CheckPrice(Data::RewardType::Dollar, uint64_t(player->Cost())))
         return GameSound::Play("sport-golf-putt2");
 
@@ -238,7 +235,6 @@ void PopupPlayer::ReportLevels() {
 // ---------------------------------------------------------------- Ranks
 
 void PopupPlayer::OnRankUp() {
-    GameSound::Play(GameSound::click);
     btnRankUp->SetInteractable(false);
     Hub().Get<PageRankUp>().SavePrevStats(*player);
     VX::Http::Player::RankUp(player->itemId, Bind(this, &PopupPlayer::ShowRankUp));
@@ -257,18 +253,13 @@ void PopupPlayer::ShowRankUp(int errorCode, const Json& reply) {
 // ---------------------------------------------------------------- Records
 
 void PopupPlayer::OnRecordPanel() {
-    GameSound::Play(GameSound::click);
     bStatSeason = true;
     InitRecordPanel();
 }
 
-void PopupPlayer::OnStatPanel() {
-    GameSound::Play(GameSound::click);
-    InitStatPanel();
-}
+void PopupPlayer::OnStatPanel() { InitStatPanel(); }
 
 void PopupPlayer::OnSwitchRecordType(bool season) {
-    GameSound::Play(GameSound::click);
     bStatSeason = season;
     InitRecordPanel();
 }
@@ -284,7 +275,6 @@ void PopupPlayer::InitRecordPanel() {
 // ---------------------------------------------------------------- What else can be done with him
 
 void PopupPlayer::OnUse() {
-    GameSound::Play(GameSound::click);
     ClosePopup();
     PageTeamSubstitution& page = Hub().Get<PageTeamSubstitution>();
     page.bDone = false;
@@ -292,7 +282,6 @@ void PopupPlayer::OnUse() {
 }
 
 void PopupPlayer::OnSell() {
-    GameSound::Play(GameSound::click);
     if (player->DeckId() > 0) return Hub().OpenPopupMessage(Team("DES_TEAM_0007"), {}, true);
     Hub().Get<PopupSellPlayer>().Init(player);
 }

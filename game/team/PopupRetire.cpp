@@ -6,7 +6,6 @@
 #include "game/core/FigureSigns.h"
 #include "game/core/Format.h"
 #include "game/core/GameInfo.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
@@ -77,7 +76,6 @@ void PopupRetirePanel_3_5::OnReset() { Leave(VX::Http::Player::ResetPlayer_35, R
 
 void PopupRetirePanel_3_5::Leave(const VX::Http::Operation<int, std::string>& request, int reward,
                                  const Ref<Button>& pressed) {
-    GameSound::Play(GameSound::click);
     SetButtons(false);
     // Collected now, since the reply deletes his record.
     const std::string career = bLegend ? Data::Legend::PackLegendData(*player) : "";
@@ -105,7 +103,6 @@ void PopupRetirePanel_1_2::Init(const Data::Rows<Data::Player>& players) {
 }
 
 void PopupRetirePanel_1_2::OnReward() {
-    GameSound::Play(GameSound::click);
     btnRetire->SetInteractable(false);
     VX::Http::Player::RetirePlayers_12(Bind(this, [this](int errorCode) {
         if (errorCode > 0) return btnRetire->SetInteractable(true);

@@ -3,7 +3,6 @@
 #include "engine/text/Letters.h"
 #include "game/api/Player.h"
 #include "game/core/Format.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
@@ -41,7 +40,6 @@ void PopupSellPlayer::OnUpdateInput() {
 }
 
 void PopupSellPlayer::OnSell() {
-    GameSound::Play(GameSound::click);
     SetButtons(false);
     VX::Http::Player::Sell(player->itemId, Bind(this, &PopupSellPlayer::OnSold));
 }

@@ -2,7 +2,6 @@
 
 #include "game/api/Lineup.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
@@ -68,7 +67,6 @@ void PopupSetPlay::UpdateAround() {
 // ---------------------------------------------------------------- Using it
 
 void PopupSetPlay::OnUse() {
-    GameSound::Play(GameSound::click);
     if (!info->used && Data::SetPlay.GetUsedCount() >= Data::SetPlay::MaxCount)
         return Hub().OpenPopupMessage(kuJsonTable::getLocalData("Team_Lang", "SETPLAY_DES_USE_DENY"), {}, true);
     const auto& request = info->used ? VX::Http::SetPlay::SetUnused : VX::Http::SetPlay::SetUsed;
@@ -95,7 +93,6 @@ void PopupSetPlay::OnUpgrade() {
 /// server refuses one, which tells the player that his coins are used up.
 void PopupSetPlay::OnUpgradeHold() {
     if (asked || upgrade.Running()) return;
-    GameSound::Play(GameSound::click);
     if (!MainUIManager::CheckingPrice(Data::RewardType::SetplayCoin, uint64_t(*Price()))) return;
     OnUpgrade();
     upgrade.Begin(

@@ -58,10 +58,7 @@ void TacticsValue::Init(const std::shared_ptr<TacticsDefense>& tactic) {
     onSelectAction = [tactic] { Hub().Get<PopupTacticsDetail>().Open(tactic); };
 }
 
-void TacticsValue::OnSelect() {
-    GameSound::Play(GameSound::click);
-    onSelectAction();
-}
+void TacticsValue::OnSelect() { onSelectAction(); }
 
 // ---------------------------------------------------------------- The page
 
@@ -92,13 +89,11 @@ void PopupTactics::ScrollToChosen() {
 
 void PopupTactics::SelectTab(int menuNum) {
     if (!toggleBtnArr.at(size_t(menuNum))->IsOn() || curTab == menuNum) return;
-    GameSound::Play(GameSound::click);
     curTab = menuNum;
     UpdatePopup();
 }
 
 void PopupTactics::OnInfo() {
-    GameSound::Play(GameSound::click);
     Hub().OpenPopupTip2(kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_TACTICS_001"),
                         kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_015"));
 }

@@ -3,7 +3,6 @@
 #include "engine/canvas/Screens.h"
 #include "game/api/Lineup.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
@@ -17,7 +16,6 @@ namespace Data = VX::Data;
 using MatchTexts::Team;
 
 namespace {
-
 int Coins() { return Data::Inventory.GetNum(Data::RewardType::TacticsCoin); }
 
 std::string Percent(const TacticsOffense& attack) { return Format("{0:0.#}", double(attack.BuffValue()) * 100); }
@@ -103,7 +101,6 @@ void PopupTacticsDetail::Open(const std::shared_ptr<TacticsDefense>& defence) {
 /// The device decides what is played. The server is only told, so a refusal doesn't take it back; the popup then stays
 /// for another try.
 void PopupTacticsDetail::OnSelect() {
-    GameSound::Play(GameSound::click);
     onSelectAction();
     Hub().Get<PopupTactics>().UpdatePopup();
 }
@@ -132,7 +129,6 @@ void PopupTacticsDetail::ShowLevel() {
 
 /// Leads to the shop when the coins are missing.
 void PopupTacticsDetail::OnUpgrade() {
-    GameSound::Play(GameSound::click);
     if (attack->bMaxLv()) return Hub().ShowErrorPopup(ErrorCode::AtTop);
     if (!attack->lvTable) return ShowLevel();  // the server has taken back its prices meanwhile
     if (!MainUIManager::CheckingPrice(Data::RewardType::TacticsCoin, uint64_t(attack->lvTable->coin))) return;

@@ -1,6 +1,5 @@
 #include "game/team/PopupTraining.h"
 
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/team/PageTraining.h"
 #include "game/team/PageTrainingPlayer.h"
@@ -15,7 +14,6 @@ void PopupTraining::Open(std::shared_ptr<Data::Player> who) {
 }
 
 void PopupTraining::OnSelect() {
-    GameSound::Play(GameSound::click);
     ClosePopup();
     Hub().Get<PageTrainingPlayer>().Open(player);
 }

@@ -2,7 +2,6 @@
 
 #include "game/core/Format.h"
 #include "game/core/GameInfo.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
@@ -16,7 +15,6 @@ void PanelTeamSquadInfo::UpdateInfo(const Five& shown, const Five& others) {
 }
 
 void PanelTeamSquadInfo::OnTipPopup() {
-    GameSound::Play(GameSound::click);
     TeamPage::PopupDestory();
     Hub().Open<PopupTip3>();
 }

@@ -28,7 +28,6 @@ namespace Data = VX::Data;
 using MatchTexts::Team;
 
 namespace {
-
 // These packs haven't been offered today.
 Daily<bool> bPopupTrainPack{"bPopupTrainPack", true}, bHealPackPopup{"bHealPackPopup", true};
 
@@ -39,7 +38,6 @@ void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Ac
 
 /// What each button does that opens another screen.
 void Visit(const char* event) {
-    GameSound::Play(GameSound::click);
     TeamPage::PopupDestory();
     Report(event);
 }
@@ -169,7 +167,6 @@ PlayerCard& TeamPage::SelectMainTeamCondition() const {
 // ---------------------------------------------------------------- Buttons
 
 void TeamPage::OnSwitchTeam() {
-    GameSound::Play(GameSound::click);
     bMainTeam = !bMainTeam;
     UpdateTeam();
     Report(bMainTeam ? "STATERPLAYER_BTN" : "SUBSTITUTION_BTN");
@@ -188,7 +185,6 @@ void TeamPage::OnDefenseStrategy() {
 }
 
 void TeamPage::OnClickCard(const Ref<PlayerCard>& card) {
-    GameSound::Play(GameSound::click);
     if (card->player) Hub().Get<PopupPlayer>().Open(card->player);
 }
 
@@ -203,15 +199,11 @@ void TeamPage::OnTacticsLab() {
     Data::SetPlay.ClearNew();
 }
 
-void TeamPage::OnClickEmblem() {
-    GameSound::Play(GameSound::click);
-    Hub().Get<PopupTeamInfo>().Open();
-}
+void TeamPage::OnClickEmblem() { Hub().Get<PopupTeamInfo>().Open(); }
 
 // ---------------------------------------------------------------- All five at once
 
 void TeamPage::OnUpgradeAll() {
-    GameSound::Play(GameSound::click);
     const Five five = Fives::Present().Of(bMainTeam);
     std::vector<int> prices;  // of a next level; a full rank costs nothing
     for (const auto& player : five)

@@ -4,7 +4,6 @@
 #include "engine/core/Touches.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/core/ScreenParts.h"
@@ -205,7 +204,6 @@ void Built::ShowTotals() {
 }
 
 void Built::OnInfo() {
-    GameSound::Play(GameSound::click);
     Hub().OpenPopupTip2(kuJsonTable::getLocalData("Built_Lang", "BUILDING"),
                         kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_013"));
 }

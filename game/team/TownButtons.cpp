@@ -1,7 +1,6 @@
 // The buttons that float above the plots of the town.
 
 #include "game/api/Built.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Missions.h"
 #include "game/team/PopupBuilt.h"
@@ -32,7 +31,6 @@ void BuiltUI::UpdateGenBall() {
 }
 
 void BuiltUI::OnGetBall() {
-    GameSound::Play(GameSound::click);
     if (!target || target->Balls() == 0) return;
     VX::Http::Built::GetCoin(target->buildingId, Bind(this, [slot = target](int errorCode) {
                                  if (errorCode > 0) return;
@@ -43,7 +41,6 @@ void BuiltUI::OnGetBall() {
 }
 
 void BuiltUI::OnOpenPopup() {
-    GameSound::Play(GameSound::click);
     if (!target || !target->info) return;
     const auto open = [slot = target] {
         Built::Get().StepAside();
