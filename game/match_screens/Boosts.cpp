@@ -153,6 +153,7 @@ void PlayPage::ClutchTime() {
     if (!GameInfo::IsPlaying() || Tour::holdsMatch) return;
     ClutchTimeBtn(false);
     Find<PosetionManager>()->bClutchTime = true;
+    Get<PanelIngame>().BeginClutchTime();
     PanelClutchTime& page = Get<PanelClutchTime>();
     page.object().SetActive(true);
     page.WaitForPosetionsEnd();

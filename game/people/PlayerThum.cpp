@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Motions.h"
 #include "game/core/GameLook.h"
+#include "game/core/kuJsonTable.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
 #include "game/court_player/Player.h"
@@ -122,6 +123,12 @@ void PlayerThum::UseSkill() {
     const PlayInfo& side = *player->playInfo;
     Condition& man = side.players.at(size_t(player->index))->condition;  // he may just have come on, ready as well
     if (man.IsAvailableSkill()) return man.UseSkill();
-    if (man.SkillRatio() >= 1 && side.HasCalledSkill()) return ShowFor(oneAtATime, 1.5f);
     if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
+    const bool charged = man.SkillRatio() >= 1, tooLate = charged && !side.HasCalledSkill();
+    if (!refusal || fxSkill || tooLate || player->stat().S_SKILL <= 0) return;
+    const char* why = charged                                ? "ONE_AT_A_TIME"
+                      : man.IsTired() && !side.bStaminaBoost ? "TIRED_TAP_STAMINA"
+                                                             : "STILL_CHARGING";
+    txtRefusal->Set(kuJsonTable::getLocalData("Tuto_Lang", why));
+    ShowFor(refusal, 1.5f);
 }

@@ -38,13 +38,13 @@ private:
 
     Maybe<Image> thumUniform, bg, frame;
     Ref<Text> playerName;
-    Maybe<Text> playerOverall, position, txtRanking, point, skillPoint;
+    Maybe<Text> playerOverall, position, txtRanking, point, skillPoint, txtRefusal;
     std::vector<Ref<Object>> stars, redStars;
-    Maybe<Object> rank, skillGroup, skillOffer, skillArrow, SkillBG, txtSubPlayer, fxLayer, oneAtATime;
+    Maybe<Object> rank, skillGroup, skillOffer, skillArrow, SkillBG, txtSubPlayer, fxLayer, refusal;
     Ref<Object> fxSkill;  // while his skill waits for its play, or runs
     Tween charging, beating;
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, sweat, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge, skillArrow, SkillBG,
-          txtSubPlayer, fxLayer, oneAtATime, UseSkill)
+          txtSubPlayer, fxLayer, refusal, txtRefusal, UseSkill)
 };

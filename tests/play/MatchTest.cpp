@@ -166,6 +166,7 @@ protected:
         EXPECT_FALSE(person.Sees("popTip_Clutch")) << "nobody skips his first match";
         person.Tap("btnClutch");
         person.Find("popupAuto");
+        const std::pair before(Match().me.point, Match().other.point);
         person.Tap("btnUse");
         person.Find("clutchTimePage");
         person.Wait(0.7f);
@@ -175,6 +176,10 @@ protected:
         person.Tap("bottomButtonPlay");
         person.WaitFor([&] { return !person.Sees("clutchTimePage") && !person.Sees("mask"); }, "end of the jump", 60);
         EXPECT_EQ(IngameInfo::quater, 4);
+        person.Wait(0.5f);
+        person.Look("34-clutch-news");
+        EXPECT_EQ(person.Read("noticeMark"), Format("{0} – {1}  »  {2} – {3}", before.first, before.second,
+                                                    Match().me.point, Match().other.point));
 
         person.Find("skillArrow");  // somebody's skill is charged
         person.Find("popTip_Skill");
@@ -430,7 +435,17 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     next.condition.UpdateStamina();
     person.Tap("players", next.index);
     person.Look("54-one-at-a-time");
-    EXPECT_TRUE(person.Sees("oneAtATime")) << "he wonders why nothing happens";
+    const auto refusal = [](const char* key) { return kuJsonTable::getLocalData("Tuto_Lang", key); };
+    EXPECT_EQ(person.Read("refusal"), refusal("ONE_AT_A_TIME")) << "he wonders why nothing happens";
+    person.WaitFor([&] { return !person.Sees("refusal"); }, "end of the answer");
+
+    next.condition.skillCoolTime = 0;
+    for (const char* why : {"STILL_CHARGING", "TIRED_TAP_STAMINA"}) {
+        person.Tap("players", next.index);
+        EXPECT_EQ(person.Read("refusal"), refusal(why));
+        next.condition.stamina = 1;
+    }
+    person.Look("55-tired");
 }
 
 /// Also when the popup has been open since there was still something to jump over.
@@ -771,6 +786,35 @@ TEST_F(MatchTest, AStopIsPraisedWithItsNews) {
     EXPECT_FALSE(person.Sees("noticeDefense")) << "he has missed first";
     person.Tap("missionPill");
     EXPECT_TRUE(person.Sees("guideMission")) << "beside the news";
+}
+
+TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    const std::vector<Ref<Player>>& men = Match().me.players;
+    for (const Ref<Player>& man : Match().me.GetPlayers()) man->data->record.Game() = man != men[1];
+    person.WaitFor([&] { return person.Sees("noticeMark"); }, "news of the one who has just signed");
+    EXPECT_EQ(person.Read("noticeMark"), "Debut!");
+    person.Look("55-signed");
+
+    MatchView& view = MatchView::Get();
+    const auto scores = [&](Player& man) {
+        man.playerPoint += 2;
+        view.ShowNotice(man, MatchView::Scored, 2);
+        person.Wait(0.3f);
+        return person.Sees("noticeMark") ? person.Read("noticeMark") : "";
+    };
+    EXPECT_EQ(scores(*men[0]), "");
+    EXPECT_EQ(scores(*men[1]), "Debut!");
+    person.Look("56-debut");
+    EXPECT_EQ(scores(*men[1]), "");
+    view.PlayerSkillProduction(*men[0]);
+    person.Wait(0.7f);
+    person.Look("57-skill");
+    EXPECT_EQ(scores(*men[0]), "Skill!");
+    view.CloseNoticeDefense();
+    EXPECT_EQ(scores(*men[0]), "") << "that was the possession before";
 }
 
 TEST_F(MatchTest, AQuarterEndsWithItsBestScorer) {
