@@ -185,9 +185,7 @@ bool Condition::IsAvailableSkill() const { return IsSkillReady() && !CourtPlay::
 void Condition::UseSkill() {
     if (!IsAvailableSkill()) return;
     CallSkill();
-    // He burns from now on, and nobody who burns should be seen missing, even before the play of his skill.
-    CourtPlay& play = CourtPlay::Get();
-    if (play.shotPlayer == &player && !play.IsFoul()) play.bSuccessPoint = true;
+    CourtPlay::Get().OnCalled(player);
 }
 
 void Condition::CallSkill() {

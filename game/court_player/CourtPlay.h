@@ -31,8 +31,6 @@ public:
     virtual bool IsPlayerTurn() const { return false; }
     /// After this free throw comes another one, so nobody goes for a rebound.
     virtual bool ThrowsAgain() const { return false; }
-    /// The shooter will be fouled: his shot doesn't count, but free throws follow.
-    virtual bool IsFoul() const { return false; }
     /// After this play neither side will attack again.
     virtual bool IsLast() const { return false; }
     /// The match is wound forward, and hardly anything is shown.
@@ -41,6 +39,8 @@ public:
     virtual bool HasCourt() const { return false; }
 
     // ---- What they tell
+    /// His skill has just been called. Its own play comes later.
+    virtual void OnCalled(const Player& /*man*/) {}
     virtual void OnSuccessPoint(Player& /*shooter*/) {}
     virtual void OnFailPoint(Player& /*shooter*/) {}
     /// The ball has left a shooter's hand: those who stand and wait turn to watch it.

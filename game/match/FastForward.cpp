@@ -71,8 +71,8 @@ void PosetionManager::StartersOn() {
     CheckSubstitution();
 }
 
-void PosetionManager::SimulateFreeThrows() {
-    while (freeThrowCount > 0) {
+void PosetionManager::SimulateFreeThrows(int shown) {
+    while (freeThrowCount > shown) {
         curPosetion = &NextFreeThrow();
         SimulateShot();
     }

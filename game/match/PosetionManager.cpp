@@ -256,21 +256,22 @@ void PosetionManager::SendIncome(int goal) {
     MatchView::Get().Income(deck, IngameInfo::quater, goal);
 }
 
-/// Of a trip to the line one sees the last throw, and all of them when they can decide the match.
 void PosetionManager::ThrowAgain() {
     const bool again = IsFreeThrow();  // else he has just been fouled, somewhere else
-    const int before = Match().me.point + Match().other.point;
-    if (!again) StopAll();
-    while (freeThrowCount > 1 && !again && !IsThriller()) {
-        curPosetion = &NextFreeThrow();
-        SimulateShot();
-        if (stagePosetion.bSuccessPoint && IsPlayerTurn()) SendIncome(1);
-    }
-    if (Match().me.point + Match().other.point > before) MatchView::Get().UpdatePoint(true, IsPlayerTurn());
+    if (!again && !IsThriller()) SettleAllButLastThrow();
     const bool several = !again && freeThrowCount > 1;
     MatchView::Get().UpdatePosetion();
     Show(NextFreeThrow(), again);
     if (several) AfterReal(0.4f, Step(&PosetionManager::SpeechShot));
+}
+
+void PosetionManager::SettleAllButLastThrow() {
+    const bool mine = IsPlayerTurn();
+    const int &points = (mine ? Match().me : Match().other).point, before = points;
+    StopAll();
+    SimulateFreeThrows(1);
+    if (points > before) MatchView::Get().UpdatePoint(true, mine);
+    for (int paid = before; mine && paid < points; paid++) SendIncome(1);
 }
 
 void PosetionManager::WaitWith(void (PosetionManager::*step)()) {

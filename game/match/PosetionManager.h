@@ -88,7 +88,9 @@ private:
     static bool IsLastShotAhead();
     void EndPlay();
     void EndLost();
+    /// Shows the next free throw: of a trip to the line only the last one, but all that can decide the match.
     void ThrowAgain();
+    void SettleAllButLastThrow();
     /// The time is up: the horn sounds. False when there is no court.
     bool Whistle();
     void WhistleTheBreak();
@@ -118,7 +120,8 @@ private:
     /// The next possession, with all its free throws.
     void SimulatePosetion();
     void SimulateShot();
-    void SimulateFreeThrows();
+    /// Settles those that are still to come, but for the last ones, which will be shown.
+    void SimulateFreeThrows(int shown = 0);
     /// The best five of both sides play, well rested. A substitute whose skill has been called stays.
     void StartersOn();
     static void StopAll();

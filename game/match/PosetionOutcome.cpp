@@ -18,6 +18,12 @@ void StagePosetion::CheckCondition() {
     else
         bSuccessPoint = CheckCondition1() && CheckCondition2() && CheckCondition3();
     if (IngameInfo::IsFirst() && !shotPlayer->IsUser()) StayClose();
+    // He may have been called when he was fouled, and now he throws.
+    if (!shotPlayer->condition.skillPosetions.empty()) OnCalled(*shotPlayer);
+}
+
+void StagePosetion::OnCalled(const Player& man) {
+    if (shotPlayer == &man && !manager.IsFoul()) bSuccessPoint = true;
 }
 
 /// In the club's first match the others never fall far behind, and never lead by more than a point: its last shot is to
@@ -29,11 +35,16 @@ void StagePosetion::StayClose() {
     if (Worth() - behind > 1) bSuccessPoint = false;
 }
 
+std::shared_ptr<VX::Data::SetPlayInfo> StagePosetion::SetPlay() const {
+    if (!isSetPlay) return nullptr;
+    return VX::Data::Find(VX::Data::SetPlay.list, &VX::Data::SetPlayInfo::id, shotPlayer->playInfo->curSetPlayIndex);
+}
+
 /// Each side plays them as well as it has learnt them.
 void StagePosetion::CheckSetPlay() {
     using VX::Data::Find, VX::Data::SetPlayInfo;
     const PlayInfo& team = *shotPlayer->playInfo;
-    const auto play = Find(VX::Data::SetPlay.list, &SetPlayInfo::id, team.curSetPlayIndex);
+    const auto play = SetPlay();
     if (!play) return;
     SetPlayInfo learnt = *play;
     if (!shotPlayer->IsUser()) {

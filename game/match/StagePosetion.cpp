@@ -57,7 +57,6 @@ Object* StagePosetion::GetTargetHoop() const { return manager.GetTargetHoop(); }
 bool StagePosetion::IsPlayerTurn() const { return manager.IsPlayerTurn(); }
 bool StagePosetion::ThrowsAgain() const { return manager.freeThrowCount > 0; }
 bool StagePosetion::IsLast() const { return manager.IsLast(); }
-bool StagePosetion::IsFoul() const { return manager.IsFoul(); }
 bool StagePosetion::InClutchTime() const { return manager.bClutchTime; }
 bool StagePosetion::HasCourt() const { return bool(manager.courtOfficial); }
 void StagePosetion::OnFoul(Player& fouled) { manager.freeThrowPlayer = &fouled; }
@@ -196,7 +195,7 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
     }
     GoOff();
 
-    untilPassed = SecondsToPass(play, holder);
+    untilPassed = runsIn ? SecondsToPass(play, holder) : 0;
     const float comes = runsIn ? SecondsToRunIn(play) : 0;
     const auto place = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < std::min(men.size(), written.size()); n++) {

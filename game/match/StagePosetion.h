@@ -40,10 +40,11 @@ public:
     Object* GetTargetHoop() const override;
     bool IsPlayerTurn() const override;
     bool ThrowsAgain() const override;
-    bool IsFoul() const override;
     bool IsLast() const override;
     bool InClutchTime() const override;
     bool HasCourt() const override;
+    /// He burns from now on, and nobody who burns should be seen missing: if the present shot is his, it will score.
+    void OnCalled(const Player& man) override;
     void OnSuccessPoint(Player& shooter) override;
     void OnFailPoint(Player& shooter) override;
     void LookHoopAll() override;
@@ -102,6 +103,8 @@ private:
     // ---- The outcome
     void CheckCondition();
     void CheckSetPlay();
+    /// As the user's club knows the one that is on; none in other plays.
+    std::shared_ptr<VX::Data::SetPlayInfo> SetPlay() const;
     bool CheckCondition1();
     bool CheckCondition2();
     bool CheckCondition3();

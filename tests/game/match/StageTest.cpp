@@ -52,6 +52,7 @@ TEST_F(Stage, IsMirroredTowardTheLeftBasket) {
     play.judge = Posetion::Judge{{1, 0, 2}, 0};
     for (int dir : {1, -1}) {
         Begin(play, dir);
+        EXPECT_FALSE(match.stagePosetion.FirstReceiver()) << "he has the ball already";
         for (size_t n = 0; n < 5; n++) {
             const glm::vec3 written = play.teamRight[n].position;
             const glm::vec3 place = info.other.players[n]->object().WorldPosition();
@@ -155,6 +156,41 @@ TEST_F(Stage, ASetPlaysOwnRateDecides) {
     info.other.curSetPlayIndex = 99;
     play.condition1 = PosetionCondition1::Success100;
     EXPECT_FALSE(SetUp(play).bSuccessPoint);
+}
+
+/// What the result says of his set play is what one has seen.
+TEST_F(Stage, WhoeverIsCalledBeforeHisShotScores) {
+    Posetion play = Practice({{PlayerActionTypes::stand, 1, {}}, {PlayerActionTypes::jumper, 2, {}}});
+    play.isSetPlay = true;
+    const auto known = VX::Data::SetPlay.list[5];
+    for (const auto& row : VX::Data::SetPlay.lvTable) row->pos_2p = row->pos_3p = -100;
+    info.me.curSetPlayIndex = known->id;
+    for (const bool scores : {true, false}) {
+        const int before = info.me.point;
+        Begin(play);
+        Run(0.5f);
+        if (!scores) Until([this] { return !Holder(); });  // too late
+        Condition& shooter = Man(1).condition;
+        shooter.skillCoolTime = Man(1).stat().S_SKILL_COOL;
+        shooter.UseSkill();
+        ASSERT_FALSE(match.IsPosetionEnded());
+        UntilEnd();
+        EXPECT_EQ(info.me.point > before, scores);
+        EXPECT_EQ(known->bSuccess, scores);
+        info.me.skillPlayers.clear();
+        shooter.skillPosetions.clear();
+    }
+}
+
+TEST_F(Stage, WhoeverIsCalledWhenHeIsFouledThrowsWell) {
+    const Ref<Player>& fouled = info.me.players[2];
+    for (const Ref<Player>& player : info.me.players) player->stat().match.fill(1);
+    fouled->condition.skillCoolTime = fouled->stat().S_SKILL_COOL;
+    fouled->condition.UseSkill();
+    for (int n = 0; n < 20; n++) {
+        match.freeThrowPlayer = fouled;
+        EXPECT_TRUE(SetUp(PosetionList::Get().posetionFreeThrow).bSuccessPoint);
+    }
 }
 
 TEST_F(Stage, EachSidePlaysASetPlayAsWellAsItHasLearntIt) {
