@@ -332,7 +332,8 @@ Hold Catch(const Touch& touch) {
 }
 
 struct Tap {
-    Ref<Object> around;  // the parent of what was tapped
+    Ref<Control> control;
+    Ref<Object> around;  // its parent
     glm::vec2 place;
     double at = -1;  // in real time
 } lastTap;
@@ -346,9 +347,12 @@ float PixelsAUnit() {
 }  // namespace
 
 bool IsSecondTap(glm::vec2 place) {
-    constexpr double quick = 0.3;    // seconds from one tap to the next
+    // Seconds from one tap to the next. Who has closed something needs longer to see that it has gone.
+    constexpr double quick = 0.3, surprised = 0.45;
     constexpr float fingertip = 60;  // units
-    return Clock::realNow - lastTap.at <= quick && glm::distance(place, lastTap.place) <= fingertip * PixelsAUnit();
+    const bool gone = !lastTap.control || !lastTap.control->object().Active();
+    return Clock::realNow - lastTap.at <= (gone ? surprised : quick) &&
+           glm::distance(place, lastTap.place) <= fingertip * PixelsAUnit();
 }
 
 namespace {
@@ -377,7 +381,7 @@ void End(const Hold& hold, glm::vec2 place) {
     if (hold.list) hold.list->LetGo();
     if (!hold.control) return;
     const bool inside = !hold.scrolls && Reaches(*hold.control, place);
-    if (inside) lastTap = {hold.control->object().Parent(), place, Clock::realNow};
+    if (inside) lastTap = {hold.control, hold.control->object().Parent(), place, Clock::realNow};
     hold.control->Up(inside);
 }
 

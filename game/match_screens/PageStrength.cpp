@@ -65,6 +65,12 @@ std::string BetterDefense() {
     return better;
 }
 
+bool HasOtherDefense() {
+    return std::ranges::any_of(TacticsDefense::list, [](const auto& defense) {
+        return !defense->IsLocked() && defense->KEY != TacticsDefense::tacticsDefenseId;
+    });
+}
+
 }  // namespace
 
 bool PageStrength::CallPageStrenght(std::function<void()> left) {
@@ -90,6 +96,7 @@ void PageStrength::MarkBest() {
     const IngameInfo& match = *Find<IngameInfo>();
     constexpr int few = 8;  // of about sixteen
     SetShown(skillTip, match.me.calledSkills < few);
+    SetShown(rows[Outsmart], HasOtherDefense());
     std::pair<Advice, std::string> best{Outsmart, BetterDefense()};
     if (best.second.empty() && match.me.Overall < match.other.Overall)
         best = {LevelUp,

@@ -78,8 +78,7 @@ void TutorialController::Built3_Build() {
 
 void TutorialController::Built4() {
     Log("TUTO_3_BUILDING_006");
-    Tell("TUTO_040", &T::Built5);
-    ShowGift("ball");
+    Go(&T::Built5);
 }
 
 // ---------------------------------------------------------------- The second one
@@ -87,7 +86,9 @@ void TutorialController::Built4() {
 void TutorialController::Built5() {
     Log("TUTO_3_BUILDING_007");
     BackToTown();
+    ShowPopManager("TUTO_040");
     SetFocus(Town().btnBuild, &T::Built5_OpenPopup);
+    ShowGift("ball");
 }
 
 void TutorialController::Built5_OpenPopup() {
@@ -114,7 +115,9 @@ void TutorialController::Built6() {
 void TutorialController::Built7() {
     Log("TUTO_3_BUILDING_011");
     const Ref<BuiltUI>& sign = Town().btnBuildAndBall;
-    sign->target = Gym();
+    BuiltSlot* gym = Gym();
+    if (gym) Town().MoveToSlot(*gym);  // after a restart he looks at another place
+    sign->target = gym;
     sign->object().SetActive(true);
     ShowPopManager("TUTO_054");
     SetFocus(sign, &T::Built8);
@@ -156,7 +159,11 @@ void TutorialController::Built12() {
     Wait(gettingBetter, &T::Built13);
 }
 
-void TutorialController::Built13() { Tell("TUTO_055", &T::BuiltEnd); }
+/// He was on his way to a match.
+void TutorialController::Built13() {
+    BuiltEnd();
+    Hub().bottomButtonPlay->Set(true);
+}
 
 void TutorialController::BuiltEnd() {
     ToCome::town = 0;

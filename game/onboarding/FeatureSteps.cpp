@@ -2,6 +2,7 @@
 
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/records/Tactics.h"
 #include "game/team/PageSetPlay.h"
 #include "game/team/PageTeamOption.h"
 #include "game/team/PopupCondition.h"
@@ -42,17 +43,23 @@ void TutorialController::PlayerCondition5() {
 
 // ---------------------------------------------------------------- Set plays
 
+/// One level alone is hardly felt, so he goes on to this one as far as his coins go.
+constexpr int levelToReach = 4;
+constexpr float levelSeen = 0.4f, lastSeen = 1.5f;
+
+static int FirstSetPlay() { return VX::Data::SetPlay.list.front()->level; }
+
 void TutorialController::InitSetPlayTuto() {
     if (!ToCome::setPlays || !Begin()) return;
-    Tell("TUTO_049", &T::SetPlay1);
+    Chat("TUTO_049", &T::SetPlay1);
 }
 
 void TutorialController::SetPlay1() {
-    Tell("TUTO_050", &T::SetPlay2);
+    Chat("TUTO_050", &T::SetPlay2);
     Mark(Hub().Get<PageSetPlay>().SlotButtonPosition);
 }
 
-void TutorialController::SetPlay2() { Tell("TUTO_051", &T::SetPlay3); }
+void TutorialController::SetPlay2() { Chat("TUTO_051", &T::SetPlay3); }
 
 void TutorialController::SetPlay3() {
     ShowPopManager("TUTO_060");
@@ -61,13 +68,15 @@ void TutorialController::SetPlay3() {
 }
 
 void TutorialController::SetPlay4() {
-    Hub().Get<PageSetPlay>().list.front()->OnOpenPopup();
-    SetFocus(Hub().Get<PopupSetPlay>().btnUpgrade, &T::SetPlay5);
+    PopupSetPlay& popup = Hub().Get<PopupSetPlay>();
+    if (!popup.IsOpen()) Hub().Get<PageSetPlay>().list.front()->OnOpenPopup();
+    if (!popup.IsAffordable() || FirstSetPlay() >= levelToReach) return Wait(lastSeen, &T::SetPlayEnd);
+    SetFocus(popup.btnUpgrade, &T::SetPlay5);
 }
 
 void TutorialController::SetPlay5() {
     Hub().Get<PopupSetPlay>().OnUpgrade();
-    SetFocus(PartOf(Hub().Place<PopupSetPlay>(), "btnX"), &T::SetPlayEnd);
+    Await([before = FirstSetPlay()] { return FirstSetPlay() > before; }, &T::SetPlay4, &T::SetPlayEnd, levelSeen);
 }
 
 void TutorialController::SetPlayEnd() {
@@ -80,12 +89,12 @@ void TutorialController::SetPlayEnd() {
 
 void TutorialController::InitOptionTuto() {
     if (!ToCome::playOrder || !Begin()) return;
-    Tell("TUTO_052", &T::Option1);
+    Chat("TUTO_052", &T::Option1);
     Mark(Hub().Get<PageTeamOption>().panelSlots);
 }
 
 void TutorialController::Option1() {
-    Tell("TUTO_053", &T::Option2);
+    Chat("TUTO_053", &T::Option2);
     Mark(Hub().Get<PageTeamOption>().panelSlots);
 }
 
@@ -108,18 +117,20 @@ void TutorialController::OptionEnd() {
 
 // ---------------------------------------------------------------- Tactics
 
+static PopupTacticsDetail& Attack() { return Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff"); }
+
 void TutorialController::InitTacticsTuto() {
     if (!ToCome::tactics || !Begin()) return;
-    Tell("TUTO_042", &T::Tactics1);
+    Chat("TUTO_042", &T::Tactics1);
 }
 
 void TutorialController::Tactics1() {
     Hub().Get<PopupTactics>().toggleBtnArr.at(PopupTactics::offense)->Set(true);
-    Tell("TUTO_043", &T::Tactics2);
+    Chat("TUTO_043", &T::Tactics2);
     Mark(Hub().Get<PopupTactics>().tacticsOffense);
 }
 
-void TutorialController::Tactics2() { Tell("TUTO_044", &T::Tactics3); }
+void TutorialController::Tactics2() { Chat("TUTO_044", &T::Tactics3); }
 
 void TutorialController::Tactics3() {
     ShowPopManager("TUTO_059");
@@ -127,29 +138,32 @@ void TutorialController::Tactics3() {
 }
 
 void TutorialController::Tactics4() {
-    Hub().Get<PopupTactics>().list.front()->OnSelect();
-    SetFocus(Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff").btnUpgrade, &T::Tactics5);
+    if (!Attack().IsOpen()) Hub().Get<PopupTactics>().list.front()->OnSelect();
+    const auto first = TacticsOffense::Get(1);
+    if (!first->needUpgrade() || first->level >= levelToReach) return Wait(lastSeen, &T::Tactics6);
+    SetFocus(Attack().btnUpgrade, &T::Tactics5);
 }
 
 void TutorialController::Tactics5() {
-    Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff").OnUpgrade();
-    SetFocus(PartOf(Hub().Place<PopupTacticsDetail>("popupTacticsDetailOff"), "btnX"), &T::Tactics6);
+    const auto level = [] { return TacticsOffense::Get(1)->level; };
+    Attack().OnUpgrade();
+    Await([level, before = level()] { return level() > before; }, &T::Tactics4, &T::Tactics6, levelSeen);
 }
 
 void TutorialController::Tactics6() {
-    Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff").ClosePopup();
+    Attack().ClosePopup();
     const Ref<Toggle>& defence = Hub().Get<PopupTactics>().toggleBtnArr.at(PopupTactics::defense);
     defence->Set(true);
-    Tell("TUTO_045", &T::Tactics7);
+    Chat("TUTO_045", &T::Tactics7);
     Mark(defence);
 }
 
 void TutorialController::Tactics7() {
-    Tell("TUTO_046", &T::Tactics8);
+    Chat("TUTO_046", &T::Tactics8);
     Mark(Hub().Get<PopupTactics>().tacticsDefense);
 }
 
-void TutorialController::Tactics8() { Tell("TUTO_047", &T::Tactics9); }
+void TutorialController::Tactics8() { Chat("TUTO_047", &T::Tactics9); }
 
 void TutorialController::Tactics9() {
     Tell("TUTO_048", &T::TacticsEnd);

@@ -46,16 +46,23 @@ void Title::OnCreateGuest() {
 }
 
 void Title::CreateGuest() {
-    const std::string nick = MakeGuestNick();
+    const std::string nick = MakeGuestNick(refusedNicks > 0);
     VX::Data::Account.lastNick = nick;
     Account::Create(nick, Bind(this, &Title::OnCreateGuestReply));
 }
 
-std::string Title::MakeGuestNick() {
+std::string Title::MakeGuestNick(bool rare) {
+    constexpr std::string_view words[] = {
+        "arch", "bolt", "boom", "buzz", "dash", "dawn", "dunk", "dusk", "echo", "fast", "fire", "five", "fizz", "glow",
+        "gold", "hoop", "iron", "jade", "jump", "leap", "loud", "mint", "moon", "neon", "nova", "onyx", "rise", "ruby",
+        "rush", "snap", "soar", "spin", "tide", "volt", "wave", "wild", "wind", "wink", "zest", "zoom"};
     constexpr std::string_view vowels = "aeiou", consonants = "dfklmnrstvz", digits = "0123456789";
     std::string nick = "TEAM";
-    for (const std::string_view letters : {vowels, consonants, vowels, digits, digits, digits})
-        nick += RandomPick(letters);
+    if (rare)
+        for (const std::string_view letters : {vowels, consonants, vowels, digits}) nick += RandomPick(letters);
+    else
+        nick += words[size_t(::Random::Int(0, int(std::size(words))))];
+    for (const std::string_view number : {digits.substr(0, 6), digits}) nick += RandomPick(number);  // as on a shirt
     return nick;
 }
 

@@ -25,8 +25,9 @@ public:
 
     // ---- A new player (GuestAccount.cpp)
     void OnCreateGuest();
-    /// Makes a name that can be spoken: "TEAM", three letters and a number.
-    static std::string MakeGuestNick();
+    /// Makes a name that one may keep: "TEAM", a word and a number. When such a one was taken, any three letters stand
+    /// in place of the word, of which there are many more.
+    static std::string MakeGuestNick(bool rare);
     /// Logs in for an account that has no club yet, and goes on with the story.
     void OnCreate();
     void ShowCreateCanvas();

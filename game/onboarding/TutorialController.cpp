@@ -195,6 +195,7 @@ void TutorialController::OnContinue() {
 void TutorialController::OnWrongTap() {
     Object* frame = &focus->object();
     if (!frame->Active()) return;
+    if (nextCallback && MeansFocus()) return OnContinue();
     Tween::KillOf(frame, true);
     Sequence().Then(PunchScale(frame, glm::vec3(0.08f), 0.5f)).Real().Owner(frame);
     if (said && inMatch) Appear();  // her words may have made way for the players

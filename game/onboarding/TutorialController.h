@@ -177,6 +177,7 @@ private:
     void PlaceBubble(const Area* marked);
     Area AreaOf(const Element& part) const;
     Area AreaOfFive() const;
+    bool MeansFocus() const;
     void LayOver(Element& what, const Area& area) const;
     void Point(const Area* marked);
 

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Motions.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Touches.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/CourtLabels.h"
 #include "game/match_screens/PanelIngame.h"
@@ -50,6 +51,16 @@ TutorialController::Area TutorialController::AreaOf(const Element& part) const {
         area.high = glm::max(area.high, (one - corner) / unit);
     }
     return area;
+}
+
+/// He taps beside the frame but near enough, or on her words or her hand, and means what they point at.
+bool TutorialController::MeansFocus() const {
+    constexpr float fingertip = 45;
+    const glm::vec2 pixel = Touches::Place();
+    const glm::vec2 finger = (pixel - stage->Get<Element>()->Corners()[0]) / stage->WorldScale().x;
+    const auto tapped = [&](const Object& part) { return part.Active() && part.Get<Element>()->Covers(pixel); };
+    return tapped(focusArrowUp->object()) || tapped(*txtPopText->object().Parent()) ||
+           glm::distance(finger, glm::clamp(finger, place.low, place.high)) < fingertip;
 }
 
 TutorialController::Area TutorialController::AreaOfFive() const {

@@ -93,7 +93,7 @@ void PageRankUp::Raise(int rating, int added) {
 void PageRankUp::OnSkipRankUp() {
     reveal.Stop();
     for (const auto& [rating, added] : risen) Raise(rating, added);
-    End(0.1f);
+    End(0.7f);  // a second tap isn't to close it before he has seen them
 }
 
 Routine PageRankUp::End(float wait) {

@@ -18,13 +18,16 @@ public:
     /// Level after level, as far as the coins go.
     void OnUpgradeHold();
     void StopUpgrade() { upgrade.End(); }
-    Ref<Button> btnUpgrade;  // for the tour, too
+
+    // ---- For the tour, too
+    /// The coins are there for its next level.
+    bool IsAffordable() const;
+    Ref<Button> btnUpgrade;
 
 private:
     void Init();
     /// Returns none when the server's table lacks the level.
     std::optional<int> Price() const;
-    bool IsAffordable() const;
     void OnUsed(int errorCode);
     void OnLevelUp(int errorCode);
     /// Works when the popup has been closed meanwhile, too.

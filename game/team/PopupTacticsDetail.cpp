@@ -4,6 +4,7 @@
 #include "game/api/Lineup.h"
 #include "game/core/GameLook.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Inventory.h"
@@ -141,6 +142,8 @@ void PopupTacticsDetail::OnLevelUp(int errorCode) {
     Data::Count(deeds::tacticLevelUp);
     ShowLevel();
     CelebrateLevel(*panelBuff);
+    kuUtil::DOBigToSmallFixed(plateLevel.Get(), 1.4f, 1, 0.5f);
+    kuUtil::DOBigToSmallFixed(&txtBuffDesc->object(), 1.1f, 1, 0.5f);
     Hub().Get<PopupTactics>().UpdatePopup();
     Hub().UpdateAlarm();
     if (attack->bMaxLv()) Hub().ShowErrorPopup(ErrorCode::AtTop);

@@ -36,6 +36,17 @@ std::string InShort(uint64_t dollars) { return GameInfo::NumberToUnitString(doll
 
 void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bSendUser); }
 
+/// Of the next level of any of them; a full rank costs nothing. None when all are at the top.
+std::optional<uint64_t> LeastPrice(const Five& five) {
+    std::optional<uint64_t> least;
+    for (const auto& player : five) {
+        if (!player || player->IsMaxLv()) continue;
+        const uint64_t price = player->IsNeedRankUp() ? 0 : uint64_t(player->Cost());
+        least = std::min(least.value_or(price), price);
+    }
+    return least;
+}
+
 /// What each button does that opens another screen.
 void Visit(const char* event) {
     TeamPage::PopupDestory();
@@ -92,8 +103,7 @@ void TeamPage::UpdateTeam() {
         SetShown(players[slot]->upgradeArrow, grows && Data::Account.money >= uint64_t(player->Cost()));
         rankGauge[slot]->SetPart(grows ? LevelsOf(*player).Part() : 1);
     }
-    // It stands out only when somebody gets better by it.
-    btnUpgradeAll->SetLook(Forecast(fives.Of(bMainTeam)).ranks > 0 ? "primary-small" : "secondary-small");
+    ShowUpgradeAll();
 
     auto all = Data::PlayerList.list;
     std::ranges::stable_sort(all, std::greater(), [](const auto& player) { return player->stat.Overall(); });
@@ -105,9 +115,21 @@ void TeamPage::UpdateTeam() {
     txtPlayerCount->Set(OutOf(int(all.size()), Data::PlayerList.maxPlayer));
 }
 
+/// It can be pressed when the dollars are enough for a level at least, and stands out when somebody gets better by it.
+void TeamPage::ShowUpgradeAll() {
+    const Five five = Fives::Present().Of(bMainTeam);
+    const auto price = LeastPrice(five);
+    forecastFor = Data::Account.money;
+    btnUpgradeAll->SetInteractable(true);  // or it would get back the look that it had before
+    btnUpgradeAll->Get<Element>()->SetLook(Forecast(five).ranks > 0 ? "primary-small" : "secondary-small");
+    btnUpgradeAll->SetInteractable(price && *price <= forecastFor);
+}
+
 /// The first time the list grows by a card each frame, since new faces take a while to load.
 void TeamPage::Frame() {
-    if (Find<MainUIManager>() && subPlayers.size() < Data::PlayerList.list.size()) UpdateTeam();
+    if (!Find<MainUIManager>()) return;
+    if (subPlayers.size() < Data::PlayerList.list.size()) return UpdateTeam();
+    if (Data::Account.money != forecastFor) ShowUpgradeAll();
 }
 
 void TeamPage::UpdateAlarm() {
@@ -205,12 +227,6 @@ void TeamPage::OnClickEmblem() { Hub().Get<PopupTeamInfo>().Open(); }
 
 void TeamPage::OnUpgradeAll() {
     const Five five = Fives::Present().Of(bMainTeam);
-    std::vector<int> prices;  // of a next level; a full rank costs nothing
-    for (const auto& player : five)
-        if (player && !player->IsMaxLv()) prices.push_back(player->IsNeedRankUp() ? 0 : player->Cost());
-    if (prices.empty()) return Hub().ShowErrorPopup(ErrorCode::AtTop);
-    // If the dollars are short he is told so, and led to the shop.
-    if (!MainUIManager::CheckPrice(Data::RewardType::Dollar, uint64_t(std::ranges::min(prices)))) return;
     const Gains forecast = Forecast(five);
     std::string question = Format(Team("DES_TEAM_0008"), InShort(forecast.dollars)) + forecast.Text();
     if (forecast.ranks == 0) question += RankUpOfOne(five);

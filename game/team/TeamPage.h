@@ -44,6 +44,7 @@ public:
 private:
     void Shown() override;
     void Frame() override;
+    void ShowUpgradeAll();
     void ShowRing();
     void CheckCondition();
     void OfferPacks();
@@ -82,7 +83,8 @@ private:
     Ref<Object> btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing;
     Ref<Text> txtOverall, txtPlayerCount;
     Ref<Image> imgEmblem;
-    Ref<Element> btnUpgradeAll;
+    Ref<Button> btnUpgradeAll;
+    uint64_t forecastFor = 0;  // the dollars for which it was shown last
 
     NAMES(TeamPage, OnClickCard, players, tacticsOffense, tacticsDefense, btnOption, btnSetPlay, teamInfo, subPlayers,
           scrollView, panelTeamSquadInfo, btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing, txtOverall,

@@ -1182,6 +1182,7 @@ TEST_F(MatchTest, AdviceFitsTheDefeatAndLeadsOn) {
         person.Wait(0.5f);
         person.Look(std::to_string(defeat.row));
         EXPECT_EQ(person.Read("reasons"), defeat.reason);
+        EXPECT_EQ(person.Sees("rows", 3), defeat.level >= 3) << "he has another defence to choose";
         person.Tap("rows", defeat.row);
         person.Wait(1);
         person.Look(std::to_string(defeat.row) + "-then");

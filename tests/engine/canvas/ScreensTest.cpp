@@ -233,6 +233,27 @@ TEST_F(ScreensTest, WhatABoxCoversCantBePressed) {
     EXPECT_EQ(locker->used, 7);
 }
 
+TEST_F(ScreensTest, ASecondTapIsntMeantForWhatTheFirstHasUncovered) {
+    Object* popup = Object::Create("popup", screen.Get());
+    Object* page = Object::Create("page", popup);
+    for (Object* object : {popup, page}) {
+        auto* box = new Element;
+        box->node.placing = LayoutNode::Laid;
+        box->node.spot[0].kind = box->node.spot[1].kind = Spot::Fill;
+        object->AddComponent(box);
+    }
+    page->Add<Button>()->SetAction([popup] { popup->SetActive(false); });
+    Step();
+    for (const int waited : {30, 22, 30}) {
+        SCOPED_TRACE(waited);
+        EXPECT_EQ(locker->used, 0);
+        Step(waited);
+        Tap(locker->btnUse->object());
+        EXPECT_FALSE(page->Active());
+    }
+    EXPECT_EQ(locker->used, 7);
+}
+
 TEST_F(ScreensTest, MovementsSurviveANewArrangement) {
     Object& button = locker->btnUse->object();
     glm::vec3 rest = button.Position();

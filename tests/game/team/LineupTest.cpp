@@ -216,7 +216,6 @@ TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
         std::function<void()> given = [] {};
     } cases[] = {
         {"once round and on", 75, "", " 1 2 3 4 5 1 2", 5},
-        {"nothing to spend: he is led to the shop", 9, "", "", 9, false},
         {"a refusal on the way", 60, "-x", " 1 2 3 4 5 1 3", 0},
         {"a refusal at the end", 70, "----x", " 1 2 3 4 5", 30, false},
         {"a rank is full", 20, "", " 1 r2 3", 0, true, [] { Man(2)->exp = 100; }},
@@ -236,6 +235,7 @@ TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
         for (int id = 1; id <= 5; id++) Man(id)->exp = 0, Man(id)->rankTable = Man(6)->rankTable;
         one.given();
         Data::Account.money = one.money;
+        Wait(0.1);
         Press("OnUpgradeAll");
         Wait(0.5);
         asked.clear();
@@ -246,6 +246,10 @@ TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
         EXPECT_EQ(Data::Account.money, one.left);
         EXPECT_EQ(Heard().starts_with(kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_0009")), one.done);
     }
+    Data::Account.money = 9;
+    Wait(0.1);
+    Press("OnUpgradeAll");
+    EXPECT_EQ(Heard(), "") << "he is asked for dollars that he hasn't got";
 }
 
 /// All buttons wait for the server meanwhile, so that any place will do.
