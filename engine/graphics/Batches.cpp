@@ -159,6 +159,7 @@ Point Between(const Point& a, const Point& b, float part) {
     if constexpr (requires { a.heart; }) point.heart = glm::mix(a.heart, b.heart, part);
     if constexpr (requires { a.uv; }) point.uv = glm::mix(a.uv, b.uv, part);
     if constexpr (requires { a.colour; }) point.colour = Between(a.colour, b.colour, part);
+    point.cut.from = glm::mix(a.cut.from, b.cut.from, part);
     return point;
 }
 
@@ -173,6 +174,26 @@ int CutAlong(const std::array<Point, 8>& from, int count, std::array<Point, 8>& 
         if ((beyondA >= 0) != (beyondB >= 0)) to[kept++] = Between(a, b, beyondA / (beyondA - beyondB));
     }
     return kept;
+}
+
+/// Calls back with quads that show what lies within the bounds. Straight cuts need no shader: the shape that is left
+/// has up to eight corners.
+template <class Point, class Work>
+void CutTo(const Batches::Bounds& bounds, const Point* corners, Work&& put) {
+    const Point &a = corners[0], &b = corners[1], &c = corners[2], &d = corners[3];
+    const glm::vec2 low = glm::min(glm::min(a.place, b.place), glm::min(c.place, d.place));
+    const glm::vec2 high = glm::max(glm::max(a.place, b.place), glm::max(c.place, d.place));
+    const auto [from, to] = bounds;
+    if (low.x >= from.x && low.y >= from.y && high.x <= to.x && high.y <= to.y) return put(a, b, c, d);
+    if (low.x >= to.x || low.y >= to.y || high.x <= from.x || high.y <= from.y) return;
+
+    std::array<Point, 8> shape{a, b, c, d}, next;
+    int count = 4;
+    for (int axis = 0; axis < 2; axis++) {
+        if (low[axis] < from[axis]) count = CutAlong(shape, count, next, axis, from[axis], 1), shape = next;
+        if (high[axis] > to[axis]) count = CutAlong(shape, count, next, axis, to[axis], -1), shape = next;
+    }
+    for (int i = 1; i + 1 < count; i += 2) put(shape[0], shape[i], shape[i + 1], shape[std::min(i + 2, count - 1)]);
 }
 }  // namespace
 
@@ -191,11 +212,17 @@ Shader Batches::ShaderFor(Sort sort, bool shapeOnly) {
     return Shader(text, __FILE__, textLine, defines);
 }
 
+template <class Work>
+void Batches::InStream(Sort sort, Work&& work) {
+    if (sort == Boxes) work(boxes);
+    if (sort == Hearts) work(hearts);
+    if (sort == Pictures) work(pictures);
+}
+
 void Batches::Begin(int width, int height) {
     size = {width, height};
-    boxes.points.clear();
-    hearts.points.clear();
-    pictures.points.clear();
+    for (const Sort sort : {Boxes, Hearts, Pictures})
+        InStream(sort, [](auto& stream) { stream.points.clear(), stream.changed.clear(); });
     batches.clear();
     runs.clear();
     columns = width / KeptPicture::square + 1;
@@ -266,27 +293,13 @@ void Batches::Join(Sort sort, const Texture* texture, uint32_t quad) {
 template <class Point>
 void Batches::Add(Stream<Point>& stream, Sort sort, const Point (&corners)[4], const Texture* texture) {
     const Clip& clip = clips.back();
-    const auto put = [&](const Point& a, const Point& b, const Point& c, const Point& d) {
+    CutTo(clip.bounds, corners, [&](const Point& a, const Point& b, const Point& c, const Point& d) {
         Join(sort, texture, uint32_t(stream.points.size() / 4));
         for (const Point* corner : {&a, &b, &c, &d}) {
             stream.points.push_back(*corner);
             stream.points.back().cut = {clip.toMiddle * glm::vec3(corner->place, 1), clip.shape};
         }
-    };
-    const auto& [a, b, c, d] = corners;
-    const glm::vec2 low = glm::min(glm::min(a.place, b.place), glm::min(c.place, d.place));
-    const glm::vec2 high = glm::max(glm::max(a.place, b.place), glm::max(c.place, d.place));
-    const auto [from, to] = clip.bounds;
-    if (low.x >= from.x && low.y >= from.y && high.x <= to.x && high.y <= to.y) return put(a, b, c, d);
-
-    // Straight cuts need no shader: the shape that is left has up to eight corners.
-    std::array<Point, 8> shape{a, b, c, d}, next;
-    int count = 4;
-    for (int axis = 0; axis < 2; axis++) {
-        if (low[axis] < from[axis]) count = CutAlong(shape, count, next, axis, from[axis], 1), shape = next;
-        if (high[axis] > to[axis]) count = CutAlong(shape, count, next, axis, to[axis], -1), shape = next;
-    }
-    for (int i = 1; i + 1 < count; i += 2) put(shape[0], shape[i], shape[i + 1], shape[std::min(i + 2, count - 1)]);
+    });
 }
 
 void Batches::Add(const BoxPoint (&corners)[4]) { Add(boxes, Boxes, corners, {}); }
@@ -340,14 +353,7 @@ void Batches::EndMask() {
     fixed = int(batches.size());
 }
 
-template <class Work>
-void Batches::InStream(Sort sort, Work&& work) {
-    if (sort == Boxes) work(boxes);
-    if (sort == Hearts) work(hearts);
-    if (sort == Pictures) work(pictures);
-}
-
-/// Calls back with the number of each quad's first corner, all that describes it, and the squares that it touches.
+/// Calls back with each quad's stream, the number of its first corner there, and the squares that it touches.
 template <class Work>
 void Batches::EachQuad(const Batch& batch, Work&& work) {
     InStream(batch.sort, [&](auto& stream) {
@@ -355,7 +361,7 @@ void Batches::EachQuad(const Batch& batch, Work&& work) {
             for (uint32_t corner = runs[run].quad * 4, end = corner + runs[run].count * 4; corner < end; corner += 4) {
                 const auto* at = &stream.points[corner];
                 const glm::vec2 a = at[0].place, b = at[1].place, c = at[2].place, d = at[3].place;
-                work(corner, std::string_view(reinterpret_cast<const char*>(at), 4 * sizeof *at),
+                work(stream, corner,
                      SquaresOf(glm::min(glm::min(a, b), glm::min(c, d)), glm::max(glm::max(a, b), glm::max(c, d))));
             }
     });
@@ -364,14 +370,14 @@ void Batches::EachQuad(const Batch& batch, Work&& work) {
 void Batches::Keep() {
     if (!kept) kept.emplace();
     kept->Begin(int(size.x), int(size.y));
-    const std::hash<std::string_view> hash;
-    const auto bytes = [](const auto& value) {
-        return std::string_view(reinterpret_cast<const char*>(&value), sizeof value);
+    const auto hash = [](const auto* first, size_t count) {
+        return std::hash<std::string_view>()({reinterpret_cast<const char*>(first), count * sizeof *first});
     };
     for (const Batch& batch : batches) {
-        const uint64_t about = hash(bytes(batch.mask)) + (batch.texture ? batch.texture->Version() : 0);
-        EachQuad(batch,
-                 [&](uint32_t, std::string_view quad, const Squares& where) { kept->Add(where, hash(quad) + about); });
+        const uint64_t about = hash(&batch.mask, 1) + (batch.texture ? batch.texture->Version() : 0);
+        EachQuad(batch, [&](const auto& stream, uint32_t corner, const Squares& where) {
+            kept->Add(where, hash(&stream.points[corner], 4) + about);
+        });
     }
     isKept = kept->Pays();
     if (!isKept || !kept->HasChanged({0, columns, 0, rows})) return;
@@ -403,16 +409,28 @@ bool Batches::DrawAll() {
     for (Batch& batch : batches) {
         std::vector<uint32_t>& list = indices[batch.sort];
         const size_t before = list.size();
-        EachQuad(batch, [&](uint32_t corner, std::string_view, const Squares& where) {
-            if (!isKept || kept->HasChanged(where))
-                for (uint32_t i : {0, 1, 2, 0, 2, 3}) list.push_back(corner + i);
+        const auto add = [&](uint32_t corner) {
+            for (const uint32_t i : {0, 1, 2, 0, 2, 3}) list.push_back(corner + i);
+        };
+        EachQuad(batch, [&](auto& stream, uint32_t corner, const Squares& where) {
+            if (!isKept) return add(corner);
+            if (!kept->HasChanged(where)) return;
+            // Whatever is large touches some change in each frame, but only a small part of it is drawn anew.
+            const auto* at = &stream.points[corner];
+            const std::span<const glm::vec2> changes = kept->Changes();
+            for (size_t i = 0; i < changes.size(); i += 4)
+                CutTo({changes[i], changes[i + 2]}, at,
+                      [&](const auto& a, const auto& b, const auto& c, const auto& d) {
+                          add(uint32_t(stream.changed.size()));
+                          stream.changed.insert(stream.changed.end(), {a, b, c, d});
+                      });
         });
         batch.indices = list.size() - before;
     }
     for (const Sort sort : {Boxes, Hearts, Pictures})
         InStream(sort, [&](auto& stream) {
             if (indices[sort].empty()) return;
-            stream.mesh.SetVertices(std::span(stream.points), true);
+            stream.mesh.SetVertices(std::span(isKept ? stream.changed : stream.points), true);
             stream.mesh.SetIndices(std::span(indices[sort]), true);
         });
 
@@ -420,9 +438,6 @@ bool Batches::DrawAll() {
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     Mask mask;
-    const uint8_t open = isKept ? KeptPicture::open : 0;
-    glStencilFunc(GL_EQUAL, open, open);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
     shaderInUse = nullptr;
     textureInUse = nullptr;
     size_t firsts[Sorts] = {};
@@ -438,7 +453,7 @@ bool Batches::DrawAll() {
             const bool drawn = mask.drawn > 0;
             glEnable(GL_STENCIL_TEST);
             glStencilMask(mask.drawn);
-            glStencilFunc(GL_EQUAL, open | mask.set | mask.drawn, open | mask.bits);
+            glStencilFunc(GL_EQUAL, mask.set | mask.drawn, mask.bits);
             glStencilOp(GL_KEEP, GL_KEEP, drawn ? GL_REPLACE : GL_KEEP);
             glColorMask(!drawn, !drawn, !drawn, !drawn);
         }

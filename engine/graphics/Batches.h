@@ -111,6 +111,7 @@ private:
         std::vector<Point> points;
         Mesh mesh;
         std::optional<Shader> shaders[2];  // the second one draws shapes of masks
+        std::vector<Point> changed{};      // what of them lies where the kept picture is drawn anew
     };
 
     static Shader ShaderFor(Sort sort, bool shapeOnly);

@@ -84,15 +84,10 @@ void KeptPicture::Fill(Shader& shader, Which&& which) {
 
 void KeptPicture::BeginChanges() {
     picture->Begin(false);
-    glClear(GL_STENCIL_BUFFER_BIT);
-    glEnable(GL_STENCIL_TEST);
-    glStencilFunc(GL_ALWAYS, open, open);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
     Fill(clear, [](const Square& one) { return one.now != one.kept; });
 }
 
 void KeptPicture::EndChanges(bool finished) {
-    glDisable(GL_STENCIL_TEST);
     picture->End();
     for (Square& one : squares) one.kept = finished || one.kept == one.now ? one.now : ~one.now;
 }

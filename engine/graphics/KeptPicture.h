@@ -24,10 +24,11 @@ public:
     bool Pays();
     bool HasChanged(const Squares& where) const;
 
-    /// Until `EndChanges` everything is drawn into the picture. Where something has changed, it is empty now, and this
-    /// bit of the stencil is set. What isn't finished has changed again in the next frame.
-    static constexpr uint8_t open = 0x80;
+    /// Until `EndChanges` everything is drawn into the picture, which is empty now where something has changed. What
+    /// isn't finished has changed again in the next frame.
     void BeginChanges();
+    /// Nothing may be drawn beyond these rectangles: four corners each, the lower left first, the upper right third.
+    std::span<const glm::vec2> Changes() const { return corners; }
     void EndChanges(bool finished);
     /// Lays it over what is on the screen.
     void Show();

@@ -98,6 +98,7 @@ void PlayerThum::SetReady(bool ready) {
         beating = Sequence()
                       .Then(ScaleTo(card, glm::vec3(1.1f), 0.16f))
                       .Then(ScaleTo(card, glm::vec3(1.04f), 0.5f))
+                      .Wait(0.9f)  // a card that moves is painted anew in each frame
                       .Loops(-1)
                       .Real()
                       .Owner(card);
