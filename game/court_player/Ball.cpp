@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
 #include "game/core/GameSound.h"
+#include "game/court_player/Player.h"
 
 Ball* Ball::Make(Object* parent) { return Scenes::Build("arena", "Ball", parent)->Get<Ball>(); }
 
@@ -31,7 +32,17 @@ void Ball::OnCollisionEnter(Ref<Collider>) {
     if (rb->Velocity().y > audible) GameSound::Play(bounce);
 }
 
+void Ball::LeaveTrail() {
+    constexpr float fast = 7;
+    const glm::vec3 way = object().WorldPosition() - std::exchange(was, object().WorldPosition());
+    if (!trail || Clock::delta <= 0) return;
+    const bool flew = std::exchange(flies, !object().GetAbove<Player>() && glm::length(way) > fast * Clock::delta);
+    if (!flies) trail->Stop();
+    if (flies && !flew) trail->Play();
+}
+
 void Ball::Frame() {
+    LeaveTrail();
     constexpr float turns = 1.4f;  // a second
     if (!bUseRotate || rotateAxis == glm::vec3(0)) return;
     const float angle = -turns * glm::two_pi<float>() * Clock::delta;  // the fingers pull it back toward the shooter

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/physics/Physics.h"
+#include "engine/world/Particles.h"
 
 class Ball : public Component {
 public:
@@ -26,10 +27,14 @@ public:
 private:
     void Frame() override;
     void OnCollisionEnter(Ref<Collider> other);
+    void LeaveTrail();
 
     Ref<Object> picture;  // what turns; the ball itself doesn't, since hands carry it
     bool bUseRotate = false;
     glm::vec3 rotateAxis{0};
+    Ref<Particles> trail;  // behind a pass or a shot
+    bool flies = false;
+    glm::vec3 was{0};  // where it has been
 
-    NAMES(Ball, rb, sphereCollider, picture, OnCollisionEnter)
+    NAMES(Ball, rb, sphereCollider, picture, trail, OnCollisionEnter)
 };

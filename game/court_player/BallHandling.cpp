@@ -90,7 +90,7 @@ void BallHandling::GetTwoHands() {
 }
 
 void BallHandling::RunOntoPass(Player* thrower, float seconds) {
-    constexpr float high = 0.8f;
+    const float high = 0.8f * std::max(seconds, 1.f);
     const Ref<Object> hand = player.character->rightHand;
     Ref<Ball> ball = player.ball;
     ball->TurnOffGravity();

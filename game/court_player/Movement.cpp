@@ -213,7 +213,8 @@ void Movement::Settle() {
     feet.Forget();
 }
 
-void Movement::RunFrom(const glm::vec3& place, float seconds) {
+void Movement::RunFrom(const glm::vec3& place, float seconds, float lane) {
+    this->lane = lane;
     drift += speed;
     speed = glm::vec3(0);
     from = player.object().Position();
@@ -242,7 +243,7 @@ bool Movement::IsSeen(const glm::vec3& place) {
 }
 
 void Movement::Hurry(const glm::vec3& velocity) {
-    constexpr float fastest = 10.5f, easy = 5, gathers = 6, there = 1, fansOut = 2.5f;
+    constexpr float fastest = 10.5f, easy = 5, gathers = 6, there = 1, fansOut = 3.5f, inReach = 16, farOff = 28;
     const glm::vec3 goal = player.object().Position();
     const float left = std::max(float(begins - Clock::now), 0.f), far = glm::length(away);
     if (!player.ball && far > fastest * left + there && !IsSeen(goal + away)) {
@@ -254,9 +255,10 @@ void Movement::Hurry(const glm::vec3& velocity) {
         }
     }
     const float rest = glm::length(away), pace = left > 0.1f ? std::clamp(rest / left, easy, fastest) : fastest;
-    // He takes his lane first: else they would run the length of the court as one heap.
-    const glm::vec3 lane = player.ball ? away : glm::vec3(away.x, 0, away.z * fansOut);
-    const glm::vec3 wanted = (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(lane) * pace;
+    // On the way he keeps to his lane: else they would run the length of the court as one heap.
+    const float aside = glm::mix(away.z, goal.z + away.z - lane, glm::smoothstep(inReach, farOff, std::abs(away.x)));
+    const glm::vec3 way = player.ball ? away : glm::vec3(away.x, 0, aside * fansOut);
+    const glm::vec3 wanted = (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(way) * pace;
     drift = glm::mix(wanted, velocity + drift, std::exp(-gathers * Clock::delta)) - velocity;
     away += drift * Clock::delta;
     if (glm::length(away) > there) return;

@@ -72,8 +72,8 @@ public:
     /// He has been put somewhere else.
     void Settle();
     /// The next play has him somewhere else. His body runs there from where it was, in so many seconds if it can, and
-    /// takes a short cut where nobody sees it.
-    void RunFrom(const glm::vec3& place, float seconds);
+    /// takes a short cut where nobody sees it. At first he keeps to his lane, which is a z of the court.
+    void RunFrom(const glm::vec3& place, float seconds, float lane);
     bool IsLate() const { return late; }
     /// Whoever needs his hands within a frame calls this before: when the play has moved or turned a late man, his body
     /// follows only at the end of it.
@@ -104,6 +104,7 @@ private:
     glm::vec3 usual{0}, push{0};  // how fast the body has lately been, and what it gains; not while he shoots or passes
     bool late = false;            // the body still runs to where the play has begun without it
     double begins = 0;            // when it should be there
+    float lane = 0;               // where across the court it runs until then
     float yaw = 0, spin = 0;      // the body's own direction
     float lift = 0;
     glm::vec3 aside{0}, dodge{0};  // how far the body makes room for others, and how that changes

@@ -25,6 +25,7 @@ public:
     // ---- The account
     void OnLoginFacebook();
     void OnSignUpGoogle();
+    void OnSignUpApple();
     void OnLogout();
     void OnConfirmInputCode();
     void OnCopyID();
@@ -50,5 +51,5 @@ private:
     NAMES(Setting, btnMusic, btnSound, btnVoice, btnVibration, panelProviders, panelCouponCode, btnFacebook, btnGoogle,
           btnApple, btnLogout, textCurLanguage, textVoiceChangeLanguage, textCurQuality, CSCodeContact, inputCode,
           inputCodeHint, OnMusic, OnSound, OnVoice, OnVibration, OnLanguage, OnVoiceChange, OnLoginFacebook,
-          OnSignUpGoogle, OnLogout, OnConfirmInputCode, OnCopyID, OnPrivacyPolicy, OnTermsAndConditions)
+          OnSignUpGoogle, OnSignUpApple, OnLogout, OnConfirmInputCode, OnCopyID, OnPrivacyPolicy, OnTermsAndConditions)
 };

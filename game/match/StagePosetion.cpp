@@ -49,10 +49,6 @@ void StagePosetion::Init() {
 
 Player* StagePosetion::GetDefender(int number) const { return At(defense, number); }
 
-const Player* StagePosetion::FirstReceiver() const {
-    return Clock::now - began < untilPassed ? At(offense, ballPlayer) : nullptr;
-}
-
 Object* StagePosetion::GetTargetHoop() const { return manager.GetTargetHoop(); }
 bool StagePosetion::IsPlayerTurn() const { return manager.IsPlayerTurn(); }
 bool StagePosetion::ThrowsAgain() const { return manager.freeThrowCount > 0; }
@@ -181,6 +177,7 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
     }
     if (!ball) ball = Ball::Make(&manager.object());
     if (ball && !runsIn) {
+        ball->object().SetActive(true);
         ball->ClearTween();
         ball->object().SetWorldPosition(Place(play.ball));
         ball->Init();
@@ -238,7 +235,7 @@ Player* StagePosetion::FindThrower(const Posetion& play) const {
 
 /// Until the man who brings the ball has it.
 float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder) const {
-    constexpr float quickest = 0.4f, slowest = 0.8f, fast = 18;
+    constexpr float quickest = 0.4f, slowest = 2.2f, fast = 12;
     const Player* possessor = At(offense, play.ballPlayer);
     if (!ball || !possessor || possessor == holder) return 0;
     const float far = glm::distance(ball->object().WorldPosition(), possessor->character->object().WorldPosition());
@@ -296,7 +293,7 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
     std::vector<PlayerAction>& actions = man.script.actionList;
     actions.insert(actions.begin(), way.begin(), way.end());
     man.script.GoOn();
-    man.moves.RunFrom(stood, comes);
+    man.moves.RunFrom(stood, comes, Lane(man, stood.z));
 }
 
 void StagePosetion::Exchange(Player& tired, Player& fresh) {
@@ -488,16 +485,21 @@ void StagePosetion::MoveAll() {
     });
 }
 
-void StagePosetion::RunBack(Player& man) const {
-    constexpr float seconds = 3.2f, far = 24, lane = 4.4f;  // the next play begins before he is there
-    // They fan out: each has a lane of his own, and nobody crosses that of a teammate.
+/// They fan out on their way to the other basket: nobody crosses the lane of a teammate.
+float StagePosetion::Lane(const Player& man, float z) const {
+    constexpr float broad = 4.4f;
     const bool attacks = Attacks(man);
+    const auto nearer = std::ranges::count_if(attacks ? offense : defense, [&](const Ref<Player>& other) {
+        return other != &man && other->character->object().WorldPosition().z < z;
+    });
+    return broad * (float(nearer) - 2) + (attacks ? 1.1f : -1.1f);
+}
+
+void StagePosetion::RunBack(Player& man) const {
+    constexpr float seconds = 3.2f, far = 24;  // the next play begins before he is there
     const glm::vec3 here = Place(man.object().Position());
-    const auto nearer = std::ranges::count_if(
-        attacks ? offense : defense, [&](const Ref<Player>& other) { return other->object().Position().z < here.z; });
-    const float z = lane * (float(nearer) - 2) + (attacks ? 1.1f : -1.1f);
     man.script.DropActions();
-    man.script.PlayAction(run_forward, seconds, ActionTarget{{std::max(here.x - far, -20.f), 0, z}});
+    man.script.PlayAction(run_forward, seconds, ActionTarget{{std::max(here.x - far, -20.f), 0, Lane(man, here.z)}});
 }
 
 void StagePosetion::StandBy() const {
@@ -559,6 +561,8 @@ void StagePosetion::ShowBreak() {
             man->script.Stop();
             man->object().SetActive(false);
         }
+
+    if (ball) ball->object().SetActive(false);  // whoever held it is gone
 
     const PlayInfo& mine = Match().me;
     winner = mine.GetBestScorer();

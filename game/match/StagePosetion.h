@@ -26,8 +26,6 @@ public:
     Player* GetDefender(int number) const;
     /// How many seconds after the beginning of the play its first shot begins; none: nobody will shoot.
     std::optional<float> FirstShot() const;
-    /// Who waits for the pass that opens the play; none once he has it.
-    const Player* FirstReceiver() const;
     /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their best scorer.
     void ShowBreak();
     /// The match is over, and the picture cuts to the winners: they leap round their best scorer, and the others walk
@@ -94,6 +92,8 @@ private:
     /// After a shot most of them run back.
     void MoveAll();
     void RunBack(Player& man) const;
+    /// Where across the court he runs to the other basket, when he comes from there.
+    float Lane(const Player& man, float z) const;
     /// Who has scored or stopped an attack is glad, and so is a teammate near him. Who stood against him isn't. After a
     /// basket they then run back, too.
     void Celebrate(Player& hero);

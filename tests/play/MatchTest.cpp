@@ -439,6 +439,7 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     EXPECT_EQ(person.Read("refusal"), refusal("ONE_AT_A_TIME")) << "he wonders why nothing happens";
     person.WaitFor([&] { return !person.Sees("refusal"); }, "end of the answer");
 
+    Clock::scale = 0;  // the next possession would charge him
     next.condition.skillCoolTime = 0;
     for (const char* why : {"STILL_CHARGING", "TIRED_TAP_STAMINA"}) {
         person.Tap("players", next.index);
@@ -446,6 +447,7 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
         next.condition.stamina = 1;
     }
     person.Look("55-tired");
+    Clock::scale = 1;
 }
 
 /// Also when the popup has been open since there was still something to jump over.

@@ -87,14 +87,13 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
 
 TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
     constexpr float farthest = 1;  // of a man, in one frame
-    constexpr int unnoticed = 10;  // frames, while a long pass flies over an empty floor
     Camera::SetScreen(1080, 1920);
     Prepare(GameType::Regular);
     match.MakePosetionCount();
     match.OnGameStart(0);
     const StagePosetion& stage = match.stagePosetion;
     std::map<const Player*, glm::vec3> were;
-    int turns = 0, empty = 0;
+    int turns = 0;
     for (int frames = 0; turns < 6 && frames < 6000; frames++) {
         const int side = stage.side;
         const double cut = stage.cut;
@@ -111,8 +110,7 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
                 EXPECT_LT(watched ? glm::distance(is, was->second) : 0, farthest) << match.curPosetion->name;
                 was->second = is;
             }
-        empty = seen > 0 ? 0 : empty + 1;
-        EXPECT_LE(empty, unnoticed) << match.curPosetion->name;
+        EXPECT_GT(seen, 0) << match.curPosetion->name;
     }
     EXPECT_EQ(turns, 6);
 }
