@@ -38,7 +38,9 @@ void Control::Down() {
     Element& face = Face();
     if (face.node.look) face.held = Screens::Shared().kit->FindLook(face.node.look->name + ".down");
     if (onPress) onPress(*this);
+    const bool acts = !hold.empty();  // what it does may end this very control
     Do(hold);
+    if (acts && onUse) onUse();
 }
 
 void Control::Up(bool) {
@@ -76,9 +78,10 @@ void Button::Press() {
     if (!Interactable() || !object().Active()) return;
     Ref<Button> self = this;
     auto now = action;  // it may set another one
+    const bool acts = now || !press.empty();
     Do(press, Ref<Object>(&object()));
     if (self && now) Guarded(now, object().name);
-    if (onUse) onUse();
+    if (acts && onUse) onUse();
 }
 
 void Button::Up(bool inside) {

@@ -19,7 +19,8 @@ public:
     bool IsInReach() const;
     /// Is told of every press in the game, for whoever keeps count.
     static std::function<void(Control&)> onPress;
-    /// Is told whenever a button or toggle was used, after all that this has set going.
+    /// Is told whenever a button or toggle was used, after all that this has set going. A button that works as long as
+    /// it is held tells at once, and not again when it is let go.
     static std::function<void()> onUse;
 
     // ---- Called while a finger is on it

@@ -17,6 +17,7 @@
 namespace Data = VX::Data;
 
 namespace {
+
 void SetGameType(int type) { Data::League.gameType = GameInfo::gameType = type; }
 
 }  // namespace

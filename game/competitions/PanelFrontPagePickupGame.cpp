@@ -18,6 +18,7 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
+
 constexpr float least = 768, most = 1100;  // the height of the chosen card, which taller screens give more room
 constexpr float beside = 0.75f, resizing = 0.5f;
 

@@ -12,6 +12,7 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
+
 bool IsBeginning() {
     const auto& league = Data::League;
     return league.po_round == PlayoffRound::First && league.po_win + league.po_lose == 0;

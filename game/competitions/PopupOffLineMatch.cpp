@@ -13,6 +13,7 @@
 namespace Data = VX::Data;
 
 namespace {
+
 std::string Dollars(int64_t sum) { return GameInfo::NumberToUnitString(uint64_t(std::max<int64_t>(sum, 0)), 2); }
 
 }  // namespace

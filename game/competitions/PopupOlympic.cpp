@@ -11,6 +11,7 @@
 using MatchTexts::Main;
 
 namespace {
+
 /// The nation of each id, as texts and flags number them.
 constexpr std::array<int, PopupOlympic::iNationCount> nations[] = {{1, 3, 4, 5, 6, 7, 11, 12, 2, 8, 9, 10},
                                                                    {1, 13, 5, 2, 6, 14, 7, 11, 4, 10, 15, 3}};

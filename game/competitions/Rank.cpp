@@ -19,6 +19,7 @@
 namespace Data = VX::Data;
 
 namespace {
+
 constexpr int playoffPlaces = 8;
 
 Stored<bool> knowsTrophy{"POPTIP_RANK"};

@@ -1,5 +1,6 @@
 /// The short sounds of buttons, popups and rewards, by the names of their clips. GameSoundController sets
-/// these functions; without it all is silent. Buttons and toggles click by themselves, unless they play another sound.
+/// these functions; without it all is silent. Buttons and toggles click by themselves, unless they play another sound;
+/// what isn't meant to be tapped plays `none`.
 #pragma once
 
 #include "engine/Common.h"
@@ -14,6 +15,6 @@ enum class Speech { Greeting, Call, Shout };
 inline std::function<void(Speech kind, const std::string& phrase)> Say = [](Speech, const std::string&) {};
 
 inline constexpr const char *click = "elec-comp-mouse-click1", *tab = "sport-basketball-bounce", *close = "btn_x",
-                            *open = "clear_ui_open", *gem = "HIT-METAL-COIN-MULTIPLE";
+                            *open = "clear_ui_open", *gem = "HIT-METAL-COIN-MULTIPLE", *none = "";
 
 }  // namespace GameSound

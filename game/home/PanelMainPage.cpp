@@ -26,6 +26,7 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
+
 Stored<bool> showsFigure{"HOME_FIGURE"};  // he wants to see the player himself, not his card
 
 /// Is true on the day of the playoffs, also for a club that doesn't play in them.

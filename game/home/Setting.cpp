@@ -127,7 +127,6 @@ void Setting::InitAccountConnect() {
 
 void Setting::OnLoginFacebook() { signIn->OnClickFacebookLogin(); }
 void Setting::OnSignUpGoogle() { signIn->OnClickGoogleLogin(); }
-void Setting::OnSignUpApple() {}  // its button is never shown
 
 /// Forgets the account on this device. Signing in with the same provider brings the club back.
 void Setting::OnLogout() {

@@ -25,7 +25,7 @@ public:
     // ---- The account
     void OnLoginFacebook();
     void OnSignUpGoogle();
-    void OnSignUpApple();
+    void OnSignUpApple() {}  // its button is never shown
     void OnLogout();
     void OnConfirmInputCode();
     void OnCopyID();

@@ -16,6 +16,7 @@ namespace Data = VX::Data;
 using Data::RewardType;
 
 namespace {
+
 int Tickets() { return Data::Account.IsSkipRewardAds() ? 0 : Data::Inventory.GetNum(RewardType::AdTicket); }
 
 void TellNone() { Hub().OpenPopupMessage(kuJsonTable::getLocalData("Main_Lang", "NO_RESPOND_AD_1"), {}, true); }

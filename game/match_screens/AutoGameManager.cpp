@@ -13,6 +13,7 @@
 using MatchTexts::Main;
 
 namespace {
+
 /// The frontmost button of a page that leads on. Another tab may hide the page itself.
 Button* WayOnIn(const Object& page) {
     if (page.Get<WayOn>()) {

@@ -43,6 +43,7 @@ using Data::RewardType;
 using MatchTexts::Main;
 
 namespace {
+
 constexpr int doublings = 4;  // in a league day
 
 int Played() { return Data::LeagueGameResult.gameType; }

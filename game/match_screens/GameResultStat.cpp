@@ -26,6 +26,7 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
+
 std::string Coloured(const char* colour, const std::string& text) {
     return Format("<color={0}>{1}</color>", colour, text);
 }

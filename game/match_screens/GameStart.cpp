@@ -25,6 +25,7 @@ using Data::RewardType;
 using MatchTexts::Main;
 
 namespace {
+
 bool IsSeason() { return GameInfo::gameType == GameType::Regular || GameInfo::gameType == GameType::Playoff; }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "game/team/TeamPage.h"
 
 namespace {
+
 enum Advice { LevelUp, Draft, Train, Outsmart };
 
 /// The preferences have it from the club's founding until the page was shown three times.

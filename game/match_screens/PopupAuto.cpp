@@ -14,6 +14,7 @@ using VX::Data::AdReward;
 namespace Api = VX::Http;
 
 namespace {
+
 void Log(const char* event) { Api::Account::EventLog(event, Api::Account::bSendUser); }
 bool IsAhead(const LocalTime& time) { return time.Remaining() > 0; }
 bool HasCome(const LocalTime& time) { return time.state == LocalTime::Known && !IsAhead(time); }

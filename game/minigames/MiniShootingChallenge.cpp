@@ -16,6 +16,7 @@
 #include "game/records/Competitions.h"
 
 namespace {
+
 ChallengeStage& Street() { return *Ref(Find<ChallengeStage>()); }
 
 }  // namespace

@@ -14,6 +14,7 @@
 namespace Data = VX::Data;
 
 namespace {
+
 constexpr float apart = 0.03f;  // from one block to the next
 constexpr float hopSeconds = 0.5f;
 

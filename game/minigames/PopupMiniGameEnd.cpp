@@ -13,6 +13,7 @@ namespace Data = VX::Data;
 using MiniGameType = Data::MinigameRenewalGameType;
 
 namespace {
+
 constexpr float grow = 0.3f, apart = 0.2f;  // a star, and from one to the next
 
 }  // namespace

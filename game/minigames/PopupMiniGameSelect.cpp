@@ -14,6 +14,7 @@ namespace Data = VX::Data;
 using MiniGameType = Data::MinigameRenewalGameType;
 
 namespace {
+
 struct Game {
     int type;
     const char *picture, *scene;

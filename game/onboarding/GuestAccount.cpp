@@ -12,6 +12,7 @@
 namespace Account = VX::Http::Account;
 
 namespace {
+
 /// The keys to it are damaged, but what the device remembers of its players and its tour isn't.
 void ForgetOldClub() {
     Preferences::Clear();

@@ -13,6 +13,7 @@
 #include "game/onboarding/CreateTeamManager.h"
 
 namespace {
+
 constexpr size_t rounds = 5;
 constexpr const char* dealt = "sport-golf-swing-whoosh";
 

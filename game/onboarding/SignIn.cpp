@@ -12,6 +12,7 @@
 using namespace VX::Http::Account;
 
 namespace {
+
 using Account = struct VX::Data::Account;
 
 struct {

@@ -7,6 +7,7 @@
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/GameInfo.h"
+#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/lobby/MainUIManager.h"
@@ -21,6 +22,7 @@ using T = TutorialController;
 using VX::Data::RewardType;
 
 namespace {
+
 /// `Tour::lesson` is a place in this list. When the game is started again, the tour goes on from there.
 constexpr T::Step lessons[] = {&T::GameStart1,  &T::GameStart2,  &T::GameStart3,  &T::GameStart4, &T::GameStart5,
                                &T::GameStart6,  &T::GameStart7,  &T::GameStart8,  &T::GameStart9, &T::GameStart10,
@@ -188,11 +190,12 @@ void TutorialController::OnContinue() {
     // to see her words.
     constexpr double tooSoon = 0.5;
     const double since = panelNext->OwnActive() ? std::max(begun, spoken) : begun;
-    if (!nextCallback || Clock::realNow - since < tooSoon) return;
+    if (!nextCallback || Clock::realNow - since < tooSoon) return GameSound::Play(GameSound::none);
     std::exchange(nextCallback, {})();
 }
 
 void TutorialController::OnWrongTap() {
+    GameSound::Play(GameSound::none);
     Object* frame = &focus->object();
     if (!frame->Active()) return;
     if (nextCallback && MeansFocus()) return OnContinue();

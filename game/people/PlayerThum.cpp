@@ -5,6 +5,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
+#include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/court_player/PlayInfo.h"
 #include "game/people/PlayerFace.h"
@@ -127,9 +128,8 @@ void PlayerThum::UseSkill() {
     if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
     const bool charged = man.SkillRatio() >= 1, tooLate = charged && !side.HasCalledSkill();
     if (!refusal || fxSkill || tooLate || player->stat().S_SKILL <= 0) return;
-    const char* why = charged                                ? "ONE_AT_A_TIME"
-                      : man.IsTired() && !side.bStaminaBoost ? "TIRED_TAP_STAMINA"
-                                                             : "STILL_CHARGING";
+    const bool boosts = man.IsTired() && !side.bStaminaBoost && !Tour::IsOn();  // which shows that button only later
+    const char* why = charged ? "ONE_AT_A_TIME" : boosts ? "TIRED_TAP_STAMINA" : "STILL_CHARGING";
     txtRefusal->Set(kuJsonTable::getLocalData("Tuto_Lang", why));
     ShowFor(refusal, 1.5f);
 }

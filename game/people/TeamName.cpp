@@ -11,6 +11,7 @@
 namespace Account = VX::Http::Account;
 
 namespace {
+
 bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
 bool IsLetter(char letter) { return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z'); }
 

@@ -14,6 +14,7 @@
 namespace Data = VX::Data;
 
 namespace {
+
 /// The record already counts tomorrow once today's gift has been handed over.
 int Today() { return Data::Attendance.day - Data::Attendance.isAttendance; }
 

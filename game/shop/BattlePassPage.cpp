@@ -22,6 +22,7 @@ namespace Data = VX::Data;
 using Data::RewardType;
 
 namespace {
+
 struct Gift {
     Data::RewardInfo reward;
     bool taken;

@@ -14,6 +14,7 @@
 namespace Data = VX::Data;
 
 namespace {
+
 std::string Words(const std::string& key, int number = 0) {
     return kuJsonTable::getLocalFormatData("Mission_Lang", key, number);
 }

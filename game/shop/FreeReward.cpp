@@ -14,6 +14,7 @@
 namespace Data = VX::Data;
 
 namespace {
+
 /// Steps are taken in their order. After the last one all are closed until the ladder begins anew.
 FreeRewardList::State StateOf(size_t row, bool pausing) {
     const auto& rewards = Data::AdReward.list;

@@ -17,6 +17,7 @@ namespace Data = VX::Data;
 using Data::RewardType;
 
 namespace {
+
 constexpr int day = 24 * 60 * 60, hour = 60 * 60, minute = 60;
 
 /// Says "3h ago".

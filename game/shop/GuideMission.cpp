@@ -21,6 +21,7 @@ namespace Data = VX::Data;
 using Guide = Data::GuideMissionType;
 
 namespace {
+
 Stored<bool> bGuideMissionClick{"bGuideMissionClick", true};  // nobody has tapped it yet
 
 /// Opens the town and, if a building is named, its popup.

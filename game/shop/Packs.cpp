@@ -31,6 +31,7 @@ struct PackInfo {
 };
 
 namespace {
+
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
 
 // ---- Contents. Several packs hold the same kinds of goods, in other numbers

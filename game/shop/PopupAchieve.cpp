@@ -12,6 +12,7 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
+
 constexpr size_t places = 3;
 
 std::vector<int> OnShow() {

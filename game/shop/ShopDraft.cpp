@@ -17,6 +17,7 @@
 namespace Data = VX::Data;
 
 namespace {
+
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
 
 /// An advert renews what the shop has.

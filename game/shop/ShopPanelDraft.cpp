@@ -16,6 +16,7 @@
 namespace Data = VX::Data;
 
 namespace {
+
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
 
 int ChipsOf(int kind) { return kind >= 1 && kind <= 4 ? Data::Account.chip[size_t(kind)] : 0; }

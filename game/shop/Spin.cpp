@@ -13,6 +13,7 @@
 namespace Data = VX::Data;
 
 namespace {
+
 /// A lamp is on for so many seconds: at rest, while the wheel turns, and when it has just stopped.
 constexpr float calm = 0.7f, quick = 0.15f, excited = 0.05f;
 

@@ -14,6 +14,7 @@
 namespace Data = VX::Data;
 
 namespace {
+
 constexpr int iTripleBallCount = 3;  // for an advert
 
 Daily<int> GetBallAd{"GetBallAd"};  // how often the choice has been offered

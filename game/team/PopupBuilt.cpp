@@ -20,6 +20,7 @@ namespace Data = VX::Data;
 using Data::BuildingType;
 
 namespace {
+
 constexpr int cardGame = 23;  // the building with the card flip; the other one has the number hop
 
 std::string Words(const std::string& key) { return kuJsonTable::getLocalData("Built_Lang", key); }

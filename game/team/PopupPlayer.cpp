@@ -26,6 +26,7 @@ using MatchTexts::Main;
 using MatchTexts::Team;
 
 namespace {
+
 // His next two level-ups are pointed to as well.
 Stored<bool> bTeamUpgradeSecond{"bTeamUpgradeSecond", true}, bTeamUpgradeThird{"bTeamUpgradeThird", true};
 

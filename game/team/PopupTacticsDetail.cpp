@@ -17,6 +17,7 @@ namespace Data = VX::Data;
 using MatchTexts::Team;
 
 namespace {
+
 int Coins() { return Data::Inventory.GetNum(Data::RewardType::TacticsCoin); }
 
 std::string Percent(const TacticsOffense& attack) { return Format("{0:0.#}", double(attack.BuffValue()) * 100); }

@@ -28,6 +28,7 @@ namespace Data = VX::Data;
 using MatchTexts::Team;
 
 namespace {
+
 // These packs haven't been offered today.
 Daily<bool> bPopupTrainPack{"bPopupTrainPack", true}, bHealPackPopup{"bHealPackPopup", true};
 

@@ -98,8 +98,8 @@ void Built::Tap(glm::vec2 pixel) {
     if (!slot || !slot->info || !slot->info->owned) return;
     slot->Bounce();
     btnBuildAndBall->target = slot;
-    if (slot->info->type == VX::Data::BuildingType::Minigame) return btnBuildAndBall->OnOpenPopup();
     GameSound::Play(GameSound::click);
+    if (slot->info->type == VX::Data::BuildingType::Minigame) return btnBuildAndBall->OnOpenPopup();
     selectedSlot = slot;
     btnBuildAndBall->object().SetActive(true);
     const glm::vec2 off = glm::abs(glm::vec2(builtCamera->ToViewport(slot->Roof())) - 0.5f);

@@ -439,15 +439,14 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     EXPECT_EQ(person.Read("refusal"), refusal("ONE_AT_A_TIME")) << "he wonders why nothing happens";
     person.WaitFor([&] { return !person.Sees("refusal"); }, "end of the answer");
 
-    Clock::scale = 0;  // the next possession would charge him
     next.condition.skillCoolTime = 0;
+    next.stat().S_SKILL_COOL = 99;  // the match goes on meanwhile
     for (const char* why : {"STILL_CHARGING", "TIRED_TAP_STAMINA"}) {
         person.Tap("players", next.index);
         EXPECT_EQ(person.Read("refusal"), refusal(why));
-        next.condition.stamina = 1;
+        next.condition.stamina = next.condition.staminaMax / 5;
     }
     person.Look("55-tired");
-    Clock::scale = 1;
 }
 
 /// Also when the popup has been open since there was still something to jump over.
@@ -804,8 +803,9 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     const auto scores = [&](Player& man) {
         man.playerPoint += 2;
         view.ShowNotice(man, MatchView::Scored, 2);
+        const std::string mark = person.Sees("noticeMark") ? person.Read("noticeMark") : "";
         person.Wait(0.3f);
-        return person.Sees("noticeMark") ? person.Read("noticeMark") : "";
+        return mark;
     };
     EXPECT_EQ(scores(*men[0]), "");
     EXPECT_EQ(scores(*men[1]), "Debut!");
@@ -814,6 +814,7 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     view.PlayerSkillProduction(*men[0]);
     person.Wait(0.7f);
     person.Look("57-skill");
+    view.PlayerSkillProduction(*men[0]);  // the next possession may have begun
     EXPECT_EQ(scores(*men[0]), "Skill!");
     view.CloseNoticeDefense();
     EXPECT_EQ(scores(*men[0]), "") << "that was the possession before";

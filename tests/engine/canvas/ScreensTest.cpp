@@ -28,14 +28,14 @@ struct Locker : Component, Places {
     void OnTab(bool on) { tabs += on ? "+" : "-"; }
     Ref<Text> txtCount;
     Ref<Image> imgIcon;
-    Ref<Button> btnUse;
+    Ref<Button> btnUse, btnHeld;
     Ref<Object> pageA, pageB;
     std::vector<Ref<Text>> rows;
     Colour ink;
     int used = 0;
     std::string tabs;
-    NAMES(Locker, drawer, otherDrawer, safe, txtInDrawer, txtCount, imgIcon, btnUse, pageA, pageB, rows, ink, OnUse,
-          OnTab)
+    NAMES(Locker, drawer, otherDrawer, safe, txtInDrawer, txtCount, imgIcon, btnUse, btnHeld, pageA, pageB, rows, ink,
+          OnUse, OnTab)
 };
 /// Draws itself.
 struct Shelf : Element {
@@ -51,7 +51,7 @@ const char* const file = R"xml(<Column pad="100" gap="20" align="start top">
     <Box size="200 100" change="OnTab" shows="pageB"><Box/><Box/></Box>
   </Row>
   <Input width="300" height="60"/>
-  <Box name="pageA" height="50"/><Box name="pageB" height="50" shown="no"/>
+  <Box name="btnHeld" at="end top" size="200 100" hold="OnUse(1)"/><Box name="pageA" height="50"/><Box name="pageB" height="50" shown="no"/>
   <Scroll height="300">
     <Box class="Shelf" template="yes" height="100"><Text name="label"/></Box>
     <Text name="rows[]" text="Main_Lang.A"/><Text name="rows[]" text="Main_Lang.B"/>
@@ -127,6 +127,21 @@ TEST_F(ScreensTest, FillsItsClassAndBindsItsControls) {
     locker->btnUse->SetInteractable(false);
     Tap(locker->btnUse->object());
     EXPECT_EQ(locker->used, 7);
+}
+
+TEST_F(ScreensTest, EachUseOfAButtonIsToldOnce) {
+    int told = 0;
+    Control::onUse = [&told] { told++; };
+    Step(30);  // or it would be the second tap of the test before
+    Tap(locker->btnUse->object());
+    EXPECT_EQ(told, 1);
+    Touches::Down(0, locker->btnHeld->Get<Element>()->Middle());
+    Step();
+    EXPECT_EQ(told, 2) << "as soon as it begins to work";
+    Touches::Up(0);
+    Step();
+    EXPECT_EQ(told, 2);
+    Control::onUse = {};
 }
 
 TEST_F(ScreensTest, InnerScreensAreMadeWhenTheyAreAskedForOrShown) {

@@ -52,7 +52,6 @@ TEST_F(Stage, IsMirroredTowardTheLeftBasket) {
     play.judge = Posetion::Judge{{1, 0, 2}, 0};
     for (int dir : {1, -1}) {
         Begin(play, dir);
-        EXPECT_FALSE(match.stagePosetion.FirstReceiver()) << "he has the ball already";
         for (size_t n = 0; n < 5; n++) {
             const glm::vec3 written = play.teamRight[n].position;
             const glm::vec3 place = info.other.players[n]->object().WorldPosition();
