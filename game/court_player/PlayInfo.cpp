@@ -82,6 +82,7 @@ void PlayInfo::FillNextSkill() {
     charged = std::max(charged, needed / 2) + needed / steps;
     // He gets ready only when his side has just attacked: whoever is called from then on scores in its next attack.
     if (!(*next)->IsOffense()) charged = std::min(charged, needed - 2);  // each possession adds 1 by itself
+    MatchView::Get().UpdateCard(**next);
 }
 
 void PlayInfo::Recharge() {

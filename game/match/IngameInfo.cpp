@@ -163,15 +163,19 @@ void IngameInfo::OnQuaterBegin() {
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
 void IngameInfo::OnNextPosetion() {
-    // The others call as many skills as a user who calls all of his, and about half of that when he calls none: he can
-    // still win, but hardly. In the first match they call none, since skills never miss.
-    const int most = std::max(3 * quater, 4 * me.calledSkills / 5 + quater);
+    // The others call as many skills as a user who calls all of his, and still some when he calls none: then he can
+    // win, but hardly. Better clubs call more and weaker ones fewer, or it would matter little who is better. In the
+    // first match they call none, since skills never miss.
+    constexpr float answers = 0.66f, perQuater = 1.8f, perPoint = 0.01f;
+    const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
+    const float most = usual * (1 + perPoint * float(other.Overall - me.Overall));
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
-    other.bAutoSkill = !IsFirst() && canAnswer && other.calledSkills < most;
-    constexpr int soon = 4;  // possessions, in which two skills get ready, so that the user has something to do
-    const int fills = quater == 1 && posetion <= soon ? 3 : 1;
-    for (PlayInfo* side : {&me, &other})
-        for (int n = 0; n < fills; n++) side->FillNextSkill();
+    other.bAutoSkill = !IsFirst() && canAnswer && float(other.calledSkills) < most;
+    constexpr int soon = 2, wholeSkill = 5;  // possessions; so that each quarter begins with something to do
+    for (int n = 0; n < (posetion <= soon ? wholeSkill : 1); n++) me.FillNextSkill();
+    // The others always have one ready, for their answer.
+    const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
+    for (int n = 0; n < wholeSkill && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
     for (PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();
 }

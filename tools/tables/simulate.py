@@ -15,9 +15,9 @@ from compile import compiled
 MEASURED = tables.HERE / "measured.json"
 load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"]
 THREE, TWO, PAINT, FREE = range(4)
-QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 6.6
+QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 7.8
 SKILL_STEPS = 10                                             # as in PlayInfo::FillNextSkill
-SOON = 4                                                     # possessions, as in IngameInfo::OnNextPosetion
+SOON, WHOLE = 2, 5                                          # possessions, fills; as in IngameInfo::OnNextPosetion
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
 ROW = {p["ID"]: p for p in load("Player")}
@@ -89,12 +89,18 @@ class Club:
         self.setplays = dict(setplays)                       # id: chance
         overall = lambda slot: -round(sum(starters[slot].base) / 10)
         self.order = sorted(range(5), key=overall) if ordered else list(range(5))
+        self.overall = sum(round(sum(man.base) / 10) for man in starters) // 5
         self.points = self.lost = 0
         self.queue, self.bonus = [], 0
         self.called = self.idle = self.pause = 0                 # skills; possessions until the next one may be called, and between two
 
     def men(self):
         return self.court + self.bench
+
+    def fill(self, short):
+        next = max(self.court, key=lambda man: (man.cool < man.wait) * man.cool / max(man.wait, 1))
+        if next.cool < next.wait:
+            next.cool = min(max(next.cool, next.wait // 2) + next.wait // SKILL_STEPS, next.wait - short)
 
 
 def chances(offence, level, account):
@@ -172,24 +178,24 @@ class Match:
             else:
                 total = 2 * size[quarter]
             for at in range(1, total + 1):
-                self.tick(attacker, quarter)
+                self.tick(attacker, quarter, at)
                 attacker = 1 - attacker
                 self.possession(self.teams[attacker], self.teams[1 - attacker], quarter, at // 2)
                 self.possessions += 1
         return self
 
-    def tick(self, attacker, quarter):
+    def tick(self, attacker, quarter, at):
         """Stamina, skills, substitutions. The cost is that of the possession that has just ended."""
         tired, (user, other) = [], self.teams
-        answers = 5 * (other.called - quarter) < 4 * user.called
+        most = (.66 * user.called + 1.8 * quarter) * (1 + .01 * (other.overall - user.overall))  # as in IngameInfo::OnNextPosetion
         for side, club in enumerate(self.teams):
             costs = club.defence["STEMINA_USE"], club.offence["STEMINA_USE"]
             club.idle -= 1
             defends = side == attacker                           # now; skills get ready only then
-            for _ in range(3 if self.possessions < SOON else 1):
-                next = max(club.court, key=lambda man: (man.cool < man.wait) * man.cool / max(man.wait, 1))
-                if next.cool < next.wait:
-                    next.cool = min(max(next.cool, next.wait // 2) + next.wait // SKILL_STEPS, next.wait - 2 * (not defends))
+            for _ in range(WHOLE if side or at <= SOON else 1):
+                if side and any(man.cool >= man.wait for man in club.court):
+                    break
+                club.fill(2 * (not defends))
             for slot, man in enumerate(club.court):
                 if man.ticked:
                     man.stamina -= 1 if man.bench else costs[defends]
@@ -198,7 +204,7 @@ class Match:
                     tired.append((club, slot))
                 elif man.skill and not man.queued:
                     man.cool += 1
-                    if man.cool >= man.wait > 0 and not club.queue and (answers if side else club.idle < 0):
+                    if man.cool >= man.wait > 0 and not club.queue and (other.called < most if side else club.idle < 0):
                         man.cool, man.queued = 0, True
                         man.stamina = max(man.stamina, 2 * (2 if man.bench else sum(costs)))
                         club.queue.append(man)
@@ -277,6 +283,8 @@ class Match:
             club.points += play.point
             shooter.pts += play.point
             shooter.fgm += 1
+            if not sure:
+                club.fill(0)
             shooter.tpm += play.point == 3
             if play.assist:
                 attackers[play.assist - 1].ast += 1
@@ -560,7 +568,7 @@ def one_choice(league, choice):
     return won(Match(own, other, league).play()) if uniform() < 0.5 else not won(Match(other, own, league).play())
 
 
-HANDS = {"every skill is called": 0, "every second one": 12, "none": 1000}
+HANDS = {"every skill is called": 0, "every second one": 6, "none": 1000}
 
 
 def one_hand(league, pause):

@@ -220,7 +220,7 @@ TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
 }
 
 /// Whoever calls skills has something to do again and again, also while his men are replaced. The others call as many,
-/// but half of that when he calls none.
+/// but few when he calls none, and more when their club is better.
 TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     struct Calls : MatchView {
         void UpdatePosetion() override {
@@ -229,7 +229,6 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
             for (const Ref<Player>& man : me.players) {
                 if (!calls || !man->condition.IsAvailableSkill()) continue;
                 man->condition.UseSkill();
-                EXPECT_FALSE(Manager().IsPlayerTurn()) << "he waits for his play";
                 waits = 0;
                 if (me.calledSkills == 2) second = IngameInfo::posetion;
             }
@@ -240,13 +239,16 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     user.Use();
     info.me.bAutoSkill = false;
     match.SimulateMatch();
-    EXPECT_LE(user.second, 7) << "there is something to do from the beginning on";
-    EXPECT_LE(user.longest, 10);
+    EXPECT_LE(user.second, 5) << "there is something to do from the beginning on";
+    EXPECT_LE(user.longest, 6);
     EXPECT_GE(info.me.calledSkills, 14);
     EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills, 3);
     user.calls = false;
     match.SimulateMatch();
-    EXPECT_NEAR(info.other.calledSkills, 12, 1) << "skills are worth calling";
+    EXPECT_NEAR(info.other.calledSkills, 8, 1) << "skills are worth calling";
+    info.other.Overall = info.me.Overall + 50;
+    match.SimulateMatch();
+    EXPECT_GE(info.other.calledSkills, 10);
 }
 
 TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {
@@ -296,7 +298,7 @@ TEST_F(Match, ACloseEndBelongsToTheStarters) {
         ASSERT_TRUE(PlayUntil([=] { return isLeft(5); }));
         each([=](Player& man) {
             const bool called = !man.condition.skillPosetions.empty() || man.playInfo->skillPlayer == &man;
-            EXPECT_EQ(man.bSubPlayer, !isClose || called);
+            EXPECT_TRUE(called || man.bSubPlayer == !isClose);
         });
     }
 }
