@@ -166,7 +166,7 @@ void IngameInfo::OnNextPosetion() {
     // The others call as many skills as a user who calls all of his, and still some when he calls none: then he can
     // win, but hardly. Better clubs call more and weaker ones fewer, or it would matter little who is better. In the
     // first match they call none, since skills never miss.
-    constexpr float answers = 0.66f, perQuater = 1.8f, perPoint = 0.01f;
+    constexpr float answers = 0.74f, perQuater = 1.2f, perPoint = 0.01f;
     const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
     const float most = usual * (1 + perPoint * float(other.Overall - me.Overall));
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either

@@ -187,7 +187,7 @@ class Match:
     def tick(self, attacker, quarter, at):
         """Stamina, skills, substitutions. The cost is that of the possession that has just ended."""
         tired, (user, other) = [], self.teams
-        most = (.66 * user.called + 1.8 * quarter) * (1 + .01 * (other.overall - user.overall))  # as in IngameInfo::OnNextPosetion
+        most = (.74 * user.called + 1.2 * quarter) * (1 + .01 * (other.overall - user.overall))  # as in IngameInfo::OnNextPosetion
         for side, club in enumerate(self.teams):
             costs = club.defence["STEMINA_USE"], club.offence["STEMINA_USE"]
             club.idle -= 1

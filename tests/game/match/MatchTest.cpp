@@ -245,10 +245,10 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills, 3);
     user.calls = false;
     match.SimulateMatch();
-    EXPECT_NEAR(info.other.calledSkills, 8, 1) << "skills are worth calling";
+    EXPECT_NEAR(info.other.calledSkills, 5, 1) << "skills are worth calling";
     info.other.Overall = info.me.Overall + 50;
     match.SimulateMatch();
-    EXPECT_GE(info.other.calledSkills, 10);
+    EXPECT_GE(info.other.calledSkills, 7);
 }
 
 TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {
