@@ -165,7 +165,8 @@ void Scroll::SetPosition(float to) {
 }
 
 void Scroll::ScrollTo(const Element& row, float seconds) {
-    if (canvas) canvas->Arrange();
+    // A new list doesn't know its canvas yet.
+    if (auto* page = object().GetAbove<Canvas>()) page->Arrange();
     const bool backwards = ScrollWay().x > 0;  // then the row runs from the right edge to the left
     const auto begin = [this](const LayoutNode& inner) { return node.sideways ? inner.x : inner.y; };
     float middle = begin(row.node) + (node.sideways ? row.node.width : row.node.height) / 2;

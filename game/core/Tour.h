@@ -10,7 +10,7 @@ public:
     static bool IsFirstEvening() { return bTutorial; }
     /// The first evening has come, but not Mira: first the new club is celebrated.
     static bool IsAhead() { return bTutorial && lesson < 0; }
-    /// She leads him. Other screens keep for later what they would open by themselves, and the back key is hers.
+    /// She leads him. Other screens keep for later what they would open by themselves, and the back key does nothing.
     static bool IsOn() { return bTutorial || running; }
 
     enum Event {
@@ -26,7 +26,6 @@ public:
         LastShotAhead,  // of the first match
         SkillPlayed,
         StarterReplaced,
-        BackPressed,
     };
     /// `then` follows when she has explained it; at once if there is nothing to explain.
     static void Tell(Event event, std::function<void()> then = {}) {

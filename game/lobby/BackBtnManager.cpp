@@ -18,10 +18,7 @@ void BackBtnManager::Created() { panelTextExit->SetActive(false); }
 void BackBtnManager::Frame() {
     auto* lobby = Find<MainUIManager>();
     if (!lobby) return;
-    if (Tour::IsOn()) {  // he must not leave the way
-        if (Touches::Back()) Tour::Tell(Tour::BackPressed);
-        return;
-    }
+    if (Tour::IsOn()) return;  // he must not leave the way
     // Behind a world that takes the whole screen the lobby stays as it was left.
     if (Touches::Back() && !ValdrixAdManager::bPurchaseProcess && Scenes::Active() == "UI")
         lobby->object().Get<Canvas>()->Enabled() ? Press() : void(WayBack::Press());

@@ -37,9 +37,10 @@ void TutorialController::InitBuiltTuto() {
     if (Tour::IsFirstEvening() || ToCome::ownMatch || stage == 0 || (stage == 1 && Owned() > 0) || !Begin()) return;
     ToCome::town = 2;
     Log("TUTO_3_BUILDING_001");
-    if (Hub().bottomButtonBuilt->IsOn()) return Go(&T::Built1);
     ShowPopManager("TUTO_037");
     SetFocus(Hub().bottomButtonBuilt, &T::Built1);
+    // While the tabs change, two are on: he may just leave the town, or be led there by the advice after a defeat.
+    Await([] { return Hub().bottomButtonBuilt->IsOn(); }, &T::Built1, nullptr);
 }
 
 void TutorialController::Built1() {

@@ -133,6 +133,7 @@ void TutorialController::Tactics1() {
 void TutorialController::Tactics2() { Chat("TUTO_044", &T::Tactics3); }
 
 void TutorialController::Tactics3() {
+    PartOf(Hub().Place<PopupTactics>(), "scrollView")->Get<Scroll>()->SetPosition(1);  // the chosen one may be the last
     ShowPopManager("TUTO_059");
     SetFocus(Hub().Get<PopupTactics>().list.front(), &T::Tactics4);
 }

@@ -40,8 +40,7 @@ const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetP
                                              {Tour::StarterReplaced, &T::InGameChangePlayer1},
                                              {Tour::AttackBegins, &T::OnAttack},
                                              {Tour::LastShotAhead, &T::OnLastShot},
-                                             {Tour::SkillPlayed, &T::OnSkillPlay},
-                                             {Tour::BackPressed, &T::OnBack}};
+                                             {Tour::SkillPlayed, &T::OnSkillPlay}};
 
 int Lesson(T::Step step) { return int(std::ranges::find(lessons, step) - std::begin(lessons)); }
 
@@ -84,11 +83,6 @@ void TutorialController::Listen(Tour::Event event, std::function<void()> then) {
         if (first) first();
         then();
     };
-}
-
-/// It taps for him where he is to close something, and does nothing else: he must not leave the way.
-void TutorialController::OnBack() {
-    if (focus->object().Active() && marked && marked->object().name == "btnX") OnContinue();
 }
 
 bool TutorialController::Begin() {
@@ -195,10 +189,10 @@ void TutorialController::OnContinue() {
 }
 
 void TutorialController::OnWrongTap() {
-    GameSound::Play(GameSound::none);
     Object* frame = &focus->object();
+    if (frame->Active() && nextCallback && MeansFocus()) return OnContinue();
+    GameSound::Play(GameSound::none);
     if (!frame->Active()) return;
-    if (nextCallback && MeansFocus()) return OnContinue();
     Tween::KillOf(frame, true);
     Sequence().Then(PunchScale(frame, glm::vec3(0.08f), 0.5f)).Real().Owner(frame);
     if (said && inMatch) Appear();  // her words may have made way for the players

@@ -54,7 +54,6 @@ public:
     /// Mira has arrived with her bubble and begins to talk.
     void Speak();
 
-    void OnBack();
     void OnSkillPlay();
 
     // ---- The first match (FirstMatchSteps.cpp), from the welcome panel on, and the end of the evening

@@ -14,6 +14,7 @@
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/Built.h"
+#include "game/records/Competitions.h"
 #include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
@@ -82,12 +83,6 @@ protected:
             return found;
         });
         EXPECT_TRUE(found) << "the frame lies on nothing";
-    }
-
-    /// The frame lies on a part of that name.
-    static bool PointsTo(Person& person, const std::string& name) {
-        return Canvas::EachAt(person.Find("focus").Get<Element>()->Middle(),
-                              [&](Element& element) { return element.object().name == name; });
     }
 
     /// Of two steps this is never the same.
@@ -267,15 +262,13 @@ TEST_F(TourTest, WhateverGoesWrongItLeadsOn) {
     for (bool more = true; more;) {
         const std::string before = WhatHeSees(person);
         if (person.Sees("focus") && !person.Sees("panelNext")) {
-            for (const glm::vec2 beside : {glm::vec2(3, 3), glm::vec2(267, 240)}) {
+            for (const glm::vec2 beside : {glm::vec2(3, 477), glm::vec2(267, 477)}) {
                 Touches::Down(0, beside);
                 person.Wait(0.1f);
                 Touches::Up(0);
             }
-            // It only closes what he is to close.
-            const bool closes = PointsTo(person, "btnX");
             person.PressBack();
-            EXPECT_EQ(WhatHeSees(person) != before, closes);
+            EXPECT_EQ(WhatHeSees(person), before);
         }
         more = Follow(person);
     }
@@ -532,6 +525,32 @@ TEST_F(TourTest, GoesOnInTheTownWhereItWasClosed) {
     }
     EXPECT_EQ(Data::Built.CountOwnBuilding(), 2);
     EXPECT_EQ(balls, 400u - 150) << "one training";
+}
+
+/// The advice after a defeat leads him to the town, or to his team, from where he finds the town himself.
+TEST_F(TourTest, ShowsTheTownWhereverADefeatLeadsHim) {
+    for (const int advice : {2, 0}) {
+        SCOPED_TRACE(advice);
+        std::filesystem::remove_all(folder);
+        std::filesystem::copy(founded, folder, std::filesystem::copy_options::recursive);
+        SkipFirstEvening();
+        Person person({folder});
+        GoHome(person);
+        Tab().InitOpponent();
+        Data::LeagueGameResult.gameType = GameInfo::gameType = GameType::Regular;
+        Tab().MovePage(PlayPageFlow::ResultStat);
+        Match().me.point = 70, Match().other.point = 80;
+        person.Tap("Common_Lang.CONFIRM");
+        person.Tap("rows", advice);
+        if (advice == 0) {
+            person.Tap("bottomButtonBuilt");
+            person.Wait(1);
+            person.Tap("bottomButtonPlay");
+        }
+        FollowToItsEnd(person);
+        EXPECT_EQ(Data::Built.CountOwnBuilding(), 2);
+        EXPECT_TRUE(person.Sees("startMenu")) << "he was on his way to a match";
+    }
 }
 
 /// The second building costs gems, and the first evening has left him alone with the shop.
