@@ -36,6 +36,13 @@ void TellStop(Player& by, Player& attacker, MatchView::Notice notice) {
 
 // ---------------------------------------------------------------- Holding
 
+glm::vec3 BallHandling::Hand() const {
+    player.moves.KeepBody();
+    const std::optional<glm::vec3>& seen = player.moves.arms.Hand();
+    if (!seen) return player.character->rightHand->WorldPosition();
+    return player.character->object().WorldMatrix() * glm::vec4(*seen, 1);
+}
+
 void BallHandling::HangOn(Object* parent) {
     player.moves.KeepBody();
     const Object* hand = player.character ? player.character->rightHand.Get() : nullptr;
@@ -98,10 +105,6 @@ void BallHandling::RunOntoPass(Player* thrower, float seconds) {
     ball->ClearTween();
     Object* flying = &ball->object();
     flying->SetParent(nullptr);  // a hand that turns would swing it about
-    const auto wanted = [=, this] {
-        player.moves.KeepBody();
-        return hand->WorldPosition() + player.moves.arms.Reached();
-    };
     auto begin = std::make_shared<glm::vec3>(flying->WorldPosition());
     Sequence flight;
     if (thrower) {  // he may have to take it first
@@ -109,16 +112,18 @@ void BallHandling::RunOntoPass(Player* thrower, float seconds) {
         flight.Then({flying,
                      aims,
                      {},
-                     [=, other = Ref(thrower->character->rightHand)](float part) {
-                         flying->SetWorldPosition(glm::mix(*begin, other->WorldPosition(), part));
+                     [=, other = Ref(thrower)](float part) {
+                         flying->SetWorldPosition(glm::mix(*begin, other->hands.Hand(), part));
                      },
                      Ease::Linear});
     }
     flight
-        .Then({flying, seconds - (thrower ? aims : 0), [=](bool) { *begin = flying->WorldPosition() - wanted(); },
-               [=](float part) {  // to him who runs, it comes at an even pace
-                   const glm::vec3 lifted(0, 4 * high * part * (1 - part), 0);
-                   flying->SetWorldPosition(wanted() + *begin * (1 - part) + lifted);
+        .Then({flying, seconds - (thrower ? aims : 0),
+               [=, this](bool) { *begin = flying->WorldPosition() - Hand() * glm::vec3(1, 0, 1); },
+               [=, this](float part) {  // to him who runs, it comes at an even pace, but it doesn't sink with his hands
+                   const glm::vec3 to = Hand(), away = *begin * (1 - part);
+                   const float lifted = to.y * part + 4 * high * part * (1 - part);
+                   flying->SetWorldPosition(glm::vec3(to.x, lifted, to.z) + away);
                },
                Ease::Linear})
         .Call([=] {

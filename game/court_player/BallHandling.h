@@ -61,6 +61,9 @@ public:
     bool bBallStolen = false;  // in this possession
 
 private:
+    /// Where his right hand was last seen on his body. The pose doesn't tell it within a frame: a clip that begins has
+    /// just moved the hand, and his arms reach for the ball only at the end.
+    glm::vec3 Hand() const;
     /// Hands the ball over to that object without a visible jump, although his arms may reach farther than his clip.
     void HangOn(Object* parent);
     void Hold(Object* hand);

@@ -70,12 +70,14 @@ void Grasp::Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left
         part = glm::mix(carries ? 1.f : 0.f, part, eases);
     }
     reached = glm::vec3(0);
+    held = hand;
     if (part < 0.01f) return;
     const glm::vec3 place = glm::mix(hand, goal, part);
     // Where his clip has the hand it may touch his body.
     const glm::vec3 by = glm::mix(place, Round(place), std::min(4 * part, 1.f)) - hand;
     const glm::vec3 out = runs ? elbow * std::min(glm::length(by) / far, 1.f) : glm::vec3(0);
     reached = glm::mat3(world) * rightArm.Reach(bones, by, out);
+    held = hand + glm::mat3(toBody) * reached;
     const float helps = std::clamp(2 - 2 * glm::distance(left, right), 0.f, 1.f);
     const glm::vec3 other = toBody * glm::vec4(left, 1), beside = Past(other, goal + apart, part) - other;
     leftArm.Reach(bones, glm::mix(beside * both, by, helps));

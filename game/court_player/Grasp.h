@@ -17,6 +17,8 @@ public:
                bool runs, bool holds, float seconds);
     /// How far his hands now are from where his clip has them.
     const glm::vec3& Reached() const { return reached; }
+    /// Where his right hand was last seen, as his body sees it; none before.
+    const std::optional<glm::vec3>& Hand() const { return held; }
     /// He has been put somewhere else.
     void Forget() { *this = {}; }
 
@@ -29,4 +31,5 @@ private:
     float part = 0;                 // of the way there from where his clip has the hand
     float both = 0;                 // how much the left hand comes along by itself: for a ball that flies to him
     glm::vec3 reached{0};
+    std::optional<glm::vec3> held;
 };

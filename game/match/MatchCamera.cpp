@@ -19,14 +19,13 @@ bool Comes(const StagePosetion& stage, bool (*wanted)(PlayerActionTypes)) {
 /// Returns the nearest place that has somebody within reach: the ball may have been knocked to where the floor is
 /// empty.
 float AmongMen(const StagePosetion& stage, float x, float reach) {
-    float left = 1e9f, right = -1e9f;
+    float nearest = 1e9f;
     for (const PlayInfo* team : stage.teams)
         for (const Ref<Player>& man : team->players) {
-            const float at = man->character->object().WorldPosition().x;
-            left = std::min(left, at - reach);
-            right = std::max(right, at + reach);
+            const float away = man->character->object().WorldPosition().x - x;
+            if (std::abs(away) < std::abs(nearest)) nearest = away;
         }
-    return std::clamp(x, left, right);
+    return x + nearest - std::clamp(nearest, -reach, reach);
 }
 
 }  // namespace

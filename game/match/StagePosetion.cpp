@@ -71,6 +71,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     defense = mine ? match.other.players : match.me.players;
     MatchView::Get().OnAttack(mine, attackers);
     const Ref<Player> skillPlayer = attacking.skillPlayer;
+    isSkill = bool(skillPlayer);
     if (mine && skillPlayer && !manager.bClutchTime) {
         MatchView::Get().PlayerSkillProduction(*skillPlayer);
         if (!simulate) After(0.3f, [skillPlayer] { skillPlayer->condition.SkillFxFire(); });

@@ -124,6 +124,7 @@ private:
     void UpdateSuccessIncome(Player& shooter, int point);
 
     PosetionManager& manager;
+    bool isSkill = false;              // the play is that of a called man
     bool seen = false;                 // the last play was shown
     bool runsIn = false;               // and leads to this one
     float untilPassed = 0;             // seconds, from its beginning until a man on the run has the ball

@@ -89,7 +89,6 @@ class Club:
         self.setplays = dict(setplays)                       # id: chance
         overall = lambda slot: -round(sum(starters[slot].base) / 10)
         self.order = sorted(range(5), key=overall) if ordered else list(range(5))
-        self.overall = sum(round(sum(man.base) / 10) for man in starters) // 5
         self.points = self.lost = 0
         self.queue, self.bonus = [], 0
         self.called = self.idle = self.pause = 0                 # skills; possessions until the next one may be called, and between two
@@ -149,6 +148,7 @@ class Match:
                 a.bonus = row["STRONG_POINT"]
             elif theirs in [row[f"WEAK_{k}"] for k in range(1, 5)]:
                 a.bonus = -row["WEAK_POINT"]
+            a.overall = sum(round(sum(man.base) / 10) for man in a.court) // 5  # of those who start
         self.overtimes = self.possessions = 0
 
     def count(self):

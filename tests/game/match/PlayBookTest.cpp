@@ -168,7 +168,6 @@ TEST_F(PlayBook, TheCommentatorCallsAPlayAndTellsItsEnd) {
 
 TEST_F(FromAbove, TheBallGoesOnToTheOtherSideByHandsAndPasses) {
     constexpr float fastest = 50, passed = 1;  // units a second; seconds
-    Random::Seed(1);                           // with other luck, a hand that turns can carry it faster for one frame
     match.ToNextPosetion();
     glm::vec3 last = BallObject().WorldPosition();
     while (IngameInfo::posetion < 30) {
