@@ -61,7 +61,8 @@ void Shooter::Prepare(Kind kind, float power, float duration, float delay, bool 
 
 void Shooter::Release(Kind kind, float power, float duration) {
     Ref<Ball> ball = player.ball;
-    if (!ball || player.hands.bBallStolen) return;
+    // In a play without a shot he is about to be blocked. In a slow frame the ball would be gone before.
+    if (!ball || player.hands.bBallStolen || !CourtPlay::Get().shotPlayer) return;
     player.hands.DetachBall(true);
     ball->SetRotate(player.object().Right());
     if (bPointSuccess) {

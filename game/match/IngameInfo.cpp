@@ -171,8 +171,10 @@ void IngameInfo::OnNextPosetion() {
     const float most = usual * (1 + perPoint * float(other.Overall - me.Overall));
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
     other.bAutoSkill = !IsFirst() && canAnswer && float(other.calledSkills) < most;
-    constexpr int soon = 2, wholeSkill = 5;  // possessions; so that each quarter begins with something to do
-    for (int n = 0; n < (posetion <= soon ? wholeSkill : 1); n++) me.FillNextSkill();
+    // Each quarter begins with something to do. In the first of all, Mira charges the first card herself.
+    constexpr int soon = 2, wholeSkill = 5;  // possessions
+    const bool begins = posetion <= soon && !(IsFirst() && quater == 1);
+    for (int n = 0; n < (begins ? wholeSkill : 1); n++) me.FillNextSkill();
     // The others always have one ready, for their answer.
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
     for (int n = 0; n < wholeSkill && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();

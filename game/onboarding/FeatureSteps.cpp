@@ -43,8 +43,8 @@ void TutorialController::PlayerCondition5() {
 
 // ---------------------------------------------------------------- Set plays
 
-/// One level alone is hardly felt, so he goes on to this one as far as his coins go.
-constexpr int levelToReach = 4;
+/// One level shows him what coins do. What he buys with the others is his choice.
+constexpr int levelToReach = 2;
 constexpr float levelSeen = 0.4f, lastSeen = 1.5f;
 
 static int FirstSetPlay() { return VX::Data::SetPlay.list.front()->level; }

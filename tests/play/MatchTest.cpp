@@ -1169,7 +1169,7 @@ TEST_F(MatchTest, AdviceFitsTheDefeatAndLeadsOn) {
         const char* leadsTo;
     } defeats[] = {{1, 0, "Free throw % 45 : 60", 2, "builtObject"},
                    {1, -5, "Overall 60 : 65", 0, "teamPage"},
-                   {3, -5, "Zone Sweet Zone +3", 3, "popupTactics"}};
+                   {3, -5, "Zone Sweet Zone +6", 3, "popupTactics"}};
     for (const auto& defeat : defeats) {
         SCOPED_TRACE(defeat.reason);
         Preferences::Set("bPAGESTRENGTH", 1);

@@ -240,7 +240,7 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     info.me.bAutoSkill = false;
     match.SimulateMatch();
     EXPECT_LE(user.second, 5) << "there is something to do from the beginning on";
-    EXPECT_LE(user.longest, 6);
+    EXPECT_LE(user.longest, 8);
     EXPECT_GE(info.me.calledSkills, 14);
     EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills, 3);
     user.calls = false;
