@@ -427,7 +427,7 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
 
     fresh->stat().S_SKILL = fresh->stat().S_SKILL_COOL = fresh->condition.skillCoolTime = 1;
     fresh->condition.UpdateStamina();
-    person.Tap("skillIcon");
+    person.Tap("players", fresh->index);
     EXPECT_EQ(fresh->condition.skillCoolTime, 0);
 
     Player& next = *Match().me.players[1];
