@@ -4,7 +4,7 @@
 #include "game/core/PopUpController.h"
 #include "game/core/ScreenParts.h"
 
-FreeRoutine Transition::Show(std::function<void()> change) {
+FreeRoutine Transition::Show(std::function<void()> change, std::function<void()> goOn) {
     const Ref<Object> over = mask;
     auto* lobby = Find<Lobby>();
     const bool unseen = PopUpController::IsAnyOpen() || (lobby && lobby->PlaysUnseen());
@@ -13,4 +13,5 @@ FreeRoutine Transition::Show(std::function<void()> change) {
     if (change) change();
     co_await RealSeconds(1.1f);
     SetShown(over, false);
+    if (goOn) goOn();
 }

@@ -5,8 +5,8 @@
 
 class Transition : public Component {
 public:
-    /// `change` is called after half a second, when nobody can see it.
-    FreeRoutine Show(std::function<void()> change = {});
+    /// `change` is called after half a second, when nobody can see it, and `goOn` when the new scene is seen.
+    FreeRoutine Show(std::function<void()> change = {}, std::function<void()> goOn = {});
 
 private:
     Ref<Object> mask;

@@ -172,7 +172,7 @@ void IngameInfo::OnNextPosetion() {
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
     other.bAutoSkill = !IsFirst() && canAnswer && float(other.calledSkills) < most;
     // Each quarter begins with something to do. In the first of all, Mira charges the first card herself.
-    constexpr int soon = 2, wholeSkill = 5;  // possessions
+    constexpr int soon = 2, wholeSkill = 5;  // possessions; fills
     const bool begins = posetion <= soon && !(IsFirst() && quater == 1);
     for (int n = 0; n < (begins ? wholeSkill : 1); n++) me.FillNextSkill();
     // The others always have one ready, for their answer.

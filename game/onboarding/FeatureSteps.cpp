@@ -43,11 +43,8 @@ void TutorialController::PlayerCondition5() {
 
 // ---------------------------------------------------------------- Set plays
 
-/// One level shows him what coins do. What he buys with the others is his choice.
-constexpr int levelToReach = 2;
-constexpr float levelSeen = 0.4f, lastSeen = 1.5f;
-
-static int FirstSetPlay() { return VX::Data::SetPlay.list.front()->level; }
+/// He buys a second level to see what coins do. How he spends the others is his choice.
+constexpr float levelSeen = 1.5f;  // seconds
 
 void TutorialController::InitSetPlayTuto() {
     if (!ToCome::setPlays || !Begin()) return;
@@ -68,15 +65,16 @@ void TutorialController::SetPlay3() {
 }
 
 void TutorialController::SetPlay4() {
+    Hub().Get<PageSetPlay>().list.front()->OnOpenPopup();
     PopupSetPlay& popup = Hub().Get<PopupSetPlay>();
-    if (!popup.IsOpen()) Hub().Get<PageSetPlay>().list.front()->OnOpenPopup();
-    if (!popup.IsAffordable() || FirstSetPlay() >= levelToReach) return Wait(lastSeen, &T::SetPlayEnd);
+    const bool knows = VX::Data::SetPlay.list.front()->level > 1;
+    if (knows || !popup.IsAffordable()) return Wait(levelSeen, &T::SetPlayEnd);
     SetFocus(popup.btnUpgrade, &T::SetPlay5);
 }
 
 void TutorialController::SetPlay5() {
     Hub().Get<PopupSetPlay>().OnUpgrade();
-    Await([before = FirstSetPlay()] { return FirstSetPlay() > before; }, &T::SetPlay4, &T::SetPlayEnd, levelSeen);
+    Await([] { return VX::Data::SetPlay.list.front()->level > 1; }, &T::SetPlayEnd, &T::SetPlayEnd, levelSeen);
 }
 
 void TutorialController::SetPlayEnd() {
@@ -139,16 +137,15 @@ void TutorialController::Tactics3() {
 }
 
 void TutorialController::Tactics4() {
-    if (!Attack().IsOpen()) Hub().Get<PopupTactics>().list.front()->OnSelect();
+    Hub().Get<PopupTactics>().list.front()->OnSelect();
     const auto first = TacticsOffense::Get(1);
-    if (!first->needUpgrade() || first->level >= levelToReach) return Wait(lastSeen, &T::Tactics6);
+    if (first->level > 1 || !first->needUpgrade()) return Wait(levelSeen, &T::Tactics6);
     SetFocus(Attack().btnUpgrade, &T::Tactics5);
 }
 
 void TutorialController::Tactics5() {
-    const auto level = [] { return TacticsOffense::Get(1)->level; };
     Attack().OnUpgrade();
-    Await([level, before = level()] { return level() > before; }, &T::Tactics4, &T::Tactics6, levelSeen);
+    Await([] { return TacticsOffense::Get(1)->level > 1; }, &T::Tactics6, &T::Tactics6, levelSeen);
 }
 
 void TutorialController::Tactics6() {
