@@ -172,6 +172,8 @@ TEST_F(DrawingTest, AKeptCanvasShowsEachFrameAsItIs) {
     std::mt19937 random(7);
     const auto number = [&](int below) { return float(random() % below); };
     std::vector<std::pair<Rect, Colour>> boxes(40);
+    Look panel = Plain(red);
+    panel.fill.push_back({Rgb(blue), 1});
     Painter kept;
     for (int frame = 0; frame < 40; frame++) {
         for (size_t i = 0; i < boxes.size(); i++)
@@ -182,6 +184,9 @@ TEST_F(DrawingTest, AKeptCanvasShowsEachFrameAsItIs) {
         if (frame % 2 == 0) texture.Write(0, 0, 1, 1, pixel);
         const auto draw = [&](Painter& painter) {
             painter.Begin(size, size);
+            painter.BeginClip({10, 10, 170, 150}, 40);
+            painter.DrawBox(panel, {0, 0, size, size});
+            painter.EndClip();
             for (const auto& [area, colour] : boxes) painter.DrawFill(colour, area);
             painter.BeginMask();
             painter.DrawFill({}, {60 + float(frame / 4), 60, 30, 60});
