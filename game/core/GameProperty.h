@@ -12,6 +12,7 @@ public:
     static constexpr int maxQuater = 4;
 
     bool IsDev() const { return devType == DevType::DEV; }
+    float MatchTimeScale() const { return baseTimeScale * matchPace; }
     /// Quarters of a match.
     int MaxQuater() const { return devType == DevType::RELEASE ? maxQuater : testMaxQuater; }
 
@@ -20,6 +21,7 @@ public:
 
     // The match
     float baseTimeScale = 2;
+    float matchPace = 1;         // of that: slower, so that one sees who does what
     int staminaOfSubPlayer = 3;  // of a player who comes on
     int stageMode = 0;
     int miniGame_CharacterBase = 37;  // the player of the tables who plays the minigames, in the club's dress
@@ -47,7 +49,7 @@ public:
     InputType inputType = InputType::Touch_Plus_Button;
 
 private:
-    NAMES(GameProperty, gameServerAddress, TeamNameList, baseTimeScale, staminaOfSubPlayer, stageMode,
+    NAMES(GameProperty, gameServerAddress, TeamNameList, baseTimeScale, matchPace, staminaOfSubPlayer, stageMode,
           miniGame_CharacterBase, builtZoomMin, builtZoomMax, builtLength, devType, devBtnAlpha, testTimeScale,
           testMaxQuater, showFPS, bShowCurrentPossessionName, testSkipAd, testNoAdvert, testAdvertFails,
           testAdvertCloses, testSkillImmediately, testBurnoutImmediately, testSubstitutionImmediately, testVictoryScene,

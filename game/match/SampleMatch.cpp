@@ -11,7 +11,7 @@
 class SampleMatch : public Component {
     void Started() override {
         const GameProperty* property = GameInfo::Property();
-        Clock::scale = property ? property->baseTimeScale : 2;
+        Clock::scale = property ? property->MatchTimeScale() : 2;
         clubs.emplace();
         VX::Data::Account.emblem = home;
         VX::Data::League.oppInfoRegular->emblem = guest;

@@ -82,6 +82,7 @@ void PlayPage::InitSpeedUp() {
     SetShown(activeSpeedUp, active);
     SetShown(Get<PanelIngame>().speedUPArrow, active);
     SpeedUpTimeScale(active);
+    if (GameInfo::IsPlaying()) Clock::scale *= GameInfo::Property()->matchPace;
 }
 
 /// Under an advert the game stands still, whatever begins or ends meanwhile; this is called again when it closes.

@@ -155,11 +155,12 @@ protected:
         person.Wait(0.5f);
         person.Look("34-boost");
         person.Tap("btnUse");
-        person.WaitFor([] { return Clock::scale == 3; }, "faster match");
-        for (const float pace : {2, 3}) {  // it can be switched off and on
+        const float usual = GameInfo::Property()->MatchTimeScale();
+        person.WaitFor([&] { return Clock::scale > usual; }, "faster match");
+        for (const float faster : {1.f, 1.5f}) {  // it can be switched off and on
             person.Tap("btnSpeedUp");
-            EXPECT_EQ(Clock::scale, pace);
-            EXPECT_EQ(person.Sees("speedUPArrow"), pace == 3);
+            EXPECT_FLOAT_EQ(Clock::scale, faster * usual);
+            EXPECT_EQ(person.Sees("speedUPArrow"), faster > 1);
             EXPECT_TRUE(person.Sees("txtTimerSpeedUp")) << "its time goes on";
         }
 
@@ -611,7 +612,7 @@ TEST_F(MatchTest, TheJumpBallIsSeenWhileTheGameIsSpedUp) {
     };
     person.WaitFor(begins, "first possession");
     EXPECT_GT(highest, 4);
-    EXPECT_EQ(Clock::scale, 3);
+    EXPECT_FLOAT_EQ(Clock::scale, 1.5f * GameInfo::Property()->MatchTimeScale());
 }
 
 /// Whoever has a ticket may skip the advert. During one the game stands still, and closing it early earns nothing.

@@ -349,7 +349,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     EXPECT_LT(longestWait, 12) << "seconds in which he can only watch";
     EXPECT_TRUE(match.isWin);
     EXPECT_FALSE(match.me.bAutoSkill);
-    EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
+    EXPECT_EQ(Clock::scale, GameInfo::Property()->MatchTimeScale());
 }
 
 /// On the day of the playoffs, in which a club that has never played has no part.
@@ -475,7 +475,7 @@ TEST_F(TourTest, ExplainsTheFirstSubstitution) {
     EXPECT_LT(Clock::scale, 1);
     Follow(person);
     person.WaitFor([&] { return !isShown(); }, "the fresh man's card");
-    EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
+    EXPECT_EQ(Clock::scale, GameInfo::Property()->MatchTimeScale());
     EXPECT_FALSE(Tour::IsOn() || ToCome::substitution);
 }
 
