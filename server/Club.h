@@ -212,7 +212,9 @@ struct Missions {
     std::array<int, 18> badges{};  // counters by type
     std::array<int, 3> shown{};
     std::optional<std::vector<int>> once;  // types of the guide's one-time missions that it has done; see CounterOf
-    FIELDS(daily, guide, guideCounter, league, special, leagueTaken, specialTaken, specialEnd, badges, shown, once)
+    std::array<int, 70> improved{};        // counters by type of the guide's missions; see IsImprovement
+    FIELDS(daily, guide, guideCounter, league, special, leagueTaken, specialTaken, specialEnd, badges, shown, once,
+           improved)
 };
 
 struct PassState {

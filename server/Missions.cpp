@@ -30,7 +30,8 @@ int CounterOf(const Club& club, const GuideMission& mission) {
         return plot == club.town.end() ? 0 : std::min(VX::Data::BuiltSoFar(type, plot->level), mission.NUM);
     }
     const auto& once = club.missions.once;
-    return once && std::ranges::count(*once, type) ? mission.NUM : club.missions.guideCounter;
+    if (once && std::ranges::count(*once, type)) return mission.NUM;
+    return std::max(club.missions.guideCounter, club.missions.improved.at(type));
 }
 
 bool CanClaim(const Club& club, const GuideMission& mission) {
@@ -113,7 +114,7 @@ void GainGuide(Request& request) {
     Require(CanClaim(request.club, mission), NotPossible);
     Give(request.club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM}, Amount::Announced);
     ++missions.guide;
-    missions.guideCounter = 0;
+    missions.guideCounter = missions.improved.at(mission.MISSION_TYPE) = 0;
     if (missions.guide < int(data.missionsGuide.size())) request.reply["table"] = GuideMissionOf(request.club);
 }
 
@@ -244,6 +245,7 @@ void Count(Club& club, const Deed& deed, int times) {
         data.missionsGuide[missions.guide].MISSION_TYPE == deed.guide) {
         missions.guideCounter += times;
     }
+    if (VX::Data::IsImprovement(deed.guide)) missions.improved.at(deed.guide) += times;
     if (missions.once && VX::Data::IsOneTimeMission(deed.guide) && !std::ranges::count(*missions.once, deed.guide))
         missions.once->push_back(deed.guide);
     missions.league.at(deed.league) += times;

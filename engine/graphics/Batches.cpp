@@ -379,12 +379,12 @@ void Batches::Keep() {
             kept->Add(where, hash(&stream.points[corner], 4) + about);
         });
     }
-    isKept = kept->Pays();
-    if (!isKept || !kept->HasChanged({0, columns, 0, rows})) return;
-    began = Time::now();
+    // Even where everything moves: a driver would compile each shader once more to draw straight onto the screen.
+    isKept = true;
+    if (!kept->HasChanged({0, columns, 0, rows})) return;
     kept->BeginChanges();
-    isKept = DrawAll();
-    kept->EndChanges(isKept);
+    DrawAll();
+    kept->EndChanges();
 }
 
 int Batches::End() {
@@ -396,14 +396,8 @@ int Batches::End() {
     return int(batches.size());
 }
 
-/// A driver compiles each shader anew for the picture of a canvas. So its first ones are spread over several frames.
-bool Batches::IsLate() const {
-    constexpr auto aWhile = std::chrono::milliseconds(8);
-    return isKept && delays > 0 && Time::now() - began > aWhile;
-}
-
-/// Draws all batches; of a kept canvas only what has changed, and false until its picture is finished.
-bool Batches::DrawAll() {
+/// Draws all batches; of a kept canvas only what has changed.
+void Batches::DrawAll() {
     // Indices in the order of the batches: then each of them is one call.
     for (auto& list : indices) list.clear();
     for (Batch& batch : batches) {
@@ -447,7 +441,6 @@ bool Batches::DrawAll() {
             glClear(GL_STENCIL_BUFFER_BIT);
         }
         if (batch.indices == 0) continue;
-        if (IsLate()) break;
         if (batch.mask != mask) {
             mask = batch.mask;
             const bool drawn = mask.drawn > 0;
@@ -464,9 +457,6 @@ bool Batches::DrawAll() {
     glColorMask(true, true, true, true);
     glDisable(GL_STENCIL_TEST);
     glDisable(GL_BLEND);
-    const bool late = IsLate();
-    delays -= late;
-    return !late;
 }
 
 template <class Point>

@@ -68,7 +68,7 @@ public:
     int Hidden() const { return hidden; }
     /// All large parts of the screen that are hidden: their lower left and upper right corners.
     const std::vector<glm::vec4>& Covered() const { return covered; }
-    /// Draws what has changed since the last canvas into a picture of it, if that pays.
+    /// Draws what has changed since the last canvas into a picture of it.
     void Keep();
     /// Shows that picture, or draws all. Returns the number of batches.
     int End();
@@ -123,8 +123,7 @@ private:
     void InStream(Sort sort, Work&& work);
     template <class Work>
     void EachQuad(const Batch& batch, Work&& work);
-    bool IsLate() const;
-    bool DrawAll();
+    void DrawAll();
     template <class Point>
     void Draw(Stream<Point>& stream, const Batch& batch, size_t first);
 
@@ -149,9 +148,6 @@ private:
     using Squares = KeptPicture::Squares;
     std::optional<KeptPicture> kept;
     bool isKept = false;  // this canvas
-    using Time = std::chrono::steady_clock;
-    Time::time_point began;  // to draw its picture
-    int delays = 12;         // that are left for that
 
     // Which batch lies on top, in each square.
     std::vector<uint16_t> top;  // 0: none, else 1 + its number

@@ -30,7 +30,7 @@ void KeptPicture::Begin(int width, int height) {
         columns = width / square + 1, rows = height / square + 1;
         squares.assign(size_t(columns * rows), {});
     }
-    for (Square& one : squares) one.before = std::exchange(one.now, 0);
+    for (Square& one : squares) one.now = 0;
 }
 
 void KeptPicture::Add(const Squares& where, uint64_t number) {
@@ -39,11 +39,6 @@ void KeptPicture::Add(const Squares& where, uint64_t number) {
             uint64_t& now = squares[size_t(y * columns + x)].now;
             now = (now ^ number) * 0x9e3779b97f4a7c15 + 1;  // the order counts: what comes later lies above
         }
-}
-
-bool KeptPicture::Pays() {
-    const auto moving = std::ranges::count_if(squares, [](const Square& one) { return one.now != one.before; });
-    return size_t(moving) < squares.size() / 2;
 }
 
 bool KeptPicture::HasChanged(const Squares& where) const {
@@ -87,9 +82,9 @@ void KeptPicture::BeginChanges() {
     Fill(clear, [](const Square& one) { return one.now != one.kept; });
 }
 
-void KeptPicture::EndChanges(bool finished) {
+void KeptPicture::EndChanges() {
     picture->End();
-    for (Square& one : squares) one.kept = finished || one.kept == one.now ? one.now : ~one.now;
+    for (Square& one : squares) one.kept = one.now;
 }
 
 void KeptPicture::Show() {

@@ -20,22 +20,19 @@ public:
     void Begin(int width, int height);
     /// `number` is the hash of something that is drawn there; only what looks the same has the same one.
     void Add(const Squares& where, uint64_t number);
-    /// False where so much is moving that a picture of it would be out of date at once.
-    bool Pays();
     bool HasChanged(const Squares& where) const;
 
-    /// Until `EndChanges` everything is drawn into the picture, which is empty now where something has changed. What
-    /// isn't finished has changed again in the next frame.
+    /// Until `EndChanges` everything is drawn into the picture, which is empty now where something has changed.
     void BeginChanges();
     /// Nothing may be drawn beyond these rectangles: four corners each, the lower left first, the upper right third.
     std::span<const glm::vec2> Changes() const { return corners; }
-    void EndChanges(bool finished);
+    void EndChanges();
     /// Lays it over what is on the screen.
     void Show();
 
 private:
     struct Square {
-        uint64_t now = 0, before = 0, kept = 0;  // 0: empty
+        uint64_t now = 0, kept = 0;  // 0: empty
     };
     template <class Which>
     void Fill(Shader& shader, Which&& which);

@@ -231,7 +231,9 @@ void WorldPainter::DrawModels(const View& view, const std::vector<Model*>& model
     solid.clear();
     for (Model* model : models) {
         if (pass == Pass::Seen ? model->onlyCasts : !model->casts) continue;
-        if (Sees(view, model->Ball())) Sort(view, *model, pass);
+        // At first even if it is out of sight: its shaders would be compiled in the middle of a play.
+        const bool isNew = pass == Pass::Seen && !std::exchange(model->drawn, true);
+        if (isNew || Sees(view, model->Ball())) Sort(view, *model, pass);
     }
     // Each change of surface costs time and, in a renderer in software, 64 KB. Many men wear the same.
     if (&models == &bending) std::sort(solid.begin(), solid.end());

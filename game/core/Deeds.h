@@ -45,13 +45,21 @@ struct GuideMissionType {
     };
 };
 
-/// Clients remember for good that such a mission was done, be it long before its turn. The others count from their
-/// beginning on, and so the server knows as well how far they are.
+/// Clients remember for good that such a mission was done, be it long before its turn. Most others count
+/// from their beginning on, and the server knows as well how far they are.
 constexpr bool IsOneTimeMission(int guideMissionType) {
     using Type = GuideMissionType;
     return guideMissionType == Type::GetFreeReward || guideMissionType == Type::WatchAD ||
            guideMissionType == Type::GetBattlePassReward ||
            (guideMissionType >= Type::GetDailyMissionReward && guideMissionType <= Type::UpgradeBuild10);
+}
+
+/// What makes the club better counts from the last mission of its kind on: nobody has to do it again because another
+/// mission was on.
+constexpr bool IsImprovement(int guideMissionType) {
+    using Type = GuideMissionType;
+    return guideMissionType == Type::UpgradePlayer || guideMissionType == Type::GetBall ||
+           (guideMissionType >= Type::Train1 && guideMissionType <= Type::Train10);
 }
 
 /// Nobody tells the server when a page is opened or auto skill switched on, nor whether an advert was really watched.

@@ -21,8 +21,8 @@ public:
     ~HoldRepeat() { repeat.Stop(); }
 
     /// The first step comes after `wait`. The others follow ever more quickly, until they are `pace` apart: whoever
-    /// holds a moment too long has spent little. All in game time, and one a frame at most. A step that returns false
-    /// was the last one. While one hold is running, another one doesn't begin.
+    /// holds a moment too long has spent little. All in game time, however few pictures a slow machine draws. A step
+    /// that returns false was the last one. While one hold is running, another one doesn't begin.
     void Begin(float wait, float pace, std::function<bool()> step, std::function<void()> ended);
     void End();
     bool Running() const { return bool(ended); }

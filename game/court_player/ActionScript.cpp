@@ -1,6 +1,7 @@
 #include "game/court_player/ActionScript.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Loop.h"
 #include "game/core/Chance.h"
 #include "game/court_player/ActionSteps.h"
 #include "game/court_player/CourtPlay.h"
@@ -15,7 +16,7 @@ constexpr double starts = 0.1;
 /// Who waits for the ball calls for it, or is ready to catch it. Who guards a man without it need not crouch all the
 /// time.
 std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
-    constexpr float near = 15, helps = 7, worthwhile = 0.8f;
+    constexpr float near = 15, helps = 11, worthwhile = 0.8f;
     const CourtPlay& play = CourtPlay::Get();
     if (play.pointType == PointType::FreeThrow)
         return NameOf(play.ThrowsAgain() ? stand : action.action);  // the last can rebound
@@ -27,6 +28,11 @@ std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
     const bool close = away < near;
     if (kuUtil::RandomResult_0_1(0.3f)) return NameOf(close ? stand_up_arm : stand_swing_arm);
     return close ? "ready" : NameOf(stand);
+}
+
+/// He walks, in whatever direction.
+bool IsStep(PlayerActionTypes action) {
+    return action == walk_forward || action == walk_back || action == walk_side_l || action == walk_side_r;
 }
 
 /// A step aside: he takes it as he stands, without beginning to run.
@@ -66,6 +72,7 @@ void ActionScript::Schedule() {
     prevAction = stand;
     shuffles = false;
     due.clear();
+    catches.clear();
     curAction.reset();
     player.animator->fireEvents = true;
     player.animator->ResetTriggers();
@@ -74,6 +81,7 @@ void ActionScript::Schedule() {
         if (action.action == get_twohands) {  // he knows that the ball comes to him
             constexpr double foresight = 0.5;
             const double ahead = std::min(start, foresight);
+            catches.push_back(Clock::now + start + Grasp::early);
             actions.After(start - ahead, [=, this] { player.moves.arms.Await(float(ahead) + Grasp::early); });
         }
         actions.After(start, [=, this] { PlayAction(action); });
@@ -107,8 +115,13 @@ void ActionScript::PlayAction(const PlayerAction& action) {
     shuffles = IsShuffle(player, action);
     if (begins && !shuffles && steps.clip != ActionSteps::none) {
         const bool waits = type == stand || type == stand_low;
-        const std::string clip(waits ? WaitingClip(player, action) : steps.clip.empty() ? NameOf(type) : steps.clip);
-        const bool runsOn = player.moves.IsLate() && (waits || type == cross_arm || type == dribble_stand);
+        const bool turns = type == walk_back && prevAction == lookball && action.target && CourtPlay::Get().ball;
+        const std::string clip(waits                ? WaitingClip(player, action)
+                               : turns              ? player.moves.StepBackTo(*action.target)
+                               : steps.clip.empty() ? NameOf(type)
+                                                    : steps.clip);
+        const bool runsOn =
+            player.moves.IsLate() && (waits || IsStep(type) || type == cross_arm || type == dribble_stand);
         due = runsOn ? clip : "";
         // After a mere look he may stand like that already.
         if (!runsOn && (!waits || player.animator->State() != clip)) player.animator->SetTrigger(clip);
@@ -119,6 +132,11 @@ void ActionScript::PlayAction(const PlayerAction& action) {
 
 void ActionScript::CatchUp() {
     if (!due.empty()) player.animator->SetTrigger(std::exchange(due, ""));
+}
+
+bool ActionScript::CatchesIn(float seconds) const {
+    constexpr double slack = 0.15;
+    return std::ranges::any_of(catches, [=](double moment) { return std::abs(moment - Clock::now - seconds) < slack; });
 }
 
 void ActionScript::CancelActions() {

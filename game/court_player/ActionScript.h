@@ -28,6 +28,8 @@ public:
     /// No further action begins, and he stays where he is. What an action has begun still comes: who is fouled in the
     /// air gets his shot off.
     void CancelActions();
+    /// Whether the ball should then be in his hands.
+    bool CatchesIn(float seconds) const;
     /// Drops what waits in `Later` and ends what is kept.
     void ClearPrevSeq();
     /// Ends everything, for a possession that nobody will see to its end.
@@ -47,9 +49,10 @@ private:
     void Schedule();
 
     Player& player;
-    float leftOut = 0;      // seconds of the next action
-    bool shuffles = false;  // his last way was so short that his clip doesn't walk
-    std::string due;        // the clip of one who isn't there yet
+    float leftOut = 0;            // seconds of the next action
+    bool shuffles = false;        // his last way was so short that his clip doesn't walk
+    std::string due;              // the clip of one who isn't there yet
+    std::vector<double> catches;  // when he has the ball in his hands
     CourtSteps actions, later, surely;
     std::vector<Tween> prevSeqList;
 };

@@ -25,6 +25,19 @@ Motion Straight(Object* ball, const glm::vec3& to, float seconds) {
     return MoveWorldTo(ball, to, seconds).With(Ease::Linear);
 }
 
+/// Who still runs to where the play has him gets the ball where he is. It arrives in so many seconds.
+Motion ToCatcher(float seconds, Object* ball, Motion flight) {
+    Ref<Player> catcher;
+    for (const PlayInfo* side : CourtPlay::Get().teams)
+        for (const Ref<Player>& man : side->players)
+            if (man->script.CatchesIn(seconds)) catcher = man;
+    flight.move = [=, move = flight.move](float part) {
+        move(part);
+        if (catcher) ball->SetWorldPosition(ball->WorldPosition() + catcher->moves.Behind() * part);
+    };
+    return flight;
+}
+
 /// Announces that the attacker has missed or lost the ball.
 void TellStop(Player& by, Player& attacker, MatchView::Notice notice) {
     if (by.IsUser()) MatchView::Get().ShowNoticeDefense();
@@ -205,22 +218,24 @@ void BallHandling::Pass(float duration, const ActionTarget& target) {
         Ref<Ball> ball = player.ball;
         DetachBall(false);
         player.script.Surely(0.1f, [=] {
-            if (ball && !HolderOf(*ball)) Play(Straight(&ball->object(), At(target, middle), duration));
+            if (!ball || HolderOf(*ball)) return;
+            Object* flying = &ball->object();
+            Play(ToCatcher(duration, flying, Straight(flying, At(target, middle), duration)));
         });
     });
 }
 
 void BallHandling::PassTo(float duration, const ActionTarget& target) {
-    Throw([&](Object* ball) { return Straight(ball, At(target, middle), duration); });
+    Throw([&](Object* ball) { return ToCatcher(duration, ball, Straight(ball, At(target, middle), duration)); });
 }
 
 void BallHandling::PassUp(float duration, const ActionTarget& target) {
     glm::vec3 to = At(target, Player::PlaceOf(target).y + high);
-    Throw([&](Object* ball) { return JumpTo(ball, to, 2, 1, duration); });
+    Throw([&](Object* ball) { return ToCatcher(duration, ball, JumpTo(ball, to, 2, 1, duration)); });
 }
 
 void BallHandling::Passupdown(float duration, const ActionTarget& target) {
-    Throw([&](Object* ball) { return JumpTo(ball, At(target, 3), 3, 1, duration); });
+    Throw([&](Object* ball) { return ToCatcher(duration, ball, JumpTo(ball, At(target, 3), 3, 1, duration)); });
 }
 
 void BallHandling::PassBound(float duration, const ActionTarget& target) {
@@ -237,9 +252,9 @@ void BallHandling::PassBound(float duration, const ActionTarget& target) {
         DetachBall(false);
         Object* flying = &ball->object();
         Sequence()
-            .Then(Straight(flying, floor, 0.4f * duration))
+            .Then(ToCatcher(duration, flying, Straight(flying, floor, 0.4f * duration)))
             .Call([] { GameSound::Play(Ball::bounce); })
-            .Then(JumpTo(flying, end, 0.5f, 1, 0.6f * duration))
+            .Then(ToCatcher(duration, flying, JumpTo(flying, end, 0.5f, 1, 0.6f * duration)))
             .Owner(flying);
     });
 }

@@ -182,9 +182,19 @@ bool Condition::IsSkillReady() const { return SkillRatio() >= 1 && !player.playI
 
 bool Condition::IsAvailableSkill() const { return IsSkillReady() && !CourtPlay::Get().IsLast(); }
 
+bool Condition::CanTakeCall() const {
+    const PlayInfo& team = *player.playInfo;
+    if (SkillRatio() < 1 || team.bSkillActivate || team.skillPlayers.size() != 1 || CourtPlay::Get().IsLast())
+        return false;
+    const Ref<Player>& called = team.skillPlayers.front();
+    return called != &player && !called->condition.isCallFinal;
+}
+
 void Condition::UseSkill() {
+    if (CanTakeCall()) player.playInfo->skillPlayers.front()->condition.TakeCallBack();
     if (!IsAvailableSkill()) return;
     CallSkill();
+    isCallFinal = CourtPlay::Get().shotPlayer == &player;  // it has made sure of his present shot
     CourtPlay::Get().OnCalled(player);
 }
 
@@ -195,6 +205,7 @@ void Condition::CallSkill() {
 void Condition::UseSkillImmediately() {
     skillPosetions.clear();
     if (const auto* plays = SkillPlays()) Queue(plays->front());
+    isCallFinal = true;
 }
 
 const std::vector<Posetion>* Condition::SkillPlays() const {
@@ -207,7 +218,9 @@ const std::vector<Posetion>* Condition::SkillPlays() const {
 
 void Condition::Queue(const Posetion& play) {
     skillCoolTime = 0;
-    stamina = std::max(stamina, 2 * (Cost(true) + Cost(false)));  // he stays until his play is over
+    staminaLent = std::max(2 * (Cost(true) + Cost(false)) - stamina, 0);
+    stamina += staminaLent;
+    isCallFinal = false;
     skillPosetions.push_back(&play);
     player.playInfo->skillPlayers.push_back(&player);
     player.playInfo->calledSkills++;
@@ -216,6 +229,16 @@ void Condition::Queue(const Posetion& play) {
         if (!Player::InClutchTime()) GameSound::Play("gun-handgun-foley");
     }
     player.playInfo->UpdateSkillArrow();
+}
+
+void Condition::TakeCallBack() {
+    PlayInfo& team = *player.playInfo;
+    skillPosetions.clear();
+    std::erase(team.skillPlayers, Ref<Player>(&player));
+    team.calledSkills--;
+    skillCoolTime = player.stat().S_SKILL_COOL;
+    stamina -= staminaLent;
+    SkillFxOff();
 }
 
 void Condition::SkillFxOn() {

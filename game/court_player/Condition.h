@@ -40,6 +40,8 @@ public:
     int SkillPoint() const;
     /// A call would be followed by his play.
     bool IsAvailableSkill() const;
+    /// Another man has been called, but his play hasn't begun: this one can be called instead.
+    bool CanTakeCall() const;
     void UseSkill();
     /// The same while the next play isn't chosen yet, even if it is the last one.
     bool IsSkillReady() const;
@@ -68,6 +70,10 @@ private:
     /// Returns none when the play book lacks his skill.
     const std::vector<Posetion>* SkillPlays() const;
     void Queue(const Posetion& play);
+    /// Somebody else is called instead of him: he is as before his call.
+    void TakeCallBack();
 
     Player& player;
+    int staminaLent = 0;       // so that a called man stays until his play is over
+    bool isCallFinal = false;  // nobody else can be called instead of him any more
 };

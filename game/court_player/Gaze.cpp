@@ -1,5 +1,7 @@
 #include "game/court_player/Gaze.h"
 
+#include "game/court_player/Rest.h"
+
 namespace {
 
 /// A bone, and where it faces as the bone itself sees it.
@@ -18,7 +20,7 @@ struct Faces {
 }  // namespace
 
 void Gaze::Turn(Skeleton& bones, const glm::vec3& at, float seconds) {
-    constexpr float farthest = 1.2f, behind = 2.2f, quickness = 8;
+    constexpr float farthest = 1.2f, behind = 2.2f, quickness = 13;
     static const Faces chest(bones, "chest"), neck(bones, "neck"), head(bones, "head");
     const auto turn = [&](int bone) { return glm::normalize(glm::quat_cast(glm::mat3(bones.Pose()[size_t(bone)]))); };
     std::vector<BonePlace>& places = bones.Places();
@@ -33,7 +35,10 @@ void Gaze::Turn(Skeleton& bones, const glm::vec3& at, float seconds) {
     const glm::vec3 wanted =
         off > behind ? inClip : glm::normalize(glm::mix(front, way, std::min(farthest / std::max(off, 0.01f), 1.f)));
 
-    looks = looks == glm::vec3(0) ? wanted : glm::mix(wanted, looks, std::exp(-quickness * seconds));
+    if (looks == glm::vec3(0)) looks = wanted;
+    glm::vec3 away = looks - wanted;
+    Rest(away, turns, quickness, seconds);
+    looks = wanted + away;
     looks = glm::length(looks) > 0.01f ? glm::normalize(looks) : wanted;
     const glm::quat all(inClip, looks), half = glm::slerp(glm::quat(1, 0, 0, 0), all, 0.5f);
     const glm::quat below = turn((*bones.GetBones())[size_t(neck.bone)].parent);

@@ -10,8 +10,8 @@ public:
     /// Is called once his clip has moved him. What it changes is seen after `Skeleton::Moved`.
     void Turn(Skeleton& bones, const glm::vec3& at, float seconds);
     /// He has been put somewhere else.
-    void Forget() { looks = glm::vec3(0); }
+    void Forget() { looks = turns = glm::vec3(0); }
 
 private:
-    glm::vec3 looks{0};  // as his body sees it
+    glm::vec3 looks{0}, turns{0};  // as his body sees it, and how that changes
 };

@@ -46,8 +46,8 @@ public:
     /// Banners of the user's side.
     virtual void PlayerSkillProduction(Player& /*whose skill it is*/) {}
     virtual void PlayerSetPlayProduction(Player& /*shooter*/, const VX::Data::SetPlayInfo&) {}
-    /// The shooter has a defender of another size: see MissMatchPlayer.
-    virtual void ShowMissMatch(Player& /*shooter*/) {}
+    /// The shooter has a defender of another size, who is too slow or too small for him: see MissMatchPlayer.
+    virtual void ShowMissMatch(Player& /*shooter*/, bool /*quick*/) {}
     /// Neither another page nor a banner covers it.
     virtual bool IsCourtSeen() const { return true; }
     virtual void ShowNoticeFreeThrow() {}

@@ -28,7 +28,27 @@ bool Runs(const Player& man) {
     return man.script.prevAction > ____MOVE____ && man.script.prevAction < ____SCREEN____;
 }
 
+bool Dribbles(const Player& man) {
+    using enum PlayerActionTypes;
+    return man.script.prevAction > ____DRIBBLE____ && man.script.prevAction < ____DOWN____;
+}
+
 Motion Step(Object& man, const glm::vec3& by, float seconds) { return MoveBy(&man, by, seconds).With(Ease::Linear); }
+
+constexpr float quarter = glm::half_pi<float>();
+constexpr std::pair<const char*, float> steps[] = {{"walk_forward", 0},
+                                                   {"walk_back", 2 * quarter},
+                                                   {"walk_side_l", -quarter},
+                                                   {"walk_side_r", quarter},
+                                                   {"dribble_walk_back", 2 * quarter}};
+constexpr std::span unladen(steps, 4);  // those without the ball give way to each other
+
+/// Who goes that way, as seen from where he faces, does it with this clip.
+const char* StepFor(float way) {
+    return std::ranges::min_element(unladen, {},
+                                    [way](const auto& step) { return std::abs(Between(step.second, way)); })
+        ->first;
+}
 
 /// Turns him about the vertical until he looks at the place.
 Motion LookTo(Object& man, const glm::vec3& at, float seconds) {
@@ -138,6 +158,7 @@ void Movement::PushBackPosition() { MoveForward(0.1f, -0.1f); }
 void Movement::Jump(float duration, float height) {
     if (Player::InClutchTime()) return;
     Object& man = player.object();
+    leap = height;
     Sequence().Then(Step(man, UP * height, duration / 2)).Then(Step(man, UP * -height, duration / 2)).Owner(&man);
 }
 
@@ -151,6 +172,11 @@ void Movement::Move(const PlayerAction& action) {
 
 void Movement::MoveBack(const PlayerAction& action) {
     Play(Way(player.object(), Player::PlaceOf(*action.target), action.duration));
+}
+
+const char* Movement::StepBackTo(const ActionTarget& target) const {
+    const glm::vec3 here = player.object().Position(), ball = CourtPlay::Get().ball->object().WorldPosition();
+    return StepFor(Between(YawOf(ball - here), YawOf(Player::PlaceOf(target) - here)));
 }
 
 void Movement::StepBackMove(float duration) {
@@ -205,7 +231,7 @@ void Movement::Settle() {
     from = player.object().Position();
     yaw = YawOf(player.object());
     speed = away = drift = usual = push = aside = dodge = glm::vec3(0);
-    spin = lift = 0;
+    spin = lift = high = leap = knees = sink = 0;
     longer = 1;
     late = false;
     eyes.Forget();
@@ -213,7 +239,7 @@ void Movement::Settle() {
     feet.Forget();
 }
 
-void Movement::RunFrom(const glm::vec3& place, float seconds, float lane) {
+void Movement::RunFrom(const glm::vec3& place, float seconds, float lane, float caught) {
     this->lane = lane;
     drift += speed;
     speed = glm::vec3(0);
@@ -221,6 +247,7 @@ void Movement::RunFrom(const glm::vec3& place, float seconds, float lane) {
     away = OnFloor(place - from) - aside;
     late = true;
     begins = Clock::now + seconds;
+    catches = Clock::now + caught;
     if (lift != 0) LiftBody(0, 0.3f);
     Object& body = player.character->object();
     body.SetWorldPosition(place);
@@ -235,6 +262,8 @@ void Movement::KeepBody() {
     body.SetWorldRotation(glm::angleAxis(yaw, UP));
 }
 
+glm::vec3 Movement::Behind() const { return OnFloor(from + away + aside - player.object().Position()); }
+
 bool Movement::IsSeen(const glm::vec3& place) {
     constexpr float broad = 0.12f;  // of the picture, as a man is
     const Camera* camera = Camera::Main();
@@ -243,22 +272,31 @@ bool Movement::IsSeen(const glm::vec3& place) {
 }
 
 void Movement::Hurry(const glm::vec3& velocity) {
-    constexpr float fastest = 10.5f, easy = 5, gathers = 6, there = 1, fansOut = 3.5f, inReach = 16, farOff = 28;
+    constexpr float company = 9;  // so far ahead of the ball a short cut may end: nobody brings it alone
+    constexpr float fastest = 10.5f, easy = 3.5f, gathers = 6, there = 1, fansOut = 3.5f, inReach = 16, farOff = 28;
     const glm::vec3 goal = player.object().Position();
     const float left = std::max(float(begins - Clock::now), 0.f), far = glm::length(away);
     if (!player.ball && far > fastest * left + there && !IsSeen(goal + away)) {
+        const float ball = CourtPlay::Get().ball->object().WorldPosition().x, way = away.x < 0 ? 1.f : -1.f;
+        const auto passes = [&](const glm::vec3& place) {
+            return (left > 0 && way * (place.x - ball) > company) || IsSeen(place);
+        };
         float nearer = fastest * left;
-        while (nearer < far && IsSeen(goal + away * (nearer / far))) nearer += 0.5f;
+        while (nearer < far && passes(goal + away * (nearer / far))) nearer += 0.5f;
         if (nearer < far) {
             away *= nearer / far;
             feet.Forget();
         }
     }
-    const float rest = glm::length(away), pace = left > 0.1f ? std::clamp(rest / left, easy, fastest) : fastest;
+    // As long as the ball is still being passed to the man who will bring it, nobody runs away from him.
+    const float rest = glm::length(away), waits = std::max(float(catches - Clock::now), 0.f);
+    const float pace = waits > 0  ? player.ball ? easy : (rest - fastest * (left - waits)) / waits
+                       : left > 0 ? rest / left
+                                  : fastest;
     // On the way he keeps to his lane: else they would run the length of the court as one heap.
     const float aside = glm::mix(away.z, goal.z + away.z - lane, glm::smoothstep(inReach, farOff, std::abs(away.x)));
     const glm::vec3 way = player.ball ? away : glm::vec3(away.x, 0, aside * fansOut);
-    const glm::vec3 wanted = (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(way) * pace;
+    const glm::vec3 wanted = (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(way) * std::clamp(pace, easy, fastest);
     drift = glm::mix(wanted, velocity + drift, std::exp(-gathers * Clock::delta)) - velocity;
     away += drift * Clock::delta;
     if (glm::length(away) > there) return;
@@ -268,13 +306,7 @@ void Movement::Hurry(const glm::vec3& velocity) {
 
 /// How far his body has to turn for his clip to walk where he goes. A clip that walks in another direction is replaced.
 float Movement::MatchSteps(const glm::vec3& velocity, float faces) {
-    constexpr float quarter = glm::half_pi<float>(), slowest = 1;
-    constexpr std::pair<const char*, float> steps[] = {{"walk_forward", 0},
-                                                       {"walk_back", 2 * quarter},
-                                                       {"walk_side_l", -quarter},
-                                                       {"walk_side_r", quarter},
-                                                       {"dribble_walk_back", 2 * quarter}};
-    const std::span free(steps, 4);  // those without the ball give way to each other
+    constexpr float slowest = 1;
     Animator& animator = *player.animator;
     const Clip* clip = animator.Playing();
     // The length of his steps changes gradually, like the clips: else his feet would leap when one begins or ends.
@@ -297,9 +329,11 @@ float Movement::MatchSteps(const glm::vec3& velocity, float faces) {
     ahead = glm::mix(ahead, glm::vec3(std::sin(own), 0, std::cos(own)), fades);
     if (pace < slowest) return 0;
     const float way = Between(faces, YawOf(velocity));
-    const auto off = [way](const auto& step) { return std::abs(Between(step.second, way)); };
-    if (now < steps + free.size() && std::abs(Between(own, way)) > 0.7f * quarter)
-        animator.SetTrigger(std::ranges::min_element(free, {}, off)->first);
+    // He may just be turning to where they fit.
+    constexpr float turns = 0.15f;
+    const bool fits = now >= steps + unladen.size() || std::abs(Between(own, way)) < 0.7f * quarter;
+    misfits = fits ? 0 : misfits + Clock::delta;
+    if (misfits > turns) animator.SetTrigger(StepFor(way));
     return std::clamp(Between(own, way), -quarter / 2, quarter / 2);
 }
 
@@ -314,14 +348,15 @@ bool Movement::GivesWay() const {
 
 glm::vec3 Movement::RoomForOthers() const {
     using enum PlayerActionTypes;
-    constexpr float foresight = 0.12f;
+    constexpr float foresight = 0.2f;
     const PlayerActionTypes now = player.script.prevAction;
     const bool leans = now == position_01 || now == position_02, jumps = now == onehand_jump && !player.ball;
     if (!GivesWay() && !leans && !jumps) return glm::vec3(0);
     // Arms need room, too; a forearm in the back touches, and a block reaches the ball.
     const float wide = jumps ? 1.25f : 1.55f, withBall = jumps ? 1.4f : leans ? 1.7f : 1.9f;
     const auto leave = [&](const glm::vec3& here, const glm::vec3& place, const Player& other) {
-        const glm::vec3 way = OnFloor(here - place) + (speed - other.moves.speed) * foresight;
+        const glm::vec3 way =
+            OnFloor(here - place) + (speed + drift - other.moves.speed - other.moves.drift) * foresight;
         const float apart = glm::length(way), missing = (other.ball ? withBall : wide) - apart;
         if (missing <= 0) return glm::vec3(0);
         const glm::vec3 off = apart > 0.01f ? way / apart : player.object().Right();
@@ -385,9 +420,22 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
     finished = bones.PoseVersion();
 }
 
+/// The play lifts him and lets him down at an even pace. His body slows down on its way up, comes down faster and
+/// faster, and lands in its knees. Returns how far it is from where the play has it.
+float Movement::Fly(float now) {
+    constexpr float springs = 11, gives = 0.55f, hardest = 10;
+    const float falls = (high - now) / Clock::delta;
+    const bool lands = high > 0 && now <= 0;
+    if (lands) sink += gives * std::min(2 * falls, hardest);
+    if (lands) leap = 0;
+    high = now;
+    Rest(knees, sink, springs, Clock::delta);
+    return std::max(now * (1 - now / std::max(leap, now + 0.001f)), 0.f) - knees;
+}
+
 void Movement::CarryBody() {
-    // The larger, the lighter he is: who plays the ball is light, and who walks takes more time than a runner.
-    constexpr float plays = 11, walking = 4, running = 7, yields = 16;
+    // The larger, the lighter he is: who passes or shoots has to be where the play wants him.
+    constexpr float plays = 11, dribbles = 6, runs = 4, yields = 11;
     Skeleton& bones = *player.character->Get<Skeleton>();
     if (Clock::delta <= 0) return FinishPose(bones, 0);
     Object& man = player.object();
@@ -396,11 +444,10 @@ void Movement::CarryBody() {
     speed = now;
     from = man.Position();
     const bool free = GivesWay();
-    const float pace = std::max(glm::length(speed), glm::length(usual));
     if (late)
         Hurry(now);
     else
-        Rest(away, drift, free ? std::clamp(pace, walking, running) : plays, Clock::delta);
+        Rest(away, drift, free ? runs : Dribbles(player) ? dribbles : plays, Clock::delta);
     constexpr float forgets = 4, leans = 12;  // a second
     usual = glm::mix(speed + drift, usual, std::exp(-forgets * Clock::delta));
     push = glm::mix(free || walks ? speed + drift - usual : glm::vec3(0), push, std::exp(-leans * Clock::delta));
@@ -417,7 +464,7 @@ void Movement::CarryBody() {
 
     Object& body = player.character->object();
     const float sinks = std::min(0.03f * glm::length(push), 0.12f);  // into his knees
-    body.SetPosition(glm::inverse(man.Rotation()) * (away + aside) + UP * (lift - sinks));
+    body.SetPosition(glm::inverse(man.Rotation()) * (away + aside) + UP * (lift + Fly(man.Position().y) - sinks));
     body.SetRotation(glm::angleAxis(yaw - YawOf(man), UP));
 
     // A tall man has come down deeper from the ring than his clip knows; the floor stops him.

@@ -42,6 +42,8 @@ public:
     void Move(const PlayerAction& action);
     /// Moves him without a turn, so that he walks backward when it lies behind him.
     void MoveBack(const PlayerAction& action);
+    /// The clip for that, once he has turned to the ball.
+    const char* StepBackTo(const ActionTarget& target) const;
     /// Does that of the present action; nothing without one.
     void StepBackMove(float duration);
 
@@ -72,12 +74,15 @@ public:
     /// He has been put somewhere else.
     void Settle();
     /// The next play has him somewhere else. His body runs there from where it was, in so many seconds if it can, and
-    /// takes a short cut where nobody sees it. At first he keeps to his lane, which is a z of the court.
-    void RunFrom(const glm::vec3& place, float seconds, float lane);
+    /// takes a short cut where nobody sees it. At first he keeps to his lane, which is a z of the court, and he takes
+    /// it easy until the ball is `caught`.
+    void RunFrom(const glm::vec3& place, float seconds, float lane, float caught);
     bool IsLate() const { return late; }
     /// Whoever needs his hands within a frame calls this before: when the play has moved or turned a late man, his body
     /// follows only at the end of it.
     void KeepBody();
+    /// How far his body is from where the play has him.
+    glm::vec3 Behind() const;
     /// Whether the picture shows that place of the court, or nearly.
     static bool IsSeen(const glm::vec3& place);
     /// Is called once a frame.
@@ -90,6 +95,7 @@ private:
     /// Moves the body of a late man, while the play moves him.
     void Hurry(const glm::vec3& velocity);
     bool GivesWay() const;
+    float Fly(float now);
     /// Where he is seen, but for the way that he makes for others.
     glm::vec3 Stands() const;
     glm::vec3 RoomForOthers() const;
@@ -104,9 +110,12 @@ private:
     glm::vec3 usual{0}, push{0};  // how fast the body has lately been, and what it gains; not while he shoots or passes
     bool late = false;            // the body still runs to where the play has begun without it
     double begins = 0;            // when it should be there
+    double catches = 0;           // when the man who brings the ball has it
     float lane = 0;               // where across the court it runs until then
     float yaw = 0, spin = 0;      // the body's own direction
     float lift = 0;
+    float high = 0, leap = 0;      // how high the play has him now, and at the top of his jump
+    float knees = 0, sink = 0;     // how deep he is in them after it, and how that changes
     glm::vec3 aside{0}, dodge{0};  // how far the body makes room for others, and how that changes
     Gaze eyes;
     Footing feet;
@@ -114,4 +123,5 @@ private:
     glm::vec3 ahead{0};     // where his clip walks to, as the body sees it
     float longer = 1;       // his steps, than the clip's
     bool walks = false;     // his clip does, at any pace
+    float misfits = 0;      // for so many seconds he has gone another way than his clip
 };

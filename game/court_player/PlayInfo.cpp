@@ -36,7 +36,7 @@ void PlayInfo::Clear() {
     skillPlayers.clear();
     skillPlayer = nullptr;
     bSkillActivate = bSuccessDefense = false;
-    calledSkills = 0;
+    calledSkills = calledPoints = 0;
 }
 
 void PlayInfo::CalculateOvr() {
@@ -61,6 +61,7 @@ const Posetion* PlayInfo::GetSkillPosetion() {
     waiting.erase(waiting.begin());
     if (waiting.empty()) skillPlayers.erase(skillPlayers.begin());
     if (IsUser()) skillPlayer->condition.SkillFxOn();  // a substitute who waited behind another one has no flames yet
+    UpdateSkillArrow();                                // from now on nobody else can be called instead
     if (IsUser() && !Player::InClutchTime()) GameSound::Play("gun-howitzer1");
     return play;
 }
@@ -70,7 +71,7 @@ void PlayInfo::UpdateSkillArrow() {
 }
 
 void PlayInfo::FillNextSkill() {
-    constexpr int steps = 10;  // half of them from the beginning on, as he starts at least half full
+    constexpr int step = 9;  // the same for all, so that a quick skill is ready sooner than a slow one
     const auto part = [](const Ref<Player>& player) {
         const float charged = player->condition.SkillRatio();
         return charged < 1 ? charged : -1;
@@ -79,7 +80,7 @@ void PlayInfo::FillNextSkill() {
     if (next == players.end() || part(*next) < 0) return;
     const int needed = (*next)->stat().S_SKILL_COOL;
     int& charged = (*next)->condition.skillCoolTime;
-    charged = std::max(charged, needed / 2) + needed / steps;
+    charged = std::max(charged, needed / 2) + step;
     // He gets ready only when his side has just attacked: whoever is called from then on scores in its next attack.
     if (!(*next)->IsOffense()) charged = std::min(charged, needed - 2);  // each possession adds 1 by itself
     MatchView::Get().UpdateCard(**next);

@@ -68,9 +68,11 @@ public:
     bool bSkillActivate = false;
     bool bAutoSkill = false;  // skills are used as soon as they are ready
     int calledSkills = 0;     // in this match
+    int calledPoints = 0;     // scored in this match by skills and set plays
 
     bool bStaminaBoost = false, bPlayoffStaminaBonus = false;
     bool bSuccessDefense = false;  // a defender has just won his duel
+    bool bSuccessTactics = false;  // and would have lost it without what the side's tactics add
 
 private:
     bool user;

@@ -65,6 +65,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
         if (!text.empty()) save[plan.name] = text;
     }
     save[head + "_SKILLS"] = side.calledSkills;
+    save[head + "_CALLED"] = side.calledPoints;
     save[head + "_POINT_QUATER"] = Joined(side.pointPerQuater, [](int points) { return std::to_string(points); });
     int number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
@@ -128,6 +129,7 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     side.posetionTemp = side.posetion.back();
     const Json called = save[head + "_SKILLS"];  // earlier versions didn't save them
     side.calledSkills = called ? called.Int() : 3 * IngameInfo::quater;
+    side.calledPoints = save[head + "_CALLED"].Int();
     const std::vector<int> points = save[head + "_POINT_QUATER"].Ints();
     std::copy_n(points.begin(), std::min(points.size(), side.pointPerQuater.size()), side.pointPerQuater.begin());
 

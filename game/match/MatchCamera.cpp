@@ -16,16 +16,20 @@ bool Comes(const StagePosetion& stage, bool (*wanted)(PlayerActionTypes)) {
     return std::ranges::any_of(stage.offense, wanted, [](const Ref<Player>& man) { return man->script.prevAction; });
 }
 
-/// Returns the nearest place that has somebody within reach: the ball may have been knocked to where the floor is
+/// Returns the nearest place that has three men within reach: the ball may have been knocked to where the floor is
 /// empty.
 float AmongMen(const StagePosetion& stage, float x, float reach) {
-    float nearest = 1e9f;
+    std::array<float, 3> away{1e9f, 1e9f, 1e9f};  // the nearest ones
+    const auto far = [](float way) { return std::abs(way); };
     for (const PlayInfo* team : stage.teams)
         for (const Ref<Player>& man : team->players) {
-            const float away = man->character->object().WorldPosition().x - x;
-            if (std::abs(away) < std::abs(nearest)) nearest = away;
+            const float way = man->character->object().WorldPosition().x - x;
+            if (far(way) >= far(away.back())) continue;
+            away.back() = way;
+            std::ranges::sort(away, {}, far);
         }
-    return x + nearest - std::clamp(nearest, -reach, reach);
+    const float third = away.back();
+    return x + third - std::clamp(third, -reach, reach);
 }
 
 }  // namespace
@@ -59,58 +63,72 @@ class MatchCamera : public Component {
 
         // Like a director who knows the play, it makes room for a shot before that begins: the farther, the earlier.
         const float away = std::abs(hoop.x - ball.x);
-        const double foresight = std::clamp(perUnitAway * (away - 6), 0.4f, 1.8f);
-        const std::optional<float> first = match->stagePosetion.FirstShot();
-        const bool comes = first && Clock::now - match->stagePosetion.began > *first - foresight && away < carriedFrom;
-        const bool turned = scorer && scorer->script.prevAction == run_forward;
+        const std::optional<StagePosetion::Shot> first = match->stagePosetion.FirstShot();
+        const double played = Clock::now - match->stagePosetion.began, shoots = first ? first->begins : 2;
+        const float far = first ? std::abs(hoop.x - first->from.x) : away;
+        const double foresight = std::clamp(perUnitAway * (far - 5), 0.6f, 2.2f);
+        const bool comes = first && played > shoots - foresight && away < carriedFrom;
+        const bool turned = scorer && scorer->script.prevAction == jogging_02;
         const bool soon = shot || comes;
         const bool aims = soon && !winner && !turned;
         const bool dunk = !missed && Comes(match->stagePosetion, IsDunk);
+        // A called man shows what he can: it comes near him before that, and goes on with the ball when he shoots.
+        constexpr double move = 1.6;
+        const bool special = match->stagePosetion.IsSkill() && !scorer && away < carriedFrom &&
+                             match->FindBallPlayer() && played > shoots - move;
         const bool another = std::exchange(cut, match->stagePosetion.cut) != match->stagePosetion.cut;
         const bool begins = std::exchange(lost, false) || another;
-        if (begins) half = runs = 0;  // there it comes near at once
-        glm::vec3 place = PlaceFor(ball, hoop, aims, winner ? nearWinner : dunk ? nearDunk : 0);
+        if (begins) half = runs = 0;                                 // there it comes near at once
+        const float from = aims && !shot ? (away + far) / 2 : away;  // the ball is still on its way there
+        glm::vec3 place = PlaceFor(ball, from, hoop, aims, winner ? nearWinner : dunk || special ? nearDunk : 0);
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It looks ahead of a ball that goes to the other side.
         place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
-        if (!begins) place.x = AmongMen(match->stagePosetion, place.x, half - 3);
-        if (winner) place = {ball.x, place.y, place.z + 0.7f * ball.z};  // he may be at the bench
+        if (!begins) {
+            const float room = half - 2;
+            place.x = std::clamp(AmongMen(match->stagePosetion, place.x, half - 1), ball.x - room, ball.x + room);
+        }
+        if (winner) place.x = ball.x;  // he may be at the bench
         if (begins) {
             const bool near = !aims || match->stagePosetion.brief;
-            now = glm::mix(place, ball, near ? 0.38f : 0);  // a cut: first one sees who has the ball, then the others
+            now = glm::mix(place, ball, near ? 0.2f : 0);  // a cut: first one sees who has the ball, then the others
             const float lies = match->stagePosetion.ball->object().WorldPosition().x, room = half - 3;
             if (!winner) now.x = std::clamp(now.x, lies - room, lies + room);  // it may be beyond the base line
+            heads = now;
             speed = glm::vec3(0);
         }
-        // It hurries when the ball is about to leave the picture, or when the basket isn't in it as a shot comes.
+        // What it heads for moves no faster than men run, unless the ball is about to leave the picture, or the basket
+        // isn't in it as a shot comes.
         const auto aside = [this](float x) { return std::abs(x - now.x) / half; };
-        const float hurry =
-            glm::mix(3.2f, 7.f, glm::smoothstep(0.6f, 1.1f, std::max(aside(ball.x), aims ? aside(hoop.x) : 0)));
-        haste = glm::mix(hurry, haste, std::exp(-hurries * Clock::delta));
+        const float leaves = std::max(aside(ball.x), aims && !special ? aside(hoop.x) : 0);
+        const float utmost = glm::mix(goes, hurries, glm::smoothstep(0.7f, 1.1f, leaves));
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
         for (float left = Clock::delta; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
-            speed += (haste * haste * (place - now) - 2 * haste * speed) * step;
+            const glm::vec3 most = glm::vec3(1, shifts, shifts) * utmost * step;
+            heads += glm::clamp(place - heads, -most, most);
+            speed += (haste * haste * (heads - now) - 2 * haste * speed) * step;
             now += speed * step;
         }
         object().SetWorldPosition(now);
     }
 
     /// Returns a place from which one sees the ball and what is to come of it.
-    glm::vec3 PlaceFor(const glm::vec3& ball, const glm::vec3& hoop, bool shot, float near) {
+    glm::vec3 PlaceFor(const glm::vec3& ball, float away, const glm::vec3& hoop, bool shot, float near) {
         const glm::vec3 eye = object().Parent()->WorldPosition(), along = object().Forward();
         const float side = hoop.x > 0 ? 1.f : -1.f;
         const float perUnit = 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16);
         const float sight = eye.y / -along.y / perUnit;
         const float reach = glm::smoothstep(carriedFrom, carriedFrom - 7, side * (hoop.x - ball.x));
         // The picture begins behind the ball and ends behind the board, if that isn't too far.
-        const float begin = ball.x * side - (shot ? behindShooter : glm::mix(behindRunner, behindBall, reach));
-        const float high = std::max(ball.y - 5, 0.f);
-        const float most = shot ? std::clamp(sight, farthest, widest) : farthest;
+        const float begin = hoop.x * side - away - (shot ? behindShooter : glm::mix(behindRunner, behindBall, reach));
+        const float most = shot ? std::clamp(sight, farthest, widest) : glm::mix(onTheWay, farthest, reach);
         // It opens in time, but takes its time to come nearer: else it would never rest.
-        const float wanted = near > 0 ? near : std::clamp((behindBoard - begin) / 2, nearest, most) + 0.25f * high;
-        half =
-            half > 0 ? glm::mix(wanted, half, std::exp(-(wanted > half ? opens : nears) * Clock::realDelta)) : wanted;
+        const float wanted =
+            near > 0 ? near
+                     : std::clamp((behindBoard - begin) / 2, nearest, most) + std::max(0.25f * (ball.y - 5), 0.f);
+        const float quickness = wanted > half ? opens : near > 0 ? 2 * nears : nears;
+        half = half > 0 ? glm::mix(wanted, half, std::exp(-quickness * Clock::realDelta)) : wanted;
         const float spare = std::max(sight - half, 0.f);
         // A play that doesn't get there is where the ball is.
         const bool toBasket = std::abs(hoop.x - eye.x) < sight;
@@ -119,35 +137,39 @@ class MatchCamera : public Component {
         float middle = toBasket ? side * std::min(begin + half, behindBoard - half + 0.6f * more) : ball.x;
         if (toBasket) middle = std::clamp(middle, eye.x - spare, eye.x + spare);
         // Near the viewer one sees less of its length.
-        const float room = half + std::min(0.2f * ball.z, 0.f) - 2;
+        const float room = half + std::min(0.12f * ball.z, 0.f) - 1.5f;
         middle = std::clamp(middle, ball.x - room, ball.x + room);
         middle = side * std::max(side * middle, half - behindBoard);  // nor is there anything behind the other basket
-        // From near by, the ring would be above the picture.
-        const float up = std::max(0.5f * (ball.y - 5), 0.4f * std::max(showsRing - half, 0.f) * reach);
-        // On the way there nothing above them matters: they run in the middle of what the match display leaves free.
-        const float beyond = (runsBelow + 0.3f * std::max(ball.z, 0.f)) * (1 - reach);
-        return glm::vec3(middle, up, depth + beyond + (ball.z > 0 ? 0.2f : 0.35f) * ball.z) - along * half * perUnit;
+        // Whoever has the ball, and as he gets near it the ring above him, are in the middle of what the match display
+        // leaves free.
+        const float ring = near == nearWinner ? 0 : reach;
+        const float high = glm::mix(tall, board, ring) / 2 + std::max(0.5f * (ball.y - 5), 0.f);
+        const float higher = (free - 0.5f - Get<Camera>()->lift) * 2 * half * 16 / 9;
+        return glm::vec3(middle, high, ball.z * (1 - ring / 2)) - along * half * perUnit -
+               glm::vec3(0, along.z, -along.y) * higher;
     }
 
     glm::vec3 court{23, 15, 12};
-    float behindRunner = 6, behindBall = 2.6f, behindShooter = 3.6f, behindBoard = 23.7f;
+    float behindRunner = 3.6f, behindBall = 2.2f, behindShooter = 2.6f, behindBoard = 23.4f;
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
-    // shrinks with every pass makes one dizzy. Then at a shot from far away, at a dunk, and of whoever has won; below
-    // the last one the ring would leave the picture.
-    float nearest = 6.2f, farthest = 7, widest = 10, nearDunk = 5.6f, nearWinner = 4.5f, showsRing = 10.4f;
-    float carriedFrom = 22;    // away from the basket
-    float depth = -0.6f;       // where the middle of the view meets the floor, as long as the ball is in the middle
-    float runsBelow = 1.0f;    // as long as the ball is carried there, it looks so much farther
-    float perUnitAway = 0.2f;  // seconds in which it makes room for a shot
-    float fastest = 11, looksAhead = 0.5f;       // how fast the ball is carried, and seconds
-    float aheadOfScorer = 3;                     // when he runs back
-    float opens = 4, nears = 0.8f, hurries = 4;  // a second
-    float ballWas = 0, runs = 0, half = 0, haste = 0;
-    glm::vec3 now{0}, speed{0};
+    // shrinks with every pass makes one dizzy. Then on the way to the other basket, at a shot from far away, at a dunk
+    // or a called man's move, and of whoever has won.
+    float nearest = 4.7f, farthest = 5.8f, onTheWay = 6.6f, widest = 10, nearDunk = 4.8f, nearWinner = 4.5f;
+    float carriedFrom = 22;           // away from the basket
+    float tall = 3.4f, board = 5.6f;  // how high they are
+    float free = 0.54f;               // the middle of what the display leaves free, in parts of the screen's height
+    float perUnitAway = 0.25f;        // seconds in which it makes room for a shot
+    float fastest = 11, looksAhead = 0.5f;     // how fast the ball is carried, and seconds
+    float aheadOfScorer = 3;                   // when he runs back
+    float opens = 4, nears = 1.3f, haste = 5;  // a second
+    float goes = 15, hurries = 18;             // units a second along the court
+    float shifts = 0.6f;                       // across it and up, in parts of that
+    float ballWas = 0, runs = 0, half = 0;
+    glm::vec3 now{0}, heads{0}, speed{0};
     bool lost = true;  // while somebody was on another page, the play went on
     double cut = 0;    // the last one that it has seen
 
-    NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, widest, nearDunk,
-          nearWinner, showsRing, carriedFrom, depth, runsBelow, perUnitAway, fastest, looksAhead, aheadOfScorer, opens,
-          nears, hurries)
+    NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, onTheWay, widest,
+          nearDunk, nearWinner, carriedFrom, tall, board, free, perUnitAway, fastest, looksAhead, aheadOfScorer, opens,
+          nears, haste, goes, hurries, shifts)
 };

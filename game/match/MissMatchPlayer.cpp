@@ -1,10 +1,16 @@
 #include "game/match/MissMatchPlayer.h"
 
+#include "engine/canvas/Screens.h"
 #include "engine/world/Camera.h"
 #include "game/core/PopUpController.h"
 #include "game/court_player/Character_Base.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
+
+void MissMatchPlayer::Show(const std::string& what) {
+    txtMissMatch->Set(what);
+    InitActive();
+}
 
 void MissMatchPlayer::InitActive() {
     const Camera* camera = Camera::Main();
@@ -13,6 +19,14 @@ void MissMatchPlayer::InitActive() {
     object().SetActive(true);
     MissMatchImg->SetWorldPosition(camera->ToScreen(MissMatch->character->DialoguePosition->WorldPosition()));
     if (anim->State() != "MissMatchAnim") anim->Play("MissMatchAnim");
+}
+
+void MissMatchPlayer::StayBelow(float high) {
+    if (!object().Active()) return;
+    const auto corners = MissMatchImg->Get<Element>()->Corners();
+    const float width = float(Screens::Shared().width), left = std::max(-corners[0].x, 0.f),
+                right = std::max(corners[2].x - width, 0.f), above = std::max(corners[2].y - high, 0.f);
+    MissMatchImg->SetWorldPosition(MissMatchImg->WorldPosition() + glm::vec3(left - right, -above, 0));
 }
 
 void MissMatchPlayer::Reset(Player* shooter) {

@@ -1,23 +1,29 @@
-/// The mark over a shooter whose defender is of another size. It follows him as long as it is shown.
+/// The mark over a shooter whose defender is of another size: it tells what he has over him. It follows him as long as
+/// it is shown.
 #pragma once
 
 #include "engine/animation/Animator.h"
+#include "engine/canvas/Element.h"
 
 class Player;
 
 class MissMatchPlayer : public Component {
 public:
+    void Show(const std::string& what);
     /// Shows it, unless something covers the court.
     void InitActive();
     /// Makes it ready for the next possession's shooter: hidden until a mismatch calls it.
     void Reset(Player* shooter);
+    /// Is called in each frame, after it has followed him: it stays on the screen, and below that height.
+    void StayBelow(float high);
 
 private:
     void Frame() override { InitActive(); }
 
     Ref<Player> MissMatch;
     Ref<Object> MissMatchImg;
+    Ref<Text> txtMissMatch;
     Ref<Animator> anim;
 
-    NAMES(MissMatchPlayer, MissMatchImg, anim)
+    NAMES(MissMatchPlayer, MissMatchImg, txtMissMatch, anim)
 };

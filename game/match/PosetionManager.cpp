@@ -151,8 +151,8 @@ void PosetionManager::ToNextPosetion() {
     const bool decides = IsLast() && behind >= 0 && behind <= play.point + play.freeThrowCount;
     if (decides && !IsFreeThrow()) {                    // while somebody throws, the clock stands
         constexpr float flies = 1.6f, withoutShot = 6;  // until the ball has come down
-        const std::optional<float> shot = stagePosetion.FirstShot();
-        view.ShowLastSeconds(shot ? *shot + flies : withoutShot);
+        const std::optional<StagePosetion::Shot> shot = stagePosetion.FirstShot();
+        view.ShowLastSeconds(shot ? shot->begins + flies : withoutShot);
     }
     view.ShowPossessionEarning(VX::Data::League.possesionEarn);
     AfterReal(0.4f, Step(play.isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot));

@@ -115,10 +115,12 @@ bool StagePosetion::DrawShot() const {
 bool StagePosetion::Duel(int rating, int number) {
     Player* defender = GetDefender(number);
     if (!defender) return true;
-    const int defence = defender->stat().match[Rating::Stat_Defense] + defender->playInfo->defenseBonus;
-    if (shotPlayer->stat().match[size_t(rating)] >= defence) return true;
+    PlayInfo& side = *defender->playInfo;
+    const int skill = shotPlayer->stat().match[size_t(rating)], defence = defender->stat().match[Rating::Stat_Defense];
+    if (skill >= defence + side.defenseBonus) return true;
     defender->instantRecord().DEF++;
-    defender->playInfo->bSuccessDefense = true;
+    side.bSuccessDefense = true;
+    side.bSuccessTactics = skill >= defence;
     return false;
 }
 
@@ -128,7 +130,7 @@ void StagePosetion::CheckCondition4() {
     Player* defender = GetDefender(defender3);
     if (condition4 == PosetionCondition4::None || !defender) return;
     if (shotPlayer->stat().POSTION >= defender->stat().POSTION) return;
-    MatchView::Get().ShowMissMatch(*shotPlayer);
+    MatchView::Get().ShowMissMatch(*shotPlayer, false);
     CutDefense(*defender, 0.98f);
 }
 
@@ -140,7 +142,7 @@ void StagePosetion::CheckCondition5() {
     if (condition5 == Defense98) {
         if (shooterPosition >= position) CutDefense(*defender, 0.98f);
     } else if (shooterPosition > position) {
-        MatchView::Get().ShowMissMatch(*shotPlayer);
+        MatchView::Get().ShowMissMatch(*shotPlayer, true);
         CutDefense(*defender, condition5 == MissMatchA_Def97 ? 0.97f : 0.98f);
     }
 }

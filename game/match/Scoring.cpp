@@ -57,6 +57,7 @@ void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     size_t quater = size_t(IngameInfo::quater) - 1;
     if (quater < team.pointPerQuater.size()) team.pointPerQuater[quater] += point;
     shooter.playerPoint += point;
+    if (isSkill || isSetPlay) team.calledPoints += point;
     // It may have been settled as a miss, before he was called.
     if (const auto setPlay = SetPlay(); setPlay && shooter.IsUser()) setPlay->bSuccess = true;
     if (!manager.IsFreeThrow() && !isSkill) team.FillNextSkill();  // one basket leads to the next

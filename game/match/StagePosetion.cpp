@@ -65,6 +65,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     static_cast<PosetionRules&>(*this) = play;
     side = manager.dir;
     teams = {&match.me, &match.other};
+    match.me.bSuccessTactics = match.other.bSuccessTactics = false;
     winner = scorer = nullptr;
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
@@ -193,6 +194,7 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
     }
     GoOff();
 
+    if (runsIn) ComeForPass(play, holder);
     untilPassed = runsIn ? SecondsToPass(play, holder) : 0;
     const float comes = runsIn ? SecondsToRunIn(play) : 0;
     const auto place = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
@@ -234,6 +236,21 @@ Player* StagePosetion::FindThrower(const Posetion& play) const {
     return takes ? next->Get() : nullptr;
 }
 
+/// Who is to bring the ball and has run ahead turns back for it, as far as that isn't seen: a pass over half the court
+/// would be all that one sees.
+void StagePosetion::ComeForPass(const Posetion& play, const Player* holder) const {
+    constexpr float near = 7, step = 0.5f;
+    const Player* possessor = At(offense, play.ballPlayer);
+    if (!ball || !possessor || possessor == holder) return;
+    Object& body = possessor->character->object();
+    glm::vec3 place = body.WorldPosition();
+    const float goal = ball->object().WorldPosition().x;
+    while (!Movement::IsSeen(place) && std::abs(goal - place.x) > near) {
+        body.SetWorldPosition(place);
+        place.x += std::copysign(step, goal - place.x);
+    }
+}
+
 /// Until the man who brings the ball has it.
 float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder) const {
     constexpr float quickest = 0.4f, slowest = 2.2f, fast = 12;
@@ -254,12 +271,13 @@ float StagePosetion::SecondsToRunIn(const Posetion& play) const {
             float until = -slack;
             for (const PlayerAction& action : written[n].actionList) {
                 const bool plays = action.action > ____SHOOT____ && action.action < ____MOVE____;
-                if (plays || action.action > ____ACTION____) break;
+                if (plays || action.action > ____DOWN____) break;
                 if (action.action > ____MOVE____ && action.target) place = Player::PlaceOf(*action.target);
                 until -= action.duration;
             }
             until += glm::distance(stands, place) / fast;
             const bool brings = men[n] == At(offense, play.ballPlayer);  // with the ball he takes no short cut
+            if (brings) until += untilPassed;
             if (brings || Movement::IsSeen(stands)) seconds = std::max(seconds, until);
         }
     };
@@ -273,14 +291,14 @@ float StagePosetion::SecondsToRunIn(const Posetion& play) const {
 /// His body comes from where it `stood`, and his part begins after so many seconds.
 void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder,
                           float seconds) {
-    constexpr float passes = 0.35f, slow = 7, fast = 10;
+    constexpr float passes = 0.35f, soonest = 0.75f;
     const Player* possessor = At(offense, play.ballPlayer);
     const glm::vec3 here = man.object().Position();
     const ActionTarget place{Place(here)};
     const float far = glm::distance(here, stood);
-    // Without the ball everybody has his own pace, and waits there for the others.
+    // Without the ball everybody has his own pace, but nobody leaves the man who brings it alone.
     const bool plays = &man == possessor || &man == holder;
-    const float comes = plays ? seconds : std::min(far / kuUtil::Random(slow, fast) + 0.1f, seconds);
+    const float comes = plays ? seconds : seconds * kuUtil::Random(soonest, 1.f);
     const float pace = far / comes;
     const PlayerActionTypes runs = pace < 0.8f ? stand : pace < 3 ? walk_forward : pace < 7 ? jogging_02 : run_forward;
     std::vector<PlayerAction> way{{runs, comes, place}};
@@ -294,7 +312,7 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
     std::vector<PlayerAction>& actions = man.script.actionList;
     actions.insert(actions.begin(), way.begin(), way.end());
     man.script.GoOn();
-    man.moves.RunFrom(stood, comes, Lane(man, stood.z));
+    man.moves.RunFrom(stood, comes, Lane(man, stood.z), untilPassed);
 }
 
 void StagePosetion::Exchange(Player& tired, Player& fresh) {
@@ -369,13 +387,15 @@ void StagePosetion::BringBallIntoPlay(const Posetion& play) {
         .Owner(&ball->object());
 }
 
-std::optional<float> StagePosetion::FirstShot() const {
-    std::optional<float> first;
+std::optional<StagePosetion::Shot> StagePosetion::FirstShot() const {
+    std::optional<Shot> first;
     for (const Ref<Player>& man : offense) {
-        float begins = 0;
+        Shot shot{0, man->object().Position()};
         for (const PlayerAction& action : man->script.actionList) {
-            if (IsShot(action.action) && begins < first.value_or(1e9f)) first = begins;
-            begins += action.duration;
+            if (IsShot(action.action) && (!first || shot.begins < first->begins)) first = shot;
+            if (action.action > ____MOVE____ && action.action < ____DOWN____ && action.target)
+                shot.from = Player::PlaceOf(*action.target);
+            shot.begins += action.duration;
         }
     }
     return first;
@@ -444,6 +464,7 @@ void StagePosetion::TakeFromNet() {
 bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball,
                          float behind, float fastest) {
     constexpr float jumps = 0.4f, hands = 4.8f, room = 1.6f;  // of a usual jump; for the shooter
+    constexpr float turns = 0.25f, before = 0.1f;             // seconds, so that he looks there when he has it
     const float runs = ball.moment - (jump == get_twohands ? Grasp::early : 0.66f);
     // He stands where the ball goes on to, and looks to the ring.
     const glm::vec3 hoop = GetTargetHoop()->WorldPosition();
@@ -465,10 +486,8 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
     rebounders.push_back(&man);
     man.script.Stop();  // he may just be about to jump at the shooter
     man.script.PlayAction(pace, runs, ActionTarget{Place(place)});
-    man.script.Surely(runs, [=, &man] {
-        man.moves.LookHoop();
-        man.script.PlayAction(jump, 2);
-    });
+    man.script.Surely(std::max(runs - before, 0.f), [=, &man] { man.moves.LookHoopDelay(turns); });
+    man.script.Surely(runs, [=, &man] { man.script.PlayAction(jump, 2); });
     if (ball.place.y > hands)
         man.script.Surely(runs + jumps, [=, &man] { man.moves.Jump(0.5f, ball.place.y - hands); });
     return true;
@@ -497,10 +516,10 @@ float StagePosetion::Lane(const Player& man, float z) const {
 }
 
 void StagePosetion::RunBack(Player& man) const {
-    constexpr float seconds = 3.2f, far = 24;  // the next play begins before he is there
+    constexpr float seconds = 3.2f, far = 16;  // the next play begins before he is there
     const glm::vec3 here = Place(man.object().Position());
     man.script.DropActions();
-    man.script.PlayAction(run_forward, seconds, ActionTarget{{std::max(here.x - far, -20.f), 0, Lane(man, here.z)}});
+    man.script.PlayAction(jogging_02, seconds, ActionTarget{{std::max(here.x - far, -20.f), 0, Lane(man, here.z)}});
 }
 
 void StagePosetion::StandBy() const {

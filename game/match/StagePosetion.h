@@ -24,8 +24,14 @@ public:
     // ---- While it is played
     /// By his place in the line-up, from 1.
     Player* GetDefender(int number) const;
-    /// How many seconds after the beginning of the play its first shot begins; none: nobody will shoot.
-    std::optional<float> FirstShot() const;
+    /// So many seconds after the beginning of the play its first shot begins, from there. None: nobody will shoot.
+    struct Shot {
+        float begins;
+        glm::vec3 from;
+    };
+    std::optional<Shot> FirstShot() const;
+    /// The play is that of a called man.
+    bool IsSkill() const { return isSkill; }
     /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their best scorer.
     void ShowBreak();
     /// The match is over, and the picture cuts to the winners: they leap round their best scorer, and the others walk
@@ -75,6 +81,7 @@ private:
     void GiveBall(IngameInfo& match, const Posetion& play, bool simulate, Player* holder);
     void PutOnCourt(const Posetion& play, const Player* holder);
     Player* FindThrower(const Posetion& play) const;
+    void ComeForPass(const Posetion& play, const Player* holder) const;
     float SecondsToPass(const Posetion& play, const Player* holder) const;
     float SecondsToRunIn(const Posetion& play) const;
     void RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder, float seconds);
@@ -124,7 +131,7 @@ private:
     void UpdateSuccessIncome(Player& shooter, int point);
 
     PosetionManager& manager;
-    bool isSkill = false;              // the play is that of a called man
+    bool isSkill = false;
     bool seen = false;                 // the last play was shown
     bool runsIn = false;               // and leads to this one
     float untilPassed = 0;             // seconds, from its beginning until a man on the run has the ball

@@ -25,7 +25,7 @@ public:
     void TestUpdatePosetionText(const std::string& name) override;
     void OnAttack(bool me, const std::vector<Ref<Player>>& attackers) override;
     void ShowPossessor(Player& player, Player* shooter) override;
-    void ShowMissMatch(Player& shooter) override;
+    void ShowMissMatch(Player& shooter, bool quick) override;
     void SelectTalkers(Player& first, Player& second) override;
     void PlayerSkillProduction(Player& player) override;
     void PlayerSetPlayProduction(Player& shooter, const VX::Data::SetPlayInfo& play) override;

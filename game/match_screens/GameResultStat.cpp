@@ -12,6 +12,7 @@
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/GameResult.h"
+#include "game/match_screens/GameStart.h"
 #include "game/match_screens/PageLevelUp.h"
 #include "game/match_screens/PageStrength.h"
 #include "game/match_screens/PlayPage.h"
@@ -296,6 +297,7 @@ void GameResultStat::GoOn() {
             next();
     }
     Hub().UpdateAlarm();
+    if (const auto* ahead = Tab().IfMade<GameStart>()) ahead->AskForStars();
 }
 
 void GameResultStat::ConfirmPikcupGame() {

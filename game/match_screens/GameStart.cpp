@@ -47,7 +47,6 @@ void GameStart::Shown() {
     SpringIn(*versus, 0.45f);
     AfterReal(0.5f, [] { GameSound::Play("sport-golf-swing-whoosh"); });
     Hub().CheckPopup();
-    AskForStars();
 }
 
 void GameStart::SetUp() {
@@ -77,9 +76,10 @@ void GameStart::SetUp() {
     OfferBetter();
 }
 
-/// After a win, when nothing else has come between him and his next match.
+/// He has just closed the result of a win, and nothing else comes between him and his next match.
 void GameStart::AskForStars() const {
-    const bool free = IsWatched(object()) && !Hub().bHoldCheckPopup && !AutoGameManager::IsOn() && !Tour::IsOn();
+    const bool free = IsWatched(object()) && !Hub().bHoldCheckPopup && !PopUpController::IsAnyOpen() &&
+                      !AutoGameManager::IsOn() && !Tour::IsOn();
     if (free && Match().isWin && TQ::GameResult::PlayCount > 1 && Data::League.playCountRegularToday > 1)
         ValdrixAdManager::ShowStoreReview();
 }

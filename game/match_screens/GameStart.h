@@ -24,6 +24,8 @@ public:
     /// Somebody taps the closed start button of a street game: he is told that he needs a ticket.
     void OnActivePopUp();
 
+    void AskForStars() const;
+
     Ref<Element> rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart;  // for the tour
 
 private:
@@ -32,7 +34,6 @@ private:
     void SetUp();
     void InitUserInfos();
     void OfferBetter();
-    void AskForStars() const;
     void CountDown();
     void OnTimeOver();
 

@@ -101,7 +101,6 @@ void TutorialController::Built5_OpenPopup() {
 void TutorialController::Built5_Build() {
     Log("TUTO_3_BUILDING_009");
     Hub().Get<PopupBuilt>().Construct(false);
-    if (IsInterrupted()) return BuiltEnd();  // he has spent his gems, and is asked whether to get some
     Await([] { return Owned() > 1; }, &T::Built6, &T::Built5, Built::rising);
 }
 
@@ -156,7 +155,7 @@ void TutorialController::Built12() {
     Log("TUTO_3_BUILDING_015_END");
     Hub().Get<PageTrainingPlayer>().OnTraining();
     ToCome::town = 0;
-    if (IsInterrupted()) return BuiltEnd();  // the same for balls
+    if (IsInterrupted()) return BuiltEnd();  // he has spent his balls
     Wait(gettingBetter, &T::Built13);
 }
 

@@ -42,14 +42,13 @@ void TutorialController::Draft2() {
     LogAgain("TUTO_2_GAME_036_DRAFT");
     ShopNew::bFirstVisiting = true;
     Reveal(Hub().bottomButtonShop);
-    ShowPopManager("TUTO_029");
-    SetFocus(Hub().bottomButtonShop, &T::Draft3);
+    Lead("TUTO_029", Hub().bottomButtonShop, &T::Draft3);
 }
 
 void TutorialController::Draft3() {
     LogAgain("TUTO_2_GAME_037");
     Hub().bottomButtonShop->Set(true);
-    Wait(0.7f, &T::Draft4);
+    Wait(0.4f, &T::Draft4);
 }
 
 void TutorialController::Draft4() {
@@ -58,22 +57,22 @@ void TutorialController::Draft4() {
         ToCome::hat = false;
         return Draft7();
     }
-    Chat("TUTO_030", &T::Draft5);
-    Mark(Draft().groupChipBox);
+    Go(&T::Draft5);
 }
 
 // ---------------------------------------------------------------- A hat
 
 void TutorialController::Draft5() {
     LogAgain("TUTO_2_GAME_039");
-    Tell("TUTO_031", &T::Draft6);
+    Chat("TUTO_031", &T::Draft6);
+    Mark(Draft().groupChipBox);
     Promise(hatGems);
 }
 
 void TutorialController::Draft6() {
     LogAgain("TUTO_2_GAME_040");
     GetReward(hatGems);
-    Wait(0.5f, &T::Draft6_Choose);
+    Go(&T::Draft6_Choose);
 }
 
 void TutorialController::Draft6_Choose() {
@@ -113,9 +112,10 @@ void TutorialController::Draft7() {
     SetFocus(Ref<Component>(&Signing()), &T::Draft9);
 }
 
+/// The shop would ask for another tap. His own page shows who has come.
 void TutorialController::Draft9() {
     if (!Hub().Get<PopupBuyPlayer>().IsOpen()) Signing().OnClick();
-    SetFocus(Hub().Get<PopupBuyPlayer>().btnBuyPosition, &T::Draft10_BuyPlayer);
+    Go(&T::Draft10_BuyPlayer);
 }
 
 void TutorialController::Draft10_BuyPlayer() {
@@ -132,7 +132,7 @@ void TutorialController::Draft10_ClosePopup() {
 
 void TutorialController::Draft11() {
     LogAgain("TUTO_2_GAME_043");
-    Chat("TUTO_033", &T::Draft12);
+    Go(&T::Draft12);  // his page has said who he is
 }
 
 void TutorialController::Draft12() {
@@ -144,8 +144,7 @@ void TutorialController::Draft13() {
     LogAgain("TUTO_2_GAME_045");
     Reveal(Hub().bottomButtonShop);
     if (!GameInfo::IsPlaying()) return Clutch1();  // there is no match to go back to
-    ShowPopManager("TUTO_035");
-    SetFocus(Hub().bottomButtonPlay, &T::BackToMatch);
+    Lead("TUTO_035", Hub().bottomButtonPlay, &T::BackToMatch);
 }
 
 // ---------------------------------------------------------------- The next visit

@@ -298,10 +298,8 @@ void TutorialController::SpeedUp4() {
     Log("TUTO_2_GAME_023");
     Hub().Get<PopupAuto>().OnUse();
     LetHimPlay();
-    Await([] { return IngameInfo::posetion > IngameInfo::totalPosetion; }, &T::SpeedUp5, &T::SpeedUp5, 1, aMatch);
+    Await([] { return IngameInfo::posetion > IngameInfo::totalPosetion; }, &T::Team0, &T::Team0, 0.4f, aMatch);
 }
-
-void TutorialController::SpeedUp5() { Chat("TUTO_020", &T::Team0); }
 
 // ---------------------------------------------------------------- The end: clutch time
 

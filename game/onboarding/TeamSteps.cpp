@@ -13,26 +13,25 @@ PlayerCard& TutorialController::Learner() const { return *Hub().Get<TeamPage>().
 
 void TutorialController::Team0() {
     Log("TUTO_2_GAME_024");
-    Go(&T::Team1);  // her words go on
+    Go(&T::Team1);
 }
 
 void TutorialController::Team1() {
     Log("TUTO_2_GAME_025_TEAM");
     Reveal(Hub().bottomButtonTeam);
-    ShowPopManager("TUTO_021");
-    SetFocus(Hub().bottomButtonTeam, &T::Team2);
+    Lead("TUTO_021", Hub().bottomButtonTeam, &T::Team2);
 }
 
 void TutorialController::Team2() {
     Log("TUTO_2_GAME_026");
     Hub().bottomButtonTeam->Set(true);
-    Wait(0.5f, &T::Team8);
+    Wait(0.3f, &T::Team8);
 }
 
 void TutorialController::Team8() {
     Log("TUTO_2_GAME_032");
-    ShowPopManager("TUTO_027");
-    SetFocus(Ref<Component>(&Learner()), &T::Team9);
+    Chat("TUTO_027", &T::Team9);
+    Mark(Ref<Component>(&Learner()));
     Promise(20);
 }
 
@@ -74,6 +73,7 @@ void TutorialController::OnTeamUpgrade() {
 void TutorialController::TeamRankUpFocus() {
     ToCome::levelUp = false;
     SetFocus(PartOf(Hub().Place<PopupPlayer>(), "btnRankUp"), &T::OnTeamRankUp);
+    Wait(1.2f, &T::OnTeamRankUp);  // a full bar is what he has held the button for
 }
 
 void TutorialController::OnTeamRankUp() {

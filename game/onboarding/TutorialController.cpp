@@ -42,6 +42,12 @@ const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetP
                                              {Tour::LastShotAhead, &T::OnLastShot},
                                              {Tour::SkillPlayed, &T::OnSkillPlay}};
 
+/// Quicker than one reads: what she has said stays there.
+float TimeToSay(const char* words) {
+    constexpr float breath = 0.5f, aLetter = 0.025f;
+    return breath + aLetter * float(CountLetters(kuJsonTable::getLocalData("Tuto_Lang", words)));
+}
+
 int Lesson(T::Step step) { return int(std::ranges::find(lessons, step) - std::begin(lessons)); }
 
 }  // namespace
@@ -239,12 +245,18 @@ void TutorialController::Tell(const char* name, Step then) {
 }
 
 void TutorialController::Chat(const char* name, Step then) {
-    constexpr float breath = 0.5f, aLetter = 0.025f;  // quicker than one reads: what she has said stays there
     ShowPopManager(name);
     LeadTo(then);
     panelNext->SetActive(true);
-    Wait(breath + aLetter * float(CountLetters(kuJsonTable::getLocalData("Tuto_Lang", name))), then);
+    Wait(TimeToSay(name), then);
     chats = true;
+}
+
+void TutorialController::Lead(const char* name, const Ref<Toggle>& tab, Step then) {
+    constexpr float look = 1;
+    ShowPopManager(name);
+    SetFocus(tab, then);
+    Wait(TimeToSay(name) + look, then);
 }
 
 void TutorialController::Mark(const Ref<Component>& part) { Mark(part ? Ref(&part->object()) : Ref<Object>()); }
@@ -406,8 +418,9 @@ bool TutorialController::GoOn() {
         const auto then = wait.next;
         if (wait.seconds > 0) return Wait(wait.seconds, then), true;
         if (!wait.tap) return Go(then), true;
-        wait = {};
+        constexpr float glance = 1;
         ActiveNext(then);
+        Wait(glance, then);
         return false;
     }
     const bool tappable = panelNext->OwnActive() || focus->object().OwnActive();

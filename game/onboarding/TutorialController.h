@@ -63,7 +63,7 @@ public:
         GameStart14();
     void UseSkill1(), UseSkill2(), UseSkill2_Shot(), UseSkill3(), OwnShots(), AutoSkill1(), AutoSkill2(), AutoSkill3(),
         AutoSkill4();
-    void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4(), SpeedUp5();
+    void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4();
     void BackToMatch(), Clutch1(), Clutch2(), Clutch3(), Clutch4(), LastShots(), LastShot(), Applause(), TutoDone(),
         OnTutoDone();
     /// In his first match somebody's skill is always ready, so that each attack asks something of him.
@@ -123,6 +123,8 @@ private:
     void Tell(const char* name, Step next);
     /// Her next words follow these by themselves, in the same bubble. A tap anywhere hurries her.
     void Chat(const char* name, Step next);
+    /// Goes with her words to another tab: he taps it, or she opens it herself when he has seen where it is.
+    void Lead(const char* name, const Ref<Toggle>& tab, Step next);
     /// Only a tap on this part of a screen leads on, and the step presses it. It may still have to come.
     void SetFocus(const Ref<Component>& part, Step next);
     void SetFocus(const Ref<Object>& part, Step next);
@@ -137,7 +139,7 @@ private:
     /// Leads on by itself so many seconds after that has become so. When nothing is under way any more and it still
     /// isn't, to `otherwise`.
     void Await(std::function<bool()> ready, Step next, Step otherwise, float after = 0, float patience = 3);
-    /// The same, and then a tap anywhere.
+    /// The same, and then a glance at it, which a tap anywhere cuts short.
     void AwaitTap(std::function<bool()> ready, Step next, Step otherwise);
     /// Gems fly from what was tapped to their counter. The club has had them from the beginning, but its counter shows
     /// only those that Mira has handed over.

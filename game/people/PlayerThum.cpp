@@ -47,6 +47,8 @@ void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem, bool own)
                .withoutFirst = true}
         .Show(card, emblem);
     SetShown(rank, own);
+    SetShown(fatigue, card.condition == VX::Data::PlayerCondition::Fatigue);
+    SetShown(injury, card.condition == VX::Data::PlayerCondition::Injury);
     ALLStatsMaxLevelChangeStars(stars, redStars, card);
 }
 
@@ -78,7 +80,8 @@ void PlayerThum::UpdateSkill() {
 }
 
 void PlayerThum::CheckSkillArrowOnOff() {
-    SetReady(player && !player->playInfo->bAutoSkill && player->condition.IsAvailableSkill());
+    const bool calls = player && !player->playInfo->bAutoSkill;
+    SetReady(calls && player->condition.IsAvailableSkill(), calls && player->condition.CanTakeCall());
 }
 
 void PlayerThum::HideSkillIcon() {
@@ -86,12 +89,13 @@ void PlayerThum::HideSkillIcon() {
     SetReady(false);
 }
 
-/// The card beats like a heart until it is tapped. While a tap would do nothing, a charged skill is only a faint frame.
-void PlayerThum::SetReady(bool ready) {
+/// The card beats like a heart until it is tapped. Once another man has been called it is calm, but `instead` of him
+/// this one can still be chosen. While a tap would do nothing, a charged skill is only a faint frame.
+void PlayerThum::SetReady(bool ready, bool instead) {
     if (!skillArrow) return;
     skillArrow->SetActive(ready);
-    SetShown(skillOffer, ready);
-    if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : 0.3f);
+    SetShown(skillOffer, ready || instead);
+    if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : instead ? 0.6f : 0.3f);
     if (ready == beating.Running()) return;
     Object* card = &object();
     beating.Kill();
@@ -108,6 +112,7 @@ void PlayerThum::SetReady(bool ready) {
 }
 
 void PlayerThum::SkillFxOn() {
+    SetShown(isNext, player && !player->condition.skillPosetions.empty());
     auto* pools = Find<ObjectManager>();
     if (fxSkill || !fxLayer || !pools) return;
     fxSkill = pools->ActivateObjectLocalPos(fire, {}, 0, fxLayer.Get());
@@ -115,6 +120,7 @@ void PlayerThum::SkillFxOn() {
 }
 
 void PlayerThum::SkillFxOff() {
+    SetShown(isNext, false);
     if (auto* pools = Find<ObjectManager>(); pools && fxSkill) pools->PushObject(fire, fxSkill.Get());
     fxSkill = nullptr;
 }
@@ -124,7 +130,7 @@ void PlayerThum::UseSkill() {
     if (!player) return;
     const PlayInfo& side = *player->playInfo;
     Condition& man = side.players.at(size_t(player->index))->condition;  // he may just have come on, ready as well
-    if (man.IsAvailableSkill()) return man.UseSkill();
+    if (man.IsAvailableSkill() || man.CanTakeCall()) return man.UseSkill();
     if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
     const bool charged = man.SkillRatio() >= 1, tooLate = charged && !side.HasCalledSkill();
     if (!refusal || fxSkill || tooLate || player->stat().S_SKILL <= 0) return;

@@ -34,17 +34,19 @@ public:
     Maybe<Image> skillIcon, guageStamina, skillGauge, sweat;
 
 private:
-    void SetReady(bool ready);
+    void SetReady(bool ready, bool instead = false);
 
     Maybe<Image> thumUniform, bg, frame;
     Ref<Text> playerName;
     Maybe<Text> playerOverall, position, txtRanking, point, skillPoint, txtRefusal;
     std::vector<Ref<Object>> stars, redStars;
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, SkillBG, txtSubPlayer, fxLayer, refusal;
-    Ref<Object> fxSkill;  // while his skill waits for its play, or runs
+    Maybe<Object> isNext;           // the next attack is his
+    Maybe<Object> fatigue, injury;  // from earlier matches
+    Ref<Object> fxSkill;            // while his skill waits for its play, or runs
     Tween charging, beating;
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, sweat, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge, skillArrow, SkillBG,
-          txtSubPlayer, fxLayer, refusal, txtRefusal, UseSkill)
+          txtSubPlayer, fxLayer, refusal, txtRefusal, isNext, fatigue, injury, UseSkill)
 };

@@ -67,13 +67,14 @@ Routine PageRankUp::Reveal() {
     }
     tabToSkip->SetActive(!Tour::IsFirstEvening());  // during the tour it can't be skipped
     statFocus->SetActive(true);
-    constexpr int rounds = 3;
+    const bool hurries = Tour::IsFirstEvening();  // his match waits for him
+    const int rounds = hurries ? 1 : 3;
     double due = Clock::realNow;  // however few pictures a slow machine draws, it takes no longer
     for (int round = 0; round <= rounds; round++) {
         for (int rating = 1; rating <= int(statBox.size()); rating++) {
             statFocus->SetParent(statBox[size_t(rating) - 1].Get(), false);
             GameSound::Play("elec-comp-beep-blip");
-            due += round < rounds ? 0.05 : 0.2;
+            due += round < rounds ? 0.05 : hurries ? 0.1 : 0.2;
             if (due > Clock::realNow) co_await RealSeconds(float(due - Clock::realNow));
             if (round == rounds && risen.contains(rating)) Raise(rating, risen[rating]);
         }

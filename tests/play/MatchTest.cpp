@@ -426,6 +426,11 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     });
     person.Look("53-changed");
 
+    // Who is called while he shoots stays called.
+    const auto defends = [now = IngameInfo::posetion] {
+        return IngameInfo::posetion > now && !Manager().IsPlayerTurn();
+    };
+    person.WaitFor(defends, "attack of the others", 60);
     fresh->stat().S_SKILL = fresh->stat().S_SKILL_COOL = fresh->condition.skillCoolTime = 1;
     fresh->condition.UpdateStamina();
     person.Tap("players", fresh->index);
@@ -435,12 +440,19 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     next.stat().S_SKILL = next.stat().S_SKILL_COOL = next.condition.skillCoolTime = 1;
     next.condition.UpdateStamina();
     person.Tap("players", next.index);
+    EXPECT_EQ(Match().me.skillPlayers, std::vector<Ref<Player>>{&next}) << "instead of the other one";
+    EXPECT_EQ(display.players[2]->IsReady(), false) << "a card that beats would be tapped again";
+    Match().me.bSkillActivate = true;
+    person.Tap("players", fresh->index);
     person.Look("54-one-at-a-time");
     const auto refusal = [](const char* key) { return kuJsonTable::getLocalData("Tuto_Lang", key); };
     EXPECT_EQ(person.Read("refusal"), refusal("ONE_AT_A_TIME")) << "he wonders why nothing happens";
     person.WaitFor([&] { return !person.Sees("refusal"); }, "end of the answer");
 
-    next.condition.skillCoolTime = 0;
+    Match().me.bSkillActivate = false;
+    Match().me.skillPlayers.clear();
+    next.condition.skillPosetions.clear();
+    next.condition.SkillFxOff();
     next.stat().S_SKILL_COOL = 99;  // the match goes on meanwhile
     for (const char* why : {"STILL_CHARGING", "TIRED_TAP_STAMINA"}) {
         person.Tap("players", next.index);
@@ -808,10 +820,13 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
         person.Wait(0.3f);
         return mark;
     };
+    view.CloseNoticeDefense();  // as when a possession begins
     EXPECT_EQ(scores(*men[0]), "");
     EXPECT_EQ(scores(*men[1]), "Debut!");
     person.Look("56-debut");
     EXPECT_EQ(scores(*men[1]), "");
+    view.ShowMissMatch(*men[0], true);
+    EXPECT_EQ(scores(*men[0]), "Too quick!");
     view.PlayerSkillProduction(*men[0]);
     person.Wait(0.7f);
     person.Look("57-skill");
@@ -1196,26 +1211,29 @@ TEST_F(MatchTest, AdviceFitsTheDefeatAndLeadsOn) {
     }
 }
 
-/// He leaves the advice for another tab, while the one that he leaves goes on to the next match.
-TEST_F(MatchTest, StarsAreAskedForOnlyBeforeAMatchAndAfterAWin) {
+/// Never between a tap on "League game" and the game.
+TEST_F(MatchTest, StarsAreAskedForOnlyWhenAVictoryHasBeenClosed) {
     FoundClub();
     AtHome person({folder});
     Find<PlayPage>()->InitOpponent();
     VX::Data::LeagueGameResult.gameType = GameInfo::gameType = GameType::Regular;
     VX::Data::League.playCountRegularToday = TQ::GameResult::PlayCount = 2;
     Preferences::Set("bPAGESTRENGTH", 1);
-    Find<PlayPage>()->MovePage(PlayPageFlow::ResultStat);
-    Lead(-9);
-    person.Tap("Common_Lang.CONFIRM");
-    person.Find("pageStrength");
-    for (const auto& [tab, won, asked] : {std::tuple("bottomButtonTeam", true, false),
-                                          {"bottomButtonPlay", false, false},
-                                          {"bottomButtonTeam", true, false},
-                                          {"bottomButtonPlay", true, true}}) {
-        Match().isWin = won;
-        person.Tap(tab);
+    for (const auto& [lead, asked] : {std::pair(-9, false), {9, true}}) {
+        SCOPED_TRACE(lead);
+        Match().isWin = true;  // of the match before
+        Find<PlayPage>()->MovePage(PlayPageFlow::MainPage);
+        person.Tap("btnRegularGame");
         person.Wait(1);
-        EXPECT_EQ(person.Sees("reviewPrompt"), asked) << tab;
+        EXPECT_FALSE(person.Sees("reviewPrompt"));
+        Find<PlayPage>()->MovePage(PlayPageFlow::ResultStat);
+        Lead(lead);
+        Match().isWin = lead > 0;
+        person.Tap("Common_Lang.CONFIRM");
+        person.Wait(1);
+        if (lead < 0) person.Tap("Common_Lang.CONFIRM");
+        person.Wait(1);
+        EXPECT_EQ(person.Sees("reviewPrompt"), asked);
     }
 }
 

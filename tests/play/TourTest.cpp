@@ -48,11 +48,11 @@ protected:
 
     static TutorialController& Steps() { return *Ref(Find<TutorialController>()); }
     static bool AsksForTheLastShot() { return Tour::holdsMatch && IngameInfo::quater > 1; }
-    /// While she goes on talking by herself, nothing is asked of him.
+    /// While she or a page goes on by itself, nothing is asked of him.
     static bool Asks(Person& person) {
         if (AsksForTheLastShot()) return true;
         if (!person.Sees("panelNext")) return person.Sees("focus");
-        return person.Sees("popContinue") || !person.Sees("popManager");
+        return person.Sees("popContinue");
     }
 
     /// The frame lies on something that can be pressed, and Mira beside both.
@@ -261,7 +261,8 @@ TEST_F(TourTest, WhateverGoesWrongItLeadsOn) {
     person.GoOnUntil([&] { return person.Sees("popManager"); }, "first word");
     for (bool more = true; more;) {
         const std::string before = WhatHeSees(person);
-        if (person.Sees("focus") && !person.Sees("panelNext")) {
+        const bool waits = person.Sees("focus") && !person.Sees("panelNext") && WhatHeSees(person) == before;
+        if (waits) {
             for (const glm::vec2 beside : {glm::vec2(3, 477), glm::vec2(267, 477)}) {
                 Touches::Down(0, beside);
                 person.Wait(0.1f);
@@ -317,7 +318,8 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     std::optional<int> calledBefore;  // she offers the first boost
     double decided = 0, longestWait = 0;
     person.watch = [&] {
-        const bool watches = GameInfo::IsPlaying() && IngameInfo::posetion > 0 && !PopUpController::IsAnyOpen();
+        const bool watches = GameInfo::IsPlaying() && IngameInfo::posetion > 0 && !PopUpController::IsAnyOpen() &&
+                             Hub().bottomButtonPlay->IsOn();
         if (!watches || Asks(person) || (person.Sees("panelFree") && ready())) decided = Clock::realNow;
         longestWait = std::max(longestWait, Clock::realNow - decided);
         const bool last = IngameInfo::quater >= 4 && IngameInfo::posetion == IngameInfo::totalPosetion;
@@ -346,7 +348,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     EXPECT_GE(called, 10);
     EXPECT_LE(lastLead, 0) << "the last shot decides";
     EXPECT_TRUE(asked) << "who takes it";
-    EXPECT_LT(longestWait, 12) << "seconds in which he can only watch";
+    EXPECT_LT(longestWait, 13) << "seconds in which he can only watch: an attack of each side";
     EXPECT_TRUE(match.isWin);
     EXPECT_FALSE(match.me.bAutoSkill);
     EXPECT_EQ(Clock::scale, GameInfo::Property()->MatchTimeScale());
@@ -553,19 +555,23 @@ TEST_F(TourTest, ShowsTheTownWhereverADefeatLeadsHim) {
     }
 }
 
-/// The second building costs gems, and the first evening has left him alone with the shop.
+/// Both buildings are free, but a training costs balls.
 TEST_F(TourTest, LetsHimGoWhoCantPay) {
     SkipFirstEvening();
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
-    while (Data::Built.CountOwnBuilding() == 0) ASSERT_TRUE(Follow(person));
-    Data::Account.cash = 0;
+    const uint64_t gems = Data::Account.cash;
+    while (!person.Sees("pageTraining")) ASSERT_TRUE(Follow(person));
+    EXPECT_EQ(Data::Account.cash, gems);
+    Data::Account.ball = 0;
     for (int steps = 0; Tour::IsOn(); steps++) {
         ASSERT_LT(steps, 10);
         Follow(person);
     }
-    person.Tap("txtYesNo_No");
-    person.Tap("btnX");
+    person.PressBack();
+    person.Wait(1);
+    person.PressBack();
+    person.Wait(1);
     person.Tap("bottomButtonPlay");
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
 }

@@ -95,7 +95,8 @@ const std::vector<Case> club = {
     {"/player/useCure", "itemId=24", "asset.cure"},
     // the town
     {"/built/list", "", ""},
-    {"/built/build", "id=2", "asset.cash"},
+    {"/built/build", "id=2", ""},  // for nothing
+    {"/built/build", "id=3", "asset.cash"},
     {"/built/levelUp", "id=2", "id asset.money"},
     {"/built/train", "building=2&itemId=24", "asset.ball"},
     {"/built/getCoin", "id=2", "adInfo.gainBallWatchAd"},

@@ -67,6 +67,29 @@ TEST(Gifts, TheGuidePaysForWhatTheServerHasSeen) {
     EXPECT_EQ(claim(Type::UpgradeBuild1), NotPossible);
 }
 
+/// He has levelled up a player before the guide asks for it.
+TEST(Gifts, TheGuideCountsWhatHasMadeTheClubBetterBefore) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    const auto counter = [&] { return client.Ask("/mission_guide/getGuideMission")["counter"].Int(); };
+    const auto levelUp = [&] {
+        client.Ask("/player/levelUpCount", {{"itemId", world.Saved().players.front().id}, {"count", 6}});
+    };
+    levelUp();
+    client.PlayLeagueGame(true);
+    client.Ask("/mission_guide/gainGuideMissionReward", {{"missionId", 1}});
+    EXPECT_EQ(counter(), 6);
+    levelUp();
+    EXPECT_EQ(counter(), 12);
+    client.Ask("/mission_guide/gainGuideMissionReward", {{"missionId", 2}});
+    Club club = world.Saved();
+    EXPECT_EQ(club.missions.guide, 2);
+    club.missions.guide = 32;  // the next one of its kind
+    world.Save(club);
+    EXPECT_EQ(counter(), 0) << "each level pays once";
+}
+
 TEST(Gifts, WhoGoesOnPlayingIsNotAway) {
     World world;
     Client client(world);

@@ -98,6 +98,7 @@ class Club:
         self.tickets, self.ready = {"pickup": TICKETS["pickup"], "arena": TICKETS["arena"]}, defaultdict(float)
         self.guide = self.guide_count = self.pass_step = self.pass_points = self.pass_tier = 0
         self.pass_taken, self.league_count, self.claimed, self.trades = [0, 0, 0], Counter(), set(), Counter()
+        self.improved = Counter()
         self.special, self.series, self.banks = [0, 0], None, Counter()
         self.minutes, self.first, self.visits, self.seasons, self.days = 0, {}, [], [], []
         self.line_up()
@@ -415,7 +416,9 @@ class Club:
     def count(self, daily, guide=None):
         """A deed counts for the day's missions and, while it is asked for, for the guide's."""
         self.daily_count[daily] += 1
-        if self.guide < len(D["missions-guide"]) and D["missions-guide"][self.guide]["MISSION_TYPE"] == guide:
+        if guide in (4, 7):  # levels and balls count before their turn, too
+            self.improved[guide] += 1
+        elif self.guide < len(D["missions-guide"]) and D["missions-guide"][self.guide]["MISSION_TYPE"] == guide:
             self.guide_count += 1
 
     def claim(self):
@@ -436,6 +439,7 @@ class Club:
                 self.gain("mission")
         while self.guide < len(D["missions-guide"]) and self.guide_done(D["missions-guide"][self.guide]):
             self.get(GEM, D["missions-guide"][self.guide]["REWARD_NUM"])
+            self.improved[D["missions-guide"][self.guide]["MISSION_TYPE"]] = 0
             self.guide, self.guide_count = self.guide + 1, 0
         while self.pass_step < len(D["pass"]) and self.pass_points >= D["pass"][self.pass_step]["battlePoint"]:
             self.pass_points -= D["pass"][self.pass_step]["battlePoint"]
@@ -454,7 +458,9 @@ class Club:
             return self.town.get(kind - 46, (0,))[0] > target
         if 58 <= kind <= 67:
             return kind - 56 in self.town
-        return self.guide_count >= target if kind in (1, 3, 4, 7, 12, 68, 69) else True
+        if kind in (4, 7):
+            return self.improved[kind] >= target
+        return self.guide_count >= target if kind in (1, 3, 12, 68, 69) else True
 
     # ---- days
 

@@ -84,6 +84,31 @@ TEST_F(ConditionOf, ASkillFillsWaitsAndIsUsedUp) {
     EXPECT_TRUE(other.condition.IsAvailableSkill());
 }
 
+/// Neither the rivals' answers nor anybody's strength grow by changing one's mind.
+TEST_F(ConditionOf, ACallCanGoToSomebodyElseUntilItHasServed) {
+    info.me.bAutoSkill = false;
+    Player& other = *info.me.players[0];
+    for (Player* one : {&man, &other}) one->condition.skillCoolTime = one->stat().S_SKILL_COOL;
+    man.condition.stamina = 1;
+    man.condition.UseSkill();
+    EXPECT_FALSE(man.condition.CanTakeCall()) << "it is his already";
+    other.condition.UseSkill();
+    EXPECT_EQ(info.me.skillPlayers, std::vector<Ref<Player>>{&other});
+    EXPECT_EQ(info.me.calledSkills, 1);
+    EXPECT_EQ(man.condition.stamina, 1);
+    EXPECT_EQ(man.condition.SkillRatio(), 1);
+
+    match.stagePosetion.shotPlayer = &man;  // his present shot is sure now
+    man.condition.UseSkill();
+    EXPECT_EQ(info.me.skillPlayers, std::vector<Ref<Player>>{&man});
+    other.condition.UseSkill();
+    EXPECT_EQ(info.me.skillPlayers, std::vector<Ref<Player>>{&man});
+
+    info.me.GetSkillPosetion();
+    other.condition.UseSkill();
+    EXPECT_TRUE(info.me.skillPlayers.empty()) << "his play is on";
+}
+
 /// At the end of a quarter his side may defend twice before it attacks.
 TEST_F(ConditionOf, WhoeverIsCalledStaysUntilHisPlayIsOver) {
     info.me.bAutoSkill = false;

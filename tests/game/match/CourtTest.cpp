@@ -68,7 +68,7 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
             while (!match.IsPosetionEnded()) {
                 Loop::Step(1 / 60.f);
                 const PlayerActionTypes last = match.stagePosetion.shotPlayer->script.prevAction;
-                if (last < PlayerActionTypes::____SHOOT____ || match.FindBallPlayer()) continue;
+                if (!IsShot(last) || match.FindBallPlayer()) continue;
                 frames++;
                 const Object *ball = &match.stagePosetion.ball->object(), *hoop = match.GetTargetHoop();
                 const glm::vec3 shooter = match.stagePosetion.shotPlayer->object().WorldPosition();

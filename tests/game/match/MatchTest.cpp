@@ -239,16 +239,28 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     user.Use();
     info.me.bAutoSkill = false;
     match.SimulateMatch();
-    EXPECT_LE(user.second, 5) << "there is something to do from the beginning on";
+    EXPECT_LE(user.second, 6) << "there is something to do from the beginning on";
     EXPECT_LE(user.longest, 8);
     EXPECT_GE(info.me.calledSkills, 14);
     EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills, 3);
     user.calls = false;
     match.SimulateMatch();
-    EXPECT_NEAR(info.other.calledSkills, 5, 1) << "skills are worth calling";
+    EXPECT_LE(info.other.calledSkills, 8) << "skills are worth calling";
     info.other.Overall = info.me.Overall + 50;
     match.SimulateMatch();
     EXPECT_GE(info.other.calledSkills, 7);
+}
+
+TEST_F(Match, TheOthersCallSkillsWhenTheyAreBehind) {
+    Start();
+    info.other.Overall = info.me.Overall;
+    info.me.calledSkills = info.other.calledSkills = 10;
+    for (const int lead : {20, -20}) {
+        info.me.point = 30 + lead;
+        info.other.point = 30;
+        info.OnNextPosetion();
+        EXPECT_EQ(info.other.bAutoSkill, lead > 0) << lead;
+    }
 }
 
 TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {

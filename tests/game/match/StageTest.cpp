@@ -99,6 +99,18 @@ TEST_F(Stage, ConditionsDecideByRatings) {
     }
 }
 
+TEST_F(Stage, TacticsArePraisedOnlyForWhatTheyHaveDecided) {
+    Posetion play = Practice({});
+    play.condition1 = PosetionCondition1::Dribble_VS_Defense;
+    play.defender1 = 1;
+    for (const auto& [defence, bonus, decided] : {std::tuple(61, 6, false), {60, 6, true}, {60, 0, false}}) {
+        Of(info.other.players[0], Rating::Stat_Defense) = defence;
+        info.other.defenseBonus = bonus;
+        SetUp(play);
+        EXPECT_EQ(info.other.bSuccessTactics, decided) << defence << " + " << bonus;
+    }
+}
+
 TEST_F(Stage, ADefenderWhoWinsStopsEverySecondShot) {
     Posetion play = Practice({});
     play.condition2 = PosetionCondition2::BQ_VS_Defense;
