@@ -164,13 +164,11 @@ bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == G
 
 void IngameInfo::OnNextPosetion() {
     // The others call almost as many skills as a user who calls all of his, and still some when he calls none: then he
-    // can win, but hardly. Better clubs call more and weaker ones fewer, or it would matter little who is better. Each
-    // point that they are behind lets them call more, each point ahead fewer: that keeps matches close, but hardly ever
-    // changes who wins. In the first match they call none, since skills never miss.
-    constexpr float answers = 0.74f, perQuater = 1.2f, perPoint = 0.04f, catchUp = 0.25f;
+    // can win, but hardly. Better clubs call more and weaker ones fewer, or it would matter little who is better. In
+    // the first match they call none, since skills never miss.
+    constexpr float answers = 0.74f, perQuater = 1.2f, perPoint = 0.04f;
     const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
-    const int behind = me.point - other.point;
-    const float most = usual * (1 + perPoint * float(other.Overall - me.Overall)) + catchUp * float(behind);
+    const float most = usual * (1 + perPoint * float(other.Overall - me.Overall));
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
     other.bAutoSkill = !IsFirst() && canAnswer && float(other.calledSkills) < most;
     // Each quarter begins with something to do. In the first of all, Mira charges the first card herself, and from then
@@ -178,10 +176,9 @@ void IngameInfo::OnNextPosetion() {
     constexpr int soon = 2, quick = 3;  // possessions; fills
     const bool begins = posetion <= soon && !(IsFirst() && quater == 1);
     for (int n = 0; n < (begins ? quick : IsFirst() ? 2 : 1); n++) me.FillNextSkill();
-    // The others get theirs ready as quickly whenever they are behind, but never a second one.
+    // The others always have one ready, for their answer.
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
-    for (int n = 0; n < (begins || behind > 0 ? quick : 1) && std::ranges::none_of(other.players, isFull); n++)
-        other.FillNextSkill();
+    for (int n = 0; n < quick && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
     for (PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();
 }

@@ -75,7 +75,7 @@ class MatchCamera : public Component {
         // A called man shows what he can: it comes near him before that, and goes on with the ball when he shoots.
         constexpr double move = 1.6;
         const bool special = match->stagePosetion.IsSkill() && !scorer && away < carriedFrom &&
-                             match->FindBallPlayer() && played > shoots - move;
+                             match->FindBallPlayer() && far < 15 && played > shoots - move;
         const bool another = std::exchange(cut, match->stagePosetion.cut) != match->stagePosetion.cut;
         const bool begins = std::exchange(lost, false) || another;
         if (begins) half = runs = 0;                                 // there it comes near at once
@@ -154,7 +154,7 @@ class MatchCamera : public Component {
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at a shot from far away, at a dunk
     // or a called man's move, and of whoever has won.
-    float nearest = 4.7f, farthest = 5.8f, onTheWay = 6.6f, widest = 10, nearDunk = 4.8f, nearWinner = 4.5f;
+    float nearest = 4.7f, farthest = 5.8f, onTheWay = 6.6f, widest = 12.5f, nearDunk = 4.8f, nearWinner = 4.5f;
     float carriedFrom = 22;           // away from the basket
     float tall = 3.4f, board = 5.6f;  // how high they are
     float free = 0.54f;               // the middle of what the display leaves free, in parts of the screen's height

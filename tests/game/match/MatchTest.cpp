@@ -251,18 +251,6 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     EXPECT_GE(info.other.calledSkills, 7);
 }
 
-TEST_F(Match, TheOthersCallSkillsWhenTheyAreBehind) {
-    Start();
-    info.other.Overall = info.me.Overall;
-    info.me.calledSkills = info.other.calledSkills = 10;
-    for (const int lead : {20, -20}) {
-        info.me.point = 30 + lead;
-        info.other.point = 30;
-        info.OnNextPosetion();
-        EXPECT_EQ(info.other.bAutoSkill, lead > 0) << lead;
-    }
-}
-
 TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {
     match.SimulateMatch();
     IngameInfo::posetion = IngameInfo::totalPosetion;  // it is about to be chosen
