@@ -205,6 +205,7 @@ void PlayPage::OpenOpponentInfo() {
 // ---------------------------------------------------------------- The end
 
 void PlayPage::OnGameEnd() {
+    InitSpeedUp();  // only matches run slower
     // Clutch time that the server granted during the last possession doesn't begin any more.
     SetShown(Place<PanelClutchTime>(), false);
     if (auto* sounds = Find<GameSoundController>()) sounds->SetClutchTime(false);

@@ -351,7 +351,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     EXPECT_LT(longestWait, 13) << "seconds in which he can only watch: an attack of each side";
     EXPECT_TRUE(match.isWin);
     EXPECT_FALSE(match.me.bAutoSkill);
-    EXPECT_EQ(Clock::scale, GameInfo::Property()->MatchTimeScale());
+    EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
 }
 
 /// On the day of the playoffs, in which a club that has never played has no part.
