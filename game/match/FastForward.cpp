@@ -71,8 +71,8 @@ void PosetionManager::StartersOn() {
     CheckSubstitution();
 }
 
-void PosetionManager::SimulateFreeThrows(int shown) {
-    while (freeThrowCount > shown) {
+void PosetionManager::SimulateFreeThrows() {
+    while (freeThrowCount > 0) {
         curPosetion = &NextFreeThrow();
         SimulateShot();
     }

@@ -258,20 +258,26 @@ void PosetionManager::SendIncome(int goal) {
 
 void PosetionManager::ThrowAgain() {
     const bool again = IsFreeThrow();  // else he has just been fouled, somewhere else
-    if (!again && !IsThriller()) SettleAllButLastThrow();
+    if (!again && !IsThriller()) DrawAllButLastThrow();
     const bool several = !again && freeThrowCount > 1;
     MatchView::Get().UpdatePosetion();
     Show(NextFreeThrow(), again);
+    if (unseenGoals > 0 && !stagePosetion.bSuccessPoint) {  // points after a miss would look like a mistake
+        stagePosetion.bSuccessPoint = true;
+        unseenGoals--;
+    }
     if (several) AfterReal(0.4f, Step(&PosetionManager::SpeechShot));
 }
 
-void PosetionManager::SettleAllButLastThrow() {
-    const bool mine = IsPlayerTurn();
-    const int &points = (mine ? Match().me : Match().other).point, before = points;
+/// They are counted when the last one is over, or the score would change while he still holds the ball.
+void PosetionManager::DrawAllButLastThrow() {
     StopAll();
-    SimulateFreeThrows(1);
-    if (points > before) MatchView::Get().UpdatePoint(true, mine);
-    for (int paid = before; mine && paid < points; paid++) SendIncome(1);
+    while (freeThrowCount > 1) {
+        curPosetion = &NextFreeThrow();
+        stagePosetion.InitWithPosetion(*curPosetion, true);
+        unseenThrows++;
+        unseenGoals += stagePosetion.bSuccessPoint;
+    }
 }
 
 void PosetionManager::WaitWith(void (PosetionManager::*step)()) {
@@ -399,6 +405,7 @@ const Posetion& PosetionManager::GetPosetion() {
     PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
     iGetSpeech = iGetSetPlaySpeech = 0;
     freeThrowPlayer = nullptr;  // he was fouled in the last possession
+    unseenThrows = unseenGoals = 0;
     if (const Posetion* test = TestPosetion()) return *test;
     if (const Posetion* skill = side.GetSkillPosetion()) {
         iGetSpeech = skill->speech;

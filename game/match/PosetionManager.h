@@ -68,6 +68,8 @@ public:
     const Posetion* curPosetion = nullptr;  // the play that is on
     int dir = -1, playerDir = 1;  // the basket that is attacked now, and the one of the user's side: -1 is the left one
     int freeThrowCount = 0;       // throws still to come in this series
+    int unseenThrows = 0;         // of this series, which count together with the one that is shown
+    int unseenGoals = 0;          // among them
     Ref<Player> freeThrowPlayer;
     std::array<PosetionCount, 4> posetionCount;  // by quarter
     bool bClutchTime = false;  // the match is wound forward to its last possessions, or will be after this one
@@ -90,7 +92,7 @@ private:
     void EndLost();
     /// Shows the next free throw: of a trip to the line only the last one, but all that can decide the match.
     void ThrowAgain();
-    void SettleAllButLastThrow();
+    void DrawAllButLastThrow();
     /// The time is up: the horn sounds. False when there is no court.
     bool Whistle();
     void WhistleTheBreak();
@@ -120,8 +122,8 @@ private:
     /// The next possession, with all its free throws.
     void SimulatePosetion();
     void SimulateShot();
-    /// Settles those that are still to come, but for the last ones, which will be shown.
-    void SimulateFreeThrows(int shown = 0);
+    /// Settles those that are still to come.
+    void SimulateFreeThrows();
     /// The best five of both sides play, well rested. A substitute whose skill has been called stays.
     void StartersOn();
     static void StopAll();

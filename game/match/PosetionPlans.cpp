@@ -8,6 +8,8 @@
 #include "game/records/League.h"
 #include "game/records/MatchTables.h"
 
+using DuePoints = std::vector<PlayInfo::DuePoint>;
+
 PosetionCount DrawPosetionCount() {
     const auto row = LeaguePosetion::Get(VX::Data::League.league);
     if (!row) return {};
@@ -76,10 +78,34 @@ void MakeSetPlayList(PlayInfo& side, const VX::Data::Rows<VX::Data::SetPlayInfo>
     while (side.posetionSetPlayQuater.size() > side.posetionSetPlay.size()) RandomSlice(side.posetionSetPlayQuater);
 }
 
+namespace {
+
+/// Of the trips that were drawn, keeps one for so many attacks: some of both kinds, spread over the quarters.
+void KeepFew(PlayInfo& side) {
+    constexpr float attacks = 9, trips = 3;  // for each trip, and for each one of three shots
+    DuePoints &two = side.posetionFreeThrowQuater, &three = side.posetionFreeThreeThrowQuater;
+    size_t planned = 0;
+    for (const std::vector<int>& quater : side.posetion) planned += quater.size();
+    const auto kept = size_t(std::lround(float(planned) / attacks));
+    while (three.size() > size_t(std::lround(float(kept) / trips))) RandomSlice(three);
+    while (two.size() + three.size() > kept && !two.empty()) {
+        Shuffle(two);
+        two.erase(std::ranges::max_element(two, {}, [&](const PlayInfo::DuePoint& trip) {
+            return std::ranges::count(two, trip.quater, &PlayInfo::DuePoint::quater) +
+                   std::ranges::count(three, trip.quater, &PlayInfo::DuePoint::quater);
+        }));
+    }
+    // Only the first is waited for: an early one behind a late one would fall due right after it.
+    for (DuePoints* list : {&two, &three})
+        std::ranges::sort(*list, {}, [](const PlayInfo::DuePoint& trip) { return std::pair(trip.quater, trip.at); });
+}
+
+}  // namespace
+
 void MakeFreeThrowLists(PlayInfo& me, PlayInfo& other) {
     std::array<std::set<int>, 5> taken;  // by quarter
     const auto draw = [&](const PlayInfo& side, std::initializer_list<int> quaters) {
-        std::vector<PlayInfo::DuePoint> trips;
+        DuePoints trips;
         for (int quater : quaters) {
             std::vector<int> free;
             for (int at = 2; at < int(side.posetion[size_t(quater) - 1].size()); at++)
@@ -88,12 +114,12 @@ void MakeFreeThrowLists(PlayInfo& me, PlayInfo& other) {
             trips.push_back({quater, RandomPick(free)});
             taken[size_t(quater)].insert(trips.back().at);
         }
-        // Only the first is waited for: an early one behind a late one would fall due right after it.
-        std::ranges::sort(trips, {}, [](const PlayInfo::DuePoint& trip) { return std::pair(trip.quater, trip.at); });
         return trips;
     };
     me.posetionFreeThrowQuater = draw(me, {1, 1, 2, 3, 3, 4});
     me.posetionFreeThreeThrowQuater = draw(me, {1, 2, 4});
     other.posetionFreeThrowQuater = draw(other, {1, 1, 2, 2, 3, 4});
     other.posetionFreeThreeThrowQuater = draw(other, {2, 3, 4});
+    KeepFew(me);
+    KeepFew(other);
 }

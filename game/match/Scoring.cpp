@@ -6,8 +6,8 @@
 #include "game/match/PosetionManager.h"
 #include "game/records/MatchTables.h"
 
-/// A free throw counts 1, whatever its play says.
-int StagePosetion::Worth() const { return manager.IsFreeThrow() ? 1 : point; }
+/// A free throw counts 1, whatever its play says, and brings the points of those before it that weren't shown.
+int StagePosetion::Worth() const { return manager.IsFreeThrow() ? 1 + manager.unseenGoals : point; }
 
 // ---------------------------------------------------------------- Played
 
@@ -74,8 +74,8 @@ void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
     PlayerInstantRecord& record = shooter.instantRecord();
     record.PTS += point;
     if (manager.IsFreeThrow()) {
-        record.FTA++;
-        record.FTM++;
+        record.FTA += 1 + manager.unseenThrows;
+        record.FTM += point;
         return;
     }
     record.FGA++;
@@ -91,7 +91,7 @@ void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
 void StagePosetion::UpdateRecordOnFailPoint(Player& shooter) {
     PlayerInstantRecord& record = shooter.instantRecord();
     if (manager.IsFreeThrow()) {
-        record.FTA++;
+        record.FTA += 1 + manager.unseenThrows;
     } else {
         record.FGA++;
         if (point == 3) record.TPA++;
@@ -113,9 +113,10 @@ void StagePosetion::UpdateSuccessIncome(Player& shooter, int point) {
     manager.SpeechGoal();
     if (!manager.IsPlayerTurn()) return MatchView::Get().OnGoal(shooter, point, 0);
 
+    const int goals = manager.IsFreeThrow() ? point : 1;  // each throw is paid like a basket
     uint64_t income = 0;
     for (const Ref<Player>& man : shooter.playInfo->GetPlayers()) income += uint64_t(man->data->Income());
-    MatchView::Get().OnGoal(shooter, point, income);
+    MatchView::Get().OnGoal(shooter, point, income * uint64_t(goals));
     for (const Ref<Player>& man : shooter.playInfo->players) man->condition.Glow();
-    manager.SendIncome(1);
+    for (int paid = 0; paid < goals; paid++) manager.SendIncome(1);
 }

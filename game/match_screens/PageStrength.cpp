@@ -95,7 +95,7 @@ bool PageStrength::CallPageStrenght(std::function<void()> left) {
 
 void PageStrength::MarkBest() {
     const IngameInfo& match = *Find<IngameInfo>();
-    constexpr int few = 8;  // of about sixteen
+    constexpr int few = 8;  // of about twenty
     SetShown(skillTip, match.me.calledSkills < few);
     SetShown(rows[Outsmart], HasOtherDefense());
     std::pair<Advice, std::string> best{Outsmart, BetterDefense()};

@@ -135,7 +135,19 @@ def due_points(quarters, size, taken):
             at = between(2, size[q] - 1)
         taken.add((q, at))
         found.append((q, at))
-    return sorted(found)
+    return found
+
+
+def keep_few(two, three, attacks):
+    """Of the trips to the free-throw line that were drawn, one for nine attacks: some of both kinds, spread over the quarters."""
+    kept = round(attacks / 9)
+    while len(three) > round(kept / 3):
+        draw(three)
+    while len(two) + len(three) > kept:
+        random.shuffle(two)
+        quarters = [q for q, _ in two + three]
+        two.remove(max(two, key=lambda trip: quarters.count(trip[0])))
+    return sorted(two), sorted(three)
 
 
 # ---------------------------------------------------------------- a match
@@ -167,6 +179,8 @@ class Match:
             club.moments, club.left = moments, list(club.setplays)
             club.two = due_points([1, 1, 2, 3, 3, 4] if side == 0 else [1, 1, 2, 2, 3, 4], size, taken)
             club.three = due_points([1, 2, 4] if side == 0 else [2, 3, 4], size, taken)
+        for club in self.teams:
+            club.two, club.three = keep_few(club.two, club.three, sum(size.values()))
         attacker, quarter = 1, 0
         while quarter < QUARTERS or self.teams[0].points == self.teams[1].points:
             quarter += 1

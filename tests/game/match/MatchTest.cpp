@@ -55,6 +55,7 @@ struct Match : Gym, MatchView {
     void OnGameEnd() override { ends++; }
     void Income(const std::vector<int>&, int, int) override { incomes++; }
     void ShowLastSeconds(float) override { clocks++; }
+    void ShowNotice(Player&, Notice, int point) override { told = point; }
     void OnPosetionEnd() override {
         if (IngameInfo::posetion > 0) shown[IngameInfo::quater].insert(IngameInfo::posetion);
     }
@@ -69,7 +70,7 @@ struct Match : Gym, MatchView {
         goOn();
     }
 
-    int ends = 0, clocks = 0, incomes = 0;
+    int ends = 0, clocks = 0, incomes = 0, told = 0;  // the points in the last news
     size_t costs = 0;
     std::map<int, std::set<int>> shown;  // possessions by quarter
     std::vector<int> skipped;
@@ -345,8 +346,35 @@ TEST_F(Match, WhoIsFouledThrowsAndHasMissedNothing) {
     ASSERT_TRUE(PlayUntil([this] { return match.IsFreeThrow(); }));
     EXPECT_EQ(match.stagePosetion.shotPlayer, fouled);
     EXPECT_EQ(fouled->instantRecord().FGA, shots);
-    EXPECT_LE(info.me.point, points + 1) << "only the first of two throws has been settled";
-    EXPECT_EQ(incomes - paid, info.me.point - points) << "the throws are still the same possession";
+    EXPECT_EQ(info.me.point, points);
+    EXPECT_EQ(incomes, paid) << "the throws are still the same possession";
+}
+
+TEST_F(Match, AllThrowsOfATripCountWhenTheShownOneIsOver) {
+    info.me.bAutoSkill = false;
+    Start();
+    info.me.posetionFreeThrowQuater.clear();
+    info.me.posetionFreeThreeThrowQuater.assign(8, {1, 1});
+    std::set<int> seen;
+    for (int trip = 0; trip < 8; trip++) {
+        ASSERT_TRUE(PlayUntil([this] { return match.IsFoul() && match.freeThrowCount == 3 && match.IsPlayerTurn(); }));
+        const int points = info.me.point, paid = incomes;
+        ASSERT_TRUE(PlayUntil([this] { return match.IsFreeThrow(); }));
+        EXPECT_EQ(info.me.point, points) << "he still holds the ball";
+        const Ref<Player> shooter = match.stagePosetion.shotPlayer;
+        const PlayerInstantRecord before = shooter->instantRecord();
+        const bool scores = match.stagePosetion.bSuccessPoint;
+        Settle();
+        const int scored = info.me.point - points;
+        EXPECT_EQ(scored > 0, scores) << "no points after a miss";
+        EXPECT_EQ(told, scored);
+        EXPECT_EQ(incomes - paid, std::max(scored, 1));
+        EXPECT_EQ(shooter->instantRecord().PTS - before.PTS, scored);
+        EXPECT_EQ(shooter->instantRecord().FTM - before.FTM, scored);
+        EXPECT_EQ(shooter->instantRecord().FTA - before.FTA, 3);
+        seen.insert(scored);
+    }
+    EXPECT_GT(seen.size(), 1u);
 }
 
 TEST_F(Match, ABasketWithAFoulEarnsTheShooterOneThrow) {

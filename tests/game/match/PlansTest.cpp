@@ -63,7 +63,7 @@ TEST(Plans, SetPlaysAreSpreadOverTheMatch) {
     EXPECT_TRUE(side.posetionSetPlayQuater.empty());
 }
 
-TEST(Plans, NoTwoFreeThrowTripsOfAQuarterComeTogether) {
+TEST(Plans, EveryNinthAttackOrSoIsATripToTheLineAndNoTwoComeTogether) {
     PlayInfo me, other;
     const auto all = [&] {
         DuePoints points;
@@ -72,12 +72,23 @@ TEST(Plans, NoTwoFreeThrowTripsOfAQuarterComeTogether) {
                 points.insert(points.end(), trips->begin(), trips->end());
         return points;
     };
-    for (int length : {20, 7}) {
+    struct {
+        int length;
+        size_t trips, threeShots;  // of each side
+    } matches[] = {{20, 9, 3}, {11, 5, 2}, {10, 4, 1}, {7, 3, 1}};
+    for (const auto& [length, planned, threeShots] : matches) {
         me.posetion.fill(std::vector<int>(size_t(length), 1));
         other.posetion = me.posetion;
         MakeFreeThrowLists(me, other);
         DuePoints points = all();
-        EXPECT_EQ(points.size(), 18u);
+        EXPECT_EQ(points.size(), 2 * planned);
+        for (const PlayInfo* side : {&me, &other}) {
+            EXPECT_EQ(side->posetionFreeThrowQuater.size(), planned - threeShots);
+            EXPECT_EQ(side->posetionFreeThreeThrowQuater.size(), threeShots);
+        }
+        std::set<int> quaters;
+        for (const auto& point : DuePoints(points.begin(), points.begin() + int(planned))) quaters.insert(point.quater);
+        EXPECT_EQ(quaters.size(), std::min<size_t>(planned, 4));
         for (const auto& point : points) {
             EXPECT_TRUE(point.at >= 2 && point.at < length);
             EXPECT_EQ(std::ranges::count(points, point), 1);
@@ -85,8 +96,8 @@ TEST(Plans, NoTwoFreeThrowTripsOfAQuarterComeTogether) {
         const DuePoints& trips = me.posetionFreeThrowQuater;  // one that waits behind a later one comes right after it
         EXPECT_TRUE(std::ranges::is_sorted(trips, {}, [](auto& trip) { return std::pair(trip.quater, trip.at); }));
     }
-    me.posetion.fill({1, 2, 3});  // room for one trip a quarter
+    me.posetion.fill({1, 2, 3});  // room for one trip a quarter, and the first side takes it
     other.posetion = me.posetion;
     MakeFreeThrowLists(me, other);
-    EXPECT_EQ(all().size(), 4u);
+    EXPECT_EQ(all().size(), 1u);
 }
