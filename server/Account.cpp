@@ -156,8 +156,14 @@ void SetEmblem(Request& request) {
     request.club.emblem = emblem;
 }
 
+/// Keyboards put a blank behind a word that they complete, and nobody sees it.
+std::string WithoutOuterBlanks(const std::string& text) {
+    const size_t first = text.find_first_not_of(' ');
+    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(' ') - first + 1);
+}
+
 void SetNick(Request& request) {
-    const std::string& nick = request.form.Text("newNick");
+    const std::string nick = WithoutOuterBlanks(request.form.Text("newNick"));
     CheckNick(nick);
     Require(nick == request.club.nick || !IsNickTaken(request.database, request.account, nick), NickTaken);
     request.club.nick = nick;

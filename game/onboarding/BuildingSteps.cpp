@@ -156,15 +156,10 @@ void TutorialController::Built12() {
     Hub().Get<PageTrainingPlayer>().OnTraining();
     ToCome::town = 0;
     if (IsInterrupted()) return BuiltEnd();  // he has spent his balls
-    Wait(gettingBetter, &T::Built13);
+    Wait(gettingBetter, &T::BuiltEnd);
 }
 
-/// He was on his way to a match.
-void TutorialController::Built13() {
-    BuiltEnd();
-    Hub().bottomButtonPlay->Set(true);
-}
-
+/// He stays where he is and may go on training. What opens by itself waits on the play tab.
 void TutorialController::BuiltEnd() {
     ToCome::town = 0;
     End();

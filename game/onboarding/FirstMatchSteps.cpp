@@ -196,8 +196,10 @@ void TutorialController::UseSkill2_Shot() {
     LetHimPlay();
 }
 
-/// Shows his card enlarged while its two bars fill.
+/// Shows his card enlarged while its two bars fill. Until they have, no tap leads on: it was meant for a card that
+/// glowed, and which still does so afterwards.
 void TutorialController::UseSkill3() {
+    constexpr float filling = 1.5f;
     Log("TUTO_2_GAME_015");
     txtDescImg->SetActive(false);
     PanelBlockSkillBG->SetActive(true);
@@ -205,10 +207,14 @@ void TutorialController::UseSkill3() {
     for (const Ref<Image>& bar :
          {Ref<Image>(targetPlayerThum->guageStamina), Ref<Image>(targetPlayerThum->skillGauge)}) {
         bar->SetPart(0);
-        PlayReal(FillTo(bar.Get(), 1, 1.5f));
+        PlayReal(FillTo(bar.Get(), 1, filling));
     }
-    Tell("TUTO_058", &T::OwnShots);
+    ShowPopManager("TUTO_058");
+    LeadTo(&T::OwnShots);
     panelBlock->SetActive(true);
+    AfterReal(filling, [self = Ref(this), step = begun] {
+        if (self && self->begun == step) self->ActiveNext(&T::OwnShots);
+    });
 }
 
 /// From now on the boss calls the shots, until the first quarter is nearly over and he has had enough of them. If he

@@ -198,6 +198,7 @@ void TutorialController::OnWrongTap() {
     Object* frame = &focus->object();
     if (frame->Active() && nextCallback && MeansFocus()) return OnContinue();
     GameSound::Play(GameSound::none);
+    if (MeansClosedTab()) MainUIManager::ShowNotReady();
     if (!frame->Active()) return;
     Tween::KillOf(frame, true);
     Sequence().Then(PunchScale(frame, glm::vec3(0.08f), 0.5f)).Real().Owner(frame);

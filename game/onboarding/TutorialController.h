@@ -88,7 +88,7 @@ public:
     // ---- The town (BuildingSteps.cpp), after the first match that was played without Mira
     void InitBuiltTuto();
     void Built1(), Built2(), Built3(), Built3_OpenPopup(), Built3_Build(), Built4(), Built5(), Built5_OpenPopup(),
-        Built5_Build(), Built6(), Built7(), Built8(), Built9(), Built10(), Built11(), Built12(), Built13(), BuiltEnd();
+        Built5_Build(), Built6(), Built7(), Built8(), Built9(), Built10(), Built11(), Built12(), BuiltEnd();
 
     // ---- What a team needs (FeatureSteps.cpp), each when its page is opened for the first time
     void PlayerCondition1(), PlayerCondition2(), PlayerCondition3(), PlayerCondition4(), PlayerCondition5();
@@ -179,6 +179,7 @@ private:
     Area AreaOf(const Element& part) const;
     Area AreaOfFive() const;
     bool MeansFocus() const;
+    bool MeansClosedTab() const;
     void LayOver(Element& what, const Area& area) const;
     void Point(const Area* marked);
 

@@ -5,6 +5,7 @@
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/PageBase.h"
 #include "game/court_player/Player.h"
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/GameStart.h"
@@ -98,8 +99,9 @@ protected:
         return all.str();
     }
 
-    static void TapCard(Person& person, const PlayerThum& card) {
-        Touches::Down(0, card.Get<Element>()->Middle());
+    /// Whatever lies over it takes the tap.
+    static void TapAt(Person& person, const Component& part) {
+        Touches::Down(0, part.Get<Element>()->Middle());
         person.Wait(0.1f);
         Touches::Up(0);
         person.Wait(0.1f);
@@ -126,7 +128,7 @@ protected:
         if (person.Sees("btnUpgrade") && person.Find("btnUpgrade").GetAbove<TutorialController>())
             Hold(person, "btnUpgrade", 3);
         else if (AsksForTheLastShot())
-            TapCard(person, *Tab().Get<PanelIngame>().players.at(2));
+            TapAt(person, *Tab().Get<PanelIngame>().players.at(2));
         else
             person.Tap(person.Sees("panelNext") ? "panelNext" : "focus");
         return true;
@@ -340,7 +342,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
             continue;
         }
         const Ref<Player> man = card->player;
-        TapCard(person, *card);
+        TapAt(person, *card);
         called += !man->condition.skillPosetions.empty();
     }
     person.watch = {};
@@ -365,6 +367,20 @@ TEST_F(TourTest, LeadsToAMatchOnAnyDay) {
     }
 }
 
+/// He was about to tap a card as Mira's words came.
+TEST_F(TourTest, AHastyTapSkipsNothing) {
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    FollowTo(person, "TUTO_057");
+    Follow(person);
+    person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean", 200);
+    person.Wait(0.7f);
+    TapAt(person, *Tab().Get<PanelIngame>().players.front());
+    EXPECT_TRUE(person.Sees("PanelBlockSkillBG")) << "he hasn't read it";
+    Follow(person);
+    person.WaitFor([&] { return person.Sees("panelFree"); }, "his own shots");
+}
+
 /// He looks at his five starters for ten minutes, for one at a page that hides the match, later at the clutch button
 /// until the last possession, and then at those who could take it.
 TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
@@ -383,6 +399,8 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     FollowTo(person, "TUTO_065");
     person.Wait(12);
     EXPECT_FALSE(person.Sees("popManager")) << "she hides the players";
+    TapAt(person, *Hub().bottomButtonTeam);
+    EXPECT_TRUE(person.Sees("NotProgress")) << "the tab is dead without a word";
     person.WaitFor([] { return Tour::holdsMatch; }, "last shot", 2000);
     person.Wait(60);
     EXPECT_EQ(IngameInfo::posetion, IngameInfo::totalPosetion - 1) << "it isn't his";
@@ -466,7 +484,7 @@ TEST_F(TourTest, ExplainsTheFirstSubstitution) {
     }
     person.Find("panelNext");
     person.Wait(0.4f);
-    TapCard(person, *card);
+    TapAt(person, *card);
     person.Wait(2);
     EXPECT_TRUE(Tour::IsOn()) << "he was about to tap the card, and hasn't read it";
     EXPECT_LT(glm::distance(person.Find("focus").Get<Element>()->Middle(), card->Get<Element>()->Middle()), 2);
@@ -551,7 +569,13 @@ TEST_F(TourTest, ShowsTheTownWhereverADefeatLeadsHim) {
         }
         FollowToItsEnd(person);
         EXPECT_EQ(Data::Built.CountOwnBuilding(), 2);
-        EXPECT_TRUE(person.Sees("startMenu")) << "he was on his way to a match";
+        for (int pages = 0; PageBase::Front(); pages++) {
+            ASSERT_LT(pages, 5);
+            person.PressBack();
+            person.Wait(1);
+        }
+        person.Tap("bottomButtonPlay");
+        person.Find("startMenu");  // he was on his way to a match
     }
 }
 
@@ -586,11 +610,15 @@ TEST_F(TourTest, LetsAnybodyTrain) {
     person.Look("who-trains");
     const PlayerCard& third = *Hub().Get<PageTraining>().cardlist.at(2);
     const auto player = third.player;
-    Touches::Down(0, third.Get<Element>()->Middle());
-    person.Wait(0.1f);
-    Touches::Up(0);
+    PlayPage::attendanceDate = "";  // the day's gift is still to come
+    TapAt(person, third);
     FollowToItsEnd(person);
     EXPECT_EQ(player->Training(PageTraining::Gym().training), 1);
+    person.Wait(3);
+    EXPECT_TRUE(Hub().bottomButtonBuilt->IsOn() && !PopUpController::IsAnyOpen()) << "he wants to train on";
+    person.Look("training-done");
+    Hub().bottomButtonPlay->Set(true);
+    person.Find("popupAttendance");
 }
 
 /// The notice before a first deal, and a look at a player before he trains: the usual way passes both by.

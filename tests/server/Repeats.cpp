@@ -79,7 +79,7 @@ TEST(Repeats, AClubCanBeFoundedAgainUntilItsPlayersHaveDoneSomething) {
     };
     const std::vector<int> second = found("2,4,3,2,1");
     EXPECT_NE(second, found("1,2,3,1,4"));
-    named("Dunkers", 7);
+    named(" Dunkers ", 7);
     client.Ask("/player/levelUpCount", {{"itemId", 24}, {"count", 1}});
     EXPECT_NE(second, found("2,4,3,2,1"));
     named("Hoopers", 3);
