@@ -44,7 +44,7 @@ public:
     };
     const std::vector<Slot>& Slots() const { return slots; }
     const ModelMesh& Parts() const { return *shown; }
-    bool drawn = false;  // since it came
+    bool drawn = false;  // at least once
     const Mesh& OnCard();
     /// The object with whose skeleton it bends, or null.
     const Object* Figure() const { return skeleton ? &skeleton->object() : nullptr; }

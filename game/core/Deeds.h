@@ -45,8 +45,8 @@ struct GuideMissionType {
     };
 };
 
-/// Clients remember for good that such a mission was done, be it long before its turn. Most others count
-/// from their beginning on, and the server knows as well how far they are.
+/// Clients remember for good that such a mission was done, be it long before its turn. Most others count from their
+/// beginning on, and the server knows as well how far they are.
 constexpr bool IsOneTimeMission(int guideMissionType) {
     using Type = GuideMissionType;
     return guideMissionType == Type::GetFreeReward || guideMissionType == Type::WatchAD ||

@@ -158,8 +158,16 @@ void Movement::PushBackPosition() { MoveForward(0.1f, -0.1f); }
 void Movement::Jump(float duration, float height) {
     if (Player::InClutchTime()) return;
     Object& man = player.object();
-    leap = height;
-    Sequence().Then(Step(man, UP * height, duration / 2)).Then(Step(man, UP * -height, duration / 2)).Owner(&man);
+    leap += height;  // who reaches for a high rebound does two jumps at once
+    const auto land = [man = Ref(&man)] {
+        constexpr float rounding = 0.001f;  // it would leave him in the air, as others see it
+        if (man && std::abs(man->Position().y) < rounding) man->SetPosition(OnFloor(man->Position()));
+    };
+    Sequence()
+        .Then(Step(man, UP * height, duration / 2))
+        .Then(Step(man, UP * -height, duration / 2))
+        .Call(land)
+        .Owner(&man);
 }
 
 // ---------------------------------------------------------------- To the target
@@ -223,7 +231,10 @@ void Movement::LiftBody(float height, float duration) {
 }
 
 void Movement::Land() {
-    if (player.object().Position().y != 0) Play(Fall(player.object(), 0.25f));
+    if (player.object().Position().y != 0)
+        Play(Fall(player.object(), 0.25f));
+    else
+        leap = 0;
 }
 
 void Movement::Settle() {

@@ -69,8 +69,7 @@ class MatchCamera : public Component {
         const double foresight = std::clamp(perUnitAway * (far - 5), 0.6f, 2.2f);
         const bool comes = first && played > shoots - foresight && away < carriedFrom;
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
-        const bool soon = shot || comes;
-        const bool aims = soon && !winner && !turned;
+        const bool aims = (shot || comes) && !winner && !turned;
         const bool dunk = !missed && Comes(match->stagePosetion, IsDunk);
         // A called man shows what he can: it comes near him before that, and goes on with the ball when he shoots.
         constexpr double move = 1.6;

@@ -240,11 +240,13 @@ Player* StagePosetion::FindThrower(const Posetion& play) const {
 /// would be all that one sees.
 void StagePosetion::ComeForPass(const Posetion& play, const Player* holder) const {
     constexpr float near = 7, step = 0.5f;
-    const Player* possessor = At(offense, play.ballPlayer);
+    Player* possessor = At(offense, play.ballPlayer);
     if (!ball || !possessor || possessor == holder) return;
     Object& body = possessor->character->object();
     glm::vec3 place = body.WorldPosition();
     const float goal = ball->object().WorldPosition().x;
+    if (Movement::IsSeen(place) || std::abs(goal - place.x) <= near) return;
+    possessor->moves.Settle();  // or his feet would stay behind
     while (!Movement::IsSeen(place) && std::abs(goal - place.x) > near) {
         body.SetWorldPosition(place);
         place.x += std::copysign(step, goal - place.x);

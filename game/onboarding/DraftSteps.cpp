@@ -90,7 +90,7 @@ void TutorialController::Draft6_OpenPopup() {
 /// A scene shows how the hat is lifted. If the server refuses, she offers the hat again.
 void TutorialController::Draft6_Buy() {
     Hub().Get<PopupBuyChip>().OnOkRelease();
-    AwaitTap([] { return Hub().Get<PopupBuyChipResult>().IsOpen(); }, &T::Draft6_ClosePopup, &T::Draft6_Choose);
+    AwaitSight([] { return Hub().Get<PopupBuyChipResult>().IsOpen(); }, &T::Draft6_ClosePopup, &T::Draft6_Choose);
 }
 
 void TutorialController::Draft6_ClosePopup() {
@@ -120,7 +120,7 @@ void TutorialController::Draft9() {
 
 void TutorialController::Draft10_BuyPlayer() {
     Hub().Get<PopupBuyPlayer>().OnBuy();
-    AwaitTap([] { return Hub().Get<PageRankUp>().tabToContinue->Active(); }, &T::Draft10_ClosePopup, &T::Draft7);
+    AwaitSight([] { return Hub().Get<PageRankUp>().tabToContinue->Active(); }, &T::Draft10_ClosePopup, &T::Draft7);
 }
 
 void TutorialController::Draft10_ClosePopup() {

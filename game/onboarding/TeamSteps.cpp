@@ -78,7 +78,7 @@ void TutorialController::TeamRankUpFocus() {
 
 void TutorialController::OnTeamRankUp() {
     Hub().Get<PopupPlayer>().OnRankUp();
-    AwaitTap([] { return Hub().Get<PageRankUp>().tabToContinue->Active(); }, &T::Team10, &T::Team10);
+    AwaitSight([] { return Hub().Get<PageRankUp>().tabToContinue->Active(); }, &T::Team10, &T::Team10);
 }
 
 void TutorialController::Team10() {

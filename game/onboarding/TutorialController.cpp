@@ -299,9 +299,9 @@ void TutorialController::Await(std::function<bool()> ready, Step then, Step othe
     awaited.otherwise = otherwise;
     awaited.patience = patience;
 }
-void TutorialController::AwaitTap(std::function<bool()> ready, Step then, Step otherwise) {
+void TutorialController::AwaitSight(std::function<bool()> ready, Step then, Step otherwise) {
     Await(std::move(ready), then, otherwise);
-    awaited.tap = true;
+    awaited.glances = true;
 }
 
 void TutorialController::GetReward(int gems, Step then) {
@@ -418,8 +418,8 @@ bool TutorialController::GoOn() {
     if (wait.ready && wait.ready()) {
         const auto then = wait.next;
         if (wait.seconds > 0) return Wait(wait.seconds, then), true;
-        if (!wait.tap) return Go(then), true;
-        constexpr float glance = 1;
+        if (!wait.glances) return Go(then), true;
+        constexpr float glance = 2.5f;
         ActiveNext(then);
         Wait(glance, then);
         return false;

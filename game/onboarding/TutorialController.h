@@ -140,7 +140,7 @@ private:
     /// isn't, to `otherwise`.
     void Await(std::function<bool()> ready, Step next, Step otherwise, float after = 0, float patience = 3);
     /// The same, and then a glance at it, which a tap anywhere cuts short.
-    void AwaitTap(std::function<bool()> ready, Step next, Step otherwise);
+    void AwaitSight(std::function<bool()> ready, Step next, Step otherwise);
     /// Gems fly from what was tapped to their counter. The club has had them from the beginning, but its counter shows
     /// only those that Mira has handed over.
     void GetReward(int gems, Step next = nullptr);
@@ -211,7 +211,7 @@ private:
         float seconds = 0;
         std::function<bool()> ready;
         Step next = nullptr, otherwise = nullptr;
-        bool tap = false;
+        bool glances = false;  // he is to see it before the next step
         float patience = 3, idle = 0;
     } awaited;
 

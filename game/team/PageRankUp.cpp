@@ -65,9 +65,9 @@ Routine PageRankUp::Reveal() {
         OnSkipRankUp();
         co_return;
     }
-    tabToSkip->SetActive(!Tour::IsFirstEvening());  // during the tour it can't be skipped
-    statFocus->SetActive(true);
     const bool hurries = Tour::IsFirstEvening();  // his match waits for him
+    tabToSkip->SetActive(!hurries);
+    statFocus->SetActive(true);
     const int rounds = hurries ? 1 : 3;
     double due = Clock::realNow;  // however few pictures a slow machine draws, it takes no longer
     for (int round = 0; round <= rounds; round++) {

@@ -277,6 +277,29 @@ TEST_F(Actions, AFootDoesntLeapWhenHeStops) {
     }
 }
 
+/// Who reaches for a high rebound does two jumps at once.
+TEST_F(Actions, AJumpSlowsDownOnItsWayUpAndEndsOnTheFloor) {
+    for (const float more : {0.f, 0.8f}) {
+        Begin(Practice({{stand, 9, {}}}));
+        Run(1);
+        Player& man = Man(1);
+        man.moves.Jump(0.5f, 1);
+        if (more > 0) man.moves.Jump(0.5f, more);
+        Run(3 * frameTime);
+        const Object& body = man.character->object();
+        float high = body.WorldPosition().y, fastest = 1e3f;
+        while (man.object().Position().y < 0.9f * (1 + more)) {
+            Loop::Step(frameTime);
+            const float rises = body.WorldPosition().y - high;
+            EXPECT_LT(rises, fastest + 0.01f) << "at " << high;
+            high += rises;
+            fastest = rises;
+        }
+        Run(0.5f);
+        EXPECT_EQ(man.object().Position().y, 0) << "else he counts as one who is in the air";
+    }
+}
+
 TEST_F(Actions, WhoGuardsStandsBesideTheBallAndNotInIt) {
     Posetion play = Practice({{dribble_stand, 3, {}}});
     play.teamRight[0].position = play.teamLeft[0].position + glm::vec3(0.5f, 0, 0.2f);
