@@ -6,14 +6,25 @@
 class Player;
 class Posetion;
 
-class PlayInfo {
-public:
+/// What a side still has to play. Whatever is chosen leaves it.
+struct PosetionPlans {
     /// Tells when something falls due: from that quarter on, after so many possessions of each side.
     struct DuePoint {
         int quater = 0, at = 0;
         friend bool operator==(const DuePoint&, const DuePoint&) = default;
     };
 
+    std::array<std::vector<int>, 4> posetion;  // numbers of the play book, by quarter
+    std::vector<int> posetionOT;
+    std::vector<int> posetionTemp;     // when a quarter's own run out
+    std::vector<int> posetionSetPlay;  // ids
+    std::vector<DuePoint> posetionSetPlayQuater;
+    std::vector<DuePoint> posetionFreeThrowQuater, posetionFreeThreeThrowQuater;  // trips of two and of three shots
+    int curSetPlayIndex = 0;                                                      // id of the last one played
+};
+
+class PlayInfo : public PosetionPlans {
+public:
     explicit PlayInfo(bool user = false) : user(user) {}
     /// The club of the one who plays the game.
     bool IsUser() const { return user; }
@@ -53,15 +64,6 @@ public:
 
     int tacticsOffenseId = 1, tacticsDefenseId = 1;
     int defenseBonus = 0;  // of every defender, by both sides' tactics
-
-    // The plans: what is played leaves them.
-    std::array<std::vector<int>, 4> posetion;  // numbers of the play book, by quarter
-    std::vector<int> posetionOT;
-    std::vector<int> posetionTemp;     // when a quarter's own run out
-    std::vector<int> posetionSetPlay;  // ids
-    std::vector<DuePoint> posetionSetPlayQuater;
-    std::vector<DuePoint> posetionFreeThrowQuater, posetionFreeThreeThrowQuater;  // trips of two and of three shots
-    int curSetPlayIndex = 0;                                                      // id of the last one played
 
     std::vector<Ref<Player>> skillPlayers;  // whose skills wait for their play
     Ref<Player> skillPlayer;                // whose play is on

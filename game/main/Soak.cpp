@@ -7,6 +7,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
 #include "engine/services/Random.h"
+#include "game/core/Chance.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
@@ -26,9 +27,14 @@ std::string PlayOut(Simulation& clubs) {
     manager.MakePosetionCount();
     GameInfo::state = GameState::Playing;
     manager.OnGameStart(0);
+    match.me.bAutoSkill = false;
 
     const double begin = Clock::now;
-    while (!GameInfo::IsGameOver() && Clock::now < begin + longest) Loop::Step(1 / 30.f);
+    while (!GameInfo::IsGameOver() && Clock::now < begin + longest) {
+        Loop::Step(1 / 30.f);
+        Condition& man = RandomPick(match.me.players)->condition;  // a user calls at any moment
+        if (kuUtil::RandomResult_0_1(0.02f)) man.UseSkill();
+    }
     if (!GameInfo::IsGameOver())
         return Log::Line("hangs in quarter ", IngameInfo::quater, ", possession ", IngameInfo::posetion);
     for (const PlayInfo* side : {&match.me, &match.other}) {

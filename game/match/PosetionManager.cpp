@@ -138,6 +138,7 @@ void PosetionManager::ToNextPosetion() {
     match.OnNextPosetion();
     ChangeMen();
     dir = -dir;
+    plans = match.me;
     const Posetion& play = FoulBefore(GetPosetion());
     view.UpdatePosetion();
     if (judge) judge->SetActive(false);
@@ -188,6 +189,24 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     if (IsFreeThrow() && !again) MatchView::Get().ShowNoticeFreeThrow();
     stagePosetion.brief = IsFreeThrow() && freeThrowPlayer;  // one has seen why he throws
     stagePosetion.InitWithPosetion(play, false);
+}
+
+void PosetionManager::PlayCalled() {
+    PlayInfo& me = Match().me;
+    const bool attacks = bPlaying && IsPlayerTurn() && IngameInfo::posetion > 0;  // before that, the ball is brought in
+    if (!attacks || IsFreeThrow() || bClutchTime || me.skillPlayers.empty() || !stagePosetion.CanChange()) return;
+    if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
+        next = After(0.1f, Step(&PosetionManager::PlayCalled));
+        return;
+    }
+    stagePosetion.TakeBack();
+    static_cast<PosetionPlans&>(me) = plans;
+    freeThrowCount = 0;
+    if (judge) judge->SetActive(false);
+    const Posetion& play = GetPosetion();
+    stagePosetion.RunOn();
+    Show(play);
+    AfterReal(0.4f, Step(&PosetionManager::SpeechShot));
 }
 
 void PosetionManager::EndPlay() {

@@ -28,6 +28,9 @@ public:
     void Resume() { Step (&PosetionManager::ToNextPosetion)(); }
     /// Begins this play now, as if it had been chosen. `again`: it is the next throw of a series.
     void Show(const Posetion& play, bool again = false);
+    /// A man has been called: until his side's attack comes to its shot, the play of his skill takes its place, and
+    /// what was to be played stays due. Later, he waits for the next attack.
+    void PlayCalled();
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
     void OnPosetionEnd(float delay);
     bool IsPosetionEnded() const { return !bPlaying; }
@@ -141,6 +144,7 @@ private:
     Tween next, tooLong;       // begins what comes next; ends a play that comes to no end by itself
     int saveCount = 0;         // possessions of the user's side since the last save
     int goals = 0;             // of the user's side, in a part that isn't shown
+    PosetionPlans plans;       // of the user's side, before the present play left them
     int tested = 0;            // plays that tests have asked for
 
     // What the voices speak of: the number of a play in the book, or the id of a set play; 0 for none

@@ -23,7 +23,13 @@ void StagePosetion::CheckCondition() {
 }
 
 void StagePosetion::OnCalled(const Player& man) {
-    if (shotPlayer == &man && !manager.IsFoul()) bSuccessPoint = true;
+    if (shotPlayer != &man) return manager.PlayCalled();
+    if (!manager.IsFoul()) bSuccessPoint = true;
+}
+
+void StagePosetion::TakeBack() {
+    for (const Ref<Player>& man : std::exchange(stoppers, {})) man->instantRecord().DEF--;
+    if (const auto setPlay = SetPlay()) setPlay->bSuccess = false;
 }
 
 /// In the club's first match the others never fall far behind, and never lead by more than a point: its last shot is to
@@ -119,6 +125,7 @@ bool StagePosetion::Duel(int rating, int number) {
     const int skill = shotPlayer->stat().match[size_t(rating)], defence = defender->stat().match[Rating::Stat_Defense];
     if (skill >= defence + side.defenseBonus) return true;
     defender->instantRecord().DEF++;
+    stoppers.push_back(defender);
     side.bSuccessDefense = true;
     side.bSuccessTactics = skill >= defence;
     return false;

@@ -98,6 +98,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     runsIn = false;
 
     bSuccessPoint = false;
+    stoppers.clear();
     if (shotPlayer) {
         CheckCondition4();
         CheckCondition5();
@@ -401,6 +402,13 @@ std::optional<StagePosetion::Shot> StagePosetion::FirstShot() const {
         }
     }
     return first;
+}
+
+bool StagePosetion::CanChange() const {
+    constexpr float ahead = 1;
+    const std::optional<Shot> shot = FirstShot();
+    const Player* holder = BallHandling::HolderOf(*ball);
+    return (!holder || Attacks(*holder)) && (!shot || began + shot->begins > Clock::now + ahead);
 }
 
 // ---- After a shot

@@ -30,6 +30,10 @@ public:
         glm::vec3 from;
     };
     std::optional<Shot> FirstShot() const;
+    /// The attackers still have the ball, and no shot is near.
+    bool CanChange() const;
+    /// Another play takes the place of this one: what its outcome has been credited with isn't true.
+    void TakeBack();
     /// The play is that of a called man.
     bool IsSkill() const { return isSkill; }
     /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their best scorer.
@@ -48,6 +52,7 @@ public:
     bool InClutchTime() const override;
     bool HasCourt() const override;
     /// He burns from now on, and nobody who burns should be seen missing: if the present shot is his, it will score.
+    /// Anybody else gets his own play.
     void OnCalled(const Player& man) override;
     void OnSuccessPoint(Player& shooter) override;
     void OnFailPoint(Player& shooter) override;
@@ -137,6 +142,7 @@ private:
     float untilPassed = 0;             // seconds, from its beginning until a man on the run has the ball
     std::vector<Ref<Player>> leaving;  // replaced since the last play
     std::vector<Ref<Player>> rebounders;
+    std::vector<Ref<Player>> stoppers;                  // who have won their duels
     double rebounded = 0;                               // when one of them has the ball
     std::map<const Player*, int> originalDefenseStats;  // before a mismatch cut them in this match
 };

@@ -220,6 +220,42 @@ TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
     }
 }
 
+TEST_F(Match, WhoeverIsCalledAsAnAttackBeginsPlaysAtOnceAndTheAttackStaysDue) {
+    Start();
+    PlayInfo& me = info.me;
+    me.bAutoSkill = info.other.bAutoSkill = false;
+    const std::vector<PlayInfo::DuePoint> due{{1, 1}};
+    int possession = 3;
+    for (auto* points : {&me.posetionSetPlayQuater, &me.posetionFreeThrowQuater, &me.posetionFreeThreeThrowQuater}) {
+        ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession - 1; }));
+        me.posetionSetPlay = {3};
+        me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+        *points = due;
+        ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession; }));
+        const StagePosetion& stage = match.stagePosetion;
+        const auto isDue = [&] { return stage.isSetPlay || match.IsFoul(); };
+        ASSERT_TRUE(isDue());
+        const auto called = std::ranges::find_if(me.players, [&](auto& man) { return man != stage.shotPlayer; });
+        const auto rests = std::ranges::find_if(me.players, [&](auto& man) { return man != *called; });
+        const int stamina = (*rests)->condition.stamina, paid = incomes;
+        (*called)->condition.skillCoolTime = (*called)->stat().S_SKILL_COOL;
+        (*called)->condition.UseSkill();
+        Run(2.5f);  // the ball may just be flying
+        EXPECT_TRUE(stage.IsSkill());
+        EXPECT_EQ(stage.shotPlayer, *called);
+        EXPECT_FALSE(isDue());
+        EXPECT_EQ(*points, due);
+        EXPECT_EQ(IngameInfo::posetion, possession);
+        EXPECT_EQ((*rests)->condition.stamina, stamina);
+        EXPECT_EQ(incomes, paid);
+
+        possession += 2;
+        ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession; }));
+        EXPECT_TRUE(isDue());
+        possession += 2;
+    }
+}
+
 /// Whoever calls skills has something to do again and again, also while his men are replaced. The others call as many,
 /// but few when he calls none, and more when their club is better.
 TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
