@@ -166,7 +166,7 @@ void IngameInfo::OnNextPosetion() {
     // The others call almost as many skills as a user who calls all of his, and still some when he calls none: then he
     // can win, but hardly. Better clubs call more and weaker ones fewer, or it would matter little who is better. In
     // the first match they call none, since skills never miss.
-    constexpr float answers = 0.74f, perQuater = 1.2f, perPoint = 0.04f;
+    constexpr float answers = 0.74f, perQuater = 1.2f, perPoint = 0.02f;
     const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
     const float most = usual * (1 + perPoint * float(other.Overall - me.Overall));
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
@@ -176,9 +176,9 @@ void IngameInfo::OnNextPosetion() {
     constexpr int soon = 2, quick = 3;  // possessions; fills
     const bool begins = posetion <= soon && !(IsFirst() && quater == 1);
     for (int n = 0; n < (begins ? quick : IsFirst() ? 2 : 1); n++) me.FillNextSkill();
-    // The others always have one ready, for their answer.
+    // The others have theirs ready in time for their answer.
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
-    for (int n = 0; n < quick && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
+    for (int n = 0; n < (begins ? quick : 2) && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
     for (PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();
 }

@@ -18,7 +18,7 @@ THREE, TWO, PAINT, FREE = range(4)
 QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
 SKILL_STEP = 9                                               # as in PlayInfo::FillNextSkill
 SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::OnNextPosetion
-ANSWERS, PER_QUARTER, PER_POINT = .74, 1.2, .04   # there, too
+ANSWERS, PER_QUARTER, PER_POINT = .74, 1.2, .02   # there, too
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
 ROW = {p["ID"]: p for p in load("Player")}
@@ -207,7 +207,7 @@ class Match:
             costs = club.defence["STEMINA_USE"], club.offence["STEMINA_USE"]
             club.idle -= 1
             defends = side == attacker                           # now; skills get ready only then
-            for _ in range(QUICK if side or at <= SOON else 1):
+            for _ in range(QUICK if at <= SOON else 1 + side):
                 if side and any(man.cool >= man.wait for man in club.court):
                     break
                 club.fill(2 * (not defends))
