@@ -76,6 +76,7 @@ const char* AnswerOfTheHall(const PosetionManager& match, SubPlayerActionTypes a
 }  // namespace
 
 void StagePosetion::OnStop(Player* by) {
+    stopped = true;
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Miss, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);
     if (!manager.bClutchTime) manager.SpeechGoal();

@@ -30,6 +30,9 @@ void StagePosetion::OnCalled(const Player& man) {
 void StagePosetion::TakeBack() {
     for (const Ref<Player>& man : std::exchange(stoppers, {})) man->instantRecord().DEF--;
     if (const auto setPlay = SetPlay()) setPlay->bSuccess = false;
+    for (const PlayInfo* team : teams)  // who has just been replaced still walks off
+        std::ranges::copy_if(team->subPlayers, std::back_inserter(leaving),
+                             [](const Ref<Player>& man) { return man->object().Active(); });
 }
 
 /// In the club's first match the others never fall far behind, and never lead by more than a point: its last shot is to

@@ -95,7 +95,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     if (!simulate) PutOnCourt(play, holder);
     GiveBall(match, play, simulate, holder);
     seen = !simulate;
-    runsIn = false;
+    runsIn = stopped = false;
 
     bSuccessPoint = false;
     stoppers.clear();
@@ -408,7 +408,7 @@ bool StagePosetion::CanChange() const {
     constexpr float ahead = 1;
     const std::optional<Shot> shot = FirstShot();
     const Player* holder = BallHandling::HolderOf(*ball);
-    return (!holder || Attacks(*holder)) && (!shot || began + shot->begins > Clock::now + ahead);
+    return !stopped && (!holder || Attacks(*holder)) && (!shot || began + shot->begins > Clock::now + ahead);
 }
 
 // ---- After a shot

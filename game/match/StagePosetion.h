@@ -30,7 +30,7 @@ public:
         glm::vec3 from;
     };
     std::optional<Shot> FirstShot() const;
-    /// The attackers still have the ball, and no shot is near.
+    /// The attackers still have the ball and may play on, and no shot is near.
     bool CanChange() const;
     /// Another play takes the place of this one: what its outcome has been credited with isn't true.
     void TakeBack();
@@ -139,6 +139,7 @@ private:
     bool isSkill = false;
     bool seen = false;                 // the last play was shown
     bool runsIn = false;               // and leads to this one
+    bool stopped = false;              // the attack has lost the ball, or the referee has whistled
     float untilPassed = 0;             // seconds, from its beginning until a man on the run has the ball
     std::vector<Ref<Player>> leaving;  // replaced since the last play
     std::vector<Ref<Player>> rebounders;

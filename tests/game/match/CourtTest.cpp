@@ -115,6 +115,34 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
     EXPECT_EQ(turns, 6);
 }
 
+TEST_F(Scenery, WhoWalksOffStaysInThePictureWhenSomebodyIsCalled) {
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    match.MakePosetionCount();
+    match.OnGameStart(0);
+    PlayInfo& me = Match().me;
+    const auto playTo = [](int possession) {
+        for (int frames = 0; IngameInfo::posetion < possession && frames < 6000; frames++) Loop::Step(1 / 30.f);
+    };
+    playTo(2);
+    me.bAutoSkill = false;
+    const std::vector<Ref<Player>> tired(me.players.begin(), me.players.end() - 1);
+    for (const Ref<Player>& man : tired) man->condition.stamina = 0;
+    playTo(3);
+    ASSERT_TRUE(match.IsPlayerTurn());
+    std::vector<Ref<Player>> walking;
+    std::ranges::copy_if(tired, std::back_inserter(walking), [](auto& man) { return man->object().Active(); });
+    ASSERT_FALSE(walking.empty());
+    const StagePosetion& stage = match.stagePosetion;
+    Player& called = **std::ranges::find_if(me.players, [&](auto& man) { return man != stage.shotPlayer; });
+    called.condition.skillCoolTime = called.stat().S_SKILL_COOL;
+    called.condition.UseSkill();
+    for (int frames = 0; !stage.IsSkill() && frames < 90; frames++) Loop::Step(1 / 30.f);
+    ASSERT_TRUE(stage.IsSkill());
+    for (const Ref<Player>& man : walking)
+        EXPECT_TRUE(man->object().Active() || !Movement::IsSeen(man->object().Position()));
+}
+
 TEST_F(Scenery, TheCameraKeepsUpWithTheBallInSpeedUpOnASlowPhone) {
     const glm::vec2 size{1080, 1920};
     Camera::SetScreen(int(size.x), int(size.y));

@@ -256,6 +256,23 @@ TEST_F(Match, WhoeverIsCalledAsAnAttackBeginsPlaysAtOnceAndTheAttackStaysDue) {
     }
 }
 
+TEST_F(Match, NobodyIsCalledIntoAnAttackThatTheRefereeHasStopped) {
+    constexpr int travelling = 154;
+    Start();
+    info.me.bAutoSkill = info.other.bAutoSkill = false;
+    ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 2 && match.IsPlayerTurn(); }));
+    match.Show(PosetionList::Get().list.at(travelling - 1));
+    told = -1;
+    while (told < 0 && !match.IsPosetionEnded()) Loop::Step(frameTime);
+    ASSERT_FALSE(match.IsPosetionEnded());
+    Condition& man = info.me.players[3]->condition;
+    man.skillCoolTime = info.me.players[3]->stat().S_SKILL_COOL;
+    man.UseSkill();
+    Run(0.3f);
+    EXPECT_FALSE(match.stagePosetion.IsSkill());
+    EXPECT_FALSE(man.skillPosetions.empty()) << "he waits for the next attack";
+}
+
 /// Whoever calls skills has something to do again and again, also while his men are replaced. The others call as many,
 /// but few when he calls none, and more when their club is better.
 TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
