@@ -96,8 +96,7 @@ class MatchCamera : public Component {
             heads = now;
             speed = glm::vec3(0);
         }
-        // What it heads for moves no faster than men run, unless the ball is about to leave the picture, or the basket
-        // isn't in it as a shot comes.
+        // It hurries only when the ball is about to leave the picture, or when the basket isn't in it as a shot comes.
         const auto aside = [this](float x) { return std::abs(x - now.x) / half; };
         const float leaves = std::max(aside(ball.x), aims && !special ? aside(hoop.x) : 0);
         const float utmost = glm::mix(goes, hurries, glm::smoothstep(0.7f, 1.1f, leaves));
