@@ -65,7 +65,7 @@ void App::JoinLoop() {
 
 App::~App() {
     Loop::Quit();
-    while (!World::roots.empty()) World::roots.back()->DestroyNow();
+    World::DestroyAll();
     steps::EndRoutines();
     Surface::ForgetShared();
     ModelFile::CloseUnused();

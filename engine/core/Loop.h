@@ -68,6 +68,7 @@ struct World {
     static void Run(uint8_t kind);
     static void Starts();
     static void Destruction();
+    static void DestroyAll();
     /// Calls each component that is shown, in the order of the scenes.
     static void Tell(const std::function<void(Component&)>& news);
     static int SceneOf(const Object& object);

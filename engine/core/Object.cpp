@@ -129,6 +129,10 @@ void World::Destruction() {
     for (StepList& list : stepLists) list.Close();
 }
 
+void World::DestroyAll() {
+    while (!roots.empty()) roots.back()->DestroyNow();
+}
+
 void World::Tell(const std::function<void(Component&)>& news) {
     std::vector<Ref<Component>> all;
     for (Object* root : roots)

@@ -10,7 +10,7 @@ namespace {
 
 void Clear() {
     Tween::KillAll();
-    while (!World::roots.empty()) World::roots.back()->DestroyNow();
+    World::DestroyAll();
 }
 
 Budget tweens{"10,000 running tweens, one tick", 0.3, "ms", [] {

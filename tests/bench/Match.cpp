@@ -27,7 +27,7 @@ struct Match {
     }
     ~Match() {
         Tween::KillAll();
-        while (!World::roots.empty()) World::roots.back()->DestroyNow();
+        World::DestroyAll();
     }
     static void Step() { Loop::Step(1 / 60.f); }
 };

@@ -38,7 +38,7 @@ protected:
         Log::Listen([this](std::string_view line) { complaints += std::string(line) + "\n"; });
     }
     ~AnimatorTest() override {
-        while (!World::roots.empty()) World::roots.back()->DestroyNow();
+        World::DestroyAll();
         Log::Listen({});
         std::filesystem::remove_all(folder);
     }

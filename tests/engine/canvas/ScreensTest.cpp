@@ -84,7 +84,7 @@ protected:
         Step();
     }
     void TearDown() override {
-        while (!World::roots.empty()) World::roots.back()->DestroyNow();
+        World::DestroyAll();
         Screens::Shared() = {};
         Log::Listen({});
     }

@@ -59,7 +59,7 @@ protected:
         Log::Listen([this](std::string_view line) { complaints += std::string(line) + "\n"; });
     }
     void TearDown() override {
-        while (!World::roots.empty()) World::roots.back()->DestroyNow();
+        World::DestroyAll();
         Log::Listen({});
     }
     std::string complaints;

@@ -14,7 +14,7 @@ protected:
         Tween::KillAll();
         Clock::scale = 1;
         Loop::Hold(false);
-        while (!World::roots.empty()) World::roots.back()->DestroyNow();
+        World::DestroyAll();
     }
     void Steps(int count, float seconds = 0.1f) {
         for (int i = 0; i < count; i++) Loop::Step(seconds);

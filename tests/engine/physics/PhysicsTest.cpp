@@ -25,7 +25,7 @@ class PhysicsTest : public testing::Test {
 protected:
     PhysicsTest() { story.clear(); }
     ~PhysicsTest() override {
-        while (!World::roots.empty()) World::roots.back()->DestroyNow();
+        World::DestroyAll();
         Clock::scale = 1;
     }
 

@@ -59,7 +59,7 @@ TEST_F(ArenaTest, EveryPlaceCanBeDrawn) {
           Place{"intro", "shot", 0, 17, -46, 5, 70}}) {
         Show(place);
         EXPECT_GT(painter->DrawCalls(), 50) << place.name;
-        while (!World::roots.empty()) World::roots.back()->DestroyNow();
+        World::DestroyAll();
     }
     Show({"street", "shot", 15.6f, 9.6f, -25.5f, 15, 58}, "Street");
 }

@@ -10,7 +10,7 @@
 class WorldTest : public testing::Test {
 protected:
     ~WorldTest() override {
-        while (!World::roots.empty()) World::roots.back()->DestroyNow();
+        World::DestroyAll();
     }
 
     /// An object with one component, which `fill` may change before it comes to life.

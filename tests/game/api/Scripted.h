@@ -25,7 +25,7 @@ protected:
     ~Scripted() override {
         VX::Http::HttpRequest::post = usual;
         Tween::KillAll();
-        while (!World::roots.empty()) World::roots.back()->DestroyNow();
+        World::DestroyAll();
     }
 
     /// The screen that stands. His player answers each message after a second.

@@ -51,10 +51,10 @@ TEST(GameInfo, AMinigameLeavesTheMatchAlone) {
     GameInfo::state = GameState::Playing;
     Object::Create("minigame")->Add<GameInfo>();
     EXPECT_TRUE(GameInfo::IsPlaying());
-    while (!World::roots.empty()) World::roots.back()->DestroyNow();
+    World::DestroyAll();
     Object::Create("title")->Add<GameInfo>();
     EXPECT_EQ(GameInfo::state, GameState::Ready);
-    while (!World::roots.empty()) World::roots.back()->DestroyNow();
+    World::DestroyAll();
 }
 
 TEST(Timer, TellsTheTimeLeftAndCallsBackOnce) {

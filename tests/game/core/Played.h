@@ -32,7 +32,7 @@ protected:
     }
     void TearDown() override {
         Tween::KillAll();
-        while (!World::roots.empty()) World::roots.back()->DestroyNow();
+        World::DestroyAll();
         Screens::Shared() = {};
         Clock::scale = 1;
         Log::Listen({});

@@ -39,6 +39,7 @@ protected:
     ~Gym() override {
         GameSound::Play = [](const std::string&) {};
         Tween::KillAll();
+        World::DestroyAll();  // a ball in the air, too
     }
 
     /// Ten men stand about, the first attacker with the ball, ten units before the basket. The attack scores.
