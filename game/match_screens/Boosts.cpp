@@ -64,7 +64,7 @@ void PlayPage::InitAutoSkill() {
 /// While time is left, he switches it off and on again.
 void PlayPage::OnSpeedUp() {
     auto& boosts = VX::Data::AdReward;
-    if (Tour::IsOn() || !boosts.HasSpeedUp()) return Popup().InitSpeedUp();  // Mira explains it in any case
+    if (!boosts.HasSpeedUp()) return Popup().InitSpeedUp();
     boosts.SwitchSpeedUp(!boosts.IsSpedUp());
     InitSpeedUp();
 }

@@ -295,7 +295,7 @@ void TutorialController::SpeedUp2() {
 
 void TutorialController::SpeedUp3() {
     Log("TUTO_2_GAME_022");
-    Tab().OnSpeedUp();
+    Hub().Get<PopupAuto>().InitSpeedUp();  // even while one is running, since a restart
     SetFocus(Hub().Get<PopupAuto>().btnUsePosition, &T::SpeedUp4);
 }
 

@@ -29,8 +29,8 @@ void TeamName::Init(int emblem) {
 void TeamName::Texting() {
     const std::string& name = input->Get();
     if (txtName) txtName->Set(kuJsonTable::AsName(name));
-    const bool known = std::ranges::all_of(name, [](char letter) { return IsDigit(letter) || IsLetter(letter); });
-    if (name.empty() || !known) {
+    // An empty field is no fault yet: whoever clears it is about to type his own name.
+    if (!std::ranges::all_of(name, [](char letter) { return IsDigit(letter) || IsLetter(letter); })) {
         onError(ErrorCode::NickLetters, {});
         warning = PopUpController::curOpenPopup;
     } else if (warning && warning->IsOpen()) {
