@@ -123,7 +123,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     };
     MatchView::Get().DoneWaitForPosetionsEnd();
     StopAll();
-    goals = 0;
+    goals = IsPlayerTurn() ? unseenGoals : 0;  // else those throws would never be paid
     SimulateFreeThrows();
     const int total = std::max(planned() - shown, 1);
     for (;;) {

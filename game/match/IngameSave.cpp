@@ -52,10 +52,8 @@ std::string PlayerKey(const std::string& head, int number, const char* what) {
 
 // ---- Writing
 
-/// A skill that waits for its play is ready again.
-int Charge(const Player& player) {
-    return player.condition.skillPosetions.empty() ? player.condition.skillCoolTime : player.stat().S_SKILL_COOL;
-}
+/// He has been called, but his play hasn't come. After a restart his skill is ready again, as if nobody had called him.
+bool Waits(const Ref<Player>& player) { return !player->condition.skillPosetions.empty(); }
 
 void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
     for (const Plan& plan : PlansOf(side, head)) {
@@ -64,7 +62,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
         });
         if (!text.empty()) save[plan.name] = text;
     }
-    save[head + "_SKILLS"] = side.calledSkills;
+    save[head + "_SKILLS"] = side.calledSkills - int(std::ranges::count_if(side.GetPlayers(), Waits));
     save[head + "_CALLED"] = side.calledPoints;
     save[head + "_POINT_QUATER"] = Joined(side.pointPerQuater, [](int points) { return std::to_string(points); });
     int number = 0;
@@ -73,7 +71,9 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
         save[PlayerKey(head, number, "ID")] = player->data->itemId;
         save[PlayerKey(head, number, "P")] = player->playerPoint;
         save[PlayerKey(head, number, "S")] = player->condition.stamina;
-        if (player->stat().S_SKILL > 0) save[PlayerKey(head, number, "SK")] = Charge(*player);
+        if (player->stat().S_SKILL > 0)
+            save[PlayerKey(head, number, "SK")] =
+                Waits(player) ? player->stat().S_SKILL_COOL : player->condition.skillCoolTime;
         save[PlayerKey(head, number, "SUB")] = int(player->bSubPlayer);
     }
 }

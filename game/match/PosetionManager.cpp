@@ -156,7 +156,7 @@ void PosetionManager::ToNextPosetion() {
         view.ShowLastSeconds(shot ? shot->begins + flies : withoutShot);
     }
     view.ShowPossessionEarning(VX::Data::League.possesionEarn);
-    AfterReal(0.4f, Step(play.isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot));
+    Announce();
 }
 
 bool PosetionManager::IsLast() const {
@@ -194,7 +194,9 @@ void PosetionManager::Show(const Posetion& play, bool again) {
 void PosetionManager::PlayCalled() {
     PlayInfo& me = Match().me;
     const bool attacks = bPlaying && IsPlayerTurn() && IngameInfo::posetion > 0;  // before that, the ball is brought in
-    if (!attacks || IsFreeThrow() || bClutchTime || me.skillPlayers.empty() || !stagePosetion.CanChange()) return;
+    if (!attacks || IsFreeThrow() || bClutchTime || !stagePosetion.CanChange()) return;
+    // While the ball was in the air, the shooter may have been called instead: he just plays on.
+    if (me.skillPlayers.empty() || me.skillPlayers.front() == stagePosetion.shotPlayer) return;
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
         next = After(0.1f, Step(&PosetionManager::PlayCalled));
         return;
@@ -206,7 +208,14 @@ void PosetionManager::PlayCalled() {
     const Posetion& play = GetPosetion();
     stagePosetion.RunOn();
     Show(play);
-    AfterReal(0.4f, Step(&PosetionManager::SpeechShot));
+    Announce();
+}
+
+/// The announcer says what is coming.
+void PosetionManager::Announce() {
+    const auto speech = curPosetion->isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot;
+    announced.Kill();  // this play may have taken the place of one that has hardly begun
+    announced = AfterReal(0.4f, Step(speech));
 }
 
 void PosetionManager::EndPlay() {
@@ -285,7 +294,7 @@ void PosetionManager::ThrowAgain() {
         stagePosetion.bSuccessPoint = true;
         unseenGoals--;
     }
-    if (several) AfterReal(0.4f, Step(&PosetionManager::SpeechShot));
+    if (several) Announce();
 }
 
 /// They are counted when the last one is over, or the score would change while he still holds the ball.

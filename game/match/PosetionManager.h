@@ -91,6 +91,7 @@ private:
     void BeginQuater(int quater);
     bool IsDecided() const;
     static bool IsLastShotAhead();
+    void Announce();
     void EndPlay();
     void EndLost();
     /// Shows the next free throw: of a trip to the line only the last one, but all that can decide the match.
@@ -142,6 +143,7 @@ private:
     bool bPlaying = false;     // the present possession is being shown and hasn't ended
     bool bSendIncome = false;  // the present one's income is asked for
     Tween next, tooLong;       // begins what comes next; ends a play that comes to no end by itself
+    Tween announced;           // what the announcer is about to say of the present play
     int saveCount = 0;         // possessions of the user's side since the last save
     int goals = 0;             // of the user's side, in a part that isn't shown
     PosetionPlans plans;       // of the user's side, before the present play left them

@@ -1,5 +1,7 @@
 // Whether a possession scores: settled when it is set up, before anybody moves.
 
+#include <ranges>
+
 #include "engine/core/Loop.h"
 #include "game/core/Chance.h"
 #include "game/court_player/MatchView.h"
@@ -28,7 +30,7 @@ void StagePosetion::OnCalled(const Player& man) {
 }
 
 void StagePosetion::TakeBack() {
-    for (const Ref<Player>& man : std::exchange(stoppers, {})) man->instantRecord().DEF--;
+    for (const auto& change : std::views::reverse(changes)) change();
     if (const auto setPlay = SetPlay()) setPlay->bSuccess = false;
     for (const PlayInfo* team : teams)  // who has just been replaced still walks off
         std::ranges::copy_if(team->subPlayers, std::back_inserter(leaving),
@@ -128,7 +130,7 @@ bool StagePosetion::Duel(int rating, int number) {
     const int skill = shotPlayer->stat().match[size_t(rating)], defence = defender->stat().match[Rating::Stat_Defense];
     if (skill >= defence + side.defenseBonus) return true;
     defender->instantRecord().DEF++;
-    stoppers.push_back(defender);
+    changes.push_back([man = Ref(defender)] { man->instantRecord().DEF--; });
     side.bSuccessDefense = true;
     side.bSuccessTactics = skill >= defence;
     return false;
@@ -160,6 +162,7 @@ void StagePosetion::CheckCondition5() {
 /// Cuts his defence for the rest of the match. Further cuts start from his original rating.
 void StagePosetion::CutDefense(Player& defender, float part) {
     int& defence = defender.stat().match[Rating::Stat_Defense];
+    changes.push_back([man = Ref(&defender), defence] { man->stat().match[Rating::Stat_Defense] = defence; });
     const int before = originalDefenseStats.try_emplace(&defender, defence).first->second;
     defence = int(float(before) * part);
 }

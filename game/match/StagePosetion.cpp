@@ -98,7 +98,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     runsIn = stopped = false;
 
     bSuccessPoint = false;
-    stoppers.clear();
+    changes.clear();
     if (shotPlayer) {
         CheckCondition4();
         CheckCondition5();

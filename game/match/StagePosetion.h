@@ -32,7 +32,7 @@ public:
     std::optional<Shot> FirstShot() const;
     /// The attackers still have the ball and may play on, and no shot is near.
     bool CanChange() const;
-    /// Another play takes the place of this one: what its outcome has been credited with isn't true.
+    /// Another play takes the place of this one: box scores and ratings are as before it.
     void TakeBack();
     /// The play is that of a called man.
     bool IsSkill() const { return isSkill; }
@@ -143,7 +143,7 @@ private:
     float untilPassed = 0;             // seconds, from its beginning until a man on the run has the ball
     std::vector<Ref<Player>> leaving;  // replaced since the last play
     std::vector<Ref<Player>> rebounders;
-    std::vector<Ref<Player>> stoppers;                  // who have won their duels
+    std::vector<std::function<void()>> changes;         // undo what the outcome has changed
     double rebounded = 0;                               // when one of them has the ball
     std::map<const Player*, int> originalDefenseStats;  // before a mismatch cut them in this match
 };

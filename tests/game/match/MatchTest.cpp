@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/services/Calendar.h"
 #include "game/core/Tour.h"
+#include "game/match/Commentary.h"
 #include "game/match/IngameSave.h"
 #include "game/records/Competitions.h"
 #include "game/records/League.h"
@@ -64,13 +65,16 @@ struct Match : Gym, MatchView {
     void SkillFx(Player& player, bool on) override {
         on ? void(burning.insert(&player)) : void(burning.erase(&player));
     }
-    void GainClutchIncome(int, std::function<void(int)> reply) override { unanswered = std::move(reply); }
+    void GainClutchIncome(int goals, std::function<void(int)> reply) override {
+        clutchGoals = goals;
+        unanswered = std::move(reply);
+    }
     void EndClutchTime(int, std::function<void()> goOn) override {
         jumped = true;
         goOn();
     }
 
-    int ends = 0, clocks = 0, incomes = 0, told = 0;  // the points in the last news
+    int ends = 0, clocks = 0, incomes = 0, clutchGoals = 0, told = 0;  // the points in the last news
     size_t costs = 0;
     std::map<int, std::set<int>> shown;  // possessions by quarter
     std::vector<int> skipped;
@@ -225,6 +229,8 @@ TEST_F(Match, WhoeverIsCalledAsAnAttackBeginsPlaysAtOnceAndTheAttackStaysDue) {
     PlayInfo& me = info.me;
     me.bAutoSkill = info.other.bAutoSkill = false;
     const std::vector<PlayInfo::DuePoint> due{{1, 1}};
+    std::vector<std::string> calls;  // by the announcer
+    GameSound::Say = [&](GameSound::Speech, const std::string& phrase) { calls.push_back(phrase); };
     int possession = 3;
     for (auto* points : {&me.posetionSetPlayQuater, &me.posetionFreeThrowQuater, &me.posetionFreeThreeThrowQuater}) {
         ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession - 1; }));
@@ -238,6 +244,7 @@ TEST_F(Match, WhoeverIsCalledAsAnAttackBeginsPlaysAtOnceAndTheAttackStaysDue) {
         const auto called = std::ranges::find_if(me.players, [&](auto& man) { return man != stage.shotPlayer; });
         const auto rests = std::ranges::find_if(me.players, [&](auto& man) { return man != *called; });
         const int stamina = (*rests)->condition.stamina, paid = incomes;
+        calls.clear();
         (*called)->condition.skillCoolTime = (*called)->stat().S_SKILL_COOL;
         (*called)->condition.UseSkill();
         Run(2.5f);  // the ball may just be flying
@@ -248,12 +255,14 @@ TEST_F(Match, WhoeverIsCalledAsAnAttackBeginsPlaysAtOnceAndTheAttackStaysDue) {
         EXPECT_EQ(IngameInfo::posetion, possession);
         EXPECT_EQ((*rests)->condition.stamina, stamina);
         EXPECT_EQ(incomes, paid);
+        EXPECT_EQ(std::ranges::count(calls, Commentary::Call(match.curPosetion->speech)), 1);
 
         possession += 2;
         ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession; }));
         EXPECT_TRUE(isDue());
         possession += 2;
     }
+    GameSound::Say = [](GameSound::Speech, const std::string&) {};
 }
 
 TEST_F(Match, NobodyIsCalledIntoAnAttackThatTheRefereeHasStopped) {
@@ -529,6 +538,24 @@ TEST_F(Match, ClutchTimeGoesOnWithoutTheServersAnswer) {
     EXPECT_EQ(PointsOf(info.me), info.me.point);
 }
 
+TEST_F(Match, ClutchTimePaysForTheThrowsOfATripThatWerentShown) {
+    info.me.bAutoSkill = false;
+    for (const Ref<Player>& man : info.me.GetPlayers()) man->stat().match.fill(99);
+    Start();
+    info.me.posetionFreeThreeThrowQuater = {{1, 1}};
+    ASSERT_TRUE(PlayUntil([this] { return match.unseenGoals > 0 && match.IsPlayerTurn(); }));
+    const auto made = [this] {
+        int count = 0;
+        for (const Ref<Player>& man : info.me.GetPlayers())
+            count += man->instantRecord().FGM + man->instantRecord().FTM;
+        return count;
+    };
+    const int before = made();
+    match.bClutchTime = true;
+    ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
+    EXPECT_EQ(clutchGoals, made() - before - 1) << "all but the throw that was shown";
+}
+
 TEST_F(Match, ClutchTimeThatIsGrantedAfterTheLastPossessionEndsWithTheMatch) {
     Start();
     ASSERT_TRUE(PlayUntil([this] {
@@ -607,6 +634,8 @@ TEST_F(Saved, ASkillThatWaitedForItsPlayIsReadyAgain) {
     man.condition.UseSkillImmediately();
     IngameSave::Save();
     EXPECT_EQ(Json::Parse(Text())["ME_P1_SK"].Int(), 7);
+    EXPECT_EQ(Json::Parse(Text())["ME_SKILLS"].Int(), info.me.calledSkills - 1)
+        << "the call will count when he repeats it";
 }
 
 TEST_F(Saved, DiesInEveryQuarterAndIsStillOneMatch) {

@@ -147,6 +147,8 @@ TEST_F(Stage, MismatchesCutADefenceOnceAndForTheMatch) {
         SetUp(play);
         EXPECT_EQ(Of(defender, Rating::Stat_Defense), step.defence);
     }
+    match.stagePosetion.TakeBack();
+    EXPECT_EQ(Of(defender, Rating::Stat_Defense), 77) << "the last play has been replaced";
 }
 
 TEST_F(Stage, ASetPlaysOwnRateDecides) {
@@ -191,6 +193,22 @@ TEST_F(Stage, WhoeverIsCalledBeforeHisShotScores) {
         info.me.skillPlayers.clear();
         shooter.skillPosetions.clear();
     }
+}
+
+TEST_F(Stage, WhenTheShooterIsCalledInsteadOfAnotherManHePlaysOn) {
+    const Posetion play = Practice({{PlayerActionTypes::stand, 3, {}}, {PlayerActionTypes::jumper, 2, {}}});
+    IngameInfo::posetion = 1;
+    Begin(play);
+    Run(0.5f);
+    Man(1).hands.DetachBall(false);  // as in a pass, which the other man's play waits for
+    for (int number : {2, 1}) {
+        Man(number).condition.skillCoolTime = Man(number).stat().S_SKILL_COOL;
+        Man(number).condition.UseSkill();
+    }
+    Man(1).hands.GetPass();
+    Run(0.5f);
+    EXPECT_EQ(match.curPosetion, &play);
+    EXPECT_FALSE(Man(1).condition.skillPosetions.empty()) << "his skill comes in the next attack";
 }
 
 TEST_F(Stage, ABasketChargesTheNextSkillUnlessItWasOne) {
