@@ -64,6 +64,14 @@ int Condition::TableStamina() const {
     return player.stat().STAMINA + std::max(buff, 0);
 }
 
+/// The better a starter is, the longer he lasts: one after the other tires, and the best man last.
+float Condition::Endurance() const {
+    constexpr float less = 0.11f;
+    const auto rating = [](const Player& man) { return std::pair(man.stat().Overall(), -man.index); };
+    const auto isBetter = [&](const Ref<Player>& man) { return !man->bSubPlayer && rating(*man) > rating(player); };
+    return player.bSubPlayer ? 1 : 1 - less * float(std::ranges::count_if(player.playInfo->GetPlayers(), isBetter));
+}
+
 void Condition::InitStamina() {
     staminaMax = TableStamina();
     if (PlayInfo* team = player.playInfo) {
@@ -73,21 +81,21 @@ void Condition::InitStamina() {
             staminaMax += Part(player.stat().STAMINA, 0.05f);
             team->bPlayoffStaminaBonus = true;
         }
-        if (team->bStaminaBoost) staminaMax += staminaBonus = Part(staminaMax, 0.1f);
+        if (team->bStaminaBoost) staminaMax += Part(staminaMax, 0.1f);
+        staminaMax = Part(staminaMax, Endurance());
     }
     stamina = staminaMax;
 }
 
 void Condition::StaminaBoost() {
-    if (!player.playInfo->bStaminaBoost) return;
-    staminaMax = TableStamina();
-    staminaMax += staminaBonus = Part(staminaMax, 0.1f);
-    stamina += staminaBonus;
+    InitStamina();
+    UpdateStamina();
+    Glow();
 }
 
 float Condition::StaminaRatio() const {
     int full = player.bSubPlayer ? SubStamina() : staminaMax;
-    return full > 0 ? float(stamina) / float(full) : 0;
+    return full > 0 ? std::min(float(stamina) / float(full), 1.f) : 0;
 }
 
 void Condition::UpdateStamina() {
@@ -118,7 +126,7 @@ void Condition::OnNextPosetion() {
     UpdateStamina();
 
     PlayInfo& team = *player.playInfo;
-    if (stamina <= 0 || player.stat().S_SKILL <= 0 || team.bSkillActivate || !skillPosetions.empty()) return;
+    if (player.stat().S_SKILL <= 0 || team.bSkillActivate || !skillPosetions.empty()) return;
     skillCoolTime++;
     if (fxSkill && team.skillPlayers.empty() && team.skillPlayer != &player) SkillFxOff();
     MatchView::Get().UpdateCard(player);
@@ -128,8 +136,13 @@ void Condition::OnNextPosetion() {
 void Condition::CheckSubstitution() {
     PlayInfo& team = *player.playInfo;
     size_t slot = size_t(player.index);
-    if (stamina > 0 || slot >= team.subPlayers.size()) return;
+    if (slot >= team.subPlayers.size()) return;
     Player& entering = *team.subPlayers[slot];
+    constexpr int mostRest = 2;
+    const auto isSub = [](const Ref<Player>& man) { return man->bSubPlayer; };
+    const bool mayRest = player.bSubPlayer || std::ranges::count_if(team.players, isSub) < mostRest;
+    const bool starterIsFresh = player.bSubPlayer && entering.condition.stamina > 0 && skillPosetions.empty();
+    if (!starterIsFresh && (stamina > 0 || !mayRest)) return;
     std::swap(team.players[slot], team.subPlayers[slot]);
     entering.object().SetActive(true);
     player.object().SetActive(false);

@@ -18,9 +18,10 @@ public:
     void InitStamina();
     /// Is called at the beginning of each possession that he is on the court.
     void OnNextPosetion();
-    /// Once he is exhausted, the one with his slot on the bench comes on for him.
+    /// Once he is exhausted, the one with his slot on the bench comes on for him, but never for more than two starters
+    /// at a time. A starter who is fresh again comes back.
     void CheckSubstitution();
-    /// The side's boost has begun.
+    /// The side's boost has begun: he is fresh again.
     void StaminaBoost();
     /// Shows how tired he is.
     void UpdateStamina();
@@ -56,7 +57,7 @@ public:
     /// All that hangs on his body goes back to its pool.
     void EffectsOff();
 
-    int stamina = 0, staminaMax = 0, staminaBonus = 0;
+    int stamina = 0, staminaMax = 0;
     bool bSkippedFirstPosetionStamina = false;    // the first possession after Init costs nothing
     bool bBurnout = false;                        // he misses every shot; no match makes it so at present
     int burnoutCount = 0;                         // possessions until that ends
@@ -66,6 +67,7 @@ public:
 
 private:
     int TableStamina() const;
+    float Endurance() const;
     int Cost(bool attacks) const;
     /// Returns none when the play book lacks his skill.
     const std::vector<Posetion>* SkillPlays() const;

@@ -61,12 +61,10 @@ void PosetionManager::SimulatePosetion() {
 
 void PosetionManager::StartersOn() {
     for (const PlayInfo* side : {&Match().me, &Match().other})
-        for (const Ref<Player>& man : side->players)
+        for (const Ref<Player>& man : side->GetPlayers())
             if (!man->bSubPlayer) {
                 man->condition.stamina = man->condition.staminaMax;
                 man->condition.UpdateStamina();
-            } else if (man->condition.skillPosetions.empty()) {  // else he stays until his play is over
-                man->condition.stamina = 0;
             }
     CheckSubstitution();
 }

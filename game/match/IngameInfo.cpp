@@ -106,6 +106,8 @@ void IngameInfo::SetUp(PlayInfo& side, const std::vector<int>& main, const std::
     for (size_t slot = 0; slot < std::min(sub.size(), slots); slot++) place(true, slot, sub[slot]);
     for (; side.subPlayers.size() > sub.size(); side.subPlayers.pop_back()) side.subPlayers.back()->object().Destroy();
     side.CalculateOvr();
+    // How long a starter lasts depends on the others, who are known only now.
+    for (const Ref<Player>& player : side.players) player->condition.Begin();
 }
 
 void IngameInfo::InitPlayer(PlayInfo& side, Player& player, int id) {

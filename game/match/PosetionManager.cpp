@@ -329,11 +329,11 @@ void PosetionManager::ToNextQuater() {
 void PosetionManager::ChangeMen() { IsThriller() ? StartersOn() : CheckSubstitution(); }
 
 void PosetionManager::CheckSubstitution() {
-    std::vector<Ref<Player>> tired;
-    for (const PlayInfo* side : {&Match().me, &Match().other})
-        for (const Ref<Player>& player : side->players)
-            if (player->condition.stamina <= 0) tired.push_back(player);
-    for (const Ref<Player>& player : tired) {
+    std::vector<Ref<Player>> men = Match().me.players;
+    men.insert(men.end(), Match().other.players.begin(), Match().other.players.end());
+    // Substitutes go first: only then may another starter rest.
+    std::ranges::stable_partition(men, [](const Ref<Player>& man) { return man->bSubPlayer; });
+    for (const Ref<Player>& player : men) {
         player->condition.CheckSubstitution();
         stagePosetion.Exchange(*player, *player->playInfo->players[size_t(player->index)]);
     }

@@ -105,11 +105,7 @@ void PlayPage::StaminaBoost() {
     PlayInfo& me = Find<IngameInfo>()->me;
     me.bStaminaBoost = true;
     if (GameInfo::IsPlaying())
-        for (const Ref<Player>& player : me.players) {
-            if (player->bSubPlayer) continue;
-            player->condition.StaminaBoost();
-            player->condition.UpdateStamina();
-        }
+        for (const Ref<Player>& player : me.GetPlayers()) player->condition.StaminaBoost();
     const auto show = [self = Ref(this)](bool active) {
         if (!self) return;
         SetShown(self->txtTimerStaminaBoost, active);

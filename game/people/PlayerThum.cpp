@@ -60,7 +60,12 @@ void PlayerThum::UpdateChangeTeam() {
 
 void PlayerThum::UpdateStamina() {
     if (!player || !guageStamina) return;
-    guageStamina->SetPart(player->condition.StaminaRatio());
+    const float part = player->condition.StaminaRatio();
+    refreshing.Kill();
+    if (part > guageStamina->Part())
+        refreshing = Play(FillTo(guageStamina.Get(), part, 1.6f));
+    else
+        guageStamina->SetPart(part);
     SetShown(sweat, player->condition.IsTired());  // is seen sooner than a short bar
 }
 

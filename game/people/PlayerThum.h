@@ -44,7 +44,7 @@ private:
     Maybe<Object> isNext;           // the next attack is his
     Maybe<Object> fatigue, injury;  // from earlier matches
     Ref<Object> fxSkill;            // while his skill waits for its play, or runs
-    Tween charging, beating;
+    Tween charging, refreshing, beating;
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, sweat, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge, skillArrow, SkillBG,

@@ -460,6 +460,17 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
         next.condition.stamina = next.condition.staminaMax / 5;
     }
     person.Look("55-tired");
+
+    // The boost refreshes them all: his man comes back for the next attack.
+    ASSERT_EQ(Match().me.players[2], fresh);
+    person.Tap("btnStaminaBoost");
+    person.Tap("btnUse");
+    person.WaitFor([&] { return !person.Sees("popupAuto"); }, "end of the popup");
+    person.Wait(1);
+    person.Look("56-refreshed");
+    for (const Ref<PlayerThum>& card : display.players) EXPECT_GT(card->guageStamina->Part(), 0.9f);
+    person.WaitFor([&] { return display.players[2]->player == tired; }, "his man", 20);
+    person.Look("57-back");
 }
 
 /// Also when the popup has been open since there was still something to jump over.

@@ -19,6 +19,7 @@ QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
 SKILL_STEP = 9                                               # as in PlayInfo::FillNextSkill
 SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::OnNextPosetion
 ANSWERS, PER_QUARTER, PER_POINT = .74, 1.2, .02   # there, too
+LASTS_LESS, MOST_RESTING = .11, 2                            # as in Condition::Endurance and CheckSubstitution
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
 ROW = {p["ID"]: p for p in load("Player")}
@@ -161,7 +162,10 @@ class Match:
                 a.bonus = row["STRONG_POINT"]
             elif theirs in [row[f"WEAK_{k}"] for k in range(1, 5)]:
                 a.bonus = -row["WEAK_POINT"]
+            rated = sorted(a.court, key=lambda man: -round(sum(man.base) / 10))
             a.overall = sum(round(sum(man.base) / 10) for man in a.court) // 5  # of those who start
+            for better, man in enumerate(rated):
+                man.stamina = man.full = int(man.full * (1 - LASTS_LESS * better))
         self.overtimes = self.possessions = 0
 
     def count(self):
@@ -215,17 +219,19 @@ class Match:
                 if man.ticked:
                     man.stamina -= 1 if man.bench else costs[defends]
                 man.ticked = True
-                if man.stamina <= 0:
-                    tired.append((club, slot))
-                elif man.skill and not man.queued:
+                if man.skill and not man.queued:
                     man.cool += 1
                     if man.cool >= man.wait > 0 and not club.queue and (other.called < most if side else club.idle < 0):
                         man.cool, man.queued = 0, True
                         man.stamina = max(man.stamina, 2 * (2 if man.bench else sum(costs)))
                         club.queue.append(man)
                         club.called, club.idle = club.called + 1, club.pause
-        for club, slot in tired:
+                if man.stamina <= 0:
+                    tired.append((club, slot))
+        for club, slot in sorted(tired, key=lambda at: not at[0].court[at[1]].bench):
             man, fresh = club.court[slot], club.bench[slot]
+            if not man.bench and sum(other.bench for other in club.court) >= MOST_RESTING:
+                continue
             club.court[slot], club.bench[slot] = fresh, man
             if man in club.queue:
                 club.queue.remove(man)

@@ -37,7 +37,44 @@ TEST_F(ConditionOf, AStarterPlaysUntilHeIsTiredAndComesBackFresh) {
     EXPECT_EQ(man.condition.staminaMax, 2 * (attack + defence));
 }
 
+TEST_F(ConditionOf, NeverMoreThanTwoStartersRestAndTheBestOneLast) {
+    const auto starts = [](const Ref<Player>& man) { return !man->bSubPlayer; };
+    const auto rating = [](const Ref<Player>& man) { return man->stat().Overall(); };
+    const std::vector<Ref<Player>> starters = info.me.players;
+    starters[3]->stat().STAT.fill(99);
+    for (const Ref<Player>& one : starters) one->condition.Begin();
+    std::vector<Ref<Player>> rested;
+    int resting = 0;
+    for (int possession = 1; possession <= 80; possession++) {
+        Next();
+        const auto on = std::ranges::count_if(info.me.players, starts);
+        EXPECT_GE(on, 3);
+        resting += int(5 - on);
+        for (const Ref<Player>& one : starters)
+            if (!std::ranges::count(info.me.players, one) && !std::ranges::count(rested, one)) rested.push_back(one);
+        EXPECT_TRUE(rested.empty() || possession > 15) << "in the first quarter";
+    }
+    ASSERT_EQ(rested.size(), 5u);
+    EXPECT_EQ(rested.back(), std::ranges::max(starters, {}, rating));
+    EXPECT_NEAR(resting / 400., 0.22, 0.04);
+}
+
+TEST_F(ConditionOf, TheBoostRefreshesAllAndBringsAStarterBack) {
+    man.condition.stamina = 0;
+    man.condition.CheckSubstitution();
+    ASSERT_NE(info.me.players[2], &man);
+    Next();
+    ASSERT_NE(info.me.players[2], &man);
+    info.me.players[0]->condition.stamina = 1;
+    info.me.bStaminaBoost = true;
+    for (const Ref<Player>& one : info.me.GetPlayers()) one->condition.StaminaBoost();
+    for (const Ref<Player>& one : info.me.players) EXPECT_GE(one->condition.StaminaRatio(), 1);
+    Next();
+    EXPECT_EQ(info.me.players[2], &man);
+}
+
 TEST_F(ConditionOf, BonusesAddUp) {
+    man.stat().STAT.fill(99);  // the best man has all of it
     const int table = man.stat().STAMINA = 30;
     GameInfo::gameType = GameType::Playoff;
     for (auto [rank, stamina] : {std::pair(4, 31), std::pair(5, 30)}) {
@@ -46,11 +83,9 @@ TEST_F(ConditionOf, BonusesAddUp) {
         EXPECT_EQ(man.condition.stamina, stamina);
     }
     GameInfo::gameType = GameType::Regular;
-    man.condition.stamina = 12;
     info.me.bStaminaBoost = true;
     man.condition.StaminaBoost();
-    EXPECT_EQ(std::pair(man.condition.staminaMax, man.condition.stamina), std::pair(table + 3, 15));
-    info.me.bStaminaBoost = false;
+    EXPECT_EQ(man.condition.staminaMax, table + 3);
 }
 
 TEST_F(ConditionOf, ASkillFillsWaitsAndIsUsedUp) {

@@ -355,14 +355,17 @@ TEST_F(Match, ACloseEndBelongsToTheStarters) {
         ASSERT_TRUE(PlayUntil([=] { return isLeft(8); }));
         each([](Player& man) { man.condition.stamina = man.bSubPlayer ? 100 : 0; });
         ASSERT_TRUE(PlayUntil([=] { return isLeft(7); }));
-        each([](Player& man) { man.condition.stamina = 100; });
+        each([](Player& man) { man.condition.stamina = 100; });  // two of each side rest
         ASSERT_TRUE(PlayUntil([=] { return isLeft(6); }));
         info.me.point = info.other.point + lead;
         ASSERT_TRUE(PlayUntil([=] { return isLeft(5); }));
-        each([=](Player& man) {
-            const bool called = !man.condition.skillPosetions.empty() || man.playInfo->skillPlayer == &man;
-            EXPECT_TRUE(called || man.bSubPlayer == !isClose);
-        });
+        for (const PlayInfo* side : {&info.me, &info.other}) {
+            const auto rests = [](const Ref<Player>& man) {
+                const bool called = !man->condition.skillPosetions.empty() || man->playInfo->skillPlayer == man;
+                return man->bSubPlayer && !called;
+            };
+            EXPECT_EQ(std::ranges::any_of(side->players, rests), !isClose);
+        }
     }
 }
 
