@@ -359,19 +359,25 @@ bool Movement::GivesWay() const {
 
 glm::vec3 Movement::RoomForOthers() const {
     using enum PlayerActionTypes;
-    constexpr float foresight = 0.2f;
+    constexpr float foresight = 0.2f, beside = 1.3f, behind = 3, passes = 4, far = 6;
     const PlayerActionTypes now = player.script.prevAction;
-    const bool leans = now == position_01 || now == position_02, jumps = now == onehand_jump && !player.ball;
-    if (!GivesWay() && !leans && !jumps) return glm::vec3(0);
-    // Arms need room, too; a forearm in the back touches, and a block reaches the ball.
-    const float wide = jumps ? 1.25f : 1.55f, withBall = jumps ? 1.4f : leans ? 1.7f : 1.9f;
+    const bool leans = now == position_01 || now == position_02;
+    const bool touches = now == cross_arm || (now == onehand_jump && !player.ball);
+    if (!GivesWay() && !leans && !touches) return glm::vec3(0);
+    // Arms need room, too; a forearm in the back touches, a block reaches the ball, and one brushes past a screen.
+    const float wide = touches ? 1.25f : 1.7f, withBall = touches ? 1.4f : leans ? 1.7f : 1.9f;
     const auto leave = [&](const glm::vec3& here, const glm::vec3& place, const Player& other) {
-        const glm::vec3 way =
-            OnFloor(here - place) + (speed + drift - other.moves.speed - other.moves.drift) * foresight;
-        const float apart = glm::length(way), missing = (other.ball ? withBall : wide) - apart;
-        if (missing <= 0) return glm::vec3(0);
-        const glm::vec3 off = apart > 0.01f ? way / apart : player.object().Right();
-        return off * (other.moves.GivesWay() ? missing / 2 : missing);
+        // What counts is how near they will come: who runs past somebody steps aside before.
+        const glm::vec3 is = OnFloor(here - place), nears = speed + drift - other.moves.speed - other.moves.drift;
+        if (glm::dot(is, is) > far * far) return glm::vec3(0);
+        const float fast = glm::dot(nears, nears), soon = fast > 0 ? -glm::dot(is, nears) / fast : 0;
+        const glm::vec3 way = is + nears * std::clamp(soon, 0.f, foresight);
+        const float apart = glm::length(way), missing = std::max((other.ball ? withBall : wide) - apart, 0.f);
+        glm::vec3 off = (apart > 0.01f ? way / apart : player.object().Right()) * missing;
+        // The picture looks across the court, and there one hides another who stands behind him.
+        const float hidden = beside * (1 - std::abs(is.z) / behind) - std::abs(is.x);
+        if (hidden > 0) off.x += std::copysign(hidden * std::max(1 - std::abs(nears.x) / passes, 0.f), is.x);
+        return other.moves.GivesWay() ? off / 2.f : off;
     };
     glm::vec3 room = aside / 2.f;  // who has dodged to one side stays there as long as he has to
     for (int tries = 0; tries < 4; tries++) {

@@ -312,6 +312,38 @@ TEST_F(Actions, WhoGuardsStandsBesideTheBallAndNotInIt) {
     EXPECT_LT(glm::distance(guard.object().Position(), play.teamRight[0].position), 0.01f) << "he himself stays";
 }
 
+TEST_F(Actions, MenKeepApart) {
+    const glm::vec3 here{-18, 0, 0}, there{-6, 0, 0}, behind{-6, 0, 1.8f};
+    const struct {
+        const char* what;
+        glm::vec3 from, to;  // of the one; the other one begins `there` and ends in `otherTo`
+        glm::vec3 otherTo;
+        float apart, beside;  // at least, at any time and in the end; along the court, as the picture shows it
+    } rows[] = {{"they meet", here, there, here, 1.1f, 0},
+                {"he overtakes him", here, {14, 0, 0}, {4, 0, 0}, 1.1f, 0},
+                {"he stands behind him", behind, behind, there, 1.7f, 0.4f}};
+    for (const auto& row : rows) {
+        Posetion play = Practice({{stand, 4, {}}});
+        play.teamLeft[1].position = row.from;
+        play.teamRight[1].position = there;
+        if (row.from != row.to) {
+            play.teamLeft[1].actionList = {{run_forward, 2, ActionTarget{row.to}}};
+            play.teamRight[1].actionList = {{run_forward, 2, ActionTarget{row.otherTo}}};
+        }
+        Begin(play);
+        const Object &one = Man(2).character->object(), &other = match.stagePosetion.defense[1]->character->object();
+        const auto way = [&] { return one.WorldPosition() - other.WorldPosition(); };
+        Run(0.2f);
+        float apart = 9;
+        while (Clock::now < begun + 2) {
+            Loop::Step(frameTime);
+            apart = std::min(apart, glm::length(way()));
+        }
+        EXPECT_GT(apart, row.apart) << row.what;
+        EXPECT_GE(std::abs(way().x), row.beside) << row.what;
+    }
+}
+
 TEST_F(Actions, ADribbleIsHeard) {
     Begin(Practice({{dribble_stand, 2, {}}}));
     Run(2.2f);
