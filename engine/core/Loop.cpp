@@ -4,6 +4,7 @@
 #include "engine/core/Steps.h"
 
 float Clock::scale = 1;
+float Clock::slowMotion = 1;
 float Clock::delta = 0;
 float Clock::passing = 0;
 float Clock::realDelta = 0;
@@ -39,7 +40,8 @@ void Loop::Step(float realSeconds) {
     Clock::frame++;
     Clock::realDelta = std::min(realSeconds, Clock::longest);
     Clock::passing = inBackground ? 0 : Clock::realDelta * Clock::scale;
-    Clock::delta = held ? 0 : Clock::passing;
+    Clock::delta = held ? 0 : Clock::passing * Clock::slowMotion;
+    Clock::slowMotion = 1;
     Clock::realNow += Clock::realDelta;
     Clock::now += Clock::delta;
 

@@ -21,6 +21,7 @@ enum class Phase {
 /// Time as the game sees it. A match runs at twice the normal scale, a film stops it.
 struct Clock {
     static float scale;          // 0 to 3
+    static float slowMotion;     // a part of that, for the next frame only: nobody can leave the game slow
     static float delta;          // seconds of game time since the last frame
     static float passing;        // the same for what Loop::Hold doesn't hold
     static float realDelta;      // the same for motions that a match's pace must not touch

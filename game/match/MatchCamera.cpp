@@ -49,9 +49,12 @@ class MatchCamera : public Component {
         const Player* winner = match->stagePosetion.winner.Get();
         const Player* hero = match->stagePosetion.scorer.Get();
         const bool stopped = hero && !match->stagePosetion.Attacks(*hero);  // after a block the ball may go far
-        const Player* scorer = stopped ? nullptr : hero;
+        // Whoever has scored from far away would be as small as the basket: the picture stays where the ball drops.
+        const bool apart = hero && std::abs(hoop.x - hero->object().WorldPosition().x) > besideBasket;
+        const Player* scorer = stopped || apart ? nullptr : hero;
         const bool shot = !winner && !stopped && (scorer || Comes(match->stagePosetion, IsShot));
         const bool missed = shot && !scorer && match->IsPosetionEnded();
+        flies = shot && !scorer && !BallHandling::HolderOf(*match->stagePosetion.ball);
         const glm::vec3 ball = winner   ? winner->object().WorldPosition()
                                : scorer ? scorer->object().WorldPosition()
                                : missed
@@ -71,6 +74,7 @@ class MatchCamera : public Component {
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
         const bool aims = (shot || comes) && !winner && !turned;
         const bool dunk = !missed && Comes(match->stagePosetion, IsDunk);
+        if (match->decides && !winner && (flies || dunk || scorer)) Clock::slowMotion = dramatic;
         // A called man shows what he can: it comes near him before that, and goes on with the ball when he shoots.
         constexpr double move = 1.6;
         const bool special = match->stagePosetion.IsSkill() && !scorer && away < carriedFrom &&
@@ -103,6 +107,7 @@ class MatchCamera : public Component {
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
         for (float left = Clock::delta; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
+            const float shifts = flies ? 1 : calm;
             const glm::vec3 most = glm::vec3(1, shifts, shifts) * utmost * step;
             heads += glm::clamp(place - heads, -most, most);
             speed += (haste * haste * (heads - now) - 2 * haste * speed) * step;
@@ -125,7 +130,7 @@ class MatchCamera : public Component {
         const float wanted =
             near > 0 ? near
                      : std::clamp((behindBoard - begin) / 2, nearest, most) + std::max(0.25f * (ball.y - 5), 0.f);
-        const float quickness = wanted > half ? opens : near > 0 ? 2 * nears : nears;
+        const float quickness = wanted > half || flies ? opens : near > 0 ? 2 * nears : nears;
         half = half > 0 ? glm::mix(wanted, half, std::exp(-quickness * Clock::realDelta)) : wanted;
         const float spare = std::max(sight - half, 0.f);
         // A play that doesn't get there is where the ball is.
@@ -148,11 +153,11 @@ class MatchCamera : public Component {
     }
 
     glm::vec3 court{23, 15, 12};
-    float behindRunner = 3.6f, behindBall = 2.2f, behindShooter = 2.6f, behindBoard = 23.4f;
+    float behindRunner = 3.6f, behindBall = 2.2f, behindShooter = 2.1f, behindBoard = 23.4f;
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at a shot from far away, at a dunk
     // or a called man's move, and of whoever has won.
-    float nearest = 4.7f, farthest = 5.8f, onTheWay = 6.6f, widest = 12.5f, nearDunk = 4.8f, nearWinner = 4.5f;
+    float nearest = 4.7f, farthest = 5.8f, onTheWay = 6.6f, widest = 11, nearDunk = 4.8f, nearWinner = 4.5f;
     float carriedFrom = 22;           // away from the basket
     float tall = 3.4f, board = 5.6f;  // how high they are
     float free = 0.54f;               // the middle of what the display leaves free, in parts of the screen's height
@@ -161,13 +166,16 @@ class MatchCamera : public Component {
     float aheadOfScorer = 3;                   // when he runs back
     float opens = 4, nears = 1.3f, haste = 5;  // a second
     float goes = 15, hurries = 18;             // units a second along the court
-    float shifts = 0.6f;                       // across it and up, in parts of that
+    float calm = 0.6f;                         // across it and up, in parts of that; not while a shot flies
+    float besideBasket = 8;
+    float dramatic = 0.4f;  // the pace of a last shot
     float ballWas = 0, runs = 0, half = 0;
     glm::vec3 now{0}, heads{0}, speed{0};
-    bool lost = true;  // while somebody was on another page, the play went on
-    double cut = 0;    // the last one that it has seen
+    bool flies = false;  // a shot is in the air
+    bool lost = true;    // while somebody was on another page, the play went on
+    double cut = 0;      // the last one that it has seen
 
     NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, onTheWay, widest,
           nearDunk, nearWinner, carriedFrom, tall, board, free, perUnitAway, fastest, looksAhead, aheadOfScorer, opens,
-          nears, haste, goes, hurries, shifts)
+          nears, haste, goes, hurries, calm, besideBasket, dramatic)
 };

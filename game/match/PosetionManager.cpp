@@ -148,13 +148,6 @@ void PosetionManager::ToNextPosetion() {
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
     if (ShowsOnlyEnds() && IngameInfo::posetion == 1) return SkipPosetion();
-    const int behind = match.other.point - match.me.point;
-    const bool decides = IsLast() && behind >= 0 && behind <= play.point + play.freeThrowCount;
-    if (decides && !IsFreeThrow()) {                    // while somebody throws, the clock stands
-        constexpr float flies = 1.6f, withoutShot = 6;  // until the ball has come down
-        const std::optional<StagePosetion::Shot> shot = stagePosetion.FirstShot();
-        view.ShowLastSeconds(shot ? shot->begins + flies : withoutShot);
-    }
     view.ShowPossessionEarning(VX::Data::League.possesionEarn);
     Announce();
 }
@@ -189,6 +182,13 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     if (IsFreeThrow() && !again) MatchView::Get().ShowNoticeFreeThrow();
     stagePosetion.brief = IsFreeThrow() && freeThrowPlayer;  // one has seen why he throws
     stagePosetion.InitWithPosetion(play, false);
+
+    const int behind = Match().other.point - Match().me.point;
+    decides = IsLast() && !IsFreeThrow() && behind >= 0 && behind <= play.point + play.freeThrowCount;
+    if (!decides) return;
+    constexpr float flies = 1.6f, withoutShot = 6;  // until the ball has come down
+    const std::optional<StagePosetion::Shot> shot = stagePosetion.FirstShot();
+    MatchView::Get().ShowLastSeconds(shot ? shot->begins + flies : withoutShot);
 }
 
 void PosetionManager::PlayCalled() {

@@ -75,6 +75,7 @@ public:
     int unseenGoals = 0;          // among them
     Ref<Player> freeThrowPlayer;
     std::array<PosetionCount, 4> posetionCount;  // by quarter
+    bool decides = false;      // the present play is the last one and can turn the match; no free throw
     bool bClutchTime = false;  // the match is wound forward to its last possessions, or will be after this one
 
     Ref<Court> court;                                          // the one in use

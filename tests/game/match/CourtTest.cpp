@@ -65,24 +65,53 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
             match.dir = match.playerDir = dir;
             match.Show(*PosetionList::Get().Find(play));
             int frames = 0;
+            float small = 0, large = 0;  // a unit at the ring, as the ball leaves his hand and as it comes down
+            const Object *ball = &match.stagePosetion.ball->object(), *hoop = match.GetTargetHoop();
+            const Object& shooter = match.stagePosetion.shotPlayer->object();
             while (!match.IsPosetionEnded()) {
                 Loop::Step(1 / 60.f);
                 const PlayerActionTypes last = match.stagePosetion.shotPlayer->script.prevAction;
                 if (!IsShot(last) || match.FindBallPlayer()) continue;
-                frames++;
-                const Object *ball = &match.stagePosetion.ball->object(), *hoop = match.GetTargetHoop();
-                const glm::vec3 shooter = match.stagePosetion.shotPlayer->object().WorldPosition();
-                const bool dares = std::abs(hoop->WorldPosition().x - shooter.x) > 14;
-                for (const Object* thing : {ball, hoop}) {
-                    // A shot from the half line is half way there before one sees where it goes.
-                    if (thing == hoop && dares && frames < 30) continue;
-                    const glm::vec2 at = Camera::Main()->ToScreen(thing->WorldPosition());
+                const auto on = [](const glm::vec3& place) { return Camera::Main()->ToScreen(place); };
+                large = on(hoop->WorldPosition() + glm::vec3(0, 1, 0)).y - on(hoop->WorldPosition()).y;
+                if (frames++ == 0) small = large;
+                for (const Object* thing : {ball, hoop, &shooter}) {
+                    if (thing == &shooter && frames > 1) continue;  // then the picture goes on with the ball
+                    const glm::vec2 at = on(thing->WorldPosition());
                     EXPECT_TRUE(at == glm::clamp(at, glm::vec2(0), size)) << play << ' ' << dir << ' ' << at.x;
                 }
             }
+            const bool fromLogo = play == std::string("k4");
+            EXPECT_GT(large, fromLogo ? 1.4f * small : 0) << play;
             EXPECT_GT(frames, 10) << play;
         }
     }
+}
+
+TEST_F(Scenery, OnlyALastShotThatCanTurnTheMatchIsSlowAndOnlyForWhoSeesIt) {
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    IngameInfo::quater = PosetionManager::MaxQuater();
+    IngameInfo::posetion = IngameInfo::totalPosetion = 20;
+    match.dir = match.playerDir;
+    const auto slowest = [this](int behind, bool watched) {
+        Match().other.point = Match().me.point + behind;
+        stage->Find("Scenery")->SetActive(watched);
+        match.Show(*PosetionList::Get().Find("2"));
+        Loop::Step(0);  // the last frame's pace has passed
+        double least = 1;
+        while (!match.IsPosetionEnded()) {
+            const double before = Clock::now;
+            Loop::Step(1 / 60.f);
+            least = std::min(least, 60 * (Clock::now - before));
+        }
+        return least;
+    };
+    EXPECT_LT(slowest(0, true), 0.6);
+    EXPECT_NEAR(slowest(0, false), 1, 1e-3) << "another page is open";
+    EXPECT_NEAR(slowest(-1, true), 1, 1e-3) << "it is won already";
+    IngameInfo::quater = 1;
+    EXPECT_NEAR(slowest(0, true), 1, 1e-3) << "there is time left";
 }
 
 TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
