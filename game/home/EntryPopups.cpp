@@ -219,7 +219,7 @@ bool EntryPopups::CheckRetire() {
 }
 
 void KeepNewsForTomorrow() {
-    asksForNews = false;
+    asksForNews = GameStart::asksForStars = false;
     specialMission = nightGames = kuUtil::GetDate_UTC();
 }
 

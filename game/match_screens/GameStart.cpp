@@ -80,7 +80,8 @@ void GameStart::SetUp() {
 void GameStart::AskForStars() const {
     const bool free = IsWatched(object()) && !Hub().bHoldCheckPopup && !PopUpController::IsAnyOpen() &&
                       !AutoGameManager::IsOn() && !Tour::IsOn();
-    if (free && Match().isWin && TQ::GameResult::PlayCount > 1 && Data::League.playCountRegularToday > 1)
+    if (free && asksForStars && Match().isWin && TQ::GameResult::PlayCount > 1 &&
+        Data::League.playCountRegularToday > 1)
         ValdrixAdManager::ShowStoreReview();
 }
 

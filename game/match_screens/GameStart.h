@@ -4,6 +4,7 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Routine.h"
+#include "game/core/Stored.h"
 #include "game/lobby/LobbyTab.h"
 #include "game/people/PlayerThum.h"
 
@@ -25,6 +26,7 @@ public:
     void OnActivePopUp();
 
     void AskForStars() const;
+    static inline Daily<bool> asksForStars{"asksForStars", true};  // today
 
     Ref<Element> rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart;  // for the tour
 

@@ -138,6 +138,7 @@ void TutorialController::Draft11() {
 void TutorialController::Draft12() {
     LogAgain("TUTO_2_GAME_044");
     Chat("TUTO_034", &T::Draft13);
+    Wait(0, &T::Draft13);  // he can go at once
 }
 
 void TutorialController::Draft13() {

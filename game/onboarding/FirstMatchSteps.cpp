@@ -217,26 +217,21 @@ void TutorialController::UseSkill3() {
     });
 }
 
-/// From now on the boss calls the shots, until the first quarter is nearly over and he has had enough of them. If he
-/// takes his time, that is the break.
+/// From now on the boss calls the shots. What else she shows him in the match comes near the end of the first quarter,
+/// so that the break isn't full of it.
 void TutorialController::OwnShots() {
     constexpr int stillToCome = 6;
-    constexpr size_t enough = 4;
-    ownShots.clear();
     PanelIngame::knowsSkills = false;  // the next card that glows is the first one that he has to see by himself
     LetHimPlay();
-    const auto isTime = [this] {
+    const auto isTime = [] {
         const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
-        return left < 0 || (left < stillToCome && ownShots.size() >= enough && !Match().me.HasCalledSkill());
+        return left < 0 || (left < stillToCome && !Match().me.HasCalledSkill());
     };
     Await(isTime, &T::AutoSkill1, &T::AutoSkill1, cheers, aMatch);
 }
 
 /// The play of the skill begins. Its name is shown now, where the tour's own caption was.
-void TutorialController::OnSkillPlay() {
-    txtDescImg->SetActive(false);
-    ownShots.insert(IngameInfo::posetion);
-}
+void TutorialController::OnSkillPlay() { txtDescImg->SetActive(false); }
 
 void TutorialController::OnAttack() {
     if (ToCome::ownMatch && !Tour::IsFirstEvening()) ToCome::ownMatch = false;
@@ -253,13 +248,20 @@ void TutorialController::OnLastShot() {
     if (Tour::running && std::exchange(lastAsked, IngameInfo::quater) != IngameInfo::quater) Go(&T::LastShot);
 }
 
+/// He may leave it alone, as he can play meanwhile. Then the tour goes on without it.
+void TutorialController::OfferBoost(int number, const char* words, Step taken, Step left) {
+    constexpr float aWhile = 15;
+    Boost(number)->SetAlpha(1);
+    ShowPopManager(words);
+    SetFocus(Boost(number), taken);
+    Wait(aWhile, left);
+    LetHimPlay();
+}
+
 void TutorialController::AutoSkill1() {
     Log("TUTO_2_GAME_016");
-    Boost(AutoSkillButton)->SetAlpha(1);
-    ShowPopManager("TUTO_017");
-    SetFocus(Boost(AutoSkillButton), &T::AutoSkill2);
+    OfferBoost(AutoSkillButton, "TUTO_017", &T::AutoSkill2, &T::SpeedUp1);
     Promise(10);
-    LetHimPlay();
 }
 
 void TutorialController::AutoSkill2() {
@@ -281,11 +283,8 @@ void TutorialController::AutoSkill3() {
 void TutorialController::SpeedUp1() {
     Log("TUTO_2_GAME_020");
     Boost(AutoSkillButton)->SetAlpha(1);
-    Boost(SpeedUpButton)->SetAlpha(1);
-    ShowPopManager("TUTO_019");
-    SetFocus(Boost(SpeedUpButton), &T::SpeedUp2);
+    OfferBoost(SpeedUpButton, "TUTO_019", &T::SpeedUp2, &T::SpeedUp5);
     Promise(10);
-    LetHimPlay();
 }
 
 void TutorialController::SpeedUp2() {
@@ -299,10 +298,14 @@ void TutorialController::SpeedUp3() {
     SetFocus(Hub().Get<PopupAuto>().btnUsePosition, &T::SpeedUp4);
 }
 
-/// He sees what it does until the quarter is over. Only then she leads him away.
 void TutorialController::SpeedUp4() {
     Log("TUTO_2_GAME_023");
     Hub().Get<PopupAuto>().OnUse();
+    Go(&T::SpeedUp5);
+}
+
+/// He sees what it does until the quarter is over. Only then she leads him away.
+void TutorialController::SpeedUp5() {
     LetHimPlay();
     Await([] { return IngameInfo::posetion > IngameInfo::totalPosetion; }, &T::Team0, &T::Team0, 0.4f, aMatch);
 }
@@ -327,10 +330,7 @@ void TutorialController::BackToMatch() {
 void TutorialController::Clutch1() {
     Hub().bottomButtonPlay->Set(true);
     if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return Go(&T::LastShots);
-    Boost(ClutchButton)->SetAlpha(1);
-    ShowPopManager("TUTO_065");
-    SetFocus(Boost(ClutchButton), &T::Clutch2);
-    LetHimPlay();
+    OfferBoost(ClutchButton, "TUTO_065", &T::Clutch2, &T::LastShots);
 }
 
 void TutorialController::Clutch2() {
@@ -354,6 +354,7 @@ void TutorialController::Clutch4() {
 void TutorialController::LastShots() {
     Tour::holdsMatch = inMatch = false;
     PopUpController::CloseAllPopup();  // that of clutch time is still open when the server has refused it
+    ShowBoosts(false);                 // they can't be tapped any more
     Tab().DisableAutoSkill();
     VX::Data::AdReward.SwitchSpeedUp(false);
     Tab().InitSpeedUp();

@@ -301,7 +301,7 @@ void TutorialController::Await(std::function<bool()> ready, Step then, Step othe
 }
 void TutorialController::AwaitSight(std::function<bool()> ready, Step then, Step otherwise) {
     Await(std::move(ready), then, otherwise);
-    awaited.glances = true;
+    awaited.needsTap = true;
 }
 
 void TutorialController::GetReward(int gems, Step then) {
@@ -359,9 +359,7 @@ void TutorialController::LateFrame() {
 }
 
 /// The match goes on, and she talks or waits for a tap.
-bool TutorialController::AsksInMatch() const {
-    return inMatch && nextCallback && (chats || !awaited.next) && !IsInterrupted();
-}
+bool TutorialController::AsksInMatch() const { return inMatch && nextCallback && !IsInterrupted(); }
 
 /// Her words stand before the players. So they go when he has read them, and come back when he taps elsewhere or takes
 /// long; the frame stays.
@@ -418,10 +416,9 @@ bool TutorialController::GoOn() {
     if (wait.ready && wait.ready()) {
         const auto then = wait.next;
         if (wait.seconds > 0) return Wait(wait.seconds, then), true;
-        if (!wait.glances) return Go(then), true;
-        constexpr float glance = 2.5f;
+        if (!wait.needsTap) return Go(then), true;
+        awaited = {};
         ActiveNext(then);
-        Wait(glance, then);
         return false;
     }
     const bool tappable = panelNext->OwnActive() || focus->object().OwnActive();

@@ -63,7 +63,7 @@ public:
         GameStart14();
     void UseSkill1(), UseSkill2(), UseSkill2_Shot(), UseSkill3(), OwnShots(), AutoSkill1(), AutoSkill2(), AutoSkill3(),
         AutoSkill4();
-    void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4();
+    void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4(), SpeedUp5();
     void BackToMatch(), Clutch1(), Clutch2(), Clutch3(), Clutch4(), LastShots(), LastShot(), Applause(), TutoDone(),
         OnTutoDone();
     /// In his first match somebody's skill is always ready, so that each attack asks something of him.
@@ -139,7 +139,7 @@ private:
     /// Leads on by itself so many seconds after that has become so. When nothing is under way any more and it still
     /// isn't, to `otherwise`.
     void Await(std::function<bool()> ready, Step next, Step otherwise, float after = 0, float patience = 3);
-    /// The same, and then a glance at it, which a tap anywhere cuts short.
+    /// The same, and then he looks at it until he taps anywhere.
     void AwaitSight(std::function<bool()> ready, Step next, Step otherwise);
     /// Gems fly from what was tapped to their counter. The club has had them from the beginning, but its counter shows
     /// only those that Mira has handed over.
@@ -148,6 +148,8 @@ private:
     void GetTutoReward(int type);
     /// In this step his five can be tapped.
     void LetHimPlay();
+    /// Points for a while to one of the buttons below his five.
+    void OfferBoost(int number, const char* words, Step taken, Step left);
     /// The next tab of the lobby, with those before it: each appears when Mira speaks of it.
     void Reveal(const Ref<Toggle>& tab);
 
@@ -204,14 +206,13 @@ private:
     int recoveries = 0;                // in this run of the game
     Ref<Player> player;                // whose skill is shown
     int turn = 0;                      // whose skill is made ready next
-    std::set<int> ownShots;            // the possessions of the first quarter in which he has called one
     int lastAsked = 0;                 // the quarter for which he has been asked who takes the last shot
     float pace = 1, slowed = 0;        // of the match: less while she waits for him; and its time scale then
     struct {
         float seconds = 0;
         std::function<bool()> ready;
         Step next = nullptr, otherwise = nullptr;
-        bool glances = false;  // he is to see it before the next step
+        bool needsTap = false;  // he is to see it before the next step
         float patience = 3, idle = 0;
     } awaited;
 

@@ -67,7 +67,7 @@ bool TutorialController::MeansFocus() const {
 bool TutorialController::MeansClosedTab() const {
     const MainUIManager& hub = Hub();
     const std::array others{hub.bottomButtonTeam, hub.bottomButtonShop, hub.bottomButtonRank, hub.bottomButtonBuilt};
-    return inMatch && std::ranges::any_of(others, [](const Ref<Toggle>& tab) {
+    return (inMatch || panelFree->OwnActive()) && std::ranges::any_of(others, [](const Ref<Toggle>& tab) {
                const Element& face = *tab->Get<Element>();
                return face.Alpha() > 0 && face.Covers(Touches::Place());
            });

@@ -8,6 +8,7 @@
 #include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/lobby/RewardItem.h"
 #include "game/shop/RewardIcons.h"
 
 namespace Data = VX::Data;
@@ -85,7 +86,6 @@ void Spin::Close() {
 
 void Spin::Hidden() {
     roll.Kill();
-    noThanks.Kill();
     SetBusy(false);
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
@@ -177,15 +177,15 @@ void Spin::OpenPopup() {
     lightSpeed = calm;
     itemImg->SetPicture(GameLook::Reward(prize->type, prize->param));
     itemNumTxt->Set(Format("{0:n0}", prize->Num()));
+    itemTxt->Set(RewardItem::NameOf(prize->type, prize->param));
     SetShown(btn1, false);
     SetShown(btn2, false);
     SetShown(adBtn, true);
-    SetShown(noThanksBtn, false);
+    SetShown(noThanksBtn, true);
     SetShown(popupPanel, true);
     SpringIn(*itemObj, 0);
     GameSound::Play("crowd_cheer");
     MainUIManager::ShowFxSpinSelect();
-    noThanks = After(2, [button = noThanksBtn] { SetShown(button, true); });
 }
 
 void Spin::OnItemGet() { Claim(false); }
@@ -211,7 +211,6 @@ void Spin::Ask(bool twice, VX::Http::HttpResponseCallback answered) const {
 }
 
 void Spin::ShowTwice() {
-    noThanks.Kill();
     SetShown(adBtn, false);
     SetShown(noThanksBtn, false);
     Object* item = itemObj.Get();

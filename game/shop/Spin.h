@@ -59,16 +59,16 @@ private:
     bool busy = false;
     float lightSpeed = 0;
     Routine lights;
-    Tween roll, noThanks;
+    Tween roll;
 
-    Ref<Text> labelTxt, itemNumTxt;
+    Ref<Text> labelTxt, itemNumTxt, itemTxt;
     Ref<Image> itemImg;
     Ref<Object> labelBar, spinAllObj, spinObj, tongue, btn1, btn2, bg2, popupPanel, itemObj;
     Ref<Button> btnStart, btnGemStart, backButton, adBtn, noThanksBtn;
     std::vector<Ref<SpinItem>> items;
     std::vector<Ref<Image>> lightImgs;
 
-    NAMES(Spin, labelTxt, itemNumTxt, itemImg, labelBar, spinAllObj, spinObj, tongue, btn1, btn2, bg2, popupPanel,
-          itemObj, btnStart, btnGemStart, backButton, adBtn, noThanksBtn, items, lightImgs, OnStartRelease,
+    NAMES(Spin, labelTxt, itemNumTxt, itemTxt, itemImg, labelBar, spinAllObj, spinObj, tongue, btn1, btn2, bg2,
+          popupPanel, itemObj, btnStart, btnGemStart, backButton, adBtn, noThanksBtn, items, lightImgs, OnStartRelease,
           OnGemStartRelease, OnItemGet, OnPlayAd, BackButton)
 };

@@ -197,6 +197,8 @@ void Built::ShowBalls() {
 
 void Built::ShowTotals() {
     const auto& records = Data::Built;
+    const auto training = records.GetTrainInfo(1);
+    SetShown(BasketBannerBox, training && Data::Account.ball < uint64_t(training->price));
     if (std::exchange(staminaShown, records.staminaBuff) != records.staminaBuff)
         txtAllStamina->Set(Format("+{0}", records.staminaBuff));
     if (std::exchange(dollarShown, records.BuiltDollar) != records.BuiltDollar)

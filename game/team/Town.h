@@ -115,7 +115,7 @@ private:
     void ShowCollected(int times);
 
     Ref<Object> town, cameraObject;  // the ground, and what carries the camera over it
-    Ref<Object> canvas, alarmGetAll;
+    Ref<Object> canvas, alarmGetAll, BasketBannerBox;
     Ref<Element> head, foot;                                // the rows over the town; what lies between them is free
     std::vector<Ref<BuiltUI>> builtUIList, btnBallGenList;  // the first of the balls is the one to copy
     Ref<Button> btnGetAll;
@@ -129,7 +129,7 @@ private:
     float multitouchDistance = -1;  // between two fingers; -1: there is one at most
     double pinched = 0;             // when there were two for the last time
 
-    NAMES(Built, btnBuild, btnBuildAndBall, canvas, head, foot, alarmGetAll, builtUIList, btnBallGenList, btnGetAll,
-          txtAllStamina, txtAllDollar, OnTouchDown, OnTouchMove, OnTouchUp, OnMultiTouchDistance, OnMultiTouchEnded,
-          OnDetermineGetAll, OnInfo, OnBasketBox)
+    NAMES(Built, btnBuild, btnBuildAndBall, canvas, head, foot, alarmGetAll, BasketBannerBox, builtUIList,
+          btnBallGenList, btnGetAll, txtAllStamina, txtAllDollar, OnTouchDown, OnTouchMove, OnTouchUp,
+          OnMultiTouchDistance, OnMultiTouchEnded, OnDetermineGetAll, OnInfo, OnBasketBox)
 };

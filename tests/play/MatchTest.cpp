@@ -21,12 +21,14 @@
 #include "game/court_player/Ball.h"
 #include "game/court_player/BallHandling.h"
 #include "game/court_player/Player.h"
+#include "game/home/EntryPopups.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/CourtLabels.h"
 #include "game/match_screens/GameResult.h"
+#include "game/match_screens/GameStart.h"
 #include "game/match_screens/OpenReward.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
@@ -289,6 +291,7 @@ TEST_F(MatchTest, ANewClubLosesWinsAndGoesIntoOvertime) {
     for (const auto& match : matches) {
         SCOPED_TRACE(played);
         person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "a match");
+        if (played == 0) KeepNewsForTomorrow();
         if (played == 1) person.Find("popTip_Clutch");
         PlayShortQuaters();
         const auto over = [&] {
@@ -302,8 +305,14 @@ TEST_F(MatchTest, ANewClubLosesWinsAndGoesIntoOvertime) {
         EXPECT_EQ(VX::Data::League.playCountRegularToday, ++played);
         EXPECT_EQ(Preferences::Text("SAVE"), "");
     }
-    person.GoOnUntil([&] { return person.Sees("btnGameStart"); }, "the fourth match");
+    const auto isNext = [&] {
+        return person.Sees("btnGameStart") && !PageBase::Front() && !PopUpController::IsAnyOpen();
+    };
+    person.GoOnUntil(isNext, "the fourth match");
     EXPECT_EQ(person.Read("txtWinLoseCount"), "Won 2, lost 1");
+    EXPECT_EQ(Preferences::Int("RATE_US"), 0) << "on his first evening he only plays";
+    BeginDay();
+    Tab().Get<GameStart>().AskForStars();
     EXPECT_EQ(Preferences::Int("RATE_US"), 1) << "asked what the game is worth";
 }
 

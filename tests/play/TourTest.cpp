@@ -53,7 +53,7 @@ protected:
     static bool Asks(Person& person) {
         if (AsksForTheLastShot()) return true;
         if (!person.Sees("panelNext")) return person.Sees("focus");
-        return person.Sees("popContinue");
+        return person.Sees("popContinue") || !person.Sees("popManager");
     }
 
     /// The frame lies on something that can be pressed, and Mira beside both.
@@ -130,7 +130,7 @@ protected:
         else if (AsksForTheLastShot())
             TapAt(person, *Tab().Get<PanelIngame>().players.at(2));
         else
-            person.Tap(person.Sees("panelNext") ? "panelNext" : "focus");
+            TapAt(person, *person.Find(person.Sees("panelNext") ? "panelNext" : "focus").Get<Element>());
         return true;
     }
     static void FollowToItsEnd(Person& person, int most = 100) {
@@ -381,24 +381,33 @@ TEST_F(TourTest, AHastyTapSkipsNothing) {
     person.WaitFor([&] { return person.Sees("panelFree"); }, "his own shots");
 }
 
-/// He looks at his five starters for ten minutes, for one at a page that hides the match, later at the clutch button
-/// until the last possession, and then at those who could take it.
+/// He looks at his five starters for ten minutes, for one at a page that hides the match and at his new player, and
+/// then at those who could take the last shot. The buttons of auto skill and clutch time he leaves alone.
 TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
     while (!GameInfo::IsPlaying()) ASSERT_TRUE(Follow(person));
     person.Wait(600);
     EXPECT_EQ(IngameInfo::quater, 1);
-    FollowTo(person, "TUTO_019");
+    FollowTo(person, "TUTO_017");
+    person.Wait(16);
+    EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_019"));
     Follow(person);
     person.WaitFor([&] { return PopUpController::IsAnyOpen() && Asks(person); }, "page of the speed-up");
     person.Wait(1);
     const double before = Clock::now;
     person.Wait(60);
     EXPECT_LT(Clock::now - before, 1) << "he misses a part of the match";
+    FollowTo(person, "TUTO_036");
+    Follow(person);
+    person.Find("tabToContinue");
+    person.Wait(60);
+    EXPECT_TRUE(person.Sees("tabToContinue")) << "he is still reading";
     FollowTo(person, "TUTO_065");
     person.Wait(12);
     EXPECT_FALSE(person.Sees("popManager")) << "she hides the players";
+    person.Wait(4);
+    EXPECT_FALSE(person.Sees("focus")) << "he wants to play";
     TapAt(person, *Hub().bottomButtonTeam);
     EXPECT_TRUE(person.Sees("NotProgress")) << "the tab is dead without a word";
     person.WaitFor([] { return Tour::holdsMatch; }, "last shot", 2000);
@@ -419,6 +428,7 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     EXPECT_TRUE(boosts.IsSpedUp()) << "what is left of Mira's is his";
     EXPECT_EQ(boosts.speedUpFree + boosts.speedUpCount, uses);
     const uint64_t gems = Data::Account.cash;
+    EXPECT_EQ(Hub().gem.shown, gems) << "what she would have given him is his";
     person.Tap("missionPill");
     person.Wait(8);
     person.Tap("btnReward");
@@ -592,10 +602,14 @@ TEST_F(TourTest, LetsHimGoWhoCantPay) {
         ASSERT_LT(steps, 10);
         Follow(person);
     }
-    person.PressBack();
+    for (int pages = 0; PageBase::Front() && pages < 5; pages++) {
+        person.PressBack();
+        person.Wait(1);
+    }
+    EXPECT_TRUE(person.Sees("BasketBannerBox")) << "he has run out of balls";
+    Data::Account.ball = 400;
     person.Wait(1);
-    person.PressBack();
-    person.Wait(1);
+    EXPECT_FALSE(person.Sees("BasketBannerBox"));
     person.Tap("bottomButtonPlay");
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
 }
