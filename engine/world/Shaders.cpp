@@ -164,7 +164,6 @@ PASS vec2 uv;
 PASS vec4 colour;
 PASS vec3 normal, place;
 PASS vec3 veil;          // what the air adds
-PASS vec3 shirt;         // the light on those of the club at home
 PASS vec3 bright, dark;  // what the light makes of white and of black
 PASS float spark;        // how much of a lamp is mirrored
 
@@ -259,7 +258,6 @@ void main() {
     float far = Veil(gl_Position.w) * veiled;
     veil = Film(air, 1e6) * far;
     colour.rgb *= 1.0 - far;
-    shirt = colour.rgb * tint.rgb * 1.9;
 #elif defined(FIGURE)  // his triangles are small
     vec3 n = normalize(normal);
     float edge = 1.0 - abs(dot(n, toViewer)), far = Veil(gl_Position.w);
@@ -309,12 +307,15 @@ void main() {
 }
 
 #elif defined(CROWD)  // neighbours rise together, and all move to and fro between two moments
-uniform float softness, now, joy;
+uniform float softness, now, joy, guestsJoy;
+uniform vec4 guests;  // their shirts
 vec4 Moment(float which, float blur) { return textureLod(picture, vec2(uv.x, (uv.y + which) * 0.25), blur); }
 float Beat(float pace, float mood) { return smoothstep(0.3, 0.7, abs(fract(now * pace + mood * 1.5) - 0.5) * 2.0); }
 void main() {
     vec2 group = abs(fract(uv * vec2(2.0, 0.5) + uv.yx * vec2(0.3, 0.7) + vec2(now * 0.03, 0.0)) - 0.5);
-    float mood = group.x + group.y, risen = smoothstep(0.0, 0.1, joy - mood);  // a hard edge would cut people in two
+    float guest = step(2.0 / 3.0, fract(uv.x)) * guests.a;  // they sit together, between two of the three ways
+    float mood = group.x + group.y;
+    float risen = smoothstep(0.0, 0.1, mix(joy, guestsJoy, guest) - mood);  // a hard edge would cut people in two
     vec2 part = vec2(textureSize(picture, 0)) * vec2(1.0, 0.25);
     float blur = log2(max(abs(dFdx(uv.x)) * part.x, abs(dFdy(uv.y)) * part.y)) + softness;  // groups would tear the usual measure
     // Two of the four moments, and how much of the second: reading all four takes twice as long.
@@ -323,8 +324,8 @@ void main() {
     if (risen > 0.0) seen = vec3(step(0.5, calm), 2.0 + step(0.5, wild), risen);
     if (risen >= 1.0) seen = vec3(2.0, 3.0, wild);
     vec4 c = mix(Moment(seen.x, blur), Moment(seen.y, blur), seen.z);
-    float home = c.a * 2.0 - 1.0;  // the alpha tells the shirts of the club at home
-    result = vec4(c.rgb * mix(colour.rgb, shirt, home) / c.a + veil, 1.0);
+    vec3 shirt = mix(vec3(1.0), mix(tint.rgb, guests.rgb, guest) * 1.9, c.a * 2.0 - 1.0);  // the alpha tells who wears one
+    result = vec4(c.rgb * colour.rgb * shirt / c.a + veil, 1.0);
 }
 
 #elif defined(MIRRORED)

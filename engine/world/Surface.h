@@ -54,6 +54,8 @@ struct SurfaceLook {
     glm::vec4 reliefPart{0, 0, 1, 1};         // where it begins in its picture and how large it is there
     glm::vec2 scroll{0};                      // pictures a second, in real time
     float joy = 0;                            // of a crowd: how many are on their feet, 0 to 1
+    Colour guests{0, 0, 0, 0};                // shirts of the third that came with the other club; clear: none did
+    float guestsJoy = 0;                      // how many of those are on their feet
     float softness = 0;                       // far things are out of focus: so many halvings of the picture
     bool even = false;                        // its picture is seen at one size everywhere, which costs less
     bool blended = false;                     // drawn after all others and hides nothing

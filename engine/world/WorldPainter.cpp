@@ -295,6 +295,8 @@ void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_
     if (kind == WorldShaders::Crowd) {
         shader.Set("now", float(std::fmod(Clock::realNow, 1000)));
         shader.Set("joy", surface.joy);
+        shader.Set("guests", ToVector(surface.guests));
+        shader.Set("guestsJoy", surface.guestsJoy);
     }
     if (kind == WorldShaders::Baked || kind == WorldShaders::Crowd) {
         shader.Set("softness", surface.softness * view.softness);

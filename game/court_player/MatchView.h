@@ -41,8 +41,6 @@ public:
     virtual void TestUpdatePosetionText(const std::string& /*name of the play*/) {}
     virtual void OnAttack(bool /*me*/, const std::vector<Ref<Player>>& /*attackers*/) {}
     virtual void ShowPossessor(Player& /*with the ball*/, Player* /*shooter*/) {}
-    /// Two of the user's men who can be spoken of while another one has the ball.
-    virtual void SelectTalkers(Player& /*first*/, Player& /*second*/) {}
     /// Banners of the user's side.
     virtual void PlayerSkillProduction(Player& /*whose skill it is*/) {}
     virtual void PlayerSetPlayProduction(Player& /*shooter*/, const VX::Data::SetPlayInfo&) {}

@@ -34,7 +34,7 @@ void CourtSubPlayer::Dress(int emblemId, bool isHome) {
     body->InitUniform(false, isHome, emblemId, GameType::Regular, 0, 0);
 }
 
-void Court::Paint(int emblemId) {
+void Court::Paint(int emblemId, int guestsEmblemId) {
     constexpr int floors = 30;
     char picture[20];
     std::snprintf(picture, sizeof picture, "arena/floor-%02d", (std::max(emblemId, 1) - 1) % floors + 1);
@@ -42,7 +42,8 @@ void Court::Paint(int emblemId) {
     std::snprintf(picture, sizeof picture, "arena/board-%02d", (std::max(emblemId, 1) - 1) % floors + 1);
     Surface::Of("board-name", "arena")->picture = WorldPicture::Load(picture);
     Crowd().colour = GameLook::ClubColour(emblemId);
-    Crowd().joy = mood = calm;
+    Crowd().guests = GameLook::ClubColour(guestsEmblemId);
+    Crowd().joy = Crowd().guestsJoy = mood = calm;
     if (day) day->SetActive(!kuUtil::IsNight());
     if (night) night->SetActive(kuUtil::IsNight());
     constexpr const char* moments[] = {"", "-1", "-2"};
@@ -79,11 +80,12 @@ void Court::StartClock() {
                      }).With(Ease::Linear));
 }
 
-void Court::Rejoice() {
+void Court::Rejoice(bool guests) {
     if (flashes) flashes->Play();
     if (fans) fans->SetTrigger("cheer");
     Leap();
-    Stir(0.95f, 0.35f, 1.6f);
+    Stir(guests, 0.95f, 0.35f, 1.6f);
+    Stir(!guests, 0, 0.2f, 1.5f);
 }
 
 void Court::Leap() {
@@ -104,17 +106,20 @@ void Court::Leap() {
 
 void Court::Await(bool decision) {
     const float before = std::exchange(mood, decision ? thrilled : calm);
-    if (mood != before) Stir(mood, 1.5f, 0);
+    if (mood == before) return;
+    for (const bool guests : {false, true}) Stir(guests, mood, 1.5f, 0);
 }
 
-void Court::FallSilent() { Stir(0, 0.2f, 1.5f); }
+void Court::FallSilent() {
+    for (const bool guests : {false, true}) Stir(guests, 0, 0.2f, 1.5f);
+}
 
-void Court::Stir(float joy, float riseSeconds, float staySeconds) {
-    const auto to = [this](float value, float seconds) {
+void Court::Stir(bool guests, float joy, float riseSeconds, float staySeconds) {
+    const auto to = [this, fans = guests ? &Surface::guestsJoy : &Surface::joy](float value, float seconds) {
         return Animate(
-                   this, [] { return Crowd().joy; }, [](float now) { Crowd().joy = now; }, value, seconds)
+                   this, [=] { return Crowd().*fans; }, [=](float now) { Crowd().*fans = now; }, value, seconds)
             .With(Ease::Linear);
     };
-    stir.Kill();
-    stir = Sequence().Then(to(joy, riseSeconds)).Wait(staySeconds).Then(to(mood, 1.6f)).Real();
+    stir[guests].Kill();
+    stir[guests] = Sequence().Then(to(joy, riseSeconds)).Wait(staySeconds).Then(to(mood, 1.6f)).Real();
 }

@@ -34,8 +34,9 @@ private:
 
 class Court : public Component {
 public:
-    /// Paints it in the colours of the club that plays at home, and in the light of the hour.
-    void Paint(int emblemId);
+    /// Paints it in the colours of the club that plays at home, and in the light of the hour. A third of the crowd has
+    /// come with the guests.
+    void Paint(int emblemId, int guestsEmblemId);
     void DressBenches(const PlayInfo& left, const PlayInfo& right);
 
     void PlayRimAni(int side, const std::string& clip);
@@ -43,8 +44,8 @@ public:
     /// With each play the shot clocks begin anew.
     void StartClock();
     void StopClock() { shotClock.Kill(); }
-    /// The stands jump up, lights flash, and all sit down again one after the other.
-    void Rejoice();
+    /// The fans of one club jump up, lights flash, and all sit down again one after the other. The others fall silent.
+    void Rejoice(bool guests);
     /// Between the plays, half of the stands don't sit down any more when a match is about to be decided.
     void Await(bool decision);
     /// Nobody stirs for a moment.
@@ -61,7 +62,7 @@ public:
     Ref<Object> fx_Swish;                       // shown after a clean shot
 
 private:
-    void Stir(float joy, float riseSeconds, float staySeconds);
+    void Stir(bool guests, float joy, float riseSeconds, float staySeconds);
     /// Those who sit beside the court: friends in the street, whose pictures are in another folder by night, and guests
     /// in the hall.
     void Leap();
@@ -71,7 +72,8 @@ private:
     static constexpr int shotSeconds = 24;
     std::array<std::shared_ptr<WorldPicture>, shotSeconds + 1> clockFaces;
     std::array<std::shared_ptr<WorldPicture>, 3> friends;  // as they sit, and as they leap
-    Tween shotClock, stir, leap;
+    Tween shotClock, leap;
+    std::array<Tween, 2> stir;               // of the fans at home, and of the guests'
     float mood = 0;                          // of the stands, to which they return
     Ref<Animator> fans;                      // in the nearest rows
     Ref<Particles> flashes;                  // from the others

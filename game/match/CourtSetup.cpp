@@ -33,7 +33,7 @@ void PosetionManager::InitCourt() {
     if (!chosen) return;
     court = chosen->Get<Court>();
     chosen->SetActive(true);
-    court->Paint(Match().other.emblem);
+    court->Paint(Match().other.emblem, Match().me.emblem);
     SeatClubs();
 }
 
@@ -62,7 +62,7 @@ void StagePosetion::PlayNetAni(const std::string& trigger) { manager.court->Play
 
 namespace {
 
-/// The hall is on the side of the player's club.
+/// One hears those who have come with the player's club.
 const char* AnswerOfTheHall(const PosetionManager& match, SubPlayerActionTypes action) {
     if (action == SubPlayerActionTypes::Miss) {
         if (!match.stagePosetion.shotPlayer) return match.IsPlayerTurn() ? "crowd_groan" : "crowd_cheer";
@@ -90,7 +90,7 @@ void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
         court->StartClock();
         court->Await(IsThriller());
     }
-    if (action == SubPlayerActionTypes::Goal) court->Rejoice();
+    if (action == SubPlayerActionTypes::Goal) court->Rejoice(IsPlayerTurn());
     if (action == SubPlayerActionTypes::Miss) court->FallSilent();
     static const std::vector<std::string> goals = {"Goal1", "Goal2", "Goal3"}, misses = {"Miss1", "Miss2"};
     for (const Ref<CourtSubPlayer>& man : side < 0 ? court->courtSubPlayerLeft : court->courtSubPlayerRight) {

@@ -269,7 +269,7 @@ void PosetionManager::WhistleTheEnd() {
     const bool won = Match().me.point > Match().other.point;
     if (Whistle()) {
         if (courtOfficial->Active()) GameSound::Play(won ? "crowd_roar" : "crowd_groan");
-        court->Rejoice();
+        court->Rejoice(won);
     }
     stagePosetion.ShowWinners(won);
     MatchView::Get().OnLastWhistle(won);

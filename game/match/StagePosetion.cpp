@@ -93,7 +93,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
 
     Player* const holder = ball ? FindThrower(play) : nullptr;
     if (!simulate) PutOnCourt(play, holder);
-    GiveBall(match, play, simulate, holder);
+    GiveBall(play, simulate, holder);
     seen = !simulate;
     runsIn = stopped = false;
 
@@ -141,7 +141,7 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     }
 }
 
-void StagePosetion::GiveBall(IngameInfo& match, const Posetion& play, bool simulate, Player* holder) {
+void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder) {
     for (const auto* men : {&offense, &defense})
         for (const Ref<Player>& man : *men) man->ball = nullptr;
     Player* possessor = At(offense, play.ballPlayer);
@@ -156,10 +156,6 @@ void StagePosetion::GiveBall(IngameInfo& match, const Posetion& play, bool simul
         }
         MatchView::Get().ShowPossessor(*possessor, shotPlayer.Get());
     }
-    std::vector<Player*> others;
-    for (const Ref<Player>& man : match.me.players)
-        if (man != possessor) others.push_back(man.Get());
-    if (others.size() >= 2) MatchView::Get().SelectTalkers(*others[0], *others[1]);
 }
 
 void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {

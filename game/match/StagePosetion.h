@@ -83,7 +83,7 @@ private:
     std::vector<Ref<Player>> Attackers(IngameInfo& match, bool mine) const;
     /// Who plays which part, the first attacker the one that the play is for.
     void GiveParts(const std::vector<Ref<Player>>& attackers, const Player* first);
-    void GiveBall(IngameInfo& match, const Posetion& play, bool simulate, Player* holder);
+    void GiveBall(const Posetion& play, bool simulate, Player* holder);
     void PutOnCourt(const Posetion& play, const Player* holder);
     Player* FindThrower(const Posetion& play) const;
     void ComeForPass(const Posetion& play, const Player* holder) const;

@@ -26,7 +26,6 @@ public:
     void OnAttack(bool me, const std::vector<Ref<Player>>& attackers) override;
     void ShowPossessor(Player& player, Player* shooter) override;
     void ShowMissMatch(Player& shooter, bool quick) override;
-    void SelectTalkers(Player& first, Player& second) override;
     void PlayerSkillProduction(Player& player) override;
     void PlayerSetPlayProduction(Player& shooter, const VX::Data::SetPlayInfo& play) override;
     bool IsCourtSeen() const override;

@@ -100,6 +100,7 @@ void PlayerThum::SetReady(bool ready, bool instead) {
     if (!skillArrow) return;
     skillArrow->SetActive(ready);
     SetShown(skillOffer, ready || instead);
+    if (ready || instead) SetShown(refusal, false);  // a tap has an effect again
     if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : instead ? 0.6f : 0.3f);
     if (ready == beating.Running()) return;
     Object* card = &object();

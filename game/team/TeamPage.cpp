@@ -229,8 +229,7 @@ void TeamPage::OnClickEmblem() { Hub().Get<PopupTeamInfo>().Open(); }
 void TeamPage::OnUpgradeAll() {
     const Five five = Fives::Present().Of(bMainTeam);
     const Gains forecast = Forecast(five);
-    std::string question = Format(Team("DES_TEAM_0008"), InShort(forecast.dollars)) + forecast.Text();
-    if (forecast.ranks == 0) question += RankUpOfOne(five);
+    const std::string question = Format(Team("DES_TEAM_0008"), InShort(forecast.dollars)) + forecast.Text();
     Hub().OpenPopupMessageYesNo(question, [self = Ref(this), money = Data::Account.money] {
         if (!self) return;
         self->agreed = money;
@@ -272,20 +271,6 @@ TeamPage::Gains TeamPage::Forecast(const Five& five) {
     for (const Data::Player& player : trial) gains.income.second += uint64_t(player.Income());
     gains.dollars = Data::Account.money - money;
     return gains;
-}
-
-std::string TeamPage::RankUpOfOne(const Five& five) {
-    std::pair<uint64_t, std::string> least{Data::Account.money + 1, ""};
-    for (const auto& player : five) {
-        if (!player || player->IsMaxLv()) continue;
-        Data::Player trial;
-        CopyLevel(*player, trial);
-        uint64_t price = 0;
-        for (uint64_t cost = uint64_t(trial.Cost()); trial.LevelUp(); cost = uint64_t(trial.Cost())) price += cost;
-        if (trial.IsNeedRankUp()) least = std::min(least, {price, ShortName(player->stat.NAME())});
-    }
-    const auto& [price, name] = least;
-    return name.empty() ? "" : "\n" + Format(Team("DES_TEAM_0011"), name, InShort(price));
 }
 
 std::string TeamPage::Gains::Text() const {

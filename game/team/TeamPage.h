@@ -69,8 +69,6 @@ private:
     };
     /// What the dollars are enough for.
     static Gains Forecast(const Five& five);
-    /// Says who alone would reach his next rank for the fewest dollars; nothing when they aren't enough for anybody.
-    static std::string RankUpOfOne(const Five& five);
     Gains gains;
     uint64_t agreed = 0;  // the dollars that he had when he was asked; what comes in meanwhile stays
     Five growing;         // the five being levelled up, even if the page shows others by now

@@ -192,6 +192,11 @@ protected:
         person.Wait(0.5f);
         person.Look("36-skill");
 
+        const std::string over = kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_FULL_TIME");
+        person.WaitFor([&] { return person.Sees("txtQuater") && person.Read("txtQuater") == over; }, "last whistle",
+                       120);
+        person.Wait(0.7f);
+        person.Look("37-whistle");
         person.WaitFor([&] { return person.Sees("btnConfirm"); }, "result", 120);
         person.Wait(1);
         person.Look("38-result");

@@ -2,6 +2,7 @@
 #include "engine/services/Files.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Light.h"
+#include "game/core/GameLook.h"
 #include "game/match/Commentary.h"
 #include "game/match/Court.h"
 #include "game/records/Account.h"
@@ -247,6 +248,20 @@ TEST_F(Scenery, TheStandsStayOnTheirFeetWhileAMatchHangsInTheBalance) {
         for (int i = 0; i < 30; i++) Loop::Step(0.1f);
         EXPECT_EQ(Surface::Of("crowd-strip", "arena")->joy > 0.5f, moment.stand)
             << moment.quater << ' ' << moment.left << ' ' << moment.lead;
+    }
+}
+
+TEST_F(Scenery, ABasketBringsItsOwnFansToTheirFeet) {
+    Prepare(GameType::Regular);
+    const Surface& crowd = *Surface::Of("crowd-strip", "arena");
+    EXPECT_EQ(crowd.colour, GameLook::ClubColour(5));
+    EXPECT_EQ(crowd.guests, GameLook::ClubColour(3)) << "they have come with the player's club";
+    for (const bool own : {true, false}) {
+        match.dir = own ? match.playerDir : -match.playerDir;
+        match.PlaySubPlayerAni(SubPlayerActionTypes::Goal, match.dir);
+        for (int i = 0; i < 10; i++) Loop::Step(0.1f);
+        EXPECT_GT(own ? crowd.guestsJoy : crowd.joy, 0.9f);
+        EXPECT_LT(own ? crowd.joy : crowd.guestsJoy, 0.1f);
     }
 }
 

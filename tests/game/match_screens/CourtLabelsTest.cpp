@@ -9,7 +9,7 @@
 
 using CourtLabelsTest = Played;
 
-TEST_F(CourtLabelsTest, ANameCoversNeitherPanelsNorAnotherName) {
+TEST_F(CourtLabelsTest, ANameStaysBetweenThePanels) {
     const Simulation tables;
     Camera::SetScreen(1080, 1920);
     Object* eye = Object::Create("Eye");
@@ -19,29 +19,17 @@ TEST_F(CourtLabelsTest, ANameCoversNeitherPanelsNorAnotherName) {
     man.InitCharacter(1, 1, false, GameType::Regular);
     constexpr float height = 40;
     Object* screen = Screens::Open("MissMatchPlayer");  // any will do
-    const auto make = [&](CourtLabel* label) {
-        Object* plate = Object::Create("Name", screen);
-        auto* element = plate->Add<Element>();
-        element->SetWidth(200), element->SetHeight(height);
-        plate->AddComponent(label);
-        label->who = &man;
-        return label;
-    };
-    CourtLabel *name = make(new CourtLabel), *other = make(new CourtLabel);
+    Object* plate = Object::Create("Name", screen);
+    auto* element = plate->Add<Element>();
+    element->SetWidth(200), element->SetHeight(height);
+    auto* name = plate->Add<ShotPlayerName>();
+    name->Follow(&man);
     Wait(0.1);
     const float head = Camera::Main()->ToScreen(man.character->NamePosition->WorldPosition()).y;
 
-    const auto place = [&](const CourtSight& sight) {
-        for (int frame = 0; frame < 30; frame++) {
-            Wait(1 / 60.0);
-            name->Place(&sight);
-            other->Place(&sight, {name});
-        }
-    };
+    const auto place = [&](const CourtSight& sight) { name->Place(&sight); };
     place({0, 1920});
     EXPECT_NEAR(name->object().WorldPosition().y, head, 1);
-    EXPECT_EQ(name->Get<Element>()->Alpha(), 1);
-    EXPECT_LT(other->Get<Element>()->Alpha(), 0.01f) << "both would stand over the same head";
 
     place({0, head});
     EXPECT_NEAR(name->object().WorldPosition().y, head - height, 1) << "he stands under the news";

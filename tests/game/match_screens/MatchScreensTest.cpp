@@ -106,7 +106,7 @@ TEST(ShotPlayerNameTest, GoesWithTheBall) {
     } moments[] = {{nullptr, passer}, {&mate->object(), mate}, {&thief->object(), thief}};
     for (const auto& moment : moments) {
         ball->object().SetParent(moment.hand);
-        withBall->FollowBall();
+        withBall->FollowBall(false);
         EXPECT_EQ(withBall->who, moment.named);
     }
     ball->object().DestroyNow();
