@@ -66,10 +66,11 @@ int Condition::TableStamina() const {
 
 /// The better a starter is, the longer he lasts: one after the other tires, and the best man last.
 float Condition::Endurance() const {
-    constexpr float less = 0.11f;
+    constexpr float most = 1.3f, less = 0.11f;  // of what the table says; less for each man who is better
     const auto rating = [](const Player& man) { return std::pair(man.stat().Overall(), -man.index); };
     const auto isBetter = [&](const Ref<Player>& man) { return !man->bSubPlayer && rating(*man) > rating(player); };
-    return player.bSubPlayer ? 1 : 1 - less * float(std::ranges::count_if(player.playInfo->GetPlayers(), isBetter));
+    if (player.bSubPlayer) return 1;
+    return most * (1 - less * float(std::ranges::count_if(player.playInfo->GetPlayers(), isBetter)));
 }
 
 void Condition::InitStamina() {
@@ -85,12 +86,6 @@ void Condition::InitStamina() {
         staminaMax = Part(staminaMax, Endurance());
     }
     stamina = staminaMax;
-}
-
-void Condition::StaminaBoost() {
-    InitStamina();
-    UpdateStamina();
-    Glow();
 }
 
 float Condition::StaminaRatio() const {

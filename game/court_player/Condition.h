@@ -21,8 +21,6 @@ public:
     /// Once he is exhausted, the one with his slot on the bench comes on for him, but never for more than two starters
     /// at a time. A starter who is fresh again comes back.
     void CheckSubstitution();
-    /// The side's boost has begun: he is fresh again.
-    void StaminaBoost();
     /// Shows how tired he is.
     void UpdateStamina();
     /// Goes from 0 to 1.

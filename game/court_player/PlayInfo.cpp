@@ -87,8 +87,9 @@ void PlayInfo::FillNextSkill() {
 }
 
 void PlayInfo::Recharge() {
-    for (const Ref<Player>& player : players) {
+    for (const Ref<Player>& player : GetPlayers()) {
         player->condition.burnoutCount = 0;
+        player->condition.InitStamina();
         player->condition.ClearBurnout();
         player->condition.UpdateStamina();
         player->condition.Glow();

@@ -44,7 +44,7 @@ public:
     /// Is called before each possession, and for each basket that wasn't a skill. The fullest skill fills fastest, so
     /// that one after the other is ready soon.
     void FillNextSkill();
-    /// Everybody on the court is fresh again, as for the last shots of the first match.
+    /// Everybody is fresh again, as for the last shots of the first match. Starters who rest come back.
     void Recharge();
 
     // ---- The best of the match, by their box scores; on a tie the earlier one in the line-up. None without players.

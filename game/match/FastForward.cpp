@@ -121,7 +121,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     };
     MatchView::Get().DoneWaitForPosetionsEnd();
     StopAll();
-    goals = IsPlayerTurn() ? unseenGoals : 0;  // else those throws would never be paid
+    goals = IsFreeThrow() && IsPlayerTurn() ? unseenGoals : 0;  // else those throws would never be paid
     SimulateFreeThrows();
     const int total = std::max(planned() - shown, 1);
     for (;;) {

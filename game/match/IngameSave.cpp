@@ -139,9 +139,13 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
         if (save[PlayerKey(head, slot + 1, "SUB")].Int() == 1)
             std::swap(side.players[size_t(slot)], side.subPlayers[size_t(slot)]);
     int number = 0;
+    if (side.IsUser())
+        for (const Ref<Player>& player : side.GetPlayers())
+            match.InitPlayer(side, *player, save[PlayerKey(head, ++number, "ID")].Int());
+    number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
         number++;
-        if (side.IsUser()) match.InitPlayer(side, *player, save[PlayerKey(head, number, "ID")].Int());
+        player->condition.InitStamina();  // how long he lasts depends on the others
         player->playerPoint = save[PlayerKey(head, number, "P")].Int();
         player->condition.stamina = save[PlayerKey(head, number, "S")].Int();
         if (player->stat().S_SKILL > 0) player->condition.skillCoolTime = save[PlayerKey(head, number, "SK")].Int();

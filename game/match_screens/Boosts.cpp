@@ -104,8 +104,7 @@ void PlayPage::StaminaBoost() {
     constexpr double seconds = 1800;
     PlayInfo& me = Find<IngameInfo>()->me;
     me.bStaminaBoost = true;
-    if (GameInfo::IsPlaying())
-        for (const Ref<Player>& player : me.GetPlayers()) player->condition.StaminaBoost();
+    if (GameInfo::IsPlaying()) me.Recharge();
     const auto show = [self = Ref(this)](bool active) {
         if (!self) return;
         SetShown(self->txtTimerStaminaBoost, active);

@@ -165,7 +165,7 @@ class Match:
             rated = sorted(a.court, key=lambda man: -round(sum(man.base) / 10))
             a.overall = sum(round(sum(man.base) / 10) for man in a.court) // 5  # of those who start
             for better, man in enumerate(rated):
-                man.stamina = man.full = int(man.full * (1 - LASTS_LESS * better))
+                man.stamina = man.full = int(1.3 * man.full * (1 - LASTS_LESS * better))
         self.overtimes = self.possessions = 0
 
     def count(self):

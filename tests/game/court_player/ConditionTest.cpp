@@ -52,11 +52,11 @@ TEST_F(ConditionOf, NeverMoreThanTwoStartersRestAndTheBestOneLast) {
         resting += int(5 - on);
         for (const Ref<Player>& one : starters)
             if (!std::ranges::count(info.me.players, one) && !std::ranges::count(rested, one)) rested.push_back(one);
-        EXPECT_TRUE(rested.empty() || possession > 15) << "in the first quarter";
+        EXPECT_TRUE(rested.empty() || possession > 24) << "in the first third of the match";
     }
     ASSERT_EQ(rested.size(), 5u);
     EXPECT_EQ(rested.back(), std::ranges::max(starters, {}, rating));
-    EXPECT_NEAR(resting / 400., 0.22, 0.04);
+    EXPECT_NEAR(resting / 400., 0.15, 0.04);
 }
 
 TEST_F(ConditionOf, TheBoostRefreshesAllAndBringsAStarterBack) {
@@ -67,14 +67,14 @@ TEST_F(ConditionOf, TheBoostRefreshesAllAndBringsAStarterBack) {
     ASSERT_NE(info.me.players[2], &man);
     info.me.players[0]->condition.stamina = 1;
     info.me.bStaminaBoost = true;
-    for (const Ref<Player>& one : info.me.GetPlayers()) one->condition.StaminaBoost();
+    info.me.Recharge();
     for (const Ref<Player>& one : info.me.players) EXPECT_GE(one->condition.StaminaRatio(), 1);
     Next();
     EXPECT_EQ(info.me.players[2], &man);
 }
 
 TEST_F(ConditionOf, BonusesAddUp) {
-    man.stat().STAT.fill(99);  // the best man has all of it
+    Player& man = *info.me.subPlayers[0];  // a starter's stamina depends on the others, too
     const int table = man.stat().STAMINA = 30;
     GameInfo::gameType = GameType::Playoff;
     for (auto [rank, stamina] : {std::pair(4, 31), std::pair(5, 30)}) {
@@ -84,7 +84,7 @@ TEST_F(ConditionOf, BonusesAddUp) {
     }
     GameInfo::gameType = GameType::Regular;
     info.me.bStaminaBoost = true;
-    man.condition.StaminaBoost();
+    info.me.Recharge();
     EXPECT_EQ(man.condition.staminaMax, table + 3);
 }
 

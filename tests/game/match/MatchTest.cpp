@@ -74,6 +74,14 @@ struct Match : Gym, MatchView {
         goOn();
     }
 
+    /// The user's baskets and free throws.
+    int Made() const {
+        int count = 0;
+        for (const Ref<Player>& man : info.me.GetPlayers())
+            count += man->instantRecord().FGM + man->instantRecord().FTM;
+        return count;
+    }
+
     int ends = 0, clocks = 0, incomes = 0, clutchGoals = 0, told = 0;  // the points in the last news
     size_t costs = 0;
     std::map<int, std::set<int>> shown;  // possessions by quarter
@@ -547,16 +555,22 @@ TEST_F(Match, ClutchTimePaysForTheThrowsOfATripThatWerentShown) {
     Start();
     info.me.posetionFreeThreeThrowQuater = {{1, 1}};
     ASSERT_TRUE(PlayUntil([this] { return match.unseenGoals > 0 && match.IsPlayerTurn(); }));
-    const auto made = [this] {
-        int count = 0;
-        for (const Ref<Player>& man : info.me.GetPlayers())
-            count += man->instantRecord().FGM + man->instantRecord().FTM;
-        return count;
-    };
-    const int before = made();
+    const int before = Made();
     match.bClutchTime = true;
     ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
-    EXPECT_EQ(clutchGoals, made() - before - 1) << "all but the throw that was shown";
+    EXPECT_EQ(clutchGoals, Made() - before - 1) << "all but the throw that was shown";
+}
+
+/// The quarter ended with a trip of theirs, and he asks for it in the break.
+TEST_F(Match, ClutchTimeDoesntPayForTheRivalsThrows) {
+    Start();
+    ASSERT_TRUE(PlayUntil([this] { return IngameInfo::quater == 2 && !match.IsPosetionEnded(); }));
+    ASSERT_EQ(IngameInfo::posetion, 0);
+    match.unseenGoals = 2;
+    const int before = Made();
+    match.bClutchTime = true;
+    ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
+    EXPECT_EQ(clutchGoals, Made() - before);
 }
 
 TEST_F(Match, ClutchTimeThatIsGrantedAfterTheLastPossessionEndsWithTheMatch) {
@@ -594,12 +608,21 @@ TEST_F(Saved, ComesBackWithEverybodyAndEverythingInItsPlace) {
     const bool mine = match.IsPlayerTurn();
     std::vector<Ratings> opponents;
     for (const Ref<Player>& player : info.other.GetPlayers()) opponents.push_back(player->stat().match);
+    const auto stamina = [this] {
+        std::vector<int> all;
+        for (const Ref<Player>& player : info.me.GetPlayers()) all.push_back(player->condition.staminaMax);
+        return all;
+    };
+    const std::vector<int> lasts = stamina();
 
     ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 3; }));
     Preferences::Set("SAVE", saved);
     GameInfo::state = GameState::Ready;
     GameInfo::gameType = GameType::NA;
+    VX::Data::PlayerList.Get(VX::Data::Deck.sub[4])->statIncrement.fill(50);
+    std::swap(VX::Data::Deck.main[4], VX::Data::Deck.sub[4]);  // for the next match
     ASSERT_TRUE(IngameSave::Load());
+    EXPECT_EQ(stamina(), lasts);
     for (size_t n = 0; n < opponents.size(); n++) {
         opponents[n][PlayerStat::Stat_Defense] = info.other.GetPlayers()[n]->stat().match[PlayerStat::Stat_Defense];
         EXPECT_EQ(info.other.GetPlayers()[n]->stat().match, opponents[n]);
