@@ -74,7 +74,8 @@ class MatchCamera : public Component {
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
         const bool aims = (shot || comes) && !winner && !turned;
         const bool dunk = !missed && Comes(match->stagePosetion, IsDunk);
-        if (match->decides && !winner && (flies || dunk || scorer)) Clock::slowMotion = dramatic;
+        // A basket is seen slowly to the end; a miss is over as soon as one knows it.
+        if (match->decides && !winner && (hero ? !stopped : !missed && (flies || dunk))) Clock::slowMotion = dramatic;
         // A called man shows what he can: it comes near him before that, and goes on with the ball when he shoots.
         constexpr double move = 1.6;
         const bool special = match->stagePosetion.IsSkill() && !scorer && away < carriedFrom &&

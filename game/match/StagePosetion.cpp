@@ -153,6 +153,8 @@ void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder
             possessor->hands.AttachBall();
             ball->ClearTween();  // he needn't catch it first
             ball->object().SetPosition(glm::vec3(0));
+            const bool watched = Movement::IsSeen(possessor->character->object().WorldPosition());
+            if (!watched) cut = began;  // the picture has lost him and the ball
         }
         MatchView::Get().ShowPossessor(*possessor, shotPlayer.Get());
     }
@@ -329,7 +331,9 @@ void StagePosetion::GoOff() {
     for (const Ref<Player>& man : std::exchange(leaving, {})) {
         if (!runsIn || !Movement::IsSeen(man->object().Position())) continue;
         man->object().SetActive(true);
-        man->script.PlayAction(jogging_02, 2, ActionTarget{Place({man->object().Position().x, 0, sideLine})});
+        const glm::vec3 off = Place({man->object().Position().x, 0, sideLine});
+        man->script.actionList = {{jogging_02, 2, ActionTarget{off}}, {stand, 0, {}}};
+        man->script.GoOn();
     }
 }
 

@@ -71,7 +71,7 @@ public:
     void SimulateFailPoint(Player& shooter) { UpdateRecordOnFailPoint(shooter); }
 
     Ref<Player> assistPlayer, reboundPlayer;
-    Ref<Player> scorer;  // after his basket the camera keeps him in the picture
+    Ref<Player> scorer;  // or who has stopped the attack; the camera stays with whoever has scored near the basket
     Ref<Player> winner;  // whom the camera looks at when the match is over
     bool brief = false;  // a free throw of which only the release and the ring are shown
     double began = 0;    // when it came onto the court

@@ -99,6 +99,7 @@ TEST_F(Scenery, OnlyALastShotThatCanTurnTheMatchIsSlowAndOnlyForWhoSeesIt) {
         Match().other.point = Match().me.point + behind;
         stage->Find("Scenery")->SetActive(watched);
         match.Show(*PosetionList::Get().Find("2"));
+        match.stagePosetion.bSuccessPoint = false;
         Loop::Step(0);  // the last frame's pace has passed
         double least = 1;
         while (!match.IsPosetionEnded()) {
@@ -106,6 +107,8 @@ TEST_F(Scenery, OnlyALastShotThatCanTurnTheMatchIsSlowAndOnlyForWhoSeesIt) {
             Loop::Step(1 / 60.f);
             least = std::min(least, 60 * (Clock::now - before));
         }
+        Loop::Step(1 / 60.f);
+        EXPECT_NEAR(60 * Clock::delta, 1, 1e-3) << "it has missed";
         return least;
     };
     EXPECT_LT(slowest(0, true), 0.6);
@@ -135,7 +138,7 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
                 const glm::vec3 is = man->character->object().WorldPosition();
                 const auto [was, fresh] = were.try_emplace(man.Get(), is);
                 const float x = Camera::Main()->ToViewport(is).x;
-                seen += x > 0 && x < 1;
+                seen += Movement::IsSeen(is);
                 const bool watched = !fresh && stage.cut == cut && x > 0 && x < 1;
                 EXPECT_LT(watched ? glm::distance(is, was->second) : 0, farthest) << match.curPosetion->name;
                 was->second = is;
@@ -146,6 +149,7 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
 }
 
 TEST_F(Scenery, WhoWalksOffStaysInThePictureWhenSomebodyIsCalled) {
+    Random::Seed(23);  // with many others nobody is replaced in the picture
     Camera::SetScreen(1080, 1920);
     Prepare(GameType::Regular);
     match.MakePosetionCount();
@@ -156,13 +160,14 @@ TEST_F(Scenery, WhoWalksOffStaysInThePictureWhenSomebodyIsCalled) {
     };
     playTo(2);
     me.bAutoSkill = false;
-    const std::vector<Ref<Player>> tired(me.players.begin(), me.players.end() - 1);
-    for (const Ref<Player>& man : tired) man->condition.stamina = 0;
+    for (const Ref<Player>& man : me.players) man->condition.stamina = 0;
     playTo(3);
     ASSERT_TRUE(match.IsPlayerTurn());
     std::vector<Ref<Player>> walking;
-    std::ranges::copy_if(tired, std::back_inserter(walking), [](auto& man) { return man->object().Active(); });
+    std::ranges::copy_if(me.subPlayers, std::back_inserter(walking), [](auto& man) { return man->object().Active(); });
     ASSERT_FALSE(walking.empty());
+    for (int frames = 0; frames < 5; frames++) Loop::Step(1 / 30.f);
+    for (const Ref<Player>& man : walking) EXPECT_NE(man->animator->Playing()->stride, 0) << "he slides";
     const StagePosetion& stage = match.stagePosetion;
     Player& called = **std::ranges::find_if(me.players, [&](auto& man) { return man != stage.shotPlayer; });
     called.condition.skillCoolTime = called.stat().S_SKILL_COOL;
