@@ -193,8 +193,8 @@ enum class Inside { Free, Clipped, Masked };
 
 static Inside Begin(Painter& painter, const LayoutNode& node, const Rect& area) {
     if (node.kind == LayoutNode::Scroll) {
-        // Shadows and glows reach beyond the sides.
-        const float x = node.sideways ? 0 : 60, y = 60 - x;
+        // Shadows and glows reach beyond the sides, and the borders of the first and last row beyond the ends.
+        const float x = node.sideways ? 4 : 60, y = 64 - x;
         painter.BeginClip({area.x - x, area.y - y, area.width + 2 * x, area.height + 2 * y});
         return Inside::Clipped;
     }

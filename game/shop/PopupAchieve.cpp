@@ -36,6 +36,7 @@ void AchieveBox::Init(const Data::BadgeInfo& badge, bool chosen) {
     gaugeObject->SetActive(!badge.unlocked);
     selectedImg->SetPicture(chosen ? "closed-small" : "secondary-small");
     selectedText->Set(Main(chosen ? "BADGE_UNSELECT" : "DUEL_SELECT"));
+    SetShown(selectedImg, badge.unlocked);
     SetShown(selectedText, badge.unlocked);
     checkObject->SetActive(chosen);
     Get<Button>()->SetInteractable(badge.unlocked);
