@@ -1,10 +1,12 @@
 #include "game/competitions/PopupRankSeasonReward.h"
 
+#include "game/api/League.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
+#include "game/records/League.h"
 #include "game/records/Ranking.h"
 
 namespace {
@@ -15,6 +17,12 @@ void ShowRewards(const std::vector<Ref<Text>>& places, const std::vector<int>& r
 }
 
 }  // namespace
+
+void PopupRankSeasonReward::OpenFrom(Component& page) {
+    VX::Http::League::GetSeasonReward(VX::Data::League.league, Bind(&page, [&page](int errorCode) {
+                                          if (errorCode <= 0 && page.IsShown()) Hub().Open<PopupRankSeasonReward>();
+                                      }));
+}
 
 void PopupRankSeasonReward::Shown() {
     const auto& rewards = VX::Data::LeagueSeasonReward;

@@ -5,6 +5,10 @@
 #include "game/core/PopUpController.h"
 
 class PopupRankSeasonReward : public PopUpController {
+public:
+    /// Asks for the amounts and then opens, unless he has left the page meanwhile.
+    static void OpenFrom(Component& page);
+
 private:
     void Shown() override;
 

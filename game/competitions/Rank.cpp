@@ -191,11 +191,7 @@ void Rank::OnTrophy() {
     Hub().Open<PageLeagueInfo>();
 }
 
-void Rank::OnSeasonReward() {
-    VX::Http::League::GetSeasonReward(Data::League.league, Bind(this, [this](int errorCode) {
-                                          if (errorCode <= 0 && IsShown()) Hub().Open<PopupRankSeasonReward>();
-                                      }));
-}
+void Rank::OnSeasonReward() { PopupRankSeasonReward::OpenFrom(*this); }
 
 void Rank::OnOpenRecord() { Hub().Get<PopupPlayInfo>().Open(PopupPlayInfo::Games, IsCurSeason); }
 

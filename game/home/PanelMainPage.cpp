@@ -1,5 +1,7 @@
 #include "game/home/PanelMainPage.h"
 
+#include "game/api/League.h"
+#include "game/competitions/PopupRankSeasonReward.h"
 #include "game/core/Chance.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
@@ -19,6 +21,7 @@
 #include "game/records/Mail.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
+#include "game/records/Ranking.h"
 #include "game/records/Spin.h"
 #include "game/shop/GuideMission.h"
 
@@ -75,6 +78,7 @@ void PanelMainPage::Init() {
     if (!open)
         kuUtil::Timer(untilNext->GetBelow<Text>(), Data::League.timeEnd, Main("BOOST_COOLDOWN") + " {0}", {}, wait);
     ShowTomorrow();
+    ShowStandings();
 }
 
 void PanelMainPage::ShowSeason() {
@@ -123,6 +127,30 @@ void PanelMainPage::ShowTomorrow() {
     SetShown(tomorrow, waits);
     SetShown(today, !waits);
     if (waits) imgTomorrow->SetPicture(GameLook::Reward(gift->type, gift->param));
+}
+
+/// The club and the next one above it. The leader sees who follows him.
+void PanelMainPage::ShowStandings() {
+    const auto& table = Data::LeagueRanking.ranking;
+    const size_t first = size_t(std::max(table.myRank - 2, 0));
+    SetShown(season, first + clubs.size() <= table.list.size());
+    if (!season->OwnActive()) return;
+    for (size_t row = 0; row < clubs.size(); row++) {
+        const Data::RankingInfo& club = *table.list[first + row];
+        clubs[row]->SetPicture(club.rank == table.myRank ? "mine" : "row");
+        places[row]->Set(kuJsonTable::getLocalRankFormat(club.win + club.lose > 0 ? club.rank : 0));
+        emblems[row]->SetPicture(GameLook::Emblem(club.emblem));
+        nicks[row]->Set(Nick(club.nick));
+        points[row]->Set(kuJsonTable::getLocalFormatData("Rank_Lang", "INFOTEXT_POINT_NUM", club.point));
+    }
+    const int league = Data::League.league;
+    if (league == prizeLeague) return;
+    imgCup->SetPicture(GameLook::Trophy(league));
+    VX::Http::League::GetLeagueInfoPage(Bind(this, [this, league](int errorCode, const Json& leagues) {
+        if (errorCode > 0) return;
+        prizeLeague = league;
+        txtPrize->Set(Format("{0:n0}", leagues[size_t(league - 1)][1].Int()));
+    }));
 }
 
 /// Advice for ten seconds, then ten seconds of quiet. Who comes back before the end reads the same again. While Mira
@@ -220,3 +248,4 @@ void PanelMainPage::OnInventory() { Tab().OnInventory(); }
 void PanelMainPage::OnMessageClick() { Tab().OnGiftBox(); }
 void PanelMainPage::OnAttendance() { Tab().OnAttendance(); }
 void PanelMainPage::OnOptionClick() { Tab().OnOption(); }
+void PanelMainPage::OnSeasonReward() { PopupRankSeasonReward::OpenFrom(*this); }

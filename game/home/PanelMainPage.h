@@ -29,6 +29,7 @@ public:
     void OnMessageClick();
     void OnAttendance();
     void OnOptionClick();
+    void OnSeasonReward();
 
     Ref<Button> btnRegularGame;
     Ref<Object> btnInventory;
@@ -46,6 +47,7 @@ private:
     void ShowSeason();
     void ShowPlayoffs();
     void ShowTomorrow();
+    void ShowStandings();
     void ShowGames(int won, int lost, int most, const char* mark = "game-won-dark");
     Routine DialogueLoop();
 
@@ -61,6 +63,13 @@ private:
     Cancellation wait;
     std::vector<Ref<Image>> games;  // today's, played and to come
 
+    Ref<Object> season;
+    std::vector<Ref<Image>> clubs, emblems;  // two neighbours in the table, one of them his
+    std::vector<Ref<Text>> places, nicks, points;
+    Ref<Image> imgCup;
+    Ref<Text> txtPrize;   // of the season's champion
+    int prizeLeague = 0;  // whose champion gets it
+
     Screen<class GuideMission> guideMission;
     Ref<Object> DialogueBox;
     Ref<Text> txtPlayerDialogue;
@@ -72,8 +81,9 @@ private:
 
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
           btnRegularGame, btnInventory, btnOption, txtNext, untilNext, today, tomorrow, imgTomorrow, txtNormalMode,
-          txtProcessingRegular, txtProcessingPlayoff, games, DialogueBox, guideMission, txtPlayerDialogue,
-          btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance,
-          OnRegularMode, OnSpecialMode, OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory,
-          OnMessageClick, OnAttendance, OnOptionClick)
+          txtProcessingRegular, txtProcessingPlayoff, games, season, clubs, places, nicks, points, emblems, imgCup,
+          txtPrize, DialogueBox, guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock, alarmSpin,
+          alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode,
+          OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance,
+          OnOptionClick, OnSeasonReward)
 };

@@ -10,6 +10,7 @@
 #include "game/core/ScreenParts.h"
 #include "game/core/StageManager.h"
 #include "game/core/TabAndScrollView.h"
+#include "game/core/Tour.h"
 #include "game/core/WayBack.h"
 #include "game/lobby/Adverts.h"
 #include "game/records/Account.h"
@@ -174,7 +175,7 @@ void MainUIManager::DestroyExposeScroll() {
 
 void MainUIManager::ShowDot(const Ref<Object>& dot, int count) {
     if (!dot) return;
-    dot->SetActive(count > 0);
+    dot->SetActive(count > 0 && !Tour::IsFirstEvening());  // until then Mira alone says what comes next
     if (auto* number = dot->GetBelow<Text>()) number->Set(std::to_string(count));
 }
 

@@ -119,6 +119,22 @@ TEST_F(RankingTest, TheGroupsTableShowsWhereTheClubStandsAndWhatItLeadsTo) {
     EXPECT_FALSE(person.Sees("DialogueBox")) << "he knows it now";
 }
 
+TEST_F(RankingTest, HomeShowsTheNextRivalAndTheChampionsPrize) {
+    FoundFinalist();
+    Person person({folder});
+    GoHome(person);
+    auto& table = Data::LeagueRanking.ranking;
+    const auto clubs = Nicks(table);
+    ASSERT_GT(table.myRank, 1);
+    EXPECT_EQ(Told(person, "season", "nicks"),
+              std::vector(clubs.begin() + table.myRank - 2, clubs.begin() + table.myRank));
+    person.WaitFor([&] { return !person.Read("txtPrize").empty(); }, "prize");
+    Person::Ask(VX::Http::League::GetSeasonReward, Data::League.league);
+    EXPECT_EQ(person.Read("txtPrize"), std::to_string(Data::LeagueSeasonReward.poReward.front()));
+    person.Tap("season");
+    person.Find("popupRankSeasonReward");
+}
+
 TEST_F(RankingTest, LastSeasonIsToldToItsEndAndDoesNotStandInForThisOne) {
     FoundFinalist();
     Person person({folder});

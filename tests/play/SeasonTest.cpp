@@ -205,7 +205,7 @@ TEST_F(SeasonTest, TheLeaguesAreAskedForUntilTheyAreKnown) {
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("btnGameStart") && !PopUpController::IsAnyOpen(); }, "next match");
     Disturb("/getLeagueInfoPage", Refused);
-    for (const char* value : {"-", "160"}) {
+    for (const char* value : {"-", "650"}) {
         Hub().Open<PageLeagueInfo>();
         person.Find("pageLeagueInfo");
         person.Wait(1);
