@@ -86,6 +86,7 @@ void Condition::InitStamina() {
         staminaMax = Part(staminaMax, Endurance());
     }
     stamina = staminaMax;
+    staminaLent = 0;
 }
 
 float Condition::StaminaRatio() const {

@@ -74,8 +74,12 @@ class MatchCamera : public Component {
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
         const bool aims = (shot || comes) && !winner && !turned;
         const bool dunk = !missed && Comes(match->stagePosetion, IsDunk);
-        // A basket is seen slowly to the end; a miss is over as soon as one knows it.
-        if (match->decides && !winner && (hero ? !stopped : !missed && (flies || dunk))) Clock::slowMotion = dramatic;
+        // A basket is seen slowly to the end; a miss is over as soon as one knows it. While the ball bounces on the
+        // ring, time gets faster again, or one would wait too long.
+        constexpr float near = 1.5f, patient = 0.3f, impatient = 1.2f;  // units; seconds of game time
+        dances = flies && glm::distance(ball, hoop) < near ? dances + Clock::delta : 0;
+        if (match->decides && !winner && (hero ? !stopped : !missed && (flies || dunk)))
+            Clock::slowMotion = glm::mix(dramatic, 1.f, glm::smoothstep(patient, impatient, dances));
         // A called man shows what he can: it comes near him before that, and goes on with the ball when he shoots.
         constexpr double move = 1.6;
         const bool special = match->stagePosetion.IsSkill() && !scorer && away < carriedFrom &&
@@ -172,6 +176,7 @@ class MatchCamera : public Component {
     float dramatic = 0.4f;  // the pace of a last shot
     float ballWas = 0, runs = 0, half = 0;
     glm::vec3 now{0}, heads{0}, speed{0};
+    float dances = 0;    // so many seconds a shot has been at the ring
     bool flies = false;  // a shot is in the air
     bool lost = true;    // while somebody was on another page, the play went on
     double cut = 0;      // the last one that it has seen

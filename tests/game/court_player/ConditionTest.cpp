@@ -65,9 +65,13 @@ TEST_F(ConditionOf, TheBoostRefreshesAllAndBringsAStarterBack) {
     ASSERT_NE(info.me.players[2], &man);
     Next();
     ASSERT_NE(info.me.players[2], &man);
+    info.me.bAutoSkill = false;
+    for (size_t slot : {0, 1}) info.me.players[slot]->condition.skillCoolTime = 99;
     info.me.players[0]->condition.stamina = 1;
+    info.me.players[0]->condition.UseSkill();
     info.me.bStaminaBoost = true;
     info.me.Recharge();
+    info.me.players[1]->condition.UseSkill();  // who is called instead takes nothing of it from him
     for (const Ref<Player>& one : info.me.players) EXPECT_GE(one->condition.StaminaRatio(), 1);
     Next();
     EXPECT_EQ(info.me.players[2], &man);

@@ -3,6 +3,7 @@
 #include "engine/world/Camera.h"
 #include "engine/world/Light.h"
 #include "game/core/GameLook.h"
+#include "game/core/GameProperty.h"
 #include "game/match/Commentary.h"
 #include "game/match/Court.h"
 #include "game/records/Account.h"
@@ -27,8 +28,17 @@ struct Scenery : PlayerFolder {
     void Prepare(int gameType, int pickupStage = 1) {
         GameInfo::gameType = gameType;
         VX::Data::PickupGame.stage = pickupStage;
+        Find<IngameInfo>()->InitInfo();  // the last test may have left a match behind
+        IngameInfo::totalPosetion = 20;
         Find<IngameInfo>()->InitOpponent();
         Find<PosetionManager>()->Init();
+    }
+    /// The next play that is shown can end the match.
+    void PrepareLastShot() {
+        Prepare(GameType::Regular);
+        IngameInfo::quater = PosetionManager::MaxQuater();
+        IngameInfo::posetion = IngameInfo::totalPosetion;
+        match.dir = match.playerDir;
     }
     static bool Wears(const CourtSubPlayer& man, const std::string& dress) {
         const Model& body = *man.object().GetBelow<Model>();
@@ -91,10 +101,7 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
 
 TEST_F(Scenery, OnlyALastShotThatCanTurnTheMatchIsSlowAndOnlyForWhoSeesIt) {
     Camera::SetScreen(1080, 1920);
-    Prepare(GameType::Regular);
-    IngameInfo::quater = PosetionManager::MaxQuater();
-    IngameInfo::posetion = IngameInfo::totalPosetion = 20;
-    match.dir = match.playerDir;
+    PrepareLastShot();
     const auto slowest = [this](int behind, bool watched) {
         Match().other.point = Match().me.point + behind;
         stage->Find("Scenery")->SetActive(watched);
@@ -116,6 +123,28 @@ TEST_F(Scenery, OnlyALastShotThatCanTurnTheMatchIsSlowAndOnlyForWhoSeesIt) {
     EXPECT_NEAR(slowest(-1, true), 1, 1e-3) << "it is won already";
     IngameInfo::quater = 1;
     EXPECT_NEAR(slowest(0, true), 1, 1e-3) << "there is time left";
+}
+
+TEST_F(Scenery, ALastShotThatDancesOnTheRingDoesntDoSoForEver) {
+    Camera::SetScreen(1080, 1920);
+    PrepareLastShot();
+    match.Show(*PosetionList::Get().Find("2"));
+    StagePosetion& stage = match.stagePosetion;
+    stage.bSuccessPoint = true;
+    stage.shotSuccessFailTypes = nullptr;
+    stage.shotTypes.shotSuccessTypes = {ShotSuccessType::RimBounceManyTimes};
+    Clock::scale = GameInfo::Property()->baseTimeScale * GameInfo::Property()->matchPace;
+    float atRing = 0;
+    while (!match.IsPosetionEnded()) {
+        Loop::Step(1 / 60.f);
+        const glm::vec3 ball = stage.ball->object().WorldPosition();
+        if (glm::distance(ball, match.GetTargetHoop()->WorldPosition()) < 1.5f) atRing += Clock::realDelta;
+    }
+    EXPECT_GT(atRing, 1);
+    EXPECT_LT(atRing, 2.3f) << "real seconds";
+    Loop::Step(1 / 60.f);
+    EXPECT_LT(Clock::delta, 0.6f * Clock::passing) << "the basket itself is seen slowly again";
+    Clock::scale = 1;
 }
 
 TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
@@ -149,7 +178,6 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
 }
 
 TEST_F(Scenery, WhoWalksOffStaysInThePictureWhenSomebodyIsCalled) {
-    Random::Seed(23);  // with many others nobody is replaced in the picture
     Camera::SetScreen(1080, 1920);
     Prepare(GameType::Regular);
     match.MakePosetionCount();
@@ -158,13 +186,17 @@ TEST_F(Scenery, WhoWalksOffStaysInThePictureWhenSomebodyIsCalled) {
     const auto playTo = [](int possession) {
         for (int frames = 0; IngameInfo::posetion < possession && frames < 6000; frames++) Loop::Step(1 / 30.f);
     };
-    playTo(2);
+    playTo(1);
     me.bAutoSkill = false;
-    for (const Ref<Player>& man : me.players) man->condition.stamina = 0;
-    playTo(3);
-    ASSERT_TRUE(match.IsPlayerTurn());
     std::vector<Ref<Player>> walking;
-    std::ranges::copy_if(me.subPlayers, std::back_inserter(walking), [](auto& man) { return man->object().Active(); });
+    for (int own = 3; walking.empty() && own < 15; own += 2) {  // often nobody is replaced in the picture
+        playTo(own - 1);
+        for (const Ref<Player>& man : me.players) man->condition.stamina = 0;
+        playTo(own);
+        std::ranges::copy_if(me.subPlayers, std::back_inserter(walking),
+                             [](auto& man) { return man->object().Active(); });
+    }
+    ASSERT_TRUE(match.IsPlayerTurn());
     ASSERT_FALSE(walking.empty());
     for (int frames = 0; frames < 5; frames++) Loop::Step(1 / 30.f);
     for (const Ref<Player>& man : walking) EXPECT_NE(man->animator->Playing()->stride, 0) << "he slides";
@@ -306,7 +338,6 @@ TEST_F(Scenery, TheHallsBoardsAreDrawnAnewOnlyWhenTheyHaveNews) {
         EXPECT_NE(board(), last);
         last = board();
     }
-    info.InitInfo();
 }
 
 TEST_F(Scenery, ClubsChangeBenchesWithTheBasketsAndCheerForTheirOwn) {
