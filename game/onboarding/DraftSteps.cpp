@@ -42,7 +42,9 @@ void TutorialController::Draft2() {
     LogAgain("TUTO_2_GAME_036_DRAFT");
     ShopNew::bFirstVisiting = true;
     Reveal(Hub().bottomButtonShop);
-    Lead("TUTO_029", Hub().bottomButtonShop, &T::Draft3);
+    ShowPopManager("TUTO_029");
+    SetFocus(Hub().bottomButtonShop, &T::Draft3);
+    OrAfterReading(&T::Draft3);
 }
 
 void TutorialController::Draft3() {
@@ -66,7 +68,7 @@ void TutorialController::Draft5() {
     LogAgain("TUTO_2_GAME_039");
     Chat("TUTO_031", &T::Draft6);
     Mark(Draft().groupChipBox);
-    Promise(hatGems);
+    if (Tour::owedGems >= hatGems) Promise(hatGems);  // else he has got them before the game was closed
 }
 
 void TutorialController::Draft6() {
@@ -137,15 +139,18 @@ void TutorialController::Draft11() {
 
 void TutorialController::Draft12() {
     LogAgain("TUTO_2_GAME_044");
-    Chat("TUTO_034", &T::Draft13);
-    Wait(0, &T::Draft13);  // he can go at once
+    ShowPopManager("TUTO_034");
+    chats = true;
+    Go(&T::Draft13);  // he can go at once
 }
 
 void TutorialController::Draft13() {
     LogAgain("TUTO_2_GAME_045");
     Reveal(Hub().bottomButtonShop);
     if (!GameInfo::IsPlaying()) return Clutch1();  // there is no match to go back to
-    Lead("TUTO_035", Hub().bottomButtonPlay, &T::BackToMatch);
+    ShowPopManager("TUTO_035");
+    SetFocus(Hub().bottomButtonPlay, &T::BackToMatch);
+    OrAfterReading(&T::BackToMatch);
 }
 
 // ---------------------------------------------------------------- The next visit

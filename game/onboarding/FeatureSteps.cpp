@@ -14,6 +14,9 @@
 
 using T = TutorialController;
 
+/// He closes a popup himself, when he has seen what a level changes.
+static Ref<Object> Cross(const PopUpController& popup) { return PartOf(Ref(&popup.object()), "btnX"); }
+
 // ---------------------------------------------------------------- A tired or injured player
 
 void TutorialController::PlayerCondition1() {
@@ -43,9 +46,6 @@ void TutorialController::PlayerCondition5() {
 
 // ---------------------------------------------------------------- Set plays
 
-/// He buys a second level to see what coins do. How he spends the others is his choice.
-constexpr float levelSeen = 1.5f;  // seconds
-
 void TutorialController::InitSetPlayTuto() {
     if (!ToCome::setPlays || !Begin()) return;
     Chat("TUTO_049", &T::SetPlay1);
@@ -64,17 +64,18 @@ void TutorialController::SetPlay3() {
     Promise(10);
 }
 
+/// He buys a second level to see what coins do. How he spends the others is his choice.
 void TutorialController::SetPlay4() {
     Hub().Get<PageSetPlay>().list.front()->OnOpenPopup();
     PopupSetPlay& popup = Hub().Get<PopupSetPlay>();
     const bool knows = VX::Data::SetPlay.list.front()->level > 1;
-    if (knows || !popup.IsAffordable()) return Wait(levelSeen, &T::SetPlayEnd);
+    if (knows || !popup.IsAffordable()) return SetFocus(Cross(popup), &T::SetPlayEnd);
     SetFocus(popup.btnUpgrade, &T::SetPlay5);
 }
 
 void TutorialController::SetPlay5() {
     Hub().Get<PopupSetPlay>().OnUpgrade();
-    Await([] { return VX::Data::SetPlay.list.front()->level > 1; }, &T::SetPlayEnd, &T::SetPlayEnd, levelSeen);
+    SetFocus(Cross(Hub().Get<PopupSetPlay>()), &T::SetPlayEnd);
 }
 
 void TutorialController::SetPlayEnd() {
@@ -139,13 +140,13 @@ void TutorialController::Tactics3() {
 void TutorialController::Tactics4() {
     Hub().Get<PopupTactics>().list.front()->OnSelect();
     const auto first = TacticsOffense::Get(1);
-    if (first->level > 1 || !first->needUpgrade()) return Wait(levelSeen, &T::Tactics6);
+    if (first->level > 1 || !first->needUpgrade()) return SetFocus(Cross(Attack()), &T::Tactics6);
     SetFocus(Attack().btnUpgrade, &T::Tactics5);
 }
 
 void TutorialController::Tactics5() {
     Attack().OnUpgrade();
-    Await([] { return TacticsOffense::Get(1)->level > 1; }, &T::Tactics6, &T::Tactics6, levelSeen);
+    SetFocus(Cross(Attack()), &T::Tactics6);
 }
 
 void TutorialController::Tactics6() {

@@ -166,23 +166,31 @@ void TutorialController::GameStart14() {
     Chat("TUTO_056", &T::UseSkill1);
 }
 
-/// His skill is made ready for this, however short the match has been.
+/// One man is ready for this, however short the match has been. Whoever gets ready meanwhile can be tapped as well.
 void TutorialController::UseSkill1() {
     Log("TUTO_2_GAME_013");
-    player = &Talent(0);
-    for (const Ref<Player>& man : Match().me.players) Heat(*man, man == player);  // only his card can be tapped
+    const auto& men = Match().me.players;
+    const auto hot = std::ranges::find_if(men, [](const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; });
+    player = hot == men.end() ? Ref(&Talent(0)) : *hot;
+    Heat(*player);
     ShowPopManager("TUTO_057");
     SetFocus(Ref<Component>(Tab().Get<PanelIngame>().CardOf(*player)), &T::UseSkill2);
+    LetHimPlay();
+    Await([] { return !Match().me.skillPlayers.empty(); }, &T::UseSkill2, &T::UseSkill1, 0, aMatch);
 }
 
-/// He may just be shooting, and miss: his next shot is promised only when this attack is over.
+/// He may just be shooting, and miss: his next shot is promised only when this attack is over, or his play begins.
 void TutorialController::UseSkill2() {
     constexpr float aPossession = 20;
-    if (std::ranges::count(Match().me.players, player) == 0) return UseSkill1();  // he has just been substituted
+    if (const auto& called = Match().me.skillPlayers; !called.empty())
+        player = called.front();
+    else if (std::ranges::count(Match().me.players, player) == 0)
+        return UseSkill1();  // he has just been substituted
+    else
+        player->condition.UseSkillImmediately();
     Log("TUTO_2_GAME_014_USESKILL");
-    player->condition.UseSkillImmediately();
-    Await([] { return IsQuaterOver() || !Manager().IsPlayerTurn(); }, &T::UseSkill2_Shot, &T::UseSkill2_Shot, 0,
-          aPossession);
+    const auto isNext = [] { return IsQuaterOver() || !Manager().IsPlayerTurn() || Match().me.skillPlayers.empty(); };
+    Await(isNext, &T::UseSkill2_Shot, &T::UseSkill2_Shot, 0, aPossession);
 }
 
 /// The boss has called that shot, so nothing hides it, nor the cheers.
@@ -330,7 +338,14 @@ void TutorialController::BackToMatch() {
 void TutorialController::Clutch1() {
     Hub().bottomButtonPlay->Set(true);
     if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return Go(&T::LastShots);
-    OfferBoost(ClutchButton, "TUTO_065", &T::Clutch2, &T::LastShots);
+    OfferBoost(ClutchButton, "TUTO_065", &T::Clutch2, &T::PlayOn);
+}
+
+/// He has left clutch time alone. His match goes on at the speed that he has chosen, until the last shot.
+void TutorialController::PlayOn() {
+    ShowBoosts(false);  // they can't be tapped any more
+    LetHimPlay();
+    Await([] { return !GameInfo::IsPlaying(); }, &T::LastShots, &T::LastShots, 0, aMatch);
 }
 
 void TutorialController::Clutch2() {

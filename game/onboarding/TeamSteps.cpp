@@ -19,7 +19,9 @@ void TutorialController::Team0() {
 void TutorialController::Team1() {
     Log("TUTO_2_GAME_025_TEAM");
     Reveal(Hub().bottomButtonTeam);
-    Lead("TUTO_021", Hub().bottomButtonTeam, &T::Team2);
+    ShowPopManager("TUTO_021");
+    SetFocus(Hub().bottomButtonTeam, &T::Team2);
+    OrAfterReading(&T::Team2);
 }
 
 void TutorialController::Team2() {
@@ -30,8 +32,9 @@ void TutorialController::Team2() {
 
 void TutorialController::Team8() {
     Log("TUTO_2_GAME_032");
-    Chat("TUTO_027", &T::Team9);
-    Mark(Ref<Component>(&Learner()));
+    ShowPopManager("TUTO_027");
+    SetFocus(Ref<Component>(&Learner()), &T::Team9);
+    OrAfterReading(&T::Team9);
     Promise(20);
 }
 
@@ -73,7 +76,7 @@ void TutorialController::OnTeamUpgrade() {
 void TutorialController::TeamRankUpFocus() {
     ToCome::levelUp = false;
     SetFocus(PartOf(Hub().Place<PopupPlayer>(), "btnRankUp"), &T::OnTeamRankUp);
-    Wait(1.2f, &T::OnTeamRankUp);  // a full bar is what he has held the button for
+    OrAfterReading(&T::OnTeamRankUp);
 }
 
 void TutorialController::OnTeamRankUp() {

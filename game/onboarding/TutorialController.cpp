@@ -253,19 +253,13 @@ void TutorialController::Chat(const char* name, Step then) {
     chats = true;
 }
 
-void TutorialController::Lead(const char* name, const Ref<Toggle>& tab, Step then) {
-    constexpr float look = 1;
-    ShowPopManager(name);
-    SetFocus(tab, then);
-    Wait(TimeToSay(name) + look, then);
-}
-
 void TutorialController::Mark(const Ref<Component>& part) { Mark(part ? Ref(&part->object()) : Ref<Object>()); }
 void TutorialController::Mark(const Ref<Object>& part) {
     marked = part ? part->Get<Element>() : nullptr;
     place = {};
     panelBlock->SetActive(false);
     focusArrowUp->object().SetActive(false);
+    if (chats) awaited.seconds += 1.2f;  // he looks there, too, before she goes on
 }
 
 void TutorialController::SetFocus(const Ref<Component>& part, Step then) {
@@ -275,6 +269,12 @@ void TutorialController::SetFocus(const Ref<Object>& part, Step then) {
     Mark(part);
     LeadTo(then);
     focusArrowUp->object().SetActive(true);
+}
+
+void TutorialController::OrAfterReading(Step then) {
+    constexpr float look = 3.5f, aLetter = 0.06f;
+    const float words = said ? aLetter * float(CountLetters(txtPopText->Get())) : 0;
+    Await([this] { return focus->object().OwnActive(); }, then, nullptr, look + words);
 }
 
 void TutorialController::Promise(int gems) {

@@ -64,8 +64,8 @@ public:
     void UseSkill1(), UseSkill2(), UseSkill2_Shot(), UseSkill3(), OwnShots(), AutoSkill1(), AutoSkill2(), AutoSkill3(),
         AutoSkill4();
     void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4(), SpeedUp5();
-    void BackToMatch(), Clutch1(), Clutch2(), Clutch3(), Clutch4(), LastShots(), LastShot(), Applause(), TutoDone(),
-        OnTutoDone();
+    void BackToMatch(), Clutch1(), PlayOn(), Clutch2(), Clutch3(), Clutch4(), LastShots(), LastShot(), Applause(),
+        TutoDone(), OnTutoDone();
     /// In his first match somebody's skill is always ready, so that each attack asks something of him.
     void OnAttack();
     /// It decides the match, which stands still until he has chosen who takes it.
@@ -123,11 +123,11 @@ private:
     void Tell(const char* name, Step next);
     /// Her next words follow these by themselves, in the same bubble. A tap anywhere hurries her.
     void Chat(const char* name, Step next);
-    /// Goes with her words to another tab: he taps it, or she opens it herself when he has seen where it is.
-    void Lead(const char* name, const Ref<Toggle>& tab, Step next);
     /// Only a tap on this part of a screen leads on, and the step presses it. It may still have to come.
     void SetFocus(const Ref<Component>& part, Step next);
     void SetFocus(const Ref<Object>& part, Step next);
+    /// Or she presses it herself, when he has had time to read what stands there.
+    void OrAfterReading(Step next);
     /// It is only to be looked at.
     void Mark(const Ref<Component>& part);
     void Mark(const Ref<Object>& part);

@@ -181,8 +181,9 @@ protected:
         EXPECT_EQ(IngameInfo::quater, 4);
         person.Wait(0.5f);
         person.Look("34-clutch-news");
-        EXPECT_EQ(person.Read("noticeMark"), Format("{0} – {1}  »  {2} – {3}", before.first, before.second,
-                                                    Match().me.point, Match().other.point));
+        const char* change = device.language == "AR" ? "{3} – {2}  «  {1} – {0}" : "{0} – {1}  »  {2} – {3}";
+        EXPECT_EQ(person.Read("noticeMark"),
+                  Format(change, before.first, before.second, Match().me.point, Match().other.point));
 
         person.Find("skillArrow");  // somebody's skill is charged
         person.Find("popTip_Skill");

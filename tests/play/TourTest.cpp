@@ -263,6 +263,7 @@ TEST_F(TourTest, WhateverGoesWrongItLeadsOn) {
     person.GoOnUntil([&] { return person.Sees("popManager"); }, "first word");
     for (bool more = true; more;) {
         const std::string before = WhatHeSees(person);
+        person.Wait(4);  // then she has opened what she opens herself
         const bool waits = person.Sees("focus") && !person.Sees("panelNext") && WhatHeSees(person) == before;
         if (waits) {
             for (const glm::vec2 beside : {glm::vec2(3, 477), glm::vec2(267, 477)}) {
@@ -314,7 +315,8 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         const auto card = std::ranges::find_if(cards, [](const Ref<PlayerThum>& one) { return one->IsReady(); });
         return card == cards.end() ? nullptr : card->Get();
     };
-    const std::string whoTakesIt = kuJsonTable::getLocalData("Tuto_Lang", "TUTO_070");
+    const std::string whoTakesIt = kuJsonTable::getLocalData("Tuto_Lang", "TUTO_070"),
+                      autoSkill = kuJsonTable::getLocalData("Tuto_Lang", "TUTO_017");
     int called = 0, lastLead = 0;
     bool asked = false;
     std::optional<int> calledBefore;  // she offers the first boost
@@ -335,7 +337,8 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         }
         person.Wait(1);
         const bool free = GameInfo::IsPlaying() && person.Sees("panelFree") && !PopUpController::IsAnyOpen();
-        if (free && Asks(person) && !calledBefore) calledBefore = called;
+        if (free && !calledBefore && person.Sees("popManager") && person.Read("txtPopText") == autoSkill)
+            calledBefore = called;
         PlayerThum* card = free ? ready() : nullptr;
         if (!card) {
             if (Asks(person) || !GameInfo::IsPlaying()) Follow(person);
@@ -367,12 +370,18 @@ TEST_F(TourTest, LeadsToAMatchOnAnyDay) {
     }
 }
 
-/// He was about to tap a card as Mira's words came.
+/// He calls another man than the one she points to, and was about to tap a card again as her next words came.
 TEST_F(TourTest, AHastyTapSkipsNothing) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
     FollowTo(person, "TUTO_057");
-    Follow(person);
+    const auto& cards = Tab().Get<PanelIngame>().players;
+    const PlayerThum& other =
+        **std::ranges::find_if(cards, [](const Ref<PlayerThum>& card) { return !card->IsReady(); });
+    const Ref<Player> man = other.player;
+    man->condition.skillCoolTime = man->stat().S_SKILL_COOL;
+    TapAt(person, other);
+    EXPECT_EQ(Match().me.skillPlayers, std::vector{man});
     person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean", 200);
     person.Wait(0.7f);
     TapAt(person, *Tab().Get<PanelIngame>().players.front());
@@ -381,8 +390,9 @@ TEST_F(TourTest, AHastyTapSkipsNothing) {
     person.WaitFor([&] { return person.Sees("panelFree"); }, "his own shots");
 }
 
-/// He looks at his five starters for ten minutes, for one at a page that hides the match and at his new player, and
-/// then at those who could take the last shot. The buttons of auto skill and clutch time he leaves alone.
+/// He looks at his five starters for ten minutes, for one at a page that hides the match and at his better men, for
+/// three seconds at all other pages of the break, and then long at those who could take the last shot. The buttons of
+/// auto skill and clutch time he leaves alone.
 TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
@@ -398,16 +408,20 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     const double before = Clock::now;
     person.Wait(60);
     EXPECT_LT(Clock::now - before, 1) << "he misses a part of the match";
-    FollowTo(person, "TUTO_036");
-    Follow(person);
-    person.Find("tabToContinue");
-    person.Wait(60);
-    EXPECT_TRUE(person.Sees("tabToContinue")) << "he is still reading";
+    FollowTo(person, "TUTO_021");
+    while (IngameInfo::quater == 1) {
+        const std::string page = WhatHeSees(person);
+        if (person.Sees("tabToContinue")) person.Wait(60);
+        EXPECT_EQ(WhatHeSees(person), page) << "he is still reading";
+        Follow(person);
+        person.WaitFor([&] { return Asks(person) || IngameInfo::quater > 1; }, "next page of the break");
+    }
     FollowTo(person, "TUTO_065");
     person.Wait(12);
     EXPECT_FALSE(person.Sees("popManager")) << "she hides the players";
     person.Wait(4);
     EXPECT_FALSE(person.Sees("focus")) << "he wants to play";
+    EXPECT_TRUE(Data::AdReward.IsSpedUp()) << "as fast as he has chosen";
     TapAt(person, *Hub().bottomButtonTeam);
     EXPECT_TRUE(person.Sees("NotProgress")) << "the tab is dead without a word";
     person.WaitFor([] { return Tour::holdsMatch; }, "last shot", 2000);
