@@ -71,7 +71,7 @@ void PlayInfo::UpdateSkillArrow() {
 }
 
 void PlayInfo::FillNextSkill() {
-    constexpr int step = 9;  // the same for all, so that a quick skill is ready sooner than a slow one
+    constexpr int step = 6;  // the same for all, so that a quick skill is ready sooner than a slow one
     const auto part = [](const Ref<Player>& player) {
         const float charged = player->condition.SkillRatio();
         return charged < 1 ? charged : -1;

@@ -41,8 +41,7 @@ public:
     void UpdateSkillArrow();
     /// A skill is played, or waits for its play: no other one can be called.
     bool HasCalledSkill() const { return bSkillActivate || !skillPlayers.empty(); }
-    /// Is called before each possession, and for each basket that wasn't a skill. The fullest skill fills fastest, so
-    /// that one after the other is ready soon.
+    /// Is called before each possession. The fullest skill fills fastest, so that one after the other is ready.
     void FillNextSkill();
     /// Everybody is fresh again, as for the last shots of the first match. Starters who rest come back.
     void Recharge();

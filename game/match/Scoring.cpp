@@ -60,7 +60,6 @@ void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     if (isSkill || isSetPlay) team.calledPoints += point;
     // It may have been settled as a miss, before he was called.
     if (const auto setPlay = SetPlay(); setPlay && shooter.IsUser()) setPlay->bSuccess = true;
-    if (!manager.IsFreeThrow() && !isSkill) team.FillNextSkill();  // one basket leads to the next
     MatchView::Get().UpdatePoint(shown, shooter.IsUser());
     MatchView::Get().UpdateCard(shooter);
 }

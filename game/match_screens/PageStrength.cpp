@@ -95,7 +95,7 @@ bool PageStrength::CallPageStrenght(std::function<void()> left) {
 
 void PageStrength::MarkBest() {
     const IngameInfo& match = *Find<IngameInfo>();
-    constexpr int few = 8;  // of about twenty
+    constexpr int few = 5;  // of about thirteen
     SetShown(skillTip, match.me.calledSkills < few);
     SetShown(rows[Outsmart], HasOtherDefense());
     std::pair<Advice, std::string> best{Outsmart, BetterDefense()};

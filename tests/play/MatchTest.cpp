@@ -1211,7 +1211,7 @@ TEST_F(MatchTest, AdviceFitsTheDefeatAndLeadsOn) {
         const char* leadsTo;
     } defeats[] = {{1, 0, "Free throw % 45 : 60", 2, "builtObject"},
                    {1, -5, "Overall 60 : 65", 0, "teamPage"},
-                   {3, -5, "Zone Sweet Zone +6", 3, "popupTactics"}};
+                   {3, -5, "Zone Sweet Zone +12", 3, "popupTactics"}};
     for (const auto& defeat : defeats) {
         SCOPED_TRACE(defeat.reason);
         Preferences::Set("bPAGESTRENGTH", 1);
@@ -1221,6 +1221,7 @@ TEST_F(MatchTest, AdviceFitsTheDefeatAndLeadsOn) {
         IngameInfo& match = Match();
         VX::Data::Account.level = defeat.level;
         match.me.Overall = 60, match.other.Overall = 60 - defeat.lead;
+        VX::Data::League.oppInfo->tactic_off = 1;
         match.me.players[0]->instantRecord() = {.FTA = 20, .FTM = 9};
         match.other.players[0]->instantRecord() = {.FTA = 20, .FTM = 12};
         person.Tap("Common_Lang.CONFIRM");

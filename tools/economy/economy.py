@@ -502,7 +502,7 @@ def clubs():
     rows = []
     for n, name in enumerate(" ".join(lines("clubs.txt")).split()):
         league, place = n % 6 + 1, n // 6
-        rows.append({"nick": name, "emblem": (n * 7 + place) % 30 + 1, "league": league, "level": max(1, 34 - 6 * league + place % 5),
+        rows.append({"nick": name, "emblem": (n * 7 + place) % 30 + 1, "league": league, "level": max(1, 34 - 6 * league) + place % 5,
                      "titles": place % 4 if league <= 3 else 0})
     return rows
 

@@ -16,9 +16,9 @@ MEASURED = tables.HERE / "measured.json"
 load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"]
 THREE, TWO, PAINT, FREE = range(4)
 QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
-SKILL_STEP = 9                                               # as in PlayInfo::FillNextSkill
+SKILL_STEP = 6                                               # as in PlayInfo::FillNextSkill
 SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::OnNextPosetion
-ANSWERS, PER_QUARTER, PER_POINT = .74, 1.2, .02   # there, too
+ANSWERS, PER_QUARTER, PER_POINT = .65, .75, .02   # there, too
 LASTS_LESS, MOST_RESTING = .11, 2                            # as in Condition::Endurance and CheckSubstitution
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
@@ -211,7 +211,7 @@ class Match:
             costs = club.defence["STEMINA_USE"], club.offence["STEMINA_USE"]
             club.idle -= 1
             defends = side == attacker                           # now; skills get ready only then
-            for _ in range(QUICK if at <= SOON else 1 + side):
+            for _ in range(QUICK if quarter == 1 and at <= SOON else 1 + side):
                 if side and any(man.cool >= man.wait for man in club.court):
                     break
                 club.fill(2 * (not defends))
@@ -304,8 +304,6 @@ class Match:
             club.points += play.point
             shooter.pts += play.point
             shooter.fgm += 1
-            if not sure:
-                club.fill(0)
             shooter.tpm += play.point == 3
             if play.assist:
                 attackers[play.assist - 1].ast += 1
@@ -383,7 +381,7 @@ def even_club(mean=75, ids=None, offence=None, defence=None, ordered=False, leve
     return Club(men[:5], men[5:], offence, defence or pick(list(DEFENCE)), level, chances(offence, level, 25), ordered)
 
 
-ACCOUNT = {league: max(1, 36 - 6 * league) for league in LEAGUE}
+ACCOUNT = {league: max(3, 36 - 6 * league) for league in LEAGUE}
 
 
 def known(league):
@@ -589,7 +587,7 @@ def one_choice(league, choice):
     return won(Match(own, other, league).play()) if uniform() < 0.5 else not won(Match(other, own, league).play())
 
 
-HANDS = {"every skill is called": 0, "every second one": 6, "none": 1000}
+HANDS = {"every skill is called": 0, "every second one": 11, "none": 1000}
 
 
 def one_hand(league, pause):

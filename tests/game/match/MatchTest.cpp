@@ -310,16 +310,16 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     user.Use();
     info.me.bAutoSkill = false;
     match.SimulateMatch();
-    EXPECT_LE(user.second, 6) << "there is something to do from the beginning on";
+    EXPECT_LE(user.second, 10) << "there is something to do from the beginning on";
     EXPECT_LE(user.longest, 8);
-    EXPECT_GE(info.me.calledSkills, 14);
+    EXPECT_NEAR(info.me.calledSkills, 14, 3) << "a third of the attacks";
     EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills, 3);
     user.calls = false;
     match.SimulateMatch();
-    EXPECT_LE(info.other.calledSkills, 8) << "skills are worth calling";
+    EXPECT_LE(info.other.calledSkills, 5) << "skills are worth calling";
     info.other.Overall = info.me.Overall + 50;
     match.SimulateMatch();
-    EXPECT_GE(info.other.calledSkills, 7);
+    EXPECT_GE(info.other.calledSkills, 6);
 }
 
 TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {

@@ -211,21 +211,6 @@ TEST_F(Stage, WhenTheShooterIsCalledInsteadOfAnotherManHePlaysOn) {
     EXPECT_FALSE(Man(1).condition.skillPosetions.empty()) << "his skill comes in the next attack";
 }
 
-TEST_F(Stage, ABasketChargesTheNextSkillUnlessItWasOne) {
-    const Posetion play = Practice({{PlayerActionTypes::jumper, 2, {}}});
-    for (const bool called : {false, true}) {
-        for (const Ref<Player>& man : info.me.players) man->condition.skillCoolTime = 0;
-        info.me.bSkillActivate = called;
-        if (called) info.me.skillPlayer = info.me.players[0];
-        const int before = info.me.point;
-        Begin(play);
-        UntilEnd();
-        EXPECT_EQ(info.me.point, before + 2);
-        const auto isCharged = [](const Ref<Player>& man) { return man->condition.skillCoolTime > 0; };
-        EXPECT_EQ(std::ranges::any_of(info.me.players, isCharged), !called);
-    }
-}
-
 TEST_F(Stage, WhoeverIsCalledWhenHeIsFouledThrowsWell) {
     const Ref<Player>& fouled = info.me.players[2];
     for (const Ref<Player>& player : info.me.players) player->stat().match.fill(1);
