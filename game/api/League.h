@@ -33,6 +33,8 @@ inline constexpr Operation<int, int, int> EndGamePlayoff{
 inline constexpr Operation<> GetLeagueInfo{"/league/getLeagueInfo", LeagueRes::GetLeagueInfo};
 /// Six rows, which the page reads from the reply: what each league pays.
 inline constexpr Operation<> GetLeagueInfoPage{"/league/getLeagueInfoPage", nullptr, needRetry | needErrorPopup};
+/// The same for home, where nobody waits for it: without an answer, the next visit asks again.
+inline constexpr Operation<> GetLeaguePrizes{"/league/getLeagueInfoPage", nullptr, mayBeLost};
 
 inline constexpr Operation<> GetRanking{"/league/getRanking", LeagueRes::GetRanking, needRetry | showLoading};
 void GetPrevRanking(HttpResponseCallback callback = {});

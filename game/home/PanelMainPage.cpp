@@ -146,7 +146,8 @@ void PanelMainPage::ShowStandings() {
     const int league = Data::League.league;
     if (league == prizeLeague) return;
     imgCup->SetPicture(GameLook::Trophy(league));
-    VX::Http::League::GetLeagueInfoPage(Bind(this, [this, league](int errorCode, const Json& leagues) {
+    txtPrize->Set("-");
+    VX::Http::League::GetLeaguePrizes(Bind(this, [this, league](int errorCode, const Json& leagues) {
         if (errorCode > 0) return;
         prizeLeague = league;
         txtPrize->Set(Format("{0:n0}", leagues[size_t(league - 1)][1].Int()));

@@ -429,6 +429,7 @@ void TutorialController::OnTutoDone() {
     Forget();
     KeepNewsForTomorrow();  // he has heard enough for one day
     Reveal(Hub().bottomButtonBuilt);
+    Hub().UpdateAlarm();
     ShowBoosts(true);
     Hub().AnimationGet(VX::Data::RewardType::Gold, popupTutoDone->Get<Element>()->Middle(), 5);
     Tab().UpdateGuideMission();

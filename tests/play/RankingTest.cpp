@@ -1,6 +1,7 @@
 #include "game/api/Account.h"
 #include "game/api/League.h"
 #include "game/core/kuJsonTable.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/Competitions.h"
 #include "game/records/Offers.h"
@@ -128,9 +129,22 @@ TEST_F(RankingTest, HomeShowsTheNextRivalAndTheChampionsPrize) {
     ASSERT_GT(table.myRank, 1);
     EXPECT_EQ(Told(person, "season", "nicks"),
               std::vector(clubs.begin() + table.myRank - 2, clubs.begin() + table.myRank));
-    person.WaitFor([&] { return !person.Read("txtPrize").empty(); }, "prize");
+    person.WaitFor([&] { return person.Read("txtPrize") != "-"; }, "prize");
     Person::Ask(VX::Http::League::GetSeasonReward, Data::League.league);
     EXPECT_EQ(person.Read("txtPrize"), std::to_string(Data::LeagueSeasonReward.poReward.front()));
+    for (const Trouble trouble : {Refused, Lost}) {
+        SCOPED_TRACE(trouble);
+        Data::League.league--;  // he has risen
+        const std::string known = person.Read("txtPrize");
+        Disturb("/getLeagueInfoPage", trouble);
+        for (const bool answered : {false, true}) {
+            Tab().MovePage(PlayPageFlow::MainPage);
+            person.Wait(4);
+            EXPECT_FALSE(PopUpController::IsAnyOpen() || Hub().IsLoading()) << "nobody has asked for it";
+            EXPECT_EQ(person.Read("txtPrize") != "-", answered);
+        }
+        EXPECT_NE(person.Read("txtPrize"), known);
+    }
     person.Tap("season");
     person.Find("popupRankSeasonReward");
 }
