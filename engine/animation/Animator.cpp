@@ -2,11 +2,16 @@
 
 namespace {
 
-void Mix(BonePlace& to, const BonePlace& from, float part) {
-    to.place = glm::mix(from.place, to.place, part);
-    to.scale = glm::mix(from.scale, to.scale, part);
-    glm::quat nearer = glm::dot(from.turn, to.turn) < 0 ? -from.turn : from.turn;
-    to.turn = glm::normalize(glm::lerp(nearer, to.turn, part));
+/// As an axis that is as long as the angle.
+glm::vec3 AxisOf(glm::quat turn) {
+    if (turn.w < 0) turn = -turn;
+    const glm::vec3 axis(turn.x, turn.y, turn.z);
+    const float sine = glm::length(axis);
+    return sine < 0.0001f ? 2.f * axis : axis * (2 * std::atan2(sine, turn.w) / sine);
+}
+glm::quat TurnOf(const glm::vec3& axis) {
+    const float angle = glm::length(axis);
+    return angle < 0.0001f ? glm::quat(1, 0, 0, 0) : glm::angleAxis(angle, axis / angle);
 }
 
 /// The bones of a figure in the middle of a clip.
@@ -39,12 +44,10 @@ void Animator::Enter(int to, float seconds) {
     const bool breaksOff = blended < blend && walks(before) && !walks(now);  // his feet still come out of that walk
     const bool walked = walks(now) || breaksOff;
     const float step = std::fmod((breaksOff ? before : now).Progress(), 1.f);
-    if (blended < blend || !now.Playing()) {  // no single clip makes up what is seen now, so it fades out as it stands
-        if (skeleton) left = skeleton->Places();
+    if (blended < blend)
         before.Stop();
-    } else {
+    else
         std::swap(now, before);
-    }
     state = to;
     blend = seconds;
     blended = 0;
@@ -54,8 +57,31 @@ void Animator::Enter(int to, float seconds) {
     static float somewhere = 0;
     // Steps of the golden section spread the beginnings evenly, however many there are.
     if (next.anywhere) somewhere = std::fmod(somewhere + 0.618f, 1.f);
-    const float begins = next.anywhere ? somewhere : next.instep && walked ? step : 0;
+    const float begins = next.instep && walked ? step : next.anywhere ? somewhere : 0;
     now.Begin(next.clip, next.speed * (shortBody ? next.clip->shortBody : 1), begins);
+    offsets.clear();
+    if (seconds > 0 && skeleton && skeleton->GetBones()) PoseOf(now, skeleton->GetBones(), first);
+}
+
+/// Each bone goes on as it has moved, and from there into the new clip: what is seen never stops short.
+void Animator::GoOn(const std::vector<BonePlace>& next, float seconds) {
+    if (first.size() != next.size() || seen.size() != next.size() || seenBefore.size() != next.size()) return;
+    // From an arm that throws hard it would otherwise swing far past the new clip.
+    const auto calm = [this](const glm::vec3& speed) {
+        constexpr float most = 1.5f;  // a seventh of it is seen
+        const float far = glm::length(speed) * blend;
+        return far > most ? speed * (most / far) : speed;
+    };
+    offsets.resize(next.size());
+    for (size_t i = 0; i < next.size(); i++) {
+        const BonePlace &is = seen[i], &was = seenBefore[i], &begins = first[i];
+        const glm::quat back = glm::inverse(begins.turn);
+        const glm::vec3 moved = took > 0 ? (is.place - was.place) / took : glm::vec3(0);
+        const glm::vec3 turned = took > 0 ? AxisOf(is.turn * glm::inverse(was.turn)) / took : glm::vec3(0);
+        offsets[i] = {is.place - begins.place, AxisOf(is.turn * back), is.scale - begins.scale,
+                      calm(moved - (next[i].place - begins.place) / seconds),
+                      calm(turned - AxisOf(next[i].turn * back) / seconds)};
+    }
 }
 
 int Animator::NextState() {
@@ -80,23 +106,33 @@ void Animator::Animate(float seconds) {
     }
     before.Advance(seconds);
     blended += seconds;
-    Pose();
+    Pose(seconds);
     Fire(passed);
 }
 
-void Animator::Pose() {
+void Animator::Pose(float seconds) {
     now.Apply(object());
     if (!skeleton) skeleton = Get<Skeleton>();
     if (!skeleton || !skeleton->GetBones()) return;
-    const Bones& bones = skeleton->GetBones();
     std::vector<BonePlace>& shown = skeleton->Places();
-    PoseOf(now, bones, shown);
+    PoseOf(now, skeleton->GetBones(), shown);
     if (blended < blend) {
-        if (before.Playing()) PoseOf(before, bones, left);
-        float part = blended / blend;
-        part *= part * (3 - 2 * part);
-        for (size_t i = 0; i < std::min(shown.size(), left.size()); i++) Mix(shown[i], left[i], part);
+        if (offsets.empty() && seconds > 0)
+            GoOn(shown, seconds);
+        else if (offsets.empty() && seen.size() == shown.size())
+            shown = seen;  // the clock stands still
+        const float part = blended / blend, rest = (1 - part) * (1 - part);
+        const float off = rest * (1 + 2 * part), way = rest * blended;
+        for (size_t i = 0; i < offsets.size(); i++) {
+            const Offset& was = offsets[i];
+            shown[i].place += was.place * off + was.moves * way;
+            shown[i].turn = TurnOf(was.turn * off + was.turns * way) * shown[i].turn;
+            shown[i].scale += was.scale * off;
+        }
     }
+    std::swap(seen, seenBefore);
+    seen = shown;
+    took = seconds;
     skeleton->Moved();
 }
 

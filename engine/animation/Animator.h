@@ -44,15 +44,22 @@ private:
     void Begin();
     void Enter(int state, float blend);
     int NextState();
-    void Pose();
+    void Pose(float seconds = 0);
+    void GoOn(const std::vector<BonePlace>& next, float seconds);
 
     std::string loadedName;
     const Controller* loaded = nullptr;
     int state = -1;
-    Playback now, before;  // what fades in, what fades out
+    Playback now, before;  // the clip that is played, and the one that it broke off
     float blend = 0, blended = 0;
     Ref<Skeleton> skeleton;
-    std::vector<BonePlace> left;  // the bones that fade out
+    std::vector<BonePlace> seen, seenBefore;  // in the last two frames
+    float took = 0;                           // seconds from one to the other
+    std::vector<BonePlace> first;             // where the clip begins
+    struct Offset {
+        glm::vec3 place, turn, scale, moves, turns;  // how far a bone was from there, and how that changed
+    };
+    std::vector<Offset> offsets;
     std::vector<int> triggers;
     std::set<std::string> flags;
     bool anew = false;

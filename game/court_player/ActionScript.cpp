@@ -24,7 +24,8 @@ std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
     if (action.duration < worthwhile || !possessor || possessor == &player) return NameOf(action.action);
     const float away = glm::distance(possessor->object().Position(), player.object().Position());
     if (action.action == stand_low && away > helps && kuUtil::RandomResult_0_1(0.4f)) return "ready";
-    if (action.action != stand || !play.Attacks(player)) return NameOf(action.action);
+    if (action.action != stand) return NameOf(action.action);
+    if (!play.Attacks(player)) return NameOf(stand_low);
     const bool close = away < near;
     if (kuUtil::RandomResult_0_1(0.3f)) return NameOf(close ? stand_up_arm : stand_swing_arm);
     return close ? "ready" : NameOf(stand);

@@ -1,6 +1,7 @@
 #include "game/court_player/Grasp.h"
 
 #include "engine/core/Loop.h"
+#include "game/court_player/Rest.h"
 
 namespace {
 
@@ -14,17 +15,24 @@ glm::vec3 Before(const glm::vec3& ball) {
     return ball.y > chin ? ball : glm::vec3(std::max(ball.x, -0.2f), ball.y, std::max(ball.z, 0.5f));
 }
 
-/// On the way there an arm goes round his body, not through it.
-glm::vec3 Round(const glm::vec3& place) {
-    constexpr float broad = 0.5f;
-    const float away = glm::length(glm::vec2(place.x, place.z));
-    if (place.y > chin || away > broad || away < 0.01f) return place;
-    return {place.x * broad / away, place.y, place.z * broad / away};
+/// Moves a wrist so far, but round his trunk and not through it, however he leans.
+glm::vec3 Round(const Skeleton& bones, int wrist, const glm::vec3& by) {
+    constexpr float broad = 0.45f;
+    static const int neck = bones.Find("neck");
+    const glm::vec3 hips = bones.Pose()[0][3], trunk = glm::vec3(bones.Pose()[size_t(neck)][3]) - hips;
+    const glm::vec3 from = bones.Pose()[size_t(wrist)][3], place = from + by;
+    const float high = std::clamp(glm::dot(place - hips, trunk) / glm::dot(trunk, trunk), 0.f, 1.f);
+    const glm::vec3 off = place - hips - trunk * high;
+    const float away = glm::length(off);
+    return away > broad || away < 0.01f ? by : by + off * (broad / away - 1);
 }
 
-/// Goes so much of the way from one place to another, past his side and never behind his back.
+/// Takes the left hand so much of the way from one place to another, past his left side and never round his back.
 glm::vec3 Past(const glm::vec3& from, const glm::vec3& to, float part) {
-    const auto angle = [](const glm::vec3& place) { return std::atan2(place.x, place.z); };
+    const auto angle = [](const glm::vec3& place) {
+        const float turn = std::atan2(place.x, place.z);
+        return turn > glm::half_pi<float>() ? turn - glm::two_pi<float>() : turn;
+    };
     const auto away = [](const glm::vec3& place) { return glm::length(glm::vec2(place.x, place.z)); };
     const float now = glm::mix(angle(from), angle(to), part), far = glm::mix(away(from), away(to), part);
     return {far * std::sin(now), glm::mix(from.y, to.y, part), far * std::cos(now)};
@@ -43,7 +51,7 @@ void Grasp::Await(float seconds) {
 
 void Grasp::Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left, const std::optional<glm::vec3>& ball,
                   bool runs, bool holds, float seconds) {
-    constexpr float quickness = 14, far = 0.5f;
+    constexpr float quickness = 14, settles = 22, calm = 60, far = 0.5f;
     static const Limb rightArm{bones.Find("upperarm.R"), bones.Find("forearm.R"), bones.Find("hand.R")},
         leftArm{bones.Find("upperarm.L"), bones.Find("forearm.L"), bones.Find("hand.L")};
     const glm::mat4& world = bones.object().WorldMatrix();
@@ -53,32 +61,44 @@ void Grasp::Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left
     const bool carries = runs && holds;
     const float time = float(meets - Clock::now), eases = std::exp(-quickness * seconds);
     const bool awaits = !holds && time > -seconds;
-    both = glm::mix(awaits ? 1.f : 0.f, both, eases);
+    if (awaits || carries) both = glm::mix(1.f, both, eases);
+    wide = glm::mix(runs ? 1.f : 0.f, wide, eases);
     if (awaits) {
         const glm::vec3 flown = ball && seen ? *ball - *seen : glm::vec3(0);
         seen = ball;
         follows = glm::mix(flown != glm::vec3(0) ? 1.f : 0.f, follows, eases);
-        goal = shown;
+        glm::vec3 meet = shown;
         if (ball) {
             const glm::vec3 there = seconds > 0 ? *ball + flown * std::max(time / seconds, 0.f) : *ball;
-            goal = glm::mix(shown, Before(toBody * glm::vec4(there, 1)), follows);
+            meet = glm::mix(shown, Before(toBody * glm::vec4(there, 1)), follows);
         }
+        // A ball that bounces moves in steps, which his hands needn't show.
+        goal = part < 0.01f ? meet : glm::mix(meet, goal, std::exp(-calm * seconds));
+        change = 0;
         part = std::clamp(1 - time / lasts, 0.f, 1.f);
         part *= part * (3 - 2 * part) * std::min(farthest / std::max(glm::distance(goal, hand), farthest), 1.f);
     } else {
         if (carries) goal = part < 0.01f ? carried : glm::mix(carried, goal, eases);
-        part = glm::mix(carries ? 1.f : 0.f, part, eases);
+        const float wanted = carries ? 1 : 0;
+        float off = part - wanted;
+        Rest(off, change, settles, seconds);
+        part = wanted + off;
     }
     reached = glm::vec3(0);
     held = hand;
-    if (part < 0.01f) return;
-    const glm::vec3 place = glm::mix(hand, goal, part);
-    // Where his clip has the hand it may touch his body.
-    const glm::vec3 by = glm::mix(place, Round(place), std::min(4 * part, 1.f)) - hand;
-    const glm::vec3 out = runs ? elbow * std::min(glm::length(by) / far, 1.f) : glm::vec3(0);
+    if (part < 0.01f) {
+        both = 0;
+        return;
+    }
+    // Where his clip has the hands they may touch his body.
+    const auto clear = [&](const Limb& arm, const glm::vec3& way) {
+        return glm::mix(way, Round(bones, arm.end, way), std::min(4 * part, 1.f));
+    };
+    const glm::vec3 by = clear(rightArm, (goal - hand) * part);
+    const glm::vec3 out = elbow * wide * std::min(glm::length(by) / far, 1.f);
     reached = glm::mat3(world) * rightArm.Reach(bones, by, out);
     held = hand + glm::mat3(toBody) * reached;
     const float helps = std::clamp(2 - 2 * glm::distance(left, right), 0.f, 1.f);
     const glm::vec3 other = toBody * glm::vec4(left, 1), beside = Past(other, goal + apart, part) - other;
-    leftArm.Reach(bones, glm::mix(beside * both, by, helps));
+    leftArm.Reach(bones, clear(leftArm, glm::mix(by * helps, beside, both)));
 }

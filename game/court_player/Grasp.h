@@ -28,8 +28,9 @@ private:
     float follows = 0;              // how much they go by the ball
     std::optional<glm::vec3> seen;  // the ball, in the last frame
     glm::vec3 goal{0};              // as his body sees it
-    float part = 0;                 // of the way there from where his clip has the hand
-    float both = 0;                 // how much the left hand comes along by itself: for a ball that flies to him
+    float part = 0, change = 0;     // of the way there from where his clip has the hand, and how that changes
+    float both = 0;                 // how much the left hand comes along by itself: to catch, or to carry on the run
+    float wide = 0;                 // how far out his elbows are
     glm::vec3 reached{0};
     std::optional<glm::vec3> held;
 };

@@ -404,26 +404,15 @@ std::array<glm::vec3, 3> Movement::Covers() const {
     return {bones.World("head")[3], bones.World("thigh.L")[3], bones.World("foot.L")[3]};
 }
 
-/// Who gathers speed throws his chest that way, who slows down holds it back, and in a bend he leans inward.
-void Movement::Lean(Skeleton& bones) const {
-    constexpr float share = 0.036f, farthest = 0.3f;  // radians, for each unit a second
-    static const int spine = bones.Find("spine");
-    const glm::vec3 way = glm::inverse(glm::mat3(bones.object().WorldMatrix())) * push;
-    const float much = glm::length(way);
-    if (much < 0.1f) return;
-    const auto turn = [&](int bone) { return glm::normalize(glm::quat_cast(glm::mat3(bones.Pose()[size_t(bone)]))); };
-    const glm::quat leans = glm::angleAxis(std::min(much * share, farthest), glm::normalize(glm::cross(UP, way)));
-    const glm::quat below = turn((*bones.GetBones())[size_t(spine)].parent);
-    bones.Places()[size_t(spine)].turn = glm::inverse(below) * leans * turn(spine);
-    bones.Moved();
-}
-
 void Movement::FinishPose(Skeleton& bones, float seconds) {
     if (!bones.GetBones() || bones.PoseVersion() == finished) return;  // his clip stands still, and so does all of him
-    Lean(bones);
     const CourtPlay& play = CourtPlay::Get();
     const Object* hoop = play.GetTargetHoop();
     const Ref<Ball>& ball = play.ball;
+    const bool free = ball && GivesWay() && !player.script.CatchesIn(Grasp::early);
+    if (IsSeen(bones.object().WorldPosition()))
+        bearing.Take(bones, push, spin, ball ? ball->object().WorldPosition() : glm::vec3(0), free, free && !walks,
+                     seconds);
     if (player.ball && hoop)
         eyes.Turn(bones, hoop->WorldPosition(), seconds);
     else if (ball)
@@ -471,8 +460,10 @@ void Movement::CarryBody() {
 
     const float faces = late ? YawOf(speed + drift) : YawOf(man);
     float toward = faces + MatchSteps(speed + drift, faces), turns = Between(toward, yaw);
-    Rest(turns, spin, free ? 6 : 12, Clock::delta);  // who has nothing to do takes his time
-    yaw = toward + turns;
+    // Who has nothing to do takes his time, and nobody whirls about.
+    const float before = turns, most = 9 * Clock::delta;
+    Rest(turns, spin, player.ball ? 12 : free ? 6 : 9, Clock::delta);
+    yaw = toward + std::clamp(turns, before - most, before + most);
 
     const glm::vec3 room = RoomForOthers();
     aside -= room;

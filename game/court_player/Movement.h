@@ -7,6 +7,7 @@
 #pragma once
 
 #include "engine/core/Tween.h"
+#include "game/court_player/Bearing.h"
 #include "game/court_player/Footing.h"
 #include "game/court_player/Gaze.h"
 #include "game/court_player/Grasp.h"
@@ -100,7 +101,6 @@ private:
     glm::vec3 Stands() const;
     glm::vec3 RoomForOthers() const;
     std::array<glm::vec3, 3> Covers() const;
-    void Lean(Skeleton& bones) const;
     void FinishPose(Skeleton& bones, float seconds);
 
     Player& player;
@@ -117,6 +117,7 @@ private:
     float high = 0, leap = 0;      // how high the play has him now, and at the top of his jump
     float knees = 0, sink = 0;     // how deep he is in them after it, and how that changes
     glm::vec3 aside{0}, dodge{0};  // how far the body makes room for others, and how that changes
+    Bearing bearing;
     Gaze eyes;
     Footing feet;
     uint32_t finished = 0;  // the version of the pose that has eyes, arms and feet in their places

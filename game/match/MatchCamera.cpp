@@ -44,22 +44,28 @@ class MatchCamera : public Component {
         const PosetionManager* match = Find<PosetionManager>();
         if (!match || !match->GetTargetHoop() || !match->stagePosetion.ball) return;
         const glm::vec3 hoop = match->GetTargetHoop()->WorldPosition();
-        // Where the ball has left the court there is nothing to see, and after a miss the men below the ring are worth
-        // as much as the ball.
+        // Where the ball has left the court there is nothing to see until somebody has fetched it, and after a miss the
+        // men below the ring are worth as much as the ball.
         const Player* winner = match->stagePosetion.winner.Get();
         const Player* hero = match->stagePosetion.scorer.Get();
         const bool stopped = hero && !match->stagePosetion.Attacks(*hero);  // after a block the ball may go far
-        // Whoever has scored from far away would be as small as the basket: the picture stays where the ball drops.
+        // Whoever has scored from far away would be as small as the basket: the picture stays where the ball drops and
+        // is passed in behind the base line.
         const bool apart = hero && std::abs(hoop.x - hero->object().WorldPosition().x) > besideBasket;
         const Player* scorer = stopped || apart ? nullptr : hero;
         const bool shot = !winner && !stopped && (scorer || Comes(match->stagePosetion, IsShot));
+        const bool drops = shot && !scorer && apart;
         const bool missed = shot && !scorer && match->IsPosetionEnded();
-        flies = shot && !scorer && !BallHandling::HolderOf(*match->stagePosetion.ball);
-        const glm::vec3 ball = winner   ? winner->object().WorldPosition()
-                               : scorer ? scorer->object().WorldPosition()
-                               : missed
-                                   ? glm::mix(hoop, match->stagePosetion.ball->object().WorldPosition(), 0.5f)
-                                   : glm::clamp(match->stagePosetion.ball->object().WorldPosition(), -court, court);
+        const bool held = BallHandling::HolderOf(*match->stagePosetion.ball);
+        flies = shot && !scorer && !held;
+        const glm::vec3 lies = match->stagePosetion.ball->object().WorldPosition();
+        const bool fetched = held && std::abs(lies.x) > court.x;
+        const glm::vec3 ball = winner    ? winner->object().WorldPosition()
+                               : scorer  ? scorer->object().WorldPosition()
+                               : drops   ? glm::vec3(std::copysign(passedIn, hoop.x), 0, lies.z)
+                               : fetched ? lies
+                               : missed  ? glm::mix(hoop, lies, 0.5f)
+                                         : glm::clamp(lies, -court, court);
         const float moves = Clock::delta > 0 && !shot ? (ball.x - ballWas) / Clock::delta : 0;
         ballWas = ball.x;
         runs = glm::mix(std::clamp(moves, -fastest, fastest), runs, std::exp(-5 * Clock::delta));
@@ -86,8 +92,10 @@ class MatchCamera : public Component {
                              match->FindBallPlayer() && far < 15 && played > shoots - move;
         const bool another = std::exchange(cut, match->stagePosetion.cut) != match->stagePosetion.cut;
         const bool begins = std::exchange(lost, false) || another;
-        if (begins) half = runs = 0;                                 // there it comes near at once
-        const float from = aims && !shot ? (away + far) / 2 : away;  // the ball is still on its way there
+        if (begins) half = runs = 0;  // there it comes near at once
+        const float from = drops           ? besideBasket
+                           : aims && !shot ? (away + far) / 2  // the ball is still on its way there
+                                           : away;
         glm::vec3 place = PlaceFor(ball, from, hoop, aims, winner ? nearWinner : dunk || special ? nearDunk : 0);
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It looks ahead of a ball that goes to the other side.
@@ -100,8 +108,8 @@ class MatchCamera : public Component {
         if (begins) {
             const bool near = !aims || match->stagePosetion.brief;
             now = glm::mix(place, ball, near ? 0.2f : 0);  // a cut: first one sees who has the ball, then the others
-            const float lies = match->stagePosetion.ball->object().WorldPosition().x, room = half - 3;
-            if (!winner) now.x = std::clamp(now.x, lies - room, lies + room);  // it may be beyond the base line
+            const float room = half - 3;
+            if (!winner) now.x = std::clamp(now.x, lies.x - room, lies.x + room);  // it may be beyond the base line
             heads = now;
             speed = glm::vec3(0);
         }
@@ -144,10 +152,11 @@ class MatchCamera : public Component {
         const float more = std::max(half - (behindBoard - begin) / 2, 0.f);
         float middle = toBasket ? side * std::min(begin + half, behindBoard - half + 0.6f * more) : ball.x;
         if (toBasket) middle = std::clamp(middle, eye.x - spare, eye.x + spare);
+        // There is nothing behind the other basket, but for the man who passes the ball in.
+        middle = side * std::max(side * middle, half - behindBoard);
         // Near the viewer one sees less of its length.
         const float room = half + std::min(0.12f * ball.z, 0.f) - 1.5f;
         middle = std::clamp(middle, ball.x - room, ball.x + room);
-        middle = side * std::max(side * middle, half - behindBoard);  // nor is there anything behind the other basket
         // Whoever has the ball, and as he gets near it the ring above him, are in the middle of what the match display
         // leaves free.
         const float ring = near == nearWinner ? 0 : reach;
@@ -172,7 +181,7 @@ class MatchCamera : public Component {
     float opens = 4, nears = 1.3f, haste = 5;  // a second
     float goes = 15, hurries = 18;             // units a second along the court
     float calm = 0.6f;                         // across it and up, in parts of that; not while a shot flies
-    float besideBasket = 8;
+    float besideBasket = 8, passedIn = 25;
     float dramatic = 0.4f;  // the pace of a last shot
     float ballWas = 0, runs = 0, half = 0;
     glm::vec3 now{0}, heads{0}, speed{0};
@@ -183,5 +192,5 @@ class MatchCamera : public Component {
 
     NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, onTheWay, widest,
           nearDunk, nearWinner, carriedFrom, tall, board, free, perUnitAway, fastest, looksAhead, aheadOfScorer, opens,
-          nears, haste, goes, hurries, calm, besideBasket, dramatic)
+          nears, haste, goes, hurries, calm, besideBasket, passedIn, dramatic)
 };

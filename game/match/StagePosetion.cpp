@@ -463,10 +463,15 @@ void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
 
 void StagePosetion::TakeFromNet() {
     constexpr float chest = 3.4f, behind = 0.3f, latest = 0.9f;  // before the next play begins
+    constexpr float basketStand = 24.5f, beside = 0.9f;
     const glm::vec3 net = ball->object().WorldPosition(), speed = ball->rb->Velocity();
     std::vector<LooseBall> falls = LooseBall::Fall(net, speed);
     std::ranges::copy(LooseBall::Bounce(net, speed), std::back_inserter(falls));
-    for (LooseBall& one : falls) one.place.x += behind * float(side);  // so he stands below the board
+    // So he stands below the board, and farther out on the viewer's side of the ball, where nothing is in his way.
+    for (LooseBall& one : falls) {
+        const bool far = one.place.x * float(side) > basketStand;
+        one.place += far ? glm::vec3(-behind * float(side), 0, -beside) : glm::vec3(behind * float(side), 0, 0);
+    }
     std::erase_if(falls, [](const LooseBall& one) { return one.place.y > chest || one.moment > latest; });
     GoForRebound(falls);
 }

@@ -315,8 +315,8 @@ class Floor:
         if d > 0.34 and gap(ball, man.at) > 0.3 and abs(turn_by(man.body.yaw(man.t), yaw_to(man.at, ball))) > 22:
             man.add("lookball", 0.02)
             d = t1 - man.t
-        if self.p.hold and d > 0.7:                        # a moment's rest
-            return man.add((man.rest, "stand_swing_arm")[gap(man.at, RIM) > 8], d)
+        if self.p.hold and d > 0.7:                        # a moment's rest, but not for who guards
+            return man.add((man.rest, "stand_swing_arm")[gap(man.at, RIM) > 8 and man.name[0] != "D"], d)
         calls = man.name[0] != "D" and d > 0.7 and gap(man.at, RIM) > 8 and self.rng.random() < 0.12 and t1 < self.boards - 0.3
         man.add("position_01" if self.posted(man) else "stand_up_arm" if calls or self.hands_up(man) else man.rest, d)
 

@@ -240,6 +240,49 @@ TEST_F(AnimatorTest, CarriesWhatHangsOnAHand) {
     EXPECT_LT(glm::distance(ball->WorldPosition(), {10, 4, 0}), 1e-3f) << "both move their own bones";
 }
 
+TEST_F(AnimatorTest, GoesOnSmoothlyIntoTheNextClip) {
+    auto bones = std::make_shared<std::vector<Bone>>();
+    bones->push_back({"arm", -1, {{0, 1, 0}, {1, 0, 0, 0}, glm::vec3(1)}});
+    const auto turned = [](float angle) { return glm::angleAxis(angle, glm::vec3(0, 0, 1)); };
+    ClipData hurl, rest;
+    hurl.name = "hurl", rest.name = "rest";
+    hurl.length = rest.length = 1;
+    hurl.hold = rest.hold = true;
+    hurl.turns = {{"arm", {0, 0.1f, 0.2f}, {turned(0), turned(1), turned(2)}}};
+    rest.turns = {{"arm", {0}, {turned(0)}}};
+    std::filesystem::create_directories(folder / "baked");
+    ClipData::Save(std::array{hurl, rest}, folder / "baked/arm.clips");
+    const std::string name = Write("blend 0.3\nclips arm\n");
+
+    for (float longest : {1 / 64.f, 0.15f}) {  // a frame that takes so long comes just before the switch
+        figure = Object::Create("figure");
+        auto* skeleton = figure->Add<Skeleton>();
+        skeleton->SetBones(bones);
+        auto* animator = figure->Add<Animator>();
+        animator->controller = name;
+        const auto angle = [&] { return glm::angle(skeleton->Places()[0].turn); };
+        animator->Play("hurl");
+        Run(longest, longest);
+        while (angle() < 1) Loop::Step(1 / 64.f);
+        const float was = angle();
+        animator->SetTrigger("rest");
+        Clock::scale = 0;
+        Run(0.1f);
+        EXPECT_NEAR(angle(), was, 0.001f) << "nothing moves while the clock stands still";
+        Clock::scale = 1;
+        Loop::Step(1 / 64.f);
+        EXPECT_NEAR(angle(), was, 0.2f) << "no jump";
+        float farthest = 0;
+        for (int i = 0; i < 32; i++) {
+            Loop::Step(1 / 64.f);
+            farthest = std::max(farthest, angle());
+        }
+        EXPECT_LT(farthest, was + 0.25f) << "no wild swing after a frame of " << longest;
+        EXPECT_NEAR(angle(), 0, 0.001f);
+        figure->DestroyNow();
+    }
+}
+
 TEST_F(AnimatorTest, PlaysSingleClips) {
     auto* player = Object::Create("rim")->Add<ClipPlayer>();
     player->object().Add<Listener>();

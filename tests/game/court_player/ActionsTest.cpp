@@ -155,6 +155,16 @@ TEST_F(Actions, HandsMeetThePassOnTheRun) {
     EXPECT_LT(glm::distance(BallObject().WorldPosition(), hand), 0.4f);
 }
 
+TEST_F(Actions, ARunnerCarriesTheBallInBothHands) {
+    Begin(Practice({{run_forward, 1.5f, ActionTarget{{ringX, 0, 0}, 0}}}));
+    Run(0.6f);
+    while (Clock::now < begun + 1.4) {
+        Loop::Step(frameTime);
+        const glm::vec3 hand = Man(1).character->leftHand->WorldPosition();
+        EXPECT_LT(glm::distance(BallObject().WorldPosition(), hand), 0.7f) << "after " << Clock::now - begun;
+    }
+}
+
 TEST_F(Actions, APassFindsHimWhoStillRunsToHisPlace) {
     Posetion play = Practice({{pass_twohands, 0.6f, ActionTarget{{5, 0, 6}, 0}}, {stand, 5, {}}});
     play.teamLeft[1].actionList = {{stand, 0.6f, {}}, {get_twohands, 1, {}}, {Posetion_End, 0, {}}};

@@ -1,0 +1,64 @@
+#include "game/court_player/Bearing.h"
+
+#include "engine/core/Loop.h"
+#include "game/court_player/Rest.h"
+
+namespace {
+
+constexpr glm::vec3 right(1, 0, 0), up(0, 1, 0), ahead(0, 0, 1);
+
+/// Turns a bone, as the body sees it.
+void Turn(Skeleton& bones, int bone, const glm::quat& by) {
+    const size_t parent = size_t((*bones.GetBones())[size_t(bone)].parent);
+    const glm::quat below = glm::normalize(glm::quat_cast(glm::mat3(bones.Pose()[parent])));
+    glm::quat& turn = bones.Places()[size_t(bone)].turn;
+    turn = glm::inverse(below) * by * below * turn;
+}
+
+/// Something between 0 and 1 that has nothing to do with the other ones.
+float Trait(float own, float which) { return glm::fract(own * which); }
+
+}  // namespace
+
+Bearing::Bearing() {
+    static float last = 0;  // steps of the golden section: no two men are alike
+    own = last = glm::fract(last + 0.618f);
+}
+
+void Bearing::Take(Skeleton& bones, const glm::vec3& push, float spin, const glm::vec3& ball, bool free, bool waits,
+                   float seconds) {
+    constexpr float share = 0.036f, farthest = 0.3f;                           // radians, for each unit a second
+    constexpr float leads = 0.05f, twists = 0.4f;                              // the same for each radian a second
+    constexpr float behind = 2.2f, some = 0.45f, most = 0.6f, quickness = 12;  // of the way to the ball
+    constexpr float eases = 4;                                                 // a second
+    static const int spine = bones.Find("spine"), leftArm = bones.Find("upperarm.L"),
+                     rightArm = bones.Find("upperarm.R");
+    easy = glm::mix(free ? 1.f : 0.f, easy, std::exp(-eases * seconds));
+    rests = glm::mix(waits ? 1.f : 0.f, rests, std::exp(-eases * seconds));
+
+    const glm::mat4 toBody = glm::inverse(bones.object().WorldMatrix());
+    const glm::vec3 there = toBody * glm::vec4(ball, 1), way = glm::mat3(toBody) * push;
+    const float round = std::atan2(there.x, there.z);
+    const float wanted = free && std::abs(round) < behind ? std::clamp(round * some, -most, most) : 0;
+    float off = follows - wanted;
+    Rest(off, turns, quickness, seconds);
+    follows = wanted + off;
+
+    // Several waves that never meet again look like no wave at all.
+    const float time = float(Clock::now) * (0.8f + 0.4f * own) + 100 * own;
+    const float side = rests * (0.17f * std::sin(1.9f * time) + 0.08f * std::sin(3.3f * time));
+    const float sinks = rests * (0.05f + 0.06f * Trait(own, 5) + 0.05f * std::sin(4.1f * time));
+    bones.Places()[0].place += glm::vec3(side, -sinks, rests * 0.1f * std::sin(1.3f * time));
+
+    const float much = glm::length(way);
+    glm::quat chest = glm::angleAxis(follows + easy * std::clamp(leads * spin, -twists, twists), up) *
+                      glm::angleAxis(easy * 0.16f * (Trait(own, 7) - 0.5f), right) * glm::angleAxis(0.5f * side, ahead);
+    if (much > 0.1f)
+        chest = glm::angleAxis(std::min(much * share, farthest), glm::normalize(glm::cross(up, way))) * chest;
+    Turn(bones, spine, chest);
+    // Only away from his body.
+    const float arms = easy * 0.2f * Trait(own, 11) + rests * 0.08f * (1 + std::sin(2.7f * time));
+    Turn(bones, leftArm, glm::angleAxis(-arms, ahead));
+    Turn(bones, rightArm, glm::angleAxis(arms, ahead));
+    bones.Moved();
+}
