@@ -196,7 +196,8 @@ void TutorialController::UseSkill2() {
 /// The boss has called that shot, so nothing hides it, nor the cheers.
 void TutorialController::UseSkill2_Shot() {
     constexpr float twoPossessions = 40;
-    txtDescImg->SetActive(!IsQuaterOver());  // after a long pause of his he shoots only in the next one
+    // After a long pause of his he shoots only in the next quarter. Once his play has begun, its own name stands there.
+    txtDescImg->SetActive(!IsQuaterOver() && !Match().me.skillPlayers.empty());
     const auto hasScored = [man = player, before = player->playerPoint] {
         return IsQuaterOver() || (!man->condition.fxSkill && man->playerPoint > before);
     };

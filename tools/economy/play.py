@@ -3,7 +3,7 @@
 
 Prints what they reach, tests it against the goals below and draws curves.svg. The players never watch an advert and
 do nothing clever: after each game they spend what they have on the nearest improvement. Matches are decided by the
-difference of the teams' ratings: three points more win 71 of 100 games, five points 82, as in whole matches.
+difference of the teams' ratings: three points more win 63 of 100 games, five points 71, as in whole matches.
 """
 import itertools, json, math, random, sys
 from collections import Counter, defaultdict
@@ -35,6 +35,7 @@ PLAYERS = {"20 minutes": [(19, 20)], "an hour": [(8, 30), (20, 30)], "three hour
 # Minutes that things take; clutch time cuts a league game short. A whole game runs at one and a half times the usual speed
 # with the free speed-ups, and has a minute of breaks and results.
 MINUTES = {"clutch": 2.2, "pickup": 1.8, "arena": 1.8, "minigame": 1.3}
+CALLS = 2                                        # points of rating that calling each skill is worth: ../tables/simulate.py hands
 SPEED, BREAKS, SHOWN = 1.5, 1, 12                # pickup and arena games show so many possessions of each side
 
 # Hidden levels at which the ranks end, and the dollars paid up to each level.
@@ -80,7 +81,7 @@ FIELDS = {league: field(league) for league in LEAGUES}
 
 
 def odds(difference):
-    return 1 / (1 + math.exp(-.3 * difference))
+    return 1 / (1 + math.exp(-.18 * difference))
 
 
 class Club:
@@ -174,8 +175,8 @@ class Club:
         rating = FIELDS[self.league][place]
         return rating if self.season > 1 else max(rating - CLUB["headStart"] * (1 - place / 14), self.power() - CLUB["mostBehind"])
 
-    def wins_against(self, rating):
-        return self.chance.random() < odds(self.power() - rating)
+    def wins_against(self, rating, attended=True):
+        return self.chance.random() < odds(self.power() - rating + CALLS * attended)
 
     def court_dollars(self, short=False):
         """Every possession pays, whoever has the ball; each own basket pays the incomes of all ten."""
@@ -191,10 +192,10 @@ class Club:
 
     def league_game(self, attended=True):
         if self.series:
-            won = self.playoff_game()
+            won = self.playoff_game(attended)
         else:
             place = self.games % 15
-            won = self.wins_against(self.rival(place))
+            won = self.wins_against(self.rival(place), attended)
             self.games, self.wins, self.today = self.games + 1, self.wins + won, self.today + attended
             if self.season == 1 and self.games <= 3:
                 self.first_wins = self.wins
@@ -228,10 +229,10 @@ class Club:
             self.get(GEM, bank["full"] * (100 + bank["bonus"]) // 100)
         return won
 
-    def playoff_game(self):
+    def playoff_game(self, attended):
         """Series to 2, 2 and 4 wins against stronger and stronger clubs."""
         mine, theirs, series = self.series
-        won = self.wins_against(self.rival((9, 11, 13)[series]))
+        won = self.wins_against(self.rival((9, 11, 13)[series]), attended)
         mine, theirs = mine + won, theirs + (not won)
         self.series = mine, theirs, series
         if (2, 2, 4)[series] in (mine, theirs):
