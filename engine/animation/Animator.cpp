@@ -123,7 +123,7 @@ void Animator::Pose(float seconds) {
             shown = seen;  // the clock stands still
         const float part = blended / blend, rest = (1 - part) * (1 - part);
         const float off = rest * (1 + 2 * part), way = rest * blended;
-        for (size_t i = 0; i < offsets.size(); i++) {
+        for (size_t i = 0; i < std::min(offsets.size(), shown.size()); i++) {
             const Offset& was = offsets[i];
             shown[i].place += was.place * off + was.moves * way;
             shown[i].turn = TurnOf(was.turn * off + was.turns * way) * shown[i].turn;

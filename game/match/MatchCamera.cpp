@@ -101,7 +101,7 @@ class MatchCamera : public Component {
         // It looks ahead of a ball that goes to the other side.
         place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
         if (!begins) {
-            const float room = half - 2;
+            const float room = std::min(half - 2, 6.6f);  // who shoots from far away isn't at the edge
             place.x = std::clamp(AmongMen(match->stagePosetion, place.x, half - 1), ball.x - room, ball.x + room);
         }
         if (winner) place.x = ball.x;  // he may be at the bench
@@ -137,7 +137,8 @@ class MatchCamera : public Component {
         const float sight = eye.y / -along.y / perUnit;
         const float reach = glm::smoothstep(carriedFrom, carriedFrom - 7, side * (hoop.x - ball.x));
         // The picture begins behind the ball and ends behind the board, if that isn't too far.
-        const float begin = hoop.x * side - away - (shot ? behindShooter : glm::mix(behindRunner, behindBall, reach));
+        const float behind = shot ? std::max(behindShooter, 0.2f * away) : glm::mix(behindRunner, behindBall, reach);
+        const float begin = hoop.x * side - away - behind;
         const float most = shot ? std::clamp(sight, farthest, widest) : glm::mix(onTheWay, farthest, reach);
         // It opens in time, but takes its time to come nearer: else it would never rest.
         const float wanted =
@@ -171,7 +172,7 @@ class MatchCamera : public Component {
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at a shot from far away, at a dunk
     // or a called man's move, and of whoever has won.
-    float nearest = 4.7f, farthest = 5.8f, onTheWay = 6.6f, widest = 11, nearDunk = 4.8f, nearWinner = 4.5f;
+    float nearest = 4.7f, farthest = 5.8f, onTheWay = 6.6f, widest = 11.5f, nearDunk = 4.8f, nearWinner = 4.5f;
     float carriedFrom = 22;           // away from the basket
     float tall = 3.4f, board = 5.6f;  // how high they are
     float free = 0.54f;               // the middle of what the display leaves free, in parts of the screen's height
@@ -181,7 +182,7 @@ class MatchCamera : public Component {
     float opens = 4, nears = 1.3f, haste = 5;  // a second
     float goes = 15, hurries = 18;             // units a second along the court
     float calm = 0.6f;                         // across it and up, in parts of that; not while a shot flies
-    float besideBasket = 8, passedIn = 25;
+    float besideBasket = 8, passedIn = 26;
     float dramatic = 0.4f;  // the pace of a last shot
     float ballWas = 0, runs = 0, half = 0;
     glm::vec3 now{0}, heads{0}, speed{0};

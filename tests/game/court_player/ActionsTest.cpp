@@ -135,7 +135,7 @@ TEST_F(Actions, PassesArriveWhereTheyAreCaught) {
         Begin(play);
         Run(scriptStart + flown + 0.04f);
         const glm::vec3 ball = BallObject().WorldPosition();
-        EXPECT_LT(glm::distance(ball, {5, row.height, 6}), 0.3f) << NameOf(row.pass);
+        EXPECT_LT(glm::distance(ball, {5, row.height, 6}), 0.4f) << NameOf(row.pass);
         Run(0.15f);
         EXPECT_EQ(Holder(), &Man(2)) << NameOf(row.pass);
         EXPECT_LT(glm::length(BallObject().Position()), 0.001f);

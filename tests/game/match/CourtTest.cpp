@@ -89,7 +89,8 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
                 for (const Object* thing : {ball, hoop, &shooter}) {
                     if (thing == &shooter && frames > 1) continue;  // then the picture goes on with the ball
                     const glm::vec2 at = on(thing->WorldPosition());
-                    EXPECT_TRUE(at == glm::clamp(at, glm::vec2(0), size)) << play << ' ' << dir << ' ' << at.x;
+                    const glm::vec2 edge = thing == &shooter ? 0.1f * size : glm::vec2(0);
+                    EXPECT_TRUE(at == glm::clamp(at, edge, size - edge)) << play << ' ' << dir << ' ' << at.x;
                 }
             }
             const bool fromLogo = play == std::string("k4");
