@@ -339,6 +339,7 @@ void TutorialController::BackToMatch() {
 void TutorialController::Clutch1() {
     Hub().bottomButtonPlay->Set(true);
     if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return Go(&T::LastShots);
+    Preferences::Set("POPTIP_CLUTCH", 1);  // the next match needn't tell him again
     OfferBoost(ClutchButton, "TUTO_065", &T::Clutch2, &T::PlayOn);
 }
 
