@@ -167,10 +167,13 @@ void TweenRun::Advance(float seconds) {
 
 void steps::Tweens() {
     size_t count = order.size();  // what callbacks begin waits for the next frame
+    bool ended = false;
     for (size_t i = 0; i < count; i++) {
         TweenRun& run = *runs[order[i]];
         if (run.alive) run.Advance(run.real ? Clock::realDelta : run.covers ? Clock::passing : Clock::delta);
+        ended |= !run.alive;
     }
+    if (!ended) return;
     std::erase_if(order, [](uint32_t place) {
         TweenRun& run = *runs[place];
         if (run.alive) return false;
