@@ -176,14 +176,16 @@ void TutorialController::UseSkill1() {
     ShowPopManager("TUTO_057");
     SetFocus(Ref<Component>(Tab().Get<PanelIngame>().CardOf(*player)), &T::UseSkill2);
     LetHimPlay();
-    Await([] { return !Match().me.skillPlayers.empty(); }, &T::UseSkill2, &T::UseSkill1, 0, aMatch);
+    Await([] { return Match().me.HasCalledSkill(); }, &T::UseSkill2, &T::UseSkill1, 0, aMatch);
 }
 
 /// He may just be shooting, and miss: his next shot is promised only when this attack is over, or his play begins.
 void TutorialController::UseSkill2() {
     constexpr float aPossession = 20;
-    if (const auto& called = Match().me.skillPlayers; !called.empty())
-        player = called.front();
+    const PlayInfo& me = Match().me;
+    const Ref<Player>& called = me.skillPlayers.empty() ? me.skillPlayer : me.skillPlayers.front();
+    if (called)  // his play may be on already
+        player = called;
     else if (std::ranges::count(Match().me.players, player) == 0)
         return UseSkill1();  // he has just been substituted
     else

@@ -6,6 +6,7 @@
 #include "game/api/Account.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
+#include "game/court_player/Ball.h"
 #include "game/court_player/Player.h"
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/GameStart.h"
@@ -389,6 +390,28 @@ TEST_F(TourTest, AHastyTapSkipsNothing) {
     EXPECT_TRUE(person.Sees("PanelBlockSkillBG")) << "he hasn't read it";
     Follow(person);
     person.WaitFor([&] { return person.Sees("panelFree"); }, "his own shots");
+}
+
+/// His play begins at once, so that nobody waits for it any more when the tour looks.
+TEST_F(TourTest, WhoIsCalledDuringHisOwnAttackLeadsOnToo) {
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    FollowTo(person, "TUTO_057");
+    const StagePosetion& stage = Manager().stagePosetion;
+    person.WaitFor(
+        [&] {
+            const bool attacks = Manager().IsPlayerTurn() && !Manager().IsPosetionEnded() && IngameInfo::posetion > 0;
+            return attacks && stage.CanChange() && BallHandling::HolderOf(*stage.ball);
+        },
+        "his own attack", 200);
+    const auto& cards = Tab().Get<PanelIngame>().players;
+    const PlayerThum& other = **std::ranges::find_if(
+        cards, [&](const Ref<PlayerThum>& card) { return !card->IsReady() && card->player != stage.shotPlayer; });
+    other.player->condition.skillCoolTime = other.player->stat().S_SKILL_COOL;
+    TapAt(person, other);
+    EXPECT_TRUE(stage.IsSkill());
+    person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean", 200);
+    EXPECT_TRUE(Match().me.skillPlayers.empty()) << "a second call, which he hasn't made";
 }
 
 /// He looks at his five starters for ten minutes, for one at a page that hides the match and at his better men, for
