@@ -202,19 +202,17 @@ bool Condition::CanTakeCall() const {
 void Condition::UseSkill() {
     if (CanTakeCall()) player.playInfo->skillPlayers.front()->condition.TakeCallBack();
     if (!IsAvailableSkill()) return;
-    CallSkill();
-    isCallFinal = CourtPlay::Get().shotPlayer == &player;  // it has made sure of his present shot
+    CallSkill(CourtPlay::Get().shotPlayer == &player);  // it makes sure of his present shot, too
     CourtPlay::Get().OnCalled(player);
 }
 
-void Condition::CallSkill() {
-    if (const auto* plays = SkillPlays()) Queue(RandomPick(*plays));
+void Condition::CallSkill(bool isFinal) {
+    if (const auto* plays = SkillPlays()) Queue(RandomPick(*plays), isFinal);
 }
 
 void Condition::UseSkillImmediately() {
     skillPosetions.clear();
-    if (const auto* plays = SkillPlays()) Queue(plays->front());
-    isCallFinal = true;
+    if (const auto* plays = SkillPlays()) Queue(plays->front(), true);
 }
 
 const std::vector<Posetion>* Condition::SkillPlays() const {
@@ -225,11 +223,11 @@ const std::vector<Posetion>* Condition::SkillPlays() const {
     return nullptr;
 }
 
-void Condition::Queue(const Posetion& play) {
+void Condition::Queue(const Posetion& play, bool isFinal) {
     skillCoolTime = 0;
     staminaLent = std::max(2 * (Cost(true) + Cost(false)) - stamina, 0);
     stamina += staminaLent;
-    isCallFinal = false;
+    isCallFinal = isFinal;
     skillPosetions.push_back(&play);
     player.playInfo->skillPlayers.push_back(&player);
     player.playInfo->calledSkills++;

@@ -44,7 +44,8 @@ public:
     void UseSkill();
     /// The same while the next play isn't chosen yet, even if it is the last one.
     bool IsSkillReady() const;
-    void CallSkill();
+    /// When that is final, nobody else can be called instead.
+    void CallSkill(bool isFinal = false);
     /// The tutorial doesn't wait until it is full.
     void UseSkillImmediately();
     void SkillFxOn();
@@ -69,7 +70,7 @@ private:
     int Cost(bool attacks) const;
     /// Returns none when the play book lacks his skill.
     const std::vector<Posetion>* SkillPlays() const;
-    void Queue(const Posetion& play);
+    void Queue(const Posetion& play, bool isFinal);
     /// Somebody else is called instead of him: he is as before his call.
     void TakeCallBack();
 

@@ -191,8 +191,8 @@ void Shooter::Slam() {
     }
     player.hands.DetachBall(true);
     if (!bPointSuccess) {
-        ShowFailDunk(*ball);
-        return NoticeDefense();
+        NoticeDefense();  // is part of the news of the miss
+        return ShowFailDunk(*ball);
     }
     glm::vec3 ring = Ring();
     ball->object().SetWorldPosition({ring.x, ball->object().WorldPosition().y, ring.z});

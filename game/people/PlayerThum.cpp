@@ -12,12 +12,14 @@
 
 namespace {
 constexpr const char* fire = "FX_FireOn_GUI";
-}
+
+bool Sits(const Player& who) { return std::ranges::count(who.playInfo->subPlayers, &who, &Ref<Player>::Get) > 0; }
+}  // namespace
 
 void PlayerThum::RenewalInit(Player& who) {
     player = &who;
     RenewalInit(*who.data, who.playInfo->emblem);
-    const bool sits = std::ranges::count(who.playInfo->subPlayers, Ref<Player>(&who));
+    const bool sits = Sits(who);
     SetShown(SkillBG, !sits);
     SetShown(txtSubPlayer, sits);
     SetShown(skillIcon, who.stat().S_SKILL > 0);
@@ -75,6 +77,7 @@ void PlayerThum::UpdatePoint() {
 
 void PlayerThum::UpdateSkill() {
     if (!player || !skillGroup) return;
+    if (Sits(*player)) return HideSkillIcon();
     const float part = player->condition.SkillRatio();
     if (skillGauge && skillGauge->Part() != part) {
         charging.Kill();

@@ -478,9 +478,11 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
 
     // The boost refreshes them all: his man comes back for the next attack.
     ASSERT_EQ(Match().me.players[2], fresh);
+    tired->condition.skillCoolTime = tired->stat().S_SKILL_COOL;
     person.Tap("btnStaminaBoost");
     person.Tap("btnUse");
     person.WaitFor([&] { return !person.Sees("popupAuto"); }, "end of the popup");
+    for (const Ref<PlayerThum>& card : display.subPlayerThums) EXPECT_FALSE(card->IsReady()) << "on the bench";
     person.Wait(1);
     person.Look("56-refreshed");
     for (const Ref<PlayerThum>& card : display.players) EXPECT_GT(card->guageStamina->Part(), 0.9f);

@@ -142,9 +142,15 @@ TEST_F(ConditionOf, ACallCanGoToSomebodyElseUntilItHasServed) {
     EXPECT_EQ(man.condition.stamina, 1);
     EXPECT_EQ(man.condition.SkillRatio(), 1);
 
+    struct Cards : MatchView {
+        void UpdateCard(Player& player) override { offered[&player] = player.condition.CanTakeCall(); }
+        std::map<const Player*, bool> offered;
+    } cards;
+    cards.Use();
     match.stagePosetion.shotPlayer = &man;  // his present shot is sure now
     man.condition.UseSkill();
     EXPECT_EQ(info.me.skillPlayers, std::vector<Ref<Player>>{&man});
+    EXPECT_FALSE(cards.offered.at(&other)) << "a tap on that card does nothing any more";
     other.condition.UseSkill();
     EXPECT_EQ(info.me.skillPlayers, std::vector<Ref<Player>>{&man});
 

@@ -163,6 +163,26 @@ TEST_F(Shots, ScoreAsThePlayWantsIt) {
     }
 }
 
+TEST_F(Shots, AStopIsPraisedWithTheNewsOfTheMiss) {
+    struct News : MatchView {
+        void ShowNoticeDefense() override { told += "stop, "; }
+        void ShowNotice(Player&, Notice, int) override { told += "miss"; }
+        std::string told;
+    } news;
+    news.Use();
+    for (PlayerActionTypes shot : {jumper, dunk_onehand}) {
+        Posetion play = Practice({{shot, 9, {}}});
+        play.condition1 = PosetionCondition1::None;
+        news.told.clear();
+        begun = Clock::now;
+        match.dir = 1, match.playerDir = -1;  // the others attack
+        match.Show(play);
+        info.me.bSuccessDefense = true;
+        EXPECT_GT(UntilEnd(), 0);
+        EXPECT_EQ(news.told, "stop, miss") << NameOf(shot);
+    }
+}
+
 TEST_F(Shots, DunksBringTheBallToTheRing) {
     const struct {
         PlayerActionTypes dunk;
