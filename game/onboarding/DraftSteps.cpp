@@ -110,6 +110,8 @@ void TutorialController::Draft7() {
     Reveal(Hub().bottomButtonShop);
     Hub().bottomButtonShop->Set(true);
     if (!Signing().IsAffordable()) return Draft13();  // he was signed before the game was closed
+    // When the server has refused him, his page is still open and hides the list.
+    if (auto* page = Hub().IfMade<PopupBuyPlayer>(); page && page->IsOpen()) page->ClosePopup();
     ShowPopManager("TUTO_036");
     SetFocus(Ref<Component>(&Signing()), &T::Draft9);
 }

@@ -147,6 +147,7 @@ void TutorialController::GameStart11() {
 void TutorialController::TipOff() {
     constexpr float atMost = 30;
     Tour::holdsMatch = true;
+    Tab().DisableAutoSkill();  // it stays on when the game is closed while she shows it
     Talent(1).condition.UseSkillImmediately();
     Await([] { return Match().me.point > 0; }, Reached(&T::GameStart12, &T::OwnShots), &T::GameStart10, cheers, atMost);
 }
@@ -200,8 +201,9 @@ void TutorialController::UseSkill2_Shot() {
     constexpr float twoPossessions = 40;
     // After a long pause of his he shoots only in the next quarter. Once his play has begun, its own name stands there.
     txtDescImg->SetActive(!IsQuaterOver() && !Match().me.skillPlayers.empty());
-    const auto hasScored = [man = player, before = player->playerPoint] {
-        return IsQuaterOver() || (!man->condition.fxSkill && man->playerPoint > before);
+    // These aren't only his own points: he may still call somebody else instead.
+    const auto hasScored = [man = player, before = Match().me.calledPoints] {
+        return IsQuaterOver() || (!man->condition.fxSkill && Match().me.calledPoints > before);
     };
     Await(hasScored, &T::UseSkill3, &T::UseSkill3, cheers, twoPossessions);
     LetHimPlay();

@@ -76,11 +76,13 @@ protected:
         EXPECT_TRUE(said.empty() || to.y <= low.y || from.y >= high.y) << "she hides what she speaks of";
         if (person.Sees("panelNext")) return;  // only to be looked at
         bool found = false;
+        const bool popup = PopUpController::IsAnyOpen();  // which hides what lies below it
         Canvas::EachAt((low + high) * 0.5f, [&](Element& element) {
             const auto [from, to] = box(element.object());
             const glm::vec2 part = (to - from) / (high - low);  // a card may have its price below it
             found = (element.Get<Control>() || element.Get<Scroll>()) &&
-                    !element.object().GetAbove<TutorialController>() && glm::all(glm::greaterThan(from, low)) &&
+                    !element.object().GetAbove<TutorialController>() &&
+                    (!popup || element.object().GetAbove<PopUpController>()) && glm::all(glm::greaterThan(from, low)) &&
                     glm::all(glm::lessThan(to, high)) && part.x * part.y > 0.4f;
             return found;
         });
@@ -300,10 +302,12 @@ TEST_F(TourTest, BeginsTheMatchWithABasket) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
     FollowTo(person, "TUTO_014");
+    Tab().EnableAutoSkill();  // the game was closed while she showed it
     Follow(person);
     const int& points = Find<IngameInfo>()->me.point;
     person.WaitFor([&] { return points > 0; }, "basket", 30);
     EXPECT_EQ(IngameInfo::posetion, 1);
+    EXPECT_FALSE(Match().me.bAutoSkill) << "he is to call the shots";
     for (const char* cover : {"popManager", "panelBlock", "focus"}) EXPECT_FALSE(person.Sees(cover)) << cover;
 }
 
@@ -412,6 +416,24 @@ TEST_F(TourTest, WhoIsCalledDuringHisOwnAttackLeadsOnToo) {
     EXPECT_TRUE(stage.IsSkill());
     person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean", 200);
     EXPECT_TRUE(Match().me.skillPlayers.empty()) << "a second call, which he hasn't made";
+}
+
+/// Two cards glow, and he changes his mind.
+TEST_F(TourTest, SpeaksOfTheBarsWhoeverHasScored) {
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    FollowTo(person, "TUTO_057");
+    person.WaitFor([] { return !Manager().IsPlayerTurn(); }, "attack of the others", 60);
+    const auto& cards = Tab().Get<PanelIngame>().players;
+    const auto pointed = std::ranges::find_if(cards, [](const Ref<PlayerThum>& card) { return card->IsReady(); });
+    const auto other = std::ranges::find_if(cards, [](const Ref<PlayerThum>& card) { return !card->IsReady(); });
+    (*other)->player->condition.skillCoolTime = (*other)->player->stat().S_SKILL_COOL;
+    for (const auto& card : {other, pointed}) {
+        TapAt(person, **card);
+        EXPECT_EQ(Match().me.skillPlayers, std::vector{(*card)->player});
+    }
+    person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean", 200);
+    EXPECT_LT(IngameInfo::posetion, 7) << "she waits for the one whom he hasn't called";
 }
 
 /// He looks at his five starters for ten minutes, for one at a page that hides the match and at his better men, for
