@@ -349,7 +349,8 @@ void TutorialController::Clutch1() {
 
 /// He has left clutch time alone. His match goes on at the speed that he has chosen, until the last shot.
 void TutorialController::PlayOn() {
-    ShowBoosts(false);  // they can't be tapped any more
+    ShowBoosts(false);  // the others can't be tapped any more
+    Boost(SpeedUpButton)->SetAlpha(1);
     LetHimPlay();
     Await([] { return !GameInfo::IsPlaying(); }, &T::LastShots, &T::LastShots, 0, aMatch);
 }

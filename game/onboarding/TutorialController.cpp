@@ -197,6 +197,7 @@ void TutorialController::OnContinue() {
 void TutorialController::OnWrongTap() {
     Object* frame = &focus->object();
     if (frame->Active() && nextCallback && MeansFocus()) return OnContinue();
+    if (MeansSpeedUp()) return Tab().OnSpeedUp();
     GameSound::Play(GameSound::none);
     if (MeansClosedTab()) MainUIManager::ShowNotReady();
     if (!frame->Active()) return;

@@ -182,6 +182,7 @@ private:
     Area AreaOfFive() const;
     bool MeansFocus() const;
     bool MeansClosedTab() const;
+    bool MeansSpeedUp() const;
     void LayOver(Element& what, const Area& area) const;
     void Point(const Area* marked);
 

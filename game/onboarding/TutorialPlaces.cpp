@@ -8,6 +8,7 @@
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/records/AdReward.h"
 
 /// The frame lies on what is marked, wherever that goes. It waits until a popup has sprung in, but not for a card that
 /// beats.
@@ -71,6 +72,13 @@ bool TutorialController::MeansClosedTab() const {
                const Element& face = *tab->Get<Element>();
                return face.Alpha() > 0 && face.Covers(Touches::Place());
            });
+}
+
+/// While he plays he can switch it off, and on again.
+bool TutorialController::MeansSpeedUp() const {
+    const Element& button = *Tab().tutobtnlist.at(1);
+    return panelFree->OwnActive() && VX::Data::AdReward.HasSpeedUp() && button.Alpha() > 0 &&
+           button.Covers(Touches::Place());
 }
 
 TutorialController::Area TutorialController::AreaOfFive() const {

@@ -467,7 +467,10 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     EXPECT_FALSE(person.Sees("popManager")) << "she hides the players";
     person.Wait(4);
     EXPECT_FALSE(person.Sees("focus")) << "he wants to play";
-    EXPECT_TRUE(Data::AdReward.IsSpedUp()) << "as fast as he has chosen";
+    for (const bool fast : {true, false, true}) {
+        EXPECT_EQ(Data::AdReward.IsSpedUp(), fast) << "as fast as he has chosen";
+        TapAt(person, *Tab().tutobtnlist[1]);
+    }
     TapAt(person, *Hub().bottomButtonTeam);
     EXPECT_TRUE(person.Sees("NotProgress")) << "the tab is dead without a word";
     person.WaitFor([] { return Tour::holdsMatch; }, "last shot", 2000);
