@@ -41,13 +41,7 @@ void Animator::Begin() {
 
 void Animator::Enter(int to, float seconds) {
     const auto walks = [](const Playback& one) { return one.Playing() && one.Playing()->stride > 0; };
-    const bool breaksOff = blended < blend && walks(before) && !walks(now);  // his feet still come out of that walk
-    const bool walked = walks(now) || breaksOff;
-    const float step = std::fmod((breaksOff ? before : now).Progress(), 1.f);
-    if (blended < blend)
-        before.Stop();
-    else
-        std::swap(now, before);
+    if (walks(now) || blended >= blend) std::swap(now, before);  // else his feet still come out of the walk before
     state = to;
     blend = seconds;
     blended = 0;
@@ -57,7 +51,8 @@ void Animator::Enter(int to, float seconds) {
     static float somewhere = 0;
     // Steps of the golden section spread the beginnings evenly, however many there are.
     if (next.anywhere) somewhere = std::fmod(somewhere + 0.618f, 1.f);
-    const float begins = next.instep && walked ? step : next.anywhere ? somewhere : 0;
+    const float step = std::fmod(before.Progress(), 1.f);
+    const float begins = next.instep && walks(before) ? step : next.anywhere ? somewhere : 0;
     now.Begin(next.clip, next.speed * (shortBody ? next.clip->shortBody : 1), begins);
     offsets.clear();
     if (seconds > 0 && skeleton && skeleton->GetBones()) PoseOf(now, skeleton->GetBones(), first);

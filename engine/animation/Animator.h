@@ -50,7 +50,7 @@ private:
     std::string loadedName;
     const Controller* loaded = nullptr;
     int state = -1;
-    Playback now, before;  // the clip that is played, and the one that it broke off
+    Playback now, before;  // the clip that is played, and the one that his feet come out of
     float blend = 0, blended = 0;
     Ref<Skeleton> skeleton;
     std::vector<BonePlace> seen, seenBefore;  // in the last two frames

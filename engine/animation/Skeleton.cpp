@@ -38,6 +38,14 @@ glm::mat4 Skeleton::World(std::string_view bone) const {
     return at < 0 ? object().WorldMatrix() : object().WorldMatrix() * pose[size_t(at)];
 }
 
+glm::quat Skeleton::TurnOf(int bone) const { return glm::normalize(glm::quat_cast(glm::mat3(pose[size_t(bone)]))); }
+
+void Skeleton::Turn(int bone, const glm::quat& by) {
+    const glm::quat below = TurnOf((*bones)[size_t(bone)].parent);
+    glm::quat& turn = places[size_t(bone)].turn;
+    turn = glm::inverse(below) * by * below * turn;
+}
+
 void Skeleton::Moved() {
     for (size_t i = 0; i < pose.size(); i++) {
         int parent = (*bones)[i].parent;

@@ -41,6 +41,10 @@ public:
 
     /// Where clips put the bones, one place for each. Moved brings the pose and the anchors up to date.
     std::vector<BonePlace>& Places() { return places; }
+    /// How a bone is turned in the pose, as the object sees it.
+    glm::quat TurnOf(int bone) const;
+    /// Turns it by so much, as the object sees it, with all that hangs on it. The pose follows with Moved.
+    void Turn(int bone, const glm::quat& by);
     void Moved();
 
 private:

@@ -18,7 +18,7 @@ enum class Phase {
     Destruction
 };
 
-/// Time as the game sees it. A match runs at twice the normal scale, a film stops it.
+/// Time as the game sees it. A game may run faster than life, and a film stops it.
 struct Clock {
     static float scale;          // 0 to 3
     static float slowMotion;     // a part of that, for the next frame only: nobody can leave the game slow

@@ -7,14 +7,6 @@ namespace {
 
 constexpr glm::vec3 right(1, 0, 0), up(0, 1, 0), ahead(0, 0, 1);
 
-/// Turns a bone, as the body sees it.
-void Turn(Skeleton& bones, int bone, const glm::quat& by) {
-    const size_t parent = size_t((*bones.GetBones())[size_t(bone)].parent);
-    const glm::quat below = glm::normalize(glm::quat_cast(glm::mat3(bones.Pose()[parent])));
-    glm::quat& turn = bones.Places()[size_t(bone)].turn;
-    turn = glm::inverse(below) * by * below * turn;
-}
-
 /// Something between 0 and 1 that has nothing to do with the other ones.
 float Trait(float own, float which) { return glm::fract(own * which); }
 
@@ -55,10 +47,10 @@ void Bearing::Take(Skeleton& bones, const glm::vec3& push, float spin, const glm
                       glm::angleAxis(easy * 0.16f * (Trait(own, 7) - 0.5f), right) * glm::angleAxis(0.5f * side, ahead);
     if (much > 0.1f)
         chest = glm::angleAxis(std::min(much * share, farthest), glm::normalize(glm::cross(up, way))) * chest;
-    Turn(bones, spine, chest);
+    bones.Turn(spine, chest);
     // Only away from his body.
     const float arms = easy * 0.2f * Trait(own, 11) + rests * 0.08f * (1 + std::sin(2.7f * time));
-    Turn(bones, leftArm, glm::angleAxis(-arms, ahead));
-    Turn(bones, rightArm, glm::angleAxis(arms, ahead));
+    bones.Turn(leftArm, glm::angleAxis(-arms, ahead));
+    bones.Turn(rightArm, glm::angleAxis(arms, ahead));
     bones.Moved();
 }

@@ -21,11 +21,10 @@ struct Faces {
 
 void Gaze::Turn(Skeleton& bones, const glm::vec3& at, float seconds) {
     constexpr float farthest = 1.2f, behind = 2.2f, quickness = 13;
-    static const Faces chest(bones, "chest"), neck(bones, "neck"), head(bones, "head");
-    const auto turn = [&](int bone) { return glm::normalize(glm::quat_cast(glm::mat3(bones.Pose()[size_t(bone)]))); };
-    std::vector<BonePlace>& places = bones.Places();
-    const glm::quat onNeck = turn(neck.bone), onHead = onNeck * places[size_t(head.bone)].turn;
-    const glm::vec3 inClip = onHead * head.ahead, front = turn(chest.bone) * chest.ahead;
+    static const Faces chest(bones, "chest"), head(bones, "head");
+    static const int neck = bones.Find("neck");
+    const glm::vec3 front = bones.TurnOf(chest.bone) * chest.ahead;
+    const glm::vec3 inClip = bones.TurnOf(neck) * bones.Places()[size_t(head.bone)].turn * head.ahead;
 
     const glm::mat4& world = bones.object().WorldMatrix();
     glm::vec3 way = at - glm::vec3(world * bones.Pose()[size_t(head.bone)][3]);
@@ -40,8 +39,6 @@ void Gaze::Turn(Skeleton& bones, const glm::vec3& at, float seconds) {
     Rest(away, turns, quickness, seconds);
     looks = wanted + away;
     looks = glm::length(looks) > 0.01f ? glm::normalize(looks) : wanted;
-    const glm::quat all(inClip, looks), half = glm::slerp(glm::quat(1, 0, 0, 0), all, 0.5f);
-    const glm::quat below = turn((*bones.GetBones())[size_t(neck.bone)].parent);
-    places[size_t(neck.bone)].turn = glm::inverse(below) * half * onNeck;
-    places[size_t(head.bone)].turn = glm::inverse(half * onNeck) * all * onHead;
+    const glm::quat half = glm::slerp(glm::quat(1, 0, 0, 0), glm::quat(inClip, looks), 0.5f);
+    for (int bone : {neck, head.bone}) bones.Turn(bone, half);  // each does its part
 }

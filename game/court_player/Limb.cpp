@@ -2,7 +2,6 @@
 
 glm::vec3 Limb::Reach(Skeleton& bones, const glm::vec3& by, const glm::vec3& out) const {
     const auto place = [&](int bone) { return glm::vec3(bones.Pose()[size_t(bone)][3]); };
-    const auto turn = [&](int bone) { return glm::normalize(glm::quat_cast(glm::mat3(bones.Pose()[size_t(bone)]))); };
     const glm::vec3 root = place(upper), joint = place(lower), from = place(end), to = from + by;
     const float first = glm::distance(root, joint), second = glm::distance(joint, from);
     const auto possible = [&](float length) {
@@ -25,12 +24,10 @@ glm::vec3 Limb::Reach(Skeleton& bones, const glm::vec3& by, const glm::vec3& out
         swing = glm::angleAxis(angle * std::min(glm::length(out), 1.f), along) * swing;
     }
 
-    const glm::quat above = turn((*bones.GetBones())[size_t(upper)].parent);
-    const glm::quat upperTurn = swing * turn(upper), lowerTurn = swing * fold * turn(lower);
-    std::vector<BonePlace>& places = bones.Places();
-    const glm::quat still = glm::inverse(lowerTurn) * turn(end), follows = glm::inverse(turn(lower)) * turn(end);
-    places[size_t(end)].turn = glm::slerp(still, follows, 0.4f * std::min(glm::length(out), 1.f));
-    places[size_t(lower)].turn = glm::inverse(upperTurn) * lowerTurn;
-    places[size_t(upper)].turn = glm::inverse(above) * upperTurn;
+    const glm::quat still = glm::inverse(swing * fold * bones.TurnOf(lower)) * bones.TurnOf(end);
+    glm::quat& turn = bones.Places()[size_t(end)].turn;
+    turn = glm::slerp(still, turn, 0.4f * std::min(glm::length(out), 1.f));
+    bones.Turn(lower, fold);
+    bones.Turn(upper, swing);
     return root + along * possible(glm::distance(root, to)) - from;
 }

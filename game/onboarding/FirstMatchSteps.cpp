@@ -49,9 +49,9 @@ Player& Talent(int place) {
     return *all[size_t(place) % all.size()];
 }
 
-/// Makes his skill ready, or takes that back.
-void Heat(Player& man, bool on = true) {
-    man.condition.skillCoolTime = on ? man.stat().S_SKILL_COOL : 0;
+/// Makes his skill ready.
+void Heat(Player& man) {
+    man.condition.skillCoolTime = man.stat().S_SKILL_COOL;
     MatchView::Get().UpdateCard(man);
 }
 
@@ -223,11 +223,9 @@ void TutorialController::UseSkill3() {
         PlayReal(FillTo(bar.Get(), 1, filling));
     }
     ShowPopManager("TUTO_058");
-    LeadTo(&T::OwnShots);
+    LeadTo(&T::OwnShots);  // the match waits
     panelBlock->SetActive(true);
-    AfterReal(filling, [self = Ref(this), step = begun] {
-        if (self && self->begun == step) self->ActiveNext(&T::OwnShots);
-    });
+    AwaitSight([this] { return Clock::realNow > begun + filling; }, &T::OwnShots, &T::OwnShots);
 }
 
 /// From now on the boss calls the shots. What else she shows him in the match comes near the end of the first quarter,
@@ -320,7 +318,7 @@ void TutorialController::SpeedUp4() {
 /// He sees what it does until the quarter is over. Only then she leads him away.
 void TutorialController::SpeedUp5() {
     LetHimPlay();
-    Await([] { return IngameInfo::posetion > IngameInfo::totalPosetion; }, &T::Team0, &T::Team0, 0.4f, aMatch);
+    Await(IsQuaterOver, &T::Team0, &T::Team0, 0.4f, aMatch);
 }
 
 // ---------------------------------------------------------------- The end: clutch time

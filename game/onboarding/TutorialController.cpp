@@ -42,12 +42,6 @@ const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetP
                                              {Tour::LastShotAhead, &T::OnLastShot},
                                              {Tour::SkillPlayed, &T::OnSkillPlay}};
 
-/// Quicker than one reads: what she has said stays there.
-float TimeToSay(const char* words) {
-    constexpr float breath = 0.5f, aLetter = 0.025f;
-    return breath + aLetter * float(CountLetters(kuJsonTable::getLocalData("Tuto_Lang", words)));
-}
-
 int Lesson(T::Step step) { return int(std::ranges::find(lessons, step) - std::begin(lessons)); }
 
 }  // namespace
@@ -247,10 +241,11 @@ void TutorialController::Tell(const char* name, Step then) {
 }
 
 void TutorialController::Chat(const char* name, Step then) {
+    constexpr float breath = 0.5f, aLetter = 0.025f;  // quicker than one reads: what she has said stays there
     ShowPopManager(name);
     LeadTo(then);
     panelNext->SetActive(true);
-    Wait(TimeToSay(name), then);
+    Wait(breath + aLetter * float(CountLetters(kuJsonTable::getLocalData("Tuto_Lang", name))), then);
     chats = true;
 }
 

@@ -134,7 +134,7 @@ TEST_F(Scenery, ALastShotThatDancesOnTheRingDoesntDoSoForEver) {
     stage.bSuccessPoint = true;
     stage.shotSuccessFailTypes = nullptr;
     stage.shotTypes.shotSuccessTypes = {ShotSuccessType::RimBounceManyTimes};
-    Clock::scale = GameInfo::Property()->baseTimeScale * GameInfo::Property()->matchPace;
+    Clock::scale = GameInfo::Property()->MatchTimeScale();
     float atRing = 0;
     while (!match.IsPosetionEnded()) {
         Loop::Step(1 / 60.f);
