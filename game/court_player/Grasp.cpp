@@ -49,11 +49,33 @@ void Grasp::Await(float seconds) {
     meets = Clock::now + seconds;
 }
 
+void Grasp::Rejoice(float seconds) { rejoices = Clock::now + seconds; }
+
+void Grasp::Raise(Skeleton& bones, const Limb& right, const Limb& left, float seconds) {
+    constexpr float quickness = 9;
+    constexpr glm::vec3 upper{0.75f, 0.75f, 0.15f}, lower{0.2f, 1, 0.05f}, mirrored{-1, 1, 1};  // of the right arm
+    raised = glm::mix(rejoices > Clock::now ? 1.f : 0.f, raised, std::exp(-quickness * seconds));
+    if (raised < 0.01f) return;
+    const auto turn = [&](int bone, int next, const glm::vec3& to) {
+        const glm::vec3 is = bones.Pose()[size_t(next)][3] - bones.Pose()[size_t(bone)][3];
+        const glm::quat whole(glm::normalize(is), glm::normalize(to));
+        bones.Turn(bone, glm::slerp(glm::quat(1, 0, 0, 0), whole, raised));
+    };
+    turn(right.upper, right.lower, upper);
+    turn(left.upper, left.lower, upper * mirrored);
+    bones.Moved();
+    turn(right.lower, right.end, lower);
+    turn(left.lower, left.end, lower * mirrored);
+    bones.Moved();
+}
+
 void Grasp::Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left, const std::optional<glm::vec3>& ball,
                   bool runs, bool holds, float seconds) {
     constexpr float quickness = 14, settles = 22, calm = 60, far = 0.5f;
     static const Limb rightArm{bones.Find("upperarm.R"), bones.Find("forearm.R"), bones.Find("hand.R")},
         leftArm{bones.Find("upperarm.L"), bones.Find("forearm.L"), bones.Find("hand.L")};
+    if (holds) rejoices = -1;
+    Raise(bones, rightArm, leftArm, seconds);
     const glm::mat4& world = bones.object().WorldMatrix();
     const glm::mat4 toBody = glm::inverse(world);
     const glm::vec3 hand = toBody * glm::vec4(right, 1);

@@ -11,6 +11,8 @@ public:
 
     /// He will have it in so many seconds. His hands show where he wants it, and go to meet it once it flies.
     void Await(float seconds = early);
+    /// So many seconds he holds both arms up for joy, whatever his legs do.
+    void Rejoice(float seconds);
     /// Is called once his clip has moved him, with his hands there. `ball` is where it flies, if nobody has it. What
     /// changes is seen after `Skeleton::Moved`.
     void Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left, const std::optional<glm::vec3>& ball,
@@ -23,6 +25,8 @@ public:
     void Forget() { *this = {}; }
 
 private:
+    void Raise(Skeleton& bones, const Limb& right, const Limb& left, float seconds);
+
     double meets = -1;
     float lasts = early;            // the way of his arms, in seconds
     float follows = 0;              // how much they go by the ball
@@ -31,6 +35,8 @@ private:
     float part = 0, change = 0;     // of the way there from where his clip has the hand, and how that changes
     float both = 0;                 // how much the left hand comes along by itself: to catch, or to carry on the run
     float wide = 0;                 // how far out his elbows are
+    double rejoices = -1;           // until then
+    float raised = 0;               // how far up his arms are for that
     glm::vec3 reached{0};
     std::optional<glm::vec3> held;
 };

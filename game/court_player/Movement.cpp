@@ -415,7 +415,7 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
                      seconds);
     if (player.ball && hoop)
         eyes.Turn(bones, hoop->WorldPosition(), seconds);
-    else if (ball)
+    else if (ball && ball->object().Active())
         eyes.Turn(bones, ball->object().WorldPosition(), seconds);
     std::optional<glm::vec3> flies;
     if (ball && !BallHandling::HolderOf(*ball)) flies = ball->object().WorldPosition();

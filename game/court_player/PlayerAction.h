@@ -203,5 +203,10 @@ constexpr bool IsShot(PlayerActionTypes action) {
     return action > ____SHOOT____ && action < ____GET_PASS____ && action != shoot_fake;
 }
 
+constexpr bool IsDunk(PlayerActionTypes action) {
+    using enum PlayerActionTypes;
+    return action > ____DUNK____ && action < ____GET_PASS____;
+}
+
 /// What an action becomes toward the left basket. Plays are written toward the right one; what has a side changes it.
 PlayerActionTypes Mirrored(PlayerActionTypes action);

@@ -9,8 +9,6 @@ namespace {
 
 using enum PlayerActionTypes;
 
-bool IsDunk(PlayerActionTypes action) { return action > ____DUNK____ && action < ____GET_PASS____; }
-
 /// That is somebody's last action: from the moment he begins it, and as long as the ball is on its way.
 bool Comes(const StagePosetion& stage, bool (*wanted)(PlayerActionTypes)) {
     return std::ranges::any_of(stage.offense, wanted, [](const Ref<Player>& man) { return man->script.prevAction; });
@@ -60,12 +58,13 @@ class MatchCamera : public Component {
         flies = shot && !scorer && !held;
         const glm::vec3 lies = match->stagePosetion.ball->object().WorldPosition();
         const bool fetched = held && std::abs(lies.x) > court.x;
-        const glm::vec3 ball = winner    ? winner->object().WorldPosition()
-                               : scorer  ? scorer->object().WorldPosition()
-                               : drops   ? glm::vec3(std::copysign(passedIn, hoop.x), 0, lies.z)
-                               : fetched ? lies
-                               : missed  ? glm::mix(hoop, lies, 0.5f)
-                                         : glm::clamp(lies, -court, court);
+        glm::vec3 ball = winner    ? winner->object().WorldPosition()
+                         : scorer  ? scorer->object().WorldPosition()
+                         : drops   ? glm::vec3(std::copysign(passedIn, hoop.x), 0, lies.z)
+                         : fetched ? lies
+                         : missed  ? glm::mix(hoop, lies, 0.5f)
+                                   : glm::clamp(lies, -court, court);
+        if (!winner && !shot && !held) ball.x = AmongMen(match->stagePosetion, ball.x, company);
         const float moves = Clock::delta > 0 && !shot ? (ball.x - ballWas) / Clock::delta : 0;
         ballWas = ball.x;
         runs = glm::mix(std::clamp(moves, -fastest, fastest), runs, std::exp(-5 * Clock::delta));
@@ -161,7 +160,8 @@ class MatchCamera : public Component {
         // Whoever has the ball, and as he gets near it the ring above him, are in the middle of what the match display
         // leaves free.
         const float ring = near == nearWinner ? 0 : reach;
-        const float high = glm::mix(tall, board, ring) / 2 + std::max(0.5f * (ball.y - 5), 0.f);
+        const float leaps = near == nearWinner ? 0.7f : 0;
+        const float high = glm::mix(tall, board, ring) / 2 + leaps + std::max(0.5f * (ball.y - 5), 0.f);
         const float higher = (free - 0.5f - Get<Camera>()->lift) * 2 * half * 16 / 9;
         return glm::vec3(middle, high, ball.z * (1 - ring / 2)) - along * half * perUnit -
                glm::vec3(0, along.z, -along.y) * higher;
@@ -172,10 +172,11 @@ class MatchCamera : public Component {
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at a shot from far away, at a dunk
     // or a called man's move, and of whoever has won.
-    float nearest = 4.7f, farthest = 5.8f, onTheWay = 6.6f, widest = 11.5f, nearDunk = 4.8f, nearWinner = 4.5f;
+    float nearest = 4.7f, farthest = 5.8f, onTheWay = 6.6f, widest = 11.5f, nearDunk = 4.8f, nearWinner = 2.9f;
     float carriedFrom = 22;           // away from the basket
     float tall = 3.4f, board = 5.6f;  // how high they are
     float free = 0.54f;               // the middle of what the display leaves free, in parts of the screen's height
+    float company = 3;                // a loose ball is no nearer to the middle than three men are to it
     float perUnitAway = 0.25f;        // seconds in which it makes room for a shot
     float fastest = 11, looksAhead = 0.5f;     // how fast the ball is carried, and seconds
     float aheadOfScorer = 3;                   // when he runs back
@@ -192,6 +193,6 @@ class MatchCamera : public Component {
     double cut = 0;      // the last one that it has seen
 
     NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, onTheWay, widest,
-          nearDunk, nearWinner, carriedFrom, tall, board, free, perUnitAway, fastest, looksAhead, aheadOfScorer, opens,
-          nears, haste, goes, hurries, calm, besideBasket, passedIn, dramatic)
+          nearDunk, nearWinner, carriedFrom, tall, board, free, company, perUnitAway, fastest, looksAhead,
+          aheadOfScorer, opens, nears, haste, goes, hurries, calm, besideBasket, passedIn, dramatic)
 };

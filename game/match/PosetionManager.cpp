@@ -273,7 +273,7 @@ void PosetionManager::WhistleTheEnd() {
     }
     stagePosetion.ShowWinners(won);
     MatchView::Get().OnLastWhistle(won);
-    constexpr float seen = 2.6f;  // in real seconds, but a hat that is opened meanwhile stops the match
+    constexpr float seen = 3;  // in real seconds, but a hat that is opened meanwhile stops the match
     next = After(seen * Clock::scale, Step(&PosetionManager::ToNextPosetion));
 }
 

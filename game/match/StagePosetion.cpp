@@ -555,8 +555,10 @@ void StagePosetion::Celebrate(Player& hero) {
         if (attacks && !fouled) man.script.Surely(cheered, [this, &man] { RunBack(man); });
     };
     scorer = &hero;
+    const bool great = far || (attacks && IsDunk(hero.script.prevAction));
     hero.script.Surely(lands, [=, &hero] {
         if (Lies(hero) || hero.ball) return;
+        if (great && !fouled) hero.script.Surely(cheered, [&hero] { hero.moves.arms.Rejoice(1.5f); });
         if (attacks && !far) hero.moves.LookDefenseDirection(0.3f);
         hero.animator->SetTrigger(far ? "stand_up_arm" : "fist");
         thenRunBack(hero);
@@ -624,36 +626,60 @@ void StagePosetion::ShowBreak() {
 }
 
 void StagePosetion::ShowWinners(bool mine) {
-    static const std::vector<std::string> joy = {"joy1", "joy2", "joy3"};
-    constexpr glm::vec3 below{19, 0, 0.5f};  // the ring
-    constexpr std::array<glm::vec3, 5> winners{
-        {{0, 0, 0}, {1.7f, 0, 0.8f}, {-1.6f, 0, 0.8f}, {0.8f, 0, 2.2f}, {-0.9f, 0, 2.4f}}},
-        losers{{{-4.2f, 0, -1.6f}, {-4.8f, 0, 1.6f}, {-6.2f, 0, -0.2f}, {-5.6f, 0, 3.6f}, {-7.4f, 0, 2.2f}}};
-    constexpr glm::vec3 off{-9, 0, 0};
+    static const std::vector<std::string> joy = {"joy1", "joy2", "joy3"}, grief = {"grief1", "grief2"};
+    constexpr glm::vec3 beforeBench{14.5f, 0, -0.5f};
+    struct Way {
+        glm::vec3 from, to;
+        float seconds;
+    };
+    // He runs out toward the viewer, and the others catch up with him.
+    constexpr std::array<Way, 5> winners{{{{4.2f, 0, 5}, {0, 0, 0}, 1.3f},
+                                          {{8, 0, 3.5f}, {1.7f, 0, 0.6f}, 1.7f},
+                                          {{-7, 0, 4}, {-1.7f, 0, 0.7f}, 1.7f},
+                                          {{8, 0, 6}, {0.9f, 0, 2.1f}, 1.9f},
+                                          {{-5.5f, 0, 6}, {-0.9f, 0, 2.3f}, 2}}};
+    constexpr std::array<glm::vec3, 5> losers{
+        {{-3.7f, 0, 7.5f}, {3.8f, 0, 8.5f}, {-5.5f, 0, 9}, {6, 0, 7.5f}, {-7.5f, 0, 6.5f}}};
     cut = Clock::now;
     brief = false;
+    side = mine ? manager.playerDir : -manager.playerDir;
     if (manager.judge) manager.judge->SetActive(false);
+    if (posetionCamera) posetionCamera->SetPosition(Place(manager.curPosetion->posetionCamera.position));
+    // A last shot has made its scorer the hero of the evening.
+    const Player* hero = manager.decides && scorer && scorer->IsUser() == mine ? scorer.Get() : nullptr;
+    for (const PlayInfo* team : teams)
+        for (const Ref<Player>& man : team->players) man->script.Stop();
+    if (ball) ball->object().SetActive(false);
     for (const PlayInfo* team : teams) {
         const bool won = team->IsUser() == mine;
         std::vector<Ref<Player>> men = team->players;
-        std::ranges::stable_sort(men, std::greater(), &Player::playerPoint);
+        std::ranges::stable_sort(men, std::greater(),
+                                 [hero](const Ref<Player>& man) { return std::pair(man == hero, man->playerPoint); });
         if (won) winner = men.front();
         for (size_t n = 0; n < men.size(); n++) {
             Player& man = *men[n];
-            man.script.Stop();
+            const Way& way = winners[n];
             man.object().SetActive(true);
-            man.object().SetWorldPosition(Place(below + (won ? winners : losers)[n]));
-            if (won) man.object().SetWorldRotation(Facing(180 + kuUtil::Random(-25.f, 25.f)));
+            man.object().SetWorldPosition(Place(beforeBench + (won ? way.from : losers[n])));
+            man.moves.FaceAtOnce(Place(beforeBench + way.to));
             man.moves.Settle();
             man.animator->SetEnabled(true);
             if (!won) {
-                man.script.PlayAction(walk_forward, 6, ActionTarget{below + losers[n] + off});
+                man.animator->Play(RandomPick(grief));
+                man.animator->Skip(kuUtil::Random(0.3f, 0.8f));
                 continue;
             }
-            man.animator->Play(RandomPick(joy));
-            for (int leap = 0; leap < 5; leap++)
-                man.script.Surely(kuUtil::Random(0.1f, 0.5f) + 1.1f * float(leap),
-                                  [&man] { man.moves.Jump(0.5f, 0.8f); });
+            man.script.PlayAction(run_forward, way.seconds, ActionTarget{beforeBench + way.to});
+            man.animator->Play("run_forward");
+            man.animator->Skip(kuUtil::Random(0.f, 0.5f));
+            man.moves.arms.Rejoice(way.seconds);
+            man.script.Surely(way.seconds, [&man] {
+                man.moves.LookAt(man.object().Position() - glm::vec3(0, 0, 5), 0.2f);
+                man.animator->SetTrigger(RandomPick(joy));
+            });
+            for (int leap = 0; leap < 4; leap++)
+                man.script.Surely(way.seconds + kuUtil::Random(0.f, 0.2f) + 0.75f * float(leap),
+                                  [&man] { man.moves.Jump(0.5f, 0.9f); });
         }
     }
     MatchView::Get().ShowPossessor(*winner, nullptr);  // his name stands over him

@@ -38,8 +38,8 @@ public:
     bool IsSkill() const { return isSkill; }
     /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their best scorer.
     void ShowBreak();
-    /// The match is over, and the picture cuts to the winners: they leap round their best scorer, and the others walk
-    /// off.
+    /// The match is over, and the picture cuts to the winners: whoever has decided it, or else their best scorer, runs
+    /// out before their bench, and they leap round him. The others let their heads hang.
     void ShowWinners(bool mine);
     /// The match waits: whoever still runs comes to a halt.
     void StandBy() const;

@@ -264,3 +264,15 @@ TEST_F(Stage, SomebodyGetsAMissedBallEvenWhenAllAreFarAway) {
     ASSERT_TRUE(Holder());
     EXPECT_FALSE(match.stagePosetion.Attacks(*Holder()));
 }
+
+TEST_F(Stage, WhoeverDecidesTheMatchIsItsHero) {
+    const auto& men = info.me.players;
+    men[2]->playerPoint = 30;
+    for (const bool decides : {false, true}) {
+        Begin(Practice({}));
+        match.decides = decides;
+        match.stagePosetion.scorer = men[4];
+        match.stagePosetion.ShowWinners(true);
+        EXPECT_EQ(match.stagePosetion.winner, men[decides ? 4 : 2]);
+    }
+}
