@@ -38,10 +38,10 @@ Motion ToCatcher(float seconds, Object* ball, Motion flight) {
     return flight;
 }
 
-/// Announces that the attacker has missed or lost the ball.
-void TellStop(Player& by, Player& attacker, MatchView::Notice notice) {
+/// Announces that the attack has lost the ball.
+void TellStop(Player& by, Player& named, MatchView::Notice notice) {
     if (by.IsUser()) MatchView::Get().ShowNoticeDefense();
-    MatchView::Get().ShowNotice(attacker, notice, 0);
+    MatchView::Get().ShowNotice(named, notice, 0);
     CourtPlay::Get().OnStop(&by);
 }
 
@@ -301,7 +301,7 @@ void BallHandling::Steal() {
 void BallHandling::StealShot(const std::optional<ActionTarget>& target) {
     Player* holder = Rob();
     if (!holder) return;
-    TellStop(player, *holder, MatchView::Missed);
+    TellStop(player, player, MatchView::Blocked);
     glm::vec3 to = target ? Player::PlaceOf(*target) : holder->object().WorldPosition();
     glm::vec3 way = to - player.object().WorldPosition();
     if (glm::length(way) > 0.00001f) CourtPlay::Get().ball->rb->Push(glm::normalize(way) * 15.f);

@@ -80,6 +80,7 @@ void StagePosetion::OnStop(Player* by) {
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Miss, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);
     if (!manager.bClutchTime) manager.SpeechGoal();
+    EndBlockedSkill();
     if (by) Celebrate(*by);
 }
 
@@ -91,7 +92,8 @@ void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
         court->Await(IsThriller());
     }
     if (action == SubPlayerActionTypes::Goal) court->Rejoice(IsPlayerTurn());
-    if (action == SubPlayerActionTypes::Miss) court->FallSilent();
+    const bool won = !stagePosetion.shotPlayer && !IsPlayerTurn();  // the ball, by the user's defenders
+    if (action == SubPlayerActionTypes::Miss) won ? court->Rejoice(true) : court->FallSilent();
     static const std::vector<std::string> goals = {"Goal1", "Goal2", "Goal3"}, misses = {"Miss1", "Miss2"};
     for (const Ref<CourtSubPlayer>& man : side < 0 ? court->courtSubPlayerLeft : court->courtSubPlayerRight) {
         if (action == SubPlayerActionTypes::Goal) {

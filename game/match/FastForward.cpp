@@ -78,7 +78,7 @@ void PosetionManager::SimulateFreeThrows() {
 
 void PosetionManager::SimulateShot() {
     stagePosetion.InitWithPosetion(*curPosetion, true);
-    if (!stagePosetion.shotPlayer) return;
+    if (!stagePosetion.shotPlayer) return stagePosetion.EndBlockedSkill();
     Player& shooter = *stagePosetion.shotPlayer;
     if (!stagePosetion.bSuccessPoint) return stagePosetion.SimulateFailPoint(shooter);
     stagePosetion.SimulateSuccessPoint(shooter);

@@ -403,6 +403,13 @@ bool FallsDue(std::vector<PlayInfo::DuePoint>& points) {
 
 // Numbers in the book; what they show is fixed.
 constexpr int firstFoul = 111, lastFoul = 127, twoShots = 128, threeShots = 129;
+constexpr int firstBlock = 146, firstBlockInside = 148, lastBlock = 150, lastSteal = 153;
+
+/// He tries what his skill promises: a jump shot, or something at the rim.
+int DrawBlock(const Posetion& skill) {
+    const bool inside = skill.pointType == PointType::PaintZone;
+    return inside ? kuUtil::Random(firstBlockInside, lastBlock) : kuUtil::Random(firstBlock, firstBlockInside - 1);
+}
 
 int DrawNumber(PlayInfo& side) {
     const size_t quater = size_t(IngameInfo::quater) - 1;
@@ -414,18 +421,42 @@ int DrawNumber(PlayInfo& side) {
 
 /// A shot that makes up for the user's last one.
 bool IsAnswer(const Posetion& play) {
-    const bool far = Match().me.point - Match().other.point >= 3;
+    const bool far = Match().me.point - Match().other.point >= 2;
     return play.condition1 != PosetionCondition1::None && play.shotPlayerNumber != PlayerNum::None &&
            play.freeThrowCount == 0 && play.point == (far ? 3 : 2);
 }
 
 }  // namespace
 
-/// At the end of the club's first match the others lose no ball, so that its own last shot decides it: a shot from the
-/// field, not a free throw.
+PosetionManager::Leads PosetionManager::AllowedLeads() {
+    constexpr Leads usual{-5, 5}, inOvertime{-1, 5};
+    // By how many possessions are left. His are the even ones.
+    constexpr std::array<Leads, 6> end{{{-1, 3}, {-1, 0}, {-1, 3}, {-3, 1}, {-3, 4}, {-4, 3}}};
+    if (IngameInfo::quater > MaxQuater()) return inOvertime;
+    const size_t left = size_t(std::max(IngameInfo::totalPosetion - IngameInfo::posetion, 0));
+    return IngameInfo::quater == MaxQuater() && left < end.size() ? end[left] : usual;
+}
+
+/// The last shots of the club's first match come from the field, so that its own one decides it. Before that, the
+/// others seldom lose the ball when they are behind.
 bool PosetionManager::MustAnswer() const {
-    const bool own = IsPlayerTurn(), last = IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
-    return IngameInfo::IsFirst() && IngameInfo::quater >= MaxQuater() && (!own || last);
+    constexpr int behind = 2;
+    constexpr float often = 0.75f;
+    const bool last = IngameInfo::quater >= MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
+    const int lead = IsPlayerTurn() ? 0 : Match().me.point - Match().other.point;
+    return IngameInfo::IsFirst() &&
+           (last || lead > AllowedLeads().most || (lead >= behind && kuUtil::RandomResult_0_1(often)));
+}
+
+bool PosetionManager::IsCallBlocked(const Posetion& skill) {
+    constexpr int sure = 3;  // the first calls, by which he learns what they are good for
+    constexpr float often = 0.5f;
+    const PlayInfo& me = Match().me;
+    const auto [least, most] = AllowedLeads();
+    const int lead = me.point - Match().other.point;
+    const bool may = IngameInfo::IsFirst() && IsPlayerTurn() && !IsLast() && !wasCallBlocked &&
+                     me.calledSkills > sure && lead >= least;
+    return wasCallBlocked = may && (lead + skill.point > most || kuUtil::RandomResult_0_1(often));
 }
 
 const Posetion& PosetionManager::GetPosetion() {
@@ -436,21 +467,26 @@ const Posetion& PosetionManager::GetPosetion() {
     unseenThrows = unseenGoals = 0;
     if (const Posetion* test = TestPosetion()) return *test;
     if (const Posetion* skill = side.GetSkillPosetion()) {
-        iGetSpeech = skill->speech;
-        return *skill;
+        const bool blocked = IsCallBlocked(*skill);
+        iGetSpeech = blocked ? DrawBlock(*skill) : skill->speech;
+        return blocked ? book.list.at(size_t(iGetSpeech) - 1) : *skill;
     }
-    if (!MustAnswer() && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
+    const bool answers = MustAnswer();
+    if (!answers && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
         iGetSetPlaySpeech = side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
         const Posetion& play = book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
         iGetSpeech = play.speech;
         return play;
     }
-    int number = IsLast()                                      ? DrawNumber(side)  // an attack, which decides more
+    // In the last quarter of the first match, nobody watches the others throw: he waits for his next attack.
+    const bool guests = IngameInfo::IsFirst() && !IsPlayerTurn(), late = guests && IngameInfo::quater >= MaxQuater();
+    int number = IsLast() || late                              ? DrawNumber(side)  // an attack, which decides more
                  : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
                  : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
                                                                : DrawNumber(side);
-    while (MustAnswer() && !IsAnswer(book.list.at(size_t(number) - 1)))
-        number = kuUtil::Random(1, int(book.list.size()));
+    constexpr float robbed = 0.25f;  // by his defenders
+    if (guests && !answers && kuUtil::RandomResult_0_1(robbed)) number = kuUtil::Random(firstBlock, lastSteal);
+    while (answers && !IsAnswer(book.list.at(size_t(number) - 1))) number = kuUtil::Random(1, int(book.list.size()));
     const Posetion& play = book.list.at(size_t(number) - 1);
     iGetSpeech = play.speech > 0 ? play.speech : number;
     return play;

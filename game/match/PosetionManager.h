@@ -43,6 +43,12 @@ public:
     static int MaxQuater();
     /// The match ends with this possession, unless both sides are level. It is always the user's.
     bool IsLast() const;
+    /// How far the user's side may be ahead, or behind, after this possession of the club's first match: it stays
+    /// close, and the last shot, which is his, is to win it.
+    struct Leads {
+        int least, most;
+    };
+    static Leads AllowedLeads();
     /// The last possessions can still turn the match.
     bool IsThriller() const;
 
@@ -116,6 +122,8 @@ private:
     const Posetion& GetPosetion();
     const Posetion* TestPosetion();
     bool MustAnswer() const;
+    /// A skill never misses, but in the first match a called man is blocked now and then.
+    bool IsCallBlocked(const Posetion& skill);
     const Posetion& NextFreeThrow();
     /// Free throws that are shown begin with the foul.
     const Posetion& FoulBefore(const Posetion& throws);
@@ -141,14 +149,15 @@ private:
     void InitCamera();
     void InitCourt();
 
-    bool bPlaying = false;     // the present possession is being shown and hasn't ended
-    bool bSendIncome = false;  // the present one's income is asked for
-    Tween next, tooLong;       // begins what comes next; ends a play that comes to no end by itself
-    Tween announced;           // what the announcer is about to say of the present play
-    int saveCount = 0;         // possessions of the user's side since the last save
-    int goals = 0;             // of the user's side, in a part that isn't shown
-    PosetionPlans plans;       // of the user's side, before the present play left them
-    int tested = 0;            // plays that tests have asked for
+    bool bPlaying = false;        // the present possession is being shown and hasn't ended
+    bool bSendIncome = false;     // the present one's income is asked for
+    Tween next, tooLong;          // begins what comes next; ends a play that comes to no end by itself
+    Tween announced;              // what the announcer is about to say of the present play
+    int saveCount = 0;            // possessions of the user's side since the last save
+    int goals = 0;                // of the user's side, in a part that isn't shown
+    PosetionPlans plans;          // of the user's side, before the present play left them
+    bool wasCallBlocked = false;  // the last one of the user's side
+    int tested = 0;               // plays that tests have asked for
 
     // What the voices speak of: the number of a play in the book, or the id of a set play; 0 for none
     int iGetSpeech = 0, iGetSetPlaySpeech = 0;

@@ -19,7 +19,7 @@ void StagePosetion::CheckCondition() {
         CheckSetPlay();
     else
         bSuccessPoint = CheckCondition1() && CheckCondition2() && CheckCondition3();
-    if (IngameInfo::IsFirst() && !shotPlayer->IsUser()) StayClose();
+    if (IngameInfo::IsFirst() && !isSkill && !(isSetPlay && shotPlayer->IsUser())) StayClose();
     // He may have been called when he was fouled, and now he throws.
     if (!shotPlayer->condition.skillPosetions.empty()) OnCalled(*shotPlayer);
 }
@@ -37,13 +37,15 @@ void StagePosetion::TakeBack() {
                              [](const Ref<Player>& man) { return man->object().Active(); });
 }
 
-/// In the club's first match the others never fall far behind, and never lead by more than a point: its last shot is to
-/// win it. In overtime they no longer catch up by force, or it could go on for ever.
+/// In the club's first match whoever is behind scores more often.
 void StagePosetion::StayClose() {
-    const int behind = Match().me.point - Match().other.point;
-    const int last = PosetionManager::MaxQuater(), most = IngameInfo::quater < last ? 5 : 0;
-    if (behind > most && IngameInfo::quater <= last && condition1 != PosetionCondition1::None) bSuccessPoint = true;
-    if (Worth() - behind > 1) bSuccessPoint = false;
+    constexpr float level = 0.35f, perPoint = 0.05f;
+    const bool mine = shotPlayer->IsUser();
+    const auto [least, most] = PosetionManager::AllowedLeads();
+    const int lead = Match().me.point - Match().other.point, scored = lead + (mine ? Worth() : -Worth());
+    if (!manager.IsFreeThrow()) bSuccessPoint = kuUtil::RandomResult_0_1(level + perPoint * float(mine ? -lead : lead));
+    if (mine ? lead < least : lead > most) bSuccessPoint = true;
+    if (mine ? scored > most : scored < least) bSuccessPoint = false;
 }
 
 std::shared_ptr<VX::Data::SetPlayInfo> StagePosetion::SetPlay() const {

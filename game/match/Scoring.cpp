@@ -41,6 +41,15 @@ void StagePosetion::OnFailPoint(Player& shooter) {
     MatchView::Get().ShowNotice(shooter, MatchView::Missed, 0);
 }
 
+void StagePosetion::EndBlockedSkill() {
+    if (!isSkill) return;
+    Player& man = *offense.front();
+    man.instantRecord().FGA++;
+    man.condition.skillCoolTime = man.stat().S_SKILL_COOL;
+    man.playInfo->skillPlayer = nullptr;
+    man.condition.SkillFxDone();
+}
+
 // ---------------------------------------------------------------- In figures only
 
 void StagePosetion::SimulateSuccessPoint(Player& shooter) {

@@ -69,6 +69,8 @@ public:
     // ---- In figures only, when the possession isn't shown
     void SimulateSuccessPoint(Player& shooter);
     void SimulateFailPoint(Player& shooter) { UpdateRecordOnFailPoint(shooter); }
+    /// The called man has been blocked, which is a missed shot. He may be called again at once.
+    void EndBlockedSkill();
 
     Ref<Player> assistPlayer, reboundPlayer;
     Ref<Player> scorer;  // or who has stopped the attack; the camera stays with whoever has scored near the basket

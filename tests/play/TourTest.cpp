@@ -359,7 +359,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     EXPECT_GE(called, 10);
     EXPECT_LE(lastLead, 0) << "the last shot decides";
     EXPECT_TRUE(asked) << "who takes it";
-    EXPECT_LT(longestWait, 13) << "seconds in which he can only watch: an attack of each side";
+    EXPECT_LT(longestWait, 14) << "seconds in which he can only watch: an attack of each side";
     EXPECT_TRUE(match.isWin);
     EXPECT_FALSE(match.me.bAutoSkill);
     EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);

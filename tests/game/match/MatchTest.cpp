@@ -212,6 +212,31 @@ TEST_F(Match, TheFirstOneEndsWithAShotFromTheField) {
     Tour::bFirstMatch = false;
 }
 
+/// His side leads by so much that he is surely stopped, but never twice in a row.
+TEST_F(Match, InTheFirstOneACalledManMayBeBlockedAndIsReadyAgain) {
+    Tour::bFirstMatch = true;
+    info.me.bAutoSkill = false;
+    Start();
+    Player& star = *info.me.players[3];
+    for (const bool blocked : {true, false}) {
+        const int possession = blocked ? 3 : 5;
+        ASSERT_TRUE(PlayUntil([=] { return IngameInfo::posetion == possession - 1; }));
+        info.me.point = info.other.point + 10;
+        info.me.calledSkills = 5;
+        star.condition.UseSkillImmediately();
+        ASSERT_TRUE(PlayUntil([=] { return IngameInfo::posetion == possession; }));
+        EXPECT_EQ(match.stagePosetion.offense.front(), &star);
+        EXPECT_EQ(!match.stagePosetion.shotPlayer, blocked) << match.curPosetion->name;
+        const int shots = star.instantRecord().FGA, goals = star.instantRecord().FGM;
+        if (blocked) match.stagePosetion.OnStop(nullptr);  // nobody has a body to do it with
+        ASSERT_TRUE(PlayUntil([&] { return match.IsPosetionEnded(); }));
+        EXPECT_EQ(star.instantRecord().FGA, shots + 1);
+        EXPECT_EQ(star.instantRecord().FGM, goals + !blocked);
+        EXPECT_EQ(star.condition.IsAvailableSkill(), blocked);
+    }
+    Tour::bFirstMatch = false;
+}
+
 TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
     const PosetionList& book = PosetionList::Get();
     Start();
