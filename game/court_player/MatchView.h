@@ -27,7 +27,7 @@ public:
     virtual void CheckClutchTimeBtn() {}
     /// The player will be back soon: no new quarter begins without him.
     virtual bool IsBreakLonger() const { return false; }
-    /// The last shot of the club's first match waits until the player has said who takes it.
+    /// A last shot that decides the match waits for the player to say who takes it.
     virtual bool IsShooterAwaited() const { return false; }
     /// The last possession of the match has begun: so many seconds of match time are left.
     virtual void ShowLastSeconds(float /*seconds*/) {}

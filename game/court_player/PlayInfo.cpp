@@ -86,6 +86,30 @@ void PlayInfo::FillNextSkill() {
     MatchView::Get().UpdateCard(**next);
 }
 
+std::vector<float> PlayInfo::Charges() const {
+    std::vector<float> charges;
+    for (const Ref<Player>& man : players) charges.push_back(man->condition.SkillRatio());
+    return charges;
+}
+
+void PlayInfo::SetCharges(const std::vector<float>& charges) {
+    for (size_t n = 0; n < charges.size(); n++)
+        players[n]->condition.skillCoolTime = int(charges[n] * float(players[n]->stat().S_SKILL_COOL));
+    GetReady(0);
+}
+
+void PlayInfo::GetReady(int points) {
+    if (HasCalledSkill()) return;
+    const auto part = [=](const Ref<Player>& man) {
+        const bool fits = man->stat().S_SKILL > 0 && man->condition.SkillPoint() >= points;
+        return fits ? man->condition.SkillRatio() : -1;
+    };
+    const auto next = std::ranges::max_element(players, {}, part);
+    if (next == players.end() || part(*next) < 0 || part(*next) >= 1) return;
+    (*next)->condition.skillCoolTime = (*next)->stat().S_SKILL_COOL;
+    MatchView::Get().UpdateCard(**next);
+}
+
 void PlayInfo::Recharge() {
     for (const Ref<Player>& player : GetPlayers()) {
         player->condition.burnoutCount = 0;

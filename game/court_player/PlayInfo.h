@@ -43,6 +43,12 @@ public:
     bool HasCalledSkill() const { return bSkillActivate || !skillPlayers.empty(); }
     /// Is called before each possession. The fullest skill fills fastest, so that one after the other is ready.
     void FillNextSkill();
+    /// How far the skills of those on the court are charged.
+    std::vector<float> Charges() const;
+    /// After a part that nobody has seen, their skills are as before it, but one of them gets ready.
+    void SetCharges(const std::vector<float>& charges);
+    /// Before the last shot, whoever is nearest to it gets ready for a skill of at least so many points.
+    void GetReady(int points);
     /// Everybody is fresh again, as for the last shots of the first match. Starters who rest come back.
     void Recharge();
 

@@ -80,7 +80,7 @@ void PosetionManager::SimulateShot() {
     stagePosetion.InitWithPosetion(*curPosetion, true);
     if (!stagePosetion.shotPlayer) return stagePosetion.EndBlockedSkill();
     Player& shooter = *stagePosetion.shotPlayer;
-    if (!stagePosetion.bSuccessPoint) return stagePosetion.SimulateFailPoint(shooter);
+    if (!stagePosetion.bSuccessPoint || IsTooLucky()) return stagePosetion.SimulateFailPoint(shooter);
     stagePosetion.SimulateSuccessPoint(shooter);
     if (shooter.IsUser()) goals++;
 }
@@ -112,6 +112,18 @@ void PosetionManager::SkipPosetion() {
 
 // ---- Clutch time
 
+float PosetionManager::FairGain() {
+    constexpr float better = 0.01f, uncalled = 0.045f;  // points: for each one of overall; without a user's calls
+    return better * float(Match().me.Overall - Match().other.Overall) - uncalled;
+}
+
+bool PosetionManager::IsTooLucky() const {
+    constexpr float luck = 3;                                                         // points
+    if (!fairLead || stagePosetion.IsSkill() || IngameInfo::IsFirst()) return false;  // that one stays close anyway
+    const float way = IsPlayerTurn() ? 1 : -1, points = IsFreeThrow() ? 1 : float(stagePosetion.point);
+    return way * (float(Match().me.point - Match().other.point) - *fairLead) + points > luck;
+}
+
 Routine PosetionManager::StartJumpToFinalQuater() {
     const int shown = GameInfo::gameType == GameType::Pickup ? 6 : 12;
     const auto planned = [] {
@@ -123,19 +135,26 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     StopAll();
     goals = IsFreeThrow() && IsPlayerTurn() ? unseenGoals : 0;  // else those throws would never be paid
     SimulateFreeThrows();
+    PlayInfo &me = Match().me, &other = Match().other;
+    const bool autoSkill = std::exchange(me.bAutoSkill, false);  // nobody calls skills meanwhile
+    const std::vector<float> charged = me.Charges();
+    fairLead = float(me.point - other.point);
     const int total = std::max(planned() - shown, 1);
     for (;;) {
         const bool last = IngameInfo::quater >= MaxQuater();
         for (int left = PlannedIn(IngameInfo::quater); left > 0; left--) {
             MatchView::Get().UpdateProgress(float(total + shown - planned()) / float(total) * 0.9f + 0.1f);
             if (last && IngameInfo::totalPosetion - IngameInfo::posetion <= shown) break;
+            *fairLead += FairGain();
             SimulatePosetion();
             co_await RealSeconds(breath);
         }
         if (last) break;
         BeginQuater(IngameInfo::quater + 1);
     }
-    StartersOn();
+    fairLead.reset();
+    me.SetCharges(charged);
+    me.bAutoSkill = autoSkill;
     bClutchTime = false;
     ShowPlayers();
 

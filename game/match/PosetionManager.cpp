@@ -123,7 +123,10 @@ void PosetionManager::BeginQuater(int quater) {
 void PosetionManager::ToNextPosetion() {
     IngameInfo& match = Match();
     MatchView& view = MatchView::Get();
-    if (IsLastShotAhead() && view.IsShooterAwaited()) return WaitWith(&PosetionManager::ToNextPosetion);
+    if (IsLastShotAhead()) {
+        if (!IngameInfo::IsFirst() && !match.me.bAutoSkill) match.me.GetReady(match.other.point - match.me.point);
+        if (view.IsShooterAwaited()) return WaitWith(&PosetionManager::ToNextPosetion);
+    }
     if (IsPlayerTurn() && ++saveCount == saveLimit) {
         IngameSave::Save();
         saveCount = 0;
@@ -161,10 +164,10 @@ bool PosetionManager::IsDecided() const {
     return IngameInfo::quater >= MaxQuater() && Match().me.point != Match().other.point;
 }
 
-/// Of the club's first match; see MustAnswer.
 bool PosetionManager::IsLastShotAhead() {
-    return IngameInfo::IsFirst() && IngameInfo::quater >= MaxQuater() &&
-           IngameInfo::posetion == IngameInfo::totalPosetion - 1;
+    const int behind = Match().other.point - Match().me.point;
+    return IngameInfo::quater >= MaxQuater() && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
+           (IngameInfo::IsFirst() || (behind >= 0 && behind <= 3));
 }
 
 bool PosetionManager::IsThriller() const {
@@ -459,6 +462,12 @@ bool PosetionManager::IsCallBlocked(const Posetion& skill) {
     return wasCallBlocked = may && (lead + skill.point > most || kuUtil::RandomResult_0_1(often));
 }
 
+int PosetionManager::PointsNeeded() const {
+    if (IngameInfo::quater < MaxQuater() || IngameInfo::posetion < IngameInfo::totalPosetion - 1) return 0;
+    const int lead = Match().me.point - Match().other.point, behind = IsPlayerTurn() ? -lead : lead;
+    return behind >= 3 ? 3 : 2;
+}
+
 const Posetion& PosetionManager::GetPosetion() {
     const PosetionList& book = PosetionList::Get();
     PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
@@ -472,7 +481,8 @@ const Posetion& PosetionManager::GetPosetion() {
         return blocked ? book.list.at(size_t(iGetSpeech) - 1) : *skill;
     }
     const bool answers = MustAnswer();
-    if (!answers && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
+    const int needed = PointsNeeded();
+    if (!answers && needed < 3 && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
         iGetSetPlaySpeech = side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
         const Posetion& play = book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
         iGetSpeech = play.speech;
@@ -486,7 +496,11 @@ const Posetion& PosetionManager::GetPosetion() {
                                                                : DrawNumber(side);
     constexpr float robbed = 0.25f;  // by his defenders
     if (guests && !answers && kuUtil::RandomResult_0_1(robbed)) number = kuUtil::Random(firstBlock, lastSteal);
-    while (answers && !IsAnswer(book.list.at(size_t(number) - 1))) number = kuUtil::Random(1, int(book.list.size()));
+    const auto fits = [=](const Posetion& play) {
+        return answers ? IsAnswer(play)
+                       : needed == 0 || (play.condition1 != PosetionCondition1::None && play.point >= needed);
+    };
+    while (!fits(book.list.at(size_t(number) - 1))) number = kuUtil::Random(1, int(book.list.size()));
     const Posetion& play = book.list.at(size_t(number) - 1);
     iGetSpeech = play.speech > 0 ? play.speech : number;
     return play;

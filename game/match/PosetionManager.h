@@ -97,6 +97,7 @@ private:
     void TipOff();
     void BeginQuater(int quater);
     bool IsDecided() const;
+    /// The next possession is the last one, and with it the user's side can win, or at least draw level.
     static bool IsLastShotAhead();
     void Announce();
     void EndPlay();
@@ -124,6 +125,8 @@ private:
     bool MustAnswer() const;
     /// A skill never misses, but in the first match a called man is blocked now and then.
     bool IsCallBlocked(const Posetion& skill);
+    /// What a basket must be worth: in the last two possessions everybody shoots, and who needs three points for three.
+    int PointsNeeded() const;
     const Posetion& NextFreeThrow();
     /// Free throws that are shown begin with the foul.
     const Posetion& FoulBefore(const Posetion& throws);
@@ -140,6 +143,10 @@ private:
     /// The best five of both sides play, well rested. A substitute whose skill has been called stays.
     void StartersOn();
     static void StopAll();
+    /// Luck hardly turns a match that nobody watches: this basket would take the lead too far from where it belongs.
+    bool IsTooLucky() const;
+    /// What a possession in which nobody is called brings the user's side on average.
+    static float FairGain();
 
     /// What is left of that quarter in both sides' plans.
     static int PlannedIn(int quater);
@@ -158,6 +165,9 @@ private:
     PosetionPlans plans;          // of the user's side, before the present play left them
     bool wasCallBlocked = false;  // the last one of the user's side
     int tested = 0;               // plays that tests have asked for
+
+    /// In clutch time: the lead that the user's side had before, with what it should have gained or lost since.
+    std::optional<float> fairLead;
 
     // What the voices speak of: the number of a play in the book, or the id of a set play; 0 for none
     int iGetSpeech = 0, iGetSetPlaySpeech = 0;

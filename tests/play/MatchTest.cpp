@@ -195,7 +195,7 @@ protected:
 
         const std::string over = kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_FULL_TIME");
         person.WaitFor([&] { return person.Sees("txtQuater") && person.Read("txtQuater") == over; }, "last whistle",
-                       120);
+                       300);  // a close match may need overtime
         person.Wait(0.7f);
         person.Look("37-whistle");
         person.WaitFor([&] { return person.Sees("btnConfirm"); }, "result", 120);

@@ -18,7 +18,7 @@ THREE, TWO, PAINT, FREE = range(4)
 QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
 SKILL_STEP = 6                                               # as in PlayInfo::FillNextSkill
 SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::OnNextPosetion
-ANSWERS, PER_QUARTER, PER_POINT = .65, .75, .02   # there, too
+ANSWERS, PER_QUARTER, PER_POINT = .72, .75, .02   # there, too
 LASTS_LESS, MOST_RESTING = .11, 2                            # as in Condition::Endurance and CheckSubstitution
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
@@ -93,6 +93,7 @@ class Club:
         self.order = sorted(range(5), key=overall) if ordered else list(range(5))
         self.points = self.lost = 0
         self.queue, self.bonus = [], 0
+        self.by_hand = False
         self.called = self.idle = self.pause = 0                 # skills; possessions until the next one may be called, and between two
 
     def men(self):
@@ -199,6 +200,8 @@ class Match:
             for at in range(1, total + 1):
                 self.tick(attacker, quarter, at)
                 attacker = 1 - attacker
+                if quarter >= QUARTERS and at == total:
+                    self.last_shot()
                 self.possession(self.teams[attacker], self.teams[1 - attacker], quarter, at // 2)
                 self.possessions += 1
         return self
@@ -239,6 +242,15 @@ class Match:
                 club.queue.append(fresh)
             fresh.cool = man.cool * fresh.wait // man.wait
             fresh.stamina = BENCH_STAMINA if fresh.bench else fresh.full
+
+    def last_shot(self):
+        """A user who calls by hand is offered a skill that wins the match or levels it: PlayInfo::GetReady."""
+        user, other = self.teams
+        behind = other.points - user.points
+        fit = [man for man in user.court if man.skill and SKILL[man.skill].point >= behind]
+        if user.by_hand and 0 <= behind <= 3 and fit and not user.queue:
+            user.queue.append(max(fit, key=lambda man: man.cool / man.wait))
+            user.called += 1
 
     def possession(self, club, rivals, quarter, at):
         self.luck = [uniform() for _ in range(4)]            # drawn beforehand, for the same reason
@@ -594,6 +606,7 @@ def one_hand(league, pause):
     """The user plays against a club of his league, and lets so many possessions pass between two calls."""
     own, other = league_club(league), league_club(league)
     own.idle = own.pause = pause
+    own.by_hand = pause == 0
     match = Match(own, other, league).play()
     return won(match), own.called, other.called
 

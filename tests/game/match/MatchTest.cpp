@@ -53,6 +53,11 @@ struct Match : Gym, MatchView {
     }
 
     bool IsBreakLonger() const override { return away; }
+    bool IsShooterAwaited() const override {
+        for (const Ref<Player>& man : info.me.players)
+            if (man->condition.IsAvailableSkill()) offered = std::max(offered, man->condition.SkillPoint());
+        return false;
+    }
     void OnGameEnd() override { ends++; }
     void Income(const std::vector<int>&, int, int) override { incomes++; }
     void ShowLastSeconds(float) override { clocks++; }
@@ -83,6 +88,7 @@ struct Match : Gym, MatchView {
     }
 
     int ends = 0, clocks = 0, incomes = 0, clutchGoals = 0, told = 0;  // the points in the last news
+    mutable int offered = 0;  // points of a skill that is ready for the last shot
     size_t costs = 0;
     std::map<int, std::set<int>> shown;  // possessions by quarter
     std::vector<int> skipped;
@@ -375,6 +381,26 @@ TEST_F(Match, TheClockRunsOutOnlyWhileTheLastShotDecides) {
     }
 }
 
+TEST_F(Match, WhoeverCanStillWinWithTheLastShotIsOfferedOneThatIsWorthIt) {
+    info.me.bAutoSkill = info.other.bAutoSkill = false;
+    for (int behind : {-1, 0, 2, 3, 3, 3, 3, 4}) {
+        Start();
+        ASSERT_TRUE(PlayUntil([this] {
+            return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
+                   match.IsPosetionEnded() && match.freeThrowCount == 0;
+        }));
+        for (const Ref<Player>& man : info.me.players) man->condition.skillCoolTime = 0;
+        info.me.posetion[3] = {146};  // loses the ball
+        info.other.point = info.me.point + behind;
+        offered = 0;
+        ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == IngameInfo::totalPosetion; }));
+        EXPECT_EQ(offered > 0, behind >= 0 && behind <= 3) << behind;
+        EXPECT_TRUE(offered == 0 || offered >= behind);
+        EXPECT_GE(match.curPosetion->point, std::min(behind, 3)) << match.curPosetion->name;
+        EXPECT_NE(match.curPosetion->condition1, PosetionCondition1::None) << match.curPosetion->name;
+    }
+}
+
 TEST_F(Match, ACloseEndBelongsToTheStarters) {
     const auto isLeft = [](int possessions) {
         return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - possessions;
@@ -561,17 +587,34 @@ TEST_F(Match, ClutchTimeGoesOnWithoutTheServersAnswer) {
     EXPECT_EQ(IngameInfo::quater, 4);
     EXPECT_EQ(IngameInfo::totalPosetion - IngameInfo::posetion, 12);
     EXPECT_LE(info.other.calledSkills, 6) << "he can't call any meanwhile";
-    for (const PlayInfo* side : {&info.me, &info.other})
-        for (const Ref<Player>& man : side->players) {
-            EXPECT_TRUE(!man->bSubPlayer || !man->condition.skillPosetions.empty());
-            EXPECT_GT(man->condition.stamina, 0);
-        }
     EXPECT_FALSE(jumped);
     ASSERT_TRUE(PlayUntil([this] { return jumped; }));
     EXPECT_EQ(Json::Parse(Preferences::Text("SAVE"))["QUATER"].Int(), 4) << "a restart would undo it";
     unanswered(500);  // too late
     EXPECT_TRUE(PlayToTheEnd());
     EXPECT_EQ(PointsOf(info.me), info.me.point);
+}
+
+/// Skipping is no way to win: the lead stays about the same, men tire, and skills aren't charged for nothing.
+TEST_F(Match, ClutchTimeLeavesTheMatchAsItWas) {
+    constexpr int luck = 3, present = 3;  // points; of the possession that is still played
+    for (int seed = 0; seed < 12; seed++) {
+        Random::Seed(uint64_t(seed));
+        info.me.bAutoSkill = seed % 2;
+        unanswered = {};
+        Start();
+        ASSERT_TRUE(PlayUntil([this] { return IngameInfo::quater == 2 && IngameInfo::posetion == 5; }));
+        for (const Ref<Player>& man : info.me.players) man->condition.skillCoolTime = 0;
+        const int lead = info.me.point - info.other.point, calls = info.me.calledSkills;
+        match.bClutchTime = true;
+        ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
+        EXPECT_NEAR(info.me.point - info.other.point, lead, luck + present + 1);
+        EXPECT_LE(info.me.calledSkills, calls + 1);
+        const auto isReady = [](const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; };
+        EXPECT_LE(std::ranges::count_if(info.me.players, isReady), 1);
+        const auto isFresh = [](const Ref<Player>& man) { return man->condition.StaminaRatio() >= 1; };
+        EXPECT_FALSE(std::ranges::all_of(info.me.players, isFresh));
+    }
 }
 
 TEST_F(Match, ClutchTimePaysForTheThrowsOfATripThatWerentShown) {
