@@ -307,7 +307,26 @@ void Movement::Hurry(const glm::vec3& velocity) {
     // On the way he keeps to his lane: else they would run the length of the court as one heap.
     const float aside = glm::mix(away.z, goal.z + away.z - lane, glm::smoothstep(inReach, farOff, std::abs(away.x)));
     const glm::vec3 way = player.ball ? away : glm::vec3(away.x, 0, aside * fansOut);
-    const glm::vec3 wanted = (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(way) * std::clamp(pace, easy, fastest);
+    glm::vec3 wanted = (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(way) * std::clamp(pace, easy, fastest);
+
+    // Who would run into somebody runs round him; two who come toward each other both do, to opposite sides.
+    constexpr float foresight = 0.7f, room = 1.9f, soonest = 0.2f, swerves = 5;
+    glm::vec3 round{0};
+    for (const PlayInfo* side : CourtPlay::Get().teams)
+        for (const Ref<Player>& other : side->players) {
+            if (other == &player || !other->object().Active()) continue;
+            const glm::vec3 is = OnFloor(Stands() + aside - other->moves.Stands() - other->moves.aside);
+            const glm::vec3 nears = velocity + drift - other->moves.speed - other->moves.drift;
+            const float fast = glm::dot(nears, nears), soon = fast > 0 ? -glm::dot(is, nears) / fast : 0;
+            if (soon <= 0 || soon > foresight) continue;
+            const glm::vec3 meets = is + nears * soon;
+            const float apart = glm::length(meets), missing = room - apart;
+            if (missing <= 0) continue;
+            const glm::vec3 off = apart > 0.05f ? meets / apart : Unit(glm::vec3(is.z, 0, -is.x));
+            round += off * (missing / std::max(soon, soonest) * (other->moves.late ? 0.5f : 1.f));
+        }
+    const float much = glm::length(round);
+    wanted += much > swerves ? round * (swerves / much) : round;
     drift = glm::mix(wanted, velocity + drift, std::exp(-gathers * Clock::delta)) - velocity;
     away += drift * Clock::delta;
     if (glm::length(away) > there) return;
@@ -359,7 +378,7 @@ bool Movement::GivesWay() const {
 
 glm::vec3 Movement::RoomForOthers() const {
     using enum PlayerActionTypes;
-    constexpr float foresight = 0.2f, beside = 1.3f, behind = 3, passes = 4, far = 6;
+    constexpr float foresight = 0.3f, beside = 1.3f, behind = 3, passes = 4, far = 6;
     const PlayerActionTypes now = player.script.prevAction;
     const bool leans = now == position_01 || now == position_02;
     const bool touches = now == cross_arm || (now == onehand_jump && !player.ball);
@@ -439,6 +458,37 @@ float Movement::Fly(float now) {
     return std::max(now * (1 - now / std::max(leap, now + 0.001f)), 0.f) - knees;
 }
 
+/// Two chests can't be in one place, whatever their men are doing. Who shoots, jumps or lies isn't moved by that.
+void Movement::PartBodies() {
+    using enum PlayerActionTypes;
+    constexpr float broad = 1.35f, leaning = 1.9f, parts = 25, fastest = 9;
+    const auto gives = [](const Movement& man) {
+        const PlayerActionTypes now = man.player.script.prevAction;
+        const bool busy = (IsShot(now) && !man.late) || (now > ____DOWN____ && now < ____ACTION____);
+        return busy || man.player.object().Position().y != 0 ? 0.f : man.GivesWay() ? 1.f : 0.5f;
+    };
+    // Both bend over a ball that one takes from the other.
+    const auto reaches = [](const Movement& man, const Player& other) {
+        const PlayerActionTypes now = man.player.script.prevAction;
+        return other.ball && (now == trying_steal || now == get_twohands);
+    };
+    const float mine = gives(*this);
+    if (mine == 0) return;
+    glm::vec3 off{0};
+    for (const PlayInfo* side : CourtPlay::Get().teams)
+        for (const Ref<Player>& other : side->players) {
+            if (other == &player || !other->object().Active()) continue;
+            const glm::vec3 is = OnFloor(Stands() + aside - other->moves.Stands() - other->moves.aside);
+            const float apart = glm::length(is);
+            const float needs = reaches(*this, *other) || reaches(other->moves, player) ? leaning : broad;
+            if (apart >= needs) continue;
+            const glm::vec3 way = apart > 0.01f ? is / apart : player.object().Right();
+            off += way * ((needs - apart) * mine / (mine + gives(other->moves)));
+        }
+    const float much = glm::length(off) * (1 - std::exp(-parts * Clock::delta));
+    if (much > 0) (late ? away : aside) += Unit(off) * std::min(much, fastest * Clock::delta);
+}
+
 void Movement::CarryBody() {
     // The larger, the lighter he is: who passes or shoots has to be where the play wants him.
     constexpr float plays = 11, dribbles = 6, runs = 4, yields = 11;
@@ -469,6 +519,7 @@ void Movement::CarryBody() {
     aside -= room;
     Rest(aside, dodge, yields, Clock::delta);
     aside += room;
+    PartBodies();
 
     Object& body = player.character->object();
     const float sinks = std::min(0.03f * glm::length(push), 0.12f);  // into his knees

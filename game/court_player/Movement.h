@@ -100,6 +100,7 @@ private:
     /// Where he is seen, but for the way that he makes for others.
     glm::vec3 Stands() const;
     glm::vec3 RoomForOthers() const;
+    void PartBodies();
     std::array<glm::vec3, 3> Covers() const;
     void FinishPose(Skeleton& bones, float seconds);
 

@@ -354,6 +354,16 @@ TEST_F(Actions, MenKeepApart) {
     }
 }
 
+TEST_F(Actions, WhoReachesForTheBallDoesntStandInItsOwner) {
+    Posetion play = Practice({{dribble_stand, 3, {}}});
+    play.teamRight[0].position = play.teamLeft[0].position + glm::vec3(0.8f, 0, 0);
+    play.teamRight[0].actionList = {{trying_steal, 3, {}}};
+    Begin(play);
+    Run(1);
+    const glm::vec3 body = match.stagePosetion.defense[0]->character->object().WorldPosition();
+    EXPECT_GT(glm::distance(body, Man(1).character->object().WorldPosition()), 1.5f);
+}
+
 TEST_F(Actions, ADribbleIsHeard) {
     Begin(Practice({{dribble_stand, 2, {}}}));
     Run(2.2f);
