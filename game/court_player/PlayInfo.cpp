@@ -33,10 +33,11 @@ void PlayInfo::Clear() {
     posetionFreeThrowQuater.clear();
     posetionFreeThreeThrowQuater.clear();
     curSetPlayIndex = 0;
+    owed = {};
     skillPlayers.clear();
     skillPlayer = nullptr;
     bSkillActivate = bSuccessDefense = false;
-    calledSkills = calledPoints = 0;
+    calledSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = 0;
 }
 
 void PlayInfo::CalculateOvr() {

@@ -21,6 +21,7 @@ struct PosetionPlans {
     std::vector<DuePoint> posetionSetPlayQuater;
     std::vector<DuePoint> posetionFreeThrowQuater, posetionFreeThreeThrowQuater;  // trips of two and of three shots
     int curSetPlayIndex = 0;                                                      // id of the last one played
+    std::array<int, 5> owed{};  // by place in the order of play: how far somebody is behind his share of the shots
 };
 
 class PlayInfo : public PosetionPlans {
@@ -75,11 +76,13 @@ public:
     bool bSkillActivate = false;
     bool bAutoSkill = false;  // skills are used as soon as they are ready
     int calledSkills = 0;     // in this match
-    int calledPoints = 0;     // scored in this match by skills and set plays
+    int calledPoints = 0;     // scored in this match by skills
+    // And by what was prepared: baskets of the first man in the order of play, and what tactics have made or saved.
+    int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;
 
     bool bStaminaBoost = false, bPlayoffStaminaBonus = false;
     bool bSuccessDefense = false;  // a defender has just won his duel
-    bool bSuccessTactics = false;  // and would have lost it without what the side's tactics add
+    bool bSuccessTactics = false;  // a duel or shot has just been won only by what both sides' tactics add
 
 private:
     bool user;

@@ -64,6 +64,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
     }
     save[head + "_SKILLS"] = side.calledSkills - int(std::ranges::count_if(side.GetPlayers(), Waits));
     save[head + "_CALLED"] = side.calledPoints;
+    save[head + "_PREPARED"] = Joined(std::vector{side.setPlayPoints, side.tacticsPoints, side.optionPoints});
     save[head + "_POINT_QUATER"] = Joined(side.pointPerQuater, [](int points) { return std::to_string(points); });
     int number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
@@ -130,6 +131,9 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     const Json called = save[head + "_SKILLS"];  // earlier versions didn't save them
     side.calledSkills = called ? called.Int() : 3 * IngameInfo::quater;
     side.calledPoints = save[head + "_CALLED"].Int();
+    if (const std::vector<int> prepared = save[head + "_PREPARED"].Ints(); prepared.size() == 3)
+        std::tie(side.setPlayPoints, side.tacticsPoints, side.optionPoints) =
+            std::tuple(prepared[0], prepared[1], prepared[2]);
     const std::vector<int> points = save[head + "_POINT_QUATER"].Ints();
     std::copy_n(points.begin(), std::min(points.size(), side.pointPerQuater.size()), side.pointPerQuater.begin());
 

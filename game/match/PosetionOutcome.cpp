@@ -121,8 +121,10 @@ bool StagePosetion::DrawShot() const {
     const Player& shooter = *shotPlayer;
     const auto tactic = shooter.IsUser() ? TacticsOffense::Get(shooter.playInfo->tacticsOffenseId)
                                          : VX::Data::League.oppInfo->tacticsOffense;
-    return kuUtil::RandomResult_0_1(shooter.stat().ShotRate(pointType) +
-                                    (tactic ? tactic->GetBuffValueIf(pointType) : 0));
+    const float own = shooter.stat().ShotRate(pointType), all = own + (tactic ? tactic->GetBuffValueIf(pointType) : 0);
+    const float drawn = kuUtil::Random(0.f, 1.f);
+    if (drawn >= own && drawn < all) shooter.playInfo->bSuccessTactics = true;
+    return drawn < all;
 }
 
 bool StagePosetion::Duel(int rating, int number) {
@@ -130,7 +132,10 @@ bool StagePosetion::Duel(int rating, int number) {
     if (!defender) return true;
     PlayInfo& side = *defender->playInfo;
     const int skill = shotPlayer->stat().match[size_t(rating)], defence = defender->stat().match[Rating::Stat_Defense];
-    if (skill >= defence + side.defenseBonus) return true;
+    if (skill >= defence + side.defenseBonus) {
+        if (skill < defence) shotPlayer->playInfo->bSuccessTactics = true;
+        return true;
+    }
     defender->instantRecord().DEF++;
     changes.push_back([man = Ref(defender)] { man->instantRecord().DEF--; });
     side.bSuccessDefense = true;

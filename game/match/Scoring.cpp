@@ -38,6 +38,7 @@ void StagePosetion::OnFailPoint(Player& shooter) {
     manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);
     if (!manager.IsFreeThrow()) MoveAll();
     manager.OnPosetionEnd(SecondsAfterMiss());
+    CreditStop(shooter);
     MatchView::Get().ShowNotice(shooter, MatchView::Missed, 0);
 }
 
@@ -58,6 +59,11 @@ void StagePosetion::SimulateSuccessPoint(Player& shooter) {
     AddThrowAfterFoul();
 }
 
+void StagePosetion::SimulateFailPoint(Player& shooter) {
+    UpdateRecordOnFailPoint(shooter);
+    CreditStop(shooter);
+}
+
 // ---------------------------------------------------------------- The books
 
 void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
@@ -66,11 +72,26 @@ void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     size_t quater = size_t(IngameInfo::quater) - 1;
     if (quater < team.pointPerQuater.size()) team.pointPerQuater[quater] += point;
     shooter.playerPoint += point;
-    if (isSkill || isSetPlay) team.calledPoints += point;
+    if (int* credit = CreditFor(shooter)) *credit += point;
     // It may have been settled as a miss, before he was called.
     if (const auto setPlay = SetPlay(); setPlay && shooter.IsUser()) setPlay->bSuccess = true;
     MatchView::Get().UpdatePoint(shown, shooter.IsUser());
     MatchView::Get().UpdateCard(shooter);
+}
+
+int* StagePosetion::CreditFor(const Player& shooter) const {
+    PlayInfo& team = *shooter.playInfo;
+    return isSkill                   ? &team.calledPoints
+           : isSetPlay               ? &team.setPlayPoints
+           : team.bSuccessTactics    ? &team.tacticsPoints
+           : firstOption == &shooter ? &team.optionPoints
+                                     : nullptr;
+}
+
+/// The tactics of the defence have saved what the shot was worth.
+void StagePosetion::CreditStop(const Player& shooter) const {
+    PlayInfo& defending = shooter.IsUser() ? Match().other : Match().me;
+    if (defending.bSuccessTactics) defending.tacticsPoints += point;
 }
 
 /// A basket with a foul earns one more throw; a throw never does.

@@ -25,15 +25,15 @@ constexpr float sideLine = 13;  // before the benches
 
 glm::quat Facing(float degrees) { return glm::angleAxis(glm::radians(degrees), glm::vec3(0, 1, 0)); }
 
-/// How likely each attacker is to get one of the first parts: one of the three variants of his side's offence.
-std::vector<int> DrawWeights(int tacticsOffenseId, size_t count) {
+/// How many of the plays each attacker gets: one of the three variants of his side's offence.
+std::vector<int> DrawShares(int tacticsOffenseId, size_t count) {
     const size_t variant = size_t(kuUtil::Random(0, 2));
-    std::vector<int> weights;
+    std::vector<int> shares;
     for (size_t n = 0; n < count; n++) {
         const auto row = TacticsPlayer::Get(tacticsOffenseId, int(n) + 1);
-        weights.push_back(std::max(row ? row->RATE[variant] : 0, 1));  // at 0 he would never get a part
+        shares.push_back(std::max(row ? row->RATE[variant] : 0, 1));  // at 0 he would never get a part
     }
-    return weights;
+    return shares;
 }
 
 Player* At(const std::vector<Ref<Player>>& men, int number) {
@@ -70,6 +70,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
     defense = mine ? match.other.players : match.me.players;
+    firstOption = mine && !IngameInfo::IsFirst() ? attackers.front() : nullptr;
     MatchView::Get().OnAttack(mine, attackers);
     const Ref<Player> skillPlayer = attacking.skillPlayer;
     isSkill = bool(skillPlayer);
@@ -125,7 +126,11 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
         if (place != offense.end()) std::rotate(offense.begin(), place, place + 1);
         return;
     }
-    std::vector<int> weights = DrawWeights(attackers.front()->playInfo->tacticsOffenseId, attackers.size());
+    // Whoever is behind his share is more likely to be next: so each match shows the order, not only a hundred of them.
+    PlayInfo& side = *attackers.front()->playInfo;
+    const std::vector<int> shares = DrawShares(side.tacticsOffenseId, attackers.size());
+    std::vector<int> weights = shares;
+    for (size_t n = 0; n < weights.size(); n++) weights[n] = std::max(weights[n] + side.owed[n] / 2, 1);
     while (offense.size() < attackers.size()) {
         int drawn = kuUtil::Random(1, std::accumulate(weights.begin(), weights.end(), 0));
         // One draw can give several parts: to the first man whose weight reaches it, and to all behind him of whom that
@@ -139,6 +144,10 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
             }
         }
     }
+    const Player* shooter = At(offense, shotPlayerNumber);
+    if (!shooter || manager.IsFoul()) return;  // he will only throw
+    const int all = std::accumulate(shares.begin(), shares.end(), 0);
+    for (size_t n = 0; n < shares.size(); n++) side.owed[n] += shares[n] - (attackers[n] == shooter ? all : 0);
 }
 
 void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder) {

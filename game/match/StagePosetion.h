@@ -68,16 +68,17 @@ public:
 
     // ---- In figures only, when the possession isn't shown
     void SimulateSuccessPoint(Player& shooter);
-    void SimulateFailPoint(Player& shooter) { UpdateRecordOnFailPoint(shooter); }
+    void SimulateFailPoint(Player& shooter);
     /// The called man has been blocked, which is a missed shot. He may be called again at once.
     void EndBlockedSkill();
 
     Ref<Player> assistPlayer, reboundPlayer;
-    Ref<Player> scorer;  // or who has stopped the attack; the camera stays with whoever has scored near the basket
-    Ref<Player> winner;  // whom the camera looks at when the match is over
-    bool brief = false;  // a free throw of which only the release and the ring are shown
-    double began = 0;    // when it came onto the court
-    double cut = 0;      // when the men were last put somewhere else, which the picture has to jump over
+    Ref<Player> scorer;       // or who has stopped the attack; the camera stays with whoever has scored near the basket
+    Ref<Player> firstOption;  // in the order of play, while the user attacks; for his first match he hasn't chosen it
+    Ref<Player> winner;       // whom the camera looks at when the match is over
+    bool brief = false;       // a free throw of which only the release and the ring are shown
+    double began = 0;         // when it came onto the court
+    double cut = 0;           // when the men were last put somewhere else, which the picture has to jump over
     Ref<Object> posetionCamera;
 
 private:
@@ -132,6 +133,9 @@ private:
     // ---- The books
     int Worth() const;
     void AddPoints(Player& shooter, int point, bool shown);
+    /// Of the shooter's side: to what the basket is owed, if not to him alone.
+    int* CreditFor(const Player& shooter) const;
+    void CreditStop(const Player& shooter) const;
     void AddThrowAfterFoul();
     void UpdateRecordOnSuccessPoint(Player& shooter, int point);
     void UpdateRecordOnFailPoint(Player& shooter);

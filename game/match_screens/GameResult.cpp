@@ -101,6 +101,8 @@ void TQ::GameResult::ShowOutcome() {
     MatchTexts::ShowCompetition(competition, imgLeague, txtBarName, txtPlace);
     ShowClubs();
     ShowBest();
+    txtPlan->Set(MatchTexts::Plan());
+    SetShown(txtPlan, !txtPlan->Get().empty());
 
     // The word falls onto the score. After a victory confetti flies up, after a defeat the word shakes.
     Object* word = &txtResultDesc->object();

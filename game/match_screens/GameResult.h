@@ -63,7 +63,7 @@ private:
     Ref<Image> imgLeague, MyTeamBG, OppTeamBG, imgChange;
     Ref<Image> MyExtendsBG, OppExtendsBG;  // the clubs' colours, behind their emblems
     Ref<PlayerFigure> best;
-    Ref<Text> playerName, txtBestPoints;
+    Ref<Text> playerName, txtBestPoints, txtPlan;
     std::vector<Ref<Image>> imgReward;
     std::vector<Ref<Text>> txtReward, txtRewardName;
     Ref<Text> txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer;
@@ -71,7 +71,7 @@ private:
     NAMES(GameResult, victoryLight, defeatLight, sky, panelChange, RightToward, btnConfirm, btnAdvertise, panelTicket,
           btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo,
           txtOppOverall, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, MyExtendsBG, OppExtendsBG, best, playerName,
-          txtBestPoints, imgReward, txtReward, txtRewardName, imgChange, txtChange, txtRankFrom, txtRankTo,
+          txtBestPoints, txtPlan, imgReward, txtReward, txtRewardName, imgChange, txtChange, txtRankFrom, txtRankTo,
           txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd, OnClickTicketRefillButton)
 };
 

@@ -202,6 +202,11 @@ void PlayPage::OpenOpponentInfo() {
     Hub().Open(Place<PanelOpponentInfo>());
 }
 
+void PlayPage::OnTacticsTip() {
+    Hub().OpenPopupTip2(MatchTexts::Team("INFOTEXT_TACTICS_001"),
+                        kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_015"));
+}
+
 // ---------------------------------------------------------------- The end
 
 void PlayPage::OnGameEnd() {

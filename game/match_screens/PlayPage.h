@@ -76,6 +76,8 @@ public:
     /// Once, in an early match, the player is told that he can look at the other club.
     void TellOfOpponentInfo();
     void OpenOpponentInfo();
+    /// From the figure that a club's defence gains or loses by both sides' tactics.
+    void OnTacticsTip();
     /// Whom the next match is against, and both sides with him.
     void InitOpponent();
     int prevAreanTier = 0;  // before the duel
@@ -168,7 +170,7 @@ private:
           alarmDailyMission, alarmGift, alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch, ShowBtnMoreGroup,
           HideBtnMoreGroup, OnGameStart, OnAutoSkill, OnSpeedUp, OnStaminaBoost, OnClutchTime, OnFreeReward, OnOption,
           OnGiftBox, OnDailyMission, OnLeagueMission, OnSpin, OnInventory, OnSpeicalButtonCall, OnAttendance,
-          OpenOpponentInfo, OnActivePopUp)
+          OpenOpponentInfo, OnTacticsTip, OnActivePopUp)
 };
 
 /// The lobby's one; there has to be one.

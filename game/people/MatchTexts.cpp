@@ -64,6 +64,18 @@ void MatchTexts::ShowTactics(const PlayInfo& side, const Ref<Image>& attack, con
     defenceName->Set(defense ? defense->NAME() : "");
 }
 
+std::string MatchTexts::Plan() {
+    const PlayInfo& me = Match().me;
+    const std::pair<std::string, int> parts[] = {{FirstOption(), me.optionPoints},
+                                                 {Team("DES_TEAM_LAB_001"), me.setPlayPoints},
+                                                 {Team("INFOTEXT_TACTICS_001"), me.tacticsPoints}};
+    std::string line;
+    for (const auto& [name, points] : parts)
+        if (points > 0)
+            line += Format("{0}{1} <color=gain>{2}</color>", line.empty() ? "" : " · ", name, Signed(points));
+    return line.empty() ? "" : Main("NOTICE_PLAN", line);
+}
+
 std::string MatchTexts::DefenseBonus(const PlayInfo& side) {
     return Format("<color={0}>{1}</color>", side.defenseBonus < 0 ? "loss" : "gain", Signed(side.defenseBonus));
 }

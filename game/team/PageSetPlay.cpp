@@ -13,6 +13,15 @@
 
 namespace Data = VX::Data;
 
+namespace {
+
+/// Points that it brings in a match on average.
+double GainOf(const Data::SetPlayInfo& play) {
+    return 0.01 * play.point * Data::SetPlay.GetRate(play, TacticsOffense::tacticsOffenseId);
+}
+
+}  // namespace
+
 // ---------------------------------------------------------------- One play
 
 void PageSetPlaySlot::Show(std::shared_ptr<Data::SetPlayInfo> play, bool vacant) {
@@ -34,6 +43,7 @@ void SetPlayRow::Init(std::shared_ptr<Data::SetPlayInfo> play) {
     info = std::move(play);
     PlanRow::Show(GameLook::SetPlay(info->id), info->Name(), info->lv_lock, info->used, info->bNew);
     txtLv->Set(Format("LV {0}", info->level));
+    txtGain->Set(Format("{0:0.0}", GainOf(*info)));
     txtSuccessRate->Set(Format("{0} %", Data::SetPlay.GetRate(*info, TacticsOffense::tacticsOffenseId)));
     txtSuccessBonusRate->Set(Signed(info->link_tactics_bonus));
     SetShown(txtSuccessBonusRate, info->link_tactics_1 == TacticsOffense::tacticsOffenseId);
@@ -58,7 +68,9 @@ void PageSetPlay::Init() {
     for (size_t i = 0; i < slots.size(); i++)
         slots[i]->Show(i < used.size() ? used[i] : nullptr, i >= used.size() && i < all.size());
     txtSetPlayCount->Set(Counted(int(used.size()), Data::SetPlay::MaxCount));
-    txtSetPlayAvg->Set(Format("{0:0.#}%", double(Data::SetPlay.GetAVG())));
+    double gain = 0;  // each one more adds to it
+    for (const auto& play : used) gain += GainOf(*play);
+    txtSetPlayGain->Set(Format("{0:0.0}", gain));
     txtCoin->Set(std::to_string(Data::Inventory.GetNum(Data::RewardType::SetplayCoin)));
 }
 

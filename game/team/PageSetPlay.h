@@ -30,9 +30,9 @@ public:
 
 private:
     std::shared_ptr<VX::Data::SetPlayInfo> info;
-    Ref<Text> txtLv, txtSuccessRate, txtSuccessBonusRate;
+    Ref<Text> txtLv, txtGain, txtSuccessRate, txtSuccessBonusRate;
 
-    NAMES(SetPlayRow, txtLv, txtSuccessRate, txtSuccessBonusRate, OnOpenPopup)
+    NAMES(SetPlayRow, txtLv, txtGain, txtSuccessRate, txtSuccessBonusRate, OnOpenPopup)
 };
 
 class PageSetPlay : public PageBase {
@@ -53,8 +53,8 @@ public:
 private:
     Ref<Scroll> scrollView;
     std::vector<Ref<PageSetPlaySlot>> slots;
-    Ref<Text> txtSetPlayCount, txtSetPlayAvg, txtCoin;
+    Ref<Text> txtSetPlayCount, txtSetPlayGain, txtCoin;
 
-    NAMES(PageSetPlay, list, SlotButtonPosition, scrollView, slots, txtSetPlayCount, txtSetPlayAvg, txtCoin, OnInfo,
+    NAMES(PageSetPlay, list, SlotButtonPosition, scrollView, slots, txtSetPlayCount, txtSetPlayGain, txtCoin, OnInfo,
           OnClose)
 };

@@ -77,6 +77,9 @@ void PopupTactics::UpdatePopup() {
     tacticsOffense->Show(GameLook::OffenseTactics(attack.KEY), attack.NAME(), attack.STEMINA_USE);
     tacticsDefense->Show(GameLook::DefenseTactics(defence.KEY), defence.NAME(), defence.STEMINA_USE);
     txtCoin->Set(std::to_string(Data::Inventory.GetNum(Data::RewardType::TacticsCoin)));
+    imgDefenders->SetPicture(GameLook::Emblem(curTab == offense ? Data::League.oppInfo->emblem : Data::Account.emblem));
+    txtDefenders->Set(
+        kuJsonTable::getLocalData("Team_Lang", curTab == offense ? "TACTICS_THEIR_DEF" : "TACTICS_OUR_DEF"));
     const auto fill = [](TacticsValue& row, const auto& tactic) { row.Init(tactic); };
     curTab == offense ? ShowRows(list, TacticsOffense::list, fill) : ShowRows(list, TacticsDefense::list, fill);
     ScrollToChosen();

@@ -67,8 +67,9 @@ private:
 
     int curTab = offense;
     Ref<Scroll> scrollView;
-    Ref<Text> txtCoin;
+    Ref<Image> imgDefenders;
+    Ref<Text> txtCoin, txtDefenders;
 
-    NAMES(PopupTactics, tacticsOffense, tacticsDefense, toggleBtnArr, list, scrollView, txtCoin, SelectTab, OnInfo,
-          OnClose)
+    NAMES(PopupTactics, tacticsOffense, tacticsDefense, toggleBtnArr, list, scrollView, imgDefenders, txtCoin,
+          txtDefenders, SelectTab, OnInfo, OnClose)
 };

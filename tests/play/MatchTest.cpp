@@ -841,7 +841,9 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     person.Look("55-signed");
 
     MatchView& view = MatchView::Get();
-    const auto scores = [&](Player& man) {
+    const auto scores = [&](Player& man, bool first = false, bool tactics = false) {
+        Manager().stagePosetion.firstOption = first ? &man : nullptr;
+        Match().me.bSuccessTactics = tactics;
         man.playerPoint += 2;
         view.ShowNotice(man, MatchView::Scored, 2);
         const std::string mark = person.Sees("noticeMark") ? person.Read("noticeMark") : "";
@@ -855,6 +857,9 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     EXPECT_EQ(scores(*men[1]), "");
     view.ShowMissMatch(*men[0], true);
     EXPECT_EQ(scores(*men[0]), "Too quick!");
+    EXPECT_EQ(scores(*men[0], true), "Option 1") << "what he has prepared comes first";
+    person.Look("59-option");
+    EXPECT_EQ(scores(*men[0], true, true), "Good tactics!");
     view.PlayerSkillProduction(*men[0]);
     person.Wait(0.7f);
     person.Look("57-skill");

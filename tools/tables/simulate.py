@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Plays whole matches in data only, by the rules of the match engine, and measures the balance of the tables:   ./simulate.py
 
-./simulate.py equal edge ratings tactics defences players first hands choices leagues     only these measurements
+./simulate.py equal edge ratings tactics defences players first hands order choices leagues     only these measurements
 ./simulate.py -n 20000 equal                                        more matches for each figure (standard 4000)
 """
 import json, math, random, re, sys
@@ -66,7 +66,7 @@ def draw(items):
 
 class Man:
     """A player in a match. plus: points on every rating; town: stamina from buildings."""
-    __slots__ = "id place base stats stamina full bench ticked cool wait skill queued pts fga fgm tpa tpm fta ftm reb ast stops".split()
+    __slots__ = "id place base stats stamina full bench ticked cool wait skill queued pts fga drawn fgm tpa tpm fta ftm reb ast stops".split()
 
     def __init__(self, id, bench, plus=0, town=0):
         row = ROW[id]
@@ -76,7 +76,7 @@ class Man:
         self.stamina = self.full = row["STAMINA"] + town
         self.skill, self.wait = row["S_SKILL"], row["S_SKILL_COOL"]
         self.ticked, self.cool, self.queued = False, 0, False
-        self.pts = self.fga = self.fgm = self.tpa = self.tpm = self.fta = self.ftm = self.ast = self.stops = 0
+        self.pts = self.fga = self.drawn = self.fgm = self.tpa = self.tpm = self.fta = self.ftm = self.ast = self.stops = 0
         self.reb = 0.0
 
 
@@ -94,6 +94,7 @@ class Club:
         self.points = self.lost = 0
         self.queue, self.bonus = [], 0
         self.by_hand = False
+        self.owed = [0] * 5                                  # by place in the order, as in StagePosetion::GiveParts
         self.called = self.idle = self.pause = 0                 # skills; possessions until the next one may be called, and between two
 
     def men(self):
@@ -281,7 +282,8 @@ class Match:
 
     def slots(self, order, club):
         """One draw can place several men: the first whose weight reaches it, and every later one with at least the same weight."""
-        weights, placed = list(WEIGHTS[club.offence["ID"]][int(uniform() * 3)]), []
+        share, placed = WEIGHTS[club.offence["ID"]][int(uniform() * 3)], []
+        weights = [max(own + club.owed[k] // 2, 1) for k, own in enumerate(share)]
         while len(placed) < 5:
             h = between(1, sum(weights))
             for k in range(5):
@@ -290,6 +292,7 @@ class Match:
                     weights[k] = 0
                 else:
                     h -= weights[k]
+        club.owed = [owed + own - sum(share) * (order[k] is placed[0]) for k, (owed, own) in enumerate(zip(club.owed, share))]
         return placed
 
     def settle(self, play, attackers, club, rivals, sure=False, chance=None):
@@ -311,6 +314,7 @@ class Match:
                     won = self.duel(shooter.stats[DUEL[play.duel]], defence[play.by[1] - 1], rivals)
                 made = won or self.luck.pop() < 0.5
         shooter.fga += 1
+        shooter.drawn += not sure                            # nobody has called him
         shooter.tpa += play.point == 3
         if made:
             club.points += play.point
@@ -599,6 +603,24 @@ def one_choice(league, choice):
     return won(Match(own, other, league).play()) if uniform() < 0.5 else not won(Match(other, own, league).play())
 
 
+def one_order(league):
+    """The shots of a user's starters that nobody has called, and all of them, in an order of play that he has chosen at will."""
+    own = league_club(league)
+    random.shuffle(own.order)
+    men = [own.court[slot] for slot in own.order]
+    Match(own, league_club(league), league).play()
+    return [man.drawn for man in men], [man.fga for man in men]
+
+
+def order(pool):
+    for league in range(6, 0, -1):
+        rows = run(one_order, (league,), pool=pool)
+        for text, shots in (("uncalled", [r[0] for r in rows]), ("all", [r[1] for r in rows])):
+            means = " ".join(f"{sum(s[k] for s in shots) / len(shots):.1f}" for k in range(5))
+            print(f"league {league}, {text:8} shots from the first to the last in the order of play: {means}; "
+                  f"the first has most {share([s[0] > max(s[1:]) for s in shots])}, the last fewest {share([s[4] <= min(s[:4]) for s in shots])}", flush=True)
+
+
 HANDS = {"every skill is called": 0, "every second one": 11, "none": 1000}
 
 
@@ -698,6 +720,6 @@ if __name__ == "__main__":
     words = [w for w in sys.argv[1:] if not w.startswith("-") and not w.isdigit()]
     MATCHES = int(sys.argv[sys.argv.index("-n") + 1]) if "-n" in sys.argv else 4000
     with Pool() as pool:
-        for measure in (equal, edge, ratings, tactics, defences, players, first, hands, choices, leagues):
+        for measure in (equal, edge, ratings, tactics, defences, players, first, hands, order, choices, leagues):
             if not words or measure.__name__ in words:
                 measure(pool)

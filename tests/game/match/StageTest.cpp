@@ -36,15 +36,48 @@ TEST_F(Stage, WhoThePlayIsForComesFirstAndTheOthersInTheOrderOfPlays) {
     EXPECT_EQ(stage.shotPlayer, players[1]);
 }
 
-TEST_F(Stage, EverybodyGetsOnePartAndTheFirstOnesMoreOften) {
-    VX::Data::Deck.option = {0, 1, 2, 3, 4};
-    std::map<Player*, int> firsts;
-    for (int n = 0; n < 1000; n++) {
-        const StagePosetion& stage = SetUp(Practice({}));
-        EXPECT_TRUE(std::ranges::is_permutation(stage.offense, info.me.players));
-        firsts[stage.offense[0].Get()]++;
+TEST_F(Stage, EachMatchShowsTheOrderOfPlay) {
+    VX::Data::Deck.option = {2, 0, 1, 3, 4};
+    constexpr int matches = 200, plays = 15;  // as many as nobody is called for
+    int mostlyFirst = 0, seldomLast = 0;
+    for (int n = 0; n < matches; n++) {
+        info.me.owed = {};
+        std::vector<int> shots(5);  // in that order
+        for (int played = 0; played < plays; played++) {
+            const StagePosetion& stage = SetUp(Practice({}));
+            EXPECT_TRUE(std::ranges::is_permutation(stage.offense, info.me.players));
+            const auto slot = std::ranges::find(info.me.players, stage.shotPlayer) - info.me.players.begin();
+            shots[size_t(std::ranges::find(VX::Data::Deck.option, int(slot)) - VX::Data::Deck.option.begin())]++;
+        }
+        mostlyFirst += shots[0] > *std::max_element(shots.begin() + 1, shots.end());
+        seldomLast += shots[4] <= *std::ranges::min_element(shots);
     }
-    EXPECT_EQ(firsts.size(), 5u);
+    EXPECT_GT(mostlyFirst, matches * 95 / 100);
+    EXPECT_GT(seldomLast, matches * 85 / 100);
+}
+
+TEST_F(Stage, PointsAreOwedToWhatHasDecidedThem) {
+    Posetion play = Practice({});
+    PlayInfo& me = info.me;
+    const auto score = [&](bool tactics, bool first) {
+        SetUp(play);
+        me.bSuccessTactics = tactics;
+        match.stagePosetion.firstOption = first ? match.stagePosetion.shotPlayer : nullptr;
+        match.stagePosetion.SimulateSuccessPoint(*match.stagePosetion.shotPlayer);
+        return std::tuple(me.setPlayPoints, me.tacticsPoints, me.optionPoints);
+    };
+    EXPECT_EQ(score(false, false), std::tuple(0, 0, 0));
+    EXPECT_EQ(score(false, true), std::tuple(0, 0, 2));
+    EXPECT_EQ(score(true, true), std::tuple(0, 2, 2));
+    play.isSetPlay = true;
+    EXPECT_EQ(score(true, true), std::tuple(2, 2, 2));
+
+    play.isSetPlay = false;
+    match.dir = -match.playerDir;
+    SetUp(play);
+    me.bSuccessTactics = true;
+    match.stagePosetion.SimulateFailPoint(*match.stagePosetion.shotPlayer);
+    EXPECT_EQ(me.tacticsPoints, 4) << "a stop saves what the shot was worth";
 }
 
 TEST_F(Stage, IsMirroredTowardTheLeftBasket) {
