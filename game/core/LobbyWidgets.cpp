@@ -1,9 +1,14 @@
 #include "game/core/LobbyWidgets.h"
 
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Motions.h"
+#include "engine/core/Loop.h"
 #include "game/core/GameSound.h"
 #include "game/core/Lobby.h"
+#include "game/core/PopUpController.h"
+#include "game/core/ScreenParts.h"
 #include "game/core/ScreenTexts.h"
+#include "game/core/Tour.h"
 
 void MainBottomButton::Started() {
     AnimationSelect(Get<Toggle>()->IsOn());
@@ -39,6 +44,49 @@ void MainButton::SetButtonActive(bool active) {
     btn->SetInteractable(active);
     imgBlock->SetActive(!active);
     txtTimer->object().Parent()->SetActive(!active);  // with the plate that it stands on
+}
+
+void Deals::Shown() {
+    if (auto* bar = Find<PanelTop>()) bar->Follow(*this, true);
+}
+
+void Deals::Hidden() {
+    if (auto* bar = Find<PanelTop>()) bar->Follow(*this, false);
+}
+
+void PanelTop::Follow(Deals& page, bool shown) {
+    std::erase_if(pages, [&](const Ref<Deals>& one) { return !one || one == &page; });
+    if (shown) pages.emplace_back(&page);
+    ShowPurses();
+}
+
+void PanelTop::ShowPurses() {
+    const Deals* page = pages.empty() ? nullptr : pages.back().Get();
+    // A new club hears of balls when it sees its town.
+    const std::array dealt{!page || page->gem, !page || page->dollar, page && page->ball && !Tour::IsOn()};
+    for (size_t i = 0; i < std::min(purses.size(), dealt.size()); i++) SetShown(purses[i], dealt[i]);
+    const auto* popup = page ? page->object().GetAbove<PopUpController>() : nullptr;
+    StandBefore(popup ? &popup->object() : nullptr);
+}
+
+/// Popups cover it, but none in which he pays. At home the club's name would be in their way.
+void PanelTop::StandBefore(const Object* popup) {
+    Object& own = object();
+    if (popup && !beneath && !MainPageTopPanel->OwnActive()) {
+        beneath = own.Parent()->Children()[size_t(own.SiblingIndex()) - 1];
+        own.SetSiblingIndex(popup->Parent()->SiblingIndex());
+    } else if (!popup && beneath) {
+        own.SetSiblingIndex(beneath->SiblingIndex() + 1);
+        beneath = nullptr;
+    }
+}
+
+void PanelTop::Reveal(const Object& counter) {
+    for (const Ref<Object>& purse : purses) {
+        if (counter.Parent() != purse || purse->OwnActive()) continue;
+        purse->SetActive(true);
+        object().GetAbove<Canvas>()->Arrange();  // whoever flies there has to know the way
+    }
 }
 
 void PanelGem::UpdateGem(int gem, bool animate) {

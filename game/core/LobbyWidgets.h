@@ -38,14 +38,39 @@ private:
     NAMES(MainButton, txtTimer, btn, imgBlock)
 };
 
+/// Stands in a page's file and says which balances are earned or spent there.
+class Deals : public Component {
+public:
+    bool gem = false, dollar = false, ball = false;
+
+private:
+    void Shown() override;
+    void Hidden() override;
+
+    NAMES(Deals, gem, dollar, ball)
+};
+
 /// What stands above every page; the lobby shows one of its two forms.
 class PanelTop : public Component {
 public:
+    /// Shows what the page that came last deals in. Where none says so, those are gems and dollars.
+    void Follow(Deals& page, bool shown);
+    /// Something flies there: it is seen until he goes on to another page.
+    void Reveal(const Object& counter);
+
     Ref<Object> bg, MainPageTopPanel, EtcPageTopPanel;
     Ref<Element> counters;
 
 private:
-    NAMES(PanelTop, bg, MainPageTopPanel, EtcPageTopPanel, counters)
+    void Created() override { ShowPurses(); }
+    void ShowPurses();
+    void StandBefore(const Object* popup);
+
+    std::vector<Ref<Object>> purses;  // gems, dollars, balls
+    std::vector<Ref<Deals>> pages;    // shown ones, the last that came at the end
+    Ref<Object> beneath;              // what it stands on again once that popup has closed
+
+    NAMES(PanelTop, bg, MainPageTopPanel, EtcPageTopPanel, counters, purses)
 };
 
 /// A counter with its icon.

@@ -6,6 +6,7 @@
 #include "game/core/Chance.h"
 #include "game/core/GameSound.h"
 #include "game/core/Lobby.h"
+#include "game/core/LobbyWidgets.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
 
@@ -44,6 +45,7 @@ void Rewards::Fly(const std::string& picture, glm::vec2 from, Object& target, in
         return void(After(0.1f, [=, target = Ref(&target)] {
             if (target) Fly(picture, from, *target, count, arrived, apart);
         }));
+    if (auto* bar = target.GetAbove<PanelTop>()) bar->Reveal(target);
     constexpr float ways[] = {0, 1, -1, 2, -2};
     const glm::vec3 to(glm::vec2(target.WorldPosition()), 0);
     float spread = 0;  // each hops off where the one before came down

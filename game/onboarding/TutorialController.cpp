@@ -341,7 +341,6 @@ void TutorialController::Reveal(const Ref<Toggle>& last) {
         tab->Get<Element>()->SetAlpha(seen ? 1 : 0);
         if (tab == last) seen = false;
     }
-    hub.toBall->Parent()->SetActive(last == hub.bottomButtonBuilt);  // balls come from the town, and train there
 }
 
 // ---------------------------------------------------------------- Each frame

@@ -15,6 +15,7 @@ void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int emblem, bool 
                .withoutFirst = shortName}
         .Show(*player, emblem);
     backNum->Set(player->stat.PositionDetail());
+    if (txtRanking) SetShown(txtRanking->object().Parent(), IsTrained(*player));
     ALLStatsMaxLevelChangeStars(stars, redStars, *player);
     Check(bCheck && player->DeckId() > 0);
     SetShown(fatigue, player->condition == VX::Data::PlayerCondition::Fatigue);

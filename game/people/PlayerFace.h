@@ -17,6 +17,9 @@ struct PlayerFace {
     void Show(const VX::Data::Player& player, int emblem) const;
 };
 
+/// Small cards say how far only of those who are beyond the first rank.
+inline bool IsTrained(const VX::Data::Player& player) { return player.Rank() > 1; }
+
 /// How many levels of his rank he has.
 struct RankLevels {
     int done, all;

@@ -48,7 +48,7 @@ void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem, bool own)
                .capitals = true,
                .withoutFirst = true}
         .Show(card, emblem);
-    SetShown(rank, own);
+    SetShown(rank, own && IsTrained(card));
     SetShown(fatigue, card.condition == VX::Data::PlayerCondition::Fatigue);
     SetShown(injury, card.condition == VX::Data::PlayerCondition::Injury);
     ALLStatsMaxLevelChangeStars(stars, redStars, card);

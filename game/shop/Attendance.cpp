@@ -53,7 +53,12 @@ void AttendanceSlot::ShowCurrentReward() {
 void AttendancePopup::Shown() {
     const bool done = Data::Attendance.isAttendance;
     const int current = (std::max(Today(), 1) - 1) % int(slot.size());  // from 0
-    for (int i = 0; i < int(slot.size()); i++) slot[size_t(i)]->Init(i + 1, i < current + done, i == current);
+    constexpr int row = 5;
+    const int last = int(slot.size()) - 1;  // the great one, which is seen from the first day on
+    for (int i = 0; i <= last; i++) {
+        slot[size_t(i)]->Init(i + 1, i < current + done, i == current);
+        slot[size_t(i)]->SetFar(i / row > current / row && i < last);
+    }
     currentSlot = slot.at(size_t(current));
     SetShown(btnConfirm, done);
     SetShown(btnGet, !done);

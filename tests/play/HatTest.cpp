@@ -292,7 +292,7 @@ TEST_F(HatTest, TheShopCanBeLookedAt) {
         person.Wait(1);
         person.Look("83-chips");
         person.Tap("Common_Lang.CONFIRM");
-        draft.Get<Scroll>()->SetPosition(0);
+        draft.GetBelow<Scroll>()->SetPosition(0);
         person.Wait(0.5f);
         person.Look("84-chip-shop");
         draft.AllBelow<ShopPanelChipShop>()[0]->OnClick();

@@ -11,9 +11,11 @@
 #include "game/records/Account.h"
 #include "game/records/Competitions.h"
 #include "game/records/Mail.h"
+#include "game/records/PlayerList.h"
 #include "game/records/Reward.h"
 #include "game/records/Spin.h"
 #include "game/team/ChangeTeamLogo.h"
+#include "game/team/PopupPlayer.h"
 #include "game/team/SquadInfo.h"
 #include "tests/play/PlayTest.h"
 
@@ -84,6 +86,40 @@ TEST_F(LobbyTest, HomeAlwaysHasAWayOn) {
     const std::string advice = person.Read("DialogueBox");
     person.WaitFor([&] { return person.Sees("DialogueBox") && person.Read("DialogueBox") != advice; }, "new advice",
                    25);
+}
+
+/// Above each page stand the balances that it deals in, and whatever is paid there.
+TEST_F(LobbyTest, TheTopBarKeepsToThePage) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EnterLobby(person);
+    const auto counters = [&] {
+        person.Wait(0.5f);
+        std::string seen;
+        for (const auto& [icon, name] :
+             {std::pair(&*Hub().toGem, "gems "), {&*Hub().toGold, "dollars "}, {&*Hub().toBall, "balls "}})
+            if (icon->Active()) seen += name;
+        return seen;
+    };
+    EXPECT_EQ(counters(), "gems dollars ");
+    person.Tap("bottomButtonTeam");
+    EXPECT_EQ(counters(), "dollars ");
+    Hub().AnimationGet(VX::Data::RewardType::Ball, {}, 1);
+    EXPECT_EQ(counters(), "dollars balls ") << "they need somewhere to fly to";
+    person.Tap("bottomButtonBuilt");
+    EXPECT_EQ(counters(), "gems dollars balls ");
+    person.Tap("bottomButtonTeam");
+    EXPECT_EQ(counters(), "dollars ");
+
+    // A popup in which he pays shows what he has left.
+    const Object& bar = Hub().panelTopMenu->object();
+    const int resting = bar.SiblingIndex();
+    Hub().Get<PopupPlayer>().Open(VX::Data::PlayerList.GetMainTeam().front());
+    person.Wait(0.5f);
+    EXPECT_GT(bar.SiblingIndex(), Hub().Get<PopupPlayer>().object().Parent()->SiblingIndex());
+    Hub().Get<PopupPlayer>().ClosePopup();
+    person.Wait(1);
+    EXPECT_EQ(bar.SiblingIndex(), resting);
 }
 
 /// It does what the arrow, the cross or the "no" does, and nobody leaves over a popup that waits for an answer.

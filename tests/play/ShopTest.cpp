@@ -230,7 +230,7 @@ TEST_F(ShopTest, EachOfTheFirstVisitsExplainsSomethingElse) {
         person.Tap("bottomButtonTeam");
         person.Tap("bottomButtonShop");
         person.Wait(1);
-        return std::pair(Draft().Get<Scroll>()->Position() < 1, person.Sees("scrollHint"));
+        return std::pair(Draft().object().GetBelow<Scroll>()->Position() < 1, person.Sees("scrollHint"));
     };
     ShopNew::bSecondVisiting = true;
     EXPECT_EQ(visit(), std::pair(true, false));
@@ -262,8 +262,12 @@ TEST_F(ShopTest, EachBalanceLeadsToWhereThereIsMore) {
     Person::FoundClub(folder);
     Person person({folder});
     Enter(person);
-    for (const auto& [balance, goods] : {std::pair("toGold", "dollarList"), {"toBall", "chipshopList"}}) {
-        person.Tap("bottomButtonTeam");
+    const struct {
+        const char *tab, *balance, *goods;
+    } ways[] = {{"bottomButtonTeam", "toGold", "dollarList"}, {"bottomButtonBuilt", "toBall", "chipshopList"}};
+    for (const auto& [tab, balance, goods] : ways) {
+        person.Tap(tab);
+        person.Wait(0.5f);
         person.Tap(balance);
         person.Wait(1);
         EXPECT_TRUE(person.Find(goods, 0).GetBelow<Button>()->IsInReach()) << balance;

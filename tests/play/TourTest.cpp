@@ -177,7 +177,8 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
     EXPECT_FALSE(Tour::IsFirstEvening());
     EXPECT_FALSE(PopUpController::IsAnyOpen()) << "his next match comes first";
-    EXPECT_TRUE(Hub().toBall->Active() && Hub().alarmTeam->Active()) << "the whole lobby is open";
+    EXPECT_TRUE(Hub().bottomButtonBuilt->Get<Element>()->Alpha() == 1 && Hub().alarmTeam->Active())
+        << "the whole lobby is open";
     const bool offered = person.Sees("better");
     Find<PlayPage>()->Get<GameStart>().UpdateStar();
     EXPECT_EQ(offered, person.Sees("better")) << "a better one whom he has signed can be put in at once";
