@@ -49,6 +49,7 @@ void Login(Request& request) {
     Require(saved.has_value(), SignInFailed);
     Club& club = *saved;
     if (!club.players.empty()) FillLineup(club);  // some were saved with a man who stood in it twice
+    GiveNumbers(club);                            // and some without numbers
     PassDays(request.database, club, request.now, true);
     Give(club, {Dollar, 0, std::exchange(club.away.owed, 0)});
     club.nick = FreeNick(request, account, club.nick);

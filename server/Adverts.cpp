@@ -66,6 +66,7 @@ void WatchAd(Request& request) { Count(request.club, deeds::advert); }
 
 void AddBoost(Request& request, const Boost& boost) {
     request.reply["end"] = boost.end.Text();
+    request.reply["kept"] = boost.kept;
     request.reply["free"] = boost.free;
     request.reply["count"] = boost.count;
     request.reply["cool"] = boost.cool.Text();
@@ -73,7 +74,18 @@ void AddBoost(Request& request, const Boost& boost) {
 
 void Lengthen(Request& request, Boost& boost) {
     Count(request.club, &boost == &request.club.adverts.speed ? deeds::speedUp : deeds::autoSkill);
-    boost.end = std::max(boost.end, request.now) + data.rules.boosts.speedMinutes * Moment::minute;
+    boost.end = std::max(boost.end, request.now) + data.rules.boosts.speedMinutes * Moment::minute +
+                std::exchange(boost.kept, 0);
+}
+
+/// Its time stands still while it is off.
+void SwitchSpeedUp(Request& request) {
+    Boost& speed = request.club.adverts.speed;
+    const int64_t left = std::max<int64_t>(speed.end - request.now, 0) + speed.kept;
+    const bool on = request.form.Int("on") != 0;
+    speed.end = request.now + (on ? left : 0);
+    speed.kept = on ? 0 : left;
+    AddBoost(request, speed);
 }
 
 template <Boost Adverts::*kind>
@@ -162,6 +174,7 @@ constexpr Operation operations[] = {
     {"/adreward/getAdBox2", Asks::Queue, GetAdBox2},
     {"/adreward/watchAd", Asks::Queue, WatchAd},
     {"/adreward/useFreeSpeedUp", Asks::Queue, UseFree<&Adverts::speed>},
+    {"/adreward/switchSpeedUp", Asks::Queue, SwitchSpeedUp},
     {"/adreward/watchAdSpeedUp", Asks::Queue, UseAdvert<&Adverts::speed>},
     {"/adreward/useFreeAutoSkill", Asks::Queue, UseFree<&Adverts::skill>},
     {"/adreward/watchAdAutoSkill", Asks::Queue, UseAdvert<&Adverts::skill>},
@@ -215,6 +228,7 @@ JsonBuilder AdvertsOf(const Club& club, Moment now) {
         info[std::string(name) + "EndTime"] = boost->end.Text();
         info[std::string(name) + "CoolTime"] = boost->cool.Text();
     }
+    info["speedUpKept"] = adverts.speed.kept;
     const bool refilled = now >= adverts.clutchCool;
     info["clutchCount"] = refilled ? rules.clutch : adverts.clutch;
     info["clutchMax"] = rules.clutch;

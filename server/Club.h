@@ -12,11 +12,12 @@ struct Player {
     };
 
     int id = 0, rankLv = 1, exp = 0, level = 1, since = 0;
+    int number = -1;  // on his shirt; -1 until GiveNumbers has found a free one
     std::array<int, 10> plus{}, trained{};
     int condition = Normal;
     std::array<int, 6> rings{};                           // championships, by league
     int games = 0, points = 0, threes = 0, rebounds = 0;  // of this season
-    FIELDS(id, rankLv, exp, level, since, plus, trained, condition, rings, games, points, threes, rebounds)
+    FIELDS(id, rankLv, exp, level, since, number, plus, trained, condition, rings, games, points, threes, rebounds)
 };
 
 struct Lineup {
@@ -174,7 +175,8 @@ struct Arena {
 struct Boost {
     int free = 0, count = 0;
     Moment end, cool;
-    FIELDS(free, count, end, cool)
+    int64_t kept = 0;  // seconds, while it is switched off
+    FIELDS(free, count, end, cool, kept)
 };
 
 struct Adverts {

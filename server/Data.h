@@ -332,9 +332,9 @@ struct Offers {
 
 /// The client's tables, as far as the server needs them.
 struct PlayerRow {
-    int ID = 0, SEASON = 0, GRADE = 0, POSTION = 0, GEM_RETIRE = 0, DOLLAR_RETIRE = 0, PRICE = 0;
+    int ID = 0, SEASON = 0, GRADE = 0, POSTION = 0, GEM_RETIRE = 0, DOLLAR_RETIRE = 0, PRICE = 0, BACK_NUM = 0;
     std::array<int, 10> stat{}, room{};  // ratings, and how far each can grow
-    FIELDS(ID, SEASON, GRADE, POSTION, GEM_RETIRE, DOLLAR_RETIRE, PRICE)
+    FIELDS(ID, SEASON, GRADE, POSTION, GEM_RETIRE, DOLLAR_RETIRE, PRICE, BACK_NUM)
 
     double Mean() const { return std::accumulate(stat.begin(), stat.end(), 0) / 10.0; }
 };

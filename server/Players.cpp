@@ -43,7 +43,7 @@ void MakeTeam(Club& club, const std::vector<int>& list) {
     club.lineup.sub = data.start.bench;
     club.players.clear();
     for (const auto* ids : {&club.lineup.main, &club.lineup.sub}) {
-        for (const int id : *ids) club.players.push_back({.id = id, .since = club.season.number});
+        for (const int id : *ids) Sign(club, id);
     }
     // The first day was laid out for a club without players. Whoever picks others keeps it, or could have it anew again
     // and again; only the shop mustn't offer him his own men.
@@ -187,7 +187,7 @@ int SignYoungPlayer(Club& club, int position) {
             (rivals.contains(row.ID) ? others : free).push_back(row.ID);
     }
     const int id = club.chance.Pick(free.empty() ? others : free);
-    club.players.push_back({.id = id, .since = club.season.number});
+    Sign(club, id);
     return id;
 }
 
@@ -210,7 +210,11 @@ Player& Leaving(Request& request) {
 
 /// They stay on the roster until their places are taken, so that none of them is signed anew.
 void Leave(Request& request, const std::vector<int>& leaving) {
-    request.reply["fill"] = FillLineup(request.club, leaving);
+    const std::vector<int> joined = FillLineup(request.club, leaving);
+    request.reply["fill"] = joined;
+    std::vector<int> numbers;
+    for (const int id : joined) numbers.push_back(request.club.Find(id)->number);
+    request.reply["numbers"] = numbers;
     request.reply["deck"] = LineupOf(request.club);
     std::erase_if(request.club.players,
                   [&](const Player& player) { return std::ranges::count(leaving, player.id) > 0; });
@@ -226,7 +230,8 @@ void Reset(Request& request) {
     Player& player = Leaving(request);
     Give(request.club,
          {Dollar, 0, RetirementPay(player, RowOf(player.id).DOLLAR_RETIRE, data.rules.club.retireDollarsPerRank)});
-    player = {.id = player.id, .since = request.club.season.number};
+    player = {.id = player.id, .since = request.club.season.number, .number = player.number};
+    request.reply["number"] = player.number;
 }
 
 void RetireMany(Request& request) {
@@ -315,6 +320,22 @@ int StarsOf(const Lineup& lineup) {
 
 int MostStars(const Club& club) { return std::max(StarsOf(club.lineup), data.League(club.season.league).starCab); }
 
+void GiveNumbers(Club& club) {
+    std::set<int> worn;
+    for (const Player& player : club.players) worn.insert(player.number);
+    for (Player& player : club.players) {
+        if (player.number >= 0) continue;
+        player.number = RowOf(player.id).BACK_NUM;
+        while (!worn.insert(player.number).second) player.number = (player.number + 1) % 100;
+    }
+}
+
+Player& Sign(Club& club, int id) {
+    club.players.push_back({.id = id, .since = club.season.number});
+    GiveNumbers(club);
+    return club.players.back();
+}
+
 std::vector<int> FillLineup(Club& club, std::span<const int> leaving) {
     Lineup& lineup = club.lineup;
     const int mostStars = MostStars(club);
@@ -358,7 +379,7 @@ JsonBuilder PlayersOf(const Club& club) {
     JsonBuilder reply;
     reply["list"] = Rows(club.players, [](const Player& player) {
         return Row(player.id, player.rankLv, player.exp, player.level, player.since, player.plus, player.trained,
-                   player.condition);
+                   player.condition, player.number);
     });
     reply["max"] = rules.roster;
     reply["maxRank"] = rules.maxRank;

@@ -11,6 +11,10 @@ bool IsAsFounded(const Club& club);
 int StarsOf(const Lineup& lineup);
 /// What the line-up may have: the league's limit, or what it has already.
 int MostStars(const Club& club);
+/// Signs him, with a shirt number that nobody in the club wears.
+Player& Sign(Club& club, int id);
+/// Gives one to whoever has none yet: his usual one, or the next that is free.
+void GiveNumbers(Club& club);
 /// Clears the line-up of players who leave or have left, and of anybody who stands in it twice. The bench takes the
 /// starters' places, and reserves those on the bench; where none has few enough stars, a young player joins the club.
 /// Returns the numbers of the young ones.

@@ -4,6 +4,7 @@
 #include "server/Gifts.h"
 #include "server/League.h"
 #include "server/Missions.h"
+#include "server/Players.h"
 #include "server/Wallet.h"
 
 namespace {
@@ -49,7 +50,7 @@ void BuyPlayer(Request& request) {
             NotPossible);
     Pay(club, Chip, offer.chipKind, offer.chipPrice);
     offer.bought = 1;
-    club.players.push_back({.id = id, .since = club.season.number});
+    request.reply["number"] = Sign(club, id).number;
     Count(club, deeds::draft);
     request.reply["itemId"] = id;
 }

@@ -43,8 +43,13 @@ void AdRewardRes::UseFreeAutoSkill(const Json& reply) {
     WatchAdAutoSkill(reply);
 }
 
+void AdRewardRes::SwitchSpeedUp(const Json& reply) {
+    reply.ReadMember("end", Data::AdReward.speedUpEndTime);
+    reply.ReadMember("kept", Data::AdReward.speedUpKept);
+}
 void AdRewardRes::WatchAdSpeedUp(const Json& reply) {
     auto& boost = Data::AdReward;
+    boost.speedUpKept = 0;
     ReadBoost(reply, boost.speedUpCount, boost.speedUpCoolTime, boost.speedUpEndTime, deeds::speedUp);
 }
 void AdRewardRes::UseFreeSpeedUp(const Json& reply) {

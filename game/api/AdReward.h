@@ -6,8 +6,8 @@
 namespace VX::Http {
 
 namespace AdRewardRes {
-Parser GetInfo, GetFreeReward, GetAdReward, UseFreeAutoSkill, UseFreeSpeedUp, WatchAdAutoSkill, WatchAdSpeedUp,
-    WatchAdClutchTime, GetTwiceReward;
+Parser GetInfo, GetFreeReward, GetAdReward, UseFreeAutoSkill, UseFreeSpeedUp, SwitchSpeedUp, WatchAdAutoSkill,
+    WatchAdSpeedUp, WatchAdClutchTime, GetTwiceReward;
 }
 namespace AdReward {
 inline constexpr Operation<>  //
@@ -26,6 +26,9 @@ inline constexpr Operation<>  //
     WatchAdSpeedUp{"/adreward/watchAdSpeedUp", AdRewardRes::WatchAdSpeedUp},
     WatchAdClutchTime{"/adreward/watchAdClutchTime", AdRewardRes::WatchAdClutchTime},
     UseClutchTime{"/adreward/useClutchTime", AdRewardRes::WatchAdClutchTime};
+/// Its time stands still while it is off.
+inline constexpr Operation<bool> SwitchSpeedUp{
+    "/adreward/switchSpeedUp", {"on"}, AdRewardRes::SwitchSpeedUp, needRetry};
 /// A match's reward or its box once more, by the key that came with the result.
 inline constexpr Operation<std::string> GetTwiceReward{
     "/adreward/getTwiceReward", {"key"}, AdRewardRes::GetTwiceReward};

@@ -12,7 +12,8 @@ void Leave(int itemId) { Data::PlayerList.Remove(Data::PlayerList.Get(itemId)); 
 
 /// Others take the places of those who have left.
 void FillUp(const Json& reply) {
-    for (int itemId : reply["fill"].Ints()) Data::PlayerList.AddNewPlayer(itemId);
+    size_t place = 0;
+    for (int itemId : reply["fill"].Ints()) Data::PlayerList.AddNewPlayer(itemId, reply["numbers"][place++]);
     if (const Json deck = reply["deck"]) Data::Deck.SetData(deck);
 }
 
@@ -50,7 +51,7 @@ void PlayerRes::RetirePlayer_35(const Json& reply) {
 void PlayerRes::ResetPlayer_35(const Json& reply) {
     Data::Reward.SetData(reply);
     Leave(reply["id"].Int());
-    Data::PlayerList.AddNewPlayer(reply["id"].Int());
+    Data::PlayerList.AddNewPlayer(reply["id"].Int(), reply["number"]);
 }
 
 void PlayerRes::RetirePlayers_12(const Json& reply) {

@@ -43,7 +43,9 @@ void ShopRes::GemAd(const Json& reply) {
     Data::Shop.goldAdRemainTime.ReadFrom(reply["time"]);
 }
 
-void ShopRes::BuyDraftPlayer(const Json& reply) { Data::PlayerList.AddNewPlayer(reply["itemId"].Int()); }
+void ShopRes::BuyDraftPlayer(const Json& reply) {
+    Data::PlayerList.AddNewPlayer(reply["itemId"].Int(), reply["number"]);
+}
 
 void ShopRes::GetChipShopRenewal(const Json& reply) { Data::Shop.SetDataChipShop(reply); }
 

@@ -5,7 +5,7 @@
 #include "game/core/ScreenParts.h"
 
 void Lobby::HoldMatch() const {
-    if (GameInfo::IsPlaying() && !PlaysUnseen()) Loop::Hold(true);
+    if (GameInfo::IsPlaying()) Loop::Hold(true);
 }
 
 void Lobby::SetActiveBlackBg(bool active, bool force) {

@@ -24,8 +24,8 @@ public:
     void ShowBG(bool on);
 
     // ---- What goes on
-    /// A screen is about to lie over the play tab: a match behind it stands still, see Loop::Hold. That tab lets it go
-    /// on again. What lies above them both, such as the balances, moves in real time.
+    /// A screen is about to lie over the tabs: a match behind it stands still, see Loop::Hold. The hub lets it go on
+    /// again. What lies above them both, such as the balances, moves in real time.
     void HoldMatch() const;
     /// The last popup may have closed: the next one that is due opens.
     virtual void CheckPopup() {}

@@ -32,8 +32,8 @@ void Approach(float& value, float goal) {
 
 void LivingFace::Frame() {
     const std::string& state = body->State();
-    Approach(glad, Is(state, joy) ? 1 : Is(state, content) ? std::max(smile, 0.5f) : smile);
-    Approach(tense, Is(state, trouble) ? 1 : 0);
+    Approach(glad, smile < 0 ? 0 : Is(state, joy) ? 1 : Is(state, content) ? std::max(smile, 0.5f) : smile);
+    Approach(tense, Is(state, trouble) ? 1 : std::max(-smile, 0.f));
     Show("smile", glad * (1 - tense));
     Show("effort", tense);
     Show("blink", Lids(Clock::realNow + offset));

@@ -9,7 +9,7 @@ class LivingFace : public Component {
 public:
     std::vector<Ref<Model>> parts;  // the head, and a beard that goes with it
     Ref<Animator> body;
-    float smile = 0;  // at rest, from 0 to 1
+    float smile = 0;  // at rest, from 0 to 1; below 0 he is unhappy, however he stands
 
 private:
     void Frame() override;

@@ -23,6 +23,7 @@ void Player::Init(PlayInfo* team, int id) {
 
 void Player::InitCharacter(int id, int emblem, bool away, int gameMode) {
     data->stat.Load(id);
+    if (const auto own = VX::Data::PlayerList.Get(id); own && own->number >= 0) data->stat.BACK_NUM = own->number;
     InitBody(emblem, away, gameMode);
 }
 

@@ -31,6 +31,8 @@ using MatchTexts::Main;
 namespace {
 
 Stored<bool> showsFigure{"HOME_FIGURE"};  // he wants to see the player himself, not his card
+Stored<int> tip{"HOME_TIP", 1};           // the next one
+Stored<bool> knowsSpecialGames{"HOME_SPECIAL_GAMES"};
 
 /// Is true on the day of the playoffs, also for a club that doesn't play in them.
 bool InPlayoffs() { return Data::LeaguePlayoff.isPlayoffDay; }
@@ -79,6 +81,8 @@ void PanelMainPage::Init() {
         kuUtil::Timer(untilNext->GetBelow<Text>(), Data::League.timeEnd, Main("BOOST_COOLDOWN") + " {0}", {}, wait);
     ShowTomorrow();
     ShowStandings();
+    // Until he has been there he reads what new players like best.
+    txtSpecialGames->Set(Main(knowsSpecialGames ? "PICKUP_GAME_02" : "MINI_EVENT_NAME_01"));
 }
 
 void PanelMainPage::ShowSeason() {
@@ -154,15 +158,15 @@ void PanelMainPage::ShowStandings() {
     }));
 }
 
-/// Advice for ten seconds, then ten seconds of quiet. Who comes back before the end reads the same again. While Mira
-/// shows a new player round, only she speaks.
+/// Advice for ten seconds, then ten seconds of quiet, and something else whenever he comes back. While Mira shows a new
+/// player round, only she speaks.
 Routine PanelMainPage::DialogueLoop() {
     constexpr int tips = 21;
     while (Tour::IsOn()) co_await RealSeconds(1);
     for (bool speaks = true;; speaks = !speaks) {
-        if (speaks && !DialogueBox->OwnActive()) {
-            txtPlayerDialogue->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TIP_{0:D3}", currentTipIndex)));
-            currentTipIndex = currentTipIndex % tips + 1;
+        if (speaks) {
+            txtPlayerDialogue->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TIP_{0:D3}", int(tip))));
+            tip = tip % tips + 1;
         }
         DialogueBox->SetActive(speaks);
         ChangeStance();
@@ -241,7 +245,10 @@ void PanelMainPage::OnRegularMode() {
     Tab().MovePage(PlayPageFlow::Match);
 }
 
-void PanelMainPage::OnSpecialMode() { Tab().MovePage(PlayPageFlow::EventGameMenu); }
+void PanelMainPage::OnSpecialMode() {
+    knowsSpecialGames = true;
+    Tab().MovePage(PlayPageFlow::EventGameMenu);
+}
 void PanelMainPage::OnSpinClick() { Tab().OnSpin(); }
 void PanelMainPage::OnDailyMission() { Tab().OnDailyMission(); }
 void PanelMainPage::OnFreeGifts() { Tab().OnFreeReward(); }

@@ -72,9 +72,8 @@ private:
 
     Screen<class GuideMission> guideMission;
     Ref<Object> DialogueBox;
-    Ref<Text> txtPlayerDialogue;
+    Ref<Text> txtPlayerDialogue, txtSpecialGames;
     Routine dialogue;
-    int currentTipIndex = 1;
 
     Ref<Button> btnSpinofWheel;
     Ref<Object> btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance;
@@ -82,8 +81,8 @@ private:
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
           btnRegularGame, btnInventory, btnOption, txtNext, untilNext, today, tomorrow, imgTomorrow, txtNormalMode,
           txtProcessingRegular, txtProcessingPlayoff, games, season, clubs, places, nicks, points, emblems, imgCup,
-          txtPrize, DialogueBox, guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock, alarmSpin,
-          alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode,
+          txtPrize, DialogueBox, txtSpecialGames, guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock,
+          alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode,
           OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance,
           OnOptionClick, OnSeasonReward)
 };

@@ -70,6 +70,13 @@ void MainUIManager::Frame() {
     if (hideWhenFree && !NetworkManager::IsPurchaseProcessing()) HideLoading();
 }
 
+/// A match that has waited goes on as soon as it can be seen again.
+void MainUIManager::LateFrame() {
+    if (Loop::IsHeld() && std::ranges::none_of(AllMade<LobbyTab>(), &LobbyTab::MatchWaits)) Loop::Hold(false);
+}
+
+void MainUIManager::Hidden() { Loop::Hold(false); }
+
 // ---------------------------------------------------------------- Getting about
 
 void MainUIManager::Open(const Ref<Object>& screen) {

@@ -7,6 +7,8 @@ public:
     virtual ~LobbyTab() = default;
     /// The red dots inside.
     virtual void UpdateAlarm() = 0;
+    /// A match stands still behind whatever is open now, see Loop::Hold.
+    virtual bool MatchWaits() const { return false; }
     /// Another tab is chosen.
     virtual void DestroyExposeScroll() {}
     /// The game goes on after it has stood still, and boosts may have begun or ended meanwhile.

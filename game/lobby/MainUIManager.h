@@ -184,6 +184,8 @@ private:
     void Created() override;
     void Started() override;
     void Frame() override;
+    void LateFrame() override;
+    void Hidden() override;
 
     void DestroyExposeScroll() override;
 

@@ -229,6 +229,11 @@ void PosetionManager::EndPlay() {
 /// The match must go on, whatever has happened to the ball.
 void PosetionManager::EndLost() {
     Log::Error("the play \"", curPosetion->name, "\" has come to no end");
+    if (IsFreeThrow() && freeThrowPlayer && unseenGoals > 0) {  // one that nobody has seen takes this one's place
+        unseenGoals--;
+        unseenThrows--;
+        return stagePosetion.OnSuccessPoint(*freeThrowPlayer);
+    }
     OnPosetionEnd(0);
 }
 

@@ -2,7 +2,9 @@
 
 #include "engine/core/Loop.h"
 #include "engine/services/Preferences.h"
+#include "game/api/AdReward.h"
 #include "game/core/GameProperty.h"
+#include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/core/Tour.h"
 #include "game/court_player/Player.h"
@@ -63,21 +65,32 @@ void PlayPage::InitAutoSkill() {
 
 /// While time is left, he switches it off and on again.
 void PlayPage::OnSpeedUp() {
-    auto& boosts = VX::Data::AdReward;
+    const auto& boosts = VX::Data::AdReward;
     if (!boosts.HasSpeedUp()) return Popup().InitSpeedUp();
-    boosts.SwitchSpeedUp(!boosts.IsSpedUp());
+    SwitchSpeedUp(!boosts.IsSpedUp());
+}
+
+/// He sees it at once; the server keeps the time.
+void PlayPage::SwitchSpeedUp(bool on) {
+    auto& boosts = VX::Data::AdReward;
+    if (!boosts.HasSpeedUp() || on == boosts.IsSpedUp()) return;
+    const double left = on ? boosts.speedUpKept : boosts.speedUpEndTime.Remaining();
+    boosts.speedUpKept = on ? 0 : int(left);
+    boosts.speedUpEndTime = LocalTime::Now(on ? left : 0);
     InitSpeedUp();
+    VX::Http::AdReward::SwitchSpeedUp(on, Bind(this, &PlayPage::InitSpeedUp));
 }
 
 void PlayPage::InitSpeedUp() {
     const auto& boosts = VX::Data::AdReward;
     const bool left = boosts.HasSpeedUp(), active = boosts.IsSpedUp();
-    if (left)
+    if (active)
         CountDown(txtTimerSpeedUp, boosts.speedUpEndTime, speedUp, [self = Ref(this)] {
             if (self) self->InitSpeedUp();
         });
     else
         speedUp.Cancel();
+    if (left && !active) txtTimerSpeedUp->Set(kuJsonTable::getLocalTimeFormat(boosts.speedUpKept, false, 2));
     SetShown(txtTimerSpeedUp, left);
     SetShown(activeSpeedUp, active);
     SetShown(Get<PanelIngame>().speedUPArrow, active);

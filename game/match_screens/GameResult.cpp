@@ -14,6 +14,7 @@
 #include "game/core/Rewards.h"
 #include "game/core/Stored.h"
 #include "game/core/Tour.h"
+#include "game/court_player/LivingFace.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/Adverts.h"
 #include "game/lobby/GameSoundController.h"
@@ -162,6 +163,7 @@ void TQ::GameResult::ShowBest() {
         *std::ranges::max_element(own, {}, [](const Ref<Player>& one) { return one->playerPoint; });
     best->Show(top->stat().ID, Match().me.emblem);
     best->player->animator->SetTrigger(Match().isWin ? "joy2" : "grief1");
+    if (auto* face = best->player->object().GetBelow<LivingFace>()) face->smile = Match().isWin ? 0.5f : -0.7f;
     PlayerFace{.name = playerName, .withoutFirst = true}.Show(*top->data, Match().me.emblem);
     txtBestPoints->Set(std::to_string(top->playerPoint));
 }

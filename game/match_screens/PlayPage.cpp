@@ -65,18 +65,19 @@ void PlayPage::CountGifts() {
 }
 
 void PlayPage::LateFrame() {
-    if (Loop::IsHeld() && !Waits()) Loop::Hold(false);
     if (!btnMoreGroup->OwnActive() || !btnSpin) return;
     const bool free = Data::Spin.isAvailableFree();
     btnSpin->SetButtonActive(free);
     if (!free) btnSpin->txtTimer->Set(kuJsonTable::getLocalTimeFormat(Data::Spin.freeRemainTime, false, 3));
 }
 
-/// While Mira leads him, she decides that. Matches that follow each other by themselves needn't be seen, but what the
-/// opponent's cards tell must stay true.
-bool PlayPage::Waits() const {
-    const bool goesOn = AutoGameManager::IsOn() && !Place<PanelOpponentInfo>()->OwnActive();
-    return GameInfo::IsPlaying() && IsCovered() && !Tour::IsOn() && !goesOn;
+/// On the first evening Mira decides that. Behind another tab it goes on, but not while he reads or changes something
+/// there. Matches that follow each other by themselves needn't be seen, but what the opponent's cards tell must stay
+/// true.
+bool PlayPage::MatchWaits() const {
+    const bool cards = Place<PanelOpponentInfo>()->OwnActive(), goesOn = AutoGameManager::IsOn() && !cards;
+    const bool covered = cards || IsMoreOpen() || PopUpController::IsAnyOpen() || PageBase::Front();
+    return GameInfo::IsPlaying() && covered && !Tour::IsFirstEvening() && !goesOn;
 }
 
 bool PlayPage::IsCovered() const {
@@ -84,7 +85,6 @@ bool PlayPage::IsCovered() const {
 }
 
 void PlayPage::Hidden() {
-    Loop::Hold(false);
     SetTabs(false);
     SetShown(btnMoreGroup, false);
     SetShown(Place<PanelOpponentInfo>(), false);

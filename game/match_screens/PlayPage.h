@@ -60,6 +60,7 @@ public:
     bool IsMoreOpen() const { return btnMoreGroup->OwnActive(); }
     /// Some screen lies over the page that is shown.
     bool IsCovered() const;
+    bool MatchWaits() const override;
 
     // ---- A match (MatchStart.cpp)
 
@@ -91,6 +92,7 @@ public:
     /// Switches it as the player left it, also before a restart.
     void InitAutoSkill();
     void OnSpeedUp();
+    void SwitchSpeedUp(bool on);
     /// Makes the match faster as long as the server has granted that. Whatever stops the game, such as an advert, calls
     /// this afterwards.
     void InitSpeedUp() override;
@@ -130,9 +132,6 @@ private:
     void LateFrame() override;
     void Hidden() override;
     void Destroyed() override;
-
-    /// The match behind such a screen stands still until it can be seen again.
-    bool Waits() const;
 
     PlayPageFlow Next();
     Ref<Object> PageOfFlow() const;

@@ -376,8 +376,7 @@ void TutorialController::LastShots() {
     PopUpController::CloseAllPopup();  // that of clutch time is still open when the server has refused it
     ShowBoosts(false);                 // they can't be tapped any more
     Tab().DisableAutoSkill();
-    VX::Data::AdReward.SwitchSpeedUp(false);
-    Tab().InitSpeedUp();
+    Tab().SwitchSpeedUp(false);
     Match().me.Recharge();
     Await([] { return !GameInfo::IsPlaying(); }, &T::Applause, &T::Applause, 0, aMatch);
     LetHimPlay();

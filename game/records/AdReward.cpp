@@ -7,7 +7,7 @@ namespace VX::Data {
 Only<struct AdReward> AdReward;
 
 namespace {
-constexpr const char *pauseEnd = "FreeRewardTime", *endedSpeedUp = "SPEEDUP_ENDED";
+constexpr const char* pauseEnd = "FreeRewardTime";
 }
 
 void AdRewardInfo::SetData(const Json& row) {
@@ -39,19 +39,17 @@ void AdReward::SetData(const Json& reply) {
     for (const auto& [name, count] :
          {std::pair("autoSkillFree", &autoSkillFree), std::pair("speedUpFree", &speedUpFree),
           std::pair("autoSkillCount", &autoSkillCount), std::pair("speedUpCount", &speedUpCount),
-          std::pair("clutchCount", &clutchCount), std::pair("clutchWatchAd", &clutchWatchAd),
-          std::pair("clutchMax", &clutchMax), std::pair("gainBallWatchAd", &gainBallWatchAd),
-          std::pair("freeMax", &autoSkillFreeMax), std::pair("freeMax", &speedUpFreeMax),
-          std::pair("adMax", &autoSkillAdMax), std::pair("adMax", &speedUpAdMax)}) {
+          std::pair("speedUpKept", &speedUpKept), std::pair("clutchCount", &clutchCount),
+          std::pair("clutchWatchAd", &clutchWatchAd), std::pair("clutchMax", &clutchMax),
+          std::pair("gainBallWatchAd", &gainBallWatchAd), std::pair("freeMax", &autoSkillFreeMax),
+          std::pair("freeMax", &speedUpFreeMax), std::pair("adMax", &autoSkillAdMax),
+          std::pair("adMax", &speedUpAdMax)}) {
         info.ReadMember(name, *count);
     }
 }
 
 LocalTime AdReward::PauseEnd() { return Preferences::Text(pauseEnd); }
 void AdReward::SetPauseEnd(const LocalTime& end) { Preferences::Set(pauseEnd, end.Text()); }
-
-bool AdReward::IsSpedUp() const { return HasSpeedUp() && speedUpEndTime.Text() != Preferences::Text(endedSpeedUp); }
-void AdReward::SwitchSpeedUp(bool on) const { Preferences::Set(endedSpeedUp, on ? "" : speedUpEndTime.Text()); }
 
 /// The rows say what was there at the last answer. Meanwhile the free reward may have come back, and the ladder may
 /// have begun anew.

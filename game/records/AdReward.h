@@ -24,11 +24,9 @@ struct AdReward {
     static void SetPauseEnd(const LocalTime& end);
 
     /// The server grants it for a while yet.
-    bool HasSpeedUp() const { return speedUpEndTime.Remaining() > 0; }
+    bool HasSpeedUp() const { return IsSpedUp() || speedUpKept > 0; }
     /// And it isn't switched off: matches run faster.
-    bool IsSpedUp() const;
-    /// Its time goes on, whether it is on or off. The next use switches it on.
-    void SwitchSpeedUp(bool on) const;
+    bool IsSpedUp() const { return speedUpKept == 0 && speedUpEndTime.Remaining() > 0; }
 
     Rows<AdRewardInfo> list;  // the free reward, then the ladder of those for adverts
     LocalTime freeRewardRemainTime, adRewardRemainTime;
@@ -40,6 +38,7 @@ struct AdReward {
     LocalTime autoSkillEndTime, autoSkillCoolTime;
     int speedUpFree = 0, speedUpFreeMax = 3, speedUpCount = 3, speedUpAdMax = 3;
     LocalTime speedUpEndTime, speedUpCoolTime;
+    int speedUpKept = 0;                                    // seconds, while it is switched off
     int clutchCount = 3, clutchMax = 3, clutchWatchAd = 0;  // clutchWatchAd is 1 after the advert for more
     LocalTime clutchCoolTime;
 

@@ -16,6 +16,7 @@ int SlotOf(int itemId, const std::vector<int>& team) {
 void Player::SetData(int id) {
     itemId = orderId = id;
     stat.Load(id);
+    if (number >= 0) stat.BACK_NUM = number;
     stat.player = this;
     FindTables();
 }
@@ -28,6 +29,7 @@ void Player::SetData(const Json& row) {
         training[rating] = row[14 + rating].Int();
     }
     condition = row[25].Int();
+    if (row[26]) number = row[26].Int();
     owned = true;
     SetData(id);
 }

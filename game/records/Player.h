@@ -79,6 +79,7 @@ public:
     int rankLv = 1, levelHidden = 1, exp = 0;
     int seasonBegin = 0;  // when he joined
     int condition = PlayerCondition::Normal;
+    int number = -1;  // on his shirt; -1: that of his card
     Ratings statIncrement{}, training{};
     std::vector<int> vrings;  // championships in each league
 

@@ -48,10 +48,11 @@ void PlayerList::SetData(const Json& rows) {
     std::ranges::stable_sort(retireList, std::greater(), [](const auto& player) { return player->stat.GRADE; });
 }
 
-void PlayerList::AddNewPlayer(int itemId) {
+void PlayerList::AddNewPlayer(int itemId, const Json& number) {
     if (!itemId || Get(itemId)) return;
     const auto player = std::make_shared<Player>();
     player->isUser = true;
+    if (number) player->number = number.Int();
     player->SetData(itemId);
     player->seasonBegin = League.season;
     list.push_back(player);

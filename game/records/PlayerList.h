@@ -21,7 +21,8 @@ struct PlayerList {
     void SetData(const Json& rows);
     std::shared_ptr<Player> Get(int itemId) const { return Find(list, &Player::itemId, itemId); }
     bool IsMax() const { return int(list.size()) >= maxPlayer; }
-    void AddNewPlayer(int itemId);
+    /// `number` is the one on his shirt, as the server has told it.
+    void AddNewPlayer(int itemId, const Json& number = {});
     /// Forgets all that is remembered of him, too.
     void Remove(const std::shared_ptr<Player>& player);
     /// Those who are listed retire together.

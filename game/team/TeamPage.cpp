@@ -64,6 +64,15 @@ void CopyLevel(const Data::Player& player, Data::Player& trial) {
     trial.UpdateLevelUp(player.exp, player.levelHidden, player.rankLv);
 }
 
+/// None when his levels end before.
+std::optional<uint64_t> PriceOfNextRank(const Data::Player& player) {
+    Data::Player trial;
+    CopyLevel(player, trial);
+    uint64_t dollars = 0;
+    for (int cost = trial.Cost(); cost > 0 && trial.LevelUp(); cost = trial.Cost()) dollars += uint64_t(cost);
+    return trial.IsNeedRankUp() ? std::optional(dollars) : std::nullopt;
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- Showing
@@ -122,8 +131,13 @@ void TeamPage::ShowUpgradeAll() {
     const auto price = LeastPrice(five);
     forecastFor = Data::Account.money;
     btnUpgradeAll->SetInteractable(true);  // or it would get back the look that it had before
-    btnUpgradeAll->Get<Element>()->SetLook(Forecast(five).ranks > 0 ? "primary-small" : "secondary-small");
+    const Gains forecast = Forecast(PlanFor(five));
+    btnUpgradeAll->Get<Element>()->SetLook(forecast.ranks > 0 ? "primary-small" : "secondary-small");
     btnUpgradeAll->SetInteractable(price && *price <= forecastFor);
+    SetShown(upgradeAllBrings, btnUpgradeAll->Interactable());
+    txtUpgradeAllGain->Set(forecast.ranks > 0 ? Team("INFOTEXT_RANK_01") + " " + Signed(forecast.ranks)
+                                              : Caption("LEVEL") + " " + Signed(forecast.levels));
+    txtUpgradeAllCost->Set(InShort(forecast.dollars));
 }
 
 /// The first time the list grows by a card each frame, since new faces take a while to load.
@@ -227,38 +241,59 @@ void TeamPage::OnClickEmblem() { Hub().Get<PopupTeamInfo>().Open(); }
 // ---------------------------------------------------------------- All five at once
 
 void TeamPage::OnUpgradeAll() {
-    const Five five = Fives::Present().Of(bMainTeam);
-    const Gains forecast = Forecast(five);
+    const Plan asked = PlanFor(Fives::Present().Of(bMainTeam));
+    const Gains forecast = Forecast(asked);
     const std::string question = Format(Team("DES_TEAM_0008"), InShort(forecast.dollars)) + forecast.Text();
-    Hub().OpenPopupMessageYesNo(question, [self = Ref(this), money = Data::Account.money] {
+    Hub().OpenPopupMessageYesNo(question, [self = Ref(this), asked] {
         if (!self) return;
-        self->agreed = money;
-        self->growing = Fives::Present().Of(self->bMainTeam);
+        self->plan = asked;
         self->levelUpTargets.clear();
         self->gains = {};
-        self->gains.rating.first = MeanRating(self->growing);
-        self->gains.income.first = Income(self->growing);
+        self->gains.rating.first = MeanRating(asked.five);
+        self->gains.income.first = Income(asked.five);
         self->stopping.Stop();
         self->stopping = self->StopWhenTouched();
         self->UpgradeAllPlayers();
     });
 }
 
-TeamPage::Gains TeamPage::Forecast(const Five& five) {
-    std::array<Data::Player, 5> trial;
+/// Ratings only rise with a rank. So the dollars go to those who are closest to theirs, and what reaches none stays.
+/// When it is too little for anybody's, all five come closer.
+TeamPage::Plan TeamPage::PlanFor(const Five& five) {
+    std::vector<std::pair<uint64_t, size_t>> prices;
     for (size_t slot = 0; slot < five.size(); slot++)
-        if (five[slot]) CopyLevel(*five[slot], trial[slot]);
+        if (five[slot] && !five[slot]->IsMaxLv() && five[slot]->Cost() > 0)
+            if (const auto price = PriceOfNextRank(*five[slot])) prices.emplace_back(*price, slot);
+    std::ranges::sort(prices);
+    Plan plan;
+    plan.five = five;
+    for (const auto& [dollars, slot] : prices) {
+        if (plan.dollars + dollars > Data::Account.money) break;
+        plan.growing[slot] = five[slot];
+        plan.dollars += dollars;
+        plan.toRank = true;
+    }
+    return plan.toRank ? plan : Plan{five, five, Data::Account.money};
+}
+
+TeamPage::Gains TeamPage::Forecast(Plan plan) {
+    std::array<Data::Player, 5> trial;
+    for (size_t slot = 0; slot < trial.size(); slot++)
+        if (plan.five[slot]) CopyLevel(*plan.five[slot], trial[slot]);
     Gains gains;
-    gains.income.first = Income(five);
-    uint64_t money = Data::Account.money;
+    gains.income.first = Income(plan.five);
+    uint64_t money = plan.dollars;
     for (bool grows = true; grows;) {
         grows = false;
-        for (Data::Player& player : trial) {
+        for (size_t slot = 0; slot < trial.size(); slot++) {
+            if (!plan.growing[slot]) continue;
+            Data::Player& player = trial[slot];
             const uint64_t cost = uint64_t(player.Cost());
             if (player.IsMaxLv() || cost == 0) continue;
             if (player.IsNeedRankUp()) {
                 player.UpdateLevelUp(player.exp - player.ExpMax(), player.levelHidden, player.rankLv + 1);
                 gains.ranks++;
+                if (plan.toRank) plan.growing[slot] = nullptr;
             } else if (money >= cost && player.LevelUp()) {
                 money -= cost;
                 gains.levels++;
@@ -269,7 +304,7 @@ TeamPage::Gains TeamPage::Forecast(const Five& five) {
         }
     }
     for (const Data::Player& player : trial) gains.income.second += uint64_t(player.Income());
-    gains.dollars = Data::Account.money - money;
+    gains.dollars = plan.dollars - money;
     return gains;
 }
 
@@ -289,7 +324,7 @@ std::string TeamPage::Gains::Text() const {
 
 void TeamPage::UpgradeAllPlayers() {
     if (levelUpTargets.empty())
-        for (const auto& player : growing)
+        for (const auto& player : plan.growing)
             if (player && !player->IsMaxLv() && player->Cost() > 0) levelUpTargets.push_back(player);
     while (!levelUpTargets.empty()) {
         const auto player = levelUpTargets.front();
@@ -301,7 +336,7 @@ void TeamPage::UpgradeAllPlayers() {
                                             }));
 
         const uint64_t cost = uint64_t(player->Cost());
-        if (gains.dollars + cost > agreed || !Data::Account.UseMoney(cost)) continue;
+        if (gains.dollars + cost > plan.dollars || !Data::Account.UseMoney(cost)) continue;
         gains.dollars += cost;
         Hub().UpdateCoin();
         return VX::Http::Player::LevelUp(player->itemId, Bind(this, [=, this](int errorCode) {
@@ -327,6 +362,9 @@ void TeamPage::UpgradeAllDone() {
 /// His card jumps, and with it what the five are worth.
 void TeamPage::OnRankedUp(const Data::Player& player) {
     gains.ranks++;
+    if (plan.toRank)
+        for (auto& man : plan.growing)
+            if (man.get() == &player) man = nullptr;
     GameSound::Play("Pmg_e_unlockstage");
     for (const Ref<PlayerCard>& card : players)
         if (card->player.get() == &player) kuUtil::DOBigToSmallFixed(&card->object(), 1.3f, 1, 0.5f);
@@ -340,14 +378,14 @@ FreeRoutine TeamPage::StopWhenTouched() {
     while (std::ranges::none_of(Touches::Now(), [](const Touch& touch) { return touch.phase == Touch::Began; }))
         co_await NextFrame();
     if (!self) co_return;
-    growing = {};
+    plan.growing = {};
     levelUpTargets.clear();
 }
 
 /// After the last of the five it begins anew with the first, without those whom the server has refused. When it refuses
 /// the last one it ends. The player has been told why, but not during a match, when refusals are not shown.
 void TeamPage::OnUpgraded(const std::shared_ptr<Data::Player>& player, int errorCode) {
-    if (errorCode > 0) std::ranges::replace(growing, player, nullptr);
+    if (errorCode > 0) std::ranges::replace(plan.growing, player, nullptr);
     UpdateTeam();
     if (errorCode <= 0 || !levelUpTargets.empty()) {
         // Slow enough to be stopped in time: at first he sees each level, later each round of five.

@@ -67,11 +67,16 @@ private:
         /// A line for each thing that has changed.
         std::string Text() const;
     };
-    /// What the dollars are enough for.
-    static Gains Forecast(const Five& five);
+    /// Who shall grow, and for how many dollars; what comes in meanwhile stays.
+    struct Plan {
+        Five five, growing;  // those that the page showed, and who of them grows
+        uint64_t dollars = 0;
+        bool toRank = false;  // each only until his next rank
+    };
+    static Plan PlanFor(const Five& five);
+    static Gains Forecast(Plan plan);
     Gains gains;
-    uint64_t agreed = 0;  // the dollars that he had when he was asked; what comes in meanwhile stays
-    Five growing;         // the five being levelled up, even if the page shows others by now
+    Plan plan;
     std::vector<std::shared_ptr<VX::Data::Player>> levelUpTargets;  // whose turn is still to come
 
     std::vector<Ref<PlayerCard>> subPlayers;  // all men of the club
@@ -82,10 +87,13 @@ private:
     Ref<Text> txtOverall, txtPlayerCount;
     Ref<Image> imgEmblem;
     Ref<Button> btnUpgradeAll;
+    Ref<Object> upgradeAllBrings;
+    Ref<Text> txtUpgradeAllGain, txtUpgradeAllCost;
     uint64_t forecastFor = 0;  // the dollars for which it was shown last
 
     NAMES(TeamPage, OnClickCard, players, tacticsOffense, tacticsDefense, btnOption, btnSetPlay, teamInfo, subPlayers,
           scrollView, panelTeamSquadInfo, btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing, txtOverall,
           txtPlayerCount, imgEmblem, rankGauge, OnSwitchTeam, OnOffenseStrategy, OnDefenseStrategy, OnEditOption,
-          OnTacticsLab, OnClickEmblem, btnUpgradeAll, OnUpgradeAll)
+          OnTacticsLab, OnClickEmblem, btnUpgradeAll, OnUpgradeAll, upgradeAllBrings, txtUpgradeAllGain,
+          txtUpgradeAllCost)
 };

@@ -47,6 +47,7 @@
 #include "game/records/Spin.h"
 #include "game/shop/Packs.h"
 #include "game/shop/Spin.h"
+#include "game/team/TeamPage.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
@@ -273,6 +274,14 @@ TEST_F(MatchTest, WaitsBehindWhateverLiesOverIt) {
     person.Tap("bottomButtonPlay");
     person.WaitFor([] { return IngameInfo::posetion > 1; }, "second possession");
     EXPECT_FALSE(Tab().Place<PanelOpponentInfo>()->OwnActive()) << "the match runs on behind it";
+
+    person.Tap("bottomButtonTeam");
+    Hub().Get<TeamPage>().OnOffenseStrategy();
+    const double stood = Clock::now;
+    person.Wait(4);
+    EXPECT_NEAR(Clock::now, stood, 1e-6) << "he is choosing his tactics";
+    person.PressBack();
+    person.WaitFor([&] { return Clock::now > stood + 2; }, "match");
 }
 
 TEST_F(MatchTest, FromHomeThroughAMatchToTheNextOne) { PlayMatch({folder}); }

@@ -134,7 +134,7 @@ TEST_F(PlayerTest, LevelUpAllKeepsItsPromise) {
     person.Wait(0.7f);
     person.Look("done");
     auto kept = gains();
-    EXPECT_EQ(kept.at("Rank"), "+1</color>");
+    EXPECT_EQ(kept.at("Rank"), "+2</color>") << "the dollars that he doesn't need are enough for another man's";
     EXPECT_EQ(kept.erase("Overall"), 1u) << "nobody knows before which ratings will rise";
     EXPECT_EQ(kept, promised);
 }

@@ -185,7 +185,7 @@ TEST(Clubs, WhoRetiresIsGoneAndEveryPlaceIsTakenOnce) {
         client.Found("Hoopers");
         Club club = world.Saved();
         club.chance.state = uint64_t(seed);
-        for (Player& player : club.players) player.since = -20;
+        for (Player& player : club.players) player.since = -20, player.number = -1;  // saved before there were numbers
         world.Save(club);
 
         std::set<int> left;
@@ -199,7 +199,10 @@ TEST(Clubs, WhoRetiresIsGoneAndEveryPlaceIsTakenOnce) {
                 EXPECT_TRUE(places.insert(id.Int()).second) << id.Int() << " plays twice";
             }
         }
-        EXPECT_EQ(client.Login()["player"]["list"].Size(), 10u);
+        const Json players = client.Login()["player"]["list"];
+        EXPECT_EQ(players.Size(), 10u);
+        std::set<int> shirts;
+        for (const Json& row : players) EXPECT_TRUE(shirts.insert(row[26].Int()).second) << "two wear the same number";
     }
 }
 

@@ -64,6 +64,7 @@ const std::vector<Case> club = {
     {"/league/income", "deck=24,66,118,154,161&pos=1&goal=1", "asset.money"},
     {"/adreward/useFreeSpeedUp", "", "end free"},
     {"/adreward/watchAdSpeedUp", "", "end count"},
+    {"/adreward/switchSpeedUp", "on=0", "end kept"},
     {"/adreward/useFreeAutoSkill", "", "end free"},
     {"/adreward/watchAdAutoSkill", "", "end count"},
     {"/player/levelUpCount", "itemId=24&count=50",
