@@ -283,9 +283,23 @@ Object* Put(const LayoutNode& node, const std::string& name, Object* parent) {
     return object;
 }
 
+/// An icon that is shown larger than the others has a file of its own.
+void FetchFiner(const LayoutNode& node) {
+    const Screens::Setup& shared = Screens::Shared();
+    const Picture* picture = shared.pictures->Has(node.picture) ? shared.pictures->Find(node.picture) : nullptr;
+    if (!picture || picture->finer.empty() || node.length[Y].kind != Length::Units) return;
+    float scale = 1;
+    Page::Of(float(shared.width), float(shared.height), scale);
+    const float stored = (picture->right - picture->left) * float(picture->texture->Width());
+    if (node.length[Y].value * scale > 1.25f * stored) shared.pictures->Load(picture->finer);
+}
+
 void FetchPictures(const LayoutNode& node) {
     const Screens::Setup& shared = Screens::Shared();
-    if (!node.picture.empty() && !shared.kit->FindLook(node.picture)) shared.pictures->Fetch(node.picture);
+    if (!node.picture.empty() && !shared.kit->FindLook(node.picture)) {
+        shared.pictures->Fetch(node.picture);
+        FetchFiner(node);
+    }
     for (const LayoutNode* child : node.children)
         if (child->shown) FetchPictures(*child);
 }

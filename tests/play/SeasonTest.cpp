@@ -7,6 +7,7 @@
 #include "game/competitions/PopupOffLineMatch.h"
 #include "game/competitions/PopupSeasonReward.h"
 #include "game/competitions/Rank.h"
+#include "game/match_screens/AutoGameManager.h"
 #include "game/records/Badge.h"
 #include "game/records/Built.h"
 #include "game/records/Competitions.h"
@@ -56,6 +57,7 @@ TEST_F(SeasonTest, WhatIsOpenWhileAMatchEndsTellsOfItAtOnce) {
     person.Tap("bottomButtonRank");
     person.Wait(1);
     Tab().OnDailyMission();
+    Hub().Get<AutoGameManager>().bAutoChekcing = true;  // else the match would wait behind it
     person.Wait(2);
     const auto told = [](const Ref<Object>& screen, const char* part) {
         std::string all;
