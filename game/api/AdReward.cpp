@@ -44,6 +44,8 @@ void AdRewardRes::UseFreeAutoSkill(const Json& reply) {
 }
 
 void AdRewardRes::SwitchSpeedUp(const Json& reply) {
+    const bool isOff = reply["kept"].Int() > 0, wantsOff = Data::AdReward.speedUpKept > 0;
+    if (isOff != wantsOff) return;  // he has switched it again, and that answer is still to come
     reply.ReadMember("end", Data::AdReward.speedUpEndTime);
     reply.ReadMember("kept", Data::AdReward.speedUpKept);
 }

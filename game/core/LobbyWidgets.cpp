@@ -63,10 +63,14 @@ void PanelTop::Follow(Deals& page, bool shown) {
 void PanelTop::ShowPurses() {
     const Deals* page = pages.empty() ? nullptr : pages.back().Get();
     // A new club hears of balls when it sees its town.
-    const std::array dealt{!page || page->gem, !page || page->dollar, page && page->ball && !Tour::IsOn()};
+    const std::array dealt{!page || page->gem, !page || page->dollar, page && page->ball && !Tour::IsFirstEvening()};
     for (size_t i = 0; i < std::min(purses.size(), dealt.size()); i++) SetShown(purses[i], dealt[i]);
-    const auto* popup = page ? page->object().GetAbove<PopUpController>() : nullptr;
-    StandBefore(popup ? &popup->object() : nullptr);
+    paying = page ? page->object().GetAbove<PopUpController>() : nullptr;
+}
+
+void PanelTop::LateFrame() {
+    const bool pays = paying && paying == PopUpController::curOpenPopup;  // and no question lies over it
+    StandBefore(pays ? &paying->object() : nullptr);
 }
 
 /// Popups cover it, but none in which he pays. At home the club's name would be in their way.

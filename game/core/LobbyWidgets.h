@@ -63,12 +63,14 @@ public:
 
 private:
     void Created() override { ShowPurses(); }
+    void LateFrame() override;
     void ShowPurses();
     void StandBefore(const Object* popup);
 
-    std::vector<Ref<Object>> purses;  // gems, dollars, balls
-    std::vector<Ref<Deals>> pages;    // shown ones, the last that came at the end
-    Ref<Object> beneath;              // what it stands on again once that popup has closed
+    std::vector<Ref<Object>> purses;    // gems, dollars, balls
+    std::vector<Ref<Deals>> pages;      // shown ones, the last that came at the end
+    Ref<class PopUpController> paying;  // the popup around the last page
+    Ref<Object> beneath;                // what it stands on again once that popup has closed
 
     NAMES(PanelTop, bg, MainPageTopPanel, EtcPageTopPanel, counters, purses)
 };

@@ -149,7 +149,7 @@ void MainUIManager::OnReleaseGoToShop(int tab) {
     if (!MainBottomButton->OwnActive() && !WayBack::Front()) return;
     bTopMenuClick = true;
     PageBase::CloseAll();
-    MoveToShop(tab);
+    MoveToShopClosePopUp(tab);  // it also stands over a popup in which he pays
     After(1, [self = Ref(this)] {
         if (self) self->bTopMenuClick = false;
     });

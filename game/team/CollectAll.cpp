@@ -97,7 +97,7 @@ void Built::ShowCollected(int times) {
     constexpr float arrival = 2;  // of game time, which stands still under an advert
     After(arrival, [sum] {
         auto* hub = Find<MainUIManager>();
-        if (!hub) return;
+        if (!hub || !hub->toBall->Active()) return;  // he has left the town
         const glm::vec3 counter(hub->ball.text->Middle(), 0);
         const float below = -60 * hub->ball.text->object().WorldScale().y;
         UIGood::ShowText(Format("+{0}", sum), counter, {0, below, 0}, &hub->panelTopMenu->object());

@@ -353,9 +353,8 @@ void TeamPage::UpgradeAllPlayers() {
 
 void TeamPage::UpgradeAllDone() {
     stopping.Stop();
-    const Five five = Fives::Present().Of(bMainTeam);
-    gains.rating.second = MeanRating(five);
-    gains.income.second = Income(five);
+    gains.rating.second = MeanRating(plan.five);
+    gains.income.second = Income(plan.five);
     Hub().OpenPopupMessage(Team("DES_TEAM_0009") + gains.Text(), {}, true);
 }
 

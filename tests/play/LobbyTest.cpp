@@ -117,8 +117,14 @@ TEST_F(LobbyTest, TheTopBarKeepsToThePage) {
     Hub().Get<PopupPlayer>().Open(VX::Data::PlayerList.GetMainTeam().front());
     person.Wait(0.5f);
     EXPECT_GT(bar.SiblingIndex(), Hub().Get<PopupPlayer>().object().Parent()->SiblingIndex());
-    Hub().Get<PopupPlayer>().ClosePopup();
+    Hub().OpenPopupMessageYesNo("Really?", {});
+    person.Wait(0.5f);
+    EXPECT_EQ(bar.SiblingIndex(), resting) << "he is to answer first";
+    person.PressBack();
     person.Wait(1);
+    person.Tap("toGold");
+    person.Wait(1);
+    EXPECT_TRUE(Hub().bottomButtonShop->IsOn() && !PopUpController::IsAnyOpen());
     EXPECT_EQ(bar.SiblingIndex(), resting);
 }
 

@@ -664,6 +664,23 @@ TEST_F(MatchTest, TheJumpBallIsSeenWhileTheGameIsSpedUp) {
     EXPECT_FLOAT_EQ(Clock::scale, 1.5f * GameInfo::Property()->MatchTimeScale());
 }
 
+/// On a slow line, the answer to the first tap comes after the second one.
+TEST_F(MatchTest, SpeedUpIsAsHeHasSwitchedItLast) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    VX::Http::AdReward::UseFreeSpeedUp(Bind(&Tab(), &PlayPage::InitSpeedUp));
+    const auto& boosts = VX::Data::AdReward;
+    person.WaitFor([&] { return boosts.IsSpedUp(); }, "speed-up");
+    HttpRequest::post = [=, this](const std::string& uri, const Form& form, auto done) {
+        AfterReal(1, [=, this] { usual(uri, form, done); });
+    };
+    Tab().OnSpeedUp();
+    Tab().OnSpeedUp();
+    person.watch = [&] { EXPECT_TRUE(boosts.IsSpedUp()); };
+    person.Wait(4);
+}
+
 /// Whoever has a ticket may skip the advert. During one the game stands still, and closing it early earns nothing.
 TEST_F(MatchTest, AnAdvertOrATicketDoublesWhatAMatchHasEarned) {
     FoundClub();

@@ -686,6 +686,7 @@ TEST_F(TourTest, LetsAnybodyTrain) {
     person.WaitFor([&] { return person.Sees("focus"); }, "list of players");
     person.Wait(0.7f);
     person.Look("who-trains");
+    EXPECT_TRUE(person.Sees("toBall")) << "that is what he pays with";
     const PlayerCard& third = *Hub().Get<PageTraining>().cardlist.at(2);
     const auto player = third.player;
     PlayPage::attendanceDate = "";  // the day's gift is still to come

@@ -90,6 +90,28 @@ TEST(Gifts, TheGuideCountsWhatHasMadeTheClubBetterBefore) {
     EXPECT_EQ(counter(), 0) << "each level pays once";
 }
 
+TEST(Gifts, SpeedUpKeepsItsTimeWhileItIsOff) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    constexpr int halfAnHour = 1800;
+    const auto turn = [&](bool on) { return client.Ask("/adreward/switchSpeedUp", {{"on", on}})["kept"].Int(); };
+    const auto expectLeft = [&](int seconds) { EXPECT_NEAR(turn(false), seconds, 10) << "the clock runs on"; };
+    client.Ask("/adreward/useFreeSpeedUp");
+    world.Pass(600);
+    expectLeft(halfAnHour - 600);
+    world.Pass(Moment::day);
+    EXPECT_EQ(turn(true), 0);
+    expectLeft(halfAnHour - 600);
+    EXPECT_GT(client.Login()["adReward"]["info"]["speedUpKept"].Int(), 0);
+
+    EXPECT_EQ(client.Ask("/adreward/useFreeSpeedUp")["kept"].Int(), 0) << "who wants more wants it now";
+    expectLeft(2 * halfAnHour - 600);
+    turn(true);
+    world.Pass(2 * halfAnHour);
+    EXPECT_EQ(turn(false), 0) << "it is used up";
+}
+
 TEST(Gifts, WhoGoesOnPlayingIsNotAway) {
     World world;
     Client client(world);
