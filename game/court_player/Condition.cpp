@@ -155,7 +155,7 @@ void Condition::CheckSubstitution() {
     }
 
     // He takes over how far the skill is charged: the next one mustn't come late because somebody is tired.
-    fresh.skillCoolTime = int(SkillRatio() * float(entering.stat().S_SKILL_COOL));
+    fresh.ChargeSkill(SkillRatio());
     fresh.stamina = entering.bSubPlayer ? SubStamina() : fresh.staminaMax;
     if (player.IsUser() && !Player::InClutchTime()) {
         fresh.UpdateStamina();
@@ -181,6 +181,8 @@ float Condition::SkillRatio() const {
     const int needed = player.stat().S_SKILL_COOL;
     return needed > 0 ? std::min(float(skillCoolTime) / float(needed), 1.f) : 0;
 }
+
+void Condition::ChargeSkill(float part) { skillCoolTime = int(part * float(player.stat().S_SKILL_COOL)); }
 
 int Condition::SkillPoint() const {
     const auto* plays = SkillPlays();
@@ -243,7 +245,7 @@ void Condition::TakeCallBack() {
     skillPosetions.clear();
     std::erase(team.skillPlayers, Ref<Player>(&player));
     team.calledSkills--;
-    skillCoolTime = player.stat().S_SKILL_COOL;
+    ChargeSkill();
     stamina -= staminaLent;
     SkillFxOff();
 }

@@ -35,6 +35,8 @@ public:
     // ---- Skill
     /// How far it is charged, from 0 to 1.
     float SkillRatio() const;
+    /// Makes it so: he can be called when it is 1.
+    void ChargeSkill(float part = 1);
     /// What the play of his skill is worth.
     int SkillPoint() const;
     /// A call would be followed by his play.

@@ -94,8 +94,7 @@ std::vector<float> PlayInfo::Charges() const {
 }
 
 void PlayInfo::SetCharges(const std::vector<float>& charges) {
-    for (size_t n = 0; n < charges.size(); n++)
-        players[n]->condition.skillCoolTime = int(charges[n] * float(players[n]->stat().S_SKILL_COOL));
+    for (size_t n = 0; n < charges.size(); n++) players[n]->condition.ChargeSkill(charges[n]);
     GetReady(0);
 }
 
@@ -107,7 +106,7 @@ void PlayInfo::GetReady(int points) {
     };
     const auto next = std::ranges::max_element(players, {}, part);
     if (next == players.end() || part(*next) < 0 || part(*next) >= 1) return;
-    (*next)->condition.skillCoolTime = (*next)->stat().S_SKILL_COOL;
+    (*next)->condition.ChargeSkill();
     MatchView::Get().UpdateCard(**next);
 }
 

@@ -120,8 +120,8 @@ float PosetionManager::FairGain() {
 bool PosetionManager::IsTooLucky() const {
     constexpr float luck = 3;                                                         // points
     if (!fairLead || stagePosetion.IsSkill() || IngameInfo::IsFirst()) return false;  // that one stays close anyway
-    const float way = IsPlayerTurn() ? 1 : -1, points = IsFreeThrow() ? 1 : float(stagePosetion.point);
-    return way * (float(Match().me.point - Match().other.point) - *fairLead) + points > luck;
+    const float way = IsPlayerTurn() ? 1 : -1;
+    return way * (float(Match().Lead()) - *fairLead) + float(stagePosetion.Worth()) > luck;
 }
 
 Routine PosetionManager::StartJumpToFinalQuater() {
@@ -135,10 +135,10 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     StopAll();
     goals = IsFreeThrow() && IsPlayerTurn() ? unseenGoals : 0;  // else those throws would never be paid
     SimulateFreeThrows();
-    PlayInfo &me = Match().me, &other = Match().other;
+    PlayInfo& me = Match().me;
     const bool autoSkill = std::exchange(me.bAutoSkill, false);  // nobody calls skills meanwhile
     const std::vector<float> charged = me.Charges();
-    fairLead = float(me.point - other.point);
+    fairLead = float(Match().Lead());
     const int total = std::max(planned() - shown, 1);
     for (;;) {
         const bool last = IngameInfo::quater >= MaxQuater();
@@ -153,6 +153,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
         BeginQuater(IngameInfo::quater + 1);
     }
     fairLead.reset();
+    while (Match().MayOthersCall()) Match().other.calledSkills++;  // those calls are in FairGain, not still to come
     me.SetCharges(charged);
     me.bAutoSkill = autoSkill;
     bClutchTime = false;

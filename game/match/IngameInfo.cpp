@@ -164,15 +164,15 @@ void IngameInfo::OnQuaterBegin() {
 
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
-void IngameInfo::OnNextPosetion() {
-    // The others call almost as many skills as a user who calls all of his, and still some when he calls none: then he
-    // can win, but hardly. Better clubs call more and weaker ones fewer, or it would matter little who is better. In
-    // the first match they call none, since skills never miss.
+bool IngameInfo::MayOthersCall() const {
     constexpr float answers = 0.72f, perQuater = 0.75f, perPoint = 0.02f;
     const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
-    const float most = usual * (1 + perPoint * float(other.Overall - me.Overall));
+    return float(other.calledSkills) < usual * (1 + perPoint * float(other.Overall - me.Overall));
+}
+
+void IngameInfo::OnNextPosetion() {
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
-    other.bAutoSkill = !IsFirst() && canAnswer && float(other.calledSkills) < most;
+    other.bAutoSkill = !IsFirst() && canAnswer && MayOthersCall();   // in the first match none, since skills never miss
     // A match begins with something to do. In the first of all, Mira charges the first card herself, and from then on
     // he never waits long.
     constexpr int soon = 2, quick = 3;  // possessions; fills

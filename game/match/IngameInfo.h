@@ -32,11 +32,17 @@ public:
     void InitInfo();
     void OnQuaterBegin();
     void OnNextPosetion();
+    /// They call almost as many skills as a user who calls all of his, and still some when he calls none: then he can
+    /// win, but hardly. Better clubs call more and weaker ones fewer, or it would matter little who is better.
+    bool MayOthersCall() const;
     void CalculateDefenseBonus();
     /// The club's first one, which stays close up to its last shot.
     static bool IsFirst();
     /// Whoever has come on for a starter goes back to the bench.
     static void StartersBack(PlayInfo& side);
+
+    /// How many points the user's side is ahead.
+    int Lead() const { return me.point - other.point; }
 
     PlayInfo me{true}, other;
     bool isWin = false;

@@ -204,7 +204,7 @@ bool IngameSave::Load() {
     manager.playerDir = save["PLAYER_DIR"].Int();
     match.me.point = save["POINT"].Int();
     match.other.point = save["POINT_OPP"].Int();
-    match.isWin = match.me.point > match.other.point;
+    match.isWin = match.Lead() > 0;
     ReadSide(save, match, match.me, "ME");
     ReadSide(save, match, match.other, "OTHER");
     for (size_t slot = 0; slot < men / 2; slot++) {

@@ -124,7 +124,7 @@ void PosetionManager::ToNextPosetion() {
     IngameInfo& match = Match();
     MatchView& view = MatchView::Get();
     if (IsLastShotAhead()) {
-        if (!IngameInfo::IsFirst() && !match.me.bAutoSkill) match.me.GetReady(match.other.point - match.me.point);
+        if (!IngameInfo::IsFirst() && !match.me.bAutoSkill) match.me.GetReady(-match.Lead());
         if (view.IsShooterAwaited()) return WaitWith(&PosetionManager::ToNextPosetion);
     }
     if (IsPlayerTurn() && ++saveCount == saveLimit) {
@@ -160,12 +160,10 @@ bool PosetionManager::IsLast() const {
 }
 
 /// Is asked after the last possession of a quarter.
-bool PosetionManager::IsDecided() const {
-    return IngameInfo::quater >= MaxQuater() && Match().me.point != Match().other.point;
-}
+bool PosetionManager::IsDecided() const { return IngameInfo::quater >= MaxQuater() && Match().Lead() != 0; }
 
 bool PosetionManager::IsLastShotAhead() {
-    const int behind = Match().other.point - Match().me.point;
+    const int behind = -Match().Lead();
     return IngameInfo::quater >= MaxQuater() && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
            (IngameInfo::IsFirst() || (behind >= 0 && behind <= 3));
 }
@@ -173,7 +171,7 @@ bool PosetionManager::IsLastShotAhead() {
 bool PosetionManager::IsThriller() const {
     constexpr int lastPlays = 6, reachable = 6;  // points
     return IngameInfo::quater >= MaxQuater() && IngameInfo::totalPosetion - IngameInfo::posetion < lastPlays &&
-           std::abs(Match().me.point - Match().other.point) <= reachable;
+           std::abs(Match().Lead()) <= reachable;
 }
 
 void PosetionManager::Show(const Posetion& play, bool again) {
@@ -186,7 +184,7 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     stagePosetion.brief = IsFreeThrow() && freeThrowPlayer;  // one has seen why he throws
     stagePosetion.InitWithPosetion(play, false);
 
-    const int behind = Match().other.point - Match().me.point;
+    const int behind = -Match().Lead();
     decides = IsLast() && !IsFreeThrow() && behind >= 0 && behind <= play.point + play.freeThrowCount;
     if (!decides) return;
     constexpr float flies = 1.6f, withoutShot = 6;  // until the ball has come down
@@ -229,10 +227,9 @@ void PosetionManager::EndPlay() {
 /// The match must go on, whatever has happened to the ball.
 void PosetionManager::EndLost() {
     Log::Error("the play \"", curPosetion->name, "\" has come to no end");
-    if (IsFreeThrow() && freeThrowPlayer && unseenGoals > 0) {  // one that nobody has seen takes this one's place
-        unseenGoals--;
-        unseenThrows--;
-        return stagePosetion.OnSuccessPoint(*freeThrowPlayer);
+    if (IsFreeThrow()) {  // it counts as it was settled, with those before it that nobody has seen
+        Player& man = *stagePosetion.shotPlayer;
+        stagePosetion.bSuccessPoint ? stagePosetion.OnSuccessPoint(man) : stagePosetion.OnFailPoint(man);
     }
     OnPosetionEnd(0);
 }
@@ -274,7 +271,7 @@ void PosetionManager::WhistleTheBreak() {
 
 /// Before the result comes, one sees on the court who has won.
 void PosetionManager::WhistleTheEnd() {
-    const bool won = Match().me.point > Match().other.point;
+    const bool won = Match().Lead() > 0;
     if (Whistle()) {
         if (courtOfficial->Active()) GameSound::Play(won ? "crowd_roar" : "crowd_groan");
         court->Rejoice(won);
@@ -356,7 +353,7 @@ void PosetionManager::OnGameEnd() {
     IngameInfo::StartersBack(match.me);
     IngameInfo::StartersBack(match.other);
     MatchView::Get().SetPlayers();
-    match.isWin = match.me.point > match.other.point;
+    match.isWin = match.Lead() > 0;
 
     struct Books {
         int gameType;
@@ -427,13 +424,6 @@ int DrawNumber(PlayInfo& side) {
     return RandomSlice(side.posetionTemp);
 }
 
-/// A shot that makes up for the user's last one.
-bool IsAnswer(const Posetion& play) {
-    const bool far = Match().me.point - Match().other.point >= 2;
-    return play.condition1 != PosetionCondition1::None && play.shotPlayerNumber != PlayerNum::None &&
-           play.freeThrowCount == 0 && play.point == (far ? 3 : 2);
-}
-
 }  // namespace
 
 PosetionManager::Leads PosetionManager::AllowedLeads() {
@@ -445,32 +435,27 @@ PosetionManager::Leads PosetionManager::AllowedLeads() {
     return IngameInfo::quater == MaxQuater() && left < end.size() ? end[left] : usual;
 }
 
-/// The last shots of the club's first match come from the field, so that its own one decides it. Before that, the
-/// others seldom lose the ball when they are behind.
-bool PosetionManager::MustAnswer() const {
-    constexpr int behind = 2;
-    constexpr float often = 0.75f;
-    const bool last = IngameInfo::quater >= MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
-    const int lead = IsPlayerTurn() ? 0 : Match().me.point - Match().other.point;
-    return IngameInfo::IsFirst() &&
-           (last || lead > AllowedLeads().most || (lead >= behind && kuUtil::RandomResult_0_1(often)));
-}
-
 bool PosetionManager::IsCallBlocked(const Posetion& skill) {
     constexpr int sure = 3;  // the first calls, by which he learns what they are good for
     constexpr float often = 0.5f;
     const PlayInfo& me = Match().me;
     const auto [least, most] = AllowedLeads();
-    const int lead = me.point - Match().other.point;
+    const int lead = Match().Lead();
     const bool may = IngameInfo::IsFirst() && IsPlayerTurn() && !IsLast() && !wasCallBlocked &&
                      me.calledSkills > sure && lead >= least;
     return wasCallBlocked = may && (lead + skill.point > most || kuUtil::RandomResult_0_1(often));
 }
 
 int PosetionManager::PointsNeeded() const {
-    if (IngameInfo::quater < MaxQuater() || IngameInfo::posetion < IngameInfo::totalPosetion - 1) return 0;
-    const int lead = Match().me.point - Match().other.point, behind = IsPlayerTurn() ? -lead : lead;
-    return behind >= 3 ? 3 : 2;
+    constexpr int far = 2;
+    constexpr float often = 0.75f;
+    const bool last = IngameInfo::quater >= MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
+    const int behind = IsPlayerTurn() ? -Match().Lead() : Match().Lead();
+    if (!IngameInfo::IsFirst()) return !last ? 0 : behind >= 3 ? 3 : 2;
+    // There the others seldom lose the ball when they are behind.
+    const bool answers =
+        !IsPlayerTurn() && (behind > AllowedLeads().most || (behind >= far && kuUtil::RandomResult_0_1(often)));
+    return !last && !answers ? 0 : behind >= far ? 3 : 2;
 }
 
 const Posetion& PosetionManager::GetPosetion() {
@@ -485,25 +470,27 @@ const Posetion& PosetionManager::GetPosetion() {
         iGetSpeech = blocked ? DrawBlock(*skill) : skill->speech;
         return blocked ? book.list.at(size_t(iGetSpeech) - 1) : *skill;
     }
-    const bool answers = MustAnswer();
+    const bool first = IngameInfo::IsFirst(), guests = first && !IsPlayerTurn();
     const int needed = PointsNeeded();
-    if (!answers && needed < 3 && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
+    const bool maySetPlay = needed == 0 || (needed == 2 && !first);
+    if (maySetPlay && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
         iGetSetPlaySpeech = side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
         const Posetion& play = book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
         iGetSpeech = play.speech;
         return play;
     }
     // In the last quarter of the first match, nobody watches the others throw: he waits for his next attack.
-    const bool guests = IngameInfo::IsFirst() && !IsPlayerTurn(), late = guests && IngameInfo::quater >= MaxQuater();
-    int number = IsLast() || late                              ? DrawNumber(side)  // an attack, which decides more
+    const bool late = guests && IngameInfo::quater >= MaxQuater();
+    int number = needed > 0 || late                            ? DrawNumber(side)  // an attack, which decides more
                  : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
                  : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
                                                                : DrawNumber(side);
     constexpr float robbed = 0.25f;  // by his defenders
-    if (guests && !answers && kuUtil::RandomResult_0_1(robbed)) number = kuUtil::Random(firstBlock, lastSteal);
+    if (guests && needed == 0 && kuUtil::RandomResult_0_1(robbed)) number = kuUtil::Random(firstBlock, lastSteal);
     const auto fits = [=](const Posetion& play) {
-        return answers ? IsAnswer(play)
-                       : needed == 0 || (play.condition1 != PosetionCondition1::None && play.point >= needed);
+        const bool shoots = play.condition1 != PosetionCondition1::None;
+        return needed == 0 ||
+               (shoots && (first ? play.point == needed && play.freeThrowCount == 0 : play.point >= needed));
     };
     while (!fits(book.list.at(size_t(number) - 1))) number = kuUtil::Random(1, int(book.list.size()));
     const Posetion& play = book.list.at(size_t(number) - 1);

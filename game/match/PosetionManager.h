@@ -122,10 +122,10 @@ private:
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();
     const Posetion* TestPosetion();
-    bool MustAnswer() const;
     /// A skill never misses, but in the first match a called man is blocked now and then.
     bool IsCallBlocked(const Posetion& skill);
-    /// What a basket must be worth: in the last two possessions everybody shoots, and who needs three points for three.
+    /// In the last two possessions everybody shoots, and who needs three points for three. In the first match that shot
+    /// is worth just so many, and no free throw, so that the user's last one decides. 0: the ball may be lost, too.
     int PointsNeeded() const;
     const Posetion& NextFreeThrow();
     /// Free throws that are shown begin with the foul.

@@ -37,13 +37,14 @@ void StagePosetion::TakeBack() {
                              [](const Ref<Player>& man) { return man->object().Active(); });
 }
 
-/// In the club's first match whoever is behind scores more often.
+/// In the club's first match whoever is behind scores more often, whatever both sides have prepared.
 void StagePosetion::StayClose() {
     constexpr float level = 0.35f, perPoint = 0.05f;
     const bool mine = shotPlayer->IsUser();
     const auto [least, most] = PosetionManager::AllowedLeads();
-    const int lead = Match().me.point - Match().other.point, scored = lead + (mine ? Worth() : -Worth());
+    const int lead = Match().Lead(), scored = lead + (mine ? Worth() : -Worth());
     if (!manager.IsFreeThrow()) bSuccessPoint = kuUtil::RandomResult_0_1(level + perPoint * float(mine ? -lead : lead));
+    for (PlayInfo* team : teams) team->bSuccessTactics = false;
     if (mine ? lead < least : lead > most) bSuccessPoint = true;
     if (mine ? scored > most : scored < least) bSuccessPoint = false;
 }

@@ -6,7 +6,6 @@
 #include "game/match/PosetionManager.h"
 #include "game/records/MatchTables.h"
 
-/// A free throw counts 1, whatever its play says, and brings the points of those before it that weren't shown.
 int StagePosetion::Worth() const { return manager.IsFreeThrow() ? 1 + manager.unseenGoals : point; }
 
 // ---------------------------------------------------------------- Played
@@ -37,8 +36,8 @@ void StagePosetion::OnFailPoint(Player& shooter) {
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Miss, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);
     if (!manager.IsFreeThrow()) MoveAll();
-    manager.OnPosetionEnd(SecondsAfterMiss());
     CreditStop(shooter);
+    manager.OnPosetionEnd(SecondsAfterMiss());
     MatchView::Get().ShowNotice(shooter, MatchView::Missed, 0);
 }
 
@@ -46,7 +45,7 @@ void StagePosetion::EndBlockedSkill() {
     if (!isSkill) return;
     Player& man = *offense.front();
     man.instantRecord().FGA++;
-    man.condition.skillCoolTime = man.stat().S_SKILL_COOL;
+    man.condition.ChargeSkill();
     man.playInfo->skillPlayer = nullptr;
     man.condition.SkillFxDone();
 }
@@ -62,6 +61,7 @@ void StagePosetion::SimulateSuccessPoint(Player& shooter) {
 void StagePosetion::SimulateFailPoint(Player& shooter) {
     UpdateRecordOnFailPoint(shooter);
     CreditStop(shooter);
+    TellSetPlay(shooter, false);  // it may have been too lucky
 }
 
 // ---------------------------------------------------------------- The books
@@ -73,10 +73,13 @@ void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     if (quater < team.pointPerQuater.size()) team.pointPerQuater[quater] += point;
     shooter.playerPoint += point;
     if (int* credit = CreditFor(shooter)) *credit += point;
-    // It may have been settled as a miss, before he was called.
-    if (const auto setPlay = SetPlay(); setPlay && shooter.IsUser()) setPlay->bSuccess = true;
+    TellSetPlay(shooter, true);  // it may have been settled as a miss, before he was called
     MatchView::Get().UpdatePoint(shown, shooter.IsUser());
     MatchView::Get().UpdateCard(shooter);
+}
+
+void StagePosetion::TellSetPlay(const Player& shooter, bool scored) const {
+    if (const auto setPlay = SetPlay(); setPlay && shooter.IsUser()) setPlay->bSuccess = scored;
 }
 
 int* StagePosetion::CreditFor(const Player& shooter) const {

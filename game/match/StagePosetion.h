@@ -34,6 +34,9 @@ public:
     bool CanChange() const;
     /// Another play takes the place of this one: box scores and ratings are as before it.
     void TakeBack();
+    /// The points of the present shot. A free throw counts 1, whatever its play says, and brings those of the throws
+    /// before it that weren't shown.
+    int Worth() const;
     /// The play is that of a called man.
     bool IsSkill() const { return isSkill; }
     /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their best scorer.
@@ -131,11 +134,12 @@ private:
     void CutDefense(Player& defender, float part);
 
     // ---- The books
-    int Worth() const;
     void AddPoints(Player& shooter, int point, bool shown);
     /// Of the shooter's side: to what the basket is owed, if not to him alone.
     int* CreditFor(const Player& shooter) const;
     void CreditStop(const Player& shooter) const;
+    /// The result page lists how the user's set plays have ended.
+    void TellSetPlay(const Player& shooter, bool scored) const;
     void AddThrowAfterFoul();
     void UpdateRecordOnSuccessPoint(Player& shooter, int point);
     void UpdateRecordOnFailPoint(Player& shooter);

@@ -51,7 +51,7 @@ Player& Talent(int place) {
 
 /// Makes his skill ready.
 void Heat(Player& man) {
-    man.condition.skillCoolTime = man.stat().S_SKILL_COOL;
+    man.condition.ChargeSkill();
     MatchView::Get().UpdateCard(man);
 }
 

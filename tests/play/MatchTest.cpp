@@ -895,6 +895,21 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     EXPECT_EQ(scores(*men[0]), "") << "that was the possession before";
 }
 
+TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.WaitFor([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, "court");
+    PlayInfo& me = Match().me;
+    for (const Ref<Player>& man : me.players) man->condition.ChargeSkill(man->condition.SkillPoint() == 2);
+    Match().other.point = me.point + 3;
+    EXPECT_FALSE(MatchView::Get().IsShooterAwaited()) << "nobody is ready for three points";
+    Match().other.point = me.point + 2;
+    EXPECT_TRUE(MatchView::Get().IsShooterAwaited());
+    EXPECT_TRUE(person.Sees("lastShot"));
+    person.Look("59-last-shot");
+}
+
 TEST_F(MatchTest, AQuarterEndsWithItsBestScorer) {
     FoundClub();
     Person person({folder});

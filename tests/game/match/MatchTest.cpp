@@ -215,6 +215,7 @@ TEST_F(Match, TheFirstOneEndsWithAShotFromTheField) {
     ASSERT_TRUE(PlayUntil([=] { return isLeft(0); }));
     EXPECT_TRUE(match.IsPlayerTurn());
     EXPECT_EQ(match.curPosetion->freeThrowCount, 0) << match.curPosetion->name;
+    EXPECT_EQ(info.me.tacticsPoints, 0) << "they decide nothing there";
     Tour::bFirstMatch = false;
 }
 
@@ -610,6 +611,7 @@ TEST_F(Match, ClutchTimeLeavesTheMatchAsItWas) {
         ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
         EXPECT_NEAR(info.me.point - info.other.point, lead, luck + present + 1);
         EXPECT_LE(info.me.calledSkills, calls + 1);
+        EXPECT_FALSE(info.MayOthersCall()) << "they would make up for it at the end";
         const auto isReady = [](const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; };
         EXPECT_LE(std::ranges::count_if(info.me.players, isReady), 1);
         const auto isFresh = [](const Ref<Player>& man) { return man->condition.StaminaRatio() >= 1; };
@@ -627,6 +629,21 @@ TEST_F(Match, ClutchTimePaysForTheThrowsOfATripThatWerentShown) {
     match.bClutchTime = true;
     ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
     EXPECT_EQ(clutchGoals, Made() - before - 1) << "all but the throw that was shown";
+}
+
+TEST_F(Match, AThrowThatComesToNoEndCountsWithThoseThatWerentShown) {
+    for (const Ref<Player>& man : info.me.GetPlayers()) man->stat().match.fill(99);
+    Start();
+    info.me.posetionFreeThreeThrowQuater = {{1, 1}};
+    ASSERT_TRUE(PlayUntil([this] { return match.unseenGoals > 0 && match.IsPlayerTurn(); }));
+    const int before = info.me.point, made = 1 + match.unseenGoals;
+    std::string log;
+    Log::Listen([&](std::string_view line) { log += line; });
+    match.stagePosetion.shotPlayer->script.Stop();  // the ball never leaves his hands
+    for (int frames = 0; frames < 100 && !match.IsPosetionEnded(); frames++) Loop::Step(0.3f);
+    Log::Listen({});
+    EXPECT_NE(log.find("no end"), std::string::npos) << log;
+    EXPECT_EQ(info.me.point, before + made);
 }
 
 /// The quarter ended with a trip of theirs, and he asks for it in the break.
