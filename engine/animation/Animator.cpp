@@ -52,7 +52,12 @@ void Animator::Enter(int to, float seconds) {
     // Steps of the golden section spread the beginnings evenly, however many there are.
     if (next.anywhere) somewhere = std::fmod(somewhere + 0.618f, 1.f);
     const float step = std::fmod(before.Progress(), 1.f);
-    const float begins = next.instep && walks(before) ? step : next.anywhere ? somewhere : 0;
+    static bool otherFoot = false;
+    if (next.steps >= 0) otherFoot = !otherFoot;
+    const float begins = next.instep && walks(before) ? step
+                         : next.steps >= 0            ? std::fmod(next.steps + 0.5f * float(otherFoot), 1.f)
+                         : next.anywhere              ? somewhere
+                                                      : 0;
     now.Begin(next.clip, next.speed * (shortBody ? next.clip->shortBody : 1), begins);
     offsets.clear();
     if (seconds > 0 && skeleton && skeleton->GetBones()) PoseOf(now, skeleton->GetBones(), first);

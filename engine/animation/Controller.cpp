@@ -120,6 +120,8 @@ private:
                 state.speed = Next<float>(words);
             } else if (what == "blend") {
                 state.blend = Next<float>(words);
+            } else if (what == "steps") {
+                state.steps = Next<float>(words);
             } else if (what == "anywhere") {
                 state.anywhere = true;
             } else if (what == "instep") {

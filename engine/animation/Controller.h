@@ -4,7 +4,8 @@
 ///     clips players/player guide/      # from assets/baked: a folder of the file, or all clips that are in none
 ///     start idle                       # played as long as nobody asks for anything else, and after what has ended
 ///     state idle anywhere              # begins somewhere in its clip, so that no two figures breathe as one
-///     state run instep                 # goes on with the foot with which the steps before it have ended
+///     state run instep steps 0.85      # goes on with the foot with which the steps before it have ended; after
+///                                      # anything else, begins there or half a round later, on the other foot
 ///     state wave clip greet speed 2 blend 0.3 then idle
 ///     if "Speak 0" idle speak          # goes from one to the other when the flag is on
 ///     unless "Speak 0" speak idle
@@ -40,7 +41,8 @@ struct Controller {
         const Clip* clip = nullptr;
         float speed = 1, blend = 0;
         bool anywhere = false, instep = false;
-        int next = -1;  // when the clip has ended; none: it keeps its last pose
+        float steps = -1;  // the part of the clip at which a foot comes down; none: it doesn't matter
+        int next = -1;     // when the clip has ended; none: it keeps its last pose
     };
     struct Switch {
         std::string flag;

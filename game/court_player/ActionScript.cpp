@@ -27,7 +27,7 @@ std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
     if (action.action != stand) return NameOf(action.action);
     if (!play.Attacks(player)) return NameOf(stand_low);
     const bool close = away < near;
-    if (kuUtil::RandomResult_0_1(0.3f)) return NameOf(close ? stand_up_arm : stand_swing_arm);
+    if (kuUtil::RandomResult_0_1(0.4f)) return NameOf(close ? stand_up_arm : stand_swing_arm);
     return close ? "ready" : NameOf(stand);
 }
 
@@ -121,8 +121,8 @@ void ActionScript::PlayAction(const PlayerAction& action) {
                                : turns              ? player.moves.StepBackTo(*action.target)
                                : steps.clip.empty() ? NameOf(type)
                                                     : steps.clip);
-        const bool runsOn =
-            player.moves.IsLate() && (waits || IsStep(type) || type == cross_arm || type == dribble_stand);
+        const bool runsOn = player.moves.IsLate() ? waits || IsStep(type) || type == cross_arm || type == dribble_stand
+                                                  : waits && !player.ball && player.moves.RunsOn();
         due = runsOn ? clip : "";
         // After a mere look he may stand like that already.
         if (!runsOn && (!waits || player.animator->State() != clip)) player.animator->SetTrigger(clip);

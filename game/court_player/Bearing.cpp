@@ -18,15 +18,17 @@ Bearing::Bearing() {
 }
 
 void Bearing::Take(Skeleton& bones, const glm::vec3& push, float spin, const glm::vec3& ball, bool free, bool waits,
-                   float seconds) {
+                   bool ready, float seconds) {
     constexpr float share = 0.036f, farthest = 0.3f;                           // radians, for each unit a second
     constexpr float leads = 0.05f, twists = 0.4f;                              // the same for each radian a second
     constexpr float behind = 2.2f, some = 0.45f, most = 0.6f, quickness = 12;  // of the way to the ball
     constexpr float eases = 4;                                                 // a second
     static const int spine = bones.Find("spine"), leftArm = bones.Find("upperarm.L"),
-                     rightArm = bones.Find("upperarm.R");
+                     rightArm = bones.Find("upperarm.R"), leftForearm = bones.Find("forearm.L"),
+                     rightForearm = bones.Find("forearm.R");
     easy = glm::mix(free ? 1.f : 0.f, easy, std::exp(-eases * seconds));
     rests = glm::mix(waits ? 1.f : 0.f, rests, std::exp(-eases * seconds));
+    hands = glm::mix(ready ? 1.f : 0.f, hands, std::exp(-eases * seconds));
 
     const glm::mat4 toBody = glm::inverse(bones.object().WorldMatrix());
     const glm::vec3 there = toBody * glm::vec4(ball, 1), way = glm::mat3(toBody) * push;
@@ -52,5 +54,8 @@ void Bearing::Take(Skeleton& bones, const glm::vec3& push, float spin, const glm
     const float arms = easy * 0.2f * Trait(own, 11) + rests * 0.08f * (1 + std::sin(2.7f * time));
     bones.Turn(leftArm, glm::angleAxis(-arms, ahead));
     bones.Turn(rightArm, glm::angleAxis(arms, ahead));
+    const float raised = hands * (0.7f + 0.5f * Trait(own, 13)), sways = hands * 0.12f * std::sin(2.3f * time);
+    bones.Turn(leftForearm, glm::angleAxis(-raised - sways, right));
+    bones.Turn(rightForearm, glm::angleAxis(-raised + sways, right));
     bones.Moved();
 }

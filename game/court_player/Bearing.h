@@ -12,11 +12,13 @@ public:
     Bearing();
     /// Is called once his clip has moved him. He gains so much speed (`push`) and turns so fast (`spin`), and the ball
     /// is there; who is `free` plays no part that his clip alone can show, and he `waits` when he doesn't walk either.
+    /// Where a pass may come, hands that would hang down are `ready` before him.
     void Take(Skeleton& bones, const glm::vec3& push, float spin, const glm::vec3& ball, bool free, bool waits,
-              float seconds);
+              bool ready, float seconds);
 
 private:
     float own;                     // 0 to 1, another one for each man
     float easy = 0, rests = 0;     // how free he is, and how long he has waited
+    float hands = 0;               // how far up they are
     float follows = 0, turns = 0;  // how far his chest turns after the ball, and how that changes
 };

@@ -45,7 +45,7 @@ void Footing::Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody
     const bool slides = glm::length(glides) > slip * seconds;
     const bool swings =
         walks && slides && glm::dot(moves, ahead) > 0;  // his clip takes it forward: it leaves the floor
-    const bool rests = !slides || (!walks && glm::length(moves) < shuffle * seconds);
+    const bool rests = !slides || (walks ? glm::dot(moves, ahead) < 0 : glm::length(moves) < shuffle * seconds);
     const bool low = wanted.y < lowest, stays = upright && low && !swings && !foot.catchesUp && (foot.down || rests);
     if (stays && !foot.down) foot.stands = wanted + foot.off;
     foot.down = stays;
@@ -53,8 +53,9 @@ void Footing::Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody
         foot.off = OnFloor(foot.stands - wanted);
         foot.change = (foot.off - was) / seconds;
         const float far = glm::length(foot.off), reach = walks ? 0.4f : 0.25f;
-        const bool alone = !feet[0].catchesUp && !feet[1].catchesUp;  // the other one carries him meanwhile
-        foot.catchesUp = far > 2 * reach || (far > reach && alone);
+        const Foot& other = feet[&foot == &feet[0]];
+        const bool carried = other.down && !other.catchesUp;  // by that one, meanwhile
+        foot.catchesUp = far > 2 * reach || (far > reach && carried);
     } else {
         // A foot has weight, too: it gathers speed and slows down again. One that is left behind has to hurry.
         const float steps = 10 + 14 * std::min(glm::length(foot.off), 0.7f);
@@ -63,6 +64,6 @@ void Footing::Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody
     }
     // Who moves a foot lifts it.
     const float speed = glm::length(glides + foot.off - was) / seconds;
-    const float high = low && !foot.down ? std::min(0.025f * speed + 0.2f * glm::length(foot.off), 0.14f) : 0;
+    const float high = low && !foot.down ? std::min(0.05f * speed + 0.2f * glm::length(foot.off), 0.16f) : 0;
     foot.lift += (high - foot.lift) * (1 - std::exp((foot.down ? -50 : -25) * seconds));
 }

@@ -241,7 +241,7 @@ void Movement::Settle() {
     Tween::KillOf(&player);
     from = player.object().Position();
     yaw = YawOf(player.object());
-    speed = away = drift = usual = push = aside = dodge = glm::vec3(0);
+    speed = away = drift = usual = push = aside = dodge = strays = glm::vec3(0);
     spin = lift = high = leap = knees = sink = 0;
     longer = 1;
     late = false;
@@ -273,6 +273,11 @@ void Movement::KeepBody() {
     body.SetWorldRotation(glm::angleAxis(yaw, UP));
 }
 
+bool Movement::RunsOn() const {
+    constexpr float slow = 1.5f;
+    return late || (walks && glm::length(speed + drift) > slow);
+}
+
 glm::vec3 Movement::Behind() const { return OnFloor(from + away + aside - player.object().Position()); }
 
 bool Movement::IsSeen(const glm::vec3& place) {
@@ -284,7 +289,7 @@ bool Movement::IsSeen(const glm::vec3& place) {
 
 void Movement::Hurry(const glm::vec3& velocity) {
     constexpr float company = 9;  // so far ahead of the ball a short cut may end: nobody brings it alone
-    constexpr float fastest = 10.5f, easy = 3.5f, gathers = 6, there = 1, fansOut = 3.5f, inReach = 16, farOff = 28;
+    constexpr float fastest = 10.5f, easy = 3.5f, gathers = 4.5f, there = 1, fansOut = 3.5f, inReach = 16, farOff = 28;
     const glm::vec3 goal = player.object().Position();
     const float left = std::max(float(begins - Clock::now), 0.f), far = glm::length(away);
     if (!player.ball && far > fastest * left + there && !IsSeen(goal + away)) {
@@ -306,8 +311,11 @@ void Movement::Hurry(const glm::vec3& velocity) {
                                   : fastest;
     // On the way he keeps to his lane: else they would run the length of the court as one heap.
     const float aside = glm::mix(away.z, goal.z + away.z - lane, glm::smoothstep(inReach, farOff, std::abs(away.x)));
-    const glm::vec3 way = player.ball ? away : glm::vec3(away.x, 0, aside * fansOut);
-    glm::vec3 wanted = (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(way) * std::clamp(pace, easy, fastest);
+    const float widest = std::max(std::abs(away.x), std::abs(aside));  // nobody runs straight across the court for it
+    const glm::vec3 way = player.ball ? away : glm::vec3(away.x, 0, std::clamp(aside * fansOut, -widest, widest));
+    const float brakes = easy + 2.5f * rest;  // he slows down before he is there
+    glm::vec3 wanted =
+        (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(way) * std::min(std::clamp(pace, easy, fastest), brakes);
 
     // Who would run into somebody runs round him; two who come toward each other both do, to opposite sides.
     constexpr float foresight = 0.7f, room = 1.9f, soonest = 0.2f, swerves = 5;
@@ -398,7 +406,7 @@ glm::vec3 Movement::RoomForOthers() const {
         if (hidden > 0) off.x += std::copysign(hidden * std::max(1 - std::abs(nears.x) / passes, 0.f), is.x);
         return other.moves.GivesWay() ? off / 2.f : off;
     };
-    glm::vec3 room = aside / 2.f;  // who has dodged to one side stays there as long as he has to
+    glm::vec3 room = strays + aside / 2.f;  // who has dodged to one side stays there as long as he has to
     for (int tries = 0; tries < 4; tries++) {
         const glm::vec3 before = room;
         for (const PlayInfo* side : CourtPlay::Get().teams)
@@ -409,6 +417,15 @@ glm::vec3 Movement::RoomForOthers() const {
         if (room == before) break;  // else he may have stepped from one man into another
     }
     return room;
+}
+
+/// Nobody waits on one spot. Every second or so he goes a small step another way, each man in a time of his own.
+glm::vec3 Movement::Strays() const {
+    constexpr float near = 0.08f, far = 0.24f, golden = 0.618f, round = 2.4f;
+    if (walks || late || !GivesWay()) return glm::vec3(0);
+    const float own = float(player.index) + (player.IsUser() ? 0.5f : 0), time = 1 + 0.5f * glm::fract(own * golden);
+    const float step = std::floor(float(Clock::now) / time + own * golden), way = round * step + own;
+    return glm::vec3(std::sin(way), 0, std::cos(way)) * glm::mix(near, far, glm::fract(step * golden));
 }
 
 glm::vec3 Movement::Stands() const { return player.object().Position() + (late ? away : glm::vec3(0)); }
@@ -431,7 +448,7 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
     const bool free = ball && GivesWay() && !player.script.CatchesIn(Grasp::early);
     if (IsSeen(bones.object().WorldPosition()))
         bearing.Take(bones, push, spin, ball ? ball->object().WorldPosition() : glm::vec3(0), free, free && !walks,
-                     seconds);
+                     free && player.animator->State() == "stand" && play.pointType != PointType::FreeThrow, seconds);
     if (player.ball && hoop)
         eyes.Turn(bones, hoop->WorldPosition(), seconds);
     else if (ball && ball->object().Active())
@@ -512,9 +529,11 @@ void Movement::CarryBody() {
     float toward = faces + MatchSteps(speed + drift, faces), turns = Between(toward, yaw);
     // Who has nothing to do takes his time, and nobody whirls about.
     const float before = turns, most = 9 * Clock::delta;
-    Rest(turns, spin, player.ball ? 12 : free ? 6 : 9, Clock::delta);
+    Rest(turns, spin, player.ball ? 12 : free ? (walks ? 6 : 4.5f) : 9, Clock::delta);
     yaw = toward + std::clamp(turns, before - most, before + most);
 
+    constexpr float wanders = 5;  // a second
+    strays = glm::mix(Strays(), strays, std::exp(-wanders * Clock::delta));
     const glm::vec3 room = RoomForOthers();
     aside -= room;
     Rest(aside, dodge, yields, Clock::delta);
@@ -532,4 +551,5 @@ void Movement::CarryBody() {
         if (sole < 0) body.SetPosition(body.Position() - UP * sole);
     }
     FinishPose(bones, Clock::delta);
+    if (walks && !RunsOn()) player.script.CatchUp();  // unless something else has stopped him
 }

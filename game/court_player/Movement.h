@@ -79,6 +79,8 @@ public:
     /// it easy until the ball is `caught`.
     void RunFrom(const glm::vec3& place, float seconds, float lane, float caught);
     bool IsLate() const { return late; }
+    /// Whether his body still runs, be he late or about to stop: he stands only once it has slowed down.
+    bool RunsOn() const;
     /// Whoever needs his hands within a frame calls this before: when the play has moved or turned a late man, his body
     /// follows only at the end of it.
     void KeepBody();
@@ -100,6 +102,7 @@ private:
     /// Where he is seen, but for the way that he makes for others.
     glm::vec3 Stands() const;
     glm::vec3 RoomForOthers() const;
+    glm::vec3 Strays() const;
     void PartBodies();
     std::array<glm::vec3, 3> Covers() const;
     void FinishPose(Skeleton& bones, float seconds);
@@ -118,6 +121,7 @@ private:
     float high = 0, leap = 0;      // how high the play has him now, and at the top of his jump
     float knees = 0, sink = 0;     // how deep he is in them after it, and how that changes
     glm::vec3 aside{0}, dodge{0};  // how far the body makes room for others, and how that changes
+    glm::vec3 strays{0};           // how far it has wandered off while it waits
     Bearing bearing;
     Gaze eyes;
     Footing feet;

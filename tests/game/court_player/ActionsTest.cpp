@@ -287,6 +287,54 @@ TEST_F(Actions, AFootDoesntLeapWhenHeStops) {
     }
 }
 
+TEST_F(Actions, AStartPushesOffFromTheFloor) {
+    Posetion play = Practice({});
+    play.teamLeft[1].actionList = {{stand, 0.5f, {}}, {jogging_02, 2, ActionTarget{{8, 0, 6}, 0}}};
+    Begin(play);
+    const Skeleton& bones = *Man(2).character->Get<Skeleton>();
+    const auto lowest = [&] { return std::min(bones.World("toes.L")[3].y, bones.World("toes.R")[3].y); };
+    Until([&] { return Man(2).animator->State() == "jogging_02"; });
+    for (float time = 0; time < 0.2f; time += frameTime) {
+        EXPECT_LT(lowest(), 0.07f) << "after " << time;
+        Loop::Step(frameTime);
+    }
+}
+
+TEST_F(Actions, WhoStopsWalksUntilHeHasSlowedDown) {
+    Posetion play = Practice({});
+    play.teamLeft[1].actionList = {{run_forward, 1.2f, ActionTarget{{8, 0, 6}, 0}}, {stand, 3, {}}};
+    Begin(play);
+    const Object& body = Man(2).character->object();
+    Run(1);
+    glm::vec3 before = body.WorldPosition();
+    float fastest = 0;
+    while (Clock::now < begun + 3) {
+        Loop::Step(frameTime);
+        const glm::vec3 now = body.WorldPosition();
+        if (Man(2).animator->Playing()->stride == 0)
+            fastest = std::max(fastest, glm::distance(now, before) / frameTime);
+        before = now;
+    }
+    EXPECT_GT(fastest, 0);
+    EXPECT_LT(fastest, 2);
+}
+
+TEST_F(Actions, WhoWaitsTakesSmallStepsAndStaysThere) {
+    Posetion play = Practice({{dribble_stand, 6, {}}});
+    play.teamLeft[1].actionList = {{stand, 6, {}}};
+    Begin(play);
+    Run(1);
+    const Skeleton& bones = *Man(2).character->Get<Skeleton>();
+    const glm::vec3 stood = bones.World("toes.L")[3];
+    float farthest = 0;
+    while (Clock::now < begun + 5) {
+        Loop::Step(frameTime);
+        farthest = std::max(farthest, glm::distance(glm::vec3(bones.World("toes.L")[3]), stood));
+        EXPECT_LT(glm::length(Man(2).character->object().Position()), 0.6f);
+    }
+    EXPECT_GT(farthest, 0.15f);
+}
+
 /// Who reaches for a high rebound does two jumps at once.
 TEST_F(Actions, AJumpSlowsDownOnItsWayUpAndEndsOnTheFloor) {
     for (const float more : {0.f, 0.8f}) {
