@@ -7,6 +7,7 @@
 #include "game/core/Chance.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
+#include "game/court_player/Player.h"
 #include "game/match/Court.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
@@ -76,11 +77,11 @@ const char* AnswerOfTheHall(const PosetionManager& match, SubPlayerActionTypes a
 }  // namespace
 
 void StagePosetion::OnStop(Player* by) {
+    if (by && !stopped) by->instantRecord().DEF++;
     stopped = true;
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Miss, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);
     if (!manager.bClutchTime) manager.SpeechGoal();
-    EndBlockedSkill();
     if (by) Celebrate(*by);
 }
 

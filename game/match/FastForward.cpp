@@ -78,7 +78,7 @@ void PosetionManager::SimulateFreeThrows() {
 
 void PosetionManager::SimulateShot() {
     stagePosetion.InitWithPosetion(*curPosetion, true);
-    if (!stagePosetion.shotPlayer) return stagePosetion.EndBlockedSkill();
+    if (!stagePosetion.shotPlayer) return stagePosetion.SimulateStop();
     Player& shooter = *stagePosetion.shotPlayer;
     if (!stagePosetion.bSuccessPoint || IsTooLucky()) return stagePosetion.SimulateFailPoint(shooter);
     stagePosetion.SimulateSuccessPoint(shooter);

@@ -177,9 +177,10 @@ void IngameInfo::OnNextPosetion() {
     // he never waits long.
     constexpr int soon = 2, quick = 3;  // possessions; fills
     const bool begins = quater == 1 && posetion <= soon && !IsFirst();
-    for (int n = 0; n < (begins ? quick : IsFirst() ? 2 : 1); n++) me.FillNextSkill();
-    // The others have theirs ready in time for their answer.
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
+    const bool canChoose = IsFirst() && std::ranges::count_if(me.players, isFull) > 1;  // more would be no choice
+    for (int n = 0; n < (begins ? quick : canChoose ? 0 : IsFirst() ? 2 : 1); n++) me.FillNextSkill();
+    // The others have theirs ready in time for their answer.
     for (int n = 0; n < (begins ? quick : 2) && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
     for (PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();

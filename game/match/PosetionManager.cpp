@@ -164,8 +164,8 @@ bool PosetionManager::IsDecided() const { return IngameInfo::quater >= MaxQuater
 
 bool PosetionManager::IsLastShotAhead() {
     const int behind = -Match().Lead();
-    return IngameInfo::quater >= MaxQuater() && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
-           (IngameInfo::IsFirst() || (behind >= 0 && behind <= 3));
+    return IngameInfo::quater >= MaxQuater() && IngameInfo::posetion == IngameInfo::totalPosetion - 1 && behind >= 0 &&
+           behind <= 3;
 }
 
 bool PosetionManager::IsThriller() const {
@@ -408,13 +408,7 @@ bool FallsDue(std::vector<PlayInfo::DuePoint>& points) {
 
 // Numbers in the book; what they show is fixed.
 constexpr int firstFoul = 111, lastFoul = 127, twoShots = 128, threeShots = 129;
-constexpr int firstBlock = 146, firstBlockInside = 148, lastBlock = 150, lastSteal = 153;
-
-/// He tries what his skill promises: a jump shot, or something at the rim.
-int DrawBlock(const Posetion& skill) {
-    const bool inside = skill.pointType == PointType::PaintZone;
-    return inside ? kuUtil::Random(firstBlockInside, lastBlock) : kuUtil::Random(firstBlock, firstBlockInside - 1);
-}
+constexpr int firstBlock = 146, lastSteal = 153;
 
 int DrawNumber(PlayInfo& side) {
     const size_t quater = size_t(IngameInfo::quater) - 1;
@@ -427,35 +421,23 @@ int DrawNumber(PlayInfo& side) {
 }  // namespace
 
 PosetionManager::Leads PosetionManager::AllowedLeads() {
-    constexpr Leads usual{-5, 5}, inOvertime{-1, 5};
-    // By how many possessions are left. His are the even ones.
-    constexpr std::array<Leads, 6> end{{{-1, 3}, {-1, 0}, {-1, 3}, {-3, 1}, {-3, 4}, {-4, 3}}};
+    constexpr Leads level{-3, 2}, inOvertime{-1, 0};  // there, any last shot wins
+    constexpr int aQuater = 3;                        // points that he loses
+    constexpr int comeback = 13;                      // possessions; in each of his own he wins a point back
     if (IngameInfo::quater > MaxQuater()) return inOvertime;
-    const size_t left = size_t(std::max(IngameInfo::totalPosetion - IngameInfo::posetion, 0));
-    return IngameInfo::quater == MaxQuater() && left < end.size() ? end[left] : usual;
-}
-
-bool PosetionManager::IsCallBlocked(const Posetion& skill) {
-    constexpr int sure = 3;  // the first calls, by which he learns what they are good for
-    constexpr float often = 0.5f;
-    const PlayInfo& me = Match().me;
-    const auto [least, most] = AllowedLeads();
-    const int lead = Match().Lead();
-    const bool may = IngameInfo::IsFirst() && IsPlayerTurn() && !IsLast() && !wasCallBlocked &&
-                     me.calledSkills > sure && lead >= least;
-    return wasCallBlocked = may && (lead + skill.point > most || kuUtil::RandomResult_0_1(often));
+    const int lost = aQuater * (IngameInfo::quater - 1);
+    if (IngameInfo::quater < MaxQuater()) return {level.least - lost, level.most - lost};
+    const int behind = (std::clamp(IngameInfo::totalPosetion - IngameInfo::posetion, 1, comeback) - 1) / 2;
+    return {-2 - behind, -1 - behind};
 }
 
 int PosetionManager::PointsNeeded() const {
-    constexpr int far = 2;
-    constexpr float often = 0.75f;
     const bool last = IngameInfo::quater >= MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
-    const int behind = IsPlayerTurn() ? -Match().Lead() : Match().Lead();
+    const int lead = Match().Lead(), behind = IsPlayerTurn() ? -lead : lead;
     if (!IngameInfo::IsFirst()) return !last ? 0 : behind >= 3 ? 3 : 2;
-    // There the others seldom lose the ball when they are behind.
-    const bool answers =
-        !IsPlayerTurn() && (behind > AllowedLeads().most || (behind >= far && kuUtil::RandomResult_0_1(often)));
-    return !last && !answers ? 0 : behind >= far ? 3 : 2;
+    // There whoever has to score doesn't lose the ball.
+    const auto [least, most] = AllowedLeads();
+    return last || (IsPlayerTurn() ? lead < least : lead > most) ? 2 : 0;
 }
 
 const Posetion& PosetionManager::GetPosetion() {
@@ -466,9 +448,8 @@ const Posetion& PosetionManager::GetPosetion() {
     unseenThrows = unseenGoals = 0;
     if (const Posetion* test = TestPosetion()) return *test;
     if (const Posetion* skill = side.GetSkillPosetion()) {
-        const bool blocked = IsCallBlocked(*skill);
-        iGetSpeech = blocked ? DrawBlock(*skill) : skill->speech;
-        return blocked ? book.list.at(size_t(iGetSpeech) - 1) : *skill;
+        iGetSpeech = skill->speech;
+        return *skill;
     }
     const bool first = IngameInfo::IsFirst(), guests = first && !IsPlayerTurn();
     const int needed = PointsNeeded();
@@ -489,8 +470,7 @@ const Posetion& PosetionManager::GetPosetion() {
     if (guests && needed == 0 && kuUtil::RandomResult_0_1(robbed)) number = kuUtil::Random(firstBlock, lastSteal);
     const auto fits = [=](const Posetion& play) {
         const bool shoots = play.condition1 != PosetionCondition1::None;
-        return needed == 0 ||
-               (shoots && (first ? play.point == needed && play.freeThrowCount == 0 : play.point >= needed));
+        return needed == 0 || (shoots && play.point >= needed && !(first && play.freeThrowCount > 0));
     };
     while (!fits(book.list.at(size_t(number) - 1))) number = kuUtil::Random(1, int(book.list.size()));
     const Posetion& play = book.list.at(size_t(number) - 1);

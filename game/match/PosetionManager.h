@@ -43,8 +43,8 @@ public:
     static int MaxQuater();
     /// The match ends with this possession, unless both sides are level. It is always the user's.
     bool IsLast() const;
-    /// How far the user's side may be ahead, or behind, after this possession of the club's first match: it stays
-    /// close, and the last shot, which is his, is to win it.
+    /// How far the user's side may be ahead, or behind, after this possession of the club's first match. It begins
+    /// well, then the others get ahead, and his calls bring him back until the last shot, which is his, can win it.
     struct Leads {
         int least, most;
     };
@@ -122,10 +122,8 @@ private:
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();
     const Posetion* TestPosetion();
-    /// A skill never misses, but in the first match a called man is blocked now and then.
-    bool IsCallBlocked(const Posetion& skill);
-    /// In the last two possessions everybody shoots, and who needs three points for three. In the first match that shot
-    /// is worth just so many, and no free throw, so that the user's last one decides. 0: the ball may be lost, too.
+    /// In the last two possessions everybody shoots, and who needs three points for three. In the first match that is no
+    /// free throw, so that the user's last one decides. 0: the ball may be lost, too.
     int PointsNeeded() const;
     const Posetion& NextFreeThrow();
     /// Free throws that are shown begin with the foul.
@@ -156,15 +154,14 @@ private:
     void InitCamera();
     void InitCourt();
 
-    bool bPlaying = false;        // the present possession is being shown and hasn't ended
-    bool bSendIncome = false;     // the present one's income is asked for
-    Tween next, tooLong;          // begins what comes next; ends a play that comes to no end by itself
-    Tween announced;              // what the announcer is about to say of the present play
-    int saveCount = 0;            // possessions of the user's side since the last save
-    int goals = 0;                // of the user's side, in a part that isn't shown
-    PosetionPlans plans;          // of the user's side, before the present play left them
-    bool wasCallBlocked = false;  // the last one of the user's side
-    int tested = 0;               // plays that tests have asked for
+    bool bPlaying = false;     // the present possession is being shown and hasn't ended
+    bool bSendIncome = false;  // the present one's income is asked for
+    Tween next, tooLong;       // begins what comes next; ends a play that comes to no end by itself
+    Tween announced;           // what the announcer is about to say of the present play
+    int saveCount = 0;         // possessions of the user's side since the last save
+    int goals = 0;             // of the user's side, in a part that isn't shown
+    PosetionPlans plans;       // of the user's side, before the present play left them
+    int tested = 0;            // plays that tests have asked for
 
     /// In clutch time: the lead that the user's side had before, with what it should have gained or lost since.
     std::optional<float> fairLead;

@@ -37,16 +37,18 @@ void StagePosetion::TakeBack() {
                              [](const Ref<Player>& man) { return man->object().Active(); });
 }
 
-/// In the club's first match whoever is behind scores more often, whatever both sides have prepared.
+/// In the club's first match the score goes its way: whoever has fallen behind it scores, whatever both sides have
+/// prepared.
 void StagePosetion::StayClose() {
-    constexpr float level = 0.35f, perPoint = 0.05f;
+    constexpr float often = 0.8f;
     const bool mine = shotPlayer->IsUser();
     const auto [least, most] = PosetionManager::AllowedLeads();
-    const int lead = Match().Lead(), scored = lead + (mine ? Worth() : -Worth());
-    if (!manager.IsFreeThrow()) bSuccessPoint = kuUtil::RandomResult_0_1(level + perPoint * float(mine ? -lead : lead));
+    const int lead = Match().Lead(), scored = lead - Worth();
     for (PlayInfo* team : teams) team->bSuccessTactics = false;
-    if (mine ? lead < least : lead > most) bSuccessPoint = true;
-    if (mine ? scored > most : scored < least) bSuccessPoint = false;
+    // Where he looks on before the end, they miss now and then.
+    const bool surely = manager.bClutchTime || IngameInfo::quater >= PosetionManager::MaxQuater();
+    if (mine ? lead < least : lead > most) bSuccessPoint = surely || kuUtil::RandomResult_0_1(often);
+    if (!mine && scored < least) bSuccessPoint = false;
 }
 
 std::shared_ptr<VX::Data::SetPlayInfo> StagePosetion::SetPlay() const {

@@ -41,15 +41,6 @@ void StagePosetion::OnFailPoint(Player& shooter) {
     MatchView::Get().ShowNotice(shooter, MatchView::Missed, 0);
 }
 
-void StagePosetion::EndBlockedSkill() {
-    if (!isSkill) return;
-    Player& man = *offense.front();
-    man.instantRecord().FGA++;
-    man.condition.ChargeSkill();
-    man.playInfo->skillPlayer = nullptr;
-    man.condition.SkillFxDone();
-}
-
 // ---------------------------------------------------------------- In figures only
 
 void StagePosetion::SimulateSuccessPoint(Player& shooter) {
@@ -62,6 +53,13 @@ void StagePosetion::SimulateFailPoint(Player& shooter) {
     UpdateRecordOnFailPoint(shooter);
     CreditStop(shooter);
     TellSetPlay(shooter, false);  // it may have been too lucky
+}
+
+void StagePosetion::SimulateStop() {
+    const auto isViolation = [](const Posetion::Man& man) {
+        return std::ranges::count(man.actionList, PlayerActionTypes::Violation, &PlayerAction::action) > 0;
+    };
+    if (std::ranges::none_of(manager.curPosetion->teamLeft, isViolation)) RandomPick(defense)->instantRecord().DEF++;
 }
 
 // ---------------------------------------------------------------- The books

@@ -72,8 +72,8 @@ public:
     // ---- In figures only, when the possession isn't shown
     void SimulateSuccessPoint(Player& shooter);
     void SimulateFailPoint(Player& shooter);
-    /// The called man has been blocked, which is a missed shot. He may be called again at once.
-    void EndBlockedSkill();
+    /// The attack has lost the ball, which is to a defender's credit unless the referee has whistled.
+    void SimulateStop();
 
     Ref<Player> assistPlayer, reboundPlayer;
     Ref<Player> scorer;       // or who has stopped the attack; the camera stays with whoever has scored near the basket

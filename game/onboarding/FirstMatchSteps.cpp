@@ -252,7 +252,8 @@ void TutorialController::OnAttack() {
     const auto isReady = [](const Ref<Player>& man) {
         return man->condition.skillCoolTime >= man->stat().S_SKILL_COOL;
     };
-    if (std::ranges::none_of(me.players, isReady)) Heat(Talent(++turn));
+    constexpr int choice = 2;
+    while (std::ranges::count_if(me.players, isReady) < choice) Heat(Talent(++turn));
 }
 
 void TutorialController::OnLastShot() {

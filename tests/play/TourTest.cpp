@@ -333,7 +333,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
                              Hub().bottomButtonPlay->IsOn();
         if (!watches || Asks(person) || (person.Sees("panelFree") && ready())) decided = Clock::realNow;
         longestWait = std::max(longestWait, Clock::realNow - decided);
-        const bool last = IngameInfo::quater >= 4 && IngameInfo::posetion == IngameInfo::totalPosetion;
+        const bool last = IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion;
         if (GameInfo::IsPlaying() && last && !Manager().IsPosetionEnded())
             lastLead = match.me.point - match.other.point;
         asked |= person.Sees("popManager") && person.Read("txtPopText") == whoTakesIt;

@@ -219,27 +219,25 @@ TEST_F(Match, TheFirstOneEndsWithAShotFromTheField) {
     Tour::bFirstMatch = false;
 }
 
-/// His side leads by so much that he is surely stopped, but never twice in a row.
-TEST_F(Match, InTheFirstOneACalledManMayBeBlockedAndIsReadyAgain) {
+/// He calls in each of the last attacks, and the score comes back to him.
+TEST_F(Match, TheFirstOneIsTurnedByHisCalls) {
     Tour::bFirstMatch = true;
     info.me.bAutoSkill = false;
     Start();
-    Player& star = *info.me.players[3];
-    for (const bool blocked : {true, false}) {
-        const int possession = blocked ? 3 : 5;
-        ASSERT_TRUE(PlayUntil([=] { return IngameInfo::posetion == possession - 1; }));
-        info.me.point = info.other.point + 10;
-        info.me.calledSkills = 5;
-        star.condition.UseSkillImmediately();
-        ASSERT_TRUE(PlayUntil([=] { return IngameInfo::posetion == possession; }));
-        EXPECT_EQ(match.stagePosetion.offense.front(), &star);
-        EXPECT_EQ(!match.stagePosetion.shotPlayer, blocked) << match.curPosetion->name;
-        const int shots = star.instantRecord().FGA, goals = star.instantRecord().FGM;
-        if (blocked) match.stagePosetion.OnStop(nullptr);  // nobody has a body to do it with
-        ASSERT_TRUE(PlayUntil([&] { return match.IsPosetionEnded(); }));
-        EXPECT_EQ(star.instantRecord().FGA, shots + 1);
-        EXPECT_EQ(star.instantRecord().FGM, goals + !blocked);
-        EXPECT_EQ(star.condition.IsAvailableSkill(), blocked);
+    const auto isLeft = [](int possessions) {
+        return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - possessions;
+    };
+    ASSERT_TRUE(PlayUntil([=] { return IngameInfo::quater == 4; }));
+    info.me.point = info.other.point - 8;
+    for (int left = 11; left > 0; left -= 2) {
+        ASSERT_TRUE(PlayUntil([=] { return isLeft(left); }));
+        const int before = info.me.point;
+        info.me.players[3]->condition.UseSkillImmediately();
+        ASSERT_TRUE(PlayUntil([=, this] { return isLeft(left - 1) && match.IsPosetionEnded(); }));
+        EXPECT_GE(info.me.point, before + 2) << "a called man scores";
+        if (left > 1) continue;
+        EXPECT_LE(before, info.other.point);
+        EXPECT_GE(before, info.other.point - 2);
     }
     Tour::bFirstMatch = false;
 }

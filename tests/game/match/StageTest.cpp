@@ -132,6 +132,15 @@ TEST_F(Stage, ConditionsDecideByRatings) {
     }
 }
 
+TEST_F(Stage, WhoeverTakesTheBallHasMadeAStop) {
+    SetUp(Practice({}));
+    Player& thief = *info.other.players[1];
+    const int before = thief.instantRecord().DEF;
+    match.stagePosetion.OnStop(&thief);
+    match.stagePosetion.OnStop(&thief);  // now he also catches it
+    EXPECT_EQ(thief.instantRecord().DEF, before + 1);
+}
+
 TEST_F(Stage, TacticsArePraisedOnlyForWhatTheyHaveDecided) {
     Posetion play = Practice({});
     play.condition1 = PosetionCondition1::Dribble_VS_Defense;
