@@ -250,7 +250,7 @@ void Movement::Settle() {
     feet.Forget();
 }
 
-void Movement::RunFrom(const glm::vec3& place, float seconds, float lane, float caught) {
+void Movement::RunFrom(const glm::vec3& place, float seconds, const Lane& lane, float caught) {
     this->lane = lane;
     drift += speed;
     speed = glm::vec3(0);
@@ -289,7 +289,7 @@ bool Movement::IsSeen(const glm::vec3& place) {
 
 void Movement::Hurry(const glm::vec3& velocity) {
     constexpr float company = 9;  // so far ahead of the ball a short cut may end: nobody brings it alone
-    constexpr float fastest = 10.5f, easy = 3.5f, gathers = 4.5f, there = 1, fansOut = 3.5f, inReach = 16, farOff = 28;
+    constexpr float fastest = 10.5f, sprints = 12, easy = 3.5f, gathers = 5, there = 1;
     const glm::vec3 goal = player.object().Position();
     const float left = std::max(float(begins - Clock::now), 0.f), far = glm::length(away);
     if (!player.ball && far > fastest * left + there && !IsSeen(goal + away)) {
@@ -308,22 +308,40 @@ void Movement::Hurry(const glm::vec3& velocity) {
     const float rest = glm::length(away), waits = std::max(float(catches - Clock::now), 0.f);
     const float pace = waits > 0  ? player.ball ? easy : (rest - fastest * (left - waits)) / waits
                        : left > 0 ? rest / left
-                                  : fastest;
-    // On the way he keeps to his lane: else they would run the length of the court as one heap.
-    const float aside = glm::mix(away.z, goal.z + away.z - lane, glm::smoothstep(inReach, farOff, std::abs(away.x)));
-    const float widest = std::max(std::abs(away.x), std::abs(aside));  // nobody runs straight across the court for it
-    const glm::vec3 way = player.ball ? away : glm::vec3(away.x, 0, std::clamp(aside * fansOut, -widest, widest));
+                                  : sprints;
+    const float most = player.ball ? fastest : sprints;
     const float brakes = easy + 2.5f * rest;  // he slows down before he is there
     glm::vec3 wanted =
-        (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(way) * std::min(std::clamp(pace, easy, fastest), brakes);
+        (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(away) * std::min(std::clamp(pace, easy, most), brakes);
 
-    // Who would run into somebody runs round him; two who come toward each other both do, to opposite sides.
-    constexpr float foresight = 0.7f, room = 1.9f, soonest = 0.2f, swerves = 5;
+    // On the way all keep their places round the man who brings the ball: else they would run the length of the court
+    // as one heap.
+    constexpr float settles = 4, spreads = 15, joins = 2.2f, sideways = 9;
+    const CourtPlay& play = CourtPlay::Get();
+    const Player* brings = play.FindBallPlayer();
+    const Movement& first = brings ? brings->moves : *this;
+    const float onTheWay = first.late ? glm::smoothstep(settles, spreads, std::abs(first.away.x)) : 0;
+    if (!player.ball) {
+        const float side = float(play.side), behind = side * (first.Stands().x - goal.x - away.x) + lane.ahead;
+        const float gap = rest < fastest * left ? behind : std::max(behind, 0.f);
+        const float runs = side * (first.speed + first.drift).x + gap * joins;
+        wanted.x = glm::mix(wanted.x, side * std::clamp(runs, easy, sprints), onTheWay);
+    }
+    const float off = lane.across - goal.z - away.z;
+    wanted.z = glm::mix(wanted.z, std::clamp(off * joins, -sideways, sideways), onTheWay);
+
+    // Nobody runs side by side with another one. Who would run into somebody runs round him; two who come toward each
+    // other both do, to opposite sides.
+    constexpr float foresight = 0.7f, room = 1.9f, soonest = 0.2f, swerves = 7, keeps = 4.4f, arrives = 6;
+    const float parts =
+        3.5f * std::min(rest / arrives, 1.f);  // where he goes to, he may have to stand close to somebody
     glm::vec3 round{0};
     for (const PlayInfo* side : CourtPlay::Get().teams)
         for (const Ref<Player>& other : side->players) {
             if (other == &player || !other->object().Active()) continue;
             const glm::vec3 is = OnFloor(Stands() + aside - other->moves.Stands() - other->moves.aside);
+            const float near = glm::length(is);
+            if (near < keeps && near > 0.05f) round += is * ((keeps - near) / near * parts);
             const glm::vec3 nears = velocity + drift - other->moves.speed - other->moves.drift;
             const float fast = glm::dot(nears, nears), soon = fast > 0 ? -glm::dot(is, nears) / fast : 0;
             if (soon <= 0 || soon > foresight) continue;
@@ -335,11 +353,21 @@ void Movement::Hurry(const glm::vec3& velocity) {
         }
     const float much = glm::length(round);
     wanted += much > swerves ? round * (swerves / much) : round;
+    if (const float runs = glm::length(wanted); runs > sprints) wanted *= sprints / runs;
     drift = glm::mix(wanted, velocity + drift, std::exp(-gathers * Clock::delta)) - velocity;
     away += drift * Clock::delta;
     if (glm::length(away) > there) return;
     late = false;
     player.script.CatchUp();
+}
+
+/// A defender who is nearly back turns to the ball that comes toward him.
+bool Movement::BacksUp() const {
+    constexpr float nearly = 5, slow = 7.5f, comes = 3;
+    const CourtPlay& play = CourtPlay::Get();
+    if (!late || !play.ball || play.Attacks(player) || glm::length(away) > nearly) return false;
+    const float ahead = float(play.side) * (Stands().x - play.ball->object().WorldPosition().x);
+    return ahead > comes && glm::length(speed + drift) < slow;
 }
 
 /// How far his body has to turn for his clip to walk where he goes. A clip that walks in another direction is replaced.
@@ -525,7 +553,9 @@ void Movement::CarryBody() {
     usual = glm::mix(speed + drift, usual, std::exp(-forgets * Clock::delta));
     push = glm::mix(free || walks ? speed + drift - usual : glm::vec3(0), push, std::exp(-leans * Clock::delta));
 
-    const float faces = late ? YawOf(speed + drift) : YawOf(man);
+    const float faces = BacksUp() ? YawOf(CourtPlay::Get().ball->object().WorldPosition() - Stands())
+                        : late    ? YawOf(speed + drift)
+                                  : YawOf(man);
     float toward = faces + MatchSteps(speed + drift, faces), turns = Between(toward, yaw);
     // Who has nothing to do takes his time, and nobody whirls about.
     const float before = turns, most = 9 * Clock::delta;

@@ -15,6 +15,11 @@
 
 class Player;
 
+/// Where a man runs on the way up the court: so far ahead of the one who brings the ball, and at that z.
+struct Lane {
+    float ahead = 0, across = 0;
+};
+
 class Movement {
 public:
     explicit Movement(Player& player) : player(player) {}
@@ -75,9 +80,9 @@ public:
     /// He has been put somewhere else.
     void Settle();
     /// The next play has him somewhere else. His body runs there from where it was, in so many seconds if it can, and
-    /// takes a short cut where nobody sees it. At first he keeps to his lane, which is a z of the court, and he takes
-    /// it easy until the ball is `caught`.
-    void RunFrom(const glm::vec3& place, float seconds, float lane, float caught);
+    /// takes a short cut where nobody sees it. He keeps to his lane until the ball is nearly there, and takes it easy
+    /// until it is `caught`.
+    void RunFrom(const glm::vec3& place, float seconds, const Lane& lane, float caught);
     bool IsLate() const { return late; }
     /// Whether his body still runs, be he late or about to stop: he stands only once it has slowed down.
     bool RunsOn() const;
@@ -97,6 +102,7 @@ private:
     float MatchSteps(const glm::vec3& velocity, float faces);
     /// Moves the body of a late man, while the play moves him.
     void Hurry(const glm::vec3& velocity);
+    bool BacksUp() const;
     bool GivesWay() const;
     float Fly(float now);
     /// Where he is seen, but for the way that he makes for others.
@@ -115,7 +121,7 @@ private:
     bool late = false;            // the body still runs to where the play has begun without it
     double begins = 0;            // when it should be there
     double catches = 0;           // when the man who brings the ball has it
-    float lane = 0;               // where across the court it runs until then
+    Lane lane;                    // where it runs on the way
     float yaw = 0, spin = 0;      // the body's own direction
     float lift = 0;
     float high = 0, leap = 0;      // how high the play has him now, and at the top of his jump

@@ -206,6 +206,7 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
     untilPassed = runsIn ? SecondsToPass(play, holder) : 0;
     const float comes = runsIn ? SecondsToRunIn(play) : 0;
     const auto place = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
+        const Lanes lanes = runsIn ? DealLanes(men, written, play) : Lanes();
         for (size_t n = 0; n < std::min(men.size(), written.size()); n++) {
             Player& man = *men[n];
             man.object().SetActive(written[n].active);
@@ -214,7 +215,9 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
             man.object().SetWorldPosition(Place(written[n].position));
             man.object().SetWorldRotation(Facing(written[n].face * float(side)));
             man.script.actionList = written[n].actionList;
-            runsIn ? RunIn(man, stood, play, holder, comes) : brief ? ToTheRelease(man) : man.script.InitActions();
+            runsIn  ? RunIn(man, stood, play, holder, comes, lanes[n])
+            : brief ? ToTheRelease(man)
+                    : man.script.InitActions();
         }
     };
     place(offense, play.teamLeft);
@@ -300,7 +303,7 @@ float StagePosetion::SecondsToRunIn(const Posetion& play) const {
 
 /// His body comes from where it `stood`, and his part begins after so many seconds.
 void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder,
-                          float seconds) {
+                          float seconds, const Lane& lane) {
     constexpr float passes = 0.35f, soonest = 0.75f;
     const Player* possessor = At(offense, play.ballPlayer);
     const glm::vec3 here = man.object().Position();
@@ -322,7 +325,45 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
     std::vector<PlayerAction>& actions = man.script.actionList;
     actions.insert(actions.begin(), way.begin(), way.end());
     man.script.GoOn();
-    man.moves.RunFrom(stood, comes, Lane(man, stood.z), untilPassed);
+    man.moves.RunFrom(stood, comes, lane, untilPassed);
+}
+
+/// Up the court the ball comes in the middle. Two attackers run near the side lines, one is far ahead and one behind
+/// the ball. One defender stays before it, and the others are on their way back. Of all ways to deal these lanes, the
+/// men get the one that suits best where they come from and where they go to, so that few of them cross.
+StagePosetion::Lanes StagePosetion::DealLanes(const std::vector<Ref<Player>>& men,
+                                              const std::array<Posetion::Man, 5>& written, const Posetion& play) const {
+    constexpr Lanes attack{{{0, 0}, {2.5f, -9.5f}, {2.5f, 9.5f}, {9, -5}, {-5, 4}}},
+        defence{{{4.5f, 0}, {6.5f, -7}, {6.5f, 7}, {10, -3}, {10, 3}}};
+    const Player* brings = At(offense, play.ballPlayer);
+    if (!brings || men.size() != written.size()) return {};
+    const bool attacks = Attacks(*men.front());
+    const Lanes& lanes = attacks ? attack : defence;
+    const float from = Place(brings->character->object().WorldPosition()).x;
+    const float to = play.teamLeft[size_t(play.ballPlayer) - 1].position.x;
+
+    std::array<std::array<float, 5>, 5> costs;  // of each man in each lane
+    for (size_t man = 0; man < men.size(); man++) {
+        const glm::vec3 stands = Place(men[man]->character->object().WorldPosition()), goes = written[man].position;
+        for (size_t n = 0; n < lanes.size(); n++) {
+            const auto& [ahead, across] = lanes[n];
+            const glm::vec2 first(stands.x - from - ahead, stands.z - across),
+                last(goes.x - to - ahead, goes.z - across);
+            const bool wrong = attacks && (men[man] == brings) != (n == 0);
+            costs[man][n] = wrong ? 1e6f : glm::dot(first, first) + glm::dot(last, last);
+        }
+    }
+    std::array<size_t, 5> order{0, 1, 2, 3, 4}, best = order;
+    const auto cost = [&](const std::array<size_t, 5>& deal) {
+        float sum = 0;
+        for (size_t man = 0; man < deal.size(); man++) sum += costs[man][deal[man]];
+        return sum;
+    };
+    while (std::ranges::next_permutation(order).found)
+        if (cost(order) < cost(best)) best = order;
+    Lanes dealt;
+    for (size_t man = 0; man < best.size(); man++) dealt[man] = lanes[best[man]];
+    return dealt;
 }
 
 void StagePosetion::Exchange(Player& tired, Player& fresh) {
@@ -530,7 +571,7 @@ void StagePosetion::MoveAll() {
 }
 
 /// They fan out on their way to the other basket: nobody crosses the lane of a teammate.
-float StagePosetion::Lane(const Player& man, float z) const {
+float StagePosetion::WayBack(const Player& man, float z) const {
     constexpr float broad = 4.4f;
     const bool attacks = Attacks(man);
     const auto nearer = std::ranges::count_if(attacks ? offense : defense, [&](const Ref<Player>& other) {
@@ -543,7 +584,7 @@ void StagePosetion::RunBack(Player& man) const {
     constexpr float seconds = 3.2f, far = 16;  // the next play begins before he is there
     const glm::vec3 here = Place(man.object().Position());
     man.script.DropActions();
-    man.script.PlayAction(jogging_02, seconds, ActionTarget{{std::max(here.x - far, -20.f), 0, Lane(man, here.z)}});
+    man.script.PlayAction(jogging_02, seconds, ActionTarget{{std::max(here.x - far, -20.f), 0, WayBack(man, here.z)}});
 }
 
 void StagePosetion::StandBy() const {

@@ -4,6 +4,7 @@
 
 #include "engine/core/Object.h"
 #include "game/court_player/CourtPlay.h"
+#include "game/court_player/Movement.h"
 
 class IngameInfo;
 class PosetionManager;
@@ -95,7 +96,12 @@ private:
     void ComeForPass(const Posetion& play, const Player* holder) const;
     float SecondsToPass(const Posetion& play, const Player* holder) const;
     float SecondsToRunIn(const Posetion& play) const;
-    void RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder, float seconds);
+    using Lanes = std::array<Lane, 5>;
+    /// For each man of one side, who has this part of the play.
+    Lanes DealLanes(const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written,
+                    const Posetion& play) const;
+    void RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder, float seconds,
+               const Lane& lane);
     /// Who has been replaced in the picture leaves the court; the next play hides him.
     void GoOff();
     void ToTheRelease(Player& man);
@@ -111,7 +117,7 @@ private:
     void MoveAll();
     void RunBack(Player& man) const;
     /// Where across the court he runs to the other basket, when he comes from there.
-    float Lane(const Player& man, float z) const;
+    float WayBack(const Player& man, float z) const;
     /// Who has scored or stopped an attack is glad, and so is a teammate near him. Who stood against him isn't. After a
     /// basket they then run back, too.
     void Celebrate(Player& hero);

@@ -1,5 +1,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/services/Files.h"
+#include "engine/services/Random.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Light.h"
 #include "game/core/GameLook.h"
@@ -176,6 +177,32 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
         EXPECT_GT(seen, 0) << match.curPosetion->name;
     }
     EXPECT_EQ(turns, 6);
+}
+
+TEST_F(Scenery, NobodyRunsUpTheCourtInAHeap) {
+    constexpr float near = 3, middle = 7;
+    Random::Seed(1);
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    match.MakePosetionCount();
+    match.OnGameStart(0);
+    const StagePosetion& stage = match.stagePosetion;
+    int onTheWay = 0, heaps = 0;
+    for (int frames = 0; onTheWay < 300 && frames < 20000; frames++) {
+        Loop::Step(1 / 30.f);
+        const Player* brings = stage.FindBallPlayer();
+        if (!brings || !brings->moves.IsLate()) continue;
+        if (std::abs(brings->character->object().WorldPosition().x) > middle) continue;
+        std::vector<glm::vec3> men;
+        for (const PlayInfo* team : stage.teams)
+            for (const Ref<Player>& man : team->players) men.push_back(man->character->object().WorldPosition());
+        onTheWay++;
+        heaps += std::ranges::any_of(men, [&](const glm::vec3& one) {
+            return std::ranges::count_if(men, [&](auto& other) { return glm::distance(one, other) < near; }) >= 3;
+        });
+    }
+    EXPECT_EQ(onTheWay, 300);
+    EXPECT_LT(heaps, 75);
 }
 
 TEST_F(Scenery, WhoWalksOffStaysInThePictureWhenSomebodyIsCalled) {
