@@ -111,6 +111,7 @@ void Toggle::SetSilently(bool to) {
 void Toggle::Set(bool to) {
     if (to == on) return;
     Ref<Toggle> self = this;
+    if (changing) changing(to);
     SetSilently(to);
     if (to && group)
         for (Toggle* other : group->AllBelow<Toggle>())

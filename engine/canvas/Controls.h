@@ -66,6 +66,8 @@ public:
     void Set(bool on);
     void SetSilently(bool on);
     void OnChange(std::function<void(bool)> to) { changed = std::move(to); }
+    /// The same before anything is shown or hidden.
+    void BeforeChange(std::function<void(bool)> to) { changing = std::move(to); }
     void Up(bool inside) override;
     void Created() override { Show(); }
 
@@ -77,7 +79,7 @@ public:
 private:
     void Show();
     bool on = false;
-    std::function<void(bool)> changed;
+    std::function<void(bool)> changing, changed;
 };
 
 /// Moves a column or row that is longer than its room. Position 1 is the beginning, 0 the end; what fits is at 1.

@@ -52,13 +52,20 @@ void MainUIManager::Created() {
 }
 
 void MainUIManager::Started() {
-    // What lies over one tab isn't in the way of the next.
-    for (const auto& tab : {bottomButtonPlay, bottomButtonTeam, bottomButtonShop, bottomButtonRank, bottomButtonBuilt})
+    for (const auto& tab :
+         {bottomButtonPlay, bottomButtonTeam, bottomButtonShop, bottomButtonRank, bottomButtonBuilt}) {
+        // A match waits behind the other tabs.
+        tab->BeforeChange([this, plays = tab == bottomButtonPlay](bool on) {
+            if (on) plays ? Loop::Hold(false) : HoldMatch();
+        });
+        // What lies over one tab isn't in the way of the next.
         tab->OnChange([this](bool on) {
             if (!on) return;
             PageBase::CloseAll();
-            UpdateHall();  // closing a page brings back the background of the tab before
+            if (MatchWaits()) HoldMatch();  // a popup may have stayed open
+            UpdateHall();                   // closing a page brings back the background of the tab before
         });
+    }
 }
 
 void MainUIManager::Frame() {
@@ -72,8 +79,10 @@ void MainUIManager::Frame() {
 
 /// A match that has waited goes on as soon as it can be seen again.
 void MainUIManager::LateFrame() {
-    if (Loop::IsHeld() && std::ranges::none_of(AllMade<LobbyTab>(), &LobbyTab::MatchWaits)) Loop::Hold(false);
+    if (Loop::IsHeld() && !MatchWaits()) Loop::Hold(false);
 }
+
+bool MainUIManager::MatchWaits() const { return std::ranges::any_of(AllMade<LobbyTab>(), &LobbyTab::MatchWaits); }
 
 void MainUIManager::Hidden() { Loop::Hold(false); }
 

@@ -33,6 +33,6 @@ public:
     virtual void Init() = 0;
     virtual void UpdateAlarm() {}
     virtual void UpdateGuideMission() {}
-    /// The club's colours or its players have changed.
+    /// The club's colours, players or tactics have changed.
     virtual void UpdateStar() {}
 };

@@ -188,6 +188,7 @@ private:
     void Hidden() override;
 
     void DestroyExposeScroll() override;
+    bool MatchWaits() const;
 
     /// Makes its tab.
     ShopTab& Shop() const;

@@ -19,6 +19,7 @@
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
 #include "game/records/Ranking.h"
+#include "game/team/PopupTactics.h"
 
 namespace Data = VX::Data;
 using Data::RewardType;
@@ -215,6 +216,7 @@ void GameStart::OnInfo() {
 }
 
 void GameStart::OnTrophy() { Hub().Open<PageLeagueInfo>(); }
+void GameStart::OnTactics() { Hub().Get<PopupTactics>().Open(PopupTactics::offense); }
 
 void GameStart::OnPutIn() {
     Fives fives = Fives::Present();

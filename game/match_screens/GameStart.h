@@ -19,6 +19,7 @@ public:
     void OnShowMatchup();
     void OnInfo();
     void OnTrophy();
+    void OnTactics();
     void OnGoToShop();
     /// The better player takes his place, as the line above the button has offered.
     void OnPutIn();
@@ -77,5 +78,5 @@ private:
           clearRewardObj, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward,
           imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer, txtGameStartReward,
           ImgReward, btnGameStart, btnBracket, InvisibleButton, noTickets, OnBackToEventMenu, OnShowMatchup, OnInfo,
-          OnTrophy, OnGoToShop, OnActivePopUp, better, txtBetter, OnPutIn)
+          OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better, txtBetter, OnPutIn)
 };

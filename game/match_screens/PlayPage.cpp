@@ -71,13 +71,11 @@ void PlayPage::LateFrame() {
     if (!free) btnSpin->txtTimer->Set(kuJsonTable::getLocalTimeFormat(Data::Spin.freeRemainTime, false, 3));
 }
 
-/// On the first evening Mira decides that. Behind another tab it goes on, but not while he reads or changes something
-/// there. Matches that follow each other by themselves needn't be seen, but what the opponent's cards tell must stay
-/// true.
+/// On the first evening Mira decides that. Matches that follow each other by themselves needn't be seen, but what the
+/// opponent's cards tell must stay true.
 bool PlayPage::MatchWaits() const {
-    const bool cards = Place<PanelOpponentInfo>()->OwnActive(), goesOn = AutoGameManager::IsOn() && !cards;
-    const bool covered = cards || IsMoreOpen() || PopUpController::IsAnyOpen() || PageBase::Front();
-    return GameInfo::IsPlaying() && covered && !Tour::IsFirstEvening() && !goesOn;
+    const bool goesOn = AutoGameManager::IsOn() && !Place<PanelOpponentInfo>()->OwnActive();
+    return GameInfo::IsPlaying() && IsCovered() && !Tour::IsFirstEvening() && !goesOn;
 }
 
 bool PlayPage::IsCovered() const {

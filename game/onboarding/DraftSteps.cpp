@@ -109,21 +109,32 @@ void TutorialController::Draft6_ClosePopup() {
 void TutorialController::Draft7() {
     Reveal(Hub().bottomButtonShop);
     Hub().bottomButtonShop->Set(true);
-    if (!Signing().IsAffordable()) return Draft13();  // he was signed before the game was closed
+    if (auto* page = Hub().IfMade<PageRankUp>(); page && page->IsOpen()) return AwaitNewPlayer();
+    if (!Signing().IsAffordable()) return Draft13();  // somebody was signed before the game was closed
     // When the server has refused him, his page is still open and hides the list.
     if (auto* page = Hub().IfMade<PopupBuyPlayer>(); page && page->IsOpen()) page->ClosePopup();
     ShowPopManager("TUTO_036");
     SetFocus(Ref<Component>(&Signing()), &T::Draft9);
+    LetHimChoose(Ref<Object>(Signing().object().Parent()));
+    Await([] { return Hub().Get<PopupBuyPlayer>().IsOpen(); }, &T::Draft9, &T::Draft7);
 }
 
-/// The shop would ask for another tap. His own page shows who has come.
+/// He can also go back and look at another one.
 void TutorialController::Draft9() {
-    if (!Hub().Get<PopupBuyPlayer>().IsOpen()) Signing().OnClick();
-    Go(&T::Draft10_BuyPlayer);
+    PopupBuyPlayer& page = Hub().Get<PopupBuyPlayer>();
+    if (!page.IsOpen()) Signing().OnClick();
+    SetFocus(page.btnBuyPosition, &T::Draft10_BuyPlayer);
+    LetHimChoose(Ref(&page.object()));
+    Await([&page] { return !page.IsOpen(); }, &T::Draft7, &T::Draft7);
 }
 
 void TutorialController::Draft10_BuyPlayer() {
     Hub().Get<PopupBuyPlayer>().OnBuy();
+    IsInterrupted() ? Draft9() : AwaitNewPlayer();  // a message tells that he has no such chips
+}
+
+/// His own page shows who has come.
+void TutorialController::AwaitNewPlayer() {
     AwaitSight([] { return Hub().Get<PageRankUp>().tabToContinue->Active(); }, &T::Draft10_ClosePopup, &T::Draft7);
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/records/League.h"
 #include "game/records/Tactics.h"
 #include "game/team/PageSetPlay.h"
 #include "game/team/PageTeamOption.h"
@@ -16,6 +17,12 @@ using T = TutorialController;
 
 /// He closes a popup himself, when he has seen what a level changes.
 static Ref<Object> Cross(const PopUpController& popup) { return PartOf(Ref(&popup.object()), "btnX"); }
+
+/// Whatever he does there, it goes on when he has closed it.
+void TutorialController::LetHimClose(const PopUpController& popup, Step next) {
+    LetHimChoose(Ref(&popup.object()));
+    Await([&popup] { return !popup.IsOpen(); }, next, next);
+}
 
 // ---------------------------------------------------------------- A tired or injured player
 
@@ -64,22 +71,26 @@ void TutorialController::SetPlay3() {
     Promise(10);
 }
 
-/// He buys a second level to see what coins do. How he spends the others is his choice.
+/// She advises to buy a second level, so that he sees what coins do.
 void TutorialController::SetPlay4() {
     Hub().Get<PageSetPlay>().list.front()->OnOpenPopup();
     PopupSetPlay& popup = Hub().Get<PopupSetPlay>();
     const bool knows = VX::Data::SetPlay.list.front()->level > 1;
-    if (knows || !popup.IsAffordable()) return SetFocus(Cross(popup), &T::SetPlayEnd);
-    SetFocus(popup.btnUpgrade, &T::SetPlay5);
+    if (knows || !popup.IsAffordable())
+        SetFocus(Cross(popup), &T::SetPlayEnd);
+    else
+        SetFocus(popup.btnUpgrade, &T::SetPlay5);
+    LetHimClose(popup, &T::SetPlayEnd);
 }
 
 void TutorialController::SetPlay5() {
     Hub().Get<PopupSetPlay>().OnUpgrade();
     SetFocus(Cross(Hub().Get<PopupSetPlay>()), &T::SetPlayEnd);
+    LetHimClose(Hub().Get<PopupSetPlay>(), &T::SetPlayEnd);
 }
 
 void TutorialController::SetPlayEnd() {
-    Hub().Get<PopupSetPlay>().OnClose();
+    if (Hub().Get<PopupSetPlay>().IsOpen()) Hub().Get<PopupSetPlay>().OnClose();
     ToCome::setPlays = false;
     GetTutoReward(2);
 }
@@ -97,15 +108,24 @@ void TutorialController::Option1() {
     Mark(Hub().Get<PageTeamOption>().panelSlots);
 }
 
+/// He asks for her order, or makes his own. Whoever leaves the page instead will hear it again.
 void TutorialController::Option2() {
+    PageTeamOption& page = Hub().Get<PageTeamOption>();
+    if (!page.IsShown()) return End();
     ShowPopManager("TUTO_061");
-    SetFocus(Hub().Get<PageTeamOption>().RecommandPosition, &T::Option3);
+    SetFocus(page.RecommandPosition, &T::Option3);
     Promise(10);
+    LetHimChoose(Ref(&page.object()));
+    Await([&page] { return !page.IsShown() || page.IsEditing(); }, &T::Option3, &T::Option2);
 }
 
 void TutorialController::Option3() {
-    Hub().Get<PageTeamOption>().RecommandButton();
-    SetFocus(Hub().Get<PageTeamOption>().SavePosition, &T::OptionEnd);
+    PageTeamOption& page = Hub().Get<PageTeamOption>();
+    if (!page.IsShown()) return End();
+    if (!page.IsEditing()) page.RecommandButton();
+    SetFocus(page.SavePosition, &T::OptionEnd);
+    LetHimChoose(Ref(&page.object()));
+    Await([&page] { return !page.IsShown() || !page.IsEditing(); }, &T::Option2, &T::Option2);
 }
 
 void TutorialController::OptionEnd() {
@@ -117,6 +137,23 @@ void TutorialController::OptionEnd() {
 // ---------------------------------------------------------------- Tactics
 
 static PopupTacticsDetail& Attack() { return Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff"); }
+
+/// What the next rival's defenders gain by that attack.
+static int Stopped(const std::shared_ptr<TacticsOffense>& attack) {
+    const auto defence = TacticsDefense::Get(VX::Data::League.oppInfo->tactic_def);
+    return defence ? defence->Bonus(attack->KEY) : 0;
+}
+
+static bool IsGood(const std::shared_ptr<TacticsOffense>& attack) {
+    return !attack->IsLocked() && Stopped(attack) <= 0;
+}
+
+/// The place in the list of the one that he stops least.
+static size_t BestAttack() {
+    const auto& all = TacticsOffense::list;
+    const auto rate = [](const auto& attack) { return std::pair(!IsGood(attack), Stopped(attack)); };
+    return size_t(std::ranges::min_element(all, {}, rate) - all.begin());
+}
 
 void TutorialController::InitTacticsTuto() {
     if (!ToCome::tactics || !Begin()) return;
@@ -132,25 +169,43 @@ void TutorialController::Tactics1() {
 void TutorialController::Tactics2() { Chat("TUTO_044", &T::Tactics3); }
 
 void TutorialController::Tactics3() {
-    PartOf(Hub().Place<PopupTactics>(), "scrollView")->Get<Scroll>()->SetPosition(1);  // the chosen one may be the last
+    const size_t best = BestAttack();
+    if (!IsGood(TacticsOffense::list.at(best))) return Tactics6();  // the rival stops all that the club knows
+    const Ref<Object> list = PartOf(Hub().Place<PopupTactics>(), "scrollView");
+    list->Get<Scroll>()->SetPosition(1);  // the chosen one may be the last
     ShowPopManager("TUTO_059");
-    SetFocus(Hub().Get<PopupTactics>().list.front(), &T::Tactics4);
+    SetFocus(Hub().Get<PopupTactics>().list.at(best), &T::Tactics4);
+    LetHimChoose(list);
+    Await([] { return Attack().IsOpen(); }, &T::Tactics4, &T::Tactics3);
 }
 
+/// She advises to use a good one, and to spend coins only if it is in use already.
 void TutorialController::Tactics4() {
-    Hub().Get<PopupTactics>().list.front()->OnSelect();
-    const auto first = TacticsOffense::Get(1);
-    if (first->level > 1 || !first->needUpgrade()) return SetFocus(Cross(Attack()), &T::Tactics6);
-    SetFocus(Attack().btnUpgrade, &T::Tactics5);
+    if (!Attack().IsOpen()) Hub().Get<PopupTactics>().list.at(BestAttack())->OnSelect();
+    const auto& shown = Attack().attack;
+    if (IsGood(shown) && Attack().btnUse->Interactable())
+        SetFocus(Attack().btnUse, &T::Tactics4_Use);
+    else if (IsGood(shown) && shown->level == 1 && shown->needUpgrade())
+        SetFocus(Attack().btnUpgrade, &T::Tactics5);
+    else
+        SetFocus(Cross(Attack()), &T::Tactics6);
+    LetHimClose(Attack(), &T::Tactics6);
+}
+
+void TutorialController::Tactics4_Use() {
+    Attack().OnSelect();
+    SetFocus(Cross(Attack()), &T::Tactics6);
+    LetHimClose(Attack(), &T::Tactics6);
 }
 
 void TutorialController::Tactics5() {
     Attack().OnUpgrade();
     SetFocus(Cross(Attack()), &T::Tactics6);
+    LetHimClose(Attack(), &T::Tactics6);
 }
 
 void TutorialController::Tactics6() {
-    Attack().ClosePopup();
+    if (Attack().IsOpen()) Attack().ClosePopup();
     const Ref<Toggle>& defence = Hub().Get<PopupTactics>().toggleBtnArr.at(PopupTactics::defense);
     defence->Set(true);
     Chat("TUTO_045", &T::Tactics7);

@@ -7,7 +7,8 @@
 void Mira::Strike(Pose now) {
     if (pose == now) return;
     pose = now;
-    constexpr const char* names[] = {"hello", "left", "right", "up", "down", "surprised"};
+    // What is below her the hand on the frame points to.
+    constexpr const char* names[] = {"hello", "left", "right", "up", "hello", "surprised"};
     const std::string picture = std::string("mira-") + names[now];
     figure->SetPicture(picture);
     lids->SetPicture(picture + "-lids");

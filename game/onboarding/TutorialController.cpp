@@ -164,7 +164,7 @@ void TutorialController::Go(Step step) {
     }
     if (marked) tapped = marked->Middle();
     nextCallback = {};
-    marked = nullptr;
+    marked = room = nullptr;
     awaited = {};
     said = hold = false;
     begun = Clock::realNow;
@@ -273,6 +273,13 @@ void TutorialController::OrAfterReading(Step then) {
     Await([this] { return focus->object().OwnActive(); }, then, nullptr, look + words);
 }
 
+void TutorialController::LetHimChoose(const Ref<Object>& part) {
+    room = part->Get<Element>();
+    LeaveFree(AreaOf(*room));
+    panelRest->SetActive(false);
+    panelFree->SetActive(true);
+}
+
 void TutorialController::Promise(int gems) {
     txtPromise->Set(Format("+{0:n0}", gems));
     panelPromise->SetActive(true);
@@ -324,10 +331,7 @@ void TutorialController::GetTutoReward(int type) {
 }
 
 void TutorialController::LetHimPlay() {
-    const glm::vec2 whole = stage->Get<Element>()->Size();
-    const Area five = AreaOfFive();
-    LayOver(*aboveFive, {{0, five.high.y}, whole});
-    LayOver(*belowFive, {{0, 0}, {whole.x, five.low.y}});
+    LeaveFree(AreaOfFive());
     panelRest->SetActive(false);
     panelFree->SetActive(true);
     OnAttack();
@@ -417,7 +421,7 @@ bool TutorialController::GoOn() {
         ActiveNext(then);
         return false;
     }
-    const bool tappable = panelNext->OwnActive() || focus->object().OwnActive();
+    const bool tappable = panelNext->OwnActive() || focus->object().OwnActive() || room;
     wait.idle = tappable || IsBusy() ? 0 : wait.idle + Clock::realDelta;
     if (wait.idle < wait.patience) return false;
     TryAgain(wait.otherwise);

@@ -94,8 +94,8 @@ public:
     void PlayerCondition1(), PlayerCondition2(), PlayerCondition3(), PlayerCondition4(), PlayerCondition5();
     void InitSetPlayTuto(), SetPlay1(), SetPlay2(), SetPlay3(), SetPlay4(), SetPlay5(), SetPlayEnd();
     void InitOptionTuto(), Option1(), Option2(), Option3(), OptionEnd();
-    void InitTacticsTuto(), Tactics1(), Tactics2(), Tactics3(), Tactics4(), Tactics5(), Tactics6(), Tactics7(),
-        Tactics8(), Tactics9(), TacticsEnd();
+    void InitTacticsTuto(), Tactics1(), Tactics2(), Tactics3(), Tactics4(), Tactics4_Use(), Tactics5(), Tactics6(),
+        Tactics7(), Tactics8(), Tactics9(), TacticsEnd();
 
     // ---- League missions and special games (GuideSteps.cpp)
     void InitLeagueMission(), LeagueMissionButtonTuTo(), LeagueMissionEnd();
@@ -128,6 +128,9 @@ private:
     void SetFocus(const Ref<Object>& part, Step next);
     /// Or she presses it herself, when he has had time to read what stands there.
     void OrAfterReading(Step next);
+    /// What is marked is only her advice: all of that part of the screen can be used.
+    void LetHimChoose(const Ref<Object>& part);
+    void LetHimClose(const PopUpController& popup, Step next);
     /// It is only to be looked at.
     void Mark(const Ref<Component>& part);
     void Mark(const Ref<Object>& part);
@@ -184,14 +187,17 @@ private:
     bool MeansClosedTab() const;
     bool MeansSpeedUp() const;
     void LayOver(Element& what, const Area& area) const;
+    void LeaveFree(const Area& area) const;
     void Point(const Area* marked);
 
+    void AwaitNewPlayer();
     PlayerCard& Learner() const;
     static ShopPanelDraft& Signing();
 
     bool inMatch = false;
     std::function<void()> afterwards;  // what another screen has put off until she has explained it
     Ref<Element> marked;               // the part of a screen that she points to
+    Ref<Element> room;                 // in which he may choose something else
     Area place;                        // where it was in the last frame
     glm::vec2 tapped{0};               // the middle of the part that was marked before, where gems fly from
     bool hold = false;                 // the marked button has to be held, not tapped

@@ -14,6 +14,7 @@
 /// beats.
 void TutorialController::PlaceFocus() {
     constexpr float margin = 6, nearly = 1, beat = 20, smallest = 60;
+    if (room) LeaveFree(AreaOf(*room));
     Area now;
     if (marked && marked->object().Active()) now = AreaOf(*marked);
     const bool there = now.high.x - now.low.x > smallest;
@@ -30,9 +31,10 @@ void TutorialController::PlaceFocus() {
         PlaceHand(now);
     }
     if (frame->OwnActive() && !shown) {  // it closes in on it
-        // The court stays bright. Where she says nothing, the screen tells what it is for.
+        // The court stays bright, and so does all that he may choose. Where she says nothing, the screen tells what it
+        // is for.
         const bool onCourt = inMatch && !PopUpController::IsAnyOpen();
-        focusPunchMask->SetAlpha(onCourt ? 0 : said ? 1 : 0.6f);
+        focusPunchMask->SetAlpha(onCourt || room ? 0 : said ? 1 : 0.6f);
         frame->SetScale(1.2f);
         PlayReal(ScaleTo(frame, glm::vec3(1), 0.3f).With(Ease::Soft));
     }
@@ -68,7 +70,7 @@ bool TutorialController::MeansFocus() const {
 bool TutorialController::MeansClosedTab() const {
     const MainUIManager& hub = Hub();
     const std::array others{hub.bottomButtonTeam, hub.bottomButtonShop, hub.bottomButtonRank, hub.bottomButtonBuilt};
-    return (inMatch || panelFree->OwnActive()) && std::ranges::any_of(others, [](const Ref<Toggle>& tab) {
+    return (inMatch || (panelFree->OwnActive() && !room)) && std::ranges::any_of(others, [](const Ref<Toggle>& tab) {
                const Element& face = *tab->Get<Element>();
                return face.Alpha() > 0 && face.Covers(Touches::Place());
            });
@@ -77,7 +79,7 @@ bool TutorialController::MeansClosedTab() const {
 /// While he plays he can switch it off, and on again.
 bool TutorialController::MeansSpeedUp() const {
     const Element& button = *Tab().tutobtnlist.at(1);
-    return panelFree->OwnActive() && VX::Data::AdReward.HasSpeedUp() && button.Alpha() > 0 &&
+    return panelFree->OwnActive() && !room && VX::Data::AdReward.HasSpeedUp() && button.Alpha() > 0 &&
            button.Covers(Touches::Place());
 }
 
@@ -88,6 +90,13 @@ TutorialController::Area TutorialController::AreaOfFive() const {
 void TutorialController::LayOver(Element& what, const Area& area) const {
     what.SetAnchors(
         {.low = {0, 0}, .high = {0, 0}, .position = (area.low + area.high) * 0.5f, .size = area.high - area.low});
+}
+
+/// All that is above and below it takes no taps.
+void TutorialController::LeaveFree(const Area& area) const {
+    const glm::vec2 whole = stage->Get<Element>()->Size();
+    LayOver(*aboveFive, {{0, area.high.y}, whole});
+    LayOver(*belowFive, {{0, 0}, {whole.x, area.low.y}});
 }
 
 /// Puts the bubble at its usual height, or above or below the marked part if it would cover that. In a match it is

@@ -22,6 +22,7 @@ public:
     void Close() override;
     /// A card was tapped.
     void OnClickCard(const Ref<PlayerCard>& card);
+    bool IsEditing() const { return bEditingMode; }
 
     // ---- Buttons
     void OnEdit();

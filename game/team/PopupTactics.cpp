@@ -7,6 +7,7 @@
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/Inventory.h"
 #include "game/records/League.h"
@@ -111,4 +112,5 @@ void PopupTactics::Close() {
     PageBase::Close();
     if (!GameInfo::IsPlaying()) Match().UpdateUserTactics();
     if (TeamPage* page = Hub().IfMade<TeamPage>()) page->UpdateTeam();
+    for (TabPage* page : Tab().AllMade<TabPage>()) page->UpdateStar();  // it names them before a match
 }

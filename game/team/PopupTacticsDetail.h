@@ -46,7 +46,8 @@ public:
     /// Makes the club play it from now on.
     void OnSelect();
     void OnUpgrade();
-    Ref<Button> btnUpgrade;  // for the tour, too
+    Ref<Button> btnUse, btnUpgrade;          // for the tour, too
+    std::shared_ptr<TacticsOffense> attack;  // none while a defence is shown
 
 private:
     template <class Tactic>
@@ -56,12 +57,10 @@ private:
     void OnLevelUp(int errorCode);
 
     std::function<void()> onSelectAction;
-    std::shared_ptr<TacticsOffense> attack;  // none while a defence is shown
 
     Ref<Image> BarImage, icon;
     Ref<Text> txtName, txtDesc, txtStamina, txtLevel, txtBuffDesc, txtNextBuffDesc, txtCoin, txtPrice, txtUnlockLv,
         txtBtnUse;
-    Ref<Button> btnUse;
     Ref<Element> panelBuff;
     Ref<Object> plateLevel, panelLevel, panelLocked, panelUnlocked;
     Ref<TacticsMatchups> strong, weak;

@@ -20,6 +20,8 @@ void PanelTeamSquadInfo::OnTipPopup() {
 }
 
 void PopupTip3::Shown() {
-    for (size_t slot = 0; slot < cards.size(); slot++)
-        if (const auto man = Data::PlayerList.GetMainTeamAt(int(slot))) cards[slot]->Init(man, Data::Account.emblem);
+    constexpr int attacked[] = {3, 4, 0};  // the team's page marks them, too
+    for (size_t place = 0; place < cards.size(); place++)
+        if (const auto man = Data::PlayerList.GetMainTeamAt(attacked[place]))
+            cards[place]->Init(man, Data::Account.emblem);
 }

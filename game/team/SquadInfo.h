@@ -17,7 +17,7 @@ private:
     NAMES(PanelTeamSquadInfo, txtIncome, txtStar, OnTipPopup)
 };
 
-/// How the line-up works, shown with three of the club's own men.
+/// How the line-up works, shown with the three of the club's men whose places are attacked most.
 class PopupTip3 : public PopUpController {
     void Shown() override;
 

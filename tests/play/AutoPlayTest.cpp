@@ -99,15 +99,22 @@ TEST_F(AutoPlayTest, ItCanBeStoppedAtEachStep) {
     }
 }
 
-/// The last game of a town ends while he looks at his team.
+/// The last game of a town ends while he looks at his team. Nothing flies out of it, but his counters go on.
 TEST_F(AutoPlayTest, ItGoesOnBehindAnotherTab) {
     FoundClub(5);
     Person person({folder});
     Enter(person);
     BeginAutoPlay(person);
     person.Tap("bottomButtonTeam");
+    bool flew = false;
+    person.watch = [&] {
+        const auto flies = [](const Object* thing) { return thing->name == "ImageGem"; };
+        flew |= GameInfo::IsPlaying() && std::ranges::any_of(World::roots, flies);
+    };
     PlayOn(person);
     person.WaitFor([] { return GameInfo::IsPlaying(); }, "next match", 60);
+    person.watch = {};
+    EXPECT_FALSE(flew);
     EXPECT_TRUE(person.Sees("teamPage"));
     EXPECT_FALSE(person.Sees("mask")) << "nobody can see what it would hide";
     EXPECT_EQ(Match().other.nick, GameInfo::Property()->TeamNameList.at(1));

@@ -250,8 +250,8 @@ TEST_F(LobbyTest, TheClubShowsItsCard) {
     Touch(person, *WayBack());
 
     Find<MainUIManager>()->Open<PopupTip3>();  // the help with the line-up shows its men
-    for (int slot = 0; slot < 3; slot++)
-        EXPECT_EQ(person.Find("cards", slot).Get<PlayerCard>()->player, VX::Data::PlayerList.GetMainTeamAt(slot));
+    for (int place = 0; const int slot : {3, 4, 0})
+        EXPECT_EQ(person.Find("cards", place++).Get<PlayerCard>()->player, VX::Data::PlayerList.GetMainTeamAt(slot));
     person.Wait(0.5f);
     person.Look("47-line-up");
     Touch(person, *WayBack());

@@ -281,6 +281,9 @@ TEST_F(MatchTest, WaitsBehindWhateverLiesOverIt) {
     person.Wait(4);
     EXPECT_NEAR(Clock::now, stood, 1e-6) << "he is choosing his tactics";
     person.PressBack();
+    person.Wait(4);
+    EXPECT_NEAR(Clock::now, stood, 1e-6) << "they score without him while he looks at his team";
+    person.Tap("bottomButtonPlay");
     person.WaitFor([&] { return Clock::now > stood + 2; }, "match");
 }
 
@@ -964,7 +967,6 @@ TEST_F(MatchTest, APrizeFliesOverThePageThatBringsIt) {
     }
 }
 
-/// Their counters go on without it.
 TEST_F(MatchTest, NothingFliesOutOfAMatchThatAPageHides) {
     FoundClub();
     Person person({folder});
@@ -977,17 +979,8 @@ TEST_F(MatchTest, NothingFliesOutOfAMatchThatAPageHides) {
     person.watch = [&] {
         flew |= std::ranges::any_of(World::roots, [](const Object* thing) { return thing->name == "ImageGem"; });
     };
-    const auto over = [] {
-        if (IngameInfo::quater == 4) Lead(9);
-        return VX::Data::League.playCountRegularToday == 1;
-    };
-    person.Wait(3);
-    person.PressBack();
-    person.Tap("bottomButtonTeam");  // behind another tab it goes on
-    person.WaitFor(over, "result", 300);
     person.Wait(3);
     EXPECT_FALSE(flew);
-    EXPECT_EQ(Hub().coin.shown + uint64_t(VX::Data::LeagueGameResult.lvupRewardDollar), VX::Data::Account.money);
 }
 
 /// The server may end a session at any time.
@@ -1112,8 +1105,9 @@ TEST_F(MatchTest, NobodyIsLedToAButtonBehindAnotherTab) {
     VX::Data::LeagueMission.isLoaded = true;
     Preferences::Delete("TutoLeague");
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.WaitFor([] { return Tab().Get<PanelIngame>().LeagueBtnFocus->Active(); }, "missions");
     Find<MainUIManager>()->bottomButtonTeam->Set(true);
-    person.WaitFor([] { return IngameInfo::posetion > 1; }, "the second possession");
+    person.Wait(2);
     EXPECT_FALSE(Tour::IsOn());
     EXPECT_FALSE(Preferences::Has("TutoLeague"));
 }

@@ -4,6 +4,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
 #include "game/core/kuJsonTable.h"
+#include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/match_screens/PopupAuto.h"
@@ -91,11 +92,13 @@ TEST_F(PassTest, EachStepIsPaidOnceAndEachRewardReceivedOnce) {
     EXPECT_TRUE(person.Find("Btns").Get<Button>()->IsInReach());
 }
 
+/// Only matches that follow each other by themselves go on unseen.
 TEST_F(PassTest, AMatchThatEndsMeanwhileFillsIt) {
     Person::FoundClub(folder);
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying() && Tab().Get<PanelIngame>().IsCourtFree(); }, "match");
     BattlePassPage::OneDayBattlePassPopup = false;
+    Hub().Get<AutoGameManager>().bAutoChekcing = true;
     OpenPass(person);
     EXPECT_EQ(person.Read("gaugeTxt"), "0/" + std::to_string(Data::BattlePass.maxPoint));
     GameInfo::Property()->useTestForceTotalPosetion = true;

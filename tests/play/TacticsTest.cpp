@@ -60,6 +60,24 @@ protected:
     }
 };
 
+/// He has seen what the rival plays, and is back at the same page when he has chosen.
+TEST_F(TacticsTest, TheyCanBeChosenRightBeforeAMatch) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnGameStart"); }, "page before a match");
+    person.Wait(1);
+    Data::Account.level = 30;
+    person.Tap("meTacticOffName");
+    person.Find("popupTactics");
+    person.Tap("list", 2);
+    person.Tap("btnUse");
+    WaitForEnd(person, "popupTacticsDetailOff");
+    person.PressBack();
+    EXPECT_TRUE(person.Sees("btnGameStart"));
+    EXPECT_EQ(person.Read("meTacticOffName"), TacticsOffense::Get(3)->NAME());
+    EXPECT_EQ(Match().me.tacticsOffenseId, 3);
+}
+
 /// Whatever becomes of the first try, the next match is played as it was chosen, and so is one on another day.
 TEST_F(TacticsTest, ClientAndServerAgreeAfterAnyTrouble) {
     Person::FoundClub(folder, [] {

@@ -20,6 +20,7 @@
 #include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
+#include "game/shop/ShopNew.h"
 #include "game/team/PageTraining.h"
 #include "game/team/TeamPage.h"
 #include "tests/play/SeasonTest.h"
@@ -310,6 +311,62 @@ TEST_F(TourTest, BeginsTheMatchWithABasket) {
     EXPECT_EQ(IngameInfo::posetion, 1);
     EXPECT_FALSE(Match().me.bAutoSkill) << "he is to call the shots";
     for (const char* cover : {"popManager", "panelBlock", "focus"}) EXPECT_FALSE(person.Sees(cover)) << cover;
+}
+
+/// He looks at two others than the one she points to, signs one of them, and decides himself who gets the ball.
+TEST_F(TourTest, LetsHimDecide) {
+    {
+        Person person({folder});
+        person.Tap("panelTeamCreateDone");
+        FollowTo(person, "TUTO_036");
+        const auto& offers = Hub().Get<ShopNew>().draft->draftList;
+        std::vector<size_t> others;
+        for (size_t place = 3; place < offers.size(); place++)
+            if (offers[place]->IsAffordable()) others.push_back(place);
+        ASSERT_GE(others.size(), 2u);
+        const auto look = [&](size_t place) {
+            TapAt(person, *PartOf(Ref(&offers[place]->object()), "card")->Get<Element>());
+            person.WaitFor([&] { return person.Sees("btnBuyPosition") && Asks(person); }, "his page");
+            person.Wait(0.7f);
+        };
+        look(others[0]);
+        person.Tap("btnX");
+        person.WaitFor([&] { return person.Sees("popManager"); }, "list");
+        person.Wait(0.7f);
+        look(0);  // for whom he has no chips
+        Follow(person);
+        person.Tap("Common_Lang.CONFIRM");
+        person.Wait(1);
+        person.Tap("btnX");
+        person.WaitFor([&] { return person.Sees("popManager"); }, "list");
+        person.Wait(0.7f);
+        look(others[1]);
+        Follow(person);
+        person.Find("tabToContinue");
+        EXPECT_TRUE(offers[others[1]]->panelOwned->OwnActive());
+        EXPECT_EQ(Data::PlayerList.list.size(), 11u);
+        FollowToItsEnd(person);
+        EXPECT_TRUE(person.Sees("popupTutoDone"));
+        LeaveTour(person);
+        person.Wait(1);
+        ToCome::town = 0;
+        Preferences::Save();
+    }
+    Person person({folder});
+    for (int rounds = 0; rounds < 3; rounds++) {  // until the day's news has been read
+        person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
+        person.Wait(1);
+    }
+    Hub().bottomButtonTeam->Set(true);
+    Hub().Get<TeamPage>().OnEditOption();
+    FollowTo(person, "TUTO_061");
+    person.Wait(0.7f);
+    person.Tap("Common_Lang.EDIT");
+    for (const int slot : {4, 2, 0, 1, 3}) person.Tap("list", slot);
+    Follow(person);
+    person.Wait(1);
+    EXPECT_EQ(Data::Deck.option, (std::vector{4, 2, 0, 1, 3}));
+    EXPECT_FALSE(Tour::IsOn() || ToCome::playOrder);
 }
 
 /// He calls whoever is ready, a second after he has seen it. What Mira has switched on for him is off at the end.

@@ -294,15 +294,16 @@ TEST_F(TownTest, WhoTrainsGetsBetterUpToHisLimit) {
 }
 
 /// The player looks after his town during a match, which moves its own camera and nobody else's.
-TEST_F(TownTest, AMatchGoesOnMeanwhile) {
+TEST_F(TownTest, AMatchWaitsMeanwhile) {
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     person.WaitFor([&] { return !person.Sees("groupStadium"); }, "court");
     person.Tap("bottomButtonBuilt");
     person.Wait(1);
-    const int possession = IngameInfo::posetion;
+    const double stood = Clock::now;
     const glm::vec3 place = Built::Get().builtCamera->object().WorldPosition();
-    person.WaitFor([=] { return IngameInfo::posetion > possession + 2; }, "possession", 60);
+    person.Wait(20);
+    EXPECT_NEAR(Clock::now, stood, 1e-6);
     EXPECT_EQ(Built::Get().builtCamera->object().WorldPosition(), place);
     EXPECT_FALSE(person.Sees("bgGroup")) << "the hall stands before the town";
     person.Tap("bottomButtonPlay");
