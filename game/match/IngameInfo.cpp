@@ -165,23 +165,26 @@ void IngameInfo::OnQuaterBegin() {
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
 bool IngameInfo::MayOthersCall() const {
-    constexpr float answers = 0.72f, perQuater = 0.75f, perPoint = 0.02f;
+    constexpr float answers = 0.78f, perQuater = 0.6f, perPoint = 0.02f;
     const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
     return float(other.calledSkills) < usual * (1 + perPoint * float(other.Overall - me.Overall));
 }
 
 void IngameInfo::OnNextPosetion() {
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
-    other.bAutoSkill = !IsFirst() && canAnswer && MayOthersCall();   // in the first match none, since skills never miss
-    // A match begins with something to do. In the first of all, Mira charges the first card herself, and from then on
-    // he never waits long.
+    const bool first = IsFirst(), ends = !first && Manager().IsThriller();
+    other.bAutoSkill = !first && canAnswer && MayOthersCall();  // in the first match none, since skills never miss
+    // A match begins with something to do. At the end of a close one a card is soon ready, too, and then no other: he
+    // plays it at once or saves it for the last shot. In the first match of all, Mira charges the first card herself,
+    // and from then on he never waits long.
     constexpr int soon = 2, quick = 3;  // possessions; fills
-    const bool begins = quater == 1 && posetion <= soon && !IsFirst();
+    const bool begins = !first && (ends ? totalPosetion - posetion >= 4 : quater == 1 && posetion <= soon);
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
-    const bool canChoose = IsFirst() && std::ranges::count_if(me.players, isFull) > 1;  // more would be no choice
-    for (int n = 0; n < (begins ? quick : canChoose ? 0 : IsFirst() ? 2 : 1); n++) me.FillNextSkill();
+    const bool canChoose = first && std::ranges::count_if(me.players, isFull) > 1;  // more would be no choice
+    for (int n = 0; n < (begins ? quick : ends || canChoose ? 0 : first ? 2 : 1); n++) me.FillNextSkill(!first);
     // The others have theirs ready in time for their answer.
-    for (int n = 0; n < (begins ? quick : 2) && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
+    for (int n = 0; n < (begins ? quick : ends ? 0 : 2) && std::ranges::none_of(other.players, isFull); n++)
+        other.FillNextSkill(!first);
     for (PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();
 }

@@ -123,10 +123,7 @@ void PosetionManager::BeginQuater(int quater) {
 void PosetionManager::ToNextPosetion() {
     IngameInfo& match = Match();
     MatchView& view = MatchView::Get();
-    if (IsLastShotAhead()) {
-        if (!IngameInfo::IsFirst() && !match.me.bAutoSkill) match.me.GetReady(-match.Lead());
-        if (view.IsShooterAwaited()) return WaitWith(&PosetionManager::ToNextPosetion);
-    }
+    if (IsLastShotAhead() && view.IsShooterAwaited()) return WaitWith(&PosetionManager::ToNextPosetion);
     if (IsPlayerTurn() && ++saveCount == saveLimit) {
         IngameSave::Save();
         saveCount = 0;
@@ -448,6 +445,7 @@ const Posetion& PosetionManager::GetPosetion() {
     unseenThrows = unseenGoals = 0;
     if (const Posetion* test = TestPosetion()) return *test;
     if (const Posetion* skill = side.GetSkillPosetion()) {
+        if (!IngameInfo::IsFirst()) side.CoolOthers();
         iGetSpeech = skill->speech;
         return *skill;
     }

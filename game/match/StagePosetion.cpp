@@ -70,7 +70,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
     defense = mine ? match.other.players : match.me.players;
-    firstOption = mine && !IngameInfo::IsFirst() ? attackers.front() : nullptr;
+    firstOption = mine && !IngameInfo::IsFirst() && !attackers.front()->bSubPlayer ? attackers.front() : nullptr;
     MatchView::Get().OnAttack(mine, attackers);
     const Ref<Player> skillPlayer = attacking.skillPlayer;
     isSkill = bool(skillPlayer);

@@ -7,6 +7,7 @@
 #include "game/people/PlayerThum.h"
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
+#include "game/records/PlayerList.h"
 #include "game/records/Reward.h"
 
 namespace Data = VX::Data;
@@ -66,7 +67,15 @@ void MatchTexts::ShowTactics(const PlayInfo& side, const Ref<Image>& attack, con
 
 std::string MatchTexts::Plan() {
     const PlayInfo& me = Match().me;
-    const std::pair<std::string, int> parts[] = {{FirstOption(), me.optionPoints},
+    const std::vector<int>& order = Data::Deck.option;
+    const std::vector<Ref<Player>> men = me.GetPlayers();
+    const auto first = std::ranges::find_if(men, [slot = order.empty() ? 0 : order.front()](const Ref<Player>& man) {
+        return !man->bSubPlayer && man->index == slot;  // he may be resting
+    });
+    if (first == men.end()) return "";
+    // The order may have been changed during the match.
+    const int ofFirst = std::min(me.optionPoints, (*first)->playerPoint);
+    const std::pair<std::string, int> parts[] = {{ShortName((*first)->stat().NAME()), ofFirst},
                                                  {Team("DES_TEAM_LAB_001"), me.setPlayPoints},
                                                  {Team("INFOTEXT_TACTICS_001"), me.tacticsPoints}};
     std::string line;

@@ -43,8 +43,6 @@ std::string PlayoffEnd(int round);
 /// What a club plays in attack and defence.
 void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>& attackName, const Ref<Image>& defence,
                  const Ref<Text>& defenceName);
-/// What the order of play calls its first man.
-inline std::string FirstOption() { return kuJsonTable::getLocalFormatData("Team_Lang", "INFOTEXT_OPTIONCHANGE_01", 1); }
 /// Writes the points that the user's preparation has brought in this match; nothing when there are none.
 std::string Plan();
 /// Writes "+4", in green.

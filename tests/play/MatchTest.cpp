@@ -886,7 +886,7 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     EXPECT_EQ(scores(*men[1]), "");
     view.ShowMissMatch(*men[0], true);
     EXPECT_EQ(scores(*men[0]), "Too quick!");
-    EXPECT_EQ(scores(*men[0], true), "Option 1") << "what he has prepared comes first";
+    EXPECT_EQ(scores(*men[0], true), "Play order") << "what he has prepared comes first";
     person.Look("59-option");
     EXPECT_EQ(scores(*men[0], true, true), "Good tactics!");
     view.PlayerSkillProduction(*men[0]);

@@ -16,9 +16,10 @@ MEASURED = tables.HERE / "measured.json"
 load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"]
 THREE, TWO, PAINT, FREE = range(4)
 QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
-SKILL_STEP = 6                                               # as in PlayInfo::FillNextSkill
+SKILL_STEP, SKILL_START, SKILL_COOLED = 6, .6, 12            # as in PlayInfo::FillNextSkill and CoolOthers
 SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::OnNextPosetion
-ANSWERS, PER_QUARTER, PER_POINT = .72, .75, .02              # as in IngameInfo::MayOthersCall
+LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
+ANSWERS, PER_QUARTER, PER_POINT = .78, .6, .02               # as in IngameInfo::MayOthersCall
 LASTS_LESS, MOST_RESTING = .11, 2                            # as in Condition::Endurance and CheckSubstitution
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
@@ -80,6 +81,11 @@ class Man:
         self.reb = 0.0
 
 
+def kind(man):
+    """Two skills are a choice when they are worth different points, or when one man will soon leave the court."""
+    return SKILL[man.skill].point, man.stamina <= .2 * (BENCH_STAMINA if man.bench else man.full)
+
+
 class Club:
     """Ten men with their tactics. A club with an order hands out the plays by it, others by their line-up (guards first)."""
     def __init__(self, starters, bench, offence=1, defence=1, level=1, setplays=(), ordered=False):
@@ -93,17 +99,22 @@ class Club:
         self.order = sorted(range(5), key=overall) if ordered else list(range(5))
         self.points = self.lost = 0
         self.queue, self.bonus = [], 0
-        self.by_hand = False
         self.owed = [0] * 5                                  # by place in the order, as in StagePosetion::GiveParts
         self.called = self.idle = self.pause = 0                 # skills; possessions until the next one may be called, and between two
+        self.choices = 0                                     # how often he had more than one card to call
+        self.shots = [0] * 3                                 # that nobody was called for: threes, jumpers, in the paint
 
     def men(self):
         return self.court + self.bench
 
     def fill(self, short):
-        next = max(self.court, key=lambda man: (man.cool < man.wait) * man.cool / max(man.wait, 1))
-        if next.cool < next.wait:
-            next.cool = min(max(next.cool, next.wait // 2) + SKILL_STEP, next.wait - short)
+        charging = sorted((man for man in self.court if man.cool < man.wait), key=lambda man: -man.cool / man.wait)
+        if charging:
+            next = charging[0]
+            next.cool = min(max(next.cool, int(next.wait * SKILL_START)) + SKILL_STEP, next.wait - short)
+            mate = [man for man in charging if kind(man) != kind(next)][:self.called % 2 == 0]
+            for man in mate:
+                man.cool = max(man.cool, man.wait - (next.wait - next.cool))
 
 
 def chances(offence, level, account):
@@ -199,23 +210,24 @@ class Match:
             else:
                 total = 2 * size[quarter]
             for at in range(1, total + 1):
-                self.tick(attacker, quarter, at)
+                self.tick(attacker, quarter, at, total)
                 attacker = 1 - attacker
-                if quarter >= QUARTERS and at == total:
-                    self.last_shot()
                 self.possession(self.teams[attacker], self.teams[1 - attacker], quarter, at // 2)
                 self.possessions += 1
         return self
 
-    def tick(self, attacker, quarter, at):
+    def tick(self, attacker, quarter, at, total):
         """Stamina, skills, substitutions. The cost is that of the possession that has just ended."""
+        left = total - at
+        thriller = quarter >= QUARTERS and left < LAST_PLAYS and abs(self.teams[0].points - self.teams[1].points) <= REACHABLE
+        begins = quarter == 1 and at <= SOON or thriller and left >= LAST_PLAYS - SOON
         tired, (user, other) = [], self.teams
         most = (ANSWERS * user.called + PER_QUARTER * quarter) * (1 + PER_POINT * (other.overall - user.overall))
         for side, club in enumerate(self.teams):
             costs = club.defence["STEMINA_USE"], club.offence["STEMINA_USE"]
             club.idle -= 1
             defends = side == attacker                           # now; skills get ready only then
-            for _ in range(QUICK if quarter == 1 and at <= SOON else 1 + side):
+            for _ in range(QUICK if begins else 0 if thriller else 1 + side):
                 if side and any(man.cool >= man.wait for man in club.court):
                     break
                 club.fill(2 * (not defends))
@@ -226,11 +238,14 @@ class Match:
                 if man.skill and not man.queued:
                     man.cool += 1
                     if man.cool >= man.wait > 0 and not club.queue and (other.called < most if side else club.idle < 0):
+                        club.choices += any(mate.cool + 1 >= mate.wait and kind(mate) != kind(man) for mate in club.court[slot + 1:])
                         man.cool, man.queued = 0, True
                         man.stamina = max(man.stamina, 2 * (2 if man.bench else sum(costs)))
                         club.queue.append(man)
                         club.called, club.idle = club.called + 1, club.pause
-                if man.stamina <= 0:
+                if thriller and not man.bench:
+                    man.stamina = man.full
+                if man.stamina <= 0 or thriller and man.bench:
                     tired.append((club, slot))
         for club, slot in sorted(tired, key=lambda at: not at[0].court[at[1]].bench):
             man, fresh = club.court[slot], club.bench[slot]
@@ -244,21 +259,14 @@ class Match:
             fresh.cool = man.cool * fresh.wait // man.wait
             fresh.stamina = BENCH_STAMINA if fresh.bench else fresh.full
 
-    def last_shot(self):
-        """A user who calls by hand is offered a skill that wins the match or levels it: PlayInfo::GetReady."""
-        user, other = self.teams
-        behind = other.points - user.points
-        fit = [man for man in user.court if man.skill and SKILL[man.skill].point >= behind]
-        if user.by_hand and 0 <= behind <= 3 and fit and not user.queue:
-            user.queue.append(max(fit, key=lambda man: man.cool / man.wait))
-            user.called += 1
-
     def possession(self, club, rivals, quarter, at):
         self.luck = [uniform() for _ in range(4)]            # drawn beforehand, for the same reason
         due = lambda points: points and quarter >= points[0][0] and at >= points[0][1]
         order = [club.court[k] for k in club.order]
         if club.queue:
             man = club.queue.pop(0)
+            for other in club.court:
+                other.cool = min(other.cool, other.wait - SKILL_COOLED)
             man.queued = False
             order.remove(man)
             self.settle(SKILL[man.skill], [man] + order, club, rivals, sure=True)
@@ -315,6 +323,7 @@ class Match:
                 made = won or self.luck.pop() < 0.5
         shooter.fga += 1
         shooter.drawn += not sure                            # nobody has called him
+        club.shots[play.kind] += not sure
         shooter.tpa += play.point == 3
         if made:
             club.points += play.point
@@ -489,7 +498,7 @@ def one_rating(rating):
 def one_tactic(offence, defence, rival=None):
     """A club with these tactics against one with any, or with that offence."""
     a, b = even_club(offence=offence, defence=defence), even_club(offence=rival)
-    return won(Match(a, b).play()) if uniform() < 0.5 else not won(Match(b, a).play())
+    return (won(Match(a, b).play()) if uniform() < 0.5 else not won(Match(b, a).play())), a.shots
 
 
 def one_player(id):
@@ -621,14 +630,13 @@ def order(pool):
                   f"the first has most {share([s[0] > max(s[1:]) for s in shots])}, the last fewest {share([s[4] <= min(s[:4]) for s in shots])}", flush=True)
 
 
-HANDS = {"every skill is called": 0, "every second one": 11, "none": 1000}
+HANDS = {"every skill is called": 0, "every third one": 11, "none": 1000}
 
 
 def one_hand(league, pause):
     """The user plays against a club of his league, and lets so many possessions pass between two calls."""
     own, other = league_club(league), league_club(league)
     own.idle = own.pause = pause
-    own.by_hand = pause == 0
     match = Match(own, other, league).play()
     return won(match), own.called, other.called
 
@@ -684,15 +692,18 @@ def ratings(pool):
 
 def tactics(pool):
     for id, row in OFFENCE.items():
-        print(f"offence {id:2} {tables.TACTICS['offence'][id - 1]['name']:14} wins {share(run(one_tactic, (id, None), pool=pool))}")
+        rows = run(one_tactic, (id, None), pool=pool)
+        shots = [sum(shots[kind] for _, shots in rows) for kind in (THREE, TWO, PAINT)]
+        print(f"offence {id:2} {tables.TACTICS['offence'][id - 1]['name']:18} wins {share([won for won, _ in rows])}; "
+              + ", ".join(f"{100 * count / sum(shots):.0f} % {what}" for count, what in zip(shots, ("threes", "jumpers", "in the paint"))), flush=True)
 
 
 def defences(pool):
     for id, row in DEFENCE.items():
         def against(name):
             rivals = [row[f"{name}_{k}"] for k in range(1, 5) if row[f"{name}_{k}"]]
-            return share([r for rival in rivals for r in run(one_tactic, (None, id, rival), MATCHES // len(rivals), pool)])
-        print(f"defence {id:2} {tables.TACTICS['defence'][id - 1]['name']:17} wins {share(run(one_tactic, (None, id), pool=pool))}, "
+            return share([r for rival in rivals for r, _ in run(one_tactic, (None, id, rival), MATCHES // len(rivals), pool)])
+        print(f"defence {id:2} {tables.TACTICS['defence'][id - 1]['name']:17} wins {share([won for won, _ in run(one_tactic, (None, id), pool=pool)])}, "
               f"against what it stops {against('STRONG')}, against what it fears {against('WEAK')}")
 
 

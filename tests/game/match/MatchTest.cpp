@@ -327,6 +327,8 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
         void UpdatePosetion() override {
             PlayInfo& me = Find<IngameInfo>()->me;
             longest = std::max(longest, ++waits);
+            const auto isReady = [](const Ref<Player>& man) { return man->condition.IsAvailableSkill(); };
+            choices += calls && std::ranges::count_if(me.players, isReady) > 1;
             for (const Ref<Player>& man : me.players) {
                 if (!calls || !man->condition.IsAvailableSkill()) continue;
                 man->condition.UseSkill();
@@ -336,20 +338,22 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
         }
         bool calls = true;
         int waits = 0, longest = 0, second = 0;  // possessions; the one in which he calls the second skill
+        int choices = 0;                         // how often he had more than one to call
     } user;
     user.Use();
     info.me.bAutoSkill = false;
     match.SimulateMatch();
     EXPECT_LE(user.second, 10) << "there is something to do from the beginning on";
     EXPECT_LE(user.longest, 8);
-    EXPECT_NEAR(info.me.calledSkills, 14, 3) << "a third of the attacks";
+    EXPECT_NEAR(info.me.calledSkills, 19, 3) << "half of the attacks";
+    EXPECT_GE(user.choices, info.me.calledSkills / 4);
     EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills, 3);
     user.calls = false;
     match.SimulateMatch();
-    EXPECT_LE(info.other.calledSkills, 5) << "skills are worth calling";
+    EXPECT_LE(info.other.calledSkills, 3) << "skills are worth calling";
     info.other.Overall = info.me.Overall + 50;
     match.SimulateMatch();
-    EXPECT_GE(info.other.calledSkills, 6);
+    EXPECT_GE(info.other.calledSkills, 5);
 }
 
 TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {
@@ -380,21 +384,23 @@ TEST_F(Match, TheClockRunsOutOnlyWhileTheLastShotDecides) {
     }
 }
 
-TEST_F(Match, WhoeverCanStillWinWithTheLastShotIsOfferedOneThatIsWorthIt) {
+TEST_F(Match, WhoeverCanStillWinWithTheLastShotIsAskedOnlyWhenHeHasSavedASkill) {
     info.me.bAutoSkill = info.other.bAutoSkill = false;
     for (int behind : {-1, 0, 2, 3, 3, 3, 3, 4}) {
+        const bool saved = behind % 2 == 0;
         Start();
         ASSERT_TRUE(PlayUntil([this] {
             return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
                    match.IsPosetionEnded() && match.freeThrowCount == 0;
         }));
         for (const Ref<Player>& man : info.me.players) man->condition.skillCoolTime = 0;
+        Player& man = *info.me.players[1];
+        if (saved) man.condition.skillCoolTime = man.stat().S_SKILL_COOL;
         info.me.posetion[3] = {146};  // loses the ball
         info.other.point = info.me.point + behind;
         offered = 0;
         ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == IngameInfo::totalPosetion; }));
-        EXPECT_EQ(offered > 0, behind >= 0 && behind <= 3) << behind;
-        EXPECT_TRUE(offered == 0 || offered >= behind);
+        EXPECT_EQ(offered > 0, saved && behind >= 0 && behind <= 3) << behind;
         EXPECT_GE(match.curPosetion->point, std::min(behind, 3)) << match.curPosetion->name;
         EXPECT_NE(match.curPosetion->condition1, PosetionCondition1::None) << match.curPosetion->name;
     }
