@@ -143,6 +143,11 @@ void PlayPage::TransitionStart() {
         Find<PosetionManager>()->InitGameVoiceActor();
         Find<PosetionManager>()->OnGameStart(2.35f);  // then the clubs have been seen
         self->Get<PanelIngame>().UpdatePosetion();
+        // He may have left the tab, or a message may have opened, while there was no match to hold yet. By then it has
+        // sprung in.
+        AfterReal(2, [self] {
+            if (self && self->MatchWaits()) Hub().HoldMatch();
+        });
     });
 }
 

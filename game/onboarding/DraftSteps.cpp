@@ -119,18 +119,21 @@ void TutorialController::Draft7() {
     Await([] { return Hub().Get<PopupBuyPlayer>().IsOpen(); }, &T::Draft9, &T::Draft7);
 }
 
-/// He can also go back and look at another one.
+/// He can also go back and look at another one, and has to when he has no such chips.
 void TutorialController::Draft9() {
     PopupBuyPlayer& page = Hub().Get<PopupBuyPlayer>();
     if (!page.IsOpen()) Signing().OnClick();
-    SetFocus(page.btnBuyPosition, &T::Draft10_BuyPlayer);
+    if (page.isAffordable)
+        SetFocus(page.btnBuyPosition, &T::Draft10_BuyPlayer);
+    else
+        SetFocus(PartOf(Ref(&page.object()), "btnX"), &T::Draft7);
     LetHimChoose(Ref(&page.object()));
     Await([&page] { return !page.IsOpen(); }, &T::Draft7, &T::Draft7);
 }
 
 void TutorialController::Draft10_BuyPlayer() {
     Hub().Get<PopupBuyPlayer>().OnBuy();
-    IsInterrupted() ? Draft9() : AwaitNewPlayer();  // a message tells that he has no such chips
+    AwaitNewPlayer();
 }
 
 /// His own page shows who has come.

@@ -205,6 +205,7 @@ void TutorialController::Tactics5() {
 }
 
 void TutorialController::Tactics6() {
+    if (!Hub().Get<PopupTactics>().IsShown()) return End();  // he has gone to buy coins, and will hear it again
     if (Attack().IsOpen()) Attack().ClosePopup();
     const Ref<Toggle>& defence = Hub().Get<PopupTactics>().toggleBtnArr.at(PopupTactics::defense);
     defence->Set(true);

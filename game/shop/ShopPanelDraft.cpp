@@ -53,7 +53,9 @@ void ShopPanelDraft::OnClick() {
             self->OnClick();
         });
     }
-    Hub().Get<PopupBuyPlayer>().Open(card->player, *info, [self = Ref(this), offer = info] {
+    auto& page = Hub().Get<PopupBuyPlayer>();
+    page.isAffordable = IsAffordable();
+    page.Open(card->player, *info, [self = Ref(this), offer = info] {
         if (self) self->Buy(offer);
     });
 }

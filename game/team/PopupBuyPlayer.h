@@ -11,7 +11,9 @@ public:
     /// Stays open until he is signed.
     void OnBuy();
 
-    Ref<Element> btnBuyPosition;  // for the tour
+    // ---- For the tour
+    Ref<Element> btnBuyPosition;
+    bool isAffordable = false;  // when it was opened
 
 private:
     std::function<void()> onOkCallback;

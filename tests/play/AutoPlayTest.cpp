@@ -106,6 +106,7 @@ TEST_F(AutoPlayTest, ItGoesOnBehindAnotherTab) {
     Enter(person);
     BeginAutoPlay(person);
     person.Tap("bottomButtonTeam");
+    const uint64_t dollars = Hub().coin.shown;
     bool flew = false;
     person.watch = [&] {
         const auto flies = [](const Object* thing) { return thing->name == "ImageGem"; };
@@ -115,6 +116,7 @@ TEST_F(AutoPlayTest, ItGoesOnBehindAnotherTab) {
     person.WaitFor([] { return GameInfo::IsPlaying(); }, "next match", 60);
     person.watch = {};
     EXPECT_FALSE(flew);
+    EXPECT_GT(Hub().coin.shown, dollars);
     EXPECT_TRUE(person.Sees("teamPage"));
     EXPECT_FALSE(person.Sees("mask")) << "nobody can see what it would hide";
     EXPECT_EQ(Match().other.nick, GameInfo::Property()->TeamNameList.at(1));

@@ -26,6 +26,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/CourtLabels.h"
 #include "game/match_screens/GameResult.h"
 #include "game/match_screens/GameStart.h"
@@ -285,6 +286,29 @@ TEST_F(MatchTest, WaitsBehindWhateverLiesOverIt) {
     EXPECT_NEAR(Clock::now, stood, 1e-6) << "they score without him while he looks at his team";
     person.Tap("bottomButtonPlay");
     person.WaitFor([&] { return Clock::now > stood + 2; }, "match");
+}
+
+/// The back key takes him to his team before the match is on, or a message opens.
+TEST_F(MatchTest, WaitsForWhoeverIsAwayWhenItBegins) {
+    for (const bool message : {false, true}) {
+        SCOPED_TRACE(message);
+        std::filesystem::remove_all(folder);
+        FoundClub();
+        Person person({folder});
+        person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
+        person.Tap("bottomButtonTeam");
+        person.Tap("bottomButtonPlay");
+        person.GoOnUntil([&] { return person.Sees("btnGameStart") && !PopUpController::IsAnyOpen(); }, "start");
+        person.Wait(1);
+        person.Tap("btnGameStart");
+        EXPECT_FALSE(GameInfo::IsPlaying());
+        message ? Hub().OpenPopupMessage("news") : person.PressBack();
+        person.Wait(20);
+        EXPECT_TRUE(GameInfo::IsPlaying());
+        EXPECT_EQ(IngameInfo::posetion, 0) << "they play without him";
+        person.Tap(message ? "Common_Lang.CONFIRM" : "bottomButtonPlay");
+        person.WaitFor([] { return IngameInfo::posetion > 1; }, "match");
+    }
 }
 
 TEST_F(MatchTest, FromHomeThroughAMatchToTheNextOne) { PlayMatch({folder}); }
@@ -816,6 +840,7 @@ TEST_F(MatchTest, AMatchThatEndsBehindAnotherTabPaysAsWell) {
     PlayShortQuaters();
     MainUIManager& hub = *Find<MainUIManager>();
     const auto& account = VX::Data::Account;
+    hub.Get<AutoGameManager>().bAutoChekcing = true;  // or it would wait for him
     hub.Place<PlayPage>()->SetActive(false);
     const auto over = [] {
         if (IngameInfo::quater == 4) Lead(9);
@@ -972,7 +997,6 @@ TEST_F(MatchTest, NothingFliesOutOfAMatchThatAPageHides) {
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     person.WaitFor([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, "court");
-    PlayShortQuaters();
     Tab().Get<PanelIngame>().ShowPossessionEarning(100);  // its dollars start a moment later
     Tab().OnOption();
     bool flew = false;

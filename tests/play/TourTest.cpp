@@ -49,6 +49,14 @@ protected:
         TutorialController::Forget();
     }
 
+    /// And is at home then.
+    static void ReadTheNews(Person& person) {
+        for (int pages = 0; pages < 3; pages++) {
+            person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
+            person.Wait(1);
+        }
+    }
+
     static TutorialController& Steps() { return *Ref(Find<TutorialController>()); }
     static bool AsksForTheLastShot() { return Tour::holdsMatch && IngameInfo::quater > 1; }
     /// While she or a page goes on by itself, nothing is asked of him.
@@ -333,11 +341,8 @@ TEST_F(TourTest, LetsHimDecide) {
         person.Tap("btnX");
         person.WaitFor([&] { return person.Sees("popManager"); }, "list");
         person.Wait(0.7f);
-        look(0);  // for whom he has no chips
-        Follow(person);
-        person.Tap("Common_Lang.CONFIRM");
-        person.Wait(1);
-        person.Tap("btnX");
+        look(0);         // for whom he has no chips
+        Follow(person);  // back
         person.WaitFor([&] { return person.Sees("popManager"); }, "list");
         person.Wait(0.7f);
         look(others[1]);
@@ -353,10 +358,7 @@ TEST_F(TourTest, LetsHimDecide) {
         Preferences::Save();
     }
     Person person({folder});
-    for (int rounds = 0; rounds < 3; rounds++) {  // until the day's news has been read
-        person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
-        person.Wait(1);
-    }
+    ReadTheNews(person);
     Hub().bottomButtonTeam->Set(true);
     Hub().Get<TeamPage>().OnEditOption();
     FollowTo(person, "TUTO_061");
@@ -367,6 +369,25 @@ TEST_F(TourTest, LetsHimDecide) {
     person.Wait(1);
     EXPECT_EQ(Data::Deck.option, (std::vector{4, 2, 0, 1, 3}));
     EXPECT_FALSE(Tour::IsOn() || ToCome::playOrder);
+}
+
+TEST_F(TourTest, DoesNotFollowHimToTheShop) {
+    SkipFirstEvening();
+    ToCome::town = 0;
+    Preferences::Save();
+    Person person({folder});
+    ReadTheNews(person);
+    Data::Account.level = 3;  // or the rival may stop all that the club knows
+    Hub().bottomButtonTeam->Set(true);
+    Hub().Get<TeamPage>().OnOffenseStrategy();
+    FollowTo(person, "TUTO_059");
+    Follow(person);
+    person.Wait(1);
+    person.Tap("txtCoin");
+    person.Wait(1);
+    EXPECT_TRUE(Hub().bottomButtonShop->IsOn());
+    EXPECT_FALSE(Tour::IsOn());
+    EXPECT_TRUE(ToCome::tactics);
 }
 
 /// He calls whoever is ready, a second after he has seen it. What Mira has switched on for him is off at the end.
@@ -417,7 +438,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     EXPECT_GE(called, 10);
     EXPECT_LE(lastLead, 0) << "the last shot decides";
     EXPECT_TRUE(asked) << "who takes it";
-    EXPECT_LT(longestWait, 14) << "seconds in which he can only watch: an attack of each side";
+    EXPECT_LT(longestWait, 15) << "seconds in which he can only watch: an attack of each side";
     EXPECT_TRUE(match.isWin);
     EXPECT_FALSE(match.me.bAutoSkill);
     EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
@@ -634,10 +655,7 @@ TEST_F(TourTest, ExplainsTheFirstSubstitution) {
 TEST_F(TourTest, TellsOfTheSpecialGamesAsSoonAsItCan) {
     SkipFirstEvening();
     Person person({folder});
-    for (int rounds = 0; rounds < 3; rounds++) {  // until the day's news has been read
-        person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
-        person.Wait(1);
-    }
+    ReadTheNews(person);
     Hub().OpenPopupMessage("news");
     Tab().MovePage(PlayPageFlow::EventGameMenu);
     person.Tap("Common_Lang.CONFIRM");

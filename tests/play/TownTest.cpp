@@ -3,6 +3,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/AutoGameManager.h"
 #include "game/records/Account.h"
 #include "game/records/Minigame.h"
 #include "game/team/PageTraining.h"
@@ -293,7 +294,7 @@ TEST_F(TownTest, WhoTrainsGetsBetterUpToHisLimit) {
     EXPECT_EQ(told(1), left[1]);
 }
 
-/// The player looks after his town during a match, which moves its own camera and nobody else's.
+/// The player looks after his town during a match. One that goes on by itself moves its own camera and nobody else's.
 TEST_F(TownTest, AMatchWaitsMeanwhile) {
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
@@ -304,6 +305,8 @@ TEST_F(TownTest, AMatchWaitsMeanwhile) {
     const glm::vec3 place = Built::Get().builtCamera->object().WorldPosition();
     person.Wait(20);
     EXPECT_NEAR(Clock::now, stood, 1e-6);
+    Hub().Get<AutoGameManager>().bAutoChekcing = true;
+    person.WaitFor([] { return IngameInfo::posetion > 2; }, "possession", 60);
     EXPECT_EQ(Built::Get().builtCamera->object().WorldPosition(), place);
     EXPECT_FALSE(person.Sees("bgGroup")) << "the hall stands before the town";
     person.Tap("bottomButtonPlay");
