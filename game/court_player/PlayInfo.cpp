@@ -71,7 +71,7 @@ void PlayInfo::UpdateSkillArrow() {
     for (const Ref<Player>& player : players) MatchView::Get().UpdateCard(*player);
 }
 
-void PlayInfo::FillNextSkill(bool choice) {
+void PlayInfo::FillNextSkill() {
     constexpr int step = 6;  // the same for all, so that a quick skill is ready sooner than a slow one
     std::vector<Ref<Player>> charging = players;
     std::erase_if(charging,
@@ -81,31 +81,10 @@ void PlayInfo::FillNextSkill(bool choice) {
     const Ref<Player> next = *std::ranges::max_element(charging, {}, part);
     const int needed = next->stat().S_SKILL_COOL;
     int& charged = next->condition.skillCoolTime;
-    charged = std::max(charged, choice ? needed * 3 / 5 : needed / 2) + step;
+    charged = std::max(charged, needed / 2) + step;
     // He gets ready only when his side has just attacked: whoever is called from then on scores in its next attack.
     if (!next->IsOffense()) charged = std::min(charged, needed - 2);  // each possession adds 1 by itself
     MatchView::Get().UpdateCard(*next);
-    if (!choice || calledSkills % 2 > 0) return;  // every second time is enough
-
-    // Two cards are a choice when they are worth different points, or when one of the men will soon leave the court.
-    const auto kind = [](const Ref<Player>& man) {
-        return std::pair(man->condition.SkillPoint(), man->condition.IsTired());
-    };
-    std::erase_if(charging, [&](const Ref<Player>& man) { return man == next || kind(man) == kind(next); });
-    if (charging.empty()) return;
-    const Ref<Player> mate = *std::ranges::max_element(charging, {}, part);
-    mate->condition.skillCoolTime =
-        std::max(mate->condition.skillCoolTime, mate->stat().S_SKILL_COOL - (needed - charged));
-    MatchView::Get().UpdateCard(*mate);
-}
-
-void PlayInfo::CoolOthers() {
-    constexpr int missing = 12;  // so that the next one is ready after two more attacks
-    for (const Ref<Player>& man : players) {
-        int& charged = man->condition.skillCoolTime;
-        charged = std::min(charged, std::max(man->stat().S_SKILL_COOL - missing, 0));
-        MatchView::Get().UpdateCard(*man);
-    }
 }
 
 std::vector<float> PlayInfo::Charges() const {
@@ -116,16 +95,10 @@ std::vector<float> PlayInfo::Charges() const {
 
 void PlayInfo::SetCharges(const std::vector<float>& charges) {
     for (size_t n = 0; n < charges.size(); n++) players[n]->condition.ChargeSkill(charges[n]);
-    GetReady();
-}
-
-void PlayInfo::GetReady() {
     if (HasCalledSkill()) return;
     const auto part = [](const Ref<Player>& man) { return man->stat().S_SKILL > 0 ? man->condition.SkillRatio() : -1; };
     const auto next = std::ranges::max_element(players, {}, part);
-    if (next == players.end() || part(*next) < 0 || part(*next) >= 1) return;
-    (*next)->condition.ChargeSkill();
-    MatchView::Get().UpdateCard(**next);
+    if (next != players.end() && part(*next) >= 0 && part(*next) < 1) (*next)->condition.ChargeSkill();
 }
 
 void PlayInfo::Recharge() {

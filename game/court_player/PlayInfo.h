@@ -42,17 +42,12 @@ public:
     void UpdateSkillArrow();
     /// A skill is played, or waits for its play: no other one can be called.
     bool HasCalledSkill() const { return bSkillActivate || !skillPlayers.empty(); }
-    /// Is called before each possession. The fullest skill fills fastest, so that one after the other is ready; with a
-    /// `choice`, one of another kind keeps up with it.
-    void FillNextSkill(bool choice);
-    /// Whoever else was ready when a skill is played has to wait a little: two cards are a choice, not two calls.
-    void CoolOthers();
+    /// Is called before each possession. The fullest skill fills fastest, so that one after the other is ready.
+    void FillNextSkill();
     /// How far the skills of those on the court are charged.
     std::vector<float> Charges() const;
     /// After a part that nobody has seen, their skills are as before it, but one of them gets ready.
     void SetCharges(const std::vector<float>& charges);
-    /// Whoever is nearest to it.
-    void GetReady();
     /// Everybody is fresh again, as for the last shots of the first match. Starters who rest come back.
     void Recharge();
 

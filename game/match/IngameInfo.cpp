@@ -165,7 +165,7 @@ void IngameInfo::OnQuaterBegin() {
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
 bool IngameInfo::MayOthersCall() const {
-    constexpr float answers = 0.78f, perQuater = 0.6f, perPoint = 0.02f;
+    constexpr float answers = 0.66f, perQuater = 0.75f, perPoint = 0.02f;
     const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
     return float(other.calledSkills) < usual * (1 + perPoint * float(other.Overall - me.Overall));
 }
@@ -181,10 +181,10 @@ void IngameInfo::OnNextPosetion() {
     const bool begins = !first && (ends ? totalPosetion - posetion >= 4 : quater == 1 && posetion <= soon);
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
     const bool canChoose = first && std::ranges::count_if(me.players, isFull) > 1;  // more would be no choice
-    for (int n = 0; n < (begins ? quick : ends || canChoose ? 0 : first ? 2 : 1); n++) me.FillNextSkill(!first);
+    for (int n = 0; n < (begins ? quick : ends || canChoose ? 0 : first ? 2 : 1); n++) me.FillNextSkill();
     // The others have theirs ready in time for their answer.
     for (int n = 0; n < (begins ? quick : ends ? 0 : 2) && std::ranges::none_of(other.players, isFull); n++)
-        other.FillNextSkill(!first);
+        other.FillNextSkill();
     for (PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();
 }

@@ -418,23 +418,25 @@ int DrawNumber(PlayInfo& side) {
 }  // namespace
 
 PosetionManager::Leads PosetionManager::AllowedLeads() {
-    constexpr Leads level{-3, 2}, inOvertime{-1, 0};  // there, any last shot wins
-    constexpr int aQuater = 3;                        // points that he loses
-    constexpr int comeback = 13;                      // possessions; in each of his own he wins a point back
+    constexpr Leads first{-3, 10}, inOvertime{-1, 0};  // there, any last shot wins
+    constexpr int aQuater = 6;                         // points that he loses while he looks on
+    constexpr int comeback = 13;                       // possessions, in four of which he wins three points back
     if (IngameInfo::quater > MaxQuater()) return inOvertime;
-    const int lost = aQuater * (IngameInfo::quater - 1);
-    if (IngameInfo::quater < MaxQuater()) return {level.least - lost, level.most - lost};
-    const int behind = (std::clamp(IngameInfo::totalPosetion - IngameInfo::posetion, 1, comeback) - 1) / 2;
-    return {-2 - behind, -1 - behind};
+    const int lost = aQuater * (IngameInfo::quater - 1), left = IngameInfo::totalPosetion - IngameInfo::posetion;
+    if (IngameInfo::quater < MaxQuater()) return {first.least - lost, first.most - lost};
+    const int behind = (std::clamp(left, 1, comeback) - 1) * 3 / 4;
+    return {-2 - behind - (left > comeback ? 2 : 0), -1 - behind};
 }
 
 int PosetionManager::PointsNeeded() const {
     const bool last = IngameInfo::quater >= MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
     const int lead = Match().Lead(), behind = IsPlayerTurn() ? -lead : lead;
     if (!IngameInfo::IsFirst()) return !last ? 0 : behind >= 3 ? 3 : 2;
-    // There whoever has to score doesn't lose the ball.
+    // There whoever has to score doesn't lose the ball, and tries threes when he has fallen far behind.
+    constexpr int far = 4;
     const auto [least, most] = AllowedLeads();
-    return last || (IsPlayerTurn() ? lead < least : lead > most) ? 2 : 0;
+    const int missing = IsPlayerTurn() ? least - lead : lead - most;
+    return missing >= far ? 3 : last || missing > 0 ? 2 : 0;
 }
 
 const Posetion& PosetionManager::GetPosetion() {
@@ -445,7 +447,6 @@ const Posetion& PosetionManager::GetPosetion() {
     unseenThrows = unseenGoals = 0;
     if (const Posetion* test = TestPosetion()) return *test;
     if (const Posetion* skill = side.GetSkillPosetion()) {
-        if (!IngameInfo::IsFirst()) side.CoolOthers();
         iGetSpeech = skill->speech;
         return *skill;
     }

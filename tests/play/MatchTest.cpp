@@ -904,7 +904,9 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
         person.Wait(0.3f);
         return mark;
     };
-    view.CloseNoticeDefense();  // as when a possession begins
+    person.WaitFor([] { return !Manager().IsPosetionEnded(); }, "possession");
+    Manager().OnPosetionEnd(1000);  // the next one would bring news of its own
+    view.CloseNoticeDefense();      // as when a possession begins
     EXPECT_EQ(scores(*men[0]), "");
     EXPECT_EQ(scores(*men[1]), "Debut!");
     person.Look("56-debut");

@@ -16,10 +16,10 @@ MEASURED = tables.HERE / "measured.json"
 load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"]
 THREE, TWO, PAINT, FREE = range(4)
 QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
-SKILL_STEP, SKILL_START, SKILL_COOLED = 6, .6, 12            # as in PlayInfo::FillNextSkill and CoolOthers
+SKILL_STEP = 6                                               # as in PlayInfo::FillNextSkill
 SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::OnNextPosetion
 LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
-ANSWERS, PER_QUARTER, PER_POINT = .78, .6, .02               # as in IngameInfo::MayOthersCall
+ANSWERS, PER_QUARTER, PER_POINT = .66, .75, .02              # as in IngameInfo::MayOthersCall
 LASTS_LESS, MOST_RESTING = .11, 2                            # as in Condition::Endurance and CheckSubstitution
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
@@ -81,11 +81,6 @@ class Man:
         self.reb = 0.0
 
 
-def kind(man):
-    """Two skills are a choice when they are worth different points, or when one man will soon leave the court."""
-    return SKILL[man.skill].point, man.stamina <= .2 * (BENCH_STAMINA if man.bench else man.full)
-
-
 class Club:
     """Ten men with their tactics. A club with an order hands out the plays by it, others by their line-up (guards first)."""
     def __init__(self, starters, bench, offence=1, defence=1, level=1, setplays=(), ordered=False):
@@ -101,20 +96,15 @@ class Club:
         self.queue, self.bonus = [], 0
         self.owed = [0] * 5                                  # by place in the order, as in StagePosetion::GiveParts
         self.called = self.idle = self.pause = 0                 # skills; possessions until the next one may be called, and between two
-        self.choices = 0                                     # how often he had more than one card to call
         self.shots = [0] * 3                                 # that nobody was called for: threes, jumpers, in the paint
 
     def men(self):
         return self.court + self.bench
 
     def fill(self, short):
-        charging = sorted((man for man in self.court if man.cool < man.wait), key=lambda man: -man.cool / man.wait)
-        if charging:
-            next = charging[0]
-            next.cool = min(max(next.cool, int(next.wait * SKILL_START)) + SKILL_STEP, next.wait - short)
-            mate = [man for man in charging if kind(man) != kind(next)][:self.called % 2 == 0]
-            for man in mate:
-                man.cool = max(man.cool, man.wait - (next.wait - next.cool))
+        next = max(self.court, key=lambda man: (man.cool < man.wait) * man.cool / max(man.wait, 1))
+        if next.cool < next.wait:
+            next.cool = min(max(next.cool, next.wait // 2) + SKILL_STEP, next.wait - short)
 
 
 def chances(offence, level, account):
@@ -238,7 +228,6 @@ class Match:
                 if man.skill and not man.queued:
                     man.cool += 1
                     if man.cool >= man.wait > 0 and not club.queue and (other.called < most if side else club.idle < 0):
-                        club.choices += any(mate.cool + 1 >= mate.wait and kind(mate) != kind(man) for mate in club.court[slot + 1:])
                         man.cool, man.queued = 0, True
                         man.stamina = max(man.stamina, 2 * (2 if man.bench else sum(costs)))
                         club.queue.append(man)
@@ -265,8 +254,6 @@ class Match:
         order = [club.court[k] for k in club.order]
         if club.queue:
             man = club.queue.pop(0)
-            for other in club.court:
-                other.cool = min(other.cool, other.wait - SKILL_COOLED)
             man.queued = False
             order.remove(man)
             self.settle(SKILL[man.skill], [man] + order, club, rivals, sure=True)
@@ -630,7 +617,7 @@ def order(pool):
                   f"the first has most {share([s[0] > max(s[1:]) for s in shots])}, the last fewest {share([s[4] <= min(s[:4]) for s in shots])}", flush=True)
 
 
-HANDS = {"every skill is called": 0, "every third one": 11, "none": 1000}
+HANDS = {"every skill is called": 0, "every second one": 11, "none": 1000}
 
 
 def one_hand(league, pause):

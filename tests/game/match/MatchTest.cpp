@@ -242,6 +242,27 @@ TEST_F(Match, TheFirstOneIsTurnedByHisCalls) {
     Tour::bFirstMatch = false;
 }
 
+/// He may leave clutch time alone, and call somebody in each attack of the whole match.
+TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
+    struct Calls : MatchView {
+        void UpdatePosetion() override {
+            const IngameInfo& match = *Find<IngameInfo>();
+            const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
+            if (IngameInfo::quater == 4 && left == 1) close += match.Lead() <= 0;
+            if (!Manager().IsPlayerTurn() && match.me.skillPlayers.empty())
+                match.me.players[size_t(left) % match.me.players.size()]->condition.UseSkillImmediately();
+        }
+        int close = 0;
+    } user;
+    user.Use();
+    Tour::bFirstMatch = true;
+    info.me.bAutoSkill = false;
+    constexpr int matches = 20;
+    for (int n = 0; n < matches; n++) match.SimulateMatch();
+    Tour::bFirstMatch = false;
+    EXPECT_GE(user.close, matches * 3 / 4) << "his last shot is to win it";
+}
+
 TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
     const PosetionList& book = PosetionList::Get();
     Start();
@@ -386,8 +407,8 @@ TEST_F(Match, TheClockRunsOutOnlyWhileTheLastShotDecides) {
 
 TEST_F(Match, WhoeverCanStillWinWithTheLastShotIsAskedOnlyWhenHeHasSavedASkill) {
     info.me.bAutoSkill = info.other.bAutoSkill = false;
-    for (int behind : {-1, 0, 2, 3, 3, 3, 3, 4}) {
-        const bool saved = behind % 2 == 0;
+    for (const auto& [behind, saved] :
+         {std::pair(-1, true), {0, true}, {2, true}, {2, false}, {3, true}, {3, false}, {4, true}}) {
         Start();
         ASSERT_TRUE(PlayUntil([this] {
             return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
