@@ -12,6 +12,7 @@
 namespace {
 
 constexpr glm::vec3 UP(0, 1, 0);
+constexpr float fastest = 10.5f, there = 1;  // how a late man runs, and how near his place he isn't late any more
 
 glm::vec3 OnFloor(const glm::vec3& way) { return {way.x, 0, way.z}; }
 /// A zero vector stays zero.
@@ -287,32 +288,42 @@ bool Movement::IsSeen(const glm::vec3& place) {
     return x > -broad && x < 1 + broad;
 }
 
-void Movement::Hurry(const glm::vec3& velocity) {
-    constexpr float company = 9;  // so far ahead of the ball a short cut may end: nobody brings it alone
-    constexpr float fastest = 10.5f, sprints = 12, easy = 3.5f, gathers = 5, there = 1;
+template <class Do>
+void Movement::WithOthers(Do what) const {
+    for (const PlayInfo* side : CourtPlay::Get().teams)
+        for (const Ref<Player>& other : side->players)
+            if (other != &player && other->object().Active()) what(*other);
+}
+
+void Movement::TakeShortCut() {
+    constexpr float company = 9;  // so far ahead of the ball it may end: nobody brings that alone
     const glm::vec3 goal = player.object().Position();
     const float left = std::max(float(begins - Clock::now), 0.f), far = glm::length(away);
-    if (!player.ball && far > fastest * left + there && !IsSeen(goal + away)) {
-        const float ball = CourtPlay::Get().ball->object().WorldPosition().x, way = away.x < 0 ? 1.f : -1.f;
-        const auto passes = [&](const glm::vec3& place) {
-            return (left > 0 && way * (place.x - ball) > company) || IsSeen(place);
-        };
-        float nearer = fastest * left;
-        while (nearer < far && passes(goal + away * (nearer / far))) nearer += 0.5f;
-        if (nearer < far) {
-            away *= nearer / far;
-            feet.Forget();
-        }
-    }
+    if (player.ball || far <= fastest * left + there || IsSeen(goal + away)) return;
+    const float ball = CourtPlay::Get().ball->object().WorldPosition().x, way = away.x < 0 ? 1.f : -1.f;
+    const auto passes = [&](const glm::vec3& place) {
+        return (left > 0 && way * (place.x - ball) > company) || IsSeen(place);
+    };
+    float nearer = fastest * left;
+    while (nearer < far && passes(goal + away * (nearer / far))) nearer += 0.5f;
+    if (nearer >= far) return;
+    away *= nearer / far;
+    feet.Forget();
+}
+
+void Movement::Hurry() {
+    constexpr float sprints = 12, easy = 3.5f, gathers = 5;
+    TakeShortCut();
     // As long as the ball is still being passed to the man who will bring it, nobody runs away from him.
-    const float rest = glm::length(away), waits = std::max(float(catches - Clock::now), 0.f);
+    const float left = std::max(float(begins - Clock::now), 0.f), rest = glm::length(away),
+                waits = std::max(float(catches - Clock::now), 0.f);
     const float pace = waits > 0  ? player.ball ? easy : (rest - fastest * (left - waits)) / waits
                        : left > 0 ? rest / left
                                   : sprints;
     const float most = player.ball ? fastest : sprints;
     const float brakes = easy + 2.5f * rest;  // he slows down before he is there
     glm::vec3 wanted =
-        (left > 0 ? glm::vec3(0) : velocity * 0.5f) - Unit(away) * std::min(std::clamp(pace, easy, most), brakes);
+        (left > 0 ? glm::vec3(0) : speed * 0.5f) - Unit(away) * std::min(std::clamp(pace, easy, most), brakes);
 
     // On the way all keep their places round the man who brings the ball: else they would run the length of the court
     // as one heap.
@@ -321,6 +332,7 @@ void Movement::Hurry(const glm::vec3& velocity) {
     const Player* brings = play.FindBallPlayer();
     const Movement& first = brings ? brings->moves : *this;
     const float onTheWay = first.late ? glm::smoothstep(settles, spreads, std::abs(first.away.x)) : 0;
+    const glm::vec3 goal = player.object().Position();
     if (!player.ball) {
         const float side = float(play.side), behind = side * (first.Stands().x - goal.x - away.x) + lane.ahead;
         const float gap = rest < fastest * left ? behind : std::max(behind, 0.f);
@@ -330,31 +342,19 @@ void Movement::Hurry(const glm::vec3& velocity) {
     const float off = lane.across - goal.z - away.z;
     wanted.z = glm::mix(wanted.z, std::clamp(off * joins, -sideways, sideways), onTheWay);
 
-    // Nobody runs side by side with another one. Who would run into somebody runs round him; two who come toward each
-    // other both do, to opposite sides.
-    constexpr float foresight = 0.7f, room = 1.9f, soonest = 0.2f, swerves = 7, keeps = 4.4f, arrives = 6;
-    const float parts =
-        3.5f * std::min(rest / arrives, 1.f);  // where he goes to, he may have to stand close to somebody
+    // Nor does anybody run side by side with another one. Where he goes to, he may have to stand close to somebody.
+    constexpr float keeps = 4.4f, arrives = 6, swerves = 7;
+    const float parts = 3.5f * std::min(rest / arrives, 1.f);
     glm::vec3 round{0};
-    for (const PlayInfo* side : CourtPlay::Get().teams)
-        for (const Ref<Player>& other : side->players) {
-            if (other == &player || !other->object().Active()) continue;
-            const glm::vec3 is = OnFloor(Stands() + aside - other->moves.Stands() - other->moves.aside);
-            const float near = glm::length(is);
-            if (near < keeps && near > 0.05f) round += is * ((keeps - near) / near * parts);
-            const glm::vec3 nears = velocity + drift - other->moves.speed - other->moves.drift;
-            const float fast = glm::dot(nears, nears), soon = fast > 0 ? -glm::dot(is, nears) / fast : 0;
-            if (soon <= 0 || soon > foresight) continue;
-            const glm::vec3 meets = is + nears * soon;
-            const float apart = glm::length(meets), missing = room - apart;
-            if (missing <= 0) continue;
-            const glm::vec3 off = apart > 0.05f ? meets / apart : Unit(glm::vec3(is.z, 0, -is.x));
-            round += off * (missing / std::max(soon, soonest) * (other->moves.late ? 0.5f : 1.f));
-        }
+    WithOthers([&](const Player& other) {
+        const glm::vec3 is = OnFloor(Stands() + aside - other.moves.Stands() - other.moves.aside);
+        const float near = glm::length(is);
+        if (near < keeps && near > 0.05f) round += is * ((keeps - near) / near * parts);
+    });
     const float much = glm::length(round);
     wanted += much > swerves ? round * (swerves / much) : round;
     if (const float runs = glm::length(wanted); runs > sprints) wanted *= sprints / runs;
-    drift = glm::mix(wanted, velocity + drift, std::exp(-gathers * Clock::delta)) - velocity;
+    drift = glm::mix(wanted, speed + drift, std::exp(-gathers * Clock::delta)) - speed;
     away += drift * Clock::delta;
     if (glm::length(away) > there) return;
     late = false;
@@ -437,11 +437,9 @@ glm::vec3 Movement::RoomForOthers() const {
     glm::vec3 room = strays + aside / 2.f;  // who has dodged to one side stays there as long as he has to
     for (int tries = 0; tries < 4; tries++) {
         const glm::vec3 before = room;
-        for (const PlayInfo* side : CourtPlay::Get().teams)
-            for (const Ref<Player>& other : side->players) {
-                if (other == &player || !other->object().Active()) continue;
-                for (const glm::vec3& place : other->moves.Covers()) room += leave(Stands() + room, place, *other);
-            }
+        WithOthers([&](const Player& other) {
+            for (const glm::vec3& place : other.moves.Covers()) room += leave(Stands() + room, place, other);
+        });
         if (room == before) break;  // else he may have stepped from one man into another
     }
     return room;
@@ -506,7 +504,7 @@ float Movement::Fly(float now) {
 /// Two chests can't be in one place, whatever their men are doing. Who shoots, jumps or lies isn't moved by that.
 void Movement::PartBodies() {
     using enum PlayerActionTypes;
-    constexpr float broad = 1.35f, leaning = 1.9f, parts = 25, fastest = 9;
+    constexpr float broad = 1.35f, leaning = 1.9f, parts = 25, most = 9;
     const auto gives = [](const Movement& man) {
         const PlayerActionTypes now = man.player.script.prevAction;
         const bool busy = (IsShot(now) && !man.late) || (now > ____DOWN____ && now < ____ACTION____);
@@ -520,18 +518,16 @@ void Movement::PartBodies() {
     const float mine = gives(*this);
     if (mine == 0) return;
     glm::vec3 off{0};
-    for (const PlayInfo* side : CourtPlay::Get().teams)
-        for (const Ref<Player>& other : side->players) {
-            if (other == &player || !other->object().Active()) continue;
-            const glm::vec3 is = OnFloor(Stands() + aside - other->moves.Stands() - other->moves.aside);
-            const float apart = glm::length(is);
-            const float needs = reaches(*this, *other) || reaches(other->moves, player) ? leaning : broad;
-            if (apart >= needs) continue;
-            const glm::vec3 way = apart > 0.01f ? is / apart : player.object().Right();
-            off += way * ((needs - apart) * mine / (mine + gives(other->moves)));
-        }
+    WithOthers([&](const Player& other) {
+        const glm::vec3 is = OnFloor(Stands() + aside - other.moves.Stands() - other.moves.aside);
+        const float apart = glm::length(is);
+        const float needs = reaches(*this, other) || reaches(other.moves, player) ? leaning : broad;
+        if (apart >= needs) return;
+        const glm::vec3 way = apart > 0.01f ? is / apart : player.object().Right();
+        off += way * ((needs - apart) * mine / (mine + gives(other.moves)));
+    });
     const float much = glm::length(off) * (1 - std::exp(-parts * Clock::delta));
-    if (much > 0) (late ? away : aside) += Unit(off) * std::min(much, fastest * Clock::delta);
+    if (much > 0) (late ? away : aside) += Unit(off) * std::min(much, most * Clock::delta);
 }
 
 void Movement::CarryBody() {
@@ -546,7 +542,7 @@ void Movement::CarryBody() {
     from = man.Position();
     const bool free = GivesWay();
     if (late)
-        Hurry(now);
+        Hurry();
     else
         Rest(away, drift, free ? runs : Dribbles(player) ? dribbles : plays, Clock::delta);
     constexpr float forgets = 4, leans = 12;  // a second

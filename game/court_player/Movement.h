@@ -100,13 +100,18 @@ public:
 
 private:
     float MatchSteps(const glm::vec3& velocity, float faces);
+    /// Calls `what` for every other man on the court.
+    template <class Do>
+    void WithOthers(Do what) const;
     /// Moves the body of a late man, while the play moves him.
-    void Hurry(const glm::vec3& velocity);
+    void Hurry();
+    void TakeShortCut();
     bool BacksUp() const;
     bool GivesWay() const;
     float Fly(float now);
     /// Where he is seen, but for the way that he makes for others.
     glm::vec3 Stands() const;
+    /// Who would run into somebody steps aside before, and nobody waits close to another one or hidden by him.
     glm::vec3 RoomForOthers() const;
     glm::vec3 Strays() const;
     void PartBodies();

@@ -156,7 +156,7 @@ void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder
     Player* possessor = At(offense, play.ballPlayer);
     if (possessor) {
         possessor->ball = ball;
-        if (!simulate && runsIn && holder != possessor && Movement::IsSeen(ball->object().WorldPosition())) {
+        if (!simulate && untilPassed > 0) {
             possessor->hands.RunOntoPass(holder, untilPassed);
         } else if (!simulate) {
             possessor->hands.AttachBall();
@@ -264,11 +264,11 @@ void StagePosetion::ComeForPass(const Posetion& play, const Player* holder) cons
     }
 }
 
-/// Until the man who brings the ball has it.
+/// Until the man who brings the ball has it: at once when nobody sees where it is.
 float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder) const {
     constexpr float quickest = 0.4f, slowest = 2.2f, fast = 12;
     const Player* possessor = At(offense, play.ballPlayer);
-    if (!ball || !possessor || possessor == holder) return 0;
+    if (!ball || !possessor || possessor == holder || !Movement::IsSeen(ball->object().WorldPosition())) return 0;
     const float far = glm::distance(ball->object().WorldPosition(), possessor->character->object().WorldPosition());
     return BallHandling::aims + std::clamp(far / fast, quickest, slowest);
 }
@@ -284,6 +284,7 @@ float StagePosetion::SecondsToRunIn(const Posetion& play) const {
             float until = -slack;
             for (const PlayerAction& action : written[n].actionList) {
                 const bool plays = action.action > ____SHOOT____ && action.action < ____MOVE____;
+                if (IsShot(action.action)) until += slack;  // who shoots can't catch up any more
                 if (plays || action.action > ____DOWN____) break;
                 if (action.action > ____MOVE____ && action.target) place = Player::PlaceOf(*action.target);
                 until -= action.duration;
@@ -316,7 +317,7 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
     const PlayerActionTypes runs = pace < 0.8f ? stand : pace < 3 ? walk_forward : pace < 7 ? jogging_02 : run_forward;
     std::vector<PlayerAction> way{{runs, comes, place}};
     if (seconds - comes > 0.1f) way.push_back({Attacks(man) ? stand : stand_low, seconds - comes, {}});
-    if (&man == possessor && &man == holder)
+    if (&man == possessor && untilPassed == 0)
         way = {{dribble_run_forward, seconds, place}};
     else if (&man == possessor)
         way = {{runs, untilPassed, place}, {dribble_run_forward, seconds - untilPassed, place}};

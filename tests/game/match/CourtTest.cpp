@@ -179,6 +179,25 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
     EXPECT_EQ(turns, 6);
 }
 
+TEST_F(Scenery, NobodyShootsBeforeHeIsWhereThePlayHasHim) {
+    constexpr int layUp = 137;  // on the run, after one pass
+    Random::Seed(1);
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    match.MakePosetionCount();
+    for (PlayInfo* side : {&Match().me, &Match().other}) std::ranges::fill(side->posetion[0], layUp);
+    match.OnGameStart(0);
+    int shots = 0;
+    for (int frames = 0; shots < 10 && frames < 6000; frames++) {
+        const Player* man = match.stagePosetion.FindBallPlayer();
+        Loop::Step(1 / 30.f);
+        if (!man || man->ball || !IsShot(man->script.prevAction)) continue;
+        shots++;
+        EXPECT_LT(glm::length(man->moves.Behind()), 1) << match.curPosetion->name;
+    }
+    EXPECT_EQ(shots, 10);
+}
+
 TEST_F(Scenery, NobodyRunsUpTheCourtInAHeap) {
     constexpr float near = 3, middle = 7;
     Random::Seed(1);
