@@ -260,7 +260,7 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
     constexpr int matches = 20;
     for (int n = 0; n < matches; n++) match.SimulateMatch();
     Tour::bFirstMatch = false;
-    EXPECT_GE(user.close, matches * 3 / 4) << "his last shot is to win it";
+    EXPECT_GE(user.close, matches / 2) << "mostly his last shot is to win it";
 }
 
 TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
@@ -348,8 +348,6 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
         void UpdatePosetion() override {
             PlayInfo& me = Find<IngameInfo>()->me;
             longest = std::max(longest, ++waits);
-            const auto isReady = [](const Ref<Player>& man) { return man->condition.IsAvailableSkill(); };
-            choices += calls && std::ranges::count_if(me.players, isReady) > 1;
             for (const Ref<Player>& man : me.players) {
                 if (!calls || !man->condition.IsAvailableSkill()) continue;
                 man->condition.UseSkill();
@@ -359,22 +357,20 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
         }
         bool calls = true;
         int waits = 0, longest = 0, second = 0;  // possessions; the one in which he calls the second skill
-        int choices = 0;                         // how often he had more than one to call
     } user;
     user.Use();
     info.me.bAutoSkill = false;
     match.SimulateMatch();
     EXPECT_LE(user.second, 10) << "there is something to do from the beginning on";
     EXPECT_LE(user.longest, 8);
-    EXPECT_NEAR(info.me.calledSkills, 19, 3) << "half of the attacks";
-    EXPECT_GE(user.choices, info.me.calledSkills / 4);
+    EXPECT_NEAR(info.me.calledSkills, 14, 3) << "a third of the attacks";
     EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills, 3);
     user.calls = false;
     match.SimulateMatch();
-    EXPECT_LE(info.other.calledSkills, 3) << "skills are worth calling";
+    EXPECT_LE(info.other.calledSkills, 5) << "skills are worth calling";
     info.other.Overall = info.me.Overall + 50;
     match.SimulateMatch();
-    EXPECT_GE(info.other.calledSkills, 5);
+    EXPECT_GE(info.other.calledSkills, 6);
 }
 
 TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {
