@@ -15,6 +15,7 @@
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
+#include "game/records/AdReward.h"
 #include "game/records/Reward.h"
 #include "game/team/PageRankUp.h"
 
@@ -191,9 +192,12 @@ void TutorialController::OnContinue() {
 void TutorialController::OnWrongTap() {
     Object* frame = &focus->object();
     if (frame->Active() && nextCallback && MeansFocus()) return OnContinue();
-    if (MeansSpeedUp()) return Tab().OnSpeedUp();
+    if (MeansSpeedUp()) {
+        if (VX::Data::AdReward.HasSpeedUp()) return Tab().OnSpeedUp();
+        if (IngameInfo::quater == 1) return Go(&TutorialController::SpeedUp2);  // he has let her words pass
+    }
     GameSound::Play(GameSound::none);
-    if (MeansClosedTab()) MainUIManager::ShowNotReady();
+    if (MeansSpeedUp() || MeansClosedTab()) MainUIManager::ShowNotReady();
     if (!frame->Active()) return;
     Tween::KillOf(frame, true);
     Sequence().Then(PunchScale(frame, glm::vec3(0.08f), 0.5f)).Real().Owner(frame);

@@ -8,7 +8,6 @@
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
-#include "game/records/AdReward.h"
 
 /// The frame lies on what is marked, wherever that goes. It waits until a popup has sprung in, but not for a card that
 /// beats.
@@ -76,11 +75,10 @@ bool TutorialController::MeansClosedTab() const {
            });
 }
 
-/// While he plays he can switch it off, and on again.
+/// While he plays he can switch it on and off.
 bool TutorialController::MeansSpeedUp() const {
     const Element& button = *Tab().tutobtnlist.at(1);
-    return panelFree->OwnActive() && !room && VX::Data::AdReward.HasSpeedUp() && button.Alpha() > 0 &&
-           button.Covers(Touches::Place());
+    return panelFree->OwnActive() && !room && button.Alpha() > 0 && button.Covers(Touches::Place());
 }
 
 TutorialController::Area TutorialController::AreaOfFive() const {

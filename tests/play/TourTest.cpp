@@ -497,6 +497,19 @@ TEST_F(TourTest, WhoIsCalledDuringHisOwnAttackLeadsOnToo) {
     EXPECT_TRUE(Match().me.skillPlayers.empty()) << "a second call, which he hasn't made";
 }
 
+TEST_F(TourTest, WhoLetsTheSpeedUpPassCanStillHaveIt) {
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    FollowTo(person, "TUTO_019");
+    person.Wait(17);
+    ASSERT_FALSE(person.Sees("focus"));
+    TapAt(person, *Tab().tutobtnlist[1]);
+    person.WaitFor([&] { return PopUpController::IsAnyOpen() && Asks(person); }, "page of the speed-up", 20);
+    Follow(person);
+    person.WaitFor([] { return Data::AdReward.IsSpedUp(); }, "speed-up", 20);
+    FollowTo(person, "TUTO_021");
+}
+
 /// Two cards glow, and he changes his mind.
 TEST_F(TourTest, SpeaksOfTheBarsWhoeverHasScored) {
     Person person({folder});
