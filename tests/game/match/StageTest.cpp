@@ -133,7 +133,8 @@ TEST_F(Stage, ConditionsDecideByRatings) {
 }
 
 TEST_F(Stage, WhoeverTakesTheBallHasMadeAStop) {
-    SetUp(Practice({}));
+    const Posetion play = Practice({});
+    SetUp(play);
     Player& thief = *info.other.players[1];
     const int before = thief.instantRecord().DEF;
     match.stagePosetion.OnStop(&thief);
@@ -309,9 +310,10 @@ TEST_F(Stage, SomebodyGetsAMissedBallEvenWhenAllAreFarAway) {
 
 TEST_F(Stage, WhoeverDecidesTheMatchIsItsHero) {
     const auto& men = info.me.players;
+    const Posetion play = Practice({});
     men[2]->playerPoint = 30;
     for (const bool decides : {false, true}) {
-        Begin(Practice({}));
+        Begin(play);
         match.decides = decides;
         match.stagePosetion.scorer = men[4];
         match.stagePosetion.ShowWinners(true);
