@@ -24,6 +24,9 @@ Element* Arranged(const Object& child) {
     return child.OwnActive() && !child.Get<Canvas>() ? child.Get<Element>() : nullptr;
 }
 
+/// Below half a step of the screen's colours nothing shows: a veil that only keeps touches away isn't painted.
+bool IsSeen(const Colour& tint) { return tint.a >= 0.5f / 255; }
+
 float PixelsAUnit(const glm::mat3x2& m) { return std::sqrt(std::abs(m[0].x * m[1].y - m[1].x * m[0].y)); }
 
 }  // namespace
@@ -182,7 +185,7 @@ void Canvas::Place() {
             }
             item.tint.a *= element->node.alpha;
             element->toPixels = item.toPixels;
-            if (element->Enabled() && item.tint.a > 0)
+            if (element->Enabled() && IsSeen(item.tint))
                 element->Prepare(PixelsAUnit(item.toPixels), PixelsAUnit(items.front().toPixels));
         }
     }
@@ -218,7 +221,7 @@ static bool IsFarOff(const LayoutNode& row, const LayoutNode& list, float scroll
 void Canvas::Draw(Painter& painter, uint32_t at) {
     const Item& item = items[at];
     Element* element = item.element;
-    if (item.tint.a <= 0) return;
+    if (!IsSeen(item.tint)) return;
     Inside inside = Inside::Free;
     if (element) {
         const LayoutNode& node = element->node;

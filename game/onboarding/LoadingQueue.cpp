@@ -1,3 +1,4 @@
+#include "engine/canvas/Screens.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "game/api/Account.h"
@@ -9,7 +10,9 @@
 #include "game/api/Missions.h"
 #include "game/api/PickupGame.h"
 #include "game/api/Shop.h"
+#include "game/core/GameLook.h"
 #include "game/onboarding/Title.h"
+#include "game/records/Account.h"
 #include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
@@ -22,6 +25,14 @@ void LoadDuel(VX::Http::HttpResponseCallback callback) {
     VX::Http::Dual::GetInfo([callback](int code, const Json& data) {
         code > 0 ? callback(code, data) : VX::Http::Dual::GetOpponentInfo(VX::Http::Dual::present, callback);
     });
+}
+
+/// The lobby's large pictures that only this club has.
+void FetchClub() {
+    Pictures& pictures = *Screens::Shared().pictures;
+    const Picture* crest = pictures.Find(GameLook::Emblem(VX::Data::Account.emblem));
+    if (crest && !crest->finer.empty()) pictures.Load(crest->finer);
+    pictures.Fetch(GameLook::Trophy(VX::Data::League.league));
 }
 
 }  // namespace
@@ -85,5 +96,7 @@ Routine Title::delayLoading() {
         ShowLoaded(part);
     }
     ShowLoaded(1);
-    Scenes::Load(VX::Data::PlayerList.list.empty() ? "Story" : "UI");
+    const bool founded = !VX::Data::PlayerList.list.empty();
+    if (founded) FetchClub();
+    Scenes::Load(founded ? "UI" : "Story");
 }

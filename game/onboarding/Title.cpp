@@ -49,13 +49,6 @@ void ForgetRecords() {
     LeagueMission.Clear();
 }
 
-/// There is time while the logo is shown.
-void FetchLobby() {
-    float when = 0.1f;
-    for (const char* screen : {"MainUIManager", "PlayPage", "PanelMainPage"})
-        AfterReal(std::exchange(when, when + 0.1f), [screen] { Screens::Fetch(screen); });
-}
-
 }  // namespace
 
 void Title::Started() {
@@ -81,6 +74,16 @@ void Title::Started() {
     FetchLobby();
     AfterReal(1, [self = Ref(this)] {
         if (self) self->CheckAccount();
+    });
+}
+
+/// There is time while the logo is shown.
+void Title::FetchLobby() {
+    float when = 0.1f;
+    for (const char* screen : {"MainUIManager", "PlayPage", "PanelMainPage", "PanelIngame"})
+        AfterReal(std::exchange(when, when + 0.1f), [screen] { Screens::Fetch(screen); });
+    AfterReal(when, [self = Ref(this)] {
+        if (self) self->playBook = Errand<const PosetionList*>([] { return &PosetionList::Get(); });
     });
 }
 

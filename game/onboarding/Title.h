@@ -6,9 +6,11 @@
 
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
+#include "engine/core/Workers.h"
 #include "game/api/HttpRequest.h"
 #include "game/api/RequestScreen.h"
 #include "game/core/MessagePopup.h"
+#include "game/court_player/Posetion.h"
 #include "game/onboarding/StartupPopups.h"
 
 class Title : public Component, public RequestScreen {
@@ -51,6 +53,7 @@ public:
     void ShowErrorPopup(int code, std::function<void()> onOk) override;
 
 private:
+    void FetchLobby();
     void OfferNewClub();
     void Login();
     void CreateGuest();
@@ -72,6 +75,7 @@ private:
     bool bCreateAsGuest = false;                                              // just now
     std::deque<std::function<void(VX::Http::HttpResponseCallback)>> reqList;  // the first one is under way
     int totalLoadingCount = 0;
+    Errand<const PosetionList*> playBook;  // the lobby's first frame needs it
 
     NAMES(Title, canvasLogo, canvasCreate, canvasLogin, loading, btnStart, imgSlider, txtPercent, txtVersion, msgPopup,
           updatePopup, userblockPopup, maintenancePopup, popupServiceAgreement, OnCreateGuest, OnVersionUpdate)
