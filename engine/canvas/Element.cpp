@@ -212,6 +212,8 @@ void Image::Draw(Painter& painter, const Rect& area) {
     how.fit = node.fitting == LayoutNode::Cover     ? PictureLook::Cover
               : node.fitting == LayoutNode::Stretch ? PictureLook::Stretch
                                                     : PictureLook::Whole;
+    if (node.across == LayoutNode::Start || node.across == LayoutNode::End)
+        how.alignX = (node.across == LayoutNode::End) != turned ? 1 : 0;
     how.alignY = node.down == LayoutNode::Start ? 1 : node.down == LayoutNode::End ? 0 : 0.5f;
     how.mirrored = node.backwards && turned;
     how.filling = node.filling == LayoutNode::Round ? PictureLook::Round

@@ -1,5 +1,6 @@
 #include "game/people/PlayerFigure.h"
 
+#include "engine/canvas/Screens.h"
 #include "engine/core/Scenes.h"
 #include "engine/world/Layer.h"
 #include "game/core/GameInfo.h"
@@ -36,9 +37,27 @@ void PlayerFigure::Show(int id, int emblem) {
     }
     studio->SetActive(false);  // the new body begins elsewhere, and finds its layer when it is shown here
     player->InitMainPageCharacter(id, emblem, false, GameType::Regular);
-    // The eye steps back from a tall man, so that his head stays in the picture.
-    if (size == 0) camera->object().SetPosition(eyeBefore * std::max(1.f, player->character->object().Scale().y));
+    if (size == 0) camera->object().SetPosition(UsualEye());
     studio->SetActive(IsShown());
+}
+
+glm::vec3 PlayerFigure::UsualEye() const {
+    // It steps back from a tall man, so that his head stays in the picture.
+    glm::vec3 eye = eyeBefore * std::max(1.f, player->character->object().Scale().y);
+    if (wide) {
+        const auto corners = Get<Image>()->Corners();
+        const glm::vec2 pixels = corners[2] - corners[0];
+        const float seen = -2 * eye.z * std::tan(glm::radians(camera->view / 2));  // as high as the picture
+        const float aside = (1 - place) / 2 * pixels.x / pixels.y * seen;
+        eye.x = Screens::RightToLeft() ? -aside : aside;
+    }
+    return eye;
+}
+
+void PlayerFigure::Widen(bool on) {
+    if (std::exchange(wide, on) == on) return;
+    camera->object().SetPosition(UsualEye());
+    Frame();
 }
 
 void PlayerFigure::Shown() {
@@ -56,5 +75,6 @@ void PlayerFigure::Frame() {
     const auto corners = Get<Image>()->Corners();
     camera->orthographic = size > 0;
     camera->size = size;
-    camera->SetPanelSize(int(corners[1].x - corners[0].x), int(corners[3].y - corners[0].y));
+    const float width = (corners[1].x - corners[0].x) * (wide ? 1 : place);
+    camera->SetPanelSize(int(width), int(corners[3].y - corners[0].y));
 }

@@ -14,9 +14,16 @@ public:
     void Show(int id, int emblem);
     /// Half of the height in view, without perspective; 0: as the eye sees him.
     float size = 0;
-    /// Is there for movements of his own; none before he has been shown.
+    /// He stands in this part of the picture's width, from its beginning, and only that is drawn while he is alone.
+    float place = 1;
+    /// Draws all of it, or no longer, without moving him.
+    void Widen(bool on);
+    /// Are there for movements of their own; none before he has been shown.
     Ref<Player> player;
+    Ref<Camera> camera;
     glm::vec3 Eye() const { return camera->object().WorldPosition(); }
+    /// In his studio, as long as nobody has moved the camera.
+    glm::vec3 UsualEye() const;
 
     void Shown() override;
     void Frame() override;
@@ -25,7 +32,7 @@ public:
 
 private:
     Ref<Object> studio;
-    Ref<Camera> camera;
+    bool wide = false;
 
-    NAMES(PlayerFigure, size)
+    NAMES(PlayerFigure, size, place)
 };

@@ -4,7 +4,10 @@
 #include "game/api/Account.h"
 #include "game/api/Built.h"
 #include "game/core/GameInfo.h"
+#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/kuUtil.h"
+#include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
@@ -17,6 +20,7 @@ namespace Data = VX::Data;
 // ---------------------------------------------------------------- Showing
 
 void PageTrainingPlayer::Open(std::shared_ptr<Data::Player> who) {
+    if (IsShown()) OnSkipDrill();  // of whoever was here before
     PageBase::Open();
     player = std::move(who);
     panelPlayerCharacter->Init(*player);
@@ -34,6 +38,7 @@ void PageTrainingPlayer::ShowTraining() {
                .capitals = true}
         .Show(*player, Data::Account.emblem);
     ALLStatsMaxLevelChangeStars(stars, redStars, *player);
+    overall = player->stat.Overall();
 
     const Data::BuildingInfo& gym = PageTraining::Gym();
     const int rating = gym.training, now = player->Stat(rating);
@@ -59,6 +64,7 @@ void PageTrainingPlayer::ShowTraining() {
 
 /// When the reply comes, another player may be shown here, so it remembers who has trained.
 void PageTrainingPlayer::OnTraining() {
+    OnSkipDrill();
     if (!trainInfo) return;
     if (!MainUIManager::CheckingPrice(trainInfo->price_type, uint64_t(trainInfo->price))) return;
     if (!PageTraining::CanTrain(*player)) return Hub().ShowErrorPopup(ErrorCode::AtTop);
@@ -70,7 +76,7 @@ void PageTrainingPlayer::OnTraining() {
                                Data::Count(deeds::Training(building));
                                Hub().UpdateBall();
                                if (IsShown() && player == trained)
-                                   Celebrate();
+                                   BeginDrill();
                                else
                                    Hub().Get<PageTraining>().InitList();
                                VX::Http::Account::EventLog(Format("BUILDING_{0:D2}_TRAIN_DONE", building),
@@ -78,16 +84,44 @@ void PageTrainingPlayer::OnTraining() {
                            }));
 }
 
+void PageTrainingPlayer::BeginDrill() {
+    ShowAround(false);
+    panelPlayerCharacter->Train(PageTraining::Gym().training, [self = Ref(this)] {
+        if (self) self->Celebrate();
+    });
+}
+
+void PageTrainingPlayer::OnSkipDrill() { panelPlayerCharacter->EndTraining(); }
+
+void PageTrainingPlayer::ShowAround(bool on) {
+    tabToSkip->SetActive(!on);
+    for (const Ref<Element>& part : around) PlayReal(FadeTo(part.Get(), on ? 1 : 0, 0.2f));
+}
+
 void PageTrainingPlayer::Celebrate() {
+    const int before = overall, rating = player->Stat(PageTraining::Gym().training);
+    ShowAround(true);
     ShowTraining();
+    if (!IsShown()) return;
+
+    const bool ended = !PageTraining::CanTrain(*player), risen = overall > before;
+    const bool great = ended || risen || rating % 10 == 0;
     CelebrateLevel(*imgPlayerBg);
-    panelPlayerCharacter->Play("Training");
-    if (PageTraining::CanTrain(*player)) return;
+    panelPlayerCharacter->Play(great ? "Upgrade" : "Training");
+    kuUtil::DOBigToSmallFixed(&txtTrainingPoint->object(), 1.8f, 1, 0.5f);
+    ShowFor(&txtGain->object(), 1.4f);
+    ::SpringIn(txtGain->object(), 0);
+    if (great) {
+        GameSound::Play("prize");
+        MainUIManager::ShowFxConfetti();
+    }
+    if (risen) kuUtil::DOBigToSmallFixed(&txtOverall->object(), 1.5f, 1, 0.8f);
+    if (!ended) return;
     const char* why = trainInfo ? "TRAIN_MAX2" : "TRAIN_MAX1";
     const auto leave = [self = Ref(this)] {
         if (self && self->IsShown()) self->OnCancel();
     };
-    Hub().DelayMessage(kuJsonTable::getLocalData("Built_Lang", why), leave, false, 0.3f);
+    Hub().DelayMessage(kuJsonTable::getLocalData("Built_Lang", why), leave, false, 1);
 }
 
 // ---------------------------------------------------------------- The way back

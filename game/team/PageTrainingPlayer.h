@@ -15,18 +15,27 @@ public:
 
     // ---- Buttons
     void OnTraining();
+    /// He has seen enough of it.
+    void OnSkipDrill();
     void OnCancel();
 
     Ref<Button> btnTraining;  // guides point to it
 
 private:
     void ShowTraining();
+    /// The man shows what he has trained. What he has got from it is written at the end.
+    void BeginDrill();
+    void ShowAround(bool on);
     void Celebrate();
 
     std::shared_ptr<VX::Data::Player> player;
     std::shared_ptr<VX::Data::TrainInfo> trainInfo;  // the next session; none after the last one
+    int overall = 0;                                 // as it is written
 
     Ref<PanelPlayerCharacter> panelPlayerCharacter;
+    std::vector<Ref<Element>> around;  // what makes room for a drill
+    Ref<Object> tabToSkip;
+    Ref<Text> txtGain;
     Ref<Image> imgPlayerBg, imgBuilding;
     std::vector<Ref<Object>> stars, redStars;
     Ref<Text> txtName, txtOverall, txtPosition, txtHeight, txtWeight, txtRank;
@@ -34,8 +43,8 @@ private:
     Ref<Text> txtTrainingCount, txtTrainingPrice;
     std::vector<Ref<Image>> GaugeBar;
 
-    NAMES(PageTrainingPlayer, btnTraining, panelPlayerCharacter, imgPlayerBg, imgBuilding, stars, redStars, txtName,
-          txtOverall, txtPosition, txtHeight, txtWeight, txtRank, txtTitle, txtTrainingStat, txtTrainingPoint,
-          txtTrainingPointAfter, txtTrainingPointMax, txtTrainingCount, txtTrainingPrice, GaugeBar, OnTraining,
-          OnCancel)
+    NAMES(PageTrainingPlayer, btnTraining, panelPlayerCharacter, around, tabToSkip, txtGain, imgPlayerBg, imgBuilding,
+          stars, redStars, txtName, txtOverall, txtPosition, txtHeight, txtWeight, txtRank, txtTitle, txtTrainingStat,
+          txtTrainingPoint, txtTrainingPointAfter, txtTrainingPointMax, txtTrainingCount, txtTrainingPrice, GaugeBar,
+          OnTraining, OnSkipDrill, OnCancel)
 };

@@ -4,6 +4,7 @@
 #include "game/court_player/Player.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
+#include "game/team/TrainingDrill.h"
 
 using VX::Data::PlayerCondition;
 
@@ -18,4 +19,13 @@ void PanelPlayerCharacter::Play(const std::string& clip) {
     if (!figure || !figure->IsShown() || !figure->player) return;
     Animator& body = *figure->player->animator.Get();
     if (body.State() != clip) body.SetTrigger(clip);
+}
+
+void PanelPlayerCharacter::Train(int rating, std::function<void()> worked) {
+    if (!figure || !figure->IsShown() || !figure->player) return worked();
+    TrainingDrill::Of(*figure).Begin(rating, std::move(worked));
+}
+
+void PanelPlayerCharacter::EndTraining() {
+    if (figure && figure->player) TrainingDrill::Of(*figure).End();
 }

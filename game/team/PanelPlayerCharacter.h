@@ -10,6 +10,9 @@ public:
     void Init(const VX::Data::Player& player);
     /// Plays a clip, unless he isn't shown or already plays it.
     void Play(const std::string& clip);
+    /// Does the drill for that rating, then calls back; at once when nobody would see it.
+    void Train(int rating, std::function<void()> worked);
+    void EndTraining();
 
 private:
     Maybe<PlayerFigure> figure;

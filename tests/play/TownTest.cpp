@@ -294,6 +294,35 @@ TEST_F(TownTest, WhoTrainsGetsBetterUpToHisLimit) {
     EXPECT_EQ(told(1), left[1]);
 }
 
+/// He sees a drill and gets the point at its end. Whoever is in a hurry taps it away, or trains on meanwhile.
+TEST_F(TownTest, ADrillKeepsNobodyWaiting) {
+    Person person({folder, "EN", 540, 960});
+    Enter(person);
+    BuildTwo(person);
+    EnterGym(person);
+    person.Tap("cardlist", 1);
+    person.Wait(1);
+    const auto player = Hub().Get<PageTraining>().cardlist[1]->player;
+    const int before = player->Stat(1);
+    const auto written = [&] { return std::stoi(person.Read("txtTrainingPoint")) - before; };
+    const auto train = [&] {
+        const int sessions = player->Training(1);
+        person.Tap("btnTraining");
+        person.WaitFor([&] { return player->Training(1) > sessions; }, "answer");
+    };
+    train();
+    person.Wait(0.6f);
+    person.Look("84-drill");
+    EXPECT_EQ(written(), 0) << "he is still at it";
+    train();
+    EXPECT_EQ(written(), 1);
+    person.Tap("tabToSkip");
+    EXPECT_EQ(written(), 2);
+    person.Wait(0.5f);
+    person.Look("85-better");
+    EXPECT_FALSE(person.Sees("tabToSkip"));
+}
+
 /// The player looks after his town during a match. One that goes on by itself moves its own camera and nobody else's.
 TEST_F(TownTest, AMatchWaitsMeanwhile) {
     Person person({folder});
