@@ -2,7 +2,7 @@
 import numpy as np
 
 from icon_parts import BLUE, GREEN, NAVY, ORANGE, RED, VIOLET, WHITE, arrow, basketball, disc, icon
-from icon_shapes import arc, box, globe, lathe, puff, rect, rounded, slab, star, tube, turned2, words
+from icon_shapes import arc, box, globe, lathe, merged, puff, rect, rounded, slab, star, tube, turned2, words
 from icon_stage import GOLD, Icon, STEEL
 from solid import linear
 
@@ -346,18 +346,20 @@ def brush():
     return i.add(lathe([(0, 0.36), (0.24, 0.38), (0.36, 0.60), (0.30, 0.86), (0.10, 1.10), (0, 1.16)], smooth=6), ("#FF6BD0", "#8A3CF0"))
 
 
-FINGER = rounded([(-0.50, -1.0), (0.50, -1.0), (0.62, -0.72), (0.68, -0.12), (0.56, 0.14), (0.30, 0.16), (0.22, 0.18), (0.20, 1.00), (-0.26, 1.00), (-0.28, 0.10), (-0.52, 0.14), (-0.86, 0.30), (-0.96, 0.06), (-0.74, -0.28)],
-                 (0.10, 0.10, 0.3, 0.2, 0.12, 0.05, 0.03, 0.2, 0.2, 0.10, 0.10, 0.14, 0.14, 0.2))
-
-
 @icon
 def hand():
-    """The fans' foam finger shows where to tap."""
-    i = Icon((0, -8, -14), 1.0)
-    i.add(slab(FINGER, 0.50, 0.16), ("#FFFFFF", "#C9D6F8"))
-    for k, x in enumerate((0.04, 0.30, 0.55)):
-        i.add(slab(rect(0.27, 0.62, 0.13), 0.64, 0.12), ("#FFFFFF", "#D5DFFA"), "plastic", (x, 0, -0.13 - 0.05 * k))
-    return i.add(slab(rect(1.14, 0.30, 0.12), 0.62, 0.12), ORANGE, "plastic", (0, 0, -0.90))
+    """Mira's own, in her jacket: it shows where to tap."""
+    i = Icon((0, -8, -12), 1.0)
+    skin = ("#FFD9BC", "#EFA27A")
+    palm = box(0.98, 0.46, 0.92, 0.22, (0.14, 0.02, -0.30))
+    index = tube([(-0.19, 0, -0.1), (-0.20, -0.02, 0.26), (-0.22, -0.05, 0.56), (-0.22, -0.02, 0.86)], (0.20, 0.185, 0.19, 0.165), 6)
+    bent = [tube([(x, 0.0, z - 0.1), (x, -0.13, z + 0.04), (x, -0.32, z - 0.04), (x, -0.36, z - 0.30), (x, -0.24, z - 0.42)], r, 6)
+            for x, z, r in ((0.12, 0.16, 0.150), (0.39, 0.11, 0.146), (0.62, 0.01, 0.130))]
+    thumb = tube([(-0.28, -0.06, -0.62), (-0.36, -0.26, -0.36), (-0.16, -0.47, -0.20), (0.12, -0.54, -0.16)], 0.150, 6)
+    i.add(merged(palm, index, thumb, *bent, fine=0.018, smooth=6), skin, "skin")
+    i.add(lathe([(0, -0.1), (0.41, -0.1), (0.43, -0.06), (0.43, 0.06), (0.40, 0.1), (0, 0.1)]), WHITE, "matt", (0.12, 0, -0.80))
+    i.add(lathe([(0, -0.22), (0.52, -0.22), (0.55, -0.18), (0.50, 0.10), (0.46, 0.14), (0, 0.14)]), ("#3F62DC", "#1F37A0"), "matt", (0.12, 0, -1.02))
+    return i.add(lathe([(0, -0.03), (0.525, -0.03), (0.525, 0.03), (0, 0.03)]), ORANGE, "plastic", (0.12, 0, -0.93))
 
 
 @icon

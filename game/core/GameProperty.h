@@ -24,7 +24,7 @@ public:
     float matchPace = 1;         // of that: slower, so that one sees who does what
     int staminaOfSubPlayer = 3;  // of a player who comes on
     int stageMode = 0;
-    int miniGame_CharacterBase = 37;  // the player of the tables who plays the minigames, in the club's dress
+    int miniGame_CharacterBase = 37;  // the player of the tables who plays the minigames for a club without players
 
     // The town's camera
     int builtZoomMin = 10, builtZoomMax = 45, builtLength = 20;

@@ -44,3 +44,8 @@ public:
     static inline Stored<int> lesson{"TUTORIAL_LESSON", -1};         // how far he has come on the way to it, and in it
     static inline Stored<int> owedGems{"TUTORIAL_GEMS"};             // the club has them, and Mira will hand them over
 };
+
+/// What Mira is still to explain about preparing a match. Until then no news speak of it.
+namespace ToCome {
+inline Stored<bool> setPlays{"bSETPLAYTUTO"}, playOrder{"bOPTIONTUTO"}, tactics{"bTACTICSTUTO"};
+}  // namespace ToCome

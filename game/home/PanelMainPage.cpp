@@ -37,12 +37,6 @@ Stored<bool> knowsSpecialGames{"HOME_SPECIAL_GAMES"};
 /// Is true on the day of the playoffs, also for a club that doesn't play in them.
 bool InPlayoffs() { return Data::LeaguePlayoff.isPlayoffDay; }
 
-/// The starter for whom plays are made first.
-std::shared_ptr<Data::Player> Star() {
-    if (Data::Deck.option.empty()) return nullptr;
-    return Data::PlayerList.GetMainTeamAt(Data::Deck.option.front());
-}
-
 }  // namespace
 
 // ---------------------------------------------------------------- Showing
@@ -200,7 +194,7 @@ void PanelMainPage::UpdateCharacterCard() {
     popupPlayerCharacter->SetActive(false);
     PanelPlayerCard->SetActive(true);
     namePlate->object().SetActive(false);  // the card says the same
-    const auto star = Star();
+    const auto star = Data::PlayerList.Star();
     if (!star) return;
     constexpr Colour auras[] = {
         {0.62f, 0.70f, 0.90f}, {0.25f, 0.85f, 0.60f}, {0.25f, 0.60f, 1.0f}, {0.65f, 0.40f, 1.0f}, {1.0f, 0.65f, 0.20f}};
@@ -213,7 +207,7 @@ void PanelMainPage::UpdateCharacter() {
     PanelPlayerCard->SetActive(false);
     popupPlayerCharacter->SetActive(true);
     namePlate->object().SetActive(true);
-    if (const auto star = Star()) HighestPlayer->Show(star->stat.ID, Data::Account.emblem);
+    if (const auto star = Data::PlayerList.Star()) HighestPlayer->Show(star->stat.ID, Data::Account.emblem);
 }
 
 void PanelMainPage::OnSwitchCharacterButton() {

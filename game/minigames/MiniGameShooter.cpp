@@ -7,10 +7,13 @@
 #include "game/court_player/Ball.h"
 #include "game/court_player/Character_Base.h"
 #include "game/records/Account.h"
+#include "game/records/PlayerList.h"
 
 void MiniGameShooter::MiniGamePlayer() {
     const GameProperty* property = GameInfo::Property();
-    const int looks = property ? property->miniGame_CharacterBase : GameProperty().miniGame_CharacterBase;
+    const int stranger = property ? property->miniGame_CharacterBase : GameProperty().miniGame_CharacterBase;
+    const auto star = VX::Data::PlayerList.Star();
+    const int looks = star ? star->stat.ID : stranger;
     player().InitCharacter(looks, std::max(VX::Data::Account.emblem, 1), false, GameType::Regular);
     player().animator->real = true;
     player().character->object().Add<MiniGameCharacter_Base>()->player = &player();

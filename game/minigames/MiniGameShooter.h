@@ -20,7 +20,7 @@ private:
 
 class MiniGameShooter : public Component {
 public:
-    /// A body in the club's dress.
+    /// The club's star, in its dress.
     void MiniGamePlayer();
     void SetTrigger(const std::string& clip) { player().animator->SetTrigger(clip); }
     /// How fast his legs run, until he shoots.

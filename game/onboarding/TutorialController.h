@@ -26,10 +26,9 @@ class Player;
 class PlayerCard;
 class ShopPanelDraft;
 
-/// What a new player is still to do or to be told. All of it is set when his club is founded.
+/// What a new player is still to do or to be told, with that in Tour.h. All of it is set when his club is founded.
 namespace ToCome {
 inline Stored<bool> levelUp{"TeamUpgradTuto"}, hat{"ShopHatBuy"}, signing{"ShopPlayerGet"};  // on the first evening
-inline Stored<bool> setPlays{"bSETPLAYTUTO"}, playOrder{"bOPTIONTUTO"}, tactics{"bTACTICSTUTO"};
 inline Stored<bool> care{"bPLAYERCONDITIONTUTO"}, specialGames{"EventPageTuto"};
 inline Stored<bool> substitution{"bInitalChangePlay"};
 inline Stored<bool> ownMatch{"OwnMatch"};  // without Mira

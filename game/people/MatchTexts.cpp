@@ -2,6 +2,7 @@
 
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
+#include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
 #include "game/people/PlayerThum.h"
@@ -75,12 +76,13 @@ std::string MatchTexts::Plan() {
     if (first == men.end()) return "";
     // The order may have been changed during the match.
     const int ofFirst = std::min(me.optionPoints, (*first)->playerPoint);
-    const std::pair<std::string, int> parts[] = {{ShortName((*first)->stat().NAME()), ofFirst},
-                                                 {Team("DES_TEAM_LAB_001"), me.setPlayPoints},
-                                                 {Team("INFOTEXT_TACTICS_001"), me.tacticsPoints}};
+    const std::tuple<std::string, int, bool> parts[] = {
+        {ShortName((*first)->stat().NAME()), ofFirst, ToCome::playOrder},
+        {Team("DES_TEAM_LAB_001"), me.setPlayPoints, ToCome::setPlays},
+        {Team("INFOTEXT_TACTICS_001"), me.tacticsPoints, ToCome::tactics}};
     std::string line;
-    for (const auto& [name, points] : parts)
-        if (points > 0)
+    for (const auto& [name, points, unheard] : parts)
+        if (points > 0 && !unheard)
             line += Format("{0}{1} <color=gain>{2}</color>", line.empty() ? "" : " · ", name, Signed(points));
     return line.empty() ? "" : Main("NOTICE_PLAN", line);
 }

@@ -43,7 +43,8 @@ std::string PlayoffEnd(int round);
 /// What a club plays in attack and defence.
 void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>& attackName, const Ref<Image>& defence,
                  const Ref<Text>& defenceName);
-/// Writes the points that the user's preparation has brought in this match; nothing when there are none.
+/// Writes the points that the parts of his preparation that he has heard of have brought in this match; nothing when
+/// there are none.
 std::string Plan();
 /// Writes "+4", in green.
 std::string DefenseBonus(const PlayInfo& side);

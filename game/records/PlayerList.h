@@ -29,6 +29,8 @@ struct PlayerList {
     void SetDataRetire(const Json& reply);
 
     std::shared_ptr<Player> GetMainTeamAt(int slot) const;
+    /// The starter for whom plays are made first. He stands for the club at home and in the minigames.
+    std::shared_ptr<Player> Star() const { return Deck.option.empty() ? nullptr : GetMainTeamAt(Deck.option.front()); }
     /// These stand in the order of their slots, without those who have left.
     Rows<Player> GetMainTeam() const { return Team(Deck.main); }
     Rows<Player> GetSubTeam() const { return Team(Deck.sub); }

@@ -74,7 +74,7 @@ void ShopNew::LeadTo(int type) { GoToShopFor(PackOf(type)); }
 // ---------------------------------------------------------------- First visits
 
 void ShopNew::VisitingDraft() {
-    if (Hub().bTopMenuClick) return;
+    if (Hub().bTopMenuClick || Tour::IsFirstEvening()) return;
     if (!bFirstVisiting && bSecondVisiting)
         return draft->SetFocusOnChipShop([self = Ref(this)] {
             if (!self || !self->draft->IsShown() || PopUpController::IsAnyOpen())

@@ -2,6 +2,7 @@
 #include "game/minigames/MiniGameShooter.h"
 #include "game/minigames/MiniShootingManager.h"
 #include "game/records/Badge.h"
+#include "game/records/PlayerList.h"
 #include "tests/play/SkillGameTest.h"
 
 namespace {
@@ -15,6 +16,8 @@ protected:
         int steps = 0;
         glm::vec2 finger{0};
         const auto& man = *Find<MiniGameShooter>();
+        EXPECT_EQ(man.Get<Player>()->stat().ID, VX::Data::PlayerList.Star()->stat.ID)
+            << "a stranger plays for the club";
         glm::vec3 before = man.object().WorldPosition();
         for (float passed = 0;
              !person.Sees("gameClearObj") && std::stoi(person.Read("txtPoint")) < points && passed < 90;

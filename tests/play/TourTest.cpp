@@ -421,6 +421,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
             EXPECT_GT(IngameInfo::posetion, IngameInfo::totalPosetion) << "he misses a part of the match";
         }
         person.Wait(1);
+        EXPECT_FALSE(person.Sees("txtPlan")) << "nobody has told him of a plan";
         const bool free = GameInfo::IsPlaying() && person.Sees("panelFree") && !PopUpController::IsAnyOpen();
         if (free && !calledBefore && person.Sees("popManager") && person.Read("txtPopText") == autoSkill)
             calledBefore = called;

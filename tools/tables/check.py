@@ -100,6 +100,8 @@ def first_club(players):
         must(sum(max(by_id[id]["GRADE"] for id in row) for row in road) + bench <= cap, f"{what}: more than {cap} stars")
         must(not set(ids) & set(FIRST_OPPONENTS + FIRST_BENCH), f"{what}: somebody who sits on the bench or plays for the first opponents")
         must(GUEST in ids, f"{what}: without {GUEST}")
+        looks = [(by_id[id]["TYPE_RACE"], by_id[id]["TYPE_HAIR"], by_id[id]["TYPE_BEARD"]) for id in ids + FIRST_BENCH]
+        must(len(set(looks)) == len(looks), f"{what}: two look alike")
         must(any(all(by_id[id]["S_SKILL"] in (4, 5) for id in row) for row in road), f"{what}: perhaps nobody whose skill is a three")
     must([by_id[id]["POSTION"] for id in FIRST_BENCH] == [3, 3, 2, 2, 1], "first bench: guards, forwards, centre")
     must([by_id[id]["POSTION"] for id in FIRST_OPPONENTS] == [3, 3, 2, 2, 1] * 2, "first opponents: guards, forwards, centre")
