@@ -20,7 +20,7 @@ using VX::Data::PlayerCondition;
 namespace {
 
 constexpr size_t slots = 5;
-constexpr int tutorialStarter = 154;  // while he plays for the club, its first opponents are weak
+constexpr int tutorialStarter = 154;  // while he plays for the club, its first opponent is weak
 
 }  // namespace
 
@@ -116,7 +116,7 @@ void IngameInfo::InitPlayer(PlayInfo& side, Player& player, int id) {
 
     // The opponent's players have the ratings of their cards; the training in his club comes on top.
     player.data->InitStats(League.oppInfo->stats[size_t(player.index) + (player.bSubPlayer ? slots : 0)]);
-    if (Tour::IsFirstEvening() && std::ranges::count(Deck.main, tutorialStarter))
+    if (Tour::bFirstMatch && std::ranges::count(Deck.main, tutorialStarter))
         player.data->condition = PlayerCondition::Tutorial_Weak;
     player.stat().InitStats();
 }

@@ -418,9 +418,9 @@ int DrawNumber(PlayInfo& side) {
 }  // namespace
 
 PosetionManager::Leads PosetionManager::AllowedLeads() {
-    constexpr Leads first{-3, 10}, inOvertime{-1, 0};  // there, any last shot wins
-    constexpr int aQuater = 6;                         // points that he loses while he looks on
-    constexpr int comeback = 13;                       // possessions, in four of which he wins three points back
+    constexpr Leads first{-3, 7}, inOvertime{-1, 0};  // there, any last shot wins
+    constexpr int aQuater = 8;                        // points that the others win back in each of the next two
+    constexpr int comeback = 13;                      // possessions, in four of which he wins three points back
     if (IngameInfo::quater > MaxQuater()) return inOvertime;
     const int lost = aQuater * (IngameInfo::quater - 1), left = IngameInfo::totalPosetion - IngameInfo::posetion;
     if (IngameInfo::quater < MaxQuater()) return {first.least - lost, first.most - lost};

@@ -45,8 +45,8 @@ void StagePosetion::StayClose() {
     const auto [least, most] = PosetionManager::AllowedLeads();
     const int lead = Match().Lead(), scored = lead - Worth();
     for (PlayInfo* team : teams) team->bSuccessTactics = false;
-    // Where he looks on before the end, they miss now and then.
-    const bool surely = manager.bClutchTime || IngameInfo::quater >= PosetionManager::MaxQuater();
+    // At first they miss now and then.
+    const bool surely = IngameInfo::quater > 2;
     if (mine ? lead < least : lead > most) bSuccessPoint = surely || kuUtil::RandomResult_0_1(often);
     if (!mine && scored < least) bSuccessPoint = false;
 }

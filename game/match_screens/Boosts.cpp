@@ -6,7 +6,6 @@
 #include "game/core/GameProperty.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
-#include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
@@ -158,8 +157,7 @@ void PlayPage::CheckClutchTimeBtn() {
 }
 
 void PlayPage::ClutchTime() {
-    // The answer may come after the last whistle, or while the first match waits for him to choose its last shot.
-    if (!GameInfo::IsPlaying() || Tour::holdsMatch) return;
+    if (!GameInfo::IsPlaying()) return;  // the answer may come after the last whistle
     ClutchTimeBtn(false);
     Find<PosetionManager>()->bClutchTime = true;
     Get<PanelIngame>().BeginClutchTime();

@@ -71,11 +71,10 @@ void PlayPage::LateFrame() {
     if (!free) btnSpin->txtTimer->Set(kuJsonTable::getLocalTimeFormat(Data::Spin.freeRemainTime, false, 3));
 }
 
-/// On the first evening Mira decides that. Matches that follow each other by themselves needn't be seen, but what the
-/// opponent's cards tell must stay true.
+/// Matches that follow each other by themselves needn't be seen, but what the opponent's cards tell must stay true.
 bool PlayPage::MatchWaits() const {
     const bool goesOn = AutoGameManager::IsOn() && !Place<PanelOpponentInfo>()->OwnActive();
-    return GameInfo::IsPlaying() && IsCovered() && !Tour::IsFirstEvening() && !goesOn;
+    return GameInfo::IsPlaying() && IsCovered() && !goesOn;
 }
 
 bool PlayPage::IsCovered() const {

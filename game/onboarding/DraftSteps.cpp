@@ -1,10 +1,15 @@
-// The tour's third part: gems become a hat, the hat's chips a player. Then the way back to the match.
+// The tour's third part: gems become a hat, the hat's chips a player, who plays in the next match.
 
 #include "game/api/Account.h"
 #include "game/core/GameInfo.h"
+#include "game/home/PanelMainPage.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/GameStart.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/people/Fives.h"
 #include "game/records/Account.h"
+#include "game/records/PlayerList.h"
 #include "game/shop/PopupBuyChip.h"
 #include "game/shop/PopupBuyChipResult.h"
 #include "game/shop/ShopNew.h"
@@ -42,9 +47,8 @@ void TutorialController::Draft2() {
     LogAgain("TUTO_2_GAME_036_DRAFT");
     ShopNew::bFirstVisiting = true;
     Reveal(Hub().bottomButtonShop);
-    ShowPopManager("TUTO_029");
-    SetFocus(Hub().bottomButtonShop, &T::Draft3);
-    OrAfterReading(&T::Draft3);
+    Chat("TUTO_029", &T::Draft3);
+    Mark(Hub().bottomButtonShop);
 }
 
 void TutorialController::Draft3() {
@@ -155,18 +159,32 @@ void TutorialController::Draft11() {
 
 void TutorialController::Draft12() {
     LogAgain("TUTO_2_GAME_044");
-    ShowPopManager("TUTO_034");
-    chats = true;
-    Go(&T::Draft13);  // he can go at once
+    Go(&T::Draft13);
 }
 
+/// The page before his next match.
 void TutorialController::Draft13() {
     LogAgain("TUTO_2_GAME_045");
     Reveal(Hub().bottomButtonShop);
-    if (!GameInfo::IsPlaying()) return Clutch1();  // there is no match to go back to
-    ShowPopManager("TUTO_035");
-    SetFocus(Hub().bottomButtonPlay, &T::BackToMatch);
-    OrAfterReading(&T::BackToMatch);
+    Hub().bottomButtonPlay->Set(true);
+    if (auto& home = Tab().Get<PanelMainPage>(); home.object().Active()) home.OnRegularMode();  // after a restart
+    Wait(0.6f, &T::Draft13_PutIn);
+}
+
+/// She puts the new man in, if the team gets better by that.
+void TutorialController::Draft13_PutIn() {
+    const auto in = Fives::Present().Advice().in;
+    if (!in) return Go(&T::TutoDone);
+    debut = in->itemId;
+    Tab().Get<GameStart>().OnPutIn();
+    Await([this] { return std::ranges::count(VX::Data::Deck.main, debut) > 0; }, &T::Draft13_Debut, &T::TutoDone);
+}
+
+void TutorialController::Draft13_Debut() {
+    const auto& five = VX::Data::Deck.main;
+    Chat("TUTO_034", &T::TutoDone);
+    Mark(PartOf(Ref(&Tab().Get<GameStart>().object()), "players",
+                size_t(std::ranges::find(five, debut) - five.begin())));
 }
 
 // ---------------------------------------------------------------- The next visit

@@ -1,4 +1,4 @@
-// The tour's first part: the welcome, the way to the first match, and what a boss does in it. Its end: clutch time.
+// The tour's first part: the welcome, the way to the first match, and what a boss does in it. Its end: the goodbye.
 
 #include "engine/canvas/Motions.h"
 #include "engine/services/Preferences.h"
@@ -29,11 +29,11 @@ namespace {
 constexpr float cheers = 2.2f;  // seconds in which nothing hides his basket
 constexpr float aMatch = 2000;  // at most; it may wait for an answer, too
 
-enum { AutoSkillButton, SpeedUpButton, ClutchButton };
+enum { AutoSkillButton, SpeedUpButton };
 const Ref<Element>& Boost(int number) { return Tab().tutobtnlist.at(size_t(number)); }
 
 /// The buttons of all boosts, and those beside them that can't be tapped before she is done. Each boost appears when
-/// she speaks of it; until then its place in the row stays empty.
+/// she speaks of it, and works from then on; until then its place in the row stays empty.
 void ShowBoosts(bool on) {
     const Object* boosts = Boost(AutoSkillButton)->object().Parent();
     for (Object* button : boosts->Children()) button->Get<Element>()->SetAlpha(on);
@@ -146,7 +146,7 @@ void TutorialController::GameStart11() {
 /// The first attack is worth seeing: a skill, which never misses. She is silent until everybody has seen it fall.
 void TutorialController::TipOff() {
     constexpr float atMost = 30;
-    Tour::holdsMatch = true;
+    Tour::holdsMatch = true;   // the first break waits for him if he hasn't called anybody by then
     Tab().DisableAutoSkill();  // it stays on when the game is closed while she shows it
     Talent(1).condition.UseSkillImmediately();
     Await([] { return Match().me.point > 0; }, Reached(&T::GameStart12, &T::OwnShots), &T::GameStart10, cheers, atMost);
@@ -229,16 +229,20 @@ void TutorialController::UseSkill3() {
 }
 
 /// From now on the boss calls the shots. What else she shows him in the match comes near the end of the first quarter,
-/// so that the break isn't full of it.
+/// and is over before the break.
 void TutorialController::OwnShots() {
-    constexpr int stillToCome = 6;
+    constexpr int stillToCome = 8;
+    const Step next = Reached(&T::AutoSkill1, &T::PlayOn);
+    Boost(AutoSkillButton)->SetAlpha(next != &T::AutoSkill1);
+    Boost(SpeedUpButton)->SetAlpha(next == &T::PlayOn);
+    Tour::holdsMatch = false;
     PanelIngame::knowsSkills = false;  // the next card that glows is the first one that he has to see by himself
     LetHimPlay();
     const auto isTime = [] {
         const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
         return left < 0 || (left < stillToCome && !Match().me.HasCalledSkill());
     };
-    Await(isTime, &T::AutoSkill1, &T::AutoSkill1, cheers, aMatch);
+    Await(isTime, next, next, cheers, aMatch);
 }
 
 /// The play of the skill begins. Its name is shown now, where the tour's own caption was.
@@ -294,8 +298,7 @@ void TutorialController::AutoSkill3() {
 
 void TutorialController::SpeedUp1() {
     Log("TUTO_2_GAME_020");
-    Boost(AutoSkillButton)->SetAlpha(1);
-    OfferBoost(SpeedUpButton, "TUTO_019", &T::SpeedUp2, &T::SpeedUp5);
+    OfferBoost(SpeedUpButton, "TUTO_019", &T::SpeedUp2, &T::PlayOn);
     Promise(10);
 }
 
@@ -313,69 +316,27 @@ void TutorialController::SpeedUp3() {
 void TutorialController::SpeedUp4() {
     Log("TUTO_2_GAME_023");
     Hub().Get<PopupAuto>().OnUse();
-    Go(&T::SpeedUp5);
+    Go(&T::PlayOn);
 }
 
-/// He sees what it does until the quarter is over. Only then she leads him away.
-void TutorialController::SpeedUp5() {
-    LetHimPlay();
-    Await(IsQuaterOver, &T::Team0, &T::Team0, 0.4f, aMatch);
-}
+// ---------------------------------------------------------------- The rest of the match
 
-// ---------------------------------------------------------------- The end: clutch time
-
-/// The next quarter has waited for him, and for a while he calls the shots again.
-void TutorialController::BackToMatch() {
-    constexpr float aWhile = 30, untilItBegins = 15;
-    Tour::holdsMatch = false;
-    inMatch = true;
-    Hub().bottomButtonPlay->Set(true);
-    Reveal(Hub().bottomButtonShop);  // after a restart, all that he knows appears again
-    ShowBoosts(false);
-    for (const int known : {AutoSkillButton, SpeedUpButton}) Boost(known)->SetAlpha(1);
-    LetHimPlay();
-    const auto hasBegun = [] { return IngameInfo::quater > 1 && IngameInfo::posetion > 0; };
-    Await(hasBegun, &T::Clutch1, &T::Clutch1, aWhile, untilItBegins);
-}
-
-/// This is left out when the match is over or has no clutch time now.
-void TutorialController::Clutch1() {
-    Hub().bottomButtonPlay->Set(true);
-    if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return Go(&T::LastShots);
-    Preferences::Set("POPTIP_CLUTCH", 1);  // the next match needn't tell him again
-    OfferBoost(ClutchButton, "TUTO_065", &T::Clutch2, &T::PlayOn);
-}
-
-/// He has left clutch time alone. His match goes on at the speed that he has chosen, until the last shot.
+/// Nothing leads him away from it. His team and the shop come when he has seen what he has won.
 void TutorialController::PlayOn() {
-    ShowBoosts(false);  // the others can't be tapped any more
-    Boost(SpeedUpButton)->SetAlpha(1);
     LetHimPlay();
     Await([] { return !GameInfo::IsPlaying(); }, &T::LastShots, &T::LastShots, 0, aMatch);
 }
 
-void TutorialController::Clutch2() {
-    if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return Go(&T::LastShots);
-    Tab().OnClutchTime();
-    SetFocus(Hub().Get<PopupAuto>().btnUsePosition, &T::Clutch3);
-}
-
-void TutorialController::Clutch3() {
-    if (!GameInfo::IsPlaying() || !Tab().IsClutchTimeOpen()) return Go(&T::LastShots);  // the match has gone on
-    Hub().Get<PopupAuto>().OnUse();
-    Wait(1, &T::Clutch4);
-}
-
-void TutorialController::Clutch4() {
-    ShowPopManager("TUTO_066");
-    Await([] { return !Hub().Place<PanelClutchTime>()->Active(); }, &T::LastShots, &T::LastShots, 0, aMatch);
+/// The match goes on that was closed in a break or later.
+void TutorialController::BackToMatch() {
+    Hub().bottomButtonPlay->Set(true);
+    ShowBoosts(false);
+    Go(Reached(&T::GameStart12, &T::OwnShots));
 }
 
 /// What she has switched on goes off again: the end of the match is his, and so is the next one.
 void TutorialController::LastShots() {
     Tour::holdsMatch = inMatch = false;
-    PopUpController::CloseAllPopup();  // that of clutch time is still open when the server has refused it
-    ShowBoosts(false);                 // they can't be tapped any more
     Tab().DisableAutoSkill();
     Tab().SwitchSpeedUp(false);
     Match().me.Recharge();
@@ -386,8 +347,7 @@ void TutorialController::LastShots() {
 /// He chooses from all five, even when he has just called somebody without knowing what that shot is worth.
 void TutorialController::LastShot() {
     Tour::holdsMatch = inMatch = true;
-    PopUpController::CloseAllPopup();  // that of clutch time may still lie over the five
-    Hub().bottomButtonPlay->Set(true);
+    Tab().DisableAutoSkill();
     ShowPopManager("TUTO_070");
     LetHimPlay();
     Match().me.skillPlayers.clear();
@@ -399,10 +359,13 @@ void TutorialController::LastShot() {
     Await([] { return !Match().me.skillPlayers.empty(); }, &T::LastShots, &T::LastShots, 0, aMatch);
 }
 
-/// First he sees what he has won.
+/// First he sees what he has won, on several pages. What is above them doesn't lead away yet.
 void TutorialController::Applause() {
+    const glm::vec2 whole = stage->Get<Element>()->Size();
+    LeaveFree({{0, 0}, {whole.x, AreaOf(*Hub().toGold->Get<Element>()).low.y}});
     panelRest->SetActive(false);
-    Await([] { return !Tab().IsMatchOn(); }, &T::TutoDone, &T::TutoDone, 0, aMatch);
+    panelFree->SetActive(true);
+    Await([] { return !Tab().IsMatchOn(); }, &T::Team0, &T::Team0, 0, aMatch);
 }
 
 void TutorialController::TutoDone() {

@@ -1,4 +1,4 @@
-// The tour's second part: a man gets better.
+// The tour's second part, after the first match: a man gets better.
 
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
@@ -19,9 +19,8 @@ void TutorialController::Team0() {
 void TutorialController::Team1() {
     Log("TUTO_2_GAME_025_TEAM");
     Reveal(Hub().bottomButtonTeam);
-    ShowPopManager("TUTO_021");
-    SetFocus(Hub().bottomButtonTeam, &T::Team2);
-    OrAfterReading(&T::Team2);
+    Chat("TUTO_021", &T::Team2);
+    Mark(Hub().bottomButtonTeam);
 }
 
 void TutorialController::Team2() {
@@ -32,9 +31,8 @@ void TutorialController::Team2() {
 
 void TutorialController::Team8() {
     Log("TUTO_2_GAME_032");
-    ShowPopManager("TUTO_027");
-    SetFocus(Ref<Component>(&Learner()), &T::Team9);
-    OrAfterReading(&T::Team9);
+    Chat("TUTO_027", &T::Team9);
+    Mark(Ref<Component>(&Learner()));
     Promise(20);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Touches.h"
 #include "engine/services/Preferences.h"
 #include "engine/text/Letters.h"
 #include "game/api/Account.h"
@@ -28,7 +29,7 @@ namespace {
 constexpr T::Step lessons[] = {&T::GameStart1,  &T::GameStart2,  &T::GameStart3,  &T::GameStart4, &T::GameStart5,
                                &T::GameStart6,  &T::GameStart7,  &T::GameStart8,  &T::GameStart9, &T::GameStart10,
                                &T::GameStart12, &T::GameStart13, &T::GameStart14, &T::UseSkill1,  &T::OwnShots,
-                               &T::AutoSkill1,  &T::SpeedUp1,    &T::Team0};
+                               &T::AutoSkill1,  &T::SpeedUp1,    &T::PlayOn,      &T::Team0};
 /// What is told to the tour, and what it does then: most of these begin a lesson that is still to come.
 const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetPlayTuto},
                                              {Tour::PlayOrderOpened, &T::InitOptionTuto},
@@ -71,7 +72,6 @@ void TutorialController::Started() {
     if (!Tour::IsFirstEvening() || !Find<NetworkManager>()) return;  // without it, this is a picture of the lobby
     Reveal(Hub().bottomButtonPlay);
     if (Tour::IsAhead() || !Begin()) return;
-    Tour::holdsMatch = true;  // or the break would be over while a message is open
     Wait(1, &T::ThenSecondTutoStart);
 }
 
@@ -108,14 +108,12 @@ void TutorialController::End() {
 void TutorialController::ThenSecondTutoStart() {
     PopUpController::CloseAllPopup();
     PageBase::CloseAll();
-    const bool later = GameInfo::IsPlaying() && IngameInfo::quater > 1;
-    Tour::holdsMatch = GameInfo::IsPlaying() && !later;  // the break lasts until she leads him back
     Step step = &T::Draft13;
-    if (Tour::lesson < Lesson(&T::Team0)) {
-        Hub().bottomButtonPlay->Set(true);
-        step = GameInfo::IsPlaying() ? Reached(&T::GameStart12, &T::OwnShots) : Reached(&T::GameStart1, &T::GameStart5);
-    } else if (later) {
+    if (GameInfo::IsPlaying()) {
         step = &T::BackToMatch;
+    } else if (Tour::bFirstMatch && Tour::lesson < Lesson(&T::Team0)) {
+        Hub().bottomButtonPlay->Set(true);
+        step = Reached(&T::GameStart1, &T::GameStart5);
     } else if (ToCome::levelUp) {
         step = &T::Team0;
     } else if (ToCome::hat) {
@@ -192,12 +190,8 @@ void TutorialController::OnContinue() {
 void TutorialController::OnWrongTap() {
     Object* frame = &focus->object();
     if (frame->Active() && nextCallback && MeansFocus()) return OnContinue();
-    if (MeansSpeedUp()) {
-        if (VX::Data::AdReward.HasSpeedUp()) return Tab().OnSpeedUp();
-        if (IngameInfo::quater == 1) return Go(&TutorialController::SpeedUp2);  // he has let her words pass
-    }
+    if (PressBoost()) return;
     GameSound::Play(GameSound::none);
-    if (MeansSpeedUp() || MeansClosedTab()) MainUIManager::ShowNotReady();
     if (!frame->Active()) return;
     Tween::KillOf(frame, true);
     Sequence().Then(PunchScale(frame, glm::vec3(0.08f), 0.5f)).Real().Owner(frame);
@@ -335,7 +329,9 @@ void TutorialController::GetTutoReward(int type) {
 }
 
 void TutorialController::LetHimPlay() {
-    LeaveFree(AreaOfFive());
+    Area free = AreaOfFive();  // and the court above it, where a break may ask him something
+    free.high.y = AreaOf(*PartOf(Ref(&Tab().Get<PanelIngame>().object()), "news")->Get<Element>()).low.y;
+    LeaveFree(free);
     panelRest->SetActive(false);
     panelFree->SetActive(true);
     OnAttack();
@@ -375,15 +371,16 @@ void TutorialController::ClearCourt() {
     if (since > reading) popManager->object().SetActive(false);
 }
 
-/// In a match nothing is missed while she waits for a tap: it hardly moves for some seconds, and stands still, or
-/// nearly so, as long as he can't see it. Popups spring in at its pace, so it goes on until they have.
+/// In a match nothing is missed while she waits for a tap: it hardly moves for some seconds, and stands nearly still as
+/// long as a card hides it. Under a popup it waits by itself.
 void TutorialController::SlowMatch() {
     constexpr float slow = 0.15f, still = 0.001f;
-    constexpr double longest = 8, opening = 0.5;
-    const double waited = Clock::realNow - begun;
-    const bool asks = AsksInMatch(), popup = PopUpController::IsAnyOpen(),
-               hidden = PanelBlockSkillBG->OwnActive() || (popup && waited > opening);
-    const float wanted = !asks ? 1 : hidden ? still : !popup && waited < longest ? slow : 1;
+    constexpr double longest = 8;
+    const bool asks = AsksInMatch() && !PopUpController::IsAnyOpen();
+    const float wanted = !asks                              ? 1
+                         : PanelBlockSkillBG->OwnActive()   ? still
+                         : Clock::realNow - begun < longest ? slow
+                                                            : 1;
     const bool kept = pace == 1 || Clock::scale == slowed;  // a boost that ends meanwhile sets the full pace
     if ((wanted == pace && kept) || Clock::scale == 0) return;
     pace = wanted;
@@ -391,8 +388,25 @@ void TutorialController::SlowMatch() {
     slowed = Clock::scale *= pace;
 }
 
-/// A message of the game is open.
+/// While he plays, a boost that he knows works as in any match.
+bool TutorialController::PressBoost() const {
+    if (!panelFree->OwnActive() || room || !GameInfo::IsPlaying()) return false;
+    const auto tapped = [](size_t number) {
+        const Element& button = *Tab().tutobtnlist.at(number);
+        return button.Alpha() > 0 && button.Covers(Touches::Place());
+    };
+    if (tapped(0))
+        Tab().OnAutoSkill();
+    else if (tapped(1))
+        Tab().OnSpeedUp();
+    else
+        return false;
+    return true;
+}
+
+/// A message of the game is open, or the popup of a boost that he has tapped by himself.
 bool TutorialController::IsInterrupted() const {
+    if (panelFree->OwnActive() && !room && PopUpController::IsAnyOpen()) return true;
     const auto* front = dynamic_cast<MessagePopup*>(PopUpController::curOpenPopup.Get());
     return front && front->object().Active();
 }

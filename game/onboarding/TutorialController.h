@@ -1,5 +1,5 @@
-/// Mira leads a new player through his first evening: a match with its skills and boosts, his team, the shop, and back
-/// to the match. Later she shows him the town and, once each, what else there is.
+/// Mira leads a new player through his first evening: a match with its skills and boosts, then his team and the shop.
+/// The next match is his own. Later she shows him the town and, once each, what else there is.
 ///
 /// Each step is an operation of its own that reads like a line of a script: what she says, what she points to, and the
 /// step to which a tap leads.
@@ -62,9 +62,8 @@ public:
         GameStart14();
     void UseSkill1(), UseSkill2(), UseSkill2_Shot(), UseSkill3(), OwnShots(), AutoSkill1(), AutoSkill2(), AutoSkill3(),
         AutoSkill4();
-    void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4(), SpeedUp5();
-    void BackToMatch(), Clutch1(), PlayOn(), Clutch2(), Clutch3(), Clutch4(), LastShots(), LastShot(), Applause(),
-        TutoDone(), OnTutoDone();
+    void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4();
+    void PlayOn(), BackToMatch(), LastShots(), LastShot(), Applause(), TutoDone(), OnTutoDone();
     /// In his first match somebody's skill is always ready, so that each attack asks something of him.
     void OnAttack();
     /// It decides the match, which stands still until he has chosen who takes it.
@@ -81,7 +80,7 @@ public:
     // ---- The shop (DraftSteps.cpp)
     void Draft1(), Draft2(), Draft3(), Draft4(), Draft5(), Draft6(), Draft6_Choose(), Draft6_OpenPopup(), Draft6_Buy(),
         Draft6_ClosePopup(), Draft7(), Draft8(), Draft9(), Draft10_BuyPlayer(), Draft10_ClosePopup(), Draft11(),
-        Draft12(), Draft13(), Draft_End();
+        Draft12(), Draft13(), Draft13_PutIn(), Draft13_Debut(), Draft_End();
     void SecondVisitDraft(), SecondGameObejctOff();
 
     // ---- The town (BuildingSteps.cpp), after the first match that was played without Mira
@@ -167,6 +166,7 @@ private:
     void OnWrongTap();
 
     static bool IsBusy();
+    bool PressBoost() const;
     bool IsInterrupted() const;
     bool GoOn();
     bool AsksInMatch() const;
@@ -183,8 +183,6 @@ private:
     Area AreaOf(const Element& part) const;
     Area AreaOfFive() const;
     bool MeansFocus() const;
-    bool MeansClosedTab() const;
-    bool MeansSpeedUp() const;
     void LayOver(Element& what, const Area& area) const;
     void LeaveFree(const Area& area) const;
     void Point(const Area* marked);
@@ -212,6 +210,7 @@ private:
     int recoveries = 0;                // in this run of the game
     Ref<Player> player;                // whose skill is shown
     int turn = 0;                      // whose skill is made ready next
+    int debut = 0;                     // whom she has put into the team
     int lastAsked = 0;                 // the quarter for which he has been asked who takes the last shot
     float pace = 1, slowed = 0;        // of the match: less while she waits for him; and its time scale then
     struct {

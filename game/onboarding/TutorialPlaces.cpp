@@ -65,22 +65,6 @@ bool TutorialController::MeansFocus() const {
            glm::distance(finger, glm::clamp(finger, place.low, place.high)) < fingertip;
 }
 
-/// A tab that he knows already, while the match keeps him here.
-bool TutorialController::MeansClosedTab() const {
-    const MainUIManager& hub = Hub();
-    const std::array others{hub.bottomButtonTeam, hub.bottomButtonShop, hub.bottomButtonRank, hub.bottomButtonBuilt};
-    return (inMatch || (panelFree->OwnActive() && !room)) && std::ranges::any_of(others, [](const Ref<Toggle>& tab) {
-               const Element& face = *tab->Get<Element>();
-               return face.Alpha() > 0 && face.Covers(Touches::Place());
-           });
-}
-
-/// While he plays he can switch it on and off.
-bool TutorialController::MeansSpeedUp() const {
-    const Element& button = *Tab().tutobtnlist.at(1);
-    return panelFree->OwnActive() && !room && button.Alpha() > 0 && button.Covers(Touches::Place());
-}
-
 TutorialController::Area TutorialController::AreaOfFive() const {
     return AreaOf(*Tab().Get<PanelIngame>().players.front()->object().Parent()->Get<Element>());
 }

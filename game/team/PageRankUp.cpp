@@ -65,7 +65,7 @@ Routine PageRankUp::Reveal() {
         OnSkipRankUp();
         co_return;
     }
-    const bool hurries = Tour::IsFirstEvening();  // his match waits for him
+    const bool hurries = Tour::IsFirstEvening();  // and Mira has more to show
     tabToSkip->SetActive(!hurries);
     statFocus->SetActive(true);
     const int rounds = hurries ? 1 : 3;

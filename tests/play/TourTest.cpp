@@ -49,6 +49,15 @@ protected:
         TutorialController::Forget();
     }
 
+    /// The game was closed when he had seen the result of his first match.
+    void SkipFirstMatch() {
+        PlayerFiles::SetFolder(folder);
+        Preferences::Load();
+        Tour::lesson = 0;
+        Tour::bFirstMatch = false;
+        Preferences::Save();
+    }
+
     /// And is at home then.
     static void ReadTheNews(Person& person) {
         for (int pages = 0; pages < 3; pages++) {
@@ -119,13 +128,18 @@ protected:
         person.Wait(0.1f);
     }
 
+    /// The result is still to be seen.
+    static bool HasPlayed() { return !GameInfo::IsPlaying() && Tab().IsMatchOn() && !Tab().IsStarting(); }
+
     /// Does what Mira asks for, as soon as she does. False when she has no more to say.
     static bool Follow(Person& person) {
         const auto message = [&] { return person.Sees("messagePopup") || person.Sees("popupNotice"); };
         const auto isOver = [&] { return !Tour::IsOn() || person.Sees("popupTutoDone"); };
-        const auto hasPlayed = [] { return !GameInfo::IsPlaying() && Tab().IsMatchOn() && !Tab().IsStarting(); };
-        person.WaitFor([&] { return Asks(person) || isOver() || message() || hasPlayed(); }, "next step", 700);
-        if (hasPlayed()) person.GoOnUntil(isOver, "end of the tour");
+        person.WaitFor([&] { return Asks(person) || isOver() || message() || HasPlayed(); }, "next step", 700);
+        if (HasPlayed()) {
+            person.GoOnUntil([] { return !Tab().IsMatchOn(); }, "way past the result");
+            return true;
+        }
         if (message()) {
             person.Tap("Common_Lang.CONFIRM");
             person.Wait(1);
@@ -152,7 +166,7 @@ protected:
     static void FollowTo(Person& person, const char* words) {
         const std::string text = kuJsonTable::getLocalData("Tuto_Lang", words);
         for (bool more = true; more; more = Follow(person)) {
-            person.WaitFor([&] { return Asks(person); }, "next step of the tour", 200);
+            person.WaitFor([&] { return Asks(person) || HasPlayed(); }, "next step of the tour", 700);
             if (WhatHeSees(person).find(text) != std::string::npos) return;
         }
         throw std::runtime_error(std::string("she never says ") + words);
@@ -218,7 +232,7 @@ TEST_F(TourTest, GoesOnWhereItWasClosed) {
     EXPECT_EQ(Data::PlayerList.list.size(), 11u) << "one player";
 }
 
-/// It is closed in the break, while Mira shows him his team, in the third quarter and before the last shot.
+/// It is closed in the second quarter, in the third and before the last shot.
 TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
     const auto score = [](int quater, int me, int other) {
         return Format("{0}:{1} in quarter {2}", me, other, quater);
@@ -227,26 +241,29 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
     const auto goOn = [&](Person& person) {
         person.WaitFor([] { return GameInfo::IsPlaying(); }, "match");
         EXPECT_EQ(score(IngameInfo::quater, Match().me.point, Match().other.point), left);
-        const bool breaks = IngameInfo::quater == 1;
-        if (breaks) Hub().OpenPopupMessage("The network is slow.");
+        if (IngameInfo::quater > 2) return person.Wait(5);
+        Hub().OpenPopupMessage("The network is slow.");
+        person.Wait(3);
+        const double before = Clock::now;
         person.Wait(5);
-        if (breaks) {
-            EXPECT_EQ(IngameInfo::quater, 1) << "he misses his team";
-            person.Tap("Common_Lang.CONFIRM");
-        }
+        EXPECT_LT(Clock::now - before, 1) << "he misses a part of the match";
+        person.Tap("Common_Lang.CONFIRM");
+        person.Wait(2);
     };
-    for (const int quater : {1, 3, 4}) {
+    for (const int quater : {2, 3, 4}) {
         SCOPED_TRACE(quater);
         Person person({folder});
-        if (quater == 1) {
+        if (quater == 2) {
             person.Tap("panelTeamCreateDone");
-            FollowTo(person, "TUTO_027");
+            FollowTo(person, "TUTO_019");
         } else {
             goOn(person);
-            while (IngameInfo::quater == 1) ASSERT_TRUE(Follow(person));
-            const auto here = [=] { return quater == 4 ? AsksForTheLastShot() : IngameInfo::quater == quater; };
-            person.WaitFor(here, "moment to close it", 4000);
+            for (const int known : {0, 1}) EXPECT_EQ(Tab().tutobtnlist[size_t(known)]->Alpha(), 1);
+            EXPECT_EQ(Tab().tutobtnlist[2]->Alpha(), 0) << "nobody skips his first match";
         }
+        const auto here = [=] { return quater == 4 ? AsksForTheLastShot() : IngameInfo::quater == quater; };
+        person.WaitFor(here, "moment to close it", 4000);
+        if (quater < 4) person.WaitFor([] { return IngameInfo::posetion > 2; }, "a part of that quarter", 200);
         person.Look("tour-closed-" + std::to_string(quater));
         const Json save = Json::Parse(Preferences::Text("SAVE"));
         left = score(save["QUATER"].Int(), save["POINT"].Int(), save["POINT_OPP"].Int());
@@ -259,6 +276,25 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
     EXPECT_TRUE(person.Sees("popupTutoDone"));
     EXPECT_TRUE(Match().isWin);
     EXPECT_EQ(Data::League.win, 1);
+}
+
+/// As the tour was before: he had met his team and the shop in the first break, and signed nobody yet.
+TEST_F(TourTest, WhoWasLedAwayInTheBreakFinishesBoth) {
+    {
+        Person person({folder});
+        person.Tap("panelTeamCreateDone");
+        FollowTo(person, "TUTO_019");
+        person.WaitFor([] { return IngameInfo::quater == 2; }, "break", 200);
+        ToCome::levelUp = false;
+        Preferences::Save();
+    }
+    Person person({folder});
+    person.WaitFor([] { return GameInfo::IsPlaying(); }, "match");
+    FollowTo(person, "TUTO_031");
+    EXPECT_EQ(Data::League.win, 1);
+    FollowToItsEnd(person);
+    EXPECT_TRUE(person.Sees("popupTutoDone"));
+    EXPECT_EQ(Data::PlayerList.list.size(), 11u);
 }
 
 /// Each request is refused at first, then its answer gets lost. The player taps beside what he is shown, and
@@ -323,9 +359,10 @@ TEST_F(TourTest, BeginsTheMatchWithABasket) {
 
 /// He looks at two others than the one she points to, signs one of them, and decides himself who gets the ball.
 TEST_F(TourTest, LetsHimDecide) {
+    SkipFirstMatch();
     {
         Person person({folder});
-        person.Tap("panelTeamCreateDone");
+        person.WaitFor([] { return Tour::running; }, "tour");
         FollowTo(person, "TUTO_036");
         const auto& offers = Hub().Get<ShopNew>().draft->draftList;
         std::vector<size_t> others;
@@ -417,9 +454,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         asked |= person.Sees("popManager") && person.Read("txtPopText") == whoTakesIt;
     };
     while (!person.Sees("popupTutoDone")) {
-        if (GameInfo::IsPlaying() && !Hub().bottomButtonPlay->IsOn()) {
-            EXPECT_GT(IngameInfo::posetion, IngameInfo::totalPosetion) << "he misses a part of the match";
-        }
+        EXPECT_TRUE(!GameInfo::IsPlaying() || Hub().bottomButtonPlay->IsOn()) << "she leads him away from his match";
         person.Wait(1);
         EXPECT_FALSE(person.Sees("txtPlan")) << "nobody has told him of a plan";
         const bool free = GameInfo::IsPlaying() && person.Sees("panelFree") && !PopUpController::IsAnyOpen();
@@ -498,17 +533,38 @@ TEST_F(TourTest, WhoIsCalledDuringHisOwnAttackLeadsOnToo) {
     EXPECT_TRUE(Match().me.skillPlayers.empty()) << "a second call, which he hasn't made";
 }
 
-TEST_F(TourTest, WhoLetsTheSpeedUpPassCanStillHaveIt) {
+/// He looks at neither while she speaks of it. Afterwards the first tap works, as in any match.
+TEST_F(TourTest, WhoLetsABoostPassCanStillHaveIt) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
-    FollowTo(person, "TUTO_019");
-    person.Wait(17);
+    FollowTo(person, "TUTO_017");
+    person.Wait(16);
+    EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_019"));
+    const auto use = [&](size_t boost) {
+        TapAt(person, *Tab().tutobtnlist[boost]);
+        ASSERT_TRUE(PopUpController::IsAnyOpen()) << "it is dead";
+        person.Wait(1);
+        const double before = Clock::now;
+        person.Wait(5);
+        EXPECT_LT(Clock::now - before, 0.1) << "he misses a part of the match";
+        person.Tap("btnUse");
+        person.Wait(1);
+        EXPECT_FALSE(PopUpController::IsAnyOpen());
+    };
+    use(0);
+    EXPECT_TRUE(Match().me.bAutoSkill);
+    TapAt(person, *Tab().tutobtnlist[0]);
+    EXPECT_FALSE(Match().me.bAutoSkill);
+    person.Wait(16);
     ASSERT_FALSE(person.Sees("focus"));
-    TapAt(person, *Tab().tutobtnlist[1]);
-    person.WaitFor([&] { return PopUpController::IsAnyOpen() && Asks(person); }, "page of the speed-up", 20);
-    Follow(person);
-    person.WaitFor([] { return Data::AdReward.IsSpedUp(); }, "speed-up", 20);
-    FollowTo(person, "TUTO_021");
+    use(1);
+    EXPECT_TRUE(Data::AdReward.IsSpedUp());
+    TapAt(person, *Tab().tutobtnlist[2]);
+    EXPECT_FALSE(PopUpController::IsAnyOpen()) << "he can't see it";
+    use(0);
+    person.WaitFor(AsksForTheLastShot, "last shot", 2000);
+    person.Wait(30);
+    EXPECT_TRUE(AsksForTheLastShot()) << "it isn't his";
 }
 
 /// Two cards glow, and he changes his mind.
@@ -529,9 +585,8 @@ TEST_F(TourTest, SpeaksOfTheBarsWhoeverHasScored) {
     EXPECT_LT(IngameInfo::posetion, 7) << "she waits for the one whom he hasn't called";
 }
 
-/// He looks at his five starters for ten minutes, for one at a page that hides the match and at his better men, for
-/// three seconds at all other pages of the break, and then long at those who could take the last shot. The buttons of
-/// auto skill and clutch time he leaves alone.
+/// He looks at his five starters for ten minutes, for one at a page that hides the match, long at those who could take
+/// the last shot, and again at his better men. The button of auto skill he leaves alone.
 TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
@@ -547,25 +602,12 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     const double before = Clock::now;
     person.Wait(60);
     EXPECT_LT(Clock::now - before, 1) << "he misses a part of the match";
-    FollowTo(person, "TUTO_021");
-    while (IngameInfo::quater == 1) {
-        const std::string page = WhatHeSees(person);
-        if (person.Sees("tabToContinue")) person.Wait(60);
-        EXPECT_EQ(WhatHeSees(person), page) << "he is still reading";
-        Follow(person);
-        person.WaitFor([&] { return Asks(person) || IngameInfo::quater > 1; }, "next page of the break");
-    }
-    FollowTo(person, "TUTO_065");
-    person.Wait(12);
-    EXPECT_FALSE(person.Sees("popManager")) << "she hides the players";
-    person.Wait(4);
-    EXPECT_FALSE(person.Sees("focus")) << "he wants to play";
+    Follow(person);
+    person.WaitFor([] { return Data::AdReward.IsSpedUp(); }, "speed-up", 20);
     for (const bool fast : {true, false, true}) {
         EXPECT_EQ(Data::AdReward.IsSpedUp(), fast) << "as fast as he has chosen";
         TapAt(person, *Tab().tutobtnlist[1]);
     }
-    TapAt(person, *Hub().bottomButtonTeam);
-    EXPECT_TRUE(person.Sees("NotProgress")) << "the tab is dead without a word";
     person.WaitFor([] { return Tour::holdsMatch; }, "last shot", 2000);
     person.Wait(60);
     EXPECT_EQ(IngameInfo::posetion, IngameInfo::totalPosetion - 1) << "it isn't his";
@@ -573,7 +615,12 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     person.WaitFor([] { return IngameInfo::posetion == IngameInfo::totalPosetion; }, "last shot on its way");
     Match().other.point = Match().me.point + Manager().curPosetion->point;
     person.WaitFor([] { return IngameInfo::quater == 5 && AsksForTheLastShot(); }, "last shot of the overtime", 300);
-    FollowToItsEnd(person);
+    for (bool more = true; more; more = Follow(person)) {
+        if (!person.Sees("tabToContinue")) continue;
+        const std::string page = WhatHeSees(person);
+        person.Wait(60);
+        EXPECT_EQ(WhatHeSees(person), page) << "he is still reading";
+    }
     LeaveTour(person);
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match of his own");
     person.WaitFor([&] { return person.Sees("missionPill") && !person.Sees("panelQuaterStart"); }, "mission");
@@ -592,28 +639,6 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     EXPECT_EQ(Data::Account.cash, gems + 10) << "he has played a league game";
     Tab().ClutchTime();
     person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town after it");
-}
-
-/// The server's answer comes only when it is time for the last shot.
-TEST_F(TourTest, LeavesTheLastShotToHimAlthoughClutchTimeComesLate) {
-    bool away = false;
-    HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
-        if (away) return AnswerLater([=] { done({Http::Outcome::NoConnection, ""}); });
-        usual(uri, form, done);
-    };
-    Person person({folder});
-    person.Tap("panelTeamCreateDone");
-    FollowTo(person, "TUTO_065");
-    Follow(person);
-    person.WaitFor([&] { return PopUpController::IsAnyOpen() && Asks(person); }, "page of clutch time");
-    person.Wait(1);
-    away = true;
-    person.Tap("focus");
-    person.WaitFor([] { return Tour::holdsMatch; }, "last shot", 2000);
-    person.Wait(3);
-    away = false;
-    FollowToItsEnd(person);
-    EXPECT_TRUE(person.Sees("popupTutoDone"));
 }
 
 /// In a higher league, which this club only believes to play in.
@@ -791,9 +816,10 @@ TEST_F(TourTest, LetsAnybodyTrain) {
 
 /// The notice before a first deal, and a look at a player before he trains: the usual way passes both by.
 TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
+    SkipFirstMatch();
     {
         Person person({folder});
-        person.Tap("panelTeamCreateDone");
+        person.WaitFor([] { return Tour::running; }, "tour");
         FollowTo(person, "TUTO_036");
         Preferences::Set("bTUTO_DRAFT_AGREE", 1);
         Steps().Draft8();

@@ -75,8 +75,8 @@ TEST_F(Team, GuestsChangeWhenBothWearTheSame) {
     }
 }
 
-TEST_F(Team, TheFirstOpponentsAreWeak) {
-    Preferences::Set("TUTORIAL", 1);
+TEST_F(Team, TheFirstOpponentIsWeak) {
+    Preferences::Set("TUTORIAL_GAME_RESULT", 1);
     VX::Data::PlayerList.AddNewPlayer(154);
     Deck.main[4] = 154;
     const Ratings before = info.other.players[0]->stat().match;
