@@ -25,6 +25,8 @@ public:
     virtual void UpdatePosetion() {}
     virtual void ShowQuaterStart() {}
     virtual void CheckClutchTimeBtn() {}
+    /// A quarter is over, and the user's men come to their bench.
+    virtual void OnBreak(Player& /*best scorer*/) {}
     /// The player will be back soon: no new quarter begins without him.
     virtual bool IsBreakLonger() const { return false; }
     /// A last shot that decides the match waits for the player to say who takes it.

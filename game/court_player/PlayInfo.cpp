@@ -37,6 +37,8 @@ void PlayInfo::Clear() {
     skillPlayers.clear();
     skillPlayer = nullptr;
     bSkillActivate = bSuccessDefense = false;
+    leader = nullptr;
+    shots = {};
     calledSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = 0;
 }
 

@@ -24,6 +24,11 @@ struct PosetionPlans {
     std::array<int, 5> owed{};  // by place in the order of play: how far somebody is behind his share of the shots
 };
 
+/// Of one quarter, without free throws.
+struct QuaterShots {
+    int tried = 0, threes = 0, made = 0, points = 0;
+};
+
 class PlayInfo : public PosetionPlans {
 public:
     explicit PlayInfo(bool user = false) : user(user) {}
@@ -77,6 +82,10 @@ public:
     int calledPoints = 0;     // scored in this match by skills
     // And by what was prepared: baskets of the first man in the order of play, and what tactics have made or saved.
     int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;
+
+    // ---- For the next break, see Huddle
+    Ref<Player> leader;  // whom the user has asked to lead his attack
+    QuaterShots shots;   // the leader's, and all of the other side for which nobody was called
 
     bool bStaminaBoost = false, bPlayoffStaminaBonus = false;
     bool bSuccessDefense = false;  // a defender has just won his duel

@@ -6,6 +6,7 @@
 #include "game/core/Tour.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
+#include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/League.h"
@@ -65,6 +66,8 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
     save[head + "_SKILLS"] = side.calledSkills - int(std::ranges::count_if(side.GetPlayers(), Waits));
     save[head + "_CALLED"] = side.calledPoints;
     save[head + "_PREPARED"] = Joined(std::vector{side.setPlayPoints, side.tacticsPoints, side.optionPoints});
+    const QuaterShots& shots = side.shots;
+    save[head + "_SHOTS"] = Joined(std::vector{shots.tried, shots.threes, shots.made, shots.points});
     save[head + "_POINT_QUATER"] = Joined(side.pointPerQuater, [](int points) { return std::to_string(points); });
     int number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
@@ -76,6 +79,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
             save[PlayerKey(head, number, "SK")] =
                 Waits(player) ? player->stat().S_SKILL_COOL : player->condition.skillCoolTime;
         save[PlayerKey(head, number, "SUB")] = int(player->bSubPlayer);
+        if (player == side.leader) save[PlayerKey(head, number, "LEADS")] = 1;
     }
 }
 
@@ -134,6 +138,8 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     if (const std::vector<int> prepared = save[head + "_PREPARED"].Ints(); prepared.size() == 3)
         std::tie(side.setPlayPoints, side.tacticsPoints, side.optionPoints) =
             std::tuple(prepared[0], prepared[1], prepared[2]);
+    if (const std::vector<int> shots = save[head + "_SHOTS"].Ints(); shots.size() == 4)
+        side.shots = {shots[0], shots[1], shots[2], shots[3]};
     const std::vector<int> points = save[head + "_POINT_QUATER"].Ints();
     std::copy_n(points.begin(), std::min(points.size(), side.pointPerQuater.size()), side.pointPerQuater.begin());
 
@@ -149,6 +155,7 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
         number++;
+        if (save[PlayerKey(head, number, "LEADS")].Int() == 1) side.leader = player;
         player->condition.InitStamina();  // how long he lasts depends on the others
         player->playerPoint = save[PlayerKey(head, number, "P")].Int();
         player->condition.stamina = save[PlayerKey(head, number, "S")].Int();
@@ -180,6 +187,7 @@ void IngameSave::Save(bool settled) {
     save["PLAYER_DIR"] = manager.playerDir;
     save["POINT"] = match.me.point;
     save["POINT_OPP"] = match.other.point;
+    save["OTHER_ATTACK"] = match.other.tacticsOffenseId;
     if (settled) save["SETTLED"] = 1;
     WriteSide(save, match.me, "ME");
     WriteSide(save, match.other, "OTHER");
@@ -197,6 +205,7 @@ bool IngameSave::Load() {
     match.InitInfo();
     match.InitOpponent();
     match.InitTactics();
+    if (const int attack = save["OTHER_ATTACK"].Int(); TacticsOffense::Get(attack)) Huddle::SetTheirAttack(attack);
     IngameInfo::quater = save["QUATER"].Int();
     IngameInfo::totalPosetion = save["TOTAL_POSETION"].Int();
     IngameInfo::posetion = save["CUR_POSETION"].Int();

@@ -106,6 +106,7 @@ void PosetionManager::BeginQuater(int quater) {
 
     IngameInfo::quater = quater;
     IngameInfo::posetion = 0;
+    Match().me.shots = Match().other.shots = {};
     const GameProperty* property = GameInfo::Property();
     if (quater > MaxQuater()) {
         for (PlayInfo* side : {&Match().me, &Match().other})

@@ -6,6 +6,7 @@
 #include "game/core/Chance.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
+#include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/League.h"
@@ -124,7 +125,10 @@ bool StagePosetion::DrawShot() const {
     const Player& shooter = *shotPlayer;
     const auto tactic = shooter.IsUser() ? TacticsOffense::Get(shooter.playInfo->tacticsOffenseId)
                                          : VX::Data::League.oppInfo->tacticsOffense;
-    const float own = shooter.stat().ShotRate(pointType), all = own + (tactic ? tactic->GetBuffValueIf(pointType) : 0);
+    constexpr float streak = 0.1f;  // more or fewer of a leader's shots fall
+    const int form = &shooter == shooter.playInfo->leader ? Huddle::Form(shooter) : 0;
+    const float own = shooter.stat().ShotRate(pointType) + streak * float(form);
+    const float all = own + (tactic ? tactic->GetBuffValueIf(pointType) : 0);
     const float drawn = kuUtil::Random(0.f, 1.f);
     if (drawn >= own && drawn < all) shooter.playInfo->bSuccessTactics = true;
     return drawn < all;

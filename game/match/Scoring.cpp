@@ -2,6 +2,7 @@
 #include "game/core/Chance.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
+#include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/MatchTables.h"
@@ -108,6 +109,7 @@ void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
         record.FTM += point;
         return;
     }
+    Huddle::Count(shooter, isSkill, point, true);
     record.FGA++;
     record.FGM++;
     if (point == 3) {
@@ -123,6 +125,7 @@ void StagePosetion::UpdateRecordOnFailPoint(Player& shooter) {
     if (manager.IsFreeThrow()) {
         record.FTA += 1 + manager.unseenThrows;
     } else {
+        Huddle::Count(shooter, isSkill, point, false);
         record.FGA++;
         if (point == 3) record.TPA++;
     }

@@ -70,7 +70,9 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
     defense = mine ? match.other.players : match.me.players;
-    firstOption = mine && !IngameInfo::IsFirst() && !attackers.front()->bSubPlayer ? attackers.front() : nullptr;
+    const bool chosen = attackers.front() == match.me.leader;
+    firstOption =
+        mine && (chosen || (!IngameInfo::IsFirst() && !attackers.front()->bSubPlayer)) ? attackers.front() : nullptr;
     MatchView::Get().OnAttack(mine, attackers);
     const Ref<Player> skillPlayer = attacking.skillPlayer;
     isSkill = bool(skillPlayer);
@@ -112,9 +114,11 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
 std::vector<Ref<Player>> StagePosetion::Attackers(IngameInfo& match, bool mine) const {
     const std::vector<Ref<Player>>& players = mine ? match.me.players : match.other.players;
     const std::vector<int>& option = VX::Data::Deck.option;
-    if (!mine || !std::ranges::is_permutation(option, std::views::iota(0, int(players.size())))) return players;
-    std::vector<Ref<Player>> ordered;
-    for (int slot : option) ordered.push_back(players[size_t(slot)]);
+    std::vector<Ref<Player>> ordered = players;
+    if (mine && std::ranges::is_permutation(option, std::views::iota(0, int(players.size()))))
+        std::ranges::transform(option, ordered.begin(), [&](int slot) { return players[size_t(slot)]; });
+    const auto leader = mine ? std::ranges::find(ordered, match.me.leader) : ordered.end();
+    if (leader != ordered.end()) std::rotate(ordered.begin(), leader, leader + 1);
     return ordered;
 }
 
@@ -128,7 +132,9 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     }
     // Whoever is behind his share is more likely to be next: so each match shows the order, not only a hundred of them.
     PlayInfo& side = *attackers.front()->playInfo;
-    const std::vector<int> shares = DrawShares(side.tacticsOffenseId, attackers.size());
+    std::vector<int> shares = DrawShares(side.tacticsOffenseId, attackers.size());
+    constexpr int most = 4;  // a quarter has few of these plays, and the leader's have to be seen
+    if (attackers.front() == side.leader) shares.front() *= most;
     std::vector<int> weights = shares;
     for (size_t n = 0; n < weights.size(); n++) weights[n] = std::max(weights[n] + side.owed[n] / 2, 1);
     while (offense.size() < attackers.size()) {
@@ -667,13 +673,22 @@ void StagePosetion::ShowBreak() {
         man.animator->SetEnabled(true);
         man.script.PlayAction(walk_forward, walks, ActionTarget{place});
         man.animator->Play("walk_forward");
-        man.script.Surely(walks, [=, this, &man] {
-            man.moves.LookAt(n == 0 ? Place(place - glm::vec3(0, 0, 5)) : winner->object().Position(), 0.2f);
-            man.animator->SetTrigger(n == 0 ? "fist" : "clap");
-        });
+        if (n == 0) man.script.Surely(walks, [this] { Cheer(*winner); });
     }
     MatchView::Get().ShowPossessor(*winner, nullptr);
-    MatchView::Get().ShowNotice(*winner, MatchView::BestScorer, winner->playerPoint);
+    MatchView::Get().OnBreak(*winner);
+}
+
+void StagePosetion::Cheer(Player& man) {
+    if (!man.object().Active()) return;  // the best scorer stands there in his place
+    winner = &man;
+    for (const Ref<Player>& one : Match().me.GetPlayers()) {
+        if (!one->object().Active()) continue;
+        const glm::vec3 place = man.object().Position();
+        one->moves.LookAt(one == winner ? place - glm::vec3(0, 0, 5) : place, 0.2f);
+        one->animator->SetTrigger(one == winner ? "fist" : "clap");
+    }
+    MatchView::Get().ShowPossessor(man, nullptr);
 }
 
 void StagePosetion::ShowWinners(bool mine) {

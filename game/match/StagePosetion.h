@@ -42,6 +42,8 @@ public:
     bool IsSkill() const { return isSkill; }
     /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their best scorer.
     void ShowBreak();
+    /// There they cheer for that man, who is now the one in the middle.
+    void Cheer(Player& man);
     /// The match is over, and the picture cuts to the winners: whoever has decided it, or else their best scorer, runs
     /// out before their bench, and they leap round him. The others let their heads hang.
     void ShowWinners(bool mine);

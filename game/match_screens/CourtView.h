@@ -13,6 +13,7 @@ public:
 
     void UpdatePoint(bool bUseAnimation, bool bMe) override;
     void UpdatePosetion() override;
+    void OnBreak(Player& best) override;
     bool IsBreakLonger() const override;
     bool IsShooterAwaited() const override;
     void ShowQuaterStart() override;

@@ -34,6 +34,7 @@ void PlayerThum::RenewalInit(Player& who) {
     if (skillGauge) skillGauge->SetPart(0);
     UpdatePoint();
     UpdateStamina();
+    UpdateLead();
 }
 
 void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem, bool own) {
@@ -73,6 +74,11 @@ void PlayerThum::UpdateStamina() {
 
 void PlayerThum::UpdatePoint() {
     if (player) Put(point, std::to_string(player->playerPoint));
+}
+
+void PlayerThum::UpdateLead() {
+    SetShown(leads, player && player->playInfo->leader == player);
+    if (leads) txtLeads->Set(playerName->Get());
 }
 
 void PlayerThum::UpdateSkill() {

@@ -21,6 +21,8 @@ public:
     void UpdateStamina();
     void UpdatePoint();
     void UpdateSkill();
+    /// Marks the one whom the user has asked to lead his attack.
+    void UpdateLead();
     void CheckSkillArrowOnOff();
     /// It is golden, and waits for a tap.
     bool IsReady() const { return skillArrow && skillArrow->OwnActive(); }
@@ -41,12 +43,14 @@ private:
     Maybe<Text> playerOverall, position, txtRanking, point, skillPoint, txtRefusal;
     std::vector<Ref<Object>> stars, redStars;
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, SkillBG, txtSubPlayer, fxLayer, refusal;
-    Maybe<Object> isNext;           // the next attack is his
+    Maybe<Object> isNext;  // the next attack is his
+    Maybe<Object> leads;
+    Maybe<Text> txtLeads;           // his name, in another colour
     Maybe<Object> fatigue, injury;  // from earlier matches
     Ref<Object> fxSkill;            // while his skill waits for its play, or runs
     Tween charging, refreshing, beating;
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, sweat, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge, skillArrow, SkillBG,
-          txtSubPlayer, fxLayer, refusal, txtRefusal, isNext, fatigue, injury, UseSkill)
+          txtSubPlayer, fxLayer, refusal, txtRefusal, isNext, leads, txtLeads, fatigue, injury, UseSkill)
 };

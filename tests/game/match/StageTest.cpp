@@ -56,6 +56,19 @@ TEST_F(Stage, EachMatchShowsTheOrderOfPlay) {
     EXPECT_GT(seldomLast, matches * 85 / 100);
 }
 
+TEST_F(Stage, OneSeesInAQuarterWhoLeads) {
+    constexpr int quarters = 200, plays = 5;  // as many as nobody is called for
+    const Ref<Player>& leader = info.me.leader = info.me.players[3];
+    int mostlyHis = 0;
+    for (int n = 0; n < quarters; n++) {
+        info.me.owed = {};
+        int his = 0;
+        for (int played = 0; played < plays; played++) his += SetUp(Practice({})).shotPlayer == leader;
+        mostlyHis += 2 * his > plays;
+    }
+    EXPECT_GT(mostlyHis, quarters * 90 / 100);
+}
+
 TEST_F(Stage, PointsAreOwedToWhatHasDecidedThem) {
     Posetion play = Practice({});
     PlayInfo& me = info.me;

@@ -1,0 +1,134 @@
+#include "game/match_screens/PanelHuddle.h"
+
+#include "engine/core/Loop.h"
+#include "game/api/Lineup.h"
+#include "game/core/GameLook.h"
+#include "game/core/ScreenParts.h"
+#include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
+#include "game/match_screens/AutoGameManager.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/people/MatchTexts.h"
+#include "game/records/PlayerList.h"
+
+namespace Data = VX::Data;
+using MatchTexts::Main;
+
+namespace {
+
+constexpr float patient = 8, seen = 1;  // seconds: for a question, and until its answer has been seen
+
+bool PlaysByItself() { return Match().me.bAutoSkill || AutoGameManager::IsOn() || Manager().bClutchTime; }
+
+template <class Value>
+std::string Coloured(const char* colour, const Value& value) {
+    return Format("<color={0}>{1}</color>", colour, value);
+}
+
+/// The men behind him keep their order.
+std::vector<int> OrderWithFirst(int slot) {
+    std::vector<int> order = Data::Deck.option;
+    if (order.empty()) order = {0, 1, 2, 3, 4};
+    const auto place = std::ranges::find(order, slot);
+    if (place != order.end()) std::rotate(order.begin(), place, place + 1);
+    return order;
+}
+
+}  // namespace
+
+void PanelHuddle::Open() {
+    if (PlaysByItself()) return;
+    const PanelIngame& display = Tab().Get<PanelIngame>();
+    for (const Ref<Object>& tip : {display.popTip_Skill, display.lastShot}) SetShown(tip, false);
+    for (const Ref<PlayerThum>& card : display.players) card->HideSkillIcon();  // now a tap means something else
+    choice.clear();
+    ShowMen();
+    SetShown(panelLeader, true);
+    SetShown(panelDefence, false);
+    object().SetActive(true);
+    SpringIn(*panelLeader, 0);
+    WaitFor(patient);
+}
+
+void PanelHuddle::ShowMen() {
+    const std::vector<Ref<Player>>& five = Match().me.players;
+    for (size_t slot = 0; slot < std::min(men.size(), five.size()); slot++) {
+        const PlayerInstantRecord& record = five[slot]->instantRecord();
+        const int form = Huddle::Form(*five[slot]);
+        const char* colour = form > 0 ? "gain" : form < 0 ? "loss" : "text";
+        men[slot]->txtShots->Set(Coloured(colour, OutOf(record.FGM, record.FGA)));
+        SetShown(men[slot]->ring, five[slot] == Match().me.leader);
+    }
+}
+
+/// Only whoever has more than one way to defend, and not in his first match.
+void PanelHuddle::AskHowToDefend() {
+    if (!choice.empty() || IngameInfo::IsFirst()) return OnPlay();
+    choice = Huddle::Defences();
+    if (choice.size() < 2) return OnPlay();
+    const QuaterShots& shots = Match().other.shots;
+    txtTheirShots->Set(
+        Main("HUDDLE_SHOTS", shots.threes, shots.tried - shots.threes, Coloured("gain", shots.tried - shots.made)));
+    txtTheirPlan->Set(Main(Huddle::TheyGoOn() ? "HUDDLE_GO_ON" : "HUDDLE_CHANGE"));
+    Huddle::PlanTheirAttack();
+    ShowRows(defences, choice, [](HuddleDefence& chip, const Huddle::Defence& one) {
+        chip.icon->SetPicture(GameLook::DefenseTactics(one.tactic));
+        chip.txtName->Set(TacticsDefense::Get(one.tactic)->NAME());
+        chip.txtStops->Set(one.stopsThrees   ? Main("HUDDLE_STOPS_THREES")
+                           : one.stopsInside ? Main("HUDDLE_STOPS_INSIDE")
+                                             : "");
+        SetShown(chip.ring, one.tactic == Match().me.tacticsDefenseId);
+    });
+    SetShown(panelLeader, false);
+    SetShown(panelDefence, true);
+    SpringIn(*panelDefence, 0);
+    WaitFor(patient);
+}
+
+void PanelHuddle::WaitFor(float seconds) {
+    left = patience = seconds;
+    answered = false;
+}
+
+void PanelHuddle::Frame() {
+    if (PlaysByItself() || !GameInfo::IsPlaying()) return OnPlay();
+    if (Loop::IsHeld()) return;
+    left -= Clock::realDelta;
+    if (left <= 0) return answered ? AskHowToDefend() : OnPlay();
+    if (answered) return;
+    for (const Ref<Image>& gauge : time) gauge->SetPart(left / patience);
+}
+
+// ---------------------------------------------------------------- Buttons
+
+/// He leads at once. The club's order of play remembers it, as if it had been changed on the team's page.
+void PanelHuddle::OnLead(int slot) {
+    PlayInfo& me = Match().me;
+    me.leader = me.players.at(size_t(slot));
+    me.owed = {};
+    ShowMen();
+    for (const Ref<PlayerThum>& card : Tab().Get<PanelIngame>().players) card->UpdateLead();
+    Manager().stagePosetion.Cheer(*me.leader);
+    const std::vector<int> order = OrderWithFirst(slot);
+    VX::Http::Deck::updateOption(order, [order](int errorCode, const Json&) {
+        if (errorCode <= 0) Data::Deck.option = order;
+    });
+    answered = true;
+    left = seen;
+}
+
+void PanelHuddle::OnDefend(const Ref<HuddleDefence>& chip) {
+    const int tactic = choice.at(size_t(std::ranges::find(defences, chip) - defences.begin())).tactic;
+    Match().me.tacticsDefenseId = TacticsDefense::tacticsDefenseId = tactic;
+    VX::Http::Deck::updateTacticsDef(tactic);
+    for (const Ref<HuddleDefence>& one : defences) SetShown(one->ring, one == chip);
+    answered = true;
+    left = seen;
+}
+
+void PanelHuddle::OnPlay() {
+    object().SetActive(false);
+    for (const Ref<PlayerThum>& card : Tab().Get<PanelIngame>().players) card->UpdateSkill();
+}

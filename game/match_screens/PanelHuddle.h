@@ -1,0 +1,62 @@
+/// The break between two quarters: the user's men stand at their bench, and he is asked who leads the next quarter,
+/// then how it is defended. Who says nothing changes nothing, and after some seconds the match goes on.
+#pragma once
+
+#include "engine/canvas/Controls.h"
+#include "game/match/Huddle.h"
+
+class PlayerThum;
+
+/// A man's baskets and shots so far, over his card. Both can be tapped.
+class HuddleMan : public Component {
+public:
+    Ref<Text> txtShots;
+    Ref<Object> ring;
+
+private:
+    NAMES(HuddleMan, txtShots, ring)
+};
+
+/// One way to defend.
+class HuddleDefence : public Component {
+public:
+    Ref<Image> icon;
+    Ref<Text> txtName, txtStops;
+    Ref<Object> ring;
+
+private:
+    NAMES(HuddleDefence, icon, txtName, txtStops, ring)
+};
+
+class PanelHuddle : public Component {
+public:
+    /// Asks, unless the club plays by itself.
+    void Open();
+    /// The match waits for his answer.
+    bool IsOn() const { return object().OwnActive(); }
+
+    // ---- Buttons
+    void OnLead(int slot);
+    void OnDefend(const Ref<HuddleDefence>& chip);
+    void OnPlay();
+
+private:
+    void Frame() override;
+
+    void ShowMen();
+    void AskHowToDefend();
+    void WaitFor(float seconds);
+
+    float left = 0, patience = 0;  // seconds
+    bool answered = false;         // the present question
+    std::vector<Huddle::Defence> choice;
+
+    std::vector<Ref<HuddleMan>> men;
+    std::vector<Ref<HuddleDefence>> defences;
+    Ref<Object> panelLeader, panelDefence;
+    Ref<Text> txtTheirShots, txtTheirPlan;
+    std::vector<Ref<Image>> time;
+
+    NAMES(PanelHuddle, men, defences, panelLeader, panelDefence, txtTheirShots, txtTheirPlan, time, OnLead, OnDefend,
+          OnPlay)
+};

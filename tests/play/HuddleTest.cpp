@@ -1,0 +1,106 @@
+#include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
+#include "game/match_screens/PlayPage.h"
+#include "game/records/Account.h"
+#include "game/records/PlayerList.h"
+#include "tests/play/PlayTest.h"
+
+namespace {
+
+/// In the break between two quarters the player is asked about the next one.
+class HuddleTest : public PlayTest {
+protected:
+    static void EndQuater(Person& person) {
+        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+        person.WaitFor([] { return IngameInfo::posetion > 1; }, "attack");
+        IngameInfo::posetion = IngameInfo::totalPosetion;
+    }
+    static void AwaitNextQuater(Person& person) {
+        const int quater = IngameInfo::quater;
+        person.WaitFor([=] { return IngameInfo::quater > quater && IngameInfo::posetion == 1; }, "next quarter");
+        EXPECT_FALSE(person.Sees("huddle"));
+    }
+};
+
+TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
+    Person::FoundClub(folder);
+    int leader = 0;
+    {
+        Person person({folder});
+        EndQuater(person);
+        person.Tap("men", 3);
+        leader = Match().me.players[3]->data->itemId;
+        AwaitNextQuater(person);
+        EXPECT_TRUE(person.Sees("leads"));
+        EXPECT_EQ(VX::Data::Deck.option.front(), 3);
+        person.WaitFor([] { return Json::Parse(Preferences::Text("SAVE"))["QUATER"].Int() == 2; }, "save", 60);
+    }
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match that was broken off");
+    ASSERT_TRUE(Match().me.leader);
+    EXPECT_EQ(Match().me.leader->data->itemId, leader);
+    EXPECT_EQ(VX::Data::Deck.option.front(), 3);
+}
+
+TEST_F(HuddleTest, WhoSaysNothingChangesNothing) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EndQuater(person);
+    person.Find("huddle");
+    const std::vector<int> order = VX::Data::Deck.option;
+    AwaitNextQuater(person);
+    EXPECT_FALSE(Match().me.leader);
+    EXPECT_EQ(VX::Data::Deck.option, order);
+}
+
+TEST_F(HuddleTest, NobodyIsAskedWhileTheClubPlaysByItself) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EndQuater(person);
+    Tab().EnableAutoSkill();
+    person.watch = [&] { EXPECT_FALSE(person.Sees("huddle")); };
+    AwaitNextQuater(person);
+}
+
+TEST_F(HuddleTest, OthersWhoHaveBeenStoppedAttackInAnotherWay) {
+    for (const int scored : {1, 4}) {
+        SCOPED_TRACE(scored);
+        std::filesystem::remove_all(folder);
+        Person::FoundClub(folder);
+        Person person({folder});
+        EndQuater(person);
+        VX::Data::Account.level = 3;  // which knows three defences
+        person.Tap("men", 0);
+        const int before = Match().other.tacticsOffenseId;
+        Match().other.shots = {.tried = 7, .threes = 5, .made = scored};
+        person.Tap("defences", 1);
+        EXPECT_EQ(Match().other.tacticsOffenseId == before, scored == 4);
+        const int defence = Match().me.tacticsDefenseId;
+        EXPECT_EQ(defence, TacticsDefense::tacticsDefenseId);
+        AwaitNextQuater(person);
+        EXPECT_EQ(Match().me.defenseBonus, TacticsDefense::Get(defence)->Bonus(Match().other.tacticsOffenseId));
+    }
+}
+
+/// To be looked at.
+TEST_F(HuddleTest, FitsOnEachScreen) {
+    if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
+    OnEachScreen([&](const Person::Device& device) {
+        std::filesystem::remove_all(folder);
+        Person::FoundClub(folder);
+        Person person(device);
+        EndQuater(person);
+        VX::Data::Account.level = 3;
+        Match().other.shots = {.tried = 7, .threes = 5, .made = 2};
+        person.Find("huddle");
+        person.Wait(1);
+        person.Look("60-leader");
+        person.Tap("men", 3);
+        person.Find("defences");
+        person.Wait(1);
+        person.Look("61-defence");
+    });
+}
+
+}  // namespace
