@@ -100,7 +100,7 @@ void BallHandling::GetPass() {
     player.ball = play.ball;
     AttachBall();
     const bool jumpBall = play.ballPlayer == PlayerNum::None;
-    if (!play.Attacks(player) && !jumpBall && !play.shotPlayer)
+    if (!play.Attacks(player) && !jumpBall && !play.shotPlayer && !play.stopped)
         TellStop(player, *play.offense.front(), MatchView::Violation);  // the play was for him
 }
 
@@ -301,10 +301,11 @@ void BallHandling::Steal() {
 void BallHandling::StealShot(const std::optional<ActionTarget>& target) {
     Player* holder = Rob();
     if (!holder) return;
-    TellStop(player, player, MatchView::Blocked);
     glm::vec3 to = target ? Player::PlaceOf(*target) : holder->object().WorldPosition();
     glm::vec3 way = to - player.object().WorldPosition();
     if (glm::length(way) > 0.00001f) CourtPlay::Get().ball->rb->Push(glm::normalize(way) * 15.f);
+    CourtPlay::Get().TipToTeammate(player);
+    TellStop(player, player, MatchView::Blocked);
 }
 
 void BallHandling::Foul(const ActionTarget& target) {

@@ -49,7 +49,7 @@ public:
 
     // ---- Against others
     void Steal();
-    /// Turns toward the target, else toward the shooter.
+    /// Knocks the ball toward the target, else toward the shooter, unless a teammate can take it.
     void StealShot(const std::optional<ActionTarget>& target);
     /// Both fall, and who is fouled does nothing more.
     void Foul(const ActionTarget& target);

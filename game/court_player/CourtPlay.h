@@ -47,6 +47,8 @@ public:
     virtual void LookHoopAll() {}
     /// A shot has missed, and the ball can be taken at these places.
     virtual void GoForRebound(const std::vector<LooseBall>&) {}
+    /// That defender has blocked the shot, and the ball flies away.
+    virtual void TipToTeammate(Player& /*blocker*/) {}
     virtual void OnFoul(Player& /*fouled*/) {}
     /// There will be no shot: a whistle, or a block or steal by that man.
     virtual void OnStop(Player* /*by*/) {}
@@ -60,6 +62,7 @@ public:
     std::vector<Ref<Player>> offense, defense;  // by their parts in the play
     Ref<Player> shotPlayer;
     bool bSuccessPoint = false;  // it will score
+    bool stopped = false;        // the attack has lost the ball, or the referee has whistled
     int side = -1;               // toward the left basket; 1 toward the right one
     Ref<Ball> ball;
 };

@@ -133,7 +133,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     };
     MatchView::Get().DoneWaitForPosetionsEnd();
     StopAll();
-    goals = IsFreeThrow() && IsPlayerTurn() ? unseenGoals : 0;  // else those throws would never be paid
+    goals = 0;
     SimulateFreeThrows();
     PlayInfo& me = Match().me;
     const bool autoSkill = std::exchange(me.bAutoSkill, false);  // nobody calls skills meanwhile

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int overtime = 10;       // possessions
 constexpr float longestPlay = 20;  // seconds of game time; no play takes half of that
-constexpr float untilNextThrow = 0.7f;
+constexpr float untilNextThrow = 0.9f;
 constexpr int saveLimit = 3;
 
 Stored<int> playoffRound{"playoffRound", 1}, playoffPlayCount{"playoffPlayCount"};
@@ -225,7 +225,7 @@ void PosetionManager::EndPlay() {
 /// The match must go on, whatever has happened to the ball.
 void PosetionManager::EndLost() {
     Log::Error("the play \"", curPosetion->name, "\" has come to no end");
-    if (IsFreeThrow()) {  // it counts as it was settled, with those before it that nobody has seen
+    if (IsFreeThrow()) {  // it counts as it was settled
         Player& man = *stagePosetion.shotPlayer;
         stagePosetion.bSuccessPoint ? stagePosetion.OnSuccessPoint(man) : stagePosetion.OnFailPoint(man);
     }
@@ -236,7 +236,7 @@ void PosetionManager::OnPosetionEnd(float delay) {
     if (!bPlaying) return;
     EndPlay();
     MatchView::Get().OnPosetionEnd();
-    if (!bSendIncome && !IsFoul()) SendIncome(0);  // free throws still belong to it
+    if (!bSendIncome && freeThrowCount <= 0) SendIncome(0);  // free throws still belong to it
     if (bClutchTime) {
         StartJumpToFinalQuater();
         return;
@@ -289,26 +289,10 @@ void PosetionManager::SendIncome(int goal) {
 
 void PosetionManager::ThrowAgain() {
     const bool again = IsFreeThrow();  // else he has just been fouled, somewhere else
-    if (!again && !IsThriller()) DrawAllButLastThrow();
-    const bool several = !again && freeThrowCount > 1;
+    if (!again) freeThrows = freeThrowCount;
     MatchView::Get().UpdatePosetion();
     Show(NextFreeThrow(), again);
-    if (unseenGoals > 0 && !stagePosetion.bSuccessPoint) {  // points after a miss would look like a mistake
-        stagePosetion.bSuccessPoint = true;
-        unseenGoals--;
-    }
-    if (several) Announce();
-}
-
-/// They are counted when the last one is over, or the score would change while he still holds the ball.
-void PosetionManager::DrawAllButLastThrow() {
-    StopAll();
-    while (freeThrowCount > 1) {
-        curPosetion = &NextFreeThrow();
-        stagePosetion.InitWithPosetion(*curPosetion, true);
-        unseenThrows++;
-        unseenGoals += stagePosetion.bSuccessPoint;
-    }
+    if (!again && freeThrows > 1) Announce();
 }
 
 void PosetionManager::WaitWith(void (PosetionManager::*step)()) {
@@ -445,7 +429,7 @@ const Posetion& PosetionManager::GetPosetion() {
     PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
     iGetSpeech = iGetSetPlaySpeech = 0;
     freeThrowPlayer = nullptr;  // he was fouled in the last possession
-    unseenThrows = unseenGoals = 0;
+    freeThrows = 0;
     if (const Posetion* test = TestPosetion()) return *test;
     if (const Posetion* skill = side.GetSkillPosetion()) {
         iGetSpeech = skill->speech;

@@ -77,8 +77,7 @@ public:
     const Posetion* curPosetion = nullptr;  // the play that is on
     int dir = -1, playerDir = 1;  // the basket that is attacked now, and the one of the user's side: -1 is the left one
     int freeThrowCount = 0;       // throws still to come in this series
-    int unseenThrows = 0;         // of this series, which count together with the one that is shown
-    int unseenGoals = 0;          // among them
+    int freeThrows = 0;           // of the series that follows a foul
     Ref<Player> freeThrowPlayer;
     std::array<PosetionCount, 4> posetionCount;  // by quarter
     bool decides = false;      // the present play is the last one and can turn the match; no free throw
@@ -102,9 +101,7 @@ private:
     void Announce();
     void EndPlay();
     void EndLost();
-    /// Shows the next free throw: of a trip to the line only the last one, but all that can decide the match.
     void ThrowAgain();
-    void DrawAllButLastThrow();
     /// The time is up: the horn sounds. False when there is no court.
     bool Whistle();
     void WhistleTheBreak();

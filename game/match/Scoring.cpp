@@ -7,7 +7,7 @@
 #include "game/match/PosetionManager.h"
 #include "game/records/MatchTables.h"
 
-int StagePosetion::Worth() const { return manager.IsFreeThrow() ? 1 + manager.unseenGoals : point; }
+int StagePosetion::Worth() const { return manager.IsFreeThrow() ? 1 : point; }
 
 // ---------------------------------------------------------------- Played
 
@@ -105,8 +105,8 @@ void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
     PlayerInstantRecord& record = shooter.instantRecord();
     record.PTS += point;
     if (manager.IsFreeThrow()) {
-        record.FTA += 1 + manager.unseenThrows;
-        record.FTM += point;
+        record.FTA++;
+        record.FTM++;
         return;
     }
     Huddle::Count(shooter, isSkill, point, true);
@@ -123,7 +123,7 @@ void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
 void StagePosetion::UpdateRecordOnFailPoint(Player& shooter) {
     PlayerInstantRecord& record = shooter.instantRecord();
     if (manager.IsFreeThrow()) {
-        record.FTA += 1 + manager.unseenThrows;
+        record.FTA++;
     } else {
         Huddle::Count(shooter, isSkill, point, false);
         record.FGA++;
@@ -146,10 +146,9 @@ void StagePosetion::UpdateSuccessIncome(Player& shooter, int point) {
     manager.SpeechGoal();
     if (!manager.IsPlayerTurn()) return MatchView::Get().OnGoal(shooter, point, 0);
 
-    const int goals = manager.IsFreeThrow() ? point : 1;  // each throw is paid like a basket
     uint64_t income = 0;
     for (const Ref<Player>& man : shooter.playInfo->GetPlayers()) income += uint64_t(man->data->Income());
-    MatchView::Get().OnGoal(shooter, point, income * uint64_t(goals));
+    MatchView::Get().OnGoal(shooter, point, income);
     for (const Ref<Player>& man : shooter.playInfo->players) man->condition.Glow();
-    for (int paid = 0; paid < goals; paid++) manager.SendIncome(1);
+    manager.SendIncome(1);
 }

@@ -56,7 +56,12 @@ bool StagePosetion::IsLast() const { return manager.IsLast(); }
 bool StagePosetion::InClutchTime() const { return manager.bClutchTime; }
 bool StagePosetion::HasCourt() const { return bool(manager.courtOfficial); }
 void StagePosetion::OnFoul(Player& fouled) { manager.freeThrowPlayer = &fouled; }
-void StagePosetion::OnPosetionEnd(float pause) { manager.OnPosetionEnd(pause); }
+
+void StagePosetion::OnPosetionEnd(float pause) {
+    constexpr float atOnce = 0.1f;
+    const Player* holder = ball ? BallHandling::HolderOf(*ball) : nullptr;
+    manager.OnPosetionEnd(holder && !Attacks(*holder) ? atOnce : pause);  // who has won the ball plays on
+}
 
 void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     IngameInfo& match = Match();
@@ -518,6 +523,24 @@ void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
         }
 }
 
+void StagePosetion::TipToTeammate(Player& blocker) {
+    constexpr float near = 3, fast = 8, soonest = 0.8f, latest = 1.1f, chest = 3, falls = 9.81f / 2;
+    std::vector<Ref<Player>> others = defense;
+    std::erase(others, &blocker);
+    const glm::vec3 from = ball->object().WorldPosition();
+    const auto away = [&](const Ref<Player>& man) {
+        const float far = glm::distance(man->object().Position(), blocker.object().Position());
+        return far < near ? 2 * near - far : far;  // over the head of one who stands beside him
+    };
+    const Player& next = **std::ranges::min_element(others, {}, away);
+    const glm::vec3 way = next.object().Position() * glm::vec3(1, 0, 1) + glm::vec3(0, chest, 0) - from;
+    const float seconds = std::clamp(glm::length(way) / fast, soonest, latest);
+    const glm::vec3 speed = way / seconds + glm::vec3(0, falls * seconds, 0);
+    ball->rb->SetVelocity(speed);
+    for (const LooseBall& one : LooseBall::Fall(from, speed))
+        if (one.place.y < chest + 0.5f && Send(others, get_twohands, one, 0.4f, fast)) return;
+}
+
 void StagePosetion::TakeFromNet() {
     constexpr float chest = 3.4f, behind = 0.3f, latest = 0.9f;  // before the next play begins
     constexpr float basketStand = 24.5f, beside = 0.9f;
@@ -542,10 +565,11 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
     const glm::vec3 hoop = GetTargetHoop()->WorldPosition();
     const glm::vec3 out(ball.place.x - hoop.x - 0.1f * float(side), 0, ball.place.z - hoop.z);
     glm::vec3 place = glm::vec3(ball.place.x, 0, ball.place.z) + glm::normalize(out) * behind;
-    // The shooter has to land, too. From beside him one can still reach the ball.
-    const glm::vec3 off = place - shotPlayer->object().Position() * glm::vec3(1, 0, 1);
-    const float missing = room - glm::length(off);
-    if (missing > 0 && missing < room) place += glm::normalize(off) * missing;
+    if (shotPlayer) {  // he has to land, too; from beside him one can still reach the ball
+        const glm::vec3 off = place - shotPlayer->object().Position() * glm::vec3(1, 0, 1);
+        const float missing = room - glm::length(off);
+        if (missing > 0 && missing < room) place += glm::normalize(off) * missing;
+    }
 
     const auto away = [&](const Ref<Player>& man) {
         const bool busy = man == shotPlayer || !man->object().Active() || Lies(*man) || man->object().Position().y > 0;

@@ -35,8 +35,7 @@ public:
     bool CanChange() const;
     /// Another play takes the place of this one: box scores and ratings are as before it.
     void TakeBack();
-    /// The points of the present shot. A free throw counts 1, whatever its play says, and brings those of the throws
-    /// before it that weren't shown.
+    /// The points of the present shot. A free throw counts 1, whatever its play says.
     int Worth() const;
     /// The play is that of a called man.
     bool IsSkill() const { return isSkill; }
@@ -65,6 +64,8 @@ public:
     void LookHoopAll() override;
     /// A defender takes the missed ball as soon as one can be where it is, and an attacker comes too late.
     void GoForRebound(const std::vector<LooseBall>& falls) override;
+    /// The one nearest to him catches it, and his side plays on.
+    void TipToTeammate(Player& blocker) override;
     void OnFoul(Player& fouled) override;
     void OnStop(Player* by) override;
     void OnPosetionEnd(float pause) override;
@@ -157,7 +158,6 @@ private:
     bool isSkill = false;
     bool seen = false;                 // the last play was shown
     bool runsIn = false;               // and leads to this one
-    bool stopped = false;              // the attack has lost the ball, or the referee has whistled
     float untilPassed = 0;             // seconds, from its beginning until a man on the run has the ball
     std::vector<Ref<Player>> leaving;  // replaced since the last play
     std::vector<Ref<Player>> rebounders;

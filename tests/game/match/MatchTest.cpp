@@ -274,7 +274,7 @@ TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
     info.me.posetionSetPlay = {3};
     info.me.posetionSetPlayQuater = info.me.posetionFreeThrowQuater = info.me.posetionFreeThreeThrowQuater = {{1, 1}};
     const Posetion* expected[] = {&book.skillPosetionList[0][0], &book.skillPosetionList[1][0],
-                                  &book.posetionSetPlay[2], &book.posetionFreeThrow, &book.posetionFreeThrow};
+                                  &book.posetionSetPlay[2], &book.list[127], &book.list[128]};
     int possession = 1;
     for (const Posetion* play : expected) {
         possession += 2;
@@ -463,7 +463,7 @@ TEST_F(Match, ATieGoesOn) {
     EXPECT_TRUE(PlayToTheEnd());
 }
 
-/// Only the last one is seen, but each of them counts.
+/// One sees each of them.
 TEST_F(Match, AFreeThrowSeriesIsOnePossessionOfOneShooter) {
     Start();
     ASSERT_TRUE(PlayUntil([this] { return match.IsFoul() && match.freeThrowCount > 1; }));
@@ -475,7 +475,7 @@ TEST_F(Match, AFreeThrowSeriesIsOnePossessionOfOneShooter) {
         return IngameInfo::posetion != possession;
     }));
     EXPECT_EQ(shooter->instantRecord().FTA - before, throws);
-    EXPECT_EQ(seen.size(), 1u);
+    EXPECT_EQ(seen.size(), size_t(throws));
 }
 
 /// A foul without free throws doesn't name their next shooter.
@@ -496,7 +496,7 @@ TEST_F(Match, WhoIsFouledThrowsAndHasMissedNothing) {
     EXPECT_EQ(incomes, paid) << "the throws are still the same possession";
 }
 
-TEST_F(Match, AllThrowsOfATripCountWhenTheShownOneIsOver) {
+TEST_F(Match, EachThrowOfATripCountsAsItIsSeen) {
     info.me.bAutoSkill = false;
     Start();
     info.me.posetionFreeThrowQuater.clear();
@@ -505,15 +505,17 @@ TEST_F(Match, AllThrowsOfATripCountWhenTheShownOneIsOver) {
     for (int trip = 0; trip < 8; trip++) {
         ASSERT_TRUE(PlayUntil([this] { return match.IsFoul() && match.freeThrowCount == 3 && match.IsPlayerTurn(); }));
         const int points = info.me.point, paid = incomes;
-        ASSERT_TRUE(PlayUntil([this] { return match.IsFreeThrow(); }));
-        EXPECT_EQ(info.me.point, points) << "he still holds the ball";
         const Ref<Player> shooter = match.stagePosetion.shotPlayer;
         const PlayerInstantRecord before = shooter->instantRecord();
-        const bool scores = match.stagePosetion.bSuccessPoint;
-        Settle();
+        for (int thrown = 1; thrown <= 3; thrown++) {
+            ASSERT_TRUE(PlayUntil([&] { return match.IsFreeThrow() && match.freeThrowCount == 3 - thrown; }));
+            ASSERT_EQ(match.stagePosetion.shotPlayer, shooter);
+            const int now = info.me.point, scores = match.stagePosetion.bSuccessPoint;
+            Settle();
+            EXPECT_EQ(info.me.point - now, scores);
+            EXPECT_EQ(told, scores);
+        }
         const int scored = info.me.point - points;
-        EXPECT_EQ(scored > 0, scores) << "no points after a miss";
-        EXPECT_EQ(told, scored);
         EXPECT_EQ(incomes - paid, std::max(scored, 1));
         EXPECT_EQ(shooter->instantRecord().PTS - before.PTS, scored);
         EXPECT_EQ(shooter->instantRecord().FTM - before.FTM, scored);
@@ -645,38 +647,27 @@ TEST_F(Match, ClutchTimePaysForTheThrowsOfATripThatWerentShown) {
     for (const Ref<Player>& man : info.me.GetPlayers()) man->stat().match.fill(99);
     Start();
     info.me.posetionFreeThreeThrowQuater = {{1, 1}};
-    ASSERT_TRUE(PlayUntil([this] { return match.unseenGoals > 0 && match.IsPlayerTurn(); }));
-    const int before = Made();
+    ASSERT_TRUE(PlayUntil([this] { return match.IsFreeThrow() && match.freeThrowCount == 2 && match.IsPlayerTurn(); }));
+    const int before = Made(), shown = match.stagePosetion.bSuccessPoint;
     match.bClutchTime = true;
     ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
-    EXPECT_EQ(clutchGoals, Made() - before - 1) << "all but the throw that was shown";
+    EXPECT_EQ(clutchGoals, Made() - before - shown);
 }
 
-TEST_F(Match, AThrowThatComesToNoEndCountsWithThoseThatWerentShown) {
+TEST_F(Match, AThrowThatComesToNoEndCounts) {
     for (const Ref<Player>& man : info.me.GetPlayers()) man->stat().match.fill(99);
     Start();
     info.me.posetionFreeThreeThrowQuater = {{1, 1}};
-    ASSERT_TRUE(PlayUntil([this] { return match.unseenGoals > 0 && match.IsPlayerTurn(); }));
-    const int before = info.me.point, made = 1 + match.unseenGoals;
+    ASSERT_TRUE(PlayUntil([this] { return match.IsFreeThrow() && match.stagePosetion.bSuccessPoint; }));
+    const PlayInfo& side = match.IsPlayerTurn() ? info.me : info.other;
+    const int before = side.point;
     std::string log;
     Log::Listen([&](std::string_view line) { log += line; });
     match.stagePosetion.shotPlayer->script.Stop();  // the ball never leaves his hands
     for (int frames = 0; frames < 100 && !match.IsPosetionEnded(); frames++) Loop::Step(0.3f);
     Log::Listen({});
     EXPECT_NE(log.find("no end"), std::string::npos) << log;
-    EXPECT_EQ(info.me.point, before + made);
-}
-
-/// The quarter ended with a trip of theirs, and he asks for it in the break.
-TEST_F(Match, ClutchTimeDoesntPayForTheRivalsThrows) {
-    Start();
-    ASSERT_TRUE(PlayUntil([this] { return IngameInfo::quater == 2 && !match.IsPosetionEnded(); }));
-    ASSERT_EQ(IngameInfo::posetion, 0);
-    match.unseenGoals = 2;
-    const int before = Made();
-    match.bClutchTime = true;
-    ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
-    EXPECT_EQ(clutchGoals, Made() - before);
+    EXPECT_EQ(side.point, before + 1);
 }
 
 TEST_F(Match, ClutchTimeThatIsGrantedAfterTheLastPossessionEndsWithTheMatch) {
