@@ -50,6 +50,7 @@ void Login(Request& request) {
     Club& club = *saved;
     if (!club.players.empty()) FillLineup(club);  // some were saved with a man who stood in it twice
     GiveNumbers(club);                            // and some without numbers
+    for (Player& player : club.players) GrowToRank(club, player);
     PassDays(request.database, club, request.now, true);
     Give(club, {Dollar, 0, std::exchange(club.away.owed, 0)});
     club.nick = FreeNick(request, account, club.nick);

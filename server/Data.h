@@ -39,11 +39,10 @@ struct Start {
 struct Rules {
     struct ClubRules {
         int roster = 0, playoffGames = 0, maxRank = 0, rankupPoints = 0;
-        std::vector<int> rankupRatings;  // how many the first rank-up raises, how many the second …
         int retireGemsPerRank = 0, retireDollarsPerRank = 0, headStart = 0, mostBehind = 0;
         double tiredPercent = 0, injuredPercent = 0;
-        FIELDS(roster, playoffGames, maxRank, rankupRatings, rankupPoints, retireGemsPerRank, retireDollarsPerRank,
-               headStart, mostBehind, tiredPercent, injuredPercent)
+        FIELDS(roster, playoffGames, maxRank, rankupPoints, retireGemsPerRank, retireDollarsPerRank, headStart,
+               mostBehind, tiredPercent, injuredPercent)
     } club;
     struct Shop {
         int hatMeter = 0, advertGems = 0;
@@ -347,7 +346,8 @@ struct PlayerLevelRow {
 
 struct PlayerRankRow {
     int RANK_ID = 0, RANK_LV_STACK = 0;
-    FIELDS(RANK_ID, RANK_LV_STACK)
+    int RISE = 0;  // points on his ratings, for whoever has completed it
+    FIELDS(RANK_ID, RANK_LV_STACK, RISE)
 };
 
 struct TacticRow {

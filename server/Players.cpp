@@ -121,19 +121,9 @@ void LevelUpOften(Request& request) {
 void RankUp(Request& request) {
     Player& player = Owned(request, "itemId");
     Require(IsRankFull(player) && !IsAtTop(player), NotPossible);
-    const int raised = data.rules.club.rankupRatings.at(RankOf(player).RANK_ID - 1);
     player.exp -= RankOf(player).RANK_LV_STACK;
     ++player.rankLv;
-
-    std::vector<int> ratings;
-    const std::array<int, 10>& room = RowOf(player.id).room;
-    for (int rating = 0; rating < 10; ++rating) {
-        if (player.plus[rating] < room[rating]) ratings.push_back(rating);
-    }
-    request.club.chance.Shuffle(ratings);
-    ratings.resize(std::min(ratings.size(), size_t(raised)));
-    for (const int rating : ratings)
-        player.plus[rating] = std::min(player.plus[rating] + data.rules.club.rankupPoints, room[rating]);
+    const std::set<int> ratings = GrowToRank(request.club, player);
 
     if (IsAtTop(player)) Count(request.club, deeds::topRank);
     AddLevels(request.reply, player);
@@ -334,6 +324,31 @@ Player& Sign(Club& club, int id) {
     club.players.push_back({.id = id, .since = club.season.number});
     GiveNumbers(club);
     return club.players.back();
+}
+
+std::set<int> GrowToRank(Club& club, Player& player) {
+    int owed = 0;
+    for (int row = 0; row < player.rankLv - 1; ++row) owed += data.playerRanks[row].RISE;
+    for (int rating = 0; rating < 10; ++rating) owed -= player.plus[rating] - player.trained[rating];
+
+    std::set<int> risen;
+    const std::array<int, 10>& room = RowOf(player.id).room;
+    while (owed > 0) {
+        std::vector<int> open;
+        for (int rating = 0; rating < 10; ++rating) {
+            if (player.plus[rating] < room[rating]) open.push_back(rating);
+        }
+        if (open.empty()) break;
+        club.chance.Shuffle(open);
+        for (const int rating : open) {
+            const int points = std::min({owed, data.rules.club.rankupPoints, room[rating] - player.plus[rating]});
+            if (points <= 0) break;
+            player.plus[rating] += points;
+            owed -= points;
+            risen.insert(rating);
+        }
+    }
+    return risen;
 }
 
 std::vector<int> FillLineup(Club& club, std::span<const int> leaving) {

@@ -15,6 +15,9 @@ int MostStars(const Club& club);
 Player& Sign(Club& club, int id);
 /// Gives one to whoever has none yet: his usual one, or the next that is free.
 void GiveNumbers(Club& club);
+/// Puts points on ratings by chance until he has all that his ranks bring, or no more room. Returns the ratings that
+/// have risen, from 0. Clubs from times when ranks brought less catch up by it.
+std::set<int> GrowToRank(Club& club, Player& player);
 /// Clears the line-up of players who leave or have left, and of anybody who stands in it twice. The bench takes the
 /// starters' places, and reserves those on the bench; where none has few enough stars, a young player joins the club.
 /// Returns the numbers of the young ones.

@@ -41,6 +41,22 @@ void Player::FindTables() {
 
 int Player::RankPoint() const { return (rankLv - 1) % 10 + IsNeedRankUp(); }
 bool Player::IsMaxLv() const { return Rank() >= PlayerList.maxRank; }
+
+uint64_t Player::PriceOfNextRank() const {
+    Player trial;
+    trial.CopyLevel(*this);
+    uint64_t dollars = 0;
+    for (int cost = trial.Cost(); cost > 0 && trial.LevelUp(); cost = trial.Cost()) dollars += uint64_t(cost);
+    return trial.IsNeedRankUp() && !IsMaxLv() ? dollars : std::numeric_limits<uint64_t>::max();
+}
+
+int Player::OverallAtNextRank() const {
+    const auto last = PlayerRankTable::Get(10 * Rank());
+    int room = 0;
+    for (int rating = 1; rating <= 10; rating++) room += std::max(0, StatMax(rating) - Stat(rating));
+    return stat.Overall(last ? std::min(last->RISE, room) : 0);
+}
+
 int Player::SeasonAvailable() const { return Whole(double(stat.SEASON) + seasonBegin - League.season); }
 
 float Player::ConditionRate() const {
@@ -82,6 +98,11 @@ bool Player::LevelUp() {
         rankTable = next;
     }
     return true;
+}
+
+void Player::CopyLevel(const Player& other) {
+    stat.GRADE = other.stat.GRADE;
+    UpdateLevelUp(other.exp, other.levelHidden, other.rankLv);
 }
 
 void Player::IncreaseTraining(int rating) {

@@ -36,6 +36,10 @@ public:
     /// Dollars: of his next level, and for each basket of his side.
     int Cost() const { return levelTable ? levelTable->Cost(stat.GRADE) : 0; }
     int Income() const { return levelTable ? levelTable->Income(stat.GRADE) : 0; }
+    /// What all levels up to his next rank cost, and his overall rating then. At the top the price is the highest
+    /// number.
+    uint64_t PriceOfNextRank() const;
+    int OverallAtNextRank() const;
     /// Seasons until he retires.
     int SeasonAvailable() const;
     /// What is left of his ratings when he is tired or hurt.
@@ -61,6 +65,8 @@ public:
     /// One level, already paid for; false when he waits for a rank-up.
     bool LevelUp();
     void IncreaseTraining(int rating);
+    /// Brings him to another one's level and rank, to try out what further levels do.
+    void CopyLevel(const Player& other);
     /// The server's answers.
     void UpdateLevelUp(int exp, int levelHidden, int rankLv);
     void UpdateRankUp(int exp, int levelHidden, int rankLv, const std::vector<int>& stats,

@@ -73,8 +73,8 @@ int PlayerStat::Stat(int rating) const {
     return Sum(STAT[size_t(rating)], player ? player->statIncrement[size_t(rating)] : 0);
 }
 
-int PlayerStat::Overall() const {
-    double sum = 0;
+int PlayerStat::Overall(int more) const {
+    double sum = more;
     for (int rating = 1; rating <= 10; rating++) sum += Stat(rating);
     return Whole(std::nearbyint(double(float(sum) / 10)) + 5);
 }

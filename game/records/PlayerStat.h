@@ -30,7 +30,8 @@ struct PlayerStat {
 
     /// Adds training to what the table says.
     int Stat(int rating) const;
-    int Overall() const;
+    /// Tells it as it will be with so many more points on his ratings.
+    int Overall(int more = 0) const;
     /// The chance of a shot of that PointType.
     float ShotRate(int pointType) const;
 

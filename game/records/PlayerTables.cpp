@@ -20,6 +20,7 @@ std::shared_ptr<PlayerLevelTable> PlayerLevelTable::Get(int levelHidden) {
 PlayerRankTable::PlayerRankTable(int rankLv, const Json& row) : RANK_LV(rankLv) {
     row.ReadMember("RANK_ID", RANK);
     row.ReadMember("RANK_LV_STACK", RANK_LV_STACK);
+    row.ReadMember("RISE", RISE);
 }
 
 void PlayerRankTable::Load() { list = LoadRows<PlayerRankTable>("PlayerRank", "RANK_LV"); }

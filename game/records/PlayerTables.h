@@ -36,4 +36,5 @@ struct PlayerRankTable {
 
     int RANK_LV = 0, RANK = 0;
     int RANK_LV_STACK = 0;  // the experience that completes it
+    int RISE = 0;           // points that his ratings then get in all
 };

@@ -58,21 +58,6 @@ bool NeedsCare(const Data::Player& player) {
     return player.condition == Data::PlayerCondition::Fatigue || player.condition == Data::PlayerCondition::Injury;
 }
 
-/// Brings another one to his level and rank, to try out what further levels do.
-void CopyLevel(const Data::Player& player, Data::Player& trial) {
-    trial.stat.GRADE = player.stat.GRADE;
-    trial.UpdateLevelUp(player.exp, player.levelHidden, player.rankLv);
-}
-
-/// None when his levels end before.
-std::optional<uint64_t> PriceOfNextRank(const Data::Player& player) {
-    Data::Player trial;
-    CopyLevel(player, trial);
-    uint64_t dollars = 0;
-    for (int cost = trial.Cost(); cost > 0 && trial.LevelUp(); cost = trial.Cost()) dollars += uint64_t(cost);
-    return trial.IsNeedRankUp() ? std::optional(dollars) : std::nullopt;
-}
-
 }  // namespace
 
 // ---------------------------------------------------------------- Showing
@@ -135,8 +120,10 @@ void TeamPage::ShowUpgradeAll() {
     btnUpgradeAll->Get<Element>()->SetLook(forecast.ranks > 0 ? "primary-small" : "secondary-small");
     btnUpgradeAll->SetInteractable(price && *price <= forecastFor);
     SetShown(upgradeAllBrings, btnUpgradeAll->Interactable());
-    txtUpgradeAllGain->Set(forecast.ranks > 0 ? Team("INFOTEXT_RANK_01") + " " + Signed(forecast.ranks)
-                                              : Caption("LEVEL") + " " + Signed(forecast.levels));
+    const double better = forecast.rating.second - forecast.rating.first;
+    txtUpgradeAllGain->Set(better > 0           ? Format("{0} +{1:0.0}", Caption("OVERALL"), better)
+                           : forecast.ranks > 0 ? Team("INFOTEXT_RANK_01") + " " + Signed(forecast.ranks)
+                                                : Caption("LEVEL") + " " + Signed(forecast.levels));
     txtUpgradeAllCost->Set(InShort(forecast.dollars));
 }
 
@@ -262,13 +249,12 @@ void TeamPage::OnUpgradeAll() {
 TeamPage::Plan TeamPage::PlanFor(const Five& five) {
     std::vector<std::pair<uint64_t, size_t>> prices;
     for (size_t slot = 0; slot < five.size(); slot++)
-        if (five[slot] && !five[slot]->IsMaxLv() && five[slot]->Cost() > 0)
-            if (const auto price = PriceOfNextRank(*five[slot])) prices.emplace_back(*price, slot);
+        if (five[slot]) prices.emplace_back(five[slot]->PriceOfNextRank(), slot);
     std::ranges::sort(prices);
     Plan plan;
     plan.five = five;
     for (const auto& [dollars, slot] : prices) {
-        if (plan.dollars + dollars > Data::Account.money) break;
+        if (dollars > Data::Account.money - plan.dollars) break;
         plan.growing[slot] = five[slot];
         plan.dollars += dollars;
         plan.toRank = true;
@@ -279,9 +265,10 @@ TeamPage::Plan TeamPage::PlanFor(const Five& five) {
 TeamPage::Gains TeamPage::Forecast(Plan plan) {
     std::array<Data::Player, 5> trial;
     for (size_t slot = 0; slot < trial.size(); slot++)
-        if (plan.five[slot]) CopyLevel(*plan.five[slot], trial[slot]);
+        if (plan.five[slot]) trial[slot].CopyLevel(*plan.five[slot]);
     Gains gains;
     gains.income.first = Income(plan.five);
+    gains.rating.first = gains.rating.second = MeanRating(plan.five);
     uint64_t money = plan.dollars;
     for (bool grows = true; grows;) {
         grows = false;
@@ -293,6 +280,8 @@ TeamPage::Gains TeamPage::Forecast(Plan plan) {
             if (player.IsNeedRankUp()) {
                 player.UpdateLevelUp(player.exp - player.ExpMax(), player.levelHidden, player.rankLv + 1);
                 gains.ranks++;
+                const Data::Player& man = *plan.five[slot];
+                gains.rating.second += (man.OverallAtNextRank() - man.stat.Overall()) / 5.;
                 if (plan.toRank) plan.growing[slot] = nullptr;
             } else if (money >= cost && player.LevelUp()) {
                 money -= cost;

@@ -133,9 +133,9 @@ TEST_F(PlayerTest, LevelUpAllKeepsItsPromise) {
     for (int moment = 0; !person.Sees("btnOk"); moment++) person.Wait(0.1f), person.Look(std::to_string(1000 + moment));
     person.Wait(0.7f);
     person.Look("done");
-    auto kept = gains();
-    EXPECT_EQ(kept.at("Rank"), "+2</color>") << "the dollars that he doesn't need are enough for another man's";
-    EXPECT_EQ(kept.erase("Overall"), 1u) << "nobody knows before which ratings will rise";
+    const auto kept = gains();
+    EXPECT_EQ(kept.at("Rank"), "+3</color>") << "the dollars that he doesn't need are enough for two others";
+    EXPECT_TRUE(kept.contains("Overall"));
     EXPECT_EQ(kept, promised);
 }
 

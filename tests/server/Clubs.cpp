@@ -237,6 +237,32 @@ TEST(Clubs, TheBenchStepsInAndTheLimitOfStarsHolds) {
     EXPECT_LE(sum, limit);
 }
 
+/// Ranks once brought fewer points than now. What a player has trained doesn't count, and he never gets them twice.
+TEST(Clubs, WhoRankedUpEarlierCatchesUp) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    Club club = world.Saved();
+    Player& veteran = club.players[0];
+    veteran.rankLv = 21;
+    veteran.plus = {2, 2, 2, 5};
+    veteran.trained = {0, 0, 0, 3};
+    club.players[1].plus = club.players[1].trained = {4};
+    world.Save(club);
+    const int owed = data.playerRanks[9].RISE + data.playerRanks[19].RISE;
+    ASSERT_GT(owed, 8);
+    for (int login = 0; login < 2; ++login) {
+        client.Login();
+        const Club now = world.Saved();
+        const auto sum = [&](int man) {
+            return std::accumulate(now.players[man].plus.begin(), now.players[man].plus.end(), 0);
+        };
+        EXPECT_EQ(sum(0), owed + 3);
+        EXPECT_EQ(sum(1), 4);
+        for (int rating = 0; rating < 10; ++rating) EXPECT_GE(now.players[0].plus[rating], veteran.plus[rating]);
+    }
+}
+
 TEST(Clubs, ALineupThatWasSavedWithADoubleIsRepaired) {
     World world;
     Client client(world);

@@ -69,7 +69,7 @@ const std::vector<Case> club = {
     {"/adreward/watchAdAutoSkill", "", "end count"},
     {"/player/levelUpCount", "itemId=24&count=50",
      "itemInfo.itemId itemInfo.rank_level itemInfo.exp itemInfo.level_hidden money count"},
-    {"/player/rankUp", "itemId=24", "itemInfo.stat#4 itemInfo.statIndex#4"},
+    {"/player/rankUp", "itemId=24", "itemInfo.stat#5 itemInfo.statIndex#5"},
     {"/player/levelUp", "itemId=24", "itemInfo.exp money count"},
     {"/Shop/buyTreasureChest", "boxId=3", "reward.chestId reward.ticket3.0.reward.value asset.cash stack"},
     {"/Shop/list", "", "draft.list#8 draft.time hat.0#6 stack stackMax tableGold.0.NUM tableGoldAd.time tableDollar#3"},

@@ -93,12 +93,13 @@ def levels():
 def player_tables():
     """Prices and incomes go on smoothly from level to level, whatever the length of a rank."""
     rule, grades = RULES["player"], table("grades.txt")
-    ranks, levels_, progress = [], [], 0.0
-    for rank, count in enumerate(rule["levels_a_row"], 1):
-        for _ in range(10):
-            ranks.append({"RANK_LV": len(ranks) + 1, "RANK_ID": rank, "RANK_LV_STACK": count * rule["exp_a_level"]})
+    ranks, levels_, progress, dearer = [], [], 0.0, 1.0
+    for rank, (count, rise, growth) in enumerate(zip(rule["levels_a_row"], rule["rise"], rule["growth"], strict=True), 1):
+        for row_ in range(1, 11):
+            ranks.append({"RANK_LV": len(ranks) + 1, "RANK_ID": rank, "RANK_LV_STACK": count * rule["exp_a_level"], "RISE": rise if row_ == 10 else 0})
             for _ in range(count):
-                price = rule["price"] * rule["growth"] ** progress * rule["levels_a_row"][0] / count
+                price = rule["price"] * dearer * rule["levels_a_row"][0] / count
+                dearer *= growth ** (0.1 / count)
                 income = rule["income"] * rule["income_growth"] ** progress
                 row = {"LEVEL_HIDEN": len(levels_) + 1, "LEVEL_EXP": rule["exp_a_level"], "EXP_STACK": 0}
                 row |= {f"COST_{g['grade']}": max(1, round(price * float(g["cost"]))) for g in grades}
@@ -107,7 +108,7 @@ def player_tables():
                 progress += 0.1 / count
     # The top rank has rows to stand on, but no level to buy.
     for _ in range(10):
-        ranks.append({"RANK_LV": len(ranks) + 1, "RANK_ID": rank + 1, "RANK_LV_STACK": count * rule["exp_a_level"]})
+        ranks.append({"RANK_LV": len(ranks) + 1, "RANK_ID": rank + 1, "RANK_LV_STACK": count * rule["exp_a_level"], "RISE": 0})
     levels_.append(levels_[-1] | {"LEVEL_HIDEN": len(levels_) + 1})
     total = 0
     for row in levels_:

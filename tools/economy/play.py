@@ -38,8 +38,9 @@ MINUTES = {"clutch": 2.2, "pickup": 1.8, "arena": 1.8, "minigame": 1.3}
 CALLS = 2                                        # points of rating that calling each skill is worth: ../tables/simulate.py hands
 SPEED, BREAKS, SHOWN = 1.5, 1, 12                # pickup and arena games show so many possessions of each side
 
-# Hidden levels at which the ranks end, and the dollars paid up to each level.
+# Hidden levels at which the ranks end, what each rank has brought, and the dollars paid up to each level.
 RANK_ENDS = [sum(row["RANK_LV_STACK"] for row in RANKS if row["RANK_ID"] <= rank) // 10 for rank in range(1, CLUB["maxRank"])]
+RISEN = [sum(row["RISE"] for row in RANKS if row["RANK_ID"] < rank) / 10 for rank in range(CLUB["maxRank"] + 1)]
 PAID = {grade: [0] for grade in GRADES}
 for grade, paid in PAID.items():
     for row in LEVELS:
@@ -52,7 +53,7 @@ class Athlete:
 
     @property
     def rating(self):
-        grown = sum(CLUB["rankupRatings"][:self.rank - 1]) * CLUB["rankupPoints"] / 10 + sum(self.trained) / 10
+        grown = RISEN[self.rank] + sum(self.trained) / 10
         return GRADES[self.grade]["mean"] + min(grown, GRADES[self.grade]["room"])
 
     @property
