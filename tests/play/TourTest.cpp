@@ -55,6 +55,7 @@ protected:
         Preferences::Load();
         Tour::lesson = 0;
         Tour::bFirstMatch = false;
+        Tour::running = false;  // as an earlier test may have left it
         Preferences::Save();
     }
 
