@@ -33,8 +33,6 @@ inline constexpr Operation<int, int, int> EndGamePlayoff{
 inline constexpr Operation<> GetLeagueInfo{"/league/getLeagueInfo", LeagueRes::GetLeagueInfo};
 /// Six rows, which the page reads from the reply: what each league pays.
 inline constexpr Operation<> GetLeagueInfoPage{"/league/getLeagueInfoPage", nullptr, needRetry | needErrorPopup};
-/// The same for home, where nobody waits for it: without an answer, the next visit asks again.
-inline constexpr Operation<> GetLeaguePrizes{"/league/getLeagueInfoPage", nullptr, mayBeLost};
 
 inline constexpr Operation<> GetRanking{"/league/getRanking", LeagueRes::GetRanking, needRetry | showLoading};
 void GetPrevRanking(HttpResponseCallback callback = {});
@@ -54,6 +52,9 @@ inline constexpr Operation<>  //
 
 inline constexpr Operation<int> GetSeasonReward{
     "/league/getSeasonReward", {"league"}, LeagueRes::GetSeasonReward, needRetry | showLoading, Common::Basics};
+/// The same for home, where nobody waits for it: without an answer, the next visit asks again.
+inline constexpr Operation<int> GetLeaguePrizes{
+    "/league/getSeasonReward", {"league"}, LeagueRes::GetSeasonReward, mayBeLost, Common::Basics};
 inline constexpr Operation<> GetSeasonRecord{"/league/getSeasonRecord", LeagueRes::GetSeasonRecord,
                                              needRetry | needErrorPopup};
 /// A player's championship rings.

@@ -67,14 +67,18 @@ void PanelMainPage::Init() {
     InPlayoffs() ? ShowPlayoffs() : ShowSeason();
     const std::string& opponent = Data::League.oppInfoRegular->nick;
     const bool open = btnRegularGame->Interactable();
-    txtNext->object().SetActive(open && !opponent.empty());
+    constexpr int lastDay = 6;  // of the regular season; whom the playoffs bring nobody knows before
+    const bool known = !opponent.empty() && (open || (!InPlayoffs() && Data::League.days < lastDay));
+    txtNext->object().SetActive(known);
     txtNext->Set(Main("MAIN_NEXT_GAME") + ": " + Nick(opponent));
-    untilNext->SetActive(!open && Data::League.timeEnd.Remaining() > 0);
+    const bool waits = !open && Data::League.timeEnd.Remaining() > 0;
+    untilNext->SetActive(waits);
+    today->SetActive(!waits);
     wait.Renew();
     if (!open)
         kuUtil::Timer(untilNext->GetBelow<Text>(), Data::League.timeEnd, Main("BOOST_COOLDOWN") + " {0}", {}, wait);
-    ShowTomorrow();
     ShowStandings();
+    ShowNextGift();
     // Until he has been there he reads what new players like best.
     txtSpecialGames->Set(Main(knowsSpecialGames ? "PICKUP_GAME_02" : "MINI_EVENT_NAME_01"));
 }
@@ -118,38 +122,44 @@ void PanelMainPage::ShowGames(int won, int lost, int most, const char* mark) {
     }
 }
 
-/// When no game is left today, their balls make room for what else comes with the new day.
-void PanelMainPage::ShowTomorrow() {
-    const auto gift = Data::Attendance.GetCurrent();  // the next one, once today's has been taken
-    const bool waits = !btnRegularGame->Interactable() && Data::Attendance.isAttendance && gift;
-    SetShown(tomorrow, waits);
-    SetShown(today, !waits);
-    if (waits) imgTomorrow->SetPicture(GameLook::Reward(gift->type, gift->param));
-}
-
-/// The club and the next one above it. The leader sees who follows him.
+/// The club and the next place that pays more. The leader sees who follows him.
 void PanelMainPage::ShowStandings() {
     const auto& table = Data::LeagueRanking.ranking;
-    const size_t first = size_t(std::max(table.myRank - 2, 0));
-    SetShown(season, first + clubs.size() <= table.list.size());
+    const auto& rewards = Data::LeagueSeasonReward;
+    const int league = Data::League.league, paid = int(rewards.rankReward.size());
+    const bool known = rewards.rewardLeague == league && paid > 0;
+    const int own = std::max(table.myRank, 1);
+    const int other = own == 1 ? 2 : known ? std::min(own - 1, paid) : own - 1;
+    SetShown(season, std::max(own, other) <= int(table.list.size()));
     if (!season->OwnActive()) return;
     for (size_t row = 0; row < clubs.size(); row++) {
-        const Data::RankingInfo& club = *table.list[first + row];
-        clubs[row]->SetPicture(club.rank == table.myRank ? "mine" : "row");
-        places[row]->Set(kuJsonTable::getLocalRankFormat(club.win + club.lose > 0 ? club.rank : 0));
+        const int place = row == 0 ? std::min(own, other) : std::max(own, other);
+        const Data::RankingInfo& club = *table.list[size_t(place) - 1];
+        clubs[row]->SetPicture(place == own ? "mine" : "row");
+        places[row]->Set(kuJsonTable::getLocalRankFormat(club.win + club.lose > 0 ? place : 0));
         emblems[row]->SetPicture(GameLook::Emblem(club.emblem));
         nicks[row]->Set(Nick(club.nick));
         points[row]->Set(kuJsonTable::getLocalFormatData("Rank_Lang", "INFOTEXT_POINT_NUM", club.point));
+        const bool pays = known && place <= paid;
+        prizes[row]->object().Parent()->SetActive(pays);
+        if (pays) prizes[row]->Set(std::to_string(rewards.rankReward[size_t(place) - 1]));
     }
-    const int league = Data::League.league;
-    if (league == prizeLeague) return;
-    imgCup->SetPicture(GameLook::Trophy(league));
-    txtPrize->Set("-");
-    VX::Http::League::GetLeaguePrizes(Bind(this, [this, league](int errorCode, const Json& leagues) {
-        if (errorCode > 0) return;
-        prizeLeague = league;
-        txtPrize->Set(Format("{0:n0}", leagues[size_t(league - 1)][1].Int()));
-    }));
+    if (known) return;
+    VX::Http::League::GetLeaguePrizes(league, Bind(this, [this, league](int errorCode) {
+                                          if (errorCode <= 0 && Data::LeagueSeasonReward.rewardLeague == league)
+                                              ShowStandings();
+                                      }));
+}
+
+/// Today's until he has taken it, then tomorrow's.
+void PanelMainPage::ShowNextGift() {
+    const auto gift = Data::Attendance.GetCurrent();
+    SetShown(tomorrow, bool(gift));
+    if (!gift) return;
+    txtWhen->Set(
+        kuJsonTable::getLocalData("Attend_Lang", Data::Attendance.isAttendance ? "TOMORROW" : "INFOTEXT_GET_001"));
+    imgTomorrow->SetPicture(GameLook::Reward(gift->type, gift->param));
+    txtTomorrow->Set(Format("X {0}", gift->num));
 }
 
 /// Advice for ten seconds, then ten seconds of quiet, and something else whenever he comes back. While Mira shows a new
@@ -183,7 +193,7 @@ void PanelMainPage::UpdateAlarm() {
     MainUIManager::ShowDot(alarmFreeGifts, Data::AdReward.GetAvailableCount());
     MainUIManager::ShowDot(alarmMail, Data::GiftBox.GetGiftCount() + Data::MailBox.newNotice);
     MainUIManager::ShowDot(alarmAttendance, !Data::Attendance.isAttendance);
-    ShowTomorrow();
+    ShowNextGift();
 }
 
 // ---------------------------------------------------------------- The star

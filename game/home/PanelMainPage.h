@@ -46,8 +46,8 @@ private:
     void AnimatePlayerCard();
     void ShowSeason();
     void ShowPlayoffs();
-    void ShowTomorrow();
     void ShowStandings();
+    void ShowNextGift();
     void ShowGames(int won, int lost, int most, const char* mark = "game-won-dark");
     Routine DialogueLoop();
 
@@ -56,19 +56,17 @@ private:
     Ref<Object> popupPlayerCharacter, PanelPlayerCard;  // the two views
     Ref<Image> render;                                  // the light behind the card, in the colour of his grade
     Ref<Text> txtNormalMode, txtProcessingRegular, txtProcessingPlayoff;
-    Ref<Text> txtNext;      // whom the next game is against
-    Ref<Object> untilNext;  // when there will be one again
-    Ref<Object> today, tomorrow;
-    Ref<Image> imgTomorrow;  // the next check-in's gift
+    Ref<Text> txtNext;             // whom the next game is against
+    Ref<Object> today, untilNext;  // the balls of the day's games; when there will be one again
     Cancellation wait;
     std::vector<Ref<Image>> games;  // today's, played and to come
 
     Ref<Object> season;
-    std::vector<Ref<Image>> clubs, emblems;  // two neighbours in the table, one of them his
-    std::vector<Ref<Text>> places, nicks, points;
-    Ref<Image> imgCup;
-    Ref<Text> txtPrize;   // of the season's champion
-    int prizeLeague = 0;  // whose champion gets it
+    std::vector<Ref<Image>> clubs, emblems;  // of two places in the table, one of them his
+    std::vector<Ref<Text>> places, nicks, points, prizes;
+    Ref<Object> tomorrow;  // the next check-in's gift
+    Ref<Image> imgTomorrow;
+    Ref<Text> txtWhen, txtTomorrow;
 
     Screen<class GuideMission> guideMission;
     Ref<Object> DialogueBox;
@@ -79,10 +77,10 @@ private:
     Ref<Object> btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance;
 
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
-          btnRegularGame, btnInventory, btnOption, txtNext, untilNext, today, tomorrow, imgTomorrow, txtNormalMode,
-          txtProcessingRegular, txtProcessingPlayoff, games, season, clubs, places, nicks, points, emblems, imgCup,
-          txtPrize, DialogueBox, txtSpecialGames, guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock,
-          alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode,
-          OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance,
-          OnOptionClick, OnSeasonReward)
+          btnRegularGame, btnInventory, btnOption, txtNext, today, untilNext, txtNormalMode, txtProcessingRegular,
+          txtProcessingPlayoff, games, season, clubs, places, nicks, points, emblems, prizes, tomorrow, imgTomorrow,
+          txtWhen, txtTomorrow, DialogueBox, txtSpecialGames, guideMission, txtPlayerDialogue, btnSpinofWheel,
+          btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode,
+          OnSpecialMode, OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick,
+          OnAttendance, OnOptionClick, OnSeasonReward)
 };

@@ -29,6 +29,7 @@
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
 #include "game/records/Badge.h"
+#include "game/records/BattlePass.h"
 #include "game/records/Built.h"
 #include "game/records/Competitions.h"
 #include "game/records/Dual.h"
@@ -280,6 +281,8 @@ void TQ::GameResult::CountMissions() {
 /// Before the server has answered, everything has its place already.
 void TQ::GameResult::ShowReply(bool known) {
     earned = Earnings(known);
+    if (!Data::BattlePass.IsKnown())
+        std::erase_if(earned, [](const Earned& one) { return one.type == RewardType::BP; });
     for (size_t place = 0; place < imgReward.size(); place++) {
         const Ref<Object> cell = imgReward[place]->object().Parent();
         const bool filled = place < earned.size();

@@ -136,6 +136,9 @@ void GameStart::OfferBetter() {
 void GameStart::ShowGames(const std::string& name, int count, int most, const char* mark) {
     txtTodayGame->Set(name);
     txtPlayCount->Set(Counted(count, most));
+    const bool season = GameInfo::gameType == GameType::Regular;  // whose full day has a prize
+    clearRewardObj->SetActive(season);
+    fullReward->SetActive(season);
     for (int game = 0; game < int(ImgRegularProgressBg.size()); game++) {
         SetShown(ImgRegularProgressBg[size_t(game)], game < most);
         ImgRegularProgress[size_t(game)]->SetPicture(mark);
@@ -146,7 +149,6 @@ void GameStart::ShowGames(const std::string& name, int count, int most, const ch
 void GameStart::ShowSeason() {
     const auto& league = Data::League;
     ShowGames(Main("GAME_TYPE_0001"), league.playCountRegularToday, league.playCountRegularMax, "ball");
-    clearRewardObj->SetActive(true);
     txtWinLoseCount->Set(Main("INFOTEXT_WL_01", league.win, league.lose));
     txtReward->Set(Format("{0:n0}", league.fullGameRewardValue));
     imgReward->SetPicture(GameLook::Reward(league.fullGameRewardType));
@@ -179,13 +181,11 @@ void GameStart::ShowPlayoffs() {
     const auto& league = Data::League;
     ShowGames(MatchTexts::PlayoffRound(league.po_round) + "  " + Main("INFOTEXT_WL_01", league.po_win, league.po_lose),
               league.po_win, league.po_max, "game-won");
-    clearRewardObj->SetActive(false);
 }
 
 void GameStart::ShowTournament() {
     const auto& cup = Data::LeagueTournament;
     ShowGames(Main("DAILY_TOUR_002", cup.stage), cup.stage - 1, int(cup.stageList.size()), "game-won");
-    clearRewardObj->SetActive(false);
 }
 
 void GameStart::ShowStreet() {

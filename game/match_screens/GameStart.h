@@ -56,7 +56,7 @@ private:
         meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName;
     std::vector<Ref<PlayerThum>> players, otherPlayers;
 
-    Ref<Object> RegularBox, clearRewardObj, PickupBox, TimerBox;
+    Ref<Object> RegularBox, clearRewardObj, fullReward, PickupBox, TimerBox;
     Ref<Text> txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward;
     Ref<Image> imgReward;
     std::vector<Ref<Object>> ImgRegularProgressBg;
@@ -75,8 +75,8 @@ private:
           txtLeagueGroup, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef,
           meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus,
           meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName, players, otherPlayers, RegularBox,
-          clearRewardObj, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward,
-          imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer, txtGameStartReward,
-          ImgReward, btnGameStart, btnBracket, InvisibleButton, noTickets, OnBackToEventMenu, OnShowMatchup, OnInfo,
-          OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better, txtBetter, OnPutIn)
+          clearRewardObj, fullReward, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime,
+          txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer,
+          txtGameStartReward, ImgReward, btnGameStart, btnBracket, InvisibleButton, noTickets, OnBackToEventMenu,
+          OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better, txtBetter, OnPutIn)
 };

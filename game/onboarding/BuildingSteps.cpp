@@ -3,6 +3,7 @@
 #include "engine/core/Touches.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/records/Built.h"
 #include "game/team/PageTraining.h"
@@ -159,10 +160,12 @@ void TutorialController::Built12() {
     Wait(gettingBetter, &T::BuiltEnd);
 }
 
-/// He stays where he is and may go on training. What opens by itself waits on the play tab.
+/// He stays where he is and may go on training. What opens by itself waits on the play tab, and so does home, which he
+/// has hardly seen: there he finds what he plays for, and what the next day brings.
 void TutorialController::BuiltEnd() {
     ToCome::town = 0;
     End();
+    if (!GameInfo::IsPlaying()) Tab().MovePage(PlayPageFlow::MainPage);
     Town().UpdateBtnBuilding();
 }
 

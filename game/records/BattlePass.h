@@ -27,6 +27,10 @@ struct BattlePass {
     bool IsDia() const { return buyBattlepass == BattlePassType::DIA; }
     bool IsItAllUnlocked() const { return step > 0 && !list.empty() && size_t(step) >= list.size(); }
     bool IsAvailableReward() const;
+    /// He has taken a reward of his first pass. Until then its points tell him nothing.
+    bool IsKnown() const {
+        return season > 1 || std::ranges::any_of(list, [](const auto& row) { return row->freeReward; });
+    }
 
     int season = 0, step = 0, point = 0, maxPoint = 0;
     int buyBattlepass = BattlePassType::FREE;

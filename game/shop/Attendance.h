@@ -48,8 +48,14 @@ public:
     void OnClose() override { OnClosing(); }
 
 private:
-    Ref<Image> ItemImg, ItemSmallImg;
-    Ref<Text> txtQuantity, txtName;
+    /// What chips are worth coming back for.
+    void ShowWhomTheySign(int chip);
 
-    NAMES(AttendanceTomorrow, ItemImg, ItemSmallImg, txtQuantity, txtName, OnClosing)
+    Ref<Image> ItemImg, ItemSmallImg, imgChip;
+    Ref<Text> txtQuantity, txtName, txtPrice;
+    Ref<Object> signs;
+    std::vector<Ref<Object>> stars, redStars;
+
+    NAMES(AttendanceTomorrow, ItemImg, ItemSmallImg, imgChip, txtQuantity, txtName, txtPrice, signs, stars, redStars,
+          OnClosing)
 };

@@ -50,7 +50,7 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
             Confirm(person, trouble);
             GoHome(person);
             EXPECT_TRUE(person.Sees("alarmAttendance"));
-            person.Tap("Main_Lang.MENU_SUB_013");
+            person.Tap("tomorrow");
         }
         person.Find("btnGet");
         person.Wait(1);
@@ -67,7 +67,7 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
         GoHome(person);
         EXPECT_FALSE(person.Sees("alarmAttendance"));
 
-        person.Tap("Main_Lang.MENU_SUB_013");
+        person.Tap("tomorrow");
         person.Find("btnConfirm");
         EXPECT_FALSE(person.Sees("btnGet"));
         Close(person, "popupAttendance");
@@ -80,7 +80,7 @@ TEST_F(DailyTest, WhoHasFetchedTheDaysGiftIsNotLedToItAgain) {
     Person person({folder});
     GoHome(person);
     Preferences::Delete("ATTENDACE_DATE");  // as in a new club's first match, which no popup interrupts
-    person.Tap("Main_Lang.MENU_SUB_013");
+    person.Tap("tomorrow");
     person.Find("popupAttendance");
     Close(person, "popupAttendance");
     person.Wait(1);

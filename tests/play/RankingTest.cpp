@@ -120,30 +120,38 @@ TEST_F(RankingTest, TheGroupsTableShowsWhereTheClubStandsAndWhatItLeadsTo) {
     EXPECT_FALSE(person.Sees("DialogueBox")) << "he knows it now";
 }
 
-TEST_F(RankingTest, HomeShowsTheNextRivalAndTheChampionsPrize) {
+/// Beside his club stands the next place that pays more. The leader sees who follows him.
+TEST_F(RankingTest, HomeShowsThePlaceThatIsWorthReaching) {
     FoundFinalist();
     Person person({folder});
     GoHome(person);
     auto& table = Data::LeagueRanking.ranking;
+    const auto& pays = Data::LeagueSeasonReward.rankReward;
     const auto clubs = Nicks(table);
-    ASSERT_GT(table.myRank, 1);
-    EXPECT_EQ(Told(person, "season", "nicks"),
-              std::vector(clubs.begin() + table.myRank - 2, clubs.begin() + table.myRank));
-    person.WaitFor([&] { return person.Read("txtPrize") != "-"; }, "prize");
-    Person::Ask(VX::Http::League::GetSeasonReward, Data::League.league);
-    EXPECT_EQ(person.Read("txtPrize"), std::to_string(Data::LeagueSeasonReward.poReward.front()));
+    const auto prizes = [&] { return Told(person, "season", "prizes"); };
+    person.WaitFor([&] { return !prizes().empty(); }, "prizes");
+    for (const auto& [own, upper, lower] : {std::tuple(12, 8, 12), {9, 8, 9}, {8, 7, 8}, {2, 1, 2}, {1, 1, 2}}) {
+        SCOPED_TRACE(own);
+        table.myRank = own;
+        Tab().MovePage(PlayPageFlow::MainPage);
+        EXPECT_EQ(Told(person, "season", "nicks"), (std::vector{clubs[size_t(upper) - 1], clubs[size_t(lower) - 1]}));
+        std::vector<std::string> paid;
+        for (const int place : {upper, lower})
+            if (place <= 8) paid.push_back(std::to_string(pays[size_t(place) - 1]));
+        EXPECT_EQ(prizes(), paid);
+    }
     for (const Trouble trouble : {Refused, Lost}) {
         SCOPED_TRACE(trouble);
         Data::League.league--;  // he has risen
-        const std::string known = person.Read("txtPrize");
-        Disturb("/getLeagueInfoPage", trouble);
+        const auto known = prizes();
+        Disturb("/getSeasonReward", trouble);
         for (const bool answered : {false, true}) {
             Tab().MovePage(PlayPageFlow::MainPage);
             person.Wait(4);
             EXPECT_FALSE(PopUpController::IsAnyOpen() || Hub().IsLoading()) << "nobody has asked for it";
-            EXPECT_EQ(person.Read("txtPrize") != "-", answered);
+            EXPECT_EQ(prizes().empty(), !answered);
         }
-        EXPECT_NE(person.Read("txtPrize"), known);
+        EXPECT_NE(prizes(), known);
     }
     person.Tap("season");
     person.Find("popupRankSeasonReward");

@@ -40,7 +40,7 @@ TEST_F(SeasonTest, AFullDayPaysItsBonusOnce) {
         person.Tap("panelRegularComplete");
         person.Find("btnRegularGame");
         EXPECT_FALSE(person.Find("btnRegularGame").Get<Button>()->Interactable());
-        EXPECT_TRUE(person.Sees("tomorrow")) << "the next day's gift";
+        EXPECT_TRUE(person.Sees("tomorrow") && person.Sees("txtNext")) << "the next day's gift and rival";
         ExpectAgreement(person);
     }
     Person person({folder});

@@ -764,7 +764,7 @@ TEST_F(TourTest, ShowsTheTownWhereverADefeatLeadsHim) {
             person.Wait(1);
         }
         person.Tap("bottomButtonPlay");
-        person.Find("startMenu");  // he was on his way to a match
+        person.Find("btnRegularGame");  // at home he sees what he plays for, and may go on from there
     }
 }
 
