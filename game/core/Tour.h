@@ -45,7 +45,7 @@ public:
     static inline Stored<int> owedGems{"TUTORIAL_GEMS"};             // the club has them, and Mira will hand them over
 };
 
-/// What Mira is still to explain about preparing a match. Until then no news speak of it.
+/// What Mira is still to explain about preparing a match. Until then the match's news don't mention it.
 namespace ToCome {
 inline Stored<bool> setPlays{"bSETPLAYTUTO"}, playOrder{"bOPTIONTUTO"}, tactics{"bTACTICSTUTO"};
 }  // namespace ToCome

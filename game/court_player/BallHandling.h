@@ -49,7 +49,7 @@ public:
 
     // ---- Against others
     void Steal();
-    /// Knocks the ball toward the target, else toward the shooter, unless a teammate can take it.
+    /// Blocks the shot. In a match the ball flies to a teammate, else toward the target or the shooter.
     void StealShot(const std::optional<ActionTarget>& target);
     /// Both fall, and who is fouled does nothing more.
     void Foul(const ActionTarget& target);

@@ -236,7 +236,8 @@ void PosetionManager::OnPosetionEnd(float delay) {
     if (!bPlaying) return;
     EndPlay();
     MatchView::Get().OnPosetionEnd();
-    if (!bSendIncome && freeThrowCount <= 0) SendIncome(0);  // free throws still belong to it
+    // Free throws still belong to it, unless clutch time leaves them out.
+    if (!bSendIncome && (freeThrowCount <= 0 || bClutchTime)) SendIncome(0);
     if (bClutchTime) {
         StartJumpToFinalQuater();
         return;

@@ -16,13 +16,13 @@ public:
     float size = 0;
     /// He stands in this part of the picture's width, from its beginning, and only that is drawn while he is alone.
     float place = 1;
-    /// Draws all of it, or no longer, without moving him.
+    /// Draws the whole width, or only his part again. On the screen he stays where he is.
     void Widen(bool on);
-    /// Are there for movements of their own; none before he has been shown.
+    /// For screens that move him or the camera themselves. Both are empty until he has been shown.
     Ref<Player> player;
     Ref<Camera> camera;
     glm::vec3 Eye() const { return camera->object().WorldPosition(); }
-    /// In his studio, as long as nobody has moved the camera.
+    /// Where the camera stands in his studio when no screen has moved it.
     glm::vec3 UsualEye() const;
 
     void Shown() override;

@@ -60,7 +60,7 @@ void ShopDraft::UpdateDraft() {
 
 /// An advert brings back what was bought, each of the goods once in its period.
 void ShopDraft::UpdateChipShop() {
-    groupChipShop->SetActive(!Tour::IsFirstEvening());  // its prices are in all that there is
+    groupChipShop->SetActive(!Tour::IsFirstEvening());  // it asks for every currency, which is too much for a newcomer
     btnChipShopRefresh->SetInteractable(std::ranges::any_of(Data::Shop.chipshopTable, [](const auto& goods) {
         return goods->slotBuy > 0 && goods->IsAvailableAdRefresh();
     }));

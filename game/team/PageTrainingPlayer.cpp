@@ -65,7 +65,7 @@ void PageTrainingPlayer::ShowTraining() {
 /// When the reply comes, another player may be shown here, so it remembers who has trained.
 void PageTrainingPlayer::OnTraining() {
     OnSkipDrill();
-    if (!trainInfo) return;
+    if (!btnTraining->Interactable()) return;  // that drill was his last one
     if (!MainUIManager::CheckingPrice(trainInfo->price_type, uint64_t(trainInfo->price))) return;
     if (!PageTraining::CanTrain(*player)) return Hub().ShowErrorPopup(ErrorCode::AtTop);
 
@@ -117,6 +117,7 @@ void PageTrainingPlayer::Celebrate() {
     }
     if (risen) kuUtil::DOBigToSmallFixed(&txtOverall->object(), 1.5f, 1, 0.8f);
     if (!ended) return;
+    btnTraining->SetInteractable(false);
     const char* why = trainInfo ? "TRAIN_MAX2" : "TRAIN_MAX1";
     const auto leave = [self = Ref(this)] {
         if (self && self->IsShown()) self->OnCancel();

@@ -152,11 +152,20 @@ void TrainingDrill::Begin(int rating, std::function<void()> then) {
     body.SetPosition(glm::vec3(0));
     figure->Widen(true);
     PlayReal(TurnTo(&body, Turned(drill->turn), 0.2f));
-    PlayReal(MoveTo(&eye, drill->eye, 0.4f).With(Ease::InOut));
+    PlayReal(MoveTo(&eye, Eye(), 0.4f).With(Ease::InOut));
     hoop->SetPosition({drill->basket, 0, 0.6f * drill->basket});
     hoop->SetActive(drill->basket > 0);
     ball->SetWorldPosition(Hand(false));
     for (const auto& thing : {ball, mark}) thing->SetActive(true);
+}
+
+/// In a narrow picture it steps back, so that man and basket stay in view, and rises, so that the floor stays below.
+glm::vec3 TrainingDrill::Eye() const {
+    constexpr float usual = 1.19f;  // times as wide as high
+    const auto corners = figure->Get<Image>()->Corners();
+    const glm::vec2 pixels = corners[2] - corners[0];
+    const float back = std::max(usual * pixels.y / pixels.x - 1, 0.f) * -drill->eye.z;
+    return drill->eye + glm::vec3(0, back * std::tan(glm::radians(figure->camera->view / 2)), -back);
 }
 
 void TrainingDrill::End() {

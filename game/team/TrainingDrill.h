@@ -19,6 +19,7 @@ public:
 private:
     void LateFrame() override;
     void Hidden() override;
+    glm::vec3 Eye() const;
     void StandBack();
     void MoveMan();
     void MoveBall();

@@ -259,6 +259,7 @@ TEST_F(TownTest, WhoTrainsGetsBetterUpToHisLimit) {
         person.Tap("cardlist", 0);
         train(0, Refused);
         train(0, Lost);
+        person.Tap("btnTraining");  // during his drill, so he doesn't know yet that this was the last one
         EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Built_Lang", "TRAIN_MAX2"));
         person.Tap("btnOk");
         person.WaitFor([&] { return !person.Sees("pageTrainingPlayer"); }, "end of his training");

@@ -648,10 +648,11 @@ TEST_F(Match, ClutchTimePaysForTheThrowsOfATripThatWerentShown) {
     Start();
     info.me.posetionFreeThreeThrowQuater = {{1, 1}};
     ASSERT_TRUE(PlayUntil([this] { return match.IsFreeThrow() && match.freeThrowCount == 2 && match.IsPlayerTurn(); }));
-    const int before = Made(), shown = match.stagePosetion.bSuccessPoint;
+    const int before = Made(), shown = match.stagePosetion.bSuccessPoint, paid = incomes;
     match.bClutchTime = true;
     ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
     EXPECT_EQ(clutchGoals, Made() - before - shown);
+    EXPECT_EQ(incomes, paid + 1) << "the possession itself";
 }
 
 TEST_F(Match, AThrowThatComesToNoEndCounts) {

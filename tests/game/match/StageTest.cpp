@@ -321,6 +321,16 @@ TEST_F(Stage, SomebodyGetsAMissedBallEvenWhenAllAreFarAway) {
     EXPECT_FALSE(match.stagePosetion.Attacks(*Holder()));
 }
 
+TEST_F(Stage, ABlockedBallGoesToATeammateOfTheBlocker) {
+    for (int play = 146; play <= 150; play++)
+        for (int dir : {1, -1}) {
+            Begin(*PosetionList::Get().Find(std::to_string(play)), dir);
+            UntilEnd();
+            ASSERT_TRUE(Holder()) << play;
+            EXPECT_FALSE(match.stagePosetion.Attacks(*Holder())) << play;
+        }
+}
+
 TEST_F(Stage, WhoeverDecidesTheMatchIsItsHero) {
     const auto& men = info.me.players;
     const Posetion play = Practice({});
