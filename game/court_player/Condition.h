@@ -48,6 +48,8 @@ public:
     bool IsSkillReady() const;
     /// When that is final, nobody else can be called instead.
     void CallSkill(bool isFinal = false);
+    /// Somebody else is called instead of him: he is as before his call.
+    void TakeCallBack();
     /// The tutorial doesn't wait until it is full.
     void UseSkillImmediately();
     void SkillFxOn();
@@ -73,8 +75,6 @@ private:
     /// Returns none when the play book lacks his skill.
     const std::vector<Posetion>* SkillPlays() const;
     void Queue(const Posetion& play, bool isFinal);
-    /// Somebody else is called instead of him: he is as before his call.
-    void TakeCallBack();
 
     Player& player;
     int staminaLent = 0;       // so that a called man stays until his play is over

@@ -23,7 +23,7 @@ std::vector<Ref<Player>> PlayInfo::GetPlayers() const {
 
 void PlayInfo::Clear() {
     for (const Ref<Player>& player : GetPlayers()) player->instantRecord().Clear();
-    point = 0;
+    point = streak = 0;
     pointPerQuater = {};
     posetion = {};
     posetionOT.clear();
@@ -87,6 +87,21 @@ void PlayInfo::FillNextSkill() {
     // He gets ready only when his side has just attacked: whoever is called from then on scores in its next attack.
     if (!next->IsOffense()) charged = std::min(charged, needed - 2);  // each possession adds 1 by itself
     MatchView::Get().UpdateCard(*next);
+}
+
+void PlayInfo::FillForLastShot(int left) {
+    constexpr int begins = 8;
+    constexpr float quickest = 0.4f;  // of a bar; more at once would look like a gift
+    if (left < 1 || left > begins) return;
+    const auto part = [](const Ref<Player>& man) { return man->condition.SkillRatio(); };
+    for (const int point : {2, 3}) {
+        std::vector<Ref<Player>> charging = players;
+        std::erase_if(charging,
+                      [&](const auto& man) { return part(man) >= 1 || man->condition.SkillPoint() != point; });
+        if (charging.empty()) continue;
+        const Ref<Player> next = *std::ranges::max_element(charging, {}, part);
+        next->condition.ChargeSkill(part(next) + std::min((1 - part(next)) / float(left), quickest));
+    }
 }
 
 std::vector<float> PlayInfo::Charges() const {

@@ -49,6 +49,9 @@ public:
     bool HasCalledSkill() const { return bSkillActivate || !skillPlayers.empty(); }
     /// Is called before each possession. The fullest skill fills fastest, so that one after the other is ready.
     void FillNextSkill();
+    /// So many possessions before the match's last shot: for that one, a shot of two and one of three points get ready
+    /// bit by bit, so that he can choose.
+    void FillForLastShot(int left);
     /// How far the skills of those on the court are charged.
     std::vector<float> Charges() const;
     /// After a part that nobody has seen, their skills are as before it, but one of them gets ready.
@@ -70,6 +73,8 @@ public:
     std::vector<Ref<Player>> players, subPlayers;  // by slot: who stands on the court now, and who on the bench
     int point = 0;
     std::array<int, 4> pointPerQuater{};  // overtime isn't listed
+
+    int streak = 0;  // the last shots: so many have fallen in a row, or missed if it is negative
 
     int tacticsOffenseId = 1, tacticsDefenseId = 1;
     int defenseBonus = 0;  // of every defender, by both sides' tactics

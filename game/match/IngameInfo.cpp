@@ -172,16 +172,17 @@ bool IngameInfo::MayOthersCall() const {
 
 void IngameInfo::OnNextPosetion() {
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
-    const bool first = IsFirst(), ends = !first && Manager().IsThriller();
+    const bool first = IsFirst(), ends = Manager().IsThriller();
     other.bAutoSkill = !first && canAnswer && MayOthersCall();  // in the first match none, since skills never miss
     // A match begins with something to do. At the end of a close one a card is soon ready, too, and then no other: he
-    // plays it at once or saves it for the last shot. In the first match of all, Mira charges the first card herself,
-    // and from then on he never waits long.
+    // plays it at once or saves it for the last shot. In the first match of all, Mira charges the first card herself.
+    // From then on another gets ready whenever a called shot has been played, and some more for the last one.
     constexpr int soon = 2, quick = 3;  // possessions; fills
     const bool begins = !first && (ends ? totalPosetion - posetion >= 4 : quater == 1 && posetion <= soon);
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
-    const bool canChoose = first && std::ranges::count_if(me.players, isFull) > 1;  // more would be no choice
-    for (int n = 0; n < (begins ? quick : ends || canChoose ? 0 : first ? 2 : 1); n++) me.FillNextSkill();
+    const bool enough = first ? me.HasCalledSkill() || std::ranges::count_if(me.players, isFull) > 1 : ends;
+    for (int n = 0; n < (begins ? quick : enough ? 0 : first && !ends ? 2 : 1); n++) me.FillNextSkill();
+    if (first && quater >= PosetionManager::MaxQuater()) me.FillForLastShot(totalPosetion - posetion);
     // The others have theirs ready in time for their answer.
     for (int n = 0; n < (begins ? quick : ends ? 0 : 2) && std::ranges::none_of(other.players, isFull); n++)
         other.FillNextSkill();

@@ -393,6 +393,8 @@ bool FallsDue(std::vector<PlayInfo::DuePoint>& points) {
 constexpr int firstFoul = 111, lastFoul = 127, twoShots = 128, threeShots = 129;
 constexpr int firstBlock = 146, lastSteal = 153;
 
+constexpr float swayed = 0.6f;  // of the attacks, by all the luck that there is: they come to a shot, or to none
+
 int DrawNumber(PlayInfo& side) {
     const size_t quater = size_t(IngameInfo::quater) - 1;
     std::vector<int>& plan = quater < side.posetion.size() ? side.posetion[quater] : side.posetionOT;
@@ -403,26 +405,19 @@ int DrawNumber(PlayInfo& side) {
 
 }  // namespace
 
-PosetionManager::Leads PosetionManager::AllowedLeads() {
-    constexpr Leads first{-3, 7}, inOvertime{-1, 0};  // there, any last shot wins
-    constexpr int aQuater = 8;                        // points that the others win back in each of the next two
-    constexpr int comeback = 13;                      // possessions, in four of which he wins three points back
-    if (IngameInfo::quater > MaxQuater()) return inOvertime;
-    const int lost = aQuater * (IngameInfo::quater - 1), left = IngameInfo::totalPosetion - IngameInfo::posetion;
-    if (IngameInfo::quater < MaxQuater()) return {first.least - lost, first.most - lost};
-    const int behind = (std::clamp(left, 1, comeback) - 1) * 3 / 4;
-    return {-2 - behind - (left > comeback ? 2 : 0), -1 - behind};
+float PosetionManager::Luck() const {
+    constexpr float best = -0.6f, far = 2;  // points: a lead that his last shot can still turn, and how far from it
+    constexpr float call = 0.08f;           // his calls never miss, so the others need more luck against them
+    if (!IngameInfo::IsFirst()) return 0;
+    const float behind = best - call * float(Match().me.calledSkills) - float(Match().Lead());
+    return std::clamp((IsPlayerTurn() ? behind : -behind) / far, -1.f, 1.f);
 }
 
 int PosetionManager::PointsNeeded() const {
     const bool last = IngameInfo::quater >= MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
-    const int lead = Match().Lead(), behind = IsPlayerTurn() ? -lead : lead;
-    if (!IngameInfo::IsFirst()) return !last ? 0 : behind >= 3 ? 3 : 2;
-    // There whoever has to score doesn't lose the ball, and tries threes when he has fallen far behind.
-    constexpr int far = 4;
-    const auto [least, most] = AllowedLeads();
-    const int missing = IsPlayerTurn() ? least - lead : lead - most;
-    return missing >= far ? 3 : last || missing > 0 ? 2 : 0;
+    const int behind = IsPlayerTurn() ? -Match().Lead() : Match().Lead();
+    if (last) return behind >= 3 ? 3 : 2;
+    return kuUtil::RandomResult_0_1(swayed * Luck()) ? 2 : 0;
 }
 
 const Posetion& PosetionManager::GetPosetion() {
@@ -436,26 +431,21 @@ const Posetion& PosetionManager::GetPosetion() {
         iGetSpeech = skill->speech;
         return *skill;
     }
-    const bool first = IngameInfo::IsFirst(), guests = first && !IsPlayerTurn();
     const int needed = PointsNeeded();
-    const bool maySetPlay = needed == 0 || (needed == 2 && !first);
-    if (maySetPlay && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
+    if (needed <= 2 && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
         iGetSetPlaySpeech = side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
         const Posetion& play = book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
         iGetSpeech = play.speech;
         return play;
     }
-    // In the last quarter of the first match, nobody watches the others throw: he waits for his next attack.
-    const bool late = guests && IngameInfo::quater >= MaxQuater();
-    int number = needed > 0 || late                            ? DrawNumber(side)  // an attack, which decides more
+    int number = needed > 0                                    ? DrawNumber(side)  // an attack, which decides more
                  : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
                  : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
                                                                : DrawNumber(side);
-    constexpr float robbed = 0.25f;  // by his defenders
-    if (guests && needed == 0 && kuUtil::RandomResult_0_1(robbed)) number = kuUtil::Random(firstBlock, lastSteal);
+    if (needed == 0 && kuUtil::RandomResult_0_1(-swayed * Luck())) number = kuUtil::Random(firstBlock, lastSteal);
     const auto fits = [=](const Posetion& play) {
         const bool shoots = play.condition1 != PosetionCondition1::None;
-        return needed == 0 || (shoots && play.point >= needed && !(first && play.freeThrowCount > 0));
+        return needed == 0 || (shoots && play.point >= needed);
     };
     while (!fits(book.list.at(size_t(number) - 1))) number = kuUtil::Random(1, int(book.list.size()));
     const Posetion& play = book.list.at(size_t(number) - 1);

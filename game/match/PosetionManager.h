@@ -43,12 +43,9 @@ public:
     static int MaxQuater();
     /// The match ends with this possession, unless both sides are level. It is always the user's.
     bool IsLast() const;
-    /// How far the user's side may be ahead, or behind, after this possession of the club's first match. It begins
-    /// well, then the others get ahead, and his calls bring him back until the last shot, which is his, can win it.
-    struct Leads {
-        int least, most;
-    };
-    static Leads AllowedLeads();
+    /// Of the side that attacks, from -1 to 1. In the club's first match whoever is behind has some, so that mostly the
+    /// last shot, which is the user's, can win it. Elsewhere there is none.
+    float Luck() const;
     /// The last possessions can still turn the match.
     bool IsThriller() const;
 
@@ -119,8 +116,8 @@ private:
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();
     const Posetion* TestPosetion();
-    /// In the last two possessions everybody shoots, and who needs three points for three. In the first match that is no
-    /// free throw, so that the user's last one decides. 0: the ball may be lost, too.
+    /// In the last two possessions everybody shoots, and who needs three points for three. 0: the ball may be lost,
+    /// too.
     int PointsNeeded() const;
     const Posetion& NextFreeThrow();
     /// Free throws that are shown begin with the foul.

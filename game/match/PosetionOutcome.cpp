@@ -20,7 +20,8 @@ void StagePosetion::CheckCondition() {
         CheckSetPlay();
     else
         bSuccessPoint = CheckCondition1() && CheckCondition2() && CheckCondition3();
-    if (IngameInfo::IsFirst() && !isSkill && !(isSetPlay && shotPlayer->IsUser())) StayClose();
+    const bool prepared = isSkill || (isSetPlay && shotPlayer->IsUser());
+    if (IngameInfo::IsFirst() && !prepared && !manager.IsFreeThrow()) StayClose();
     // He may have been called when he was fouled, and now he throws.
     if (!shotPlayer->condition.skillPosetions.empty()) OnCalled(*shotPlayer);
 }
@@ -38,18 +39,17 @@ void StagePosetion::TakeBack() {
                              [](const Ref<Player>& man) { return man->object().Active(); });
 }
 
-/// In the club's first match the score goes its way: whoever has fallen behind it scores, whatever both sides have
-/// prepared.
+/// The odds of the club's first match lean a little towards a close score, and against long rows of baskets or misses.
 void StagePosetion::StayClose() {
-    constexpr float often = 0.8f;
-    const bool mine = shotPlayer->IsUser();
-    const auto [least, most] = PosetionManager::AllowedLeads();
-    const int lead = Match().Lead(), scored = lead - Worth();
+    constexpr float his = 0.4f, theirs = 0.62f;  // he also calls shots, which never miss
+    constexpr float usual = 0.25f, atLast = 0.5f, ofThree = 0.25f, inARow = 0.12f;
+    const bool ends =
+        IngameInfo::quater >= PosetionManager::MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
+    const PlayInfo& side = *shotPlayer->playInfo;
+    float odds = (side.IsUser() ? his : theirs) - inARow * float(side.streak);
+    if (point == 3) odds -= ofThree;
+    bSuccessPoint = kuUtil::RandomResult_0_1(odds + (ends ? atLast : usual) * manager.Luck());
     for (PlayInfo* team : teams) team->bSuccessTactics = false;
-    // At first they miss now and then.
-    const bool surely = IngameInfo::quater > 2;
-    if (mine ? lead < least : lead > most) bSuccessPoint = surely || kuUtil::RandomResult_0_1(often);
-    if (!mine && scored < least) bSuccessPoint = false;
 }
 
 std::shared_ptr<VX::Data::SetPlayInfo> StagePosetion::SetPlay() const {

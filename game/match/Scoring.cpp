@@ -68,6 +68,7 @@ void StagePosetion::SimulateStop() {
 void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     PlayInfo& team = *shooter.playInfo;
     team.point += point;
+    team.streak = std::max(team.streak, 0) + 1;
     size_t quater = size_t(IngameInfo::quater) - 1;
     if (quater < team.pointPerQuater.size()) team.pointPerQuater[quater] += point;
     shooter.playerPoint += point;
@@ -121,6 +122,8 @@ void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
 }
 
 void StagePosetion::UpdateRecordOnFailPoint(Player& shooter) {
+    int& streak = shooter.playInfo->streak;
+    streak = std::min(streak, 0) - 1;
     PlayerInstantRecord& record = shooter.instantRecord();
     if (manager.IsFreeThrow()) {
         record.FTA++;

@@ -250,14 +250,6 @@ void TutorialController::OnSkillPlay() { txtDescImg->SetActive(false); }
 
 void TutorialController::OnAttack() {
     if (ToCome::ownMatch && !Tour::IsFirstEvening()) ToCome::ownMatch = false;
-    const PlayInfo& me = Match().me;
-    const bool his = !me.bAutoSkill && (!Tour::running || panelFree->OwnActive());
-    if (!IngameInfo::IsFirst() || !GameInfo::IsPlaying() || !his || Manager().IsPlayerTurn()) return;
-    const auto isReady = [](const Ref<Player>& man) {
-        return man->condition.skillCoolTime >= man->stat().S_SKILL_COOL;
-    };
-    constexpr int choice = 2;
-    while (std::ranges::count_if(me.players, isReady) < choice) Heat(Talent(++turn));
 }
 
 void TutorialController::OnLastShot() {
@@ -344,18 +336,17 @@ void TutorialController::LastShots() {
     LetHimPlay();
 }
 
-/// He chooses from all five, even when he has just called somebody without knowing what that shot is worth.
+/// He chooses from all who are ready, even when he has just called somebody without knowing what that shot is worth.
 void TutorialController::LastShot() {
     Tour::holdsMatch = inMatch = true;
     Tab().DisableAutoSkill();
     ShowPopManager("TUTO_070");
     LetHimPlay();
-    Match().me.skillPlayers.clear();
-    for (const Ref<Player>& man : Match().me.players) {
-        man->condition.skillPosetions.clear();
-        man->condition.SkillFxOff();
-        Heat(*man);
-    }
+    PlayInfo& me = Match().me;
+    while (!me.skillPlayers.empty()) me.skillPlayers.front()->condition.TakeCallBack();
+    me.UpdateSkillArrow();
+    const auto isReady = [](const Ref<Player>& man) { return man->condition.IsSkillReady(); };
+    if (std::ranges::none_of(me.players, isReady)) Heat(Talent(0));
     Await([] { return !Match().me.skillPlayers.empty(); }, &T::LastShots, &T::LastShots, 0, aMatch);
 }
 

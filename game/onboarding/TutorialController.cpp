@@ -334,7 +334,6 @@ void TutorialController::LetHimPlay() {
     LeaveFree(free);
     panelRest->SetActive(false);
     panelFree->SetActive(true);
-    OnAttack();
 }
 
 void TutorialController::Reveal(const Ref<Toggle>& last) {

@@ -64,7 +64,7 @@ public:
         AutoSkill4();
     void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4();
     void PlayOn(), BackToMatch(), LastShots(), LastShot(), Applause(), TutoDone(), OnTutoDone();
-    /// In his first match somebody's skill is always ready, so that each attack asks something of him.
+    /// His first match without her has begun.
     void OnAttack();
     /// It decides the match, which stands still until he has chosen who takes it.
     void OnLastShot();
@@ -209,7 +209,6 @@ private:
     int tries = 0;                     // and how often in a row
     int recoveries = 0;                // in this run of the game
     Ref<Player> player;                // whose skill is shown
-    int turn = 0;                      // whose skill is made ready next
     int debut = 0;                     // whom she has put into the team
     int lastAsked = 0;                 // the quarter for which he has been asked who takes the last shot
     float pace = 1, slowed = 0;        // of the match: less while she waits for him; and its time scale then

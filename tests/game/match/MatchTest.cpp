@@ -214,53 +214,47 @@ TEST_F(Match, TheFirstOneEndsWithAShotFromTheField) {
     info.me.posetionFreeThrowQuater = {{1, 1}};
     ASSERT_TRUE(PlayUntil([=] { return isLeft(0); }));
     EXPECT_TRUE(match.IsPlayerTurn());
-    EXPECT_EQ(match.curPosetion->freeThrowCount, 0) << match.curPosetion->name;
+    EXPECT_LT(match.curPosetion->freeThrowCount, 2) << match.curPosetion->name;
     EXPECT_EQ(info.me.tacticsPoints, 0) << "they decide nothing there";
     Tour::bFirstMatch = false;
 }
 
-/// He calls in each of the last attacks, and the score comes back to him.
-TEST_F(Match, TheFirstOneIsTurnedByHisCalls) {
-    Tour::bFirstMatch = true;
-    info.me.bAutoSkill = false;
-    Start();
-    const auto isLeft = [](int possessions) {
-        return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - possessions;
-    };
-    ASSERT_TRUE(PlayUntil([=] { return IngameInfo::quater == 4; }));
-    info.me.point = info.other.point - 8;
-    for (int left = 11; left > 0; left -= 2) {
-        ASSERT_TRUE(PlayUntil([=] { return isLeft(left); }));
-        const int before = info.me.point;
-        info.me.players[3]->condition.UseSkillImmediately();
-        ASSERT_TRUE(PlayUntil([=, this] { return isLeft(left - 1) && match.IsPosetionEnded(); }));
-        EXPECT_GE(info.me.point, before + 2) << "a called man scores";
-        if (left > 1) continue;
-        EXPECT_LE(before, info.other.point);
-        EXPECT_GE(before, info.other.point - 2);
-    }
-    Tour::bFirstMatch = false;
-}
-
-/// He may leave clutch time alone, and call somebody in each attack of the whole match.
+/// Whether he calls everybody who is ready or nobody, his last shot mostly decides, and until then it is basketball.
 TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
-    struct Calls : MatchView {
+    struct User : MatchView {
         void UpdatePosetion() override {
             const IngameInfo& match = *Find<IngameInfo>();
-            const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
-            if (IngameInfo::quater == 4 && left == 1) close += match.Lead() <= 0;
-            if (!Manager().IsPlayerTurn() && match.me.skillPlayers.empty())
-                match.me.players[size_t(left) % match.me.players.size()]->condition.UseSkillImmediately();
+            if (Manager().IsPlayerTurn()) return;
+            const auto isReady = [](const Ref<Player>& man) { return man->condition.IsSkillReady(); };
+            const int ready = int(std::ranges::count_if(match.me.players, isReady));
+            if (IngameInfo::quater == 4 && IngameInfo::totalPosetion - IngameInfo::posetion == 1) {
+                close += match.Lead() <= 0 && match.Lead() >= -3;
+                choices += ready > 1;
+            }
+            if (calls && ready > 0) (*std::ranges::find_if(match.me.players, isReady))->condition.CallSkill();
         }
-        int close = 0;
-    } user;
-    user.Use();
+        bool calls = false;
+        int close = 0, choices = 0;
+    };
     Tour::bFirstMatch = true;
     info.me.bAutoSkill = false;
-    constexpr int matches = 20;
-    for (int n = 0; n < matches; n++) match.SimulateMatch();
+    constexpr int matches = 50;
+    for (const bool calls : {false, true}) {
+        SCOPED_TRACE(calls);
+        User user;
+        user.calls = calls;
+        user.Use();
+        int shots = 0, goals = 0;
+        for (int n = 0; n < matches; n++) {
+            match.SimulateMatch();
+            for (const Ref<Player>& man : info.other.GetPlayers())
+                shots += man->instantRecord().FGA, goals += man->instantRecord().FGM;
+        }
+        EXPECT_GE(user.close, matches / 2) << "mostly his last shot is to win it";
+        EXPECT_GE(user.choices, matches * 6 / 10) << "men who are ready for it";
+        EXPECT_NEAR(float(goals) / float(shots), 0.55f, 0.15f) << "of the others' shots fall";
+    }
     Tour::bFirstMatch = false;
-    EXPECT_GE(user.close, matches / 2) << "mostly his last shot is to win it";
 }
 
 TEST_F(Match, WhatWaitsIsPlayedInThisOrder) {
