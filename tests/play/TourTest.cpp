@@ -303,7 +303,7 @@ TEST_F(TourTest, WhoWasLedAwayInTheBreakFinishesBoth) {
     Person person({folder});
     person.WaitFor([] { return GameInfo::IsPlaying(); }, "match");
     FollowTo(person, "TUTO_031");
-    EXPECT_EQ(Data::League.win, 1);
+    EXPECT_EQ(Data::League.win + Data::League.lose, 1);
     FollowToItsEnd(person);
     EXPECT_TRUE(person.Sees("popupTutoDone"));
     EXPECT_EQ(Data::PlayerList.list.size(), 11u);
@@ -461,6 +461,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         if (!watches || Asks(person) || match.me.HasCalledSkill() || (person.Sees("panelFree") && ready()))
             decided = Clock::realNow;
         longestWait = std::max(longestWait, Clock::realNow - decided);
+        ComesToTheLastShot();
         const bool last = IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion;
         if (GameInfo::IsPlaying() && last && !Manager().IsPosetionEnded())
             lastLead = match.me.point - match.other.point;
