@@ -29,6 +29,8 @@ public:
     virtual void OnBreak(Player& /*best scorer*/) {}
     /// The player will be back soon: no new quarter begins without him.
     virtual bool IsBreakLonger() const { return false; }
+    /// The player is told something: the next attack waits until he has heard it.
+    virtual bool IsAttackAwaited() const { return false; }
     /// A last shot that decides the match waits for the player to say who takes it.
     virtual bool IsShooterAwaited() const { return false; }
     /// The last possession of the match has begun: so many seconds of match time are left.

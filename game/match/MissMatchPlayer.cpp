@@ -4,8 +4,20 @@
 #include "engine/world/Camera.h"
 #include "game/core/PopUpController.h"
 #include "game/court_player/Character_Base.h"
+#include "game/court_player/CourtPlay.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
+
+namespace {
+
+/// On his way there, the mark would seem to be left over from the last attack.
+bool IsNearBasket(const Player& shooter) {
+    constexpr float near = 15;  // a step behind the three-point line
+    const Object* hoop = CourtPlay::Get().GetTargetHoop();
+    return !hoop || std::abs(hoop->WorldPosition().x - shooter.character->object().WorldPosition().x) < near;
+}
+
+}  // namespace
 
 void MissMatchPlayer::Show(const std::string& what) {
     txtMissMatch->Set(what);
@@ -17,6 +29,7 @@ void MissMatchPlayer::InitActive() {
     if (!camera || !MissMatch || !MissMatch->character) return;
     if (PopUpController::curOpenPopup || !MatchView::Get().IsCourtSeen()) return;
     object().SetActive(true);
+    MissMatchImg->SetActive(IsNearBasket(*MissMatch));
     MissMatchImg->SetWorldPosition(camera->ToScreen(MissMatch->character->DialoguePosition->WorldPosition()));
     if (anim->State() != "MissMatchAnim") anim->Play("MissMatchAnim");
 }

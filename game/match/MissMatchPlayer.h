@@ -10,7 +10,7 @@ class Player;
 class MissMatchPlayer : public Component {
 public:
     void Show(const std::string& what);
-    /// Shows it, unless something covers the court.
+    /// Shows it as soon as he comes near the basket, unless something covers the court.
     void InitActive();
     /// Makes it ready for the next possession's shooter: hidden until a mismatch calls it.
     void Reset(Player* shooter);

@@ -138,8 +138,14 @@ void PosetionManager::ToNextPosetion() {
     view.CheckClutchTimeBtn();
     match.OnNextPosetion();
     ChangeMen();
+    BeginAttack();
+}
+
+void PosetionManager::BeginAttack() {
+    MatchView& view = MatchView::Get();
+    if (view.IsAttackAwaited()) return WaitWith(&PosetionManager::BeginAttack);
     dir = -dir;
-    plans = match.me;
+    plans = Match().me;
     const Posetion& play = FoulBefore(GetPosetion());
     view.UpdatePosetion();
     if (judge) judge->SetActive(false);

@@ -92,6 +92,7 @@ private:
     void BeginMatch();
     void TipOff();
     void BeginQuater(int quater);
+    void BeginAttack();
     bool IsDecided() const;
     /// The next possession is the last one, and with it the user's side can win, or at least draw level.
     static bool IsLastShotAhead();

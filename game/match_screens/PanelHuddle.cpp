@@ -103,7 +103,8 @@ void PanelHuddle::Frame() {
 
 // ---------------------------------------------------------------- Buttons
 
-/// He leads at once. The club's order of play remembers it, as if it had been changed on the team's page.
+/// He leads at once. The club's order of play remembers it, as if it had been changed on the team's page, unless he
+/// only stands in for a starter.
 void PanelHuddle::OnLead(int slot) {
     PlayInfo& me = Match().me;
     me.leader = me.players.at(size_t(slot));
@@ -111,12 +112,13 @@ void PanelHuddle::OnLead(int slot) {
     ShowMen();
     for (const Ref<PlayerThum>& card : Tab().Get<PanelIngame>().players) card->UpdateLead();
     Manager().stagePosetion.Cheer(*me.leader);
+    answered = true;
+    left = seen;
+    if (me.leader->bSubPlayer) return;
     const std::vector<int> order = OrderWithFirst(slot);
     VX::Http::Deck::updateOption(order, [order](int errorCode, const Json&) {
         if (errorCode <= 0) Data::Deck.option = order;
     });
-    answered = true;
-    left = seen;
 }
 
 void PanelHuddle::OnDefend(const Ref<HuddleDefence>& chip) {

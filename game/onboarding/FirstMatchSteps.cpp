@@ -149,7 +149,8 @@ void TutorialController::TipOff() {
     Tour::holdsMatch = true;   // the first break waits for him if he hasn't called anybody by then
     Tab().DisableAutoSkill();  // it stays on when the game is closed while she shows it
     Talent(1).condition.UseSkillImmediately();
-    Await([] { return Match().me.point > 0; }, Reached(&T::GameStart12, &T::OwnShots), &T::GameStart10, cheers, atMost);
+    AwaitPause([] { return Match().me.point > 0; }, Reached(&T::GameStart12, &T::OwnShots), &T::GameStart10, cheers,
+               atMost);
 }
 
 // ---------------------------------------------------------------- A skill
@@ -205,7 +206,7 @@ void TutorialController::UseSkill2_Shot() {
     const auto hasScored = [man = player, before = Match().me.calledPoints] {
         return IsQuaterOver() || (!man->condition.fxSkill && Match().me.calledPoints > before);
     };
-    Await(hasScored, &T::UseSkill3, &T::UseSkill3, cheers, twoPossessions);
+    AwaitPause(hasScored, &T::UseSkill3, &T::UseSkill3, cheers, twoPossessions);
     LetHimPlay();
 }
 
@@ -237,12 +238,13 @@ void TutorialController::OwnShots() {
     Boost(SpeedUpButton)->SetAlpha(next == &T::PlayOn);
     Tour::holdsMatch = false;
     PanelIngame::knowsSkills = false;  // the next card that glows is the first one that he has to see by himself
+    if (next == &T::PlayOn) return Go(next);
     LetHimPlay();
     const auto isTime = [] {
         const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
-        return left < 0 || (left < stillToCome && !Match().me.HasCalledSkill());
+        return (IngameInfo::quater > 1 || left < stillToCome) && !Match().me.HasCalledSkill();
     };
-    Await(isTime, next, next, cheers, aMatch);
+    AwaitPause(isTime, next, next, cheers, aMatch);
 }
 
 /// The play of the skill begins. Its name is shown now, where the tour's own caption was.
@@ -262,7 +264,7 @@ void TutorialController::OfferBoost(int number, const char* words, Step taken, S
     Boost(number)->SetAlpha(1);
     ShowPopManager(words);
     SetFocus(Boost(number), taken);
-    Wait(aWhile, left);
+    AwaitPause([this] { return Clock::realNow > begun + aWhile; }, left, left, 0, aMatch);
     LetHimPlay();
 }
 
@@ -273,10 +275,13 @@ void TutorialController::AutoSkill1() {
 }
 
 void TutorialController::AutoSkill2() {
+    constexpr float gemsFly = 1.3f;
     Log("TUTO_2_GAME_017_AUTOSKILL");
     Tab().EnableAutoSkill();
     SetShown(Tab().Get<PanelIngame>().hiddenBtn002Text, false);  // the tour says it itself
-    GetReward(10, &T::AutoSkill3);
+    GetReward(10);
+    AwaitPause([] { return true; }, &T::AutoSkill3, &T::AutoSkill3, gemsFly, aMatch);
+    LetHimPlay();
 }
 
 /// He has seen how it is switched on. She says that the shots are his again.
@@ -297,6 +302,7 @@ void TutorialController::SpeedUp1() {
 void TutorialController::SpeedUp2() {
     Log("TUTO_2_GAME_021_SPEEDUP");
     GetReward(10, &T::SpeedUp3);
+    awaited.inPause = true;  // or the popup would cover the beginning of an attack
 }
 
 void TutorialController::SpeedUp3() {
@@ -401,8 +407,9 @@ void TutorialController::InGameChangePlayer1() {
     const bool seen = Tab().Get<PanelIngame>().IsCourtFree() && !Hub().PlaysUnseen() && !AutoGameManager::IsOn();
     if (!ToCome::substitution || Tour::bFirstMatch || !seen || !Begin()) return;
     ToCome::substitution = false;
-    inMatch = true;
+    inMatch = Tour::holdsAttack = true;
     Tell("TUTO_064", &T::InGameChangePlayer2);
+    Wait(reading, &T::InGameChangePlayer2);  // he may be away
     const auto isOut = [](const Ref<PlayerThum>& card) {
         return std::ranges::count(Match().me.players, card->player) == 0;
     };

@@ -13,6 +13,7 @@
 #include "game/core/PageBase.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
@@ -62,7 +63,7 @@ Ref<Object> PartOf(const Ref<Object>& screen, std::string_view name, size_t plac
 // ---------------------------------------------------------------- Beginning and end
 
 void TutorialController::Created() {
-    Tour::running = Tour::holdsMatch = false;
+    Tour::running = Tour::holdsMatch = Tour::holdsAttack = false;
     Tour::listener = [self = Ref(this)](Tour::Event event, std::function<void()> then) {
         if (self) self->Listen(event, std::move(then));
     };
@@ -98,8 +99,7 @@ bool TutorialController::Begin() {
 
 void TutorialController::End() {
     Go(nullptr);
-    Tour::running = Tour::holdsMatch = inMatch = false;
-    SlowMatch();
+    Tour::running = Tour::holdsMatch = Tour::holdsAttack = inMatch = false;
     stage->SetActive(false);
     if (afterwards) std::exchange(afterwards, {})();
     Find<Lobby>()->CheckPopup();
@@ -304,6 +304,11 @@ void TutorialController::AwaitSight(std::function<bool()> ready, Step then, Step
     Await(std::move(ready), then, otherwise);
     awaited.needsTap = true;
 }
+void TutorialController::AwaitPause(std::function<bool()> ready, Step then, Step otherwise, float after,
+                                    float patience) {
+    Await(std::move(ready), then, otherwise, after, patience);
+    awaited.inPause = true;
+}
 
 void TutorialController::GetReward(int gems, Step then) {
     constexpr float flight = 1.3f;
@@ -354,37 +359,30 @@ void TutorialController::LateFrame() {
     stage->SetActive(!interrupted);
     if (!interrupted && !GoOn()) PlaceFocus();
     ClearCourt();
-    SlowMatch();
+    Tour::holdsAttack = HoldsAttack();
 }
 
-/// The match goes on, and she talks or waits for a tap.
-bool TutorialController::AsksInMatch() const { return inMatch && nextCallback && !IsInterrupted(); }
+/// An attack is over, with its free throws. In the break the club holds its huddle, unless the match waits there.
+bool TutorialController::IsPause() {
+    const PosetionManager& match = Manager();
+    return match.IsPosetionEnded() && match.freeThrowCount <= 0 &&
+           (Tour::holdsMatch || IngameInfo::posetion < IngameInfo::totalPosetion);
+}
 
-/// Her words stand before the players. So they go when he has read them, and come back when he taps elsewhere or takes
-/// long; the frame stays.
+/// Her words stand before the players. So they go when he has read them, and come back when he taps elsewhere, or in a
+/// pause when he takes long; the frame stays.
 void TutorialController::ClearCourt() {
-    constexpr double reading = 8, pause = 30;
-    if (!said || !AsksInMatch() || panelNext->OwnActive()) return;
+    constexpr double pause = 30;
+    if (!said || !inMatch || !nextCallback || panelNext->OwnActive() || IsInterrupted()) return;
     const double since = Clock::realNow - spoken;
-    if (since > reading + pause) return Appear();
+    if (since > reading + pause && IsPause()) return Appear();
     if (since > reading) popManager->object().SetActive(false);
 }
 
-/// In a match nothing is missed while she waits for a tap: it hardly moves for some seconds, and stands nearly still as
-/// long as a card hides it. Under a popup it waits by itself.
-void TutorialController::SlowMatch() {
-    constexpr float slow = 0.15f, still = 0.001f;
-    constexpr double longest = 8;
-    const bool asks = AsksInMatch() && !PopUpController::IsAnyOpen();
-    const float wanted = !asks                              ? 1
-                         : PanelBlockSkillBG->OwnActive()   ? still
-                         : Clock::realNow - begun < longest ? slow
-                                                            : 1;
-    const bool kept = pace == 1 || Clock::scale == slowed;  // a boost that ends meanwhile sets the full pace
-    if ((wanted == pace && kept) || Clock::scale == 0) return;
-    pace = wanted;
-    Tab().InitSpeedUp();
-    slowed = Clock::scale *= pace;
+/// She speaks, or will do so in a moment.
+bool TutorialController::HoldsAttack() const {
+    const bool speaks = inMatch && popManager->object().OwnActive() && Clock::realNow - spoken < reading;
+    return speaks || PanelBlockSkillBG->OwnActive() || (awaited.inPause && !awaited.ready);
 }
 
 /// While he plays, a boost that he knows works as in any match.
@@ -430,9 +428,9 @@ bool TutorialController::GoOn() {
         if (wait.seconds > 0) return false;
         return Go(wait.next), true;
     }
-    if (wait.ready && wait.ready()) {
+    if (wait.ready && wait.ready() && (!wait.inPause || IsPause())) {
         const auto then = wait.next;
-        if (wait.seconds > 0) return Wait(wait.seconds, then), true;
+        if (wait.seconds > 0) return wait.ready = nullptr, true;  // from now on only the time counts
         if (!wait.needsTap) return Go(then), true;
         awaited = {};
         ActiveNext(then);

@@ -142,6 +142,8 @@ private:
     void Await(std::function<bool()> ready, Step next, Step otherwise, float after = 0, float patience = 3);
     /// The same, and then he looks at it until he taps anywhere.
     void AwaitSight(std::function<bool()> ready, Step next, Step otherwise);
+    /// The same in a match, where she speaks only between two attacks: the next one waits for her.
+    void AwaitPause(std::function<bool()> ready, Step next, Step otherwise, float after, float patience);
     /// Gems fly from what was tapped to their counter. The club has had them from the beginning, but its counter shows
     /// only those that Mira has handed over.
     void GetReward(int gems, Step next = nullptr);
@@ -169,9 +171,9 @@ private:
     bool PressBoost() const;
     bool IsInterrupted() const;
     bool GoOn();
-    bool AsksInMatch() const;
+    static bool IsPause();
     void ClearCourt();
-    void SlowMatch();
+    bool HoldsAttack() const;
 
     // ---- What a frame looks like (TutorialPlaces.cpp)
     struct Area {
@@ -190,6 +192,8 @@ private:
     void AwaitNewPlayer();
     PlayerCard& Learner() const;
     static ShopPanelDraft& Signing();
+
+    static constexpr float reading = 8;  // seconds that he has for her words in a match
 
     bool inMatch = false;
     std::function<void()> afterwards;  // what another screen has put off until she has explained it
@@ -211,12 +215,12 @@ private:
     Ref<Player> player;                // whose skill is shown
     int debut = 0;                     // whom she has put into the team
     int lastAsked = 0;                 // the quarter for which he has been asked who takes the last shot
-    float pace = 1, slowed = 0;        // of the match: less while she waits for him; and its time scale then
     struct {
         float seconds = 0;
         std::function<bool()> ready;
         Step next = nullptr, otherwise = nullptr;
         bool needsTap = false;  // he is to see it before the next step
+        bool inPause = false;   // the next step comes before the next attack
         float patience = 3, idle = 0;
     } awaited;
 

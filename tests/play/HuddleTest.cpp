@@ -54,6 +54,20 @@ TEST_F(HuddleTest, WhoSaysNothingChangesNothing) {
     EXPECT_EQ(VX::Data::Deck.option, order);
 }
 
+TEST_F(HuddleTest, TheOrderOfPlayIsOneOfStarters) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EndQuater(person);
+    PlayInfo& me = Match().me;
+    person.Find("huddle");
+    const std::vector<int> order = VX::Data::Deck.option;
+    std::swap(me.players[3], me.subPlayers[3]);
+    person.Tap("men", 3);
+    person.Wait(0.5f);
+    EXPECT_EQ(me.leader, me.players[3]);
+    EXPECT_EQ(VX::Data::Deck.option, order);
+}
+
 TEST_F(HuddleTest, NobodyIsAskedWhileTheClubPlaysByItself) {
     Person::FoundClub(folder);
     Person person({folder});

@@ -20,6 +20,7 @@
 #include "game/core/StageManager.h"
 #include "game/court_player/Ball.h"
 #include "game/court_player/BallHandling.h"
+#include "game/court_player/Character_Base.h"
 #include "game/court_player/Player.h"
 #include "game/home/EntryPopups.h"
 #include "game/lobby/GameSoundController.h"
@@ -923,6 +924,25 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     EXPECT_EQ(scores(*men[0]), "Skill!");
     view.CloseNoticeDefense();
     EXPECT_EQ(scores(*men[0]), "") << "that was the possession before";
+}
+
+/// On the way up the court the mark would seem to be the last attack's.
+TEST_F(MatchTest, TellsOfAMismatchNearTheBasket) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    const Ref<Player>& shooter = Manager().stagePosetion.shotPlayer;
+    const auto isNear = [&] {
+        const float way = Manager().GetTargetHoop()->WorldPosition().x - shooter->character->object().WorldPosition().x;
+        return std::abs(way) < 20;
+    };
+    const auto runs = [&] { return IngameInfo::posetion > 1 && !Manager().IsPosetionEnded() && shooter && !isNear(); };
+    person.WaitFor(runs, "way up the court", 200);
+    MatchView::Get().ShowMissMatch(*shooter, true);
+    person.Wait(0.1f);
+    EXPECT_FALSE(person.Sees("MissMatchImg"));
+    person.Find("MissMatchImg");
+    EXPECT_TRUE(isNear());
 }
 
 TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {

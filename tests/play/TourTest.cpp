@@ -184,6 +184,12 @@ protected:
         throw std::runtime_error(std::string("she never says ") + words);
     }
 
+    /// He does nothing until she says that.
+    static void Hear(Person& person, const char* words) {
+        const std::string text = kuJsonTable::getLocalData("Tuto_Lang", words);
+        person.WaitFor([&] { return person.Sees("popManager") && person.Read("txtPopText") == text; }, words, 40);
+    }
+
     /// While one of the match's reports is late, the screen takes no taps, so he taps again.
     static void LeaveTour(Person& person) {
         for (int taps = 0; person.Sees("popupTutoDone"); taps++) {
@@ -202,7 +208,12 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     device.folder = folder;
     Person person(device);
     person.Tap("panelTeamCreateDone");
+    person.watch = [&] {
+        const bool speaks = GameInfo::IsPlaying() && person.Sees("popManager");
+        EXPECT_TRUE(!speaks || Manager().IsPosetionEnded()) << "she hides an attack";
+    };
     FollowToItsEnd(person);
+    person.watch = {};
     person.Wait(1);
     person.Look("tour-done");
     EXPECT_TRUE(person.Sees("popupTutoDone"));
@@ -552,8 +563,7 @@ TEST_F(TourTest, WhoLetsABoostPassCanStillHaveIt) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
     FollowTo(person, "TUTO_017");
-    person.Wait(16);
-    EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_019"));
+    Hear(person, "TUTO_019");
     const auto use = [&](size_t boost) {
         TapAt(person, *Tab().tutobtnlist[boost]);
         ASSERT_TRUE(PopUpController::IsAnyOpen()) << "it is dead";
@@ -576,7 +586,7 @@ TEST_F(TourTest, WhoLetsABoostPassCanStillHaveIt) {
     TapAt(person, *Tab().tutobtnlist[2]);
     EXPECT_FALSE(PopUpController::IsAnyOpen()) << "he can't see it";
     use(0);
-    person.WaitFor(AsksForTheLastShot, "last shot", 2000);
+    person.WaitFor(ComesToTheLastShot, "last shot", 2000);
     person.Wait(30);
     EXPECT_TRUE(AsksForTheLastShot()) << "it isn't his";
 }
@@ -608,8 +618,7 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     person.Wait(600);
     EXPECT_EQ(IngameInfo::quater, 1);
     FollowTo(person, "TUTO_017");
-    person.Wait(16);
-    EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_019"));
+    Hear(person, "TUTO_019");
     Follow(person);
     person.WaitFor([&] { return PopUpController::IsAnyOpen() && Asks(person); }, "page of the speed-up");
     person.Wait(1);
@@ -626,7 +635,7 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     person.Wait(60);
     EXPECT_EQ(IngameInfo::posetion, IngameInfo::totalPosetion - 1) << "it isn't his";
     while (Tour::holdsMatch) ASSERT_TRUE(Follow(person));
-    person.WaitFor([] { return IngameInfo::posetion == IngameInfo::totalPosetion; }, "last shot on its way");
+    person.WaitFor([] { return Manager().IsLast() && !Manager().IsPosetionEnded(); }, "last shot on its way");
     Match().other.point = Match().me.point + Manager().curPosetion->point;
     person.WaitFor([] { return IngameInfo::quater == 5 && ComesToTheLastShot(); }, "last shot of the overtime", 300);
     for (bool more = true; more; more = Follow(person)) {
@@ -695,12 +704,8 @@ TEST_F(TourTest, ExplainsTheFirstSubstitution) {
     EXPECT_LT(glm::distance(person.Find("focus").Get<Element>()->Middle(), card->Get<Element>()->Middle()), 2);
     EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_064"));
     EXPECT_TRUE(isShown());
-    Tab().InitSpeedUp();  // the boost of an earlier match ends while she speaks
-    person.Wait(0.1f);
-    EXPECT_LT(Clock::scale, 1);
     Follow(person);
     person.WaitFor([&] { return !isShown(); }, "the fresh man's card");
-    EXPECT_EQ(Clock::scale, GameInfo::Property()->MatchTimeScale());
     EXPECT_FALSE(Tour::IsOn() || ToCome::substitution);
 }
 
