@@ -64,6 +64,7 @@ public:
 
     // ---- A player's card
     virtual void UpdateCard(Player&) {}  // points, stamina, skill
+    virtual void UpdateLeader() {}       // the user has chosen another one
     virtual void ShowStaminaUse(Player&, int /*cost*/) {}
     virtual void SkillFx(Player&, bool /*on*/) {}
     virtual void ShowChangeSubPlayers(Player& /*leaving*/, Player& /*entering*/) {}

@@ -38,6 +38,7 @@ void PlayInfo::Clear() {
     skillPlayer = nullptr;
     bSkillActivate = bSuccessDefense = false;
     leader = nullptr;
+    led = {};
     shots = {};
     calledSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = 0;
 }

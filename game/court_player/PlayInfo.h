@@ -88,9 +88,13 @@ public:
     // And by what was prepared: baskets of the first man in the order of play, and what tactics have made or saved.
     int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;
 
-    // ---- For the next break, see Huddle
+    // ---- Who leads, and what the next break tells: see Huddle
     Ref<Player> leader;  // whom the user has asked to lead his attack
-    QuaterShots shots;   // the leader's, and all of the other side for which nobody was called
+    struct {
+        Ref<Player> man;
+        int shots = 0;
+    } led;              // the last leader's shots in a row
+    QuaterShots shots;  // the leader's, and all of the other side for which nobody was called
 
     bool bStaminaBoost = false, bPlayoffStaminaBonus = false;
     bool bSuccessDefense = false;  // a defender has just won his duel

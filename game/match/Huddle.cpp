@@ -1,6 +1,7 @@
 #include "game/match/Huddle.h"
 
 #include "game/core/Chance.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionPlans.h"
@@ -19,6 +20,12 @@ bool IsFromAfar(int offense) {
 
 }  // namespace
 
+void Huddle::Lead(Player& man) {
+    man.playInfo->leader = &man;
+    man.playInfo->owed = {};
+    MatchView::Get().UpdateLeader();
+}
+
 void Huddle::Count(const Player& shooter, bool called, int points, bool scored) {
     PlayInfo& side = *shooter.playInfo;
     if (side.IsUser() ? side.leader != &shooter : called) return;
@@ -26,9 +33,21 @@ void Huddle::Count(const Player& shooter, bool called, int points, bool scored) 
     side.shots.threes += points == 3;
     side.shots.made += scored;
     side.shots.points += scored ? points : 0;
+    if (!side.IsUser() || called) return;
+    // Only who can choose another leader has to.
+    const bool chooses = !side.bAutoSkill && !Player::InClutchTime() && !IngameInfo::IsFirst();
+    const int before = side.led.man == &shooter ? side.led.shots : 0;
+    side.led = {side.leader, chooses ? before + 1 : 0};
+}
+
+bool Huddle::IsWatched(const Player& man) {
+    constexpr int patience = 3;  // shots
+    const auto& led = man.playInfo->led;
+    return led.man == &man && led.shots >= patience;
 }
 
 int Huddle::Form(const Player& man) {
+    if (IsWatched(man)) return -1;
     const PlayerInstantRecord& shots = man.instantRecord();
     if (shots.FGA < 2) return 0;
     return 4 * shots.FGM >= 3 * shots.FGA ? 1 : 2 * shots.FGM < shots.FGA ? -1 : 0;

@@ -1,5 +1,5 @@
-/// What both sides change between two quarters: the user says who leads his attack and how his men defend, and the
-/// others attack in another way once theirs has been stopped.
+/// Who leads the user's attack, which he says at any time, and what both sides change between two quarters: how his men
+/// defend, and how the others attack once they have been stopped.
 #pragma once
 
 #include "engine/core/Ref.h"
@@ -8,11 +8,17 @@ class Player;
 
 namespace Huddle {
 
-/// Notes a shot for the next break.
+/// From his side's next attack on, he takes most shots that nobody is called for, and the first one for sure.
+void Lead(Player& man);
+
+/// Notes a shot, for the next break and for those who watch the leader.
 void Count(const Player& shooter, bool called, int points, bool scored);
 
-/// How his shots have fallen in this match: 1 is hot, -1 is cold. It shows in the colour of his figures, and goes on
-/// while he leads.
+/// He has led for several shots in a row, and the others watch him until another man has led for one.
+bool IsWatched(const Player& man);
+
+/// What to expect of him as the leader. 1: he is hot, by his shots in this match; -1: he is cold, or watched. It shows
+/// in the colour of his figures.
 int Form(const Player& man);
 
 /// Whether the others go on with what they have played in this quarter: they do when half of it has gone in.

@@ -138,8 +138,9 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     // Whoever is behind his share is more likely to be next: so each match shows the order, not only a hundred of them.
     PlayInfo& side = *attackers.front()->playInfo;
     std::vector<int> shares = DrawShares(side.tacticsOffenseId, attackers.size());
-    constexpr int most = 4;  // a quarter has few of these plays, and the leader's have to be seen
-    if (attackers.front() == side.leader) shares.front() *= most;
+    // A quarter has few of these plays, and the leader's have to be seen: the first one answers the user's tap.
+    constexpr int most = 4, all = 1000;
+    if (attackers.front() == side.leader) shares.front() *= side.led.man == side.leader ? most : all;
     std::vector<int> weights = shares;
     for (size_t n = 0; n < weights.size(); n++) weights[n] = std::max(weights[n] + side.owed[n] / 2, 1);
     while (offense.size() < attackers.size()) {
@@ -157,8 +158,8 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     }
     const Player* shooter = At(offense, shotPlayerNumber);
     if (!shooter || manager.IsFoul()) return;  // he will only throw
-    const int all = std::accumulate(shares.begin(), shares.end(), 0);
-    for (size_t n = 0; n < shares.size(); n++) side.owed[n] += shares[n] - (attackers[n] == shooter ? all : 0);
+    const int sum = std::accumulate(shares.begin(), shares.end(), 0);
+    for (size_t n = 0; n < shares.size(); n++) side.owed[n] += shares[n] - (attackers[n] == shooter ? sum : 0);
 }
 
 void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder) {

@@ -39,6 +39,7 @@ public:
     void OnPosetionEnd() override;
 
     void UpdateCard(Player& player) override;
+    void UpdateLeader() override;
     void ShowStaminaUse(Player& player, int cost) override;
     void SkillFx(Player& player, bool on) override;
     void ShowChangeSubPlayers(Player& leaving, Player& entering) override;

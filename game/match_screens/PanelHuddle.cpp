@@ -42,7 +42,10 @@ void PanelHuddle::Open() {
     if (PlaysByItself()) return;
     const PanelIngame& display = Tab().Get<PanelIngame>();
     for (const Ref<Object>& tip : {display.popTip_Skill, display.lastShot}) SetShown(tip, false);
-    for (const Ref<PlayerThum>& card : display.players) card->HideSkillIcon();  // now a tap means something else
+    for (const Ref<PlayerThum>& card : display.players) {
+        card->UpdateLead();
+        card->HideSkillIcon();  // now a tap means something else
+    }
     choice.clear();
     ShowMen();
     SetShown(panelLeader, true);
@@ -106,15 +109,13 @@ void PanelHuddle::Frame() {
 /// He leads at once. The club's order of play remembers it, as if it had been changed on the team's page, unless he
 /// only stands in for a starter.
 void PanelHuddle::OnLead(int slot) {
-    PlayInfo& me = Match().me;
-    me.leader = me.players.at(size_t(slot));
-    me.owed = {};
+    Player& man = *Match().me.players.at(size_t(slot));
+    Huddle::Lead(man);
     ShowMen();
-    for (const Ref<PlayerThum>& card : Tab().Get<PanelIngame>().players) card->UpdateLead();
-    Manager().stagePosetion.Cheer(*me.leader);
+    Manager().stagePosetion.Cheer(man);
     answered = true;
     left = seen;
-    if (me.leader->bSubPlayer) return;
+    if (man.bSubPlayer) return;
     const std::vector<int> order = OrderWithFirst(slot);
     VX::Http::Deck::updateOption(order, [order](int errorCode, const Json&) {
         if (errorCode <= 0) Data::Deck.option = order;

@@ -8,6 +8,7 @@
 #include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/court_player/PlayInfo.h"
+#include "game/match/Huddle.h"
 #include "game/people/PlayerFace.h"
 
 namespace {
@@ -73,12 +74,20 @@ void PlayerThum::UpdateStamina() {
 }
 
 void PlayerThum::UpdatePoint() {
-    if (player) Put(point, std::to_string(player->playerPoint));
+    if (!player || !point) return;
+    constexpr const char* colours[] = {"loss", "text", "gain"};
+    point->Set(Format("<color={0}>{1}</color>", colours[Huddle::Form(*player) + 1], player->playerPoint));
 }
 
 void PlayerThum::UpdateLead() {
-    SetShown(leads, player && player->playInfo->leader == player);
-    if (leads) txtLeads->Set(playerName->Get());
+    if (!player || !leads) return;
+    SetShown(leads, player->playInfo->leader == player);
+    txtLeads->Set(playerName->Get());
+    const bool plays = !Sits(*player), isWatched = plays && Huddle::IsWatched(*player);
+    if (isWatched && !watched->OwnActive() && !IsReady()) Say("WATCHED");
+    SetShown(watched, isWatched);
+    SetShown(hot, plays && Huddle::Form(*player) > 0);
+    UpdatePoint();  // his form colours them
 }
 
 void PlayerThum::UpdateSkill() {
@@ -100,6 +109,7 @@ void PlayerThum::CheckSkillArrowOnOff() {
 
 void PlayerThum::HideSkillIcon() {
     SetShown(skillGroup, false);
+    SetShown(refusal, false);
     SetReady(false);
 }
 
@@ -140,17 +150,26 @@ void PlayerThum::SkillFxOff() {
     fxSkill = nullptr;
 }
 
-/// Every tap gets an answer, also when he can't be called now.
+void PlayerThum::Say(const char* text) {
+    txtRefusal->Set(kuJsonTable::getLocalData("Tuto_Lang", text));
+    ShowFor(refusal, 1.5f);
+}
+
+/// Every tap gets an answer. Who can't be called yet gets the ball in the usual plays.
 void PlayerThum::UseSkill() {
     if (!player) return;
     const PlayInfo& side = *player->playInfo;
-    Condition& man = side.players.at(size_t(player->index))->condition;  // he may just have come on, ready as well
+    Player& plays = *side.players.at(size_t(player->index));  // he may just have come on, ready as well
+    Condition& man = plays.condition;
     if (man.IsAvailableSkill() || man.CanTakeCall()) return man.UseSkill();
     if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
     const bool charged = man.SkillRatio() >= 1, tooLate = charged && !side.HasCalledSkill();
     if (!refusal || fxSkill || tooLate || player->stat().S_SKILL <= 0) return;
     const bool boosts = man.IsTired() && !side.bStaminaBoost && !Tour::IsOn();  // which shows that button only later
-    const char* why = charged ? "ONE_AT_A_TIME" : boosts ? "TIRED_TAP_STAMINA" : "STILL_CHARGING";
-    txtRefusal->Set(kuJsonTable::getLocalData("Tuto_Lang", why));
-    ShowFor(refusal, 1.5f);
+    const bool leads = !charged && !boosts && !side.bAutoSkill;
+    if (leads) Huddle::Lead(plays);
+    Say(leads     ? Huddle::IsWatched(plays) ? "WATCHED" : "BALL_TO_HIM"
+        : charged ? "ONE_AT_A_TIME"
+        : boosts  ? "TIRED_TAP_STAMINA"
+                  : "STILL_CHARGING");
 }

@@ -1,5 +1,5 @@
 /// A player's card in a match and round it. On the match's display it lives: it shows how tired he is, and a tap uses
-/// his skill once that is charged. Which parts a card has, its screen says.
+/// his skill once that is charged; before that, it makes him lead the attack. Which parts a card has, its screen says.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -21,7 +21,7 @@ public:
     void UpdateStamina();
     void UpdatePoint();
     void UpdateSkill();
-    /// Marks the one whom the user has asked to lead his attack.
+    /// Marks the one whom the user has asked to lead his attack, who is hot, and whom the others watch.
     void UpdateLead();
     void CheckSkillArrowOnOff();
     /// It is golden, and waits for a tap.
@@ -37,6 +37,7 @@ public:
 
 private:
     void SetReady(bool ready, bool instead = false);
+    void Say(const char* text);
 
     Maybe<Image> thumUniform, bg, frame;
     Ref<Text> playerName;
@@ -44,7 +45,7 @@ private:
     std::vector<Ref<Object>> stars, redStars;
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, SkillBG, txtSubPlayer, fxLayer, refusal;
     Maybe<Object> isNext;  // the next attack is his
-    Maybe<Object> leads;
+    Maybe<Object> leads, hot, watched;
     Maybe<Text> txtLeads;           // his name, in another colour
     Maybe<Object> fatigue, injury;  // from earlier matches
     Ref<Object> fxSkill;            // while his skill waits for its play, or runs
@@ -52,5 +53,5 @@ private:
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, sweat, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge, skillArrow, SkillBG,
-          txtSubPlayer, fxLayer, refusal, txtRefusal, isNext, leads, txtLeads, fatigue, injury, UseSkill)
+          txtSubPlayer, fxLayer, refusal, txtRefusal, isNext, leads, hot, watched, txtLeads, fatigue, injury, UseSkill)
 };

@@ -59,6 +59,7 @@ TEST_F(Stage, EachMatchShowsTheOrderOfPlay) {
 TEST_F(Stage, OneSeesInAQuarterWhoLeads) {
     constexpr int quarters = 200, plays = 5;  // as many as nobody is called for
     const Ref<Player>& leader = info.me.leader = info.me.players[3];
+    info.me.led.man = leader;  // the first shot of a new one is his anyway
     int mostlyHis = 0;
     for (int n = 0; n < quarters; n++) {
         info.me.owed = {};

@@ -1,0 +1,50 @@
+#include "game/core/kuJsonTable.h"
+#include "game/court_player/Player.h"
+#include "game/match/Huddle.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
+#include "game/match_screens/PlayPage.h"
+#include "tests/play/PlayTest.h"
+
+namespace {
+
+/// At any time a tap on a man whose skill isn't charged brings him the ball.
+class LeaderTest : public PlayTest {
+protected:
+    static void AwaitAttack(Person& person) {
+        const auto theirs = [] { return IngameInfo::posetion > 0 && !Manager().IsPlayerTurn(); };
+        person.WaitFor(theirs, "their attack", 60);
+        person.WaitFor([] { return Manager().IsPlayerTurn() && Manager().stagePosetion.shotPlayer; }, "attack", 60);
+    }
+};
+
+TEST_F(LeaderTest, WhoeverIsTappedShootsNextAndIsWatchedAfterSomeShots) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
+    PlayInfo& me = Match().me;
+    for (const Ref<Player>& man : me.GetPlayers()) man->stat().S_SKILL_COOL = 999;
+    me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+
+    person.WaitFor([] { return !Manager().IsPlayerTurn(); }, "their attack", 60);
+    person.Tap("players", 3);
+    EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "BALL_TO_HIM"));
+    EXPECT_TRUE(person.Sees("leads"));
+    person.Look("62-ball-to-him");
+    const Ref<Player> man = me.players[3];
+    ASSERT_EQ(me.leader, man);
+    AwaitAttack(person);
+    EXPECT_EQ(Manager().stagePosetion.shotPlayer, man);
+
+    person.WaitFor([&] { return Huddle::IsWatched(*man); }, "watched leader", 200);
+    person.WaitFor([&] { return person.Sees("watched"); }, "eye", 60);
+    EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "WATCHED"));
+    person.Wait(0.3f);
+    person.Look("63-watched");
+    person.Tap("players", 1);
+    person.WaitFor([&] { return !Huddle::IsWatched(*man); }, "shot of another one", 60);
+    person.WaitFor([&] { return !person.Sees("watched"); }, "end of the eye", 60);
+    person.Look("64-free-again");
+}
+
+}  // namespace
