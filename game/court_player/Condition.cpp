@@ -209,7 +209,12 @@ void Condition::UseSkill() {
 }
 
 void Condition::CallSkill(bool isFinal) {
-    if (const auto* plays = SkillPlays()) Queue(RandomPick(*plays), isFinal);
+    const auto* plays = SkillPlays();
+    if (!plays) return;
+    std::vector<const Posetion*> others;  // than his last one, which has the same name on the other side of the court
+    for (const Posetion& play : *plays)
+        if (!lastSkill || play.name != lastSkill->name) others.push_back(&play);
+    Queue(others.empty() ? plays->front() : *RandomPick(others), isFinal);
 }
 
 void Condition::UseSkillImmediately() {
@@ -231,6 +236,7 @@ void Condition::Queue(const Posetion& play, bool isFinal) {
     stamina += staminaLent;
     isCallFinal = isFinal;
     skillPosetions.push_back(&play);
+    lastSkill = &play;
     player.playInfo->skillPlayers.push_back(&player);
     player.playInfo->calledSkills++;
     if (player.IsUser()) {

@@ -66,6 +66,7 @@ public:
     int burnoutCount = 0;                         // possessions until that ends
     int skillCoolTime = 0;                        // possessions since his last one
     std::vector<const Posetion*> skillPosetions;  // plays that wait for their turn
+    const Posetion* lastSkill = nullptr;          // the play of his last one
     Ref<Object> fxSkill, fxStaminaLow;
 
 private:

@@ -150,10 +150,14 @@ const Posetion* PosetionList::Find(std::string_view play) const {
     const size_t letters = !play.empty() && std::isalpha(play.front());
     const char kind = letters ? play.front() : '0';
     size_t number = 0;
-    std::from_chars(play.data() + letters, play.data() + play.size(), number);
+    const char* end = std::from_chars(play.data() + letters, play.data() + play.size(), number).ptr;
+    const size_t way = end < play.data() + play.size() ? size_t(*end - 'a') : 0;  // k4b: another way to show k4
 
     if (kind == 'f') return number == 1 ? &posetionFreeThrow : nullptr;
-    if (kind == 'k') return number - 1 < skillPosetionList.size() ? &skillPosetionList[number - 1].front() : nullptr;
+    if (kind == 'k') {
+        const bool known = number - 1 < skillPosetionList.size() && way < skillPosetionList[number - 1].size();
+        return known ? &skillPosetionList[number - 1][way] : nullptr;
+    }
     const std::vector<Posetion>* plays = kind == '0'   ? &list
                                          : kind == 's' ? &posetionSetPlay
                                          : kind == 't' ? &posetionStart

@@ -108,8 +108,8 @@ class PosetionList {
 public:
     /// Returns the game's own; empty when its files are missing.
     static const PosetionList& Get();
-    /// Finds a play as authors call it: "12", set play "s3", skill "k1", tip-off "t1", pass-in "i1", foul behind the
-    /// arc "a1", last free throw "f1"; null when there is none.
+    /// Finds a play as authors call it: "12", set play "s3", skill "k1" and another way to show it "k1b", tip-off "t1",
+    /// pass-in "i1", foul behind the arc "a1", last free throw "f1"; null when there is none.
     const Posetion* Find(std::string_view play) const;
 
     std::vector<Posetion> list;                            // possessions, called by number from 1

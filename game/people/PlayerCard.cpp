@@ -1,5 +1,6 @@
 #include "game/people/PlayerCard.h"
 
+#include "game/core/GameLook.h"
 #include "game/people/PlayerFace.h"
 
 void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int emblem, bool bCheck) {
@@ -15,6 +16,7 @@ void PlayerCard::Init(std::shared_ptr<VX::Data::Player> shown, int emblem, bool 
                .withoutFirst = shortName}
         .Show(*player, emblem);
     backNum->Set(player->stat.PositionDetail());
+    if (skillIcon) skillIcon->SetPicture(GameLook::Skill(player->stat.S_SKILL));
     if (txtRanking) SetShown(txtRanking->object().Parent(), IsTrained(*player));
     ALLStatsMaxLevelChangeStars(stars, redStars, *player);
     Check(bCheck && player->DeckId() > 0);

@@ -21,6 +21,7 @@ public:
 
     std::shared_ptr<VX::Data::Player> player;
     Maybe<Text> txtBestStat, txtRating;  // one of his ten, where the screen speaks of it
+    Maybe<Image> skillIcon;
     Maybe<Object> upgradeArrow;
 
 protected:
@@ -32,6 +33,6 @@ protected:
     bool shortName = false;  // small cards have no room for more
 
     NAMES(PlayerCard, thum, thumUniform, bg, frame, playerName, txtOverall, backNum, txtRanking, stars, redStars,
-          Selected, arrow, check, disable, fatigue, injury, particleObj, txtBestStat, txtRating, upgradeArrow,
-          shortName)
+          Selected, arrow, check, disable, fatigue, injury, particleObj, txtBestStat, txtRating, skillIcon,
+          upgradeArrow, shortName)
 };

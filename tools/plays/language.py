@@ -60,7 +60,8 @@ def read_book():
     # Skills are seen most often, so each of their plays also happens on the other side of the court.
     for key, (name, block) in list(book["play"].items()):
         if key[0] == "k":
-            book["play"][key.rstrip("b") + ("d" if key[-1] == "b" else "c")] = (name, [*block, (name, ["flip"])])
+            number, way = key.rstrip("bc"), "abc".index(key[-1]) if key[-1] in "bc" else 0
+            book["play"][number + "def"[way]] = (name, [*block, (name, ["flip"])])
     return book
 
 

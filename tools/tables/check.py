@@ -5,6 +5,7 @@ Prints what is wrong, one line each, and ends with 1; or says that all holds.
 """
 import json, re, sys
 from collections import Counter
+from itertools import combinations
 import tables
 from tables import FIRST_BENCH, FIRST_OPPONENTS, GUEST, HERE, NAMES, OUT, ROOT, ECONOMY
 
@@ -102,7 +103,9 @@ def first_club(players):
         must(GUEST in ids, f"{what}: without {GUEST}")
         looks = [(by_id[id]["TYPE_RACE"], by_id[id]["TYPE_HAIR"], by_id[id]["TYPE_BEARD"]) for id in ids + FIRST_BENCH]
         must(len(set(looks)) == len(looks), f"{what}: two look alike")
-        must(any(all(by_id[id]["S_SKILL"] in (4, 5) for id in row) for row in road), f"{what}: perhaps nobody whose skill is a three")
+        skills = [{by_id[id]["S_SKILL"] for id in row} for row in road]
+        must(all(not a & b for a, b in combinations(skills, 2)), f"{what}: two may have the same skill")
+        must(any(row <= {4, 5} for row in skills), f"{what}: perhaps nobody whose skill is a three")
     must([by_id[id]["POSTION"] for id in FIRST_BENCH] == [3, 3, 2, 2, 1], "first bench: guards, forwards, centre")
     must([by_id[id]["POSTION"] for id in FIRST_OPPONENTS] == [3, 3, 2, 2, 1] * 2, "first opponents: guards, forwards, centre")
     must(all(by_id[id]["GRADE"] < 3 for id in FIRST_OPPONENTS), "first opponents: too strong")

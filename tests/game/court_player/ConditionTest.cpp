@@ -171,6 +171,17 @@ TEST_F(ConditionOf, WhoeverIsCalledStaysUntilHisPlayIsOver) {
     EXPECT_TRUE(info.me.GetSkillPosetion());
 }
 
+/// On the other side of the court a play has the same name.
+TEST_F(ConditionOf, NobodyShowsHisSkillTwiceInTheSameWay) {
+    std::string last;
+    for (int call = 0; call < 30; call++) {
+        man.condition.CallSkill(false);
+        const std::string now = man.condition.skillPosetions.back()->name;
+        EXPECT_NE(now, last);
+        last = now;
+    }
+}
+
 TEST_F(ConditionOf, AWaitingSkillLeavesAndComesWithItsPlayer) {
     struct Fires : MatchView {
         void SkillFx(Player& player, bool on) override { burns = on ? &player : nullptr; }
