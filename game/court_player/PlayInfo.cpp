@@ -23,7 +23,8 @@ std::vector<Ref<Player>> PlayInfo::GetPlayers() const {
 
 void PlayInfo::Clear() {
     for (const Ref<Player>& player : GetPlayers()) player->instantRecord().Clear();
-    point = streak = 0;
+    point = 0;
+    luck = 0;
     pointPerQuater = {};
     posetion = {};
     posetionOT.clear();

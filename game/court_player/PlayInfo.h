@@ -74,7 +74,7 @@ public:
     int point = 0;
     std::array<int, 4> pointPerQuater{};  // overtime isn't listed
 
-    int streak = 0;  // the last shots: so many have fallen in a row, or missed if it is negative
+    float luck = 0;  // points that its shots have brought beyond what their odds promised; see StagePosetion::Falls
 
     int tacticsOffenseId = 1, tacticsDefenseId = 1;
     int defenseBonus = 0;  // of every defender, by both sides' tactics

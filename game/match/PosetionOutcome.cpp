@@ -15,6 +15,7 @@ using Rating = PlayerStat::Rating;
 
 void StagePosetion::CheckCondition() {
     shotPlayer->playInfo->bSuccessDefense = false;
+    luck = 0;
     if (manager.IsFoul()) return;
     if (isSetPlay)
         CheckSetPlay();
@@ -28,7 +29,9 @@ void StagePosetion::CheckCondition() {
 
 void StagePosetion::OnCalled(const Player& man) {
     if (shotPlayer != &man) return manager.PlayCalled();
-    if (!manager.IsFoul()) bSuccessPoint = true;
+    if (manager.IsFoul()) return;
+    bSuccessPoint = true;
+    luck = 0;
 }
 
 void StagePosetion::TakeBack() {
@@ -39,16 +42,16 @@ void StagePosetion::TakeBack() {
                              [](const Ref<Player>& man) { return man->object().Active(); });
 }
 
-/// The odds of the club's first match lean a little towards a close score, and against long rows of baskets or misses.
+/// The odds of the club's first match lean a little towards a close score.
 void StagePosetion::StayClose() {
-    constexpr float his = 0.4f, theirs = 0.62f;  // he also calls shots, which never miss
-    constexpr float usual = 0.25f, atLast = 0.5f, ofThree = 0.25f, inARow = 0.12f;
+    constexpr float his = 0.44f, theirs = 0.56f;  // he also calls shots, which never miss
+    constexpr float usual = 0.2f, atLast = 0.5f, ofThree = 0.25f;
     const bool ends =
         IngameInfo::quater >= PosetionManager::MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
-    const PlayInfo& side = *shotPlayer->playInfo;
-    float odds = (side.IsUser() ? his : theirs) - inARow * float(side.streak);
+    float odds = shotPlayer->IsUser() ? his : theirs;
     if (point == 3) odds -= ofThree;
-    bSuccessPoint = kuUtil::RandomResult_0_1(odds + (ends ? atLast : usual) * manager.Luck());
+    luck = 0;
+    bSuccessPoint = Falls(odds + (ends ? atLast : usual) * manager.Luck());
     for (PlayInfo* team : teams) team->bSuccessTactics = false;
 }
 
@@ -69,7 +72,7 @@ void StagePosetion::CheckSetPlay() {
         if (theirs) learnt.level = theirs->level;
     }
     const int percent = VX::Data::SetPlay.GetRate(learnt, team.tacticsOffenseId);
-    bSuccessPoint = kuUtil::RandomResult_0_1(float(percent) * 0.01f);
+    bSuccessPoint = Falls(float(percent) * 0.01f);
     if (!manager.IsPlayerTurn()) return;
     play->bSuccess = bSuccessPoint;
     if (!manager.bClutchTime) MatchView::Get().PlayerSetPlayProduction(*shotPlayer, *play);
@@ -115,13 +118,13 @@ bool StagePosetion::CheckCondition2() {
     const bool won = condition2 == BQ80   ? sense >= 80
                      : condition2 == BQ70 ? sense >= 70
                                           : Duel(ratings[size_t(condition2)], defender2);
-    return won || kuUtil::RandomResult_0_1(0.5f);  // a good defender makes it hard, not impossible
+    return won || Falls(0.5f);  // a good defender makes it hard, not impossible
 }
 
 bool StagePosetion::CheckCondition3() { return condition3 != PosetionCondition3::FreeThrow || DrawShot(); }
 
 /// Decides by the kind of shot that the play says, and by what the side's offence adds to such shots.
-bool StagePosetion::DrawShot() const {
+bool StagePosetion::DrawShot() {
     const Player& shooter = *shotPlayer;
     const auto tactic = shooter.IsUser() ? TacticsOffense::Get(shooter.playInfo->tacticsOffenseId)
                                          : VX::Data::League.oppInfo->tacticsOffense;
@@ -129,9 +132,18 @@ bool StagePosetion::DrawShot() const {
     const int form = &shooter == shooter.playInfo->leader ? Huddle::Form(shooter) : 0;
     const float own = shooter.stat().ShotRate(pointType) + streak * float(form);
     const float all = own + (tactic ? tactic->GetBuffValueIf(pointType) : 0);
-    const float drawn = kuUtil::Random(0.f, 1.f);
-    if (drawn >= own && drawn < all) shooter.playInfo->bSuccessTactics = true;
-    return drawn < all;
+    if (!Falls(all)) return false;
+    if (kuUtil::RandomResult_0_1(1 - own / all)) shooter.playInfo->bSuccessTactics = true;
+    return true;
+}
+
+/// Luck evens out within a match, so that whoever is better and has chosen well mostly wins. A single basket changes
+/// the next odds by a few percent only: too little to be seen.
+bool StagePosetion::Falls(float odds) {
+    constexpr float evens = 0.04f;  // for each point
+    const bool falls = kuUtil::RandomResult_0_1(odds - evens * shotPlayer->playInfo->luck);
+    luck += (float(falls) - odds) * float(Worth());
+    return falls;
 }
 
 bool StagePosetion::Duel(int rating, int number) {

@@ -51,9 +51,10 @@ void StagePosetion::SimulateSuccessPoint(Player& shooter) {
 }
 
 void StagePosetion::SimulateFailPoint(Player& shooter) {
+    if (bSuccessPoint) luck -= float(Worth());  // it was too lucky
     UpdateRecordOnFailPoint(shooter);
     CreditStop(shooter);
-    TellSetPlay(shooter, false);  // it may have been too lucky
+    TellSetPlay(shooter, false);
 }
 
 void StagePosetion::SimulateStop() {
@@ -68,7 +69,7 @@ void StagePosetion::SimulateStop() {
 void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     PlayInfo& team = *shooter.playInfo;
     team.point += point;
-    team.streak = std::max(team.streak, 0) + 1;
+    team.luck += std::exchange(luck, 0.f);
     size_t quater = size_t(IngameInfo::quater) - 1;
     if (quater < team.pointPerQuater.size()) team.pointPerQuater[quater] += point;
     shooter.playerPoint += point;
@@ -122,8 +123,7 @@ void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
 }
 
 void StagePosetion::UpdateRecordOnFailPoint(Player& shooter) {
-    int& streak = shooter.playInfo->streak;
-    streak = std::min(streak, 0) - 1;
+    shooter.playInfo->luck += std::exchange(luck, 0.f);
     PlayerInstantRecord& record = shooter.instantRecord();
     if (manager.IsFreeThrow()) {
         record.FTA++;

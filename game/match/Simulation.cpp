@@ -174,12 +174,14 @@ void Simulate(int matches, uint64_t seed) {
 
     Tally tally;
     int overtimes = 0, wins = 0;
+    double leads = 0;
     const auto begin = std::chrono::steady_clock::now();
     for (int n = 0; n < matches; n++) {
         simulation.MakeClubs(usual, usual);
         simulation.PlayMatch();
         tally.Add(match.me);
         tally.Add(match.other);
+        leads += std::pow(match.Lead(), 2);
         overtimes += IngameInfo::quater > PosetionManager::MaxQuater();
     }
     const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - begin;
@@ -191,7 +193,8 @@ void Simulate(int matches, uint64_t seed) {
                                                       {"turnovers", tally.turnovers / clubs},
                                                       {"rebounds", tally.rebounds / clubs},
                                                       {"assists", tally.assists / clubs},
-                                                      {"overtime %", 100. * overtimes / matches}};
+                                                      {"overtime %", 100. * overtimes / matches},
+                                                      {"spread of the leads", std::sqrt(leads / matches)}};
     for (const auto& [name, value] : figures) std::printf("%s: %.1f\n", name, value);
 
     for (int n = 0; n < matches; n++) {

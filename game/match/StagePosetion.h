@@ -138,7 +138,9 @@ private:
     void CheckCondition4();
     void CheckCondition5();
     void StayClose();
-    bool DrawShot() const;
+    bool DrawShot();
+    /// Draws by these odds, and a little against the luck that the side has had so far.
+    bool Falls(float odds);
     bool Duel(int rating, int defender);
     void CutDefense(Player& defender, float part);
 
@@ -156,6 +158,7 @@ private:
 
     PosetionManager& manager;
     bool isSkill = false;
+    float luck = 0;                    // what the present shot adds to its side's
     bool seen = false;                 // the last play was shown
     bool runsIn = false;               // and leads to this one
     float untilPassed = 0;             // seconds, from its beginning until a man on the run has the ball

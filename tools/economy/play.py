@@ -3,7 +3,7 @@
 
 Prints what they reach, tests it against the goals below and draws curves.svg. The players never watch an advert and
 do nothing clever: after each game they spend what they have on the nearest improvement. Matches are decided by the
-difference of the teams' ratings: three points more win 63 of 100 games, five points 71, as in whole matches.
+difference of the teams' ratings: three points more win 67 of 100 games, five points 78, as in whole matches.
 """
 import itertools, json, math, random, sys
 from collections import Counter, defaultdict
@@ -82,7 +82,7 @@ FIELDS = {league: field(league) for league in LEAGUES}
 
 
 def odds(difference):
-    return 1 / (1 + math.exp(-.18 * difference))
+    return 1 / (1 + math.exp(-.25 * difference))
 
 
 class Club:

@@ -21,6 +21,7 @@ SOON, QUICK = 2, 3                                           # possessions, fill
 LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
 ANSWERS, PER_QUARTER, PER_POINT = .66, .75, .02              # as in IngameInfo::MayOthersCall
 LASTS_LESS, MOST_RESTING = .11, 2                            # as in Condition::Endurance and CheckSubstitution
+EVENS = .04                                                  # as in StagePosetion::Falls
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
 ROW = {p["ID"]: p for p in load("Player")}
@@ -92,7 +93,7 @@ class Club:
         self.setplays = dict(setplays)                       # id: chance
         overall = lambda slot: -round(sum(starters[slot].base) / 10)
         self.order = sorted(range(5), key=overall) if ordered else list(range(5))
-        self.points = self.lost = 0
+        self.points = self.lost = self.luck = 0              # luck: points beyond what the odds promised
         self.queue, self.bonus = [], 0
         self.owed = [0] * 5                                  # by place in the order, as in StagePosetion::GiveParts
         self.called = self.idle = self.pause = 0                 # skills; possessions until the next one may be called, and between two
@@ -249,7 +250,7 @@ class Match:
             fresh.stamina = BENCH_STAMINA if fresh.bench else fresh.full
 
     def possession(self, club, rivals, quarter, at):
-        self.luck = [uniform() for _ in range(4)]            # drawn beforehand, for the same reason
+        self.drawn = [uniform() for _ in range(4)]           # beforehand, for the same reason
         due = lambda points: points and quarter >= points[0][0] and at >= points[0][1]
         order = [club.court[k] for k in club.order]
         if club.queue:
@@ -291,7 +292,7 @@ class Match:
         return placed
 
     def settle(self, play, attackers, club, rivals, sure=False, chance=None):
-        shooter, defence = attackers[play.shooter - 1], rivals.court
+        shooter, defence, leant = attackers[play.shooter - 1], rivals.court, club.luck
         if play.big and shooter.place < defence[play.by[2] - 1].place:
             self.cut(defence[play.by[2] - 1], 0.98)
         if play.quick:
@@ -299,7 +300,7 @@ class Match:
             if shooter.place > man.place or play.quick == 3 and shooter.place == man.place:
                 self.cut(man, 0.97 if play.quick == 2 else 0.98)
         if chance is not None:
-            made = self.luck.pop() < chance
+            made = self.falls(chance, club, leant, play.point)
         else:
             made = sure or self.first(play, shooter, club, defence, rivals)
             if made and not sure and play.duel:
@@ -307,7 +308,7 @@ class Match:
                     won = shooter.stats[SENSE] > (79 if play.duel == 8 else 69)
                 else:
                     won = self.duel(shooter.stats[DUEL[play.duel]], defence[play.by[1] - 1], rivals)
-                made = won or self.luck.pop() < 0.5
+                made = won or self.falls(.5, club, leant, play.point)
         shooter.fga += 1
         shooter.drawn += not sure                            # nobody has called him
         club.shots[play.kind] += not sure
@@ -325,12 +326,18 @@ class Match:
             self.board(play, attackers, defence)
         return made
 
+    def falls(self, odds, club, luck, points):
+        """luck: that of the club before the shot, of which several things may be drawn."""
+        made = self.drawn.pop() < odds - EVENS * luck
+        club.luck += (made - odds) * points
+        return made
+
     def first(self, play, shooter, club, defence, rivals):
         if play.first == 8:
             return True
         if play.first in (1, 2, 3, 9):
             stat = shooter.stats[(0, 1, 2, 3)[play.kind]]
-            return self.luck.pop() < RATE[play.kind][stat] + club.buff[play.kind]
+            return self.falls(RATE[play.kind][stat] + club.buff[play.kind], club, club.luck, play.point)
         if play.first in (4, 5):
             return shooter.stats[ATHLETIC] > (79 if play.first == 4 else 89)
         if play.first in (6, 7):
@@ -348,7 +355,7 @@ class Match:
 
     def throw(self, shooter, club, rivals, last):
         shooter.fta += 1
-        if self.luck.pop() < RATE[FREE][shooter.stats[3]] + club.buff[FREE]:
+        if self.falls(RATE[FREE][shooter.stats[3]] + club.buff[FREE], club, club.luck, 1):
             shooter.ftm += 1
             shooter.pts += 1
             club.points += 1

@@ -112,6 +112,18 @@ TEST_F(Match, InFiguresOnlyEndsWithAWinnerAndBoxScoresThatAddUp) {
     }
 }
 
+TEST_F(Match, LuckEvensOut) {
+    constexpr int matches = 400;
+    double squares = 0;
+    for (int seed = 0; seed < matches; seed++) {
+        Random::Seed(uint64_t(seed));
+        clubs.MakeClubs(75, 75);
+        clubs.PlayMatch();
+        squares += std::pow(info.Lead(), 2);
+    }
+    EXPECT_LT(std::sqrt(squares / matches), 7.5);  // nearly 9 with plain dice
+}
+
 TEST_F(Match, OnTheCourtIsCountedOnce) {
     Start();
     ASSERT_TRUE(PlayToTheEnd());
