@@ -46,11 +46,22 @@ bool Huddle::IsWatched(const Player& man) {
     return led.man == &man && led.shots >= patience;
 }
 
-int Huddle::Form(const Player& man) {
-    if (IsWatched(man)) return -1;
+bool Huddle::IsHot(const Player& man) {
     const PlayerInstantRecord& shots = man.instantRecord();
-    if (shots.FGA < 2) return 0;
-    return 4 * shots.FGM >= 3 * shots.FGA ? 1 : 2 * shots.FGM < shots.FGA ? -1 : 0;
+    return shots.FGA >= 2 && 4 * shots.FGM >= 3 * shots.FGA && !IsWatched(man);
+}
+
+int Huddle::Share(const Player& man) {
+    // A quarter has few of these shots, and his have to be seen: the first one answers the user's tap.
+    constexpr int most = 4, all = 1000;
+    const PlayInfo& side = *man.playInfo;
+    return side.leader != &man ? 1 : side.led.man == &man ? most : all;
+}
+
+float Huddle::Bonus(const Player& shooter) {
+    constexpr float tenth = 0.1f;
+    if (shooter.playInfo->leader != &shooter) return 0;
+    return IsHot(shooter) ? tenth : IsWatched(shooter) ? -tenth : 0;
 }
 
 bool Huddle::TheyGoOn() {

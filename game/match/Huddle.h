@@ -16,10 +16,13 @@ void Count(const Player& shooter, bool called, int points, bool scored);
 
 /// He has led for several shots in a row, and the others watch him until another man has led for one.
 bool IsWatched(const Player& man);
+/// Most of his shots in this match have fallen, and nobody watches him.
+bool IsHot(const Player& man);
 
-/// What to expect of him as the leader. 1: he is hot, by his shots in this match; -1: he is cold, or watched. It shows
-/// in the colour of his figures.
-int Form(const Player& man);
+/// How many times his usual share he gets of the shots that nobody is called for: 1 unless he leads.
+int Share(const Player& man);
+/// How much more often a leader's shots fall while he is hot. It is less often while he is watched.
+float Bonus(const Player& shooter);
 
 /// Whether the others go on with what they have played in this quarter: they do when half of it has gone in.
 bool TheyGoOn();

@@ -80,6 +80,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
                 Waits(player) ? player->stat().S_SKILL_COOL : player->condition.skillCoolTime;
         save[PlayerKey(head, number, "SUB")] = int(player->bSubPlayer);
         if (player == side.leader) save[PlayerKey(head, number, "LEADS")] = 1;
+        if (player == side.led.man) save[PlayerKey(head, number, "LED")] = side.led.shots;
     }
 }
 
@@ -156,6 +157,7 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     for (const Ref<Player>& player : side.GetPlayers()) {
         number++;
         if (save[PlayerKey(head, number, "LEADS")].Int() == 1) side.leader = player;
+        if (const Json led = save[PlayerKey(head, number, "LED")]) side.led = {player, led.Int()};
         player->condition.InitStamina();  // how long he lasts depends on the others
         player->playerPoint = save[PlayerKey(head, number, "P")].Int();
         player->condition.stamina = save[PlayerKey(head, number, "S")].Int();

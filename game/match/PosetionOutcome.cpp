@@ -128,9 +128,7 @@ bool StagePosetion::DrawShot() {
     const Player& shooter = *shotPlayer;
     const auto tactic = shooter.IsUser() ? TacticsOffense::Get(shooter.playInfo->tacticsOffenseId)
                                          : VX::Data::League.oppInfo->tacticsOffense;
-    constexpr float streak = 0.1f;  // more or fewer of a leader's shots fall
-    const int form = &shooter == shooter.playInfo->leader ? Huddle::Form(shooter) : 0;
-    const float own = shooter.stat().ShotRate(pointType) + streak * float(form);
+    const float own = shooter.stat().ShotRate(pointType) + Huddle::Bonus(shooter);
     const float all = own + (tactic ? tactic->GetBuffValueIf(pointType) : 0);
     if (!Falls(all)) return false;
     if (kuUtil::RandomResult_0_1(1 - own / all)) shooter.playInfo->bSuccessTactics = true;

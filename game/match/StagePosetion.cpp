@@ -13,6 +13,7 @@
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/match/Court.h"
+#include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/PlayerList.h"
@@ -138,9 +139,7 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     // Whoever is behind his share is more likely to be next: so each match shows the order, not only a hundred of them.
     PlayInfo& side = *attackers.front()->playInfo;
     std::vector<int> shares = DrawShares(side.tacticsOffenseId, attackers.size());
-    // A quarter has few of these plays, and the leader's have to be seen: the first one answers the user's tap.
-    constexpr int most = 4, all = 1000;
-    if (attackers.front() == side.leader) shares.front() *= side.led.man == side.leader ? most : all;
+    shares.front() *= Huddle::Share(*attackers.front());
     std::vector<int> weights = shares;
     for (size_t n = 0; n < weights.size(); n++) weights[n] = std::max(weights[n] + side.owed[n] / 2, 1);
     while (offense.size() < attackers.size()) {

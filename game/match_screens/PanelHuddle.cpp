@@ -22,11 +22,6 @@ constexpr float patient = 8, seen = 1;  // seconds: for a question, and until it
 
 bool PlaysByItself() { return Match().me.bAutoSkill || AutoGameManager::IsOn() || Manager().bClutchTime; }
 
-template <class Value>
-std::string Coloured(const char* colour, const Value& value) {
-    return Format("<color={0}>{1}</color>", colour, value);
-}
-
 /// The men behind him keep their order.
 std::vector<int> OrderWithFirst(int slot) {
     std::vector<int> order = Data::Deck.option;
@@ -59,9 +54,7 @@ void PanelHuddle::ShowMen() {
     const std::vector<Ref<Player>>& five = Match().me.players;
     for (size_t slot = 0; slot < std::min(men.size(), five.size()); slot++) {
         const PlayerInstantRecord& record = five[slot]->instantRecord();
-        const int form = Huddle::Form(*five[slot]);
-        const char* colour = form > 0 ? "gain" : form < 0 ? "loss" : "text";
-        men[slot]->txtShots->Set(Coloured(colour, OutOf(record.FGM, record.FGA)));
+        men[slot]->txtShots->Set(OutOf(record.FGM, record.FGA));
         SetShown(men[slot]->ring, five[slot] == Match().me.leader);
     }
 }
@@ -72,8 +65,8 @@ void PanelHuddle::AskHowToDefend() {
     choice = Huddle::Defences();
     if (choice.size() < 2) return OnPlay();
     const QuaterShots& shots = Match().other.shots;
-    txtTheirShots->Set(
-        Main("HUDDLE_SHOTS", shots.threes, shots.tried - shots.threes, Coloured("gain", shots.tried - shots.made)));
+    const std::string stopped = Format("<color=gain>{0}</color>", shots.tried - shots.made);
+    txtTheirShots->Set(Main("HUDDLE_SHOTS", shots.threes, shots.tried - shots.threes, stopped));
     txtTheirPlan->Set(Main(Huddle::TheyGoOn() ? "HUDDLE_GO_ON" : "HUDDLE_CHANGE"));
     Huddle::PlanTheirAttack();
     ShowRows(defences, choice, [](HuddleDefence& chip, const Huddle::Defence& one) {

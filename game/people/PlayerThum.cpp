@@ -74,9 +74,7 @@ void PlayerThum::UpdateStamina() {
 }
 
 void PlayerThum::UpdatePoint() {
-    if (!player || !point) return;
-    constexpr const char* colours[] = {"loss", "text", "gain"};
-    point->Set(Format("<color={0}>{1}</color>", colours[Huddle::Form(*player) + 1], player->playerPoint));
+    if (player) Put(point, std::to_string(player->playerPoint));
 }
 
 void PlayerThum::UpdateLead() {
@@ -86,8 +84,7 @@ void PlayerThum::UpdateLead() {
     const bool plays = !Sits(*player), isWatched = plays && Huddle::IsWatched(*player);
     if (isWatched && !watched->OwnActive() && !IsReady()) Say("WATCHED");
     SetShown(watched, isWatched);
-    SetShown(hot, plays && Huddle::Form(*player) > 0);
-    UpdatePoint();  // his form colours them
+    SetShown(hot, plays && Huddle::IsHot(*player));
 }
 
 void PlayerThum::UpdateSkill() {
@@ -166,10 +163,9 @@ void PlayerThum::UseSkill() {
     const bool charged = man.SkillRatio() >= 1, tooLate = charged && !side.HasCalledSkill();
     if (!refusal || fxSkill || tooLate || player->stat().S_SKILL <= 0) return;
     const bool boosts = man.IsTired() && !side.bStaminaBoost && !Tour::IsOn();  // which shows that button only later
-    const bool leads = !charged && !boosts && !side.bAutoSkill;
-    if (leads) Huddle::Lead(plays);
-    Say(leads     ? Huddle::IsWatched(plays) ? "WATCHED" : "BALL_TO_HIM"
-        : charged ? "ONE_AT_A_TIME"
-        : boosts  ? "TIRED_TAP_STAMINA"
-                  : "STILL_CHARGING");
+    if (charged) return Say("ONE_AT_A_TIME");
+    if (boosts) return Say("TIRED_TAP_STAMINA");
+    if (side.bAutoSkill) return Say("STILL_CHARGING");
+    Huddle::Lead(plays);
+    Say(Huddle::IsWatched(plays) ? "WATCHED" : "BALL_TO_HIM");
 }

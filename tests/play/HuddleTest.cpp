@@ -1,4 +1,5 @@
 #include "game/court_player/Player.h"
+#include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/PlayPage.h"
@@ -34,12 +35,14 @@ TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
         AwaitNextQuater(person);
         EXPECT_TRUE(person.Sees("leads"));
         EXPECT_EQ(VX::Data::Deck.option.front(), 3);
+        Match().me.led = {Match().me.leader, 3};
         person.WaitFor([] { return Json::Parse(Preferences::Text("SAVE"))["QUATER"].Int() == 2; }, "save", 60);
     }
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match that was broken off");
     ASSERT_TRUE(Match().me.leader);
     EXPECT_EQ(Match().me.leader->data->itemId, leader);
+    EXPECT_TRUE(Huddle::IsWatched(*Match().me.leader)) << "the others have forgotten him";
     EXPECT_EQ(VX::Data::Deck.option.front(), 3);
 }
 
