@@ -258,9 +258,8 @@ void Condition::TakeCallBack() {
 
 void Condition::SkillFxOn() {
     if (Player::InClutchTime()) return;
-    // The shot of this play isn't his skill's yet, and may miss: so long only his card burns.
-    const bool shoots = std::ranges::any_of(player.script.actionList, IsShot, &PlayerAction::action);
-    if (!shoots || player.playInfo->skillPlayer == &player)
+    // While his side still plays another attack, only his card says that he comes next: a miss would look like his.
+    if (player.playInfo->skillPlayer == &player || !player.IsOffense())
         ShowEffect(fxSkill, fireEffect, player, &Character_Base::fxLayer, 2.1f);
     MatchView::Get().SkillFx(player, true);
 }

@@ -52,6 +52,7 @@ public:
     void TakeCallBack();
     /// The tutorial doesn't wait until it is full.
     void UseSkillImmediately();
+    /// He burns, unless a teammate's attack comes before his own.
     void SkillFxOn();
     void SkillFxOff();
     /// The play of his skill begins, and ends.

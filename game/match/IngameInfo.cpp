@@ -174,18 +174,25 @@ void IngameInfo::OnNextPosetion() {
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
     const bool first = IsFirst(), ends = Manager().IsThriller();
     other.bAutoSkill = !first && canAnswer && MayOthersCall();  // in the first match none, since skills never miss
-    // A match begins with something to do. At the end of a close one a card is soon ready, too, and then no other: he
-    // plays it at once or saves it for the last shot. In the first match of all, Mira charges the first card herself.
-    // From then on another gets ready whenever a called shot has been played, and some more for the last one.
-    constexpr int soon = 2, quick = 3;  // possessions; fills
-    const bool begins = !first && (ends ? totalPosetion - posetion >= 4 : quater == 1 && posetion <= soon);
+
+    constexpr int soon = 2, saved = 4, quick = 3;  // possessions; steps
+    const int left = totalPosetion - posetion;
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
-    const bool enough = first ? me.HasCalledSkill() || std::ranges::count_if(me.players, isFull) > 1 : ends;
-    for (int n = 0; n < (begins ? quick : enough ? 0 : first && !ends ? 2 : 1); n++) me.FillNextSkill();
-    if (first && quater >= PosetionManager::MaxQuater()) me.FillForLastShot(totalPosetion - posetion);
+    int mine = 1, theirs = 2;  // steps by which each side's next skill is charged now
+    if (first) {
+        // Mira charges the first card herself. From then on another gets ready whenever a called shot has been played.
+        const bool enough = me.HasCalledSkill() || std::ranges::count_if(me.players, isFull) > 1;
+        mine = enough ? 0 : ends ? 1 : 2;
+    } else if (ends) {
+        // A card is soon ready, and then no other: he plays it at once or saves it for the last shot.
+        mine = theirs = left >= saved ? quick : 0;
+    } else if (quater == 1 && posetion <= soon) {
+        mine = theirs = quick;  // a match begins with something to do
+    }
+    for (int n = 0; n < mine; n++) me.FillNextSkill();
+    if (first && quater >= PosetionManager::MaxQuater()) me.FillForLastShot(left);
     // The others have theirs ready in time for their answer.
-    for (int n = 0; n < (begins ? quick : ends ? 0 : 2) && std::ranges::none_of(other.players, isFull); n++)
-        other.FillNextSkill();
+    for (int n = 0; n < theirs && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
     for (PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();
 }

@@ -147,6 +147,7 @@ void PosetionManager::BeginAttack() {
     dir = -dir;
     plans = Match().me;
     const Posetion& play = FoulBefore(GetPosetion());
+    for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();  // his attack is the next one
     view.UpdatePosetion();
     if (judge) judge->SetActive(false);
     bSendIncome = false;

@@ -56,7 +56,7 @@ public:
     bool IsLast() const override;
     bool InClutchTime() const override;
     bool HasCourt() const override;
-    /// He burns from now on, and nobody who burns should be seen missing: if the present shot is his, it will score.
+    /// Nobody who has just been called should be seen missing: if the present shot is his, it will score.
     /// Anybody else gets his own play.
     void OnCalled(const Player& man) override;
     void OnSuccessPoint(Player& shooter) override;

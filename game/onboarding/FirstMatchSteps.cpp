@@ -409,6 +409,7 @@ void TutorialController::InGameChangePlayer1() {
     ToCome::substitution = false;
     inMatch = Tour::holdsAttack = true;
     Tell("TUTO_064", &T::InGameChangePlayer2);
+    LetHimCall();
     Wait(reading, &T::InGameChangePlayer2);  // he may be away
     const auto isOut = [](const Ref<PlayerThum>& card) {
         return std::ranges::count(Match().me.players, card->player) == 0;

@@ -181,15 +181,15 @@ void TutorialController::Go(Step step) {
 void TutorialController::OnContinue() {
     // So early a tap was meant for what stood there before. Where a tap anywhere leads on, he must also have had time
     // to see her words.
-    constexpr double tooSoon = 0.5;
-    const double since = panelNext->OwnActive() ? std::max(begun, spoken) : begun;
+    const bool anywhere = panelNext->OwnActive() || popContinue->OwnActive();
+    const double tooSoon = anywhere && inMatch ? 1 : 0.5, since = anywhere ? std::max(begun, spoken) : begun;
     if (!nextCallback || Clock::realNow - since < tooSoon) return GameSound::Play(GameSound::none);
     std::exchange(nextCallback, {})();
 }
 
 void TutorialController::OnWrongTap() {
     Object* frame = &focus->object();
-    if (frame->Active() && nextCallback && MeansFocus()) return OnContinue();
+    if (popContinue->OwnActive() || (frame->Active() && nextCallback && MeansFocus())) return OnContinue();
     if (PressBoost()) return;
     GameSound::Play(GameSound::none);
     if (!frame->Active()) return;
@@ -337,6 +337,15 @@ void TutorialController::LetHimPlay() {
     Area free = AreaOfFive();  // and the court above it, where a break may ask him something
     free.high.y = AreaOf(*PartOf(Ref(&Tab().Get<PanelIngame>().object()), "news")->Get<Element>()).low.y;
     LeaveFree(free);
+    panelRest->SetActive(false);
+    panelFree->SetActive(true);
+}
+
+void TutorialController::LetHimCall() {
+    constexpr float badge = 60;  // above a card that is ready
+    const Area five = AreaOfFive(), boosts = AreaOf(*Tab().tutobtnlist.front());
+    LeaveFree({boosts.low, five.high + badge});
+    panelNext->SetActive(false);
     panelRest->SetActive(false);
     panelFree->SetActive(true);
 }

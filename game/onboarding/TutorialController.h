@@ -129,6 +129,8 @@ private:
     /// What is marked is only her advice: all of that part of the screen can be used.
     void LetHimChoose(const Ref<Object>& part);
     void LetHimClose(const PopUpController& popup, Step next);
+    /// While she tells him something in a match, his cards and boosts work as ever. A tap anywhere else leads on.
+    void LetHimCall();
     /// It is only to be looked at.
     void Mark(const Ref<Component>& part);
     void Mark(const Ref<Object>& part);

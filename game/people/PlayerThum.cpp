@@ -134,9 +134,11 @@ void PlayerThum::SetReady(bool ready, bool instead) {
 }
 
 void PlayerThum::SkillFxOn() {
-    SetShown(isNext, player && !player->condition.skillPosetions.empty());
+    const bool waits = player && !player->condition.skillPosetions.empty();
+    if (waits && isNext && !isNext->OwnActive()) PlayReal(PunchScale(isNext.Get(), glm::vec3(0.5f), 0.5f));
+    SetShown(isNext, waits);
     auto* pools = Find<ObjectManager>();
-    if (fxSkill || !fxLayer || !pools) return;
+    if (fxSkill || !fxLayer || !pools || !player || !player->condition.fxSkill) return;
     fxSkill = pools->ActivateObjectLocalPos(fire, {}, 0, fxLayer.Get());
     if (fxSkill) fxSkill->SetScale(1);  // the card may just be growing
 }
@@ -161,7 +163,7 @@ void PlayerThum::UseSkill() {
     if (man.IsAvailableSkill() || man.CanTakeCall()) return man.UseSkill();
     if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
     const bool charged = man.SkillRatio() >= 1, tooLate = charged && !side.HasCalledSkill();
-    if (!refusal || fxSkill || tooLate || player->stat().S_SKILL <= 0) return;
+    if (!refusal || !man.skillPosetions.empty() || fxSkill || tooLate || player->stat().S_SKILL <= 0) return;
     const bool boosts = man.IsTired() && !side.bStaminaBoost && !Tour::IsOn();  // which shows that button only later
     if (charged) return Say("ONE_AT_A_TIME");
     if (boosts) return Say("TIRED_TAP_STAMINA");

@@ -696,11 +696,16 @@ TEST_F(TourTest, ExplainsTheFirstSubstitution) {
         man->condition.stamina = 0;
         man->condition.CheckSubstitution();
     }
-    person.Find("panelNext");
+    person.Find("popContinue");
     person.Wait(0.4f);
     TapAt(person, *card);
     person.Wait(2);
     EXPECT_TRUE(Tour::IsOn()) << "he was about to tap the card, and hasn't read it";
+    Player& ready = *Match().me.players[2];
+    ready.condition.ChargeSkill();
+    TapAt(person, *Tab().Get<PanelIngame>().CardOf(ready));
+    EXPECT_TRUE(Match().me.HasCalledSkill()) << "her words take no tap that means a man";
+    EXPECT_TRUE(Tour::IsOn());
     EXPECT_LT(glm::distance(person.Find("focus").Get<Element>()->Middle(), card->Get<Element>()->Middle()), 2);
     EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_064"));
     EXPECT_TRUE(isShown());
