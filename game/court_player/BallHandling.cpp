@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "game/core/GameSound.h"
+#include "game/core/ObjectManager.h"
 #include "game/court_player/Ball.h"
 #include "game/court_player/Character_Base.h"
 #include "game/court_player/CourtPlay.h"
@@ -308,11 +309,19 @@ void BallHandling::StealShot(const std::optional<ActionTarget>& target) {
     TellStop(player, player, MatchView::Blocked);
 }
 
+void BallHandling::Hit(Player& fouled) {
+    constexpr float chest = 2.2f;
+    const glm::vec3 place =
+        (player.character->object().WorldPosition() + fouled.character->object().WorldPosition()) / 2.f;
+    if (auto* pools = Find<ObjectManager>()) pools->ActivateObject("FX_Hit", place + glm::vec3(0, chest, 0), 1);
+    CourtPlay::Get().OnFoul(player, fouled);
+}
+
 void BallHandling::Foul(const ActionTarget& target) {
     if (Player* fouled = Player::FindPlayerOfDummy(target)) {
         fouled->script.CancelActions();
         fouled->script.PlayAction(down_forward, 1);
-        CourtPlay::Get().OnFoul(*fouled);
+        Hit(*fouled);
     }
     player.script.PlayAction(down_back, 1);
     GameSound::Play("sport-whistle1");
@@ -323,7 +332,7 @@ void BallHandling::Foul(const ActionTarget& target, PlayerActionTypes myAction, 
         // When the picture has hung, he may still look past him, and would fall onto him.
         player.moves.FaceAtOnce(fouled->object().Position());
         fouled->script.PlayAction(targetAction, 1);
-        CourtPlay::Get().OnFoul(*fouled);
+        Hit(*fouled);
     }
     player.script.Surely(0.1f, [=, this] { player.script.PlayAction(myAction, 1); });
     GameSound::Play("sport-whistle1");

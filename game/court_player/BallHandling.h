@@ -61,6 +61,8 @@ public:
     bool bBallStolen = false;  // in this possession
 
 private:
+    /// One sees where they have met, and the match knows who throws.
+    void Hit(Player& fouled);
     /// Where his right hand was last seen on his body. The pose doesn't tell it within a frame: a clip that begins has
     /// just moved the hand, and his arms reach for the ball only at the end.
     glm::vec3 Hand() const;

@@ -49,7 +49,7 @@ public:
     virtual void GoForRebound(const std::vector<LooseBall>&) {}
     /// That defender has blocked the shot, and the ball flies away.
     virtual void TipToTeammate(Player& /*blocker*/) {}
-    virtual void OnFoul(Player& /*fouled*/) {}
+    virtual void OnFoul(Player& /*by*/, Player& /*fouled*/) {}
     /// There will be no shot: a whistle, or a block or steal by that man.
     virtual void OnStop(Player* /*by*/) {}
     /// The play is over; the next one begins after a pause.

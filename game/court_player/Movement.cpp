@@ -412,6 +412,16 @@ bool Movement::GivesWay() const {
     return !player.ball && (stands || Runs(player)) && player.object().Position().y == 0;
 }
 
+/// He shoots, or is in the air for whatever reason.
+bool Movement::GoesUp() const {
+    return (IsShot(player.script.prevAction) && !late) || player.object().Position().y > 0;
+}
+
+bool Movement::Lies() const {
+    using enum PlayerActionTypes;
+    return player.script.prevAction > ____DOWN____ && player.script.prevAction < ____ACTION____;
+}
+
 glm::vec3 Movement::RoomForOthers() const {
     using enum PlayerActionTypes;
     constexpr float foresight = 0.3f, beside = 1.3f, behind = 3, passes = 4, far = 6;
@@ -420,14 +430,22 @@ glm::vec3 Movement::RoomForOthers() const {
     const bool touches = now == cross_arm || (now == onehand_jump && !player.ball);
     if (!GivesWay() && !leans && !touches) return glm::vec3(0);
     // Arms need room, too; a forearm in the back touches, a block reaches the ball, and one brushes past a screen.
-    const float wide = touches ? 1.25f : 1.7f, withBall = touches ? 1.4f : leans ? 1.7f : 1.9f;
+    const float wide = touches ? 1.25f : 1.7f,
+                withBall = touches ? 1.4f
+                           : leans ? 1.7f
+                                   : 1.9f,
+                toLand = touches ? 1.5f : 2.8f;
     const auto leave = [&](const glm::vec3& here, const glm::vec3& place, const Player& other) {
         // What counts is how near they will come: who runs past somebody steps aside before.
         const glm::vec3 is = OnFloor(here - place), nears = speed + drift - other.moves.speed - other.moves.drift;
         if (glm::dot(is, is) > far * far) return glm::vec3(0);
         const float fast = glm::dot(nears, nears), soon = fast > 0 ? -glm::dot(is, nears) / fast : 0;
         const glm::vec3 way = is + nears * std::clamp(soon, 0.f, foresight);
-        const float apart = glm::length(way), missing = std::max((other.ball ? withBall : wide) - apart, 0.f);
+        const float apart = glm::length(way),
+                    needs = other.moves.GoesUp() ? toLand
+                            : other.ball         ? withBall
+                                                 : wide,
+                    missing = std::max(needs - apart, 0.f);
         glm::vec3 off = (apart > 0.01f ? way / apart : player.object().Right()) * missing;
         // The picture looks across the court, and there one hides another who stands behind him.
         const float hidden = beside * (1 - std::abs(is.z) / behind) - std::abs(is.x);
@@ -458,10 +476,8 @@ glm::vec3 Movement::Stands() const { return player.object().Position() + (late ?
 
 /// Where his body is in the way of others: one who lies on the floor is so with all his length.
 std::array<glm::vec3, 3> Movement::Covers() const {
-    using enum PlayerActionTypes;
-    const PlayerActionTypes now = player.script.prevAction;
     const glm::vec3 stands = Stands() + aside;
-    if (now < ____DOWN____ || now > ____ACTION____) return {stands, stands, stands};
+    if (!Lies()) return {stands, stands, stands};
     const Skeleton& bones = *player.character->Get<Skeleton>();
     return {bones.World("head")[3], bones.World("thigh.L")[3], bones.World("foot.L")[3]};
 }
@@ -501,13 +517,15 @@ float Movement::Fly(float now) {
     return std::max(now * (1 - now / std::max(leap, now + 0.001f)), 0.f) - knees;
 }
 
-/// Two chests can't be in one place, whatever their men are doing. Who shoots, jumps or lies isn't moved by that.
+/// Two chests can't be in one place, whatever their men are doing. Who shoots or jumps isn't moved by that, and who
+/// lies there only by another who does.
 void Movement::PartBodies() {
     using enum PlayerActionTypes;
-    constexpr float broad = 1.35f, leaning = 1.9f, parts = 25, most = 9;
+    constexpr float broad = 1.35f, leaning = 1.9f, flat = 1.1f, parts = 25, most = 9, heavy = 0.05f;
     const auto gives = [](const Movement& man) {
         const PlayerActionTypes now = man.player.script.prevAction;
-        const bool busy = (IsShot(now) && !man.late) || (now > ____DOWN____ && now < ____ACTION____);
+        if (man.Lies()) return heavy;
+        const bool busy = IsShot(now) && !man.late;
         return busy || man.player.object().Position().y != 0 ? 0.f : man.GivesWay() ? 1.f : 0.5f;
     };
     // Both bend over a ball that one takes from the other.
@@ -519,9 +537,15 @@ void Movement::PartBodies() {
     if (mine == 0) return;
     glm::vec3 off{0};
     WithOthers([&](const Player& other) {
-        const glm::vec3 is = OnFloor(Stands() + aside - other.moves.Stands() - other.moves.aside);
+        glm::vec3 is = OnFloor(Stands() + aside - other.moves.Stands() - other.moves.aside);
+        float needs = reaches(*this, other) || reaches(other.moves, player) ? leaning : broad;
+        if (Lies() || other.moves.Lies()) {  // what counts is where they are nearest to each other
+            needs = flat;
+            for (const glm::vec3& own : Covers())
+                for (const glm::vec3& his : other.moves.Covers())
+                    if (const glm::vec3 way = OnFloor(own - his); glm::length(way) < glm::length(is)) is = way;
+        }
         const float apart = glm::length(is);
-        const float needs = reaches(*this, other) || reaches(other.moves, player) ? leaning : broad;
         if (apart >= needs) return;
         const glm::vec3 way = apart > 0.01f ? is / apart : player.object().Right();
         off += way * ((needs - apart) * mine / (mine + gives(other.moves)));
@@ -560,7 +584,7 @@ void Movement::CarryBody() {
 
     constexpr float wanders = 5;  // a second
     strays = glm::mix(Strays(), strays, std::exp(-wanders * Clock::delta));
-    const glm::vec3 room = RoomForOthers();
+    const glm::vec3 room = Lies() ? aside : RoomForOthers();
     aside -= room;
     Rest(aside, dodge, yields, Clock::delta);
     aside += room;

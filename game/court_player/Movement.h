@@ -108,6 +108,8 @@ private:
     void TakeShortCut();
     bool BacksUp() const;
     bool GivesWay() const;
+    bool GoesUp() const;
+    bool Lies() const;
     float Fly(float now);
     /// Where he is seen, but for the way that he makes for others.
     glm::vec3 Stands() const;

@@ -163,8 +163,14 @@ class MatchCamera : public Component {
         const float leaps = near == nearWinner ? 0.7f : 0;
         const float high = glm::mix(tall, board, ring) / 2 + leaps + std::max(0.5f * (ball.y - 5), 0.f);
         const float higher = (free - 0.5f - Get<Camera>()->lift) * 2 * half * 16 / 9;
-        return glm::vec3(middle, high, ball.z * (1 - ring / 2)) - along * half * perUnit -
-               glm::vec3(0, along.z, -along.y) * higher;
+        const glm::vec3 up(0, along.z, -along.y);
+        const glm::vec3 place = glm::vec3(middle, high, ball.z * (1 - ring / 2)) - along * half * perUnit - up * higher;
+        if (near == nearWinner) return place;
+        // Near the viewer's side line he would stand behind the cards.
+        const glm::vec3 feet = glm::vec3(ball.x, 0, ball.z) - place;
+        const float seen = 2 * glm::dot(feet, along) / perUnit * 16 / 9;  // of the picture's height, there
+        const float low = 0.5f + Get<Camera>()->lift + glm::dot(feet, up) / seen;
+        return place - up * (std::max(cards - low, 0.f) * seen);
     }
 
     glm::vec3 court{23, 15, 12};
@@ -176,6 +182,7 @@ class MatchCamera : public Component {
     float carriedFrom = 22;           // away from the basket
     float tall = 3.4f, board = 5.6f;  // how high they are
     float free = 0.54f;               // the middle of what the display leaves free, in parts of the screen's height
+    float cards = 0.25f;              // so much of it they hide from below, but for his shoes
     float company = 3;                // a loose ball is no nearer to the middle than three men are to it
     float perUnitAway = 0.25f;        // seconds in which it makes room for a shot
     float fastest = 11, looksAhead = 0.5f;     // how fast the ball is carried, and seconds
@@ -193,6 +200,6 @@ class MatchCamera : public Component {
     double cut = 0;      // the last one that it has seen
 
     NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, onTheWay, widest,
-          nearDunk, nearWinner, carriedFrom, tall, board, free, company, perUnitAway, fastest, looksAhead,
+          nearDunk, nearWinner, carriedFrom, tall, board, free, cards, company, perUnitAway, fastest, looksAhead,
           aheadOfScorer, opens, nears, haste, goes, hurries, calm, besideBasket, passedIn, dramatic)
 };

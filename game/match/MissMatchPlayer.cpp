@@ -34,8 +34,9 @@ void MissMatchPlayer::InitActive() {
     if (anim->State() != "MissMatchAnim") anim->Play("MissMatchAnim");
 }
 
-void MissMatchPlayer::StayBelow(float high) {
+void MissMatchPlayer::Follow(float high) {
     if (!object().Active()) return;
+    InitActive();
     const auto corners = MissMatchImg->Get<Element>()->Corners();
     const float width = float(Screens::Shared().width), left = std::max(-corners[0].x, 0.f),
                 right = std::max(corners[2].x - width, 0.f), above = std::max(corners[2].y - high, 0.f);

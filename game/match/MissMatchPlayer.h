@@ -14,12 +14,10 @@ public:
     void InitActive();
     /// Makes it ready for the next possession's shooter: hidden until a mismatch calls it.
     void Reset(Player* shooter);
-    /// Is called in each frame, after it has followed him: it stays on the screen, and below that height.
-    void StayBelow(float high);
+    /// Is called in each frame, once he and the camera have moved: it stays on the screen, and below that height.
+    void Follow(float high);
 
 private:
-    void Frame() override { InitActive(); }
-
     Ref<Player> MissMatch;
     Ref<Object> MissMatchImg;
     Ref<Text> txtMissMatch;

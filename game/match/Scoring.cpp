@@ -19,11 +19,12 @@ void StagePosetion::OnSuccessPoint(Player& shooter) {
     UpdateSuccessIncome(shooter, point);
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Goal, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Goal, manager.dir);
-    if (!manager.IsFreeThrow() && manager.freeThrowCount <= 0) MoveAll();
-    if (!manager.IsFreeThrow()) {
+    const bool whistled = manager.curPosetion->freeThrowCount > 0;  // a foul, or a free throw
+    if (!manager.IsFreeThrow() && !whistled) {
+        MoveAll();
         TakeFromNet();
-        Celebrate(shooter);
     }
+    if (!manager.IsFreeThrow()) Celebrate(shooter);
     MatchView::Get().ShowNotice(shooter, MatchView::Scored, point);
     AddThrowAfterFoul();
     manager.OnPosetionEnd(1);
@@ -31,7 +32,8 @@ void StagePosetion::OnSuccessPoint(Player& shooter) {
 
 void StagePosetion::OnFailPoint(Player& shooter) {
     if (manager.IsPosetionEnded()) return;
-    if (manager.IsFoul()) return manager.OnPosetionEnd(0.3f);  // nobody counts it as a miss
+    constexpr float read = 0.9f;                               // the news of the foul, and how they lie there
+    if (manager.IsFoul()) return manager.OnPosetionEnd(read);  // nobody counts it as a miss
     UpdateRecordOnFailPoint(shooter);
     if (shooter.shooter.bDontPosetionEnd) return;
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Miss, manager.dir);

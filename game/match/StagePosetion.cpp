@@ -56,7 +56,12 @@ bool StagePosetion::ThrowsAgain() const { return manager.freeThrowCount > 0; }
 bool StagePosetion::IsLast() const { return manager.IsLast(); }
 bool StagePosetion::InClutchTime() const { return manager.bClutchTime; }
 bool StagePosetion::HasCourt() const { return bool(manager.courtOfficial); }
-void StagePosetion::OnFoul(Player& fouled) { manager.freeThrowPlayer = &fouled; }
+
+void StagePosetion::OnFoul(Player& by, Player& fouled) {
+    manager.freeThrowPlayer = &fouled;
+    MatchView::Get().ShowNotice(fouled, MatchView::Fouled, 0);
+    MakeRoom(by, fouled);
+}
 
 void StagePosetion::OnPosetionEnd(float pause) {
     constexpr float atOnce = 0.1f;
@@ -587,6 +592,28 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
     if (ball.place.y > hands)
         man.script.Surely(runs + jumps, [=, &man] { man.moves.Jump(0.5f, ball.place.y - hands); });
     return true;
+}
+
+void StagePosetion::MakeRoom(const Player& by, const Player& fouled) const {
+    // They fall away from each other. Who stands on the viewer's side of them would hide them.
+    constexpr float falls = 3, beside = 1.8f, before = 5, fast = 5, soonest = 0.4f;
+    const glm::vec3 one = by.object().Position(), other = fouled.object().Position(), middle = (one + other) / 2.f;
+    const glm::vec3 way = (other - one) * glm::vec3(1, 0, 1);
+    const glm::vec3 reach = glm::length(way) > 0.01f ? glm::abs(glm::normalize(way)) * falls : glm::vec3(falls, 0, 0);
+    const float left = middle.x - reach.x - beside, right = middle.x + reach.x + beside;
+    const float near = middle.z - reach.z - before, far = middle.z + reach.z + beside;
+    EachOther([&](Player& man) {
+        const glm::vec3 stands = man.object().Position();
+        const bool inTheWay = stands.x > left && stands.x < right && stands.z > near && stands.z < far;
+        if (&man == &by || &man == &fouled || stands.y != 0 || !inTheWay) return;
+        const std::array<glm::vec3, 4> steps{
+            {{left - stands.x, 0, 0}, {right - stands.x, 0, 0}, {0, 0, near - stands.z}, {0, 0, far - stands.z}}};
+        const glm::vec3 step =
+            *std::ranges::min_element(steps, {}, [](const glm::vec3& by) { return glm::length(by); });
+        man.script.CancelActions();
+        man.script.PlayAction(walk_back, std::max(glm::length(step) / fast, soonest),
+                              ActionTarget{Place(stands + step)});
+    });
 }
 
 float StagePosetion::SecondsAfterMiss() const {

@@ -66,7 +66,7 @@ public:
     void GoForRebound(const std::vector<LooseBall>& falls) override;
     /// The one nearest to him catches it, and his side plays on.
     void TipToTeammate(Player& blocker) override;
-    void OnFoul(Player& fouled) override;
+    void OnFoul(Player& by, Player& fouled) override;
     void OnStop(Player* by) override;
     void OnPosetionEnd(float pause) override;
     void PlayRimAniSmall() override;
@@ -114,6 +114,8 @@ private:
               float fastest);
     /// A defender catches the ball below the basket, to play on with it.
     void TakeFromNet();
+    /// Everybody else steps back from the two who fall.
+    void MakeRoom(const Player& by, const Player& fouled) const;
     /// How long the court is still shown after a miss: until one has seen who gets the ball.
     float SecondsAfterMiss() const;
     /// After a shot most of them run back.

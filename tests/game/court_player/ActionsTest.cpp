@@ -402,6 +402,36 @@ TEST_F(Actions, MenKeepApart) {
     }
 }
 
+TEST_F(Actions, NobodyStandsOrLiesInWhoFallsAfterAFoul) {
+    for (const glm::vec3& away : {glm::vec3(0.6f, 0, -1), {0.6f, 0, 1}, {2.5f, 0, 0.1f}}) {
+        Posetion play = Practice({{stand, 4, {}}});
+        const glm::vec3 place = play.teamLeft[0].position;
+        play.teamRight[0].position = place + glm::vec3(1.15f, 0, 0);
+        play.teamRight[0].actionList = {{Foul_Back_Back, 1.1f, ActionTarget{place, 1}}};
+        play.teamRight[1].position = place + away;
+        play.teamRight[1].actionList = {{stand, 4, {}}};
+        Begin(play);
+        Run(1.3f);
+        const auto parts = [](const Player& man) {
+            const Skeleton& bones = *man.character->Get<Skeleton>();
+            return std::array<glm::vec3, 3>{bones.World("head")[3], bones.World("spine")[3], bones.World("foot.L")[3]};
+        };
+        const auto apart = [&](const Player& one, const Player& other) {
+            float least = 9;
+            for (const glm::vec3& his : parts(one))
+                for (const glm::vec3& another : parts(other))
+                    least = std::min(least, glm::length((his - another) * glm::vec3(1, 0, 1)));
+            return least;
+        };
+        const Player &fouled = Man(1), &by = *match.stagePosetion.defense[0], &third = *match.stagePosetion.defense[1];
+        ASSERT_LT(parts(fouled)[0].y, 2) << "he has fallen";
+        EXPECT_GT(apart(by, fouled), 0.7f);
+        EXPECT_GT(apart(third, fouled), 1.2f) << away.x << ", " << away.z;
+        EXPECT_GT(apart(third, by), 1.2f) << away.x << ", " << away.z;
+        EXPECT_EQ(Heard("sport-whistle1"), 1);
+    }
+}
+
 TEST_F(Actions, WhoReachesForTheBallDoesntStandInItsOwner) {
     Posetion play = Practice({{dribble_stand, 3, {}}});
     play.teamRight[0].position = play.teamLeft[0].position + glm::vec3(0.8f, 0, 0);

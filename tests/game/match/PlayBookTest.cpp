@@ -10,7 +10,7 @@ namespace {
 struct Ends : MatchView {
     Ends() { Use(); }
     void OnPosetionEnd() override { possessions++; }
-    void ShowNotice(Player&, Notice, int) override { notices++; }
+    void ShowNotice(Player&, Notice notice, int) override { notices += notice != Fouled; }
     int possessions = 0, notices = 0;
 };
 
