@@ -33,6 +33,7 @@ void PageLevelUp::Open(std::function<void()> closed) {
     txtLevel->Set(std::to_string(level));
     txtDesc->Set(Main("DES_LVUP_ACCOUNT", level));
     txtLvupRewardDollar->Set("0");
+    SetShown(lvupRewardList.back(), Data::Built.CountOwnBuilding() > 0);  // balls come from buildings
     ShowUnlocked(level);
     object().SetActive(true);
 }

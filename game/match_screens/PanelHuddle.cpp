@@ -42,6 +42,7 @@ void PanelHuddle::Open() {
         card->HideSkillIcon();  // now a tap means something else
     }
     choice.clear();
+    txtLeader->Set(Main(IngameInfo::quater < PosetionManager::MaxQuater() ? "HUDDLE_LEADER" : "HUDDLE_OVERTIME"));
     ShowMen();
     SetShown(panelLeader, true);
     SetShown(panelDefence, false);

@@ -54,9 +54,9 @@ private:
     std::vector<Ref<HuddleMan>> men;
     std::vector<Ref<HuddleDefence>> defences;
     Ref<Object> panelLeader, panelDefence;
-    Ref<Text> txtTheirShots, txtTheirPlan;
+    Ref<Text> txtLeader, txtTheirShots, txtTheirPlan;
     std::vector<Ref<Image>> time;
 
-    NAMES(PanelHuddle, men, defences, panelLeader, panelDefence, txtTheirShots, txtTheirPlan, time, OnLead, OnDefend,
-          OnPlay)
+    NAMES(PanelHuddle, men, defences, panelLeader, panelDefence, txtLeader, txtTheirShots, txtTheirPlan, time, OnLead,
+          OnDefend, OnPlay)
 };

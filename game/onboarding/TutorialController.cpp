@@ -198,6 +198,13 @@ void TutorialController::OnWrongTap() {
     if (said && inMatch) Appear();  // her words may have made way for the players
 }
 
+/// He taps on her bubble. What lies behind it isn't meant; where he has a choice, she makes way so that he can see it.
+void TutorialController::OnWords() {
+    if (panelNext->OwnActive()) return OnContinue();
+    if (!panelFree->OwnActive()) return OnWrongTap();
+    popManager->object().SetActive(false);
+}
+
 void TutorialController::Log(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bUnique); }
 
 void TutorialController::ShowPopManager(const char* name) {

@@ -168,6 +168,7 @@ private:
     void TryAgain(Step before);
     void Recover();
     void OnWrongTap();
+    void OnWords();
 
     static bool IsBusy();
     bool PressBoost() const;
@@ -235,8 +236,8 @@ private:
     Ref<PlayerThum> targetPlayerThum;
     Screen<MessagePopup> popupTutoDone;
 
-    NAMES(TutorialController, OnContinue, OnWrongTap, OnUpgradeHold, OnTeamUpgrade, popManagerAni, stage, panelRest,
-          panelFree, aboveFive, belowFive, panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg,
+    NAMES(TutorialController, OnContinue, OnWrongTap, OnWords, OnUpgradeHold, OnTeamUpgrade, popManagerAni, stage,
+          panelRest, panelFree, aboveFive, belowFive, panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg,
           panelPromise, focus, focusPunchMask, btnUpgrade, focusArrowUp, txtPopText, txtPromise, popReward, popManager,
           targetPlayerThum, popupTutoDone)
 };

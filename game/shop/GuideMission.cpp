@@ -152,13 +152,14 @@ void GuideMission::MissionFirstClick() {
     for (const Ref<Object>& hint : {ArrowDown, FxRing}) hint->SetActive(false);
 }
 
-void GuideMission::OnGetReward() {
+void GuideMission::Claim(const Element& from) {
+    if (claiming) return;
     MissionFirstClick();
     const auto& info = Data::GuideMission.info;
     claiming = true;
     btnReward->SetActive(false);
-    const auto show = [this, type = info.reward_type](int errorCode) {
-        if (errorCode <= 0) FlyReward(type, 0, *btnReward->Get<Element>());
+    const auto show = [this, type = info.reward_type, from = Ref(&from)](int errorCode) {
+        if (errorCode <= 0 && from) FlyReward(type, 0, *from);
         After(0.3f, [self = Ref(this)] {
             if (!self) return;
             self->claiming = false;

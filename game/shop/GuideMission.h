@@ -8,9 +8,11 @@ class GuideMission : public Component {
 public:
     /// Shows it as the record has it now; it hides when nothing is left to do.
     void Init();
+    /// Takes the reward, which flies from there to its counter.
+    void Claim(const Element& from);
 
     // ---- Buttons
-    void OnGetReward();
+    void OnGetReward() { Claim(*btnReward->Get<Element>()); }
     void OnMove();
 
 private:
