@@ -119,8 +119,9 @@ void GameStart::UpdateStar() {
 }
 
 void GameStart::OfferBetter() {
-    const auto [in, out] = Fives::Present().Advice();
-    const bool offers = in && !Tour::IsOn();
+    Fives fives = Fives::Present();
+    const auto [in, out] = fives.Advice();
+    const bool offers = in && in->itemId != leftOut && !Tour::IsOn();
     SetShown(better, offers);
     SetShown(versus, !offers);
     if (!offers) return;
@@ -128,6 +129,10 @@ void GameStart::OfferBetter() {
         return Format("{0} ({1})", ShortName(player.stat.NAME()), player.stat.Overall());
     };
     txtBetter->Set(kuJsonTable::getLocalFormatData("Team_Lang", "BETTER_PLAYER", called(*in), called(*out)));
+    const double before = MeanRating(fives.main);
+    fives.Swap(in, out);
+    txtBetterGain->Set(kuJsonTable::getLocalData("Common_Lang", "OVERALL") +
+                       Format(" {0:0.0} › {1:0.0}", before, MeanRating(fives.main)));
 }
 
 // ---------------------------------------------------------------- What is at stake
@@ -224,6 +229,11 @@ void GameStart::OnPutIn() {
     fives.Save([self = Ref(this)] {
         if (self && self->IsShown()) self->Init();
     });
+}
+
+void GameStart::OnLeaveOut() {
+    if (const auto in = Fives::Present().Advice().in) leftOut = in->itemId;
+    OfferBetter();
 }
 
 void GameStart::OnActivePopUp() { ShowFor(noTickets, 2); }

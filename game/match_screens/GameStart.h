@@ -23,6 +23,9 @@ public:
     void OnGoToShop();
     /// The better player takes his place, as the line above the button has offered.
     void OnPutIn();
+    /// Or he doesn't. Nobody asks again today.
+    void OnLeaveOut();
+    static inline Daily<int> leftOut{"LEFT_OUT"};  // an itemId
     /// Somebody taps the closed start button of a street game: he is told that he needs a ticket.
     void OnActivePopUp();
 
@@ -48,8 +51,8 @@ private:
     Routine TicketTimer();
 
     Ref<Object> versus;
-    Ref<Object> better;  // tells who should play, and for whom
-    Ref<Text> txtBetter;
+    Ref<Object> better;  // asks whether somebody should play, and for whom
+    Ref<Text> txtBetter, txtBetterGain;
     Ref<Text> txtLeague, txtLeagueGroup;
     Ref<Image> MyBox, OppBox, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
     Ref<Text> meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus,
@@ -78,5 +81,6 @@ private:
           clearRewardObj, fullReward, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime,
           txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer,
           txtGameStartReward, ImgReward, btnGameStart, btnBracket, InvisibleButton, noTickets, OnBackToEventMenu,
-          OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better, txtBetter, OnPutIn)
+          OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better, txtBetter, txtBetterGain,
+          OnPutIn, OnLeaveOut)
 };

@@ -4,11 +4,8 @@
 #include "game/core/GameInfo.h"
 #include "game/home/PanelMainPage.h"
 #include "game/lobby/MainUIManager.h"
-#include "game/match_screens/GameStart.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
-#include "game/people/Fives.h"
-#include "game/records/Account.h"
 #include "game/records/PlayerList.h"
 #include "game/shop/PopupBuyChip.h"
 #include "game/shop/PopupBuyChipResult.h"
@@ -162,29 +159,13 @@ void TutorialController::Draft12() {
     Go(&T::Draft13);
 }
 
-/// The page before his next match.
+/// The page before his next match. Once she has gone, it offers to put the new man in.
 void TutorialController::Draft13() {
     LogAgain("TUTO_2_GAME_045");
     Reveal(Hub().bottomButtonShop);
     Hub().bottomButtonPlay->Set(true);
     if (auto& home = Tab().Get<PanelMainPage>(); home.object().Active()) home.OnRegularMode();  // after a restart
-    Wait(0.6f, &T::Draft13_PutIn);
-}
-
-/// She puts the new man in, if the team gets better by that.
-void TutorialController::Draft13_PutIn() {
-    const auto in = Fives::Present().Advice().in;
-    if (!in) return Go(&T::TutoDone);
-    debut = in->itemId;
-    Tab().Get<GameStart>().OnPutIn();
-    Await([this] { return std::ranges::count(VX::Data::Deck.main, debut) > 0; }, &T::Draft13_Debut, &T::TutoDone);
-}
-
-void TutorialController::Draft13_Debut() {
-    const auto& five = VX::Data::Deck.main;
-    Chat("TUTO_034", &T::TutoDone);
-    Mark(PartOf(Ref(&Tab().Get<GameStart>().object()), "players",
-                size_t(std::ranges::find(five, debut) - five.begin())));
+    Wait(0.6f, &T::TutoDone);
 }
 
 // ---------------------------------------------------------------- The next visit

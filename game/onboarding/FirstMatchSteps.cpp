@@ -237,7 +237,6 @@ void TutorialController::OwnShots() {
     Boost(AutoSkillButton)->SetAlpha(next != &T::AutoSkill1);
     Boost(SpeedUpButton)->SetAlpha(next == &T::PlayOn);
     Tour::holdsMatch = false;
-    PanelIngame::knowsSkills = false;  // the next card that glows is the first one that he has to see by himself
     if (next == &T::PlayOn) return Go(next);
     LetHimPlay();
     const auto isTime = [] {
@@ -264,7 +263,8 @@ void TutorialController::OfferBoost(int number, const char* words, Step taken, S
     Boost(number)->SetAlpha(1);
     ShowPopManager(words);
     SetFocus(Boost(number), taken);
-    AwaitPause([this] { return Clock::realNow > begun + aWhile; }, left, left, 0, aMatch);
+    const float seen = left == &T::PlayOn ? 0 : cheers;  // she has more to say
+    AwaitPause([this] { return Clock::realNow > begun + aWhile; }, left, left, seen, aMatch);
     LetHimPlay();
 }
 

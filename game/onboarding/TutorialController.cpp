@@ -195,20 +195,23 @@ void TutorialController::OnWrongTap() {
     if (!frame->Active()) return;
     Tween::KillOf(frame, true);
     Sequence().Then(PunchScale(frame, glm::vec3(0.08f), 0.5f)).Real().Owner(frame);
-    if (said && inMatch) Appear();  // her words may have made way for the players
+    if (said && inMatch && IsPause()) Appear();  // her words may have made way for the players
 }
 
-/// He taps on her bubble. What lies behind it isn't meant; where he has a choice, she makes way so that he can see it.
+/// He taps on her bubble. What lies behind it isn't meant. Where he has a choice she makes way, so that he can see it;
+/// in a match he has read her words, and the next attack begins.
 void TutorialController::OnWords() {
-    if (panelNext->OwnActive()) return OnContinue();
-    if (!panelFree->OwnActive()) return OnWrongTap();
+    if (panelNext->OwnActive() || popContinue->OwnActive()) return OnContinue();
+    if (!inMatch && !panelFree->OwnActive()) return OnWrongTap();
     popManager->object().SetActive(false);
 }
 
 void TutorialController::Log(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bUnique); }
 
 void TutorialController::ShowPopManager(const char* name) {
+    constexpr float shortest = 3, look = 1, aLetter = 0.05f;
     const std::string words = kuJsonTable::getLocalData("Tuto_Lang", name);
+    reading = std::max(shortest, look + aLetter * float(CountLetters(words)));
     txtPopText->Set(std::exchange(chats, false) ? txtPopText->Get() + "\n" + words : words);
     said = true;
     lines++;
@@ -385,14 +388,16 @@ bool TutorialController::IsPause() {
            (Tour::holdsMatch || IngameInfo::posetion < IngameInfo::totalPosetion);
 }
 
-/// Her words stand before the players. So they go when he has read them, and come back when he taps elsewhere, or in a
-/// pause when he takes long; the frame stays.
+/// Her words stand before the players. So they go when he has read them and the next attack begins, and come back in a
+/// pause when he taps elsewhere or takes long; the frame stays.
 void TutorialController::ClearCourt() {
     constexpr double pause = 30;
     if (!said || !inMatch || !nextCallback || panelNext->OwnActive() || IsInterrupted()) return;
     const double since = Clock::realNow - spoken;
-    if (since > reading + pause && IsPause()) return Appear();
-    if (since > reading) popManager->object().SetActive(false);
+    if (since > reading && !IsPause())
+        popManager->object().SetActive(false);
+    else if (since > reading + pause)
+        Appear();
 }
 
 /// She speaks, or will do so in a moment.

@@ -80,7 +80,7 @@ public:
     // ---- The shop (DraftSteps.cpp)
     void Draft1(), Draft2(), Draft3(), Draft4(), Draft5(), Draft6(), Draft6_Choose(), Draft6_OpenPopup(), Draft6_Buy(),
         Draft6_ClosePopup(), Draft7(), Draft8(), Draft9(), Draft10_BuyPlayer(), Draft10_ClosePopup(), Draft11(),
-        Draft12(), Draft13(), Draft13_PutIn(), Draft13_Debut(), Draft_End();
+        Draft12(), Draft13(), Draft_End();
     void SecondVisitDraft(), SecondGameObejctOff();
 
     // ---- The town (BuildingSteps.cpp), after the first match that was played without Mira
@@ -196,8 +196,6 @@ private:
     PlayerCard& Learner() const;
     static ShopPanelDraft& Signing();
 
-    static constexpr float reading = 8;  // seconds that he has for her words in a match
-
     bool inMatch = false;
     std::function<void()> afterwards;  // what another screen has put off until she has explained it
     Ref<Element> marked;               // the part of a screen that she points to
@@ -212,11 +210,11 @@ private:
     int lines = 0;                     // number of sentences since she appeared
     double begun = 0;                  // real time at which the step began
     double spoken = 0;                 // and at which she has last come, or begun to speak
+    float reading = 0;                 // seconds that one needs for her last words
     Step tried = nullptr;              // the step that was offered again last
     int tries = 0;                     // and how often in a row
     int recoveries = 0;                // in this run of the game
     Ref<Player> player;                // whose skill is shown
-    int debut = 0;                     // whom she has put into the team
     int lastAsked = 0;                 // the quarter for which he has been asked who takes the last shot
     struct {
         float seconds = 0;

@@ -42,6 +42,7 @@ bool Fives::Swap(const std::shared_ptr<Data::Player>& in, const std::shared_ptr<
 }
 
 Fives::Exchange Fives::Advice() const {
+    constexpr int nearly = 5;
     Exchange best;
     int most = 0;
     for (const auto& in : Data::PlayerList.list) {
@@ -49,9 +50,10 @@ Fives::Exchange Fives::Advice() const {
         for (const auto& out : main) {
             if (!out || in->stat.POSTION != out->stat.POSTION) continue;
             const int gain = in->stat.Overall() - out->stat.Overall();
-            if (gain <= most || !Fives(*this).Swap(in, out)) continue;
+            const int worth = out->itemId == hero ? gain - nearly : gain;
+            if (gain <= 0 || worth <= most || !Fives(*this).Swap(in, out)) continue;
             best = {in, out};
-            most = gain;
+            most = worth;
         }
     }
     return best;

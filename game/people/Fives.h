@@ -1,6 +1,7 @@
 /// The line-up as screens show and arrange it: five starters, and who comes on for each of them.
 #pragma once
 
+#include "game/core/Stored.h"
 #include "game/people/PlayerCard.h"
 
 /// These stand in the order of their slots. A place may be empty.
@@ -16,11 +17,13 @@ struct Fives {
     /// He takes the place of another one, who gets his, if he had any. False, and nothing changes, when the club would
     /// then exceed the stars that its league allows.
     bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
-    /// Who would make the five better most, and for whom of his own position. Nobody when the best play already.
+    /// Who would make the five better most, and for whom of his own position. Nobody when the best play already. The
+    /// hero of the last win isn't asked to leave while somebody nearly as weak could.
     struct Exchange {
         std::shared_ptr<VX::Data::Player> in, out;
     };
     Exchange Advice() const;
+    static inline Stored<int> hero{"HERO"};  // an itemId
     /// Whoever makes way takes the place of somebody weaker on the bench, of his own position if there is one.
     void Follow(const Exchange& advice);
     /// Once the server has agreed, the club plays with these.

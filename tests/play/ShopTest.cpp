@@ -4,6 +4,8 @@
 #include "game/core/kuJsonTable.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/GameStart.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/Shop.h"
 #include "game/shop/BattlePassPage.h"
@@ -104,6 +106,14 @@ TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
     person.GoOnUntil([&] { return person.Sees("better"); }, "the match ahead");
     person.Wait(0.5f);
     person.Look("83-better");
+    const std::vector<int> five = Data::Deck.main;
+    person.Tap("Common_Lang.NO");
+    EXPECT_FALSE(person.Sees("better"));
+    Tab().Get<GameStart>().Init();
+    EXPECT_FALSE(person.Sees("better")) << "nobody asks again";
+    EXPECT_EQ(Data::Deck.main, five);
+    GameStart::leftOut = 0;  // the next day
+    Tab().Get<GameStart>().Init();
     person.Tap("Team_Lang.PUT_IN");
     person.WaitFor([&] { return std::ranges::count(Data::Deck.main, id) == 1; }, "him among the starters");
     EXPECT_FALSE(std::ranges::count(Data::Deck.sub, id));

@@ -9,10 +9,10 @@
 #include "game/court_player/Ball.h"
 #include "game/court_player/Player.h"
 #include "game/match/PosetionManager.h"
-#include "game/match_screens/GameStart.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/people/Fives.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/Built.h"
@@ -225,9 +225,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     EXPECT_FALSE(PopUpController::IsAnyOpen()) << "his next match comes first";
     EXPECT_TRUE(Hub().bottomButtonBuilt->Get<Element>()->Alpha() == 1 && Hub().alarmTeam->Active())
         << "the whole lobby is open";
-    const bool offered = person.Sees("better");
-    Find<PlayPage>()->Get<GameStart>().UpdateStar();
-    EXPECT_EQ(offered, person.Sees("better")) << "a better one whom he has signed can be put in at once";
+    EXPECT_EQ(Fives::Present().Advice().in != nullptr, person.Sees("better")) << "he decides whether the new man plays";
     person.PressBack();
     person.Find("popupAttendance");  // at home
 }

@@ -179,11 +179,13 @@ TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
     const struct {
         const char* what;
         int rating, position, grade, condition, out;  // out: whose place he could take, 0 nobody's
+        int hero = 0;                                 // of the last win
     } cases[] = {{"the weakest of his own position", 80, Forward, 2, Data::PlayerCondition::Normal, 3},
                  {"nobody's of another one", 63, Forward, 2, Data::PlayerCondition::Normal, 0},
                  {"nobody is worse", 50, Guard, 2, Data::PlayerCondition::Normal, 0},
                  {"a star too many", 80, Guard, 4, Data::PlayerCondition::Normal, 0},
-                 {"he is injured", 80, Guard, 2, Data::PlayerCondition::Injury, 0}};
+                 {"he is injured", 80, Guard, 2, Data::PlayerCondition::Injury, 0},
+                 {"the hero stays", 80, Forward, 2, Data::PlayerCondition::Normal, 4, 3}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         for (int id = 1; id <= 12; id++) {
@@ -196,6 +198,7 @@ TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
         man.stat.GRADE = one.grade;
         man.condition = one.condition;
         man.stat.STAT.fill(one.rating);
+        Fives::hero = one.hero;
         const auto [in, out] = Fives::Present().Advice();
         EXPECT_EQ(out ? out->itemId : 0, one.out);
         EXPECT_EQ(in, out ? Man(12) : nullptr);
