@@ -142,18 +142,20 @@ def ball(middle, size, n=16, m=9, bump=0., uv=(3, 1.5)):
 
 
 # ---------------------------------------------------------------- the styles
-STYLES = {}                             # id: (name, texture, how much it is lit as one mass, shape)
+STYLES = {}                             # id: (name, texture, how much it is lit as one mass, whether its locks are wrapped from afar, shape)
 
 
-def style(number, name, texture, mass=.6):
-    return lambda shape: STYLES.__setitem__(number, (name, texture, mass, shape))
+def style(number, name, texture, mass=.6, loose=False):
+    return lambda shape: STYLES.__setitem__(number, (name, texture, mass, loose, shape))
 
 
 def hair(number, near=True):
-    name, texture, mass, shape = STYLES[number]
-    Far.now = not near
+    name, texture, mass, loose, shape = STYLES[number]
+    Far.now = not near and not loose
     g = shape(near)
     Far.now = False
+    if loose and not near:
+        g = wrap(g)
     return dict(g, tex=texture, name=name, round=grad(skull, g['v'], .012) * mass)
 
 
@@ -173,23 +175,35 @@ def scalp(azimuth, rise):
     return cast(skull, CROWN + 0 * d, d, .17)
 
 
-def mass(volume, rough=0., lift=0.):
-    """Seen from afar all locks are one shape: so many metres high, with lumps."""
-    def height(angle, t, p):
-        full = step(.02, .22 + .45 * step(.7, 1.3, np.abs(angle)) * (1 - lift), t)
-        return edge(t, .006) + (volume(p) - .006 + rough * lumps(p, 60)) * full
-    return cap(height, lift, n=26, m=11)
+def wrap(g, uv=(7, 1.6), n=30, m=12):
+    """Seen from afar all locks are one shape: a shell that lies round them, from the lowest ones to the crown."""
+    corners = g['v'][g['t']]
+    shares = np.array([(i, j, 6 - i - j) for i in range(7) for j in range(7 - i)]) / 6
+    d = np.einsum('sc,tcd->std', shares, corners).reshape(-1, 3) - CROWN
+    size = np.linalg.norm(d, axis=1)
+    columns, rows = 4 * n, 90                               # of two degrees each way up
+    a = ((np.arctan2(d[:, 0], -d[:, 1]) / 2 / math.pi + .5) * columns).astype(int) % columns
+    e = np.clip(np.degrees(np.arcsin(d[:, 2] / size)) / 2 + 45, 0, rows - 1).astype(int)
+    reach = np.zeros((rows, columns))                       # how far the hair goes, seen from the middle of the skull
+    np.maximum.at(reach, (e, a), size)
 
-
-def curtain(falls, thick, hangs=0., n=28):
-    """Seen from afar hanging locks are one piece: it follows the head so far below ears and nape, and then hangs so far down."""
-    def height(angle, t, p):
-        behind = step(1.0, 1.5, np.abs(angle))
-        free = behind * (hangs > 0) * (1 - step(0, .5, t))
-        out = unit((p - CROWN) * V(1, 1, .3))
-        high = edge(t, .010) + (thick(angle) - .010) * step(0, .25, t)
-        return out * (high * (1 - free) + thick(angle) * free)[:, None] - V(0, 0, hangs) * free[:, None]
-    return cap(height, n=n, m=9, low=lambda angle: rim(angle) - falls * step(1.0, 1.7, np.abs(angle)))
+    angle = np.arange(n) / n * 2 * math.pi - math.pi
+    around = (np.arange(n)[:, None] * 4 + np.arange(-2, 3)) % columns
+    full = (reach[:, around] > 0).mean(-1) > .5             # a single lock is no hairline
+    low = np.radians((full.argmax(0) - 45) * 2)
+    low = (np.roll(low, 1) + 2 * low + np.roll(low, -1)) / 4
+    shell = []
+    for i in range(m + 1):
+        rise = low + (math.pi / 2 - .03 - low) * (i / m) ** .92
+        d = np.stack([np.sin(angle) * np.cos(rise), -np.cos(angle) * np.cos(rise), np.sin(rise)], -1)
+        skin = np.linalg.norm(cast(skull, CROWN + 0 * d, d, .17) - CROWN, axis=-1)
+        at = np.clip(np.degrees(rise) / 2 + 45, 0, rows - 1).astype(int)
+        near = reach[np.clip(at[:, None, None] + np.arange(-1, 2)[:, None], 0, rows - 1), around[:, None]].reshape(n, -1)
+        hair = np.maximum(np.sort(near, 1)[:, -5], skin + .002)
+        shell.append(CROWN + d * (hair if i else skin - .0016)[:, None])
+    u, v = np.meshgrid(np.linspace(0, uv[0], n + 1), np.linspace(0, uv[1], m + 1))
+    aslant = 1.8 * v                                        # straight down, strands would look like a fringe
+    return grid(np.array(shell), np.stack([u + aslant, v], -1), cap=True)
 
 
 def above_sides(p, low=1.878, high=1.912):
@@ -206,11 +220,8 @@ def _(near):
     return cap(lambda angle, t, p: edge(t, .0034), uv=(14, 4))
 
 
-@style(2, 'crop', 'strands')
+@style(2, 'crop', 'strands', loose=True)
 def _(near):
-    if not near:
-        return mass(lambda p: .0065 + (.009 + .008 * step(0, -.075, p[:, 1])) * above_sides(p), .006)
-
     def row(count, side, rise, length, high, seed):
         """Locks combed forward and a little aside; their ends lie on the forehead."""
         return locks(scalp(np.linspace(-side, side, count) - 4, rise), lambda p: unit((p - V(0, .030, 1.97)) * V(.7, 1, 1)) + V(.42, -.30, 0), length, .0100, .55, high,
@@ -239,11 +250,8 @@ def _(near):
     return cap(height, .75, n=66 if near else 28, m=22 if near else 10, uv=(10, 3.4))
 
 
-@style(5, 'side part', 'strands')
+@style(5, 'side part', 'strands', loose=True)
 def _(near):
-    if not near:
-        return mass(lambda p: .012 + (.010 + .008 * step(0, -.075, p[:, 1])) * step(-.038, -.020, p[:, 0]) * step(.085, .030, p[:, 0]), .003)
-
     def along_part(count, x, front):
         a = np.radians(np.linspace(front, 150, count))
         d = unit(np.stack([x + 0 * a, -np.cos(a), np.sin(a)], -1))
@@ -259,11 +267,8 @@ def _(near):
     return merge([shell, wide, short, fringe])
 
 
-@style(6, 'twists', 'curls', .45)
+@style(6, 'twists', 'curls', .45, loose=True)
 def _(near):
-    if not near:
-        return mass(lambda p: .024, .016, .8)
-
     shell = cap(lambda angle, t, p: edge(t, .006) + .003 * lumps(p, 120) * step(0, .2, t), .8)
     flow = lambda p: from_crown(p) + V(0, -.35, .35) + .35 * np.sin(p * 900)
     return merge([shell, locks(roots(56, .85), flow, .038, .0088, .95, .012, tip=.62, lift=.016, curl=.0012, turns=2, n=7, seed=3, v=3)])
@@ -288,11 +293,8 @@ def _(near):
     return merge([shell, locks(nape, lambda p: V(0, .16, -1) + 0 * p, .105, .0082, 1., .004, tip=.6, hang=True, n=9, v=5, seed=6)])
 
 
-@style(9, 'dreadlocks', 'curls', .35)
+@style(9, 'dreadlocks', 'curls', .35, loose=True)
 def _(near):
-    if not near:
-        return curtain(.030, lambda angle: .016 + .006 * np.abs(np.sin(angle * 8)), hangs=.085)
-
     def flow(p):
         beside = np.clip(p[:, 0] * 22, -1, 1) + .25 * np.sign(p[:, 0])
         back = np.stack([beside, .55 + 0 * beside, 0 * beside], -1)
@@ -302,11 +304,8 @@ def _(near):
     return merge([shell, locks(behind_ears, flow, .135, .0085, .95, .0095, tip=.68, hang=True, n=9, seed=7, v=4)])
 
 
-@style(10, 'quiff', 'strands')
+@style(10, 'quiff', 'strands', loose=True)
 def _(near):
-    if not near:
-        return mass(lambda p: .0065 + (.011 + .016 * step(.02, -.07, p[:, 1])) * above_sides(p), .004)
-
     def front_half(p):
         return step(.02, -.07, p[..., 1])
 
@@ -333,11 +332,8 @@ def _(near):
     return cap(height, .9, n=72 if near else 30, m=24 if near else 10, uv=(9, 3.4))
 
 
-@style(12, 'long', 'strands')
+@style(12, 'long', 'strands', loose=True)
 def _(near):
-    if not near:
-        return curtain(.075, lambda angle: .024 + .003 * np.sin(angle * 9))
-
     def flow(p):
         down = np.where(p[:, 2] > 1.90, -.1, -1.3)
         return np.stack([np.sign(p[:, 0]) * .5, .55 + 0 * down, down], -1)
@@ -346,11 +342,8 @@ def _(near):
     return merge([shell, locks(roots(60, .1), flow, .100, .0165, .40, .0150, lift=.006, tip=.15, seed=9, stray=.05)])
 
 
-@style(13, 'slick back', 'strands')
+@style(13, 'slick back', 'strands', loose=True)
 def _(near):
-    if not near:
-        return mass(lambda p: .0065 + .012 * above_sides(p), .003)
-
     shell = cap(lambda angle, t, p: edge(t, .0034) + .011 * above_sides(p) * step(.03, .4, t), n=84, m=20, uv=(10, 1.6), bay=.0090)
     back = lambda p: V(0, 1, .3) + V(3, 0, 0) * p[:, :1]
 
@@ -361,11 +354,8 @@ def _(near):
     return merge([shell, row(21, 50, 15.5, .100, .0110, .0125, 10), row(16, 54, 32, .105, .0135, .0150, 12), row(11, 60, 55, .105, .0155, .0150, 11)])
 
 
-@style(14, 'curls', 'curls', .5)
+@style(14, 'curls', 'curls', .5, loose=True)
 def _(near):
-    if not near:
-        return mass(lambda p: .024, .018, .6)
-
     shell = cap(lambda angle, t, p: edge(t, .006 + .011 * step(.1, .5, t)) + .006 * lumps(p, 110) * step(.1, .4, t), .6)
     flow = lambda p: from_crown(p) + V(.1, -.5, .1)
     return merge([shell, locks(roots(58, .75), flow, .046, .0082, .85, .015, tip=.5, lift=.010, curl=.0052, turns=1.8, n=10, seed=11, v=3)])

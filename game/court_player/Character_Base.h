@@ -4,6 +4,7 @@
 /// It looks along its z axis. `Player::InitCharacter` makes and dresses one.
 #pragma once
 
+#include "engine/json/Json.h"
 #include "engine/world/Model.h"
 
 class Player;
@@ -17,6 +18,8 @@ public:
     /// A new one, without a parent.
     static Character_Base* InitHeight(int height, Detail detail = Court);
     void InitFace(int raceId, int faceId, int textureId, int hairId, int beardId, int glassId);
+    /// The camera comes nearer for a while, or goes back: his head, hair and beard are those for that distance.
+    void ShowHead(Detail seen);
     void InitSkin(int weight, int leftArm, int rightArm, int leftLeg, int rightLeg);
     void InitEmblem(int emblemId);
     void InitEmblemEmpty();
@@ -97,14 +100,20 @@ private:
 
         void Wear(const std::string& slot, std::shared_ptr<Surface> surface);
     };
-    void Show(Piece& piece, Object* on, const std::string& file, const std::string& mesh);
+    void Show(Piece& piece, Object* on, const std::string& file, const std::string& mesh, Detail seen);
+    void DressHead();
     void Bare(std::initializer_list<const char*> slots);
     float ToHoop() const;
     void LateFrame() override;
 
-    Detail detail = Court;
+    Detail detail = Court, headSeen = Court;
     float slim = 0;  // what his height adds
     Piece body, face, hair, beard, glasses, shoes;
+    struct {
+        Json face;
+        int hair = 0, beard = 0, glasses = 0;
+    } looks;
+    Ref<Object> top;  // of his head
     std::shared_ptr<Surface> skin;
     std::string numberColour, numberBorder;  // none on dresses without a number
 

@@ -34,6 +34,10 @@ void CourtSubPlayer::Dress(int emblemId, bool isHome) {
     body->InitUniform(false, isHome, emblemId, GameType::Regular, 0, 0);
 }
 
+void CourtSubPlayer::ShowFace(bool near) {
+    body->ShowHead(near || close ? Character_Base::Court : Character_Base::Bench);
+}
+
 void Court::Paint(int emblemId, int guestsEmblemId) {
     constexpr int floors = 30;
     char picture[20];
@@ -58,6 +62,11 @@ std::string Court::FriendsFolder() const { return night && night->OwnActive() ? 
 void Court::DressBenches(const PlayInfo& left, const PlayInfo& right) {
     for (const Ref<CourtSubPlayer>& man : courtSubPlayerLeft) man->Dress(left.emblem, !left.away);
     for (const Ref<CourtSubPlayer>& man : courtSubPlayerRight) man->Dress(right.emblem, !right.away);
+}
+
+void Court::ShowFaces(int side, bool near) {
+    for (const Ref<CourtSubPlayer>& man : side < 0 ? courtSubPlayerLeft : courtSubPlayerRight) man->ShowFace(near);
+    if (const Ref<CourtSubPlayer>& coach = side < 0 ? ani_director_left : ani_director_right) coach->ShowFace(near);
 }
 
 void Court::PlayRimAni(int side, const std::string& clip) {

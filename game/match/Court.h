@@ -16,6 +16,8 @@ class CourtSubPlayer : public Component {
 public:
     /// One of that club.
     void Dress(int emblemId, bool isHome);
+    /// The camera comes as near as to the players, or goes back.
+    void ShowFace(bool near);
 
     Ref<Animator> ani;
 
@@ -38,6 +40,8 @@ public:
     /// come with the guests.
     void Paint(int emblemId, int guestsEmblemId);
     void DressBenches(const PlayInfo& left, const PlayInfo& right);
+    /// The same for everybody on that side's bench.
+    void ShowFaces(int side, bool near);
 
     void PlayRimAni(int side, const std::string& clip);
     void PlayNetAni(int side, const std::string& trigger);

@@ -70,6 +70,7 @@ void StagePosetion::OnPosetionEnd(float pause) {
 }
 
 void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
+    if (winner) ShowFaces(false);
     IngameInfo& match = Match();
     const bool mine = manager.IsPlayerTurn();
     PlayInfo& attacking = mine ? match.me : match.other;
@@ -691,6 +692,19 @@ void StagePosetion::Celebrate(Player& hero) {
     react(attacks ? defense : offense, "grief1");
 }
 
+Player* StagePosetion::GetHero(bool mine) const {
+    return manager.decides && scorer && scorer->IsUser() == mine ? scorer.Get() : nullptr;
+}
+
+void StagePosetion::ShowFaces(bool near) const {
+    for (const PlayInfo* team : teams)
+        for (const Ref<Player>& man : team->GetPlayers()) {
+            const bool seen = near && man->object().Active() && man->playInfo == winner->playInfo;
+            if (man->character) man->character->ShowHead(seen ? Character_Base::Near : Character_Base::Court);
+        }
+    if (manager.court) manager.court->ShowFaces(side, near);
+}
+
 void StagePosetion::ShowBreak() {
     constexpr glm::vec3 bench{11.4f, 0, 8.6f}, come{-2.2f, 0, -2.2f};
     constexpr std::array<glm::vec3, 5> circle{
@@ -726,6 +740,7 @@ void StagePosetion::ShowBreak() {
         man.animator->Play("walk_forward");
         if (n == 0) man.script.Surely(walks, [this] { Cheer(*winner); });
     }
+    ShowFaces(true);
     MatchView::Get().ShowPossessor(*winner, nullptr);
     MatchView::Get().OnBreak(*winner);
 }
@@ -763,7 +778,7 @@ void StagePosetion::ShowWinners(bool mine) {
     if (manager.judge) manager.judge->SetActive(false);
     if (posetionCamera) posetionCamera->SetPosition(Place(manager.curPosetion->posetionCamera.position));
     // A last shot has made its scorer the hero of the evening.
-    const Player* hero = manager.decides && scorer && scorer->IsUser() == mine ? scorer.Get() : nullptr;
+    const Player* hero = GetHero(mine);
     for (const PlayInfo* team : teams)
         for (const Ref<Player>& man : team->players) man->script.Stop();
     if (ball) ball->object().SetActive(false);
@@ -799,5 +814,6 @@ void StagePosetion::ShowWinners(bool mine) {
                                   [&man] { man.moves.Jump(0.5f, 0.9f); });
         }
     }
+    ShowFaces(true);
     MatchView::Get().ShowPossessor(*winner, nullptr);  // his name stands over him
 }

@@ -46,6 +46,8 @@ public:
     /// The match is over, and the picture cuts to the winners: whoever has decided it, or else their best scorer, runs
     /// out before their bench, and they leap round him. The others let their heads hang.
     void ShowWinners(bool mine);
+    /// Whoever has won the match for that side with its last shot, or null.
+    Player* GetHero(bool mine) const;
     /// The match waits: whoever still runs comes to a halt.
     void StandBy() const;
 
@@ -126,6 +128,8 @@ private:
     /// Who has scored or stopped an attack is glad, and so is a teammate near him. Who stood against him isn't. After a
     /// basket they then run back, too.
     void Celebrate(Player& hero);
+    /// The camera is near these men, and the bench behind them; or it goes back.
+    void ShowFaces(bool near) const;
     /// Reaches all on the court but the shooter, those who lie on the floor and those who go for the ball.
     void EachOther(const std::function<void(Player&)>& react) const;
 

@@ -21,6 +21,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
+#include "game/match/PosetionManager.h"
 #include "game/match_screens/OpenReward.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/match_screens/PopupArenaTicket.h"
@@ -157,11 +158,13 @@ void TQ::GameResult::ShowClubs() {
     }
 }
 
-/// Between the scores stands the club's man with the most points, in joy or in grief.
+/// Between the scores stands the club's man who has won the match with its last shot, or else the one with the most
+/// points, in joy or in grief.
 void TQ::GameResult::ShowBest() {
     const auto& own = Match().me.players;
-    const Ref<Player>& top =
-        *std::ranges::max_element(own, {}, [](const Ref<Player>& one) { return one->playerPoint; });
+    Ref<Player> top = *std::ranges::max_element(own, {}, [](const Ref<Player>& one) { return one->playerPoint; });
+    if (const auto* match = Find<PosetionManager>(); match && Match().isWin)
+        if (Player* hero = match->stagePosetion.GetHero(true)) top = hero;
     best->Show(top->stat().ID, Match().me.emblem);
     best->player->animator->SetTrigger(Match().isWin ? "joy2" : "grief1");
     if (auto* face = best->player->object().GetBelow<LivingFace>()) face->smile = Match().isWin ? 0.5f : -0.7f;
