@@ -342,7 +342,6 @@ struct Tap {
     glm::vec2 place;
     double at = -1;  // in real time
 } lastTap;
-double pressesFrom = 0;  // in real time; a page is still springing in
 
 float PixelsAUnit() {
     float pixels = 1;
@@ -361,13 +360,10 @@ bool IsSecondTap(glm::vec2 place) {
            glm::distance(place, lastTap.place) <= fingertip * PixelsAUnit();
 }
 
-void PressNothingFor(float seconds) { pressesFrom = Clock::realNow + seconds; }
-
 namespace {
 
 void Begin(const Touch& touch) {
     Hold& hold = holds.emplace_back(Catch(touch));
-    if (Clock::realNow < pressesFrom) hold.control = nullptr;
     // A switch whose two buttons take turns can be tapped as quickly as one likes.
     if (hold.control && hold.control->object().Parent() != lastTap.around.Get() && IsSecondTap(touch.place))
         hold.control = nullptr;

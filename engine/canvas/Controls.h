@@ -153,5 +153,3 @@ void TouchControls();
 bool IsOnScreen(int finger);
 /// A tap on a control may open or close a page. A quick second one at that place isn't meant for what it finds there.
 bool IsSecondTap(glm::vec2 place);
-/// A page springs in. Who touches the glass before it stands there means what he saw before, so nothing is pressed.
-void PressNothingFor(float seconds);

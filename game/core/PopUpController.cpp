@@ -53,8 +53,6 @@ void PopUpController::ComeForward() {
 }
 
 void PopUpController::SpringIn() {
-    constexpr float standsThere = 0.3f;
-    PressNothingFor(standsThere);
     opening.Kill();
     object().SetScale(0);
     opening = Sequence()

@@ -373,7 +373,7 @@ void TutorialController::Reveal(const Ref<Toggle>& last) {
 // ---------------------------------------------------------------- Each frame
 
 void TutorialController::LateFrame() {
-    if (!Tour::running) return;
+    if (!Tour::running) return stage->SetActive(false);
     const bool interrupted = IsInterrupted();
     stage->SetActive(!interrupted);
     if (!interrupted && !GoOn()) PlaceFocus();

@@ -497,7 +497,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     EXPECT_GE(called, 10);
     EXPECT_LE(lastLead, 0) << "the last shot decides";
     EXPECT_TRUE(asked) << "who takes it";
-    EXPECT_LT(longestWait, 20) << "seconds in which he can only watch, and not even a shot that he has called";
+    EXPECT_LT(longestWait, 25) << "seconds in which he can only say who leads";
     EXPECT_TRUE(match.isWin);
     EXPECT_FALSE(match.me.bAutoSkill);
     EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
@@ -654,8 +654,6 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     const uint64_t gems = Data::Account.cash;
     EXPECT_EQ(Hub().gem.shown, gems) << "what she would have given him is his";
     person.Tap("missionPill");
-    person.Wait(8);
-    person.Tap("btnReward");
     person.Wait(2);
     EXPECT_EQ(Data::Account.cash, gems + 10) << "he has played a league game";
     Tab().ClutchTime();

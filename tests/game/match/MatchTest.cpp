@@ -296,16 +296,19 @@ TEST_F(Match, WhoeverIsCalledAsAnAttackBeginsPlaysAtOnceAndTheAttackStaysDue) {
     const std::vector<PlayInfo::DuePoint> due{{1, 1}};
     std::vector<std::string> calls;  // by the announcer
     GameSound::Say = [&](GameSound::Speech, const std::string& phrase) { calls.push_back(phrase); };
-    int possession = 3;
+    const StagePosetion& stage = match.stagePosetion;
+    const auto isDue = [&] { return stage.isSetPlay || match.IsFoul(); };
+    int possession = 1;
     for (auto* points : {&me.posetionSetPlayQuater, &me.posetionFreeThrowQuater, &me.posetionFreeThreeThrowQuater}) {
-        ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession - 1; }));
-        me.posetionSetPlay = {3};
-        me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
-        *points = due;
-        ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession; }));
-        const StagePosetion& stage = match.stagePosetion;
-        const auto isDue = [&] { return stage.isSetPlay || match.IsFoul(); };
-        ASSERT_TRUE(isDue());
+        do {  // in some plays the shot comes at once, too early for a call
+            possession += 2;
+            ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession - 1; }));
+            me.posetionSetPlay = {3};
+            me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+            *points = due;
+            ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession; }));
+            ASSERT_TRUE(isDue());
+        } while (!stage.CanChange());
         const auto called = std::ranges::find_if(me.players, [&](auto& man) { return man != stage.shotPlayer; });
         const auto rests = std::ranges::find_if(me.players, [&](auto& man) { return man != *called; });
         const int stamina = (*rests)->condition.stamina, paid = incomes;
@@ -325,7 +328,6 @@ TEST_F(Match, WhoeverIsCalledAsAnAttackBeginsPlaysAtOnceAndTheAttackStaysDue) {
         possession += 2;
         ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession; }));
         EXPECT_TRUE(isDue());
-        possession += 2;
     }
     GameSound::Say = [](GameSound::Speech, const std::string&) {};
 }
