@@ -430,22 +430,16 @@ glm::vec3 Movement::RoomForOthers() const {
     const bool touches = now == cross_arm || (now == onehand_jump && !player.ball);
     if (!GivesWay() && !leans && !touches) return glm::vec3(0);
     // Arms need room, too; a forearm in the back touches, a block reaches the ball, and one brushes past a screen.
-    const float wide = touches ? 1.25f : 1.7f,
-                withBall = touches ? 1.4f
-                           : leans ? 1.7f
-                                   : 1.9f,
-                toLand = touches ? 1.5f : 2.8f;
+    const float wide = touches ? 1.25f : 1.7f, toLand = touches ? 1.5f : 2.8f;
+    const float withBall = touches ? 1.4f : leans ? 1.7f : 1.9f;
     const auto leave = [&](const glm::vec3& here, const glm::vec3& place, const Player& other) {
         // What counts is how near they will come: who runs past somebody steps aside before.
         const glm::vec3 is = OnFloor(here - place), nears = speed + drift - other.moves.speed - other.moves.drift;
         if (glm::dot(is, is) > far * far) return glm::vec3(0);
         const float fast = glm::dot(nears, nears), soon = fast > 0 ? -glm::dot(is, nears) / fast : 0;
         const glm::vec3 way = is + nears * std::clamp(soon, 0.f, foresight);
-        const float apart = glm::length(way),
-                    needs = other.moves.GoesUp() ? toLand
-                            : other.ball         ? withBall
-                                                 : wide,
-                    missing = std::max(needs - apart, 0.f);
+        const float needs = other.moves.GoesUp() ? toLand : other.ball ? withBall : wide;
+        const float apart = glm::length(way), missing = std::max(needs - apart, 0.f);
         glm::vec3 off = (apart > 0.01f ? way / apart : player.object().Right()) * missing;
         // The picture looks across the court, and there one hides another who stands behind him.
         const float hidden = beside * (1 - std::abs(is.z) / behind) - std::abs(is.x);
@@ -537,6 +531,7 @@ void Movement::PartBodies() {
     if (mine == 0) return;
     glm::vec3 off{0};
     WithOthers([&](const Player& other) {
+        if (Lies() && !other.moves.Lies()) return;
         glm::vec3 is = OnFloor(Stands() + aside - other.moves.Stands() - other.moves.aside);
         float needs = reaches(*this, other) || reaches(other.moves, player) ? leaning : broad;
         if (Lies() || other.moves.Lies()) {  // what counts is where they are nearest to each other

@@ -153,7 +153,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
         BeginQuater(IngameInfo::quater + 1);
     }
     fairLead.reset();
-    me.luck = Match().other.luck = 0;                              // nobody has seen it
+    me.luck = Match().other.luck = 0;                              // what is shown needn't make up for it
     while (Match().MayOthersCall()) Match().other.calledSkills++;  // those calls are in FairGain, not still to come
     me.SetCharges(charged);
     me.bAutoSkill = autoSkill;

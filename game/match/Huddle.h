@@ -21,7 +21,7 @@ bool IsHot(const Player& man);
 
 /// How many times his usual share he gets of the shots that nobody is called for: 1 unless he leads.
 int Share(const Player& man);
-/// How much more often a leader's shots fall while he is hot. It is less often while he is watched.
+/// What is added to the odds of a leader's shots while he is hot, and taken from them while he is watched.
 float Bonus(const Player& shooter);
 
 /// Whether the others go on with what they have played in this quarter: they do when half of it has gone in.

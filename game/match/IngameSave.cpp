@@ -65,6 +65,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
     }
     save[head + "_SKILLS"] = side.calledSkills - int(std::ranges::count_if(side.GetPlayers(), Waits));
     save[head + "_CALLED"] = side.calledPoints;
+    save[head + "_LUCK"] = side.luck;
     save[head + "_PREPARED"] = Joined(std::vector{side.setPlayPoints, side.tacticsPoints, side.optionPoints});
     const QuaterShots& shots = side.shots;
     save[head + "_SHOTS"] = Joined(std::vector{shots.tried, shots.threes, shots.made, shots.points});
@@ -136,6 +137,7 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     const Json called = save[head + "_SKILLS"];  // earlier versions didn't save them
     side.calledSkills = called ? called.Int() : 3 * IngameInfo::quater;
     side.calledPoints = save[head + "_CALLED"].Int();
+    side.luck = save[head + "_LUCK"].Float();
     if (const std::vector<int> prepared = save[head + "_PREPARED"].Ints(); prepared.size() == 3)
         std::tie(side.setPlayPoints, side.tacticsPoints, side.optionPoints) =
             std::tuple(prepared[0], prepared[1], prepared[2]);

@@ -182,7 +182,7 @@ class MatchCamera : public Component {
     float carriedFrom = 22;           // away from the basket
     float tall = 3.4f, board = 5.6f;  // how high they are
     float free = 0.54f;               // the middle of what the display leaves free, in parts of the screen's height
-    float cards = 0.25f;              // so much of it they hide from below, but for his shoes
+    float cards = 0.25f;              // up to there the cards hide him; only his shoes may be lower
     float company = 3;                // a loose ball is no nearer to the middle than three men are to it
     float perUnitAway = 0.25f;        // seconds in which it makes room for a shot
     float fastest = 11, looksAhead = 0.5f;     // how fast the ball is carried, and seconds

@@ -19,12 +19,13 @@ void StagePosetion::OnSuccessPoint(Player& shooter) {
     UpdateSuccessIncome(shooter, point);
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Goal, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Goal, manager.dir);
-    const bool whistled = manager.curPosetion->freeThrowCount > 0;  // a foul, or a free throw
-    if (!manager.IsFreeThrow() && !whistled) {
-        MoveAll();
-        TakeFromNet();
+    if (!manager.IsFreeThrow()) {
+        if (manager.curPosetion->freeThrowCount == 0) {  // else he has been fouled, and throws next
+            MoveAll();
+            TakeFromNet();
+        }
+        Celebrate(shooter);
     }
-    if (!manager.IsFreeThrow()) Celebrate(shooter);
     MatchView::Get().ShowNotice(shooter, MatchView::Scored, point);
     AddThrowAfterFoul();
     manager.OnPosetionEnd(1);
@@ -53,7 +54,7 @@ void StagePosetion::SimulateSuccessPoint(Player& shooter) {
 }
 
 void StagePosetion::SimulateFailPoint(Player& shooter) {
-    if (bSuccessPoint) luck -= float(Worth());  // it was too lucky
+    if (bSuccessPoint) luck -= float(Worth());  // it was drawn as a basket
     UpdateRecordOnFailPoint(shooter);
     CreditStop(shooter);
     TellSetPlay(shooter, false);

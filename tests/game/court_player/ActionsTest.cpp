@@ -432,6 +432,18 @@ TEST_F(Actions, NobodyStandsOrLiesInWhoFallsAfterAFoul) {
     }
 }
 
+TEST_F(Actions, AShooterPushesNobodyAlongTheFloor) {
+    Posetion play = Practice({{stand, 1, {}}, {jumper, 2, {}}});
+    play.teamRight[0].position = play.teamLeft[0].position + glm::vec3(0, 0, 1);
+    play.teamRight[0].actionList = {{down_back, 4, {}}};
+    Begin(play);
+    Run(1.15f);
+    const Object& body = match.stagePosetion.defense[0]->character->object();
+    const glm::vec3 lies = body.WorldPosition();
+    Run(0.8f);
+    EXPECT_LT(glm::distance(body.WorldPosition(), lies), 0.05f);
+}
+
 TEST_F(Actions, WhoReachesForTheBallDoesntStandInItsOwner) {
     Posetion play = Practice({{dribble_stand, 3, {}}});
     play.teamRight[0].position = play.teamLeft[0].position + glm::vec3(0.8f, 0, 0);
