@@ -85,7 +85,6 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     const bool chosen = attackers.front() == match.me.leader;
     firstOption =
         mine && (chosen || (!IngameInfo::IsFirst() && !attackers.front()->bSubPlayer)) ? attackers.front() : nullptr;
-    MatchView::Get().OnAttack(mine, attackers);
     const Ref<Player> skillPlayer = attacking.skillPlayer;
     isSkill = bool(skillPlayer);
     if (mine && skillPlayer && !manager.bClutchTime) {
@@ -109,6 +108,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     Player* const holder = ball ? FindThrower(play) : nullptr;
     if (!simulate) PutOnCourt(play, holder);
     GiveBall(play, simulate, holder);
+    MatchView::Get().OnAttack(mine, attackers);
     seen = !simulate;
     runsIn = stopped = false;
 

@@ -46,7 +46,7 @@ public:
     /// The match is over, and the picture cuts to the winners: whoever has decided it, or else their best scorer, runs
     /// out before their bench, and they leap round him. The others let their heads hang.
     void ShowWinners(bool mine);
-    /// Whoever has won the match for that side with its last shot, or null.
+    /// Whoever has won the match for that side in its last play, with a basket or by stopping the others; or null.
     Player* GetHero(bool mine) const;
     /// The match waits: whoever still runs comes to a halt.
     void StandBy() const;

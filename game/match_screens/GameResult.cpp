@@ -158,7 +158,7 @@ void TQ::GameResult::ShowClubs() {
     }
 }
 
-/// Between the scores stands the club's man who has won the match with its last shot, or else the one with the most
+/// Between the scores stands the club's man who has won the match in its last play, or else the one with the most
 /// points, in joy or in grief.
 void TQ::GameResult::ShowBest() {
     const auto& own = Match().me.players;

@@ -263,8 +263,8 @@ void TutorialController::OfferBoost(int number, const char* words, Step taken, S
     Boost(number)->SetAlpha(1);
     ShowPopManager(words);
     SetFocus(Boost(number), taken);
-    const float seen = left == &T::PlayOn ? 0 : cheers;  // she has more to say
-    AwaitPause([this] { return Clock::realNow > begun + aWhile; }, left, left, seen, aMatch);
+    const float cheering = left == &T::PlayOn ? 0 : cheers;  // she only waits for its end when she goes on speaking
+    AwaitPause([this] { return Clock::realNow > begun + aWhile; }, left, left, cheering, aMatch);
     LetHimPlay();
 }
 

@@ -1,7 +1,5 @@
 // The tour's second part, after the first match: a man gets better.
 
-#include "engine/core/Loop.h"
-#include "game/core/GameSound.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/team/PageRankUp.h"
@@ -54,8 +52,6 @@ void TutorialController::Team9() {
 /// on, so does the tour.
 void TutorialController::OnUpgradeHold() {
     constexpr int most = 5;
-    constexpr double tooSoon = 1;  // the page has come by itself, and the finger was on its way to the one before
-    if (Clock::realNow - begun < tooSoon) return GameSound::Play(GameSound::none);
     popManager->object().SetActive(false);  // he is to see what grows
     focusPunchMask->SetAlpha(0);
     const int level = Learner().player->levelHidden;
@@ -71,6 +67,8 @@ void TutorialController::OnTeamUpgrade() {
         Go(&T::TeamRankUpFocus);
     else if (!popup.CanLevelUp())
         Go(&T::Team10);
+    else
+        Appear();  // he has only tapped, or let go too soon: she says once more that he is to hold it
 }
 
 // ---------------------------------------------------------------- A rank

@@ -42,18 +42,17 @@ bool Fives::Swap(const std::shared_ptr<Data::Player>& in, const std::shared_ptr<
 }
 
 Fives::Exchange Fives::Advice() const {
-    constexpr int nearly = 5;
+    constexpr int bonus = 5;  // of the last win's hero
     Exchange best;
     int most = 0;
     for (const auto& in : Data::PlayerList.list) {
         if (std::ranges::count(main, in) || in->ConditionRate() < 1) continue;
         for (const auto& out : main) {
             if (!out || in->stat.POSTION != out->stat.POSTION) continue;
-            const int gain = in->stat.Overall() - out->stat.Overall();
-            const int worth = out->itemId == hero ? gain - nearly : gain;
-            if (gain <= 0 || worth <= most || !Fives(*this).Swap(in, out)) continue;
+            const int gain = in->stat.Overall() - out->stat.Overall() - (out->itemId == hero ? bonus : 0);
+            if (gain <= most || !Fives(*this).Swap(in, out)) continue;
             best = {in, out};
-            most = worth;
+            most = gain;
         }
     }
     return best;

@@ -18,7 +18,7 @@ struct Fives {
     /// then exceed the stars that its league allows.
     bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
     /// Who would make the five better most, and for whom of his own position. Nobody when the best play already. The
-    /// hero of the last win isn't asked to leave while somebody nearly as weak could.
+    /// hero of the last win counts as a little better than he is.
     struct Exchange {
         std::shared_ptr<VX::Data::Player> in, out;
     };

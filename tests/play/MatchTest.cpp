@@ -977,6 +977,22 @@ TEST_F(MatchTest, AQuarterEndsWithItsBestScorer) {
     person.WaitFor([] { return IngameInfo::quater == 2 && IngameInfo::posetion == 1; }, "next quarter");
 }
 
+/// Whoever has stopped the others' last attack is its hero, too, but has scored nothing.
+TEST_F(MatchTest, TheLastNewsTellsOfABasketOnlyWhenThereWasOne) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.WaitFor([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, "court");
+    StagePosetion& stage = Manager().stagePosetion;
+    Manager().decides = true;
+    stage.scorer = Match().me.players[1];
+    for (const bool attacks : {true, false}) {
+        stage.offense = attacks ? Match().me.players : Match().other.players;
+        Tab().Get<PanelIngame>().ShowEnd(true);
+        EXPECT_EQ(person.Read("txtNotice").find("scores") != std::string::npos, attacks);
+    }
+}
+
 /// Everybody looks at the ball then, and at the basket.
 TEST_F(MatchTest, NobodyIsNamedWhileAShotIsInTheAir) {
     FoundClub();

@@ -158,12 +158,15 @@ protected:
         ExpectInPlace(person);
         static int steps = 100;
         person.Look("tour-" + std::to_string(steps++));
-        if (person.Sees("btnUpgrade") && person.Find("btnUpgrade").GetAbove<TutorialController>())
+        if (person.Sees("btnUpgrade") && person.Find("btnUpgrade").GetAbove<TutorialController>()) {
+            TapAt(person, *person.Find("btnUpgrade").Get<Element>());
+            EXPECT_TRUE(person.Sees("popManager")) << "a tap isn't enough, so she still tells him to hold it";
             Hold(person, "btnUpgrade", 3);
-        else if (AsksForTheLastShot())
+        } else if (AsksForTheLastShot()) {
             TapWhoIsReady(person);
-        else
+        } else {
             TapAt(person, *person.Find(person.Sees("panelNext") ? "panelNext" : "focus").Get<Element>());
+        }
         return true;
     }
     static void TapWhoIsReady(Person& person) {

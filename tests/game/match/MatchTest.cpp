@@ -59,6 +59,10 @@ struct Match : Gym, MatchView {
         return false;
     }
     void OnGameEnd() override { ends++; }
+    void OnAttack(bool, const std::vector<Ref<Player>>& attackers) override {
+        const bool begins = IngameInfo::posetion == 0;  // with a jump ball
+        ballless += !begins && std::ranges::count(attackers, match.FindBallPlayer()) == 0;
+    }
     void Income(const std::vector<int>&, int, int) override { incomes++; }
     void ShowLastSeconds(float) override { clocks++; }
     void ShowNotice(Player&, Notice, int point) override { told = point; }
@@ -88,6 +92,7 @@ struct Match : Gym, MatchView {
     }
 
     int ends = 0, clocks = 0, incomes = 0, clutchGoals = 0, told = 0;  // the points in the last news
+    int ballless = 0;         // attacks of which the screen was told before anybody had the ball
     mutable int offered = 0;  // points of a skill that is ready for the last shot
     size_t costs = 0;
     std::map<int, std::set<int>> shown;  // possessions by quarter
@@ -130,6 +135,7 @@ TEST_F(Match, OnTheCourtIsCountedOnce) {
     EXPECT_EQ(PointsOf(info.me), info.me.point);
     EXPECT_EQ(PointsOf(info.other), info.other.point);
     EXPECT_EQ(ends, 1);
+    EXPECT_EQ(ballless, 0);
     EXPECT_EQ(UserInfo::regularWin + UserInfo::regularLose, 1);
     EXPECT_EQ(UserInfo::regularWin == 1, info.me.point > info.other.point);
     for (int quater = 1; quater <= 4; quater++)
