@@ -89,6 +89,12 @@ void PanelHuddle::WaitFor(float seconds) {
     answered = false;
 }
 
+/// The question has just come, and the tap was meant for what stood there before.
+bool PanelHuddle::IsTooSoon() const {
+    constexpr float noticed = 0.7f;
+    return !answered && patience - left < noticed;
+}
+
 void PanelHuddle::Frame() {
     if (PlaysByItself() || !GameInfo::IsPlaying()) return OnPlay();
     if (Loop::IsHeld()) return;
@@ -103,6 +109,7 @@ void PanelHuddle::Frame() {
 /// He leads at once. The club's order of play remembers it, as if it had been changed on the team's page, unless he
 /// only stands in for a starter.
 void PanelHuddle::OnLead(int slot) {
+    if (IsTooSoon()) return;
     Player& man = *Match().me.players.at(size_t(slot));
     Huddle::Lead(man);
     ShowMen();
@@ -117,6 +124,7 @@ void PanelHuddle::OnLead(int slot) {
 }
 
 void PanelHuddle::OnDefend(const Ref<HuddleDefence>& chip) {
+    if (IsTooSoon()) return;
     const int tactic = choice.at(size_t(std::ranges::find(defences, chip) - defences.begin())).tactic;
     Match().me.tacticsDefenseId = TacticsDefense::tacticsDefenseId = tactic;
     VX::Http::Deck::updateTacticsDef(tactic);

@@ -46,6 +46,7 @@ private:
     void ShowMen();
     void AskHowToDefend();
     void WaitFor(float seconds);
+    bool IsTooSoon() const;
 
     float left = 0, patience = 0;  // seconds
     bool answered = false;         // the present question

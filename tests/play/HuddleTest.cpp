@@ -22,6 +22,12 @@ protected:
         person.WaitFor([=] { return IngameInfo::quater > quater && IngameInfo::posetion == 1; }, "next quarter");
         EXPECT_FALSE(person.Sees("huddle"));
     }
+    /// He reads the question first.
+    static void Choose(Person& person, const char* among, size_t place) {
+        person.Find(among);
+        person.Wait(1);
+        person.Tap(among, place);
+    }
 };
 
 TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
@@ -30,7 +36,9 @@ TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
     {
         Person person({folder});
         EndQuater(person);
-        person.Tap("men", 3);
+        person.Tap("men", 1);
+        EXPECT_FALSE(Match().me.leader) << "the tap was meant for his card";
+        Choose(person, "men", 3);
         leader = Match().me.players[3]->data->itemId;
         AwaitNextQuater(person);
         EXPECT_TRUE(person.Sees("leads"));
@@ -65,7 +73,7 @@ TEST_F(HuddleTest, TheOrderOfPlayIsOneOfStarters) {
     person.Find("huddle");
     const std::vector<int> order = VX::Data::Deck.option;
     std::swap(me.players[3], me.subPlayers[3]);
-    person.Tap("men", 3);
+    Choose(person, "men", 3);
     person.Wait(0.5f);
     EXPECT_EQ(me.leader, me.players[3]);
     EXPECT_EQ(VX::Data::Deck.option, order);
@@ -88,10 +96,10 @@ TEST_F(HuddleTest, OthersWhoHaveBeenStoppedAttackInAnotherWay) {
         Person person({folder});
         EndQuater(person);
         VX::Data::Account.level = 3;  // which knows three defences
-        person.Tap("men", 0);
+        Choose(person, "men", 0);
         const int before = Match().other.tacticsOffenseId;
         Match().other.shots = {.tried = 7, .threes = 5, .made = scored};
-        person.Tap("defences", 1);
+        Choose(person, "defences", 1);
         EXPECT_EQ(Match().other.tacticsOffenseId == before, scored == 4);
         const int defence = Match().me.tacticsDefenseId;
         EXPECT_EQ(defence, TacticsDefense::tacticsDefenseId);
@@ -113,7 +121,7 @@ TEST_F(HuddleTest, FitsOnEachScreen) {
         person.Find("huddle");
         person.Wait(1);
         person.Look("60-leader");
-        person.Tap("men", 3);
+        Choose(person, "men", 3);
         person.Find("defences");
         person.Wait(1);
         person.Look("61-defence");
