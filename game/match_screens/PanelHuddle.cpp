@@ -43,6 +43,7 @@ void PanelHuddle::Open() {
     }
     choice.clear();
     txtLeader->Set(Main(IngameInfo::quater < PosetionManager::MaxQuater() ? "HUDDLE_LEADER" : "HUDDLE_OVERTIME"));
+    txtLeaderTip->Set(Main(PlayerThum::knowsLead ? "HUDDLE_LEADER_TIP" : "HUDDLE_TAP_TIP"));
     ShowMen();
     SetShown(panelLeader, true);
     SetShown(panelDefence, false);

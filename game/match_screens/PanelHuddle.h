@@ -55,9 +55,9 @@ private:
     std::vector<Ref<HuddleMan>> men;
     std::vector<Ref<HuddleDefence>> defences;
     Ref<Object> panelLeader, panelDefence;
-    Ref<Text> txtLeader, txtTheirShots, txtTheirPlan;
+    Ref<Text> txtLeader, txtLeaderTip, txtTheirShots, txtTheirPlan;
     std::vector<Ref<Image>> time;
 
-    NAMES(PanelHuddle, men, defences, panelLeader, panelDefence, txtLeader, txtTheirShots, txtTheirPlan, time, OnLead,
-          OnDefend, OnPlay)
+    NAMES(PanelHuddle, men, defences, panelLeader, panelDefence, txtLeader, txtLeaderTip, txtTheirShots, txtTheirPlan,
+          time, OnLead, OnDefend, OnPlay)
 };

@@ -169,5 +169,6 @@ void PlayerThum::UseSkill() {
     if (boosts) return Say("TIRED_TAP_STAMINA");
     if (side.bAutoSkill) return Say("STILL_CHARGING");
     Huddle::Lead(plays);
+    knowsLead = true;
     Say(Huddle::IsWatched(plays) ? "WATCHED" : "BALL_TO_HIM");
 }

@@ -4,6 +4,7 @@
 
 #include "engine/canvas/Controls.h"
 #include "engine/core/Tween.h"
+#include "game/core/Stored.h"
 #include "game/records/Player.h"
 
 class Player;
@@ -30,6 +31,8 @@ public:
     void SkillFxOn();
     void SkillFxOff();
     void UseSkill();
+
+    static inline Stored<bool> knowsLead{"POPTIP_LEAD"};  // he has made somebody lead by a tap while they played
 
     Ref<Player> player;
     Ref<Image> thum;

@@ -1,3 +1,4 @@
+#include "game/core/kuJsonTable.h"
 #include "game/court_player/Player.h"
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
@@ -63,6 +64,24 @@ TEST_F(HuddleTest, WhoSaysNothingChangesNothing) {
     AwaitNextQuater(person);
     EXPECT_FALSE(Match().me.leader);
     EXPECT_EQ(VX::Data::Deck.option, order);
+}
+
+TEST_F(HuddleTest, ThatATapBringsTheBallIsToldUntilHeHasDoneIt) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    const auto tip = [&] {
+        EndQuater(person);
+        person.Find("huddle");
+        return person.Read("txtLeaderTip");
+    };
+    EXPECT_EQ(tip(), kuJsonTable::getLocalData("Main_Lang", "HUDDLE_TAP_TIP"));
+    person.Tap("men", 2);
+    AwaitNextQuater(person);
+    EXPECT_EQ(tip(), kuJsonTable::getLocalData("Main_Lang", "HUDDLE_TAP_TIP")) << "his choice in the break isn't a tap";
+    AwaitNextQuater(person);
+    for (const Ref<Player>& man : Match().me.players) man->condition.skillCoolTime = 0;
+    person.Tap("players", 3);
+    EXPECT_EQ(tip(), kuJsonTable::getLocalData("Main_Lang", "HUDDLE_LEADER_TIP"));
 }
 
 TEST_F(HuddleTest, TheOrderOfPlayIsOneOfStarters) {
