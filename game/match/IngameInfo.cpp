@@ -180,9 +180,10 @@ void IngameInfo::OnNextPosetion() {
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
     int mine = 1, theirs = 2;  // steps by which each side's next skill is charged now
     if (first) {
-        // Mira charges the first card herself. From then on another gets ready whenever a called shot has been played.
+        // Mira charges the first card herself. From then on, whoever calls everybody can do so in every third attack:
+        // called shots never miss, and more of them would make the score unbelievable.
         const bool enough = me.HasCalledSkill() || std::ranges::count_if(me.players, isFull) > 1;
-        mine = enough ? 0 : ends ? 1 : 2;
+        if (enough) mine = 0;
     } else if (ends) {
         // A card is soon ready, and then no other: he plays it at once or saves it for the last shot.
         mine = theirs = left >= saved ? quick : 0;

@@ -22,7 +22,7 @@ void StagePosetion::CheckCondition() {
     else
         bSuccessPoint = CheckCondition1() && CheckCondition2() && CheckCondition3();
     const bool prepared = isSkill || (isSetPlay && shotPlayer->IsUser());
-    if (IngameInfo::IsFirst() && !prepared && !manager.IsFreeThrow()) StayClose();
+    if (IngameInfo::IsFirst() && !prepared) StayClose();
     // He may have been called when he was fouled, and now he throws.
     if (!shotPlayer->condition.skillPosetions.empty()) OnCalled(*shotPlayer);
 }
@@ -44,14 +44,15 @@ void StagePosetion::TakeBack() {
 
 /// The odds of the club's first match lean a little towards a close score.
 void StagePosetion::StayClose() {
-    constexpr float his = 0.44f, theirs = 0.56f;  // he also calls shots, which never miss
+    constexpr float his = 0.4f, theirs = 0.53f;  // he also calls shots, which never miss
+    constexpr float freeThrow = 0.8f;            // so that these fall more often than shots from the field
     constexpr float usual = 0.2f, atLast = 0.5f, ofThree = 0.25f;
     const bool ends =
         IngameInfo::quater >= PosetionManager::MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
     float odds = shotPlayer->IsUser() ? his : theirs;
     if (point == 3) odds -= ofThree;
     luck = 0;
-    bSuccessPoint = Falls(odds + (ends ? atLast : usual) * manager.Luck());
+    bSuccessPoint = Falls(manager.IsFreeThrow() ? freeThrow : odds + (ends ? atLast : usual) * manager.Luck());
     for (PlayInfo* team : teams) team->bSuccessTactics = false;
 }
 

@@ -262,15 +262,23 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
         User user;
         user.calls = calls;
         user.Use();
-        int shots = 0, goals = 0;
+        PlayerInstantRecord mine, others;
         for (int n = 0; n < matches; n++) {
             match.SimulateMatch();
-            for (const Ref<Player>& man : info.other.GetPlayers())
-                shots += man->instantRecord().FGA, goals += man->instantRecord().FGM;
+            for (auto [side, sum] : {std::pair(&info.me, &mine), {&info.other, &others}}) {
+                for (const Ref<Player>& man : side->GetPlayers()) {
+                    const PlayerInstantRecord& record = man->instantRecord();
+                    sum->FGA += record.FGA, sum->FGM += record.FGM;
+                    sum->FTA += record.FTA, sum->FTM += record.FTM;
+                }
+            }
         }
         EXPECT_GE(user.close, matches / 2) << "mostly his last shot is to win it";
         EXPECT_GE(user.choices, matches * 6 / 10) << "men who are ready for it";
-        EXPECT_NEAR(float(goals) / float(shots), 0.55f, 0.15f) << "of the others' shots fall";
+        const auto part = [](int made, int tried) { return float(made) / float(tried); };
+        EXPECT_NEAR(part(mine.FGM, mine.FGA), 0.58f, 0.14f) << "of his shots fall, although called ones never miss";
+        EXPECT_NEAR(part(others.FGM, others.FGA), 0.55f, 0.1f) << "of the others' shots fall";
+        EXPECT_GT(part(mine.FTM, mine.FTA), part(mine.FGM, mine.FGA)) << "free throws are easier";
     }
     Tour::bFirstMatch = false;
 }
