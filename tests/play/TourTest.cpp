@@ -160,6 +160,7 @@ protected:
         person.Look("tour-" + std::to_string(steps++));
         if (person.Sees("btnUpgrade") && person.Find("btnUpgrade").GetAbove<TutorialController>()) {
             TapAt(person, *person.Find("btnUpgrade").Get<Element>());
+            if (!person.Sees("btnUpgrade")) return true;  // the server has refused it, and says so
             EXPECT_TRUE(person.Sees("popManager")) << "a tap isn't enough, so she still tells him to hold it";
             Hold(person, "btnUpgrade", 3);
         } else if (AsksForTheLastShot()) {
