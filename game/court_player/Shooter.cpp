@@ -93,11 +93,10 @@ void Shooter::ShowSuccess(const Ref<Ball>& ball, float power, float duration) {
         if (clean) DriftOn(ball, player.object().WorldPosition());
         if (way->touches) CourtPlay::Get().PlayRimAniSmall();
         ShowSwish(net);
-        CourtPlay::Get().OnSuccessPoint(player);
+        CourtPlay::Get().OnSuccessPoint(player, 0);
     }));
 }
 
-/// The sound comes when the net moves. A dunk counts only later, when he lets the ring go.
 void Shooter::ShowSwish(const std::string& net) {
     CourtPlay::Get().PlayNetAni(net);
     player.script.Surely(0.1f, [] { GameSound::Play("shoot_clean_001"); });
@@ -174,15 +173,14 @@ void Shooter::DunkNew(const Dunk& dunk, Object* mark) {
                            .At(end, Movement::Fall(man, dunk.landing))
                            .At(end, MoveBy(&man, man.Forward() * dunk.landingForward, dunk.landing).With(Ease::InCubic))
                            .Owner(&man));
-    player.script.Later(slam, [this] { Slam(); });
+    player.script.Later(slam, [this, hangs = dunk.hang] { Slam(hangs); });
     player.script.Later(end, [this] {
         if (player.hands.bBallStolen) return;
-        if (bPointSuccess) CourtPlay::Get().OnSuccessPoint(player);
         if (!CourtPlay::Get().bPassMiss) player.script.Surely(0.2f, [] { CourtPlay::Get().LookHoopAll(); });
     });
 }
 
-void Shooter::Slam() {
+void Shooter::Slam(float hangs) {
     Ref<Ball> ball = player.ball;
     CourtPlay::Get().PlayRimAniBig();
     if (!ball) {
@@ -199,6 +197,7 @@ void Shooter::Slam() {
     ball->rb->SetVelocity({0, -7, 0});
     ShowSwish("Clean_Big");
     EndSkill();
+    CourtPlay::Get().OnSuccessPoint(player, hangs);
 }
 
 void Shooter::ShowFailDunk(Ball& ball) {

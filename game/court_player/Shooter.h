@@ -40,7 +40,7 @@ private:
     void ShowSwish(const std::string& net);
     void ShowFail(const Ref<Ball>& ball, float power, float duration);
     void ShowFailDunk(Ball& ball);
-    void Slam();
+    void Slam(float hangs);
     void EndSkill();
     void NoticeDefense();
 

@@ -11,7 +11,7 @@ int StagePosetion::Worth() const { return manager.IsFreeThrow() ? 1 : point; }
 
 // ---------------------------------------------------------------- Played
 
-void StagePosetion::OnSuccessPoint(Player& shooter) {
+void StagePosetion::OnSuccessPoint(Player& shooter, float hangs) {
     if (manager.IsPosetionEnded()) return;
     int point = Worth();
     AddPoints(shooter, point, true);
@@ -24,11 +24,11 @@ void StagePosetion::OnSuccessPoint(Player& shooter) {
             MoveAll();
             TakeFromNet();
         }
-        Celebrate(shooter);
+        Celebrate(shooter, hangs);
     }
     MatchView::Get().ShowNotice(shooter, MatchView::Scored, point);
     AddThrowAfterFoul();
-    manager.OnPosetionEnd(1);
+    manager.OnPosetionEnd(hangs + 1);
 }
 
 void StagePosetion::OnFailPoint(Player& shooter) {

@@ -656,7 +656,7 @@ void StagePosetion::StandBy() const {
         }
 }
 
-void StagePosetion::Celebrate(Player& hero) {
+void StagePosetion::Celebrate(Player& hero, float hangs) {
     constexpr float lands = 0.1f, looksUp = 0.25f, near = 12, cheered = 0.9f;
     const bool attacks = Attacks(hero), far = attacks && point == 3;
     const bool fouled = manager.curPosetion->freeThrowCount > 0;  // he goes to the line instead
@@ -665,7 +665,7 @@ void StagePosetion::Celebrate(Player& hero) {
     };
     scorer = &hero;
     const bool great = far || (attacks && IsDunk(hero.script.prevAction));
-    hero.script.Surely(lands, [=, &hero] {
+    hero.script.Surely(hangs + lands, [=, &hero] {
         if (Lies(hero) || hero.ball) return;
         if (great && !fouled) hero.script.Surely(cheered, [&hero] { hero.moves.arms.Rejoice(1.5f); });
         if (attacks && !far) hero.moves.LookDefenseDirection(0.3f);

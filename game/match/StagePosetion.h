@@ -61,7 +61,7 @@ public:
     /// Nobody who has just been called should be seen missing: if the present shot is his, it will score.
     /// Anybody else gets his own play.
     void OnCalled(const Player& man) override;
-    void OnSuccessPoint(Player& shooter) override;
+    void OnSuccessPoint(Player& shooter, float hangs = 0) override;
     void OnFailPoint(Player& shooter) override;
     void LookHoopAll() override;
     /// A defender takes the missed ball as soon as one can be where it is, and an attacker comes too late.
@@ -126,8 +126,8 @@ private:
     /// Where across the court he runs to the other basket, when he comes from there.
     float WayBack(const Player& man, float z) const;
     /// Who has scored or stopped an attack is glad, and so is a teammate near him. Who stood against him isn't. After a
-    /// basket they then run back, too.
-    void Celebrate(Player& hero);
+    /// basket they then run back, too. He himself has to land first.
+    void Celebrate(Player& hero, float hangs = 0);
     /// The camera is near these men, and the bench behind them; or it goes back.
     void ShowFaces(bool near) const;
     /// Reaches all on the court but the shooter, those who lie on the floor and those who go for the ball.

@@ -186,7 +186,7 @@ TEST_F(Shots, AStopIsPraisedWithTheNewsOfTheMiss) {
 TEST_F(Shots, DunksBringTheBallToTheRing) {
     const struct {
         PlayerActionTypes dunk;
-        double slam, scores, lands;
+        double slam, letsGo, lands;
     } rows[] = {{dunk_twohands, 0.75, 1.15, 1.55},    {dunk_onehand, 0.8, 1.1, 1.4},
                 {dunk_backhands_hang, 0.7, 1.2, 1.7}, {dunk_windmil_super, 1.2, 1.5, 1.51},
                 {dunk_double, 1.3, 1.8, 2.1},         {dunk_spin, 0.8, 1.3, 1.45}};
@@ -198,9 +198,13 @@ TEST_F(Shots, DunksBringTheBallToTheRing) {
             const glm::vec3 ball = BallObject().WorldPosition();
             EXPECT_EQ(Holder(), &Man(1));
             EXPECT_LT(glm::distance(ball, {float(dir) * ringX, ringY, 0}), 0.45f) << NameOf(row.dunk) << dir;
-            EXPECT_NEAR(UntilEnd(), 0.7 + row.scores, 0.05) << NameOf(row.dunk);
-            Run(float(row.lands - row.scores) + 0.1f);
+            const int before = info.me.point;
+            EXPECT_NEAR(UntilEnd(), 0.7 + row.slam, 0.05) << NameOf(row.dunk);
+            EXPECT_EQ(info.me.point, before + 2) << "it counts while he still hangs there";
+            Run(float(row.lands - row.slam) + 0.1f);
             EXPECT_NEAR(Man(1).object().Position().y, 0, 0.001f);
+            const double next = Until([&] { return match.curPosetion != &play; });
+            EXPECT_NEAR(next, 0.7 + row.letsGo + 1, 0.05) << NameOf(row.dunk);
         }
 }
 
