@@ -54,7 +54,8 @@ class MatchCamera : public Component {
         const bool shot = !winner && !stopped && (scorer || Comes(match->stagePosetion, IsShot));
         const bool drops = shot && !scorer && apart;
         const bool missed = shot && !scorer && match->IsPosetionEnded();
-        const bool held = BallHandling::HolderOf(*match->stagePosetion.ball);
+        const Player* holder = BallHandling::HolderOf(*match->stagePosetion.ball);
+        const bool held = holder;
         flies = shot && !scorer && !held;
         const glm::vec3 lies = match->stagePosetion.ball->object().WorldPosition();
         const bool fetched = held && std::abs(lies.x) > court.x;
@@ -83,6 +84,10 @@ class MatchCamera : public Component {
         // ring, time gets faster again, or one would wait too long.
         constexpr float near = 1.5f, patient = 0.3f, impatient = 1.2f;  // units; seconds of game time
         dances = flies && glm::distance(ball, hoop) < near ? dances + Clock::delta : 0;
+        // Whoever has shot is seen until one knows what has come of it.
+        if (held || lost || !flies || match->IsPosetionEnded()) plays = holder;
+        glm::vec3 feet = plays ? plays->character->object().WorldPosition() : ball;
+        if (comes && !shot) feet.z = std::min(feet.z, first->from.z);  // he is about to get the ball there
         if (match->decides && !winner && (hero ? !stopped : !missed && (flies || dunk)))
             Clock::slowMotion = glm::mix(dramatic, 1.f, glm::smoothstep(patient, impatient, dances));
         // A called man shows what he can: it comes near him before that, and goes on with the ball when he shoots.
@@ -95,7 +100,8 @@ class MatchCamera : public Component {
         const float from = drops           ? besideBasket
                            : aims && !shot ? (away + far) / 2  // the ball is still on its way there
                                            : away;
-        glm::vec3 place = PlaceFor(ball, from, hoop, aims, winner ? nearWinner : dunk || special ? nearDunk : 0);
+        const float close = winner ? nearWinner : special ? nearCalled : dunk ? nearDunk : 0;
+        glm::vec3 place = PlaceFor(ball, feet, from, hoop, aims, close);
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It looks ahead of a ball that goes to the other side.
         place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
@@ -119,7 +125,7 @@ class MatchCamera : public Component {
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
         for (float left = Clock::delta; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
-            const float shifts = flies ? 1 : calm;
+            const float shifts = flies || special ? 1 : calm;
             const glm::vec3 most = glm::vec3(1, shifts, shifts) * utmost * step;
             heads += glm::clamp(place - heads, -most, most);
             speed += (haste * haste * (heads - now) - 2 * haste * speed) * step;
@@ -129,7 +135,8 @@ class MatchCamera : public Component {
     }
 
     /// Returns a place from which one sees the ball and what is to come of it.
-    glm::vec3 PlaceFor(const glm::vec3& ball, float away, const glm::vec3& hoop, bool shot, float near) {
+    glm::vec3 PlaceFor(const glm::vec3& ball, const glm::vec3& man, float away, const glm::vec3& hoop, bool shot,
+                       float near) {
         const glm::vec3 eye = object().Parent()->WorldPosition(), along = object().Forward();
         const float side = hoop.x > 0 ? 1.f : -1.f;
         const float perUnit = 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16);
@@ -140,9 +147,14 @@ class MatchCamera : public Component {
         const float begin = hoop.x * side - away - behind;
         const float most = shot ? std::clamp(sight, farthest, widest) : glm::mix(onTheWay, farthest, reach);
         // It opens in time, but takes its time to come nearer: else it would never rest.
-        const float wanted =
-            near > 0 ? near
-                     : std::clamp((behindBoard - begin) / 2, nearest, most) + std::max(0.25f * (ball.y - 5), 0.f);
+        float wanted = near > 0
+                           ? near
+                           : std::clamp((behindBoard - begin) / 2, nearest, most) + std::max(0.25f * (ball.y - 5), 0.f);
+        // A shooter and the ring have to fit in between the cards and the score; near the viewer he takes more room.
+        const glm::vec3 up(0, along.z, -along.y), floor(man.x, 0, man.z);
+        const float lowest = near == nearCalled ? called : cards;
+        const float closer = std::max(-0.12f * man.z, 0.f);
+        if (shot) wanted = std::max(wanted, glm::dot(hoop - floor, up) / (score - lowest) / 2 * 9 / 16 + closer);
         const float quickness = wanted > half || flies ? opens : near > 0 ? 2 * nears : nears;
         half = half > 0 ? glm::mix(wanted, half, std::exp(-quickness * Clock::realDelta)) : wanted;
         const float spare = std::max(sight - half, 0.f);
@@ -155,7 +167,7 @@ class MatchCamera : public Component {
         // There is nothing behind the other basket, but for the man who passes the ball in.
         middle = side * std::max(side * middle, half - behindBoard);
         // Near the viewer one sees less of its length.
-        const float room = half + std::min(0.12f * ball.z, 0.f) - 1.5f;
+        const float room = near == nearCalled ? 0.35f * half : half + std::min(0.12f * ball.z, 0.f) - 1.5f;
         middle = std::clamp(middle, ball.x - room, ball.x + room);
         // Whoever has the ball, and as he gets near it the ring above him, are in the middle of what the match display
         // leaves free.
@@ -163,14 +175,13 @@ class MatchCamera : public Component {
         const float leaps = near == nearWinner ? 0.7f : 0;
         const float high = glm::mix(tall, board, ring) / 2 + leaps + std::max(0.5f * (ball.y - 5), 0.f);
         const float higher = (free - 0.5f - Get<Camera>()->lift) * 2 * half * 16 / 9;
-        const glm::vec3 up(0, along.z, -along.y);
         const glm::vec3 place = glm::vec3(middle, high, ball.z * (1 - ring / 2)) - along * half * perUnit - up * higher;
         if (near == nearWinner) return place;
         // Near the viewer's side line he would stand behind the cards.
-        const glm::vec3 feet = glm::vec3(ball.x, 0, ball.z) - place;
+        const glm::vec3 feet = floor - place;
         const float seen = 2 * glm::dot(feet, along) / perUnit * 16 / 9;  // of the picture's height, there
         const float low = 0.5f + Get<Camera>()->lift + glm::dot(feet, up) / seen;
-        return place - up * (std::max(cards - low, 0.f) * seen);
+        return place - up * (std::max(lowest - low, 0.f) * seen);
     }
 
     glm::vec3 court{23, 15, 12};
@@ -178,13 +189,15 @@ class MatchCamera : public Component {
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at a shot from far away, at a dunk
     // or a called man's move, and of whoever has won.
-    float nearest = 4.7f, farthest = 5.8f, onTheWay = 6.6f, widest = 11.5f, nearDunk = 4.8f, nearWinner = 2.9f;
-    float carriedFrom = 22;           // away from the basket
-    float tall = 3.4f, board = 5.6f;  // how high they are
-    float free = 0.54f;               // the middle of what the display leaves free, in parts of the screen's height
-    float cards = 0.25f;              // up to there the cards hide him; only his shoes may be lower
-    float company = 3;                // a loose ball is no nearer to the middle than three men are to it
-    float perUnitAway = 0.25f;        // seconds in which it makes room for a shot
+    float nearest = 4.7f, farthest = 5.8f, onTheWay = 6.6f, widest = 11.5f, nearDunk = 4.8f, nearCalled = 4.9f,
+          nearWinner = 2.9f;
+    float carriedFrom = 22;               // away from the basket
+    float tall = 3.4f, board = 5.6f;      // how high they are
+    float free = 0.54f;                   // the middle of what the display leaves free, in parts of the screen's height
+    float cards = 0.28f;                  // up to there the cards hide him
+    float called = 0.33f, score = 0.83f;  // a called man stands higher; the score begins there
+    float company = 3;                    // a loose ball is no nearer to the middle than three men are to it
+    float perUnitAway = 0.25f;            // seconds in which it makes room for a shot
     float fastest = 11, looksAhead = 0.5f;     // how fast the ball is carried, and seconds
     float aheadOfScorer = 3;                   // when he runs back
     float opens = 4, nears = 1.3f, haste = 5;  // a second
@@ -194,12 +207,14 @@ class MatchCamera : public Component {
     float dramatic = 0.4f;  // the pace of a last shot
     float ballWas = 0, runs = 0, half = 0;
     glm::vec3 now{0}, heads{0}, speed{0};
-    float dances = 0;    // so many seconds a shot has been at the ring
-    bool flies = false;  // a shot is in the air
-    bool lost = true;    // while somebody was on another page, the play went on
-    double cut = 0;      // the last one that it has seen
+    float dances = 0;         // so many seconds a shot has been at the ring
+    bool flies = false;       // a shot is in the air
+    Ref<const Player> plays;  // has the ball, or has shot it
+    bool lost = true;         // while somebody was on another page, the play went on
+    double cut = 0;           // the last one that it has seen
 
     NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, onTheWay, widest,
-          nearDunk, nearWinner, carriedFrom, tall, board, free, cards, company, perUnitAway, fastest, looksAhead,
-          aheadOfScorer, opens, nears, haste, goes, hurries, calm, besideBasket, passedIn, dramatic)
+          nearDunk, nearCalled, nearWinner, carriedFrom, tall, board, free, cards, called, score, company, perUnitAway,
+          fastest, looksAhead, aheadOfScorer, opens, nears, haste, goes, hurries, calm, besideBasket, passedIn,
+          dramatic)
 };

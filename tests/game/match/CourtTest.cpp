@@ -72,6 +72,7 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
     const glm::vec2 size{1080, 1920};
     Camera::SetScreen(int(size.x), int(size.y));
     Prepare(GameType::Regular);
+    const float cards = 0.258f * size.y;  // up to there they hide the court
     for (const char* play : {"1", "26", "27", "77", "99", "s8", "k4"}) {
         for (int dir : {1, -1}) {
             match.dir = match.playerDir = dir;
@@ -87,6 +88,7 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
                 const auto on = [](const glm::vec3& place) { return Camera::Main()->ToScreen(place); };
                 large = on(hoop->WorldPosition() + glm::vec3(0, 1, 0)).y - on(hoop->WorldPosition()).y;
                 if (frames++ == 0) small = large;
+                EXPECT_GT(on(shooter.WorldPosition()).y, cards) << play << ' ' << dir << ": he stands behind the cards";
                 for (const Object* thing : {ball, hoop, &shooter}) {
                     if (thing == &shooter && frames > 1) continue;  // then the picture goes on with the ball
                     const glm::vec2 at = on(thing->WorldPosition());
