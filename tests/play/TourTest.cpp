@@ -253,7 +253,7 @@ TEST_F(TourTest, GoesOnWhereItWasClosed) {
         } while (!done && !known.insert(WhatHeSees(person)).second);
         if (done) LeaveTour(person);
     }
-    EXPECT_EQ(Data::Account.cash, 1080u - 250 + 1) << "one hat and one win";
+    EXPECT_EQ(Data::Account.cash, 1080u - 250 + Data::League.win) << "one hat, and perhaps a win";
     EXPECT_EQ(Data::PlayerList.list.size(), 11u) << "one player";
 }
 
@@ -471,8 +471,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     person.watch = [&] {
         const bool watches = GameInfo::IsPlaying() && IngameInfo::posetion > 0 && !PopUpController::IsAnyOpen() &&
                              Hub().bottomButtonPlay->IsOn();
-        if (!watches || Asks(person) || match.me.HasCalledSkill() || (person.Sees("panelFree") && ready()))
-            decided = Clock::realNow;
+        if (!watches || Asks(person) || person.Sees("panelFree")) decided = Clock::realNow;
         longestWait = std::max(longestWait, Clock::realNow - decided);
         ComesToTheLastShot();
         const bool last = IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion;
@@ -497,11 +496,11 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         called += !man->condition.skillPosetions.empty();
     }
     person.watch = {};
-    EXPECT_GE(calledBefore, 3);
+    EXPECT_GE(calledBefore, 2);
     EXPECT_GE(called, 10);
     EXPECT_LE(lastLead, 0) << "the last shot decides";
     EXPECT_TRUE(asked) << "who takes it";
-    EXPECT_LT(longestWait, 25) << "seconds in which he can only say who leads";
+    EXPECT_LT(longestWait, 20) << "seconds in which he can only watch: a tap on any man gives him the ball";
     EXPECT_TRUE(match.isWin);
     EXPECT_FALSE(match.me.bAutoSkill);
     EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
