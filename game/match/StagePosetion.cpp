@@ -123,14 +123,19 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
 }
 
 /// They stand in the order in which plays are made for them.
+/// The others keep their order.
+static void BringToFront(std::vector<Ref<Player>>& men, const Player* first) {
+    const auto place = std::ranges::find(men, first, &Ref<Player>::Get);
+    if (place != men.end()) std::rotate(men.begin(), place, place + 1);
+}
+
 std::vector<Ref<Player>> StagePosetion::Attackers(IngameInfo& match, bool mine) const {
     const std::vector<Ref<Player>>& players = mine ? match.me.players : match.other.players;
     const std::vector<int>& option = VX::Data::Deck.option;
     std::vector<Ref<Player>> ordered = players;
     if (mine && std::ranges::is_permutation(option, std::views::iota(0, int(players.size()))))
         std::ranges::transform(option, ordered.begin(), [&](int slot) { return players[size_t(slot)]; });
-    const auto leader = mine ? std::ranges::find(ordered, match.me.leader) : ordered.end();
-    if (leader != ordered.end()) std::rotate(ordered.begin(), leader, leader + 1);
+    if (mine) BringToFront(ordered, match.me.leader.Get());
     return ordered;
 }
 
@@ -138,8 +143,7 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     offense.clear();
     if (first) {
         offense = attackers;
-        const auto place = std::ranges::find(offense, first, &Ref<Player>::Get);
-        if (place != offense.end()) std::rotate(offense.begin(), place, place + 1);
+        BringToFront(offense, first);
         return;
     }
     // Whoever is behind his share is more likely to be next: so each match shows the order, not only a hundred of them.

@@ -188,6 +188,13 @@ protected:
         throw std::runtime_error(std::string("she never says ") + words);
     }
 
+    /// Something hides it from him.
+    static void ExpectMatchWaits(Person& person, float seconds) {
+        const double before = Clock::now;
+        person.Wait(seconds);
+        EXPECT_LT(Clock::now - before, 0.1) << "he misses a part of the match";
+    }
+
     /// He does nothing until she says that.
     static void Hear(Person& person, const char* words) {
         const std::string text = kuJsonTable::getLocalData("Tuto_Lang", words);
@@ -269,9 +276,7 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
         if (IngameInfo::quater > 2) return person.Wait(5);
         Hub().OpenPopupMessage("The network is slow.");
         person.Wait(3);
-        const double before = Clock::now;
-        person.Wait(5);
-        EXPECT_LT(Clock::now - before, 1) << "he misses a part of the match";
+        ExpectMatchWaits(person, 5);
         person.Tap("Common_Lang.CONFIRM");
         person.Wait(2);
     };
@@ -569,9 +574,7 @@ TEST_F(TourTest, WhoLetsABoostPassCanStillHaveIt) {
         TapAt(person, *Tab().tutobtnlist[boost]);
         ASSERT_TRUE(PopUpController::IsAnyOpen()) << "it is dead";
         person.Wait(1);
-        const double before = Clock::now;
-        person.Wait(5);
-        EXPECT_LT(Clock::now - before, 0.1) << "he misses a part of the match";
+        ExpectMatchWaits(person, 5);
         person.Tap("btnUse");
         person.Wait(1);
         EXPECT_FALSE(PopUpController::IsAnyOpen());
@@ -623,9 +626,7 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     Follow(person);
     person.WaitFor([&] { return PopUpController::IsAnyOpen() && Asks(person); }, "page of the speed-up");
     person.Wait(1);
-    const double before = Clock::now;
-    person.Wait(60);
-    EXPECT_LT(Clock::now - before, 1) << "he misses a part of the match";
+    ExpectMatchWaits(person, 60);
     Follow(person);
     person.WaitFor([] { return Data::AdReward.IsSpedUp(); }, "speed-up", 20);
     for (const bool fast : {true, false, true}) {
