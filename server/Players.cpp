@@ -316,7 +316,10 @@ void GiveNumbers(Club& club) {
     for (Player& player : club.players) {
         if (player.number >= 0) continue;
         player.number = RowOf(player.id).BACK_NUM;
-        while (!worn.insert(player.number).second) player.number = (player.number + 1) % 100;
+        constexpr int all = 100;  // a club that has more players than that wears some twice
+        for (int tried = 0; tried < all && worn.contains(player.number); ++tried)
+            player.number = (player.number + 1) % all;
+        worn.insert(player.number);
     }
 }
 

@@ -28,7 +28,7 @@ void PageBase::Close() {
 }
 
 PageBase* PageBase::Front() {
-    std::erase_if(opened, [](auto& page) { return !page; });
+    std::erase_if(opened, [](auto& page) { return !page || !page->object().OwnActive(); });
     return opened.empty() ? nullptr : opened.back().Get();
 }
 

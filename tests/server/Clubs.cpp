@@ -206,6 +206,21 @@ TEST(Clubs, WhoRetiresIsGoneAndEveryPlaceIsTakenOnce) {
     }
 }
 
+TEST(Clubs, OpenWithMorePlayersThanThereAreShirtNumbers) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    Club club = world.Saved();
+    for (const PlayerRow& row : data.players) {
+        if (!club.Find(row.ID) && club.players.size() < 130) club.players.push_back({.id = row.ID});
+    }
+    world.Save(club);
+    std::set<int> shirts;
+    for (const Json& row : client.Login()["player"]["list"]) shirts.insert(row[26].Int());
+    EXPECT_EQ(shirts.size(), 100u);
+    EXPECT_EQ(*shirts.begin(), 0);
+}
+
 /// Whoever has stars in reserve can't bring them in by retiring somebody, nor with a changed client.
 TEST(Clubs, TheBenchStepsInAndTheLimitOfStarsHolds) {
     World world;
