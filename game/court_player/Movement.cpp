@@ -485,10 +485,13 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
     if (IsSeen(bones.object().WorldPosition()))
         bearing.Take(bones, push, spin, ball ? ball->object().WorldPosition() : glm::vec3(0), free, free && !walks,
                      free && player.animator->State() == "stand" && play.pointType != PointType::FreeThrow, seconds);
-    if (player.ball && hoop)
-        eyes.Turn(bones, hoop->WorldPosition(), seconds);
-    else if (ball && ball->object().Active())
+    if (player.ball && hoop) {
+        glm::vec3 basket = hoop->WorldPosition();
+        if (!play.Attacks(player)) basket.x = -basket.x;  // he has won the ball
+        eyes.Turn(bones, basket, seconds);
+    } else if (ball && ball->object().Active()) {
         eyes.Turn(bones, ball->object().WorldPosition(), seconds);
+    }
     std::optional<glm::vec3> flies;
     if (ball && !BallHandling::HolderOf(*ball)) flies = ball->object().WorldPosition();
     arms.Reach(bones, player.character->rightHand->WorldPosition(), player.character->leftHand->WorldPosition(), flies,

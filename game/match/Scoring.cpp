@@ -22,7 +22,7 @@ void StagePosetion::OnSuccessPoint(Player& shooter, float hangs) {
     if (!manager.IsFreeThrow()) {
         if (manager.curPosetion->freeThrowCount == 0) {  // else he has been fouled, and throws next
             MoveAll();
-            TakeFromNet();
+            TakeFromNet(hangs);
         }
         Celebrate(shooter, hangs);
     }

@@ -122,13 +122,13 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     if (simulate && skillPlayer) bSuccessPoint = true;
 }
 
-/// They stand in the order in which plays are made for them.
 /// The others keep their order.
 static void BringToFront(std::vector<Ref<Player>>& men, const Player* first) {
     const auto place = std::ranges::find(men, first, &Ref<Player>::Get);
     if (place != men.end()) std::rotate(men.begin(), place, place + 1);
 }
 
+/// They stand in the order in which plays are made for them.
 std::vector<Ref<Player>> StagePosetion::Attackers(IngameInfo& match, bool mine) const {
     const std::vector<Ref<Player>>& players = mine ? match.me.players : match.other.players;
     const std::vector<int>& option = VX::Data::Deck.option;
@@ -551,8 +551,9 @@ void StagePosetion::TipToTeammate(Player& blocker) {
         if (one.place.y < chest + 0.5f && Send(others, get_twohands, one, 0.4f, fast)) return;
 }
 
-void StagePosetion::TakeFromNet() {
-    constexpr float chest = 3.4f, behind = 0.3f, latest = 0.9f;  // before the next play begins
+void StagePosetion::TakeFromNet(float hangs) {
+    constexpr float chest = 3.4f, behind = 0.3f;
+    const float latest = hangs + 0.9f;  // before the next play begins
     constexpr float basketStand = 24.5f, beside = 0.9f;
     const glm::vec3 net = ball->object().WorldPosition(), speed = ball->rb->Velocity();
     std::vector<LooseBall> falls = LooseBall::Fall(net, speed);
@@ -562,7 +563,7 @@ void StagePosetion::TakeFromNet() {
         const bool far = one.place.x * float(side) > basketStand;
         one.place += far ? glm::vec3(-behind * float(side), 0, -beside) : glm::vec3(behind * float(side), 0, 0);
     }
-    std::erase_if(falls, [](const LooseBall& one) { return one.place.y > chest || one.moment > latest; });
+    std::erase_if(falls, [=](const LooseBall& one) { return one.place.y > chest || one.moment > latest; });
     GoForRebound(falls);
 }
 

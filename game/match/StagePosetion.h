@@ -114,8 +114,8 @@ private:
     /// The nearest of them runs there and jumps for the ball. False when nobody can be there in time.
     bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind,
               float fastest);
-    /// A defender catches the ball below the basket, to play on with it.
-    void TakeFromNet();
+    /// A defender catches the ball below the basket, to play on with it. After a dunk he has more time.
+    void TakeFromNet(float hangs);
     /// Everybody else steps back from the two who fall.
     void MakeRoom(const Player& by, const Player& fouled) const;
     /// How long the court is still shown after a miss: until one has seen who gets the ball.

@@ -75,7 +75,8 @@ TEST_F(HuddleTest, ThatATapBringsTheBallIsToldUntilHeHasDoneIt) {
         return person.Read("txtLeaderTip");
     };
     EXPECT_EQ(tip(), kuJsonTable::getLocalData("Main_Lang", "HUDDLE_TAP_TIP"));
-    person.Tap("men", 2);
+    Choose(person, "men", 2);
+    EXPECT_TRUE(Match().me.leader);
     AwaitNextQuater(person);
     EXPECT_EQ(tip(), kuJsonTable::getLocalData("Main_Lang", "HUDDLE_TAP_TIP")) << "his choice in the break isn't a tap";
     AwaitNextQuater(person);

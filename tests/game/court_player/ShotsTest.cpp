@@ -130,6 +130,17 @@ TEST_F(Shots, ThatScoreAreTakenByADefenderToo) {
     }
 }
 
+/// Nobody has to race for it while the scorer still hangs on the ring.
+TEST_F(Shots, ADunkedBallIsTakenWithoutHaste) {
+    Posetion play = Practice({{dunk_twohands_hang, 9, {}}});
+    for (Posetion::Man& man : play.teamRight) man.position.x = ringX - 9;
+    Begin(play);
+    const double slam = UntilEnd();
+    const double taken = Until([this] { return Holder(); });
+    EXPECT_GT(taken, slam + 1.2);
+    EXPECT_EQ(match.curPosetion, &play) << "nobody was there in time";
+}
+
 TEST_F(Shots, ScoreAsThePlayWantsIt) {
     const struct {
         PlayerActionTypes action;
