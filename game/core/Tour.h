@@ -14,13 +14,15 @@ public:
     static bool IsOn() { return bTutorial || running; }
 
     enum Event {
+        // Pages that she explains when they are opened for the first time; during a match it waits for the next visit.
         SetPlaysOpened,
         PlayOrderOpened,
         TacticsOpened,
         SpecialGamesOpened,
         ChipShopOpened,  // for the second time
         MatchAhead,      // the page before it is shown
-        StarterUnfit,    // the team's page shows one who is tired or injured
+        // Whatever else happens
+        StarterUnfit,  // the team's page shows one who is tired or injured
         LeagueMissionsOffered,
         AttackBegins,   // of either side
         LastShotAhead,  // of the first match

@@ -184,10 +184,7 @@ float Condition::SkillRatio() const {
 
 void Condition::ChargeSkill(float part) { skillCoolTime = int(part * float(player.stat().S_SKILL_COOL)); }
 
-int Condition::SkillPoint() const {
-    const auto* plays = SkillPlays();
-    return plays ? plays->front().point : 0;
-}
+int Condition::SkillPoint() const { return PosetionList::Get().SkillPoint(player.stat().S_SKILL); }
 
 bool Condition::IsSkillReady() const { return SkillRatio() >= 1 && !player.playInfo->HasCalledSkill(); }
 

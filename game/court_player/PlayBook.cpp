@@ -146,6 +146,13 @@ const PosetionList& PosetionList::Get() {
     return book;
 }
 
+int PosetionList::SkillPoint(int skill) const {
+    const size_t place = size_t(skill) - 1;
+    return place < skillPosetionList.size() && !skillPosetionList[place].empty()
+               ? skillPosetionList[place].front().point
+               : 0;
+}
+
 const Posetion* PosetionList::Find(std::string_view play) const {
     const size_t letters = !play.empty() && std::isalpha(play.front());
     const char kind = letters ? play.front() : '0';

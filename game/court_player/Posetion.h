@@ -111,6 +111,8 @@ public:
     /// Finds a play as authors call it: "12", set play "s3", skill "k1" and another way to show it "k1b", tip-off "t1",
     /// pass-in "i1", foul behind the arc "a1", last free throw "f1"; null when there is none.
     const Posetion* Find(std::string_view play) const;
+    /// Points that a skill brings, by its number; 0 when there is none.
+    int SkillPoint(int skill) const;
 
     std::vector<Posetion> list;                            // possessions, called by number from 1
     std::vector<Posetion> posetionStart;                   // tip-offs

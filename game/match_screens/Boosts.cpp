@@ -145,9 +145,14 @@ void PlayPage::ClutchTimeBtn(bool active) {
     btnClutch->SetInteractable(active);
     SetShown(InvisibleClutchButton, !active);
     SetShown(alarmClutch, active);
-    const bool told = !active || knowsClutchTime || UserInfo::PlayCount == 0;  // the day's first match is to be seen
-    // A tip covers the court only for a while.
-    told ? SetShown(popTip_Clutch, false) : ShowFor(popTip_Clutch, 8);
+    if (!active) SetShown(popTip_Clutch, false);
+}
+
+void PlayPage::TellOfClutchTime() {
+    constexpr int secondHalf = 3, safe = 10;
+    const bool decided = IngameInfo::quater >= secondHalf && Match().Lead() >= safe;
+    const bool first = UserInfo::PlayCount == 0;  // the day's first match is to be seen
+    if (decided && !first && !knowsClutchTime && IsClutchTimeOpen()) ShowFor(popTip_Clutch, 8);
 }
 
 void PlayPage::CheckClutchTimeBtn() {

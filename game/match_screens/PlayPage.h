@@ -105,6 +105,8 @@ public:
     /// The match jumps to its last possessions when the present one is over.
     void ClutchTime();
     void ClutchTimeBtn(bool active);
+    /// When a quarter begins: whoever leads safely in the second half hears that he can jump to the end.
+    void TellOfClutchTime();
     bool IsClutchTimeOpen() const { return btnClutch->Interactable(); }
     /// Closes the button near the end of the match.
     void CheckClutchTimeBtn();

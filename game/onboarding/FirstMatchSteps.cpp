@@ -229,20 +229,17 @@ void TutorialController::UseSkill3() {
     AwaitSight([this] { return Clock::realNow > begun + filling; }, &T::OwnShots, &T::OwnShots);
 }
 
-/// From now on the boss calls the shots. What else she shows him in the match comes near the end of the first quarter,
-/// and is over before the break.
+/// From now on the boss calls the shots. What plays the match for him, or faster, comes only in the second half, when
+/// he has enjoyed doing it himself.
 void TutorialController::OwnShots() {
-    constexpr int stillToCome = 8;
+    constexpr int secondHalf = 3;
     const Step next = Reached(&T::AutoSkill1, &T::PlayOn);
     Boost(AutoSkillButton)->SetAlpha(next != &T::AutoSkill1);
     Boost(SpeedUpButton)->SetAlpha(next == &T::PlayOn);
     Tour::holdsMatch = false;
     if (next == &T::PlayOn) return Go(next);
     LetHimPlay();
-    const auto isTime = [] {
-        const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
-        return (IngameInfo::quater > 1 || left < stillToCome) && !Match().me.HasCalledSkill();
-    };
+    const auto isTime = [] { return IngameInfo::quater >= secondHalf && !Match().me.HasCalledSkill(); };
     AwaitPause(isTime, next, next, cheers, aMatch);
 }
 

@@ -10,6 +10,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/court_player/Posetion.h"
 #include "game/onboarding/CreateTeamManager.h"
 
 namespace {
@@ -126,6 +127,7 @@ void SelectPlayer::Deal() {
         Fill(card, offer.P[i]);
         card.txtBestStat->Set(
             kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", BestStat(card.player->stat))));
+        txtSkillPoints[i]->Set(Signed(PosetionList::Get().SkillPoint(card.player->stat.S_SKILL)));
         lights[size_t(SlotFor(card.player->stat))]->SetActive(true);
         card.ParticleControll(false);
         card.Get<Button>()->SetInteractable(true);

@@ -77,8 +77,8 @@ void TutorialController::Started() {
 }
 
 void TutorialController::Listen(Tour::Event event, std::function<void()> then) {
-    const bool idle = !Tour::running;
-    (this->*answers.at(event))();
+    const bool idle = !Tour::running, ofPage = event < Tour::StarterUnfit;
+    if (!ofPage || !GameInfo::IsPlaying()) (this->*answers.at(event))();
     if (!then) return;
     if (!Tour::running || !(idle || afterwards)) return then();
     afterwards = [first = std::move(afterwards), then = std::move(then)] {

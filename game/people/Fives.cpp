@@ -8,6 +8,12 @@
 
 namespace Data = VX::Data;
 
+/// How much better the five are with him. On another position he is a little easier to get past.
+static int Gain(const Data::Player& in, const Data::Player& out) {
+    constexpr int otherPosition = 3;
+    return in.stat.Overall() - out.stat.Overall() - (in.stat.POSTION == out.stat.POSTION ? 0 : otherPosition);
+}
+
 Fives Fives::Present() {
     Fives present;
     const auto fill = [](Five& five, const std::vector<int>& ids) {
@@ -48,13 +54,27 @@ Fives::Exchange Fives::Advice() const {
     for (const auto& in : Data::PlayerList.list) {
         if (std::ranges::count(main, in) || in->ConditionRate() < 1) continue;
         for (const auto& out : main) {
-            if (!out || in->stat.POSTION != out->stat.POSTION) continue;
-            const int gain = in->stat.Overall() - out->stat.Overall() - (out->itemId == hero ? bonus : 0);
+            if (!out) continue;
+            const int gain = Gain(*in, *out) - (out->itemId == hero ? bonus : 0);
             if (gain <= most || !Fives(*this).Swap(in, out)) continue;
             best = {in, out};
             most = gain;
         }
     }
+    return best;
+}
+
+Five Fives::Substitutes(const std::shared_ptr<Data::Player>& starter) const {
+    constexpr int bonus = 3;
+    auto others = Data::PlayerList.list;
+    std::erase_if(others,
+                  [&](const auto& man) { return std::ranges::count(main, man) || !Fives(*this).Swap(man, starter); });
+    std::ranges::stable_sort(others, std::greater(), [&](const auto& man) {
+        const bool isNew = man->record.Game() == 0 && !std::ranges::count(sub, man);
+        return Gain(*man, *starter) + (isNew ? bonus : 0);
+    });
+    Five best;
+    std::copy_n(others.begin(), std::min(others.size(), best.size()), best.begin());
     return best;
 }
 

@@ -17,13 +17,15 @@ struct Fives {
     /// He takes the place of another one, who gets his, if he had any. False, and nothing changes, when the club would
     /// then exceed the stars that its league allows.
     bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
-    /// Who would make the five better most, and for whom of his own position. Nobody when the best play already. The
-    /// hero of the last win counts as a little better than he is.
+    /// Who would make the five better most, and for whom. Nobody when the best play already. The hero of the last win
+    /// counts as a little better than he is.
     struct Exchange {
         std::shared_ptr<VX::Data::Player> in, out;
     };
     Exchange Advice() const;
     static inline Stored<int> hero{"HERO"};  // an itemId
+    /// Who could play for that starter, the best first. Whoever has just been signed counts as a little better.
+    Five Substitutes(const std::shared_ptr<VX::Data::Player>& starter) const;
     /// Whoever makes way takes the place of somebody weaker on the bench, of his own position if there is one.
     void Follow(const Exchange& advice);
     /// Once the server has agreed, the club plays with these.

@@ -1,5 +1,6 @@
 #include "game/shop/ShopNew.h"
 
+#include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/Tour.h"
@@ -75,7 +76,7 @@ void ShopNew::LeadTo(int type) { GoToShopFor(PackOf(type)); }
 
 void ShopNew::VisitingDraft() {
     if (Hub().bTopMenuClick || Tour::IsFirstEvening()) return;
-    if (!bFirstVisiting && bSecondVisiting)
+    if (!bFirstVisiting && bSecondVisiting && !GameInfo::IsPlaying())  // during a match nobody listens
         return draft->SetFocusOnChipShop([self = Ref(this)] {
             if (!self || !self->draft->IsShown() || PopUpController::IsAnyOpen())
                 return;  // he has gone on: it stays due

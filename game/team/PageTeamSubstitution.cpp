@@ -52,11 +52,14 @@ void PageTeamSubstitution::ShowMembers() {
 
     btnMainTeam->SetActive(bRegular);
     btnSubTeam->SetActive(!bRegular);
-    Show(fives.Of(bRegular), list, *txtOverall);
-    panelTeamSquadInfo->UpdateInfo(fives.Of(bRegular), fives.Of(!bRegular));
+    const bool leaves = IsStarterLeaving(), starters = bRegular || leaves;
+    Show(leaves ? fives.Substitutes(seleted) : fives.Of(bRegular), list, *txtOverall);
+    txtOverall->Set(std::to_string(Overall(fives.Of(starters))));
+    txtQuestion->Set(kuJsonTable::getLocalData("Team_Lang", leaves ? "SUBSTITUTION_STARTER" : "SUBSTITUTION_DESC"));
+    panelTeamSquadInfo->UpdateInfo(fives.Of(starters), fives.Of(!starters));
     for (const Ref<PlayerCard>& card : list) {
         const bool own = card->player == seleted;
-        card->SelectCheck(true);
+        card->SelectCheck(!leaves || card == list.front());  // the best
         card->ShowDisable(own && !bDone);
         card->Arrow(!own && !bDone);
         card->Check(bDone && (own || card->player == replaced));
@@ -65,10 +68,18 @@ void PageTeamSubstitution::ShowMembers() {
 
 // ---------------------------------------------------------------- Choosing
 
+bool PageTeamSubstitution::IsStarterLeaving() const {
+    return !bDone && !bRegular && std::ranges::count(fives.main, seleted) > 0;
+}
+
 void PageTeamSubstitution::OnSubstitution(const Ref<PlayerCard>& card) {
     if (bDone || card->player == seleted) return;
-    if (!fives.Swap(seleted, card->player))
+    if (IsStarterLeaving()) {
+        fives.Follow({card->player, seleted});
+        bRegular = true;  // there he plays now
+    } else if (!fives.Swap(seleted, card->player)) {
         return Hub().OpenPopupMessage(kuJsonTable::getLocalData("Tuto_Lang", "TIP_STARCAB_001"), {}, true);
+    }
     bDone = true;
     replaced = card->player;
     ShowMembers();
@@ -83,7 +94,7 @@ void PageTeamSubstitution::OnCancel() {
     bDone = false;
     replaced = nullptr;
     fives = Fives::Present();
-    bRegular = Hub().Get<TeamPage>().bMainTeam;
+    bRegular = !seleted->IsMainTeam();
     ShowMembers();
 }
 
@@ -96,10 +107,10 @@ void PageTeamSubstitution::OnSave() {
     });
 }
 
-/// The team page then shows starters or bench, whichever was shown here.
+/// After a swap the team page shows starters or bench, whichever was shown here.
 void PageTeamSubstitution::Close() {
     PageBase::Close();
-    Hub().Get<TeamPage>().bMainTeam = bRegular;
+    if (bDone) Hub().Get<TeamPage>().bMainTeam = bRegular;
     Hub().Get<TeamPage>().TeamPageUpdate();
 }
 

@@ -1,4 +1,4 @@
-/// Swaps a player with one of the starters or of the bench.
+/// Swaps a player with one of the starters or of the bench. For a starter it offers who could play in his place.
 #pragma once
 
 #include "game/core/PageBase.h"
@@ -36,6 +36,8 @@ public:
 
 private:
     void ShowMembers();
+    /// He starts, and somebody else is to.
+    bool IsStarterLeaving() const;
 
     std::shared_ptr<VX::Data::Player> seleted, replaced;  // who is to be put in, and whose place he has taken
     Fives fives;                                          // as it shall become
@@ -46,10 +48,10 @@ private:
     Ref<TeamPlayerInfo> teamplayerinfo;
     Ref<PanelTeamSquadInfo> panelTeamSquadInfo;
     Ref<Image> GradePaintedBox;
-    Ref<Text> txtOverall, txtReplaced, txtGetLeagueStar;
+    Ref<Text> txtOverall, txtReplaced, txtGetLeagueStar, txtQuestion;
     Ref<Object> txtDesc, btnMainTeam, btnSubTeam, panelCancelSave;
 
     NAMES(PageTeamSubstitution, OnSubstitution, list, playerCard, preSelectedCard, teamplayerinfo, panelTeamSquadInfo,
-          GradePaintedBox, txtOverall, txtDesc, txtReplaced, txtGetLeagueStar, btnMainTeam, btnSubTeam, panelCancelSave,
-          SwitchMembers, OnCancel, OnSave, OnLeave)
+          GradePaintedBox, txtOverall, txtQuestion, txtDesc, txtReplaced, txtGetLeagueStar, btnMainTeam, btnSubTeam,
+          panelCancelSave, SwitchMembers, OnCancel, OnSave, OnLeave)
 };

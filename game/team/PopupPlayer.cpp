@@ -284,7 +284,7 @@ void PopupPlayer::OnUse() {
     ClosePopup();
     PageTeamSubstitution& page = Hub().Get<PageTeamSubstitution>();
     page.bDone = false;
-    page.Open(player, Hub().Get<TeamPage>().bMainTeam, true);
+    page.Open(player, !player->IsMainTeam(), true);  // a starter looks for somebody who isn't
 }
 
 void PopupPlayer::OnSell() {

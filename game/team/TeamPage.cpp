@@ -238,8 +238,11 @@ void TeamPage::OnUpgradeAll() {
         self->gains = {};
         self->gains.rating.first = MeanRating(asked.five);
         self->gains.income.first = Income(asked.five);
-        self->stopping.Stop();
-        self->stopping = self->StopWhenTouched();
+        constexpr int turns = 8;
+        self->levelsAtOnce = 1 + Forecast(asked).levels / turns;
+        self->hurries = false;
+        self->hurrying.Stop();
+        self->hurrying = self->HurryWhenTouched();
         self->UpgradeAllPlayers();
     });
 }
@@ -324,24 +327,32 @@ void TeamPage::UpgradeAllPlayers() {
                                                 OnUpgraded(player, errorCode);
                                             }));
 
-        const uint64_t cost = uint64_t(player->Cost());
-        if (gains.dollars + cost > plan.dollars || !Data::Account.UseMoney(cost)) continue;
-        gains.dollars += cost;
+        const uint64_t left = std::min(plan.dollars - gains.dollars, Data::Account.money);
+        Data::Player trial;
+        trial.CopyLevel(*player);
+        int levels = 0;
+        uint64_t dollars = 0;
+        for (int cost = player->Cost(); cost > 0 && dollars + uint64_t(cost) <= left; cost = trial.Cost()) {
+            dollars += uint64_t(cost);
+            if (++levels == levelsAtOnce || !trial.LevelUp() || trial.IsNeedRankUp()) break;
+        }
+        if (levels == 0 || !Data::Account.UseMoney(dollars)) continue;
+        gains.dollars += dollars;
         Hub().UpdateCoin();
-        return VX::Http::Player::LevelUp(player->itemId, Bind(this, [=, this](int errorCode) {
-                                             if (errorCode > 0)
-                                                 Data::Account.money += cost, gains.dollars -= cost;
-                                             else
-                                                 gains.levels++;
-                                             Hub().UpdateCoin();
-                                             OnUpgraded(player, errorCode);
-                                         }));
+        return VX::Http::Player::LevelUpCount(player->itemId, levels, Bind(this, [=, this](int errorCode) {
+                                                  if (errorCode > 0)
+                                                      Data::Account.money += dollars, gains.dollars -= dollars;
+                                                  else
+                                                      gains.levels += levels;
+                                                  Hub().UpdateCoin();
+                                                  OnUpgraded(player, errorCode);
+                                              }));
     }
     UpgradeAllDone();
 }
 
 void TeamPage::UpgradeAllDone() {
-    stopping.Stop();
+    hurrying.Stop();
     gains.rating.second = MeanRating(plan.five);
     gains.income.second = Income(plan.five);
     Hub().OpenPopupMessage(Team("DES_TEAM_0009") + gains.Text(), {}, true);
@@ -359,15 +370,12 @@ void TeamPage::OnRankedUp(const Data::Player& player) {
     kuUtil::DOBigToSmallFixed(&txtOverall->object(), 1.25f, 1, 0.5f);
 }
 
-/// A level that has already been asked for is still granted.
-FreeRoutine TeamPage::StopWhenTouched() {
+FreeRoutine TeamPage::HurryWhenTouched() {
     const Ref<TeamPage> self = this;
-    co_await RealSeconds(0.5f);  // so that a second tap on "Yes" doesn't stop it
+    co_await RealSeconds(0.3f);  // a second tap on "Yes" isn't meant
     while (std::ranges::none_of(Touches::Now(), [](const Touch& touch) { return touch.phase == Touch::Began; }))
         co_await NextFrame();
-    if (!self) co_return;
-    plan.growing = {};
-    levelUpTargets.clear();
+    if (self) hurries = true;
 }
 
 /// After the last of the five it begins anew with the first, without those whom the server has refused. When it refuses
@@ -376,9 +384,7 @@ void TeamPage::OnUpgraded(const std::shared_ptr<Data::Player>& player, int error
     if (errorCode > 0) std::ranges::replace(plan.growing, player, nullptr);
     UpdateTeam();
     if (errorCode <= 0 || !levelUpTargets.empty()) {
-        // Slow enough to be stopped in time: at first he sees each level, later each round of five.
-        constexpr int slowLevels = 50;
-        if (gains.levels > slowLevels && !levelUpTargets.empty()) return UpgradeAllPlayers();
+        if (hurries) return UpgradeAllPlayers();
         Hub().ShowBlockTouch();
         AfterReal(0.08f, [self = Ref(this)] {
             if (!self) return;
@@ -388,6 +394,6 @@ void TeamPage::OnUpgraded(const std::shared_ptr<Data::Player>& player, int error
     } else if (GameInfo::IsPlaying()) {
         UpgradeAllDone();
     } else {
-        stopping.Stop();
+        hurrying.Stop();
     }
 }

@@ -50,14 +50,16 @@ private:
     void OfferPacks();
     bool IsAnybodyIll() const;
 
-    /// Level by level and rank by rank, one after the other, until the dollars run out or the player stops it.
+    /// In turns, some levels or a rank each, until the dollars run out.
     void UpgradeAllPlayers();
     void OnUpgraded(const std::shared_ptr<VX::Data::Player>& player, int errorCode);
     void OnRankedUp(const VX::Data::Player& player);
     void UpgradeAllDone();
-    /// Stops it by a touch anywhere, since no button can be pressed while the server is being asked.
-    FreeRoutine StopWhenTouched();
-    FreeRoutine stopping;
+    /// A touch anywhere ends the show, since no button can be pressed while the server is being asked.
+    FreeRoutine HurryWhenTouched();
+    FreeRoutine hurrying;
+    bool hurries = false;
+    int levelsAtOnce = 1;  // so that it never takes longer than one likes to watch
     /// What levels and ranks have done for the five.
     struct Gains {
         int levels = 0, ranks = 0;

@@ -335,14 +335,17 @@ TEST_F(MatchTest, ANewClubLosesWinsAndGoesIntoOvertime) {
         SCOPED_TRACE(played);
         person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "a match");
         if (played == 0) KeepNewsForTomorrow();
-        if (played == 1) person.Find("popTip_Clutch");
         PlayShortQuaters();
+        bool told = false;
         const auto over = [&] {
+            if (IngameInfo::quater <= 2) Lead(played == 1 ? 12 : 0);
+            told |= person.Sees("popTip_Clutch");
             if (IngameInfo::quater == 4) Lead(match.lead);
             if (IngameInfo::quater == 5) Lead(4);
             return person.Sees("btnConfirm");
         };
         person.WaitFor(over, "result", 300);
+        EXPECT_EQ(told, played == 1) << "whoever leads safely can jump to the end";
         EXPECT_EQ(IngameInfo::quater, match.quaters);
         EXPECT_EQ(person.Read("txtResultDesc"), match.word);
         EXPECT_EQ(VX::Data::League.playCountRegularToday, ++played);

@@ -32,6 +32,24 @@ protected:
     }
 };
 
+/// A hundred and more levels, and nobody waits for them long. A touch anywhere hurries them.
+TEST_F(TeamTest, LevelUpAllIsSoonOver) {
+    for (const bool touched : {false, true}) {
+        const auto club = folder / (touched ? "touched" : "watched");
+        Person::FoundClub(club);
+        Person person({club});
+        Enter(person);
+        person.Tap("Team_Lang.TEAM_UPGRADE_ALL");
+        person.Tap("txtYesNo_Yes");
+        const double begun = Clock::realNow;
+        person.Wait(0.4f);
+        if (touched) Touches::Down(0, {540, 1800});
+        person.WaitFor([&] { return person.Sees("btnOk"); }, "end of the training", 60);
+        Touches::Up(0);
+        EXPECT_LT(Clock::realNow - begun, touched ? 1.5 : 3);
+    }
+}
+
 /// What is arranged here plays the next match, and is still so another day.
 TEST_F(TeamTest, TheLineupPlaysAsItWasArranged) {
     Person::FoundClub(folder);
@@ -52,7 +70,6 @@ TEST_F(TeamTest, TheLineupPlaysAsItWasArranged) {
         person.Tap("bottomButtonTeam");  // the tab that is shown leads back to its beginning
         person.WaitFor([&] { return !person.Sees("pageTeamSubstitution"); }, "team page");
         Replace(person, 3);
-        person.Tap("btnSubTeam");
         person.Tap("list", 0);
         person.Look("60-swapped");
         person.Tap("Common_Lang.SAVE");
@@ -117,6 +134,7 @@ TEST_F(TeamTest, ClientAndServerAgree) {
         const std::vector<int> before = main;
         std::swap(main[1], main[2]);
         Replace(person, 2);
+        person.Tap("btnSubTeam");  // another starter
         person.Tap("list", 1);
         person.Tap("Common_Lang.SAVE");
         person.Tap("btnOk");

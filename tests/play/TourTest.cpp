@@ -285,9 +285,14 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
         Person person({folder});
         if (quater == 2) {
             person.Tap("panelTeamCreateDone");
-            FollowTo(person, "TUTO_019");
+            FollowTo(person, "TUTO_058");
+            Follow(person);
         } else {
             goOn(person);
+            if (quater == 3) {
+                FollowTo(person, "TUTO_019");
+                person.WaitFor([&] { return !person.Sees("focus"); }, "end of the lesson", 60);
+            }
             for (const int known : {0, 1}) EXPECT_EQ(Tab().tutobtnlist[size_t(known)]->Alpha(), 1);
             EXPECT_EQ(Tab().tutobtnlist[2]->Alpha(), 0) << "nobody skips his first match";
         }
@@ -308,13 +313,13 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
     EXPECT_EQ(Data::League.win, 1);
 }
 
-/// As the tour was before: he had met his team and the shop in the first break, and signed nobody yet.
+/// As the tour was before: he had met his team and the shop in a break, and signed nobody yet.
 TEST_F(TourTest, WhoWasLedAwayInTheBreakFinishesBoth) {
     {
         Person person({folder});
         person.Tap("panelTeamCreateDone");
         FollowTo(person, "TUTO_019");
-        person.WaitFor([] { return IngameInfo::quater == 2; }, "break", 200);
+        person.WaitFor([] { return IngameInfo::quater == 4; }, "break", 200);
         ToCome::levelUp = false;
         Preferences::Save();
     }
@@ -436,6 +441,23 @@ TEST_F(TourTest, LetsHimDecide) {
     person.Wait(1);
     EXPECT_EQ(Data::Deck.option, (std::vector{4, 2, 0, 1, 3}));
     EXPECT_FALSE(Tour::IsOn() || ToCome::playOrder);
+}
+
+/// He looks round while his match waits for him.
+TEST_F(TourTest, ExplainsPagesBetweenMatchesOnly) {
+    SkipFirstEvening();
+    ToCome::town = 0;
+    Preferences::Save();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && Tab().Get<PanelIngame>().IsCourtFree(); }, "match");
+    Hub().bottomButtonTeam->Set(true);
+    for (const auto open : {&TeamPage::OnTacticsLab, &TeamPage::OnEditOption, &TeamPage::OnOffenseStrategy}) {
+        (Hub().Get<TeamPage>().*open)();
+        person.Wait(1);
+        EXPECT_FALSE(Tour::IsOn());
+        PageBase::CloseAll();
+    }
+    EXPECT_TRUE(ToCome::setPlays && ToCome::playOrder && ToCome::tactics) << "they are still to come";
 }
 
 TEST_F(TourTest, DoesNotFollowHimToTheShop) {

@@ -77,7 +77,8 @@ TEST_F(LineupTest, APlayerTakesAnothersPlace) {
     } cases[] = {
         {"two starters", 2, true, 3, {1, 4, 3, 2, 5}, {6, 7, 8, 9, 10}},
         {"from the bench", 7, true, 0, {7, 2, 3, 4, 5}, {6, 1, 8, 9, 10}},
-        {"onto the bench", 1, false, 2, {8, 2, 3, 4, 5}, {6, 7, 1, 9, 10}},
+        {"from the bench for a starter", 1, false, 3, {8, 2, 3, 4, 5}, {6, 7, 1, 9, 10}},
+        {"the new one for a starter comes first", 1, false, 0, {12, 2, 3, 4, 5}, {6, 7, 8, 9, 10}},
         {"a new one", 12, false, 4, {1, 2, 3, 4, 5}, {6, 7, 8, 9, 12}},
         {"a star", 11, true, 4, {1, 2, 3, 4, 11}, {6, 7, 8, 9, 10}, 26},
         {"a star too many", 11, true, 4, {}, {}},
@@ -175,17 +176,18 @@ TEST_F(LineupTest, ThePlayerChoosesAnOrder) {
 }
 
 TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
-    enum { Guard = 1, Forward };
+    enum { Guard = 1, Forward, Centre };
     const struct {
         const char* what;
         int rating, position, grade, condition, out;  // out: whose place he could take, 0 nobody's
         int hero = 0;                                 // of the last win
     } cases[] = {{"the weakest of his own position", 80, Forward, 2, Data::PlayerCondition::Normal, 3},
-                 {"nobody's of another one", 63, Forward, 2, Data::PlayerCondition::Normal, 0},
+                 {"hardly better than somebody of another one", 63, Forward, 2, Data::PlayerCondition::Normal, 0},
+                 {"the weakest, as nobody plays his position", 80, Centre, 2, Data::PlayerCondition::Normal, 1},
                  {"nobody is worse", 50, Guard, 2, Data::PlayerCondition::Normal, 0},
                  {"a star too many", 80, Guard, 4, Data::PlayerCondition::Normal, 0},
                  {"he is injured", 80, Guard, 2, Data::PlayerCondition::Injury, 0},
-                 {"the hero stays", 80, Forward, 2, Data::PlayerCondition::Normal, 4, 3}};
+                 {"the hero stays", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 1}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         for (int id = 1; id <= 12; id++) {
@@ -253,26 +255,6 @@ TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
     Wait(0.1);
     Press("OnUpgradeAll");
     EXPECT_EQ(Heard(), "") << "he is asked for dollars that he hasn't got";
-}
-
-/// All buttons wait for the server meanwhile, so that any place will do.
-TEST_F(LineupTest, ATouchStopsLevelUpAll) {
-    Data::Account.money = 1'000'000;
-    lobby->bottomButtonTeam->Set(true);
-    Wait(0.5);
-    Press("OnUpgradeAll");
-    Wait(0.5);
-    Press("OnOkRelease");
-    Wait(1);
-    Touches::Down(0, {540, 1800});
-    Wait(0.1);
-    Touches::Up(0);
-    const uint64_t left = Data::Account.money;
-    EXPECT_LT(left, 1'000'000);
-    EXPECT_GT(left, 999'800) << "whoever stops it after a second has spent little";
-    const std::string gain = "+" + std::to_string((1'000'000 - left) / 10);
-    EXPECT_NE(Heard().find(gain), std::string::npos) << "he reads what it was good for";
-    EXPECT_EQ(Data::Account.money, left);
 }
 
 /// The ten are at their limit of stars, and the weakest on the bench has too few to make room.
