@@ -135,6 +135,17 @@ def coin():
     return arrow(i, [(-0.10, -0.44), (0.20, -0.40), (0.34, -0.18), (0.35, 0.06)], 0.105, 0.36, light, (0, -0.13, 0.04))
 
 
+@icon
+def tactics_coin():
+    """The other kind of coin: our men and theirs, as a coach draws them."""
+    i = disc(Icon((6, 0, -18), 0.98), 1.0, 0.34, ("#F4F7FF", "#A9B6DC"), "steel", inner=("#FF6A4D", "#D92B2B"))
+    w, r = 0.10, 0.36
+    cross = rounded([(w, r), (w, w), (r, w), (r, -w), (w, -w), (w, -r), (-w, -r), (-w, -w), (-r, -w), (-r, w), (-w, w), (-w, r)], 0.05)
+    i.add(slab(cross, 0.12, 0.04), WHITE, "plastic", (-0.30, -0.17, 0.28), (0, 45, 0))
+    a = np.linspace(0, 2 * np.pi, 32, endpoint=False)
+    return i.add(tube(np.stack([0.23 * np.cos(a), 0.23 * np.sin(a)], 1), 0.095, closed=True), WHITE, "plastic", (0.28, -0.16, -0.28))
+
+
 def ribbon(i, colours, z=0.0):
     for side in (-1, 1):
         for k, c in enumerate(colours):

@@ -46,7 +46,7 @@ Colour GameLook::GradeColour(int grade) {
 
 std::string GameLook::Reward(int type, int param) {
     constexpr const char* single[] = {"", "dollar", "gem",    "ball", "pass", "star", "",
-                                      "", "",       "ticket", "cure", "pill", "coin", "medal"};
+                                      "", "",       "ticket", "cure", "pill", "coin", "tactics-coin"};
     constexpr const char* chips[] = {"chip-gold", "chip-violet", "chip-blue", "chip-green"};
     constexpr const char* hats[] = {"street_hat", "derby_hat", "grand_hat"};
     const auto one = [](std::span<const char* const> all, int at) {

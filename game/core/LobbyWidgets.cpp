@@ -4,11 +4,11 @@
 #include "engine/canvas/Motions.h"
 #include "engine/core/Loop.h"
 #include "game/core/GameSound.h"
+#include "game/core/Known.h"
 #include "game/core/Lobby.h"
 #include "game/core/PopUpController.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/ScreenTexts.h"
-#include "game/core/Tour.h"
 
 void MainBottomButton::Started() {
     AnimationSelect(Get<Toggle>()->IsOn());
@@ -62,9 +62,12 @@ void PanelTop::Follow(Deals& page, bool shown) {
 
 void PanelTop::ShowPurses() {
     const Deals* page = pages.empty() ? nullptr : pages.back().Get();
-    // A new club hears of balls when it sees its town.
-    const std::array dealt{!page || page->gem, !page || page->dollar, page && page->ball && !Tour::IsFirstEvening()};
-    for (size_t i = 0; i < std::min(purses.size(), dealt.size()); i++) SetShown(purses[i], dealt[i]);
+    using VX::Data::RewardType;
+    const std::pair<int, bool> kinds[] = {{RewardType::Gold, !page || page->gem},
+                                          {RewardType::Dollar, !page || page->dollar},
+                                          {RewardType::Ball, page && page->ball}};
+    for (size_t i = 0; i < std::min(purses.size(), std::size(kinds)); i++)
+        SetShown(purses[i], kinds[i].second && Known::Has(kinds[i].first));
     paying = page ? page->object().GetAbove<PopUpController>() : nullptr;
 }
 

@@ -46,7 +46,7 @@ private:
     void AnimatePlayerCard();
     void ShowSeason();
     void ShowPlayoffs();
-    void ShowStandings();
+    void ShowGoal();
     void ShowNextGift();
     void ShowGames(int won, int lost, int most, const char* mark = "game-won-dark");
     Routine DialogueLoop();
@@ -62,11 +62,12 @@ private:
     std::vector<Ref<Image>> games;  // today's, played and to come
 
     Ref<Object> season;
-    std::vector<Ref<Image>> clubs, emblems;  // of two places in the table, one of them his
+    std::vector<Ref<Image>> clubs, emblems;  // one of them his
     std::vector<Ref<Text>> places, nicks, points, prizes;
     Ref<Object> tomorrow;  // the next check-in's gift
     Ref<Image> imgTomorrow;
     Ref<Text> txtWhen, txtTomorrow;
+    Ref<Object> star;  // its number is that of a player's stars
 
     Screen<class GuideMission> guideMission;
     Ref<Object> DialogueBox;
@@ -79,7 +80,7 @@ private:
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
           btnRegularGame, btnInventory, btnOption, txtNext, today, untilNext, txtNormalMode, txtProcessingRegular,
           txtProcessingPlayoff, games, season, clubs, places, nicks, points, emblems, prizes, tomorrow, imgTomorrow,
-          txtWhen, txtTomorrow, DialogueBox, txtSpecialGames, guideMission, txtPlayerDialogue, btnSpinofWheel,
+          txtWhen, txtTomorrow, star, DialogueBox, txtSpecialGames, guideMission, txtPlayerDialogue, btnSpinofWheel,
           btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode,
           OnSpecialMode, OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick,
           OnAttendance, OnOptionClick, OnSeasonReward)

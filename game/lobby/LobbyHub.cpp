@@ -128,12 +128,13 @@ void MainUIManager::ShowLobby(bool on) {
     Loop::Hold(held);
 }
 
-void MainUIManager::ShowOver(const std::string& pool, float seconds) {
+Object* MainUIManager::ShowOver(const std::string& pool, float seconds) {
     auto* pools = Find<ObjectManager>();
     Object* widget = pools ? pools->GetObject(pool) : nullptr;
-    if (!widget) return;
+    if (!widget) return nullptr;
     widget->SetActive(true);
     pools->PushObject(pool, widget, seconds);
+    return widget;
 }
 
 ShopTab& MainUIManager::Shop() const {

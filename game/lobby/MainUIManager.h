@@ -151,10 +151,12 @@ public:
     /// then counts: to a target set before, or to what the account has. Tells the first arrival.
     void AnimationGet(int kind, glm::vec2 from, int count, std::function<void()> callback = {},
                       bool updateWithTarget = false, bool sound = true);
+    /// Tells in a line what a kind is good for when the club gets the first of it. While Mira leads him, she does.
+    void Introduce(int type, int param = 0);
     void ShowCoinBoxFlash();
     void CoinBoxAnimReset();
     /// Shows a pooled screen in front of everything, for so many seconds of game time.
-    static void ShowOver(const std::string& pool, float seconds);
+    static Object* ShowOver(const std::string& pool, float seconds);
     static void ShowFxConfetti() { ShowOver("UIFXConfetti", 3); }
     static void ShowFxUpgrade() { ShowOver("PanelFXLevelUp", 3); }
     static void ShowFxSpin() { ShowOver("FxSpin", 4); }
@@ -202,6 +204,7 @@ private:
     Ref<Text> gemText, coinText, ballText, levelText;
     Ref<Image> levelGaugeBar, BigLevelGaugeBar;
     Ref<Element> coinBoxAni;  // the light behind the dollars
+    Ref<Object> newKind;      // tells what the last one is good for
 
     Ref<Element> panelLoading;
     Ref<Object> panelLoadingBadWifi;

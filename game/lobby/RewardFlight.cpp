@@ -1,9 +1,13 @@
 #include "engine/canvas/Motions.h"
+#include "engine/core/Loop.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Rewards.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/lobby/RewardItem.h"
 #include "game/records/Reward.h"
 
 using VX::Data::RewardType;
@@ -50,8 +54,20 @@ void MainUIManager::AnimationGet(int kind, glm::vec2 from, int count, std::funct
         if (self && update) (self.Get()->*update)();
         if (sound && way.sound) GameSound::Play(way.sound);
         if (self && kind == RewardType::Dollar) self->ShowCoinBoxFlash();
+        if (self && first) self->Introduce(kind);
         if (first && callback) callback();
     });
+}
+
+void MainUIManager::Introduce(int type, int param) {
+    if (newKind && newKind->OwnActive()) return;  // one at a time: this one is told when he gets more of it
+    if (!Known::Meet(type, param) || Tour::IsOn()) return;
+    const std::string use = LoadChipItemText(type);
+    if (use.empty()) return;
+    constexpr float seconds = 5;
+    newKind = ShowOver("NewKind", seconds * Clock::scale);
+    if (newKind)
+        newKind->GetBelow<RewardItem>()->Show(GameLook::Reward(type, param), use, RewardItem::NameOf(type, param));
 }
 
 void MainUIManager::ShowCoinBoxFlash() {

@@ -64,6 +64,7 @@ Routine OpenReward::Open(bool fromBox) {
     co_await RealSeconds(0.3f);
     for (size_t place = 0; place < list.size(); place++) {
         listReward[place]->Turn();
+        Hub().Introduce(list[place].type, list[place].param);
         co_await RealSeconds(0.1f);
     }
     co_await RealSeconds(0.26f);

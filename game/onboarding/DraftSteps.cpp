@@ -68,7 +68,7 @@ void TutorialController::Draft4() {
 void TutorialController::Draft5() {
     LogAgain("TUTO_2_GAME_039");
     Chat("TUTO_031", &T::Draft6);
-    Mark(Draft().groupChipBox);
+    Mark(Ref<Object>(GrandHat().object().Parent()));
     if (Tour::owedGems >= hatGems) Promise(hatGems);  // else he has got them before the game was closed
 }
 

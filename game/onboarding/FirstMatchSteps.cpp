@@ -3,6 +3,7 @@
 #include "engine/canvas/Motions.h"
 #include "engine/services/Preferences.h"
 #include "game/core/GameInfo.h"
+#include "game/core/Known.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/home/EntryPopups.h"
@@ -377,6 +378,8 @@ void TutorialController::Forget() {
                             "TeamUpgradTuto", "ShopHatBuy", "ShopPlayerGet", "TeamPlayerWear"})
         Preferences::Delete(key);
     PopupPlayer::bTuto = false;
+    // Whoever leaves the tour early pays with them all the same.
+    for (const int money : {VX::Data::RewardType::Gold, VX::Data::RewardType::Dollar}) Known::Meet(money);
     Preferences::Save();  // at once: after a crash the tour would begin again
 }
 

@@ -9,9 +9,12 @@
 #include "game/api/Player.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
 #include "game/court_player/Posetion.h"
 #include "game/onboarding/CreateTeamManager.h"
+#include "game/people/Fives.h"
 
 namespace {
 
@@ -111,10 +114,10 @@ void SelectPlayer::ShowClub() {
     const auto* club = Find<CreateTeamManager>();
     imgEmblem->SetPicture(GameLook::Emblem(club->emblemId));
     txtNick->Set(kuJsonTable::AsName(club->nick));
-    int overall = 0;
-    for (auto& card : playerList) overall += card->player->stat.Overall();
-    Play(Count(txtOverall.Get(), 0, overall / int(rounds), 1,
-               [text = txtOverall.Get()](int64_t now) { text->Set(std::to_string(now)); }));
+    Five five;
+    for (size_t slot = 0; slot < five.size(); slot++) five[slot] = playerList.at(slot)->player;
+    txtOverall->Set(std::to_string(Overall(five)));  // at once: while it counts, whoever is quick reads too little
+    SpringIn(txtOverall->object(), 0);
 }
 
 /// The cards slide in from the right, one after the other.
@@ -223,6 +226,7 @@ void SelectPlayer::OnAddNewPlayer(int code, const Json& data) {
     const std::vector<int> bench = remember("SubPlayer{0}", data["benchlist"]);
     NetworkManager::bFounding = false;
     for (const char* first : firstTimes) Preferences::Set(first, 1);
+    Known::Nothing();
     Preferences::Save();  // at once: after a crash he would have to found the club again
 
     object().SetActive(false);

@@ -1,5 +1,6 @@
 // The tour's second part, after the first match: a man gets better.
 
+#include "game/core/Known.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/team/PageRankUp.h"
@@ -25,6 +26,7 @@ void TutorialController::Team1() {
 
 void TutorialController::Team2() {
     Log("TUTO_2_GAME_026");
+    Known::Meet(VX::Data::RewardType::Dollar);  // also when the game was closed before he saw any
     Hub().bottomButtonTeam->Set(true);
     Wait(0.3f, &T::Team8);
 }

@@ -2,6 +2,7 @@
 
 #include "game/core/kuJsonTable.h"
 #include "game/records/League.h"
+#include "game/records/PlayerStat.h"
 
 namespace VX::Data {
 
@@ -26,6 +27,12 @@ void NumberRows(const Rows<Row>& rows) {
 }
 
 }  // namespace
+
+int DraftInfo::Stars() const {
+    PlayerStat player;
+    player.Load(itemId);
+    return player.GRADE;
+}
 
 std::string ShopBoxInfo::name() const { return Text("CHEST_{0}", boxId); }
 std::string GoldInfo::name() const { return Text("INFOTEXT_GOLD_{0:D2}", itemId); }

@@ -8,6 +8,8 @@ namespace VX::Data {
 struct DraftInfo {
     int slotId = 0, slotBuy = 0;  // slots count from 1; 1 once bought
     int itemId = 0, chipType = 0, chipPrice = 0, isNew = 0;
+
+    int Stars() const;
 };
 
 /// Goods that can be bought so often in each period.
@@ -59,6 +61,8 @@ struct Shop {
     void SetData(const Json& reply);
     void SetDataChipShop(const Json& reply);
     void SetDataDailySpecial(const Json& reply);
+    /// Somebody whom such chips sign. Tomorrow's draft has other players, but the same stars for the same price.
+    std::shared_ptr<DraftInfo> SignedFor(int chip) const { return Find(draftTable, &DraftInfo::chipType, chip); }
     std::shared_ptr<ChipShopInfo> GetChipShopInfo(int slotId) const {
         return Find(chipshopTable, &ChipShopInfo::slotId, slotId);
     }

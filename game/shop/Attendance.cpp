@@ -8,7 +8,6 @@
 #include "game/lobby/RewardItem.h"
 #include "game/records/Badge.h"
 #include "game/records/Missions.h"
-#include "game/records/PlayerStat.h"
 #include "game/records/Reward.h"
 #include "game/records/Shop.h"
 #include "game/shop/RewardIcons.h"
@@ -101,16 +100,14 @@ void AttendanceTomorrow::OpenPopTomorrowReward() {
     ShowWhomTheySign(reward->type == Data::RewardType::DraftTicket ? reward->param : 0);
 }
 
-/// Tomorrow's draft has other players, but the same stars for the same price.
 void AttendanceTomorrow::ShowWhomTheySign(int chip) {
-    const auto offer = Find(Data::Shop.draftTable, &Data::DraftInfo::chipType, chip);
+    const auto offer = Data::Shop.SignedFor(chip);
     signs->SetActive(bool(offer));
     if (!offer) return;
-    PlayerStat player;
-    player.Load(offer->itemId);
+    const int worth = offer->Stars();
     imgChip->SetPicture(GameLook::Reward(Data::RewardType::DraftTicket, chip));
     txtPrice->Set(Format("X {0}", offer->chipPrice));
-    for (size_t star = 0; star < stars.size(); star++) stars[star]->SetActive(int(star) < player.GRADE);
+    for (size_t star = 0; star < stars.size(); star++) stars[star]->SetActive(int(star) < worth);
 }
 
 void AttendanceTomorrow::OnClosing() {

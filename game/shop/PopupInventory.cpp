@@ -3,6 +3,7 @@
 #include "game/core/Format.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
+#include "game/core/Known.h"
 #include "game/core/ScreenParts.h"
 #include "game/records/Account.h"
 #include "game/records/Inventory.h"
@@ -26,6 +27,7 @@ void PopupInventory::Shown() {
         all.push_back({RewardType::DraftTicket, kind, Format("{0:n0}", account.chip[size_t(kind)])});
     for (const int type : {RewardType::Cure, RewardType::Pill, RewardType::SetplayCoin, RewardType::TacticsCoin})
         addItem(type);
+    std::erase_if(all, [](const Held& held) { return held.count == "0" && !Known::Has(held.type, held.param); });
     ShowRows(list, all, [](RewardItem& row, const Held& held) {
         row.Show(GameLook::Reward(held.type, held.param), held.count, RewardItem::NameOf(held.type, held.param));
         row.Get<Element>()->SetLook(held.type <= RewardType::Ball ? "goods-2" : "panel");  // money comes first

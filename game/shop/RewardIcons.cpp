@@ -26,8 +26,10 @@ void FlyReward(int type, int param, const Element& from) {
 }
 
 void FlyChips(int kind, const Element& from) {
-    const auto arrived = [](bool first) {
-        if (first) GameSound::Play("pickchip");
+    const auto arrived = [kind](bool first) {
+        if (!first) return;
+        GameSound::Play("pickchip");
+        if (auto* hub = Find<MainUIManager>()) hub->Introduce(RewardType::DraftTicket, kind);
     };
     Rewards::Fly(GameLook::Reward(RewardType::DraftTicket, kind), from.Middle(), Hub().bottomButtonShop->object(),
                  icons, arrived, chipsApart);

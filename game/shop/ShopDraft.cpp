@@ -1,8 +1,10 @@
 #include "game/shop/ShopDraft.h"
 
+#include "engine/canvas/Canvas.h"
 #include "game/api/Account.h"
 #include "game/api/Shop.h"
 #include "game/core/GameLook.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/core/Rewards.h"
@@ -43,7 +45,9 @@ void ShopDraft::Init() {
     UpdateChips(false);
     Fill(hatList, Data::Shop.hatTable);
     Fill(draftList, Data::Shop.draftTable);
-    Fill(chipshopList, Data::Shop.chipshopTable);
+    auto swaps = Data::Shop.chipshopTable;
+    std::erase_if(swaps, [](const auto& goods) { return !Known::Has(goods->priceType, goods->priceParam); });
+    Fill(chipshopList, swaps);
     UpdateDraft();
     UpdateChipShop();
     UpdateHat();
@@ -92,23 +96,32 @@ void ShopDraft::InitSuperDraftTimer() {
 // ---------------------------------------------------------------- Chips
 
 void ShopDraft::UpdateChips(bool animation) {
+    bool any = false;
     for (size_t kind = 1; kind <= chips.size(); kind++) {
         PanelGem& counter = *chips[kind - 1];
+        const bool known = Data::Account.chip[kind] > 0 || Known::Has(Data::RewardType::DraftTicket, int(kind));
+        counter.object().SetActive(known);
+        any |= known;
         counter.icon->SetPicture(GameLook::Reward(Data::RewardType::DraftTicket, int(kind)));
         if (animation)
             counter.IncreaseGem(Data::Account.chip[kind], 0.5f);
         else
             counter.UpdateGem(Data::Account.chip[kind], false);
     }
+    groupChipBox->SetActive(any);
 }
 
 void ShopDraft::AnimationGet(int kind, glm::vec2 from, int count) {
     if (kind < 1 || kind > int(chips.size())) return;
+    for (const Ref<Object>& place : {groupChipBox, Ref(&chips[size_t(kind) - 1]->object())}) place->SetActive(true);
+    object().GetAbove<Canvas>()->Arrange();  // they fly to its place
     Rewards::Fly(GameLook::Reward(Data::RewardType::DraftTicket, kind), from, chips[size_t(kind) - 1]->icon->object(),
                  count, {}, chipsApart);
     constexpr float firstArrival = 1.05f;
-    AfterReal(firstArrival, [self = Ref(this)] {
-        if (self) self->UpdateChips(true);
+    AfterReal(firstArrival, [self = Ref(this), kind] {
+        if (!self) return;
+        Hub().Introduce(Data::RewardType::DraftTicket, kind);
+        self->UpdateChips(true);
     });
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/Touches.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/core/ScreenParts.h"
@@ -29,6 +30,7 @@ void Built::Created() {
 }
 
 void Built::Shown() {
+    Known::Meet(VX::Data::RewardType::Ball);  // here they are made
     town->SetActive(true);
     Hub().UpdateHall();
     Touches::SetMulti(true);

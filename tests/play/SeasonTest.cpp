@@ -98,6 +98,10 @@ TEST_F(SeasonTest, ThePlayoffsTellHowTheyGoOn) {
     reads(Words("PLAYOFF_ADVANCE_SEMI"), "2W 0L");
     person.Tap("panelTapToContinue");
     person.Find("btnRegularGame");
+    const auto goal = [&](const char* part) { return person.Find(part, 0).GetBelow<Text>()->Get(); };
+    EXPECT_EQ(goal("prizes"), std::to_string(Data::LeagueSeasonReward.poReward[1]));
+    EXPECT_EQ(goal("nicks"), Words("INFOTEXT_FINAL")) << "what he can reach next";
+    person.Look("91-home");
 
     Play(GameType::Playoff, 0);
     PlayMatch(person, false);
@@ -107,6 +111,8 @@ TEST_F(SeasonTest, ThePlayoffsTellHowTheyGoOn) {
     person.Find("btnRegularGame");
     EXPECT_FALSE(person.Find("btnRegularGame").Get<Button>()->Interactable());
     EXPECT_EQ(person.Read("txtProcessingPlayoff"), Words("INFOTEXT_SEMI_LOSE"));
+    EXPECT_FALSE(person.Sees("nicks", 1)) << "nothing more can be reached";
+    person.Look("91-home-out");
 }
 
 /// It could be sent back to the start menu of a series that is lost.

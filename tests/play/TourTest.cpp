@@ -383,6 +383,7 @@ TEST_F(TourTest, BeginsTheMatchWithABasket) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
     FollowTo(person, "TUTO_014");
+    EXPECT_TRUE(person.Sees("toGem") && !person.Sees("toGold")) << "he hasn't earned any dollars yet";
     Tab().EnableAutoSkill();  // the game was closed while she showed it
     Follow(person);
     const int& points = Find<IngameInfo>()->me.point;
@@ -399,6 +400,7 @@ TEST_F(TourTest, LetsHimDecide) {
         Person person({folder});
         person.WaitFor([] { return Tour::running; }, "tour");
         FollowTo(person, "TUTO_036");
+        EXPECT_TRUE(person.Sees("chips") && !person.Sees("chips", 1)) << "he has had one kind";
         const auto& offers = Hub().Get<ShopNew>().draft->draftList;
         std::vector<size_t> others;
         for (size_t place = 3; place < offers.size(); place++)

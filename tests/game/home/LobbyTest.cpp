@@ -3,10 +3,12 @@
 #include "game/api/HttpRequest.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/GameInfo.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Tour.h"
 #include "game/lobby/BackBtnManager.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/lobby/RewardItem.h"
 #include "game/match_screens/MissionButtons.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
@@ -92,6 +94,30 @@ TEST_F(LobbyTest, ASecondMessageTakesThePlaceOfTheFirstAndIsAnsweredForBoth) {
     Wait(0.5);
     EXPECT_EQ(told, "firstsecond");
     EXPECT_FALSE(PopUpController::IsAnyOpen());
+}
+
+/// Each kind once, and one at a time.
+TEST_F(LobbyTest, WhatIsNewIsExplained) {
+    for (const std::string table : {"Main_Lang", "Shop_Lang"})
+        kuJsonTable::loadFromFile("LanguageTable/" + table, table, "NAME");
+    const std::string pill = RewardItem::NameOf(RewardType::Pill, 0), cure = RewardItem::NameOf(RewardType::Cure, 0);
+    const auto told = []() -> std::string {
+        for (Object* root : World::roots)
+            if (auto* card = root->GetBelow<RewardItem>(false)) return card->object().GetBelow<Text>()->Get();
+        return "";
+    };
+    lobby->Introduce(RewardType::Pill);
+    EXPECT_EQ(told(), "") << "older clubs know everything";
+    Known::Nothing();
+    lobby->Introduce(RewardType::Pill);
+    lobby->Introduce(RewardType::Cure);
+    EXPECT_EQ(told(), pill);
+    Wait(6);
+    EXPECT_EQ(told(), "");
+    lobby->Introduce(RewardType::Pill);
+    EXPECT_EQ(told(), "");
+    lobby->Introduce(RewardType::Cure);
+    EXPECT_EQ(told(), cure);
 }
 
 /// A second message may come while the first still waits for an answer.
