@@ -86,12 +86,12 @@ void Condition::InitStamina() {
         staminaMax = Part(staminaMax, Endurance());
     }
     stamina = staminaMax;
-    staminaLent = 0;
+    staminaLent = keptOn = 0;
 }
 
 float Condition::StaminaRatio() const {
     int full = player.bSubPlayer ? SubStamina() : staminaMax;
-    return full > 0 ? std::min(float(stamina) / float(full), 1.f) : 0;
+    return full > 0 ? std::clamp(float(stamina) / float(full), 0.f, 1.f) : 0;
 }
 
 void Condition::UpdateStamina() {
@@ -114,6 +114,7 @@ int Condition::Cost(bool attacks) const {
 }
 
 void Condition::OnNextPosetion() {
+    played++;
     if (std::exchange(bSkippedFirstPosetionStamina, true)) {
         int cost = Cost(player.IsOffense());
         stamina -= cost;
@@ -129,16 +130,19 @@ void Condition::OnNextPosetion() {
     if (team.bAutoSkill && IsSkillReady()) CallSkill();  // in time for the last play, too: it isn't chosen yet
 }
 
-void Condition::CheckSubstitution() {
+void Condition::CheckSubstitution(bool atOnce) {
     PlayInfo& team = *player.playInfo;
     size_t slot = size_t(player.index);
     if (slot >= team.subPlayers.size()) return;
     Player& entering = *team.subPlayers[slot];
-    constexpr int mostRest = 2;
+    constexpr int mostRest = 2, soonest = 2, timeToCall = 4;  // men; possessions
     const auto isSub = [](const Ref<Player>& man) { return man->bSubPlayer; };
     const bool mayRest = player.bSubPlayer || std::ranges::count_if(team.players, isSub) < mostRest;
-    const bool starterIsFresh = player.bSubPlayer && entering.condition.stamina > 0 && skillPosetions.empty();
+    const bool starterIsFresh = player.bSubPlayer && entering.condition.stamina > 0 && skillPosetions.empty() &&
+                                played >= soonest;  // after a boost, too: nobody goes and comes in one breath
     if (!starterIsFresh && (stamina > 0 || !mayRest)) return;
+    const bool canBeCalled = player.IsUser() && !team.bAutoSkill && !Player::InClutchTime() && SkillRatio() >= 1;
+    if (canBeCalled && !atOnce && keptOn++ < timeToCall) return;
     std::swap(team.players[slot], team.subPlayers[slot]);
     entering.object().SetActive(true);
     player.object().SetActive(false);
@@ -157,6 +161,7 @@ void Condition::CheckSubstitution() {
     // He takes over how far the skill is charged: the next one mustn't come late because somebody is tired.
     fresh.ChargeSkill(SkillRatio());
     fresh.stamina = entering.bSubPlayer ? SubStamina() : fresh.staminaMax;
+    fresh.played = fresh.keptOn = 0;
     if (player.IsUser() && !Player::InClutchTime()) {
         fresh.UpdateStamina();
         MatchView::Get().ShowChangeSubPlayers(player, entering);
@@ -201,8 +206,9 @@ bool Condition::CanTakeCall() const {
 void Condition::UseSkill() {
     if (CanTakeCall()) player.playInfo->skillPlayers.front()->condition.TakeCallBack();
     if (!IsAvailableSkill()) return;
-    CallSkill(CourtPlay::Get().shotPlayer == &player);  // it makes sure of his present shot, too
-    CourtPlay::Get().OnCalled(player);
+    CourtPlay& play = CourtPlay::Get();
+    CallSkill(play.shotPlayer == &player && play.outcome == CourtPlay::Outcome::Open);  // this shot will be sure, too
+    play.OnCalled(player);
 }
 
 void Condition::CallSkill(bool isFinal) {
@@ -254,7 +260,10 @@ void Condition::TakeCallBack() {
 }
 
 void Condition::SkillFxOn() {
-    if (Player::InClutchTime()) return;
+    const CourtPlay& play = CourtPlay::Get();
+    // He comes next, but that is told when his present shot has come down: it may miss.
+    const bool flies = play.shotPlayer == &player && play.outcome == CourtPlay::Outcome::InAir;
+    if (Player::InClutchTime() || flies) return;
     // While his side still plays another attack, only his card says that he comes next: a miss would look like his.
     if (player.playInfo->skillPlayer == &player || !player.IsOffense())
         ShowEffect(fxSkill, fireEffect, player, &Character_Base::fxLayer, 2.1f);

@@ -19,8 +19,9 @@ public:
     /// Is called at the beginning of each possession that he is on the court.
     void OnNextPosetion();
     /// Once he is exhausted, the one with his slot on the bench comes on for him, but never for more than two starters
-    /// at a time. A starter who is fresh again comes back.
-    void CheckSubstitution();
+    /// at a time. A starter who is fresh again comes back. Whoever the user can call stays a little longer, so that
+    /// there is time for a tap, unless it has to be `atOnce`.
+    void CheckSubstitution(bool atOnce = false);
     /// Shows how tired he is.
     void UpdateStamina();
     /// Goes from 0 to 1.
@@ -79,6 +80,8 @@ private:
     void Queue(const Posetion& play, bool isFinal);
 
     Player& player;
+    int played = 0;            // possessions since he has come on
+    int keptOn = 0;            // possessions that he has stayed only because he can be called
     int staminaLent = 0;       // so that a called man stays until his play is over
     bool isCallFinal = false;  // nobody else can be called instead of him any more
 };

@@ -66,4 +66,6 @@ public:
     bool stopped = false;        // the attack has lost the ball, or the referee has whistled
     int side = -1;               // toward the left basket; 1 toward the right one
     Ref<Ball> ball;
+    /// Of the shot that ends the play. A call can only change it until the ball has left the shooter's hands.
+    enum class Outcome { Open, InAir, Seen } outcome = Outcome::Open;
 };

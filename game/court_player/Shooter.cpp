@@ -52,7 +52,6 @@ void Shooter::Prepare(Kind kind, float power, float duration, float delay, bool 
     player.script.ClearPrevSeq();
     player.hands.CancelDribble();
     bShotFail = kind == Kind::Failing;
-    bPointSuccess = !bShotFail && Decide(false);
     if (kind == Kind::Shot || kind == Kind::Spin) player.hands.AttachBall();
     if (look) player.moves.LookHoop();
     if (CourtPlay::Get().point >= 3) power = std::clamp(power + 2, 0.f, 5.5f);
@@ -61,9 +60,11 @@ void Shooter::Prepare(Kind kind, float power, float duration, float delay, bool 
 
 void Shooter::Release(Kind kind, float power, float duration) {
     Ref<Ball> ball = player.ball;
+    bPointSuccess = !bShotFail && Decide(false);  // not sooner: he may have been called as he rose
     // In a play without a shot he is about to be blocked. In a slow frame the ball would be gone before.
     if (!ball || player.hands.bBallStolen || !CourtPlay::Get().shotPlayer) return;
     player.hands.DetachBall(true);
+    if (!bShotFail && !bDontPosetionEnd) CourtPlay::Get().outcome = CourtPlay::Outcome::InAir;
     ball->SetRotate(player.object().Right());
     if (bPointSuccess) {
         EndSkill();
@@ -150,7 +151,6 @@ void Shooter::DunkNew(const Dunk& dunk, Object* mark) {
     player.script.ClearPrevSeq();
     player.hands.CancelDribble();
     bShotFail = false;
-    bPointSuccess = Decide(true);
     player.hands.AttachBall();
 
     Object& man = player.object();
@@ -183,10 +183,8 @@ void Shooter::DunkNew(const Dunk& dunk, Object* mark) {
 void Shooter::Slam(float hangs) {
     Ref<Ball> ball = player.ball;
     CourtPlay::Get().PlayRimAniBig();
-    if (!ball) {
-        bPointSuccess = false;
-        return;
-    }
+    bPointSuccess = ball && Decide(true);
+    if (!ball) return;
     player.hands.DetachBall(true);
     if (!bPointSuccess) {
         NoticeDefense();  // is part of the news of the miss

@@ -173,10 +173,9 @@ bool PosetionManager::IsLastShotAhead() {
            behind <= 3;
 }
 
-bool PosetionManager::IsThriller() const {
-    constexpr int lastPlays = 6, reachable = 6;  // points
+bool PosetionManager::IsClose(int lastPlays, int points) const {
     return IngameInfo::quater >= MaxQuater() && IngameInfo::totalPosetion - IngameInfo::posetion < lastPlays &&
-           std::abs(Match().Lead()) <= reachable;
+           std::abs(Match().Lead()) <= points;
 }
 
 void PosetionManager::Show(const Posetion& play, bool again) {
@@ -226,6 +225,7 @@ void PosetionManager::Announce() {
 
 void PosetionManager::EndPlay() {
     bPlaying = false;
+    stagePosetion.outcome = CourtPlay::Outcome::Seen;
     tooLong.Kill();
 }
 
@@ -321,7 +321,10 @@ void PosetionManager::ToNextQuater() {
     Match().OnQuaterBegin();
 }
 
-void PosetionManager::ChangeMen() { IsThriller() ? StartersOn() : CheckSubstitution(); }
+void PosetionManager::ChangeMen() {
+    constexpr int lastPlays = 12, reachable = 9;  // whoever rests is back before it gets tight
+    IsClose(lastPlays, reachable) ? StartersOn() : CheckSubstitution();
+}
 
 void PosetionManager::CheckSubstitution() {
     std::vector<Ref<Player>> men = Match().me.players;
@@ -329,7 +332,7 @@ void PosetionManager::CheckSubstitution() {
     // Substitutes go first: only then may another starter rest.
     std::ranges::stable_partition(men, [](const Ref<Player>& man) { return man->bSubPlayer; });
     for (const Ref<Player>& player : men) {
-        player->condition.CheckSubstitution();
+        player->condition.CheckSubstitution(IsThriller());
         stagePosetion.Exchange(*player, *player->playInfo->players[size_t(player->index)]);
     }
 }

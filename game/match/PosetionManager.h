@@ -47,7 +47,7 @@ public:
     /// last shot, which is the user's, can win it. Elsewhere there is none.
     float Luck() const;
     /// The last possessions can still turn the match.
-    bool IsThriller() const;
+    bool IsThriller() const { return IsClose(6, 6); }
 
     // ---- What is going on
     bool IsPlayerTurn() const { return dir == playerDir; }
@@ -105,6 +105,8 @@ private:
     void WhistleTheBreak();
     void WhistleTheEnd();
     void ToNextQuater();
+    /// So few possessions are left to play in the match, and neither side is more than so many points ahead.
+    bool IsClose(int lastPlays, int points) const;
     /// Tired men go out, but a close end belongs to the best five of both sides.
     void ChangeMen();
     void CheckSubstitution();

@@ -29,7 +29,7 @@ void StagePosetion::CheckCondition() {
 
 void StagePosetion::OnCalled(const Player& man) {
     if (shotPlayer != &man) return manager.PlayCalled();
-    if (manager.IsFoul()) return;
+    if (manager.IsFoul() || outcome != Outcome::Open) return;
     bSuccessPoint = true;
     luck = 0;
 }

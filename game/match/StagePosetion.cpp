@@ -113,6 +113,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     runsIn = stopped = false;
 
     bSuccessPoint = false;
+    outcome = Outcome::Open;
     changes.clear();
     if (shotPlayer) {
         CheckCondition4();

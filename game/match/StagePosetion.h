@@ -58,8 +58,8 @@ public:
     bool IsLast() const override;
     bool InClutchTime() const override;
     bool HasCourt() const override;
-    /// Nobody who has just been called should be seen missing: if the present shot is his, it will score.
-    /// Anybody else gets his own play.
+    /// Nobody who has just been called should be seen missing: if the present shot is his and the ball still in his
+    /// hands, it will score. Anybody else gets his own play.
     void OnCalled(const Player& man) override;
     void OnSuccessPoint(Player& shooter, float hangs = 0) override;
     void OnFailPoint(Player& shooter) override;

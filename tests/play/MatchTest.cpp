@@ -518,6 +518,7 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
 
     // The boost refreshes them all: his man comes back for the next attack.
     ASSERT_EQ(Match().me.players[2], fresh);
+    fresh->stat().S_SKILL_COOL = 99;  // or he would stay for a tap
     tired->condition.skillCoolTime = tired->stat().S_SKILL_COOL;
     person.Tap("btnStaminaBoost");
     person.Tap("btnUse");
@@ -927,6 +928,23 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     EXPECT_EQ(scores(*men[0]), "Skill!");
     view.CloseNoticeDefense();
     EXPECT_EQ(scores(*men[0]), "") << "that was the possession before";
+}
+
+TEST_F(MatchTest, WhoScoresAndThenRestsIsToldOfTwiceButNotInOneBreath) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.WaitFor([] { return !Manager().IsPosetionEnded() && Tab().Get<PanelIngame>().IsCourtFree(); }, "possession");
+    Manager().OnPosetionEnd(1000);  // the next one would bring news of its own
+    Player& man = *Match().me.players[2];
+    MatchView::Get().ShowNotice(man, MatchView::Scored, 2);
+    const std::string basket = person.Read("txtNotice");
+    man.condition.stamina = 0;
+    man.condition.CheckSubstitution(true);
+    person.Wait(1);
+    EXPECT_EQ(person.Read("txtNotice"), basket);
+    person.WaitFor([&] { return person.Read("txtNotice") != basket; }, "news of the substitution", 2);
+    EXPECT_TRUE(person.Sees("txtNotice"));
 }
 
 /// On the way up the court the mark would seem to be the last attack's.

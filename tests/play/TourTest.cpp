@@ -718,7 +718,7 @@ TEST_F(TourTest, ExplainsTheFirstSubstitution) {
     const auto isShown = [&] { return Tab().Get<PanelIngame>().CardOf(*tired) == card; };
     for (const Ref<Player>& man : {tired, Find<IngameInfo>()->me.players.back()}) {
         man->condition.stamina = 0;
-        man->condition.CheckSubstitution();
+        man->condition.CheckSubstitution(true);
     }
     person.Find("popContinue");
     person.Wait(0.4f);

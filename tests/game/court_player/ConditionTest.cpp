@@ -80,6 +80,29 @@ TEST_F(ConditionOf, TheBoostRefreshesAllAndBringsAStarterBack) {
     for (const Ref<Player>& one : info.me.players) EXPECT_GE(one->condition.StaminaRatio(), 1);
     Next();
     EXPECT_EQ(info.me.players[2], &man);
+
+    info.me.bAutoSkill = true;  // nobody stays for a tap
+    man.condition.stamina = 0;
+    man.condition.CheckSubstitution();
+    info.me.Recharge();
+    Next();
+    EXPECT_NE(info.me.players[2], &man) << "he has only just gone";
+    Next();
+    EXPECT_EQ(info.me.players[2], &man);
+}
+
+/// Else another one would stand there just as the user taps the glowing card.
+TEST_F(ConditionOf, WhoeverCanBeCalledStaysForAWhile) {
+    for (const auto& [automatic, atOnce, stays] : {std::tuple(false, false, 4), {true, false, 0}, {false, true, 0}}) {
+        info.me.bAutoSkill = automatic;
+        man.condition.Begin();
+        man.condition.ChargeSkill();
+        man.condition.stamina = 0;
+        int stayed = -1;
+        for (; info.me.players[2] == &man && stayed < 10; stayed++) man.condition.CheckSubstitution(atOnce);
+        EXPECT_EQ(stayed, stays);
+        IngameInfo::StartersBack(info.me);
+    }
 }
 
 TEST_F(ConditionOf, BonusesAddUp) {

@@ -453,15 +453,15 @@ TEST_F(Match, ACloseEndBelongsToTheStarters) {
         for (const PlayInfo* side : {&info.me, &info.other})
             for (const Ref<Player>& man : side->players) change(*man);
     };
-    for (const auto& [lead, isClose] : {std::pair(0, true), {12, false}}) {
+    for (const auto& [lead, isClose] : {std::pair(0, true), {15, false}}) {
         Start();
-        ASSERT_TRUE(PlayUntil([=] { return isLeft(8); }));
+        ASSERT_TRUE(PlayUntil([=] { return isLeft(14); }));
         each([](Player& man) { man.condition.stamina = man.bSubPlayer ? 100 : 0; });
-        ASSERT_TRUE(PlayUntil([=] { return isLeft(7); }));
+        ASSERT_TRUE(PlayUntil([=] { return isLeft(13); }));
         each([](Player& man) { man.condition.stamina = 100; });  // two of each side rest
-        ASSERT_TRUE(PlayUntil([=] { return isLeft(6); }));
+        ASSERT_TRUE(PlayUntil([=] { return isLeft(12); }));
         info.me.point = info.other.point + lead;
-        ASSERT_TRUE(PlayUntil([=] { return isLeft(5); }));
+        ASSERT_TRUE(PlayUntil([=] { return isLeft(11); }));
         for (const PlayInfo* side : {&info.me, &info.other}) {
             const auto rests = [](const Ref<Player>& man) {
                 const bool called = !man->condition.skillPosetions.empty() || man->playInfo->skillPlayer == man;

@@ -228,27 +228,50 @@ TEST_F(Stage, ASetPlaysOwnRateDecides) {
     EXPECT_FALSE(SetUp(play).bSuccessPoint);
 }
 
-/// What the result says of his set play is what one has seen.
-TEST_F(Stage, WhoeverIsCalledBeforeHisShotScores) {
-    Posetion play = Practice({{PlayerActionTypes::stand, 1, {}}, {PlayerActionTypes::jumper, 2, {}}});
-    play.isSetPlay = true;
+/// Once the ball flies, his call is for the next attack, and nothing tells of it before the shot has missed. What the
+/// result says of his set play is what one has seen.
+TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
+    using enum PlayerActionTypes;
+    struct Cards : MatchView {
+        void SkillFx(Player& man, bool on) override {
+            if (man.IsUser()) isNext = on;
+        }
+        bool isNext = false;
+    } cards;
+    cards.Use();
+    info.me.bAutoSkill = false;
     const auto known = VX::Data::SetPlay.list[5];
     for (const auto& row : VX::Data::SetPlay.lvTable) row->pos_2p = row->pos_3p = -100;
     info.me.curSetPlayIndex = known->id;
-    for (const bool scores : {true, false}) {
+    const auto isInAir = [this] { return Man(1).object().Position().y > 0.5f; };
+    const auto isReleased = [this] { return !Holder(); };
+    const struct {
+        PlayerActionTypes shot;
+        std::function<bool()> called;
+        bool scores;
+    } cases[] = {{jumper, [] { return true; }, true}, {dunk_onehand, isInAir, true}, {jumper, isReleased, false}};
+    for (const auto& [shot, called, scores] : cases) {
+        SCOPED_TRACE(int(shot));
         const int before = info.me.point;
+        Posetion play = Practice({{run_forward, 0.6f, ActionTarget{{18.5f, 0, 1.5f}, 0}}, {shot, 3, {}}});
+        play.isSetPlay = true;
         Begin(play);
         Run(0.5f);
-        if (!scores) Until([this] { return !Holder(); });  // too late
-        Condition& shooter = Man(1).condition;
-        shooter.skillCoolTime = Man(1).stat().S_SKILL_COOL;
-        shooter.UseSkill();
+        ASSERT_GT(Until(called), 0);
+        cards.isNext = false;
+        Player &shooter = Man(1), &other = Man(2);
+        for (Player* man : {&shooter, &other}) man->condition.ChargeSkill();
+        shooter.condition.UseSkill();
         ASSERT_FALSE(match.IsPosetionEnded());
+        EXPECT_EQ(cards.isNext, scores);
+        EXPECT_EQ(other.condition.CanTakeCall(), !scores) << "his call has served already";
         UntilEnd();
         EXPECT_EQ(info.me.point > before, scores);
         EXPECT_EQ(known->bSuccess, scores);
+        Run(2);  // the next attack has begun
+        EXPECT_TRUE(cards.isNext) << "one has seen how his shot has ended";
         info.me.skillPlayers.clear();
-        shooter.skillPosetions.clear();
+        shooter.condition.skillPosetions.clear();
     }
 }
 
