@@ -66,7 +66,8 @@ void StagePosetion::OnFoul(Player& by, Player& fouled) {
 void StagePosetion::OnPosetionEnd(float pause) {
     constexpr float atOnce = 0.1f;
     const Player* holder = ball ? BallHandling::HolderOf(*ball) : nullptr;
-    manager.OnPosetionEnd(holder && !Attacks(*holder) ? atOnce : pause);  // who has won the ball plays on
+    const bool playsOn = holder && !Attacks(*holder) && !manager.LeavesOutWays();  // who has won the ball
+    manager.OnPosetionEnd(playsOn ? atOnce : pause);
 }
 
 void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
@@ -530,8 +531,50 @@ void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
             if (ball.place.y > highest || !Send(defense, jump, ball, 0.4f, fastest)) continue;
             if (jumps) Send(offense, onehand_jump, ball, 2.1f, usual);
             rebounded = Clock::now + ball.moment;
+            if (!bSuccessPoint) LeaveRoom(ball.place);
             return;
         }
+}
+
+void StagePosetion::LeaveRoom(const glm::vec3& falls) const {
+    constexpr float room = 4.2f, near = 9, farthest = 5, deep = 0.7f, fast = 5.5f, soonest = 0.35f;
+    constexpr PlayerActionTypes jumps[] = {onehand_jump, onehand_jump_foward, twohands_jump};
+    const auto apart = [](const glm::vec3& one, const glm::vec3& other) {
+        return glm::length(glm::vec2(one.x - other.x, deep * (one.z - other.z)));  // as the picture shows it
+    };
+    std::vector<glm::vec3> taken{falls};
+    if (shotPlayer) taken.push_back(shotPlayer->object().Position());
+    std::vector<std::pair<float, Player*>> others;
+    EachOther([&](Player& man) {
+        const glm::vec3 stands = man.object().Position();
+        const bool busy = stands.y > 0 || std::ranges::count(jumps, man.script.prevAction) > 0;
+        const float away = apart(stands, falls);
+        busy || away > near ? taken.push_back(stands) : others.push_back({away, &man});
+    });
+    std::ranges::sort(others);  // so the inner ones step out first, and the next ones make way for them
+    const auto free = [&](const glm::vec3& place) {
+        const bool outside = std::abs(place.x) > 22.5f || std::abs(place.z) > 12;
+        float least = outside ? 0 : room;
+        for (const glm::vec3& other : taken) least = std::min(least, apart(place, other));
+        return least;
+    };
+    for (const auto& [away, man] : others) {
+        const glm::vec3 stands = man->object().Position();
+        glm::vec3 best = stands;
+        for (float step = 1; step <= farthest && free(best) < room; step++)
+            for (float way = 0; way < 6; way += 0.4f) {  // all round him
+                const glm::vec3 place = stands + step * glm::vec3(std::sin(way), 0, std::cos(way));
+                if (free(place) > free(best) + 0.1f) best = place;
+            }
+        taken.push_back(best);
+        if (best == stands) continue;
+        const float seconds = std::max(glm::distance(best, stands) / fast, soonest);
+        man->script.CancelActions();
+        man->script.PlayAction(walk_back, seconds, ActionTarget{Place(best)});
+        man->script.Later(seconds, [man = man] {
+            if (man->script.prevAction == walk_back) man->script.PlayAction(stand_turn, 0.3f);
+        });
+    }
 }
 
 void StagePosetion::TipToTeammate(Player& blocker) {

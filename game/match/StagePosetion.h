@@ -114,6 +114,8 @@ private:
     /// The nearest of them runs there and jumps for the ball. False when nobody can be there in time.
     bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind,
               float fastest);
+    /// Those who can't get the ball step aside from where it falls and from each other.
+    void LeaveRoom(const glm::vec3& falls) const;
     /// A defender catches the ball below the basket, to play on with it. After a dunk he has more time.
     void TakeFromNet(float hangs);
     /// Everybody else steps back from the two who fall.

@@ -118,6 +118,28 @@ TEST_F(Shots, ThatMissAreTakenByADefender) {
         }
 }
 
+TEST_F(Shots, ThatMissArentAwaitedInAHeap) {
+    constexpr float near = 3;
+    for (int dir : {1, -1}) {
+        Posetion play = Jumper(&PosetionShotSuccessFailList::shotFailTypes, ShotFailType::HitRimFront);
+        for (size_t man = 1; man < 5; man++) {
+            play.teamLeft[man].position = {ringX - 2 * float(man), 0, 1};
+            play.teamRight[man].position = {ringX - 2 * float(man), 0, -1};
+        }
+        Begin(play, dir);
+        UntilEnd();
+        std::vector<glm::vec3> men;
+        for (const PlayInfo* team : match.stagePosetion.teams)
+            for (const Ref<Player>& man : team->players) men.push_back(man->character->object().WorldPosition());
+        const auto company = [&](const glm::vec3& one) {
+            return std::ranges::count_if(men, [&](auto& other) { return glm::distance(one, other) < near; }) - 1;
+        };
+        int most = 0;
+        for (const glm::vec3& man : men) most = std::max(most, int(company(man)));
+        EXPECT_LE(most, 2) << dir;
+    }
+}
+
 /// Who isn't below the net in time takes the ball as it springs off the floor, before the next play begins.
 TEST_F(Shots, ThatScoreAreTakenByADefenderToo) {
     for (int dir : {1, -1}) {
