@@ -130,6 +130,12 @@ void Condition::OnNextPosetion() {
     if (team.bAutoSkill && IsSkillReady()) CallSkill();  // in time for the last play, too: it isn't chosen yet
 }
 
+void Condition::Sprint() {
+    constexpr float part = 0.25f;
+    stamina -= Part(player.bSubPlayer ? SubStamina() : staminaMax, part);
+    UpdateStamina();
+}
+
 void Condition::CheckSubstitution(bool atOnce) {
     PlayInfo& team = *player.playInfo;
     size_t slot = size_t(player.index);

@@ -30,6 +30,8 @@ public:
     bool IsTired() const { return StaminaRatio() <= 0.2f; }
     /// Ends his burnout once its count is 0.
     void ClearBurnout();
+    /// He has run at the ball as fast as he could, which one sees on his card.
+    void Sprint();
     /// He glows for two seconds: something good has happened to his side.
     void Glow();
 

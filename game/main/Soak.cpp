@@ -32,8 +32,9 @@ std::string PlayOut(Simulation& clubs) {
     const double begin = Clock::now;
     while (!GameInfo::IsGameOver() && Clock::now < begin + longest) {
         Loop::Step(1 / 30.f);
-        Condition& man = RandomPick(match.me.players)->condition;  // a user calls at any moment
-        if (kuUtil::RandomResult_0_1(0.02f)) man.UseSkill();
+        Player& man = *RandomPick(match.me.players);  // a user taps at any moment
+        if (kuUtil::RandomResult_0_1(0.02f)) man.condition.UseSkill();
+        if (kuUtil::RandomResult_0_1(0.01f) && manager.stagePosetion.CanPress()) manager.stagePosetion.Press(man);
     }
     if (!GameInfo::IsGameOver())
         return Log::Line("hangs in quarter ", IngameInfo::quater, ", possession ", IngameInfo::posetion);

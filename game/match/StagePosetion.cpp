@@ -46,6 +46,7 @@ Player* At(const std::vector<Ref<Player>>& men, int number) {
 void StagePosetion::Init() {
     originalDefenseStats.clear();
     seen = false;
+    expected = -1;
 }
 
 Player* StagePosetion::GetDefender(int number) const { return At(defense, number); }
@@ -79,7 +80,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     side = manager.dir;
     teams = {&match.me, &match.other};
     match.me.bSuccessTactics = match.other.bSuccessTactics = false;
-    winner = scorer = nullptr;
+    winner = scorer = presser = nullptr;
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
     defense = mine ? match.other.players : match.me.players;
@@ -467,8 +468,9 @@ void StagePosetion::BringBallIntoPlay(const Posetion& play) {
 std::optional<StagePosetion::Shot> StagePosetion::FirstShot() const {
     std::optional<Shot> first;
     for (const Ref<Player>& man : offense) {
-        Shot shot{0, man->object().Position()};
+        Shot shot{0, man->object().Position(), man.Get()};
         for (const PlayerAction& action : man->script.actionList) {
+            shot.kind = action.action;
             if (IsShot(action.action) && (!first || shot.begins < first->begins)) first = shot;
             if (action.action > ____MOVE____ && action.action < ____DOWN____ && action.target)
                 shot.from = Player::PlaceOf(*action.target);

@@ -29,10 +29,19 @@ public:
     struct Shot {
         float begins;
         glm::vec3 from;
+        const Player* shooter;
+        PlayerActionTypes kind = PlayerActionTypes::jumper;
     };
     std::optional<Shot> FirstShot() const;
     /// The attackers still have the ball and may play on, and no shot is near.
     bool CanChange() const;
+    /// The others attack, and the user hasn't sent a man at the ball yet.
+    bool CanPress() const;
+    /// He was the last one whom the user has sent there: now another man has to go first.
+    bool Expects(const Player& man) const;
+    /// That man of the user leaves his place for whoever will shoot, and goes up with the shot. It falls less often
+    /// then, and he tires.
+    void Press(Player& man);
     /// Another play takes the place of this one: box scores and ratings are as before it.
     void TakeBack();
     /// The points of the present shot. A free throw counts 1, whatever its play says.
@@ -82,6 +91,7 @@ public:
     void SimulateStop();
 
     Ref<Player> assistPlayer, reboundPlayer;
+    Ref<Player> presser;      // whom the user has sent at the ball in this play
     Ref<Player> scorer;       // or who has stopped the attack; the camera stays with whoever has scored near the basket
     Ref<Player> firstOption;  // in the order of play, while the user attacks; for his first match he hasn't chosen it
     Ref<Player> winner;       // whom the camera looks at when the match is over
@@ -130,6 +140,9 @@ private:
     /// Who has scored or stopped an attack is glad, and so is a teammate near him. Who stood against him isn't. After a
     /// basket they then run back, too. He himself has to land first.
     void Celebrate(Player& hero, float hangs = 0);
+    /// Where the play will have him at that time.
+    glm::vec3 WillBe(const Player& man, double when) const;
+    void RunAtShooter(Player& man) const;
     /// The camera is near these men, and the bench behind them; or it goes back.
     void ShowFaces(bool near) const;
     /// Reaches all on the court but the shooter, those who lie on the floor and those who go for the ball.
@@ -166,6 +179,7 @@ private:
 
     PosetionManager& manager;
     bool isSkill = false;
+    int expected = -1;                 // the slot of whoever has last run at the ball
     float luck = 0;                    // what the present shot adds to its side's
     bool seen = false;                 // the last play was shown
     bool runsIn = false;               // and leads to this one

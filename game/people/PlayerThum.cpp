@@ -6,9 +6,11 @@
 #include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/Tour.h"
+#include "game/court_player/CourtPlay.h"
 #include "game/court_player/Player.h"
 #include "game/court_player/PlayInfo.h"
 #include "game/match/Huddle.h"
+#include "game/match/PosetionManager.h"
 #include "game/people/PlayerFace.h"
 
 namespace {
@@ -81,7 +83,10 @@ void PlayerThum::UpdateLead() {
     if (!player || !leads) return;
     SetShown(leads, player->playInfo->leader == player);
     txtLeads->Set(playerName->Get());
-    const bool plays = !Sits(*player), isWatched = plays && Huddle::IsWatched(*player);
+    // He is told when a tap on another one brings that one the ball.
+    const bool attacks = !Manager().IsPosetionEnded() && CourtPlay::Get().Attacks(*player);
+    const bool plays = !Sits(*player),
+               isWatched = plays && Huddle::IsWatched(*player) && (watched->OwnActive() || attacks);
     if (isWatched && !watched->OwnActive() && !IsReady()) Say("WATCHED");
     SetShown(watched, isWatched);
     SetShown(hot, plays && Huddle::IsHot(*player));
@@ -154,7 +159,8 @@ void PlayerThum::Say(const char* text) {
     ShowFor(refusal, 1.5f);
 }
 
-/// Every tap gets an answer. Who can't be called yet gets the ball in the usual plays.
+/// Every tap gets an answer. Who can't be called yet runs at the ball while the others have it, else he gets it in the
+/// usual plays.
 void PlayerThum::UseSkill() {
     if (!player) return;
     const PlayInfo& side = *player->playInfo;
@@ -167,6 +173,10 @@ void PlayerThum::UseSkill() {
     const bool boosts = man.IsTired() && !side.bStaminaBoost && !Tour::IsOn();  // which shows that button only later
     if (charged) return Say("ONE_AT_A_TIME");
     if (boosts) return Say("TIRED_TAP_STAMINA");
+    StagePosetion& stage = Manager().stagePosetion;
+    if (stage.CanPress() && stage.Expects(plays)) return Say("WATCHED");
+    if (stage.CanPress()) stage.Press(plays);
+    if (stage.presser == &plays && !Manager().IsPosetionEnded()) return Say("PRESS");
     if (side.bAutoSkill) return Say("STILL_CHARGING");
     Huddle::Lead(plays);
     knowsLead = true;

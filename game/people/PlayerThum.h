@@ -1,5 +1,6 @@
 /// A player's card in a match and round it. On the match's display it lives: it shows how tired he is, and a tap uses
-/// his skill once that is charged; before that, it makes him lead the attack. Which parts a card has, its screen says.
+/// his skill once that is charged; before that, it sends him at the ball or makes him lead the attack. Which parts a
+/// card has, its screen says.
 #pragma once
 
 #include "engine/canvas/Controls.h"

@@ -8,7 +8,8 @@
 
 namespace {
 
-/// At any time a tap on a man whose skill isn't charged brings him the ball.
+/// A tap on a man whose skill isn't charged sends him at the ball while the others have it; at any other time it brings
+/// him the ball.
 class LeaderTest : public PlayTest {
 protected:
     static void AwaitAttack(Person& person) {
@@ -26,7 +27,16 @@ TEST_F(LeaderTest, WhoeverIsTappedShootsNextAndIsWatchedAfterSomeShots) {
     for (const Ref<Player>& man : me.GetPlayers()) man->stat().S_SKILL_COOL = 999;
     me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
 
-    person.WaitFor([] { return !Manager().IsPlayerTurn(); }, "their attack", 60);
+    person.WaitFor([] { return Manager().stagePosetion.CanPress(); }, "their attack", 60);
+    EXPECT_TRUE(person.Sees("tapPress"));
+    person.Look("60-tap-to-press");
+    person.Tap("players", 1);
+    EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "PRESS"));
+    EXPECT_EQ(Manager().stagePosetion.presser, me.players[1]);
+    EXPECT_FALSE(me.leader);
+    person.Look("61-press");
+    EXPECT_TRUE(person.Sees("tapBall"));
+
     person.Tap("players", 3);
     EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "BALL_TO_HIM"));
     EXPECT_TRUE(person.Sees("leads"));
@@ -42,6 +52,7 @@ TEST_F(LeaderTest, WhoeverIsTappedShootsNextAndIsWatchedAfterSomeShots) {
     person.Wait(0.3f);
     person.Look("63-watched");
     person.Tap("players", 1);
+    EXPECT_EQ(me.leader, me.players[1]);
     person.WaitFor([&] { return !Huddle::IsWatched(*man); }, "shot of another one", 60);
     person.WaitFor([&] { return !person.Sees("watched"); }, "end of the eye", 60);
     person.Look("64-free-again");

@@ -885,6 +885,10 @@ TEST_F(MatchTest, AStopIsPraisedWithItsNews) {
     view.ShowNoticeDefense();
     view.ShowNotice(guest, MatchView::Scored, 2);
     EXPECT_FALSE(person.Sees("noticeDefense")) << "he has missed first";
+    const Ref<Player> presser = Manager().stagePosetion.presser = Match().me.players[2];
+    view.ShowNoticeDefense();
+    view.ShowNotice(guest, MatchView::Missed, 0);
+    EXPECT_NE(person.Read("txtNotice").find(ShortName(presser->stat().NAME())), std::string::npos);
     person.Tap("missionPill");
     EXPECT_TRUE(person.Sees("guideMission")) << "beside the news";
 }

@@ -1,0 +1,114 @@
+// While the others attack, the user can send one of his men at whoever will shoot.
+
+#include "engine/core/Loop.h"
+#include "game/core/Chance.h"
+#include "game/core/GameSound.h"
+#include "game/court_player/ActionSteps.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
+
+using enum PlayerActionTypes;
+
+namespace {
+
+/// How many of that man's baskets he turns into misses: the better he defends and the fresher he is, the more.
+float Stops(const Player& defender, const Player& shooter) {
+    constexpr float least = 0.2f, most = 0.5f, much = 15;
+    const int defence = defender.stat().match[PlayerStat::Rating::Stat_Defense];
+    const float better = float(defence - shooter.stat().Overall()) / much;
+    return glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * defender.condition.StaminaRatio();
+}
+
+/// He has to do with the ball, or ends the play.
+bool IsNeeded(const Player& man) {
+    return std::ranges::any_of(man.script.actionList, [](const PlayerAction& one) {
+        const bool catches = one.action > ____GET_PASS____ && one.action < ____JUMP____;
+        return catches || one.action > ____DOWN____ || one.action == trying_steal || one.action == Posetion_End;
+    });
+}
+
+}  // namespace
+
+bool StagePosetion::CanPress() const {
+    return !presser && !manager.IsPosetionEnded() && !manager.IsPlayerTurn() && IngameInfo::posetion > 0 &&
+           !manager.IsFreeThrow() && !manager.bClutchTime && CanChange();
+}
+
+bool StagePosetion::Expects(const Player& man) const { return man.index == expected; }
+
+void StagePosetion::Press(Player& man) {
+    presser = &man;
+    expected = man.index;
+    GameSound::Play("sneaker_squeak");
+    const bool decides = shotPlayer && !isSkill && !manager.IsFoul();
+    if (decides && bSuccessPoint && kuUtil::RandomResult_0_1(Stops(man, *shotPlayer))) {
+        bSuccessPoint = false;
+        luck -= float(Worth());  // it was drawn as a basket
+    }
+    if (decides && !bSuccessPoint && !std::exchange(man.playInfo->bSuccessDefense, true)) man.instantRecord().DEF++;
+    man.condition.Sprint();
+    if (seen && !IsNeeded(man)) RunAtShooter(man);
+}
+
+glm::vec3 StagePosetion::WillBe(const Player& man, double when) const {
+    glm::vec3 place = man.character->object().WorldPosition() * glm::vec3(1, 0, 1);
+    double begins = began;
+    for (const PlayerAction& action : man.script.actionList) {
+        const double from = std::max(begins, Clock::now), ends = begins + action.duration;
+        const bool moves = IsShot(action.action) || (action.action > ____MOVE____ && action.action < ____DOWN____);
+        if (from >= when) break;
+        if (moves && action.target && ends > from)
+            place =
+                glm::mix(place, Player::PlaceOf(*action.target), std::min(float((when - from) / (ends - from)), 1.f));
+        begins = ends;
+    }
+    return place;
+}
+
+/// He follows him wherever the play leads him. Another one stands between that man and the basket already, so he comes
+/// beside him, on the side on which he hides him less.
+void StagePosetion::RunAtShooter(Player& man) const {
+    constexpr float step = 0.4f, fastest = 9, near = 0.8f, stays = 3;
+    constexpr float closest = 1.7f, waits = 3.8f;  // away from him: until he shoots, nobody should run into the pass
+    constexpr float rises = 0.62f, dunks = 0.75f;  // until the top of a jump, and until a dunk is at the ring
+    const std::optional<Shot> shot = FirstShot();
+    const Player* rival = shot ? shot->shooter : FindBallPlayer();
+    if (!rival) return;
+    double jumps = Clock::now + stays;
+    if (shot) {
+        const auto& steps = ActionSteps::Of(shot->kind).then;
+        jumps = began + shot->begins + (steps.empty() ? dunks : steps.back().first) - rises;
+    }
+
+    const glm::vec3 floor(1, 0, 1), hoop = GetTargetHoop()->WorldPosition() * floor;
+    glm::vec3 here = man.character->object().WorldPosition() * floor;
+    man.object().SetWorldPosition(here);
+    man.moves.RunFrom(here, 0, {}, 0);
+    std::vector<PlayerAction>& way = man.script.actionList;
+    way.clear();
+    for (double now = Clock::now; now < jumps; now += step) {
+        const float seconds = std::min(step, float(jumps - now));
+        const double inTheAir = now + seconds + rises;
+        glm::vec3 there = WillBe(*rival, inTheAir);
+        if (shot && IsDunk(shot->kind) && inTheAir > began + shot->begins) there = glm::mix(there, hoop, 0.6f);
+        const float left = glm::distance(hoop, there), turn = glm::mix(1.5f, 0.9f, glm::smoothstep(4.f, 8.f, left));
+        const auto beside = [&](float angle) {
+            const glm::vec3 ahead = (hoop - there) / std::max(left, 0.1f);
+            return glm::angleAxis(angle, glm::vec3(0, 1, 0)) * ahead;
+        };
+        const glm::vec3 one = beside(turn), other = beside(-turn);
+        const float reach = glm::mix(closest, waits, std::clamp(float(jumps - now) - seconds, 0.f, 1.f));
+        const glm::vec3 goal = there + (std::abs(one.x) > std::abs(other.x) ? one : other) * reach;
+        const float far = glm::distance(goal, here), pace = std::min(far / seconds, fastest);
+        const PlayerActionTypes runs = pace < 3 ? walk_forward : pace < 6 ? jogging_02 : run_forward;
+        if (far > near) here += (goal - here) * (pace * seconds / far);
+        way.push_back(far > near ? PlayerAction{runs, seconds, ActionTarget{Place(here)}}
+                                 : PlayerAction{stand_low, seconds, {}});
+    }
+    if (shot) way.push_back({onehand_jump, 1, {}});
+    way.push_back({stand_low, stays, {}});
+    man.script.GoOn();
+    if (shot) man.script.Surely(float(jumps - Clock::now) + 0.2f, [&man] { man.moves.arms.Rejoice(0.8f); });
+}

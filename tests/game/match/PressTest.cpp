@@ -1,0 +1,71 @@
+#include "tests/game/court_player/Gym.h"
+
+namespace {
+
+/// The others attack toward the right basket. Their first man waits, and then shoots from before it.
+struct Press : Gym {
+    void Attack(std::vector<PlayerAction> script = {{PlayerActionTypes::stand, 3, {}},
+                                                    {PlayerActionTypes::jumper, 2, {}}}) {
+        play = Practice(std::move(script));
+        match.dir = 1;
+        match.playerDir = -1;
+        IngameInfo::posetion = 2;
+        begun = Clock::now;
+        match.Show(play);
+    }
+
+    StagePosetion& stage = match.stagePosetion;
+    Posetion play;
+};
+
+}  // namespace
+
+TEST_F(Press, WhoeverIsSentLeavesHisPlaceAndGoesUpWithTheShot) {
+    for (const size_t slot : {0, 2, 4}) {
+        Attack();
+        Run(0.5f);
+        Player& man = *info.me.players[slot];
+        const float stamina = man.condition.StaminaRatio();
+        stage.Press(man);
+        EXPECT_LT(man.condition.StaminaRatio(), stamina - 0.1f);
+        Until([this] { return !Holder(); });
+        const glm::vec3 body = man.character->object().WorldPosition();
+        EXPECT_GT(man.object().Position().y, 0.3f) << "he is in the air when the ball leaves the hand";
+        EXPECT_LT(glm::distance(body, Man(1).object().Position()), 3.5f);
+        EXPECT_GE(UntilEnd(), 0);
+    }
+}
+
+TEST_F(Press, IsPossibleOnceInEachOfTheirAttacksUntilTheShotIsNear) {
+    Attack();
+    EXPECT_TRUE(stage.CanPress());
+    stage.Press(*info.me.players[1]);
+    EXPECT_FALSE(stage.CanPress());
+    Attack();
+    EXPECT_TRUE(stage.CanPress());
+    Run(2.5f);
+    EXPECT_FALSE(stage.CanPress());
+    Begin(play);
+    EXPECT_FALSE(stage.CanPress()) << "his own side attacks";
+}
+
+TEST_F(Press, GoodDefendersStopMoreShots) {
+    const auto falls = [this](int defence) {
+        constexpr int shots = 1000;
+        int scored = 0;
+        for (int n = 0; n < shots; n++) {
+            match.dir = -match.playerDir;
+            match.curPosetion = &play;
+            stage.InitWithPosetion(play, true);
+            Player& man = *info.me.players[1];
+            man.stat().match[PlayerStat::Rating::Stat_Defense] = defence;
+            man.condition.stamina = man.condition.staminaMax;
+            stage.Press(man);
+            scored += stage.bSuccessPoint;
+        }
+        return float(scored) / float(shots);
+    };
+    play = Practice({});  // it scores, unless somebody presses
+    EXPECT_NEAR(falls(40), 0.8f, 0.05f);
+    EXPECT_NEAR(falls(120), 0.5f, 0.05f);
+}
