@@ -60,13 +60,25 @@ void ActionScript::InitActions(float over) {
     surely.After(starts, [this] { player.animator->SetEnabled(true); });
 }
 
-void ActionScript::GoOn() {
-    Schedule();
+void ActionScript::GoOn(bool atOnce) {
+    Schedule(atOnce ? 0 : Reaction());
     player.animator->SetEnabled(true);
 }
 
-void ActionScript::Schedule() {
+float ActionScript::Reaction() const {
+    constexpr float longest = 0.4f, part = 0.15f, golden = 0.618f;  // seconds, and of what he has for his way
+    const auto brings = [](const PlayerAction& action) { return action.action > ____DRIBBLE____; };
+    const auto begin = actionList.begin();
+    if (actionList.empty()) return 0;
+    if (begin->action > ____SCREEN____ || (begin->action > ____SHOOT____ && begin->action < ____MOVE____)) return 0;
+    if (actionList.size() > 1 && brings(begin[1])) return 0;
+    const double own = golden * (player.index + (player.IsUser() ? 5 : 0)) + Clock::now;
+    return float(own - std::floor(own)) * std::min(longest, part * begin->duration);
+}
+
+void ActionScript::Schedule(float hesitates) {
     Stop();
+    player.moves.Wait(hesitates);
     player.hands.bBallStolen = false;
     player.shooter.bDontPosetionEnd = false;
     leftOut = 0;
@@ -85,7 +97,7 @@ void ActionScript::Schedule() {
             catches.push_back(Clock::now + start + Grasp::early);
             actions.After(start - ahead, [=, this] { player.moves.arms.Await(float(ahead) + Grasp::early); });
         }
-        actions.After(start, [=, this] { PlayAction(action); });
+        actions.After(start + std::exchange(hesitates, 0), [=, this] { PlayAction(action); });
         start += action.duration;
     }
 }

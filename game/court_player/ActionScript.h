@@ -16,8 +16,9 @@ public:
     /// Begins `actionList` a tenth of a second from now. Nothing that is left of the last script comes any more.
     /// `over`: so many seconds of the first action have passed already.
     void InitActions(float over = 0);
-    /// The same for one who still runs to where the list begins: he doesn't stand still first.
-    void GoOn();
+    /// The same for one who still runs to where the list begins: he doesn't stand still first. Unless `atOnce`, he
+    /// takes a moment of his own to set off.
+    void GoOn(bool atOnce = false);
     /// He has got where the play has him, and does what he should be doing by now.
     void CatchUp();
     /// One action at once, whatever else runs.
@@ -46,7 +47,10 @@ public:
     std::optional<PlayerAction> curAction;
 
 private:
-    void Schedule();
+    void Schedule(float hesitates = 0);
+    /// So many seconds pass until he sets off: ten men never start in the same moment. Whoever plays the ball does at
+    /// once.
+    float Reaction() const;
 
     Player& player;
     float leftOut = 0;            // seconds of the next action

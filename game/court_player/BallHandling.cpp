@@ -26,15 +26,16 @@ Motion Straight(Object* ball, const glm::vec3& to, float seconds) {
     return MoveWorldTo(ball, to, seconds).With(Ease::Linear);
 }
 
-/// Who still runs to where the play has him gets the ball where he is. It arrives in so many seconds.
-Motion ToCatcher(float seconds, Object* ball, Motion flight) {
+/// Who still runs to where the play has him gets the ball where he is. It arrives in so many seconds, and this is so
+/// much of its way.
+Motion ToCatcher(float seconds, Object* ball, Motion flight, float way = 1) {
     Ref<Player> catcher;
     for (const PlayInfo* side : CourtPlay::Get().teams)
         for (const Ref<Player>& man : side->players)
             if (man->script.CatchesIn(seconds)) catcher = man;
     flight.move = [=, move = flight.move](float part) {
         move(part);
-        if (catcher) ball->SetWorldPosition(ball->WorldPosition() + catcher->moves.Behind() * part);
+        if (catcher) ball->SetWorldPosition(ball->WorldPosition() + catcher->moves.Behind() * (part * way));
     };
     return flight;
 }
@@ -75,11 +76,8 @@ void BallHandling::Hold(Object* hand) {
     player.ball->ClearTween();
     Object& ball = player.ball->object();
     HangOn(hand);
-    constexpr float reach = 2;  // the hand goes to meet a ball that is nearer
-    if (player.moves.IsLate() || glm::distance(ball.WorldPosition(), hand->WorldPosition()) < reach)
-        Play(MoveTo(&ball, glm::vec3(0), 0.08f));
-    else
-        ball.SetPosition(glm::vec3(0));
+    // However far it is from there, nobody should see it leap.
+    Play(MoveTo(&ball, glm::vec3(0), 0.08f).With(Ease::Linear));
 }
 
 void BallHandling::AttachBall() { Hold(player.character->rightHand.Get()); }
@@ -95,12 +93,16 @@ void BallHandling::DetachBall(bool bGravityOn) {
 }
 
 void BallHandling::GetPass() {
+    constexpr float looksUp = 0.25f, turns = 0.5f;  // seconds
     const CourtPlay& play = CourtPlay::Get();
     if (play.bPassMiss || !play.ball) return;
     if (Player* holder = HolderOf(*play.ball); holder && holder != &player) holder->hands.DetachBall(false);
     player.ball = play.ball;
     AttachBall();
     const bool jumpBall = play.ballPlayer == PlayerNum::None;
+    // Now he looks where his side will play, not at the ring behind which he may stand.
+    if (!play.Attacks(player) && !jumpBall && play.GetTargetHoop())
+        player.moves.LookAt(play.GetTargetHoop()->WorldPosition() * glm::vec3(-1, 0, 0), turns, looksUp);
     if (!play.Attacks(player) && !jumpBall && !play.shotPlayer && !play.stopped)
         TellStop(player, *play.offense.front(), MatchView::Violation);  // the play was for him
 }
@@ -242,10 +244,12 @@ void BallHandling::Passupdown(float duration, const ActionTarget& target) {
 void BallHandling::PassBound(float duration, const ActionTarget& target) {
     CancelDribble();
     if (Player::InClutchTime()) return DetachBall(false);
-    glm::vec3 end = At(target, middle), here = player.object().WorldPosition();
+    constexpr float bounces = 0.62f;  // of the way
+    glm::vec3 end = At(target, middle);
     if (Player* receiver = Player::FindPlayerOfDummy(target))
-        end = receiver->character->rightHand->WorldPosition() + glm::vec3(0, 0.5f, 0);
-    glm::vec3 floor = glm::mix(here, Player::PlaceOf(target), 0.7f);
+        end = receiver->character->rightHand->WorldPosition() - receiver->moves.Behind() + glm::vec3(0, 0.5f, 0);
+    // He himself may still be on the run, too.
+    glm::vec3 floor = glm::mix(player.character->object().WorldPosition(), end, bounces);
     floor.y = 0.3f;
     player.script.Surely(0.2f, [=, this] {
         Ref<Ball> ball = player.ball;
@@ -253,9 +257,9 @@ void BallHandling::PassBound(float duration, const ActionTarget& target) {
         DetachBall(false);
         Object* flying = &ball->object();
         Sequence()
-            .Then(ToCatcher(duration, flying, Straight(flying, floor, 0.4f * duration)))
+            .Then(ToCatcher(duration, flying, Straight(flying, floor, bounces * duration), bounces))
             .Call([] { GameSound::Play(Ball::bounce); })
-            .Then(ToCatcher(duration, flying, JumpTo(flying, end, 0.5f, 1, 0.6f * duration)))
+            .Then(ToCatcher(duration, flying, JumpTo(flying, end, 0.5f, 1, (1 - bounces) * duration)))
             .Owner(flying);
     });
 }

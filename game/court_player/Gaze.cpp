@@ -1,5 +1,6 @@
 #include "game/court_player/Gaze.h"
 
+#include "engine/core/Loop.h"
 #include "game/court_player/Rest.h"
 
 namespace {
@@ -19,6 +20,11 @@ struct Faces {
 
 }  // namespace
 
+Gaze::Gaze() {
+    static float last = 0;  // steps of the golden section: no two men look back at the same moment
+    own = last = glm::fract(last + 0.618f);
+}
+
 void Gaze::Turn(Skeleton& bones, const glm::vec3& at, float seconds) {
     constexpr float farthest = 1.2f, behind = 2.2f, quickness = 13;
     static const Faces chest(bones, "chest"), head(bones, "head");
@@ -31,8 +37,12 @@ void Gaze::Turn(Skeleton& bones, const glm::vec3& at, float seconds) {
     way.y *= 0.6f;  // the eyes do the rest
     way = glm::normalize(glm::inverse(glm::mat3(world)) * way);
     const float off = std::acos(std::clamp(glm::dot(front, way), -1.f, 1.f));
-    const glm::vec3 wanted =
-        off > behind ? inClip : glm::normalize(glm::mix(front, way, std::min(farthest / std::max(off, 0.01f), 1.f)));
+    constexpr float round = 2.6f, glance = 0.35f;  // game seconds, and so much of them
+    glm::vec3 wanted = inClip;
+    if (off <= behind)
+        wanted = glm::normalize(glm::mix(front, way, std::min(farthest / std::max(off, 0.01f), 1.f)));
+    else if (glm::fract(float(std::fmod(Clock::now / round, 1.0)) + own) < glance)
+        wanted = glm::angleAxis(way.x < 0 ? -farthest : farthest, glm::vec3(0, 1, 0)) * front;
 
     if (looks == glm::vec3(0)) looks = wanted;
     glm::vec3 away = looks - wanted;

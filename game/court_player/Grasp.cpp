@@ -10,9 +10,10 @@ constexpr float chin = 2.9f, farthest = 1.2f;
 constexpr glm::vec3 carried{0.22f, 2.1f, 0.65f}, elbow{0.85f, -0.5f, -0.15f};
 constexpr glm::vec3 shown{0.2f, 2.3f, 0.8f}, apart{-0.3f, 0, 0};  // where he wants a pass; the left hand from there
 
-/// He holds a ball there; below his chin, he keeps it in front of his body.
+/// He holds a ball there, always in front of his body: for one behind him he has to turn round first.
 glm::vec3 Before(const glm::vec3& ball) {
-    return ball.y > chin ? ball : glm::vec3(std::max(ball.x, -0.2f), ball.y, std::max(ball.z, 0.5f));
+    const float high = glm::smoothstep(chin - 0.4f, chin + 0.4f, ball.y);
+    return {std::clamp(ball.x, 0.f, 0.9f), ball.y, std::max(ball.z, glm::mix(0.65f, 0.4f, high))};
 }
 
 /// Moves a wrist so far, but round his trunk and not through it, however he leans.
@@ -43,6 +44,7 @@ glm::vec3 Past(const glm::vec3& from, const glm::vec3& to, float part) {
 void Grasp::Await(float seconds) {
     if (meets < Clock::now) {
         seen.reset();
+        flies = glm::vec3(0);
         lasts = seconds;
         follows = 0;
     }
@@ -71,7 +73,7 @@ void Grasp::Raise(Skeleton& bones, const Limb& right, const Limb& left, float se
 
 void Grasp::Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left, const std::optional<glm::vec3>& ball,
                   bool runs, bool holds, float seconds) {
-    constexpr float quickness = 14, settles = 22, calm = 60, far = 0.5f;
+    constexpr float quickness = 14, settles = 22, calm = 30, steady = 15, far = 0.5f;
     static const Limb rightArm{bones.Find("upperarm.R"), bones.Find("forearm.R"), bones.Find("hand.R")},
         leftArm{bones.Find("upperarm.L"), bones.Find("forearm.L"), bones.Find("hand.L")};
     if (holds) rejoices = -1;
@@ -84,17 +86,18 @@ void Grasp::Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left
     const float time = float(meets - Clock::now), eases = std::exp(-quickness * seconds);
     const bool awaits = !holds && time > -seconds;
     if (awaits || carries) both = glm::mix(1.f, both, eases);
-    wide = glm::mix(runs ? 1.f : 0.f, wide, eases);
     if (awaits) {
+        // A ball that bounces moves in steps, which his hands needn't show.
         const glm::vec3 flown = ball && seen ? *ball - *seen : glm::vec3(0);
+        if (seconds > 0)
+            flies = glm::mix(flown / seconds, flies, flies == glm::vec3(0) ? 0 : std::exp(-steady * seconds));
         seen = ball;
         follows = glm::mix(flown != glm::vec3(0) ? 1.f : 0.f, follows, eases);
         glm::vec3 meet = shown;
         if (ball) {
-            const glm::vec3 there = seconds > 0 ? *ball + flown * std::max(time / seconds, 0.f) : *ball;
+            const glm::vec3 there = *ball + flies * std::max(time, 0.f);
             meet = glm::mix(shown, Before(toBody * glm::vec4(there, 1)), follows);
         }
-        // A ball that bounces moves in steps, which his hands needn't show.
         goal = part < 0.01f ? meet : glm::mix(meet, goal, std::exp(-calm * seconds));
         change = 0;
         part = std::clamp(1 - time / lasts, 0.f, 1.f);
@@ -108,19 +111,29 @@ void Grasp::Reach(Skeleton& bones, const glm::vec3& right, const glm::vec3& left
     }
     reached = glm::vec3(0);
     held = hand;
-    if (part < 0.01f) {
-        both = 0;
-        return;
-    }
+    if (part < 0.01f) both = 0;
+    if (part < 0.01f && rightWay.IsOver() && leftWay.IsOver()) return;
     // Where his clip has the hands they may touch his body.
     const auto clear = [&](const Limb& arm, const glm::vec3& way) {
         return glm::mix(way, Round(bones, arm.end, way), std::min(4 * part, 1.f));
     };
     const glm::vec3 by = clear(rightArm, (goal - hand) * part);
-    const glm::vec3 out = elbow * wide * std::min(glm::length(by) / far, 1.f);
-    reached = glm::mat3(world) * rightArm.Reach(bones, by, out);
-    held = hand + glm::mat3(toBody) * reached;
     const float helps = std::clamp(2 - 2 * glm::distance(left, right), 0.f, 1.f);
     const glm::vec3 other = toBody * glm::vec4(left, 1), beside = Past(other, goal + apart, part) - other;
-    leftArm.Reach(bones, clear(leftArm, glm::mix(by * helps, beside, both)));
+    const glm::vec3 reaches = rightWay.Go(by, seconds);
+    const glm::vec3 joins = leftWay.Go(clear(leftArm, glm::mix(by * helps, beside, both)), seconds);
+    const auto out = [](const glm::vec3& way) { return std::min(glm::length(way) / far, 1.f); };
+    reached = glm::mat3(world) * rightArm.Reach(bones, reaches, elbow * out(reaches));
+    held = hand + glm::mat3(toBody) * reached;
+    leftArm.Reach(bones, joins, elbow * glm::vec3(-1, 1, 1) * out(joins));
+}
+
+glm::vec3 Grasp::Way::Go(const glm::vec3& to, float seconds) {
+    constexpr float fastest = 12, quickness = 20;
+    const glm::vec3 step = to - wanted;
+    const float far = glm::length(step), most = fastest * seconds;
+    if (far > most) off -= step * (1 - most / far);
+    wanted = to;
+    Rest(off, change, quickness, seconds);
+    return to + off;
 }

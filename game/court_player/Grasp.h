@@ -25,18 +25,27 @@ public:
     void Forget() { *this = {}; }
 
 private:
+    /// The way of a hand from where his clip has it. The ball may turn up anywhere, but an arm has weight and gets
+    /// there by and by.
+    struct Way {
+        glm::vec3 wanted{0}, off{0}, change{0};
+
+        glm::vec3 Go(const glm::vec3& to, float seconds);
+        bool IsOver() const { return glm::length(wanted) + glm::length(off) < 0.01f; }
+    };
     void Raise(Skeleton& bones, const Limb& right, const Limb& left, float seconds);
 
     double meets = -1;
     float lasts = early;            // the way of his arms, in seconds
     float follows = 0;              // how much they go by the ball
     std::optional<glm::vec3> seen;  // the ball, in the last frame
+    glm::vec3 flies{0};             // and how fast
     glm::vec3 goal{0};              // as his body sees it
     float part = 0, change = 0;     // of the way there from where his clip has the hand, and how that changes
     float both = 0;                 // how much the left hand comes along by itself: to catch, or to carry on the run
-    float wide = 0;                 // how far out his elbows are
-    double rejoices = -1;           // until then
-    float raised = 0;               // how far up his arms are for that
+    Way rightWay, leftWay;
+    double rejoices = -1;  // until then
+    float raised = 0;      // how far up his arms are for that
     glm::vec3 reached{0};
     std::optional<glm::vec3> held;
 };

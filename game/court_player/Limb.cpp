@@ -19,9 +19,13 @@ glm::vec3 Limb::Reach(Skeleton& bones, const glm::vec3& by, const glm::vec3& out
     glm::quat swing(glm::normalize(joint + fold * (from - joint) - root), along);
     if (out != glm::vec3(0)) {
         const auto aside = [&](const glm::vec3& way) { return way - along * glm::dot(way, along); };
-        const glm::vec3 is = aside(swing * (joint - root)), wanted = aside(out);
+        const auto unit = [](const glm::vec3& way) { return way / std::max(glm::length(way), 0.001f); };
+        // From where the elbow is in the clip to where it belongs: a mere turn could take it there on either side.
+        const float part = std::min(glm::length(out), 1.f);
+        const glm::vec3 is = aside(swing * (joint - root));
+        const glm::vec3 wanted = glm::mix(unit(aside(joint - root)), unit(aside(out)), part);
         const float angle = std::atan2(glm::dot(along, glm::cross(is, wanted)), glm::dot(is, wanted));
-        swing = glm::angleAxis(angle * std::min(glm::length(out), 1.f), along) * swing;
+        swing = glm::angleAxis(angle, along) * swing;
     }
 
     const glm::quat still = glm::inverse(swing * fold * bones.TurnOf(lower)) * bones.TurnOf(end);

@@ -266,6 +266,8 @@ void Movement::RunFrom(const glm::vec3& place, float seconds, const Lane& lane, 
     body.SetWorldRotation(glm::angleAxis(yaw, UP));
 }
 
+void Movement::Wait(float seconds) { setsOff = Clock::now + seconds; }
+
 void Movement::KeepBody() {
     if (!late) return;
     Object& body = player.character->object();
@@ -354,6 +356,7 @@ void Movement::Hurry() {
     const float much = glm::length(round);
     wanted += much > swerves ? round * (swerves / much) : round;
     if (const float runs = glm::length(wanted); runs > sprints) wanted *= sprints / runs;
+    if (Clock::now < setsOff) wanted = speed + drift;
     drift = glm::mix(wanted, speed + drift, std::exp(-gathers * Clock::delta)) - speed;
     away += drift * Clock::delta;
     if (glm::length(away) > there) return;
@@ -485,13 +488,11 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
     if (IsSeen(bones.object().WorldPosition()))
         bearing.Take(bones, push, spin, ball ? ball->object().WorldPosition() : glm::vec3(0), free, free && !walks,
                      free && player.animator->State() == "stand" && play.pointType != PointType::FreeThrow, seconds);
-    if (player.ball && hoop) {
-        glm::vec3 basket = hoop->WorldPosition();
-        if (!play.Attacks(player)) basket.x = -basket.x;  // he has won the ball
-        eyes.Turn(bones, basket, seconds);
-    } else if (ball && ball->object().Active()) {
+    // Who has won the ball looks where his side will attack.
+    if (player.ball && hoop)
+        eyes.Turn(bones, hoop->WorldPosition() * glm::vec3(play.Attacks(player) ? 1 : -1, 1, 1), seconds);
+    else if (ball && ball->object().Active())
         eyes.Turn(bones, ball->object().WorldPosition(), seconds);
-    }
     std::optional<glm::vec3> flies;
     if (ball && !BallHandling::HolderOf(*ball)) flies = ball->object().WorldPosition();
     arms.Reach(bones, player.character->rightHand->WorldPosition(), player.character->leftHand->WorldPosition(), flies,

@@ -83,7 +83,11 @@ public:
     /// takes a short cut where nobody sees it. He keeps to his lane until the ball is nearly there, and takes it easy
     /// until it is `caught`.
     void RunFrom(const glm::vec3& place, float seconds, const Lane& lane, float caught);
+    /// He goes on as he does for so long before he begins to run there.
+    void Wait(float seconds);
     bool IsLate() const { return late; }
+    /// He leaves the floor for the ring: what he is still behind, he makes up for in the air.
+    void TakeOff() { late = false; }
     /// Whether his body still runs, be he late or about to stop: he stands only once it has slowed down.
     bool RunsOn() const;
     /// Whoever needs his hands within a frame calls this before: when the play has moved or turned a late man, his body
@@ -127,6 +131,7 @@ private:
     glm::vec3 usual{0}, push{0};  // how fast the body has lately been, and what it gains; not while he shoots or passes
     bool late = false;            // the body still runs to where the play has begun without it
     double begins = 0;            // when it should be there
+    double setsOff = 0;           // when he begins to run
     double catches = 0;           // when the man who brings the ball has it
     Lane lane;                    // where it runs on the way
     float yaw = 0, spin = 0;      // the body's own direction

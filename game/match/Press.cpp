@@ -109,6 +109,6 @@ void StagePosetion::RunAtShooter(Player& man) const {
     }
     if (shot) way.push_back({onehand_jump, 1, {}});
     way.push_back({stand_low, stays, {}});
-    man.script.GoOn();
+    man.script.GoOn(true);
     if (shot) man.script.Surely(float(jumps - Clock::now) + 0.2f, [&man] { man.moves.arms.Rejoice(0.8f); });
 }

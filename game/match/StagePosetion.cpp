@@ -408,7 +408,7 @@ void StagePosetion::GoOff() {
         man->object().SetActive(true);
         const glm::vec3 off = Place({man->object().Position().x, 0, sideLine});
         man->script.actionList = {{jogging_02, 2, ActionTarget{off}}, {stand, 0, {}}};
-        man->script.GoOn();
+        man->script.GoOn(true);
     }
 }
 
@@ -616,7 +616,7 @@ void StagePosetion::TakeFromNet(float hangs) {
 bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball,
                          float behind, float fastest) {
     constexpr float jumps = 0.4f, hands = 4.8f, room = 1.6f;  // of a usual jump; for the shooter
-    constexpr float turns = 0.25f, before = 0.1f;             // seconds, so that he looks there when he has it
+    constexpr float turns = 0.25f, before = 0.2f;             // seconds, so that he waits for it with raised hands
     const float runs = ball.moment - (jump == get_twohands ? Grasp::early : 0.66f);
     // He stands where the ball goes on to, and looks to the ring.
     const glm::vec3 hoop = GetTargetHoop()->WorldPosition();
@@ -639,7 +639,10 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
     rebounders.push_back(&man);
     man.script.Stop();  // he may just be about to jump at the shooter
     man.script.PlayAction(pace, runs, ActionTarget{Place(place)});
-    man.script.Surely(std::max(runs - before, 0.f), [=, &man] { man.moves.LookHoopDelay(turns); });
+    man.script.Surely(std::max(runs - before, 0.f), [=, &man] {
+        man.moves.LookHoopDelay(turns);
+        if (jump == get_twohands) man.moves.arms.Await(std::min(runs, before) + Grasp::early);
+    });
     man.script.Surely(runs, [=, &man] { man.script.PlayAction(jump, 2); });
     if (ball.place.y > hands)
         man.script.Surely(runs + jumps, [=, &man] { man.moves.Jump(0.5f, ball.place.y - hands); });

@@ -114,7 +114,7 @@ TEST_F(Shots, ThatMissAreTakenByADefender) {
                 last = BallObject().WorldPosition();
             }
             EXPECT_EQ(Holder(), match.stagePosetion.GetDefender(4)) << int(type) << dir;
-            EXPECT_LT(leap, 0.23f) << int(type) << dir;
+            EXPECT_LT(leap, 0.34f) << int(type) << dir;
         }
 }
 
