@@ -42,6 +42,7 @@ public:
     static inline bool running = false;                              // a part of it is shown
     static inline bool holdsMatch = false;                           // it waits for him
     static inline bool holdsAttack = false;                          // the next one, while she speaks before it
+    static inline float reading = 0;                                 // seconds that he needs for the rest of her words
     static inline Stored<bool> bTutorial{"TUTORIAL"};                // the first evening isn't over
     static inline Stored<bool> bFirstMatch{"TUTORIAL_GAME_RESULT"};  // nor is the first match
     static inline Stored<int> lesson{"TUTORIAL_LESSON", -1};         // how far he has come on the way to it, and in it

@@ -31,6 +31,8 @@ public:
     virtual bool IsBreakLonger() const { return false; }
     /// The player is told something: the next attack waits until he has heard it.
     virtual bool IsAttackAwaited() const { return false; }
+    /// He still reads for so many real seconds: until then the ball is only brought up the court.
+    virtual float SecondsToRead() const { return 0; }
     /// A last shot that decides the match waits for the player to say who takes it.
     virtual bool IsShooterAwaited() const { return false; }
     /// The last possession of the match has begun: so many seconds of match time are left.

@@ -300,7 +300,7 @@ float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder) c
 /// Until everybody can be where he first has to do with the ball, and the man who brings it has it in his hand.
 float StagePosetion::SecondsToRunIn(const Posetion& play) const {
     constexpr float bounce = 0.63f, inHand = 0.42f, fast = 10, slack = 0.6f;
-    float seconds = untilPassed + 0.01f;
+    float seconds = std::max(untilPassed + 0.01f, MatchView::Get().SecondsToRead() * Clock::scale);
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < men.size(); n++) {
             const glm::vec3 stands = men[n]->character->object().WorldPosition();
@@ -704,7 +704,8 @@ void StagePosetion::StandBy() const {
     constexpr float seconds = 5;
     for (const PlayInfo* team : teams)
         for (const Ref<Player>& man : team->players) {
-            if (man->script.prevAction == stand || Lies(*man)) continue;
+            const bool runsBack = man->script.prevAction == jogging_02 && man->moves.RunsOn();
+            if (man->script.prevAction == stand || runsBack || Lies(*man)) continue;
             man->script.CancelActions();
             man->script.PlayAction(stand, seconds);
         }
@@ -777,11 +778,13 @@ void StagePosetion::ShowBreak() {
 
     if (ball) ball->object().SetActive(false);  // whoever held it is gone
 
+    // The same five as on the cards, where the leader is marked.
     const PlayInfo& mine = Match().me;
-    winner = mine.GetBestScorer();
     std::vector<Ref<Player>> men = mine.players;
-    men[size_t(winner->index)] = winner;  // he may be resting
-    std::swap(men[size_t(winner->index)], men.front());
+    std::ranges::stable_sort(men, std::greater(), [&mine](const Ref<Player>& man) {
+        return std::pair(man == mine.leader, man->playerPoint);
+    });
+    winner = men.front();
     for (size_t n = 0; n < men.size(); n++) {
         Player& man = *men[n];
         const glm::vec3 place = bench + circle[n];
@@ -796,11 +799,11 @@ void StagePosetion::ShowBreak() {
     }
     ShowFaces(true);
     MatchView::Get().ShowPossessor(*winner, nullptr);
-    MatchView::Get().OnBreak(*winner);
+    MatchView::Get().OnBreak(*mine.GetBestScorer());
 }
 
 void StagePosetion::Cheer(Player& man) {
-    if (!man.object().Active()) return;  // the best scorer stands there in his place
+    if (!man.object().Active()) return;  // he has come on since
     winner = &man;
     for (const Ref<Player>& one : Match().me.GetPlayers()) {
         if (!one->object().Active()) continue;

@@ -48,7 +48,8 @@ public:
     int Worth() const;
     /// The play is that of a called man.
     bool IsSkill() const { return isSkill; }
-    /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their best scorer.
+    /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their leader, or else
+    /// their best scorer.
     void ShowBreak();
     /// There they cheer for that man, who is now the one in the middle.
     void Cheer(Player& man);
@@ -57,7 +58,7 @@ public:
     void ShowWinners(bool mine);
     /// Whoever has won the match for that side in its last play, with a basket or by stopping the others; or null.
     Player* GetHero(bool mine) const;
-    /// The match waits: whoever still runs comes to a halt.
+    /// The match waits: whoever has run back comes to a halt.
     void StandBy() const;
 
     // ---- What the men ask and tell. Only the first basket or miss of a possession counts.

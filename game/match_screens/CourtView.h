@@ -16,6 +16,7 @@ public:
     void OnBreak(Player& best) override;
     bool IsBreakLonger() const override;
     bool IsAttackAwaited() const override;
+    float SecondsToRead() const override;
     bool IsShooterAwaited() const override;
     void ShowQuaterStart() override;
     void CheckClutchTimeBtn() override;

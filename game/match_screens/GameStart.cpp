@@ -118,13 +118,13 @@ void GameStart::UpdateStar() {
     OfferBetter();
 }
 
-void GameStart::OfferBetter() {
+bool GameStart::OfferBetter(bool inTour) {
     Fives fives = Fives::Present();
     const auto [in, out] = fives.Advice();
-    const bool offers = in && in->itemId != leftOut && !Tour::IsOn();
+    const bool offers = in && in->itemId != leftOut && (inTour || !Tour::IsOn());
     SetShown(better, offers);
     SetShown(versus, !offers);
-    if (!offers) return;
+    if (!offers) return false;
     const auto called = [](const Data::Player& player) {
         return Format("{0} ({1})", ShortName(player.stat.NAME()), player.stat.Overall());
     };
@@ -133,6 +133,7 @@ void GameStart::OfferBetter() {
     fives.Swap(in, out);
     txtBetterGain->Set(kuJsonTable::getLocalData("Common_Lang", "OVERALL") +
                        Format(" {0:0.0} › {1:0.0}", before, MeanRating(fives.main)));
+    return true;
 }
 
 // ---------------------------------------------------------------- What is at stake

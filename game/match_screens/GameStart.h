@@ -29,17 +29,19 @@ public:
     /// Somebody taps the closed start button of a street game: he is told that he needs a ticket.
     void OnActivePopUp();
 
+    /// Asks whether a better player should take a starter's place. False when there is none.
+    bool OfferBetter(bool inTour = false);
+
     void AskForStars() const;
     static inline Daily<bool> asksForStars{"asksForStars", true};  // today
 
-    Ref<Element> rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart;  // for the tour
+    Ref<Element> rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, btnPutIn;  // for the tour
 
 private:
     void Shown() override;
     void Hidden() override { dayEnd.Cancel(); }
     void SetUp();
     void InitUserInfos();
-    void OfferBetter();
     void CountDown();
     void OnTimeOver();
 
@@ -74,13 +76,13 @@ private:
     double shownAt = 0;
     Cancellation dayEnd;  // its countdown
 
-    NAMES(GameStart, rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, MyBox, OppBox, versus, txtLeague,
-          txtLeagueGroup, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef,
-          meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus,
-          meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName, players, otherPlayers, RegularBox,
-          clearRewardObj, fullReward, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime,
-          txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer,
-          txtGameStartReward, ImgReward, btnGameStart, btnBracket, InvisibleButton, noTickets, OnBackToEventMenu,
-          OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better, txtBetter, txtBetterGain,
-          OnPutIn, OnLeaveOut)
+    NAMES(GameStart, rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, btnPutIn, MyBox, OppBox, versus,
+          txtLeague, txtLeagueGroup, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff,
+          otherTacticDef, meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus,
+          otherTacticDefBonus, meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName, players,
+          otherPlayers, RegularBox, clearRewardObj, fullReward, PickupBox, TimerBox, txtTodayGame, txtPlayCount,
+          txtWinLoseCount, txtRemainTime, txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress,
+          txtPickupTitle, txtTicket, txtTimer, txtGameStartReward, ImgReward, btnGameStart, btnBracket, InvisibleButton,
+          noTickets, OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better,
+          txtBetter, txtBetterGain, OnPutIn, OnLeaveOut)
 };

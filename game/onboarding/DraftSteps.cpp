@@ -4,6 +4,7 @@
 #include "game/core/GameInfo.h"
 #include "game/home/PanelMainPage.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/GameStart.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/records/PlayerList.h"
@@ -117,6 +118,7 @@ void TutorialController::Draft7() {
     ShowPopManager("TUTO_036");
     SetFocus(Ref<Component>(&Signing()), &T::Draft9);
     LetHimChoose(Ref<Object>(Signing().object().Parent()));
+    focusArrowUp->object().SetActive(false);  // it would hide prices
     Await([] { return Hub().Get<PopupBuyPlayer>().IsOpen(); }, &T::Draft9, &T::Draft7);
 }
 
@@ -159,13 +161,29 @@ void TutorialController::Draft12() {
     Go(&T::Draft13);
 }
 
-/// The page before his next match. Once she has gone, it offers to put the new man in.
+/// The page before his next match.
 void TutorialController::Draft13() {
     LogAgain("TUTO_2_GAME_045");
     Reveal(Hub().bottomButtonShop);
     Hub().bottomButtonPlay->Set(true);
     if (auto& home = Tab().Get<PanelMainPage>(); home.object().Active()) home.OnRegularMode();  // after a restart
-    Wait(0.6f, &T::TutoDone);
+    Wait(0.6f, &T::Draft13_PutIn);
+}
+
+/// It asks whether the new man plays. She waits for the answer, or he would go on to her goodbye and miss the question.
+void TutorialController::Draft13_PutIn() {
+    GameStart& page = Tab().Get<GameStart>();
+    if (!page.OfferBetter(true)) return Go(&T::TutoDone);
+    SetFocus(page.btnPutIn, &T::Draft13_Plays);
+    focusArrowUp->object().SetActive(false);  // it would hide who plays against him
+    LetHimChoose(Ref<Object>(page.btnPutIn->object().Parent()));
+    Await([&page] { return !page.btnPutIn->object().Active(); }, &T::TutoDone, &T::TutoDone);
+}
+
+/// He is seen among the five before she says goodbye.
+void TutorialController::Draft13_Plays() {
+    Tab().Get<GameStart>().OnPutIn();
+    Wait(1.2f, &T::TutoDone);
 }
 
 // ---------------------------------------------------------------- The next visit

@@ -176,6 +176,7 @@ void TutorialController::Tactics3() {
     ShowPopManager("TUTO_059");
     SetFocus(Hub().Get<PopupTactics>().list.at(best), &T::Tactics4);
     LetHimChoose(list);
+    focusArrowUp->object().SetActive(false);  // it would hide what the next one is worth
     Await([] { return Attack().IsOpen(); }, &T::Tactics4, &T::Tactics3);
 }
 

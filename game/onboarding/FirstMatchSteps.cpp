@@ -27,7 +27,7 @@ using T = TutorialController;
 
 namespace {
 
-constexpr float cheers = 2.2f;  // seconds in which nothing hides his basket
+constexpr float cheers = 1.1f;  // seconds in which nothing hides his basket
 constexpr float aMatch = 2000;  // at most; it may wait for an answer, too
 
 enum { AutoSkillButton, SpeedUpButton };
@@ -272,17 +272,18 @@ void TutorialController::AutoSkill1() {
     Promise(10);
 }
 
+/// Until the next pause he sees how it plays.
 void TutorialController::AutoSkill2() {
-    constexpr float gemsFly = 1.3f;
     Log("TUTO_2_GAME_017_AUTOSKILL");
     Tab().EnableAutoSkill();
     SetShown(Tab().Get<PanelIngame>().hiddenBtn002Text, false);  // the tour says it itself
     GetReward(10);
-    AwaitPause([] { return true; }, &T::AutoSkill3, &T::AutoSkill3, gemsFly, aMatch);
+    const auto hasPlayed = [before = IngameInfo::posetion] { return IngameInfo::posetion != before; };
+    AwaitPause(hasPlayed, &T::AutoSkill3, &T::AutoSkill3, cheers, aMatch);
     LetHimPlay();
 }
 
-/// He has seen how it is switched on. She says that the shots are his again.
+/// She says that the shots are his again.
 void TutorialController::AutoSkill3() {
     Log("TUTO_2_GAME_018");
     Tab().DisableAutoSkill();

@@ -64,6 +64,7 @@ Ref<Object> PartOf(const Ref<Object>& screen, std::string_view name, size_t plac
 
 void TutorialController::Created() {
     Tour::running = Tour::holdsMatch = Tour::holdsAttack = false;
+    Tour::reading = 0;
     Tour::listener = [self = Ref(this)](Tour::Event event, std::function<void()> then) {
         if (self) self->Listen(event, std::move(then));
     };
@@ -100,6 +101,7 @@ bool TutorialController::Begin() {
 void TutorialController::End() {
     Go(nullptr);
     Tour::running = Tour::holdsMatch = Tour::holdsAttack = inMatch = false;
+    Tour::reading = 0;
     stage->SetActive(false);
     if (afterwards) std::exchange(afterwards, {})();
     Find<Lobby>()->CheckPopup();
@@ -249,7 +251,8 @@ void TutorialController::Tell(const char* name, Step then) {
 }
 
 void TutorialController::Chat(const char* name, Step then) {
-    constexpr float breath = 0.5f, aLetter = 0.025f;  // quicker than one reads: what she has said stays there
+    // Quicker than one reads: what she has said stays there. In a match nobody wants to wait for her.
+    const float breath = inMatch ? 0.1f : 0.5f, aLetter = inMatch ? 0.02f : 0.025f;
     ShowPopManager(name);
     LeadTo(then);
     panelNext->SetActive(true);
@@ -263,7 +266,7 @@ void TutorialController::Mark(const Ref<Object>& part) {
     place = {};
     panelBlock->SetActive(false);
     focusArrowUp->object().SetActive(false);
-    if (chats) awaited.seconds += 1.2f;  // he looks there, too, before she goes on
+    if (chats && !inMatch) awaited.seconds += 1.2f;  // he looks there, too, before she goes on
 }
 
 void TutorialController::SetFocus(const Ref<Component>& part, Step then) {
@@ -378,6 +381,8 @@ void TutorialController::LateFrame() {
     stage->SetActive(!interrupted);
     if (!interrupted && !GoOn()) PlaceFocus();
     ClearCourt();
+    const bool speaks = inMatch && popManager->object().OwnActive();
+    Tour::reading = speaks ? std::max(float(spoken + reading - Clock::realNow), 0.f) : 0;
     Tour::holdsAttack = HoldsAttack();
 }
 
@@ -400,10 +405,12 @@ void TutorialController::ClearCourt() {
         Appear();
 }
 
-/// She speaks, or will do so in a moment.
+/// She will speak in a moment, or still has much to say. The end of her words he reads while both sides run to the
+/// other basket, so that nobody stands about for long.
 bool TutorialController::HoldsAttack() const {
-    const bool speaks = inMatch && popManager->object().OwnActive() && Clock::realNow - spoken < reading;
-    return speaks || PanelBlockSkillBG->OwnActive() || (awaited.inPause && !awaited.ready);
+    constexpr float wayUp = 3.5f, longest = 1.8f;  // seconds
+    const bool speaks = chats || (Tour::reading > wayUp && Clock::realNow - spoken < longest);
+    return (inMatch && speaks) || PanelBlockSkillBG->OwnActive() || (awaited.inPause && !awaited.ready);
 }
 
 /// While he plays, a boost that he knows works as in any match.

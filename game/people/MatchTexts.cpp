@@ -87,6 +87,8 @@ std::string MatchTexts::Plan() {
     return line.empty() ? "" : Main("NOTICE_PLAN", line);
 }
 
+std::string MatchTexts::WonWith(bool basket) { return Main(basket ? "NOTICE_WINNING_SHOT" : "NOTICE_SUCCESS_DEFENSE"); }
+
 std::string MatchTexts::DefenseBonus(const PlayInfo& side) {
     return Format("<color={0}>{1}</color>", side.defenseBonus < 0 ? "loss" : "gain", Signed(side.defenseBonus));
 }

@@ -34,10 +34,12 @@ void TacticsValue::Show(const Tactic& tactic, const std::string& picture, const 
     txtStamina->Set(Format("- {0}", tactic.STEMINA_USE));
 }
 
-void TacticsValue::ShowDefenders(int emblem, int bonus, bool helps) {
+/// In words: what their defenders gain looks like a gain of ours.
+void TacticsValue::ShowDefenders(int emblem, int bonus, bool helps, const char* word) {
     SetShown(panelDefenders, bonus != 0);
     imgDefenders->SetPicture(GameLook::Emblem(emblem));
-    txtDefenders->Set(Format("<color={0}>{1}</color>", helps ? "gain" : "loss", Signed(bonus)));
+    txtDefenders->Set(Format("<color={0}>{1} {2}</color>", helps ? "gain" : "loss",
+                             kuJsonTable::getLocalData("Team_Lang", word), std::abs(bonus)));
 }
 
 void TacticsValue::Init(const std::shared_ptr<TacticsOffense>& tactic) {
@@ -47,7 +49,7 @@ void TacticsValue::Init(const std::shared_ptr<TacticsOffense>& tactic) {
     const auto& rival = *Data::League.oppInfo;
     const auto defence = TacticsDefense::Get(rival.tactic_def);
     const int bonus = defence ? defence->Bonus(tactic->KEY) : 0;
-    ShowDefenders(rival.emblem, bonus, bonus < 0);
+    ShowDefenders(rival.emblem, bonus, bonus < 0, bonus < 0 ? "INFOTEXT_TACTICS_007" : "INFOTEXT_TACTICS_008");
     onSelectAction = [tactic] { Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff").Open(tactic); };
 }
 
@@ -55,7 +57,7 @@ void TacticsValue::Init(const std::shared_ptr<TacticsDefense>& tactic) {
     Show(*tactic, GameLook::DefenseTactics(tactic->KEY), tactic->NAME(), "TACTIC__DFS_DES_{0:D3}",
          TacticsDefense::tacticsDefenseId, GameLook::defenseGround);
     const int bonus = tactic->Bonus(Data::League.oppInfo->tactic_off);
-    ShowDefenders(Data::Account.emblem, bonus, bonus > 0);
+    ShowDefenders(Data::Account.emblem, bonus, bonus > 0, bonus > 0 ? "INFOTEXT_TACTICS_009" : "INFOTEXT_TACTICS_010");
     onSelectAction = [tactic] { Hub().Get<PopupTacticsDetail>().Open(tactic); };
 }
 

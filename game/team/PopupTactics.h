@@ -32,7 +32,7 @@ private:
               const char* ground);
 
     /// What each defender of that club gains or loses by it in the next match.
-    void ShowDefenders(int emblem, int bonus, bool helps);
+    void ShowDefenders(int emblem, int bonus, bool helps, const char* word);
 
     std::function<void()> onSelectAction;
     Ref<Object> panelDefenders;

@@ -985,12 +985,14 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     person.Look("59-last-shot");
 }
 
+/// Of the men whom the cards show: another one has scored more, but rests.
 TEST_F(MatchTest, AQuarterEndsWithItsBestScorer) {
     FoundClub();
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     person.WaitFor([] { return IngameInfo::posetion > 1; }, "attack");
     IngameInfo::posetion = IngameInfo::totalPosetion;
+    Match().me.subPlayers.front()->instantRecord().PTS = 50;
     const Ref<Player>& best = Find<PosetionManager>()->stagePosetion.winner;
     person.WaitFor([&] { return bool(best); }, "break");
     person.Wait(1);
@@ -998,6 +1000,7 @@ TEST_F(MatchTest, AQuarterEndsWithItsBestScorer) {
     const ShotPlayerName& name = Hub().Get<ShotPlayerName>();
     ASSERT_TRUE(best && name.object().Active());
     EXPECT_EQ(name.who, best);
+    EXPECT_EQ(std::ranges::count(Match().me.players, best), 1);
     EXPECT_GT(name.Get<Element>()->Alpha(), 0.1f);
     person.WaitFor([] { return IngameInfo::quater == 2 && IngameInfo::posetion == 1; }, "next quarter");
 }
@@ -1015,6 +1018,7 @@ TEST_F(MatchTest, TheLastNewsTellsOfABasketOnlyWhenThereWasOne) {
         stage.offense = attacks ? Match().me.players : Match().other.players;
         Tab().Get<PanelIngame>().ShowEnd(true);
         EXPECT_EQ(person.Read("txtNotice").find("scores") != std::string::npos, attacks);
+        EXPECT_EQ(person.Read("noticeMark"), attacks ? "Winning shot" : "Great stop!");
     }
 }
 

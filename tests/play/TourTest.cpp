@@ -220,8 +220,10 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     Person person(device);
     person.Tap("panelTeamCreateDone");
     person.watch = [&] {
-        const bool speaks = GameInfo::IsPlaying() && person.Sees("popManager");
-        EXPECT_TRUE(!speaks || Manager().IsPosetionEnded()) << "she hides an attack";
+        if (!GameInfo::IsPlaying() || !person.Sees("popManager") || Manager().IsPosetionEnded()) return;
+        const StagePosetion& attack = Manager().stagePosetion;  // while both sides still run there, she may speak
+        const auto shot = attack.FirstShot();
+        EXPECT_TRUE(!shot || Clock::now < attack.began + shot->begins) << "she hides a shot";
     };
     FollowToItsEnd(person);
     person.watch = {};
@@ -236,7 +238,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     EXPECT_FALSE(PopUpController::IsAnyOpen()) << "his next match comes first";
     EXPECT_TRUE(Hub().bottomButtonBuilt->Get<Element>()->Alpha() == 1 && Hub().alarmTeam->Active())
         << "the whole lobby is open";
-    EXPECT_EQ(Fives::Present().Advice().in != nullptr, person.Sees("better")) << "he decides whether the new man plays";
+    EXPECT_EQ(Fives::Present().Advice().in != nullptr, person.Sees("better")) << "he decides who else plays";
     person.PressBack();
     person.Find("popupAttendance");  // at home
 }
@@ -391,6 +393,10 @@ TEST_F(TourTest, BeginsTheMatchWithABasket) {
     EXPECT_EQ(IngameInfo::posetion, 1);
     EXPECT_FALSE(Match().me.bAutoSkill) << "he is to call the shots";
     for (const char* cover : {"popManager", "panelBlock", "focus"}) EXPECT_FALSE(person.Sees(cover)) << cover;
+    const double scored = Clock::realNow;
+    person.WaitFor([&] { return person.Sees("focus") && !person.Sees("panelNext"); }, "card to tap", 4);
+    person.WaitFor([] { return IngameInfo::posetion == 2; }, "next attack", 4);
+    EXPECT_LT(Clock::realNow - scored, 4) << "everybody stands about";
 }
 
 /// He looks at two others than the one she points to, signs one of them, and decides himself who gets the ball.
