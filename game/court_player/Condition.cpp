@@ -144,7 +144,8 @@ void Condition::CheckSubstitution(bool atOnce) {
     constexpr int mostRest = 2, soonest = 2, timeToCall = 4;  // men; possessions
     const auto isSub = [](const Ref<Player>& man) { return man->bSubPlayer; };
     const bool mayRest = player.bSubPlayer || std::ranges::count_if(team.players, isSub) < mostRest;
-    const bool starterIsFresh = player.bSubPlayer && entering.condition.stamina > 0 && skillPosetions.empty() &&
+    const bool chosen = !skillPosetions.empty() || team.leader == &player;
+    const bool starterIsFresh = player.bSubPlayer && entering.condition.stamina > 0 && !chosen &&
                                 played >= soonest;  // after a boost, too: nobody goes and comes in one breath
     if (!starterIsFresh && (stamina > 0 || !mayRest)) return;
     const bool canBeCalled = player.IsUser() && !team.bAutoSkill && !Player::InClutchTime() && SkillRatio() >= 1;

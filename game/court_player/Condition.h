@@ -19,8 +19,8 @@ public:
     /// Is called at the beginning of each possession that he is on the court.
     void OnNextPosetion();
     /// Once he is exhausted, the one with his slot on the bench comes on for him, but never for more than two starters
-    /// at a time. A starter who is fresh again comes back. Whoever the user can call stays a little longer, so that
-    /// there is time for a tap, unless it has to be `atOnce`.
+    /// at a time. A starter who is fresh again comes back, unless the substitute has been called or leads. Whoever the
+    /// user can call stays a little longer, so that there is time for a tap, unless it has to be `atOnce`.
     void CheckSubstitution(bool atOnce = false);
     /// Shows how tired he is.
     void UpdateStamina();

@@ -56,6 +56,9 @@ public:
     bool IsFreeThrow() const { return curPosetion && curPosetion->pointType == PointType::FreeThrow; }
     /// A foul belongs to this play, and its free throws are still to come.
     bool IsFoul() const { return freeThrowCount > 0 && !IsFreeThrow(); }
+    /// The shooter is fouled in this play and throws next: a whole series, or once after his basket, which always
+    /// falls.
+    bool HasFoul() const { return curPosetion && curPosetion->freeThrowCount > 0 && !IsFreeThrow(); }
     /// The basket that is attacked now, the other one, and the one that the player's side attacks.
     Object* GetTargetHoop() const;
     Object* GetOppositeHoop() const;
@@ -137,7 +140,7 @@ private:
     void SimulateShot();
     /// Settles those that are still to come.
     void SimulateFreeThrows();
-    /// The best five of both sides play, well rested. A substitute whose skill has been called stays.
+    /// The best five of both sides play, well rested. A substitute who has been called or leads stays.
     void StartersOn();
     static void StopAll();
     /// Luck hardly turns a match that nobody watches: this basket would take the lead too far from where it belongs.

@@ -21,7 +21,7 @@ void StagePosetion::CheckCondition() {
         CheckSetPlay();
     else
         bSuccessPoint = CheckCondition1() && CheckCondition2() && CheckCondition3();
-    const bool prepared = isSkill || (isSetPlay && shotPlayer->IsUser());
+    const bool prepared = isSkill || manager.HasFoul() || (isSetPlay && shotPlayer->IsUser());
     if (IngameInfo::IsFirst() && !prepared) StayClose();
     // He may have been called when he was fouled, and now he throws.
     if (!shotPlayer->condition.skillPosetions.empty()) OnCalled(*shotPlayer);

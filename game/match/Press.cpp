@@ -36,18 +36,20 @@ bool StagePosetion::CanPress() const {
            !manager.IsFreeThrow() && !manager.bClutchTime && CanChange();
 }
 
-bool StagePosetion::Expects(const Player& man) const { return man.index == expected; }
+bool StagePosetion::Expects(const Player& man) const { return expected == &man; }
 
 void StagePosetion::Press(Player& man) {
-    presser = &man;
-    expected = man.index;
+    presser = expected = &man;
     GameSound::Play("sneaker_squeak");
-    const bool decides = shotPlayer && !isSkill && !manager.IsFoul();
+    const bool decides = shotPlayer && !isSkill && !manager.HasFoul();
     if (decides && bSuccessPoint && kuUtil::RandomResult_0_1(Stops(man, *shotPlayer))) {
         bSuccessPoint = false;
         luck -= float(Worth());  // it was drawn as a basket
     }
-    if (decides && !bSuccessPoint && !std::exchange(man.playInfo->bSuccessDefense, true)) man.instantRecord().DEF++;
+    if (decides && !bSuccessPoint) {  // the news will praise him, even if a teammate has won his duel, too
+        man.playInfo->bSuccessDefense = true;
+        man.instantRecord().DEF++;
+    }
     man.condition.Sprint();
     if (seen && !IsNeeded(man)) RunAtShooter(man);
 }

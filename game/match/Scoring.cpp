@@ -20,7 +20,7 @@ void StagePosetion::OnSuccessPoint(Player& shooter, float hangs) {
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Goal, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Goal, manager.dir);
     if (!manager.IsFreeThrow()) {
-        if (manager.curPosetion->freeThrowCount == 0) {  // else he has been fouled, and throws next
+        if (!manager.HasFoul()) {
             MoveAll();
             TakeFromNet(hangs);
         }
@@ -103,7 +103,7 @@ void StagePosetion::CreditStop(const Player& shooter) const {
 
 /// A basket with a foul earns one more throw; a throw never does.
 void StagePosetion::AddThrowAfterFoul() {
-    if (!manager.IsFreeThrow() && manager.curPosetion->freeThrowCount == 1) manager.freeThrowCount++;
+    if (manager.HasFoul()) manager.freeThrowCount++;
 }
 
 void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {

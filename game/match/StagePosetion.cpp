@@ -46,7 +46,7 @@ Player* At(const std::vector<Ref<Player>>& men, int number) {
 void StagePosetion::Init() {
     originalDefenseStats.clear();
     seen = false;
-    expected = -1;
+    expected = nullptr;
 }
 
 Player* StagePosetion::GetDefender(int number) const { return At(defense, number); }
@@ -714,7 +714,7 @@ void StagePosetion::StandBy() const {
 void StagePosetion::Celebrate(Player& hero, float hangs) {
     constexpr float lands = 0.1f, looksUp = 0.25f, near = 12, cheered = 0.9f;
     const bool attacks = Attacks(hero), far = attacks && point == 3;
-    const bool fouled = manager.curPosetion->freeThrowCount > 0;  // he goes to the line instead
+    const bool fouled = manager.HasFoul();  // he goes to the line instead
     const auto thenRunBack = [=, this](Player& man) {
         if (attacks && !fouled) man.script.Surely(cheered, [this, &man] { RunBack(man); });
     };

@@ -180,7 +180,7 @@ private:
 
     PosetionManager& manager;
     bool isSkill = false;
-    int expected = -1;                 // the slot of whoever has last run at the ball
+    Ref<Player> expected;              // whoever has last run at the ball
     float luck = 0;                    // what the present shot adds to its side's
     bool seen = false;                 // the last play was shown
     bool runsIn = false;               // and leads to this one

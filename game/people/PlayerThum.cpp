@@ -174,7 +174,7 @@ void PlayerThum::UseSkill() {
     if (charged) return Say("ONE_AT_A_TIME");
     if (boosts) return Say("TIRED_TAP_STAMINA");
     StagePosetion& stage = Manager().stagePosetion;
-    if (stage.CanPress() && stage.Expects(plays)) return Say("WATCHED");
+    if (stage.CanPress() && stage.Expects(plays)) return Say("NOW_ANOTHER");
     if (stage.CanPress()) stage.Press(plays);
     if (stage.presser == &plays && !Manager().IsPosetionEnded()) return Say("PRESS");
     if (side.bAutoSkill) return Say("STILL_CHARGING");

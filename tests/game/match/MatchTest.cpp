@@ -461,11 +461,15 @@ TEST_F(Match, ACloseEndBelongsToTheStarters) {
         each([](Player& man) { man.condition.stamina = 100; });  // two of each side rest
         ASSERT_TRUE(PlayUntil([=] { return isLeft(12); }));
         info.me.point = info.other.point + lead;
+        const Ref<Player> chosen =
+            *std::ranges::find_if(info.me.players, [](const auto& man) { return man->bSubPlayer; });
+        info.me.leader = chosen;
         ASSERT_TRUE(PlayUntil([=] { return isLeft(11); }));
+        EXPECT_EQ(std::ranges::count(info.me.players, chosen), 1);
         for (const PlayInfo* side : {&info.me, &info.other}) {
             const auto rests = [](const Ref<Player>& man) {
                 const bool called = !man->condition.skillPosetions.empty() || man->playInfo->skillPlayer == man;
-                return man->bSubPlayer && !called;
+                return man->bSubPlayer && !called && man->playInfo->leader != man;
             };
             EXPECT_EQ(std::ranges::any_of(side->players, rests), !isClose);
         }

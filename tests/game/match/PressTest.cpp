@@ -41,6 +41,8 @@ TEST_F(Press, IsPossibleOnceInEachOfTheirAttacksUntilTheShotIsNear) {
     EXPECT_TRUE(stage.CanPress());
     stage.Press(*info.me.players[1]);
     EXPECT_FALSE(stage.CanPress());
+    EXPECT_TRUE(stage.Expects(*info.me.players[1]));
+    EXPECT_FALSE(stage.Expects(*info.me.subPlayers[1])) << "who comes on for him hasn't run";
     Attack();
     EXPECT_TRUE(stage.CanPress());
     Run(2.5f);
@@ -68,4 +70,26 @@ TEST_F(Press, GoodDefendersStopMoreShots) {
     play = Practice({});  // it scores, unless somebody presses
     EXPECT_NEAR(falls(40), 0.8f, 0.05f);
     EXPECT_NEAR(falls(120), 0.5f, 0.05f);
+}
+
+TEST_F(Press, IsCreditedWithEachMissButNeverTakesABasketWithAFoul) {
+    constexpr int shots = 200;
+    Player& man = *info.me.players[1];
+    for (const bool fouls : {false, true}) {
+        play = Practice({});
+        play.freeThrowCount = fouls;
+        man.instantRecord().DEF = 0;
+        int missed = 0;
+        for (int n = 0; n < shots; n++) {
+            match.dir = -match.playerDir;
+            match.curPosetion = &play;
+            stage.InitWithPosetion(play, true);
+            man.condition.stamina = man.condition.staminaMax;
+            man.playInfo->bSuccessDefense = true;  // a teammate has won his duel, too
+            stage.Press(man);
+            missed += !stage.bSuccessPoint;
+        }
+        EXPECT_EQ(missed == 0, fouls);
+        EXPECT_EQ(man.instantRecord().DEF, missed);
+    }
 }
