@@ -60,8 +60,9 @@ void MainUIManager::AnimationGet(int kind, glm::vec2 from, int count, std::funct
 }
 
 void MainUIManager::Introduce(int type, int param) {
+    Known::Meet(type, param);
     if (newKind && newKind->OwnActive()) return;  // one at a time: this one is told when he gets more of it
-    if (!Known::Meet(type, param) || Tour::IsOn()) return;
+    if (!Known::Explain(type, param) || Tour::IsOn()) return;
     const std::string use = LoadChipItemText(type);
     if (use.empty()) return;
     constexpr float seconds = 5;

@@ -8,12 +8,6 @@
 
 namespace Data = VX::Data;
 
-/// How much better the five are with him. On another position he is a little easier to get past.
-static int Gain(const Data::Player& in, const Data::Player& out) {
-    constexpr int otherPosition = 3;
-    return in.stat.Overall() - out.stat.Overall() - (in.stat.POSTION == out.stat.POSTION ? 0 : otherPosition);
-}
-
 Fives Fives::Present() {
     Fives present;
     const auto fill = [](Five& five, const std::vector<int>& ids) {
@@ -50,12 +44,14 @@ bool Fives::Swap(const std::shared_ptr<Data::Player>& in, const std::shared_ptr<
 Fives::Exchange Fives::Advice() const {
     constexpr int bonus = 5;  // of the last win's hero
     Exchange best;
-    int most = 0;
+    std::pair most(0, true);
     for (const auto& in : Data::PlayerList.list) {
         if (std::ranges::count(main, in) || in->ConditionRate() < 1) continue;
         for (const auto& out : main) {
             if (!out) continue;
-            const int gain = Gain(*in, *out) - (out->itemId == hero ? bonus : 0);
+            const int better = in->stat.Overall() - out->stat.Overall() - (out->itemId == hero ? bonus : 0);
+            // Matches hardly depend on positions, so they only decide between equals.
+            const std::pair gain(better, in->stat.POSTION == out->stat.POSTION);
             if (gain <= most || !Fives(*this).Swap(in, out)) continue;
             best = {in, out};
             most = gain;
@@ -71,7 +67,8 @@ Five Fives::Substitutes(const std::shared_ptr<Data::Player>& starter) const {
                   [&](const auto& man) { return std::ranges::count(main, man) || !Fives(*this).Swap(man, starter); });
     std::ranges::stable_sort(others, std::greater(), [&](const auto& man) {
         const bool isNew = man->record.Game() == 0 && !std::ranges::count(sub, man);
-        return Gain(*man, *starter) + (isNew ? bonus : 0);
+        return std::tuple(man->ConditionRate(), man->stat.Overall() + (isNew ? bonus : 0),
+                          man->stat.POSTION == starter->stat.POSTION);
     });
     Five best;
     std::copy_n(others.begin(), std::min(others.size(), best.size()), best.begin());

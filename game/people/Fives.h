@@ -24,7 +24,8 @@ struct Fives {
     };
     Exchange Advice() const;
     static inline Stored<int> hero{"HERO"};  // an itemId
-    /// Who could play for that starter, the best first. Whoever has just been signed counts as a little better.
+    /// Who could play for that starter, the best first and whoever is tired or injured last. Whoever has just been
+    /// signed counts as a little better.
     Five Substitutes(const std::shared_ptr<VX::Data::Player>& starter) const;
     /// Whoever makes way takes the place of somebody weaker on the bench, of his own position if there is one.
     void Follow(const Exchange& advice);

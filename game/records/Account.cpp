@@ -137,6 +137,10 @@ void Account::OnLevelUp() {
 bool Account::UseMoney(uint64_t cost) { return Spend(money, cost, moneyLimit, Reward.bReachMoneyLimit); }
 bool Account::UseBall(uint64_t cost) { return Spend(ball, cost, ballLimit, Reward.bReachBallLimit); }
 
+void Account::GiveBack(uint64_t dollars, uint64_t left) {
+    if (money == left) money += dollars;
+}
+
 bool Account::IsConnectAnyPlatform() { return bFacebook || bApple || bGoogle; }
 
 }  // namespace VX::Data

@@ -14,6 +14,9 @@ struct Account {
     /// Returns false, and spends nothing, when there is too little.
     bool UseMoney(uint64_t cost);
     bool UseBall(uint64_t cost);
+    /// The server has refused what was to cost so many dollars, after which `left` were left. When a match has brought
+    /// another balance meanwhile, they are in it.
+    void GiveBack(uint64_t dollars, uint64_t left);
 
     bool IsTutorialDone() const { return tutorial_step >= tutorial_laststep; }
     bool IsMainUnlock() const { return tutorial_step > 14; }

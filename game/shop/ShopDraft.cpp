@@ -42,12 +42,10 @@ void ShopDraft::Hidden() {
 }
 
 void ShopDraft::Init() {
-    UpdateChips(false);
     Fill(hatList, Data::Shop.hatTable);
     Fill(draftList, Data::Shop.draftTable);
-    auto swaps = Data::Shop.chipshopTable;
-    std::erase_if(swaps, [](const auto& goods) { return !Known::Has(goods->priceType, goods->priceParam); });
-    Fill(chipshopList, swaps);
+    Fill(chipshopList, Data::Shop.chipshopTable);
+    UpdateChips(false);
     UpdateDraft();
     UpdateChipShop();
     UpdateHat();
@@ -99,7 +97,8 @@ void ShopDraft::UpdateChips(bool animation) {
     bool any = false;
     for (size_t kind = 1; kind <= chips.size(); kind++) {
         PanelGem& counter = *chips[kind - 1];
-        const bool known = Data::Account.chip[kind] > 0 || Known::Has(Data::RewardType::DraftTicket, int(kind));
+        if (Data::Account.chip[kind] > 0) Known::Meet(Data::RewardType::DraftTicket, int(kind));  // wherever they came
+        const bool known = Known::Has(Data::RewardType::DraftTicket, int(kind));
         counter.object().SetActive(known);
         any |= known;
         counter.icon->SetPicture(GameLook::Reward(Data::RewardType::DraftTicket, int(kind)));
@@ -109,6 +108,9 @@ void ShopDraft::UpdateChips(bool animation) {
             counter.UpdateGem(Data::Account.chip[kind], false);
     }
     groupChipBox->SetActive(any);
+    // Each of the goods keeps its own panel: he may be about to buy there.
+    for (const Ref<ShopPanelChipShop>& goods : chipshopList)
+        if (goods->info) goods->object().SetActive(Known::Has(goods->info->priceType, goods->info->priceParam));
 }
 
 void ShopDraft::AnimationGet(int kind, glm::vec2 from, int count) {

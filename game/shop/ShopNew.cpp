@@ -1,6 +1,7 @@
 #include "game/shop/ShopNew.h"
 
 #include "game/core/GameInfo.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/Tour.h"
@@ -67,9 +68,15 @@ Pack PackOf(int type) { return type == Data::RewardType::Ball ? Pack::Ball : Pac
 }  // namespace
 
 bool ShopNew::HasPackOf(int type) const { return IsOffered(PackOf(type)); }
+
+/// What he looks for may cost what he hasn't had yet, so he sees all that it sells.
 void ShopNew::ShowChipShop() {
+    for (const auto& goods : Data::Shop.chipshopTable) Known::Meet(goods->priceType, goods->priceParam);
+    draft->UpdateChips(false);
+    if (auto* bar = Find<PanelTop>()) bar->Reveal(*Hub().toBall);
     draft->SetFocusOnChipShop([] {});
 }
+
 void ShopNew::LeadTo(int type) { GoToShopFor(PackOf(type)); }
 
 // ---------------------------------------------------------------- First visits

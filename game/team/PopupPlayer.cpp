@@ -226,9 +226,9 @@ void PopupPlayer::ReportLevels() {
     if (levelUpCount == 0) return;
     VX::Http::Player::LevelUpCount(
         player->itemId, levelUpCount,
-        [self = Ref(this), grown = player, before = before, spent = spent](int errorCode, const Json&) {
+        [self = Ref(this), grown = player, before = before, spent = spent, left = left](int errorCode, const Json&) {
             if (errorCode > 0) {
-                Data::Account.money += spent;  // added, not restored: a match may have earned some meanwhile
+                Data::Account.GiveBack(spent, left);
                 grown->UpdateLevelUp(before.exp, before.levelHidden, before.rankLv);
             }
             if (!self) return;

@@ -337,11 +337,12 @@ void TeamPage::UpgradeAllPlayers() {
             if (++levels == levelsAtOnce || !trial.LevelUp() || trial.IsNeedRankUp()) break;
         }
         if (levels == 0 || !Data::Account.UseMoney(dollars)) continue;
+        const uint64_t rest = Data::Account.money;
         gains.dollars += dollars;
         Hub().UpdateCoin();
         return VX::Http::Player::LevelUpCount(player->itemId, levels, Bind(this, [=, this](int errorCode) {
                                                   if (errorCode > 0)
-                                                      Data::Account.money += dollars, gains.dollars -= dollars;
+                                                      Data::Account.GiveBack(dollars, rest), gains.dollars -= dollars;
                                                   else
                                                       gains.levels += levels;
                                                   Hub().UpdateCoin();

@@ -1,6 +1,7 @@
 #include "engine/services/Calendar.h"
 #include "game/api/Account.h"
 #include "game/api/Shop.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
@@ -282,6 +283,26 @@ TEST_F(ShopTest, EachBalanceLeadsToWhereThereIsMore) {
         person.Wait(1);
         EXPECT_TRUE(person.Find(goods, 0).GetBelow<Button>()->IsInReach()) << balance;
     }
+}
+
+/// He may have chips that nobody has shown him, and look for goods whose price is new to him.
+TEST_F(ShopTest, TheChipShopSellsANewcomerWhatHeCanPay) {
+    Person::FoundClub(folder, OpenHat);
+    Person person({folder});
+    EnterLobby(person);
+    Known::Nothing();
+    const auto offers = [&] {
+        person.Wait(1);
+        std::string slots;
+        for (const auto* goods : Draft().object().AllBelow<ShopPanelChipShop>(false))
+            slots += std::to_string(goods->info->slotId);
+        return slots;
+    };
+    person.Tap("bottomButtonShop");
+    EXPECT_EQ(offers(), "24") << "for blue chips";
+    Hub().Get<ShopNew>().ShowChipShop();
+    EXPECT_EQ(offers(), "12345678");
+    EXPECT_TRUE(person.Sees("toBall")) << "some cost balls";
 }
 
 /// The players were due to change while he was elsewhere: the server is asked at once, and then at growing intervals.

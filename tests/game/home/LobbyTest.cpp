@@ -112,6 +112,7 @@ TEST_F(LobbyTest, WhatIsNewIsExplained) {
     lobby->Introduce(RewardType::Pill);
     lobby->Introduce(RewardType::Cure);
     EXPECT_EQ(told(), pill);
+    EXPECT_TRUE(Known::Has(RewardType::Cure)) << "he has got it all the same";
     Wait(6);
     EXPECT_EQ(told(), "");
     lobby->Introduce(RewardType::Pill);

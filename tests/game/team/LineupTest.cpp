@@ -41,6 +41,7 @@ protected:
             const bool player = uri.find("/player/") != std::string::npos;
             const bool refused = (player || uri.find("/deck/") != std::string::npos) && refusals.starts_with('x');
             if (player || refused) refusals.erase(0, 1);
+            if (refused && balance) Data::Account.money = balance;
             for (const auto& [name, id] : form.Fields())
                 if (name == "itemId") asked += (uri.ends_with("/rankUp") ? " r" : " ") + id;
             AnswerLater([=] {
@@ -63,6 +64,7 @@ protected:
     }
 
     std::string refusals;  // an x for each request that the server refuses
+    uint64_t balance = 0;  // known before a refusal comes; 0: no other than before
     std::string asked;     // whose level, or with an r whose rank
 };
 
@@ -176,24 +178,23 @@ TEST_F(LineupTest, ThePlayerChoosesAnOrder) {
 }
 
 TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
-    enum { Guard = 1, Forward, Centre };
+    enum { Guard = 1, Forward };
     const struct {
         const char* what;
         int rating, position, grade, condition, out;  // out: whose place he could take, 0 nobody's
         int hero = 0;                                 // of the last win
-    } cases[] = {{"the weakest of his own position", 80, Forward, 2, Data::PlayerCondition::Normal, 3},
-                 {"hardly better than somebody of another one", 63, Forward, 2, Data::PlayerCondition::Normal, 0},
-                 {"the weakest, as nobody plays his position", 80, Centre, 2, Data::PlayerCondition::Normal, 1},
+    } cases[] = {{"the weakest", 80, Forward, 2, Data::PlayerCondition::Normal, 1},
                  {"nobody is worse", 50, Guard, 2, Data::PlayerCondition::Normal, 0},
                  {"a star too many", 80, Guard, 4, Data::PlayerCondition::Normal, 0},
                  {"he is injured", 80, Guard, 2, Data::PlayerCondition::Injury, 0},
-                 {"the hero stays", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 1}};
+                 {"the hero stays", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 1},
+                 {"of two equals, his own position's", 80, Forward, 2, Data::PlayerCondition::Normal, 3, 1}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         for (int id = 1; id <= 12; id++) {
             PlayerStat& stat = Man(id)->stat;
             stat.POSTION = id <= 2 ? Guard : Forward;
-            stat.STAT.fill(id <= 5 ? 60 + id : 10);
+            stat.STAT.fill(id > 5 ? 10 : id == 3 ? 62 : 60 + id);
         }
         Data::Player& man = *Man(12);
         man.stat.POSTION = one.position;
@@ -205,6 +206,8 @@ TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
         EXPECT_EQ(out ? out->itemId : 0, one.out);
         EXPECT_EQ(in, out ? Man(12) : nullptr);
         Fives fives = Fives::Present();
+        const bool fit = one.condition == Data::PlayerCondition::Normal, allowed = one.grade == 2;
+        EXPECT_EQ(fives.Substitutes(Man(1)).front() == Man(12), fit && allowed) << "who could play for a starter";
         fives.Follow({in, out});
         EXPECT_EQ(std::ranges::count(fives.sub, out), out ? 1 : std::ranges::count(fives.sub, nullptr));
     }
@@ -219,9 +222,11 @@ TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
         uint64_t left = 0;
         bool done = true;  // he is told so
         std::function<void()> given = [] {};
+        uint64_t balance = 0;  // that a match brings before the refusal
     } cases[] = {
         {"once round and on", 75, "", " 1 2 3 4 5 1 2", 5},
         {"a refusal on the way", 60, "-x", " 1 2 3 4 5 1 3", 0},
+        {"a match earns 5 before a refusal", 60, "-x", " 1 2 3 4 5 1 3", 5, true, [] {}, 55},
         {"a refusal at the end", 70, "----x", " 1 2 3 4 5", 30, false},
         {"a rank is full", 20, "", " 1 r2 3", 0, true, [] { Man(2)->exp = 100; }},
         {"at the top", 60, "", " 1 2 4 5 1 2", 0, true,
@@ -245,6 +250,7 @@ TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
         Wait(0.5);
         asked.clear();
         refusals = one.refusals;
+        balance = one.balance;
         Press("OnOkRelease");
         Wait(2);
         EXPECT_EQ(asked, one.asked);
