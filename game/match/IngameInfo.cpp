@@ -165,7 +165,7 @@ void IngameInfo::OnQuaterBegin() {
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
 bool IngameInfo::MayOthersCall() const {
-    constexpr float answers = 0.66f, perQuater = 0.75f, perPoint = 0.02f;
+    constexpr float answers = 0.72f, perQuater = 0.75f, perPoint = 0.02f;
     const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
     return float(other.calledSkills) < usual * (1 + perPoint * float(other.Overall - me.Overall));
 }
@@ -175,15 +175,16 @@ void IngameInfo::OnNextPosetion() {
     const bool first = IsFirst(), ends = Manager().IsThriller();
     other.bAutoSkill = !first && canAnswer && MayOthersCall();  // in the first match none, since skills never miss
 
-    constexpr int soon = 2, saved = 4, quick = 3;  // possessions; steps
+    constexpr int soon = 2, early = 12, saved = 4, quick = 3;  // possessions; steps
     const int left = totalPosetion - posetion;
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
-    int mine = 1, theirs = 2;  // steps by which each side's next skill is charged now
+    // The steps by which each side's next skill is charged now: at first he has more to do.
+    int mine = quater == 1 && posetion <= early ? 2 : 1, theirs = 2;
     if (first) {
-        // Mira charges the first card herself. From then on, whoever calls everybody can do so in every third attack:
-        // called shots never miss, and more of them would make the score unbelievable.
+        // Mira charges the first card herself. From then on, whoever calls everybody can do so in every second attack,
+        // and later in every third: called shots never miss, and more of them would make the score unbelievable.
         const bool enough = me.HasCalledSkill() || std::ranges::count_if(me.players, isFull) > 1;
-        if (enough) mine = 0;
+        mine = enough ? 0 : mine > 1 ? quick : 1;
     } else if (ends) {
         // A card is soon ready, and then no other: he plays it at once or saves it for the last shot.
         mine = theirs = left >= saved ? quick : 0;

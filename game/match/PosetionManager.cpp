@@ -420,7 +420,7 @@ int DrawNumber(PlayInfo& side) {
 
 float PosetionManager::Luck() const {
     constexpr float best = -0.6f, far = 2;  // points: a lead that his last shot can still turn, and how far from it
-    constexpr float call = 0.08f;           // his calls never miss, so the others need more luck against them
+    constexpr float call = 0.05f;           // his calls never miss, so the others need more luck against them
     if (!IngameInfo::IsFirst()) return 0;
     const float behind = best - call * float(Match().me.calledSkills) - float(Match().Lead());
     return std::clamp((IsPlayerTurn() ? behind : -behind) / far, -1.f, 1.f);

@@ -44,8 +44,8 @@ void StagePosetion::TakeBack() {
 
 /// The odds of the club's first match lean a little towards a close score.
 void StagePosetion::StayClose() {
-    constexpr float his = 0.4f, theirs = 0.53f;  // he also calls shots, which never miss
-    constexpr float freeThrow = 0.8f;            // so that these fall more often than shots from the field
+    constexpr float his = 0.39f, theirs = 0.52f;  // he also calls shots, which never miss
+    constexpr float freeThrow = 0.8f;             // so that these fall more often than shots from the field
     constexpr float usual = 0.2f, atLast = 0.5f, ofThree = 0.25f;
     const bool ends =
         IngameInfo::quater >= PosetionManager::MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;

@@ -10,6 +10,7 @@
 #include "game/court_player/Player.h"
 #include "game/court_player/PlayInfo.h"
 #include "game/match/Huddle.h"
+#include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/people/PlayerFace.h"
 
@@ -109,9 +110,16 @@ void PlayerThum::CheckSkillArrowOnOff() {
     SetReady(calls && player->condition.IsAvailableSkill(), calls && player->condition.CanTakeCall());
 }
 
+void PlayerThum::ShowChance(bool asked) {
+    const bool ready = player && player->condition.IsSkillReady();
+    SetShown(isSure, asked && ready && player->condition.SkillPoint() >= -Match().Lead());
+    SetShown(isUnsure, asked && !ready);
+}
+
 void PlayerThum::HideSkillIcon() {
     SetShown(skillGroup, false);
     SetShown(refusal, false);
+    ShowChance(false);
     SetReady(false);
 }
 

@@ -26,6 +26,8 @@ public:
     /// Marks the one whom the user has asked to lead his attack, who is hot, and whom the others watch.
     void UpdateLead();
     void CheckSkillArrowOnOff();
+    /// Before the last shot: whether he would be sure to save the match.
+    void ShowChance(bool asked);
     /// It is golden, and waits for a tap.
     bool IsReady() const { return skillArrow && skillArrow->OwnActive(); }
     void HideSkillIcon();
@@ -49,6 +51,7 @@ private:
     std::vector<Ref<Object>> stars, redStars;
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, SkillBG, txtSubPlayer, fxLayer, refusal;
     Maybe<Object> isNext;  // the next attack is his
+    Maybe<Object> isSure, isUnsure;
     Maybe<Object> leads, hot, watched;
     Maybe<Text> txtLeads;           // his name, in another colour
     Maybe<Object> fatigue, injury;  // from earlier matches
@@ -57,5 +60,6 @@ private:
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, sweat, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge, skillArrow, SkillBG,
-          txtSubPlayer, fxLayer, refusal, txtRefusal, isNext, leads, hot, watched, txtLeads, fatigue, injury, UseSkill)
+          txtSubPlayer, fxLayer, refusal, txtRefusal, isNext, isSure, isUnsure, leads, hot, watched, txtLeads, fatigue,
+          injury, UseSkill)
 };

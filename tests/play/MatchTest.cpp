@@ -982,6 +982,7 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     Match().other.point = me.point + 2;
     EXPECT_TRUE(MatchView::Get().IsShooterAwaited());
     EXPECT_TRUE(person.Sees("lastShot"));
+    EXPECT_TRUE(person.Sees("isSure") && person.Sees("isUnsure")) << "who never misses, and who may";
     person.Look("59-last-shot");
 }
 

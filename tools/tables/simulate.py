@@ -17,9 +17,9 @@ load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"
 THREE, TWO, PAINT, FREE = range(4)
 QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
 SKILL_STEP = 6                                               # as in PlayInfo::FillNextSkill
-SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::OnNextPosetion
+SOON, EARLY, QUICK = 2, 12, 3                                # possessions, fills; as in IngameInfo::OnNextPosetion
 LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
-ANSWERS, PER_QUARTER, PER_POINT = .66, .75, .02              # as in IngameInfo::MayOthersCall
+ANSWERS, PER_QUARTER, PER_POINT = .72, .75, .02              # as in IngameInfo::MayOthersCall
 LASTS_LESS, MOST_RESTING = .11, 2                            # as in Condition::Endurance and CheckSubstitution
 EVENS = .04                                                  # as in StagePosetion::Falls
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
@@ -218,7 +218,7 @@ class Match:
             costs = club.defence["STEMINA_USE"], club.offence["STEMINA_USE"]
             club.idle -= 1
             defends = side == attacker                           # now; skills get ready only then
-            for _ in range(QUICK if begins else 0 if thriller else 1 + side):
+            for _ in range(QUICK if begins else 0 if thriller else 2 if side or quarter == 1 and at <= EARLY else 1):
                 if side and any(man.cool >= man.wait for man in club.court):
                     break
                 club.fill(2 * (not defends))

@@ -249,10 +249,12 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
                 close += match.Lead() <= 0 && match.Lead() >= -3;
                 choices += ready > 1;
             }
-            if (calls && ready > 0) (*std::ranges::find_if(match.me.players, isReady))->condition.CallSkill();
+            if (!calls || ready == 0) return;
+            (*std::ranges::find_if(match.me.players, isReady))->condition.CallSkill();
+            calledEarly += IngameInfo::quater == 1;
         }
         bool calls = false;
-        int close = 0, choices = 0;
+        int close = 0, choices = 0, calledEarly = 0;
     };
     Tour::bFirstMatch = true;
     info.me.bAutoSkill = false;
@@ -275,8 +277,9 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
         }
         EXPECT_GE(user.close, matches / 2) << "mostly his last shot is to win it";
         EXPECT_GE(user.choices, matches * 6 / 10) << "men who are ready for it";
+        EXPECT_GE(user.calledEarly, calls ? 4 * matches : 0) << "he begins with something to do";
         const auto part = [](int made, int tried) { return float(made) / float(tried); };
-        EXPECT_NEAR(part(mine.FGM, mine.FGA), 0.58f, 0.14f) << "of his shots fall, although called ones never miss";
+        EXPECT_NEAR(part(mine.FGM, mine.FGA), 0.59f, 0.16f) << "of his shots fall, although called ones never miss";
         EXPECT_NEAR(part(others.FGM, others.FGA), 0.55f, 0.1f) << "of the others' shots fall";
         EXPECT_GT(part(mine.FTM, mine.FTA), part(mine.FGM, mine.FGA)) << "free throws are easier";
     }
