@@ -41,12 +41,15 @@ void KeepMemory() {
 }
 
 /// A renderer in software keeps all that a picture was painted from, even textures that are gone, until another one
-/// takes its place. So it gets many small ones at once that take a moment each, since it smooths their edges.
+/// takes its place. So many small ones, begun while the frame is still being painted, take all places.
 void ForgetFrames() {
-    constexpr int side = 256, places = 16;
-    RenderTarget small(side, side, 4, RenderTarget::Flat);
-    small.Begin();
-    for (int i = 0; i < places; i++) small.End();
+    constexpr int places = 16;
+    RenderTarget small(1, 1);
+    for (int i = 0; i < places; i++) {
+        small.Begin();
+        glFlush();
+        small.End();
+    }
 }
 }  // namespace
 
@@ -140,10 +143,10 @@ size_t Device::MemoryInUse() {
 
 void Device::GiveBackMemory() {
     constexpr size_t aWorld = 4 << 20;  // bytes; less isn't worth it
-    constexpr int aSecond = 60, tries = 3;
-    // It takes a moment, so it waits until the next page has come. A fast renderer may miss a place at the first try.
-    if (Texture::deleted > aWorld && ++framesSince % aSecond == 0) ForgetFrames();
-    if (framesSince == aSecond * tries) Texture::deleted = framesSince = 0;
+    constexpr int aSecond = 2, tries = 4;
+    // It waits until the next page has come. A fast renderer may miss a place at the first try.
+    if (Texture::deleted > aWorld && ++callsSince % aSecond == 0) ForgetFrames();
+    if (callsSince == aSecond * tries) Texture::deleted = callsSince = 0;
 #ifdef __GLIBC__
     const auto countUnused = [] {
         const size_t all = MemoryInUse();

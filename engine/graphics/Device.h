@@ -39,7 +39,7 @@ public:
     /// Bytes of the whole process, without what lies there of files: most of that is the compiler of Mesa's renderer.
     static size_t MemoryInUse();
     /// What neither the game nor the driver needs any longer goes back to the system, if it was much at the last call
-    /// as well. That takes a few milliseconds.
+    /// as well. That takes a few milliseconds. Call it twice a second.
     void GiveBackMemory();
 
 private:
@@ -51,5 +51,5 @@ private:
     uint64_t shown = 0;   // when the last one was
     size_t unused = 0;    // bytes that the process held at the last call of `GiveBackMemory` …
     size_t unusable = 0;  // … and those that it couldn't give back
-    int framesSince = 0;  // a world has gone
+    int callsSince = 0;   // a world has gone
 };

@@ -25,18 +25,20 @@ struct Evening : Home {
         pages = UnopenedScreens();
     }
 
-    void VisitAll() {
+    /// Hands back the megabytes of the place that takes most.
+    double VisitAll() {
+        most = 0;
         person->GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
         PlayMatch();
         GoHome("a match");
 
         Hub().bottomButtonBuilt->Set(true);
-        Look();
+        Stay();
         GoHome("the town");
 
         bool opened = false;
         Screens::Open("DraftScene")->Get<DraftScene>()->Init(1, 1, 1, [&] { opened = true; });
-        Look();
+        Stay();
         person->WaitFor([&] { return opened; }, "opened hat");
         GoHome("a hat");
 
@@ -54,7 +56,7 @@ struct Evening : Home {
 
         bool over = false;
         Screens::Open("VictoryScene")->Get<VictoryScene>()->Begin([&] { over = true; });
-        Look();
+        Stay();
         person->Tap("panelSkip");
         person->WaitFor([&] { return over; }, "end of the ceremony");
         GoHome("the ceremony");
@@ -62,29 +64,33 @@ struct Evening : Home {
         for (const Ref<Object>& page : pages)
             if (page) OpenAndClose(page);
         GoHome("all pages");
+        return most;
     }
 
 private:
     static constexpr const char* minigames[] = {"the contest", "dunk shot", "the dribble run"};  // the first stages
     std::vector<Ref<Object>> pages;
+    double most = 0;
 
-    static void Look() {
-        for (int frames = 0; frames < 120; frames++) DrawFrame();
-        std::fprintf(stderr, "%4.0f MB there, ", MemoryInUse());
+    double Look() {
+        for (int frames = 0; frames < 500; frames++) DrawFrame();  // until what he left has gone
+        const double memory = MemoryInUse();
+        most = std::max(most, memory);
+        return memory;
     }
+    void Stay() { std::fprintf(stderr, "%4.0f MB there, ", Look()); }
     void GoHome(const char* from) {
         Hub().bottomButtonPlay->Set(true);
         Tab().MovePage(PlayPageFlow::MainPage);
         person->GoOnUntil([&] { return person->Sees("btnRegularGame"); }, "home");
         Dismiss();
-        for (int frames = 0; frames < 500; frames++) DrawFrame();  // until what he left has gone
-        std::fprintf(stderr, "%4.0f MB at home after %s\n", MemoryInUse(), from);
+        std::fprintf(stderr, "%4.0f MB at home after %s\n", Look(), from);
     }
     void PlayMatch() {
         person->WaitFor([] { return GameInfo::IsPlaying(); }, "match", 30);
         person->WaitFor([&] { return !person->Sees("groupStadium"); }, "court");
         person->Wait(2);
-        Look();
+        Stay();
         GameInfo::Property()->useTestForceTotalPosetion = true;  // short quarters
         GameInfo::Property()->testTotalPosetion = 2;
         const auto over = [&] {
@@ -99,17 +105,17 @@ private:
         Hub().Get<PopupMiniGameSelect>().Open(VX::Data::MinigameRenewal.stageList.at(stage));
         person->Tap("Main_Lang.BTN_START");
         person->Find("Main_Lang.HOW_TO_PLAY");
-        Look();
+        Stay();
         person->PressBack();
         person->Tap("Main_Lang.MINIGAME_EXIT_BUTTON");
         person->WaitFor([] { return Scenes::Count() == 1; }, "lobby");
     }
 };
 
-Budget evening{"memory of the client after a long evening", 150, "MB", [] {
+Budget evening{"memory of the client wherever a long evening leads", 150, "MB", [] {
                    Evening evening;
-                   for (int rounds = 0; rounds < 2; rounds++) evening.VisitAll();
-                   return MemoryInUse();
+                   evening.VisitAll();
+                   return evening.VisitAll();
                }};
 
 }  // namespace
