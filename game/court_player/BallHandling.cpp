@@ -69,15 +69,38 @@ void BallHandling::HangOn(Object* parent) {
     ball.SetWorldPosition(seen);
 }
 
+Motion BallHandling::Into(Object* hand, Object* ball, float seconds) {
+    const bool right = hand == player.character->rightHand.Get();
+    auto begin = std::make_shared<glm::vec3>();
+    const auto from = [=, this](bool) {
+        player.moves.KeepBody();
+        *begin = ball->WorldPosition();
+    };
+    const auto come = [=, this](float part) {
+        player.moves.KeepBody();
+        ball->SetWorldPosition(glm::mix(*begin, right ? Hand() : hand->WorldPosition(), part));
+    };
+    return {ball, seconds, from, come, Ease::Linear};
+}
+
 void BallHandling::Hold(Object* hand) {
+    constexpr float seconds = 0.08f;
     if (!player.ball) return;
     player.ball->TurnOffGravity();
     player.ball->StopRotate();
     player.ball->ClearTween();
-    Object& ball = player.ball->object();
-    HangOn(hand);
-    // However far it is from there, nobody should see it leap.
-    Play(MoveTo(&ball, glm::vec3(0), 0.08f).With(Ease::Linear));
+    // However far it is from there, nobody should see it leap. Until it is there it comes along with his body, since a
+    // hand that turns would swing it about.
+    Object* ball = &player.ball->object();
+    HangOn(&player.character->object());
+    Sequence()
+        .Then(Into(hand, ball, seconds))
+        .Call([ball = Ref(ball), hand = Ref(hand)] {
+            if (!ball) return;  // its scene has been left
+            ball->SetParent(hand.Get());
+            ball->SetPosition(glm::vec3(0));
+        })
+        .Owner(ball);
 }
 
 void BallHandling::AttachBall() { Hold(player.character->rightHand.Get()); }
@@ -113,7 +136,7 @@ void BallHandling::GetTwoHands() {
 }
 
 void BallHandling::RunOntoPass(Player* thrower, float seconds) {
-    const float high = 0.8f * std::max(seconds, 1.f);
+    const float high = 1.5f * std::max(seconds, 1.f);
     const Ref<Object> hand = player.character->rightHand;
     Ref<Ball> ball = player.ball;
     ball->TurnOffGravity();
@@ -121,17 +144,11 @@ void BallHandling::RunOntoPass(Player* thrower, float seconds) {
     ball->ClearTween();
     Object* flying = &ball->object();
     flying->SetParent(nullptr);  // a hand that turns would swing it about
-    auto begin = std::make_shared<glm::vec3>(flying->WorldPosition());
+    auto begin = std::make_shared<glm::vec3>();
     Sequence flight;
     if (thrower) {  // he may have to take it first
         thrower->moves.arms.Await(aims);
-        flight.Then({flying,
-                     aims,
-                     {},
-                     [=, other = Ref(thrower)](float part) {
-                         flying->SetWorldPosition(glm::mix(*begin, other->hands.Hand(), part));
-                     },
-                     Ease::Linear});
+        flight.Then(thrower->hands.Into(thrower->character->rightHand.Get(), flying, aims));
     }
     flight
         .Then({flying, seconds - (thrower ? aims : 0),
@@ -309,7 +326,7 @@ void BallHandling::StealShot(const std::optional<ActionTarget>& target) {
     glm::vec3 to = target ? Player::PlaceOf(*target) : holder->object().WorldPosition();
     glm::vec3 way = to - player.object().WorldPosition();
     if (glm::length(way) > 0.00001f) CourtPlay::Get().ball->rb->Push(glm::normalize(way) * 15.f);
-    CourtPlay::Get().TipToTeammate(player);
+    CourtPlay::Get().TipToTeammate(&player);
     TellStop(player, player, MatchView::Blocked);
 }
 
@@ -345,17 +362,17 @@ void BallHandling::Foul(const ActionTarget& target, PlayerActionTypes myAction, 
 void BallHandling::BackboardAndDunk(const ActionTarget& target) {
     player.animator->fireEvents = false;  // the clip's own throw would be a shot
     player.animator->SetTrigger("hook");
-    player.script.Surely(0.5f, [=, this] {
+    constexpr float throws = 0.5f, flies = 0.6f, catches = 1.6f;
+    player.script.Surely(throws, [=, this] {
         if (!player.ball) return;
-        glm::vec3 hand = player.ball->object().WorldPosition();
         Object* ball = &player.ball->object();
         DetachBall(false);
         Sequence()
-            .Then(JumpTo(ball, Player::PlaceOf(target), 0.5f, 1, 0.6f))
-            .Then(Straight(ball, hand, 0.6f))
+            .Then(JumpTo(ball, Player::PlaceOf(target), 0.5f, 1, flies))
+            .Then(Into(player.character->rightHand.Get(), ball, catches - throws - flies))
             .Owner(ball);
     });
     player.script.Surely(0.9f, [this] { player.script.PlayAction(dunk_onehand, 1); });
-    player.script.Surely(1.6f - Grasp::early, [this] { player.moves.arms.Await(); });
-    player.script.Surely(1.6f, [this] { GetPass(); });
+    player.script.Surely(catches - Grasp::early, [this] { player.moves.arms.Await(); });
+    player.script.Surely(catches, [this] { GetPass(); });
 }

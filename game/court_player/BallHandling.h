@@ -69,6 +69,8 @@ private:
     /// Hands the ball over to that object without a visible jump, although his arms may reach farther than his clip.
     void HangOn(Object* parent);
     void Hold(Object* hand);
+    /// Takes a ball to his hand, wherever that gets to meanwhile.
+    Motion Into(Object* hand, Object* ball, float seconds);
     /// It goes down to that place and up into the hand.
     void Bounce(Object* hand, const glm::vec3& floor, float duration);
     void Switch(Object* hand, float duration);

@@ -48,8 +48,8 @@ public:
     virtual void LookHoopAll() {}
     /// A shot has missed, and the ball can be taken at these places.
     virtual void GoForRebound(const std::vector<LooseBall>&) {}
-    /// That defender has blocked the shot, and the ball flies away.
-    virtual void TipToTeammate(Player& /*blocker*/) {}
+    /// That defender has blocked the shot, or nobody in particular has knocked the ball away. It flies to another one.
+    virtual void TipToTeammate(const Player* /*blocker*/) {}
     virtual void OnFoul(Player& /*by*/, Player& /*fouled*/) {}
     /// There will be no shot: a whistle, or a block or steal by that man.
     virtual void OnStop(Player* /*by*/) {}

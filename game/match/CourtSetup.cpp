@@ -7,6 +7,7 @@
 #include "game/core/Chance.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
+#include "game/court_player/Ball.h"
 #include "game/court_player/Player.h"
 #include "game/match/Court.h"
 #include "game/match/IngameInfo.h"
@@ -82,7 +83,9 @@ void StagePosetion::OnStop(Player* by) {
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Miss, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);
     if (!manager.bClutchTime) manager.SpeechGoal();
-    if (by) Celebrate(*by);
+    if (by) return Celebrate(*by);
+    // He has lost it to the man whom he has run over.
+    if (ball && !BallHandling::HolderOf(*ball)) TipToTeammate(nullptr);
 }
 
 void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {

@@ -185,6 +185,7 @@ void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder
         } else if (!simulate) {
             possessor->hands.AttachBall();
             ball->ClearTween();  // he needn't catch it first
+            ball->object().SetParent(possessor->character->rightHand.Get());
             ball->object().SetPosition(glm::vec3(0));
             const bool watched = Movement::IsSeen(possessor->character->object().WorldPosition());
             if (!watched) cut = began;  // the picture has lost him and the ball
@@ -288,12 +289,14 @@ void StagePosetion::ComeForPass(const Posetion& play, const Player* holder) cons
     }
 }
 
-/// Until the man who brings the ball has it: at once when nobody sees where it is.
+/// Until the man who brings the ball has it: at once when nobody sees him or the ball.
 float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder) const {
     constexpr float quickest = 0.4f, slowest = 2.2f, fast = 12;
     const Player* possessor = At(offense, play.ballPlayer);
-    if (!ball || !possessor || possessor == holder || !Movement::IsSeen(ball->object().WorldPosition())) return 0;
-    const float far = glm::distance(ball->object().WorldPosition(), possessor->character->object().WorldPosition());
+    if (!ball || !possessor || possessor == holder) return 0;
+    const glm::vec3 from = ball->object().WorldPosition(), to = possessor->character->object().WorldPosition();
+    if (!Movement::IsSeen(from) && !Movement::IsSeen(to)) return 0;
+    const float far = glm::distance(from, to);
     return BallHandling::aims + std::clamp(far / fast, quickest, slowest);
 }
 
@@ -308,8 +311,9 @@ float StagePosetion::SecondsToRunIn(const Posetion& play) const {
             float until = -slack;
             for (const PlayerAction& action : written[n].actionList) {
                 const bool plays = action.action > ____SHOOT____ && action.action < ____MOVE____;
-                if (IsShot(action.action)) until += slack;  // who shoots can't catch up any more
-                if (plays || action.action > ____DOWN____) break;
+                const bool meets = action.action == hit_01 || action.action == hit_02;  // a defender, who is there
+                if (IsShot(action.action) || meets) until += slack;  // then he can't catch up any more
+                if (plays || meets || action.action > ____DOWN____) break;
                 if (action.action > ____MOVE____ && action.target) place = Player::PlaceOf(*action.target);
                 until -= action.duration;
             }
@@ -579,14 +583,14 @@ void StagePosetion::LeaveRoom(const glm::vec3& falls) const {
     }
 }
 
-void StagePosetion::TipToTeammate(Player& blocker) {
+void StagePosetion::TipToTeammate(const Player* blocker) {
     constexpr float near = 3, fast = 8, soonest = 0.8f, latest = 1.1f, chest = 3, falls = 9.81f / 2;
     std::vector<Ref<Player>> others = defense;
-    std::erase(others, &blocker);
+    std::erase_if(others, [&](const Ref<Player>& man) { return man == blocker || Lies(*man); });
     const glm::vec3 from = ball->object().WorldPosition();
     const auto away = [&](const Ref<Player>& man) {
-        const float far = glm::distance(man->object().Position(), blocker.object().Position());
-        return far < near ? 2 * near - far : far;  // over the head of one who stands beside him
+        const float far = glm::distance(man->object().Position(), from * glm::vec3(1, 0, 1));
+        return far < near ? 2 * near - far : far;  // over the head of one who stands beside it
     };
     const Player& next = **std::ranges::min_element(others, {}, away);
     const glm::vec3 way = next.object().Position() * glm::vec3(1, 0, 1) + glm::vec3(0, chest, 0) - from;

@@ -77,7 +77,7 @@ public:
     /// A defender takes the missed ball as soon as one can be where it is, and an attacker comes too late.
     void GoForRebound(const std::vector<LooseBall>& falls) override;
     /// The one nearest to him catches it, and his side plays on.
-    void TipToTeammate(Player& blocker) override;
+    void TipToTeammate(const Player* blocker) override;
     void OnFoul(Player& by, Player& fouled) override;
     void OnStop(Player* by) override;
     void OnPosetionEnd(float pause) override;

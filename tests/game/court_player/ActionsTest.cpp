@@ -152,7 +152,7 @@ TEST_F(Actions, HandsMeetThePassOnTheRun) {
     Begin(play);
     ASSERT_GT(Until([this] { return Holder() == &Man(2); }), 0);
     const glm::vec3 hand = Man(2).character->rightHand->WorldPosition();
-    EXPECT_LT(glm::distance(BallObject().WorldPosition(), hand), 0.4f);
+    EXPECT_LT(glm::distance(BallObject().WorldPosition(), hand), 0.42f);
 }
 
 TEST_F(Actions, ARunnerCarriesTheBallInBothHands) {

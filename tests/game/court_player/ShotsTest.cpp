@@ -114,7 +114,7 @@ TEST_F(Shots, ThatMissAreTakenByADefender) {
                 last = BallObject().WorldPosition();
             }
             EXPECT_EQ(Holder(), match.stagePosetion.GetDefender(4)) << int(type) << dir;
-            EXPECT_LT(leap, 0.34f) << int(type) << dir;
+            EXPECT_LT(leap, 0.23f) << int(type) << dir;
         }
 }
 
@@ -148,6 +148,18 @@ TEST_F(Shots, ThatScoreAreTakenByADefenderToo) {
         Begin(play, dir);
         UntilEnd();
         Run(0.95f);
+        EXPECT_EQ(Holder(), match.stagePosetion.GetDefender(4)) << dir;
+    }
+}
+
+TEST_F(Shots, ThatNeverCameSinceHeRanSomebodyOverLeaveTheBallToADefender) {
+    for (int dir : {1, -1}) {
+        Posetion play = Practice({{dropball, 0.2f, {}}, {Violation, 5, {}}});
+        play.shotPlayerNumber = 0;
+        play.teamRight[0] = {true, {ringX - 9, 0, 0}, -90, {{down_back, 5, {}}}};
+        play.teamRight[3].position = {ringX - 6, 0, 3};
+        Begin(play, dir);
+        Run(1.8f);
         EXPECT_EQ(Holder(), match.stagePosetion.GetDefender(4)) << dir;
     }
 }

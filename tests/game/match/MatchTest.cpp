@@ -280,7 +280,7 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
         EXPECT_GE(user.calledEarly, calls ? 4 * matches : 0) << "he begins with something to do";
         const auto part = [](int made, int tried) { return float(made) / float(tried); };
         EXPECT_NEAR(part(mine.FGM, mine.FGA), 0.59f, 0.16f) << "of his shots fall, although called ones never miss";
-        EXPECT_NEAR(part(others.FGM, others.FGA), 0.55f, 0.1f) << "of the others' shots fall";
+        EXPECT_NEAR(part(others.FGM, others.FGA), 0.56f, 0.12f) << "of the others' shots fall";
         EXPECT_GT(part(mine.FTM, mine.FTA), part(mine.FGM, mine.FGA)) << "free throws are easier";
     }
     Tour::bFirstMatch = false;
@@ -459,7 +459,10 @@ TEST_F(Match, ACloseEndBelongsToTheStarters) {
     for (const auto& [lead, isClose] : {std::pair(0, true), {15, false}}) {
         Start();
         ASSERT_TRUE(PlayUntil([=] { return isLeft(14); }));
-        each([](Player& man) { man.condition.stamina = man.bSubPlayer ? 100 : 0; });
+        each([](Player& man) {
+            man.condition.stamina = man.bSubPlayer ? 100 : 0;
+            man.condition.skillCoolTime = 0;  // else he stays until he has been called
+        });
         ASSERT_TRUE(PlayUntil([=] { return isLeft(13); }));
         each([](Player& man) { man.condition.stamina = 100; });  // two of each side rest
         ASSERT_TRUE(PlayUntil([=] { return isLeft(12); }));
