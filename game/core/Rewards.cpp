@@ -15,6 +15,7 @@ constexpr const char* pool = "ImageGem";  // a screen of its own with one pictur
 }
 
 Ref<Object> Rewards::sky;
+bool Rewards::hops = true;
 
 Object* Rewards::TakeIcon(const std::string& picture, glm::vec3 screen) {
     auto* pools = Find<ObjectManager>();
@@ -57,11 +58,12 @@ void Rewards::Fly(const std::string& picture, glm::vec2 from, Object& target, in
         const float half = kuUtil::Random(0.15f, 0.25f);
         icon->SetPosition(icon->Position() + glm::vec3(spread, 0, 0));
         spread += aside;
-        Sequence()
-            .Then(MoveBy(icon.Get(), {aside / 2, 50, 0}, half))
-            .Then(MoveBy(icon.Get(), {aside / 2, -50, 0}, half).With(Ease::In))
-            .Wait(0.25f)
-            .Then(MoveWorldTo(icon.Get(), to, 0.5f).With(Ease::InCubic))
+        Sequence flight;
+        if (hops)
+            flight.Then(MoveBy(icon.Get(), {aside / 2, 50, 0}, half))
+                .Then(MoveBy(icon.Get(), {aside / 2, -50, 0}, half).With(Ease::In))
+                .Wait(0.25f);
+        flight.Then(MoveWorldTo(icon.Get(), to, 0.5f).With(Ease::InCubic))
             .Call([icon, first = i == 0, target = Ref<Object>(&target), arrived] {
                 GiveIcon(icon.Get());
                 if (target) PlayGetItemEffect(*target);

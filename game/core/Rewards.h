@@ -15,6 +15,8 @@ void PlayGetItemEffect(Object& target);
 /// While it is there and nothing lies over it, icons fly within it and not over everything: in a match they pass behind
 /// the score.
 extern Ref<Object> sky;
+/// Icons hop before they fly, so that one sees what they are. Where time is short they leave at once.
+extern bool hops;
 
 /// A flying picture by itself, to be given back.
 Object* TakeIcon(const std::string& picture, glm::vec3 screen);

@@ -87,7 +87,7 @@ void Character_Base::ShootFailJumper() {
 }
 void Character_Base::ShootPaintZone() { player->shooter.Shot(0.3f * ToHoop(), JumperTime(ToHoop()), 0, true); }
 void Character_Base::ShootFloater() { player->shooter.Shot(kuUtil::Random(2.5f, 3.f), JumperTime(ToHoop()), 0, true); }
-void Character_Base::ShootFreeThrow() { player->shooter.Shot(kuUtil::Random(3.f, 3.5f), 1, 0, true); }
+void Character_Base::ShootFreeThrow() { player->shooter.Shot(kuUtil::Random(3.f, 3.5f), 0.9f, 0, true); }
 
 void Character_Base::ShootHook(float duration) {
     if (duration == 0 && player->script.curAction) duration = player->script.curAction->duration;

@@ -84,6 +84,7 @@ void Court::StartClock() {
         clockFaces[seconds] = WorldPicture::Load(picture);
     }
     shotClock.Kill();
+    Surface::Of("clock", "arena")->picture = clockFaces[shotSeconds];
     shotClock = Play(Count(this, shotSeconds, 0, shotSeconds, [this](int64_t left) {
                          Surface::Of("clock", "arena")->picture = clockFaces[size_t(left)];
                      }).With(Ease::Linear));

@@ -92,7 +92,7 @@ void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
     if (!court) return;
     if (courtOfficial->Active()) GameSound::Play(AnswerOfTheHall(*this, action));
     if (action == SubPlayerActionTypes::Sit) {  // a new play begins
-        court->StartClock();
+        if (!IsFreeThrow()) court->StartClock();
         court->Await(IsThriller());
     }
     if (action == SubPlayerActionTypes::Goal) court->Rejoice(IsPlayerTurn());

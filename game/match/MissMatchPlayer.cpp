@@ -7,6 +7,7 @@
 #include "game/court_player/CourtPlay.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
+#include "game/match/PosetionManager.h"
 
 namespace {
 
@@ -29,7 +30,8 @@ void MissMatchPlayer::InitActive() {
     if (!camera || !MissMatch || !MissMatch->character) return;
     if (PopUpController::curOpenPopup || !MatchView::Get().IsCourtSeen()) return;
     object().SetActive(true);
-    MissMatchImg->SetActive(IsNearBasket(*MissMatch));
+    const bool tooLate = !MissMatchImg->OwnActive() && Manager().stagePosetion.IsShooting();
+    MissMatchImg->SetActive(!tooLate && IsNearBasket(*MissMatch));
     MissMatchImg->SetWorldPosition(camera->ToScreen(MissMatch->character->DialoguePosition->WorldPosition()));
     if (anim->State() != "MissMatchAnim") anim->Play("MissMatchAnim");
 }
@@ -45,6 +47,7 @@ void MissMatchPlayer::Follow(float high) {
 
 void MissMatchPlayer::Reset(Player* shooter) {
     object().SetActive(false);
+    MissMatchImg->SetActive(false);
     MissMatch = shooter;
     anim->Rebind();
 }

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int overtime = 10;       // possessions
 constexpr float longestPlay = 20;  // seconds of game time; no play takes half of that
-constexpr float untilNextThrow = 0.9f;
+constexpr float untilNextThrow = 0.5f;
 constexpr int saveLimit = 3;
 
 Stored<int> playoffRound{"playoffRound", 1}, playoffPlayCount{"playoffPlayCount"};
@@ -228,6 +228,7 @@ void PosetionManager::Announce() {
 
 void PosetionManager::EndPlay() {
     bPlaying = false;
+    if (court) court->StopClock();
     stagePosetion.outcome = CourtPlay::Outcome::Seen;
     tooLong.Kill();
 }

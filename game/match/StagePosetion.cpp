@@ -418,7 +418,8 @@ void StagePosetion::GoOff() {
 
 /// The picture cuts to a free throw as the ball is about to leave his hands. The others are where they were going.
 void StagePosetion::ToTheRelease(Player& man) {
-    constexpr float aimed = 1.3f;  // seconds, in which he has also bounced the ball
+    // Seconds, in which he has also bounced the ball. After the first throw one knows who stands there.
+    const float aimed = manager.freeThrowCount + 1 < manager.freeThrows ? 1.5f : 1.3f;
     std::vector<PlayerAction>& actions = man.script.actionList;
     if (&man == shotPlayer.Get()) {
         std::erase_if(actions, [](const PlayerAction& one) { return !IsShot(one.action); });
@@ -482,6 +483,12 @@ std::optional<StagePosetion::Shot> StagePosetion::FirstShot() const {
         }
     }
     return first;
+}
+
+bool StagePosetion::IsShooting() const {
+    if (manager.IsPosetionEnded() || stopped) return false;
+    const std::optional<Shot> shot = FirstShot();
+    return outcome == Outcome::InAir || (shot && began + shot->begins < Clock::now);
 }
 
 bool StagePosetion::CanChange() const {

@@ -15,7 +15,14 @@ void TutorialController::PlaceFocus() {
     constexpr float margin = 6, nearly = 1, beat = 20, smallest = 60;
     if (room) LeaveFree(AreaOf(*room));
     Area now;
-    if (marked && marked->object().Active()) now = AreaOf(*marked);
+    if (marked && marked->object().Active()) {
+        now = AreaOf(*marked);
+        marked->object().Each([&](const Object& part) {  // what a card promises and the house on a button stand out
+            if (!part.Active() || (part.name != "skillOffer" && part.name != "imgBuilding")) return;
+            const Area its = AreaOf(*part.Get<Element>());
+            now.low = glm::min(now.low, its.low), now.high = glm::max(now.high, its.high);
+        });
+    }
     const bool there = now.high.x - now.low.x > smallest;
     now.low -= margin, now.high += margin;
     const float moved = glm::distance(now.low, place.low) + glm::distance(now.high, place.high);

@@ -73,7 +73,24 @@ void PlayerThum::UpdateStamina() {
         refreshing = Play(FillTo(guageStamina.Get(), part, 1.6f));
     else
         guageStamina->SetPart(part);
-    SetShown(sweat, player->condition.IsTired());  // is seen sooner than a short bar
+    UpdateMark();
+}
+
+/// A charged card is golden, and who has been called burns: that says enough.
+void PlayerThum::UpdateMark() {
+    if (!player || !mark) return;
+    using Before = VX::Data::PlayerCondition;
+    const bool called = !player->condition.skillPosetions.empty() || player->condition.fxSkill;
+    const bool calls = called || (skillOffer && skillOffer->OwnActive());
+    const char* picture = calls                                        ? nullptr
+                          : player->condition.IsTired()                ? "drop"
+                          : player->data->condition == Before::Injury  ? "cure"
+                          : player->data->condition == Before::Fatigue ? "pill"
+                          : isWatched                                  ? "watched"
+                          : !Sits(*player) && Huddle::IsHot(*player)   ? "fire"
+                                                                       : nullptr;
+    SetShown(mark, picture);
+    if (picture) mark->SetPicture(picture);
 }
 
 void PlayerThum::UpdatePoint() {
@@ -86,11 +103,10 @@ void PlayerThum::UpdateLead() {
     txtLeads->Set(playerName->Get());
     // He is told when a tap on another one brings that one the ball.
     const bool attacks = !Manager().IsPosetionEnded() && CourtPlay::Get().Attacks(*player);
-    const bool plays = !Sits(*player),
-               isWatched = plays && Huddle::IsWatched(*player) && (watched->OwnActive() || attacks);
-    if (isWatched && !watched->OwnActive() && !IsReady()) Say("WATCHED");
-    SetShown(watched, isWatched);
-    SetShown(hot, plays && Huddle::IsHot(*player));
+    const bool before = isWatched;
+    isWatched = !Sits(*player) && Huddle::IsWatched(*player) && (before || attacks);
+    if (isWatched && !before && !IsReady()) Say("WATCHED");
+    UpdateMark();
 }
 
 void PlayerThum::UpdateSkill() {
@@ -131,6 +147,7 @@ void PlayerThum::SetReady(bool ready, bool instead) {
     SetShown(skillOffer, ready || instead);
     if (ready || instead) SetShown(refusal, false);  // a tap has an effect again
     if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : instead ? 0.6f : 0.3f);
+    UpdateMark();
     if (ready == beating.Running()) return;
     Object* card = &object();
     beating.Kill();
@@ -150,6 +167,7 @@ void PlayerThum::SkillFxOn() {
     const bool waits = player && !player->condition.skillPosetions.empty();
     if (waits && isNext && !isNext->OwnActive()) PlayReal(PunchScale(isNext.Get(), glm::vec3(0.5f), 0.5f));
     SetShown(isNext, waits);
+    UpdateMark();
     auto* pools = Find<ObjectManager>();
     if (fxSkill || !fxLayer || !pools || !player || !player->condition.fxSkill) return;
     fxSkill = pools->ActivateObjectLocalPos(fire, {}, 0, fxLayer.Get());
@@ -158,6 +176,7 @@ void PlayerThum::SkillFxOn() {
 
 void PlayerThum::SkillFxOff() {
     SetShown(isNext, false);
+    UpdateMark();
     if (auto* pools = Find<ObjectManager>(); pools && fxSkill) pools->PushObject(fire, fxSkill.Get());
     fxSkill = nullptr;
 }

@@ -39,10 +39,12 @@ public:
 
     Ref<Player> player;
     Ref<Image> thum;
-    Maybe<Image> skillIcon, guageStamina, skillGauge, sweat;
+    Maybe<Image> skillIcon, guageStamina, skillGauge;
+    Maybe<Image> mark;  // what matters most of him now, never two things at once
 
 private:
     void SetReady(bool ready, bool instead = false);
+    void UpdateMark();
     void Say(const char* text);
 
     Maybe<Image> thumUniform, bg, frame;
@@ -51,15 +53,15 @@ private:
     std::vector<Ref<Object>> stars, redStars;
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, SkillBG, txtSubPlayer, fxLayer, refusal;
     Maybe<Object> isNext;  // the next attack is his
-    Maybe<Object> isSure, isUnsure;
-    Maybe<Object> leads, hot, watched;
+    Maybe<Object> isSure, isUnsure, leads;
+    bool isWatched = false;
     Maybe<Text> txtLeads;           // his name, in another colour
-    Maybe<Object> fatigue, injury;  // from earlier matches
+    Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
     Ref<Object> fxSkill;            // while his skill waits for its play, or runs
     Tween charging, refreshing, beating;
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
-          redStars, guageStamina, sweat, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge, skillArrow, SkillBG,
-          txtSubPlayer, fxLayer, refusal, txtRefusal, isNext, isSure, isUnsure, leads, hot, watched, txtLeads, fatigue,
-          injury, UseSkill)
+          redStars, guageStamina, mark, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge, skillArrow, SkillBG,
+          txtSubPlayer, fxLayer, refusal, txtRefusal, isNext, isSure, isUnsure, leads, txtLeads, fatigue, injury,
+          UseSkill)
 };

@@ -3,6 +3,7 @@
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "tests/play/PlayTest.h"
 
@@ -47,14 +48,19 @@ TEST_F(LeaderTest, WhoeverIsTappedShootsNextAndIsWatchedAfterSomeShots) {
     EXPECT_EQ(Manager().stagePosetion.shotPlayer, man);
 
     person.WaitFor([&] { return Huddle::IsWatched(*man); }, "watched leader", 200);
-    person.WaitFor([&] { return person.Sees("watched"); }, "eye", 60);
+    const auto shows = [&](const char* what) {
+        man->condition.stamina = man->condition.staminaMax;  // or that he is tired would matter more
+        const auto& mark = Tab().Get<PanelIngame>().CardOf(*man)->mark;
+        return mark->object().Active() && mark->PictureName() == what;
+    };
+    person.WaitFor([&] { return shows("watched"); }, "eye", 60);
     EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "WATCHED"));
     person.Wait(0.3f);
     person.Look("63-watched");
     person.Tap("players", 1);
     EXPECT_EQ(me.leader, me.players[1]);
     person.WaitFor([&] { return !Huddle::IsWatched(*man); }, "shot of another one", 60);
-    person.WaitFor([&] { return !person.Sees("watched"); }, "end of the eye", 60);
+    person.WaitFor([&] { return !shows("watched"); }, "end of the eye", 60);
     person.Look("64-free-again");
 }
 

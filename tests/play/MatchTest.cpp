@@ -474,8 +474,8 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     const PanelIngame& display = Find<PlayPage>()->Get<PanelIngame>();
     EXPECT_EQ(display.players[2]->player, fresh);
     EXPECT_EQ(display.subPlayerThums[2]->player, tired);
-    EXPECT_TRUE(display.subPlayerThums[2]->sweat->object().OwnActive());
-    EXPECT_FALSE(display.players[2]->sweat->object().OwnActive());
+    EXPECT_TRUE(display.subPlayerThums[2]->mark->object().OwnActive());
+    EXPECT_FALSE(display.players[2]->mark->object().OwnActive());
     display.players[2]->object().Each([](const Object& part) {
         EXPECT_FALSE(part.name.starts_with("txtSubPlayer") && part.Active()) << "he plays, so nobody calls him bench";
     });

@@ -185,7 +185,8 @@ SHOTS = {
     "jumper": {"shotSuccessTypes": [0, 0, 0, 0, 0, 0, 2, 2, 5, 5, 1, 6, 3, 9], "shotFailTypes": [9, 9, 9, 9, 8, 6, 5, 7, 1, 2]},
     "close": {"shotSuccessTypes": [0, 0, 0, 1, 1, 10, 5, 2], "shotFailTypes": [9, 9, 9, 6, 5, 4, 1, 3]},
     "layup": {"shotSuccessTypes": [1, 1, 1, 10, 0, 0, 5], "shotFailTypes": [9, 9, 9, 4, 5, 3]},
-    "freethrow": {"shotSuccessTypes": [0, 0, 0, 0, 0, 2, 5, 3, 6], "shotFailTypes": [9, 9, 9, 8, 6, 5, 1]},
+    # Several follow each other, so none of them dances on the ring.
+    "freethrow": {"shotSuccessTypes": [0, 0, 0, 0, 0, 5, 6], "shotFailTypes": [9, 9, 9, 7, 5, 1]},
 }
 
 

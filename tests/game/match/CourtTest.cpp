@@ -152,6 +152,36 @@ TEST_F(Scenery, ALastShotThatDancesOnTheRingDoesntDoSoForEver) {
     Clock::scale = 1;
 }
 
+/// From the first throw to the next attack, in real seconds of a match at its usual speed. The shot clock waits.
+TEST_F(Scenery, FreeThrowsAreSeenOneByOneButSoonOver) {
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    Clock::scale = GameInfo::Property()->MatchTimeScale();
+    for (const auto& [throws, longest] : {std::pair(2, 3.f), {3, 4.f}})
+        for (int seed = 0; seed < 8; seed++) {
+            SCOPED_TRACE(throws);
+            Random::Seed(uint64_t(seed));
+            match.dir = match.playerDir;
+            match.freeThrowCount = throws;
+            match.freeThrowPlayer = nullptr;
+            match.Show(*PosetionList::Get().Find("111"));
+            std::set<double> seen;
+            double begun = 0;
+            const auto clock = [] { return Surface::Of("clock", "arena")->picture; };
+            auto stood = clock();
+            do {
+                Loop::Step(1 / 60.f);
+                if (!match.IsFreeThrow()) continue;
+                if (seen.empty()) begun = Clock::realNow, stood = clock();
+                EXPECT_EQ(clock(), stood);
+                seen.insert(match.stagePosetion.began);
+            } while (seen.empty() || match.IsFreeThrow());
+            EXPECT_EQ(seen.size(), size_t(throws));
+            EXPECT_LT(Clock::realNow - begun, longest);
+        }
+    Clock::scale = 1;
+}
+
 TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
     constexpr float farthest = 1;  // of a man, in one frame
     Camera::SetScreen(1080, 1920);
