@@ -46,6 +46,8 @@ inline constexpr Operation<>  //
     GetPlayoffTablePrev{"/league/getPlayoffTablePrev", LeagueRes::GetPlayoffTablePrev, needRetry | showLoading},
     // The last season's games come into the same lists as this one's.
     GetPlayInfo{"/league/getPlayInfo", LeagueRes::GetPlayInfo},
+    // The same for a page that can do without.
+    GetLastGames{"/league/getPlayInfo", LeagueRes::GetPlayInfo, mayBeLost},
     GetPlayInfoPrev{"/league/getPlayInfoPrev", LeagueRes::GetPlayInfo, needRetry | showLoading},
     GetPlayInfoPlayoff{"/league/getPlayInfoPlayoff", LeagueRes::GetPlayInfoPlayoff},
     GetPlayInfoPlayoffPrev{"/league/getPlayInfoPlayoffPrev", LeagueRes::GetPlayInfoPlayoff, needRetry | showLoading};

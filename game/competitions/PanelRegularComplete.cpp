@@ -14,10 +14,23 @@ using VX::Data::League;
 void PanelRegularComplete::Init() {
     object().SetActive(true);
     InitSetting();
+    ShowTomorrow();
     Celebrate();
     VX::Http::League::GetPlayInfo(Bind(this, [this](int errorCode) {
-        if (errorCode <= 0) ShowScores();
+        if (errorCode > 0) return;
+        ShowScores();
+        const std::string rematch = SeasonGoal::Rematch(League.oppInfoRegular->nick);
+        if (!rematch.empty()) ShowStake(rematch);
     }));
+}
+
+void PanelRegularComplete::ShowTomorrow() {
+    const auto& rival = *League.oppInfoRegular;
+    SetShown(tomorrow, SeasonGoal::KnowsTomorrow());
+    imgNext->SetPicture(GameLook::Emblem(rival.emblem));
+    txtNext->Set(Nick(rival.nick));
+    ShowStake(SeasonGoal::Stake(rival.nick));
+    goal->Show();
 }
 
 void PanelRegularComplete::InitSetting() {
@@ -33,6 +46,11 @@ void PanelRegularComplete::InitSetting() {
     txtGoldCount->Set(Format("{0:n0}", League.fullGameRewardValue));
     for (size_t game = 0; game < ProgressBar.size(); game++)
         SetShown(ProgressBar[game], int(game) < League.playCountRegularToday);
+}
+
+void PanelRegularComplete::ShowStake(const std::string& stake) {
+    txtStake->Set(stake);
+    SetShown(txtStake, !stake.empty());
 }
 
 /// Today's games are the newest of the season.

@@ -3,6 +3,7 @@
 
 #include "engine/canvas/Element.h"
 #include "game/lobby/LobbyTab.h"
+#include "game/people/SeasonGoal.h"
 
 class PanelRegularComplete : public Component, public TabPage {
 public:
@@ -12,6 +13,8 @@ public:
 private:
     void InitSetting();
     void ShowScores();
+    void ShowTomorrow();
+    void ShowStake(const std::string& stake);
     void Celebrate();
 
     Ref<Image> imgTrophy, GoldImg;
@@ -19,7 +22,11 @@ private:
     std::vector<Ref<Text>> RegularTitle;   // league, group and day
     std::vector<Ref<Object>> ProgressBar;  // a mark for each game
     std::vector<Ref<Text>> txtScore;       // below it
+    Ref<Object> tomorrow;                  // the next rival, and what a win against him changes
+    Ref<Image> imgNext;
+    Ref<Text> txtNext, txtStake;
+    Ref<SeasonGoal> goal;
 
     NAMES(PanelRegularComplete, imgTrophy, GoldImg, txtTodaysGame, txtWinLose, txtBarName, txtTap, txtGoldCount,
-          RegularTitle, ProgressBar, txtScore, OnNext)
+          RegularTitle, ProgressBar, txtScore, tomorrow, imgNext, txtNext, txtStake, goal, OnNext)
 };

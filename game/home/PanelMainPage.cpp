@@ -1,6 +1,5 @@
 #include "game/home/PanelMainPage.h"
 
-#include "game/api/League.h"
 #include "game/competitions/PopupRankSeasonReward.h"
 #include "game/core/Chance.h"
 #include "game/core/GameInfo.h"
@@ -21,7 +20,6 @@
 #include "game/records/Mail.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
-#include "game/records/Ranking.h"
 #include "game/records/Shop.h"
 #include "game/records/Spin.h"
 #include "game/shop/GuideMission.h"
@@ -37,51 +35,6 @@ Stored<bool> knowsSpecialGames{"HOME_SPECIAL_GAMES"};
 
 /// Is true on the day of the playoffs, also for a club that doesn't play in them.
 bool InPlayoffs() { return Data::LeaguePlayoff.isPlayoffDay; }
-
-// ---- What the club plays for
-
-/// A club, or a round of the playoffs.
-struct Line {
-    bool own = false;
-    std::string place, picture, name, points;
-    int prize = 0;  // gems at the season's end; 0 also before they are known
-};
-
-bool PrizesKnown() { return Data::LeagueSeasonReward.rewardLeague == Data::League.league; }
-
-int Prize(const std::vector<int>& prizes, int place) {
-    return PrizesKnown() && place >= 1 && place <= int(prizes.size()) ? prizes[size_t(place) - 1] : 0;
-}
-
-Line InTable(int place) {
-    const Data::RankingInfo& club = *Data::LeagueRanking.ranking.list[size_t(place) - 1];
-    return {place == std::max(Data::LeagueRanking.ranking.myRank, 1),
-            kuJsonTable::getLocalRankFormat(club.win + club.lose > 0 ? place : 0),
-            GameLook::Emblem(club.emblem),
-            Nick(club.nick),
-            kuJsonTable::getLocalFormatData("Rank_Lang", "INFOTEXT_POINT_NUM", club.point),
-            Prize(Data::LeagueSeasonReward.rankReward, place)};
-}
-
-/// The club and the next place that pays more. The leader sees who follows him.
-std::vector<Line> SeasonGoal(int own, int clubs) {
-    const int paid = PrizesKnown() ? int(Data::LeagueSeasonReward.rankReward.size()) : clubs;
-    const int other = own == 1 ? 2 : std::min(own - 1, paid);
-    if (other < 1 || other > clubs) return {};
-    return {InTable(std::min(own, other)), InTable(std::max(own, other))};
-}
-
-/// The club in its round, and what comes after it. Whoever doesn't play any more has his place.
-std::vector<Line> PlayoffGoal(int own) {
-    const auto& prizes = Data::LeagueSeasonReward.poReward;  // the champion's comes first
-    const int round = Data::League.po_round, next = round + 1, last = PlayoffRound::Champion;
-    Line club = InTable(own);
-    if (round == 0 || Data::LeaguePlayoff.table.gameover) return {club};
-    club.place = club.points = "";
-    club.prize = Prize(prizes, last - round + 1);
-    const std::string reached = next < last ? MatchTexts::PlayoffRound(next) : MatchTexts::PlayoffEnd(last);
-    return {{false, "", GameLook::Trophy(Data::League.league), reached, "", Prize(prizes, last - next + 1)}, club};
-}
 
 }  // namespace
 
@@ -113,8 +66,7 @@ void PanelMainPage::Init() {
     InPlayoffs() ? ShowPlayoffs() : ShowSeason();
     const std::string& opponent = Data::League.oppInfoRegular->nick;
     const bool open = btnRegularGame->Interactable();
-    constexpr int lastDay = 6;  // of the regular season; whom the playoffs bring nobody knows before
-    const bool known = !opponent.empty() && (open || (!InPlayoffs() && Data::League.days < lastDay));
+    const bool known = open ? !opponent.empty() : SeasonGoal::KnowsTomorrow();
     txtNext->object().SetActive(known);
     txtNext->Set(Main("MAIN_NEXT_GAME") + ": " + Nick(opponent));
     const bool waits = !open && Data::League.timeEnd.Remaining() > 0;
@@ -123,7 +75,7 @@ void PanelMainPage::Init() {
     wait.Renew();
     if (!open)
         kuUtil::Timer(untilNext->GetBelow<Text>(), Data::League.timeEnd, Main("BOOST_COOLDOWN") + " {0}", {}, wait);
-    ShowGoal();
+    season->Show();
     ShowNextGift();
     // Until he has been there he reads what new players like best.
     txtSpecialGames->Set(Main(knowsSpecialGames ? "PICKUP_GAME_02" : "MINI_EVENT_NAME_01"));
@@ -166,31 +118,6 @@ void PanelMainPage::ShowGames(int won, int lost, int most, const char* mark) {
         game.object().SetActive(i < most);
         game.SetPicture(i < won ? mark : i < won + lost ? "game-lost-dark" : "game-open-dark");
     }
-}
-
-/// The club, and what it can still reach.
-void PanelMainPage::ShowGoal() {
-    const auto& table = Data::LeagueRanking.ranking;
-    const int own = std::max(table.myRank, 1), all = int(table.list.size());
-    const auto lines = own > all ? std::vector<Line>() : InPlayoffs() ? PlayoffGoal(own) : SeasonGoal(own, all);
-    SetShown(season, !lines.empty());
-    for (size_t row = 0; row < clubs.size(); row++) {
-        clubs[row]->object().Parent()->SetActive(row < lines.size());
-        if (row >= lines.size()) continue;
-        const Line& line = lines[row];
-        clubs[row]->SetPicture(line.own ? "mine" : "row");
-        places[row]->Set(line.place);
-        SetShown(places[row], !line.place.empty());
-        emblems[row]->SetPicture(line.picture);
-        nicks[row]->Set(line.name);
-        points[row]->Set(line.points);
-        prizes[row]->Set(std::to_string(line.prize));
-        prizes[row]->object().Parent()->SetActive(line.prize > 0);
-    }
-    if (PrizesKnown()) return;
-    VX::Http::League::GetLeaguePrizes(Data::League.league, Bind(this, [this](int errorCode) {
-                                          if (errorCode <= 0 && PrizesKnown()) ShowGoal();
-                                      }));
 }
 
 /// Today's until he has taken it, then tomorrow's.

@@ -7,6 +7,7 @@
 #include "game/lobby/LobbyTab.h"
 #include "game/people/PlayerCard.h"
 #include "game/people/PlayerFigure.h"
+#include "game/people/SeasonGoal.h"
 
 class PanelMainPage : public Component, public TabPage {
 public:
@@ -46,7 +47,6 @@ private:
     void AnimatePlayerCard();
     void ShowSeason();
     void ShowPlayoffs();
-    void ShowGoal();
     void ShowNextGift();
     void ShowGames(int won, int lost, int most, const char* mark = "game-won-dark");
     Routine DialogueLoop();
@@ -61,9 +61,7 @@ private:
     Cancellation wait;
     std::vector<Ref<Image>> games;  // today's, played and to come
 
-    Ref<Object> season;
-    std::vector<Ref<Image>> clubs, emblems;  // one of them his
-    std::vector<Ref<Text>> places, nicks, points, prizes;
+    Ref<SeasonGoal> season;
     Ref<Object> tomorrow;  // the next check-in's gift
     Ref<Image> imgTomorrow;
     Ref<Text> txtWhen, txtTomorrow;
@@ -79,9 +77,9 @@ private:
 
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
           btnRegularGame, btnInventory, btnOption, txtNext, today, untilNext, txtNormalMode, txtProcessingRegular,
-          txtProcessingPlayoff, games, season, clubs, places, nicks, points, emblems, prizes, tomorrow, imgTomorrow,
-          txtWhen, txtTomorrow, star, DialogueBox, txtSpecialGames, guideMission, txtPlayerDialogue, btnSpinofWheel,
-          btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode,
-          OnSpecialMode, OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick,
-          OnAttendance, OnOptionClick, OnSeasonReward)
+          txtProcessingPlayoff, games, season, tomorrow, imgTomorrow, txtWhen, txtTomorrow, star, DialogueBox,
+          txtSpecialGames, guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission,
+          alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode, OnSwitchCharacterButton,
+          OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance, OnOptionClick,
+          OnSeasonReward)
 };

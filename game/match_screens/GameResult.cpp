@@ -307,6 +307,12 @@ void TQ::GameResult::ShowReply(bool known) {
             figure->Set("-");
     }
     ShowStanding(known);
+    SetShown(goal, false);
+    if (Played() == GameType::Regular) {
+        goal->Show();
+        goal->object().Get<Element>()->SetAlpha(known ? 1 : 0);
+        if (known) SpringIn(goal->object(), 0.5f);
+    }
     SetShown(panelTicket, Played() == GameType::ArenaGame);
     if (Played() == GameType::ArenaGame) ShowTickets();
 }

@@ -7,6 +7,7 @@
 #include "game/people/MatchTexts.h"
 #include "game/people/PlayerFigure.h"
 #include "game/people/PlayerThum.h"
+#include "game/people/SeasonGoal.h"
 
 namespace TQ {
 
@@ -66,13 +67,14 @@ private:
     Ref<Text> playerName, txtBestPoints, txtPlan;
     std::vector<Ref<Image>> imgReward;
     std::vector<Ref<Text>> txtReward, txtRewardName;
+    Ref<SeasonGoal> goal;  // whom the club has to catch now
     Ref<Text> txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer;
 
     NAMES(GameResult, victoryLight, defeatLight, sky, panelChange, RightToward, btnConfirm, btnAdvertise, panelTicket,
           btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo,
           txtOppOverall, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, MyExtendsBG, OppExtendsBG, best, playerName,
-          txtBestPoints, txtPlan, imgReward, txtReward, txtRewardName, imgChange, txtChange, txtRankFrom, txtRankTo,
-          txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd, OnClickTicketRefillButton)
+          txtBestPoints, txtPlan, imgReward, txtReward, txtRewardName, imgChange, goal, txtChange, txtRankFrom,
+          txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd, OnClickTicketRefillButton)
 };
 
 }  // namespace TQ

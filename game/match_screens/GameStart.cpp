@@ -16,6 +16,7 @@
 #include "game/match_screens/PlayPage.h"
 #include "game/people/Fives.h"
 #include "game/people/MatchTexts.h"
+#include "game/people/SeasonGoal.h"
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
 #include "game/records/Ranking.h"
@@ -109,6 +110,22 @@ void GameStart::InitUserInfos() {
     MatchTexts::ShowClub({OppBox, otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall,
                           otherTacticDefBonus, otherTacticOffName, otherTacticDefName, otherPlayers},
                          match.other, ranked ? std::optional(ranking.GetRankWithNick(match.other.nick)) : std::nullopt);
+    ShowStake();
+}
+
+void GameStart::ShowStake() {
+    const auto tell = [this](const std::string& stake) {
+        txtStake->Set(stake);
+        txtStake->object().Parent()->SetActive(!stake.empty());
+    };
+    const bool league = GameInfo::gameType == GameType::Regular;
+    tell(league ? SeasonGoal::Stake(Match().other.nick) : "");
+    constexpr int others = 15;  // then they come round again
+    if (!league || Data::League.playCount < others) return;
+    VX::Http::League::GetLastGames(Bind(this, [this, tell](int errorCode) {
+        const std::string rematch = SeasonGoal::Rematch(Match().other.nick);
+        if (errorCode <= 0 && GameInfo::gameType == GameType::Regular && !rematch.empty()) tell(rematch);
+    }));
 }
 
 void GameStart::UpdateStar() {

@@ -42,6 +42,7 @@ private:
     void Hidden() override { dayEnd.Cancel(); }
     void SetUp();
     void InitUserInfos();
+    void ShowStake();
     void CountDown();
     void OnTimeOver();
 
@@ -53,6 +54,7 @@ private:
     Routine TicketTimer();
 
     Ref<Object> versus;
+    Ref<Text> txtStake;  // what the rival is to the club
     Ref<Object> better;  // asks whether somebody should play, and for whom
     Ref<Text> txtBetter, txtBetterGain;
     Ref<Text> txtLeague, txtLeagueGroup;
@@ -77,7 +79,7 @@ private:
     Cancellation dayEnd;  // its countdown
 
     NAMES(GameStart, rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, btnPutIn, MyBox, OppBox, versus,
-          txtLeague, txtLeagueGroup, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff,
+          txtStake, txtLeague, txtLeagueGroup, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff,
           otherTacticDef, meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus,
           otherTacticDefBonus, meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName, players,
           otherPlayers, RegularBox, clearRewardObj, fullReward, PickupBox, TimerBox, txtTodayGame, txtPlayCount,

@@ -95,14 +95,16 @@ bool PageStrength::CallPageStrenght(std::function<void()> left) {
 
 void PageStrength::MarkBest() {
     const IngameInfo& match = *Find<IngameInfo>();
-    constexpr int few = 5;  // of about thirteen
-    SetShown(skillTip, match.me.calledSkills < few);
+    constexpr int few = 5;     // of about thirteen
+    constexpr int basket = 3;  // one more skill would have won it; neither levels nor training were missing
+    const bool close = match.other.point - match.me.point <= basket;
+    SetShown(skillTip, close || match.me.calledSkills < few);
     SetShown(rows[Outsmart], HasOtherDefense());
     std::pair<Advice, std::string> best{Outsmart, BetterDefense()};
-    if (best.second.empty() && match.me.Overall < match.other.Overall)
+    if (best.second.empty() && !close && match.me.Overall < match.other.Overall)
         best = {LevelUp,
                 Compared(kuJsonTable::getLocalData("Common_Lang", "OVERALL"), match.me.Overall, match.other.Overall)};
-    if (best.second.empty()) best = {Train, WorstShots(match)};
+    if (best.second.empty() && !close) best = {Train, WorstShots(match)};
     for (size_t row = 0; row < rows.size(); row++) {
         const bool fits = row == best.first && !best.second.empty();
         rows[row]->SetLook(fits ? "chosen" : "glass");

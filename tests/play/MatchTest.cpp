@@ -806,6 +806,9 @@ TEST_F(MatchTest, TheSecondGameOfADayEndsWithABox) {
     EXPECT_EQ(Find<MainUIManager>()->coin.shown + uint64_t(VX::Data::LeagueGameResult.lvupRewardDollar),
               VX::Data::Account.money)
         << "the dollars of a new level come with its own page";
+    person.impatient = false;
+    person.WaitFor([&] { return person.Sees("pageLevelUp"); }, "new level, without a tap");
+    person.WaitFor([&] { return person.Sees("btnGameStart"); }, "next game, without a tap");
 }
 
 /// A match offers to double one thing: its box only once the day's results can't be doubled any more.
@@ -1343,15 +1346,18 @@ TEST_F(MatchTest, AdviceFitsTheDefeatAndLeadsOn) {
         const char* reason;
         int row;
         const char* leadsTo;
+        int points = -9;
     } defeats[] = {{1, 0, "Free throw % 45 : 60", 2, "builtObject"},
                    {1, -5, "Overall 60 : 65", 0, "teamPage"},
+                   {1, -5, "", 0, "teamPage", -1},  // a skill more would have won it
                    {3, -5, "Zone Sweet Zone +12", 3, "popupTactics"}};
     for (const auto& defeat : defeats) {
         SCOPED_TRACE(defeat.reason);
         Preferences::Set("bPAGESTRENGTH", 1);
+        Preferences::Set("bFirstDefeat", 1);
         person.Tap("bottomButtonPlay");
         Find<PlayPage>()->MovePage(PlayPageFlow::ResultStat);
-        Lead(-9);
+        Lead(defeat.points);
         IngameInfo& match = Match();
         VX::Data::Account.level = defeat.level;
         match.me.Overall = 60, match.other.Overall = 60 - defeat.lead;
@@ -1361,7 +1367,7 @@ TEST_F(MatchTest, AdviceFitsTheDefeatAndLeadsOn) {
         person.Tap("Common_Lang.CONFIRM");
         person.Wait(0.5f);
         person.Look(std::to_string(defeat.row));
-        EXPECT_EQ(person.Read("reasons"), defeat.reason);
+        EXPECT_EQ(person.Sees("reasons") ? person.Read("reasons") : "", defeat.reason);
         EXPECT_EQ(person.Sees("rows", 3), defeat.level >= 3) << "he has another defence to choose";
         person.Tap("rows", defeat.row);
         person.Wait(1);

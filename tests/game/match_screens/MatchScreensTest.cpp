@@ -10,7 +10,10 @@
 #include "game/match_screens/GameResult.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
+#include "game/people/SeasonGoal.h"
 #include "game/records/Competitions.h"
+#include "game/records/Games.h"
+#include "game/records/Ranking.h"
 
 namespace Data = VX::Data;
 using Flow = PlayPageFlow;
@@ -140,4 +143,40 @@ TEST(MatchTextsTest, ANickCannotChangeTheScreen) {
     EXPECT_EQ(Signed(0), "+0");
     EXPECT_EQ(Signed(-2), "-2");
     EXPECT_EQ(Counted(7, 6), "6/6");
+}
+
+/// Of a win two points, of a defeat one: a game moves two clubs by one point against each other.
+TEST(SeasonGoalTest, TellsWhatTheNextGameCanChange) {
+    kuJsonTable::loadFromFile("LanguageTable/Main_Lang", "Main_Lang", "NAME");
+    const struct {
+        std::vector<int> points;  // of the table's clubs, from the first place on
+        int own, rival;           // their places
+        std::string tells;
+    } cases[] = {{{8, 8}, 2, 1, MatchTexts::Main("RIVAL_PASS")},
+                 {{9, 8}, 2, 1, MatchTexts::Main("RIVAL_LEVEL")},
+                 {{10, 8}, 2, 1, ""},
+                 {{8, 8}, 1, 2, MatchTexts::Main("RIVAL_PASSES")},
+                 {{8, 7}, 1, 2, MatchTexts::Main("RIVAL_LEAD")},
+                 {{8, 8, 3}, 2, 3, MatchTexts::Main("RIVAL_ABOVE", "Club 1")},
+                 {{9, 8, 3}, 2, 3, ""}};
+    Data::Ranking& table = Data::LeagueRanking.ranking;
+    for (const auto& [points, own, rival, tells] : cases) {
+        table.list.clear();
+        for (int place = 1; place <= int(points.size()); place++) {
+            auto club = std::make_shared<Data::RankingInfo>();
+            club->nick = Format("Club {0}", place), club->rank = place, club->win = 3;
+            club->point = points[size_t(place) - 1];
+            table.list.push_back(club);
+        }
+        table.myRank = own, table.myRankInfo = table.list[size_t(own) - 1];
+        EXPECT_EQ(SeasonGoal::Stake(Format("Club {0}", rival)), tells) << points[0] << " : " << points[1];
+        EXPECT_EQ(SeasonGoal::Stake("Rhinos"), "") << "who isn't in the table";
+    }
+    for (int win : {0, 1}) {  // the newest game counts
+        auto game = std::make_shared<Data::PlayInfo>();
+        game->nickRight = "Rhinos", game->win = win;
+        Data::PlayInfoList.list.insert(Data::PlayInfoList.list.begin(), game);
+        EXPECT_EQ(SeasonGoal::Rematch("Rhinos"), win ? "" : MatchTexts::Main("RIVAL_WON"));
+    }
+    Data::ForgetAccount();
 }
