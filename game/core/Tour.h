@@ -25,6 +25,7 @@ public:
         StarterUnfit,  // the team's page shows one who is tired or injured
         LeagueMissionsOffered,
         AttackBegins,   // of either side
+        BreakEnds,      // the next quarter waits if she holds the match now
         LastShotAhead,  // of the first match
         SkillPlayed,
         StarterReplaced,

@@ -151,8 +151,7 @@ void Condition::CheckSubstitution(bool atOnce) {
     const bool canBeCalled = player.IsUser() && !team.bAutoSkill && !Player::InClutchTime() && SkillRatio() >= 1;
     if (canBeCalled && !atOnce && keptOn++ < timeToCall) return;
     std::swap(team.players[slot], team.subPlayers[slot]);
-    entering.object().SetActive(true);
-    player.object().SetActive(false);
+    entering.object().SetActive(true);  // the next play hides whoever leaves; it may have to wait
 
     if (!skillPosetions.empty()) {
         std::erase(team.skillPlayers, Ref<Player>(&player));

@@ -714,9 +714,9 @@ void StagePosetion::RunBack(Player& man) const {
 void StagePosetion::StandBy() const {
     constexpr float seconds = 5;
     for (const PlayInfo* team : teams)
-        for (const Ref<Player>& man : team->players) {
+        for (const Ref<Player>& man : team->GetPlayers()) {
             const bool runsBack = man->script.prevAction == jogging_02 && man->moves.RunsOn();
-            if (man->script.prevAction == stand || runsBack || Lies(*man)) continue;
+            if (!man->object().Active() || man->script.prevAction == stand || runsBack || Lies(*man)) continue;
             man->script.CancelActions();
             man->script.PlayAction(stand, seconds);
         }

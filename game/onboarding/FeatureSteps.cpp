@@ -177,6 +177,7 @@ void TutorialController::Tactics3() {
     SetFocus(Hub().Get<PopupTactics>().list.at(best), &T::Tactics4);
     LetHimChoose(list);
     focusArrowUp->object().SetActive(false);  // it would hide what the next one is worth
+    speaksBelow = true;
     Await([] { return Attack().IsOpen(); }, &T::Tactics4, &T::Tactics3);
 }
 

@@ -230,18 +230,22 @@ void TutorialController::UseSkill3() {
     AwaitSight([this] { return Clock::realNow > begun + filling; }, &T::OwnShots, &T::OwnShots);
 }
 
-/// From now on the boss calls the shots. What plays the match for him, or faster, comes only in the second half, when
-/// he has enjoyed doing it himself.
+/// From now on the boss calls the shots. What plays the match for him, or faster, comes only at half-time, when he has
+/// enjoyed doing it himself, and where it interrupts no attack.
 void TutorialController::OwnShots() {
-    constexpr int secondHalf = 3;
     const Step next = Reached(&T::AutoSkill1, &T::PlayOn);
     Boost(AutoSkillButton)->SetAlpha(next != &T::AutoSkill1);
     Boost(SpeedUpButton)->SetAlpha(next == &T::PlayOn);
-    Tour::holdsMatch = false;
     if (next == &T::PlayOn) return Go(next);
-    LetHimPlay();
-    const auto isTime = [] { return IngameInfo::quater >= secondHalf && !Match().me.HasCalledSkill(); };
-    AwaitPause(isTime, next, next, cheers, aMatch);
+    PlayOn();
+    inBreak = next;
+}
+
+void TutorialController::OnBreakEnd() {
+    constexpr int firstHalf = 2;  // quarters
+    if (!inBreak || IngameInfo::quater < firstHalf) return;
+    Tour::holdsMatch = true;
+    Go(inBreak);
 }
 
 /// The play of the skill begins. Its name is shown now, where the tour's own caption was.
@@ -255,14 +259,13 @@ void TutorialController::OnLastShot() {
     if (Tour::running && std::exchange(lastAsked, IngameInfo::quater) != IngameInfo::quater) Go(&T::LastShot);
 }
 
-/// He may leave it alone, as he can play meanwhile. Then the tour goes on without it.
+/// He may leave it alone. Then the tour goes on without it, and soon, as the match waits.
 void TutorialController::OfferBoost(int number, const char* words, Step taken, Step left) {
-    constexpr float aWhile = 15;
+    constexpr float aWhile = 8;
     Boost(number)->SetAlpha(1);
     ShowPopManager(words);
     SetFocus(Boost(number), taken);
-    const float cheering = left == &T::PlayOn ? 0 : cheers;  // she only waits for its end when she goes on speaking
-    AwaitPause([this] { return Clock::realNow > begun + aWhile; }, left, left, cheering, aMatch);
+    Await([this] { return Clock::realNow > begun + aWhile; }, left, left, 0, aMatch);
     LetHimPlay();
 }
 
@@ -272,15 +275,11 @@ void TutorialController::AutoSkill1() {
     Promise(10);
 }
 
-/// Until the next pause he sees how it plays.
 void TutorialController::AutoSkill2() {
     Log("TUTO_2_GAME_017_AUTOSKILL");
     Tab().EnableAutoSkill();
     SetShown(Tab().Get<PanelIngame>().hiddenBtn002Text, false);  // the tour says it itself
-    GetReward(10);
-    const auto hasPlayed = [before = IngameInfo::posetion] { return IngameInfo::posetion != before; };
-    AwaitPause(hasPlayed, &T::AutoSkill3, &T::AutoSkill3, cheers, aMatch);
-    LetHimPlay();
+    GetReward(10, &T::AutoSkill3);
 }
 
 /// She says that the shots are his again.
@@ -301,7 +300,6 @@ void TutorialController::SpeedUp1() {
 void TutorialController::SpeedUp2() {
     Log("TUTO_2_GAME_021_SPEEDUP");
     GetReward(10, &T::SpeedUp3);
-    awaited.inPause = true;  // or the popup would cover the beginning of an attack
 }
 
 void TutorialController::SpeedUp3() {
@@ -320,6 +318,7 @@ void TutorialController::SpeedUp4() {
 
 /// Nothing leads him away from it. His team and the shop come when he has seen what he has won.
 void TutorialController::PlayOn() {
+    Tour::holdsMatch = false;
     LetHimPlay();
     Await([] { return !GameInfo::IsPlaying(); }, &T::LastShots, &T::LastShots, 0, aMatch);
 }

@@ -130,6 +130,7 @@ void SelectPlayer::Deal() {
         Fill(card, offer.P[i]);
         card.txtBestStat->Set(
             kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", BestStat(card.player->stat))));
+        txtSkills[i]->Set(card.player->stat.SkillName());
         txtSkillPoints[i]->Set(Signed(PosetionList::Get().SkillPoint(card.player->stat.S_SKILL)));
         lights[size_t(SlotFor(card.player->stat))]->SetActive(true);
         card.ParticleControll(false);

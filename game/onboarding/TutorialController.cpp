@@ -42,6 +42,7 @@ const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetP
                                              {Tour::LeagueMissionsOffered, &T::InitLeagueMission},
                                              {Tour::StarterReplaced, &T::InGameChangePlayer1},
                                              {Tour::AttackBegins, &T::OnAttack},
+                                             {Tour::BreakEnds, &T::OnBreakEnd},
                                              {Tour::LastShotAhead, &T::OnLastShot},
                                              {Tour::SkillPlayed, &T::OnSkillPlay}};
 
@@ -74,6 +75,8 @@ void TutorialController::Started() {
     if (!Tour::IsFirstEvening() || !Find<NetworkManager>()) return;  // without it, this is a picture of the lobby
     Reveal(Hub().bottomButtonPlay);
     if (Tour::IsAhead() || !Begin()) return;
+    // The game may have been closed in the break in which she explains the boosts.
+    Tour::holdsMatch = Tour::bFirstMatch && Tour::lesson >= Lesson(&T::OwnShots);
     Wait(1, &T::ThenSecondTutoStart);
 }
 
@@ -166,8 +169,9 @@ void TutorialController::Go(Step step) {
     if (marked) tapped = marked->Middle();
     nextCallback = {};
     marked = room = nullptr;
+    inBreak = nullptr;
     awaited = {};
-    said = hold = false;
+    said = hold = speaksBelow = false;
     begun = Clock::realNow;
     for (const Ref<Object>& part : {Ref(&focus->object()), Ref(&btnUpgrade->object()), Ref(&popReward->object()),
                                     panelBlock, panelNext, panelFree, popContinue, panelPromise, PanelBlockSkillBG})

@@ -66,6 +66,8 @@ public:
     void PlayOn(), BackToMatch(), LastShots(), LastShot(), Applause(), TutoDone(), OnTutoDone();
     /// His first match without her has begun.
     void OnAttack();
+    /// The next quarter begins, unless she has something to say before.
+    void OnBreakEnd();
     /// It decides the match, which stands still until he has chosen who takes it.
     void OnLastShot();
     /// The first time that a tired starter leaves the court. His card changes after the tap.
@@ -202,6 +204,7 @@ private:
     Ref<Element> room;                 // in which he may choose something else
     Area place;                        // where it was in the last frame
     glm::vec2 tapped{0};               // the middle of the part that was marked before, where gems fly from
+    bool speaksBelow = false;          // as what explains the marked part stands above it
     bool hold = false;                 // the marked button has to be held, not tapped
     int levelBefore = -1;              // of the player who gets better, when it was held last
     int vainHolds = 0;                 // in a row, which have brought no level
@@ -215,6 +218,7 @@ private:
     int tries = 0;                     // and how often in a row
     int recoveries = 0;                // in this run of the game
     Ref<Player> player;                // whose skill is shown
+    Step inBreak = nullptr;            // comes at the end of the next break, from half-time on
     int lastAsked = 0;                 // the quarter for which he has been asked who takes the last shot
     struct {
         float seconds = 0;

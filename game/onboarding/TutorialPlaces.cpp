@@ -97,7 +97,7 @@ void TutorialController::PlaceBubble(const Area* part) {
     const float high = stage->Get<Element>()->Size().y;
     float at = usual;
     if (part && usual < part->high.y + gap && usual + tall > part->low.y - hand) {
-        if (part->high.y + gap + tall < high - edge)
+        if (!speaksBelow && part->high.y + gap + tall < high - edge)
             at = part->high.y + gap;
         else
             at = std::max(part->low.y - hand - tall, edge);

@@ -32,20 +32,22 @@ FreeRoutine PopupBuyChipResult::OpenHat(std::function<void()> then) {
     if (!Find<MainUIManager>()) co_return;
     Screens::Open("DraftScene")->Get<DraftScene>()->Init(hat, kind, count, [kind, count, then] {
         PopupBuyChipResult& popup = Hub().Get<PopupBuyChipResult>();
-        popup.Open(kuJsonTable::getLocalData("Shop_Lang", "HAT_RESULT"), kind, count, then);
+        popup.Open(kuJsonTable::getLocalData("Shop_Lang", Format("REWARDTYPE_6_{0}", kind)), kind, count, then, true);
         Hub().DarkenAtOnce(popup.object());
     });
 }
 
-void PopupBuyChipResult::Open(const std::string& title, int chipNumber, int chipCount, std::function<void()> then) {
+void PopupBuyChipResult::Open(const std::string& title, int chipNumber, int chipCount, std::function<void()> then,
+                              bool revealed) {
     txtTitle->Set(title);
+    glory->SetActive(!revealed);
     callback = std::move(then);
     imgChip->SetPicture(GameLook::Reward(RewardType::DraftTicket, chipNumber));
     constexpr const char* colours[] = {"#FFC83C", "#B06BFF", "#3E9CFF", "#2FDC82"};  // as on the stage
     for (const Ref<Image>& light : lights) light->SetColour(*Colour::Read(colours[std::clamp(chipNumber, 1, 4) - 1]));
     txtChipCount->Set(Format("x {0}", chipCount));
-    OpenPopup();
-    ::SpringIn(imgChip->object(), 0.05f);
+    revealed ? OpenPopupImmediately() : OpenPopup();
+    if (!revealed) ::SpringIn(imgChip->object(), 0.05f);
     ::SpringIn(txtChipCount->object(), 0.25f);
     constexpr int icons = 5;
     After(0.3f, [self = Ref(this), chipNumber] {

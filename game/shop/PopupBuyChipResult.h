@@ -11,16 +11,19 @@ public:
     /// called when the player has closed it, or at once when there were no chips.
     static FreeRoutine OpenHat(std::function<void()> then = {});
 
-    void Open(const std::string& title, int chipNumber, int chipCount, std::function<void()> then = {});
+    /// `revealed`: he has just seen the chip burst out of a hat, and only how many they are is new.
+    void Open(const std::string& title, int chipNumber, int chipCount, std::function<void()> then = {},
+              bool revealed = false);
     void OnDone();
     /// Whoever waits for it goes on.
     void Withdraw() override { OnDone(); }
 
 private:
     std::function<void()> callback;
+    Ref<Object> glory;
     Ref<Image> imgChip;
     std::vector<Ref<Image>> lights;  // behind it, in its colour
     Ref<Text> txtTitle, txtChipCount;
 
-    NAMES(PopupBuyChipResult, imgChip, lights, txtTitle, txtChipCount, OnDone)
+    NAMES(PopupBuyChipResult, glory, imgChip, lights, txtTitle, txtChipCount, OnDone)
 };

@@ -53,6 +53,7 @@ void PageRankUp::Show(const char* title) {
     SetShown(txtRise, false);
     OpenPopupImmediately();
     panelplayerCharacter->Init(*player);
+    panelplayerCharacter->Play("joy");
     ::SpringIn(txtTitle->object(), 0);
     GameSound::Play("show_levelup");
 }
@@ -107,7 +108,6 @@ Routine PageRankUp::End(float wait) {
         SetShown(txtRise, true);
         ::SpringIn(txtRise->object(), 0);
         GameSound::Play("prize");
-        panelplayerCharacter->Play("Upgrade");
     }
     co_await RealSeconds(wait);
     tabToContinue->SetActive(true);

@@ -68,7 +68,7 @@ protected:
     }
 
     static TutorialController& Steps() { return *Ref(Find<TutorialController>()); }
-    static bool AsksForTheLastShot() { return Tour::holdsMatch && IngameInfo::quater > 1; }
+    static bool AsksForTheLastShot() { return Tour::holdsMatch && IngameInfo::quater >= 4; }
     /// The same, in a match that is close by then, whatever luck has done.
     static bool ComesToTheLastShot() {
         if (GameInfo::IsPlaying() && IngameInfo::quater >= 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1)
@@ -519,8 +519,10 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         person.Wait(1);
         EXPECT_FALSE(person.Sees("txtPlan")) << "nobody has told him of a plan";
         const bool free = GameInfo::IsPlaying() && person.Sees("panelFree") && !PopUpController::IsAnyOpen();
-        if (free && !calledBefore && person.Sees("popManager") && person.Read("txtPopText") == autoSkill)
+        if (free && !calledBefore && person.Sees("popManager") && person.Read("txtPopText") == autoSkill) {
             calledBefore = called;
+            EXPECT_TRUE(IngameInfo::quater == 2 && IngameInfo::posetion > IngameInfo::totalPosetion) << "half-time";
+        }
         PlayerThum* card = free ? ready() : nullptr;
         if (!card) {
             if (Asks(person) || !GameInfo::IsPlaying()) Follow(person);
@@ -727,6 +729,7 @@ TEST_F(TourTest, ExplainsTheFirstSubstitution) {
         man->condition.CheckSubstitution(true);
     }
     person.Find("popContinue");
+    EXPECT_TRUE(tired->object().Active()) << "nobody vanishes while she speaks";
     person.Wait(0.4f);
     TapAt(person, *card);
     person.Wait(2);

@@ -30,8 +30,7 @@ TEST_F(ConditionOf, AStarterPlaysUntilHeIsTiredAndComesBackFresh) {
     while (starts.size() < expected.size()) {
         Next();
         starts.push_back(info.me.players[2] == &man);
-        EXPECT_EQ(man.object().OwnActive(), starts.back());
-        EXPECT_NE(sub.object().OwnActive(), starts.back());
+        EXPECT_TRUE((starts.back() ? man : sub).object().OwnActive());
     }
     EXPECT_EQ(starts, expected);
     EXPECT_EQ(man.condition.staminaMax, 2 * (attack + defence));
