@@ -26,7 +26,7 @@ struct PosetionPlans {
 
 /// Of one quarter, without free throws.
 struct QuaterShots {
-    int tried = 0, threes = 0, made = 0, points = 0;
+    int tried = 0, threes = 0, made = 0;
 };
 
 class PlayInfo : public PosetionPlans {
@@ -89,12 +89,14 @@ public:
     int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;
 
     // ---- Who leads, and what the next break tells: see Huddle
-    Ref<Player> leader;  // whom the user has asked to lead his attack
+    Ref<Player> leader;   // whom the user has asked to lead his attack
+    Ref<Player> chosen;   // he was it in the last break, and is it again after an attack that a tap gave to another one
+    Ref<Player> awaited;  // the next shot that nobody is called for is his, or that of whoever has come on for him
     struct {
         Ref<Player> man;
         int shots = 0;
     } led;              // the last leader's shots in a row
-    QuaterShots shots;  // the leader's, and all of the other side for which nobody was called
+    QuaterShots shots;  // of the other side, without those for which somebody was called
 
     bool bStaminaBoost = false, bPlayoffStaminaBonus = false;
     bool bSuccessDefense = false;  // a defender has just won his duel

@@ -21,19 +21,34 @@ bool IsFromAfar(int offense) {
 }  // namespace
 
 void Huddle::Lead(Player& man) {
-    man.playInfo->leader = &man;
-    man.playInfo->owed = {};
+    man.playInfo->chosen = &man;
+    Ask(man);
+}
+
+void Huddle::Ask(Player& man) {
+    PlayInfo& side = *man.playInfo;
+    side.leader = side.awaited = &man;
+    side.owed = {};
+    MatchView::Get().UpdateLeader();
+}
+
+void Huddle::EndAttack() {
+    PlayInfo& side = Match().me;
+    if (!side.chosen || side.awaited || side.leader == side.chosen) return;
+    side.leader = side.chosen;
     MatchView::Get().UpdateLeader();
 }
 
 void Huddle::Count(const Player& shooter, bool called, int points, bool scored) {
     PlayInfo& side = *shooter.playInfo;
-    if (side.IsUser() ? side.leader != &shooter : called) return;
-    side.shots.tried++;
-    side.shots.threes += points == 3;
-    side.shots.made += scored;
-    side.shots.points += scored ? points : 0;
-    if (!side.IsUser() || called) return;
+    if (called) return;
+    if (!side.IsUser()) {
+        side.shots.tried++;
+        side.shots.threes += points == 3;
+        side.shots.made += scored;
+        return;
+    }
+    if (side.leader != &shooter) return;
     // Only who can choose another leader has to.
     const bool chooses = !side.bAutoSkill && !Player::InClutchTime() && !IngameInfo::IsFirst();
     const int before = side.led.man == &shooter ? side.led.shots : 0;
@@ -52,15 +67,14 @@ bool Huddle::IsHot(const Player& man) {
 }
 
 int Huddle::Share(const Player& man) {
-    // A quarter has few of these shots, and his have to be seen: the first one answers the user's tap.
-    constexpr int most = 4, all = 1000;
-    const PlayInfo& side = *man.playInfo;
-    return side.leader != &man ? 1 : side.led.man == &man ? most : all;
+    constexpr int most = 4;
+    return man.playInfo->leader == &man ? most : 1;
 }
 
 float Huddle::Bonus(const Player& shooter) {
     constexpr float tenth = 0.1f;
-    if (shooter.playInfo->leader != &shooter) return 0;
+    const PlayInfo& side = *shooter.playInfo;
+    if (side.leader != &shooter || side.led.man != &shooter) return 0;  // or a tap in each attack would raise the odds
     return IsHot(shooter) ? tenth : IsWatched(shooter) ? -tenth : 0;
 }
 

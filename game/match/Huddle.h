@@ -8,8 +8,14 @@ class Player;
 
 namespace Huddle {
 
-/// From his side's next attack on, he takes most shots that nobody is called for, and the first one for sure.
+/// In the break: from his side's next attack on, he takes most shots that nobody is called for, and the first one for
+/// sure.
 void Lead(Player& man);
+/// While they play: the next shot is his. Where somebody was chosen in the break, that one then leads again; else he
+/// goes on to lead.
+void Ask(Player& man);
+/// An attack is over: the lead goes back.
+void EndAttack();
 
 /// Notes a shot, for the next break and for those who watch the leader.
 void Count(const Player& shooter, bool called, int points, bool scored);
@@ -21,7 +27,8 @@ bool IsHot(const Player& man);
 
 /// How many times his usual share he gets of the shots that nobody is called for: 1 unless he leads.
 int Share(const Player& man);
-/// What is added to the odds of a leader's shots while he is hot, and taken from them while he is watched.
+/// What is added to the odds of a leader's shots while he is hot, and taken from them while he is watched. His first
+/// one has the usual odds.
 float Bonus(const Player& shooter);
 
 /// Whether the others go on with what they have played in this quarter: they do when half of it has gone in.

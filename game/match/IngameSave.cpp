@@ -68,7 +68,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
     save[head + "_LUCK"] = side.luck;
     save[head + "_PREPARED"] = Joined(std::vector{side.setPlayPoints, side.tacticsPoints, side.optionPoints});
     const QuaterShots& shots = side.shots;
-    save[head + "_SHOTS"] = Joined(std::vector{shots.tried, shots.threes, shots.made, shots.points});
+    save[head + "_SHOTS"] = Joined(std::vector{shots.tried, shots.threes, shots.made});
     save[head + "_POINT_QUATER"] = Joined(side.pointPerQuater, [](int points) { return std::to_string(points); });
     int number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
@@ -80,7 +80,8 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
             save[PlayerKey(head, number, "SK")] =
                 Waits(player) ? player->stat().S_SKILL_COOL : player->condition.skillCoolTime;
         save[PlayerKey(head, number, "SUB")] = int(player->bSubPlayer);
-        if (player == side.leader) save[PlayerKey(head, number, "LEADS")] = 1;
+        if (player == (side.chosen ? side.chosen : side.leader))
+            save[PlayerKey(head, number, "LEADS")] = side.chosen ? 2 : 1;
         if (player == side.led.man) save[PlayerKey(head, number, "LED")] = side.led.shots;
     }
 }
@@ -141,8 +142,8 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     if (const std::vector<int> prepared = save[head + "_PREPARED"].Ints(); prepared.size() == 3)
         std::tie(side.setPlayPoints, side.tacticsPoints, side.optionPoints) =
             std::tuple(prepared[0], prepared[1], prepared[2]);
-    if (const std::vector<int> shots = save[head + "_SHOTS"].Ints(); shots.size() == 4)
-        side.shots = {shots[0], shots[1], shots[2], shots[3]};
+    if (const std::vector<int> shots = save[head + "_SHOTS"].Ints(); shots.size() >= 3)
+        side.shots = {shots[0], shots[1], shots[2]};
     const std::vector<int> points = save[head + "_POINT_QUATER"].Ints();
     std::copy_n(points.begin(), std::min(points.size(), side.pointPerQuater.size()), side.pointPerQuater.begin());
 
@@ -158,7 +159,9 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
         number++;
-        if (save[PlayerKey(head, number, "LEADS")].Int() == 1) side.leader = player;
+        const int leads = save[PlayerKey(head, number, "LEADS")].Int();
+        if (leads > 0) side.leader = player;
+        if (leads > 1) side.chosen = player;
         if (const Json led = save[PlayerKey(head, number, "LED")]) side.led = {player, led.Int()};
         player->condition.InitStamina();  // how long he lasts depends on the others
         player->playerPoint = save[PlayerKey(head, number, "P")].Int();

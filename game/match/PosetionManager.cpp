@@ -11,6 +11,7 @@
 #include "game/court_player/Player.h"
 #include "game/match/Court.h"
 #include "game/match/GameController.h"
+#include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
 #include "game/records/AdReward.h"
@@ -147,7 +148,8 @@ void PosetionManager::BeginAttack() {
     if (view.IsAttackAwaited()) return WaitWith(&PosetionManager::BeginAttack);
     dir = -dir;
     plans = Match().me;
-    const Posetion& play = FoulBefore(GetPosetion());
+    const Posetion& drawn = GetPosetion();
+    const Posetion& play = FoulBefore(IsPlayerTurn() && Match().me.awaited ? WithShot(drawn) : drawn);
     for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();  // his attack is the next one
     view.UpdatePosetion();
     if (judge) judge->SetActive(false);
@@ -199,10 +201,14 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     MatchView::Get().ShowLastSeconds(shot ? shot->begins + flies : withoutShot);
 }
 
+bool PosetionManager::MayChange() const {
+    const bool attacks = bPlaying && IsPlayerTurn() && IngameInfo::posetion > 0;  // before that, the ball is brought in
+    return attacks && !IsFreeThrow() && !bClutchTime && stagePosetion.CanChange();
+}
+
 void PosetionManager::PlayCalled() {
     PlayInfo& me = Match().me;
-    const bool attacks = bPlaying && IsPlayerTurn() && IngameInfo::posetion > 0;  // before that, the ball is brought in
-    if (!attacks || IsFreeThrow() || bClutchTime || !stagePosetion.CanChange()) return;
+    if (!MayChange()) return;
     // While the ball was in the air, the shooter may have been called instead: he just plays on.
     if (me.skillPlayers.empty() || me.skillPlayers.front() == stagePosetion.shotPlayer) return;
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
@@ -219,6 +225,36 @@ void PosetionManager::PlayCalled() {
     Announce();
 }
 
+bool PosetionManager::CanAsk() const {
+    return !asked && MayChange() && !stagePosetion.IsSkill() && Match().me.skillPlayers.empty() && !curPosetion->judge;
+}
+
+bool PosetionManager::Ask(Player& man) {
+    Huddle::Ask(man);
+    const bool shoots = bPlaying && !IsFreeThrow() && stagePosetion.shotPlayer == &man;
+    if (shoots && stagePosetion.outcome == CourtPlay::Outcome::Open) {
+        Match().me.awaited = nullptr;
+        return true;
+    }
+    if (!CanAsk()) return asked == &man;
+    asked = &man;
+    PlayAsked();
+    return true;
+}
+
+void PosetionManager::PlayAsked() {
+    if (!asked || !MayChange() || stagePosetion.IsSkill()) return;  // then the next attack is his
+    if (!BallHandling::HolderOf(*stagePosetion.ball)) {             // the ball can't turn round in the air
+        next = After(0.1f, Step(&PosetionManager::PlayAsked));
+        return;
+    }
+    stagePosetion.TakeBack();
+    Match().me.awaited = asked;
+    const Posetion& play = WithShot(*curPosetion);
+    stagePosetion.RunOn();
+    Show(play);
+}
+
 /// The announcer says what is coming.
 void PosetionManager::Announce() {
     const auto speech = curPosetion->isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot;
@@ -231,6 +267,8 @@ void PosetionManager::EndPlay() {
     if (court) court->StopClock();
     stagePosetion.outcome = CourtPlay::Outcome::Seen;
     tooLong.Kill();
+    asked = nullptr;
+    Huddle::EndAttack();
 }
 
 /// The match must go on, whatever has happened to the ball.
@@ -440,6 +478,7 @@ const Posetion& PosetionManager::GetPosetion() {
     iGetSpeech = iGetSetPlaySpeech = 0;
     freeThrowPlayer = nullptr;  // he was fouled in the last possession
     freeThrows = 0;
+    misses = false;
     if (const Posetion* test = TestPosetion()) return *test;
     if (const Posetion* skill = side.GetSkillPosetion()) {
         iGetSpeech = skill->speech;
@@ -465,6 +504,22 @@ const Posetion& PosetionManager::GetPosetion() {
     const Posetion& play = book.list.at(size_t(number) - 1);
     iGetSpeech = play.speech > 0 ? play.speech : number;
     return play;
+}
+
+const Posetion& PosetionManager::WithShot(const Posetion& play) {
+    if (play.shotPlayerNumber != PlayerNum::None) return play;
+    const std::vector<Posetion>& list = PosetionList::Get().list;
+    const auto fits = [](const Posetion& play) {
+        using enum PosetionCondition1;
+        return play.condition1 != None && play.condition1 != Success100 && play.point > 1 && play.freeThrowCount == 0;
+    };
+    int number = 0;
+    do number = kuUtil::Random(1, int(list.size()));
+    while (!fits(list.at(size_t(number) - 1)));
+    const Posetion& other = list.at(size_t(number) - 1);
+    iGetSpeech = other.speech > 0 ? other.speech : number;
+    misses = true;
+    return other;
 }
 
 const Posetion* PosetionManager::TestPosetion() {

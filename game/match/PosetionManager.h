@@ -31,6 +31,11 @@ public:
     /// A man has been called: until his side's attack comes to its shot, the play of his skill takes its place, and
     /// what was to be played stays due. Later, he waits for the next attack.
     void PlayCalled();
+    /// The user has tapped that man: the next shot is his. True if that is the one of the present attack.
+    bool Ask(Player& man);
+    /// It would be: the shot isn't near, nobody is called, and no tap has changed this attack yet.
+    bool CanAsk() const;
+    bool IsAsked() const { return bool(asked); }
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
     void OnPosetionEnd(float delay);
     bool IsPosetionEnded() const { return !bPlaying; }
@@ -84,6 +89,7 @@ public:
     std::array<PosetionCount, 4> posetionCount;  // by quarter
     bool decides = false;      // the present play is the last one and can turn the match; no free throw
     bool bClutchTime = false;  // the match is wound forward to its last possessions, or will be after this one
+    bool misses = false;       // the present shot, which takes the place of a lost ball
 
     Ref<Court> court;                                          // the one in use
     Ref<Object> courtOfficial, courtPickup;                    // each is a Court
@@ -98,6 +104,10 @@ private:
     void TipOff();
     void BeginQuater(int quater);
     void BeginAttack();
+    /// The present attack of the user can still become another one.
+    bool MayChange() const;
+    /// Whoever has been asked for changes parts with the one who would have shot.
+    void PlayAsked();
     bool IsDecided() const;
     /// The next possession is the last one, and with it the user's side can win, or at least draw level.
     static bool IsLastShotAhead();
@@ -123,6 +133,9 @@ private:
 
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();
+    /// Whoever is awaited also shoots where his side would have lost the ball, but then he misses: odds don't rise by
+    /// taps.
+    const Posetion& WithShot(const Posetion& play);
     const Posetion* TestPosetion();
     /// In the last two possessions everybody shoots, and who needs three points for three. 0: the ball may be lost,
     /// too.
@@ -162,6 +175,7 @@ private:
     Tween announced;           // what the announcer is about to say of the present play
     int saveCount = 0;         // possessions of the user's side since the last save
     int goals = 0;             // of the user's side, in a part that isn't shown
+    Ref<Player> asked;         // by a tap, in the present attack
     PosetionPlans plans;       // of the user's side, before the present play left them
     int tested = 0;            // plays that tests have asked for
 

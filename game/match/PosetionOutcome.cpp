@@ -23,6 +23,10 @@ void StagePosetion::CheckCondition() {
         bSuccessPoint = CheckCondition1() && CheckCondition2() && CheckCondition3();
     const bool prepared = isSkill || manager.HasFoul() || (isSetPlay && shotPlayer->IsUser());
     if (IngameInfo::IsFirst() && !prepared) StayClose();
+    if (manager.misses) {
+        bSuccessPoint = false;
+        luck = 0;
+    }
     // He may have been called when he was fouled, and now he throws.
     if (!shotPlayer->condition.skillPosetions.empty()) OnCalled(*shotPlayer);
 }

@@ -81,6 +81,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     teams = {&match.me, &match.other};
     match.me.bSuccessTactics = match.other.bSuccessTactics = false;
     winner = scorer = presser = nullptr;
+    changes.clear();
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
     defense = mine ? match.other.players : match.me.players;
@@ -116,7 +117,6 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
 
     bSuccessPoint = false;
     outcome = Outcome::Open;
-    changes.clear();
     if (shotPlayer) {
         CheckCondition4();
         CheckCondition5();
@@ -143,7 +143,6 @@ std::vector<Ref<Player>> StagePosetion::Attackers(IngameInfo& match, bool mine) 
 }
 
 void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const Player* first) {
-    offense.clear();
     if (first) {
         offense = attackers;
         BringToFront(offense, first);
@@ -155,6 +154,7 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     shares.front() *= Huddle::Share(*attackers.front());
     std::vector<int> weights = shares;
     for (size_t n = 0; n < weights.size(); n++) weights[n] = std::max(weights[n] + side.owed[n] / 2, 1);
+    if (!manager.IsAsked()) offense.clear();  // else the others keep their parts
     while (offense.size() < attackers.size()) {
         int drawn = kuUtil::Random(1, std::accumulate(weights.begin(), weights.end(), 0));
         // One draw can give several parts: to the first man whose weight reaches it, and to all behind him of whom that
@@ -167,6 +167,11 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
                 weights[n] = 0;
             }
         }
+    }
+    if (side.awaited && shotPlayerNumber != PlayerNum::None) {
+        changes.push_back([&side, man = side.awaited] { side.awaited = man; });
+        const Ref<Player>& man = side.players.at(size_t(std::exchange(side.awaited, nullptr)->index));
+        std::iter_swap(std::ranges::find(offense, man), offense.begin() + shotPlayerNumber - 1);
     }
     const Player* shooter = At(offense, shotPlayerNumber);
     if (!shooter || manager.IsFoul()) return;  // he will only throw

@@ -205,7 +205,8 @@ void PlayerThum::UseSkill() {
     if (stage.CanPress()) stage.Press(plays);
     if (stage.presser == &plays && !Manager().IsPosetionEnded()) return Say("PRESS");
     if (side.bAutoSkill) return Say("STILL_CHARGING");
-    Huddle::Lead(plays);
+    if (!side.skillPlayers.empty()) return Say("ONE_AT_A_TIME");  // the next attack is the called man's
     knowsLead = true;
-    Say(Huddle::IsWatched(plays) ? "WATCHED" : "BALL_TO_HIM");
+    if (Manager().Ask(plays)) return Say(Huddle::IsWatched(plays) ? "WATCHED" : "BALL_TO_HIM");
+    if (!Manager().IsLast()) Say("NEXT_UP");
 }

@@ -9,8 +9,8 @@
 
 namespace {
 
-/// A tap on a man whose skill isn't charged sends him at the ball while the others have it; at any other time it brings
-/// him the ball.
+/// A tap on a man whose skill isn't charged sends him at the ball while the others have it. While his side attacks, he
+/// gets the ball, and at any other time the next attack.
 class LeaderTest : public PlayTest {
 protected:
     static void AwaitAttack(Person& person) {
@@ -36,12 +36,12 @@ TEST_F(LeaderTest, WhoeverIsTappedShootsNextAndIsWatchedAfterSomeShots) {
     EXPECT_EQ(Manager().stagePosetion.presser, me.players[1]);
     EXPECT_FALSE(me.leader);
     person.Look("61-press");
-    EXPECT_TRUE(person.Sees("tapBall"));
+    for (const char* line : {"tapPress", "tapBall"}) EXPECT_FALSE(person.Sees(line)) << line;
 
     person.Tap("players", 3);
-    EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "BALL_TO_HIM"));
+    EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "NEXT_UP"));
     EXPECT_TRUE(person.Sees("leads"));
-    person.Look("62-ball-to-him");
+    person.Look("62-next");
     const Ref<Player> man = me.players[3];
     ASSERT_EQ(me.leader, man);
     AwaitAttack(person);
@@ -57,8 +57,14 @@ TEST_F(LeaderTest, WhoeverIsTappedShootsNextAndIsWatchedAfterSomeShots) {
     EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "WATCHED"));
     person.Wait(0.3f);
     person.Look("63-watched");
+    person.WaitFor([&] { return Manager().stagePosetion.CanPress() && !person.Sees("refusal"); }, "their attack", 60);
+    const auto canAsk = [&] { return person.Sees("tapBall") && Manager().stagePosetion.shotPlayer != me.players[1]; };
+    person.WaitFor(canAsk, "attack that can change", 60);
     person.Tap("players", 1);
+    EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "BALL_TO_HIM"));
     EXPECT_EQ(me.leader, me.players[1]);
+    person.WaitFor([&] { return Manager().stagePosetion.shotPlayer == me.players[1]; }, "his shot", 2);
+    person.Look("63-ball-to-him");
     person.WaitFor([&] { return !Huddle::IsWatched(*man); }, "shot of another one", 60);
     person.WaitFor([&] { return !shows("watched"); }, "end of the eye", 60);
     person.Look("64-free-again");

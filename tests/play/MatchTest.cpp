@@ -509,7 +509,7 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     next.condition.skillPosetions.clear();
     next.condition.SkillFxOff();
     next.stat().S_SKILL_COOL = 99;  // the match goes on meanwhile
-    for (const char* why : {"BALL_TO_HIM", "TIRED_TAP_STAMINA"}) {
+    for (const char* why : {"NEXT_UP", "TIRED_TAP_STAMINA"}) {
         person.Tap("players", next.index);
         EXPECT_EQ(person.Read("refusal"), refusal(why));
         next.condition.stamina = next.condition.staminaMax / 5;

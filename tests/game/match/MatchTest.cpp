@@ -4,6 +4,7 @@
 #include "engine/services/Calendar.h"
 #include "game/core/Tour.h"
 #include "game/match/Commentary.h"
+#include "game/match/Huddle.h"
 #include "game/match/IngameSave.h"
 #include "game/records/Competitions.h"
 #include "game/records/League.h"
@@ -347,6 +348,40 @@ TEST_F(Match, WhoeverIsCalledAsAnAttackBeginsPlaysAtOnceAndTheAttackStaysDue) {
         EXPECT_TRUE(isDue());
     }
     GameSound::Say = [](GameSound::Speech, const std::string&) {};
+}
+
+TEST_F(Match, WhoeverIsTappedShootsInThisAttackOrElseInTheNext) {
+    constexpr int shot = 1, foul = 111, block = 146;
+    const StagePosetion& stage = match.stagePosetion;
+    for (const int play : {shot, foul, block}) {
+        SCOPED_TRACE(play);
+        Start();
+        PlayInfo& me = info.me;
+        me.bAutoSkill = info.other.bAutoSkill = false;
+        me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+        ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 2 && match.IsPlayerTurn(); }));
+        match.freeThrowCount = play == foul ? 2 : 0;
+        match.Show(PosetionList::Get().list.at(size_t(play) - 1));
+        const int possession = IngameInfo::posetion, points = me.point;
+        const Ref<Player> chosen = me.players[0], man = me.players[stage.shotPlayer == me.players[1] ? 2 : 1];
+        Huddle::Lead(*chosen);
+        ASSERT_TRUE(match.CanAsk());
+        EXPECT_TRUE(match.Ask(*man));
+        Run(1);  // the ball may just be flying
+        EXPECT_EQ(stage.shotPlayer, man);
+        EXPECT_EQ(match.IsFoul(), play == foul);
+        EXPECT_FALSE(match.CanAsk()) << "one tap counts in each attack";
+        const Ref<Player> another = me.players[3];
+        EXPECT_FALSE(match.Ask(*another));
+        EXPECT_EQ(stage.shotPlayer, man);
+
+        ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession + 1; }));
+        EXPECT_TRUE(play != block || me.point == points) << "a tap saves no lost ball";
+        ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession + 2; }));
+        EXPECT_EQ(stage.shotPlayer, another);
+        ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession + 3; }));
+        EXPECT_EQ(me.leader, chosen) << "taps don't take his quarter away from him";
+    }
 }
 
 TEST_F(Match, NobodyIsCalledIntoAnAttackThatTheRefereeHasStopped) {
