@@ -11,6 +11,7 @@
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/minigames/PageMiniGameMain.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
@@ -18,6 +19,7 @@
 #include "game/records/Competitions.h"
 #include "game/records/League.h"
 #include "game/records/Mail.h"
+#include "game/records/Minigame.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
 #include "game/records/Shop.h"
@@ -222,9 +224,12 @@ void PanelMainPage::OnRegularMode() {
     Tab().MovePage(PlayPageFlow::Match);
 }
 
+/// Leads where the button says: the first time straight to the contest.
 void PanelMainPage::OnSpecialMode() {
+    if (knowsSpecialGames) return Tab().MovePage(PlayPageFlow::EventGameMenu);
     knowsSpecialGames = true;
-    Tab().MovePage(PlayPageFlow::EventGameMenu);
+    Tab().MovePage(PlayPageFlow::MiniGamePage);
+    Tab().Place<PageMiniGameMain>()->Send("OfferGame", int(Data::MinigameRenewalGameType::ThreePoint));
 }
 void PanelMainPage::OnSpinClick() { Tab().OnSpin(); }
 void PanelMainPage::OnDailyMission() { Tab().OnDailyMission(); }

@@ -48,4 +48,5 @@ ShotFailType ContestAim::Miss(float power) const {
                                          : size_t(kuUtil::Random(5, int(misses.size()) - 1))];
 }
 
+float ContestAim::Best() const { return (Of(*this).great + Of(*this).greatEnd) / 2; }
 float ContestAim::Mark() const { return Of(*this).mark; }

@@ -17,6 +17,8 @@ struct ContestAim {
     ShotSuccessType Make(float power) const;
     ShotFailType Miss(float power) const;
 
+    /// The power that is best.
+    float Best() const;
     /// The mark's middle, in units above its zero line.
     float Mark() const;
 };

@@ -21,6 +21,9 @@ void MiniShootingManager::Started() {
     run.Begin(popupMiniGameEnd, VX::Data::MinigameRenewal.stageInfoThreePoint, [] { Scenes::Unload("Mini"); });
     GameSound::Say(GameSound::Speech::Greeting, "mini_shooting");
     Hall().arrived = [this] { BallArrived(); };
+    const StarAims& aims = run.aims;
+    for (size_t i = 0; const int points : {aims.one, aims.two, aims.three})
+        txtAims.at(i++)->Set(std::to_string(points));
     ResetUICount();
 }
 
@@ -91,17 +94,32 @@ void MiniShootingManager::EndGameUI() { run.End(run.aims.Reached(iPoint), iPoint
 // ---------------------------------------------------------------- Aiming
 
 void MiniShootingManager::Frame() {
+    if (MiniInfoText->OwnActive()) ShowHow();
     const auto fingers = Touches::Now();
     if (!fingers.empty()) SwipeCheck(fingers.front());
     constexpr float patience = 0.5f;  // of game time: who stops has made up his mind
     if (aiming && (held += Clock::delta) > patience) Release();
 }
 
+/// Fills the bar over and over as a finger would, while the rules are read.
+void MiniShootingManager::ShowHow() {
+    constexpr float pause = 1.2f;
+    const float best = aim.Best();
+    if (power < best) {
+        FillBar(best);
+        SetShown(finger, power < best);
+        if (power == best) Praise(*GreateImg);
+    } else if ((held += Clock::realDelta) > pause) {
+        held = 0;
+        EmptyBar();
+    }
+}
+
 void MiniShootingManager::SwipeCheck(const Touch& touch) {
     if (touch.phase == Touch::Began) pressed = false;  // one that ended while no ball could be thrown was for nothing
     if (IsFreeTouch(*this, touch)) {
-        pressed = !MiniInfoText->OwnActive();  // the first touch only takes the rules away
-        MiniInfoText->SetActive(false);
+        pressed = !MiniInfoText->OwnActive();
+        if (!pressed) BeginPlay();  // the first touch only takes the rules away
         startY = touch.place.y;
     }
     if (!pressed || !canShoot || popupMiniGameEnd.place->OwnActive() || EndGame.place->OwnActive()) return;
@@ -116,10 +134,17 @@ void MiniShootingManager::SwipeCheck(const Touch& touch) {
     if (touch.phase == Touch::Ended) Release();
 }
 
-void MiniShootingManager::FillBar() {
+void MiniShootingManager::BeginPlay() {
+    MiniInfoText->SetActive(false);
+    SetShown(finger, false);
+    held = 0;
+    EmptyBar();
+}
+
+void MiniShootingManager::FillBar(float most) {
     constexpr float seldom = 0.05f;  // some screens tell of a finger only every few frames
     const float moved = std::max(Clock::realDelta, std::min(held / Clock::scale, seldom));
-    power = std::min(power + fSliderIncrease * moved, 1.f);
+    power = std::min(power + fSliderIncrease * moved, most);
     const float height = BarSlider->Size().y;
     Fill->SetHeight(height * power);
     SetShown(Fill, true);
@@ -128,11 +153,15 @@ void MiniShootingManager::FillBar() {
     arrow.SetPosition(arrow.RestingPlace() + glm::vec3(0, height * (power - 0.5f), 0));
 }
 
-void MiniShootingManager::ResetBar() {
+void MiniShootingManager::EmptyBar() {
     power = 0;
-    aiming = canShoot = false;
     for (const Ref<Element>& part : {Ref<Element>(GoodImg), Ref<Element>(GreateImg), Fill, Ref<Element>(shotArrow)})
         SetShown(part, false);
+}
+
+void MiniShootingManager::ResetBar() {
+    aiming = canShoot = false;
+    EmptyBar();
     SetShown(BarPlusRate, true);
     Object& mark = BarPlusRate->object();
     Play(MoveTo(&mark, mark.RestingPlace() + glm::vec3(0, aim.Mark(), 0), 0.2f));
@@ -164,10 +193,14 @@ void MiniShootingManager::Release() {
 
 void MiniShootingManager::ShowRating(ContestAim::Rating rating) {
     GameSound::Play(aim.Compliment(power));
-    Image& praise = rating == ContestAim::Great ? *GreateImg : *GoodImg;
-    Object& shown = praise.object();
+    Praise(rating == ContestAim::Great ? *GreateImg : *GoodImg);
+    Rewards::PlayGetItemEffect(BarPlusRate->object());
+}
+
+/// Stands beside the mark.
+void MiniShootingManager::Praise(Image& picture) {
+    Object& shown = picture.object();
     shown.SetPosition(shown.RestingPlace() + glm::vec3(0, aim.Mark(), 0));
     SpringIn(shown, 0);
     shown.SetActive(true);
-    Rewards::PlayGetItemEffect(BarPlusRate->object());
 }

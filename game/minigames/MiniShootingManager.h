@@ -33,11 +33,15 @@ private:
     void EndGameUI();
 
     // ---- Aiming
+    void ShowHow();
+    void BeginPlay();
     void SwipeCheck(const struct Touch& touch);
-    void FillBar();
+    void FillBar(float most = 1);
+    void EmptyBar();
     void ResetBar();
     void Release();
     void ShowRating(ContestAim::Rating rating);
+    void Praise(Image& picture);
 
     struct Zone {
         int spot, balls;
@@ -57,13 +61,14 @@ private:
     float fSliderIncrease = 1.3f;  // in a real second
 
     Ref<Text> txtPoint, zoneText, shootingText;
+    std::vector<Ref<Text>> txtAims;  // the points that each star takes
     std::vector<Ref<Image>> BallImg, starImgs;
     Ref<Element> BarSlider, Fill, BarPlusRate;
-    Ref<Object> MiniInfoText;
+    Ref<Object> MiniInfoText, finger;  // finger: on the bar, while the rules are shown
     Ref<Image> GoodImg, GreateImg, shotArrow;
     Screen<PopupMiniGameEnd> popupMiniGameEnd;
 
-    NAMES(MiniShootingManager, fSliderIncrease, txtPoint, zoneText, shootingText, BallImg, starImgs, BarSlider, Fill,
-          BarPlusRate, MiniInfoText, GoodImg, GreateImg, shotArrow, popupMiniGameEnd, EndGame,
+    NAMES(MiniShootingManager, fSliderIncrease, txtPoint, zoneText, shootingText, txtAims, BallImg, starImgs, BarSlider,
+          Fill, BarPlusRate, MiniInfoText, finger, GoodImg, GreateImg, shotArrow, popupMiniGameEnd, EndGame,
           OnClickMiniGameBackButton)
 };

@@ -1,3 +1,4 @@
+#include "engine/services/Preferences.h"
 #include "game/api/AdReward.h"
 #include "game/minigames/MiniGameShooter.h"
 #include "game/minigames/MiniShootingManager.h"
@@ -47,6 +48,19 @@ TEST_F(ContestTest, WhoStopsTheBarInItsMarkWinsTheStage) {
     Enter(person);
     Play(person);
     ExpectAllStars(person);
+}
+
+/// Later the same button opens the menu of all special games.
+TEST_F(ContestTest, HomeLeadsANewcomerStraightToIt) {
+    Found(stage);
+    Preferences::Set("HOME_SPECIAL_GAMES", 0);
+    Preferences::Save();
+    Person person({folder});
+    EnterLobby(person);
+    EXPECT_EQ(person.Read("txtSpecialGames"), "Three-point contest");
+    person.Tap("txtSpecialGames");
+    Begin(person);
+    EXPECT_TRUE(Find<MiniShootingManager>());
 }
 
 TEST_F(ContestTest, AStageIsClearedForTheFirstTimeOnlyOnce) {
