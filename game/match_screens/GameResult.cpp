@@ -164,16 +164,19 @@ void TQ::GameResult::ShowBest() {
     const auto& own = Match().me.players;
     Ref<Player> top = *std::ranges::max_element(own, {}, [](const Ref<Player>& one) { return one->playerPoint; });
     std::string reason = std::to_string(top->playerPoint);
+    float size = 1;
     if (const auto* match = Find<PosetionManager>(); match && Match().isWin)
         if (Player* hero = match->stagePosetion.GetHero(true)) {
             top = hero;
             reason = MatchTexts::WonWith(match->stagePosetion.Attacks(*hero));
+            size = 0.7f;  // words are longer than a figure, and would lie over the heading
         }
     best->Show(top->stat().ID, Match().me.emblem);
     best->player->animator->SetTrigger(Match().isWin ? "joy2" : "grief1");
     if (auto* face = best->player->object().GetBelow<LivingFace>()) face->smile = Match().isWin ? 0.5f : -0.7f;
     PlayerFace{.name = playerName, .withoutFirst = true}.Show(*top->data, Match().me.emblem);
     txtBestPoints->Set(reason);
+    txtBestPoints->object().Parent()->Parent()->SetScale(size);
 }
 
 /// Leaving early counts this screen's rewards at once. Those of later pages have to wait for their page.

@@ -327,6 +327,8 @@ void TutorialController::PlayOn() {
 void TutorialController::BackToMatch() {
     Hub().bottomButtonPlay->Set(true);
     ShowBoosts(false);
+    // It may have been closed while she showed him auto skill, which he can't switch off before she does so again.
+    if (Reached(&T::GameStart12, &T::SpeedUp1) != &T::SpeedUp1) Tab().DisableAutoSkill();
     Go(Reached(&T::GameStart12, &T::OwnShots));
 }
 

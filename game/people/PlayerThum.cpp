@@ -128,8 +128,13 @@ void PlayerThum::CheckSkillArrowOnOff() {
 
 void PlayerThum::ShowChance(bool asked) {
     const bool ready = player && player->condition.IsSkillReady();
-    SetShown(isSure, asked && ready && player->condition.SkillPoint() >= -Match().Lead());
-    SetShown(isUnsure, asked && !ready);
+    const int lead = ready ? Match().Lead() + player->condition.SkillPoint() : 0;  // after his shot
+    const bool saves = ready && lead >= 0;
+    SetShown(isSure, asked && saves);
+    SetShown(isUnsure, asked && !saves);
+    if (!isUnsure || !asked || saves) return;
+    isUnsure->GetBelow<Text>()->Set(ready ? kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_BEHIND", -lead)
+                                          : kuJsonTable::getLocalData("Tuto_Lang", "MAY_MISS"));
 }
 
 void PlayerThum::HideSkillIcon() {

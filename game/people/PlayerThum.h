@@ -26,7 +26,7 @@ public:
     /// Marks the one whom the user has asked to lead his attack, who is hot, and whom the others watch.
     void UpdateLead();
     void CheckSkillArrowOnOff();
-    /// Before the last shot: whether he would be sure to save the match.
+    /// Before the last shot: whether he would be sure to save the match, or what would still be missing.
     void ShowChance(bool asked);
     /// It is golden, and waits for a tap.
     bool IsReady() const { return skillArrow && skillArrow->OwnActive(); }

@@ -987,6 +987,44 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     EXPECT_TRUE(person.Sees("lastShot"));
     EXPECT_TRUE(person.Sees("isSure") && person.Sees("isUnsure")) << "who never misses, and who may";
     person.Look("59-last-shot");
+    Match().other.point = me.point + 3;
+    for (size_t slot = 0; slot < me.players.size(); slot++) {
+        Tab().Get<PanelIngame>().players[slot]->ShowChance(true);
+        const bool ready = me.players[slot]->condition.IsSkillReady();
+        EXPECT_EQ(person.Find("isUnsure", int(slot)).GetBelow<Text>()->Get(), ready ? "1 behind" : "May miss");
+    }
+    person.Look("59-too-few-points");
+}
+
+TEST_F(MatchTest, PraisesWhoeverHasSavedASkillForTheLastShot) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    const auto othersPlay = [] {
+        return IngameInfo::posetion > 0 && !Manager().IsPlayerTurn() && !Manager().IsPosetionEnded();
+    };
+    person.WaitFor(othersPlay, "attack of the others");
+    IngameInfo::quater = PosetionManager::MaxQuater();
+    IngameInfo::posetion = IngameInfo::totalPosetion - 1;
+    PlayInfo& me = Match().me;
+    for (const Ref<Player>& man : me.players) man->condition.ChargeSkill(man == me.players[1]);
+    const auto isAsked = [&] {
+        Match().other.point = me.point + 1;
+        return person.Sees("lastShot");
+    };
+    person.WaitFor(isAsked, "question who takes it");
+    EXPECT_FALSE(PanelIngame::savesSkills);
+    me.players[1]->condition.UseSkill();
+    const auto isPraised = [&] {
+        return person.Sees("noticeMark") && person.Read("noticeMark") == "Your saved skill!";
+    };
+    person.WaitFor(isPraised, "praise", 40);
+    EXPECT_TRUE(PanelIngame::savesSkills) << "he needs no tip any more";
+    person.Look("59-saved-skill");
+    person.Find("txtBestPoints");
+    person.Wait(1);
+    EXPECT_EQ(person.Read("txtBestPoints"), "Winning shot");
+    person.Look("59-winning-shot");
 }
 
 /// Of the men whom the cards show: another one has scored more, but rests.
