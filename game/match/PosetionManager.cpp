@@ -14,7 +14,6 @@
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
-#include "game/records/AdReward.h"
 #include "game/records/League.h"
 #include "game/records/PlayerList.h"
 
@@ -154,7 +153,7 @@ void PosetionManager::BeginAttack() {
     view.UpdatePosetion();
     if (judge) judge->SetActive(false);
     bSendIncome = false;
-    if (!play.judge && !LeavesOutWays()) stagePosetion.RunOn();  // what he opens begins with a cut
+    if (!play.judge) stagePosetion.RunOn();  // what he opens begins with a cut
     Show(play);
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
@@ -162,8 +161,6 @@ void PosetionManager::BeginAttack() {
     view.ShowPossessionEarning(VX::Data::League.possesionEarn);
     Announce();
 }
-
-bool PosetionManager::LeavesOutWays() { return VX::Data::AdReward.IsSpedUp(); }
 
 bool PosetionManager::IsLast() const {
     return IngameInfo::quater >= MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion;

@@ -46,8 +46,6 @@ public:
     void SimulateMatch();
     /// Quarters without overtime.
     static int MaxQuater();
-    /// A match that is sped up cuts to each attack: people who run faster than people can would look wrong.
-    static bool LeavesOutWays();
     /// The match ends with this possession, unless both sides are level. It is always the user's.
     bool IsLast() const;
     /// Of the side that attacks, from -1 to 1. In the club's first match whoever is behind has some, so that mostly the

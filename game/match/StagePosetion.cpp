@@ -67,8 +67,7 @@ void StagePosetion::OnFoul(Player& by, Player& fouled) {
 void StagePosetion::OnPosetionEnd(float pause) {
     constexpr float atOnce = 0.1f;
     const Player* holder = ball ? BallHandling::HolderOf(*ball) : nullptr;
-    const bool playsOn = holder && !Attacks(*holder) && !manager.LeavesOutWays();  // who has won the ball
-    manager.OnPosetionEnd(playsOn ? atOnce : pause);
+    manager.OnPosetionEnd(holder && !Attacks(*holder) ? atOnce : pause);  // who has won the ball plays on
 }
 
 void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {

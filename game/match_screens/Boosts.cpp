@@ -102,8 +102,7 @@ void PlayPage::SpeedUpTimeScale(bool active) {
     if (Clock::scale == 0) return;
     const GameProperty* property = GameInfo::Property();
     const float usual = !property ? 2 : property->useTest ? property->testTimeScale : property->baseTimeScale;
-    // A match leaves out the ways to the other basket, too: that is as quick, and nobody runs faster than a man can.
-    const float faster = GameInfo::IsPlaying() ? 1.15f : 1.5f;
+    const float faster = GameInfo::IsPlaying() ? 1.3f : 1.5f;  // nobody on the court runs faster than people can
     Clock::scale = active ? usual * faster : usual;
 }
 

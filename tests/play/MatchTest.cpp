@@ -162,7 +162,7 @@ protected:
         person.Tap("btnUse");
         const float usual = GameInfo::Property()->MatchTimeScale();
         person.WaitFor([&] { return Clock::scale > usual; }, "faster match");
-        for (const float faster : {1.f, 1.15f}) {  // it can be switched off and on
+        for (const float faster : {1.f, 1.3f}) {  // it can be switched off and on
             person.Tap("btnSpeedUp");
             EXPECT_FLOAT_EQ(Clock::scale, faster * usual);
             EXPECT_EQ(person.Sees("speedUPArrow"), faster > 1);
@@ -693,7 +693,7 @@ TEST_F(MatchTest, TheJumpBallIsSeenWhileTheGameIsSpedUp) {
     };
     person.WaitFor(begins, "first possession");
     EXPECT_GT(highest, 4);
-    EXPECT_FLOAT_EQ(Clock::scale, 1.15f * GameInfo::Property()->MatchTimeScale());
+    EXPECT_FLOAT_EQ(Clock::scale, 1.3f * GameInfo::Property()->MatchTimeScale());
 }
 
 /// On a slow line, the answer to the first tap comes after the second one.

@@ -8,7 +8,6 @@
 #include "game/match/Commentary.h"
 #include "game/match/Court.h"
 #include "game/records/Account.h"
-#include "game/records/AdReward.h"
 #include "game/records/League.h"
 #include "game/records/PickupGame.h"
 #include "tests/game/court_player/Gym.h"
@@ -210,19 +209,6 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
         EXPECT_GT(seen, 0) << match.curPosetion->name;
     }
     EXPECT_EQ(turns, 6);
-
-    // While the match is sped up, the picture cuts to each attack instead.
-    VX::Data::AdReward.speedUpEndTime = LocalTime::Now(600);
-    turns = 0;
-    for (int frames = 0; turns < 6 && frames < 6000; frames++) {
-        const int side = stage.side;
-        Loop::Step(1 / 30.f);
-        if (stage.side == side) continue;
-        turns++;
-        EXPECT_EQ(stage.cut, stage.began) << match.curPosetion->name;
-    }
-    EXPECT_EQ(turns, 6);
-    VX::Data::AdReward.speedUpEndTime = LocalTime();
 }
 
 TEST_F(Scenery, NobodyShootsBeforeHeIsWhereThePlayHasHim) {
