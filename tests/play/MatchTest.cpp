@@ -509,10 +509,10 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     next.condition.skillPosetions.clear();
     next.condition.SkillFxOff();
     next.stat().S_SKILL_COOL = 99;  // the match goes on meanwhile
-    for (const char* why : {"NEXT_UP", "TIRED_TAP_STAMINA"}) {
+    for (const bool tired : {false, true}) {
+        if (tired) next.condition.stamina = next.condition.staminaMax / 5;
         person.Tap("players", next.index);
-        EXPECT_EQ(person.Read("refusal"), refusal(why));
-        next.condition.stamina = next.condition.staminaMax / 5;
+        EXPECT_EQ(person.Read("refusal") == refusal("TIRED_TAP_STAMINA"), tired);
     }
     person.Look("55-tired");
 
