@@ -51,7 +51,8 @@ Routine WayOn::GoOn() {
     for (float time = 0; time < after;) {
         co_await NextFrame{};
         if (!Touches::Now().empty()) co_return SetShown(Gauge(), false);
-        if (!PopUpController::IsAnyOpen()) time += Clock::realDelta;
+        const bool seen = Clock::passing > 0 && !PopUpController::IsAnyOpen();  // it waits while he is in another app
+        if (seen) time += Clock::realDelta;
         gauge->SetPart(time / after);
     }
     Get<Button>()->Press();

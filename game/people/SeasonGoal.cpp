@@ -55,9 +55,16 @@ std::vector<Line> InPlayoffs(int own) {
     return {{false, "", GameLook::Trophy(Data::League.league), reached, "", Prize(prizes, last - next + 1)}, club};
 }
 
+constexpr int lastDay = 6;  // of the regular season
+
+/// After its last game nobody can catch anybody.
+bool IsSeasonPlayed() {
+    return Data::LeaguePlayoff.isPlayoffDay || (Data::League.days >= lastDay && Data::League.IsRegularComplete());
+}
+
 /// The other club alone, with a word that tells what to do about it, and what that is worth.
 std::vector<Line> Rival(const std::vector<Line>& lines) {
-    if (lines.size() < 2) return {};
+    if (lines.size() < 2 || IsSeasonPlayed()) return {};
     const bool leads = lines[0].own;
     Line rival = lines[leads ? 1 : 0];
     rival.name = Main(leads ? "GOAL_HOLD_OFF" : "GOAL_CATCH", rival.name);
@@ -93,10 +100,7 @@ void SeasonGoal::Show() {
                                       }));
 }
 
-bool SeasonGoal::KnowsTomorrow() {
-    constexpr int lastDay = 6;  // of the regular season
-    return Data::League.days < lastDay && !Data::League.oppInfoRegular->nick.empty();
-}
+bool SeasonGoal::KnowsTomorrow() { return Data::League.days < lastDay && !Data::League.oppInfoRegular->nick.empty(); }
 
 /// A win brings one point more than a defeat, so a game moves two clubs by one point against each other.
 std::string SeasonGoal::Stake(const std::string& rival) {

@@ -807,6 +807,10 @@ TEST_F(MatchTest, TheSecondGameOfADayEndsWithABox) {
               VX::Data::Account.money)
         << "the dollars of a new level come with its own page";
     person.impatient = false;
+    Loop::Pause(true);  // he is in another app
+    person.Wait(15);
+    EXPECT_FALSE(person.Sees("pageLevelUp")) << "he would miss it";
+    Loop::Pause(false);
     person.WaitFor([&] { return person.Sees("pageLevelUp"); }, "new level, without a tap");
     person.WaitFor([&] { return person.Sees("btnGameStart"); }, "next game, without a tap");
 }

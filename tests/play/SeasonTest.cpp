@@ -34,6 +34,11 @@ TEST_F(SeasonTest, AFullDayPaysItsBonusOnce) {
         EXPECT_EQ(person.Read("txtGoldCount"), std::to_string(Data::League.fullGameRewardValue));
         person.WaitFor(IsCounted, "bonus");
         person.Look("90-full-day");
+        EXPECT_TRUE(person.Sees("goal"));
+        const int today = std::exchange(Data::League.days, 6);
+        Tab().MovePage(PlayPageFlow::RegularComplete);
+        EXPECT_FALSE(person.Sees("goal")) << "after the season's last game nobody can be caught";
+        Data::League.days = today;
 
         person.Tap("bottomButtonTeam");
         person.Tap("bottomButtonPlay");
