@@ -233,20 +233,20 @@ bool PosetionManager::Ask(Player& man) {
         Match().me.awaited = nullptr;
         return true;
     }
-    if (!CanAsk()) return asked == &man;
-    asked = &man;
+    if (!CanAsk()) return false;
     PlayAsked();
     return true;
 }
 
 void PosetionManager::PlayAsked() {
-    if (!asked || !MayChange() || stagePosetion.IsSkill()) return;  // then the next attack is his
-    if (!BallHandling::HolderOf(*stagePosetion.ball)) {             // the ball can't turn round in the air
+    // Meanwhile the shooter may have been tapped, or somebody called; or it is too late, and the next attack is his.
+    if (!Match().me.awaited || !CanAsk()) return;
+    if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
         next = After(0.1f, Step(&PosetionManager::PlayAsked));
         return;
     }
+    asked = true;
     stagePosetion.TakeBack();
-    Match().me.awaited = asked;
     const Posetion& play = WithShot(*curPosetion);
     stagePosetion.RunOn();
     Show(play);
@@ -264,7 +264,7 @@ void PosetionManager::EndPlay() {
     if (court) court->StopClock();
     stagePosetion.outcome = CourtPlay::Outcome::Seen;
     tooLong.Kill();
-    asked = nullptr;
+    asked = false;
     Huddle::EndAttack();
 }
 

@@ -35,7 +35,7 @@ public:
     bool Ask(Player& man);
     /// It would be: the shot isn't near, nobody is called, and no tap has changed this attack yet.
     bool CanAsk() const;
-    bool IsAsked() const { return bool(asked); }
+    bool IsAsked() const { return asked; }
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
     void OnPosetionEnd(float delay);
     bool IsPosetionEnded() const { return !bPlaying; }
@@ -104,7 +104,7 @@ private:
     void BeginAttack();
     /// The present attack of the user can still become another one.
     bool MayChange() const;
-    /// Whoever has been asked for changes parts with the one who would have shot.
+    /// Whoever is awaited changes parts with the one who would have shot.
     void PlayAsked();
     bool IsDecided() const;
     /// The next possession is the last one, and with it the user's side can win, or at least draw level.
@@ -173,7 +173,7 @@ private:
     Tween announced;           // what the announcer is about to say of the present play
     int saveCount = 0;         // possessions of the user's side since the last save
     int goals = 0;             // of the user's side, in a part that isn't shown
-    Ref<Player> asked;         // by a tap, in the present attack
+    bool asked = false;        // a tap has changed the present attack
     PosetionPlans plans;       // of the user's side, before the present play left them
     int tested = 0;            // plays that tests have asked for
 

@@ -168,7 +168,9 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
         }
     }
     if (side.awaited && shotPlayerNumber != PlayerNum::None) {
-        changes.push_back([&side, man = side.awaited] { side.awaited = man; });
+        changes.push_back([&side, man = side.awaited] {
+            if (!side.awaited) side.awaited = man;  // else another one has been tapped since
+        });
         const Ref<Player>& man = side.players.at(size_t(std::exchange(side.awaited, nullptr)->index));
         std::iter_swap(std::ranges::find(offense, man), offense.begin() + shotPlayerNumber - 1);
     }

@@ -384,6 +384,38 @@ TEST_F(Match, WhoeverIsTappedShootsInThisAttackOrElseInTheNext) {
     }
 }
 
+TEST_F(Match, WhileTheBallFliesTheLastTapCounts) {
+    const StagePosetion& stage = match.stagePosetion;
+    enum { Another, Shooter, Call };
+    for (const int then : {Another, Shooter, Call}) {
+        SCOPED_TRACE(then);
+        Start();
+        PlayInfo& me = info.me;
+        me.bAutoSkill = info.other.bAutoSkill = false;
+        ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 2 && match.IsPlayerTurn(); }));
+        const auto isEarly = [&] {
+            const auto shot = stage.FirstShot();
+            return match.CanAsk() && shot && stage.began + shot->begins > Clock::now + 2;
+        };
+        for (size_t play = 0; Holder() || !isEarly(); Run(frameTime))
+            if (!isEarly()) match.Show(PosetionList::Get().list.at(play++));
+        std::vector<Ref<Player>> men = me.players;
+        std::erase(men, stage.shotPlayer);
+        EXPECT_TRUE(match.Ask(*men[0]));
+        const Ref<Player> last = then == Shooter ? stage.shotPlayer : men[1];
+        if (then == Call) {
+            last->condition.skillCoolTime = last->stat().S_SKILL_COOL;
+            last->condition.UseSkill();
+        } else {
+            EXPECT_TRUE(match.Ask(*last));
+        }
+        Run(1);
+        EXPECT_EQ(stage.shotPlayer, last);
+        EXPECT_EQ(stage.IsSkill(), then == Call);
+        EXPECT_EQ(me.awaited, then == Call ? men[0] : nullptr) << "his turn comes after the called man's";
+    }
+}
+
 TEST_F(Match, NobodyIsCalledIntoAnAttackThatTheRefereeHasStopped) {
     constexpr int travelling = 154;
     Start();
