@@ -90,7 +90,7 @@ public:
 
     // ---- Who leads, and what the next break tells: see Huddle
     Ref<Player> leader;   // whom the user has asked to lead his attack
-    Ref<Player> chosen;   // he was it in the last break, and is it again after an attack that a tap gave to another one
+    Ref<Player> chosen;   // the same man, if that was in the last break: a tap then gives others a single shot
     Ref<Player> awaited;  // the next shot that nobody is called for is his, or that of whoever has come on for him
     struct {
         Ref<Player> man;

@@ -27,15 +27,9 @@ void Huddle::Lead(Player& man) {
 
 void Huddle::Ask(Player& man) {
     PlayInfo& side = *man.playInfo;
-    side.leader = side.awaited = &man;
+    side.awaited = &man;
+    side.leader = side.chosen ? side.chosen : side.awaited;
     side.owed = {};
-    MatchView::Get().UpdateLeader();
-}
-
-void Huddle::EndAttack() {
-    PlayInfo& side = Match().me;
-    if (!side.chosen || side.awaited || side.leader == side.chosen) return;
-    side.leader = side.chosen;
     MatchView::Get().UpdateLeader();
 }
 

@@ -11,11 +11,8 @@ namespace Huddle {
 /// In the break: from his side's next attack on, he takes most shots that nobody is called for, and the first one for
 /// sure.
 void Lead(Player& man);
-/// While they play: the next shot is his. Where somebody was chosen in the break, that one then leads again; else he
-/// goes on to lead.
+/// While they play: the next shot is his. He also leads from now on, unless somebody was chosen in the break.
 void Ask(Player& man);
-/// An attack is over: the lead goes back.
-void EndAttack();
 
 /// Notes a shot, for the next break and for those who watch the leader.
 void Count(const Player& shooter, bool called, int points, bool scored);

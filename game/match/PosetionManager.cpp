@@ -265,7 +265,6 @@ void PosetionManager::EndPlay() {
     stagePosetion.outcome = CourtPlay::Outcome::Seen;
     tooLong.Kill();
     asked = false;
-    Huddle::EndAttack();
 }
 
 /// The match must go on, whatever has happened to the ball.
