@@ -63,14 +63,15 @@ void PanelHuddle::ShowMen() {
 
 /// Only whoever has more than one way to defend, and not in his first match.
 void PanelHuddle::AskHowToDefend() {
-    if (!choice.empty() || IngameInfo::IsFirst()) return OnPlay();
+    if (!choice.empty() || IngameInfo::IsFirst()) return Close();
     choice = Huddle::Defences();
-    if (choice.size() < 2) return OnPlay();
+    if (choice.size() < 2) return Close();
     const QuaterShots& shots = Match().other.shots;
     const std::string stopped = Format("<color=gain>{0}</color>", shots.tried - shots.made);
     txtTheirShots->Set(Main("HUDDLE_SHOTS", shots.threes, shots.tried - shots.threes, stopped));
     txtTheirPlan->Set(Main(Huddle::TheyGoOn() ? "HUDDLE_GO_ON" : "HUDDLE_CHANGE"));
     Huddle::PlanTheirAttack();
+    UseWhatFits();
     ShowRows(defences, choice, [](HuddleDefence& chip, const Huddle::Defence& one) {
         chip.icon->SetPicture(GameLook::DefenseTactics(one.tactic));
         chip.txtName->Set(TacticsDefense::Get(one.tactic)->NAME());
@@ -85,6 +86,14 @@ void PanelHuddle::AskHowToDefend() {
     WaitFor(patient);
 }
 
+/// What is marked before he has chosen suits how the others will attack now. The club's own tactics stay as they are.
+void PanelHuddle::UseWhatFits() const {
+    int& used = Match().me.tacticsDefenseId;
+    const auto worth = [](int tactic) { return TacticsDefense::Get(tactic)->Bonus(Match().other.tacticsOffenseId); };
+    for (const Huddle::Defence& one : choice)
+        if (worth(one.tactic) > worth(used)) used = one.tactic;
+}
+
 void PanelHuddle::WaitFor(float seconds) {
     left = patience = seconds;
     answered = false;
@@ -97,12 +106,24 @@ bool PanelHuddle::IsTooSoon() const {
 }
 
 void PanelHuddle::Frame() {
-    if (PlaysByItself() || !GameInfo::IsPlaying()) return OnPlay();
+    if (PlaysByItself() || !GameInfo::IsPlaying()) return Close();
     if (Loop::IsHeld()) return;
     left -= Clock::realDelta;
-    if (left <= 0) return answered ? AskHowToDefend() : OnPlay();
+    const bool waits = !answered && !Knows();
+    if (left <= 0 && !waits) return answered ? AskHowToDefend() : Close();
     if (answered) return;
-    for (const Ref<Image>& gauge : time) gauge->SetPart(left / patience);
+    for (const Ref<Image>& gauge : time) gauge->SetPart(waits ? 1 : left / patience);
+}
+
+/// It is seen for a moment.
+void PanelHuddle::Answer() {
+    Knows() = answered = true;
+    left = seen;
+}
+
+void PanelHuddle::Close() {
+    object().SetActive(false);
+    for (const Ref<PlayerThum>& card : Tab().Get<PanelIngame>().players) card->UpdateSkill();
 }
 
 // ---------------------------------------------------------------- Buttons
@@ -115,8 +136,7 @@ void PanelHuddle::OnLead(int slot) {
     Huddle::Lead(man);
     ShowMen();
     Manager().stagePosetion.Cheer(man);
-    answered = true;
-    left = seen;
+    Answer();
     if (man.bSubPlayer) return;
     const std::vector<int> order = OrderWithFirst(slot);
     VX::Http::Deck::updateOption(order, [order](int errorCode, const Json&) {
@@ -130,11 +150,10 @@ void PanelHuddle::OnDefend(const Ref<HuddleDefence>& chip) {
     Match().me.tacticsDefenseId = TacticsDefense::tacticsDefenseId = tactic;
     VX::Http::Deck::updateTacticsDef(tactic);
     for (const Ref<HuddleDefence>& one : defences) SetShown(one->ring, one == chip);
-    answered = true;
-    left = seen;
+    Answer();
 }
 
 void PanelHuddle::OnPlay() {
-    object().SetActive(false);
-    for (const Ref<PlayerThum>& card : Tab().Get<PanelIngame>().players) card->UpdateSkill();
+    Knows() = true;
+    Close();
 }

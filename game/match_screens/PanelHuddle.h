@@ -1,8 +1,10 @@
 /// The break between two quarters: the user's men stand at their bench, and he is asked who leads the next quarter,
-/// then how it is defended. Who says nothing changes nothing, and after some seconds the match goes on.
+/// then how it is defended. The first time each question waits for his answer; later the match goes on after some
+/// seconds.
 #pragma once
 
 #include "engine/canvas/Controls.h"
+#include "game/core/Stored.h"
 #include "game/match/Huddle.h"
 
 class PlayerThum;
@@ -35,6 +37,8 @@ public:
     /// The match waits for his answer.
     bool IsOn() const { return object().OwnActive(); }
 
+    static inline Stored<bool> knowsToLead{"HUDDLE_LEAD"}, knowsToDefend{"HUDDLE_DEFEND"};  // he has answered it before
+
     // ---- Buttons
     void OnLead(int slot);
     void OnDefend(const Ref<HuddleDefence>& chip);
@@ -45,6 +49,11 @@ private:
 
     void ShowMen();
     void AskHowToDefend();
+    void UseWhatFits() const;
+    /// Whether he knows the present question.
+    Stored<bool>& Knows() const { return panelDefence->OwnActive() ? knowsToDefend : knowsToLead; }
+    void Answer();
+    void Close();
     void WaitFor(float seconds);
     bool IsTooSoon() const;
 

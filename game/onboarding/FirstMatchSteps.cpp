@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Motions.h"
 #include "engine/services/Preferences.h"
+#include "game/core/Format.h"
 #include "game/core/GameInfo.h"
 #include "game/core/Known.h"
 #include "game/court_player/MatchView.h"
@@ -29,6 +30,7 @@ namespace {
 
 constexpr float cheers = 1.1f;  // seconds in which nothing hides his basket
 constexpr float aMatch = 2000;  // at most; it may wait for an answer, too
+constexpr int forABoost = 10;   // gems
 
 enum { AutoSkillButton, SpeedUpButton };
 const Ref<Element>& Boost(int number) { return Tab().tutobtnlist.at(size_t(number)); }
@@ -267,19 +269,36 @@ void TutorialController::OfferBoost(int number, const char* words, Step taken, S
     SetFocus(Boost(number), taken);
     Await([this] { return Clock::realNow > begun + aWhile; }, left, left, 0, aMatch);
     LetHimPlay();
+    promised[number] = true;
+    Promise(forABoost);
+}
+
+void TutorialController::PayForBoost(int number, Step next) {
+    promised[number] = false;
+    GetReward(forABoost, next);
+}
+
+/// He has tried one by himself, after she had gone on.
+void TutorialController::PayForLateBoosts() {
+    if (PopUpController::IsAnyOpen() || !GameInfo::IsPlaying()) return;
+    for (const int number : {AutoSkillButton, SpeedUpButton}) {
+        const bool on = number == SpeedUpButton ? VX::Data::AdReward.IsSpedUp() : Match().me.bAutoSkill;
+        if (!promised[number] || !on) continue;
+        tapped = Boost(number)->Middle();
+        PayForBoost(number);
+    }
 }
 
 void TutorialController::AutoSkill1() {
     Log("TUTO_2_GAME_016");
     OfferBoost(AutoSkillButton, "TUTO_017", &T::AutoSkill2, &T::SpeedUp1);
-    Promise(10);
 }
 
 void TutorialController::AutoSkill2() {
     Log("TUTO_2_GAME_017_AUTOSKILL");
     Tab().EnableAutoSkill();
     SetShown(Tab().Get<PanelIngame>().hiddenBtn002Text, false);  // the tour says it itself
-    GetReward(10, &T::AutoSkill3);
+    PayForBoost(AutoSkillButton, &T::AutoSkill3);
 }
 
 /// She says that the shots are his again.
@@ -294,12 +313,11 @@ void TutorialController::AutoSkill3() {
 void TutorialController::SpeedUp1() {
     Log("TUTO_2_GAME_020");
     OfferBoost(SpeedUpButton, "TUTO_019", &T::SpeedUp2, &T::PlayOn);
-    Promise(10);
 }
 
 void TutorialController::SpeedUp2() {
     Log("TUTO_2_GAME_021_SPEEDUP");
-    GetReward(10, &T::SpeedUp3);
+    PayForBoost(SpeedUpButton, &T::SpeedUp3);
 }
 
 void TutorialController::SpeedUp3() {
@@ -370,6 +388,7 @@ void TutorialController::TutoDone() {
     End();
     if (popupTutoDone->IsOpen()) return;
     MainUIManager::ShowFxConfetti();
+    txtLastGems->Set(Format("+{0:n0}", int(Tour::owedGems)));
     popupTutoDone->Open([self = Ref(this)] {
         if (self) self->OnTutoDone();
     });

@@ -212,6 +212,11 @@ void TutorialController::OnWords() {
     popManager->object().SetActive(false);
 }
 
+/// He taps on her, or she has just gone.
+void TutorialController::OnHerPlace() {
+    popManager->object().OwnActive() ? OnWords() : GameSound::Play(GameSound::none);
+}
+
 void TutorialController::Log(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bUnique); }
 
 void TutorialController::ShowPopManager(const char* name) {
@@ -385,6 +390,8 @@ void TutorialController::LateFrame() {
     stage->SetActive(!interrupted);
     if (!interrupted && !GoOn()) PlaceFocus();
     ClearCourt();
+    KeepHerPlace();
+    PayForLateBoosts();
     const bool speaks = inMatch && popManager->object().OwnActive();
     Tour::reading = speaks ? std::max(float(spoken + reading - Clock::realNow), 0.f) : 0;
     Tour::holdsAttack = HoldsAttack();

@@ -155,8 +155,10 @@ private:
     void GetTutoReward(int type);
     /// In this step his five can be tapped.
     void LetHimPlay();
-    /// Points for a while to one of the buttons below his five.
+    /// Points for a while to one of the buttons below his five, and promises gems for trying it.
     void OfferBoost(int number, const char* words, Step taken, Step left);
+    void PayForBoost(int number, Step next = nullptr);
+    void PayForLateBoosts();
     /// The next tab of the lobby, with those before it: each appears when Mira speaks of it.
     void Reveal(const Ref<Toggle>& tab);
 
@@ -171,10 +173,12 @@ private:
     void Recover();
     void OnWrongTap();
     void OnWords();
+    void OnHerPlace();
 
     static bool IsBusy();
     bool PressBoost() const;
     bool IsInterrupted() const;
+    void KeepHerPlace();
     bool GoOn();
     static bool IsPause();
     void ClearCourt();
@@ -203,6 +207,9 @@ private:
     Ref<Element> marked;               // the part of a screen that she points to
     Ref<Element> room;                 // in which he may choose something else
     Area place;                        // where it was in the last frame
+    Area hers;                         // where Mira stands with her bubble, or has stood until just now
+    double seen = 0;                   // real time at which she was there last
+    bool promised[2] = {};             // gems for auto skill and speed-up, which he hasn't tried yet
     glm::vec2 tapped{0};               // the middle of the part that was marked before, where gems fly from
     bool speaksBelow = false;          // as what explains the marked part stands above it
     bool hold = false;                 // the marked button has to be held, not tapped
@@ -231,17 +238,17 @@ private:
 
     Ref<Object> stage, panelRest, panelFree, panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg,
         panelPromise;
-    Ref<Element> aboveFive, belowFive, focus, focusPunchMask, btnUpgrade, focusArrowUp;
-    Ref<Text> txtPopText, txtPromise;
+    Ref<Element> aboveFive, belowFive, herPlace, focus, focusPunchMask, btnUpgrade, focusArrowUp;
+    Ref<Text> txtPopText, txtPromise, txtLastGems;
     Ref<Image> popReward;
     Ref<PopManager> popManager;
     Ref<PlayerThum> targetPlayerThum;
     Screen<MessagePopup> popupTutoDone;
 
-    NAMES(TutorialController, OnContinue, OnWrongTap, OnWords, OnUpgradeHold, OnTeamUpgrade, popManagerAni, stage,
-          panelRest, panelFree, aboveFive, belowFive, panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg,
-          panelPromise, focus, focusPunchMask, btnUpgrade, focusArrowUp, txtPopText, txtPromise, popReward, popManager,
-          targetPlayerThum, popupTutoDone)
+    NAMES(TutorialController, OnContinue, OnWrongTap, OnWords, OnHerPlace, OnUpgradeHold, OnTeamUpgrade, popManagerAni,
+          stage, panelRest, panelFree, aboveFive, belowFive, herPlace, panelBlock, panelNext, popContinue,
+          PanelBlockSkillBG, txtDescImg, panelPromise, focus, focusPunchMask, btnUpgrade, focusArrowUp, txtPopText,
+          txtPromise, popReward, popManager, targetPlayerThum, txtLastGems, popupTutoDone)
 };
 
 /// A part of a screen by the name that its file gives it; of several, the one at that place.

@@ -116,6 +116,24 @@ void TutorialController::PlaceBubble(const Area* part) {
     bubble.SetPosition(now);
 }
 
+/// Where she stands, nothing behind her can be touched, and for a moment after she has moved or gone: the tap was meant
+/// for her.
+void TutorialController::KeepHerPlace() {
+    constexpr double moment = 0.8;
+    constexpr float nearly = 20;
+    const auto both = [](const Area& one, const Area& other) {
+        return Area{glm::min(one.low, other.low), glm::max(one.high, other.high)};
+    };
+    const bool speaks = popManager->object().OwnActive();
+    Area now;
+    if (speaks) now = both(AreaOf(*popManager->Get<Element>()), AreaOf(*popManagerAni->Get<Element>()));
+    const bool stays = speaks && glm::distance(now.low, hers.low) < nearly;
+    if (stays || Clock::realNow - seen > moment) hers = now;
+    if (stays) seen = Clock::realNow;
+    herPlace->object().SetActive(hers.high.x > hers.low.x);
+    LayOver(*herPlace, speaks ? both(hers, now) : hers);
+}
+
 /// A hand taps on it from below, or from above where the screen ends. In a match his five are there, so it comes from
 /// the side that has room.
 void TutorialController::PlaceHand(const Area& part) {

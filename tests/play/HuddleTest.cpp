@@ -3,6 +3,7 @@
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/PanelHuddle.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/PlayerList.h"
@@ -119,7 +120,17 @@ TEST_F(HuddleTest, OthersWhoHaveBeenStoppedAttackInAnotherWay) {
         Choose(person, "men", 0);
         const int before = Match().other.tacticsOffenseId;
         Match().other.shots = {.tried = 7, .threes = 5, .made = scored};
+        PanelHuddle::knowsToDefend = false;
+        person.Find("defences");
+        person.Wait(20);
+        ASSERT_TRUE(person.Sees("defences")) << "it is the first time, and he hasn't answered";
+        const auto worth = [](int tactic) {
+            return TacticsDefense::Get(tactic)->Bonus(Match().other.tacticsOffenseId);
+        };
+        for (const Huddle::Defence& one : Huddle::Defences())
+            EXPECT_LE(worth(one.tactic), worth(Match().me.tacticsDefenseId)) << "what is marked doesn't suit them";
         Choose(person, "defences", 1);
+        EXPECT_TRUE(PanelHuddle::knowsToDefend);
         EXPECT_EQ(Match().other.tacticsOffenseId == before, scored == 4);
         const int defence = Match().me.tacticsDefenseId;
         EXPECT_EQ(defence, TacticsDefense::tacticsDefenseId);

@@ -928,7 +928,7 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     person.Look("56-debut");
     EXPECT_EQ(scores(*men[1]), "");
     view.ShowMissMatch(*men[0], true);
-    EXPECT_EQ(scores(*men[0]), "Too quick!");
+    EXPECT_EQ(scores(*men[0]), "Quicker!");
     EXPECT_EQ(scores(*men[0], true), "Play order") << "what he has prepared comes first";
     person.Look("59-option");
     EXPECT_EQ(scores(*men[0], true, true), "Good tactics!");

@@ -1,6 +1,7 @@
 #include <sqlite3.h>
 
 #include "game/lobby/GameSoundController.h"
+#include "game/match_screens/PanelHuddle.h"
 #include "game/records/League.h"
 #include "tests/play/SeasonTest.h"
 
@@ -66,6 +67,7 @@ TEST_F(SavedClubTest, HasAllThatItHad) {
               "13:18 in quarter 2");
     EXPECT_TRUE(GameSoundController::MuteMusic);
 
+    PanelHuddle::knowsToLead = PanelHuddle::knowsToDefend = true;  // else the match would wait for his answers
     EndMatch(person, true);
     GoHome(person);
     EXPECT_EQ(VX::Data::League.playCountRegularToday, 3);

@@ -9,6 +9,7 @@
 #include "game/court_player/Ball.h"
 #include "game/court_player/Player.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/PanelHuddle.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
@@ -20,6 +21,7 @@
 #include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
+#include "game/records/Tactics.h"
 #include "game/shop/ShopNew.h"
 #include "game/team/PageTraining.h"
 #include "game/team/TeamPage.h"
@@ -38,6 +40,8 @@ protected:
         Person person({founded});
         person.isNew = true;
         person.GoOnUntil([&] { return person.Sees("panelTeamCreateDone"); }, "lobby");
+        PanelHuddle::knowsToLead = true;  // else the match would wait for him in its first break
+        Preferences::Save();
     }
     static void TearDownTestSuite() { std::filesystem::remove_all(founded); }
     TourTest() { std::filesystem::copy(founded, folder, std::filesystem::copy_options::recursive); }
@@ -142,7 +146,15 @@ protected:
     static bool Follow(Person& person) {
         const auto message = [&] { return person.Sees("messagePopup") || person.Sees("popupNotice"); };
         const auto isOver = [&] { return !Tour::IsOn() || person.Sees("popupTutoDone"); };
-        person.WaitFor([&] { return Asks(person) || isOver() || message() || HasPlayed(); }, "next step", 700);
+        const auto huddle = [&] { return !PanelHuddle::knowsToLead && person.Sees("huddle"); };
+        person.WaitFor([&] { return Asks(person) || isOver() || message() || HasPlayed() || huddle(); }, "next step",
+                       700);
+        if (huddle() && !Asks(person)) {
+            person.Wait(20);
+            EXPECT_TRUE(huddle()) << "he hasn't answered yet";
+            person.Tap("men", 1);
+            return true;
+        }
         if (HasPlayed()) {
             person.GoOnUntil([] { return !Tab().IsMatchOn(); }, "way past the result");
             return true;
@@ -218,6 +230,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     Person::Device device = GetParam();
     device.folder = folder;
     Person person(device);
+    PanelHuddle::knowsToLead = false;
     person.Tap("panelTeamCreateDone");
     person.watch = [&] {
         if (!GameInfo::IsPlaying() || !person.Sees("popManager") || Manager().IsPosetionEnded()) return;
@@ -604,6 +617,7 @@ TEST_F(TourTest, WhoLetsABoostPassCanStillHaveIt) {
     person.Tap("panelTeamCreateDone");
     FollowTo(person, "TUTO_017");
     Hear(person, "TUTO_019");
+    uint64_t gems = Hub().gem.shown;
     const auto use = [&](size_t boost) {
         TapAt(person, *Tab().tutobtnlist[boost]);
         ASSERT_TRUE(PopUpController::IsAnyOpen()) << "it is dead";
@@ -615,15 +629,23 @@ TEST_F(TourTest, WhoLetsABoostPassCanStillHaveIt) {
     };
     use(0);
     EXPECT_TRUE(Match().me.bAutoSkill);
+    person.Look("late-gems");
+    person.Wait(2);
+    EXPECT_EQ(Hub().gem.shown, gems += 10) << "she has promised them";
+    EXPECT_TRUE(person.Sees("gemText"));
     TapAt(person, *Tab().tutobtnlist[0]);
     EXPECT_FALSE(Match().me.bAutoSkill);
     person.Wait(16);
     ASSERT_FALSE(person.Sees("focus"));
     use(1);
     EXPECT_TRUE(Data::AdReward.IsSpedUp());
+    person.Wait(2);
+    EXPECT_EQ(Hub().gem.shown, gems += 10);
     TapAt(person, *Tab().tutobtnlist[2]);
     EXPECT_FALSE(PopUpController::IsAnyOpen()) << "he can't see it";
     use(0);
+    person.Wait(2);
+    EXPECT_EQ(Hub().gem.shown, gems) << "once is enough";
     person.WaitFor(ComesToTheLastShot, "last shot", 2000);
     person.Wait(30);
     EXPECT_TRUE(AsksForTheLastShot()) << "it isn't his";
@@ -903,6 +925,40 @@ TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
     FollowToItsEnd(person);
     EXPECT_FALSE(person.Sees("popupTraining"));
     EXPECT_EQ(Data::Account.ball, 400u - 150) << "one training";
+}
+
+/// He taps on her or her bubble all the time, even when she has just gone. Behind her are tactics to choose from.
+TEST_F(TourTest, NoTapOnHerReachesWhatLiesBehind) {
+    for (const bool face : {true, false}) {
+        SCOPED_TRACE(face ? "her" : "her bubble");
+        SkipFirstEvening();
+        ToCome::town = 0;
+        ToCome::tactics = true;
+        Preferences::Save();
+        Person person({folder, "EN", 540, 960});
+        ReadTheNews(person);
+        person.Tap("bottomButtonTeam");
+        person.Wait(1);
+        const int attack = TacticsOffense::list.front()->KEY;  // the next rival doesn't stop it, so she advises it
+        const auto harmless = [=](const auto& defence) { return defence->Bonus(attack) <= 0; };
+        Data::League.oppInfo->tactic_def = (*std::ranges::find_if(TacticsDefense::list, harmless))->KEY;
+        person.Tap("tacticsOffense");
+        person.Find("popManager");
+        glm::vec2 place(0);
+        for (double seen = Clock::realNow; Clock::realNow < seen + 0.5; person.Wait(0.1f)) {
+            if (person.Sees("popManager")) {
+                const Object& words = *person.Find("txtPopText").Parent();
+                place = (face ? Steps().popManagerAni->Get<Element>() : words.Get<Element>())->Middle();
+                seen = Clock::realNow;
+            }
+            Touches::Down(0, place);
+            person.Wait(0.1f);
+            Touches::Up(0);
+            ASSERT_FALSE(PopUpController::IsAnyOpen()) << "he has opened one of them";
+        }
+        person.Look(face ? "tapped-her" : "tapped-bubble");
+        EXPECT_TRUE(Tour::IsOn());
+    }
 }
 
 /// Later visits: the town before the second match, and each page of the team.
