@@ -47,11 +47,13 @@ class MatchCamera : public Component {
         const Player* winner = match->stagePosetion.winner.Get();
         const Player* hero = match->stagePosetion.scorer.Get();
         const bool stopped = hero && !match->stagePosetion.Attacks(*hero);  // after a block the ball may go far
-        // Whoever has scored from far away would be as small as the basket: the picture stays where the ball drops and
-        // is passed in behind the base line.
+        // The picture doesn't run back with whoever has scored from far away: the ball is about to be passed in behind
+        // the base line.
         const bool apart = hero && std::abs(hoop.x - hero->object().WorldPosition().x) > besideBasket;
         const Player* scorer = stopped || apart ? nullptr : hero;
-        const bool shot = !winner && !stopped && (scorer || Comes(match->stagePosetion, IsShot));
+        const bool shot = !winner && !stopped &&
+                          (scorer || Comes(match->stagePosetion, IsShot) ||
+                           match->stagePosetion.outcome == CourtPlay::Outcome::InAir);
         const bool drops = shot && !scorer && apart;
         const bool missed = shot && !scorer && match->IsPosetionEnded();
         const Player* holder = BallHandling::HolderOf(*match->stagePosetion.ball);
@@ -65,6 +67,13 @@ class MatchCamera : public Component {
                          : fetched ? lies
                          : missed  ? glm::mix(hoop, lies, 0.5f)
                                    : glm::clamp(lies, -court, court);
+        // Whoever has shot is seen until one knows what has come of it, and after a basket or a free throw until
+        // somebody takes the ball. Unless he is too far away for that, the picture rests on him and the basket.
+        const bool waits = flies && (!missed || drops || match->IsFreeThrow());
+        if (lost || !waits) plays = holder;
+        glm::vec3 feet = plays ? plays->character->object().WorldPosition() : ball;
+        const bool both = waits && plays && std::abs(hoop.x - feet.x) < besideShooter;
+        if (both) ball.x = feet.x, ball.z = feet.z;
         if (!winner && !shot && !held) ball.x = AmongMen(match->stagePosetion, ball.x, company);
         const float moves = Clock::delta > 0 && !shot ? (ball.x - ballWas) / Clock::delta : 0;
         ballWas = ball.x;
@@ -75,7 +84,8 @@ class MatchCamera : public Component {
         const std::optional<StagePosetion::Shot> first = match->stagePosetion.FirstShot();
         const double played = Clock::now - match->stagePosetion.began, shoots = first ? first->begins : 2;
         const float far = first ? std::abs(hoop.x - first->from.x) : away;
-        const double foresight = std::clamp(perUnitAway * (far - 5), 0.6f, 2.2f);
+        const float across = first ? first->from.z - ball.z : 0;
+        const double foresight = std::clamp(perUnitAway * (std::hypot(far, across) - 5), 0.6f, 2.2f);
         const bool comes = first && played > shoots - foresight && away < carriedFrom;
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
         const bool aims = (shot || comes) && !winner && !turned;
@@ -83,21 +93,18 @@ class MatchCamera : public Component {
         // A basket is seen slowly to the end; a miss is over as soon as one knows it. While the ball bounces on the
         // ring, time gets faster again, or one would wait too long.
         constexpr float near = 1.5f, patient = 0.3f, impatient = 1.2f;  // units; seconds of game time
-        dances = flies && glm::distance(ball, hoop) < near ? dances + Clock::delta : 0;
-        // Whoever has shot is seen until one knows what has come of it.
-        if (held || lost || !flies || match->IsPosetionEnded()) plays = holder;
-        glm::vec3 feet = plays ? plays->character->object().WorldPosition() : ball;
+        dances = flies && glm::distance(lies, hoop) < near ? dances + Clock::delta : 0;
         if (comes && !shot) feet.z = std::min(feet.z, first->from.z);  // he is about to get the ball there
         if (match->decides && !winner && (hero ? !stopped : !missed && (flies || dunk)))
             Clock::slowMotion = glm::mix(dramatic, 1.f, glm::smoothstep(patient, impatient, dances));
         // A called man shows what he can: it comes near him before that, and goes on with the ball when he shoots.
         constexpr double move = 1.6;
-        const bool special = match->stagePosetion.IsSkill() && !scorer && away < carriedFrom &&
-                             match->FindBallPlayer() && far < 15 && played > shoots - move;
+        const bool special = match->stagePosetion.IsSkill() && !shot && away < carriedFrom && match->FindBallPlayer() &&
+                             far < 15 && played > shoots - move;
         const bool another = std::exchange(cut, match->stagePosetion.cut) != match->stagePosetion.cut;
         const bool begins = std::exchange(lost, false) || another;
         if (begins) half = runs = 0;  // there it comes near at once
-        const float from = drops           ? besideBasket
+        const float from = drops && !both  ? besideBasket
                            : aims && !shot ? (away + far) / 2  // the ball is still on its way there
                                            : away;
         const float close = winner ? nearWinner : special ? nearCalled : dunk ? nearDunk : 0;
@@ -125,7 +132,7 @@ class MatchCamera : public Component {
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
         for (float left = Clock::delta; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
-            const float shifts = flies || special ? 1 : calm;
+            const float shifts = shot || special ? 1 : calm;
             const glm::vec3 most = glm::vec3(1, shifts, shifts) * utmost * step;
             heads += glm::clamp(place - heads, -most, most);
             speed += (haste * haste * (heads - now) - 2 * haste * speed) * step;
@@ -142,14 +149,16 @@ class MatchCamera : public Component {
         const float perUnit = 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16);
         const float sight = eye.y / -along.y / perUnit;
         const float reach = glm::smoothstep(carriedFrom, carriedFrom - 7, side * (hoop.x - ball.x));
-        // The picture begins behind the ball and ends behind the board, if that isn't too far.
-        const float behind = shot ? std::max(behindShooter, 0.2f * away) : glm::mix(behindRunner, behindBall, reach);
+        // The picture begins behind the ball and ends behind the board, if that isn't too far. Near the viewer one sees
+        // less of the court's length.
+        const float behind = shot ? std::max(behindShooter, 0.2f * away) + std::max(-0.1f * man.z, 0.f)
+                                  : glm::mix(behindRunner, behindBall, reach);
         const float begin = hoop.x * side - away - behind;
         const float most = shot ? std::clamp(sight, farthest, widest) : glm::mix(onTheWay, farthest, reach);
         // It opens in time, but takes its time to come nearer: else it would never rest.
-        float wanted = near > 0
-                           ? near
-                           : std::clamp((behindBoard - begin) / 2, nearest, most) + std::max(0.25f * (ball.y - 5), 0.f);
+        float wanted =
+            near > 0 ? near
+                     : std::max(std::clamp((behindBoard - begin) / 2, nearest, most), nearest + 0.35f * (ball.y - 5));
         // A shooter and the ring have to fit in between the cards and the score; near the viewer he takes more room.
         const glm::vec3 up(0, along.z, -along.y), floor(man.x, 0, man.z);
         const float lowest = near == nearCalled ? called : cards;
@@ -166,14 +175,14 @@ class MatchCamera : public Component {
         if (toBasket) middle = std::clamp(middle, eye.x - spare, eye.x + spare);
         // There is nothing behind the other basket, but for the man who passes the ball in.
         middle = side * std::max(side * middle, half - behindBoard);
-        // Near the viewer one sees less of its length.
-        const float room = near == nearCalled ? 0.35f * half : half + std::min(0.12f * ball.z, 0.f) - 1.5f;
+        const float room = near == nearCalled ? 0.35f * half : half + std::min(0.12f * ball.z, 0.f) - 2;
         middle = std::clamp(middle, ball.x - room, ball.x + room);
         // Whoever has the ball, and as he gets near it the ring above him, are in the middle of what the match display
         // leaves free.
         const float ring = near == nearWinner ? 0 : reach;
         const float leaps = near == nearWinner ? 0.7f : 0;
-        const float high = glm::mix(tall, board, ring) / 2 + leaps + std::max(0.5f * (ball.y - 5), 0.f);
+        const float high =
+            glm::mix(tall, board, ring) / 2 + leaps + std::max(0.5f * (ball.y - 5), 0.f) * nearest / half;
         const float higher = (free - 0.5f - Get<Camera>()->lift) * 2 * half * 16 / 9;
         const glm::vec3 place = glm::vec3(middle, high, ball.z * (1 - ring / 2)) - along * half * perUnit - up * higher;
         if (near == nearWinner) return place;
@@ -185,7 +194,7 @@ class MatchCamera : public Component {
     }
 
     glm::vec3 court{23, 15, 12};
-    float behindRunner = 3.6f, behindBall = 2.2f, behindShooter = 2.1f, behindBoard = 23.4f;
+    float behindRunner = 3.6f, behindBall = 2.2f, behindShooter = 2.4f, behindBoard = 23.4f;
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at a shot from far away, at a dunk
     // or a called man's move, and of whoever has won.
@@ -194,7 +203,7 @@ class MatchCamera : public Component {
     float carriedFrom = 22;               // away from the basket
     float tall = 3.4f, board = 5.6f;      // how high they are
     float free = 0.54f;                   // the middle of what the display leaves free, in parts of the screen's height
-    float cards = 0.28f;                  // up to there the cards hide him
+    float cards = 0.31f;                  // his shoes stay above that, a little higher than the cards
     float called = 0.33f, score = 0.83f;  // a called man stands higher; the score begins there
     float company = 3;                    // a loose ball is no nearer to the middle than three men are to it
     float perUnitAway = 0.25f;            // seconds in which it makes room for a shot
@@ -202,8 +211,9 @@ class MatchCamera : public Component {
     float aheadOfScorer = 3;                   // when he runs back
     float opens = 4, nears = 1.3f, haste = 5;  // a second
     float goes = 15, hurries = 18;             // units a second along the court
-    float calm = 0.6f;                         // across it and up, in parts of that; not while a shot flies
-    float besideBasket = 8, passedIn = 26;
+    float calm = 0.6f;                         // across it and up, in parts of that; not at a shot
+    float besideShooter = 17;                  // up to there a shooter and the basket fit into the picture
+    float besideBasket = 8, passedIn = 24;
     float dramatic = 0.4f;  // the pace of a last shot
     float ballWas = 0, runs = 0, half = 0;
     glm::vec3 now{0}, heads{0}, speed{0};
@@ -215,6 +225,6 @@ class MatchCamera : public Component {
 
     NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, onTheWay, widest,
           nearDunk, nearCalled, nearWinner, carriedFrom, tall, board, free, cards, called, score, company, perUnitAway,
-          fastest, looksAhead, aheadOfScorer, opens, nears, haste, goes, hurries, calm, besideBasket, passedIn,
-          dramatic)
+          fastest, looksAhead, aheadOfScorer, opens, nears, haste, goes, hurries, calm, besideShooter, besideBasket,
+          passedIn, dramatic)
 };

@@ -73,10 +73,11 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
     Camera::SetScreen(int(size.x), int(size.y));
     Prepare(GameType::Regular);
     const float cards = 0.258f * size.y;  // up to there they hide the court
-    for (const char* play : {"1", "26", "27", "77", "99", "s8", "k4"}) {
+    for (const char* play : {"1", "26", "27", "77", "99", "s8", "s10", "k4"}) {
         for (int dir : {1, -1}) {
             match.dir = match.playerDir = dir;
             match.Show(*PosetionList::Get().Find(play));
+            const bool fromLogo = play == std::string("k4");
             int frames = 0;
             float small = 0, large = 0;  // a unit at the ring, as the ball leaves his hand and as it comes down
             const Object *ball = &match.stagePosetion.ball->object(), *hoop = match.GetTargetHoop();
@@ -90,13 +91,12 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
                 if (frames++ == 0) small = large;
                 EXPECT_GT(on(shooter.WorldPosition()).y, cards) << play << ' ' << dir << ": he stands behind the cards";
                 for (const Object* thing : {ball, hoop, &shooter}) {
-                    if (thing == &shooter && frames > 1) continue;  // then the picture goes on with the ball
+                    if (thing == &shooter && fromLogo && frames > 1) continue;  // there the picture follows the ball
                     const glm::vec2 at = on(thing->WorldPosition());
                     const glm::vec2 edge = thing == &shooter ? 0.1f * size : glm::vec2(0);
                     EXPECT_TRUE(at == glm::clamp(at, edge, size - edge)) << play << ' ' << dir << ' ' << at.x;
                 }
             }
-            const bool fromLogo = play == std::string("k4");
             EXPECT_GT(large, fromLogo ? 1.4f * small : 0) << play;
             EXPECT_GT(frames, 10) << play;
         }
