@@ -195,6 +195,7 @@ void IngameSave::Save(bool settled) {
     save["POINT"] = match.me.point;
     save["POINT_OPP"] = match.other.point;
     save["OTHER_ATTACK"] = match.other.tacticsOffenseId;
+    save["MY_DEFENCE"] = match.me.tacticsDefenseId;
     if (settled) save["SETTLED"] = 1;
     WriteSide(save, match.me, "ME");
     WriteSide(save, match.other, "OTHER");
@@ -213,6 +214,7 @@ bool IngameSave::Load() {
     match.InitOpponent();
     match.InitTactics();
     if (const int attack = save["OTHER_ATTACK"].Int(); TacticsOffense::Get(attack)) Huddle::SetTheirAttack(attack);
+    if (const int defence = save["MY_DEFENCE"].Int(); TacticsDefense::Get(defence)) match.me.tacticsDefenseId = defence;
     IngameInfo::quater = save["QUATER"].Int();
     IngameInfo::totalPosetion = save["TOTAL_POSETION"].Int();
     IngameInfo::posetion = save["CUR_POSETION"].Int();

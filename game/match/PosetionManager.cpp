@@ -231,6 +231,7 @@ bool PosetionManager::Ask(Player& man) {
     const bool shoots = bPlaying && !IsFreeThrow() && stagePosetion.shotPlayer == &man;
     if (shoots && stagePosetion.outcome == CourtPlay::Outcome::Open) {
         Match().me.awaited = nullptr;
+        stagePosetion.asked = &man;
         return true;
     }
     if (!CanAsk()) return false;

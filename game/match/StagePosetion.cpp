@@ -79,7 +79,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     side = manager.dir;
     teams = {&match.me, &match.other};
     match.me.bSuccessTactics = match.other.bSuccessTactics = false;
-    winner = scorer = presser = nullptr;
+    winner = scorer = presser = asked = nullptr;
     changes.clear();
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
@@ -171,8 +171,8 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
         changes.push_back([&side, man = side.awaited] {
             if (!side.awaited) side.awaited = man;  // else another one has been tapped since
         });
-        const Ref<Player>& man = side.players.at(size_t(std::exchange(side.awaited, nullptr)->index));
-        std::iter_swap(std::ranges::find(offense, man), offense.begin() + shotPlayerNumber - 1);
+        asked = side.players.at(size_t(std::exchange(side.awaited, nullptr)->index));
+        std::iter_swap(std::ranges::find(offense, asked), offense.begin() + shotPlayerNumber - 1);
     }
     const Player* shooter = At(offense, shotPlayerNumber);
     if (!shooter || manager.IsFoul()) return;  // he will only throw

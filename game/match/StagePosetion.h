@@ -96,6 +96,7 @@ public:
     Ref<Player> assistPlayer, reboundPlayer;
     Ref<Player> presser;      // whom the user has sent at the ball in this play
     Ref<Player> scorer;       // or who has stopped the attack; the camera stays with whoever has scored near the basket
+    Ref<Player> asked;        // the user has tapped him, so this shot is his
     Ref<Player> firstOption;  // in the order of play, while the user attacks; for his first match he hasn't chosen it
     Ref<Player> winner;       // whom the camera looks at when the match is over
     bool brief = false;       // a free throw of which only the release and the ring are shown

@@ -278,9 +278,9 @@ void TutorialController::PayForBoost(int number, Step next) {
     GetReward(forABoost, next);
 }
 
-/// He has tried one by himself, after she had gone on.
+/// He has tried one by himself, after she had gone on. While she still offers one, that step pays for it.
 void TutorialController::PayForLateBoosts() {
-    if (PopUpController::IsAnyOpen() || !GameInfo::IsPlaying()) return;
+    if (panelPromise->OwnActive() || PopUpController::IsAnyOpen() || !GameInfo::IsPlaying()) return;
     for (const int number : {AutoSkillButton, SpeedUpButton}) {
         const bool on = number == SpeedUpButton ? VX::Data::AdReward.IsSpedUp() : Match().me.bAutoSkill;
         if (!promised[number] || !on) continue;

@@ -447,12 +447,13 @@ bool TutorialController::IsInterrupted() const {
     return front && front->object().Active();
 }
 
-/// An answer is still to come, or something is shown that ends by itself.
+/// An answer is still to come, from the server or from him, or something is shown that ends by itself.
 bool TutorialController::IsBusy() {
     const MainUIManager& hub = Hub();
     const auto* rankUp = hub.IfMade<PageRankUp>();
+    const auto* match = Tab().IfMade<PanelIngame>();
     return hub.IsLoading() || Tab().IsStarting() || (hub.draftScene && hub.draftScene->Active()) ||
-           (rankUp && rankUp->IsOpen());
+           (rankUp && rankUp->IsOpen()) || (match && match->IsHuddleOn());
 }
 
 /// Goes on to the next step when that needs no tap. True when it did.

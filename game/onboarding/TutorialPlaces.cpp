@@ -130,8 +130,9 @@ void TutorialController::KeepHerPlace() {
     const bool stays = speaks && glm::distance(now.low, hers.low) < nearly;
     if (stays || Clock::realNow - seen > moment) hers = now;
     if (stays) seen = Clock::realNow;
-    herPlace->object().SetActive(hers.high.x > hers.low.x);
-    LayOver(*herPlace, speaks ? both(hers, now) : hers);
+    const bool kept = hers.high.x > hers.low.x;
+    herPlace->object().SetActive(kept);
+    if (kept) LayOver(*herPlace, speaks ? both(hers, now) : hers);  // else the screen would be arranged in each frame
 }
 
 /// A hand taps on it from below, or from above where the screen ends. In a match his five are there, so it comes from

@@ -931,6 +931,9 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     EXPECT_EQ(scores(*men[0]), "Quicker!");
     EXPECT_EQ(scores(*men[0], true), "Play order") << "what he has prepared comes first";
     person.Look("59-option");
+    Manager().stagePosetion.asked = men[0];
+    EXPECT_EQ(scores(*men[0], true), "Your pick");
+    Manager().stagePosetion.asked = nullptr;
     EXPECT_EQ(scores(*men[0], true, true), "Good tactics!");
     view.PlayerSkillProduction(*men[0]);
     person.Wait(0.7f);

@@ -651,6 +651,21 @@ TEST_F(TourTest, WhoLetsABoostPassCanStillHaveIt) {
     EXPECT_TRUE(AsksForTheLastShot()) << "it isn't his";
 }
 
+/// The game was closed just after he had tried it, so she offers it once more.
+TEST_F(TourTest, ASpeedUpThatRunsAlreadyIsPaidForOnce) {
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    FollowTo(person, "TUTO_017");
+    const int owed = Tour::owedGems;
+    Data::AdReward.speedUpEndTime = LocalTime::Now(600);
+    Hear(person, "TUTO_019");
+    person.Wait(2);
+    EXPECT_EQ(int(Tour::owedGems), owed) << "he hasn't answered";
+    Follow(person);
+    person.Wait(3);
+    EXPECT_EQ(int(Tour::owedGems), owed - 10);
+}
+
 /// Two cards glow, and he changes his mind.
 TEST_F(TourTest, SpeaksOfTheBarsWhoeverHasScored) {
     Person person({folder});

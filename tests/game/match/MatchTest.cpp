@@ -369,6 +369,7 @@ TEST_F(Match, WhoeverIsTappedShootsInThisAttackOrElseInTheNext) {
         EXPECT_TRUE(match.Ask(*man));
         Run(1);  // the ball may just be flying
         EXPECT_EQ(stage.shotPlayer, man);
+        EXPECT_EQ(stage.asked, man);
         EXPECT_EQ(match.IsFoul(), play == foul);
         EXPECT_FALSE(match.CanAsk()) << "one tap counts in each attack";
         const Ref<Player> another = me.players[3];
@@ -799,6 +800,8 @@ TEST_F(Saved, ComesBackWithEverybodyAndEverythingInItsPlace) {
     };
     ASSERT_TRUE(
         PlayUntil([&] { return IngameInfo::quater == 2 && hasSubstitute(info.me) && hasSubstitute(info.other); }));
+    info.me.tacticsDefenseId = TacticsDefense::list.back()->KEY;  // only for this match
+    ASSERT_NE(info.me.tacticsDefenseId, TacticsDefense::tacticsDefenseId);
     IngameSave::Save();
     const std::string saved = Text();
     const int possession = IngameInfo::posetion;
