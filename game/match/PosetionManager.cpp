@@ -199,13 +199,13 @@ void PosetionManager::Show(const Posetion& play, bool again) {
 }
 
 bool PosetionManager::MayChange() const {
-    const bool attacks = bPlaying && IsPlayerTurn() && IngameInfo::posetion > 0;  // before that, the ball is brought in
+    const bool attacks = bPlaying && IngameInfo::posetion > 0;  // before that, the ball is brought in
     return attacks && !IsFreeThrow() && !bClutchTime && stagePosetion.CanChange();
 }
 
 void PosetionManager::PlayCalled() {
     PlayInfo& me = Match().me;
-    if (!MayChange()) return;
+    if (!IsPlayerTurn() || !MayChange()) return;
     // While the ball was in the air, the shooter may have been called instead: he just plays on.
     if (me.skillPlayers.empty() || me.skillPlayers.front() == stagePosetion.shotPlayer) return;
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
@@ -223,7 +223,8 @@ void PosetionManager::PlayCalled() {
 }
 
 bool PosetionManager::CanAsk() const {
-    return !asked && MayChange() && !stagePosetion.IsSkill() && Match().me.skillPlayers.empty() && !curPosetion->judge;
+    return !asked && IsPlayerTurn() && MayChange() && !stagePosetion.IsSkill() && Match().me.skillPlayers.empty() &&
+           !curPosetion->judge;
 }
 
 bool PosetionManager::Ask(Player& man) {

@@ -36,6 +36,8 @@ public:
     /// It would be: the shot isn't near, nobody is called, and no tap has changed this attack yet.
     bool CanAsk() const;
     bool IsAsked() const { return asked; }
+    /// The present attack, of either side, can still become another one.
+    bool MayChange() const;
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
     void OnPosetionEnd(float delay);
     bool IsPosetionEnded() const { return !bPlaying; }
@@ -102,8 +104,6 @@ private:
     void TipOff();
     void BeginQuater(int quater);
     void BeginAttack();
-    /// The present attack of the user can still become another one.
-    bool MayChange() const;
     /// Whoever is awaited changes parts with the one who would have shot.
     void PlayAsked();
     bool IsDecided() const;

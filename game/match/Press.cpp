@@ -31,10 +31,7 @@ bool IsNeeded(const Player& man) {
 
 }  // namespace
 
-bool StagePosetion::CanPress() const {
-    return !presser && !manager.IsPosetionEnded() && !manager.IsPlayerTurn() && IngameInfo::posetion > 0 &&
-           !manager.IsFreeThrow() && !manager.bClutchTime && CanChange();
-}
+bool StagePosetion::CanPress() const { return !presser && !manager.IsPlayerTurn() && manager.MayChange(); }
 
 bool StagePosetion::Expects(const Player& man) const { return expected == &man; }
 
