@@ -6,16 +6,16 @@
 #include "game/core/GameInfo.h"
 #include "game/core/PopUpController.h"
 #include "tests/play/Person.h"
+#include "tests/TemporaryFolder.h"
 
 /// A player whose club has been there for a while, before the title.
 struct Home {
     enum Club { OfAWeek, OfThreeYears };
 
-    std::string folder = std::filesystem::temp_directory_path() / "rimward-bench-XXXXXX";
+    TemporaryFolder folder;
     std::optional<Person> person;
 
     explicit Home(Club club = OfAWeek) {
-        if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the player");
         Person::FoundClub(folder);
         if (club == OfThreeYears) LetThreeYearsPass();
         person.emplace(Person::Device{folder, "EN", 720, 1280});
@@ -23,7 +23,6 @@ struct Home {
     ~Home() {
         Tween::KillAll();
         person.reset();
-        std::filesystem::remove_all(folder);
     }
 
     void EnterLobby() {

@@ -33,7 +33,7 @@ static void TouchABuilding() {
 
 void Home::LetThreeYearsPass() const {
     sqlite3* clubs = nullptr;
-    sqlite3_open((folder + "/clubs/clubs.db").c_str(), &clubs);
+    sqlite3_open((folder / "clubs/clubs.db").c_str(), &clubs);
     const int result = sqlite3_exec(clubs, R"(
         WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 400)
         UPDATE accounts SET proof = NULL, club = json_set(club,

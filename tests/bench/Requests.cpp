@@ -10,6 +10,7 @@
 #include "game/records/PlayerTables.h"
 #include "game/records/Tactics.h"
 #include "tests/bench/Bench.h"
+#include "tests/TemporaryFolder.h"
 
 namespace {
 
@@ -40,10 +41,6 @@ public:
             sessions.push_back(login["sessionKey"].Text());
             Wait("/player/addNewPlayer", {{"list", "1,2,3,1,4"}, {"sessionKey", sessions.back()}});
         }
-    }
-    ~BusyServer() {
-        server.reset();  // it still writes there
-        std::filesystem::remove_all(folder);
     }
 
     /// Milliseconds in which 99 of 100 are answered.
@@ -88,8 +85,7 @@ private:
         return *answer;
     }
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("rimward-load-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
     std::optional<ClubServer> server{std::in_place, std::vector<std::string>{"--data", folder}};
     std::vector<std::string> sessions;
 };

@@ -4,6 +4,7 @@
 #include "engine/services/Files.h"
 #include "game/onboarding/Tables.h"
 #include "tests/bench/Bench.h"
+#include "tests/TemporaryFolder.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ struct World : Budget {
     }
 
     static double Frame(const std::string& name) {
-        const auto folder = std::filesystem::temp_directory_path() / "rimward-bench";
+        const TemporaryFolder folder;
         PlayerFiles::SetFolder(folder);
         Resources::AddFolder(BUILT_ASSETS);
         LoadTables();
@@ -36,7 +37,6 @@ struct World : Budget {
                 DrawFrame();
             });
         }
-        std::filesystem::remove_all(folder);
         return cost;
     }
 };

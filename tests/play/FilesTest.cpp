@@ -9,6 +9,7 @@
 #include "engine/world/Model.h"
 #include "game/onboarding/Tables.h"
 #include "game/people/PlayerFigure.h"
+#include "tests/TemporaryFolder.h"
 
 namespace {
 
@@ -54,7 +55,8 @@ TEST(FilesTest, EachScreenOpensWithSampleData) {
         if (line.starts_with("error")) complaints += std::string(line) + "\n";
     });
     Resources::AddFolder(BUILT_ASSETS);
-    PlayerFiles::SetFolder(testing::TempDir() + "previews-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
+    PlayerFiles::SetFolder(folder);
     {
         App app({"previews", 270, 480, false, "EN", BUILT_ASSETS});
         app.draws = false;
@@ -93,7 +95,8 @@ TEST(FilesTest, TheNextWindowShowsTheSame) {
 /// A page shows its player whenever it opens again, and also while it grows or shrinks: never a black box in his place.
 TEST(FilesTest, APlayerIsNeverABlackBox) {
     Resources::AddFolder(BUILT_ASSETS);
-    PlayerFiles::SetFolder(testing::TempDir() + "figure-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
+    PlayerFiles::SetFolder(folder);
     constexpr int width = 270, height = 480;
     App app({"figure", width, height, false, "EN", BUILT_ASSETS});
     LoadTables();

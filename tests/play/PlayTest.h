@@ -3,7 +3,6 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include "engine/canvas/Controls.h"
 #include "engine/core/Touches.h"
@@ -13,6 +12,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "tests/Answers.h"
 #include "tests/play/Person.h"
+#include "tests/TemporaryFolder.h"
 
 class PlayTest : public testing::Test {
 public:
@@ -29,7 +29,6 @@ protected:
     ~PlayTest() override {
         VX::Http::HttpRequest::post = usual;
         Person::ResumeTime();
-        std::filesystem::remove_all(folder);
     }
     /// Days count from a Monday, 0, on which a season begins; each test begins on the Thursday before it.
     static void GoTo(int day, double hour = 8) {
@@ -87,5 +86,5 @@ protected:
     static void ExpectAgreement(const std::function<std::string()>& told = Purse);
 
     const decltype(VX::Http::HttpRequest::post) usual = VX::Http::HttpRequest::post;
-    const std::filesystem::path folder = testing::TempDir() + "rimward-play-" + std::to_string(getpid());
+    const TemporaryFolder folder;
 };

@@ -43,7 +43,6 @@ protected:
         PanelHuddle::knowsToLead = true;  // else the match would wait for him in its first break
         Preferences::Save();
     }
-    static void TearDownTestSuite() { std::filesystem::remove_all(founded); }
     TourTest() { std::filesystem::copy(founded, folder, std::filesystem::copy_options::recursive); }
 
     void SkipFirstEvening() {
@@ -221,7 +220,7 @@ protected:
         }
     }
 
-    static inline const std::filesystem::path founded = testing::TempDir() + "rimward-tour-" + std::to_string(getpid());
+    static inline const TemporaryFolder founded;
 };
 
 class FirstEvening : public TourTest, public testing::WithParamInterface<Person::Device> {};

@@ -19,8 +19,6 @@ std::string Encoded(const Fieldset& fields) {
 World::World() {
     static const bool loaded = (LoadData(SOURCE_DIR "/server/data", SOURCE_DIR "/assets/tables"), true);
     (void)loaded;
-    char name[] = "/tmp/clubs-XXXXXX";
-    folder = mkdtemp(name);
     SetTime(0);
     Restart();
 }
@@ -33,11 +31,6 @@ Club World::Saved(int64_t account) {
 void World::Save(const Club& club, int64_t account) {
     Database database(folder / "clubs.db");
     SaveClub(database, account, club);
-}
-
-World::~World() {
-    server.reset();
-    std::filesystem::remove_all(folder);
 }
 
 void World::Restart() {

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "server/Server.h"
+#include "tests/TemporaryFolder.h"
 
 /// One without a name is a piece of a form as it stands.
 struct Field {
@@ -16,7 +17,6 @@ using Fieldset = std::vector<Field>;
 class World {
 public:
     World();
-    ~World();
 
     /// Sets the clock to so many seconds after Monday, the 4th of January 2027, 08:00.
     void SetTime(int64_t seconds);
@@ -28,7 +28,7 @@ public:
     Club Saved(int64_t account = 1);
     void Save(const Club& club, int64_t account = 1);
 
-    std::filesystem::path folder;
+    const TemporaryFolder folder;
     std::unique_ptr<Server> server;
 
 private:

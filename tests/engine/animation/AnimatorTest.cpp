@@ -1,12 +1,12 @@
 #include "engine/animation/Animator.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/services/Files.h"
+#include "tests/TemporaryFolder.h"
 
 namespace {
 
@@ -40,7 +40,6 @@ protected:
     ~AnimatorTest() override {
         World::DestroyAll();
         Log::Listen({});
-        std::filesystem::remove_all(folder);
     }
 
     /// Files are read once, so each has a name of its own.
@@ -62,7 +61,7 @@ protected:
     }
     static std::string Heard() { return std::exchange(Listener::heard, ""); }
 
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / ("animators-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
     Object* figure = nullptr;
     std::string complaints;
 };

@@ -1,20 +1,19 @@
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <random>
 
 #include "engine/animation/ClipData.h"
+#include "tests/TemporaryFolder.h"
 
 namespace {
 
-std::filesystem::path Scratch() {
-    return std::filesystem::temp_directory_path() / ("clips-" + std::to_string(getpid()));
-}
+const TemporaryFolder folder;
+const std::filesystem::path scratch = folder / "clips";
 
 std::string Complaint(const std::string& bytes) {
-    std::ofstream(Scratch(), std::ios::binary) << bytes;
+    std::ofstream(scratch, std::ios::binary) << bytes;
     try {
-        ClipData::Load(Scratch());
+        ClipData::Load(scratch);
         return "";
     } catch (const std::runtime_error& error) {
         return error.what();
@@ -35,14 +34,9 @@ ClipData Wave() {
     return wave;
 }
 
-class ClipDataTest : public testing::Test {
-protected:
-    ~ClipDataTest() override { std::filesystem::remove(Scratch()); }
-};
-
-TEST_F(ClipDataTest, ComesBackAsItWasSaved) {
-    ClipData::Save(std::array{ClipData(), Wave()}, Scratch());
-    const std::vector<ClipData> clips = ClipData::Load(Scratch());
+TEST(ClipDataTest, ComesBackAsItWasSaved) {
+    ClipData::Save(std::array{ClipData(), Wave()}, scratch);
+    const std::vector<ClipData> clips = ClipData::Load(scratch);
     ASSERT_EQ(clips.size(), 2u);
     const ClipData& wave = clips[1];
     EXPECT_EQ(wave.name, "wave");
@@ -61,14 +55,14 @@ TEST_F(ClipDataTest, ComesBackAsItWasSaved) {
     EXPECT_EQ(wave.places[0].At(0), glm::vec3(0, 1, 0));
 }
 
-TEST_F(ClipDataTest, DamagedFilesAreRefusedWithTheirPath) {
-    ClipData::Save(std::array{Wave()}, Scratch());
-    std::ifstream file(Scratch(), std::ios::binary);
+TEST(ClipDataTest, DamagedFilesAreRefusedWithTheirPath) {
+    ClipData::Save(std::array{Wave()}, scratch);
+    std::ifstream file(scratch, std::ios::binary);
     const std::string sound{std::istreambuf_iterator<char>(file), {}};
     ASSERT_EQ(Complaint(sound), "");
 
     for (std::size_t length = 0; length < sound.size(); ++length)
-        EXPECT_NE(Complaint(sound.substr(0, length)).find(Scratch().string()), std::string::npos) << length;
+        EXPECT_NE(Complaint(sound.substr(0, length)).find(scratch.string()), std::string::npos) << length;
 
     std::mt19937 random(7);
     for (int round = 0; round < 1000; ++round) {
@@ -78,7 +72,7 @@ TEST_F(ClipDataTest, DamagedFilesAreRefusedWithTheirPath) {
     }
 }
 
-TEST_F(ClipDataTest, PlayersHaveTheirClips) {
+TEST(ClipDataTest, PlayersHaveTheirClips) {
     const std::vector<ClipData> clips = ClipData::Load("assets/baked/players/player.clips");
     const auto found =
         std::find_if(clips.begin(), clips.end(), [](const ClipData& clip) { return clip.name == "get_onehand_jump"; });

@@ -1,9 +1,9 @@
-#include <unistd.h>
 
 #include <thread>
 
 #include "engine/core/Log.h"
 #include "tests/engine/graphics/DrawingTest.h"
+#include "tests/TemporaryFolder.h"
 
 namespace {
 template <class Call>
@@ -15,9 +15,6 @@ std::string ErrorOf(Call&& call) {
     }
     return "none";
 }
-
-const std::filesystem::path folder =
-    std::filesystem::temp_directory_path() / ("rimward-graphics-" + std::to_string(getpid()));
 }  // namespace
 
 TEST_F(DrawingTest, ShaderErrorsNameFileAndLine) {
@@ -45,7 +42,7 @@ TEST_F(DrawingTest, WhatWasDrawnForLaterStandsUpright) {
 }
 
 TEST(Bitmap, KeepsPicturesAndRefusesOthers) {
-    std::filesystem::create_directories(folder);
+    const TemporaryFolder folder;
     const Bitmap bitmap{2, 1, {1, 2, 3, 255, 40, 50, 60, 128}};
     bitmap.SavePng(folder / "two.png");
     const Bitmap read = Bitmap::Load(folder / "two.png");
@@ -54,7 +51,6 @@ TEST(Bitmap, KeepsPicturesAndRefusesOthers) {
     std::ofstream(folder / "torn.webp") << "RIFF";
     EXPECT_EQ(ErrorOf([&] { Bitmap::Load(folder / "torn.webp"); }),
               (folder / "torn.webp").string() + ": is no picture, or a damaged one");
-    std::filesystem::remove_all(folder);
 }
 
 TEST_F(DrawingTest, PicturesAreFoundByName) {
@@ -141,7 +137,7 @@ TEST_F(DrawingTest, WhatNobodyPaintsIsForgotten) {
 
 // Files are read beside the loop, but nobody sees a picture come late.
 TEST_F(DrawingTest, PicturesAreThereInTheFrameThatAsksForThem) {
-    std::filesystem::create_directories(folder);
+    const TemporaryFolder folder;
     const int side = 1001;  // with and without smaller copies of it
     for (const int height : {10, side}) {
         Bitmap green{side, height, std::vector<uint8_t>(size_t(side) * height * 4, 255)};
@@ -158,5 +154,4 @@ TEST_F(DrawingTest, PicturesAreThereInTheFrameThatAsksForThem) {
         painter.End();
         Check(Screen().Picture(), {{10, 10, 0x00ff00}, {190, 190, 0x00ff00}});
     }
-    std::filesystem::remove_all(folder);
 }

@@ -2,10 +2,10 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include "engine/services/Files.h"
 #include "engine/services/Preferences.h"
+#include "tests/TemporaryFolder.h"
 
 class PlayerFolder : public testing::Test {
 protected:
@@ -13,8 +13,6 @@ protected:
         PlayerFiles::SetFolder(folder);
         Preferences::Load();
     }
-    ~PlayerFolder() override { std::filesystem::remove_all(folder); }
 
-    /// In memory, where a killed process leaves the same behind, but hundreds of syncs take no time.
-    const std::filesystem::path folder = "/dev/shm/rimward-test-" + std::to_string(getpid());
+    const TemporaryFolder folder{"/dev/shm"};  // in memory, where hundreds of syncs take no time
 };

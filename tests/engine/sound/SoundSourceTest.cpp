@@ -5,11 +5,11 @@
 #include <unistd.h>
 
 #include "engine/services/Files.h"
+#include "tests/TemporaryFolder.h"
 
 namespace {
 
-const std::filesystem::path folder =
-    std::filesystem::temp_directory_path() / ("rimward-sounds-" + std::to_string(getpid()));
+const TemporaryFolder folder;
 
 /// A steady tone at a fifth of the highest level.
 void WriteTone(const std::string& name, double seconds) {
@@ -27,7 +27,6 @@ void WriteTone(const std::string& name, double seconds) {
 class SoundSourceTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        std::filesystem::create_directories(folder);
         Resources::AddFolder(folder);
         WriteTone("second.wav", 1);
         WriteTone("short.wav", 0.3);
@@ -35,7 +34,6 @@ protected:
         WriteTone("music.wav", 60);
         WriteTone("other music.wav", 70);
     }
-    static void TearDownTestSuite() { std::filesystem::remove_all(folder); }
 };
 
 }  // namespace

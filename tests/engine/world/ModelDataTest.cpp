@@ -1,16 +1,15 @@
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <glm/gtc/matrix_transform.hpp>
 #include <random>
 
 #include "engine/world/ModelData.h"
+#include "tests/TemporaryFolder.h"
 
 namespace {
 
-std::filesystem::path Scratch() {
-    return std::filesystem::temp_directory_path() / ("model-" + std::to_string(getpid()));
-}
+const TemporaryFolder folder;
+const std::filesystem::path scratch = folder / "model";
 
 std::string Contents(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
@@ -19,9 +18,9 @@ std::string Contents(const std::filesystem::path& path) {
 
 /// What loading some bytes says: nothing when they are sound.
 std::string Complaint(const std::string& bytes) {
-    std::ofstream(Scratch(), std::ios::binary) << bytes;
+    std::ofstream(scratch, std::ios::binary) << bytes;
     try {
-        ModelData::Load(Scratch());
+        ModelData::Load(scratch);
         return "";
     } catch (const std::runtime_error& error) {
         return error.what();
@@ -58,14 +57,9 @@ ModelData Flag() {
     return model;
 }
 
-class ModelDataTest : public testing::Test {
-protected:
-    ~ModelDataTest() override { std::filesystem::remove(Scratch()); }
-};
-
-TEST_F(ModelDataTest, ComesBackAsItWasSaved) {
-    Flag().Save(Scratch());
-    const ModelData model = ModelData::Load(Scratch());
+TEST(ModelDataTest, ComesBackAsItWasSaved) {
+    Flag().Save(scratch);
+    const ModelData model = ModelData::Load(scratch);
 
     const ModelData::Mesh* flag = model.FindMesh("flag");
     ASSERT_TRUE(flag);
@@ -86,13 +80,13 @@ TEST_F(ModelDataTest, ComesBackAsItWasSaved) {
     EXPECT_LT(glm::length(glm::vec3(own)), 1e-5f);
 }
 
-TEST_F(ModelDataTest, DamagedFilesAreRefusedWithTheirPath) {
-    Flag().Save(Scratch());
-    const std::string sound = Contents(Scratch());
+TEST(ModelDataTest, DamagedFilesAreRefusedWithTheirPath) {
+    Flag().Save(scratch);
+    const std::string sound = Contents(scratch);
     ASSERT_EQ(Complaint(sound), "");
 
     for (std::size_t length = 0; length < sound.size(); ++length)
-        EXPECT_NE(Complaint(sound.substr(0, length)).find(Scratch().string()), std::string::npos) << length;
+        EXPECT_NE(Complaint(sound.substr(0, length)).find(scratch.string()), std::string::npos) << length;
     EXPECT_NE(Complaint(sound + "x"), "");
 
     std::mt19937 random(7);
@@ -104,7 +98,7 @@ TEST_F(ModelDataTest, DamagedFilesAreRefusedWithTheirPath) {
 }
 
 /// The player stands on the floor, looks along +z and holds his right hand on the right.
-TEST_F(ModelDataTest, PlayersStandInTheGamesAxes) {
+TEST(ModelDataTest, PlayersStandInTheGamesAxes) {
     const ModelData player = ModelData::Load("assets/baked/players/player.model");
     const auto place = [&](const char* name) {
         const int node = player.FindNode(name);
@@ -132,7 +126,7 @@ TEST_F(ModelDataTest, PlayersStandInTheGamesAxes) {
 }
 
 /// Vertices are what the drawing of a match costs most.
-TEST_F(ModelDataTest, PlayersKeepWithinTheirVertices) {
+TEST(ModelDataTest, PlayersKeepWithinTheirVertices) {
     const ModelData player = ModelData::Load("assets/baked/players/player.model");
     const ModelData hair = ModelData::Load("assets/baked/players/hair.model");
     const auto most = [](const ModelData& model, const std::string& kind, const std::string& level) {

@@ -1,9 +1,9 @@
-#include <unistd.h>
 
 #include "engine/services/Files.h"
 #include "engine/world/Layer.h"
 #include "engine/world/Particles.h"
 #include "tests/engine/world/WorldTest.h"
+#include "tests/TemporaryFolder.h"
 
 size_t MemoryTaken();  // how often so far
 
@@ -13,7 +13,7 @@ namespace {
 class WorldPainterTest : public PictureTest {
 protected:
     static void SetUpTestSuite() {
-        const auto folder = std::filesystem::temp_directory_path() / ("world-" + std::to_string(getpid()));
+        static const TemporaryFolder folder;
         std::filesystem::create_directories(folder / "baked/test");
         ModelData model;
         ModelData::Mesh square;

@@ -3,6 +3,7 @@
 #include "engine/services/Files.h"
 #include "game/core/ThumSprites.h"
 #include "tests/game/core/Played.h"
+#include "tests/TemporaryFolder.h"
 
 /// Every picture that an id leads to is baked, drawn or part of the kit.
 TEST_F(Played, EverythingHasItsPicture) {
@@ -47,7 +48,7 @@ TEST_F(Played, WhiteWordsCanBeReadOnEveryClubsColour) {
 }
 
 TEST(ThumSprites, LeadToTheFileOfTheirKind) {
-    const std::filesystem::path folder = testing::TempDir() + "thums-" + std::to_string(getpid());
+    const TemporaryFolder folder;
     const struct {
         SpriteKind kind;
         int number;
@@ -71,5 +72,4 @@ TEST(ThumSprites, LeadToTheFileOfTheirKind) {
     Resources::AddFolder(folder);
     for (const auto& one : cases) EXPECT_EQ(LoadThumSprite(one.kind, one.number), picture(one.file));
     EXPECT_EQ(LoadThumSprite(SpriteFlag, "fr"), "") << "not even an unknown one";
-    std::filesystem::remove_all(folder);
 }

@@ -11,12 +11,15 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "engine/core/Tween.h"
+#include "engine/services/Files.h"
 #include "engine/world/Particles.h"
 #include "game/core/ObjectManager.h"
+#include "tests/TemporaryFolder.h"
 
 class Played : public testing::Test {
 protected:
     void SetUp() override {
+        PlayerFiles::SetFolder(folder);
         Log::Listen([this](std::string_view line) { complaints += std::string(line) + "\n"; });
         auto& shared = Screens::Shared();
         shared.kit = std::make_unique<Kit>(Read);
@@ -76,4 +79,5 @@ protected:
     }
 
     std::string complaints;
+    const TemporaryFolder folder;
 };

@@ -20,7 +20,6 @@ class InLobby : public Played {
 protected:
     void SetUp() override {
         Played::SetUp();
-        PlayerFiles::SetFolder(testing::TempDir() + "lobby-" + std::to_string(getpid()));
         Preferences::DeleteAll();
         kuJsonTable::loadFromFile("LanguageTable/OS_error_Lang", "OS_error_Lang", "NAME");
         NetworkManager::_sessionKey = "session";

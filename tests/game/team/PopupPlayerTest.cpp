@@ -31,7 +31,6 @@ class PopupPlayerTest : public Played {
 protected:
     void SetUp() override {
         Played::SetUp();
-        PlayerFiles::SetFolder(testing::TempDir() + "player-" + std::to_string(getpid()));
         Preferences::DeleteAll();
         LoadMatchTables();
         HttpRequest::post = [this](const std::string& uri, const Form& form, auto done) {
