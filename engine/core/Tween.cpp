@@ -9,9 +9,9 @@
 namespace {
 struct Step {
     float at;
+    bool begun = false, done = false;
     Motion motion;
     std::function<void()> call;  // instead of a motion
-    bool begun = false, done = false;
 };
 }  // namespace
 
@@ -38,7 +38,7 @@ namespace {
 
 std::vector<std::unique_ptr<TweenRun>> runs;  // by place
 std::vector<uint32_t> freePlaces;
-std::vector<uint32_t> order;  // of those that run, as they were made
+std::vector<TweenRun*> order;  // of those that run, as they were made
 
 /// The name of what a motion moves, for the log. It is only looked up when something has failed.
 struct Whose {
@@ -57,6 +57,7 @@ void Try(const Motion& motion, Call&& call) {
 }  // namespace
 
 float Eased(Ease ease, float x) {
+    if (ease == Ease::Out) return x * (2 - x);  // nearly all use it, and a check costs less than the switch
     auto inOut = [x](auto half) { return x < 0.5f ? half(2 * x) / 2 : 1 - half(2 - 2 * x) / 2; };
     auto spring = [x](float damping, float turns) {  // a damped spring that has come to rest at 1
         if (x >= 1) return 1.f;
@@ -64,10 +65,9 @@ float Eased(Ease ease, float x) {
         return 1 - std::exp(-damping * t) * (std::cos(swing * t) + damping / swing * std::sin(swing * t));
     };
     switch (ease) {
-        case Ease::Out:
-            return x * (2 - x);
+        case Ease::Out:  // see above
         case Ease::Linear:
-            return x;
+            break;
         case Ease::In:
             return x * x;
         case Ease::InOut:
@@ -94,35 +94,34 @@ void TweenRun::Insert(float at, Motion motion, std::function<void()> call) {
     length = std::max(length, at + motion.seconds);
     auto after =
         std::upper_bound(steps.begin(), steps.end(), at, [](float at, const Step& step) { return at < step.at; });
-    steps.insert(after, Step{at, std::move(motion), std::move(call)});
+    steps.insert(after, Step{at, false, false, std::move(motion), std::move(call)});
 }
 
 void TweenRun::Forth(float until) {
     for (size_t i = first; i < steps.size() && steps[i].at <= until; i++) {
         Step& step = steps[i];
-        if (step.done) continue;
-        if (step.call) {
-            step.done = true;
-            auto call = step.call;  // it may add steps to this very sequence
-            Guarded(call, "callback of a sequence");
-            if (!alive) return;  // by that callback
+        if (step.done) {
+            if (i == first) first++;
             continue;
         }
         const Motion& motion = step.motion;
+        const float gone = until - step.at;
         // The same sum as for the length of the whole: after a rounding error a spring would stop beside its end.
-        const bool over = until >= step.at + motion.seconds;
-        const float part = over ? 1 : (until - step.at) / motion.seconds;
-        step.done = part >= 1;
+        step.done = gone >= motion.seconds || until >= step.at + motion.seconds;
         if (motion.move && motion.target) {
             Try(motion, [&] {
-                if (motion.begin && !step.begun) motion.begin(again);
-                step.begun = true;
-                motion.move(Eased(motion.ease, part));
+                if (!step.begun) {
+                    if (motion.begin) motion.begin(again);
+                    step.begun = true;
+                }
+                motion.move(Eased(motion.ease, step.done ? 1 : gone / motion.seconds));
             });
-            if (!alive) return;
+        } else if (step.call) {
+            auto call = step.call;  // it may add steps to this very sequence
+            Guarded(call, "callback of a sequence");
         }
+        if (!alive) return;  // killed by what was just called
     }
-    while (first < steps.size() && steps[first].done) first++;
 }
 
 void TweenRun::Back(float at) {
@@ -148,7 +147,7 @@ bool TweenRun::MovesNothing() const {
                         [&](const Step& step) { return moves(step) && step.motion.target; });
 }
 
-void TweenRun::Advance(float seconds) {
+inline void TweenRun::Advance(float seconds) {
     time += seconds;
     for (;;) {
         bool back = backAndForth && round % 2;
@@ -169,17 +168,16 @@ void steps::Tweens() {
     size_t count = order.size();  // what callbacks begin waits for the next frame
     bool ended = false;
     for (size_t i = 0; i < count; i++) {
-        TweenRun& run = *runs[order[i]];
+        TweenRun& run = *order[i];
         if (run.alive) run.Advance(run.real ? Clock::realDelta : run.covers ? Clock::passing : Clock::delta);
         ended |= !run.alive;
     }
     if (!ended) return;
-    std::erase_if(order, [](uint32_t place) {
-        TweenRun& run = *runs[place];
-        if (run.alive) return false;
-        run.generation++;
-        run.steps.clear();
-        freePlaces.push_back(place);
+    std::erase_if(order, [](TweenRun* run) {
+        if (run->alive) return false;
+        run->generation++;
+        run->steps.clear();
+        freePlaces.push_back(run->place);
         return true;
     });
 }
@@ -210,7 +208,7 @@ bool Tween::Running() const { return Alive(); }
 
 void Tween::KillOf(const Living* owner, bool complete) {
     for (size_t i = 0, count = order.size(); i < count; i++) {
-        TweenRun& run = *runs[order[i]];
+        TweenRun& run = *order[i];
         if (!run.alive || !owner || run.owner != owner) continue;
         Tween tween;
         tween.place = run.place, tween.generation = run.generation;
@@ -221,13 +219,13 @@ void Tween::KillOf(const Living* owner, bool complete) {
 void Tween::KillAll(bool complete) {
     for (size_t i = 0, count = order.size(); i < count; i++) {
         Tween tween;
-        tween.place = order[i], tween.generation = runs[order[i]]->generation;
+        tween.place = order[i]->place, tween.generation = order[i]->generation;
         complete ? tween.Complete() : tween.Kill();
     }
 }
 
 int Tween::Count() {
-    return int(std::count_if(order.begin(), order.end(), [](uint32_t place) { return runs[place]->alive; }));
+    return int(std::count_if(order.begin(), order.end(), [](const TweenRun* run) { return run->alive; }));
 }
 
 // ---------------------------------------------------------------- Building
@@ -246,7 +244,7 @@ Sequence::Sequence() {
     run.steps = std::move(room);
     run.place = place, run.generation = generation = next;
     run.alive = true;
-    order.push_back(place);
+    order.push_back(&run);
 }
 
 Sequence& Sequence::Then(Motion motion) {
@@ -319,18 +317,21 @@ namespace {
 using Getter = const glm::vec3& (Object::*)() const;
 using Setter = void (Object::*)(const glm::vec3&);
 
-Motion To(Object* object, Getter get, Setter set, glm::vec3 to, float seconds) {
+template <Getter get, Setter set>
+Motion To(Object* object, glm::vec3 to, float seconds) {
     return Animate(
-        object, [=] { return (object->*get)(); }, [=](glm::vec3 v) { (object->*set)(v); }, to, seconds);
+        object, [=] { return (object->*get)(); }, [=](const glm::vec3& v) { (object->*set)(v); }, to, seconds);
 }
-Motion By(Object* object, Getter get, Setter set, glm::vec3 by, float seconds) {
+template <Getter get, Setter set>
+Motion By(Object* object, glm::vec3 by, float seconds) {
     return AnimateBy(
-        object, [=] { return (object->*get)(); }, [=](glm::vec3 v) { (object->*set)(v); }, by, seconds);
+        object, [=] { return (object->*get)(); }, [=](const glm::vec3& v) { (object->*set)(v); }, by, seconds);
 }
 
 /// Swings out and back `vibrato` times, each time less; elasticity tells how far it goes to the other side.
-Motion Punch(Object* object, Getter get, Setter set, glm::vec3 by, float seconds, int vibrato, float elasticity) {
-    Motion motion = By(object, get, set, by, seconds).With(Ease::Linear);
+template <Getter get, Setter set>
+Motion Punch(Object* object, glm::vec3 by, float seconds, int vibrato, float elasticity) {
+    Motion motion = By<get, set>(object, by, seconds).With(Ease::Linear);
     motion.move = [=, add = motion.move](float part) {
         float swing =
             std::sin(part * float(std::max(1, vibrato)) * std::numbers::pi_v<float>) * (1 - part) * (1 - part);
@@ -342,16 +343,16 @@ Motion Punch(Object* object, Getter get, Setter set, glm::vec3 by, float seconds
 }  // namespace
 
 Motion MoveTo(Object* object, glm::vec3 to, float seconds) {
-    return To(object, &Object::Position, &Object::SetPosition, to, seconds);
+    return To<&Object::Position, &Object::SetPosition>(object, to, seconds);
 }
 Motion ScaleTo(Object* object, glm::vec3 to, float seconds) {
-    return To(object, &Object::Scale, &Object::SetScale, to, seconds);
+    return To<&Object::Scale, &Object::SetScale>(object, to, seconds);
 }
 Motion MoveBy(Object* object, glm::vec3 by, float seconds) {
-    return By(object, &Object::Position, &Object::SetPosition, by, seconds);
+    return By<&Object::Position, &Object::SetPosition>(object, by, seconds);
 }
 Motion ScaleBy(Object* object, glm::vec3 by, float seconds) {
-    return By(object, &Object::Scale, &Object::SetScale, by, seconds);
+    return By<&Object::Scale, &Object::SetScale>(object, by, seconds);
 }
 
 Motion MoveWorldTo(Object* object, glm::vec3 to, float seconds) {
@@ -395,10 +396,10 @@ Motion JumpTo(Object* object, glm::vec3 to, float height, int jumps, float secon
 }
 
 Motion PunchScale(Object* object, glm::vec3 by, float seconds, int vibrato, float elasticity) {
-    return Punch(object, &Object::Scale, &Object::SetScale, by, seconds, vibrato, elasticity);
+    return Punch<&Object::Scale, &Object::SetScale>(object, by, seconds, vibrato, elasticity);
 }
 Motion PunchPosition(Object* object, glm::vec3 by, float seconds, int vibrato, float elasticity) {
-    return Punch(object, &Object::Position, &Object::SetPosition, by, seconds, vibrato, elasticity);
+    return Punch<&Object::Position, &Object::SetPosition>(object, by, seconds, vibrato, elasticity);
 }
 
 Motion Count(Living* target, int64_t from, int64_t to, float seconds, std::function<void(int64_t)> show) {
