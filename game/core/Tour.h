@@ -25,8 +25,8 @@ public:
         StarterUnfit,  // the team's page shows one who is tired or injured
         LeagueMissionsOffered,
         AttackBegins,   // of either side
-        BreakEnds,      // the next quarter waits if she holds the match now
         LastShotAhead,  // of the first match
+        ResultAhead,    // of the first match, which is decided: it waits if she holds the match now
         SkillPlayed,
         StarterReplaced,
     };

@@ -132,7 +132,7 @@ void PosetionManager::ToNextPosetion() {
     }
     view.CloseNoticeDefense();
     if (++IngameInfo::posetion > IngameInfo::totalPosetion) {
-        if (IsDecided()) return OnGameEnd();
+        if (IsDecided()) return ToResult();
         IngameSave::Save();  // the break may be long
         return ToNextQuater();
     }
@@ -378,6 +378,13 @@ void PosetionManager::CheckSubstitution() {
 }
 
 // ---- The end
+
+/// Meanwhile the winners go on celebrating.
+void PosetionManager::ToResult() {
+    constexpr float moment = 0.3f;
+    if (!MatchView::Get().IsResultAwaited()) return OnGameEnd();
+    next = After(moment, Step(&PosetionManager::ToResult));
+}
 
 void PosetionManager::OnGameEnd() {
     IngameInfo& match = Match();

@@ -110,6 +110,7 @@ void GameStart::InitUserInfos() {
     MatchTexts::ShowClub({OppBox, otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall,
                           otherTacticDefBonus, otherTacticOffName, otherTacticDefName, otherPlayers},
                          match.other, ranked ? std::optional(ranking.GetRankWithNick(match.other.nick)) : std::nullopt);
+    for (const Ref<Object>& plan : plans) SetShown(plan, !Tour::IsFirstEvening());  // first he learns to play
     ShowStake();
 }
 

@@ -61,6 +61,7 @@ private:
     Ref<Image> MyBox, OppBox, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
     Ref<Text> meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus,
         meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName;
+    std::vector<Ref<Object>> plans;  // how both clubs play
     std::vector<Ref<PlayerThum>> players, otherPlayers;
 
     Ref<Object> RegularBox, clearRewardObj, fullReward, PickupBox, TimerBox;
@@ -81,7 +82,7 @@ private:
     NAMES(GameStart, rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, btnPutIn, MyBox, OppBox, versus,
           txtStake, txtLeague, txtLeagueGroup, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff,
           otherTacticDef, meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus,
-          otherTacticDefBonus, meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName, players,
+          otherTacticDefBonus, meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName, plans, players,
           otherPlayers, RegularBox, clearRewardObj, fullReward, PickupBox, TimerBox, txtTodayGame, txtPlayCount,
           txtWinLoseCount, txtRemainTime, txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress,
           txtPickupTitle, txtTicket, txtTimer, txtGameStartReward, ImgReward, btnGameStart, btnBracket, InvisibleButton,

@@ -4,6 +4,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
@@ -38,6 +39,7 @@ void PageLevelUp::Open(std::function<void()> closed) {
     object().SetActive(true);
 }
 
+/// A newcomer would know none of it.
 void PageLevelUp::ShowUnlocked(int level) {
     size_t place = 0;
     const auto show = [&](const std::string& picture, const std::string& name, const std::string& kind) {
@@ -55,7 +57,7 @@ void PageLevelUp::ShowUnlocked(int level) {
     for (const auto& building : Data::Built.building)
         if (building->unlock_lv == level)
             show(GameLook::Building(building->building, 1), building->Name(), Main("LVUP_DES_012"));
-    SetShown(panelUnlock, place > 0);
+    SetShown(panelUnlock, place > 0 && !Tour::IsFirstEvening());
     for (; place < lvupUnlockContents.size(); place++) SetShown(lvupUnlockContents[place], false);
 }
 

@@ -35,8 +35,7 @@ constexpr int forABoost = 10;   // gems
 enum { AutoSkillButton, SpeedUpButton };
 const Ref<Element>& Boost(int number) { return Tab().tutobtnlist.at(size_t(number)); }
 
-/// The buttons of all boosts, and those beside them that can't be tapped before she is done. Each boost appears when
-/// she speaks of it, and works from then on; until then its place in the row stays empty.
+/// The buttons of all boosts, and those beside them. They are for his own matches; two appear when she speaks of them.
 void ShowBoosts(bool on) {
     const Object* boosts = Boost(AutoSkillButton)->object().Parent();
     for (Object* button : boosts->Children()) button->Get<Element>()->SetAlpha(on);
@@ -150,7 +149,7 @@ void TutorialController::GameStart11() {
 void TutorialController::TipOff() {
     constexpr float atMost = 30;
     Tour::holdsMatch = true;   // the first break waits for him if he hasn't called anybody by then
-    Tab().DisableAutoSkill();  // it stays on when the game is closed while she shows it
+    Tab().DisableAutoSkill();  // it may be on since the match of an earlier club
     Talent(1).condition.UseSkillImmediately();
     AwaitPause([] { return Match().me.point > 0; }, Reached(&T::GameStart12, &T::OwnShots), &T::GameStart10, cheers,
                atMost);
@@ -232,23 +231,8 @@ void TutorialController::UseSkill3() {
     AwaitSight([this] { return Clock::realNow > begun + filling; }, &T::OwnShots, &T::OwnShots);
 }
 
-/// From now on the boss calls the shots. What plays the match for him, or faster, comes only at half-time, when he has
-/// enjoyed doing it himself, and where it interrupts no attack.
-void TutorialController::OwnShots() {
-    const Step next = Reached(&T::AutoSkill1, &T::PlayOn);
-    Boost(AutoSkillButton)->SetAlpha(next != &T::AutoSkill1);
-    Boost(SpeedUpButton)->SetAlpha(next == &T::PlayOn);
-    if (next == &T::PlayOn) return Go(next);
-    PlayOn();
-    inBreak = next;
-}
-
-void TutorialController::OnBreakEnd() {
-    constexpr int firstHalf = 2;  // quarters
-    if (!inBreak || IngameInfo::quater < firstHalf) return;
-    Tour::holdsMatch = true;
-    Go(inBreak);
-}
+/// From now on the boss calls the shots, and nobody interrupts him until the last one.
+void TutorialController::OwnShots() { PlayOn(); }
 
 /// The play of the skill begins. Its name is shown now, where the tour's own caption was.
 void TutorialController::OnSkillPlay() { txtDescImg->SetActive(false); }
@@ -261,74 +245,59 @@ void TutorialController::OnLastShot() {
     if (Tour::running && std::exchange(lastAsked, IngameInfo::quater) != IngameInfo::quater) Go(&T::LastShot);
 }
 
-/// He may leave it alone. Then the tour goes on without it, and soon, as the match waits.
-void TutorialController::OfferBoost(int number, const char* words, Step taken, Step left) {
-    constexpr float aWhile = 8;
+// ---------------------------------------------------------------- What would play for him
+
+/// The match is decided, and his men have celebrated. Only now he hears of what would have played it for him, or
+/// faster.
+void TutorialController::OnResultAhead() {
+    const Step next = Reached(&T::AutoSkill1, &T::PlayOn);
+    if (!Tour::running || next == &T::PlayOn) return;
+    Tour::holdsMatch = true;
+    Go(next);
+}
+
+/// It is for the next match, so there is nothing to tap.
+void TutorialController::ShowBoost(int number, const char* words, Step next) {
     Boost(number)->SetAlpha(1);
-    ShowPopManager(words);
-    SetFocus(Boost(number), taken);
-    Await([this] { return Clock::realNow > begun + aWhile; }, left, left, 0, aMatch);
-    LetHimPlay();
-    promised[number] = true;
+    Tell(words, next);
+    Wait(reading, next);
+    Mark(Boost(number));
     Promise(forABoost);
-}
-
-void TutorialController::PayForBoost(int number, Step next) {
-    promised[number] = false;
-    GetReward(forABoost, next);
-}
-
-/// He has tried one by himself, after she had gone on. While she still offers one, that step pays for it.
-void TutorialController::PayForLateBoosts() {
-    if (panelPromise->OwnActive() || PopUpController::IsAnyOpen() || !GameInfo::IsPlaying()) return;
-    for (const int number : {AutoSkillButton, SpeedUpButton}) {
-        const bool on = number == SpeedUpButton ? VX::Data::AdReward.IsSpedUp() : Match().me.bAutoSkill;
-        if (!promised[number] || !on) continue;
-        tapped = Boost(number)->Middle();
-        PayForBoost(number);
-    }
 }
 
 void TutorialController::AutoSkill1() {
     Log("TUTO_2_GAME_016");
-    OfferBoost(AutoSkillButton, "TUTO_017", &T::AutoSkill2, &T::SpeedUp1);
+    ShowBoost(AutoSkillButton, "TUTO_017", &T::AutoSkill2);
 }
 
 void TutorialController::AutoSkill2() {
     Log("TUTO_2_GAME_017_AUTOSKILL");
-    Tab().EnableAutoSkill();
-    SetShown(Tab().Get<PanelIngame>().hiddenBtn002Text, false);  // the tour says it itself
-    PayForBoost(AutoSkillButton, &T::AutoSkill3);
+    GetReward(forABoost);
+    Go(&T::AutoSkill3);
 }
 
-/// She says that the shots are his again.
 void TutorialController::AutoSkill3() {
     Log("TUTO_2_GAME_018");
-    Tab().DisableAutoSkill();
-    Chat("TUTO_018", &T::SpeedUp1);
+    Go(&T::SpeedUp1);
 }
-
-// ---------------------------------------------------------------- A faster match
 
 void TutorialController::SpeedUp1() {
     Log("TUTO_2_GAME_020");
-    OfferBoost(SpeedUpButton, "TUTO_019", &T::SpeedUp2, &T::PlayOn);
+    ShowBoost(SpeedUpButton, "TUTO_019", &T::SpeedUp2);
 }
 
 void TutorialController::SpeedUp2() {
     Log("TUTO_2_GAME_021_SPEEDUP");
-    PayForBoost(SpeedUpButton, &T::SpeedUp3);
+    GetReward(forABoost, &T::SpeedUp3);
 }
 
 void TutorialController::SpeedUp3() {
     Log("TUTO_2_GAME_022");
-    Hub().Get<PopupAuto>().InitSpeedUp();  // even while one is running, since a restart
-    SetFocus(Hub().Get<PopupAuto>().btnUsePosition, &T::SpeedUp4);
+    Go(&T::SpeedUp4);
 }
 
 void TutorialController::SpeedUp4() {
     Log("TUTO_2_GAME_023");
-    Hub().Get<PopupAuto>().OnUse();
     Go(&T::PlayOn);
 }
 
@@ -345,16 +314,11 @@ void TutorialController::PlayOn() {
 void TutorialController::BackToMatch() {
     Hub().bottomButtonPlay->Set(true);
     ShowBoosts(false);
-    // It may have been closed while she showed him auto skill, which he can't switch off before she does so again.
-    if (Reached(&T::GameStart12, &T::SpeedUp1) != &T::SpeedUp1) Tab().DisableAutoSkill();
     Go(Reached(&T::GameStart12, &T::OwnShots));
 }
 
-/// What she has switched on goes off again: the end of the match is his, and so is the next one.
 void TutorialController::LastShots() {
     Tour::holdsMatch = inMatch = false;
-    Tab().DisableAutoSkill();
-    Tab().SwitchSpeedUp(false);
     Match().me.Recharge();
     Await([] { return !GameInfo::IsPlaying(); }, &T::Applause, &T::Applause, 0, aMatch);
     LetHimPlay();
@@ -363,7 +327,6 @@ void TutorialController::LastShots() {
 /// He chooses from all who are ready, even when he has just called somebody without knowing what that shot is worth.
 void TutorialController::LastShot() {
     Tour::holdsMatch = inMatch = true;
-    Tab().DisableAutoSkill();
     ShowPopManager("TUTO_070");
     LetHimPlay();
     PlayInfo& me = Match().me;
@@ -424,9 +387,11 @@ void TutorialController::OnTutoDone() {
 
 // ---------------------------------------------------------------- In a later match: a tired starter leaves the court
 
+/// She has said that he wins the next one without her, so she lets him play some matches that day.
 void TutorialController::InGameChangePlayer1() {
+    constexpr int alone = 3;  // matches, with the first one
     const bool seen = Tab().Get<PanelIngame>().IsCourtFree() && !Hub().PlaysUnseen() && !AutoGameManager::IsOn();
-    if (!ToCome::substitution || Tour::bFirstMatch || !seen || !Begin()) return;
+    if (!ToCome::substitution || UserInfo::PlayCount < alone || !seen || !Begin()) return;
     ToCome::substitution = false;
     inMatch = Tour::holdsAttack = true;
     Tell("TUTO_064", &T::InGameChangePlayer2);

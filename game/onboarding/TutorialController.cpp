@@ -42,7 +42,7 @@ const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetP
                                              {Tour::LeagueMissionsOffered, &T::InitLeagueMission},
                                              {Tour::StarterReplaced, &T::InGameChangePlayer1},
                                              {Tour::AttackBegins, &T::OnAttack},
-                                             {Tour::BreakEnds, &T::OnBreakEnd},
+                                             {Tour::ResultAhead, &T::OnResultAhead},
                                              {Tour::LastShotAhead, &T::OnLastShot},
                                              {Tour::SkillPlayed, &T::OnSkillPlay}};
 
@@ -75,8 +75,6 @@ void TutorialController::Started() {
     if (!Tour::IsFirstEvening() || !Find<NetworkManager>()) return;  // without it, this is a picture of the lobby
     Reveal(Hub().bottomButtonPlay);
     if (Tour::IsAhead() || !Begin()) return;
-    // The game may have been closed in the break in which she explains the boosts.
-    Tour::holdsMatch = Tour::bFirstMatch && Tour::lesson >= Lesson(&T::OwnShots);
     Wait(1, &T::ThenSecondTutoStart);
 }
 
@@ -169,7 +167,6 @@ void TutorialController::Go(Step step) {
     if (marked) tapped = marked->Middle();
     nextCallback = {};
     marked = room = nullptr;
-    inBreak = nullptr;
     awaited = {};
     said = hold = speaksBelow = false;
     begun = Clock::realNow;
@@ -196,7 +193,6 @@ void TutorialController::OnContinue() {
 void TutorialController::OnWrongTap() {
     Object* frame = &focus->object();
     if (popContinue->OwnActive() || (frame->Active() && nextCallback && MeansFocus())) return OnContinue();
-    if (PressBoost()) return;
     GameSound::Play(GameSound::none);
     if (!frame->Active()) return;
     Tween::KillOf(frame, true);
@@ -391,7 +387,6 @@ void TutorialController::LateFrame() {
     if (!interrupted && !GoOn()) PlaceFocus();
     ClearCourt();
     KeepHerPlace();
-    PayForLateBoosts();
     const bool speaks = inMatch && popManager->object().OwnActive();
     Tour::reading = speaks ? std::max(float(spoken + reading - Clock::realNow), 0.f) : 0;
     Tour::holdsAttack = HoldsAttack();
@@ -422,22 +417,6 @@ bool TutorialController::HoldsAttack() const {
     constexpr float wayUp = 3.5f, longest = 1.8f;  // seconds
     const bool speaks = chats || (Tour::reading > wayUp && Clock::realNow - spoken < longest);
     return (inMatch && speaks) || PanelBlockSkillBG->OwnActive() || (awaited.inPause && !awaited.ready);
-}
-
-/// While he plays, a boost that he knows works as in any match.
-bool TutorialController::PressBoost() const {
-    if (!panelFree->OwnActive() || room || !GameInfo::IsPlaying()) return false;
-    const auto tapped = [](size_t number) {
-        const Element& button = *Tab().tutobtnlist.at(number);
-        return button.Alpha() > 0 && button.Covers(Touches::Place());
-    };
-    if (tapped(0))
-        Tab().OnAutoSkill();
-    else if (tapped(1))
-        Tab().OnSpeedUp();
-    else
-        return false;
-    return true;
 }
 
 /// A message of the game is open, or the popup of a boost that he has tapped by himself.

@@ -66,8 +66,7 @@ public:
     void PlayOn(), BackToMatch(), LastShots(), LastShot(), Applause(), TutoDone(), OnTutoDone();
     /// His first match without her has begun.
     void OnAttack();
-    /// The next quarter begins, unless she has something to say before.
-    void OnBreakEnd();
+    void OnResultAhead();
     /// It decides the match, which stands still until he has chosen who takes it.
     void OnLastShot();
     /// The first time that a tired starter leaves the court. His card changes after the tap.
@@ -155,10 +154,8 @@ private:
     void GetTutoReward(int type);
     /// In this step his five can be tapped.
     void LetHimPlay();
-    /// Points for a while to one of the buttons below his five, and promises gems for trying it.
-    void OfferBoost(int number, const char* words, Step taken, Step left);
-    void PayForBoost(int number, Step next = nullptr);
-    void PayForLateBoosts();
+    /// Points to one of the buttons below his five, and gives him gems with it.
+    void ShowBoost(int number, const char* words, Step next);
     /// The next tab of the lobby, with those before it: each appears when Mira speaks of it.
     void Reveal(const Ref<Toggle>& tab);
 
@@ -176,7 +173,6 @@ private:
     void OnHerPlace();
 
     static bool IsBusy();
-    bool PressBoost() const;
     bool IsInterrupted() const;
     void KeepHerPlace();
     bool GoOn();
@@ -209,7 +205,6 @@ private:
     Area place;                        // where it was in the last frame
     Area hers;                         // where Mira stands with her bubble, or has stood until just now
     double seen = 0;                   // real time at which she was there last
-    bool promised[2] = {};             // gems for auto skill and speed-up, which he hasn't tried yet
     glm::vec2 tapped{0};               // the middle of the part that was marked before, where gems fly from
     bool speaksBelow = false;          // as what explains the marked part stands above it
     bool hold = false;                 // the marked button has to be held, not tapped
@@ -225,7 +220,6 @@ private:
     int tries = 0;                     // and how often in a row
     int recoveries = 0;                // in this run of the game
     Ref<Player> player;                // whose skill is shown
-    Step inBreak = nullptr;            // comes at the end of the next break, from half-time on
     int lastAsked = 0;                 // the quarter for which he has been asked who takes the last shot
     struct {
         float seconds = 0;

@@ -206,12 +206,6 @@ protected:
         EXPECT_LT(Clock::now - before, 0.1) << "he misses a part of the match";
     }
 
-    /// He does nothing until she says that.
-    static void Hear(Person& person, const char* words) {
-        const std::string text = kuJsonTable::getLocalData("Tuto_Lang", words);
-        person.WaitFor([&] { return person.Sees("popManager") && person.Read("txtPopText") == text; }, words, 40);
-    }
-
     /// While one of the match's reports is late, the screen takes no taps, so he taps again.
     static void LeaveTour(Person& person) {
         for (int taps = 0; person.Sees("popupTutoDone"); taps++) {
@@ -293,7 +287,6 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
         ExpectMatchWaits(person, 5);
         person.Tap("Common_Lang.CONFIRM");
         person.Wait(2);
-        EXPECT_FALSE(Match().me.bAutoSkill) << "he has only been shown it";
     };
     for (const int quater : {2, 3, 4}) {
         SCOPED_TRACE(quater);
@@ -304,12 +297,7 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
             Follow(person);
         } else {
             goOn(person);
-            if (quater == 3) {
-                FollowTo(person, "TUTO_019");
-                person.WaitFor([&] { return !person.Sees("focus"); }, "end of the lesson", 60);
-            }
-            for (const int known : {0, 1}) EXPECT_EQ(Tab().tutobtnlist[size_t(known)]->Alpha(), 1);
-            EXPECT_EQ(Tab().tutobtnlist[2]->Alpha(), 0) << "nobody skips his first match";
+            for (const auto& boost : Tab().tutobtnlist) EXPECT_EQ(boost->Alpha(), 0) << "the first match is his";
         }
         const auto here = [=] { return quater == 4 ? ComesToTheLastShot() : IngameInfo::quater == quater; };
         person.WaitFor(here, "moment to close it", 4000);
@@ -317,7 +305,6 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
         person.Look("tour-closed-" + std::to_string(quater));
         const Json save = Json::Parse(Preferences::Text("SAVE"));
         left = score(save["QUATER"].Int(), save["POINT"].Int(), save["POINT_OPP"].Int());
-        if (quater == 2) Tab().EnableAutoSkill();
     }
     Person person({folder});
     goOn(person);
@@ -334,8 +321,9 @@ TEST_F(TourTest, WhoWasLedAwayInTheBreakFinishesBoth) {
     {
         Person person({folder});
         person.Tap("panelTeamCreateDone");
-        FollowTo(person, "TUTO_019");
-        person.WaitFor([] { return IngameInfo::quater == 4; }, "break", 200);
+        FollowTo(person, "TUTO_058");
+        Follow(person);
+        person.WaitFor([] { return IngameInfo::quater == 2; }, "break", 400);
         ToCome::levelUp = false;
         Preferences::Save();
     }
@@ -400,7 +388,7 @@ TEST_F(TourTest, BeginsTheMatchWithABasket) {
     person.Tap("panelTeamCreateDone");
     FollowTo(person, "TUTO_014");
     EXPECT_TRUE(person.Sees("toGem") && !person.Sees("toGold")) << "he hasn't earned any dollars yet";
-    Tab().EnableAutoSkill();  // the game was closed while she showed it
+    Tab().EnableAutoSkill();  // in the match of an earlier club
     Follow(person);
     const int& points = Find<IngameInfo>()->me.point;
     person.WaitFor([&] { return points > 0; }, "basket", 30);
@@ -501,7 +489,7 @@ TEST_F(TourTest, DoesNotFollowHimToTheShop) {
     EXPECT_TRUE(ToCome::tactics);
 }
 
-/// He calls whoever is ready, a second after he has seen it. What Mira has switched on for him is off at the end.
+/// He calls whoever is ready, a second after he has seen it. Of what would do it for him he hears when all is decided.
 TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
@@ -514,8 +502,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     const std::string whoTakesIt = kuJsonTable::getLocalData("Tuto_Lang", "TUTO_070"),
                       autoSkill = kuJsonTable::getLocalData("Tuto_Lang", "TUTO_017");
     int called = 0, lastLead = 0;
-    bool asked = false;
-    std::optional<int> calledBefore;  // she offers the first boost
+    bool asked = false, told = false;
     double decided = 0, longestWait = 0;
     person.watch = [&] {
         const bool watches = GameInfo::IsPlaying() && IngameInfo::posetion > 0 && !PopUpController::IsAnyOpen() &&
@@ -533,9 +520,9 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         person.Wait(1);
         EXPECT_FALSE(person.Sees("txtPlan")) << "nobody has told him of a plan";
         const bool free = GameInfo::IsPlaying() && person.Sees("panelFree") && !PopUpController::IsAnyOpen();
-        if (free && !calledBefore && person.Sees("popManager") && person.Read("txtPopText") == autoSkill) {
-            calledBefore = called;
-            EXPECT_TRUE(IngameInfo::quater == 2 && IngameInfo::posetion > IngameInfo::totalPosetion) << "half-time";
+        if (person.Sees("popManager") && person.Read("txtPopText") == autoSkill) {
+            told = true;
+            EXPECT_TRUE(match.Lead() != 0 && IngameInfo::posetion > IngameInfo::totalPosetion) << "he still plays";
         }
         PlayerThum* card = free ? ready() : nullptr;
         if (!card) {
@@ -547,7 +534,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         called += !man->condition.skillPosetions.empty();
     }
     person.watch = {};
-    EXPECT_GE(calledBefore, 2);
+    EXPECT_TRUE(told);
     EXPECT_GE(called, 10);
     EXPECT_LE(lastLead, 0) << "the last shot decides";
     EXPECT_TRUE(asked) << "who takes it";
@@ -610,61 +597,6 @@ TEST_F(TourTest, WhoIsCalledDuringHisOwnAttackLeadsOnToo) {
     EXPECT_TRUE(Match().me.skillPlayers.empty()) << "a second call, which he hasn't made";
 }
 
-/// He looks at neither while she speaks of it. Afterwards the first tap works, as in any match.
-TEST_F(TourTest, WhoLetsABoostPassCanStillHaveIt) {
-    Person person({folder});
-    person.Tap("panelTeamCreateDone");
-    FollowTo(person, "TUTO_017");
-    Hear(person, "TUTO_019");
-    uint64_t gems = Hub().gem.shown;
-    const auto use = [&](size_t boost) {
-        TapAt(person, *Tab().tutobtnlist[boost]);
-        ASSERT_TRUE(PopUpController::IsAnyOpen()) << "it is dead";
-        person.Wait(1);
-        ExpectMatchWaits(person, 5);
-        person.Tap("btnUse");
-        person.Wait(1);
-        EXPECT_FALSE(PopUpController::IsAnyOpen());
-    };
-    use(0);
-    EXPECT_TRUE(Match().me.bAutoSkill);
-    person.Look("late-gems");
-    person.Wait(2);
-    EXPECT_EQ(Hub().gem.shown, gems += 10) << "she has promised them";
-    EXPECT_TRUE(person.Sees("gemText"));
-    TapAt(person, *Tab().tutobtnlist[0]);
-    EXPECT_FALSE(Match().me.bAutoSkill);
-    person.Wait(16);
-    ASSERT_FALSE(person.Sees("focus"));
-    use(1);
-    EXPECT_TRUE(Data::AdReward.IsSpedUp());
-    person.Wait(2);
-    EXPECT_EQ(Hub().gem.shown, gems += 10);
-    TapAt(person, *Tab().tutobtnlist[2]);
-    EXPECT_FALSE(PopUpController::IsAnyOpen()) << "he can't see it";
-    use(0);
-    person.Wait(2);
-    EXPECT_EQ(Hub().gem.shown, gems) << "once is enough";
-    person.WaitFor(ComesToTheLastShot, "last shot", 2000);
-    person.Wait(30);
-    EXPECT_TRUE(AsksForTheLastShot()) << "it isn't his";
-}
-
-/// The game was closed just after he had tried it, so she offers it once more.
-TEST_F(TourTest, ASpeedUpThatRunsAlreadyIsPaidForOnce) {
-    Person person({folder});
-    person.Tap("panelTeamCreateDone");
-    FollowTo(person, "TUTO_017");
-    const int owed = Tour::owedGems;
-    Data::AdReward.speedUpEndTime = LocalTime::Now(600);
-    Hear(person, "TUTO_019");
-    person.Wait(2);
-    EXPECT_EQ(int(Tour::owedGems), owed) << "he hasn't answered";
-    Follow(person);
-    person.Wait(3);
-    EXPECT_EQ(int(Tour::owedGems), owed - 10);
-}
-
 /// Two cards glow, and he changes his mind.
 TEST_F(TourTest, SpeaksOfTheBarsWhoeverHasScored) {
     Person person({folder});
@@ -684,25 +616,15 @@ TEST_F(TourTest, SpeaksOfTheBarsWhoeverHasScored) {
 }
 
 /// He looks at his five starters for ten minutes, for one at a page that hides the match, long at those who could take
-/// the last shot, and again at his better men. The button of auto skill he leaves alone.
+/// the last shot, and again at his better men.
 TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
     while (!GameInfo::IsPlaying()) ASSERT_TRUE(Follow(person));
     person.Wait(600);
     EXPECT_EQ(IngameInfo::quater, 1);
-    FollowTo(person, "TUTO_017");
-    Hear(person, "TUTO_019");
+    FollowTo(person, "TUTO_058");
     Follow(person);
-    person.WaitFor([&] { return PopUpController::IsAnyOpen() && Asks(person); }, "page of the speed-up");
-    person.Wait(1);
-    ExpectMatchWaits(person, 60);
-    Follow(person);
-    person.WaitFor([] { return Data::AdReward.IsSpedUp(); }, "speed-up", 20);
-    for (const bool fast : {true, false, true}) {
-        EXPECT_EQ(Data::AdReward.IsSpedUp(), fast) << "as fast as he has chosen";
-        TapAt(person, *Tab().tutobtnlist[1]);
-    }
     person.WaitFor(ComesToTheLastShot, "last shot", 2000);
     person.Wait(60);
     EXPECT_EQ(IngameInfo::posetion, IngameInfo::totalPosetion - 1) << "it isn't his";
@@ -720,11 +642,12 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match of his own");
     person.WaitFor([&] { return person.Sees("missionPill") && !person.Sees("panelQuaterStart"); }, "mission");
     const auto& boosts = Data::AdReward;
-    const int uses = boosts.speedUpFree + boosts.speedUpCount;
-    EXPECT_FALSE(boosts.IsSpedUp());
+    EXPECT_GT(boosts.speedUpFree, 0) << "the first is free";
     person.Tap("btnSpeedUp");
-    EXPECT_TRUE(boosts.IsSpedUp()) << "what is left of Mira's is his";
-    EXPECT_EQ(boosts.speedUpFree + boosts.speedUpCount, uses);
+    person.Wait(1);
+    person.Tap("btnUse");
+    person.Wait(1);
+    EXPECT_TRUE(boosts.IsSpedUp());
     const uint64_t gems = Data::Account.cash;
     EXPECT_EQ(Hub().gem.shown, gems) << "what she would have given him is his";
     person.Tap("missionPill");
@@ -759,6 +682,7 @@ TEST_F(TourTest, ExplainsTheFirstSubstitution) {
     Person person({folder / "other"});
     person.GoOnUntil([] { return GameInfo::IsPlaying() && Tab().Get<PanelIngame>().IsCourtFree(); }, "match");
     ToCome::substitution = true;
+    UserInfo::PlayCount = 3;
     const Ref<Player> tired = Find<IngameInfo>()->me.players.front();
     const Ref<PlayerThum> card = Tab().Get<PanelIngame>().players.front();
     const auto isShown = [&] { return Tab().Get<PanelIngame>().CardOf(*tired) == card; };

@@ -106,6 +106,7 @@ def first_club(players):
         skills = [{by_id[id]["S_SKILL"] for id in row} for row in road]
         must(all(not a & b for a, b in combinations(skills, 2)), f"{what}: two may have the same skill")
         must(any(row <= {4, 5} for row in skills), f"{what}: perhaps nobody whose skill is a three")
+        must(all(len(row) > 1 for row in skills[1:]), f"{what}: a row whose four have the same skill")
     must([by_id[id]["POSTION"] for id in FIRST_BENCH] == [3, 3, 2, 2, 1], "first bench: guards, forwards, centre")
     must([by_id[id]["POSTION"] for id in FIRST_OPPONENTS] == [3, 3, 2, 2, 1] * 2, "first opponents: guards, forwards, centre")
     must(all(by_id[id]["GRADE"] < 3 for id in FIRST_OPPONENTS), "first opponents: too strong")
