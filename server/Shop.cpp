@@ -11,13 +11,19 @@ namespace {
 
 // ---- players for chips
 
-/// Rivals are offered only where nobody else is left.
-void DrawDraft(Club& club, const std::set<int>& rivals = {}) {
+/// Rivals are offered only where nobody else is left. Those in `waiting` take the first place of their colour.
+void DrawDraft(Club& club, const std::set<int>& rivals = {}, std::map<int, int> waiting = {}) {
     const int league = club.season.league;
     const Draft& draft = *std::ranges::find_if(
         data.draft, [&](const Draft& d) { return d.leagues[0] <= league && league <= d.leagues[1]; });
     club.shop.draft.clear();
+    std::set<int> kept;
     for (const Draft::Slot& slot : draft.slots) {
+        if (const auto man = waiting.extract(slot.chipKind)) {
+            kept.insert(man.mapped());
+            club.shop.draft.push_back({man.mapped(), 0, slot.chipKind, slot.chipPrice});
+            continue;
+        }
         std::vector<const PlayerRow*> grade;
         for (const PlayerRow& row : data.players) {
             if (row.GRADE == slot.grade) grade.push_back(&row);
@@ -36,7 +42,8 @@ void DrawDraft(Club& club, const std::set<int>& rivals = {}) {
     const auto worth = [](const DraftSlot& slot) { return RowOf(slot.itemId).Mean(); };
     for (size_t place = 0; place < list.size(); ++place)
         for (size_t later = place + 1; later < list.size(); ++later)
-            if (list[later].chipKind == list[place].chipKind && worth(list[later]) > worth(list[place]))
+            if (list[later].chipKind == list[place].chipKind && !kept.contains(list[place].itemId) &&
+                worth(list[later]) > worth(list[place]))
                 std::swap(list[later].itemId, list[place].itemId);
 }
 
@@ -244,7 +251,12 @@ void RenewBanks(Club& club) {
 
 void RenewDraft(Club& club) {
     club.shop.draftRenewed = false;
-    DrawDraft(club);
+    // Home shows whom the next chips sign, so the first of each colour waits until he is signed.
+    std::map<int, int> waiting;
+    for (const DraftSlot& offer : club.shop.draft)
+        if (!HasNeverPlayed(club) && !offer.bought && !club.Find(offer.itemId))
+            waiting.emplace(offer.chipKind, offer.itemId);
+    DrawDraft(club, {}, std::move(waiting));
 }
 
 int Purchases(const Club& club) { return int(club.records.size()); }

@@ -22,7 +22,6 @@
 #include "game/records/Minigame.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
-#include "game/records/Shop.h"
 #include "game/records/Spin.h"
 #include "game/shop/GuideMission.h"
 
@@ -122,19 +121,18 @@ void PanelMainPage::ShowGames(int won, int lost, int most, const char* mark) {
     }
 }
 
-/// Today's until he has taken it, then tomorrow's.
+/// Today's until he has taken it, then tomorrow's. Chips show whom they sign, and how many he will have for him.
 void PanelMainPage::ShowNextGift() {
     const auto gift = Data::Attendance.GetCurrent();
     SetShown(tomorrow, bool(gift));
+    toSign->Show(Data::Attendance.day);
     if (!gift) return;
-    txtWhen->Set(
-        kuJsonTable::getLocalData("Attend_Lang", Data::Attendance.isAttendance ? "TOMORROW" : "INFOTEXT_GET_001"));
-    // Chips that suffice for a player are shown as what they are worth coming back for.
-    const auto man = gift->type == Data::RewardType::DraftTicket ? Data::Shop.SignedFor(gift->param) : nullptr;
-    const int worth = man && gift->num >= man->chipPrice ? man->Stars() : 0;
-    imgTomorrow->SetPicture(worth ? "jersey" : GameLook::Reward(gift->type, gift->param));
-    txtTomorrow->Set(worth ? std::to_string(worth) : Format("X {0}", gift->num));
-    star->SetActive(worth > 0);
+    const bool later = Data::Attendance.isAttendance;
+    txtWhen->Set(kuJsonTable::getLocalData("Attend_Lang", !later             ? "INFOTEXT_GET_001"
+                                                          : toSign->suffices ? "SIGN_TOMORROW"
+                                                                             : "TOMORROW"));
+    imgTomorrow->SetPicture(GameLook::Reward(gift->type, gift->param));
+    txtTomorrow->Set(toSign->chips.empty() ? Format("X {0}", gift->num) : toSign->chips);
 }
 
 /// Advice for ten seconds, then ten seconds of quiet, and something else whenever he comes back. While Mira shows a new

@@ -8,6 +8,7 @@
 #include "game/people/PlayerCard.h"
 #include "game/people/PlayerFigure.h"
 #include "game/people/SeasonGoal.h"
+#include "game/people/ToSign.h"
 
 class PanelMainPage : public Component, public TabPage {
 public:
@@ -65,7 +66,7 @@ private:
     Ref<Object> tomorrow;  // the next check-in's gift
     Ref<Image> imgTomorrow;
     Ref<Text> txtWhen, txtTomorrow;
-    Ref<Object> star;  // its number is that of a player's stars
+    Ref<ToSign> toSign;
 
     Screen<class GuideMission> guideMission;
     Ref<Object> DialogueBox;
@@ -77,7 +78,7 @@ private:
 
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
           btnRegularGame, btnInventory, btnOption, txtNext, today, untilNext, txtNormalMode, txtProcessingRegular,
-          txtProcessingPlayoff, games, season, tomorrow, imgTomorrow, txtWhen, txtTomorrow, star, DialogueBox,
+          txtProcessingPlayoff, games, season, tomorrow, imgTomorrow, txtWhen, txtTomorrow, toSign, DialogueBox,
           txtSpecialGames, guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission,
           alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode, OnSwitchCharacterButton,
           OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance, OnOptionClick,

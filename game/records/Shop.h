@@ -61,7 +61,7 @@ struct Shop {
     void SetData(const Json& reply);
     void SetDataChipShop(const Json& reply);
     void SetDataDailySpecial(const Json& reply);
-    /// Somebody whom such chips sign. Tomorrow's draft has other players, but the same stars for the same price.
+    /// Somebody whom such chips sign; all others of that price have as many stars.
     std::shared_ptr<DraftInfo> SignedFor(int chip) const { return Find(draftTable, &DraftInfo::chipType, chip); }
     std::shared_ptr<ChipShopInfo> GetChipShopInfo(int slotId) const {
         return Find(chipshopTable, &ChipShopInfo::slotId, slotId);

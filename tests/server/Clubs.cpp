@@ -177,6 +177,32 @@ TEST(Clubs, ANewOneIsOfferedTheBestFirst) {
     for (const auto& [chip, same] : ratings) EXPECT_TRUE(std::ranges::is_sorted(same, std::greater())) << chip;
 }
 
+/// Home shows him today as the one whom tomorrow's chips sign.
+TEST(Clubs, TheFirstOfEachColourWaitsInTheDraftUntilHeIsSigned) {
+    constexpr int aDay = 24 * 3600, blue = 3;
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    client.PlayLeagueGame(true);
+    const auto offered = [&] {
+        std::vector<int> men;
+        const Json draft = client.Login()["shop"]["draft"]["list"];
+        for (const Json& offer : draft)
+            if (offer[2].Int() == blue && !offer[1].Int()) men.push_back(offer[0].Int());
+        return men;
+    };
+    Club club = world.Saved();
+    club.purse.chips[blue] = 10;
+    world.Save(club);
+    const std::vector<int> first = offered();
+    client.Ask("/Shop/buyDraftPlayer", {{"slotId", 3}, {"itemId", first.at(0)}});
+    ASSERT_EQ(client.code, 0);
+    for (int day = 0; day < 8; ++day) {  // into the next season
+        world.Pass(aDay);
+        EXPECT_EQ(offered().at(0), first.at(1)) << day;
+    }
+}
+
 /// The line-up must stay complete when half of the team retires at once.
 TEST(Clubs, WhoRetiresIsGoneAndEveryPlaceIsTakenOnce) {
     for (int seed = 0; seed < 20; ++seed) {

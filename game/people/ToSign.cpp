@@ -1,0 +1,33 @@
+#include "game/people/ToSign.h"
+
+#include "game/core/Format.h"
+#include "game/records/Account.h"
+#include "game/records/Badge.h"
+#include "game/records/League.h"
+#include "game/records/Shop.h"
+
+namespace Data = VX::Data;
+
+void ToSign::Shown() {
+    const auto& days = Data::Attendance;
+    if (!days.table.empty()) Show(days.isAttendance ? days.day : days.day + 1);
+}
+
+void ToSign::Show(int day) {
+    const auto gift = Data::Attendance.Get(day);
+    const bool isChips = gift && gift->type == Data::RewardType::DraftTicket;
+    const auto& draft = Data::Shop.draftTable;
+    const auto found = std::ranges::find_if(
+        draft, [&](const auto& offer) { return isChips && offer->chipType == gift->param && !offer->slotBuy; });
+    SetShown(card, found != draft.end());
+    chips.clear(), suffices = false;
+    if (found == draft.end()) return;
+    const Data::DraftInfo* offer = found->get();  // the server keeps him until he is signed
+    const int held = Data::Account.chip[size_t(gift->param)] + gift->num;
+    chips = Format("{0}/{1}", std::min(held, offer->chipPrice), offer->chipPrice);
+    suffices = held >= offer->chipPrice;
+    const auto player = std::make_shared<Data::Player>();
+    player->SetData(offer->itemId);
+    player->seasonBegin = Data::League.season;
+    card->Init(player, Data::Account.emblem);
+}
