@@ -22,7 +22,6 @@ struct Evening : Home {
             Person::Ask(VX::Http::MinigameRenewal::EndGame, 3);
         }
         GoHome("the beginning");
-        pages = UnopenedScreens();
     }
 
     /// Hands back the megabytes of the place that takes most.
@@ -61,7 +60,7 @@ struct Evening : Home {
         person->WaitFor([&] { return over; }, "end of the ceremony");
         GoHome("the ceremony");
 
-        for (const Ref<Object>& page : pages)
+        for (const Ref<Object>& page : UnopenedScreens())  // in the second round those that the match has let go
             if (page) OpenAndClose(page);
         GoHome("all pages");
         return most;
@@ -69,7 +68,6 @@ struct Evening : Home {
 
 private:
     static constexpr const char* minigames[] = {"the contest", "dunk shot", "the dribble run"};  // the first stages
-    std::vector<Ref<Object>> pages;
     double most = 0;
 
     double Look() {
