@@ -124,15 +124,14 @@ void Condition::OnNextPosetion() {
 
     PlayInfo& team = *player.playInfo;
     if (player.stat().S_SKILL <= 0 || team.bSkillActivate || !skillPosetions.empty()) return;
-    skillCoolTime++;
+    if (skillCoolTime + 1 < player.stat().S_SKILL_COOL || team.MayGetReady()) skillCoolTime++;
     if (fxSkill && team.skillPlayers.empty() && team.skillPlayer != &player) SkillFxOff();
     MatchView::Get().UpdateCard(player);
     if (team.bAutoSkill && IsSkillReady()) CallSkill();  // in time for the last play, too: it isn't chosen yet
 }
 
 void Condition::Sprint() {
-    constexpr float part = 0.25f;
-    stamina -= Part(player.bSubPlayer ? SubStamina() : staminaMax, part);
+    stamina -= int(std::ceil(sprint * float(player.bSubPlayer ? SubStamina() : staminaMax)));
     UpdateStamina();
 }
 
@@ -145,9 +144,9 @@ void Condition::CheckSubstitution(bool atOnce) {
     const auto isSub = [](const Ref<Player>& man) { return man->bSubPlayer; };
     const bool mayRest = player.bSubPlayer || std::ranges::count_if(team.players, isSub) < mostRest;
     const bool chosen = !skillPosetions.empty() || team.leader == &player;
-    const bool starterIsFresh = player.bSubPlayer && entering.condition.stamina > 0 && !chosen &&
-                                played >= soonest;  // after a boost, too: nobody goes and comes in one breath
-    if (!starterIsFresh && (stamina > 0 || !mayRest)) return;
+    const bool comesBack = player.bSubPlayer && (atOnce || entering.condition.stamina > 0) && !chosen &&
+                           played >= soonest;  // after a boost, too: nobody goes and comes in one breath
+    if (!comesBack && (stamina > 0 || !mayRest)) return;
     const bool canBeCalled = player.IsUser() && !team.bAutoSkill && !Player::InClutchTime() && SkillRatio() >= 1;
     if (canBeCalled && !atOnce && keptOn++ < timeToCall) return;
     std::swap(team.players[slot], team.subPlayers[slot]);
@@ -166,7 +165,8 @@ void Condition::CheckSubstitution(bool atOnce) {
 
     // He takes over how far the skill is charged: the next one mustn't come late because somebody is tired.
     fresh.ChargeSkill(SkillRatio());
-    fresh.stamina = entering.bSubPlayer ? SubStamina() : fresh.staminaMax;
+    const float rested = std::min(float(played) / float(SubStamina()), 1.f);
+    fresh.stamina = entering.bSubPlayer ? SubStamina() : std::max(fresh.stamina, Part(fresh.staminaMax, rested));
     fresh.played = fresh.keptOn = 0;
     if (player.IsUser() && !Player::InClutchTime()) {
         fresh.UpdateStamina();

@@ -19,8 +19,9 @@ public:
     /// Is called at the beginning of each possession that he is on the court.
     void OnNextPosetion();
     /// Once he is exhausted, the one with his slot on the bench comes on for him, but never for more than two starters
-    /// at a time. A starter who is fresh again comes back, unless the substitute has been called or leads. Whoever the
-    /// user can call stays a little longer, so that there is time for a tap, unless it has to be `atOnce`.
+    /// at a time. A starter who is fresh again comes back, unless the substitute has been called or leads; if he has to
+    /// come back `atOnce`, then with what he has rested. Whoever the user can call stays a little longer otherwise, so
+    /// that there is time for a tap.
     void CheckSubstitution(bool atOnce = false);
     /// Shows how tired he is.
     void UpdateStamina();
@@ -30,8 +31,9 @@ public:
     bool IsTired() const { return StaminaRatio() <= 0.2f; }
     /// Ends his burnout once its count is 0.
     void ClearBurnout();
-    /// He has run at the ball as fast as he could, which one sees on his card.
+    /// He has run at the ball as fast as he could, which takes that part of his strength.
     void Sprint();
+    static constexpr float sprint = 0.5f;
     /// He glows for two seconds: something good has happened to his side.
     void Glow();
 

@@ -75,7 +75,13 @@ void PlayInfo::UpdateSkillArrow() {
     for (const Ref<Player>& player : players) MatchView::Get().UpdateCard(*player);
 }
 
+bool PlayInfo::MayGetReady() const {
+    constexpr int most = 2;
+    return std::ranges::count_if(players, [](const auto& man) { return man->condition.SkillRatio() >= 1; }) < most;
+}
+
 void PlayInfo::FillNextSkill() {
+    if (!MayGetReady()) return;
     constexpr int step = 6;  // the same for all, so that a quick skill is ready sooner than a slow one
     std::vector<Ref<Player>> charging = players;
     std::erase_if(charging,
@@ -98,8 +104,9 @@ void PlayInfo::FillForLastShot(int left) {
     const auto part = [](const Ref<Player>& man) { return man->condition.SkillRatio(); };
     for (const int point : {2, 3}) {
         std::vector<Ref<Player>> charging = players;
-        std::erase_if(charging,
-                      [&](const auto& man) { return part(man) >= 1 || man->condition.SkillPoint() != point; });
+        std::erase_if(charging, [&](const auto& man) { return man->condition.SkillPoint() != point; });
+        const bool hasOne = std::erase_if(charging, [&](const auto& man) { return part(man) >= 1; }) > 0;
+        if (hasOne && left == 1) continue;  // until then he may still be called
         if (charging.empty()) continue;
         const Ref<Player> next = *std::ranges::max_element(charging, {}, part);
         next->condition.ChargeSkill(part(next) + std::min((1 - part(next)) / float(left), quickest));

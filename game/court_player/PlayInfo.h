@@ -47,6 +47,8 @@ public:
     void UpdateSkillArrow();
     /// A skill is played, or waits for its play: no other one can be called.
     bool HasCalledSkill() const { return bSkillActivate || !skillPlayers.empty(); }
+    /// So few are charged that one more can be: of many, nobody knows which one to call.
+    bool MayGetReady() const;
     /// Is called before each possession. The fullest skill fills fastest, so that one after the other is ready.
     void FillNextSkill();
     /// So many possessions before the match's last shot: for that one, a shot of two and one of three points get ready

@@ -59,16 +59,6 @@ void PosetionManager::SimulatePosetion() {
     MatchView::Get().UpdatePosetion();
 }
 
-void PosetionManager::StartersOn() {
-    for (const PlayInfo* side : {&Match().me, &Match().other})
-        for (const Ref<Player>& man : side->GetPlayers())
-            if (!man->bSubPlayer) {
-                man->condition.stamina = man->condition.staminaMax;
-                man->condition.UpdateStamina();
-            }
-    CheckSubstitution();
-}
-
 void PosetionManager::SimulateFreeThrows() {
     while (freeThrowCount > 0) {
         curPosetion = &NextFreeThrow();

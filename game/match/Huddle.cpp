@@ -56,13 +56,19 @@ bool Huddle::IsWatched(const Player& man) {
 }
 
 bool Huddle::IsHot(const Player& man) {
-    const PlayerInstantRecord& shots = man.instantRecord();
-    return shots.FGA >= 2 && 4 * shots.FGM >= 3 * shots.FGA && !IsWatched(man);
+    const auto goals = [](const Player& one) {
+        const PlayerInstantRecord& shots = one.instantRecord();
+        const bool hits = shots.FGA >= 2 && 4 * shots.FGM >= 3 * shots.FGA && !IsWatched(one);
+        return hits ? shots.FGM : 0;
+    };
+    const std::vector<Ref<Player>>& men = man.playInfo->players;
+    const auto best = std::ranges::max_element(men, {}, [&](const Ref<Player>& one) { return goals(*one); });
+    return best != men.end() && *best == &man && goals(man) > 0;
 }
 
 int Huddle::Share(const Player& man) {
     constexpr int most = 4;
-    return man.playInfo->leader == &man ? most : 1;
+    return (man.IsUser() ? man.playInfo->leader == &man : IsHot(man)) ? most : 1;
 }
 
 float Huddle::Bonus(const Player& shooter) {

@@ -126,7 +126,8 @@ void PosetionManager::ToNextPosetion() {
     IngameInfo& match = Match();
     MatchView& view = MatchView::Get();
     if (IsLastShotAhead() && view.IsShooterAwaited()) return WaitWith(&PosetionManager::ToNextPosetion);
-    if (IsPlayerTurn() && ++saveCount == saveLimit) {
+    if (IsPlayerTurn()) saveCount++;
+    if (saveCount >= saveLimit || match.me.awaited) {  // a restart shouldn't forget for whom he has just asked
         IngameSave::Save();
         saveCount = 0;
     }
@@ -363,16 +364,14 @@ void PosetionManager::ToNextQuater() {
 
 void PosetionManager::ChangeMen() {
     constexpr int lastPlays = 12, reachable = 9;  // whoever rests is back before it gets tight
-    IsClose(lastPlays, reachable) ? StartersOn() : CheckSubstitution();
-}
-
-void PosetionManager::CheckSubstitution() {
+    const bool ends = IsClose(lastPlays, reachable);
     std::vector<Ref<Player>> men = Match().me.players;
     men.insert(men.end(), Match().other.players.begin(), Match().other.players.end());
     // Substitutes go first: only then may another starter rest.
     std::ranges::stable_partition(men, [](const Ref<Player>& man) { return man->bSubPlayer; });
     for (const Ref<Player>& player : men) {
-        player->condition.CheckSubstitution(IsThriller());
+        if (ends && !player->bSubPlayer) continue;  // however tired he is
+        player->condition.CheckSubstitution(ends);
         stagePosetion.Exchange(*player, *player->playInfo->players[size_t(player->index)]);
     }
 }

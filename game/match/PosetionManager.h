@@ -123,7 +123,6 @@ private:
     bool IsClose(int lastPlays, int points) const;
     /// Tired men go out, but a close end belongs to the best five of both sides.
     void ChangeMen();
-    void CheckSubstitution();
     void OnGameEnd();
     void EndPlayoffGame();
     std::function<void()> Step(void (PosetionManager::*step)());
@@ -152,8 +151,6 @@ private:
     void SimulateShot();
     /// Settles those that are still to come.
     void SimulateFreeThrows();
-    /// The best five of both sides play, well rested. A substitute who has been called or leads stays.
-    void StartersOn();
     static void StopAll();
     /// Luck hardly turns a match that nobody watches: this basket would take the lead too far from where it belongs.
     bool IsTooLucky() const;

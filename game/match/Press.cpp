@@ -6,6 +6,7 @@
 #include "game/court_player/ActionSteps.h"
 #include "game/court_player/Character_Base.h"
 #include "game/court_player/Player.h"
+#include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 
@@ -13,12 +14,14 @@ using enum PlayerActionTypes;
 
 namespace {
 
-/// How many of that man's baskets he turns into misses: the better he defends and the fresher he is, the more.
+/// How many of that man's baskets he turns into misses: the fresher he is and the better he defends, the more. Against
+/// whoever isn't hot he mostly comes too late, since nobody knows that he will shoot.
 float Stops(const Player& defender, const Player& shooter) {
-    constexpr float least = 0.2f, most = 0.5f, much = 15;
+    constexpr float least = 0.4f, most = 1, much = 15, late = 0.1f;
     const int defence = defender.stat().match[PlayerStat::Rating::Stat_Defense];
-    const float better = float(defence - shooter.stat().Overall()) / much;
-    return glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * defender.condition.StaminaRatio();
+    const float better = float(defence - shooter.stat().Overall()) / much, fresh = defender.condition.StaminaRatio();
+    const float knows = Huddle::IsHot(shooter) ? 1 : late;
+    return glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * knows * fresh * fresh;
 }
 
 /// He has to do with the ball, or ends the play.
@@ -31,17 +34,17 @@ bool IsNeeded(const Player& man) {
 
 }  // namespace
 
-bool StagePosetion::CanPress() const { return !presser && !manager.IsPlayerTurn() && manager.MayChange(); }
+bool StagePosetion::CanPress() const { return !presser && !isSkill && !manager.IsPlayerTurn() && manager.MayChange(); }
 
-bool StagePosetion::Expects(const Player& man) const { return expected == &man; }
+bool StagePosetion::IsPressDue() const { return shotPlayer && !manager.HasFoul() && Huddle::IsHot(*shotPlayer); }
 
 void StagePosetion::Press(Player& man) {
-    presser = expected = &man;
+    presser = &man;
     GameSound::Play("sneaker_squeak");
     const bool decides = shotPlayer && !isSkill && !manager.HasFoul();
     if (decides && bSuccessPoint && kuUtil::RandomResult_0_1(Stops(man, *shotPlayer))) {
         bSuccessPoint = false;
-        luck -= float(Worth());  // it was drawn as a basket
+        luck = 0;  // that was no luck which should even out
     }
     if (decides && !bSuccessPoint) {  // the news will praise him, even if a teammate has won his duel, too
         man.playInfo->bSuccessDefense = true;

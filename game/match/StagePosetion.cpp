@@ -46,7 +46,6 @@ Player* At(const std::vector<Ref<Player>>& men, int number) {
 void StagePosetion::Init() {
     originalDefenseStats.clear();
     seen = false;
-    expected = nullptr;
 }
 
 Player* StagePosetion::GetDefender(int number) const { return At(defense, number); }
@@ -150,7 +149,7 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     // Whoever is behind his share is more likely to be next: so each match shows the order, not only a hundred of them.
     PlayInfo& side = *attackers.front()->playInfo;
     std::vector<int> shares = DrawShares(side.tacticsOffenseId, attackers.size());
-    shares.front() *= Huddle::Share(*attackers.front());
+    for (size_t n = 0; n < shares.size(); n++) shares[n] *= Huddle::Share(*attackers[n]);
     std::vector<int> weights = shares;
     for (size_t n = 0; n < weights.size(); n++) weights[n] = std::max(weights[n] + side.owed[n] / 2, 1);
     if (!manager.IsAsked()) offense.clear();  // else the others keep their parts

@@ -37,10 +37,10 @@ public:
     bool IsShooting() const;
     /// The attackers still have the ball and may play on, and no shot is near.
     bool CanChange() const;
-    /// The others attack, and the user hasn't sent a man at the ball yet.
+    /// The others attack, the user hasn't sent a man at the ball yet, and the shot isn't one that never misses.
     bool CanPress() const;
-    /// He was the last one whom the user has sent there: now another man has to go first.
-    bool Expects(const Player& man) const;
+    /// It is worth most, since the one who will shoot is hot.
+    bool IsPressDue() const;
     /// That man of the user leaves his place for whoever will shoot, and goes up with the shot. It falls less often
     /// then, and he tires.
     void Press(Player& man);
@@ -183,7 +183,6 @@ private:
 
     PosetionManager& manager;
     bool isSkill = false;
-    Ref<Player> expected;              // whoever has last run at the ball
     float luck = 0;                    // what the present shot adds to its side's
     bool seen = false;                 // the last play was shown
     bool runsIn = false;               // and leads to this one

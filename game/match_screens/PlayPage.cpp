@@ -57,6 +57,9 @@ void PlayPage::Started() {
 void PlayPage::Shown() {
     SetTabs(flow == Flow::Ingame || flow == Flow::ResultStat);
     CountGifts();
+    if (!speedWaits) return;
+    speedWaits = false;
+    SwitchSpeedUp(true);
 }
 
 void PlayPage::CountGifts() {
@@ -85,6 +88,9 @@ void PlayPage::Hidden() {
     SetTabs(false);
     SetShown(btnMoreGroup, false);
     SetShown(Place<PanelOpponentInfo>(), false);
+    if (!MatchWaits() || !VX::Data::AdReward.IsSpedUp()) return;
+    speedWaits = true;
+    SwitchSpeedUp(false);
 }
 
 void PlayPage::SetTabs(bool slim) const {

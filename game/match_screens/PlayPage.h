@@ -150,6 +150,7 @@ private:
     CourtView court{*this};
     Ref<Object> curPage;
     bool bStarting = false;
+    static inline Stored<bool> speedWaits{"SPEED_UP_WAITS"};  // it is only off because a match waits behind another tab
     Ref<SeasonEndTimer> seasonEndTimer;
 
     Ref<Button> btnStart, btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch;

@@ -126,6 +126,17 @@ void PlayerThum::CheckSkillArrowOnOff() {
     SetReady(calls && player->condition.IsAvailableSkill(), calls && player->condition.CanTakeCall());
 }
 
+void PlayerThum::ShowPress(bool may) {
+    if (!player || !pressCost || !pressLeaves) return;
+    const float part = player->condition.StaminaRatio(), left = part - Condition::sprint;
+    const bool runs = may && !IsReady() && !player->condition.IsTired();
+    SetShown(pressCost, runs);
+    SetShown(pressLeaves, runs && left > 0);
+    if (!runs) return;
+    pressCost->SetPart(part);
+    pressLeaves->SetPart(left);
+}
+
 void PlayerThum::ShowChance(bool asked) {
     const bool ready = player && player->condition.IsSkillReady();
     const int lead = ready ? Match().Lead() + player->condition.SkillPoint() : 0;  // after his shot
@@ -202,12 +213,12 @@ void PlayerThum::UseSkill() {
     if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
     const bool charged = man.SkillRatio() >= 1, tooLate = charged && !side.HasCalledSkill();
     if (!refusal || !man.skillPosetions.empty() || fxSkill || tooLate || player->stat().S_SKILL <= 0) return;
-    const bool boosts = man.IsTired() && !side.bStaminaBoost && !Tour::IsOn();  // which shows that button only later
+    const bool rests = man.IsTired() && !Manager().IsPlayerTurn();  // he can shoot, but not run at the ball
+    const bool boosts = !side.bStaminaBoost && !Tour::IsOn();       // which shows that button only later
     if (charged) return Say("ONE_AT_A_TIME");
-    if (boosts) return Say("TIRED_TAP_STAMINA");
+    if (rests && boosts) return Say("TIRED_TAP_STAMINA");
     StagePosetion& stage = Manager().stagePosetion;
-    if (stage.CanPress() && stage.Expects(plays)) return Say("NOW_ANOTHER");
-    if (stage.CanPress()) stage.Press(plays);
+    if (stage.CanPress() && !rests) stage.Press(plays);
     if (stage.presser == &plays && !Manager().IsPosetionEnded()) return Say("PRESS");
     if (side.bAutoSkill) return Say("STILL_CHARGING");
     if (!side.skillPlayers.empty()) return Say("ONE_AT_A_TIME");  // the next attack is the called man's

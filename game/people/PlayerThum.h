@@ -26,6 +26,8 @@ public:
     /// Marks the one whom the user has asked to lead his attack, who is hot, and whom the others watch.
     void UpdateLead();
     void CheckSkillArrowOnOff();
+    /// While he can be sent at the ball, his card shows how much of his strength that takes.
+    void ShowPress(bool may);
     /// Before the last shot: whether he would be sure to save the match, or what would still be missing.
     void ShowChance(bool asked);
     /// It is golden, and waits for a tap.
@@ -47,7 +49,7 @@ private:
     void UpdateMark();
     void Say(const char* text);
 
-    Maybe<Image> thumUniform, bg, frame;
+    Maybe<Image> thumUniform, bg, frame, pressCost, pressLeaves;
     Ref<Text> playerName;
     Maybe<Text> playerOverall, position, txtRanking, point, skillPoint, txtRefusal;
     std::vector<Ref<Object>> stars, redStars;
@@ -61,7 +63,7 @@ private:
     Tween charging, refreshing, beating;
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
-          redStars, guageStamina, mark, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge, skillArrow, SkillBG,
-          txtSubPlayer, fxLayer, refusal, txtRefusal, isNext, isSure, isUnsure, leads, txtLeads, fatigue, injury,
-          UseSkill)
+          redStars, guageStamina, pressCost, pressLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint,
+          skillGauge, skillArrow, SkillBG, txtSubPlayer, fxLayer, refusal, txtRefusal, isNext, isSure, isUnsure, leads,
+          txtLeads, fatigue, injury, UseSkill)
 };

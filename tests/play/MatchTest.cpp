@@ -168,6 +168,10 @@ protected:
             EXPECT_EQ(person.Sees("speedUPArrow"), faster > 1);
             EXPECT_TRUE(person.Sees("txtTimerSpeedUp")) << "its time goes on";
         }
+        person.Tap("bottomButtonTeam");
+        EXPECT_GT(VX::Data::AdReward.speedUpKept, 0) << "his match waits";
+        person.Tap("bottomButtonPlay");
+        EXPECT_TRUE(VX::Data::AdReward.IsSpedUp());
 
         EXPECT_FALSE(person.Sees("popTip_Clutch")) << "nobody skips his first match";
         person.Tap("btnClutch");
@@ -509,6 +513,7 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     next.condition.skillPosetions.clear();
     next.condition.SkillFxOff();
     next.stat().S_SKILL_COOL = 99;  // the match goes on meanwhile
+    person.WaitFor([] { return Manager().stagePosetion.CanPress(); }, "attack of the others", 60);
     for (const bool tired : {false, true}) {
         if (tired) next.condition.stamina = next.condition.staminaMax / 5;
         person.Tap("players", next.index);

@@ -90,6 +90,26 @@ TEST_F(ConditionOf, TheBoostRefreshesAllAndBringsAStarterBack) {
     EXPECT_EQ(info.me.players[2], &man);
 }
 
+TEST_F(ConditionOf, WhoeverIsNeededEarlyBringsWhatHeHasRested) {
+    man.condition.stamina = 0;
+    man.condition.CheckSubstitution();
+    for (int n = 0; n < 2; n++) Next();
+    ASSERT_NE(info.me.players[2], &man);
+    info.me.players[2]->condition.CheckSubstitution(true);
+    ASSERT_EQ(info.me.players[2], &man);
+    EXPECT_NEAR(man.condition.StaminaRatio(), 2.f / float(GameInfo::Property()->staminaOfSubPlayer), 0.1f);
+}
+
+TEST_F(ConditionOf, ToChooseFromTwoSkillsIsEnough) {
+    info.me.bAutoSkill = false;
+    const auto isReady = [](const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; };
+    for (int possession = 1; possession <= 60; possession++) {
+        Next();
+        EXPECT_LE(std::ranges::count_if(info.me.players, isReady), 2);
+    }
+    EXPECT_EQ(std::ranges::count_if(info.me.players, isReady), 2);
+}
+
 /// Else another one would stand there just as the user taps the glowing card.
 TEST_F(ConditionOf, WhoeverCanBeCalledStaysForAWhile) {
     for (const auto& [automatic, atOnce, stays] : {std::tuple(false, false, 4), {true, false, 0}, {false, true, 0}}) {

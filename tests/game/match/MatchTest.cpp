@@ -802,6 +802,7 @@ TEST_F(Saved, ComesBackWithEverybodyAndEverythingInItsPlace) {
         PlayUntil([&] { return IngameInfo::quater == 2 && hasSubstitute(info.me) && hasSubstitute(info.other); }));
     info.me.tacticsDefenseId = TacticsDefense::list.back()->KEY;  // only for this match
     ASSERT_NE(info.me.tacticsDefenseId, TacticsDefense::tacticsDefenseId);
+    info.me.awaited = info.me.players[1];
     IngameSave::Save();
     const std::string saved = Text();
     const int possession = IngameInfo::posetion;
@@ -822,6 +823,7 @@ TEST_F(Saved, ComesBackWithEverybodyAndEverythingInItsPlace) {
     VX::Data::PlayerList.Get(VX::Data::Deck.sub[4])->statIncrement.fill(50);
     std::swap(VX::Data::Deck.main[4], VX::Data::Deck.sub[4]);  // for the next match
     ASSERT_TRUE(IngameSave::Load());
+    EXPECT_EQ(info.me.awaited, info.me.players[1]);
     EXPECT_EQ(stamina(), lasts);
     for (size_t n = 0; n < opponents.size(); n++) {
         opponents[n][PlayerStat::Stat_Defense] = info.other.GetPlayers()[n]->stat().match[PlayerStat::Stat_Defense];

@@ -41,8 +41,6 @@ TEST_F(Press, IsPossibleOnceInEachOfTheirAttacksUntilTheShotIsNear) {
     EXPECT_TRUE(stage.CanPress());
     stage.Press(*info.me.players[1]);
     EXPECT_FALSE(stage.CanPress());
-    EXPECT_TRUE(stage.Expects(*info.me.players[1]));
-    EXPECT_FALSE(stage.Expects(*info.me.subPlayers[1])) << "who comes on for him hasn't run";
     Attack();
     EXPECT_TRUE(stage.CanPress());
     Run(2.5f);
@@ -51,14 +49,16 @@ TEST_F(Press, IsPossibleOnceInEachOfTheirAttacksUntilTheShotIsNear) {
     EXPECT_FALSE(stage.CanPress()) << "his own side attacks";
 }
 
-TEST_F(Press, GoodDefendersStopMoreShots) {
-    const auto falls = [this](int defence) {
+TEST_F(Press, GoodDefendersStopMoreShotsAndMostOfAHotMan) {
+    const auto falls = [this](int defence, bool hot) {
         constexpr int shots = 1000;
         int scored = 0;
         for (int n = 0; n < shots; n++) {
             match.dir = -match.playerDir;
             match.curPosetion = &play;
             stage.InitWithPosetion(play, true);
+            PlayerInstantRecord& record = stage.shotPlayer->instantRecord();
+            record.FGA = record.FGM = hot ? 2 + n : 0;
             Player& man = *info.me.players[1];
             man.stat().match[PlayerStat::Rating::Stat_Defense] = defence;
             man.condition.stamina = man.condition.staminaMax;
@@ -68,8 +68,10 @@ TEST_F(Press, GoodDefendersStopMoreShots) {
         return float(scored) / float(shots);
     };
     play = Practice({});  // it scores, unless somebody presses
-    EXPECT_NEAR(falls(40), 0.8f, 0.05f);
-    EXPECT_NEAR(falls(120), 0.5f, 0.05f);
+    EXPECT_NEAR(falls(40, false), 0.96f, 0.02f);
+    EXPECT_NEAR(falls(120, false), 0.9f, 0.03f);
+    EXPECT_NEAR(falls(40, true), 0.6f, 0.05f);
+    EXPECT_NEAR(falls(120, true), 0, 0.02f);
 }
 
 TEST_F(Press, IsCreditedWithEachMissButNeverTakesABasketWithAFoul) {
