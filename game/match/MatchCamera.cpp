@@ -3,6 +3,7 @@
 #include "game/court_player/Ball.h"
 #include "game/court_player/Character_Base.h"
 #include "game/court_player/Player.h"
+#include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 
 namespace {
@@ -78,6 +79,11 @@ class MatchCamera : public Component {
         const float moves = Clock::delta > 0 && !shot ? (ball.x - ballWas) / Clock::delta : 0;
         ballWas = ball.x;
         runs = glm::mix(std::clamp(moves, -fastest, fastest), runs, std::exp(-5 * Clock::delta));
+        // Whoever runs toward the viewer would be behind the cards before the picture has followed him.
+        const float comesNear = Clock::delta > 0 && !shot ? (feet.z - feetWas) / Clock::delta : 0;
+        feetWas = feet.z;
+        approaches = glm::mix(std::clamp(comesNear, -fastest, 0.f), approaches, std::exp(-5 * Clock::delta));
+        feet.z += 0.4f * approaches;
 
         // Like a director who knows the play, it makes room for a shot before that begins: the farther, the earlier.
         const float away = std::abs(hoop.x - ball.x);
@@ -86,7 +92,8 @@ class MatchCamera : public Component {
         const float far = first ? std::abs(hoop.x - first->from.x) : away;
         const float across = first ? first->from.z - ball.z : 0;
         const double foresight = std::clamp(perUnitAway * (std::hypot(far, across) - 5), 0.6f, 2.2f);
-        const bool comes = first && played > shoots - foresight && away < carriedFrom;
+        const bool decides = match->decides && !winner && (hero ? !stopped : !missed);
+        const bool comes = first && played > shoots - foresight && away < carriedFrom && !decides;
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
         const bool aims = (shot || comes) && !winner && !turned;
         const bool dunk = !missed && Comes(match->stagePosetion, IsDunk);
@@ -95,8 +102,7 @@ class MatchCamera : public Component {
         constexpr float near = 1.5f, patient = 0.3f, impatient = 1.2f;  // units; seconds of game time
         dances = flies && glm::distance(lies, hoop) < near ? dances + Clock::delta : 0;
         if (comes && !shot) feet.z = std::min(feet.z, first->from.z);  // he is about to get the ball there
-        if (match->decides && !winner && (hero ? !stopped : !missed && (flies || dunk)))
-            Clock::slowMotion = glm::mix(dramatic, 1.f, glm::smoothstep(patient, impatient, dances));
+        if (decides && shot) Clock::slowMotion = glm::mix(dramatic, 1.f, glm::smoothstep(patient, impatient, dances));
         // A called man shows what he can: it comes near him before that, and goes on with the ball when he shoots.
         constexpr double move = 1.6;
         const bool special = match->stagePosetion.IsSkill() && !shot && away < carriedFrom && match->FindBallPlayer() &&
@@ -108,18 +114,20 @@ class MatchCamera : public Component {
                            : aims && !shot ? (away + far) / 2  // the ball is still on its way there
                                            : away;
         const float close = winner ? nearWinner : special ? nearCalled : dunk ? nearDunk : 0;
-        glm::vec3 place = PlaceFor(ball, feet, from, hoop, aims, close);
+        const bool film = decides && match->stagePosetion.shotPlayer &&
+                          (shot || (first && played > shoots - move && away < carriedFrom)) &&
+                          (!hero || Match().Lead() > 0);
+        glm::vec3 place = film ? FilmOf(match->stagePosetion, hoop) : PlaceFor(ball, feet, from, hoop, aims, close);
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It looks ahead of a ball that goes to the other side.
         place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
-        if (!begins) {
+        if (!begins && !film) {
             const float room = std::min(half - 2, 6.6f);  // who shoots from far away isn't at the edge
             place.x = std::clamp(AmongMen(match->stagePosetion, place.x, half - 1), ball.x - room, ball.x + room);
         }
         if (winner) place.x = ball.x;  // he may be at the bench
         if (begins) {
-            const bool near = !aims || match->stagePosetion.brief;
-            now = glm::mix(place, ball, near ? 0.2f : 0);  // a cut: first one sees who has the ball, then the others
+            now = glm::mix(place, ball, aims ? 0 : 0.2f);  // a cut: first one sees who has the ball, then the others
             const float room = half - 3;
             if (!winner) now.x = std::clamp(now.x, lies.x - room, lies.x + room);  // it may be beyond the base line
             heads = now;
@@ -134,11 +142,25 @@ class MatchCamera : public Component {
             const float step = std::min(left, longestStep);
             const float shifts = shot || special ? 1 : calm;
             const glm::vec3 most = glm::vec3(1, shifts, shifts) * utmost * step;
-            heads += glm::clamp(place - heads, -most, most);
-            speed += (haste * haste * (heads - now) - 2 * haste * speed) * step;
+            heads += film ? place - heads : glm::clamp(place - heads, -most, most);
+            const float follows = film ? closely : haste;
+            speed += (follows * follows * (heads - now) - 2 * follows * speed) * step;
             now += speed * step;
         }
         object().SetWorldPosition(now);
+    }
+
+    /// A shot that decides the match is a film of its own: near the shooter, with the ball on its way, then at the net.
+    glm::vec3 FilmOf(const StagePosetion& stage, const glm::vec3& hoop) {
+        constexpr float chest = 2.6f, ahead = 0.2f;  // seconds: so the picture doesn't fall behind the ball
+        const glm::vec3 lies = stage.ball->object().WorldPosition();
+        const glm::vec3 speed = Clock::delta > 0 && flies ? (lies - liesWas) / Clock::delta : glm::vec3(0);
+        liesWas = lies;
+        const glm::vec3 next = lies + speed * ahead;
+        const bool arrives = (hoop.x - next.x) * (hoop.x - lies.x) <= 0;
+        if (stage.scorer || (flies && arrives)) return CloseTo(hoop, nearNet);
+        if (flies) return CloseTo(next, nearFlight);
+        return CloseTo(stage.shotPlayer->character->object().WorldPosition() + glm::vec3(0, chest, 0), nearLast);
     }
 
     /// Returns a place from which one sees the ball and what is to come of it.
@@ -161,7 +183,7 @@ class MatchCamera : public Component {
                      : std::max(std::clamp((behindBoard - begin) / 2, nearest, most), nearest + 0.35f * (ball.y - 5));
         // A shooter and the ring have to fit in between the cards and the score; near the viewer he takes more room.
         const glm::vec3 up(0, along.z, -along.y), floor(man.x, 0, man.z);
-        const float lowest = near == nearCalled ? called : cards;
+        const float lowest = shot && near != nearCalled ? cards : called;
         const float closer = std::max(-0.12f * man.z, 0.f);
         if (shot) wanted = std::max(wanted, glm::dot(hoop - floor, up) / (score - lowest) / 2 * 9 / 16 + closer);
         const float quickness = wanted > half || flies ? opens : near > 0 ? 2 * nears : nears;
@@ -193,30 +215,40 @@ class MatchCamera : public Component {
         return place - up * (std::max(lowest - low, 0.f) * seen);
     }
 
+    /// Returns a place from which that is in the middle of what the match display leaves free.
+    glm::vec3 CloseTo(const glm::vec3& middle, float wanted) {
+        const glm::vec3 along = object().Forward(), up(0, along.z, -along.y);
+        const float perUnit = 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16);
+        half = glm::mix(wanted, half, std::exp(-opens * Clock::realDelta));
+        const float higher = (free - 0.5f - Get<Camera>()->lift) * 2 * half * 16 / 9;
+        return middle - along * half * perUnit - up * higher;
+    }
+
     glm::vec3 court{23, 15, 12};
-    float behindRunner = 3.6f, behindBall = 2.2f, behindShooter = 2.4f, behindBoard = 23.4f;
+    float behindRunner = 3.6f, behindBall = 2.2f, behindShooter = 1.9f, behindBoard = 23.4f;
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at a shot from far away, at a dunk
     // or a called man's move, and of whoever has won.
-    float nearest = 4.7f, farthest = 5.8f, onTheWay = 6.6f, widest = 11.5f, nearDunk = 4.8f, nearCalled = 4.9f,
+    float nearest = 4.4f, farthest = 5.4f, onTheWay = 5.8f, widest = 11.5f, nearDunk = 4.8f, nearCalled = 4.9f,
           nearWinner = 2.9f;
-    float carriedFrom = 22;               // away from the basket
-    float tall = 3.4f, board = 5.6f;      // how high they are
+    float nearLast = 2.8f, nearFlight = 3.4f, nearNet = 2.3f;  // at a shot that decides the match
+    float carriedFrom = 22;                                    // away from the basket
+    float tall = 3.4f, board = 5.6f;                           // how high they are
     float free = 0.54f;                   // the middle of what the display leaves free, in parts of the screen's height
-    float cards = 0.31f;                  // his shoes stay above that, a little higher than the cards
-    float called = 0.33f, score = 0.83f;  // a called man stands higher; the score begins there
+    float cards = 0.295f;                 // his shoes stay above that, a little higher than the cards
+    float called = 0.33f, score = 0.83f;  // whoever doesn't shoot yet stands higher; the score begins there
     float company = 3;                    // a loose ball is no nearer to the middle than three men are to it
     float perUnitAway = 0.25f;            // seconds in which it makes room for a shot
-    float fastest = 11, looksAhead = 0.5f;     // how fast the ball is carried, and seconds
-    float aheadOfScorer = 3;                   // when he runs back
-    float opens = 4, nears = 1.3f, haste = 5;  // a second
-    float goes = 15, hurries = 18;             // units a second along the court
-    float calm = 0.6f;                         // across it and up, in parts of that; not at a shot
-    float besideShooter = 17;                  // up to there a shooter and the basket fit into the picture
+    float fastest = 11, looksAhead = 0.5f;                  // how fast the ball is carried, and seconds
+    float aheadOfScorer = 3;                                // when he runs back
+    float opens = 4, nears = 1.3f, haste = 5, closely = 9;  // a second
+    float goes = 15, hurries = 18;                          // units a second along the court
+    float calm = 0.6f;                                      // across it and up, in parts of that; not at a shot
+    float besideShooter = 17;                               // up to there a shooter and the basket fit into the picture
     float besideBasket = 8, passedIn = 24;
     float dramatic = 0.4f;  // the pace of a last shot
-    float ballWas = 0, runs = 0, half = 0;
-    glm::vec3 now{0}, heads{0}, speed{0};
+    float ballWas = 0, runs = 0, feetWas = 0, approaches = 0, half = 0;
+    glm::vec3 now{0}, heads{0}, speed{0}, liesWas{0};
     float dances = 0;         // so many seconds a shot has been at the ring
     bool flies = false;       // a shot is in the air
     Ref<const Player> plays;  // has the ball, or has shot it
@@ -224,7 +256,7 @@ class MatchCamera : public Component {
     double cut = 0;           // the last one that it has seen
 
     NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, onTheWay, widest,
-          nearDunk, nearCalled, nearWinner, carriedFrom, tall, board, free, cards, called, score, company, perUnitAway,
-          fastest, looksAhead, aheadOfScorer, opens, nears, haste, goes, hurries, calm, besideShooter, besideBasket,
-          passedIn, dramatic)
+          nearDunk, nearCalled, nearWinner, nearLast, nearFlight, nearNet, carriedFrom, tall, board, free, cards,
+          called, score, company, perUnitAway, fastest, looksAhead, aheadOfScorer, opens, nears, haste, closely, goes,
+          hurries, calm, besideShooter, besideBasket, passedIn, dramatic)
 };

@@ -291,7 +291,7 @@ void PosetionManager::OnPosetionEnd(float delay) {
         return;
     }
     const bool throwsAgain = freeThrowCount > 0;
-    if (throwsAgain && IsFreeThrow()) delay = untilNextThrow;
+    if (throwsAgain && IsFreeThrow()) stagePosetion.PassBack(delay = untilNextThrow);
     const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion && !throwsAgain;  // of the quarter
     const bool over = last && IsDecided();
     if (over) IngameSave::Save();  // or whoever has just lost could close the game and play the end again

@@ -113,4 +113,28 @@ void StagePosetion::RunAtShooter(Player& man) const {
     way.push_back({stand_low, stays, {}});
     man.script.GoOn(true);
     if (shot) man.script.Surely(float(jumps - Clock::now) + 0.2f, [&man] { man.moves.arms.Rejoice(0.8f); });
+    SpreadFrom(*rival, man, jumps);
+}
+
+void StagePosetion::SpreadFrom(const Player& rival, const Player& presser, double when) const {
+    constexpr float crowded = 3.2f, room = 4.5f, fast = 5, soonest = 0.4f, stays = 3;
+    const glm::vec3 there = WillBe(rival, when);
+    const auto away = [&](const Ref<Player>& man) { return glm::distance(WillBe(*man, when), there); };
+    std::vector<Ref<Player>> others = defense;
+    std::erase(others, &presser);
+    std::ranges::sort(others, {}, away);
+    for (size_t n = 1; n < others.size(); n++) {  // the first one guards him
+        Player& man = *others[n];
+        if (away(others[n]) > crowded || IsNeeded(man)) continue;
+        const glm::vec3 here = man.character->object().WorldPosition() * glm::vec3(1, 0, 1);
+        const glm::vec3 off = here - there;
+        const float far = std::max(glm::length(off), 0.1f);
+        const glm::vec3 goal = glm::clamp(there + off * (std::max(room, far) / far), {-22, 0, -11}, {22, 0, 11});
+        man.object().SetWorldPosition(here);
+        man.moves.RunFrom(here, 0, {}, 0);
+        man.script.actionList = {
+            {walk_back, std::max(glm::distance(goal, here) / fast, soonest), ActionTarget{Place(goal)}},
+            {stand_low, stays, {}}};
+        man.script.GoOn();
+    }
 }

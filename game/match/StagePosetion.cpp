@@ -202,18 +202,18 @@ void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder
 void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
     MatchView::Get().TestUpdatePosetionText(play.name);
     began = Clock::now;
-    if (!runsIn) cut = began;
+    const bool stays = IsNextThrow();  // everybody is there already
+    if (!runsIn && !stays) cut = began;
     if (posetionCamera) {
         const glm::quat down = glm::angleAxis(glm::radians(play.posetionCamera.pitch), glm::vec3(1, 0, 0));
         Object& eye = posetionCamera->GetBelow<Camera>()->object();
         const glm::vec3 now = eye.WorldPosition();
         posetionCamera->SetPosition(Place(play.posetionCamera.position));
-        if (runsIn) {
-            eye.SetWorldPosition(now);  // it goes there with the men
+        if (runsIn || stays) eye.SetWorldPosition(now);  // it goes there with the men
+        if (runsIn)
             Play(TurnTo(posetionCamera.Get(), down, 1));
-        } else {
+        else
             posetionCamera->SetRotation(down);
-        }
     }
     if (!ball) ball = Ball::Make(&manager.object());
     if (ball && !runsIn) {
@@ -421,10 +421,18 @@ void StagePosetion::GoOff() {
     }
 }
 
+bool StagePosetion::IsNextThrow() const { return brief && manager.freeThrowCount + 1 < manager.freeThrows; }
+
+void StagePosetion::PassBack(float seconds) const {
+    shotPlayer->ball = ball;
+    shotPlayer->hands.RunOntoPass(nullptr, seconds);
+    shotPlayer->moves.arms.Await(seconds);
+}
+
 /// The picture cuts to a free throw as the ball is about to leave his hands. The others are where they were going.
 void StagePosetion::ToTheRelease(Player& man) {
     // Seconds, in which he has also bounced the ball. After the first throw one knows who stands there.
-    const float aimed = manager.freeThrowCount + 1 < manager.freeThrows ? 1.5f : 1.3f;
+    const float aimed = IsNextThrow() ? 1.5f : 1.3f;
     std::vector<PlayerAction>& actions = man.script.actionList;
     if (&man == shotPlayer.Get()) {
         std::erase_if(actions, [](const PlayerAction& one) { return !IsShot(one.action); });
@@ -435,7 +443,7 @@ void StagePosetion::ToTheRelease(Player& man) {
         man.moves.FaceAtOnce(ball->object().WorldPosition());
         actions.erase(actions.begin());
     }
-    man.script.InitActions();
+    IsNextThrow() ? man.script.GoOn() : man.script.InitActions();
 }
 
 namespace {
@@ -763,6 +771,81 @@ void StagePosetion::Celebrate(Player& hero, float hangs) {
     react(attacks ? defense : offense, "grief1");
 }
 
+namespace {
+
+/// He looks to the viewer, and leaps with joy.
+void Leap(Player& man, float begins) {
+    static const std::vector<std::string> joy = {"joy1", "joy2", "joy3"};
+    constexpr int leaps = 4;
+    man.script.Surely(begins, [&man] {
+        man.moves.LookAt(man.object().Position() - glm::vec3(0, 0, 5), 0.2f);
+        man.animator->SetTrigger(RandomPick(joy));
+    });
+    for (int leap = 0; leap < leaps; leap++)
+        man.script.Surely(begins + kuUtil::Random(0.f, 0.2f) + 0.75f * float(leap),
+                          [&man] { man.moves.Jump(0.5f, 0.9f); });
+}
+
+}  // namespace
+
+void StagePosetion::Mob(Player& hero, float hangs) {
+    constexpr float net = 0.3f, lands = 0.1f, fast = 8.5f, walks = 3.2f, soonest = 0.3f;
+    constexpr std::array<glm::vec3, 4> round{{{1.7f, 0, 0.6f}, {-1.7f, 0, 0.7f}, {0.9f, 0, 2.1f}, {-0.9f, 0, 2.3f}}};
+    constexpr std::array<glm::vec3, 5> behind{{{-3.7f, 0, 5.5f}, {3.7f, 0, 6}, {0.3f, 0, 7}, {6, 0, 7.5f}, {-6, 0, 7}}};
+    scorer = &hero;
+    const glm::vec3 here = Place(hero.object().Position());
+    const glm::vec3 middle(std::min(here.x - 1.5f, 16.f), 0, std::clamp(here.z - 1, -9.f, 4.f));
+    // Each takes the free place that is next to him.
+    const auto gather = [&](const std::vector<Ref<Player>>& men, auto places, const auto& go) {
+        size_t free = places.size();
+        for (const Ref<Player>& man : men) {
+            if (man == &hero || free == 0 || Lies(*man)) continue;
+            const glm::vec3 stands = Place(man->object().Position() * glm::vec3(1, 0, 1));
+            const auto away = [&](const glm::vec3& place) { return glm::distance(middle + place, stands); };
+            const auto next = std::min_element(places.begin(), places.begin() + free,
+                                               [&](const auto& a, const auto& b) { return away(a) < away(b); });
+            const ActionTarget goal{middle + *next};
+            std::swap(*next, places[--free]);
+            man->script.CancelActions();
+            go(*man, goal, glm::distance(goal.place, stands));
+        }
+    };
+    gather(offense, round, [&](Player& man, const ActionTarget& goal, float far) {
+        const float begins = kuUtil::Random(0.1f, 0.35f), seconds = std::max(far / fast, soonest);
+        man.script.Surely(begins, [=, &man] {
+            man.script.PlayAction(run_forward, seconds, goal);
+            man.moves.arms.Rejoice(seconds);
+        });
+        Leap(man, begins + seconds);
+    });
+    gather(defense, behind, [&](Player& man, ActionTarget goal, float far) {
+        const glm::vec3 stands = Place(man.object().Position()), off = stands - middle;
+        if (off.z < 1 && std::abs(off.x) < 6) {  // he would hide them
+            goal.place = {middle.x + std::copysign(7.f, off.x), 0, stands.z};
+            return man.script.PlayAction(jogging_02, std::max(glm::distance(goal.place, stands) / 6, soonest), goal);
+        }
+        man.script.Surely(0.2f, [&man] { man.animator->SetTrigger("grief1"); });
+        const float begins = kuUtil::Random(0.8f, 1.2f), seconds = std::max(far / walks, soonest);
+        man.script.Surely(begins, [=, &man] { man.script.PlayAction(walk_forward, seconds, goal); });
+        man.script.Surely(begins + seconds, [&man] { man.animator->SetTrigger("grief2"); });
+    });
+
+    const float seconds = std::max(glm::distance(middle, here) / fast, soonest), down = hangs + lands;
+    hero.script.DropActions();
+    if (!Lies(hero)) {
+        hero.script.Surely(down, [=, &hero] {
+            hero.script.PlayAction(run_forward, seconds, ActionTarget{middle});
+            hero.moves.arms.Rejoice(seconds);
+        });
+        Leap(hero, down + seconds);
+    }
+    hero.script.Surely(std::max(net, hangs), [this, &hero] {  // first one has seen the net
+        winner = &hero;
+        ShowFaces(true);
+        MatchView::Get().ShowPossessor(hero, nullptr);
+    });
+}
+
 Player* StagePosetion::GetHero(bool mine) const {
     return manager.decides && scorer && scorer->IsUser() == mine ? scorer.Get() : nullptr;
 }
@@ -831,7 +914,8 @@ void StagePosetion::Cheer(Player& man) {
 }
 
 void StagePosetion::ShowWinners(bool mine) {
-    static const std::vector<std::string> joy = {"joy1", "joy2", "joy3"}, grief = {"grief1", "grief2"};
+    static const std::vector<std::string> grief = {"grief1", "grief2"};
+    if (winner) return;  // they leap round him already
     constexpr glm::vec3 beforeBench{14.5f, 0, -0.5f};
     struct Way {
         glm::vec3 from, to;
@@ -878,13 +962,7 @@ void StagePosetion::ShowWinners(bool mine) {
             man.animator->Play("run_forward");
             man.animator->Skip(kuUtil::Random(0.f, 0.5f));
             man.moves.arms.Rejoice(way.seconds);
-            man.script.Surely(way.seconds, [&man] {
-                man.moves.LookAt(man.object().Position() - glm::vec3(0, 0, 5), 0.2f);
-                man.animator->SetTrigger(RandomPick(joy));
-            });
-            for (int leap = 0; leap < 4; leap++)
-                man.script.Surely(way.seconds + kuUtil::Random(0.f, 0.2f) + 0.75f * float(leap),
-                                  [&man] { man.moves.Jump(0.5f, 0.9f); });
+            Leap(man, way.seconds);
         }
     }
     ShowFaces(true);

@@ -60,6 +60,8 @@ public:
     void ShowWinners(bool mine);
     /// Whoever has won the match for that side in its last play, with a basket or by stopping the others; or null.
     Player* GetHero(bool mine) const;
+    /// After a free throw he gets the ball for the next one.
+    void PassBack(float seconds) const;
     /// The match waits: whoever has run back comes to a halt.
     void StandBy() const;
 
@@ -124,6 +126,8 @@ private:
     /// Who has been replaced in the picture leaves the court; the next play hides him.
     void GoOff();
     void ToTheRelease(Player& man);
+    /// He has just thrown from there, so the picture needn't cut.
+    bool IsNextThrow() const;
     void BringBallIntoPlay(const Posetion& play);
     /// The nearest of them runs there and jumps for the ball. False when nobody can be there in time.
     bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind,
@@ -144,9 +148,13 @@ private:
     /// Who has scored or stopped an attack is glad, and so is a teammate near him. Who stood against him isn't. After a
     /// basket they then run back, too. He himself has to land first.
     void Celebrate(Player& hero, float hangs = 0);
+    /// His basket has won the match: he and his teammates run together and leap, and the others let their heads hang.
+    void Mob(Player& hero, float hangs);
     /// Where the play will have him at that time.
     glm::vec3 WillBe(const Player& man, double when) const;
     void RunAtShooter(Player& man) const;
+    /// With one more beside him by then, the others leave that rival to the two: a heap of men would hide the shot.
+    void SpreadFrom(const Player& rival, const Player& presser, double when) const;
     /// The camera is near these men, and the bench behind them; or it goes back.
     void ShowFaces(bool near) const;
     /// Reaches all on the court but the shooter, those who lie on the floor and those who go for the ball.

@@ -129,6 +129,29 @@ TEST_F(Scenery, OnlyALastShotThatCanTurnTheMatchIsSlowAndOnlyForWhoSeesIt) {
     EXPECT_NEAR(slowest(0, true), 1, 1e-3) << "there is time left";
 }
 
+TEST_F(Scenery, WhoeverWinsTheMatchWithTheLastShotIsMobbedWhereHeStands) {
+    Camera::SetScreen(1080, 1920);
+    for (const char* play : {"2", "26", "77"}) {  // a three-pointer, one from far away, a layup
+        PrepareLastShot();
+        Match().other.point = Match().me.point + 1;
+        match.Show(*PosetionList::Get().Find(play));
+        StagePosetion& stage = match.stagePosetion;
+        stage.bSuccessPoint = true;
+        const Player& hero = *stage.shotPlayer;
+        while (!match.IsPosetionEnded()) Loop::Step(1 / 60.f);
+        const double cut = stage.cut;
+        for (int frame = 0; frame < 180; frame++) Loop::Step(1 / 60.f);
+        stage.ShowWinners(true);
+        EXPECT_EQ(stage.winner, &hero) << play;
+        EXPECT_EQ(stage.cut, cut) << play << ": the picture needn't go anywhere else";
+        for (const Ref<Player>& man : Match().me.players)
+            EXPECT_LT(glm::distance(man->character->object().WorldPosition(), hero.object().Position()), 5) << play;
+        const glm::vec2 at =
+            Camera::Main()->ToScreen(hero.object().Position() + glm::vec3(0, 2, 0)) / glm::vec3(1080, 1920, 1);
+        EXPECT_EQ(at, glm::clamp(at, glm::vec2(0.25f, 0.3f), glm::vec2(0.75f, 0.8f))) << play;
+    }
+}
+
 TEST_F(Scenery, ALastShotThatDancesOnTheRingDoesntDoSoForEver) {
     Camera::SetScreen(1080, 1920);
     PrepareLastShot();
