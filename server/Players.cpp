@@ -60,7 +60,10 @@ void AddNewPlayers(Request& request) {
     Club& club = request.club;
     const std::vector<int> list = request.form.Ints("list");
     Require(list.size() == club.lineup.main.size(), NotPossible);
-    if (IsAsFounded(club)) MakeTeam(club, list);
+    if (IsAsFounded(club)) {
+        MakeTeam(club, list);
+        MeetAnEqual(club);
+    }
     request.reply["playerlist"] = club.lineup.main;
     request.reply["benchlist"] = club.lineup.sub;
 }

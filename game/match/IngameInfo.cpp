@@ -173,7 +173,7 @@ bool IngameInfo::MayOthersCall() const {
 void IngameInfo::OnNextPosetion() {
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
     const bool first = IsFirst(), ends = Manager().IsThriller();
-    other.bAutoSkill = !first && canAnswer && MayOthersCall();  // in the first match none, since skills never miss
+    other.bAutoSkill = canAnswer && MayOthersCall();
 
     constexpr int soon = 2, early = 12, saved = 4, quick = 3;  // possessions; steps
     const int left = totalPosetion - posetion;

@@ -447,9 +447,6 @@ bool FallsDue(std::vector<PlayInfo::DuePoint>& points) {
 
 // Numbers in the book; what they show is fixed.
 constexpr int firstFoul = 111, lastFoul = 127, twoShots = 128, threeShots = 129;
-constexpr int firstBlock = 146, lastSteal = 153;
-
-constexpr float swayed = 0.6f;  // of the attacks, by all the luck that there is: they come to a shot, or to none
 
 int DrawNumber(PlayInfo& side) {
     const size_t quater = size_t(IngameInfo::quater) - 1;
@@ -461,19 +458,10 @@ int DrawNumber(PlayInfo& side) {
 
 }  // namespace
 
-float PosetionManager::Luck() const {
-    constexpr float best = -0.6f, far = 2;  // points: a lead that his last shot can still turn, and how far from it
-    constexpr float call = 0.05f;           // his calls never miss, so the others need more luck against them
-    if (!IngameInfo::IsFirst()) return 0;
-    const float behind = best - call * float(Match().me.calledSkills) - float(Match().Lead());
-    return std::clamp((IsPlayerTurn() ? behind : -behind) / far, -1.f, 1.f);
-}
-
 int PosetionManager::PointsNeeded() const {
     const bool last = IngameInfo::quater >= MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
     const int behind = IsPlayerTurn() ? -Match().Lead() : Match().Lead();
-    if (last) return behind >= 3 ? 3 : 2;
-    return kuUtil::RandomResult_0_1(swayed * Luck()) ? 2 : 0;
+    return !last ? 0 : behind >= 3 ? 3 : 2;
 }
 
 const Posetion& PosetionManager::GetPosetion() {
@@ -499,7 +487,6 @@ const Posetion& PosetionManager::GetPosetion() {
                  : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
                  : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
                                                                : DrawNumber(side);
-    if (needed == 0 && kuUtil::RandomResult_0_1(-swayed * Luck())) number = kuUtil::Random(firstBlock, lastSteal);
     const auto fits = [=](const Posetion& play) {
         const bool shoots = play.condition1 != PosetionCondition1::None;
         return needed == 0 || (shoots && play.point >= needed);

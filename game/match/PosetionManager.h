@@ -50,9 +50,6 @@ public:
     static int MaxQuater();
     /// The match ends with this possession, unless both sides are level. It is always the user's.
     bool IsLast() const;
-    /// Of the side that attacks, from -1 to 1. In the club's first match whoever is behind has some, so that mostly the
-    /// last shot, which is the user's, can win it. Elsewhere there is none.
-    float Luck() const;
     /// The last possessions can still turn the match.
     bool IsThriller() const { return IsClose(6, 6); }
 

@@ -21,8 +21,6 @@ void StagePosetion::CheckCondition() {
         CheckSetPlay();
     else
         bSuccessPoint = CheckCondition1() && CheckCondition2() && CheckCondition3();
-    const bool prepared = isSkill || manager.HasFoul() || (isSetPlay && shotPlayer->IsUser());
-    if (IngameInfo::IsFirst() && !prepared) StayClose();
     if (manager.misses) {
         bSuccessPoint = false;
         luck = 0;
@@ -44,20 +42,6 @@ void StagePosetion::TakeBack() {
     for (const PlayInfo* team : teams)  // who has just been replaced still walks off
         std::ranges::copy_if(team->subPlayers, std::back_inserter(leaving),
                              [](const Ref<Player>& man) { return man->object().Active(); });
-}
-
-/// The odds of the club's first match lean a little towards a close score.
-void StagePosetion::StayClose() {
-    constexpr float his = 0.39f, theirs = 0.52f;  // he also calls shots, which never miss
-    constexpr float freeThrow = 0.8f;             // so that these fall more often than shots from the field
-    constexpr float usual = 0.2f, atLast = 0.5f, ofThree = 0.25f;
-    const bool ends =
-        IngameInfo::quater >= PosetionManager::MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
-    float odds = shotPlayer->IsUser() ? his : theirs;
-    if (point == 3) odds -= ofThree;
-    luck = 0;
-    bSuccessPoint = Falls(manager.IsFreeThrow() ? freeThrow : odds + (ends ? atLast : usual) * manager.Luck());
-    for (PlayInfo* team : teams) team->bSuccessTactics = false;
 }
 
 std::shared_ptr<VX::Data::SetPlayInfo> StagePosetion::SetPlay() const {
@@ -128,13 +112,21 @@ bool StagePosetion::CheckCondition2() {
 
 bool StagePosetion::CheckCondition3() { return condition3 != PosetionCondition3::FreeThrow || DrawShot(); }
 
+/// The better he is than the man who has his place on the other side, the more of his shots fall.
+float StagePosetion::Edge() const {
+    constexpr float forEachPoint = 0.01f;
+    if (manager.IsFreeThrow()) return 0;
+    const Player* defender = GetDefender(shotPlayer->index + 1);
+    return defender ? forEachPoint * float(shotPlayer->stat().Overall() - defender->stat().Overall()) : 0;
+}
+
 /// Decides by the kind of shot that the play says, and by what the side's offence adds to such shots.
 bool StagePosetion::DrawShot() {
     const Player& shooter = *shotPlayer;
     const auto tactic = shooter.IsUser() ? TacticsOffense::Get(shooter.playInfo->tacticsOffenseId)
                                          : VX::Data::League.oppInfo->tacticsOffense;
     const float own = shooter.stat().ShotRate(pointType) + Huddle::Bonus(shooter);
-    const float all = own + (tactic ? tactic->GetBuffValueIf(pointType) : 0);
+    const float all = own + Edge() + (tactic ? tactic->GetBuffValueIf(pointType) : 0);
     if (!Falls(all)) return false;
     if (kuUtil::RandomResult_0_1(1 - own / all)) shooter.playInfo->bSuccessTactics = true;
     return true;
@@ -144,7 +136,15 @@ bool StagePosetion::DrawShot() {
 /// the next odds by a few percent only: too little to be seen.
 bool StagePosetion::Falls(float odds) {
     constexpr float evens = 0.04f;  // for each point
-    const bool falls = kuUtil::RandomResult_0_1(odds - evens * shotPlayer->playInfo->luck);
+    float against = evens * shotPlayer->playInfo->luck;
+    if (IngameInfo::IsFirst()) {
+        // There both sides are equally good, and only this keeps a lucky row from deciding it. With one point less, the
+        // last shot, which is the user's, can win it.
+        constexpr float holds = 0.03f, best = -1;
+        const float ahead = float(Match().Lead()) - best;
+        against += holds * (shotPlayer->IsUser() ? ahead : -ahead);
+    }
+    const bool falls = kuUtil::RandomResult_0_1(odds - against);
     luck += (float(falls) - odds) * float(Worth());
     return falls;
 }

@@ -167,13 +167,13 @@ struct Tally : MatchView {
 }  // namespace
 
 void Simulate(int matches, uint64_t seed) {
-    constexpr int usual = 75, advantage = 5;
+    constexpr int usual = 75;
     Random::Seed(seed);
     Simulation simulation;
     const IngameInfo& match = Match();
 
     Tally tally;
-    int overtimes = 0, wins = 0;
+    int overtimes = 0;
     double leads = 0;
     const auto begin = std::chrono::steady_clock::now();
     for (int n = 0; n < matches; n++) {
@@ -197,12 +197,19 @@ void Simulate(int matches, uint64_t seed) {
                                                       {"spread of the leads", std::sqrt(leads / matches)}};
     for (const auto& [name, value] : figures) std::printf("%s: %.1f\n", name, value);
 
-    for (int n = 0; n < matches; n++) {
-        const bool mine = n % 2;
-        simulation.MakeClubs(usual + mine * advantage, usual + !mine * advantage);
-        simulation.PlayMatch();
-        wins += (match.me.point > match.other.point) == mine;
+    for (const int better : {1, 4, 8, 15}) {
+        int wins = 0, clear = 0, ahead = 0;
+        for (int n = 0; n < matches; n++) {
+            const bool mine = n % 2;
+            simulation.MakeClubs(usual + mine * better, usual + !mine * better);
+            simulation.PlayMatch();
+            const int lead = mine ? match.Lead() : -match.Lead();
+            wins += lead > 0;
+            clear += lead >= 6;
+            ahead += lead;
+        }
+        std::printf("%d points better: wins %.0f %%, by 6 or more %.0f %%, %+.1f on average\n", better,
+                    100. * wins / matches, 100. * clear / matches, double(ahead) / matches);
     }
-    std::printf("wins of the better club %%: %.1f\n", 100. * wins / matches);
     std::printf("milliseconds a match: %.2f\n", passed.count() / matches);
 }

@@ -170,8 +170,9 @@ private:
     bool CheckCondition3();
     void CheckCondition4();
     void CheckCondition5();
-    void StayClose();
     bool DrawShot();
+    /// What is added to the odds of the present shot for whom he plays against.
+    float Edge() const;
     /// Draws by these odds, and a little against the luck that the side has had so far.
     bool Falls(float odds);
     bool Duel(int rating, int defender);

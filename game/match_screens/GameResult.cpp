@@ -104,8 +104,7 @@ void TQ::GameResult::ShowOutcome() {
     MatchTexts::ShowCompetition(competition, imgLeague, txtBarName, txtPlace);
     ShowClubs();
     ShowBest();
-    txtPlan->Set(MatchTexts::Plan());
-    SetShown(txtPlan, !txtPlan->Get().empty());
+    txtReasons->Set(MatchTexts::Reasons());
 
     // The word falls onto the score. After a victory confetti flies up, after a defeat the word shakes.
     Object* word = &txtResultDesc->object();

@@ -64,7 +64,7 @@ private:
     Ref<Image> imgLeague, MyTeamBG, OppTeamBG, imgChange;
     Ref<Image> MyExtendsBG, OppExtendsBG;  // the clubs' colours, behind their emblems
     Ref<PlayerFigure> best;
-    Ref<Text> playerName, txtBestPoints, txtPlan;
+    Ref<Text> playerName, txtBestPoints, txtReasons;
     std::vector<Ref<Image>> imgReward;
     std::vector<Ref<Text>> txtReward, txtRewardName;
     Ref<SeasonGoal> goal;  // whom the club has to catch now
@@ -73,7 +73,7 @@ private:
     NAMES(GameResult, victoryLight, defeatLight, sky, panelChange, RightToward, btnConfirm, btnAdvertise, panelTicket,
           btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo,
           txtOppOverall, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, MyExtendsBG, OppExtendsBG, best, playerName,
-          txtBestPoints, txtPlan, imgReward, txtReward, txtRewardName, imgChange, goal, txtChange, txtRankFrom,
+          txtBestPoints, txtReasons, imgReward, txtReward, txtRewardName, imgChange, goal, txtChange, txtRankFrom,
           txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd, OnClickTicketRefillButton)
 };
 

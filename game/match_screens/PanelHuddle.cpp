@@ -71,7 +71,6 @@ void PanelHuddle::AskHowToDefend() {
     txtTheirShots->Set(Main("HUDDLE_SHOTS", shots.threes, shots.tried - shots.threes, stopped));
     txtTheirPlan->Set(Main(Huddle::TheyGoOn() ? "HUDDLE_GO_ON" : "HUDDLE_CHANGE"));
     Huddle::PlanTheirAttack();
-    UseWhatFits();
     ShowRows(defences, choice, [](HuddleDefence& chip, const Huddle::Defence& one) {
         chip.icon->SetPicture(GameLook::DefenseTactics(one.tactic));
         chip.txtName->Set(TacticsDefense::Get(one.tactic)->NAME());
@@ -84,14 +83,6 @@ void PanelHuddle::AskHowToDefend() {
     SetShown(panelDefence, true);
     SpringIn(*panelDefence, 0);
     WaitFor(patient);
-}
-
-/// What is marked before he has chosen suits how the others will attack now. The club's own tactics stay as they are.
-void PanelHuddle::UseWhatFits() const {
-    int& used = Match().me.tacticsDefenseId;
-    const auto worth = [](int tactic) { return TacticsDefense::Get(tactic)->Bonus(Match().other.tacticsOffenseId); };
-    for (const Huddle::Defence& one : choice)
-        if (worth(one.tactic) > worth(used)) used = one.tactic;
 }
 
 void PanelHuddle::WaitFor(float seconds) {

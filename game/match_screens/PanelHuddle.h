@@ -49,7 +49,6 @@ private:
 
     void ShowMen();
     void AskHowToDefend();
-    void UseWhatFits() const;
     /// Whether he knows the present question.
     Stored<bool>& Knows() const { return panelDefence->OwnActive() ? knowsToDefend : knowsToLead; }
     void Answer();

@@ -46,6 +46,8 @@ void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>
 /// Writes the points that the parts of his preparation that he has heard of have brought in this match; nothing when
 /// there are none.
 std::string Plan();
+/// Splits the lead, or what is missing, into what called skills, tactics and the men themselves have brought.
+std::string Reasons();
 /// Why a man is the hero of the match: for its last basket, or for a stop.
 std::string WonWith(bool basket);
 /// Writes "+4", in green.

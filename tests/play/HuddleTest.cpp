@@ -118,17 +118,13 @@ TEST_F(HuddleTest, OthersWhoHaveBeenStoppedAttackInAnotherWay) {
         EndQuater(person);
         VX::Data::Account.level = 3;  // which knows three defences
         Choose(person, "men", 0);
-        const int before = Match().other.tacticsOffenseId;
+        const int before = Match().other.tacticsOffenseId, defended = Match().me.tacticsDefenseId;
         Match().other.shots = {.tried = 7, .threes = 5, .made = scored};
         PanelHuddle::knowsToDefend = false;
         person.Find("defences");
         person.Wait(20);
         ASSERT_TRUE(person.Sees("defences")) << "it is the first time, and he hasn't answered";
-        const auto worth = [](int tactic) {
-            return TacticsDefense::Get(tactic)->Bonus(Match().other.tacticsOffenseId);
-        };
-        for (const Huddle::Defence& one : Huddle::Defences())
-            EXPECT_LE(worth(one.tactic), worth(Match().me.tacticsDefenseId)) << "what is marked doesn't suit them";
+        EXPECT_EQ(Match().me.tacticsDefenseId, defended) << "the choice is his";
         Choose(person, "defences", 1);
         EXPECT_TRUE(PanelHuddle::knowsToDefend);
         EXPECT_EQ(Match().other.tacticsOffenseId == before, scored == 4);

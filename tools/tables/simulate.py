@@ -22,6 +22,7 @@ LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionMan
 ANSWERS, PER_QUARTER, PER_POINT = .72, .75, .02              # as in IngameInfo::MayOthersCall
 LASTS_LESS, MOST_RESTING = .11, 2                            # as in Condition::Endurance and CheckSubstitution
 EVENS = .04                                                  # as in StagePosetion::Falls
+EDGE = .01                                                   # as in StagePosetion::Edge
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
 ROW = {p["ID"]: p for p in load("Player")}
@@ -337,7 +338,9 @@ class Match:
             return True
         if play.first in (1, 2, 3, 9):
             stat = shooter.stats[(0, 1, 2, 3)[play.kind]]
-            return self.falls(RATE[play.kind][stat] + club.buff[play.kind], club, club.luck, play.point)
+            against = defence[club.court.index(shooter)]
+            edge = EDGE * round((sum(shooter.base) - sum(against.base)) / 10)
+            return self.falls(RATE[play.kind][stat] + edge + club.buff[play.kind], club, club.luck, play.point)
         if play.first in (4, 5):
             return shooter.stats[ATHLETIC] > (79 if play.first == 4 else 89)
         if play.first in (6, 7):

@@ -229,19 +229,6 @@ TEST_F(Stage, ASetPlaysOwnRateDecides) {
     EXPECT_FALSE(SetUp(play).bSuccessPoint);
 }
 
-/// A miss would leave a foul without a throw.
-TEST_F(Stage, ABasketWithAFoulFallsInTheFirstMatchToo) {
-    Tour::bFirstMatch = true;
-    for (const int fouls : {0, 1}) {
-        Posetion play = Practice({});
-        play.freeThrowCount = fouls;
-        int scored = 0;
-        for (int n = 0; n < 50; n++) scored += SetUp(play).bSuccessPoint;
-        EXPECT_EQ(scored == 50, fouls == 1);
-    }
-    Tour::bFirstMatch = false;
-}
-
 /// Once the ball flies, his call is for the next attack, and nothing tells of it before the shot has missed. What the
 /// result says of his set play is what one has seen.
 TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
