@@ -25,11 +25,8 @@ Element* MakeElement(LayoutNode::Kind kind) {
 /// Stands at the place of a screen until that is made.
 class Unmade : public Component {
 public:
-    explicit Unmade(const LayoutNode& node) : whole(node), node(&node) {}
+    explicit Unmade(const LayoutNode& node) : node(&node) {}
     void Make();
-    bool IsMade() const { return !node; }
-
-    const LayoutNode& whole;
 
 private:
     /// It is being shown: nothing inside may come to life before all of it is there.
@@ -354,23 +351,7 @@ bool Screens::Make(Object& place) {
     return bool(place.Get<Element>()->self);
 }
 
-void Screens::Unmake(Object& place) {
-    const auto* unmade = place.Get<Unmade>();
-    if (!unmade || !unmade->IsMade() || place.OwnActive()) return;
-    const LayoutNode& node = unmade->whole;
-    Object* const parent = place.Parent();
-    const int index = place.SiblingIndex();
-    place.DestroyNow();
-    Assembly assembly;
-    Builder().Build(node, parent)->SetSiblingIndex(index);
-}
-
-void Places::AddPlace(const std::string& type, Object& place) {
-    const Class* const known = Class::Find(type);
-    for (auto& [itsClass, old] : places)
-        if (itsClass == known && !old) return void(old = &place);  // that of a screen that was let go
-    places.emplace_back(known, &place);
-}
+void Places::AddPlace(const std::string& type, Object& place) { places.emplace_back(Class::Find(type), &place); }
 
 Ref<Object> Places::FindPlace(const std::type_info* type, std::string_view name) const {
     for (const auto& [known, place] : places)

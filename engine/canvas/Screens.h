@@ -36,9 +36,6 @@ void SetLanguage(const std::string& code);
 /// Makes what a Screen<T> or a place stands for, once.
 /// False when its class can't be made: then its place stays empty.
 bool Make(Object& place);
-/// Lets go of a hidden screen that a class finds by its place, see Places. That becomes a new empty place, from which
-/// the screen is made when somebody asks for it again.
-void Unmake(Object& place);
 
 }  // namespace Screens
 

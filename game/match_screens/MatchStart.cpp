@@ -45,13 +45,6 @@ void MixSound(bool forMatch) {
     if (auto* sounds = Find<GameSoundController>()) sounds->Mix(forMatch);
 }
 
-/// Closed popups leave their memory to the match. Whoever opens one again finds it as on the first time.
-void ForgetClosedPopups() {
-    const auto& all = PopUpController::openedPopupList;  // one that only made way comes back
-    for (const PopUpController* popup : Hub().AllMade<PopUpController>())
-        if (std::find(all.begin(), all.end(), popup) == all.end()) Screens::Unmake(popup->object());
-}
-
 /// The server pays by the length of a match: by the possessions that each side has in every quarter.
 VX::Http::Possessions DrawnPossessions() {
     VX::Http::Possessions sums;
@@ -141,7 +134,6 @@ void PlayPage::TransitionStart() {
     Find<Transition>()->Show([self = Ref(this)] {
         if (!self) return;
         self->bStarting = false;
-        ForgetClosedPopups();
         Find<IngameInfo>()->InitPlayers();  // before the match is on: then nobody would change any more
         NameStreetTeam();
         GameController::OnGameStart();

@@ -22,6 +22,7 @@ struct Evening : Home {
             Person::Ask(VX::Http::MinigameRenewal::EndGame, 3);
         }
         GoHome("the beginning");
+        pages = UnopenedScreens();
     }
 
     /// Hands back the megabytes of the place that takes most.
@@ -60,7 +61,7 @@ struct Evening : Home {
         person->WaitFor([&] { return over; }, "end of the ceremony");
         GoHome("the ceremony");
 
-        for (const Ref<Object>& page : UnopenedScreens())  // in the second round those that the match has let go
+        for (const Ref<Object>& page : pages)
             if (page) OpenAndClose(page);
         GoHome("all pages");
         return most;
@@ -68,6 +69,7 @@ struct Evening : Home {
 
 private:
     static constexpr const char* minigames[] = {"the contest", "dunk shot", "the dribble run"};  // the first stages
+    std::vector<Ref<Object>> pages;
     double most = 0;
 
     double Look() {

@@ -173,24 +173,6 @@ TEST_F(ScreensTest, ScreensThatHaveOnlyAPlaceAreFoundByTheirClass) {
     EXPECT_EQ(complaints, "");
 }
 
-TEST_F(ScreensTest, ScreensThatWereLetGoAreMadeAnew) {
-    Drawer& top = locker->Places::Get<Drawer>("top");
-    top.label->Set("used");
-    locker->Place("top")->SetActive(true);
-    Screens::Unmake(top.object());
-    EXPECT_TRUE(locker->IfMade<Drawer>("top")) << "somebody looks at it";
-    locker->Place("top")->SetActive(false);
-    const int index = top.object().SiblingIndex();
-    Screens::Unmake(top.object());
-    EXPECT_FALSE(locker->IfMade<Drawer>("top"));
-    EXPECT_EQ(locker->Place<Drawer>()->name, "top") << "still the first of its class";
-    EXPECT_EQ(locker->Place("top")->SiblingIndex(), index);
-    EXPECT_FALSE(locker->Place("top")->OwnActive());
-    locker->Place("top")->SetActive(true);
-    EXPECT_EQ(locker->IfMade<Drawer>("top")->said, "words of Main_Lang.C");
-    EXPECT_EQ(complaints, "");
-}
-
 TEST_F(ScreensTest, OneToggleOfAGroupIsOnAndTellsOnlyRealChanges) {
     Object *a = locker->pageA->Parent()->Children()[2]->Children()[0], *b = a->Parent()->Children()[1];
     Tap(*b);
