@@ -7,8 +7,8 @@ constexpr int gamesADay = 6, clubsInGroup = 16;
 
 /// A new group, in which the user's club meets the others from the weakest on, round after round.
 void BeginSeason(Club& club, int league);
-/// The first rival of a club that has just got its players becomes as good as they are: its first match is close, and
-/// the ratings of both sides say so.
+/// The next rival of a club that has never played becomes as good as its players are: its first match is close, and the
+/// ratings of both sides say so.
 void MeetAnEqual(Club& club);
 /// Seven league days, Monday to Sunday; the playoffs are on the last.
 bool IsPlayoffDay(const Club& club);

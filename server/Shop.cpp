@@ -11,7 +11,8 @@ namespace {
 
 // ---- players for chips
 
-/// Rivals are offered only where nobody else is left. Those in `waiting` take the first place of their colour.
+/// Rivals are offered only where nobody else is left. Those in `waiting` take the first place of their colour, unless
+/// the club has come to a league that doesn't offer them.
 void DrawDraft(Club& club, const std::set<int>& rivals = {}, std::map<int, int> waiting = {}) {
     const int league = club.season.league;
     const Draft& draft = *std::ranges::find_if(
@@ -19,19 +20,21 @@ void DrawDraft(Club& club, const std::set<int>& rivals = {}, std::map<int, int> 
     club.shop.draft.clear();
     std::set<int> kept;
     for (const Draft::Slot& slot : draft.slots) {
-        if (const auto man = waiting.extract(slot.chipKind)) {
-            kept.insert(man.mapped());
-            club.shop.draft.push_back({man.mapped(), 0, slot.chipKind, slot.chipPrice});
-            continue;
-        }
         std::vector<const PlayerRow*> grade;
         for (const PlayerRow& row : data.players) {
             if (row.GRADE == slot.grade) grade.push_back(&row);
         }
         std::ranges::sort(grade, {}, &PlayerRow::Mean);
         const size_t from = grade.size() * draft.quality[0] / 100, to = grade.size() * draft.quality[1] / 100;
+        const auto offered = std::span(grade).subspan(from, to - from);
+        const auto man = waiting.extract(slot.chipKind);
+        if (man && std::ranges::count(offered, man.mapped(), &PlayerRow::ID) > 0) {
+            kept.insert(man.mapped());
+            club.shop.draft.push_back({man.mapped(), 0, slot.chipKind, slot.chipPrice});
+            continue;
+        }
         std::vector<int> ids, others;
-        for (const PlayerRow* row : std::span(grade).subspan(from, to - from)) {
+        for (const PlayerRow* row : offered) {
             if (!club.Find(row->ID) && !std::ranges::count(club.shop.draft, row->ID, &DraftSlot::itemId))
                 (rivals.contains(row->ID) ? others : ids).push_back(row->ID);
         }

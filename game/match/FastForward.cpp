@@ -103,7 +103,7 @@ void PosetionManager::SkipPosetion() {
 // ---- Clutch time
 
 float PosetionManager::FairGain() {
-    constexpr float better = 0.01f, uncalled = 0.045f;  // points: for each one of overall; without a user's calls
+    constexpr float better = 0.016f, uncalled = 0.045f;  // points: for each one of overall; without a user's calls
     return better * float(Match().me.Overall - Match().other.Overall) - uncalled;
 }
 

@@ -125,8 +125,8 @@ bool StagePosetion::DrawShot() {
     const Player& shooter = *shotPlayer;
     const auto tactic = shooter.IsUser() ? TacticsOffense::Get(shooter.playInfo->tacticsOffenseId)
                                          : VX::Data::League.oppInfo->tacticsOffense;
-    const float own = shooter.stat().ShotRate(pointType) + Huddle::Bonus(shooter);
-    const float all = own + Edge() + (tactic ? tactic->GetBuffValueIf(pointType) : 0);
+    const float own = shooter.stat().ShotRate(pointType) + Edge() + Huddle::Bonus(shooter);
+    const float all = own + (tactic ? tactic->GetBuffValueIf(pointType) : 0);
     if (!Falls(all)) return false;
     if (kuUtil::RandomResult_0_1(1 - own / all)) shooter.playInfo->bSuccessTactics = true;
     return true;

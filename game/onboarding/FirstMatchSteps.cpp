@@ -314,6 +314,9 @@ void TutorialController::PlayOn() {
 void TutorialController::BackToMatch() {
     Hub().bottomButtonPlay->Set(true);
     ShowBoosts(false);
+    // Earlier versions of the game showed him both in the break. Here he couldn't switch them off.
+    Tab().DisableAutoSkill();
+    Tab().SwitchSpeedUp(false);
     Go(Reached(&T::GameStart12, &T::OwnShots));
 }
 

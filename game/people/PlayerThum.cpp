@@ -128,8 +128,9 @@ void PlayerThum::CheckSkillArrowOnOff() {
 
 void PlayerThum::ShowPress(bool may) {
     if (!player || !pressCost || !pressLeaves) return;
-    const float part = player->condition.StaminaRatio(), left = part - Condition::sprint;
-    const bool runs = may && !IsReady() && !player->condition.IsTired();
+    const Condition& man = player->condition;
+    const float part = man.StaminaRatio(), left = part - Condition::sprint;
+    const bool runs = may && man.SkillRatio() < 1 && man.skillPosetions.empty() && !man.IsTired();
     SetShown(pressCost, runs);
     SetShown(pressLeaves, runs && left > 0);
     if (!runs) return;

@@ -287,6 +287,7 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
         ExpectMatchWaits(person, 5);
         person.Tap("Common_Lang.CONFIRM");
         person.Wait(2);
+        EXPECT_FALSE(Match().me.bAutoSkill) << "he has only been shown it";
     };
     for (const int quater : {2, 3, 4}) {
         SCOPED_TRACE(quater);
@@ -305,6 +306,7 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
         person.Look("tour-closed-" + std::to_string(quater));
         const Json save = Json::Parse(Preferences::Text("SAVE"));
         left = score(save["QUATER"].Int(), save["POINT"].Int(), save["POINT_OPP"].Int());
+        if (quater == 2) Tab().EnableAutoSkill();  // as Mira did at half-time in earlier versions
     }
     Person person({folder});
     goOn(person);

@@ -203,6 +203,22 @@ TEST(Clubs, TheFirstOfEachColourWaitsInTheDraftUntilHeIsSigned) {
     }
 }
 
+TEST(Clubs, WhoWaitsInTheDraftMakesWayForBetterOnesAfterAPromotion) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    client.PlayLeagueGame(true);
+    Club club = world.Saved();
+    int& waits = club.shop.draft.front().itemId;
+    for (const PlayerRow& row : data.players)
+        if (row.GRADE == RowOf(waits).GRADE && row.Mean() < RowOf(waits).Mean()) waits = row.ID;
+    club.season.league = 1;
+    world.Save(club);
+    world.Pass(day);
+    client.Login();
+    EXPECT_NE(world.Saved().shop.draft.front().itemId, waits);
+}
+
 /// The line-up must stay complete when half of the team retires at once.
 TEST(Clubs, WhoRetiresIsGoneAndEveryPlaceIsTakenOnce) {
     for (int seed = 0; seed < 20; ++seed) {

@@ -167,6 +167,16 @@ TEST_F(Stage, TacticsArePraisedOnlyForWhatTheyHaveDecided) {
         SetUp(play);
         EXPECT_EQ(info.other.bSuccessTactics, decided) << defence << " + " << bonus;
     }
+
+    play.condition1 = PosetionCondition1::ThreePoint;
+    play.pointType = PointType::ThreePoint;
+    const auto helps = [](const auto& tactic) { return tactic->GetBuffValueIf(PointType::ThreePoint) > 0; };
+    info.me.tacticsOffenseId = (*std::ranges::find_if_not(TacticsOffense::list, helps))->KEY;
+    for (const Ref<Player>& man : info.me.players) man->data->statIncrement.fill(40);
+    for (int n = 0; n < 100; n++) {
+        SetUp(play);
+        EXPECT_FALSE(info.me.bSuccessTactics) << "the better man scores";
+    }
 }
 
 TEST_F(Stage, ADefenderWhoWinsStopsEverySecondShot) {
