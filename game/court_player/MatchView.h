@@ -37,7 +37,7 @@ public:
     virtual bool IsShooterAwaited() const { return false; }
     /// The match is decided, but the player is still told something before its result.
     virtual bool IsResultAwaited() const { return false; }
-    /// The last possession of the match has begun: so many seconds of match time are left.
+    /// One of the last possessions of a close match has begun, and lasts so many seconds of match time.
     virtual void ShowLastSeconds(float /*seconds*/) {}
     /// The match is decided. The court is still seen for a while.
     virtual void OnLastWhistle(bool /*won*/) {}

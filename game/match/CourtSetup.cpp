@@ -66,13 +66,16 @@ namespace {
 
 /// One hears those who have come with the player's club.
 const char* AnswerOfTheHall(const PosetionManager& match, SubPlayerActionTypes action) {
+    if (action == SubPlayerActionTypes::Miss && match.stagePosetion.duelWon) return "crowd_roar";
     if (action == SubPlayerActionTypes::Miss) {
         if (!match.stagePosetion.shotPlayer) return match.IsPlayerTurn() ? "crowd_groan" : "crowd_cheer";
         return match.IsPlayerTurn() ? "crowd_ooh" : "crowd_applause";
     }
     if (action != SubPlayerActionTypes::Goal) return "";
     if (!match.IsPlayerTurn()) return "crowd_groan";
-    return match.IsFreeThrow() ? "crowd_applause" : match.stagePosetion.point == 3 ? "crowd_roar" : "crowd_cheer";
+    return match.IsFreeThrow()                                                 ? "crowd_applause"
+           : match.stagePosetion.point == 3 || match.stagePosetion.IsLongRun() ? "crowd_roar"
+                                                                               : "crowd_cheer";
 }
 
 }  // namespace
@@ -96,7 +99,8 @@ void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
         court->Await(IsThriller());
     }
     if (action == SubPlayerActionTypes::Goal) court->Rejoice(IsPlayerTurn());
-    const bool won = !stagePosetion.shotPlayer && !IsPlayerTurn();  // the ball, by the user's defenders
+    // The ball, by the user's defenders, or a duel with whoever has hit everything.
+    const bool won = (!stagePosetion.shotPlayer && !IsPlayerTurn()) || stagePosetion.duelWon;
     if (action == SubPlayerActionTypes::Miss) won ? court->Rejoice(true) : court->FallSilent();
     static const std::vector<std::string> goals = {"Goal1", "Goal2", "Goal3"}, misses = {"Miss1", "Miss2"};
     for (const Ref<CourtSubPlayer>& man : side < 0 ? court->courtSubPlayerLeft : court->courtSubPlayerRight) {

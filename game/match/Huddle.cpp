@@ -12,6 +12,8 @@ namespace {
 // Two offences that every league knows: one throws from far away, the other goes to the basket.
 constexpr int fromAfar = 2, inside = 3;
 
+constexpr int patience = 3;  // shots until whoever leads is watched
+
 /// Half of its shots are threes.
 bool IsFromAfar(int offense) {
     const auto tactic = TacticsOffense::Get(offense);
@@ -50,7 +52,6 @@ void Huddle::Count(const Player& shooter, bool called, int points, bool scored) 
 }
 
 bool Huddle::IsWatched(const Player& man) {
-    constexpr int patience = 3;  // shots
     const auto& led = man.playInfo->led;
     return led.man == &man && led.shots >= patience;
 }
@@ -65,6 +66,14 @@ bool Huddle::IsHot(const Player& man) {
     const auto best = std::ranges::max_element(men, {}, [&](const Ref<Player>& one) { return goals(*one); });
     return best != men.end() && *best == &man && goals(man) > 0;
 }
+
+Player* Huddle::Star(const PlayInfo& side) {
+    const auto overall = [](const Ref<Player>& man) { return man->stat().Overall(); };
+    const auto best = std::ranges::max_element(side.players, {}, overall);
+    return best == side.players.end() ? nullptr : best->Get();
+}
+
+void Huddle::Hold(Player& man) { man.playInfo->led = {&man, patience}; }
 
 int Huddle::Share(const Player& man) {
     constexpr int most = 4;

@@ -4,6 +4,7 @@
 
 #include "engine/core/Ref.h"
 
+class PlayInfo;
 class Player;
 
 namespace Huddle {
@@ -28,6 +29,11 @@ int Share(const Player& man);
 /// What is added to the odds of a leader's shots while he is hot, and taken from them while he is watched. His first
 /// one has the usual odds.
 float Bonus(const Player& shooter);
+
+/// Their best man, for whom they mostly play.
+Player* Star(const PlayInfo& side);
+/// One of the user's men has stopped him while he was hot: from now on his team mates play for somebody else.
+void Hold(Player& man);
 
 /// Whether the others go on with what they have played in this quarter: they do when half of it has gone in.
 bool TheyGoOn();

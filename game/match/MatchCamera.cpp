@@ -92,7 +92,7 @@ class MatchCamera : public Component {
         const float far = first ? std::abs(hoop.x - first->from.x) : away;
         const float across = first ? first->from.z - ball.z : 0;
         const double foresight = std::clamp(perUnitAway * (std::hypot(far, across) - 5), 0.6f, 2.2f);
-        const bool decides = match->decides && !winner && (hero ? !stopped : !missed);
+        const bool decides = match->turns && !winner && (hero ? !stopped : !missed);
         const bool comes = first && played > shoots - foresight && away < carriedFrom && !decides;
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
         const bool aims = (shot || comes) && !winner && !turned;

@@ -23,6 +23,8 @@ constexpr int overtime = 10;       // possessions
 constexpr float longestPlay = 20;  // seconds of game time; no play takes half of that
 constexpr float untilNextThrow = 0.5f;
 constexpr int saveLimit = 3;
+constexpr int countedPlays = 4;  // the last ones have a clock,
+constexpr int closeLead = 6;     // unless somebody is more points ahead
 
 Stored<int> playoffRound{"playoffRound", 1}, playoffPlayCount{"playoffPlayCount"};
 
@@ -191,12 +193,29 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     stagePosetion.brief = IsFreeThrow() && freeThrowPlayer;  // one has seen why he throws
     stagePosetion.InitWithPosetion(play, false);
 
-    const int behind = -Match().Lead();
-    decides = IsLast() && !IsFreeThrow() && behind >= 0 && behind <= play.point + play.freeThrowCount;
-    if (!decides) return;
+    const int lead = Match().Lead(), left = IngameInfo::totalPosetion - IngameInfo::posetion;
+    const int counts = play.point + play.freeThrowCount;
+    decides = IsLast() && !IsFreeThrow() && lead <= 0 && -lead <= counts;
+    const bool theirLast = IngameInfo::quater >= MaxQuater() && left == 1 && !IsPlayerTurn();
+    turns = decides || (theirLast && !IsFreeThrow() && lead >= 0 && lead <= counts);
+    RunLastSeconds();
+}
+
+bool PosetionManager::HoldsBall() const {
+    return IsLast() && IsPlayerTurn() && IsClose(1, closeLead) && Match().Lead() > 0 && !IsFreeThrow() &&
+           !stagePosetion.IsSkill();
+}
+
+/// Time stands still between the plays, and for free throws.
+void PosetionManager::RunLastSeconds() {
     constexpr float flies = 1.6f, withoutShot = 6;  // until the ball has come down
+    if (IsFreeThrow() || bClutchTime || !IsClose(countedPlays, closeLead)) return;
     const std::optional<StagePosetion::Shot> shot = stagePosetion.FirstShot();
-    MatchView::Get().ShowLastSeconds(shot ? shot->begins + flies : withoutShot);
+    const float seconds = shot ? shot->begins + flies : withoutShot;
+    MatchView::Get().ShowLastSeconds(seconds);
+    if (!HoldsBall()) return;
+    tooLong.Kill();
+    tooLong = After(seconds, Step(&PosetionManager::TimeIsUp));
 }
 
 bool PosetionManager::MayChange() const {
@@ -224,8 +243,8 @@ void PosetionManager::PlayCalled() {
 }
 
 bool PosetionManager::CanAsk() const {
-    return !asked && IsPlayerTurn() && MayChange() && !stagePosetion.IsSkill() && Match().me.skillPlayers.empty() &&
-           !curPosetion->judge;
+    return !asked && IsPlayerTurn() && !HoldsBall() && MayChange() && !stagePosetion.IsSkill() &&
+           Match().me.skillPlayers.empty() && !curPosetion->judge;
 }
 
 bool PosetionManager::Ask(Player& man) {
@@ -259,6 +278,7 @@ void PosetionManager::PlayAsked() {
 void PosetionManager::Announce() {
     const auto speech = curPosetion->isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot;
     announced.Kill();  // this play may have taken the place of one that has hardly begun
+    if (HoldsBall()) return;
     announced = AfterReal(0.4f, Step(speech));
 }
 
@@ -492,9 +512,46 @@ const Posetion& PosetionManager::GetPosetion() {
         return needed == 0 || (shoots && play.point >= needed);
     };
     while (!fits(book.list.at(size_t(number) - 1))) number = kuUtil::Random(1, int(book.list.size()));
+    number = AtItsPace(number);
     const Posetion& play = book.list.at(size_t(number) - 1);
     iGetSpeech = play.speech > 0 ? play.speech : number;
     return play;
+}
+
+namespace {
+
+/// Seconds until somebody shoots.
+float UntilShot(const Posetion& play) {
+    float soonest = 0;
+    for (const Posetion::Man& man : play.teamLeft) {
+        float begins = 0;
+        for (const PlayerAction& action : man.actionList) {
+            if (IsShot(action.action) && (soonest == 0 || begins < soonest)) soonest = begins;
+            begins += action.duration;
+        }
+    }
+    return soonest;
+}
+
+}  // namespace
+
+int PosetionManager::AtItsPace(int number) const {
+    constexpr int looks = 30;
+    const int lead = IsPlayerTurn() ? Match().Lead() : -Match().Lead();
+    if (lead == 0 || !IsClose(countedPlays, closeLead)) return number;
+    const std::vector<Posetion>& list = PosetionList::Get().list;
+    const auto settles = [](const Posetion& play) {  // how it is decided whether it scores, and what that is worth
+        return std::tuple(play.point, play.pointType, play.condition1, play.condition2, play.condition3,
+                          play.freeThrowCount, play.shotPlayerNumber);
+    };
+    const Posetion* best = &list.at(size_t(number) - 1);
+    const auto drawn = settles(*best);
+    for (int look = 0; look < looks; look++) {
+        const Posetion& other = RandomPick(list);
+        const bool later = UntilShot(other) > UntilShot(*best);
+        if (settles(other) == drawn && later == (lead > 0)) best = &other;
+    }
+    return int(best - list.data()) + 1;
 }
 
 const Posetion& PosetionManager::WithShot(const Posetion& play) {

@@ -52,6 +52,8 @@ public:
     bool IsLast() const;
     /// The last possessions can still turn the match.
     bool IsThriller() const { return IsClose(6, 6); }
+    /// The user's side leads in the last possession and needn't shoot any more: it keeps the ball until the horn.
+    bool HoldsBall() const;
 
     // ---- What is going on
     bool IsPlayerTurn() const { return dir == playerDir; }
@@ -85,6 +87,7 @@ public:
     Ref<Player> freeThrowPlayer;
     std::array<PosetionCount, 4> posetionCount;  // by quarter
     bool decides = false;      // the present play is the last one and can turn the match; no free throw
+    bool turns = false;        // its shot can: that one, or the others' last one
     bool bClutchTime = false;  // the match is wound forward to its last possessions, or will be after this one
     bool misses = false;       // the present shot, which takes the place of a lost ball
 
@@ -107,6 +110,8 @@ private:
     /// The next possession is the last one, and with it the user's side can win, or at least draw level.
     static bool IsLastShotAhead();
     void Announce();
+    void RunLastSeconds();
+    void TimeIsUp() { OnPosetionEnd(0); }
     void EndPlay();
     void EndLost();
     void ThrowAgain();
@@ -135,6 +140,8 @@ private:
     /// In the last two possessions everybody shoots, and who needs three points for three. 0: the ball may be lost,
     /// too.
     int PointsNeeded() const;
+    /// In a close end who leads takes his time, and who is behind hurries. That changes nothing about the odds.
+    int AtItsPace(int number) const;
     const Posetion& NextFreeThrow();
     /// Free throws that are shown begin with the foul.
     const Posetion& FoulBefore(const Posetion& throws);

@@ -37,6 +37,8 @@ void StagePosetion::OnFailPoint(Player& shooter) {
     if (manager.IsPosetionEnded()) return;
     constexpr float read = 0.9f;                               // the news of the foul, and how they lie there
     if (manager.IsFoul()) return manager.OnPosetionEnd(read);  // nobody counts it as a miss
+    duelWon = presser && IsPressDue();
+    if (duelWon) Huddle::Hold(shooter);
     UpdateRecordOnFailPoint(shooter);
     if (shooter.shooter.bDontPosetionEnd) return;
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Miss, manager.dir);
@@ -75,6 +77,7 @@ void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     PlayInfo& team = *shooter.playInfo;
     team.point += point;
     team.luck += std::exchange(luck, 0.f);
+    CountRun(point);
     size_t quater = size_t(IngameInfo::quater) - 1;
     if (quater < team.pointPerQuater.size()) team.pointPerQuater[quater] += point;
     shooter.playerPoint += point;
@@ -82,6 +85,17 @@ void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     TellSetPlay(shooter, true);  // it may have been settled as a miss, before he was called
     MatchView::Get().UpdatePoint(shown, shooter.IsUser());
     MatchView::Get().UpdateCard(shooter);
+}
+
+/// A long run of either side brings the hall to its feet, and in the middle of a match one of the user's men gets
+/// ready: to make more of it, or to end it.
+void StagePosetion::CountRun(int point) {
+    const int more = manager.IsPlayerTurn() ? point : -point;
+    const bool told = IsLongRun() && (run > 0) == (more > 0);
+    run = (run > 0) == (more > 0) ? run + more : more;
+    const bool middle = IngameInfo::quater > 1 && IngameInfo::quater < PosetionManager::MaxQuater();
+    PlayInfo& me = Match().me;
+    if (IsLongRun() && !told && middle && !manager.bClutchTime && !IngameInfo::IsFirst()) me.SetCharges(me.Charges());
 }
 
 void StagePosetion::TellSetPlay(const Player& shooter, bool scored) const {

@@ -37,6 +37,15 @@ std::vector<int> DrawShares(int tacticsOffenseId, size_t count) {
     return shares;
 }
 
+/// Instead of shooting he waits for the horn.
+void KeepBall(std::vector<PlayerAction>& actions) {
+    constexpr float longest = 10;
+    const auto shot = std::ranges::find_if(actions, IsShot, &PlayerAction::action);
+    if (shot == actions.end()) return;
+    actions.erase(shot, actions.end());
+    actions.push_back({dribble_stand, longest, {}});
+}
+
 Player* At(const std::vector<Ref<Player>>& men, int number) {
     return number >= 1 && size_t(number) <= men.size() ? men[size_t(number) - 1].Get() : nullptr;
 }
@@ -45,6 +54,7 @@ Player* At(const std::vector<Ref<Player>>& men, int number) {
 
 void StagePosetion::Init() {
     originalDefenseStats.clear();
+    run = 0;
     seen = false;
 }
 
@@ -79,6 +89,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     teams = {&match.me, &match.other};
     match.me.bSuccessTactics = match.other.bSuccessTactics = false;
     winner = scorer = presser = asked = nullptr;
+    duelWon = false;
     changes.clear();
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
@@ -136,7 +147,7 @@ std::vector<Ref<Player>> StagePosetion::Attackers(IngameInfo& match, bool mine) 
     std::vector<Ref<Player>> ordered = players;
     if (mine && std::ranges::is_permutation(option, std::views::iota(0, int(players.size()))))
         std::ranges::transform(option, ordered.begin(), [&](int slot) { return players[size_t(slot)]; });
-    if (mine) BringToFront(ordered, match.me.leader.Get());
+    BringToFront(ordered, mine ? match.me.leader.Get() : Huddle::Star(match.other));
     return ordered;
 }
 
@@ -245,6 +256,7 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
             man.object().SetWorldPosition(Place(written[n].position));
             man.object().SetWorldRotation(Facing(written[n].face * float(side)));
             man.script.actionList = written[n].actionList;
+            if (manager.HoldsBall()) KeepBall(man.script.actionList);
             runsIn  ? RunIn(man, stood, play, holder, comes, lanes[n])
             : brief ? ToTheRelease(man)
                     : man.script.InitActions();

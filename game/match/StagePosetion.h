@@ -48,6 +48,8 @@ public:
     void TakeBack();
     /// The points of the present shot. A free throw counts 1, whatever its play says.
     int Worth() const;
+    /// One side has scored so often while the other hasn't that everybody speaks of it.
+    bool IsLongRun() const { return std::abs(run) >= 7; }
     /// The play is that of a called man.
     bool IsSkill() const { return isSkill; }
     /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their leader, or else
@@ -97,10 +99,12 @@ public:
 
     Ref<Player> assistPlayer, reboundPlayer;
     Ref<Player> presser;      // whom the user has sent at the ball in this play
+    bool duelWon = false;     // and he has stopped one who was hot
     Ref<Player> scorer;       // or who has stopped the attack; the camera stays with whoever has scored near the basket
     Ref<Player> asked;        // the user has tapped him, so this shot is his
     Ref<Player> firstOption;  // in the order of play, while the user attacks; for his first match he hasn't chosen it
     Ref<Player> winner;       // whom the camera looks at when the match is over
+    int run = 0;              // points in a row: the user's, or below 0 the others'
     bool brief = false;       // a free throw of which only the release and the ring are shown
     double began = 0;         // when it came onto the court
     double cut = 0;           // when the men were last put somewhere else, which the picture has to jump over
@@ -180,6 +184,7 @@ private:
 
     // ---- The books
     void AddPoints(Player& shooter, int point, bool shown);
+    void CountRun(int point);
     /// Of the shooter's side: to what the basket is owed, if not to him alone.
     int* CreditFor(const Player& shooter) const;
     void CreditStop(const Player& shooter) const;

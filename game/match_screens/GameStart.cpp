@@ -116,8 +116,8 @@ void GameStart::InitUserInfos() {
 
 void GameStart::ShowStake() {
     const auto tell = [this](const std::string& stake) {
-        txtStake->Set(stake);
-        txtStake->object().Parent()->SetActive(!stake.empty());
+        const std::string rivals = MatchTexts::Rivals();
+        txtStake->Set(stake.empty() ? rivals : stake + "\n" + rivals);
     };
     const bool league = GameInfo::gameType == GameType::Regular;
     tell(league ? SeasonGoal::Stake(Match().other.nick) : "");

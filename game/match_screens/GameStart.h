@@ -54,7 +54,7 @@ private:
     Routine TicketTimer();
 
     Ref<Object> versus;
-    Ref<Text> txtStake;  // what the rival is to the club
+    Ref<Text> txtStake;  // what the rival is to the club, and how he plays
     Ref<Object> better;  // asks whether somebody should play, and for whom
     Ref<Text> txtBetter, txtBetterGain;
     Ref<Text> txtLeague, txtLeagueGroup;

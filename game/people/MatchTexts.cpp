@@ -4,6 +4,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/Tour.h"
 #include "game/court_player/Player.h"
+#include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/people/PlayerThum.h"
 #include "game/records/Competitions.h"
@@ -101,6 +102,18 @@ std::string MatchTexts::Reasons() {
             line += Format("{0}{1} <color={2}>{3}</color>", line.empty() ? "" : " · ", name,
                            points > 0 ? "gain" : "loss", Signed(points));
     return line;
+}
+
+std::string MatchTexts::Rivals() {
+    const PlayInfo& other = Match().other;
+    const Player* star = Huddle::Star(other);
+    const auto offense = TacticsOffense::Get(other.tacticsOffenseId);
+    if (!star || !offense) return "";
+    const auto& [none, threes, jumpers, posts, drives] = offense->SEQ;  // percent of their shots
+    return Main(threes + jumpers > 50 ? "RIVAL_STAR_THREES"
+                : posts > drives      ? "RIVAL_STAR_INSIDE"
+                                      : "RIVAL_STAR_FAST",
+                ShortName(star->stat().NAME()));
 }
 
 std::string MatchTexts::WonWith(bool basket) { return Main(basket ? "NOTICE_WINNING_SHOT" : "NOTICE_SUCCESS_DEFENSE"); }

@@ -48,6 +48,8 @@ void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>
 std::string Plan();
 /// Splits the lead, or what is missing, into what called skills, tactics and the men themselves have brought.
 std::string Reasons();
+/// Whom the rivals mostly play for, and how they attack.
+std::string Rivals();
 /// Why a man is the hero of the match: for its last basket, or for a stop.
 std::string WonWith(bool basket);
 /// Writes "+4", in green.

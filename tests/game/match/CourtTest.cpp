@@ -129,6 +129,20 @@ TEST_F(Scenery, OnlyALastShotThatCanTurnTheMatchIsSlowAndOnlyForWhoSeesIt) {
     EXPECT_NEAR(slowest(0, true), 1, 1e-3) << "there is time left";
 }
 
+TEST_F(Scenery, WhoeverLeadsInTheLastPossessionKeepsTheBallUntilTheHorn) {
+    Camera::SetScreen(1080, 1920);
+    for (const int lead : {1, 12}) {
+        PrepareLastShot();
+        PlayInfo& me = Match().me;
+        me.point = Match().other.point + lead;
+        match.Show(*PosetionList::Get().Find("2"));
+        match.stagePosetion.bSuccessPoint = true;
+        const int before = me.point;
+        while (!match.IsPosetionEnded()) Loop::Step(1 / 60.f);
+        EXPECT_EQ(me.point == before, lead == 1) << "with a clear lead he may as well shoot";
+    }
+}
+
 TEST_F(Scenery, WhoeverWinsTheMatchWithTheLastShotIsMobbedWhereHeStands) {
     Camera::SetScreen(1080, 1920);
     for (const char* play : {"2", "26", "77"}) {  // a three-pointer, one from far away, a layup
@@ -255,6 +269,7 @@ TEST_F(Scenery, NobodyShootsBeforeHeIsWhereThePlayHasHim) {
 
 TEST_F(Scenery, NobodyRunsUpTheCourtInAHeap) {
     constexpr float near = 3, middle = 7;
+    constexpr int looks = 1200;  // some attacks alone have many
     Random::Seed(1);
     Camera::SetScreen(1080, 1920);
     Prepare(GameType::Regular);
@@ -262,7 +277,7 @@ TEST_F(Scenery, NobodyRunsUpTheCourtInAHeap) {
     match.OnGameStart(0);
     const StagePosetion& stage = match.stagePosetion;
     int onTheWay = 0, heaps = 0;
-    for (int frames = 0; onTheWay < 300 && frames < 20000; frames++) {
+    for (int frames = 0; onTheWay < looks && frames < 80000; frames++) {
         Loop::Step(1 / 30.f);
         const Player* brings = stage.FindBallPlayer();
         if (!brings || !brings->moves.IsLate()) continue;
@@ -275,8 +290,8 @@ TEST_F(Scenery, NobodyRunsUpTheCourtInAHeap) {
             return std::ranges::count_if(men, [&](auto& other) { return glm::distance(one, other) < near; }) >= 3;
         });
     }
-    EXPECT_EQ(onTheWay, 300);
-    EXPECT_LT(heaps, 75);
+    EXPECT_EQ(onTheWay, looks);
+    EXPECT_LT(heaps, looks / 4);
 }
 
 TEST_F(Scenery, WhoWalksOffStaysInThePictureWhenSomebodyIsCalled) {

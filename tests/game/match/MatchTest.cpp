@@ -65,7 +65,7 @@ struct Match : Gym, MatchView {
         ballless += !begins && std::ranges::count(attackers, match.FindBallPlayer()) == 0;
     }
     void Income(const std::vector<int>&, int, int) override { incomes++; }
-    void ShowLastSeconds(float) override { clocks++; }
+    void ShowLastSeconds(float) override { clocks += match.IsLast(); }
     void ShowNotice(Player&, Notice, int point) override { told = point; }
     void OnPosetionEnd() override {
         if (IngameInfo::posetion > 0) shown[IngameInfo::quater].insert(IngameInfo::posetion);
@@ -477,8 +477,8 @@ TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {
     EXPECT_EQ(info.me.skillPlayers.size(), 1u);
 }
 
-TEST_F(Match, TheClockRunsOutOnlyWhileTheLastShotDecides) {
-    for (const auto& [behind, runs] : {std::pair(-1, false), {0, true}, {2, true}, {6, false}}) {
+TEST_F(Match, TheClockRunsOutOnlyInACloseEnd) {
+    for (const auto& [behind, runs] : {std::pair(-7, false), {-1, true}, {0, true}, {2, true}, {7, false}}) {
         Start();
         ASSERT_TRUE(PlayUntil([this] {
             return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
@@ -489,6 +489,29 @@ TEST_F(Match, TheClockRunsOutOnlyWhileTheLastShotDecides) {
         clocks = 0;
         ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == IngameInfo::totalPosetion; }));
         EXPECT_EQ(clocks, int(runs)) << behind;
+    }
+}
+
+TEST_F(Match, ALongRunInTheMiddleOfAMatchGetsSomebodyReady) {
+    info.me.bAutoSkill = false;
+    for (const int quater : {1, 2}) {
+        for (const bool mine : {true, false}) {
+            Start();
+            IngameInfo::quater = quater;
+            for (const Ref<Player>& man : info.me.players) man->condition.skillCoolTime = 0;
+            match.dir = mine ? match.playerDir : -match.playerDir;
+            const Posetion play = Practice({});
+            match.curPosetion = &play;
+            const auto ready = [this] {
+                return std::ranges::count_if(info.me.players,
+                                             [](const auto& man) { return man->condition.SkillRatio() >= 1; });
+            };
+            for (int baskets = 1; baskets <= 5; baskets++) {
+                match.stagePosetion.InitWithPosetion(play, true);
+                match.stagePosetion.SimulateSuccessPoint(*match.stagePosetion.shotPlayer);
+                EXPECT_EQ(ready(), quater == 2 && baskets > 3) << baskets << " baskets in a row";
+            }
+        }
     }
 }
 

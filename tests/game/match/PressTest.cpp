@@ -1,3 +1,4 @@
+#include "game/match/Huddle.h"
 #include "tests/game/court_player/Gym.h"
 
 namespace {
@@ -72,6 +73,18 @@ TEST_F(Press, GoodDefendersStopMoreShotsAndMostOfAHotMan) {
     EXPECT_NEAR(falls(120, false), 0.9f, 0.03f);
     EXPECT_NEAR(falls(40, true), 0.6f, 0.05f);
     EXPECT_NEAR(falls(120, true), 0, 0.02f);
+}
+
+TEST_F(Press, WhoeverIsStoppedWhileHeIsHotIsHotNoMore) {
+    for (const bool presses : {false, true}) {
+        Attack();
+        Player& rival = *stage.shotPlayer;
+        rival.instantRecord().FGA = rival.instantRecord().FGM = 8;
+        if (presses) stage.Press(*info.me.players[1]);
+        stage.bSuccessPoint = false;
+        stage.OnFailPoint(rival);
+        EXPECT_EQ(Huddle::IsHot(rival), !presses) << "he has hit eight of nine";
+    }
 }
 
 TEST_F(Press, IsCreditedWithEachMissButNeverTakesABasketWithAFoul) {
