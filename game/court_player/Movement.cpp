@@ -427,7 +427,7 @@ bool Movement::Lies() const {
 
 glm::vec3 Movement::RoomForOthers() const {
     using enum PlayerActionTypes;
-    constexpr float foresight = 0.3f, beside = 1.3f, behind = 3, passes = 4, far = 6;
+    constexpr float foresight = 0.3f, beside = 1.3f, behind = 3, passes = 4, far = 6, sight = 1.5f, deep = 6;
     const PlayerActionTypes now = player.script.prevAction;
     const bool leans = now == position_01 || now == position_02;
     const bool touches = now == cross_arm || (now == onehand_jump && !player.ball);
@@ -445,8 +445,14 @@ glm::vec3 Movement::RoomForOthers() const {
         const float apart = glm::length(way), missing = std::max(needs - apart, 0.f);
         glm::vec3 off = (apart > 0.01f ? way / apart : player.object().Right()) * missing;
         // The picture looks across the court, and there one hides another who stands behind him.
-        const float hidden = beside * (1 - std::abs(is.z) / behind) - std::abs(is.x);
-        if (hidden > 0) off.x += std::copysign(hidden * std::max(1 - std::abs(nears.x) / passes, 0.f), is.x);
+        float across = is.x, hidden = beside * (1 - std::abs(is.z) / behind) - std::abs(is.x);
+        // Most of all, nobody stays between the viewer and the ball.
+        if (const Camera* camera = Camera::Main(); camera && other.ball && is.z < 0) {
+            const glm::vec3 eye = camera->object().WorldPosition() - place;
+            across = is.x - eye.x * is.z / eye.z;
+            hidden = sight * std::min(2 * (1 + is.z / deep), 1.f) - std::abs(across);
+        }
+        if (hidden > 0) off.x += std::copysign(hidden * std::max(1 - std::abs(nears.x) / passes, 0.f), across);
         return other.moves.GivesWay() ? off / 2.f : off;
     };
     glm::vec3 room = strays + aside / 2.f;  // who has dodged to one side stays there as long as he has to

@@ -16,6 +16,8 @@ public:
     void Reset(Player* shooter);
     /// Is called in each frame, once he and the camera have moved: it stays on the screen, and below that height.
     void Follow(float high);
+    bool IsSeen() const { return MissMatchImg->Active(); }
+    bool IsOver(const Ref<Player>& man) const { return IsSeen() && MissMatch == man; }
 
 private:
     Ref<Player> MissMatch;

@@ -14,6 +14,7 @@
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
+#include "game/records/AdReward.h"
 #include "game/records/League.h"
 #include "game/records/PlayerList.h"
 
@@ -27,6 +28,10 @@ constexpr int countedPlays = 4;  // the last ones have a clock,
 constexpr int closeLead = 6;     // unless somebody is more points ahead
 
 Stored<int> playoffRound{"playoffRound", 1}, playoffPlayCount{"playoffPlayCount"};
+
+/// Men who ran twice as fast would look ridiculous. So a match that is sped up leaves out their way from one basket to
+/// the other.
+bool IsInHurry() { return VX::Data::AdReward.IsSpedUp(); }
 
 }  // namespace
 
@@ -156,7 +161,7 @@ void PosetionManager::BeginAttack() {
     view.UpdatePosetion();
     if (judge) judge->SetActive(false);
     bSendIncome = false;
-    if (!play.judge) stagePosetion.RunOn();  // what he opens begins with a cut
+    if (!play.judge && !IsInHurry()) stagePosetion.RunOn();  // what a referee opens begins with a cut
     Show(play);
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
@@ -314,6 +319,8 @@ void PosetionManager::OnPosetionEnd(float delay) {
     if (throwsAgain && IsFreeThrow()) stagePosetion.PassBack(delay = untilNextThrow);
     const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion && !throwsAgain;  // of the quarter
     const bool over = last && IsDecided();
+    constexpr float fallen = 1;  // the ball is through the net, or somebody has it
+    if (!throwsAgain && IsInHurry()) delay = std::min(delay, fallen);
     if (over) IngameSave::Save();  // or whoever has just lost could close the game and play the end again
     next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
                              : over      ? &PosetionManager::WhistleTheEnd

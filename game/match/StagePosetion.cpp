@@ -544,13 +544,23 @@ void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
     }
 }
 
+/// Whoever waits looks up. Those near the ring go toward it, since the ball may come off.
 void StagePosetion::LookHoopAll() {
     if (manager.IsFreeThrow() || manager.IsPosetionEnded()) return;  // by then they run back
-    EachOther([](Player& man) {
+    const glm::vec3 ring = GetTargetHoop()->WorldPosition() * glm::vec3(1, 0, 1);
+    EachOther([&](Player& man) {
         constexpr PlayerActionTypes waiting[] = {stand, stand_low, walk_side_l, walk_side_r};
         if (std::ranges::find(waiting, man.script.prevAction) == std::end(waiting)) return;
         man.script.CancelActions();
-        man.script.Later(kuUtil::Random(0.1f, 0.5f), [&man] {
+        man.script.Later(kuUtil::Random(0.1f, 0.5f), [&man, ring] {
+            constexpr float below = 3.6f, near = 13, most = 3, fast = 3.5f;
+            const glm::vec3 stands = man.object().Position() * glm::vec3(1, 0, 1);
+            const float away = glm::distance(stands, ring), step = std::min(away - below, most);
+            if (away < near && step > 0.5f) {
+                const glm::vec3 goal = stands + (ring - stands) * (step / away);
+                man.script.PlayAction(walk_forward, step / fast, ActionTarget{CourtPlay::Get().Place(goal)});
+                return man.script.Later(step / fast, [&man] { man.script.PlayAction(stand_turn, 0.3f); });
+            }
             constexpr std::array<std::pair<PlayerActionTypes, float>, 3> turns{
                 {{stand_turn, 0.3f}, {slowturn_01, 0.4f}, {slowturn_02, 0.5f}}};
             const auto [turn, duration] = RandomPick(turns);

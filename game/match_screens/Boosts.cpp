@@ -102,14 +102,14 @@ void PlayPage::SpeedUpTimeScale(bool active) {
     if (Clock::scale == 0) return;
     const GameProperty* property = GameInfo::Property();
     const float usual = !property ? 2 : property->useTest ? property->testTimeScale : property->baseTimeScale;
-    const float faster = GameInfo::IsPlaying() ? 1.3f : 1.5f;  // nobody on the court runs faster than people can
+    constexpr float faster = 1.5f;  // a match also leaves out ways, so that it is twice as fast
     Clock::scale = active ? usual * faster : usual;
 }
 
 // ---------------------------------------------------------------- Stamina
 
 void PlayPage::OnStaminaBoost() {
-    if (!activeStaminaBoost->OwnActive()) return Popup().InitBoostUp();
+    if (!activeStaminaBoost->OwnActive()) return StaminaBoost();
     kuUtil::DOBigToSmallFixed(&btnStaminaBoost->object(), 1.15f, 1, 0.4f);
 }
 
@@ -153,7 +153,7 @@ void PlayPage::TellOfClutchTime() {
     constexpr int secondHalf = 3, safe = 10;
     const bool decided = IngameInfo::quater >= secondHalf && Match().Lead() >= safe;
     const bool first = UserInfo::PlayCount == 0;  // the day's first match is to be seen
-    if (decided && !first && !knowsClutchTime && IsClutchTimeOpen()) ShowFor(popTip_Clutch, 8);
+    if (decided && !first && !knowsClutchTime && IsClutchTimeOpen()) ShowFor(popTip_Clutch, 5);
 }
 
 void PlayPage::CheckClutchTimeBtn() {

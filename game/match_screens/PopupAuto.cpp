@@ -29,7 +29,6 @@ void PopupAuto::Show(const Boost& boost) {
     txtCount->Set(boost.count);
     SetShown(Ref<Object>(txtCount->object().Parent()), !boost.count.empty());
     panelUseClutchTime->SetActive(boost.price == Price::Nothing);
-    panelFree->SetActive(boost.price == Price::Free);
     panelUse->SetActive(boost.price == Price::Advert);
     panelTimer->SetActive(boost.price == Price::Wait);
     btnUse->SetInteractable(boost.price != Price::Wait);
@@ -54,7 +53,7 @@ void PopupAuto::OnUse() {
 
 void PopupAuto::WatchAd(std::function<void()> ask) { Find<MainUIManager>()->WatchAd(std::move(ask), false); }
 
-// ---------------------------------------------------------------- Free ones
+// ---------------------------------------------------------------- Auto skill
 
 void PopupAuto::InitAutoSkill() {
     Show({"robot", "MENU_SUB_014", "DES_POP_AUTOSKILL_001", "", Price::Nothing, [this] {
@@ -63,20 +62,11 @@ void PopupAuto::InitAutoSkill() {
           }});
 }
 
-void PopupAuto::InitBoostUp() {
-    Show({"battery", "MENU_SUB_003", "DES_POP_AUTOSKILL_003", "", Price::Free, [this] {
-              Tab().StaminaBoost();
-              ClosePopup();
-          }});
-}
-
 // ---------------------------------------------------------------- Speed-up
 
-/// The uses may have come back while this was closed, as the server will say with its next answer.
+/// A free one simply begins. The uses may have come back while this was closed, as the server will say with its next
+/// answer.
 void PopupAuto::InitSpeedUp() {
-    if (AdReward.speedUpCount == 0 && HasCome(AdReward.speedUpCoolTime)) AdReward.speedUpCount = AdReward.speedUpAdMax;
-    const bool free = AdReward.speedUpFree > 0,
-               wait = !free && AdReward.speedUpCount == 0 && IsAhead(AdReward.speedUpCoolTime);
     const auto done = [](bool advert) {
         return Bind(&Tab(), [advert](int errorCode) {
             if (errorCode > 0) return;
@@ -85,17 +75,12 @@ void PopupAuto::InitSpeedUp() {
             if (advert) Log("SPEEDUP_ADS");
         });
     };
-    const std::string count = free ? Format("{0} / {1}", AdReward.speedUpFree, AdReward.speedUpFreeMax)
-                                   : Format("{0} / {1}", AdReward.speedUpCount, AdReward.speedUpAdMax);
-    Show({"bolt", "MENU_SUB_015", "DES_POP_AUTOSKILL_002", count,
-          free   ? Price::Free
-          : wait ? Price::Wait
-                 : Price::Advert,
+    if (AdReward.speedUpFree > 0) return Api::AdReward::UseFreeSpeedUp(done(false));
+    if (AdReward.speedUpCount == 0 && HasCome(AdReward.speedUpCoolTime)) AdReward.speedUpCount = AdReward.speedUpAdMax;
+    const bool wait = AdReward.speedUpCount == 0 && IsAhead(AdReward.speedUpCoolTime);
+    Show({"bolt", "MENU_SUB_015", "DES_POP_AUTOSKILL_002",
+          Format("{0} / {1}", AdReward.speedUpCount, AdReward.speedUpAdMax), wait ? Price::Wait : Price::Advert,
           [=, this] {
-              if (free) {
-                  Api::AdReward::UseFreeSpeedUp(done(false));
-                  return ClosePopup();
-              }
               WatchAd([=, self = Ref(this)] {
                   Api::AdReward::WatchAdSpeedUp(done(true));
                   if (self) self->ClosePopup();

@@ -10,7 +10,6 @@ class PopupAuto : public PopUpController {
 public:
     void InitAutoSkill();
     void InitSpeedUp();
-    void InitBoostUp();
     void InitClutchTime();
     void OnUse();
 
@@ -19,8 +18,8 @@ public:
 private:
     void Hidden() override { countdown.Cancel(); }
 
-    /// What the button says: use, free, an advert, or the time that is still to wait.
-    enum class Price { Nothing, Free, Advert, Wait };
+    /// What the button says: use, an advert, or the time that is still to wait.
+    enum class Price { Nothing, Advert, Wait };
     struct Boost {
         const char *icon, *title, *text;
         std::string count = {};
@@ -37,10 +36,10 @@ private:
 
     Ref<Text> txtTitle, txtMsg, txtCount, txtTimer, txtTimerClutch;
     Ref<Image> imgIcon;
-    Ref<Object> panelUse, panelUseClutchTime, panelTimer, panelFree;
+    Ref<Object> panelUse, panelUseClutchTime, panelTimer;
     Ref<Button> btnUse;
     Screen<class BoxBattlepassAds> battlePassAd;
 
     NAMES(PopupAuto, btnUsePosition, txtTitle, txtMsg, txtCount, txtTimer, txtTimerClutch, imgIcon, panelUse,
-          panelUseClutchTime, panelTimer, panelFree, btnUse, battlePassAd, OnUse)
+          panelUseClutchTime, panelTimer, btnUse, battlePassAd, OnUse)
 };

@@ -23,9 +23,6 @@ bool Sits(const Player& who) { return std::ranges::count(who.playInfo->subPlayer
 void PlayerThum::RenewalInit(Player& who) {
     player = &who;
     RenewalInit(*who.data, who.playInfo->emblem);
-    const bool sits = Sits(who);
-    SetShown(SkillBG, !sits);
-    SetShown(txtSubPlayer, sits);
     SetShown(skillIcon, who.stat().S_SKILL > 0);
     if (who.stat().S_SKILL > 0) {
         Put(skillIcon, GameLook::Skill(who.stat().S_SKILL));
@@ -219,11 +216,14 @@ void PlayerThum::UseSkill() {
     if (charged) return Say("ONE_AT_A_TIME");
     if (rests && boosts) return Say("TIRED_TAP_STAMINA");
     StagePosetion& stage = Manager().stagePosetion;
-    if (stage.CanPress() && !rests) stage.Press(plays);
+    if (stage.CanPress() && !rests) stage.Press(plays), presses += 1;
     if (stage.presser == &plays && !Manager().IsPosetionEnded()) return Say("PRESS");
     if (side.bAutoSkill) return Say("STILL_CHARGING");
     if (!side.skillPlayers.empty()) return Say("ONE_AT_A_TIME");  // the next attack is the called man's
     knowsLead = true;
-    if (Manager().Ask(plays)) return Say(Huddle::IsWatched(plays) ? "WATCHED" : "BALL_TO_HIM");
+    if (Manager().Ask(plays)) {
+        asks += 1;
+        return Say(Huddle::IsWatched(plays) ? "WATCHED" : "BALL_TO_HIM");
+    }
     if (!Manager().IsLast()) Say("NEXT_UP");
 }

@@ -37,7 +37,11 @@ public:
     void SkillFxOff();
     void UseSkill();
 
+    /// Tells what a tap on it has done, or why nothing.
+    bool Answers() const { return refusal && refusal->OwnActive(); }
+
     static inline Stored<bool> knowsLead{"POPTIP_LEAD"};  // he has made somebody lead by a tap while they played
+    static inline Stored<int> presses{"TAPS_PRESS"}, asks{"TAPS_BALL"};  // how often a tap has done that
 
     Ref<Player> player;
     Ref<Image> thum;
@@ -53,7 +57,7 @@ private:
     Ref<Text> playerName;
     Maybe<Text> playerOverall, position, txtRanking, point, skillPoint, txtRefusal;
     std::vector<Ref<Object>> stars, redStars;
-    Maybe<Object> rank, skillGroup, skillOffer, skillArrow, SkillBG, txtSubPlayer, fxLayer, refusal;
+    Maybe<Object> rank, skillGroup, skillOffer, skillArrow, fxLayer, refusal;
     Maybe<Object> isNext;  // the next attack is his
     Maybe<Object> isSure, isUnsure, leads;
     bool isWatched = false;
@@ -64,6 +68,6 @@ private:
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, pressCost, pressLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint,
-          skillGauge, skillArrow, SkillBG, txtSubPlayer, fxLayer, refusal, txtRefusal, isNext, isSure, isUnsure, leads,
-          txtLeads, fatigue, injury, UseSkill)
+          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, isNext, isSure, isUnsure, leads, txtLeads, fatigue,
+          injury, UseSkill)
 };

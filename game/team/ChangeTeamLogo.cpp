@@ -58,6 +58,5 @@ void ChangeTeamLogo::OnChanged(int code) {
     Match().InitPlayers();
     auto& court = Tab().Get<PanelIngame>();
     court.UpdateTop();
-    for (const auto* cards : {&court.players, &court.subPlayerThums})
-        for (const Ref<PlayerThum>& card : *cards) card->UpdateChangeTeam();
+    for (const Ref<PlayerThum>& card : court.players) card->UpdateChangeTeam();
 }

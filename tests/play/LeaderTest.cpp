@@ -28,8 +28,7 @@ TEST_F(LeaderTest, WhoeverIsTappedShootsNextAndIsWatchedAfterSomeShots) {
     for (const Ref<Player>& man : me.GetPlayers()) man->stat().S_SKILL_COOL = 999;
     me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
 
-    person.WaitFor([] { return Manager().stagePosetion.CanPress(); }, "their attack", 60);
-    EXPECT_TRUE(person.Sees("tapPress"));
+    person.WaitFor([&] { return person.Sees("tapPress"); }, "their attack", 60);
     person.Look("60-tap-to-press");
     person.Tap("players", 1);
     EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "PRESS"));
@@ -58,7 +57,7 @@ TEST_F(LeaderTest, WhoeverIsTappedShootsNextAndIsWatchedAfterSomeShots) {
     person.Wait(0.3f);
     person.Look("63-watched");
     person.WaitFor([&] { return Manager().stagePosetion.CanPress() && !person.Sees("refusal"); }, "their attack", 60);
-    const auto canAsk = [&] { return person.Sees("tapBall") && Manager().stagePosetion.shotPlayer != me.players[1]; };
+    const auto canAsk = [&] { return Manager().CanAsk() && Manager().stagePosetion.shotPlayer != me.players[1]; };
     person.WaitFor(canAsk, "attack that can change", 60);
     person.Tap("players", 1);
     EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "BALL_TO_HIM"));

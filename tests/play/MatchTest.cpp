@@ -156,13 +156,11 @@ protected:
         person.Look("33-quarter");
 
         person.Tap("btnSpeedUp");
-        person.Find("popupAuto");
-        person.Wait(0.5f);
-        person.Look("34-boost");
-        person.Tap("btnUse");
         const float usual = GameInfo::Property()->MatchTimeScale();
         person.WaitFor([&] { return Clock::scale > usual; }, "faster match");
-        for (const float faster : {1.f, 1.3f}) {  // it can be switched off and on
+        EXPECT_FALSE(person.Sees("popupAuto")) << "what is free begins without a question";
+        person.Look("34-faster");
+        for (const float faster : {1.f, 1.5f}) {  // it can be switched off and on
             person.Tap("btnSpeedUp");
             EXPECT_FLOAT_EQ(Clock::scale, faster * usual);
             EXPECT_EQ(person.Sees("speedUPArrow"), faster > 1);
@@ -250,7 +248,7 @@ TEST_F(MatchTest, WaitsBehindWhateverLiesOverIt) {
     FoundClub();
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-    for (const auto open : {&PlayPage::OnSpeedUp, &PlayPage::OpenOpponentInfo, &PlayPage::ShowBtnMoreGroup,
+    for (const auto open : {&PlayPage::OnAutoSkill, &PlayPage::OpenOpponentInfo, &PlayPage::ShowBtnMoreGroup,
                             &PlayPage::OnDailyMission, &PlayPage::OnOption}) {
         Rewards::PlayGetItemEffect(*Hub().toGem);  // it lies above them both, and doesn't stay enlarged
         person.Wait(0.05f);
@@ -463,6 +461,37 @@ TEST_F(MatchTest, WhateverGoesWrongThereIsAWayOn) {
         EXPECT_GE(std::ranges::count_if(asked, [&](const auto& one) { return one.first.ends_with(uri); }), 1) << uri;
 }
 
+/// News, tips, marks and hints take turns, and none lies over the men.
+TEST_F(MatchTest, OnlyOneThingSpeaksAtATime) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
+    std::set<std::string> heard;
+    person.watch = [&] {
+        std::string now;
+        int speak = 0;
+        for (const char* name :
+             {"panelQuaterStart", "SkillProductionActive", "SetPlayProductionActive", "popTip_Skill", "saveOne", "plan",
+              "txtNotice", "MissMatchImg", "txtDialogue", "tapPress", "tapBall"}) {
+            if (!person.Sees(name)) continue;
+            float alpha = 1;
+            for (const Object* part = &person.Find(name); part; part = part->Parent())
+                if (const auto* element = part->Get<Element>()) alpha *= element->Alpha();
+            if (alpha == 0) continue;
+            speak++;
+            now += name + std::string(" ");
+            heard.insert(name);
+        }
+        EXPECT_LE(speak, 1) << now;
+    };
+    person.Wait(20);
+    Match().me.players.front()->condition.ChargeSkill();
+    person.Tap("players", 0);
+    person.Wait(60);
+    for (const char* name : {"txtNotice", "popTip_Skill", "SkillProductionActive", "tapPress", "tapBall"})
+        EXPECT_EQ(heard.count(name), 1u) << name;
+}
+
 /// Nobody's strength lasts a whole match.
 TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     FoundClub();
@@ -471,18 +500,9 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     const Ref<Player> tired = Match().me.players[2], fresh = Match().me.subPlayers[2];
     person.WaitFor([] { return IngameInfo::posetion > 1; }, "first possession");
     tired->condition.stamina = 0;
-    person.WaitFor([&] { return person.Sees("panelSubPlayers"); }, "bench", 60);
-    person.Wait(0.3f);
-    person.Look("52-bench");
-    person.WaitFor([&] { return !person.Sees("panelSubPlayers"); }, "end of the change");
     const PanelIngame& display = Find<PlayPage>()->Get<PanelIngame>();
-    EXPECT_EQ(display.players[2]->player, fresh);
-    EXPECT_EQ(display.subPlayerThums[2]->player, tired);
-    EXPECT_TRUE(display.subPlayerThums[2]->mark->object().OwnActive());
+    person.WaitFor([&] { return display.players[2]->player == fresh; }, "change", 60);
     EXPECT_FALSE(display.players[2]->mark->object().OwnActive());
-    display.players[2]->object().Each([](const Object& part) {
-        EXPECT_FALSE(part.name.starts_with("txtSubPlayer") && part.Active()) << "he plays, so nobody calls him bench";
-    });
     person.Look("53-changed");
 
     // Who is called while he shoots stays called.
@@ -526,9 +546,6 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     fresh->stat().S_SKILL_COOL = 99;  // or he would stay for a tap
     tired->condition.skillCoolTime = tired->stat().S_SKILL_COOL;
     person.Tap("btnStaminaBoost");
-    person.Tap("btnUse");
-    person.WaitFor([&] { return !person.Sees("popupAuto"); }, "end of the popup");
-    for (const Ref<PlayerThum>& card : display.subPlayerThums) EXPECT_FALSE(card->IsReady()) << "on the bench";
     person.Wait(1);
     person.Look("56-refreshed");
     for (const Ref<PlayerThum>& card : display.players) EXPECT_GT(card->guageStamina->Part(), 0.9f);
@@ -698,7 +715,7 @@ TEST_F(MatchTest, TheJumpBallIsSeenWhileTheGameIsSpedUp) {
     };
     person.WaitFor(begins, "first possession");
     EXPECT_GT(highest, 4);
-    EXPECT_FLOAT_EQ(Clock::scale, 1.3f * GameInfo::Property()->MatchTimeScale());
+    EXPECT_FLOAT_EQ(Clock::scale, 1.5f * GameInfo::Property()->MatchTimeScale());
 }
 
 /// On a slow line, the answer to the first tap comes after the second one.

@@ -113,7 +113,7 @@ TEST_F(PassTest, APopupsBannerLeadsToThePass) {
     Person::FoundClub(folder);
     Person person({folder});
     GoHome(person);
-    Hub().Get<PopupAuto>().InitBoostUp();
+    Hub().Get<PopupAuto>().InitAutoSkill();
     person.Tap("battlePassAd");
     person.Find("popupallBattlePass");
     Close(person, "popupallBattlePass");
@@ -121,7 +121,7 @@ TEST_F(PassTest, APopupsBannerLeadsToThePass) {
     EXPECT_TRUE(person.Sees("myList"));
 
     Data::BattlePass.buyBattlepass = Data::BattlePassType::DIA;
-    Hub().Get<PopupAuto>().InitBoostUp();
+    Hub().Get<PopupAuto>().InitAutoSkill();
     person.Wait(1);
     EXPECT_FALSE(person.Sees("battlePassAd")) << "he has all there is";
 }

@@ -647,8 +647,6 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     EXPECT_GT(boosts.speedUpFree, 0) << "the first is free";
     person.Tap("btnSpeedUp");
     person.Wait(1);
-    person.Tap("btnUse");
-    person.Wait(1);
     EXPECT_TRUE(boosts.IsSpedUp());
     const uint64_t gems = Data::Account.cash;
     EXPECT_EQ(Hub().gem.shown, gems) << "what she would have given him is his";

@@ -28,13 +28,13 @@ TEST_F(Shots, ThatGoInTakeTheirWay) {
     } rows[] = {{CleanShot, 0, 1},
                 {BankShot, 0.1, 1},
                 {HitRimBack, 0.8, 1},
-                {HitRimLeftRight, 1.5, 3},
-                {HitRim5Times, 2.75, 6},
+                {HitRimLeftRight, 0.9, 3},
+                {HitRim5Times, 1, 6},
                 {RimBackToDown, 0, 1},
                 {RimBackToFront, 0.2, 3},
-                {RimFrontToBackBoardToRim, 1.8, 2},
+                {RimFrontToBackBoardToRim, 1, 2},
                 {RimFrontToBackBoard, 0.7, 1},
-                {RimBounceManyTimes, 2.25, 4},
+                {RimBounceManyTimes, 1, 4},
                 {BankShot_High, 0.1, 1}};
     for (const auto& row : rows)
         for (int dir : {1, -1}) {
@@ -80,9 +80,9 @@ TEST_F(Shots, ThatMissComeOffTheRing) {
                 {Bank, 0.1, 1},
                 {HitBackboard, -flight / 2, 1},
                 {RimBackToFront, 0.2, 2},
-                {RimFrontToBackBoardToRim, 1.1, 2},
+                {RimFrontToBackBoardToRim, 0.7, 2},
                 {RimFrontToBackBoard, 0.2, 2},
-                {RimBounceManyTimes, 1.5, 4},
+                {RimBounceManyTimes, 0.72, 4},
                 {HitRimSideOnce, 0, 1}};
     for (const auto& row : rows)
         for (int dir : {1, -1}) {
@@ -257,7 +257,7 @@ TEST_F(Shots, OneThatIsTakenFromTheAirStillCounts) {
     Posetion play = Jumper(&PosetionShotSuccessFailList::shotSuccessTypes, ShotSuccessType::HitRim5Times);
     play.teamLeft[1].actionList = {{stand_up_arm, 2.2f, {}}, {get_twohands, 4, {}}};
     Begin(play);
-    EXPECT_NEAR(UntilEnd(), leavesHand + flight + 2.75, 0.05);
+    EXPECT_NEAR(UntilEnd(), leavesHand + flight + 1, 0.05);
     EXPECT_EQ(Holder(), &Man(2));
     EXPECT_EQ(info.me.point, 2);
 }
