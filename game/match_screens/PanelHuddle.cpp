@@ -5,6 +5,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/ScreenParts.h"
 #include "game/court_player/Player.h"
+#include "game/match/Court.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/AutoGameManager.h"
@@ -34,6 +35,7 @@ std::vector<int> OrderWithFirst(int slot) {
 }  // namespace
 
 void PanelHuddle::Open() {
+    guarded = 0;
     if (PlaysByItself()) return;
     const PanelIngame& display = Tab().Get<PanelIngame>();
     for (const Ref<Object>& tip : {display.popTip_Skill, display.lastShot}) SetShown(tip, false);
@@ -67,9 +69,7 @@ void PanelHuddle::AskHowToDefend() {
     choice = Huddle::Defences();
     if (choice.size() < 2) return Close();
     const QuaterShots& shots = Match().other.shots;
-    const std::string stopped = Format("<color=gain>{0}</color>", shots.tried - shots.made);
-    txtTheirShots->Set(Main("HUDDLE_SHOTS", shots.threes, shots.tried - shots.threes, stopped));
-    txtTheirPlan->Set(Main(Huddle::TheyGoOn() ? "HUDDLE_GO_ON" : "HUDDLE_CHANGE"));
+    txtTheirShots->Set(Main("HUDDLE_SHOTS", shots.threes, shots.tried - shots.threes, OutOf(shots.made, shots.tried)));
     Huddle::PlanTheirAttack();
     ShowRows(defences, choice, [](HuddleDefence& chip, const Huddle::Defence& one) {
         chip.icon->SetPicture(GameLook::DefenseTactics(one.tactic));
@@ -83,6 +83,19 @@ void PanelHuddle::AskHowToDefend() {
     SetShown(panelDefence, true);
     SpringIn(*panelDefence, 0);
     WaitFor(patient);
+}
+
+PanelHuddle::News PanelHuddle::Judge(bool scored) {
+    constexpr int enough = 3;
+    const PlayInfo& other = Match().other;
+    const int tried = other.shots.tried, made = other.shots.made;
+    const bool right = TacticsDefense::Get(Match().me.tacticsDefenseId)->Bonus(other.tacticsOffenseId) > 0;
+    const int shots = right ? tried - made : made;
+    if (guarded != IngameInfo::quater || right == scored || tried < enough || 2 * shots <= tried) return {};
+    guarded = 0;
+    if (const Ref<Court>& court = Manager().court; court && right) court->Rejoice(true);
+    return {Main(right ? "HUDDLE_MISSED" : "HUDDLE_MADE", shots, tried),
+            Main(right ? "NOTICE_SUCCESS_TACTICS" : "NOTICE_WRONG_GUESS")};
 }
 
 void PanelHuddle::WaitFor(float seconds) {
@@ -139,6 +152,7 @@ void PanelHuddle::OnDefend(const Ref<HuddleDefence>& chip) {
     if (IsTooSoon()) return;
     const int tactic = choice.at(size_t(std::ranges::find(defences, chip) - defences.begin())).tactic;
     Match().me.tacticsDefenseId = TacticsDefense::tacticsDefenseId = tactic;
+    guarded = IngameInfo::quater + 1;
     VX::Http::Deck::updateTacticsDef(tactic);
     for (const Ref<HuddleDefence>& one : defences) SetShown(one->ring, one == chip);
     Answer();

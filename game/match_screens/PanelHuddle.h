@@ -37,6 +37,13 @@ public:
     /// The match waits for his answer.
     bool IsOn() const { return object().OwnActive(); }
 
+    struct News {
+        std::string text, mark;
+    };
+    /// Tells once in a quarter what the defence that he has chosen for it has come to, with a shot of the others after
+    /// which most of them show it. Nothing else.
+    News Judge(bool scored);
+
     static inline Stored<bool> knowsToLead{"HUDDLE_LEAD"}, knowsToDefend{"HUDDLE_DEFEND"};  // he has answered it before
 
     // ---- Buttons
@@ -59,13 +66,14 @@ private:
     float left = 0, patience = 0;  // seconds
     bool answered = false;         // the present question
     std::vector<Huddle::Defence> choice;
+    int guarded = 0;  // the quarter for which he has chosen a defence, until the news have judged it
 
     std::vector<Ref<HuddleMan>> men;
     std::vector<Ref<HuddleDefence>> defences;
     Ref<Object> panelLeader, panelDefence;
-    Ref<Text> txtLeader, txtLeaderTip, txtTheirShots, txtTheirPlan;
+    Ref<Text> txtLeader, txtLeaderTip, txtTheirShots;
     std::vector<Ref<Image>> time;
 
-    NAMES(PanelHuddle, men, defences, panelLeader, panelDefence, txtLeader, txtLeaderTip, txtTheirShots, txtTheirPlan,
-          time, OnLead, OnDefend, OnPlay)
+    NAMES(PanelHuddle, men, defences, panelLeader, panelDefence, txtLeader, txtLeaderTip, txtTheirShots, time, OnLead,
+          OnDefend, OnPlay)
 };

@@ -42,10 +42,10 @@ TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
         EXPECT_FALSE(Match().me.leader) << "the tap was meant for his card";
         Choose(person, "men", 3);
         leader = Match().me.players[3]->data->itemId;
+        Match().me.led = {Match().me.leader, 3};
         AwaitNextQuater(person);
         EXPECT_TRUE(person.Sees("leads"));
         EXPECT_EQ(VX::Data::Deck.option.front(), 3);
-        Match().me.led = {Match().me.leader, 3};
         person.WaitFor([] { return Json::Parse(Preferences::Text("SAVE"))["QUATER"].Int() == 2; }, "save", 60);
     }
     Person person({folder});
@@ -131,7 +131,24 @@ TEST_F(HuddleTest, OthersWhoHaveBeenStoppedAttackInAnotherWay) {
         const int defence = Match().me.tacticsDefenseId;
         EXPECT_EQ(defence, TacticsDefense::tacticsDefenseId);
         AwaitNextQuater(person);
-        EXPECT_EQ(Match().me.defenseBonus, TacticsDefense::Get(defence)->Bonus(Match().other.tacticsOffenseId));
+        const int bonus = TacticsDefense::Get(defence)->Bonus(Match().other.tacticsOffenseId);
+        EXPECT_EQ(Match().me.defenseBonus, bonus);
+
+        // What it comes to is told once.
+        const bool right = bonus > 0;
+        const auto told = [&] {
+            const QuaterShots& shots = Match().other.shots;
+            return person.Sees("txtNotice") &&
+                   person.Read("txtNotice") ==
+                       kuJsonTable::getLocalFormatData("Main_Lang", right ? "HUDDLE_MISSED" : "HUDDLE_MADE",
+                                                       right ? shots.tried - shots.made : shots.made, shots.tried);
+        };
+        Match().other.shots = {.tried = 20, .made = right ? 1 : 19};
+        person.WaitFor(told, "verdict", 60);
+        person.Look("62-verdict");
+        person.WaitFor([&] { return !told(); }, "other news");
+        person.watch = [&] { EXPECT_FALSE(told()); };
+        person.Wait(20);
     }
 }
 

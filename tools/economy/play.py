@@ -3,7 +3,7 @@
 
 Prints what they reach, tests it against the goals below and draws curves.svg. The players never watch an advert and
 do nothing clever: after each game they spend what they have on the nearest improvement. Matches are decided by the
-difference of the teams' ratings: three points more win 67 of 100 games, five points 78, as in whole matches.
+difference of the teams' ratings: one point more wins 59 of 100 games, four points 82, as in whole matches.
 """
 import itertools, json, math, random, sys
 from collections import Counter, defaultdict
@@ -35,7 +35,7 @@ PLAYERS = {"20 minutes": [(19, 20)], "an hour": [(8, 30), (20, 30)], "three hour
 # Minutes that things take; clutch time cuts a league game short. A whole game runs at one and a half times the usual speed
 # with the free speed-ups, and has a minute of breaks and results.
 MINUTES = {"clutch": 2.2, "pickup": 1.8, "arena": 1.8, "minigame": 1.3}
-CALLS = 2                                        # points of rating that calling each skill is worth: ../tables/simulate.py hands
+CALLS = .75                                      # points of rating that calling each skill is worth: ../tables/simulate.py hands
 SPEED, BREAKS, SHOWN = 1.5, 1, 12                # pickup and arena games show so many possessions of each side
 
 # Hidden levels at which the ranks end, what each rank has brought, and the dollars paid up to each level.
@@ -82,7 +82,7 @@ FIELDS = {league: field(league) for league in LEAGUES}
 
 
 def odds(difference):
-    return 1 / (1 + math.exp(-.25 * difference))
+    return 1 / (1 + math.exp(-.38 * difference))
 
 
 class Club:
@@ -174,7 +174,10 @@ class Club:
 
     def rival(self, place):
         rating = FIELDS[self.league][place]
-        return rating if self.season > 1 else max(rating - CLUB["headStart"] * (1 - place / 14), self.power() - CLUB["mostBehind"])
+        if self.season > 1:
+            return max(rating, self.power() - 2 * CLUB["mostBehind"])
+        behind = -1 if place % 3 == 1 else CLUB["mostBehind"]
+        return max(rating - CLUB["headStart"] * (1 - place / 14), self.power() - behind)
 
     def wins_against(self, rating, attended=True):
         return self.chance.random() < odds(self.power() - rating + CALLS * attended)
@@ -556,6 +559,8 @@ class Club:
         clubs = FIELDS[self.league]
         mean = (sum(clubs) + self.power()) / 16
         others = [sum(self.chance.random() < odds(club - mean) for _ in range(36)) for club in clubs]
+        if self.season == 1:                     # strong against weak on the first day, then against equals
+            others = [sum(self.chance.random() < (.5 if game > 6 else .1 if n < 7 else .9) for game in range(1, 37)) for n in range(15)]
         self.place = 1 + sum(wins + self.chance.random() > self.wins + .5 for wins in others)
         self.finish, self.series = 0, (0, 0, 0) if self.place <= 8 else None
 
