@@ -1,9 +1,11 @@
-/// The kinds of money and goods that the club has had. A newcomer sees only those: each appears when he gets the first
-/// of it. Clubs that are older than this knowledge have everything.
+/// What a newcomer knows of his club, and so what is shown to him. Money and goods appear when he gets the first of
+/// them, and parts of the lobby one by one between the matches of his first day. Clubs that are older than this
+/// knowledge have everything.
 #pragma once
 
 #include "game/core/Protocol.h"
-#include "game/core/Stored.h"
+#include "game/core/ScreenParts.h"
+#include "game/core/Tour.h"
 
 class Known {
 public:
@@ -15,9 +17,28 @@ public:
     static bool Explain(int type, int param = 0) { return Take(toExplain, Bit(type, param)); }
     /// His club has just been founded.
     static void Nothing() { toCome = toExplain = -1; }
-    static void Everything() { toCome = toExplain = 0; }
+    static void Everything() { toCome = toExplain = 0, isFirstDay = false; }
+
+    // ---- Parts of the lobby, and the matches that he has played when they come
+    struct Part {
+        int after;
+    };
+    static constexpr Part Town{2}, SpecialGames{2}, StaminaBoost{2}, Wheel{3}, ClutchTime{3}, Missions{4}, Standings{5},
+        Rest{1000};  // the next day
+    static bool Has(Part part) { return !Tour::IsFirstEvening() && (!isFirstDay || matches >= part.after); }
+    /// How much is new there.
+    static int News(Part part, int count) { return Has(part) ? count : 0; }
+    /// Hides what leads there until it comes; then it springs in.
+    static void Show(const Ref<Object>& way, Part part) {
+        if (!way || way->OwnActive() == Has(part)) return;
+        way->SetActive(Has(part));
+        if (Has(part)) SpringIn(*way, 0.4f);
+    }
+    /// From Mira's goodbye to the end of that league day.
+    static inline Daily<bool> isFirstDay{"FIRST_DAY"};
 
 private:
+    static inline Stored<int> matches{"PlayCount"};  // UserInfo counts them
     static int Bit(int type, int param) {
         constexpr int chips = 16;  // stand behind all types
         return 1 << (type == VX::Data::RewardType::DraftTicket ? chips + param : type);

@@ -4,6 +4,7 @@
 #include "game/core/Chance.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/core/Stored.h"
@@ -145,7 +146,7 @@ Routine PanelMainPage::DialogueLoop() {
             txtPlayerDialogue->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TIP_{0:D3}", int(tip))));
             tip = tip % tips + 1;
         }
-        DialogueBox->SetActive(speaks);
+        DialogueBox->SetActive(speaks && Known::Has(Known::Rest));  // much of it is about what he doesn't know yet
         ChangeStance();
         Hub().UpdateAlarm();  // some things come back with time, such as the wheel
         co_await RealSeconds(10);
@@ -157,6 +158,10 @@ void PanelMainPage::UpdateGuideMission() {
 }
 
 void PanelMainPage::UpdateAlarm() {
+    Known::Show(btnSpecialGames, Known::SpecialGames);
+    Known::Show(btnMissions, Known::Missions);
+    Known::Show(&btnSpinofWheel->object(), Known::Wheel);
+    for (const Ref<Object>& later : rest) Known::Show(later, Known::Rest);
     const bool free = Data::Spin.isAvailableFree();
     MainUIManager::ShowDot(alarmSpin, free);
     btnSpinBlock->SetActive(!free);

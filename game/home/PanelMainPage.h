@@ -73,14 +73,16 @@ private:
     Ref<Text> txtPlayerDialogue, txtSpecialGames;
     Routine dialogue;
 
+    Ref<Object> btnSpecialGames, btnMissions;
+    std::vector<Ref<Object>> rest;  // what a newcomer finds on his second day
     Ref<Button> btnSpinofWheel;
     Ref<Object> btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance;
 
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
           btnRegularGame, btnInventory, btnOption, txtNext, today, untilNext, txtNormalMode, txtProcessingRegular,
           txtProcessingPlayoff, games, season, tomorrow, imgTomorrow, txtWhen, txtTomorrow, toSign, DialogueBox,
-          txtSpecialGames, guideMission, txtPlayerDialogue, btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission,
-          alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode, OnSpecialMode, OnSwitchCharacterButton,
-          OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick, OnAttendance, OnOptionClick,
-          OnSeasonReward)
+          txtSpecialGames, guideMission, txtPlayerDialogue, btnSpecialGames, btnMissions, rest, btnSpinofWheel,
+          btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode,
+          OnSpecialMode, OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick,
+          OnAttendance, OnOptionClick, OnSeasonReward)
 };

@@ -5,6 +5,7 @@
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/GameInfo.h"
+#include "game/core/Known.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/PageBase.h"
 #include "game/core/ScreenParts.h"
@@ -199,7 +200,9 @@ void MainUIManager::ShowDot(const Ref<Object>& dot, int count) {
 /// Reckoned from the records, so that no page need be made for its dot; those that stand refresh their own dots. The
 /// play tab always stands, and its dot is the sum of those inside.
 void MainUIManager::UpdateAlarm() {
-    ShowDot(alarmTeam, Data::SetPlay::MaxCount - Data::SetPlay.GetUsedCount());
+    Known::Show(&bottomButtonRank->object(), Known::Standings);
+    Known::Show(&bottomButtonBuilt->object(), Known::Town);
+    ShowDot(alarmTeam, Known::News(Known::Rest, Data::SetPlay::MaxCount - Data::SetPlay.GetUsedCount()));
 
     const auto news = ShopNews();
     ShowDot(alarmShop, news[draft] + news[pass] + news[resources]);
@@ -211,6 +214,7 @@ void MainUIManager::UpdateAlarm() {
 
 std::array<int, 3> MainUIManager::ShopNews() {
     const auto& offers = Data::ShopEventNewInfo;
+    if (!Known::Has(Known::Rest)) return {Data::AdReward.freeBoxAvailable(), 0, 0};
     return {Data::AdReward.freeBoxAvailable(), Data::BattlePass.IsAvailableReward(),
             Data::Shop.IsAvailableGoldAd() + offers.IsWinBankNew() + offers.IsLoseBankNew() + offers.IsGiftReady()};
 }

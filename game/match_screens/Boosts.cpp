@@ -4,6 +4,7 @@
 #include "engine/services/Preferences.h"
 #include "game/api/AdReward.h"
 #include "game/core/GameProperty.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/court_player/Player.h"
@@ -153,7 +154,8 @@ void PlayPage::TellOfClutchTime() {
     constexpr int secondHalf = 3, safe = 10;
     const bool decided = IngameInfo::quater >= secondHalf && Match().Lead() >= safe;
     const bool first = UserInfo::PlayCount == 0;  // the day's first match is to be seen
-    if (decided && !first && !knowsClutchTime && IsClutchTimeOpen()) ShowFor(popTip_Clutch, 5);
+    if (decided && !first && Known::Has(Known::ClutchTime) && !knowsClutchTime && IsClutchTimeOpen())
+        ShowFor(popTip_Clutch, 5);
 }
 
 void PlayPage::CheckClutchTimeBtn() {

@@ -6,6 +6,7 @@
 #include "game/competitions/PopupPlayInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/Known.h"
 #include "game/core/kuUtil.h"
 #include "game/core/Tour.h"
 #include "game/lobby/Adverts.h"
@@ -20,6 +21,7 @@
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
 #include "game/records/Ranking.h"
+#include "game/shop/GuideMission.h"
 #include "game/team/PopupTactics.h"
 
 namespace Data = VX::Data;
@@ -73,6 +75,7 @@ void GameStart::SetUp() {
         ShowTournament();
     else
         ShowSeason();
+    UpdateGuideMission();
     if (IsShown()) CountDown();  // behind another tab SeasonEndTimer tells of the day's end
     InitUserInfos();
     OfferBetter();
@@ -168,6 +171,13 @@ void GameStart::ShowGames(const std::string& name, int count, int most, const ch
         ImgRegularProgress[size_t(game)]->SetPicture(mark);
         SetShown(ImgRegularProgress[size_t(game)], game < most && game < count);
     }
+}
+
+/// On his first day the club's next step stands here with its prize; later, when the day ends.
+void GameStart::UpdateGuideMission() {
+    if (GameInfo::gameType != GameType::Regular) return guideMission.place->SetActive(false);
+    if (!Known::Has(Known::Rest)) guideMission->Init();
+    clearRewardObj->SetActive(!guideMission.place->OwnActive());
 }
 
 void GameStart::ShowSeason() {

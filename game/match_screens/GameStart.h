@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Controls.h"
+#include "engine/canvas/Screens.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Routine.h"
 #include "game/core/Stored.h"
@@ -12,6 +13,7 @@ class GameStart : public Component, public TabPage {
 public:
     void Init() override;
     void UpdateStar() override;
+    void UpdateGuideMission() override;
     /// For a moment its button does nothing: the page before has one in the same place, which may be tapped twice.
     bool HasJustCome() const { return Clock::realNow - shownAt < 0.4; }
 
@@ -64,6 +66,7 @@ private:
     std::vector<Ref<Object>> plans;  // how both clubs play
     std::vector<Ref<PlayerThum>> players, otherPlayers;
 
+    Screen<class GuideMission> guideMission;
     Ref<Object> RegularBox, clearRewardObj, fullReward, PickupBox, TimerBox;
     Ref<Text> txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward;
     Ref<Image> imgReward;
@@ -85,7 +88,7 @@ private:
           otherTacticDefBonus, meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName, plans, players,
           otherPlayers, RegularBox, clearRewardObj, fullReward, PickupBox, TimerBox, txtTodayGame, txtPlayCount,
           txtWinLoseCount, txtRemainTime, txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress,
-          txtPickupTitle, txtTicket, txtTimer, txtGameStartReward, ImgReward, btnGameStart, btnBracket, InvisibleButton,
-          noTickets, OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better,
-          txtBetter, txtBetterGain, OnPutIn, OnLeaveOut)
+          txtPickupTitle, txtTicket, txtTimer, txtGameStartReward, ImgReward, guideMission, btnGameStart, btnBracket,
+          InvisibleButton, noTickets, OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop,
+          OnActivePopUp, better, txtBetter, txtBetterGain, OnPutIn, OnLeaveOut)
 };

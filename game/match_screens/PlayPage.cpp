@@ -6,6 +6,7 @@
 #include "game/competitions/PanelOpponentInfo.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
+#include "game/core/Known.h"
 #include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/Tour.h"
@@ -243,10 +244,11 @@ bool PlayPage::CheckTimeOver(bool canStay) { return seasonEndTimer->CheckTimeOve
 
 void PlayPage::UpdateAlarm() {
     using Dots = MainUIManager;
-    const int gifts = Data::GiftBox.GetGiftCount() + Data::MailBox.newNotice;
-    const int free = Data::AdReward.GetAvailableCount(),
-              missions = Data::DailyMission.GetCompleteCount() + Data::LeagueMission.GetAvailableRewardCount();
-    const bool spin = Data::Spin.isAvailableFree(), attend = !Data::Attendance.isAttendance;
+    const int gifts = Known::News(Known::Rest, Data::GiftBox.GetGiftCount() + Data::MailBox.newNotice);
+    const int free = Known::News(Known::Rest, Data::AdReward.GetAvailableCount());
+    const int missions = Known::News(
+        Known::Missions, Data::DailyMission.GetCompleteCount() + Data::LeagueMission.GetAvailableRewardCount());
+    const bool spin = Known::News(Known::Wheel, Data::Spin.isAvailableFree()), attend = !Data::Attendance.isAttendance;
     Dots::ShowDot(alarmFreeReward, free);
     Dots::ShowDot(alarmDailyMission, missions);
     Dots::ShowDot(alarmGift, gifts);
@@ -261,6 +263,8 @@ void PlayPage::UpdateAlarm() {
     if (IfMade<PanelIngame>()) {  // which has two more such buttons
         btnSpecialMissionIngame->UpdateAlarm();
         btnLeagueMissionIngame->UpdateAlarm();
+        Known::Show(&btnStaminaBoost->object(), Known::StaminaBoost);
+        Known::Show(&btnClutch->object(), Known::ClutchTime);
     }
     for (TabPage* page : AllMade<TabPage>()) page->UpdateAlarm();
 }

@@ -1,6 +1,7 @@
 // The town, after the first match that was played without Mira: two buildings, and a man who trains in the second one.
 
 #include "engine/core/Touches.h"
+#include "game/core/Known.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
@@ -35,7 +36,7 @@ BuiltSlot* Gym() {
 
 void TutorialController::InitBuiltTuto() {
     const int stage = ToCome::town;
-    if (Tour::IsFirstEvening() || ToCome::ownMatch || stage == 0 || (stage == 1 && Owned() > 0) || !Begin()) return;
+    if (!Known::Has(Known::Town) || ToCome::ownMatch || stage == 0 || (stage == 1 && Owned() > 0) || !Begin()) return;
     ToCome::town = 2;
     Log("TUTO_3_BUILDING_001");
     ShowPopManager("TUTO_037");

@@ -370,7 +370,7 @@ void TutorialController::Forget() {
     Preferences::Save();  // at once: after a crash the tour would begin again
 }
 
-/// Opens the whole lobby and hands over the last gems.
+/// Hands over the last gems. From now on the lobby grows with his matches.
 void TutorialController::OnTutoDone() {
     Log("TUTO_2_GAME_047_DONE");
     GameInfo::LogEvent("TUTO_DONE");
@@ -379,6 +379,7 @@ void TutorialController::OnTutoDone() {
     ShopNew::bFirstVisiting = false;
     ShopNew::bSecondVisiting = true;
     Forget();
+    Known::isFirstDay = true;
     KeepNewsForTomorrow();  // he has heard enough for one day
     Reveal(Hub().bottomButtonBuilt);
     Hub().UpdateAlarm();

@@ -183,11 +183,17 @@ void TutorialController::Go(Step step) {
 
 void TutorialController::OnContinue() {
     // So early a tap was meant for what stood there before. Where a tap anywhere leads on, he must also have had time
-    // to see her words.
-    const bool anywhere = panelNext->OwnActive() || popContinue->OwnActive();
-    const double tooSoon = anywhere && inMatch ? 1 : 0.5, since = anywhere ? std::max(begun, spoken) : begun;
-    if (!nextCallback || Clock::realNow - since < tooSoon) return GameSound::Play(GameSound::none);
-    std::exchange(nextCallback, {})();
+    // to see her words, unless he only hurries her.
+    const bool anywhere = panelNext->OwnActive() || popContinue->OwnActive(), hurries = chats;
+    const double tooSoon = anywhere && inMatch ? 1 : 0.5,
+                 since = anywhere && !hurries ? std::max(begun, spoken) : begun;
+    const bool listens = hurries && lines > 1;
+    if (!nextCallback || (!listens && Clock::realNow - since < tooSoon)) return GameSound::Play(GameSound::none);
+    do std::exchange(nextCallback, {})();
+    while (hurries && chats && nextCallback);
+    // He needn't wait for her words to use what they lead to.
+    const bool asks = hurries && nextCallback && marked && focusArrowUp->object().OwnActive();
+    if (asks && marked->Covers(Touches::Place())) std::exchange(nextCallback, {})();
 }
 
 void TutorialController::OnWrongTap() {
@@ -257,7 +263,7 @@ void TutorialController::Tell(const char* name, Step then) {
 
 void TutorialController::Chat(const char* name, Step then) {
     // Quicker than one reads: what she has said stays there. In a match nobody wants to wait for her.
-    const float breath = inMatch ? 0.1f : 0.5f, aLetter = inMatch ? 0.02f : 0.025f;
+    const float breath = inMatch ? 0.1f : 0.3f, aLetter = inMatch ? 0.02f : 0.015f;
     ShowPopManager(name);
     LeadTo(then);
     panelNext->SetActive(true);

@@ -120,7 +120,7 @@ private:
     /// A tap anywhere leads on; after her words, too.
     void ActiveNext(Step next);
     void Tell(const char* name, Step next);
-    /// Her next words follow these by themselves, in the same bubble. A tap anywhere hurries her.
+    /// Her next words follow by themselves, in the same bubble. A tap brings them all, and presses what they lead to.
     void Chat(const char* name, Step next);
     /// Only a tap on this part of a screen leads on, and the step presses it. It may still have to come.
     void SetFocus(const Ref<Component>& part, Step next);
@@ -156,7 +156,7 @@ private:
     void LetHimPlay();
     /// Points to one of the buttons below his five, and gives him gems with it.
     void ShowBoost(int number, const char* words, Step next);
-    /// The next tab of the lobby, with those before it: each appears when Mira speaks of it.
+    /// The next tab of the lobby, with those before it: each appears when Mira speaks of it. Later ones wait for Known.
     void Reveal(const Ref<Toggle>& tab);
 
     /// A part of the tour begins. False while there is another one.

@@ -2,11 +2,28 @@
 
 #include "game/api/Lineup.h"
 #include "game/core/Deeds.h"
+#include "game/court_player/Posetion.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
 #include "game/records/Missions.h"
 
 namespace Data = VX::Data;
+
+namespace {
+
+/// In points of a rating: he and the points of a skill that he has called are worth something to the boss, too.
+int Worth(const Data::Player& man) {
+    constexpr int ofHero = 5, aPoint = 4;
+    return man.stat.Overall() + aPoint * PosetionList::Get().SkillPoint(man.stat.S_SKILL) +
+           (man.itemId == Fives::hero ? ofHero : 0);
+}
+
+/// A big man doesn't play for a guard.
+bool CanPlayFor(const Data::Player& in, const Data::Player& out) {
+    return std::abs(in.stat.POSTION - out.stat.POSTION) <= 1;
+}
+
+}  // namespace
 
 Fives Fives::Present() {
     Fives present;
@@ -42,16 +59,14 @@ bool Fives::Swap(const std::shared_ptr<Data::Player>& in, const std::shared_ptr<
 }
 
 Fives::Exchange Fives::Advice() const {
-    constexpr int bonus = 5;  // of the last win's hero
+    constexpr int elsewhere = 3;  // rating points that a place costs which isn't quite his own
     Exchange best;
-    std::pair most(0, true);
+    int most = 0;
     for (const auto& in : Data::PlayerList.list) {
         if (std::ranges::count(main, in) || in->ConditionRate() < 1) continue;
         for (const auto& out : main) {
-            if (!out) continue;
-            const int better = in->stat.Overall() - out->stat.Overall() - (out->itemId == hero ? bonus : 0);
-            // Matches hardly depend on positions, so they only decide between equals.
-            const std::pair gain(better, in->stat.POSTION == out->stat.POSTION);
+            if (!out || !CanPlayFor(*in, *out) || in->stat.Overall() <= out->stat.Overall()) continue;
+            const int gain = Worth(*in) - Worth(*out) - (in->stat.POSTION == out->stat.POSTION ? 0 : elsewhere);
             if (gain <= most || !Fives(*this).Swap(in, out)) continue;
             best = {in, out};
             most = gain;

@@ -17,8 +17,8 @@ struct Fives {
     /// He takes the place of another one, who gets his, if he had any. False, and nothing changes, when the club would
     /// then exceed the stars that its league allows.
     bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
-    /// Who would make the five better most, and for whom. Nobody when the best play already. The hero of the last win
-    /// counts as a little better than he is.
+    /// Who would make the five better most, and for whom: somebody of his own position or the next one. What their
+    /// skills score counts as well, and who was the hero of the last win. Nobody when the best play already.
     struct Exchange {
         std::shared_ptr<VX::Data::Player> in, out;
     };

@@ -61,8 +61,6 @@ struct Shop {
     void SetData(const Json& reply);
     void SetDataChipShop(const Json& reply);
     void SetDataDailySpecial(const Json& reply);
-    /// Somebody whom such chips sign; all others of that price have as many stars.
-    std::shared_ptr<DraftInfo> SignedFor(int chip) const { return Find(draftTable, &DraftInfo::chipType, chip); }
     std::shared_ptr<ChipShopInfo> GetChipShopInfo(int slotId) const {
         return Find(chipshopTable, &ChipShopInfo::slotId, slotId);
     }

@@ -97,17 +97,10 @@ void AttendanceTomorrow::OpenPopTomorrowReward() {
     ItemSmallImg->SetPicture(picture);
     txtQuantity->Set(Format("X{0}", reward->num));
     txtName->Set(RewardItem::NameOf(reward->type, reward->param));
-    ShowWhomTheySign(reward->type == Data::RewardType::DraftTicket ? reward->param : 0);
-}
-
-void AttendanceTomorrow::ShowWhomTheySign(int chip) {
-    const auto offer = Data::Shop.SignedFor(chip);
-    signs->SetActive(bool(offer));
-    if (!offer) return;
-    const int worth = offer->Stars();
-    imgChip->SetPicture(GameLook::Reward(Data::RewardType::DraftTicket, chip));
-    txtPrice->Set(Format("X {0}", offer->chipPrice));
-    for (size_t star = 0; star < stars.size(); star++) stars[star]->SetActive(int(star) < worth);
+    imgChip->SetPicture(picture);
+    toSign->Show(Today() + 1);
+    txtPrice->Set(toSign->chips);
+    SetShown(toSign, !toSign->chips.empty());
 }
 
 void AttendanceTomorrow::OnClosing() {

@@ -4,6 +4,7 @@
 
 #include "engine/canvas/Controls.h"
 #include "game/core/PopUpController.h"
+#include "game/people/ToSign.h"
 
 class AttendanceSlot : public Component {
 public:
@@ -48,14 +49,9 @@ public:
     void OnClose() override { OnClosing(); }
 
 private:
-    /// What chips are worth coming back for.
-    void ShowWhomTheySign(int chip);
-
     Ref<Image> ItemImg, ItemSmallImg, imgChip;
     Ref<Text> txtQuantity, txtName, txtPrice;
-    Ref<Object> signs;
-    std::vector<Ref<Object>> stars, redStars;
+    Ref<ToSign> toSign;  // what chips are worth coming back for
 
-    NAMES(AttendanceTomorrow, ItemImg, ItemSmallImg, imgChip, txtQuantity, txtName, txtPrice, signs, stars, redStars,
-          OnClosing)
+    NAMES(AttendanceTomorrow, ItemImg, ItemSmallImg, imgChip, txtQuantity, txtName, txtPrice, toSign, OnClosing)
 };

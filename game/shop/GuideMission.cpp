@@ -4,11 +4,13 @@
 #include "game/competitions/PageEvent.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/Stored.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/GameStart.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
@@ -57,6 +59,10 @@ bool IsMatch(int mission) {
     constexpr int matches[] = {Guide::PlayRegular, Guide::PlayPickup, Guide::PlayDailyTounerment, Guide::DuelPlay,
                                Guide::MiniGamePlay};
     return std::ranges::count(matches, mission) > 0;
+}
+
+bool IsInTown(int mission) {
+    return mission == Guide::GetBall || (mission >= Guide::Build1 && mission <= Guide::Train10);
 }
 
 void GoTo(int mission) {
@@ -130,7 +136,8 @@ void GoTo(int mission) {
 
 void GuideMission::Init() {
     auto& missions = Data::GuideMission;
-    const bool open = !Tour::IsFirstEvening() && !missions.isDone;
+    const bool isToCome = IsInTown(missions.info.mission_type) && !Known::Has(Known::Town);
+    const bool open = !Tour::IsFirstEvening() && !missions.isDone && !isToCome;
     object().SetActive(open);
     if (!open) return;
     missions.UpdateMissionState();
@@ -141,7 +148,8 @@ void GuideMission::Init() {
     txtCount->Set(Format("({0}/{1})", std::clamp(counter, 0, info.num), info.num));
     txtReward->Set(std::to_string(info.reward_num));
     imgReward->SetPicture(GameLook::Reward(info.reward_type));
-    btnMove->SetActive(counter < info.num && !(GameInfo::IsPlaying() && IsMatch(info.mission_type)));
+    const bool isHere = info.mission_type == Guide::PlayRegular && object().GetAbove<GameStart>();
+    btnMove->SetActive(counter < info.num && !isHere && !(GameInfo::IsPlaying() && IsMatch(info.mission_type)));
     btnReward->SetActive(counter >= info.num && !claiming);
     const bool points = bGuideMissionClick && (btnMove->OwnActive() || btnReward->OwnActive());
     for (const Ref<Object>& hint : {ArrowDown, FxRing}) hint->SetActive(points);

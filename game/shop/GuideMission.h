@@ -1,5 +1,5 @@
-/// What to do next in the club, with a button that leads there and one that takes the reward. It stands at home and in
-/// matches.
+/// What to do next in the club, with a button that leads there and one that takes the reward. It stands at home, in
+/// matches and, for a newcomer, before them.
 #pragma once
 
 #include "engine/canvas/Controls.h"

@@ -6,6 +6,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
@@ -135,7 +136,7 @@ void TeamPage::Frame() {
 }
 
 void TeamPage::UpdateAlarm() {
-    const int free = Data::SetPlay::MaxCount - Data::SetPlay.GetUsedCount();
+    const int free = Known::News(Known::Rest, Data::SetPlay::MaxCount - Data::SetPlay.GetUsedCount());
     MainUIManager::ShowDot(alarmSetPlay, free);
     MainUIManager::ShowDot(Hub().alarmTeam, free);
 }

@@ -8,7 +8,9 @@
 #include "game/core/PageBase.h"
 #include "game/court_player/Ball.h"
 #include "game/court_player/Player.h"
+#include "game/home/PanelMainPage.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/GameStart.h"
 #include "game/match_screens/PanelHuddle.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
@@ -242,11 +244,21 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
     EXPECT_FALSE(Tour::IsFirstEvening());
     EXPECT_FALSE(PopUpController::IsAnyOpen()) << "his next match comes first";
-    EXPECT_TRUE(Hub().bottomButtonBuilt->Get<Element>()->Alpha() == 1 && Hub().alarmTeam->Active())
-        << "the whole lobby is open";
+    EXPECT_TRUE(person.Sees("btnReward")) << "he has played a league game";
+    EXPECT_TRUE(person.Sees("bottomButtonShop"));
+    for (const char* later : {"bottomButtonBuilt", "bottomButtonRank", "alarmTeam"})
+        EXPECT_FALSE(person.Sees(later)) << later << " is of no use yet";
     EXPECT_EQ(Fives::Present().Advice().in != nullptr, person.Sees("better")) << "he decides who else plays";
     person.PressBack();
     person.Find("popupAttendance");  // at home
+    person.Look("tour-gift");
+    person.Tap("btnGet");
+    person.Find("popupAttendanceTomorrow");
+    person.Wait(1);
+    person.Look("tour-tomorrow");
+    person.Tap("Common_Lang.CONFIRM");
+    person.Wait(1);
+    person.Look("tour-home");
 }
 
 INSTANTIATE_TEST_SUITE_P(TourTest, FirstEvening,
@@ -381,7 +393,23 @@ TEST_F(TourTest, EndsAlthoughTheServerRefusesForEver) {
     person.Tap("panelTeamCreateDone");
     FollowToItsEnd(person, 200);
     EXPECT_FALSE(Tour::IsOn());
-    person.Tap("bottomButtonBuilt");
+    person.Tap("bottomButtonTeam");
+}
+
+/// A tap brings the rest of what she says, and one on the button that it leads to presses that.
+TEST_F(TourTest, NobodyHasToHearHerOut) {
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    person.WaitFor([&] { return person.Sees("popManager"); }, "first word");
+    person.Wait(0.6f);
+    EXPECT_FALSE(person.Sees("focus")) << "she still speaks";
+    TapAt(person, *Tab().Get<PanelMainPage>().btnRegularGame);
+    person.WaitFor([&] { return person.Sees("startMenu"); }, "match ahead", 1);
+    person.WaitFor([&] { return person.Sees("popManager"); }, "next word");
+    person.Wait(0.6f);
+    TapAt(person, *Tab().Get<GameStart>().rectTUTOTopPanel);
+    EXPECT_NE(person.Read("txtPopText").find(kuJsonTable::getLocalData("Tuto_Lang", "TUTO_014")), std::string::npos);
+    EXPECT_FALSE(GameInfo::IsPlaying());
 }
 
 /// The first attack scores before she speaks.
@@ -849,6 +877,7 @@ TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
         LeaveTour(person);
         person.Wait(1);
         ToCome::ownMatch = false;
+        UserInfo::PlayCount = 2;
         Preferences::Save();
     }
     Person person({folder});

@@ -9,6 +9,7 @@
 #include "game/lobby/BackBtnManager.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/lobby/RewardItem.h"
+#include "game/match/IngameInfo.h"
 #include "game/match_screens/MissionButtons.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
@@ -119,6 +120,26 @@ TEST_F(LobbyTest, WhatIsNewIsExplained) {
     EXPECT_EQ(told(), "");
     lobby->Introduce(RewardType::Cure);
     EXPECT_EQ(told(), cure);
+}
+
+/// Each part comes when he can use it, and on the next day the rest.
+TEST_F(LobbyTest, ANewLobbyGrowsWithItsMatches) {
+    const auto tabs = [&] {
+        lobby->UpdateAlarm();
+        return std::string(lobby->bottomButtonBuilt->object().OwnActive() ? "town " : "") +
+               (lobby->bottomButtonRank->object().OwnActive() ? "standings " : "") +
+               (Known::Has(Known::Rest) ? "rest" : "");
+    };
+    const std::string all = "town standings rest";
+    EXPECT_EQ(tabs(), all) << "older clubs have everything";
+    Known::isFirstDay = true;
+    const std::pair<int, std::string> grows[] = {{1, ""}, {2, "town "}, {4, "town "}, {5, "town standings "}};
+    for (const auto& [matches, there] : grows) {
+        UserInfo::PlayCount = matches;
+        EXPECT_EQ(tabs(), there) << matches;
+    }
+    BeginDay();
+    EXPECT_EQ(tabs(), all);
 }
 
 /// A second message may come while the first still waits for an answer.

@@ -1,4 +1,5 @@
 #include "game/api/HttpRequest.h"
+#include "game/court_player/Posetion.h"
 #include "game/people/PlayerCard.h"
 #include "game/records/League.h"
 #include "game/records/Missions.h"
@@ -178,23 +179,31 @@ TEST_F(LineupTest, ThePlayerChoosesAnOrder) {
 }
 
 TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
-    enum { Guard = 1, Forward };
+    enum { Center = 1, Forward, Guard };
+    constexpr int two = 1, three = 4;  // skills that score so much
+    ASSERT_EQ(PosetionList::Get().SkillPoint(two), 2);
+    ASSERT_EQ(PosetionList::Get().SkillPoint(three), 3);
     const struct {
         const char* what;
         int rating, position, grade, condition, out;  // out: whose place he could take, 0 nobody's
         int hero = 0;                                 // of the last win
-    } cases[] = {{"the weakest", 80, Forward, 2, Data::PlayerCondition::Normal, 1},
+        int shooter = 0;                              // whose skill scores three
+    } cases[] = {{"the weakest", 80, Guard, 2, Data::PlayerCondition::Normal, 1},
                  {"nobody is worse", 50, Guard, 2, Data::PlayerCondition::Normal, 0},
                  {"a star too many", 80, Guard, 4, Data::PlayerCondition::Normal, 0},
                  {"he is injured", 80, Guard, 2, Data::PlayerCondition::Injury, 0},
                  {"the hero stays", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 1},
-                 {"of two equals, his own position's", 80, Forward, 2, Data::PlayerCondition::Normal, 3, 1}};
+                 {"so does the shooter", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 0, 1},
+                 {"for a forward rather than a weaker guard", 80, Forward, 2, Data::PlayerCondition::Normal, 3},
+                 {"a big man for a big man", 80, Center, 2, Data::PlayerCondition::Normal, 5},
+                 {"no big man for a guard", 62, Center, 2, Data::PlayerCondition::Normal, 0}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         for (int id = 1; id <= 12; id++) {
             PlayerStat& stat = Man(id)->stat;
-            stat.POSTION = id <= 2 ? Guard : Forward;
-            stat.STAT.fill(id > 5 ? 10 : id == 3 ? 62 : 60 + id);
+            stat.POSTION = id <= 2 ? Guard : id <= 4 ? Forward : Center;
+            stat.STAT.fill(id > 5 ? 10 : 60 + id);
+            stat.S_SKILL = id == one.shooter ? three : two;
         }
         Data::Player& man = *Man(12);
         man.stat.POSTION = one.position;
