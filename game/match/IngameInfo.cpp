@@ -165,7 +165,8 @@ void IngameInfo::OnQuaterBegin() {
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
 bool IngameInfo::MayOthersCall() const {
-    constexpr float answers = 0.72f, perQuater = 0.75f, perPoint = 0.02f;
+    const float answers = IsFirst() ? 0.45f : 0.72f;
+    constexpr float perQuater = 0.75f, perPoint = 0.02f;
     const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
     return float(other.calledSkills) < usual * (1 + perPoint * float(other.Overall - me.Overall));
 }

@@ -136,17 +136,16 @@ def quarter_list(club, shots, lost):
 def due_points(quarters, size, taken):
     found = []
     for q in quarters:
-        at = between(2, size[q] - 1)
-        while (q, at) in taken:
-            at = between(2, size[q] - 1)
-        taken.add((q, at))
-        found.append((q, at))
+        free = [(q, at) for at in range(2, size[q]) if (q, at) not in taken]
+        if free:                                             # a quarter this short has to do without
+            found.append(pick(free))
+            taken.add(found[-1])
     return found
 
 
 def keep_few(two, three, attacks):
-    """Of the trips to the free-throw line that were drawn, one for nine attacks: some of both kinds, spread over the quarters."""
-    kept = round(attacks / 9)
+    """Of the trips to the free-throw line that were drawn, one for twelve attacks: some of both kinds, spread over the quarters."""
+    kept = round(attacks / 12)
     while len(three) > round(kept / 3):
         draw(three)
     while len(two) + len(three) > kept:

@@ -279,7 +279,7 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
         EXPECT_GE(user.choices, matches * 6 / 10) << "men who are ready for it";
         EXPECT_GE(user.calledEarly, calls ? 4 * matches : 0) << "he begins with something to do";
         const auto part = [](int made, int tried) { return float(made) / float(tried); };
-        EXPECT_NEAR(part(mine.FGM, mine.FGA), 0.59f, 0.16f) << "of his shots fall, although called ones never miss";
+        EXPECT_NEAR(part(mine.FGM, mine.FGA), 0.61f, 0.17f) << "of his shots fall, although called ones never miss";
         EXPECT_NEAR(part(others.FGM, others.FGA), 0.59f, 0.16f) << "of the others' shots fall";
     }
     Tour::bFirstMatch = false;

@@ -63,7 +63,7 @@ TEST(Plans, SetPlaysAreSpreadOverTheMatch) {
     EXPECT_TRUE(side.posetionSetPlayQuater.empty());
 }
 
-TEST(Plans, EveryNinthAttackOrSoIsATripToTheLineAndNoTwoComeTogether) {
+TEST(Plans, EveryTwelfthAttackOrSoIsATripToTheLineAndNoTwoComeTogether) {
     PlayInfo me, other;
     const auto all = [&] {
         DuePoints points;
@@ -75,7 +75,7 @@ TEST(Plans, EveryNinthAttackOrSoIsATripToTheLineAndNoTwoComeTogether) {
     struct {
         int length;
         size_t trips, threeShots;  // of each side
-    } matches[] = {{20, 9, 3}, {11, 5, 2}, {10, 4, 1}, {7, 3, 1}};
+    } matches[] = {{20, 7, 2}, {11, 4, 1}, {10, 3, 1}, {7, 2, 1}};
     for (const auto& [length, planned, threeShots] : matches) {
         me.posetion.fill(std::vector<int>(size_t(length), 1));
         other.posetion = me.posetion;
