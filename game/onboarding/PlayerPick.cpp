@@ -5,6 +5,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
+#include "game/api/League.h"
 #include "game/api/NetworkManager.h"
 #include "game/api/Player.h"
 #include "game/core/GameLook.h"
@@ -229,6 +230,7 @@ void SelectPlayer::OnAddNewPlayer(int code, const Json& data) {
     for (const char* first : firstTimes) Preferences::Set(first, 1);
     Known::Nothing();
     Preferences::Save();  // at once: after a crash he would have to found the club again
+    VX::Http::League::GetLeagueInfo();  // his first rival is as good as the five that he has picked
 
     object().SetActive(false);
     Find<CreateTeamManager>()->benchPlayer->Init(starters, bench);

@@ -42,6 +42,9 @@ protected:
         Person person({founded});
         person.isNew = true;
         person.GoOnUntil([&] { return person.Sees("panelTeamCreateDone"); }, "lobby");
+        const auto rival = Data::League.oppInfo->stats;
+        Person::Ask(VX::Http::League::GetLeagueInfo);
+        EXPECT_EQ(rival, Data::League.oppInfo->stats) << "his first match is an even one";
         PanelHuddle::knowsToLead = true;  // else the match would wait for him in its first break
         Preferences::Save();
     }
