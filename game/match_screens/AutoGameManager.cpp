@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/core/Touches.h"
+#include "game/api/NetworkManager.h"
 #include "game/core/GameInfo.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/OpenReward.h"
@@ -37,7 +38,7 @@ bool AutoGameManager::IsOn() {
 
 /// In the street there is automatic play for that, and whoever stops it wants to stay.
 void WayOn::Shown() {
-    if (after <= 0 || !Find<MainUIManager>()) return;
+    if (after <= 0 || !Find<NetworkManager>()) return;  // without it, this is a picture
     SetShown(Gauge(), GameInfo::gameType != GameType::Pickup);
     if (GameInfo::gameType != GameType::Pickup) going = GoOn();
 }

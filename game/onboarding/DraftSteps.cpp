@@ -45,8 +45,9 @@ void TutorialController::Draft2() {
     LogAgain("TUTO_2_GAME_036_DRAFT");
     ShopNew::bFirstVisiting = true;
     Reveal(Hub().bottomButtonShop);
-    Chat("TUTO_029", &T::Draft3);
-    Mark(Hub().bottomButtonShop);
+    ShowPopManager("TUTO_029");
+    SetFocus(Hub().bottomButtonShop, &T::Draft3);
+    OrAfterReading(&T::Draft3);
 }
 
 void TutorialController::Draft3() {

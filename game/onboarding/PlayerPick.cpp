@@ -64,6 +64,22 @@ constexpr const char* firstTimes[] = {"TUTORIAL",
                                       "bInitalChangePlay",
                                       "OwnMatch"};
 
+/// What his skill is worth choosing for: "Dunk · ready sooner".
+std::string SkillInShort(const PlayerStat& man) {
+    constexpr int quick = 65, slow = 71;
+    const auto text = [](const char* key) { return kuJsonTable::getLocalData("Skill_Lang", key); };
+    const Posetion* play = PosetionList::Get().Find(Format("k{0}", man.S_SKILL));
+    if (!play) return "";
+    const auto dunks = [](const Posetion::Man& one) {
+        return std::ranges::any_of(one.actionList, [](const PlayerAction& action) { return IsDunk(action.action); });
+    };
+    const std::string kind = text(play->point == 3                             ? "SK_KIND_THREE"
+                                  : std::ranges::any_of(play->teamLeft, dunks) ? "SK_KIND_DUNK"
+                                                                               : "SK_KIND_SHOT");
+    if (man.S_SKILL_COOL > quick && man.S_SKILL_COOL < slow) return kind;
+    return kind + " · " + text(man.S_SKILL_COOL <= quick ? "SK_SOONER" : "SK_LATER");
+}
+
 }  // namespace
 
 PlayerSelect::PlayerSelect(const std::vector<int>& picks) {
@@ -123,7 +139,7 @@ void SelectPlayer::ShowClub() {
 
 /// The cards slide in from the right, one after the other.
 void SelectPlayer::Deal() {
-    constexpr float way = 1249, seconds = 0.3f, apart = 0.1f;
+    constexpr float way = 1249, seconds = 0.25f, apart = 0.05f;
     const PlayerSelect offer(playerIndexes);
     for (size_t i = 0; i < selectList.size(); i++) {
         PlayerCard& card = *selectList[i];
@@ -132,6 +148,7 @@ void SelectPlayer::Deal() {
         card.txtBestStat->Set(
             kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", BestStat(card.player->stat))));
         txtSkills[i]->Set(card.player->stat.SkillName());
+        txtSkillKinds[i]->Set(SkillInShort(card.player->stat));
         txtSkillPoints[i]->Set(Signed(PosetionList::Get().SkillPoint(card.player->stat.S_SKILL)));
         lights[size_t(SlotFor(card.player->stat))]->SetActive(true);
         card.ParticleControll(false);
@@ -173,15 +190,14 @@ void SelectPlayer::Drop(PlayerCard& card, size_t slot) {
     Object* object = &card.object();
     const Object& place = *txtPlaces[slot]->object().Parent();  // a hidden card has no place of its own
     constexpr float there = 0.44f;                              // as wide as its place
-    const auto scale = [=](float to) { return ScaleTo(object, glm::vec3(to), 0.2f); };
+    const auto scale = [=](float to, float seconds = 0.1f) { return ScaleTo(object, glm::vec3(to), seconds); };
     const glm::vec3 middle =
         (selectList.front()->object().RestingPlace() + selectList.back()->object().RestingPlace()) * 0.5f;
     Sequence()
         .Then(scale(1.1f))
-        .With(MoveTo(object, middle, 0.2f))
+        .With(MoveTo(object, middle, 0.1f))
         .Then(MoveWorldTo(object, place.WorldPosition(), 0.2f).With(Ease::InOutCircular))
-        .With(scale(there))
-        .Wait(0.1f)
+        .With(scale(there, 0.2f))
         .Then(scale(1.15f * there))
         .Call([card = Ref(&card)] {
             if (card) card->ParticleControll(true);

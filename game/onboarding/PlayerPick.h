@@ -30,7 +30,8 @@ private:
     void OnAddNewPlayer(int code, const Json& data);
 
     std::vector<Ref<PlayerCard>> selectList, playerList;
-    std::vector<Ref<Text>> txtPlaces, txtSkills, txtSkillPoints;  // the latter two on the cards to choose from
+    std::vector<Ref<Text>> txtPlaces;
+    std::vector<Ref<Text>> txtSkills, txtSkillKinds, txtSkillPoints;  // on the cards to choose from
     std::vector<Ref<Object>> lights;                              // around the places that the cards are for
     Ref<Text> txtCount;
     Ref<Object> btnBack, panelSelect, panelConfirm;
@@ -41,7 +42,7 @@ private:
     std::vector<int> playerIndexes, playerPositions;  // the cards that were picked, and their places on the board
     bool dropping = false;                            // the last one is on its way there
 
-    NAMES(SelectPlayer, selectList, playerList, txtPlaces, txtSkills, txtSkillPoints, lights, txtCount, btnBack,
+    NAMES(SelectPlayer, selectList, playerList, txtPlaces, txtSkills, txtSkillKinds, txtSkillPoints, lights, txtCount, btnBack,
           panelSelect, panelConfirm, makeTeamText, boardRect, imgEmblem, txtNick, txtOverall, OnSelectPlayer, OnBack,
           OnReset, OnConfirm)
 };

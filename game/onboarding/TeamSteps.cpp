@@ -20,8 +20,9 @@ void TutorialController::Team0() {
 void TutorialController::Team1() {
     Log("TUTO_2_GAME_025_TEAM");
     Reveal(Hub().bottomButtonTeam);
-    Chat("TUTO_021", &T::Team2);
-    Mark(Hub().bottomButtonTeam);
+    ShowPopManager("TUTO_021");
+    SetFocus(Hub().bottomButtonTeam, &T::Team2);
+    OrAfterReading(&T::Team2);
 }
 
 void TutorialController::Team2() {
@@ -94,8 +95,7 @@ void TutorialController::Team10() {
 
 void TutorialController::Team11() {
     Hub().Get<PopupPlayer>().ClosePopup();
-    GetReward(20);
-    Go(&T::TeamEnd);
+    GetReward(20, &T::TeamEnd);  // they would fly over her next words
 }
 
 void TutorialController::TeamEnd() {

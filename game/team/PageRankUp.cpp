@@ -66,21 +66,21 @@ Routine PageRankUp::Reveal() {
         OnSkipRankUp();
         co_return;
     }
-    const bool hurries = Tour::IsFirstEvening();  // and Mira has more to show
-    tabToSkip->SetActive(!hurries);
+    const bool first = Tour::IsFirstEvening();  // his first rank: nothing is skipped, and all of it is seen
+    tabToSkip->SetActive(!first);
     statFocus->SetActive(true);
-    const int rounds = hurries ? 1 : 3;
+    const int rounds = first ? 0 : 3;
     double due = Clock::realNow;  // however few pictures a slow machine draws, it takes no longer
     for (int round = 0; round <= rounds; round++) {
         for (int rating = 1; rating <= int(statBox.size()); rating++) {
             statFocus->SetParent(statBox[size_t(rating) - 1].Get(), false);
             GameSound::Play("elec-comp-beep-blip");
-            due += round < rounds ? 0.05 : hurries ? 0.1 : 0.2;
+            due += round < rounds ? 0.05 : first ? 0.1 : 0.2;
             if (due > Clock::realNow) co_await RealSeconds(float(due - Clock::realNow));
             if (round == rounds && risen.contains(rating)) Raise(rating, risen[rating]);
         }
     }
-    End(0.3f);
+    End(first ? 2 : 0.7f);
 }
 
 void PageRankUp::Raise(int rating, int added) {

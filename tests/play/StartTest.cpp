@@ -12,6 +12,7 @@
 #include "engine/services/Secrets.h"
 #include "game/api/Account.h"
 #include "game/api/NetworkManager.h"
+#include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PopUpController.h"
 #include "game/lobby/MainUIManager.h"
@@ -116,7 +117,7 @@ protected:
             person.Wait(1);
             person.Look("09-pick-" + std::to_string(round + 1));
             person.Tap("selectList", round % 4);
-            person.Wait(0.5f);
+            person.Wait(0.25f);
             const glm::vec2 landed = card->Middle();
             person.Wait(1);
             if (round == 2) {
@@ -163,6 +164,34 @@ TEST_F(StartTest, ANewPlayerFoundsAClubAndFindsItAgain) {
     EXPECT_LT(Clock::now - begin, 2.5) << "a player who comes back wants to play";
     person.Find("panelMainPage");
     person.Look("15-second-start");
+}
+
+/// He wants to play, and looks at everything as long as people do.
+TEST_F(StartTest, TheFirstBallComesAfterTwoMinutesAndADozenTaps) {
+    constexpr struct {
+        const char *page, *tapped;
+        float looks;  // seconds
+    } way[] = {{"btnStart", "btnStart", 2},
+               {"popupServiceAgreement", "Account_Lang.AGREE_BOTH", 3},
+               {"selectTeam", "list", 6},
+               {"confirmSelectTeam", "Common_Lang.CONFIRM", 3},
+               {"teamName", "Common_Lang.CONFIRM", 3},
+               {"panelSelect", "selectList", 6},
+               {"panelSelect", "selectList", 5},
+               {"panelSelect", "selectList", 5},
+               {"panelSelect", "selectList", 5},
+               {"panelSelect", "selectList", 5},
+               {"panelConfirm", "Common_Lang.CONFIRM", 3},
+               {"focusArrowUp", "btnGameStart", 3}};
+    Person person({folder});
+    const double begin = Clock::realNow;
+    for (const auto& [page, tapped, looks] : way) {
+        person.WaitFor([&] { return person.Sees(page) && person.Sees(tapped, 0); }, tapped, 60);
+        person.Wait(looks);
+        person.Tap(tapped, 0);
+    }
+    person.WaitFor([] { return GameInfo::IsPlaying(); }, "match", 60);
+    EXPECT_LT(Clock::realNow - begin, 120);
 }
 
 TEST_F(StartTest, WhoseClubIsGoneIsAskedBeforeHeBeginsAnew) {
