@@ -175,9 +175,12 @@ void GameStart::ShowGames(const std::string& name, int count, int most, const ch
 
 /// On his first day the club's next step stands here with its prize; later, when the day ends.
 void GameStart::UpdateGuideMission() {
-    if (GameInfo::gameType != GameType::Regular) return guideMission.place->SetActive(false);
-    if (!Known::Has(Known::Rest)) guideMission->Init();
-    clearRewardObj->SetActive(!guideMission.place->OwnActive());
+    const bool season = GameInfo::gameType == GameType::Regular;
+    if (season && !Known::Has(Known::Rest))
+        guideMission->Init();
+    else
+        guideMission.place->SetActive(false);
+    if (season) clearRewardObj->SetActive(!guideMission.place->OwnActive());
 }
 
 void GameStart::ShowSeason() {

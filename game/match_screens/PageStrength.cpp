@@ -1,5 +1,6 @@
 #include "game/match_screens/PageStrength.h"
 
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/Stored.h"
@@ -100,6 +101,7 @@ void PageStrength::MarkBest() {
     const bool close = match.other.point - match.me.point <= basket;
     SetShown(skillTip, close || match.me.calledSkills < few);
     SetShown(rows[Outsmart], HasOtherDefense());
+    SetShown(rows[Train], Known::Has(Known::Town));
     std::pair<Advice, std::string> best{Outsmart, BetterDefense()};
     if (best.second.empty() && !close && match.me.Overall < match.other.Overall)
         best = {LevelUp,

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Motions.h"
 #include "game/core/GameLook.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ObjectManager.h"
 #include "game/core/ScreenParts.h"
@@ -212,7 +213,7 @@ void PlayerThum::UseSkill() {
     const bool charged = man.SkillRatio() >= 1, tooLate = charged && !side.HasCalledSkill();
     if (!refusal || !man.skillPosetions.empty() || fxSkill || tooLate || player->stat().S_SKILL <= 0) return;
     const bool rests = man.IsTired() && !Manager().IsPlayerTurn();  // he can shoot, but not run at the ball
-    const bool boosts = !side.bStaminaBoost && !Tour::IsOn();       // which shows that button only later
+    const bool boosts = !side.bStaminaBoost && !Tour::IsOn() && Known::Has(Known::StaminaBoost);
     if (charged) return Say("ONE_AT_A_TIME");
     if (rests && boosts) return Say("TIRED_TAP_STAMINA");
     StagePosetion& stage = Manager().stagePosetion;

@@ -13,6 +13,7 @@
 #include "game/competitions/PageArena.h"
 #include "game/competitions/PanelOpponentInfo.h"
 #include "game/core/GameProperty.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/core/PopUpController.h"
@@ -1431,11 +1432,13 @@ TEST_F(MatchTest, AdviceFitsTheDefeatAndLeadsOn) {
         VX::Data::League.oppInfo->tactic_off = 1;
         match.me.players[0]->instantRecord() = {.FTA = 20, .FTM = 9};
         match.other.players[0]->instantRecord() = {.FTA = 20, .FTM = 12};
+        Known::isFirstDay = defeat.row == 0;
         person.Tap("Common_Lang.CONFIRM");
         person.Wait(0.5f);
         person.Look(std::to_string(defeat.row));
         EXPECT_EQ(person.Sees("reasons") ? person.Read("reasons") : "", defeat.reason);
         EXPECT_EQ(person.Sees("rows", 3), defeat.level >= 3) << "he has another defence to choose";
+        EXPECT_EQ(person.Sees("rows", 2), !Known::isFirstDay) << "he has no town yet";
         person.Tap("rows", defeat.row);
         person.Wait(1);
         person.Look(std::to_string(defeat.row) + "-then");
