@@ -164,7 +164,7 @@ def stamp(s, picture, cx, cy, size):
     part += (a[..., :3] ** 2.2 * 0.86 - part) * a[..., 3:]
 
 
-def official_floor(width=4096, club=CLUB, dark=CLUB_DARK, picture=None, name="RIMWARD"):
+def official_floor(width=4096, club=CLUB, dark=CLUB_DARK, picture=None, name="RIMWARD", lanes=None):
     """A club's floor has the club's emblem in the middle and its name beyond the far sideline, between bench and corner: there
     no camera cuts it."""
     rng = np.random.default_rng(7)
@@ -176,7 +176,7 @@ def official_floor(width=4096, club=CLUB, dark=CLUB_DARK, picture=None, name="RI
     s.rgb *= 1 - stain[..., None] * np.asarray((0.20, 0.27, 0.33), np.float32)
     lane = np.maximum(np.abs(s.y) - LANE, (HOOP_X - FREE_THROW) - np.abs(s.x))
     grainy = (0.85 + 0.15 * light)[..., None]
-    s.paint(s.inside(np.maximum(lane, court)), club)
+    s.paint(s.inside(np.maximum(lane, court)), club if lanes is None else lanes)
     s.paint(s.inside(-court), club)
     s.paint(s.inside(-(court - 2.9)), dark)
     for side in (-1, 1):

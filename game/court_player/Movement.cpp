@@ -12,7 +12,7 @@
 namespace {
 
 constexpr glm::vec3 UP(0, 1, 0);
-constexpr float fastest = 10.5f, there = 1;  // how a late man runs, and how near his place he isn't late any more
+constexpr float fastest = 8, there = 1;  // how a late man runs, and how near his place he isn't late any more
 
 glm::vec3 OnFloor(const glm::vec3& way) { return {way.x, 0, way.z}; }
 /// A zero vector stays zero.
@@ -314,7 +314,7 @@ void Movement::TakeShortCut() {
 }
 
 void Movement::Hurry() {
-    constexpr float sprints = 12, easy = 3.5f, gathers = 5;
+    constexpr float sprints = 8.5f, easy = 3.5f, gathers = 5;
     TakeShortCut();
     // As long as the ball is still being passed to the man who will bring it, nobody runs away from him.
     const float left = std::max(float(begins - Clock::now), 0.f), rest = glm::length(away),
@@ -329,7 +329,7 @@ void Movement::Hurry() {
 
     // On the way all keep their places round the man who brings the ball: else they would run the length of the court
     // as one heap.
-    constexpr float settles = 4, spreads = 15, joins = 2.2f, sideways = 9;
+    constexpr float settles = 4, spreads = 15, joins = 2.2f, sideways = 6;
     const CourtPlay& play = CourtPlay::Get();
     const Player* brings = play.FindBallPlayer();
     const Movement& first = brings ? brings->moves : *this;

@@ -93,7 +93,17 @@ class MatchCamera : public Component {
         const float across = first ? first->from.z - ball.z : 0;
         const double foresight = std::clamp(perUnitAway * (std::hypot(far, across) - 5), 0.6f, 2.2f);
         const bool decides = match->turns && !winner && (hero ? !stopped : !missed);
-        const bool comes = first && played > shoots - foresight && away < carriedFrom && !decides;
+        // Who has been called shows what he can from near by: his last trick before a shot, or his whole way to the
+        // ring.
+        constexpr float below = 8;                              // units from the ring
+        constexpr double trick = 1.2, rises = 0.2, back = 0.8;  // seconds of game time
+        const double since = played - shoots;
+        const bool skill = first && match->stagePosetion.IsSkill() && match->IsPlayerTurn() && !winner && !decides;
+        const bool closeUp =
+            skill && !hero && !missed && away < carriedFrom && since > -trick && (far < below || since < rises);
+        if (closeUp) returns = Clock::now + back;
+        const bool comes =
+            first && played > shoots - foresight && away < carriedFrom && !decides && (!skill || since > 0);
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
         const bool aims = (shot || comes) && !winner && !turned;
         const bool dunk = !missed && Comes(match->stagePosetion, IsDunk);
@@ -103,25 +113,26 @@ class MatchCamera : public Component {
         dances = flies && glm::distance(lies, hoop) < near ? dances + Clock::delta : 0;
         if (comes && !shot) feet.z = std::min(feet.z, first->from.z);  // he is about to get the ball there
         if (decides && shot) Clock::slowMotion = glm::mix(dramatic, 1.f, glm::smoothstep(patient, impatient, dances));
-        // A called man shows what he can: it comes near him before that, and goes on with the ball when he shoots.
+        if (closeUp && since > (far < below ? 0 : -trick / 2)) SlowDown();
+        if (!closeUp) slowed = 0;
         constexpr double move = 1.6;
-        const bool special = match->stagePosetion.IsSkill() && !shot && away < carriedFrom && match->FindBallPlayer() &&
-                             far < 15 && played > shoots - move;
         const bool another = std::exchange(cut, match->stagePosetion.cut) != match->stagePosetion.cut;
         const bool begins = std::exchange(lost, false) || another;
         if (begins) half = runs = 0;  // there it comes near at once
         const float from = drops && !both  ? besideBasket
                            : aims && !shot ? (away + far) / 2  // the ball is still on its way there
                                            : away;
-        const float close = winner ? nearWinner : special ? nearCalled : dunk ? nearDunk : 0;
+        const float close = winner ? nearWinner : dunk ? nearDunk : 0;
         const bool film = decides && match->stagePosetion.shotPlayer &&
                           (shot || (first && played > shoots - move && away < carriedFrom)) &&
                           (!hero || Match().Lead() > 0);
-        glm::vec3 place = film ? FilmOf(match->stagePosetion, hoop) : PlaceFor(ball, feet, from, hoop, aims, close);
+        glm::vec3 place = closeUp ? Beside(*first->shooter, hoop, far < below)
+                          : film  ? FilmOf(match->stagePosetion, hoop)
+                                  : PlaceFor(ball, feet, from, hoop, aims, close);
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It looks ahead of a ball that goes to the other side.
         place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
-        if (!begins && !film) {
+        if (!begins && !film && !closeUp) {
             const float room = std::min(half - 2, 6.6f);  // who shoots from far away isn't at the edge
             place.x = std::clamp(AmongMen(match->stagePosetion, place.x, half - 1), ball.x - room, ball.x + room);
         }
@@ -135,19 +146,36 @@ class MatchCamera : public Component {
         }
         // It hurries only when the ball is about to leave the picture, or when the basket isn't in it as a shot comes.
         const auto aside = [this](float x) { return std::abs(x - now.x) / half; };
-        const float leaves = std::max(aside(ball.x), aims && !special ? aside(hoop.x) : 0);
+        const float leaves = std::max(aside(ball.x), aims ? aside(hoop.x) : 0);
         const float utmost = glm::mix(goes, hurries, glm::smoothstep(0.7f, 1.1f, leaves));
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
         for (float left = Clock::delta; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
-            const float shifts = shot || special ? 1 : calm;
+            const float shifts = shot ? 1 : calm;
             const glm::vec3 most = glm::vec3(1, shifts, shifts) * utmost * step;
-            heads += film ? place - heads : glm::clamp(place - heads, -most, most);
-            const float follows = film ? closely : haste;
+            const bool near = film || Clock::now < returns;
+            heads += near ? place - heads : glm::clamp(place - heads, -most, most);
+            const float follows = near ? closely : haste;
             speed += (follows * follows * (heads - now) - 2 * follows * speed) * step;
             now += speed * step;
         }
         object().SetWorldPosition(now);
+    }
+
+    /// So that one sees what he does; but the match doesn't wait for that longer than half a second in all.
+    void SlowDown() {
+        constexpr float slow = 0.55f, most = 0.45f;
+        Clock::slowMotion = glm::mix(slow, 1.f, glm::smoothstep(most / 2, most, slowed));
+        if (Clock::delta > 0) slowed += Clock::realDelta * (1 - Clock::slowMotion);
+    }
+
+    /// Near a called man, and near the ring too when he is on his way there.
+    glm::vec3 Beside(const Player& man, const glm::vec3& hoop, bool below) {
+        constexpr float chest = 2.4f, knees = 1.1f;  // whoever falls before him is seen as well
+        const glm::vec3 middle = man.character->object().WorldPosition() + glm::vec3(0, below ? chest : knees, 0);
+        if (!below) return CloseTo(middle, nearCalled);
+        const float apart = std::abs(hoop.x - middle.x) / 2 + 1.5f;
+        return CloseTo((middle + hoop) / 2.f, std::clamp(apart, nearCalled, nearest));
     }
 
     /// A shot that decides the match is a film of its own: near the shooter, with the ball on its way, then at the net.
@@ -183,7 +211,7 @@ class MatchCamera : public Component {
                      : std::max(std::clamp((behindBoard - begin) / 2, nearest, most), nearest + 0.35f * (ball.y - 5));
         // A shooter and the ring have to fit in between the cards and the score; near the viewer he takes more room.
         const glm::vec3 up(0, along.z, -along.y), floor(man.x, 0, man.z);
-        const float lowest = shot && near != nearCalled ? cards : called;
+        const float lowest = shot ? cards : called;
         const float closer = std::max(-0.12f * man.z, 0.f);
         if (shot) wanted = std::max(wanted, glm::dot(hoop - floor, up) / (score - lowest) / 2 * 9 / 16 + closer);
         const float quickness = wanted > half || flies ? opens : near > 0 ? 2 * nears : nears;
@@ -197,7 +225,7 @@ class MatchCamera : public Component {
         if (toBasket) middle = std::clamp(middle, eye.x - spare, eye.x + spare);
         // There is nothing behind the other basket, but for the man who passes the ball in.
         middle = side * std::max(side * middle, half - behindBoard);
-        const float room = near == nearCalled ? 0.35f * half : half + std::min(0.12f * ball.z, 0.f) - 2;
+        const float room = half + std::min(0.12f * ball.z, 0.f) - 2;
         middle = std::clamp(middle, ball.x - room, ball.x + room);
         // Whoever has the ball, and as he gets near it the ring above him, are in the middle of what the match display
         // leaves free.
@@ -229,7 +257,7 @@ class MatchCamera : public Component {
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at a shot from far away, at a dunk
     // or a called man's move, and of whoever has won.
-    float nearest = 4.4f, farthest = 5.4f, onTheWay = 5.8f, widest = 11.5f, nearDunk = 4.8f, nearCalled = 4.9f,
+    float nearest = 4.4f, farthest = 5.4f, onTheWay = 5.8f, widest = 11.5f, nearDunk = 4.8f, nearCalled = 3.1f,
           nearWinner = 2.9f;
     float nearLast = 2.8f, nearFlight = 3.4f, nearNet = 2.3f;  // at a shot that decides the match
     float carriedFrom = 22;                                    // away from the basket
@@ -249,6 +277,8 @@ class MatchCamera : public Component {
     float dramatic = 0.4f;  // the pace of a last shot
     float ballWas = 0, runs = 0, feetWas = 0, approaches = 0, half = 0;
     glm::vec3 now{0}, heads{0}, speed{0}, liesWas{0};
+    float slowed = 0;         // so many real seconds a called man has been given
+    double returns = 0;       // until then it is on its way back from him
     float dances = 0;         // so many seconds a shot has been at the ring
     bool flies = false;       // a shot is in the air
     Ref<const Player> plays;  // has the ball, or has shot it

@@ -583,6 +583,8 @@ const Posetion* PosetionManager::TestPosetion() {
     if (!property || !property->useTest || (property->useTestFirstPosetion && tested > 0)) return nullptr;
     const bool inOrder = property->useTestPlayPosetionSequencialy && !property->useTestFirstPosetion;
     const int number = property->testPosetionFrom + tested++;
+    PlayInfo& me = Match().me;
+    if (!inOrder && property->testPosetion.starts_with('k')) me.skillPlayer = me.players.front();  // as if called
     return inOrder ? &book.list.at(size_t(number - 1) % book.list.size()) : book.Find(property->testPosetion);
 }
 

@@ -319,7 +319,7 @@ float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder) c
 
 /// Until everybody can be where he first has to do with the ball, and the man who brings it has it in his hand.
 float StagePosetion::SecondsToRunIn(const Posetion& play) const {
-    constexpr float bounce = 0.63f, inHand = 0.42f, fast = 10, slack = 0.6f;
+    constexpr float bounce = 0.63f, inHand = 0.42f, fast = 7.2f, slack = 0.6f;
     float seconds = std::max(untilPassed + 0.01f, MatchView::Get().SecondsToRead() * Clock::scale);
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < men.size(); n++) {
@@ -747,6 +747,7 @@ void StagePosetion::RunBack(Player& man) const {
 }
 
 void StagePosetion::StandBy() const {
+    if (winner) return;  // they stand at ease before their bench, or leap
     constexpr float seconds = 5;
     for (const PlayInfo* team : teams)
         for (const Ref<Player>& man : team->GetPlayers()) {
@@ -930,7 +931,7 @@ void StagePosetion::Cheer(Player& man) {
         if (!one->object().Active()) continue;
         const glm::vec3 place = man.object().Position();
         one->moves.LookAt(one == winner ? place - glm::vec3(0, 0, 5) : place, 0.2f);
-        one->animator->SetTrigger(one == winner ? "fist" : "clap");
+        one->animator->SetTrigger(one == winner ? "leader" : one->index % 2 ? "praise1" : "praise2");
     }
     MatchView::Get().ShowPossessor(man, nullptr);
 }

@@ -171,8 +171,8 @@ void TQ::GameResult::ShowBest() {
             size = 0.7f;  // words are longer than a figure, and would lie over the heading
         }
     best->Show(top->stat().ID, Match().me.emblem);
-    best->player->animator->SetTrigger(Match().isWin ? "joy2" : "grief1");
-    if (auto* face = best->player->object().GetBelow<LivingFace>()) face->smile = Match().isWin ? 0.5f : -0.7f;
+    best->player->animator->SetTrigger(Match().isWin ? "roar" : "grief");
+    if (auto* face = best->player->object().GetBelow<LivingFace>()) face->smile = Match().isWin ? 1 : -0.7f;
     PlayerFace{.name = playerName, .withoutFirst = true}.Show(*top->data, Match().me.emblem);
     txtBestPoints->Set(reason);
     txtBestPoints->object().Parent()->Parent()->SetScale(size);

@@ -129,6 +129,33 @@ TEST_F(Scenery, OnlyALastShotThatCanTurnTheMatchIsSlowAndOnlyForWhoSeesIt) {
     EXPECT_NEAR(slowest(0, true), 1, 1e-3) << "there is time left";
 }
 
+TEST_F(Scenery, WhoeverIsCalledIsSeenFromNearByAndHardlyHoldsUpTheMatch) {
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    const auto show = [this](const char* play, bool called) {
+        Match().me.skillPlayer = called ? Match().me.players.front() : nullptr;
+        match.dir = match.playerDir;
+        match.Show(*PosetionList::Get().Find(play));
+        match.stagePosetion.bSuccessPoint = true;
+        const Object& man = match.stagePosetion.shotPlayer->object();
+        const double began = Clock::realNow;
+        float largest = 0;  // a unit beside him
+        while (!match.IsPosetionEnded()) {
+            Loop::Step(1 / 60.f);
+            const glm::vec3 feet = man.WorldPosition();
+            const auto high = [](const glm::vec3& place) { return Camera::Main()->ToScreen(place).y; };
+            largest = std::max(largest, high(feet + glm::vec3(0, 1, 0)) - high(feet));
+        }
+        return std::pair(largest, Clock::realNow - began);
+    };
+    for (const char* play : {"k1", "k5"}) {
+        const auto [small, usual] = show(play, false);
+        const auto [large, longer] = show(play, true);
+        EXPECT_GT(large, 1.15f * small) << play;
+        EXPECT_LT(longer, usual + 0.5) << play;
+    }
+}
+
 TEST_F(Scenery, WhoeverLeadsInTheLastPossessionKeepsTheBallUntilTheHorn) {
     Camera::SetScreen(1080, 1920);
     for (const int lead : {1, 12}) {
