@@ -31,7 +31,7 @@ public:
     virtual bool IsPlayerTurn() const { return false; }
     /// After this free throw comes another one, so nobody goes for a rebound.
     virtual bool ThrowsAgain() const { return false; }
-    /// After this play neither side will attack again.
+    /// Nobody can be called any more: the last shot is near.
     virtual bool IsLast() const { return false; }
     /// The match is wound forward, and hardly anything is shown.
     virtual bool InClutchTime() const { return false; }

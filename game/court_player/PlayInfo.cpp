@@ -38,7 +38,7 @@ void PlayInfo::Clear() {
     skillPlayers.clear();
     skillPlayer = nullptr;
     bSkillActivate = bSuccessDefense = false;
-    leader = chosen = awaited = nullptr;
+    leader = awaited = nullptr;
     led = {};
     shots = {};
     calledSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = 0;

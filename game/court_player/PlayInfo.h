@@ -91,8 +91,7 @@ public:
     int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;
 
     // ---- Who leads, and what the next break tells: see Huddle
-    Ref<Player> leader;   // whom the user has asked to lead his attack
-    Ref<Player> chosen;   // the same man, if that was in the last break: a tap then gives others a single shot
+    Ref<Player> leader;   // whom the user has asked to lead his attack, in the last break
     Ref<Player> awaited;  // the next shot that nobody is called for is his, or that of whoever has come on for him
     struct {
         Ref<Player> man;

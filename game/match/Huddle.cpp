@@ -4,7 +4,7 @@
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
-#include "game/match/PosetionPlans.h"
+#include "game/match/PosetionManager.h"
 #include "game/records/League.h"
 
 namespace {
@@ -23,14 +23,13 @@ bool IsFromAfar(int offense) {
 }  // namespace
 
 void Huddle::Lead(Player& man) {
-    man.playInfo->chosen = &man;
+    man.playInfo->leader = &man;
     Ask(man);
 }
 
 void Huddle::Ask(Player& man) {
     PlayInfo& side = *man.playInfo;
     side.awaited = &man;
-    side.leader = side.chosen ? side.chosen : side.awaited;
     side.owed = {};
     MatchView::Get().UpdateLeader();
 }
@@ -44,11 +43,11 @@ void Huddle::Count(const Player& shooter, bool called, int points, bool scored) 
         side.shots.made += scored;
         return;
     }
-    if (side.leader != &shooter) return;
+    if (side.leader != &shooter && Manager().stagePosetion.asked != &shooter) return;
     // Only who can choose another leader has to.
     const bool chooses = !side.bAutoSkill && !Player::InClutchTime() && !IngameInfo::IsFirst();
     const int before = side.led.man == &shooter ? side.led.shots : 0;
-    side.led = {side.leader, chooses ? before + 1 : 0};
+    side.led = {side.players.at(size_t(shooter.index)), chooses ? before + 1 : 0};
 }
 
 bool Huddle::IsWatched(const Player& man) {
@@ -83,7 +82,7 @@ int Huddle::Share(const Player& man) {
 float Huddle::Bonus(const Player& shooter) {
     constexpr float tenth = 0.1f;
     const PlayInfo& side = *shooter.playInfo;
-    if (side.leader != &shooter || side.led.man != &shooter) return 0;  // or a tap in each attack would raise the odds
+    if (side.led.man != &shooter) return 0;  // or a tap in each attack would raise the odds
     return IsHot(shooter) ? tenth : IsWatched(shooter) ? -tenth : 0;
 }
 

@@ -12,7 +12,7 @@ namespace Huddle {
 /// In the break: from his side's next attack on, he takes most shots that nobody is called for, and the first one for
 /// sure.
 void Lead(Player& man);
-/// While they play: the next shot is his. He also leads from now on, unless somebody was chosen in the break.
+/// While they play: the next shot is his.
 void Ask(Player& man);
 
 /// Notes a shot, for the next break and for those who watch the leader.

@@ -112,6 +112,7 @@ void PosetionManager::BeginQuater(int quater) {
     playerDir = begin.playerDir;
     SeatClubs();
 
+    sent = nullptr;
     IngameInfo::quater = quater;
     IngameInfo::posetion = 0;
     Match().me.shots = Match().other.shots = {};
@@ -163,6 +164,7 @@ void PosetionManager::BeginAttack() {
     bSendIncome = false;
     if (!play.judge && !IsInHurry()) stagePosetion.RunOn();  // what a referee opens begins with a cut
     Show(play);
+    if (sent && !IsPlayerTurn()) PressInTime();
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
     if (ShowsOnlyEnds() && IngameInfo::posetion == 1) return SkipPosetion();
@@ -228,11 +230,16 @@ bool PosetionManager::MayChange() const {
     return attacks && !IsFreeThrow() && !bClutchTime && stagePosetion.CanChange();
 }
 
+bool PosetionManager::IsTooLate() const { return IsLast() && IsPlayerTurn() && !MayChange(); }
+
 void PosetionManager::PlayCalled() {
     PlayInfo& me = Match().me;
-    if (!IsPlayerTurn() || !MayChange()) return;
+    const bool last = IsLast();  // no other attack follows in which he could shoot
+    if (!IsPlayerTurn() || me.skillPlayers.empty()) return;
+    if (last && stagePosetion.IsShooting()) return stagePosetion.MakeSure();  // the ball came too late to him
+    if (last ? !bPlaying || IsFreeThrow() : !MayChange()) return;
     // While the ball was in the air, the shooter may have been called instead: he just plays on.
-    if (me.skillPlayers.empty() || me.skillPlayers.front() == stagePosetion.shotPlayer) return;
+    if (!last && me.skillPlayers.front() == stagePosetion.shotPlayer) return;
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
         next = After(0.1f, Step(&PosetionManager::PlayCalled));
         return;
@@ -277,6 +284,41 @@ void PosetionManager::PlayAsked() {
     const Posetion& play = WithShot(*curPosetion);
     stagePosetion.RunOn();
     Show(play);
+}
+
+Tap PosetionManager::TapNow() const {
+    using enum TapDoes;
+    const PlayInfo& me = Match().me;
+    const bool open = MayChange(), ends = !open && IngameInfo::posetion >= IngameInfo::totalPosetion;
+    if (bClutchTime || IngameInfo::posetion == 0 || ends) return {};
+    if (IsPlayerTurn() != open) {
+        // Against anybody else he mostly comes too late.
+        const auto isHot = [](const Ref<Player>& man) { return Huddle::IsHot(*man); };
+        const bool due = open ? stagePosetion.IsPressDue() : std::ranges::any_of(Match().other.players, isHot);
+        if (!due || (open && stagePosetion.IsSkill())) return {};
+        return {Defend, open && stagePosetion.presser ? stagePosetion.presser.Get() : sent.Get()};
+    }
+    const bool fixed = open && (HoldsBall() || stagePosetion.IsSkill() || curPosetion->judge);
+    if (fixed || !me.skillPlayers.empty()) return {};
+    return {Shoot, me.awaited ? me.awaited.Get() : open ? stagePosetion.asked.Get() : nullptr};
+}
+
+void PosetionManager::Send(Player& man) {
+    sent = &man;
+    Press();
+}
+
+void PosetionManager::Press() {
+    if (!sent || !stagePosetion.CanPress() || !stagePosetion.IsPressDue()) return;
+    const int slot = std::exchange(sent, nullptr)->index;
+    stagePosetion.Press(*Match().me.players.at(size_t(slot)));
+}
+
+/// Before that he runs back with the others.
+void PosetionManager::PressInTime() {
+    constexpr float ahead = 3, soonest = 0.1f;
+    const std::optional<StagePosetion::Shot> shot = stagePosetion.FirstShot();
+    After(shot ? std::max(shot->begins - ahead, soonest) : soonest, Step(&PosetionManager::Press));
 }
 
 /// The announcer says what is coming.

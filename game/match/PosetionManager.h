@@ -13,6 +13,14 @@ class Court;
 /// What moves beside the court.
 enum class SubPlayerActionTypes { Sit, Idle, Goal, Miss };
 
+/// What a tap on one of the user's men does whose skill isn't charged. It is about the present attack until the shot of
+/// that is near, and from then on about the next one.
+enum class TapDoes { Nothing, Shoot, Defend };
+struct Tap {
+    TapDoes does = TapDoes::Nothing;
+    const Player* man = nullptr;  // who has been tapped for it already, or whom he has come on for
+};
+
 /// One stands in each scene with a court. `Manager()` reaches it.
 class PosetionManager : public Component {
 public:
@@ -31,6 +39,9 @@ public:
     /// A man has been called: until his side's attack comes to its shot, the play of his skill takes its place, and
     /// what was to be played stays due. Later, he waits for the next attack.
     void PlayCalled();
+    Tap TapNow() const;
+    /// The user has tapped that man while a rival is hot: he runs at that one as soon as he will shoot again.
+    void Send(Player& man);
     /// The user has tapped that man: the next shot is his. True if that is the one of the present attack.
     bool Ask(Player& man);
     /// It would be: the shot isn't near, nobody is called, and no tap has changed this attack yet.
@@ -50,6 +61,8 @@ public:
     static int MaxQuater();
     /// The match ends with this possession, unless both sides are level. It is always the user's.
     bool IsLast() const;
+    /// And its shot is near, so that nobody can be called any more.
+    bool IsTooLate() const;
     /// The last possessions can still turn the match.
     bool IsThriller() const { return IsClose(6, 6); }
     /// The user's side leads in the last possession and needn't shoot any more: it keeps the ball until the horn.
@@ -106,6 +119,8 @@ private:
     void BeginAttack();
     /// Whoever is awaited changes parts with the one who would have shot.
     void PlayAsked();
+    void Press();
+    void PressInTime();
     bool IsDecided() const;
     /// The next possession is the last one, and with it the user's side can win, or at least draw level.
     static bool IsLastShotAhead();
@@ -176,6 +191,7 @@ private:
     int saveCount = 0;         // possessions of the user's side since the last save
     int goals = 0;             // of the user's side, in a part that isn't shown
     bool asked = false;        // a tap has changed the present attack
+    Ref<Player> sent;          // the user's man who will run at the hot rival
     PosetionPlans plans;       // of the user's side, before the present play left them
     int tested = 0;            // plays that tests have asked for
 

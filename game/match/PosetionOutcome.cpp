@@ -26,11 +26,15 @@ void StagePosetion::CheckCondition() {
         luck = 0;
     }
     // He may have been called when he was fouled, and now he throws.
-    if (!shotPlayer->condition.skillPosetions.empty()) OnCalled(*shotPlayer);
+    if (!shotPlayer->condition.skillPosetions.empty()) MakeSure();
 }
 
 void StagePosetion::OnCalled(const Player& man) {
-    if (shotPlayer != &man) return manager.PlayCalled();
+    const bool waits = shotPlayer == &man && !manager.IsLast();
+    waits ? MakeSure() : manager.PlayCalled();
+}
+
+void StagePosetion::MakeSure() {
     if (manager.IsFoul() || outcome != Outcome::Open) return;
     bSuccessPoint = true;
     luck = 0;

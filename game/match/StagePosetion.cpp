@@ -63,7 +63,7 @@ Player* StagePosetion::GetDefender(int number) const { return At(defense, number
 Object* StagePosetion::GetTargetHoop() const { return manager.GetTargetHoop(); }
 bool StagePosetion::IsPlayerTurn() const { return manager.IsPlayerTurn(); }
 bool StagePosetion::ThrowsAgain() const { return manager.freeThrowCount > 0; }
-bool StagePosetion::IsLast() const { return manager.IsLast(); }
+bool StagePosetion::IsLast() const { return manager.IsTooLate(); }
 bool StagePosetion::InClutchTime() const { return manager.bClutchTime; }
 bool StagePosetion::HasCourt() const { return bool(manager.courtOfficial); }
 

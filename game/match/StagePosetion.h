@@ -77,6 +77,8 @@ public:
     /// Nobody who has just been called should be seen missing: if the present shot is his and the ball still in his
     /// hands, it will score. Anybody else gets his own play.
     void OnCalled(const Player& man) override;
+    /// The present shot will score.
+    void MakeSure();
     void OnSuccessPoint(Player& shooter, float hangs = 0) override;
     void OnFailPoint(Player& shooter) override;
     void LookHoopAll() override;

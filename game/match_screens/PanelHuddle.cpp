@@ -45,7 +45,6 @@ void PanelHuddle::Open() {
     }
     choice.clear();
     txtLeader->Set(Main(IngameInfo::quater < PosetionManager::MaxQuater() ? "HUDDLE_LEADER" : "HUDDLE_OVERTIME"));
-    txtLeaderTip->Set(Main(PlayerThum::knowsLead ? "HUDDLE_LEADER_TIP" : "HUDDLE_TAP_TIP"));
     ShowMen();
     SetShown(panelLeader, true);
     SetShown(panelDefence, false);
@@ -105,7 +104,7 @@ void PanelHuddle::WaitFor(float seconds) {
 
 /// The question has just come, and the tap was meant for what stood there before.
 bool PanelHuddle::IsTooSoon() const {
-    constexpr float noticed = 0.7f;
+    constexpr float noticed = 1.2f;
     return !answered && patience - left < noticed;
 }
 
@@ -135,8 +134,8 @@ void PanelHuddle::Close() {
 /// He leads at once. The club's order of play remembers it, as if it had been changed on the team's page, unless he
 /// only stands in for a starter.
 void PanelHuddle::OnLead(int slot) {
-    if (IsTooSoon()) return;
     Player& man = *Match().me.players.at(size_t(slot));
+    if (IsTooSoon()) return man.condition.UseSkill();  // if that is charged
     Huddle::Lead(man);
     ShowMen();
     Manager().stagePosetion.Cheer(man);

@@ -71,9 +71,9 @@ private:
     std::vector<Ref<HuddleMan>> men;
     std::vector<Ref<HuddleDefence>> defences;
     Ref<Object> panelLeader, panelDefence;
-    Ref<Text> txtLeader, txtLeaderTip, txtTheirShots;
+    Ref<Text> txtLeader, txtTheirShots;
     std::vector<Ref<Image>> time;
 
-    NAMES(PanelHuddle, men, defences, panelLeader, panelDefence, txtLeader, txtLeaderTip, txtTheirShots, time, OnLead,
-          OnDefend, OnPlay)
+    NAMES(PanelHuddle, men, defences, panelLeader, panelDefence, txtLeader, txtTheirShots, time, OnLead, OnDefend,
+          OnPlay)
 };

@@ -124,14 +124,19 @@ void PlayerThum::CheckSkillArrowOnOff() {
     SetReady(calls && player->condition.IsAvailableSkill(), calls && player->condition.CanTakeCall());
 }
 
-void PlayerThum::ShowPress(bool may) {
-    if (!player || !pressCost || !pressLeaves) return;
+void PlayerThum::ShowTap(const Tap& tap) {
+    using enum TapDoes;
+    if (!player || !tapShoot) return;
     const Condition& man = player->condition;
+    const bool plain = man.SkillRatio() < 1 && man.skillPosetions.empty() && !man.fxSkill;
+    const bool his = plain && tap.man && tap.man->index == player->index;
+    does = plain && !tap.man && (tap.does != Defend || !man.IsTired()) ? tap.does : Nothing;
+    SetShown(tapShoot, (his ? tap.does : does) == Shoot);
+    SetShown(tapDefend, (his ? tap.does : does) == Defend);
     const float part = man.StaminaRatio(), left = part - Condition::sprint;
-    const bool runs = may && man.SkillRatio() < 1 && man.skillPosetions.empty() && !man.IsTired();
-    SetShown(pressCost, runs);
-    SetShown(pressLeaves, runs && left > 0);
-    if (!runs) return;
+    SetShown(pressCost, does == Defend);
+    SetShown(pressLeaves, does == Defend && left > 0);
+    if (does != Defend) return;
     pressCost->SetPart(part);
     pressLeaves->SetPart(left);
 }
@@ -201,30 +206,24 @@ void PlayerThum::Say(const char* text) {
     ShowFor(refusal, 1.5f);
 }
 
-/// Every tap gets an answer. Who can't be called yet runs at the ball while the others have it, else he gets it in the
-/// usual plays.
 void PlayerThum::UseSkill() {
+    using enum TapDoes;
     if (!player) return;
     const PlayInfo& side = *player->playInfo;
     Player& plays = *side.players.at(size_t(player->index));  // he may just have come on, ready as well
     Condition& man = plays.condition;
     if (man.IsAvailableSkill() || man.CanTakeCall()) return man.UseSkill();
     if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
-    const bool charged = man.SkillRatio() >= 1, tooLate = charged && !side.HasCalledSkill();
-    if (!refusal || !man.skillPosetions.empty() || fxSkill || tooLate || player->stat().S_SKILL <= 0) return;
-    const bool rests = man.IsTired() && !Manager().IsPlayerTurn();  // he can shoot, but not run at the ball
-    const bool boosts = !side.bStaminaBoost && !Tour::IsOn() && Known::Has(Known::StaminaBoost);
-    if (charged) return Say("ONE_AT_A_TIME");
-    if (rests && boosts) return Say("TIRED_TAP_STAMINA");
-    StagePosetion& stage = Manager().stagePosetion;
-    if (stage.CanPress() && !rests) stage.Press(plays), presses += 1;
-    if (stage.presser == &plays && !Manager().IsPosetionEnded()) return Say("PRESS");
-    if (side.bAutoSkill) return Say("STILL_CHARGING");
-    if (!side.skillPlayers.empty()) return Say("ONE_AT_A_TIME");  // the next attack is the called man's
-    knowsLead = true;
-    if (Manager().Ask(plays)) {
-        asks += 1;
-        return Say(Huddle::IsWatched(plays) ? "WATCHED" : "BALL_TO_HIM");
+    if (!refusal || !man.skillPosetions.empty() || fxSkill) return;
+    if (man.SkillRatio() >= 1 && side.HasCalledSkill()) return Say("ONE_AT_A_TIME");
+    if (does == Nothing) {  // he can shoot, but not run at the ball
+        const bool boosts = !side.bStaminaBoost && !Tour::IsOn() && Known::Has(Known::StaminaBoost);
+        const Tap tap = Manager().TapNow();
+        if (boosts && man.IsTired() && tap.does == Defend && !tap.man) Say("TIRED_TAP_STAMINA");
+        return;
     }
-    if (!Manager().IsLast()) Say("NEXT_UP");
+    const Maybe<Object>& sign = does == Shoot ? tapShoot : tapDefend;
+    does == Shoot ? void(Manager().Ask(plays)) : Manager().Send(plays);
+    does = Nothing;
+    PlayReal(PunchScale(sign.Get(), glm::vec3(0.3f), 0.4f));
 }

@@ -1,14 +1,15 @@
 /// A player's card in a match and round it. On the match's display it lives: it shows how tired he is, and a tap uses
-/// his skill once that is charged; before that, it sends him at the ball or makes him lead the attack. Which parts a
-/// card has, its screen says.
+/// his skill once that is charged; before that, it gives him the next shot or sends him at the rivals' shooter. Which
+/// parts a card has, its screen says.
 #pragma once
 
 #include "engine/canvas/Controls.h"
 #include "engine/core/Tween.h"
-#include "game/core/Stored.h"
 #include "game/records/Player.h"
 
 class Player;
+struct Tap;
+enum class TapDoes;
 
 class PlayerThum : public Component {
 public:
@@ -26,8 +27,9 @@ public:
     /// Marks the one whom the user has asked to lead his attack, who is hot, and whom the others watch.
     void UpdateLead();
     void CheckSkillArrowOnOff();
-    /// While he can be sent at the ball, his card shows how much of his strength that takes.
-    void ShowPress(bool may);
+    /// Says what a tap does while he isn't charged. Once somebody has been tapped, only his card still says it. Before
+    /// he is sent at a shooter, one sees how much of his strength that takes.
+    void ShowTap(const Tap& tap);
     /// Before the last shot: whether he would be sure to save the match, or what would still be missing.
     void ShowChance(bool asked);
     /// It is golden, and waits for a tap.
@@ -39,9 +41,6 @@ public:
 
     /// Tells what a tap on it has done, or why nothing.
     bool Answers() const { return refusal && refusal->OwnActive(); }
-
-    static inline Stored<bool> knowsLead{"POPTIP_LEAD"};  // he has made somebody lead by a tap while they played
-    static inline Stored<int> presses{"TAPS_PRESS"}, asks{"TAPS_BALL"};  // how often a tap has done that
 
     Ref<Player> player;
     Ref<Image> thum;
@@ -58,7 +57,9 @@ private:
     Maybe<Text> playerOverall, position, txtRanking, point, skillPoint, txtRefusal;
     std::vector<Ref<Object>> stars, redStars;
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, fxLayer, refusal;
-    Maybe<Object> isNext;  // the next attack is his
+    Maybe<Object> isNext;               // the next attack is his
+    Maybe<Object> tapShoot, tapDefend;  // what a tap does, or has just done
+    TapDoes does{};                     // and what it would do now
     Maybe<Object> isSure, isUnsure, leads;
     bool isWatched = false;
     Maybe<Text> txtLeads;           // his name, in another colour
@@ -68,6 +69,6 @@ private:
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, pressCost, pressLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint,
-          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, isNext, isSure, isUnsure, leads, txtLeads, fatigue,
-          injury, UseSkill)
+          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, isNext, tapShoot, tapDefend, isSure, isUnsure, leads,
+          txtLeads, fatigue, injury, UseSkill)
 };

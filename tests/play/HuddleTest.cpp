@@ -38,8 +38,10 @@ TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
     {
         Person person({folder});
         EndQuater(person);
+        Match().me.players[1]->condition.ChargeSkill();
         person.Tap("men", 1);
         EXPECT_FALSE(Match().me.leader) << "the tap was meant for his card";
+        EXPECT_FALSE(Match().me.skillPlayers.empty()) << "which was golden";
         Choose(person, "men", 3);
         leader = Match().me.players[3]->data->itemId;
         Match().me.led = {Match().me.leader, 3};
@@ -65,25 +67,6 @@ TEST_F(HuddleTest, WhoSaysNothingChangesNothing) {
     AwaitNextQuater(person);
     EXPECT_FALSE(Match().me.leader);
     EXPECT_EQ(VX::Data::Deck.option, order);
-}
-
-TEST_F(HuddleTest, ThatATapBringsTheBallIsToldUntilHeHasDoneIt) {
-    Person::FoundClub(folder);
-    Person person({folder});
-    const auto tip = [&] {
-        EndQuater(person);
-        person.Find("huddle");
-        return person.Read("txtLeaderTip");
-    };
-    EXPECT_EQ(tip(), kuJsonTable::getLocalData("Main_Lang", "HUDDLE_TAP_TIP"));
-    Choose(person, "men", 2);
-    EXPECT_TRUE(Match().me.leader);
-    AwaitNextQuater(person);
-    EXPECT_EQ(tip(), kuJsonTable::getLocalData("Main_Lang", "HUDDLE_TAP_TIP")) << "his choice in the break isn't a tap";
-    AwaitNextQuater(person);
-    for (const Ref<Player>& man : Match().me.players) man->condition.skillCoolTime = 0;
-    person.Tap("players", 3);
-    EXPECT_EQ(tip(), kuJsonTable::getLocalData("Main_Lang", "HUDDLE_LEADER_TIP"));
 }
 
 TEST_F(HuddleTest, TheOrderOfPlayIsOneOfStarters) {

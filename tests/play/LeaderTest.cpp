@@ -3,70 +3,75 @@
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/PanelHuddle.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
 
-/// A tap on a man whose skill isn't charged sends him at the ball while the others have it. While his side attacks, he
-/// gets the ball, and at any other time the next attack.
-class LeaderTest : public PlayTest {
-protected:
-    static void AwaitAttack(Person& person) {
-        const auto theirs = [] { return IngameInfo::posetion > 0 && !Manager().IsPlayerTurn(); };
-        person.WaitFor(theirs, "their attack", 60);
-        person.WaitFor([] { return Manager().IsPlayerTurn() && Manager().stagePosetion.shotPlayer; }, "attack", 60);
-    }
-};
+/// What a tap on a man does whose skill isn't charged stands on his card: he takes the next shot, or he runs at whoever
+/// shoots next for the others.
+class LeaderTest : public PlayTest {};
 
-TEST_F(LeaderTest, WhoeverIsTappedShootsNextAndIsWatchedAfterSomeShots) {
+TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
     Person::FoundClub(folder);
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
     PlayInfo& me = Match().me;
     for (const Ref<Player>& man : me.GetPlayers()) man->stat().S_SKILL_COOL = 999;
+    PanelHuddle::knowsToLead = PanelHuddle::knowsToDefend = true;  // or the breaks would wait for him
     me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+    const StagePosetion& stage = Manager().stagePosetion;
+    const auto& cards = Tab().Get<PanelIngame>().players;
 
-    person.WaitFor([&] { return person.Sees("tapPress"); }, "their attack", 60);
-    person.Look("60-tap-to-press");
-    person.Tap("players", 1);
-    EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "PRESS"));
-    EXPECT_EQ(Manager().stagePosetion.presser, me.players[1]);
-    EXPECT_FALSE(me.leader);
-    person.Look("61-press");
-    for (const char* line : {"tapPress", "tapBall"}) EXPECT_FALSE(person.Sees(line)) << line;
+    for (const bool ahead : {false, true}) {  // the attack has begun, or the last one isn't over
+        SCOPED_TRACE(ahead);
+        const auto says = [&](const char* sign, bool mine) {
+            PlayerInstantRecord& hot = Match().other.players[0]->instantRecord();
+            hot.FGA = hot.FGM = 50;
+            Match().other.led = {};
+            return person.Sees(sign) && Manager().IsPlayerTurn() == (mine != ahead);
+        };
+        person.WaitFor([&] { return says("tapDefend", false); }, "their attack", 60);
+        person.Look("60-tap-to-defend");
+        cards[1]->UseSkill();
+        EXPECT_TRUE(!ahead || !stage.presser);
+        person.WaitFor([&] { return stage.presser == me.players[1]; }, "man at the ball", 60);
+        person.Wait(0.1f);
+        EXPECT_FALSE(person.Sees("tapDefend", 2)) << "one is enough";
+        person.Look("61-defends");
 
-    person.Tap("players", 3);
-    EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "NEXT_UP"));
-    EXPECT_TRUE(person.Sees("leads"));
-    person.Look("62-next");
+        person.WaitFor([&] { return says("tapShoot", true) && stage.shotPlayer != me.players[3]; }, "attack", 60);
+        person.Look("62-tap-to-shoot");
+        cards[3]->UseSkill();
+        person.WaitFor([&] { return Manager().IsPlayerTurn() && stage.asked == me.players[3]; }, "his shot", 5);
+        EXPECT_EQ(stage.shotPlayer, me.players[3]);
+        EXPECT_FALSE(me.leader) << "only the break decides that";
+    }
+}
+
+TEST_F(LeaderTest, WhoeverShootsAgainAndAgainIsWatched) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
+    PlayInfo& me = Match().me;
+    for (const Ref<Player>& man : me.GetPlayers()) man->stat().S_SKILL_COOL = 999;
+    PanelHuddle::knowsToLead = PanelHuddle::knowsToDefend = true;  // or the breaks would wait for him
     const Ref<Player> man = me.players[3];
-    ASSERT_EQ(me.leader, man);
-    AwaitAttack(person);
-    EXPECT_EQ(Manager().stagePosetion.shotPlayer, man);
-
-    person.WaitFor([&] { return Huddle::IsWatched(*man); }, "watched leader", 200);
-    const auto shows = [&](const char* what) {
+    const auto isWatched = [&] {
+        if (!me.awaited && !Manager().stagePosetion.asked) Manager().Ask(*man);
         man->condition.stamina = man->condition.staminaMax;  // or that he is tired would matter more
         const auto& mark = Tab().Get<PanelIngame>().CardOf(*man)->mark;
-        return mark->object().Active() && mark->PictureName() == what;
+        return Huddle::IsWatched(*man) && mark->object().Active() && mark->PictureName() == "watched";
     };
-    person.WaitFor([&] { return shows("watched"); }, "eye", 60);
+    person.WaitFor(isWatched, "eye", 200);
     EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "WATCHED"));
     person.Wait(0.3f);
     person.Look("63-watched");
-    person.WaitFor([&] { return Manager().stagePosetion.CanPress() && !person.Sees("refusal"); }, "their attack", 60);
-    const auto canAsk = [&] { return Manager().CanAsk() && Manager().stagePosetion.shotPlayer != me.players[1]; };
-    person.WaitFor(canAsk, "attack that can change", 60);
-    person.Tap("players", 1);
-    EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "BALL_TO_HIM"));
-    EXPECT_EQ(me.leader, me.players[1]);
-    person.WaitFor([&] { return Manager().stagePosetion.shotPlayer == me.players[1]; }, "his shot", 2);
-    person.Look("63-ball-to-him");
+    person.WaitFor([&] { return Manager().TapNow().does == TapDoes::Shoot; }, "attack", 60);
+    me.awaited = me.players[1];
     person.WaitFor([&] { return !Huddle::IsWatched(*man); }, "shot of another one", 60);
-    person.WaitFor([&] { return !shows("watched"); }, "end of the eye", 60);
-    person.Look("64-free-again");
 }
 
 }  // namespace

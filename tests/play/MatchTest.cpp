@@ -471,9 +471,8 @@ TEST_F(MatchTest, OnlyOneThingSpeaksAtATime) {
     person.watch = [&] {
         std::string now;
         int speak = 0;
-        for (const char* name :
-             {"panelQuaterStart", "SkillProductionActive", "SetPlayProductionActive", "popTip_Skill", "saveOne", "plan",
-              "txtNotice", "MissMatchImg", "txtDialogue", "tapPress", "tapBall"}) {
+        for (const char* name : {"panelQuaterStart", "SkillProductionActive", "SetPlayProductionActive", "popTip_Skill",
+                                 "saveOne", "plan", "txtNotice", "MissMatchImg", "txtDialogue"}) {
             if (!person.Sees(name)) continue;
             float alpha = 1;
             for (const Object* part = &person.Find(name); part; part = part->Parent())
@@ -489,7 +488,7 @@ TEST_F(MatchTest, OnlyOneThingSpeaksAtATime) {
     Match().me.players.front()->condition.ChargeSkill();
     person.Tap("players", 0);
     person.Wait(60);
-    for (const char* name : {"txtNotice", "popTip_Skill", "SkillProductionActive", "tapPress", "tapBall"})
+    for (const char* name : {"txtNotice", "popTip_Skill", "SkillProductionActive"})
         EXPECT_EQ(heard.count(name), 1u) << name;
 }
 
@@ -534,12 +533,10 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     next.condition.skillPosetions.clear();
     next.condition.SkillFxOff();
     next.stat().S_SKILL_COOL = 99;  // the match goes on meanwhile
-    person.WaitFor([] { return Manager().stagePosetion.CanPress(); }, "attack of the others", 60);
-    for (const bool tired : {false, true}) {
-        if (tired) next.condition.stamina = next.condition.staminaMax / 5;
-        person.Tap("players", next.index);
-        EXPECT_EQ(person.Read("refusal") == refusal("TIRED_TAP_STAMINA"), tired);
-    }
+    next.condition.stamina = next.condition.staminaMax / 5;
+    person.WaitFor([&] { return person.Sees("tapDefend"); }, "attack of the others", 60);
+    display.players[size_t(next.index)]->UseSkill();
+    EXPECT_EQ(person.Read("refusal"), refusal("TIRED_TAP_STAMINA"));
     person.Look("55-tired");
 
     // The boost refreshes them all: his man comes back for the next attack.

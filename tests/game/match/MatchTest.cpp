@@ -477,6 +477,37 @@ TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {
     EXPECT_EQ(info.me.skillPlayers.size(), 1u);
 }
 
+/// Whether he leads or not, and also when the shot would have been the called man's anyway.
+TEST_F(Match, ASkillCanBeCalledUntilTheVeryLastShot) {
+    const StagePosetion& stage = match.stagePosetion;
+    for (const int lead : {-2, 0, 2}) {
+        for (const bool shoots : {false, true}) {
+            SCOPED_TRACE(testing::Message() << lead << " " << shoots);
+            Start();
+            info.me.bAutoSkill = info.other.bAutoSkill = false;
+            ASSERT_TRUE(PlayUntil([this] {
+                return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
+                       match.IsPosetionEnded() && match.freeThrowCount == 0;
+            }));
+            info.other.point = info.me.point - lead;
+            for (const Ref<Player>& man : info.me.players) man->stat().S_SKILL_COOL = 99;
+            while (!match.IsLast() || match.IsPosetionEnded()) Loop::Step(frameTime);
+            const auto is = [&](const Ref<Player>& man) { return (man == stage.shotPlayer) == shoots; };
+            Player& man = **std::ranges::find_if(info.me.players, is);
+            man.condition.ChargeSkill();
+            ASSERT_TRUE(man.condition.IsAvailableSkill());
+            man.condition.UseSkill();
+            Run(1.5f);  // the ball may just be flying
+            EXPECT_TRUE(stage.IsSkill());
+            EXPECT_EQ(stage.shotPlayer, &man);
+            while (!stage.IsShooting()) Loop::Step(frameTime);
+            EXPECT_FALSE(info.me.players[0]->condition.IsAvailableSkill());
+            while (!match.IsPosetionEnded()) Loop::Step(frameTime);
+            EXPECT_EQ(info.Lead(), lead + man.condition.SkillPoint());
+        }
+    }
+}
+
 TEST_F(Match, TheClockRunsOutOnlyInACloseEnd) {
     for (const auto& [behind, runs] : {std::pair(-7, false), {-1, true}, {0, true}, {2, true}, {7, false}}) {
         Start();
