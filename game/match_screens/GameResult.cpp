@@ -22,6 +22,7 @@
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/GameResultStat.h"
 #include "game/match_screens/OpenReward.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/match_screens/PopupArenaTicket.h"
@@ -104,7 +105,10 @@ void TQ::GameResult::ShowOutcome() {
     MatchTexts::ShowCompetition(competition, imgLeague, txtBarName, txtPlace);
     ShowClubs();
     ShowBest();
-    txtReasons->Set(MatchTexts::Reasons());
+    txtReason->Set(Reason());
+    const std::string calls = MatchTexts::Calls();
+    SetShown(txtCalls, !calls.empty());
+    txtCalls->Set(calls);
 
     // The word falls onto the score. After a victory confetti flies up, after a defeat the word shakes.
     Object* word = &txtResultDesc->object();
@@ -118,6 +122,27 @@ void TQ::GameResult::ShowOutcome() {
         });
     else
         fall.Then(PunchPosition(word, {0, -26, 0}, 0.5f));
+}
+
+std::string TQ::GameResult::Reason() {
+    const PlayInfo &me = Match().me, &other = Match().other;
+    const PlayerInstantRecord my = Sums(me), their = Sums(other);
+    const int myTwos = my.FGM - my.TPM, theirTwos = their.FGM - their.TPM;
+    const struct {
+        const char* text;
+        int points;  // that it has brought the club more than the rivals
+        std::array<int, 4> figures;
+    } reasons[] = {
+        {"RESULT_BY_TWOS", 2 * (myTwos - theirTwos), {myTwos, my.FGA - my.TPA, theirTwos, their.FGA - their.TPA}},
+        {"RESULT_BY_THREES", 3 * (my.TPM - their.TPM), {my.TPM, my.TPA, their.TPM, their.TPA}},
+        {"RESULT_BY_FREE", my.FTM - their.FTM, {my.FTM, my.FTA, their.FTM, their.FTA}},
+        {"RESULT_BY_STOPS", my.DEF - their.DEF, {my.DEF, their.DEF}},
+        // A called shot always falls, any other one about every second time: half of its points are owed to the call.
+        {"RESULT_BY_SKILLS", (me.calledPoints - other.calledPoints) / 2, {me.calledPoints, other.calledPoints}}};
+    const int winner = Match().Lead() < 0 ? -1 : 1;
+    const auto& [text, points, figures] =
+        *std::ranges::max_element(reasons, {}, [winner](const auto& reason) { return winner * reason.points; });
+    return Main(text, figures[0], figures[1], figures[2], figures[3]);
 }
 
 /// Both sides count up; then the winner stands out.

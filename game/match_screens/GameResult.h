@@ -25,6 +25,8 @@ public:
 
     /// What the server wants to know of the user's ten men: card, points, threes and whole rebounds.
     static std::string PlayersField();
+    /// Names what has brought the winner most points more than the loser, with the figures of both.
+    static std::string Reason();
 
 private:
     struct Earned {
@@ -64,7 +66,7 @@ private:
     Ref<Image> imgLeague, MyTeamBG, OppTeamBG, imgChange;
     Ref<Image> MyExtendsBG, OppExtendsBG;  // the clubs' colours, behind their emblems
     Ref<PlayerFigure> best;
-    Ref<Text> playerName, txtBestPoints, txtReasons;
+    Ref<Text> playerName, txtBestPoints, txtReason, txtCalls;
     std::vector<Ref<Image>> imgReward;
     std::vector<Ref<Text>> txtReward, txtRewardName;
     Ref<SeasonGoal> goal;  // whom the club has to catch now
@@ -73,8 +75,9 @@ private:
     NAMES(GameResult, victoryLight, defeatLight, sky, panelChange, RightToward, btnConfirm, btnAdvertise, panelTicket,
           btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo,
           txtOppOverall, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, MyExtendsBG, OppExtendsBG, best, playerName,
-          txtBestPoints, txtReasons, imgReward, txtReward, txtRewardName, imgChange, goal, txtChange, txtRankFrom,
-          txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd, OnClickTicketRefillButton)
+          txtBestPoints, txtReason, txtCalls, imgReward, txtReward, txtRewardName, imgChange, goal, txtChange,
+          txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd,
+          OnClickTicketRefillButton)
 };
 
 }  // namespace TQ

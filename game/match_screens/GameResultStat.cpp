@@ -78,6 +78,13 @@ Line Overtime(const PlayInfo& team) {
 
 }  // namespace
 
+PlayerInstantRecord Sums(const PlayInfo& side) {
+    PlayerInstantRecord sums;
+    for (const Ref<Player>& player : side.GetPlayers())
+        ForEachFigure([&](const BoxScoreLine&, auto figure) { sums.*figure += player->instantRecord().*figure; });
+    return sums;
+}
+
 // ---------------------------------------------------------------- Small parts
 
 void PanelGameResultSetPlay::Show(const Data::SetPlayInfo& play) {

@@ -6,9 +6,13 @@
 #include "game/people/PlayerThum.h"
 
 class PlayInfo;
+struct PlayerInstantRecord;
 namespace VX::Data {
 struct SetPlayInfo;
 }
+
+/// The box scores of all its men together.
+PlayerInstantRecord Sums(const PlayInfo& side);
 
 /// A set play that was used, and whether it worked.
 class PanelGameResultSetPlay : public Component {

@@ -4,6 +4,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/Stored.h"
 #include "game/lobby/Adverts.h"
+#include "game/match/IngameInfo.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 
@@ -38,8 +39,10 @@ void OpenReward::Init(int boxId, std::vector<Data::RewardInfo> rewards, std::fun
         if (place < list.size()) listReward[place]->Fill(list[place]);
     }
     const std::string kind = boxId == 12 ? "-2" : boxId == 13 ? "-3" : "";  // worth more
+    trunkSize = boxId == 13 ? 1 : boxId == 12 ? 0.8f : 0.55f;               // nobody expects a treasure in a small one
     imgBoxTop->SetPicture("trunk-lid" + kind);
     imgBoxBottom->SetPicture("trunk" + kind);
+    SetShown(cheer, Match().isWin);
     panelNext->SetActive(false);
     opening.Stop();
     opening = Open(boxId != 0);
@@ -80,12 +83,14 @@ void OpenReward::SpringOpen() {
     box->SetScale(0);
     lid->SetPosition(lid->RestingPlace());
     Sequence()
-        .Then(ScaleTo(box, glm::vec3(1), 0.4f).With(Ease::Lively))
+        .Then(ScaleTo(box, glm::vec3(trunkSize), 0.4f).With(Ease::Lively))
         .Wait(0.1f)
         .Then(PunchScale(box, glm::vec3(0.12f), 0.9f))
         .Then(MoveBy(lid, {0, 260, 0}, 0.3f))
-        .With(ScaleTo(box, glm::vec3(1.15f), 0.3f))
-        .Call([] { MainUIManager::ShowFxConfetti(); })
+        .With(ScaleTo(box, glm::vec3(1.15f * trunkSize), 0.3f))
+        .Call([] {
+            if (Match().isWin) MainUIManager::ShowFxConfetti();
+        })
         .Real()
         .Owner(box);
 }

@@ -22,12 +22,13 @@ private:
     std::vector<VX::Data::RewardInfo> list;
     std::function<void()> callback;
     Routine opening;
+    float trunkSize = 1;
 
-    Ref<Object> panelBox, panelReward, panelNext, btnAdvertise;
+    Ref<Object> cheer, panelBox, panelReward, panelNext, btnAdvertise;
     Ref<Image> imgBoxTop, imgBoxBottom;
     Ref<Text> txtTitle, txtAdvertiseCount;
     std::vector<Ref<RewardItem>> listReward;
 
-    NAMES(OpenReward, panelBox, panelReward, panelNext, btnAdvertise, imgBoxTop, imgBoxBottom, txtTitle,
+    NAMES(OpenReward, cheer, panelBox, panelReward, panelNext, btnAdvertise, imgBoxTop, imgBoxBottom, txtTitle,
           txtAdvertiseCount, listReward, OnPlayAd, OnClose)
 };

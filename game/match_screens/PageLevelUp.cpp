@@ -6,6 +6,7 @@
 #include "game/core/GameSound.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match/IngameInfo.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/Built.h"
@@ -85,7 +86,8 @@ Routine PageLevelUp::Celebrate() {
             .Real()
             .Owner(falling);
     }
-    MainUIManager::ShowFxConfetti();
+    SetShown(cheer, Match().isWin);  // confetti after a defeat would mock him
+    if (Match().isWin) MainUIManager::ShowFxConfetti();
     for (const Ref<LvupRewardInfo>& line : lvupRewardList) line->Hide();
     for (size_t place = 0; place < lvupUnlockContents.size(); place++)  // after the other rewards
         SpringIn(lvupUnlockContents[place]->object(), 1.5f + 0.15f * float(place));

@@ -44,10 +44,10 @@ private:
 
     Ref<Text> lvUpText, txtLevel, txtDesc, txtLvupRewardDollar;
     Ref<Image> imgLvupRewardDollar;
-    Ref<Object> panelUnlock, tapToContinue;
+    Ref<Object> cheer, panelUnlock, tapToContinue;
     std::vector<Ref<LvupRewardInfo>> lvupRewardList;
     std::vector<Ref<LevelupUnlockContents>> lvupUnlockContents;
 
-    NAMES(PageLevelUp, lvUpText, txtLevel, txtDesc, txtLvupRewardDollar, imgLvupRewardDollar, panelUnlock,
+    NAMES(PageLevelUp, lvUpText, txtLevel, txtDesc, txtLvupRewardDollar, imgLvupRewardDollar, cheer, panelUnlock,
           tapToContinue, lvupRewardList, lvupUnlockContents, OnClose)
 };

@@ -7,6 +7,7 @@
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/GameResultStat.h"
 #include "game/records/League.h"
 #include "game/records/Tactics.h"
 #include "game/team/TeamPage.h"
@@ -22,12 +23,6 @@ std::string Compared(const std::string& name, int mine, int theirs) {
     return Format("{0} {1} : {2}", name, mine, theirs);
 }
 
-int Sum(const PlayInfo& side, int PlayerInstantRecord::*figure) {
-    int sum = 0;
-    for (const Ref<Player>& player : side.GetPlayers()) sum += player->instantRecord().*figure;
-    return sum;
-}
-
 /// The shots that cost most points against a rival who made more of a hundred; empty when he didn't.
 std::string WorstShots(const IngameInfo& match) {
     using Record = PlayerInstantRecord;
@@ -38,12 +33,13 @@ std::string WorstShots(const IngameInfo& match) {
     } kinds[] = {{"RECORD_NAME_004", &Record::FGM, &Record::FGA, 2},
                  {"RECORD_NAME_007", &Record::TPM, &Record::TPA, 3},
                  {"RECORD_NAME_012", &Record::FTM, &Record::FTA, 1}};
+    const Record me = Sums(match.me), other = Sums(match.other);
     std::string worst;
     int most = 0;
     for (const auto& kind : kinds) {
-        const int taken = Sum(match.me, kind.taken);
-        const int mine = Percent(Sum(match.me, kind.made), taken);
-        const int theirs = Percent(Sum(match.other, kind.made), Sum(match.other, kind.taken));
+        const int taken = me.*kind.taken;
+        const int mine = Percent(me.*kind.made, taken);
+        const int theirs = Percent(other.*kind.made, other.*kind.taken);
         const int lost = (theirs - mine) * taken * kind.points;
         if (lost <= most) continue;
         most = lost;

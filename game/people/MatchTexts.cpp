@@ -88,20 +88,9 @@ std::string MatchTexts::Plan() {
     return line.empty() ? "" : Main("NOTICE_PLAN", line);
 }
 
-std::string MatchTexts::Reasons() {
-    const PlayInfo &me = Match().me, &other = Match().other;
-    // A called shot always falls, any other one about every second time: half of its points are owed to the call.
-    const int skills = (me.calledPoints - other.calledPoints) / 2;
-    const int tactics = ToCome::tactics ? 0 : me.tacticsPoints - other.tacticsPoints;
-    const std::pair<std::string, int> parts[] = {{kuJsonTable::getLocalData("Tuto_Lang", "TITLE_SK_GAUGE_01"), skills},
-                                                 {Team("INFOTEXT_TACTICS_001"), tactics},
-                                                 {Main("MAIN_MENU_002"), Match().Lead() - skills - tactics}};
-    std::string line;
-    for (const auto& [name, points] : parts)
-        if (points != 0)
-            line += Format("{0}{1} <color={2}>{3}</color>", line.empty() ? "" : " · ", name,
-                           points > 0 ? "gain" : "loss", Signed(points));
-    return line;
+std::string MatchTexts::Calls() {
+    const int points = Match().me.calledPoints;
+    return points > 0 ? Main("NOTICE_CALLS", Signed(points)) : "";
 }
 
 std::string MatchTexts::Rivals() {

@@ -46,8 +46,8 @@ void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>
 /// Writes the points that the parts of his preparation that he has heard of have brought in this match; nothing when
 /// there are none.
 std::string Plan();
-/// Splits the lead, or what is missing, into what called skills, tactics and the men themselves have brought.
-std::string Reasons();
+/// Writes the points of the skills that he has called; nothing when there are none.
+std::string Calls();
 /// Whom the rivals mostly play for, and how they attack.
 std::string Rivals();
 /// Why a man is the hero of the match: for its last basket, or for a stop.

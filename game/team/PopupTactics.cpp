@@ -34,22 +34,22 @@ void TacticsValue::Show(const Tactic& tactic, const std::string& picture, const 
     txtStamina->Set(Format("- {0}", tactic.STEMINA_USE));
 }
 
-/// In words: what their defenders gain looks like a gain of ours.
-void TacticsValue::ShowDefenders(int emblem, int bonus, bool helps, const char* word) {
-    SetShown(panelDefenders, bonus != 0);
-    imgDefenders->SetPicture(GameLook::Emblem(emblem));
-    txtDefenders->Set(Format("<color={0}>{1} {2}</color>", helps ? "gain" : "loss",
-                             kuJsonTable::getLocalData("Team_Lang", word), std::abs(bonus)));
+/// In words: a gain of their defenders, with its sign, would look like one of ours.
+void TacticsValue::ShowHelped(bool us, int bonus) {
+    SetShown(panelHelped, bonus != 0);
+    imgHelped->SetPicture(GameLook::Emblem(us ? Data::Account.emblem : Data::League.oppInfo->emblem));
+    txtHelped->Set(Format("<color={0}>{1} {2}</color>", us ? "gain" : "loss",
+                          kuJsonTable::getLocalData("Team_Lang", us ? "TACTICS_HELPS_US" : "TACTICS_HELPS_THEM"),
+                          std::abs(bonus)));
 }
 
 void TacticsValue::Init(const std::shared_ptr<TacticsOffense>& tactic) {
     Show(*tactic, GameLook::OffenseTactics(tactic->KEY),
          Format("<color=gold>Lv {0}</color>  {1}", tactic->level, tactic->NAME()), "TACTIC_DES_{0:D3}",
          TacticsOffense::tacticsOffenseId, GameLook::offenseGround);
-    const auto& rival = *Data::League.oppInfo;
-    const auto defence = TacticsDefense::Get(rival.tactic_def);
+    const auto defence = TacticsDefense::Get(Data::League.oppInfo->tactic_def);
     const int bonus = defence ? defence->Bonus(tactic->KEY) : 0;
-    ShowDefenders(rival.emblem, bonus, bonus < 0, bonus < 0 ? "INFOTEXT_TACTICS_007" : "INFOTEXT_TACTICS_008");
+    ShowHelped(bonus < 0, bonus);
     onSelectAction = [tactic] { Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff").Open(tactic); };
 }
 
@@ -57,7 +57,7 @@ void TacticsValue::Init(const std::shared_ptr<TacticsDefense>& tactic) {
     Show(*tactic, GameLook::DefenseTactics(tactic->KEY), tactic->NAME(), "TACTIC__DFS_DES_{0:D3}",
          TacticsDefense::tacticsDefenseId, GameLook::defenseGround);
     const int bonus = tactic->Bonus(Data::League.oppInfo->tactic_off);
-    ShowDefenders(Data::Account.emblem, bonus, bonus > 0, bonus > 0 ? "INFOTEXT_TACTICS_009" : "INFOTEXT_TACTICS_010");
+    ShowHelped(bonus > 0, bonus);
     onSelectAction = [tactic] { Hub().Get<PopupTacticsDetail>().Open(tactic); };
 }
 
@@ -80,9 +80,6 @@ void PopupTactics::UpdatePopup() {
     tacticsOffense->Show(GameLook::OffenseTactics(attack.KEY), attack.NAME(), attack.STEMINA_USE);
     tacticsDefense->Show(GameLook::DefenseTactics(defence.KEY), defence.NAME(), defence.STEMINA_USE);
     txtCoin->Set(std::to_string(Data::Inventory.GetNum(Data::RewardType::TacticsCoin)));
-    imgDefenders->SetPicture(GameLook::Emblem(curTab == offense ? Data::League.oppInfo->emblem : Data::Account.emblem));
-    txtDefenders->Set(
-        kuJsonTable::getLocalData("Team_Lang", curTab == offense ? "TACTICS_THEIR_DEF" : "TACTICS_OUR_DEF"));
     const auto fill = [](TacticsValue& row, const auto& tactic) { row.Init(tactic); };
     curTab == offense ? ShowRows(list, TacticsOffense::list, fill) : ShowRows(list, TacticsDefense::list, fill);
     ScrollToChosen();

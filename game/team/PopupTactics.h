@@ -31,15 +31,15 @@ private:
     void Show(const Tactic& tactic, const std::string& picture, const std::string& name, const char* text, int inUse,
               const char* ground);
 
-    /// What each defender of that club gains or loses by it in the next match.
-    void ShowDefenders(int emblem, int bonus, bool helps, const char* word);
+    /// Names the side that it helps in the next match, by so many points for each defender.
+    void ShowHelped(bool us, int bonus);
 
     std::function<void()> onSelectAction;
-    Ref<Object> panelDefenders;
-    Ref<Image> imgDefenders;
-    Ref<Text> txtDesc, txtStamina, txtDefenders;
+    Ref<Object> panelHelped;
+    Ref<Image> imgHelped;
+    Ref<Text> txtDesc, txtStamina, txtHelped;
 
-    NAMES(TacticsValue, panelDefenders, imgDefenders, txtDesc, txtStamina, txtDefenders, OnSelect)
+    NAMES(TacticsValue, panelHelped, imgHelped, txtDesc, txtStamina, txtHelped, OnSelect)
 };
 
 class PopupTactics : public PageBase {
@@ -67,9 +67,8 @@ private:
 
     int curTab = offense;
     Ref<Scroll> scrollView;
-    Ref<Image> imgDefenders;
-    Ref<Text> txtCoin, txtDefenders;
+    Ref<Text> txtCoin;
 
-    NAMES(PopupTactics, tacticsOffense, tacticsDefense, toggleBtnArr, list, scrollView, imgDefenders, txtCoin,
-          txtDefenders, SelectTab, OnInfo, OnClose)
+    NAMES(PopupTactics, tacticsOffense, tacticsDefense, toggleBtnArr, list, scrollView, txtCoin, SelectTab, OnInfo,
+          OnClose)
 };

@@ -1,4 +1,4 @@
-/// One tactic: what it beats, what it fears, what it costs. It is put into use here; attacks also have levels.
+/// One tactic: what it beats, what it loses to, what it costs. It is put into use here; attacks also have levels.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -8,14 +8,13 @@
 /// A tactic of the other side.
 struct TacticsRival {
     std::string picture, name;
-    int bonus;          // of whoever defends
-    const char* whose;  // the text that says who that is
+    int bonus;  // for each defender
 };
 
 class PanelTacticsDetailStrongWeak : public Component {
 public:
     /// Without one it is an empty place.
-    void Show(const TacticsRival* rival);
+    void Show(const TacticsRival* rival, bool helpsUs);
 
 private:
     Ref<Object> panelData, txtNA;
@@ -25,10 +24,10 @@ private:
     NAMES(PanelTacticsDetailStrongWeak, panelData, txtNA, icon, txtName, txtDesc, txtBonus)
 };
 
-/// Shows all those that it beats, or that it fears.
+/// Shows all those that it beats, or that it loses to.
 class TacticsMatchups : public Component {
 public:
-    void Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals);
+    void Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals, bool helpsUs);
 
 private:
     Ref<Text> txtTitle, txtDesc;

@@ -145,6 +145,40 @@ TEST(MatchTextsTest, ANickCannotChangeTheScreen) {
     EXPECT_EQ(Counted(7, 6), "6/6");
 }
 
+/// Whoever has lost isn't told of what was good, nor the winner of what was bad.
+TEST(GameResultTest, NamesWhatHasDecidedIt) {
+    kuJsonTable::loadFromFile("LanguageTable/Main_Lang", "Main_Lang", "NAME");
+    Simulation clubs;
+    clubs.MakeClubs(80, 80);
+    IngameInfo& match = *Find<IngameInfo>();
+    match.InitOpponent();
+    match.InitInfo();
+    const PlayerInstantRecord usual{.FGA = 50, .FGM = 25, .TPA = 20, .TPM = 8, .FTA = 12, .FTM = 10};
+    PlayerInstantRecord atTheLine = usual, inside = usual, outside = usual, firm = usual;
+    atTheLine.FTM = 5;
+    inside.FGM = 28, inside.FTM = 5;
+    outside.FGM = 24, outside.TPM = 11;
+    firm.FGM = 26, firm.DEF = 9;
+    const struct {
+        PlayerInstantRecord mine, theirs;
+        int called;
+        std::string tells;
+    } cases[] = {{atTheLine, usual, 0, MatchTexts::Main("RESULT_BY_FREE", 5, 12, 10, 12)},
+                 {inside, usual, 0, MatchTexts::Main("RESULT_BY_TWOS", 20, 30, 17, 30)},
+                 {usual, outside, 0, MatchTexts::Main("RESULT_BY_THREES", 8, 20, 11, 20)},
+                 {firm, usual, 0, MatchTexts::Main("RESULT_BY_STOPS", 9, 0)},
+                 {inside, usual, 14, MatchTexts::Main("RESULT_BY_SKILLS", 14, 0)},
+                 {atTheLine, usual, 14, MatchTexts::Main("RESULT_BY_FREE", 5, 12, 10, 12)}};
+    for (const auto& [mine, theirs, called, tells] : cases) {
+        for (const auto& [side, record] : {std::pair(&match.me, mine), {&match.other, theirs}}) {
+            side->players[2]->instantRecord() = record;
+            side->point = 2 * record.FGM + record.TPM + record.FTM;
+        }
+        match.me.calledPoints = called;
+        EXPECT_EQ(TQ::GameResult::Reason(), tells);
+    }
+}
+
 /// Of a win two points, of a defeat one: a game moves two clubs by one point against each other.
 TEST(SeasonGoalTest, TellsWhatTheNextGameCanChange) {
     kuJsonTable::loadFromFile("LanguageTable/Main_Lang", "Main_Lang", "NAME");
