@@ -1,6 +1,9 @@
 #include "engine/graphics/Shader.h"
 
 #include <epoxy/gl.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include "engine/graphics/Texture.h"
 
@@ -54,6 +57,11 @@ Shader::Shader(std::string_view text, const std::string& file, int line, const s
     program = glCreateProgram();
     glAttachShader(program, vertex);
     glAttachShader(program, fragment);
+#ifdef __GLIBC__
+    // Mesa keeps each program in many blocks that are nearly empty. Only in fresh memory do their unused pages cost
+    // nothing, so what is free goes back to the system first.
+    malloc_trim(0);
+#endif
     glLinkProgram(program);
     glDeleteShader(vertex);
     glDeleteShader(fragment);
