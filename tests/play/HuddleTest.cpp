@@ -127,6 +127,7 @@ TEST_F(HuddleTest, OthersWhoHaveBeenStoppedAttackInAnotherWay) {
                                                        right ? shots.tried - shots.made : shots.made, shots.tried);
         };
         Match().other.shots = {.tried = 20, .made = right ? 1 : 19};
+        Match().other.luck = right ? 100 : -100;  // the next shots fail, or fall
         person.WaitFor(told, "verdict", 60);
         person.Look("62-verdict");
         person.WaitFor([&] { return !told(); }, "other news");

@@ -106,7 +106,9 @@ protected:
         }
         if (!person.Sees("focus")) return;
         const auto [low, high] = box(person.Find("focus"));
-        EXPECT_TRUE(said.empty() || to.y <= low.y || from.y >= high.y) << "she hides what she speaks of";
+        constexpr float rounding = 1;
+        EXPECT_TRUE(said.empty() || to.y <= low.y + rounding || from.y >= high.y - rounding)
+            << "she hides what she speaks of";
         if (person.Sees("panelNext")) return;  // only to be looked at
         bool found = false;
         const bool popup = PopUpController::IsAnyOpen();  // which hides what lies below it
