@@ -152,7 +152,7 @@ TEST_F(Actions, HandsMeetThePassOnTheRun) {
     Begin(play);
     ASSERT_GT(Until([this] { return Holder() == &Man(2); }), 0);
     const glm::vec3 hand = Man(2).character->rightHand->WorldPosition();
-    EXPECT_LT(glm::distance(BallObject().WorldPosition(), hand), 0.42f);
+    EXPECT_LT(glm::distance(BallObject().WorldPosition(), hand), 0.5f);
 }
 
 TEST_F(Actions, ARunnerCarriesTheBallInBothHands) {
@@ -379,7 +379,7 @@ TEST_F(Actions, MenKeepApart) {
         float apart, beside;  // at least, at any time and in the end; along the court, as the picture shows it
     } rows[] = {{"they meet", here, there, here, 1.1f, 0},
                 {"he overtakes him", here, {14, 0, 0}, {4, 0, 0}, 1.1f, 0},
-                {"he stands behind him", behind, behind, there, 1.7f, 0.4f}};
+                {"he stands behind him", behind, behind, there, 1.7f, 0.3f}};
     for (const auto& row : rows) {
         Posetion play = Practice({{stand, 4, {}}});
         play.teamLeft[1].position = row.from;

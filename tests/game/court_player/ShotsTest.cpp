@@ -360,7 +360,7 @@ TEST_F(Shots, FromTheLineLetDefendersRestUntilTheLast) {
     Run(1);
     EXPECT_EQ(guard.animator->State(), "stand");
     ASSERT_GT(Until([this] { return match.freeThrowCount == 0; }), 0);
-    Run(1);
+    Until([&] { return guard.animator->State() == "stand_low" || match.IsPosetionEnded(); });
     EXPECT_EQ(guard.animator->State(), "stand_low");
 }
 

@@ -258,7 +258,8 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
     };
     Tour::bFirstMatch = true;
     info.me.bAutoSkill = false;
-    constexpr int matches = 50;
+    constexpr int matches = 200, two = 1, three = 4;  // skills of so many points: the last shot offers one of each
+    for (const Ref<Player>& man : info.me.GetPlayers()) man->stat().S_SKILL = man->index % 2 ? three : two;
     for (const bool calls : {false, true}) {
         SCOPED_TRACE(calls);
         User user;
@@ -266,7 +267,8 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
         user.Use();
         PlayerInstantRecord mine, others;
         for (int n = 0; n < matches; n++) {
-            match.SimulateMatch();
+            clubs.MakeClubs(75, 75);  // other tactics, too
+            clubs.PlayMatch();
             for (auto [side, sum] : {std::pair(&info.me, &mine), {&info.other, &others}}) {
                 for (const Ref<Player>& man : side->GetPlayers()) {
                     const PlayerInstantRecord& record = man->instantRecord();
@@ -394,7 +396,7 @@ TEST_F(Match, WhileTheBallFliesTheLastTapCounts) {
         ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 2 && match.IsPlayerTurn(); }));
         const auto isEarly = [&] {
             const auto shot = stage.FirstShot();
-            return match.CanAsk() && shot && stage.began + shot->begins > Clock::now + 2;
+            return match.CanAsk() && stage.shotPlayer && shot && stage.began + shot->begins > Clock::now + 2;
         };
         for (size_t play = 0; Holder() || !isEarly(); Run(frameTime))
             if (!isEarly()) match.Show(PosetionList::Get().list.at(play++));
@@ -451,16 +453,20 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     } user;
     user.Use();
     info.me.bAutoSkill = false;
-    match.SimulateMatch();
+    const auto play = [this] {
+        do match.SimulateMatch();
+        while (IngameInfo::quater > PosetionManager::MaxQuater());  // an overtime has more calls
+    };
+    play();
     EXPECT_LE(user.second, 10) << "there is something to do from the beginning on";
     EXPECT_LE(user.longest, 8);
     EXPECT_NEAR(info.me.calledSkills, 14, 3) << "a third of the attacks";
     EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills, 3);
     user.calls = false;
-    match.SimulateMatch();
+    play();
     EXPECT_LE(info.other.calledSkills, 5) << "skills are worth calling";
     info.other.Overall = info.me.Overall + 50;
-    match.SimulateMatch();
+    play();
     EXPECT_GE(info.other.calledSkills, 6);
 }
 
@@ -850,10 +856,12 @@ TEST_F(Saved, ComesBackWithEverybodyAndEverythingInItsPlace) {
     const auto hasSubstitute = [](const PlayInfo& side) {
         return std::ranges::any_of(side.players, [](const auto& player) { return player->bSubPlayer; });
     };
-    ASSERT_TRUE(
-        PlayUntil([&] { return IngameInfo::quater == 2 && hasSubstitute(info.me) && hasSubstitute(info.other); }));
+    ASSERT_TRUE(PlayUntil([&] {
+        const bool goesOn = IngameInfo::quater == 2 && IngameInfo::posetion < IngameInfo::totalPosetion;
+        return goesOn && hasSubstitute(info.me) && hasSubstitute(info.other);
+    }));
+    TacticsDefense::tacticsDefenseId = TacticsDefense::list.front()->KEY;
     info.me.tacticsDefenseId = TacticsDefense::list.back()->KEY;  // only for this match
-    ASSERT_NE(info.me.tacticsDefenseId, TacticsDefense::tacticsDefenseId);
     info.me.awaited = info.me.players[1];
     IngameSave::Save();
     const std::string saved = Text();
