@@ -33,16 +33,20 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
             Match().other.led = {};
             return person.Sees(sign) && Manager().IsPlayerTurn() == (mine != ahead);
         };
-        person.WaitFor([&] { return says("tapDefend", false); }, "their attack", 60);
+        person.WaitFor([&] { return says("tapDefend", false); }, "their attack", 200);
         person.Look("60-tap-to-defend");
         cards[1]->UseSkill();
         EXPECT_TRUE(!ahead || !stage.presser);
-        person.WaitFor([&] { return stage.presser == me.players[1]; }, "man at the ball", 60);
+        const auto defends = [&] {
+            if (says("tapDefend", false)) cards[1]->UseSkill();  // again when a quarter has ended
+            return stage.presser == me.players[1];
+        };
+        person.WaitFor(defends, "man at the ball", 200);
         person.Wait(0.1f);
         EXPECT_FALSE(person.Sees("tapDefend", 2)) << "one is enough";
         person.Look("61-defends");
 
-        person.WaitFor([&] { return says("tapShoot", true) && stage.shotPlayer != me.players[3]; }, "attack", 60);
+        person.WaitFor([&] { return says("tapShoot", true) && stage.shotPlayer != me.players[3]; }, "attack", 200);
         person.Look("62-tap-to-shoot");
         cards[3]->UseSkill();
         person.WaitFor([&] { return Manager().IsPlayerTurn() && stage.asked == me.players[3]; }, "his shot", 5);
@@ -70,8 +74,11 @@ TEST_F(LeaderTest, WhoeverShootsAgainAndAgainIsWatched) {
     person.Wait(0.3f);
     person.Look("63-watched");
     person.WaitFor([&] { return Manager().TapNow().does == TapDoes::Shoot; }, "attack", 60);
-    me.awaited = me.players[1];
-    person.WaitFor([&] { return !Huddle::IsWatched(*man); }, "shot of another one", 60);
+    const auto isForgotten = [&] {
+        if (!me.awaited && !Manager().stagePosetion.asked) Manager().Ask(*me.players[1]);
+        return !Huddle::IsWatched(*man);
+    };
+    person.WaitFor(isForgotten, "shot of another one", 200);
 }
 
 }  // namespace

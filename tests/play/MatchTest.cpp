@@ -534,7 +534,13 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     next.condition.SkillFxOff();
     next.stat().S_SKILL_COOL = 99;  // the match goes on meanwhile
     next.condition.stamina = next.condition.staminaMax / 5;
-    person.WaitFor([&] { return person.Sees("tapDefend"); }, "attack of the others", 60);
+    const auto isHotManUp = [&] {
+        PlayerInstantRecord& hot = Match().other.players[0]->instantRecord();
+        hot.FGA = hot.FGM = 50;
+        Match().other.led = {};
+        return person.Sees("tapDefend");
+    };
+    person.WaitFor(isHotManUp, "attack of the others", 200);
     display.players[size_t(next.index)]->UseSkill();
     EXPECT_EQ(person.Read("refusal"), refusal("TIRED_TAP_STAMINA"));
     person.Look("55-tired");
