@@ -191,8 +191,12 @@ protected:
         EXPECT_EQ(person.Read("noticeMark"),
                   Format(change, before.first, before.second, Match().me.point, Match().other.point));
 
-        person.Find("skillArrow");  // somebody's skill is charged
-        person.Find("popTip_Skill");
+        const auto isCharged = [&] {
+            Player& man = *Match().me.players[1];  // chance may have left all of them half charged
+            man.condition.skillCoolTime = man.stat().S_SKILL_COOL;
+            return person.Sees("skillArrow") && person.Sees("popTip_Skill");
+        };
+        person.WaitFor(isCharged, "charged skill", 60);
         person.Look("35-charged");
         person.Tap("skillArrow");
         person.Find("SkillProductionActive");
