@@ -12,15 +12,21 @@ namespace {
 
 /// What a tap on a man does whose skill isn't charged stands on his card: he takes the next shot, or he runs at whoever
 /// shoots next for the others.
-class LeaderTest : public PlayTest {};
+class LeaderTest : public PlayTest {
+protected:
+    /// In which nobody's skill is ever charged.
+    static PlayInfo& BeginMatch(Person& person) {
+        person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
+        for (const Ref<Player>& man : Match().me.GetPlayers()) man->stat().S_SKILL_COOL = 999;
+        PanelHuddle::knowsToLead = PanelHuddle::knowsToDefend = true;  // or the breaks would wait for him
+        return Match().me;
+    }
+};
 
 TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
     Person::FoundClub(folder);
     Person person({folder});
-    person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
-    PlayInfo& me = Match().me;
-    for (const Ref<Player>& man : me.GetPlayers()) man->stat().S_SKILL_COOL = 999;
-    PanelHuddle::knowsToLead = PanelHuddle::knowsToDefend = true;  // or the breaks would wait for him
+    PlayInfo& me = BeginMatch(person);
     me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
     const StagePosetion& stage = Manager().stagePosetion;
     const auto& cards = Tab().Get<PanelIngame>().players;
@@ -58,10 +64,7 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
 TEST_F(LeaderTest, WhoeverShootsAgainAndAgainIsWatched) {
     Person::FoundClub(folder);
     Person person({folder});
-    person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
-    PlayInfo& me = Match().me;
-    for (const Ref<Player>& man : me.GetPlayers()) man->stat().S_SKILL_COOL = 999;
-    PanelHuddle::knowsToLead = PanelHuddle::knowsToDefend = true;  // or the breaks would wait for him
+    PlayInfo& me = BeginMatch(person);
     const Ref<Player> man = me.players[3];
     const auto isWatched = [&] {
         if (!me.awaited && !Manager().stagePosetion.asked) Manager().Ask(*man);
