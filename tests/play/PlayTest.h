@@ -1,5 +1,6 @@
 /// A device of its own for each test, whose way to the server may be disturbed. It begins at the same time of the same
-/// day whenever it is run: what the game shows depends on the day of the week, on its hour and on the date.
+/// day whenever it is run: what the game shows depends on the day of the week, on its hour and on the date. Matches run
+/// the same way each time, too; `--gtest_random_seed=7` plays others.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -8,6 +9,7 @@
 #include "engine/core/Touches.h"
 #include "engine/core/Tween.h"
 #include "engine/services/Calendar.h"
+#include "engine/services/Random.h"
 #include "game/api/HttpRequest.h"
 #include "game/lobby/MainUIManager.h"
 #include "tests/Answers.h"
@@ -25,7 +27,10 @@ protected:
     static constexpr int anHour = 3600, aDay = 24 * anHour;
     static constexpr int thursday = -4, sunday = 6;
 
-    PlayTest() { GoTo(thursday); }
+    PlayTest() {
+        GoTo(thursday);
+        Random::Seed(uint64_t(GTEST_FLAG_GET(random_seed)));
+    }
     ~PlayTest() override {
         VX::Http::HttpRequest::post = usual;
         Person::ResumeTime();
