@@ -40,6 +40,13 @@ size_t CountLetters(std::string_view text) {
     return count;
 }
 
+size_t CountToRead(std::string_view text) {
+    constexpr char32_t firstOfThem = 0x2E80;
+    size_t count = 0;
+    for (const char32_t letter : ReadLetters(text)) count += letter < firstOfThem ? 1 : 2;
+    return count;
+}
+
 void AppendCapital(std::u32string& to, char32_t c, bool turkish) {
     auto between = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
     if (c == 'i' && turkish)

@@ -8,6 +8,8 @@ std::u32string ReadLetters(std::string_view text);
 std::string WriteLetters(std::u32string_view letters);
 /// In units of UTF-16, as servers count them: two for rare ones.
 size_t CountLetters(std::string_view text);
+/// In Latin letters that take as long to read: one of Chinese, Japanese or Korean says as much as two.
+size_t CountToRead(std::string_view text);
 
 /// Capitals of Latin, Greek and Cyrillic letters, the same on every machine. Turkish has its own capital i.
 void AppendCapital(std::u32string& to, char32_t letter, bool turkish = false);

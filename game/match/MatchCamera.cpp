@@ -94,23 +94,24 @@ class MatchCamera : public Component {
         const double foresight = std::clamp(perUnitAway * (std::hypot(far, across) - 5), 0.6f, 2.2f);
         const bool decides = match->turns && !winner && (hero ? !stopped : !missed);
         // Who has been called shows what he can from near by: his last trick before a shot, or his whole way to the
-        // ring.
-        constexpr float below = 8;                              // units from the ring
+        // ring. Before that one sees who passes to him.
+        constexpr float below = 8, reaches = 3.5f;              // units: from the ring, and from him to the ball
         constexpr double trick = 1.2, rises = 0.2, back = 0.8;  // seconds of game time
         const double since = played - shoots;
         const bool skill = first && match->stagePosetion.IsSkill() && match->IsPlayerTurn() && !winner && !decides;
+        const bool his = Clock::now < returns || (first && glm::distance(lies, BodyOf(*first->shooter)) < reaches);
         const bool closeUp =
-            skill && !hero && !missed && away < carriedFrom && since > -trick && (far < below || since < rises);
+            skill && his && !hero && !missed && away < carriedFrom && since > -trick && (far < below || since < rises);
         if (closeUp) returns = Clock::now + back;
         const bool comes =
-            first && played > shoots - foresight && away < carriedFrom && !decides && (!skill || since > 0);
+            first && played > shoots - foresight && away < carriedFrom && !decides && (!skill || !his || since > 0);
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
         const bool aims = (shot || comes) && !winner && !turned;
         const bool dunk = !missed && Comes(match->stagePosetion, IsDunk);
         // A basket is seen slowly to the end; a miss is over as soon as one knows it. While the ball bounces on the
         // ring, time gets faster again, or one would wait too long.
-        constexpr float near = 1.5f, patient = 0.3f, impatient = 1.2f;  // units; seconds of game time
-        dances = flies && glm::distance(lies, hoop) < near ? dances + Clock::delta : 0;
+        constexpr float atRing = 1.5f, patient = 0.3f, impatient = 1.2f;  // units; seconds of game time
+        dances = flies && glm::distance(lies, hoop) < atRing ? dances + Clock::delta : 0;
         if (comes && !shot) feet.z = std::min(feet.z, first->from.z);  // he is about to get the ball there
         if (decides && shot) Clock::slowMotion = glm::mix(dramatic, 1.f, glm::smoothstep(patient, impatient, dances));
         if (closeUp && since > (far < below ? 0 : -trick / 2)) SlowDown();
@@ -132,15 +133,18 @@ class MatchCamera : public Component {
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It looks ahead of a ball that goes to the other side.
         place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
-        if (!begins && !film && !closeUp) {
+        const bool near = film || closeUp;
+        if (!begins && !near) {
             const float room = std::min(half - 2, 6.6f);  // who shoots from far away isn't at the edge
             place.x = std::clamp(AmongMen(match->stagePosetion, place.x, half - 1), ball.x - room, ball.x + room);
         }
         if (winner) place.x = ball.x;  // he may be at the bench
         if (begins) {
-            now = glm::mix(place, ball, aims ? 0 : 0.2f);  // a cut: first one sees who has the ball, then the others
+            // A cut: first one sees who has the ball, then the others.
+            now = glm::mix(place, ball, aims || near ? 0 : 0.2f);
             const float room = half - 3;
-            if (!winner) now.x = std::clamp(now.x, lies.x - room, lies.x + room);  // it may be beyond the base line
+            if (!winner && !near)
+                now.x = std::clamp(now.x, lies.x - room, lies.x + room);  // it may be beyond the base line
             heads = now;
             speed = glm::vec3(0);
         }
@@ -153,14 +157,16 @@ class MatchCamera : public Component {
             const float step = std::min(left, longestStep);
             const float shifts = shot ? 1 : calm;
             const glm::vec3 most = glm::vec3(1, shifts, shifts) * utmost * step;
-            const bool near = film || Clock::now < returns;
-            heads += near ? place - heads : glm::clamp(place - heads, -most, most);
-            const float follows = near ? closely : haste;
+            const bool hastens = near || Clock::now < returns;
+            heads += hastens ? place - heads : glm::clamp(place - heads, -most, most);
+            const float follows = hastens ? closely : haste;
             speed += (follows * follows * (heads - now) - 2 * follows * speed) * step;
             now += speed * step;
         }
         object().SetWorldPosition(now);
     }
+
+    static glm::vec3 BodyOf(const Player& man) { return man.character->object().WorldPosition(); }
 
     /// So that one sees what he does; but the match doesn't wait for that longer than half a second in all.
     void SlowDown() {
@@ -172,10 +178,13 @@ class MatchCamera : public Component {
     /// Near a called man, and near the ring too when he is on his way there.
     glm::vec3 Beside(const Player& man, const glm::vec3& hoop, bool below) {
         constexpr float chest = 2.4f, knees = 1.1f;  // whoever falls before him is seen as well
-        const glm::vec3 middle = man.character->object().WorldPosition() + glm::vec3(0, below ? chest : knees, 0);
+        const glm::vec3 feet = BodyOf(man), middle = feet + glm::vec3(0, below ? chest : knees, 0);
         if (!below) return CloseTo(middle, nearCalled);
-        const float apart = std::abs(hoop.x - middle.x) / 2 + 1.5f;
-        return CloseTo((middle + hoop) / 2.f, std::clamp(apart, nearCalled, nearest));
+        constexpr float edge = 1.5f;
+        glm::vec3 way = (hoop - middle) / 2.f;
+        const float wanted = std::max(std::clamp(std::abs(way.x) + edge, nearCalled, nearest), HalfFor(feet, hoop));
+        way.x = std::clamp(way.x, edge - wanted, wanted - edge);  // as long as both don't fit, one sees him
+        return AboveCards(CloseTo(middle + way, wanted), feet, cards);
     }
 
     /// A shot that decides the match is a film of its own: near the shooter, with the ball on its way, then at the net.
@@ -191,12 +200,21 @@ class MatchCamera : public Component {
         return CloseTo(stage.shotPlayer->character->object().WorldPosition() + glm::vec3(0, chest, 0), nearLast);
     }
 
+    /// So far away it sees one unit of the court to either side.
+    float PerUnit() const { return 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16); }
+
+    /// Returns how much has to be seen so that a shooter and the ring fit in between the cards and the score.
+    float HalfFor(const glm::vec3& feet, const glm::vec3& hoop) const {
+        const glm::vec3 along = object().Forward(), up(0, along.z, -along.y);
+        const float closer = std::max(-0.12f * feet.z, 0.f);  // near the viewer he takes more room
+        return glm::dot(hoop - feet, up) / (score - cards) / 2 * 9 / 16 + closer;
+    }
+
     /// Returns a place from which one sees the ball and what is to come of it.
     glm::vec3 PlaceFor(const glm::vec3& ball, const glm::vec3& man, float away, const glm::vec3& hoop, bool shot,
                        float near) {
         const glm::vec3 eye = object().Parent()->WorldPosition(), along = object().Forward();
-        const float side = hoop.x > 0 ? 1.f : -1.f;
-        const float perUnit = 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16);
+        const float side = hoop.x > 0 ? 1.f : -1.f, perUnit = PerUnit();
         const float sight = eye.y / -along.y / perUnit;
         const float reach = glm::smoothstep(carriedFrom, carriedFrom - 7, side * (hoop.x - ball.x));
         // The picture begins behind the ball and ends behind the board, if that isn't too far. Near the viewer one sees
@@ -209,11 +227,9 @@ class MatchCamera : public Component {
         float wanted =
             near > 0 ? near
                      : std::max(std::clamp((behindBoard - begin) / 2, nearest, most), nearest + 0.35f * (ball.y - 5));
-        // A shooter and the ring have to fit in between the cards and the score; near the viewer he takes more room.
         const glm::vec3 up(0, along.z, -along.y), floor(man.x, 0, man.z);
         const float lowest = shot ? cards : called;
-        const float closer = std::max(-0.12f * man.z, 0.f);
-        if (shot) wanted = std::max(wanted, glm::dot(hoop - floor, up) / (score - lowest) / 2 * 9 / 16 + closer);
+        if (shot) wanted = std::max(wanted, HalfFor(floor, hoop));
         const float quickness = wanted > half || flies ? opens : near > 0 ? 2 * nears : nears;
         half = half > 0 ? glm::mix(wanted, half, std::exp(-quickness * Clock::realDelta)) : wanted;
         const float spare = std::max(sight - half, 0.f);
@@ -235,10 +251,14 @@ class MatchCamera : public Component {
             glm::mix(tall, board, ring) / 2 + leaps + std::max(0.5f * (ball.y - 5), 0.f) * nearest / half;
         const float higher = (free - 0.5f - Get<Camera>()->lift) * 2 * half * 16 / 9;
         const glm::vec3 place = glm::vec3(middle, high, ball.z * (1 - ring / 2)) - along * half * perUnit - up * higher;
-        if (near == nearWinner) return place;
-        // Near the viewer's side line he would stand behind the cards.
-        const glm::vec3 feet = floor - place;
-        const float seen = 2 * glm::dot(feet, along) / perUnit * 16 / 9;  // of the picture's height, there
+        return near == nearWinner ? place : AboveCards(place, floor, lowest);
+    }
+
+    /// Near the viewer's side line he would stand behind the cards: returns a place from which his shoes are no lower
+    /// than that.
+    glm::vec3 AboveCards(const glm::vec3& place, const glm::vec3& shoes, float lowest) const {
+        const glm::vec3 along = object().Forward(), up(0, along.z, -along.y), feet = shoes - place;
+        const float seen = 2 * glm::dot(feet, along) / PerUnit() * 16 / 9;  // of the picture's height, there
         const float low = 0.5f + Get<Camera>()->lift + glm::dot(feet, up) / seen;
         return place - up * (std::max(lowest - low, 0.f) * seen);
     }
@@ -246,10 +266,9 @@ class MatchCamera : public Component {
     /// Returns a place from which that is in the middle of what the match display leaves free.
     glm::vec3 CloseTo(const glm::vec3& middle, float wanted) {
         const glm::vec3 along = object().Forward(), up(0, along.z, -along.y);
-        const float perUnit = 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16);
-        half = glm::mix(wanted, half, std::exp(-opens * Clock::realDelta));
+        half = half > 0 ? glm::mix(wanted, half, std::exp(-opens * Clock::realDelta)) : wanted;
         const float higher = (free - 0.5f - Get<Camera>()->lift) * 2 * half * 16 / 9;
-        return middle - along * half * perUnit - up * higher;
+        return middle - along * half * PerUnit() - up * higher;
     }
 
     glm::vec3 court{23, 15, 12};

@@ -626,7 +626,8 @@ const Posetion* PosetionManager::TestPosetion() {
     const bool inOrder = property->useTestPlayPosetionSequencialy && !property->useTestFirstPosetion;
     const int number = property->testPosetionFrom + tested++;
     PlayInfo& me = Match().me;
-    if (!inOrder && property->testPosetion.starts_with('k')) me.skillPlayer = me.players.front();  // as if called
+    const bool skill = !inOrder && property->testPosetion.starts_with('k');
+    if (skill && IsPlayerTurn()) me.skillPlayer = me.players.front();  // as if he had been called
     return inOrder ? &book.list.at(size_t(number - 1) % book.list.size()) : book.Find(property->testPosetion);
 }
 

@@ -5,7 +5,7 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
 
-/// Marks the buttons that lead on to the next match. One whose page asks nothing goes on by itself `after` so many
+/// Marks the buttons that lead on toward the next match. One whose page asks nothing goes on by itself `after` so many
 /// seconds, unless he touches the page to stay; the gauge in it shows the time.
 class WayOn : public Component {
     void Shown() override;

@@ -245,7 +245,7 @@ void SelectPlayer::OnAddNewPlayer(int code, const Json& data) {
     NetworkManager::bFounding = false;
     for (const char* first : firstTimes) Preferences::Set(first, 1);
     Known::Nothing();
-    Preferences::Save();  // at once: after a crash he would have to found the club again
+    Preferences::Save();                // at once: after a crash he would have to found the club again
     VX::Http::League::GetLeagueInfo();  // his first rival is as good as the five that he has picked
 
     object().SetActive(false);

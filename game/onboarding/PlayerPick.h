@@ -32,7 +32,7 @@ private:
     std::vector<Ref<PlayerCard>> selectList, playerList;
     std::vector<Ref<Text>> txtPlaces;
     std::vector<Ref<Text>> txtSkills, txtSkillKinds, txtSkillPoints;  // on the cards to choose from
-    std::vector<Ref<Object>> lights;                              // around the places that the cards are for
+    std::vector<Ref<Object>> lights;                                  // around the places that the cards are for
     Ref<Text> txtCount;
     Ref<Object> btnBack, panelSelect, panelConfirm;
     Ref<Element> makeTeamText, boardRect;
@@ -42,9 +42,9 @@ private:
     std::vector<int> playerIndexes, playerPositions;  // the cards that were picked, and their places on the board
     bool dropping = false;                            // the last one is on its way there
 
-    NAMES(SelectPlayer, selectList, playerList, txtPlaces, txtSkills, txtSkillKinds, txtSkillPoints, lights, txtCount, btnBack,
-          panelSelect, panelConfirm, makeTeamText, boardRect, imgEmblem, txtNick, txtOverall, OnSelectPlayer, OnBack,
-          OnReset, OnConfirm)
+    NAMES(SelectPlayer, selectList, playerList, txtPlaces, txtSkills, txtSkillKinds, txtSkillPoints, lights, txtCount,
+          btnBack, panelSelect, panelConfirm, makeTeamText, boardRect, imgEmblem, txtNick, txtOverall, OnSelectPlayer,
+          OnBack, OnReset, OnConfirm)
 };
 
 class BenchPlayer : public Component {

@@ -224,7 +224,7 @@ void TutorialController::Log(const char* event) { VX::Http::Account::EventLog(ev
 void TutorialController::ShowPopManager(const char* name) {
     constexpr float shortest = 3, look = 1, aLetter = 0.05f;
     const std::string words = kuJsonTable::getLocalData("Tuto_Lang", name);
-    reading = std::max(shortest, look + aLetter * float(CountLetters(words)));
+    reading = std::max(shortest, look + aLetter * float(CountToRead(words)));
     txtPopText->Set(std::exchange(chats, false) ? txtPopText->Get() + "\n" + words : words);
     said = true;
     lines++;
@@ -267,7 +267,7 @@ void TutorialController::Chat(const char* name, Step then) {
     ShowPopManager(name);
     LeadTo(then);
     panelNext->SetActive(true);
-    Wait(breath + aLetter * float(CountLetters(kuJsonTable::getLocalData("Tuto_Lang", name))), then);
+    Wait(breath + aLetter * float(CountToRead(kuJsonTable::getLocalData("Tuto_Lang", name))), then);
     chats = true;
 }
 
@@ -291,7 +291,7 @@ void TutorialController::SetFocus(const Ref<Object>& part, Step then) {
 
 void TutorialController::OrAfterReading(Step then) {
     constexpr float look = 3.5f, aLetter = 0.06f;
-    const float words = said ? aLetter * float(CountLetters(txtPopText->Get())) : 0;
+    const float words = said ? aLetter * float(CountToRead(txtPopText->Get())) : 0;
     Await([this] { return focus->object().OwnActive(); }, then, nullptr, look + words);
 }
 

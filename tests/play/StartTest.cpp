@@ -167,7 +167,7 @@ TEST_F(StartTest, ANewPlayerFoundsAClubAndFindsItAgain) {
 }
 
 /// He wants to play, and looks at everything as long as people do.
-TEST_F(StartTest, TheFirstBallComesAfterTwoMinutesAndADozenTaps) {
+TEST_F(StartTest, TheFirstBallComesWithinTwoMinutesAndADozenTaps) {
     constexpr struct {
         const char *page, *tapped;
         float looks;  // seconds

@@ -204,4 +204,5 @@ TEST(Letters, SurviveBrokenBytes) {
     EXPECT_EQ(ReadLetters("a\xC3"), U"a\uFFFD");
     EXPECT_EQ(ReadLetters("\xE2\x82z\xFF"), U"\uFFFDz\uFFFD");
     EXPECT_EQ(WriteLetters(ReadLetters("aß…試\xF0\x9F\x8F\x80")), "aß…試\xF0\x9F\x8F\x80");
+    EXPECT_EQ(CountToRead("Los, ’ру試か단"), 14);
 }

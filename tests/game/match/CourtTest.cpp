@@ -134,7 +134,8 @@ TEST_F(Scenery, OnlyALastShotThatCanTurnTheMatchIsSlowAndOnlyForWhoSeesIt) {
 TEST_F(Scenery, WhoeverIsCalledIsSeenFromNearByAndHardlyHoldsUpTheMatch) {
     Camera::SetScreen(1080, 1920);
     Prepare(GameType::Regular);
-    const auto show = [this](const char* play, bool called) {
+    Object* scenery = stage->Find("Scenery");
+    const auto show = [this, scenery](const char* play, bool called, bool leaves = false) {
         Match().me.skillPlayer = called ? Match().me.players.front() : nullptr;
         match.dir = match.playerDir;
         match.Show(*PosetionList::Get().Find(play));
@@ -146,7 +147,11 @@ TEST_F(Scenery, WhoeverIsCalledIsSeenFromNearByAndHardlyHoldsUpTheMatch) {
         const double began = Clock::realNow;
         float largest = 0;  // a unit beside him
         while (!match.IsPosetionEnded()) {
+            // Whoever has been on another page comes back as the man shows what he can.
+            const auto shot = stage.FirstShot();
+            if (leaves) scenery->SetActive(!shot || Clock::now - stage.began > shot->begins - 0.5f);
             Loop::Step(1 / 60.f);
+            if (!scenery->Active()) continue;
             const glm::vec3 feet = man.WorldPosition();
             const auto high = [](const glm::vec3& place) { return Camera::Main()->ToScreen(place).y; };
             largest = std::max(largest, high(feet + glm::vec3(0, 1, 0)) - high(feet));
@@ -158,6 +163,34 @@ TEST_F(Scenery, WhoeverIsCalledIsSeenFromNearByAndHardlyHoldsUpTheMatch) {
         const auto [large, longer] = show(play, true);
         EXPECT_GT(large, 1.15f * small) << play;
         EXPECT_LT(longer, usual + 0.5) << play;
+        EXPECT_LT(show(play, true, true).first, 1.1f * large) << play << ": the picture has begun inside him";
+    }
+}
+
+TEST_F(Scenery, OneSeesTheBallAndWhoeverIsCalledWhenHeHasIt) {
+    const glm::vec2 size{1080, 1920};
+    Camera::SetScreen(int(size.x), int(size.y));
+    Prepare(GameType::Regular);
+    const float cards = 0.25f * size.y;
+    for (int number = 1; number <= 12; number++) {
+        Match().me.skillPlayer = Match().me.players.front();
+        match.dir = match.playerDir;
+        match.Show(*PosetionList::Get().Find("k" + std::to_string(number)));
+        const StagePosetion& stage = match.stagePosetion;
+        const double shows = stage.began + stage.FirstShot()->begins - 1.2;
+        int unseen = 0;
+        while (!match.IsPosetionEnded()) {
+            Loop::Step(1 / 60.f);
+            if (Clock::now < shows) continue;
+            const auto isSeen = [&](const glm::vec3& place, float lowest) {
+                const glm::vec2 at = Camera::Main()->ToScreen(place);
+                return at == glm::clamp(at, {0, lowest}, size);
+            };
+            const Player* holder = match.FindBallPlayer();
+            unseen += !isSeen(stage.ball->object().WorldPosition(), 0) ||
+                      (holder && !isSeen(holder->character->object().WorldPosition(), cards));
+        }
+        EXPECT_LT(unseen, 3) << number;
     }
 }
 
