@@ -199,11 +199,11 @@ int Condition::SkillPoint() const { return PosetionList::Get().SkillPoint(player
 
 bool Condition::IsSkillReady() const { return SkillRatio() >= 1 && !player.playInfo->HasCalledSkill(); }
 
-bool Condition::IsAvailableSkill() const { return IsSkillReady() && !CourtPlay::Get().IsLast(); }
+bool Condition::IsAvailableSkill() const { return IsSkillReady() && !CourtPlay::Get().IsTooLate(); }
 
 bool Condition::CanTakeCall() const {
     const PlayInfo& team = *player.playInfo;
-    if (SkillRatio() < 1 || team.bSkillActivate || team.skillPlayers.size() != 1 || CourtPlay::Get().IsLast())
+    if (SkillRatio() < 1 || team.bSkillActivate || team.skillPlayers.size() != 1 || CourtPlay::Get().IsTooLate())
         return false;
     const Ref<Player>& called = team.skillPlayers.front();
     return called != &player && !called->condition.isCallFinal;

@@ -32,7 +32,7 @@ public:
     /// After this free throw comes another one, so nobody goes for a rebound.
     virtual bool ThrowsAgain() const { return false; }
     /// Nobody can be called any more: the last shot is near.
-    virtual bool IsLast() const { return false; }
+    virtual bool IsTooLate() const { return false; }
     /// The match is wound forward, and hardly anything is shown.
     virtual bool InClutchTime() const { return false; }
     /// Matches that are only reckoned have no court, and nobody there needs a body.

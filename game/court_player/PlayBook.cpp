@@ -130,6 +130,8 @@ PosetionList ReadBook() {
         shots.emplace(lists.Name(), std::make_shared<PosetionShotSuccessFailList>(ShotsIn(lists)));
 
     plays.list = PlaysIn(book["list"], shots);
+    for (size_t n = 0; n < plays.list.size(); n++)  // he has words for each number, unless the play borrows others
+        if (plays.list[n].speech == 0) plays.list[n].speech = int(n) + 1;
     plays.posetionStart = PlaysIn(book["posetionStart"], shots);
     plays.posetionPass = PlaysIn(book["posetionPass"], shots);
     plays.posetionFoulAtArc = PlaysIn(book["posetionFoulAtArc"], shots);

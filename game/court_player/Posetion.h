@@ -100,7 +100,7 @@ public:
     std::optional<Judge> judge;
 
     int freeThrowCount = 0;  // of the series that it opens, or 1 more throw for a basket with a foul
-    int speech = 0;          // the possession whose words the commentator uses; 0 for its own: 1 to 200 have some
+    int speech = 0;          // the number of the possession whose words the commentator uses; 0 for none
 };
 
 /// The play book. It never changes once it is read, so whoever has got a play may keep pointing to it.

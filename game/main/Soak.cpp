@@ -34,7 +34,8 @@ std::string PlayOut(Simulation& clubs) {
         Loop::Step(1 / 30.f);
         Player& man = *RandomPick(match.me.players);  // a user taps at any moment
         if (kuUtil::RandomResult_0_1(0.02f)) man.condition.UseSkill();
-        if (kuUtil::RandomResult_0_1(0.01f) && manager.stagePosetion.CanPress()) manager.stagePosetion.Press(man);
+        if (kuUtil::RandomResult_0_1(0.01f)) manager.Send(man);
+        if (kuUtil::RandomResult_0_1(0.01f)) manager.Ask(man);
     }
     if (!GameInfo::IsGameOver())
         return Log::Line("hangs in quarter ", IngameInfo::quater, ", possession ", IngameInfo::posetion);

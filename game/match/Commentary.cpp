@@ -3,6 +3,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuUtil.h"
+#include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
@@ -153,6 +154,11 @@ void PosetionManager::InitGameVoiceActor() {
     }
 }
 
-void PosetionManager::SpeechShot() { Say(GameSound::Speech::Call, Commentary::Call(iGetSpeech)); }
-void PosetionManager::SpeechGoal() { Say(GameSound::Speech::Shout, Commentary::Shout(iGetSpeech)); }
-void PosetionManager::SpeechSetPlayShot() { Say(GameSound::Speech::Call, Commentary::CallSetPlay(iGetSetPlaySpeech)); }
+void PosetionManager::SpeechShot() { Say(GameSound::Speech::Call, Commentary::Call(curPosetion->speech)); }
+void PosetionManager::SpeechGoal() {
+    if (!isTest) Say(GameSound::Speech::Shout, Commentary::Shout(curPosetion->speech));
+}
+void PosetionManager::SpeechSetPlayShot() {
+    const PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
+    Say(GameSound::Speech::Call, Commentary::CallSetPlay(side.curSetPlayIndex));
+}

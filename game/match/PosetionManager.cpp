@@ -160,7 +160,6 @@ void PosetionManager::BeginAttack() {
     const Posetion& play = FoulBefore(IsPlayerTurn() && Match().me.awaited ? WithShot(drawn) : drawn);
     for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();  // his attack is the next one
     view.UpdatePosetion();
-    if (judge) judge->SetActive(false);
     bSendIncome = false;
     if (!play.judge && !IsInHurry()) stagePosetion.RunOn();  // what a referee opens begins with a cut
     Show(play);
@@ -172,22 +171,25 @@ void PosetionManager::BeginAttack() {
     Announce();
 }
 
-bool PosetionManager::IsLast() const {
-    return IngameInfo::quater >= MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion;
+int PosetionManager::PlaysLeft() {
+    constexpr int many = 99;
+    return IngameInfo::quater < MaxQuater() ? many : IngameInfo::totalPosetion - IngameInfo::posetion;
 }
+
+int PosetionManager::Behind() const { return IsPlayerTurn() ? -Match().Lead() : Match().Lead(); }
+
+bool PosetionManager::IsLast() const { return PlaysLeft() <= 0; }
 
 /// Is asked after the last possession of a quarter.
 bool PosetionManager::IsDecided() const { return IngameInfo::quater >= MaxQuater() && Match().Lead() != 0; }
 
 bool PosetionManager::IsLastShotAhead() {
     const int behind = -Match().Lead();
-    return IngameInfo::quater >= MaxQuater() && IngameInfo::posetion == IngameInfo::totalPosetion - 1 && behind >= 0 &&
-           behind <= 3;
+    return PlaysLeft() == 1 && behind >= 0 && behind <= 3;
 }
 
 bool PosetionManager::IsClose(int lastPlays, int points) const {
-    return IngameInfo::quater >= MaxQuater() && IngameInfo::totalPosetion - IngameInfo::posetion < lastPlays &&
-           std::abs(Match().Lead()) <= points;
+    return PlaysLeft() < lastPlays && std::abs(Match().Lead()) <= points;
 }
 
 void PosetionManager::Show(const Posetion& play, bool again) {
@@ -200,17 +202,14 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     stagePosetion.brief = IsFreeThrow() && freeThrowPlayer;  // one has seen why he throws
     stagePosetion.InitWithPosetion(play, false);
 
-    const int lead = Match().Lead(), left = IngameInfo::totalPosetion - IngameInfo::posetion;
-    const int counts = play.point + play.freeThrowCount;
-    decides = IsLast() && !IsFreeThrow() && lead <= 0 && -lead <= counts;
-    const bool theirLast = IngameInfo::quater >= MaxQuater() && left == 1 && !IsPlayerTurn();
-    turns = decides || (theirLast && !IsFreeThrow() && lead >= 0 && lead <= counts);
+    const int behind = Behind();
+    turns = PlaysLeft() <= 1 && !IsFreeThrow() && behind >= 0 && behind <= play.point + play.freeThrowCount;
+    decides = turns && IsLast();
     RunLastSeconds();
 }
 
 bool PosetionManager::HoldsBall() const {
-    return IsLast() && IsPlayerTurn() && IsClose(1, closeLead) && Match().Lead() > 0 && !IsFreeThrow() &&
-           !stagePosetion.IsSkill();
+    return IsPlayerTurn() && IsClose(1, closeLead) && Match().Lead() > 0 && !IsFreeThrow() && !stagePosetion.IsSkill();
 }
 
 /// Time stands still between the plays, and for free throws.
@@ -234,12 +233,13 @@ bool PosetionManager::IsTooLate() const { return IsLast() && IsPlayerTurn() && !
 
 void PosetionManager::PlayCalled() {
     PlayInfo& me = Match().me;
-    const bool last = IsLast();  // no other attack follows in which he could shoot
     if (!IsPlayerTurn() || me.skillPlayers.empty()) return;
-    if (last && stagePosetion.IsShooting()) return stagePosetion.MakeSure();  // the ball came too late to him
-    if (last ? !bPlaying || IsFreeThrow() : !MayChange()) return;
-    // While the ball was in the air, the shooter may have been called instead: he just plays on.
-    if (!last && me.skillPlayers.front() == stagePosetion.shotPlayer) return;
+    if (IsLast()) {  // no other attack follows in which he could shoot
+        if (stagePosetion.IsShooting()) return stagePosetion.MakeSure();  // the ball came too late to him
+        if (!bPlaying || IsFreeThrow()) return;
+    } else if (!MayChange() || me.skillPlayers.front() == stagePosetion.shotPlayer) {
+        return;  // while the ball was in the air, the shooter may have been called instead: he just plays on
+    }
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
         next = After(0.1f, Step(&PosetionManager::PlayCalled));
         return;
@@ -247,7 +247,6 @@ void PosetionManager::PlayCalled() {
     stagePosetion.TakeBack();
     static_cast<PosetionPlans&>(me) = plans;
     freeThrowCount = 0;
-    if (judge) judge->SetActive(false);
     const Posetion& play = GetPosetion();
     stagePosetion.RunOn();
     Show(play);
@@ -255,21 +254,15 @@ void PosetionManager::PlayCalled() {
 }
 
 bool PosetionManager::CanAsk() const {
-    return !asked && IsPlayerTurn() && !HoldsBall() && MayChange() && !stagePosetion.IsSkill() &&
-           Match().me.skillPlayers.empty() && !curPosetion->judge;
+    return !changed && IsPlayerTurn() && MayChange() && TapNow().does == TapDoes::Shoot;
 }
 
-bool PosetionManager::Ask(Player& man) {
+void PosetionManager::Ask(Player& man) {
     Huddle::Ask(man);
     const bool shoots = bPlaying && !IsFreeThrow() && stagePosetion.shotPlayer == &man;
-    if (shoots && stagePosetion.outcome == CourtPlay::Outcome::Open) {
-        Match().me.awaited = nullptr;
-        stagePosetion.asked = &man;
-        return true;
-    }
-    if (!CanAsk()) return false;
-    PlayAsked();
-    return true;
+    if (!shoots || stagePosetion.outcome != CourtPlay::Outcome::Open) return PlayAsked();
+    Match().me.awaited = nullptr;
+    stagePosetion.asked = &man;
 }
 
 void PosetionManager::PlayAsked() {
@@ -279,7 +272,7 @@ void PosetionManager::PlayAsked() {
         next = After(0.1f, Step(&PosetionManager::PlayAsked));
         return;
     }
-    asked = true;
+    changed = true;
     stagePosetion.TakeBack();
     const Posetion& play = WithShot(*curPosetion);
     stagePosetion.RunOn();
@@ -289,18 +282,19 @@ void PosetionManager::PlayAsked() {
 Tap PosetionManager::TapNow() const {
     using enum TapDoes;
     const PlayInfo& me = Match().me;
-    const bool open = MayChange(), ends = !open && IngameInfo::posetion >= IngameInfo::totalPosetion;
-    if (bClutchTime || IngameInfo::posetion == 0 || ends) return {};
-    if (IsPlayerTurn() != open) {
-        // Against anybody else he mostly comes too late.
-        const auto isHot = [](const Ref<Player>& man) { return Huddle::IsHot(*man); };
-        const bool due = open ? stagePosetion.IsPressDue() : std::ranges::any_of(Match().other.players, isHot);
-        if (!due || (open && stagePosetion.IsSkill())) return {};
-        return {Defend, open && stagePosetion.presser ? stagePosetion.presser.Get() : sent.Get()};
+    const bool present = MayChange();  // else the next attack is meant, which is the other side's
+    const bool mine = IsPlayerTurn() == present;
+    const bool quaterEnds = !present && IngameInfo::posetion >= IngameInfo::totalPosetion;
+    if (bClutchTime || IngameInfo::posetion == 0 || quaterEnds) return {};
+    if (mine) {
+        const bool called = !me.skillPlayers.empty() || (present && stagePosetion.IsSkill());
+        if (called || HoldsBall()) return {};
+        return {Shoot, me.awaited || !present ? me.awaited : stagePosetion.asked};
     }
-    const bool fixed = open && (HoldsBall() || stagePosetion.IsSkill() || curPosetion->judge);
-    if (fixed || !me.skillPlayers.empty()) return {};
-    return {Shoot, me.awaited ? me.awaited.Get() : open ? stagePosetion.asked.Get() : nullptr};
+    const auto isHot = [](const Ref<Player>& man) { return Huddle::IsHot(*man); };
+    const bool due = present ? stagePosetion.IsPressDue() : std::ranges::any_of(Match().other.players, isHot);
+    if (!due) return {};
+    return {Defend, present && stagePosetion.presser ? stagePosetion.presser : sent};
 }
 
 void PosetionManager::Send(Player& man) {
@@ -309,7 +303,7 @@ void PosetionManager::Send(Player& man) {
 }
 
 void PosetionManager::Press() {
-    if (!sent || !stagePosetion.CanPress() || !stagePosetion.IsPressDue()) return;
+    if (!sent || !stagePosetion.CanPress()) return;
     const int slot = std::exchange(sent, nullptr)->index;
     stagePosetion.Press(*Match().me.players.at(size_t(slot)));
 }
@@ -317,15 +311,15 @@ void PosetionManager::Press() {
 /// Before that he runs back with the others.
 void PosetionManager::PressInTime() {
     constexpr float ahead = 3, soonest = 0.1f;
-    const std::optional<StagePosetion::Shot> shot = stagePosetion.FirstShot();
-    After(shot ? std::max(shot->begins - ahead, soonest) : soonest, Step(&PosetionManager::Press));
+    if (const std::optional<StagePosetion::Shot> shot = stagePosetion.FirstShot())
+        After(std::max(shot->begins - ahead, soonest), Step(&PosetionManager::Press));
 }
 
 /// The announcer says what is coming.
 void PosetionManager::Announce() {
     const auto speech = curPosetion->isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot;
     announced.Kill();  // this play may have taken the place of one that has hardly begun
-    if (HoldsBall()) return;
+    if (HoldsBall() || isTest) return;
     announced = AfterReal(0.4f, Step(speech));
 }
 
@@ -334,7 +328,7 @@ void PosetionManager::EndPlay() {
     if (court) court->StopClock();
     stagePosetion.outcome = CourtPlay::Outcome::Seen;
     tooLong.Kill();
-    asked = false;
+    changed = false;
 }
 
 /// The match must go on, whatever has happened to the ball.
@@ -527,30 +521,22 @@ int DrawNumber(PlayInfo& side) {
 
 }  // namespace
 
-int PosetionManager::PointsNeeded() const {
-    const bool last = IngameInfo::quater >= MaxQuater() && IngameInfo::posetion >= IngameInfo::totalPosetion - 1;
-    const int behind = IsPlayerTurn() ? -Match().Lead() : Match().Lead();
-    return !last ? 0 : behind >= 3 ? 3 : 2;
-}
+int PosetionManager::PointsNeeded() const { return PlaysLeft() > 1 ? 0 : Behind() >= 3 ? 3 : 2; }
 
 const Posetion& PosetionManager::GetPosetion() {
     const PosetionList& book = PosetionList::Get();
     PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
-    iGetSpeech = iGetSetPlaySpeech = 0;
     freeThrowPlayer = nullptr;  // he was fouled in the last possession
     freeThrows = 0;
     misses = false;
-    if (const Posetion* test = TestPosetion()) return *test;
-    if (const Posetion* skill = side.GetSkillPosetion()) {
-        iGetSpeech = skill->speech;
-        return *skill;
-    }
+    const Posetion* test = TestPosetion();
+    isTest = test;
+    if (isTest) return *test;
+    if (const Posetion* skill = side.GetSkillPosetion()) return *skill;
     const int needed = PointsNeeded();
     if (needed <= 2 && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
-        iGetSetPlaySpeech = side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
-        const Posetion& play = book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
-        iGetSpeech = play.speech;
-        return play;
+        side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
+        return book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
     }
     int number = needed > 0                                    ? DrawNumber(side)  // an attack, which decides more
                  : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
@@ -560,11 +546,9 @@ const Posetion& PosetionManager::GetPosetion() {
         const bool shoots = play.condition1 != PosetionCondition1::None;
         return needed == 0 || (shoots && play.point >= needed);
     };
-    while (!fits(book.list.at(size_t(number) - 1))) number = kuUtil::Random(1, int(book.list.size()));
-    number = AtItsPace(number);
-    const Posetion& play = book.list.at(size_t(number) - 1);
-    iGetSpeech = play.speech > 0 ? play.speech : number;
-    return play;
+    const Posetion* play = &book.list.at(size_t(number) - 1);
+    while (!fits(*play)) play = &RandomPick(book.list);
+    return AtItsPace(*play);
 }
 
 namespace {
@@ -584,39 +568,34 @@ float UntilShot(const Posetion& play) {
 
 }  // namespace
 
-int PosetionManager::AtItsPace(int number) const {
+const Posetion& PosetionManager::AtItsPace(const Posetion& drawn) const {
     constexpr int looks = 30;
-    const int lead = IsPlayerTurn() ? Match().Lead() : -Match().Lead();
-    if (lead == 0 || !IsClose(countedPlays, closeLead)) return number;
-    const std::vector<Posetion>& list = PosetionList::Get().list;
+    const int behind = Behind();
+    if (behind == 0 || !IsClose(countedPlays, closeLead)) return drawn;
     const auto settles = [](const Posetion& play) {  // how it is decided whether it scores, and what that is worth
         return std::tuple(play.point, play.pointType, play.condition1, play.condition2, play.condition3,
                           play.freeThrowCount, play.shotPlayerNumber);
     };
-    const Posetion* best = &list.at(size_t(number) - 1);
-    const auto drawn = settles(*best);
+    const Posetion* best = &drawn;
     for (int look = 0; look < looks; look++) {
-        const Posetion& other = RandomPick(list);
+        const Posetion& other = RandomPick(PosetionList::Get().list);
         const bool later = UntilShot(other) > UntilShot(*best);
-        if (settles(other) == drawn && later == (lead > 0)) best = &other;
+        if (settles(other) == settles(drawn) && later == (behind < 0)) best = &other;
     }
-    return int(best - list.data()) + 1;
+    return *best;
 }
 
 const Posetion& PosetionManager::WithShot(const Posetion& play) {
     if (play.shotPlayerNumber != PlayerNum::None) return play;
-    const std::vector<Posetion>& list = PosetionList::Get().list;
     const auto fits = [](const Posetion& play) {
         using enum PosetionCondition1;
         return play.condition1 != None && play.condition1 != Success100 && play.point > 1 && play.freeThrowCount == 0;
     };
-    int number = 0;
-    do number = kuUtil::Random(1, int(list.size()));
-    while (!fits(list.at(size_t(number) - 1)));
-    const Posetion& other = list.at(size_t(number) - 1);
-    iGetSpeech = other.speech > 0 ? other.speech : number;
+    const Posetion* other = nullptr;
+    do other = &RandomPick(PosetionList::Get().list);
+    while (!fits(*other));
     misses = true;
-    return other;
+    return *other;
 }
 
 const Posetion* PosetionManager::TestPosetion() {
@@ -633,20 +612,15 @@ const Posetion* PosetionManager::TestPosetion() {
 
 const Posetion& PosetionManager::FoulBefore(const Posetion& throws) {
     const PosetionList& book = PosetionList::Get();
-    const bool asked = iGetSpeech == 0;  // an author sees the play that he has asked for
-    if (throws.freeThrowCount < 2 || asked) return throws;
+    if (throws.freeThrowCount < 2 || isTest) return throws;
     freeThrowCount = throws.freeThrowCount;
-    const int number = kuUtil::Random(firstFoul, lastFoul);
-    const bool far = throws.freeThrowCount == 3;
-    const Posetion& foul = far ? RandomPick(book.posetionFoulAtArc) : book.list.at(size_t(number) - 1);
-    iGetSpeech = far ? foul.speech : number;
-    return foul;
+    return freeThrowCount == 3 ? RandomPick(book.posetionFoulAtArc)
+                               : book.list.at(size_t(kuUtil::Random(firstFoul, lastFoul)) - 1);
 }
 
 const Posetion& PosetionManager::NextFreeThrow() {
     const PosetionList& book = PosetionList::Get();
     if (!IsFreeThrow() && !freeThrowPlayer) freeThrowPlayer = stagePosetion.shotPlayer;  // he has been fouled
-    if (iGetSpeech != 0) iGetSpeech = twoShots;  // the foul has its comment already
     const int number = freeThrowCount-- == 3 ? threeShots : twoShots;
     return freeThrowCount > 0 ? book.list.at(size_t(number) - 1) : book.posetionFreeThrow;
 }

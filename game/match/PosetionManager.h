@@ -18,7 +18,7 @@ enum class SubPlayerActionTypes { Sit, Idle, Goal, Miss };
 enum class TapDoes { Nothing, Shoot, Defend };
 struct Tap {
     TapDoes does = TapDoes::Nothing;
-    const Player* man = nullptr;  // who has been tapped for it already, or whom he has come on for
+    Ref<Player> man;  // who has been tapped for it already, or whom he has come on for
 };
 
 /// One stands in each scene with a court. `Manager()` reaches it.
@@ -42,11 +42,11 @@ public:
     Tap TapNow() const;
     /// The user has tapped that man while a rival is hot: he runs at that one as soon as he will shoot again.
     void Send(Player& man);
-    /// The user has tapped that man: the next shot is his. True if that is the one of the present attack.
-    bool Ask(Player& man);
-    /// It would be: the shot isn't near, nobody is called, and no tap has changed this attack yet.
+    /// The user has tapped that man: the next shot is his.
+    void Ask(Player& man);
+    /// That would be the one of the present attack, which no tap has changed yet.
     bool CanAsk() const;
-    bool IsAsked() const { return asked; }
+    bool IsChanged() const { return changed; }
     /// The present attack, of either side, can still become another one.
     bool MayChange() const;
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
@@ -121,6 +121,11 @@ private:
     void PlayAsked();
     void Press();
     void PressInTime();
+    /// Possessions of the match after the present one. They matter only at its end: before the last quarter they are
+    /// just many.
+    static int PlaysLeft();
+    /// By how many points the attackers are behind.
+    int Behind() const;
     bool IsDecided() const;
     /// The next possession is the last one, and with it the user's side can win, or at least draw level.
     static bool IsLastShotAhead();
@@ -156,7 +161,7 @@ private:
     /// too.
     int PointsNeeded() const;
     /// In a close end who leads takes his time, and who is behind hurries. That changes nothing about the odds.
-    int AtItsPace(int number) const;
+    const Posetion& AtItsPace(const Posetion& drawn) const;
     const Posetion& NextFreeThrow();
     /// Free throws that are shown begin with the foul.
     const Posetion& FoulBefore(const Posetion& throws);
@@ -190,16 +195,14 @@ private:
     Tween announced;           // what the announcer is about to say of the present play
     int saveCount = 0;         // possessions of the user's side since the last save
     int goals = 0;             // of the user's side, in a part that isn't shown
-    bool asked = false;        // a tap has changed the present attack
+    bool changed = false;      // a tap has changed the present attack
     Ref<Player> sent;          // the user's man who will run at the hot rival
     PosetionPlans plans;       // of the user's side, before the present play left them
-    int tested = 0;            // plays that tests have asked for
+    int tested = 0;            // plays that authors have asked for
+    bool isTest = false;       // the present one is such a play: it is shown as it is, without a commentator
 
     /// In clutch time: the lead that the user's side had before, with what it should have gained or lost since.
     std::optional<float> fairLead;
-
-    // What the voices speak of: the number of a play in the book, or the id of a set play; 0 for none
-    int iGetSpeech = 0, iGetSetPlaySpeech = 0;
 
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
 };

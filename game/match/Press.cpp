@@ -14,14 +14,12 @@ using enum PlayerActionTypes;
 
 namespace {
 
-/// How many of that man's baskets he turns into misses: the fresher he is and the better he defends, the more. Against
-/// whoever isn't hot he mostly comes too late, since nobody knows that he will shoot.
+/// How many of that man's baskets he turns into misses: the fresher he is and the better he defends, the more.
 float Stops(const Player& defender, const Player& shooter) {
-    constexpr float least = 0.4f, most = 1, much = 15, late = 0.1f;
+    constexpr float least = 0.4f, most = 1, much = 15;
     const int defence = defender.stat().match[PlayerStat::Rating::Stat_Defense];
     const float better = float(defence - shooter.stat().Overall()) / much, fresh = defender.condition.StaminaRatio();
-    const float knows = Huddle::IsHot(shooter) ? 1 : late;
-    return glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * knows * fresh * fresh;
+    return glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * fresh * fresh;
 }
 
 /// He has to do with the ball, or ends the play.
@@ -34,19 +32,22 @@ bool IsNeeded(const Player& man) {
 
 }  // namespace
 
-bool StagePosetion::CanPress() const { return !presser && !isSkill && !manager.IsPlayerTurn() && manager.MayChange(); }
+bool StagePosetion::IsPressDue() const {
+    return shotPlayer && !isSkill && !manager.HasFoul() && Huddle::IsHot(*shotPlayer);
+}
 
-bool StagePosetion::IsPressDue() const { return shotPlayer && !manager.HasFoul() && Huddle::IsHot(*shotPlayer); }
+bool StagePosetion::CanPress() const {
+    return !presser && !manager.IsPlayerTurn() && manager.MayChange() && IsPressDue();
+}
 
 void StagePosetion::Press(Player& man) {
     presser = &man;
     GameSound::Play("sneaker_squeak");
-    const bool decides = shotPlayer && !isSkill && !manager.HasFoul();
-    if (decides && bSuccessPoint && kuUtil::RandomResult_0_1(Stops(man, *shotPlayer))) {
+    if (bSuccessPoint && kuUtil::RandomResult_0_1(Stops(man, *shotPlayer))) {
         bSuccessPoint = false;
         luck = 0;  // that was no luck which should even out
     }
-    if (decides && !bSuccessPoint) {  // the news will praise him, even if a teammate has won his duel, too
+    if (!bSuccessPoint) {  // the news will praise him, even if a teammate has won his duel, too
         man.playInfo->bSuccessDefense = true;
         man.instantRecord().DEF++;
     }
@@ -76,13 +77,10 @@ void StagePosetion::RunAtShooter(Player& man) const {
     constexpr float closest = 1.7f, waits = 3.8f;  // away from him: until he shoots, nobody should run into the pass
     constexpr float rises = 0.62f, dunks = 0.75f;  // until the top of a jump, and until a dunk is at the ring
     const std::optional<Shot> shot = FirstShot();
-    const Player* rival = shot ? shot->shooter : FindBallPlayer();
-    if (!rival) return;
-    double jumps = Clock::now + stays;
-    if (shot) {
-        const auto& steps = ActionSteps::Of(shot->kind).then;
-        jumps = began + shot->begins + (steps.empty() ? dunks : steps.back().first) - rises;
-    }
+    if (!shot) return;
+    const Player& rival = *shot->shooter;
+    const auto& steps = ActionSteps::Of(shot->kind).then;
+    const double jumps = began + shot->begins + (steps.empty() ? dunks : steps.back().first) - rises;
 
     const glm::vec3 floor(1, 0, 1), hoop = GetTargetHoop()->WorldPosition() * floor;
     glm::vec3 here = man.character->object().WorldPosition() * floor;
@@ -93,8 +91,8 @@ void StagePosetion::RunAtShooter(Player& man) const {
     for (double now = Clock::now; now < jumps; now += step) {
         const float seconds = std::min(step, float(jumps - now));
         const double inTheAir = now + seconds + rises;
-        glm::vec3 there = WillBe(*rival, inTheAir);
-        if (shot && IsDunk(shot->kind) && inTheAir > began + shot->begins) there = glm::mix(there, hoop, 0.6f);
+        glm::vec3 there = WillBe(rival, inTheAir);
+        if (IsDunk(shot->kind) && inTheAir > began + shot->begins) there = glm::mix(there, hoop, 0.6f);
         const float left = glm::distance(hoop, there), turn = glm::mix(1.5f, 0.9f, glm::smoothstep(4.f, 8.f, left));
         const auto beside = [&](float angle) {
             const glm::vec3 ahead = (hoop - there) / std::max(left, 0.1f);
@@ -109,11 +107,11 @@ void StagePosetion::RunAtShooter(Player& man) const {
         way.push_back(far > near ? PlayerAction{runs, seconds, ActionTarget{Place(here)}}
                                  : PlayerAction{stand_low, seconds, {}});
     }
-    if (shot) way.push_back({onehand_jump, 1, {}});
+    way.push_back({onehand_jump, 1, {}});
     way.push_back({stand_low, stays, {}});
     man.script.GoOn(true);
-    if (shot) man.script.Surely(float(jumps - Clock::now) + 0.2f, [&man] { man.moves.arms.Rejoice(0.8f); });
-    SpreadFrom(*rival, man, jumps);
+    man.script.Surely(float(jumps - Clock::now) + 0.2f, [&man] { man.moves.arms.Rejoice(0.8f); });
+    SpreadFrom(rival, man, jumps);
 }
 
 void StagePosetion::SpreadFrom(const Player& rival, const Player& presser, double when) const {

@@ -63,7 +63,7 @@ Player* StagePosetion::GetDefender(int number) const { return At(defense, number
 Object* StagePosetion::GetTargetHoop() const { return manager.GetTargetHoop(); }
 bool StagePosetion::IsPlayerTurn() const { return manager.IsPlayerTurn(); }
 bool StagePosetion::ThrowsAgain() const { return manager.freeThrowCount > 0; }
-bool StagePosetion::IsLast() const { return manager.IsTooLate(); }
+bool StagePosetion::IsTooLate() const { return manager.IsTooLate(); }
 bool StagePosetion::InClutchTime() const { return manager.bClutchTime; }
 bool StagePosetion::HasCourt() const { return bool(manager.courtOfficial); }
 
@@ -163,7 +163,7 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     for (size_t n = 0; n < shares.size(); n++) shares[n] *= Huddle::Share(*attackers[n]);
     std::vector<int> weights = shares;
     for (size_t n = 0; n < weights.size(); n++) weights[n] = std::max(weights[n] + side.owed[n] / 2, 1);
-    if (!manager.IsAsked()) offense.clear();  // else the others keep their parts
+    if (!manager.IsChanged()) offense.clear();  // else the others keep their parts
     while (offense.size() < attackers.size()) {
         int drawn = kuUtil::Random(1, std::accumulate(weights.begin(), weights.end(), 0));
         // One draw can give several parts: to the first man whose weight reaches it, and to all behind him of whom that
@@ -267,8 +267,8 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
 
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Sit, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Idle, manager.dir);
+    if (manager.judge) manager.judge->SetActive(play.judge.has_value());
     if (play.judge && manager.judge) {
-        manager.judge->SetActive(true);
         manager.judge->SetWorldPosition(Place(play.judge->position));
         manager.judge->SetWorldRotation(Facing(play.judge->face * float(side)));
         BringBallIntoPlay(play);

@@ -37,12 +37,12 @@ public:
     bool IsShooting() const;
     /// The attackers still have the ball and may play on, and no shot is near.
     bool CanChange() const;
-    /// The others attack, the user hasn't sent a man at the ball yet, and the shot isn't one that never misses.
-    bool CanPress() const;
-    /// It is worth most, since the one who will shoot is hot.
+    /// Whoever will shoot is hot, and nothing makes his basket sure.
     bool IsPressDue() const;
-    /// That man of the user leaves his place for whoever will shoot, and goes up with the shot. It falls less often
-    /// then, and he tires.
+    /// It is, and the user can still send a man at him.
+    bool CanPress() const;
+    /// That man of the user leaves his place for him, and goes up with the shot. It falls less often then, and he
+    /// tires.
     void Press(Player& man);
     /// Another play takes the place of this one: box scores and ratings are as before it.
     void TakeBack();
@@ -71,7 +71,7 @@ public:
     Object* GetTargetHoop() const override;
     bool IsPlayerTurn() const override;
     bool ThrowsAgain() const override;
-    bool IsLast() const override;
+    bool IsTooLate() const override;
     bool InClutchTime() const override;
     bool HasCourt() const override;
     /// Nobody who has just been called should be seen missing: if the present shot is his and the ball still in his
@@ -100,8 +100,8 @@ public:
     void SimulateStop();
 
     Ref<Player> assistPlayer, reboundPlayer;
-    Ref<Player> presser;      // whom the user has sent at the ball in this play
-    bool duelWon = false;     // and he has stopped one who was hot
+    Ref<Player> presser;      // whom the user has sent at the shooter in this play
+    bool duelWon = false;     // and he has stopped him
     Ref<Player> scorer;       // or who has stopped the attack; the camera stays with whoever has scored near the basket
     Ref<Player> asked;        // the user has tapped him, so this shot is his
     Ref<Player> firstOption;  // in the order of play, while the user attacks; for his first match he hasn't chosen it

@@ -128,11 +128,13 @@ void PlayerThum::ShowTap(const Tap& tap) {
     using enum TapDoes;
     if (!player || !tapShoot) return;
     const Condition& man = player->condition;
-    const bool plain = man.SkillRatio() < 1 && man.skillPosetions.empty() && !man.fxSkill;
-    const bool his = plain && tap.man && tap.man->index == player->index;
-    does = plain && !tap.man && (tap.does != Defend || !man.IsTired()) ? tap.does : Nothing;
-    SetShown(tapShoot, (his ? tap.does : does) == Shoot);
-    SetShown(tapDefend, (his ? tap.does : does) == Defend);
+    const bool usesSkill = man.SkillRatio() >= 1 || !man.skillPosetions.empty() || man.fxSkill;
+    const bool tapped = tap.man && tap.man->index == player->index;
+    const TapDoes could = usesSkill ? Nothing : tap.does;
+    does = tap.man || (could == Defend && man.IsTired()) ? Nothing : could;
+    const TapDoes says = tapped ? could : does;
+    SetShown(tapShoot, says == Shoot);
+    SetShown(tapDefend, says == Defend);
     const float part = man.StaminaRatio(), left = part - Condition::sprint;
     SetShown(pressCost, does == Defend);
     SetShown(pressLeaves, does == Defend && left > 0);
@@ -216,14 +218,12 @@ void PlayerThum::UseSkill() {
     if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
     if (!refusal || !man.skillPosetions.empty() || fxSkill) return;
     if (man.SkillRatio() >= 1 && side.HasCalledSkill()) return Say("ONE_AT_A_TIME");
-    if (does == Nothing) {  // he can shoot, but not run at the ball
+    if (does == Nothing) {  // a tired man can shoot, but not run at a rival
         const bool boosts = !side.bStaminaBoost && !Tour::IsOn() && Known::Has(Known::StaminaBoost);
         const Tap tap = Manager().TapNow();
         if (boosts && man.IsTired() && tap.does == Defend && !tap.man) Say("TIRED_TAP_STAMINA");
         return;
     }
-    const Maybe<Object>& sign = does == Shoot ? tapShoot : tapDefend;
-    does == Shoot ? void(Manager().Ask(plays)) : Manager().Send(plays);
-    does = Nothing;
-    PlayReal(PunchScale(sign.Get(), glm::vec3(0.3f), 0.4f));
+    PlayReal(PunchScale((does == Shoot ? tapShoot : tapDefend).Get(), glm::vec3(0.3f), 0.4f));
+    std::exchange(does, Nothing) == Shoot ? Manager().Ask(plays) : Manager().Send(plays);
 }

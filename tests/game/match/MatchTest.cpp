@@ -366,14 +366,14 @@ TEST_F(Match, WhoeverIsTappedShootsInThisAttackOrElseInTheNext) {
         const Ref<Player> chosen = me.players[0], man = me.players[stage.shotPlayer == me.players[1] ? 2 : 1];
         Huddle::Lead(*chosen);
         ASSERT_TRUE(match.CanAsk());
-        EXPECT_TRUE(match.Ask(*man));
+        match.Ask(*man);
         Run(1);  // the ball may just be flying
         EXPECT_EQ(stage.shotPlayer, man);
         EXPECT_EQ(stage.asked, man);
         EXPECT_EQ(match.IsFoul(), play == foul);
         EXPECT_FALSE(match.CanAsk()) << "one tap counts in each attack";
         const Ref<Player> another = me.players[3];
-        EXPECT_FALSE(match.Ask(*another));
+        match.Ask(*another);
         EXPECT_EQ(stage.shotPlayer, man);
 
         ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession + 1; }));
@@ -402,13 +402,13 @@ TEST_F(Match, WhileTheBallFliesTheLastTapCounts) {
             if (!isEarly()) match.Show(PosetionList::Get().list.at(play++));
         std::vector<Ref<Player>> men = me.players;
         std::erase(men, stage.shotPlayer);
-        EXPECT_TRUE(match.Ask(*men[0]));
+        match.Ask(*men[0]);
         const Ref<Player> last = then == Shooter ? stage.shotPlayer : men[1];
         if (then == Call) {
             last->condition.skillCoolTime = last->stat().S_SKILL_COOL;
             last->condition.UseSkill();
         } else {
-            EXPECT_TRUE(match.Ask(*last));
+            match.Ask(*last);
         }
         Run(1);
         EXPECT_EQ(stage.shotPlayer, last);

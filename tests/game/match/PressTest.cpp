@@ -3,7 +3,7 @@
 
 namespace {
 
-/// The others attack toward the right basket. Their first man waits, and then shoots from before it.
+/// The others attack toward the right basket. Their first man, who is hot, waits, and then shoots from before it.
 struct Press : Gym {
     void Attack(std::vector<PlayerAction> script = {{PlayerActionTypes::stand, 3, {}},
                                                     {PlayerActionTypes::jumper, 2, {}}}) {
@@ -13,6 +13,7 @@ struct Press : Gym {
         IngameInfo::posetion = 2;
         begun = Clock::now;
         match.Show(play);
+        stage.shotPlayer->instantRecord().FGA = stage.shotPlayer->instantRecord().FGM = 8;
     }
 
     StagePosetion& stage = match.stagePosetion;
@@ -46,20 +47,24 @@ TEST_F(Press, IsPossibleOnceInEachOfTheirAttacksUntilTheShotIsNear) {
     EXPECT_TRUE(stage.CanPress());
     Run(2.5f);
     EXPECT_FALSE(stage.CanPress());
+    Attack();
+    stage.shotPlayer->instantRecord().FGM = 0;
+    EXPECT_FALSE(stage.CanPress()) << "nobody knows that he will shoot";
+    Attack();
+    play.freeThrowCount = 1;
+    EXPECT_FALSE(stage.CanPress()) << "a basket with a foul always falls";
     Begin(play);
     EXPECT_FALSE(stage.CanPress()) << "his own side attacks";
 }
 
-TEST_F(Press, GoodDefendersStopMoreShotsAndMostOfAHotMan) {
-    const auto falls = [this](int defence, bool hot) {
+TEST_F(Press, GoodDefendersStopMoreShots) {
+    const auto falls = [this](int defence) {
         constexpr int shots = 1000;
         int scored = 0;
         for (int n = 0; n < shots; n++) {
             match.dir = -match.playerDir;
             match.curPosetion = &play;
             stage.InitWithPosetion(play, true);
-            PlayerInstantRecord& record = stage.shotPlayer->instantRecord();
-            record.FGA = record.FGM = hot ? 2 + n : 0;
             Player& man = *info.me.players[1];
             man.stat().match[PlayerStat::Rating::Stat_Defense] = defence;
             man.condition.stamina = man.condition.staminaMax;
@@ -69,17 +74,14 @@ TEST_F(Press, GoodDefendersStopMoreShotsAndMostOfAHotMan) {
         return float(scored) / float(shots);
     };
     play = Practice({});  // it scores, unless somebody presses
-    EXPECT_NEAR(falls(40, false), 0.96f, 0.02f);
-    EXPECT_NEAR(falls(120, false), 0.9f, 0.03f);
-    EXPECT_NEAR(falls(40, true), 0.6f, 0.05f);
-    EXPECT_NEAR(falls(120, true), 0, 0.02f);
+    EXPECT_NEAR(falls(40), 0.6f, 0.05f);
+    EXPECT_NEAR(falls(120), 0, 0.02f);
 }
 
 TEST_F(Press, WhoeverIsStoppedWhileHeIsHotIsHotNoMore) {
     for (const bool presses : {false, true}) {
         Attack();
         Player& rival = *stage.shotPlayer;
-        rival.instantRecord().FGA = rival.instantRecord().FGM = 8;
         if (presses) stage.Press(*info.me.players[1]);
         stage.bSuccessPoint = false;
         stage.OnFailPoint(rival);
@@ -87,24 +89,20 @@ TEST_F(Press, WhoeverIsStoppedWhileHeIsHotIsHotNoMore) {
     }
 }
 
-TEST_F(Press, IsCreditedWithEachMissButNeverTakesABasketWithAFoul) {
+TEST_F(Press, IsCreditedWithEachMiss) {
     constexpr int shots = 200;
     Player& man = *info.me.players[1];
-    for (const bool fouls : {false, true}) {
-        play = Practice({});
-        play.freeThrowCount = fouls;
-        man.instantRecord().DEF = 0;
-        int missed = 0;
-        for (int n = 0; n < shots; n++) {
-            match.dir = -match.playerDir;
-            match.curPosetion = &play;
-            stage.InitWithPosetion(play, true);
-            man.condition.stamina = man.condition.staminaMax;
-            man.playInfo->bSuccessDefense = true;  // a teammate has won his duel, too
-            stage.Press(man);
-            missed += !stage.bSuccessPoint;
-        }
-        EXPECT_EQ(missed == 0, fouls);
-        EXPECT_EQ(man.instantRecord().DEF, missed);
+    play = Practice({});
+    int missed = 0;
+    for (int n = 0; n < shots; n++) {
+        match.dir = -match.playerDir;
+        match.curPosetion = &play;
+        stage.InitWithPosetion(play, true);
+        man.condition.stamina = man.condition.staminaMax;
+        man.playInfo->bSuccessDefense = true;  // a teammate has won his duel, too
+        stage.Press(man);
+        missed += !stage.bSuccessPoint;
     }
+    EXPECT_GT(missed, 0);
+    EXPECT_EQ(man.instantRecord().DEF, missed);
 }
