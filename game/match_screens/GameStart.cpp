@@ -102,7 +102,10 @@ void GameStart::InitUserInfos() {
     txtLeague->Set(competition.name);
     txtLeagueGroup->Set(MatchTexts::JoinedPlace(competition));
     ImgThrophy->SetPicture(GameLook::Trophy(Data::League.league));
-    SetShown(Ref<Object>(ImgThrophy->object().Parent()), season);
+    const bool knows = Known::Has(Known::Standings);  // until then only the next match counts
+    SetShown(Ref<Object>(ImgThrophy->object().Parent()), season && knows);
+    SetShown(txtLeagueGroup, knows);
+    for (const Ref<Object>& way : standings) SetShown(way, knows);
 
     IngameInfo& match = *Find<IngameInfo>();
     const auto& ranking = Data::LeagueRanking.ranking;

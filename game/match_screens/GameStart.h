@@ -60,6 +60,7 @@ private:
     Ref<Object> better;  // asks whether somebody should play, and for whom
     Ref<Text> txtBetter, txtBetterGain;
     Ref<Text> txtLeague, txtLeagueGroup;
+    std::vector<Ref<Object>> standings;  // what leads to tables and rules
     Ref<Image> MyBox, OppBox, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
     Ref<Text> meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus,
         meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName;
@@ -90,5 +91,5 @@ private:
           txtWinLoseCount, txtRemainTime, txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress,
           txtPickupTitle, txtTicket, txtTimer, txtGameStartReward, ImgReward, guideMission, btnGameStart, btnBracket,
           InvisibleButton, noTickets, OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop,
-          OnActivePopUp, better, txtBetter, txtBetterGain, OnPutIn, OnLeaveOut)
+          OnActivePopUp, better, txtBetter, txtBetterGain, standings, OnPutIn, OnLeaveOut)
 };

@@ -41,6 +41,7 @@ void ShowBoosts(bool on) {
     for (Object* button : boosts->Children()) button->Get<Element>()->SetAlpha(on);
     for (Object* other : boosts->Parent()->Children())
         if (other != boosts) other->Get<Element>()->SetAlpha(on);
+    boosts->Parent()->SetActive(on);  // the five have their room
 }
 
 /// Returns one of those on the court; the best is at 0, and after the last comes the first again.
@@ -260,6 +261,7 @@ void TutorialController::OnResultAhead() {
 /// It is for the next match, so there is nothing to tap.
 void TutorialController::ShowBoost(int number, const char* words, Step next) {
     Boost(number)->SetAlpha(1);
+    Boost(number)->object().Parent()->Parent()->SetActive(true);
     Tell(words, next);
     Wait(reading, next);
     Mark(Boost(number));

@@ -36,10 +36,8 @@ void Land(PlayerCard& card) {
     Play(ScaleTo(&card.object(), glm::vec3(1), 0.3f).With(Ease::Soft));
 }
 
-/// The number of his highest rating; of equal ones, the first.
-int BestStat(const PlayerStat& player) {
-    return int(std::max_element(player.STAT.begin() + 1, player.STAT.end()) - player.STAT.begin());
-}
+/// The ratings in which beginners tell players apart: 3-point, paint, athleticism, defense.
+constexpr std::array traits{1, 3, 6, 10};
 
 /// The tour and the guides begin only where these are set.
 constexpr const char* firstTimes[] = {"TUTORIAL",
@@ -64,20 +62,16 @@ constexpr const char* firstTimes[] = {"TUTORIAL",
                                       "bInitalChangePlay",
                                       "OwnMatch"};
 
-/// What his skill is worth choosing for: "Dunk · ready sooner".
+/// What his skill is: a dunk, a three or another shot.
 std::string SkillInShort(const PlayerStat& man) {
-    constexpr int quick = 65, slow = 71;
-    const auto text = [](const char* key) { return kuJsonTable::getLocalData("Skill_Lang", key); };
     const Posetion* play = PosetionList::Get().Find(Format("k{0}", man.S_SKILL));
     if (!play) return "";
     const auto dunks = [](const Posetion::Man& one) {
         return std::ranges::any_of(one.actionList, [](const PlayerAction& action) { return IsDunk(action.action); });
     };
-    const std::string kind = text(play->point == 3                             ? "SK_KIND_THREE"
-                                  : std::ranges::any_of(play->teamLeft, dunks) ? "SK_KIND_DUNK"
-                                                                               : "SK_KIND_SHOT");
-    if (man.S_SKILL_COOL > quick && man.S_SKILL_COOL < slow) return kind;
-    return kind + " · " + text(man.S_SKILL_COOL <= quick ? "SK_SOONER" : "SK_LATER");
+    return kuJsonTable::getLocalData("Skill_Lang", play->point == 3                             ? "SK_KIND_THREE"
+                                                   : std::ranges::any_of(play->teamLeft, dunks) ? "SK_KIND_DUNK"
+                                                                                                : "SK_KIND_SHOT");
 }
 
 }  // namespace
@@ -109,6 +103,7 @@ void SelectPlayer::Init() {
     object().SetActive(true);
     playerIndexes.clear();
     playerPositions.clear();
+    gains.clear();
     for (auto& card : playerList) card->object().SetActive(false);
     Refresh();
 }
@@ -124,6 +119,7 @@ void SelectPlayer::Refresh() {
     panelSelect->SetActive(picks < rounds);
     panelConfirm->SetActive(picks == rounds);
     for (auto& light : lights) light->SetActive(false);
+    ShowTeam();
     picks < rounds ? Deal() : ShowClub();
 }
 
@@ -137,6 +133,34 @@ void SelectPlayer::ShowClub() {
     SpringIn(txtOverall->object(), 0);
 }
 
+/// How good the five are so far, compared with those who could have been chosen. What they lack most is red.
+void SelectPlayer::ShowTeam() {
+    constexpr float most = 14;  // points, with which a bar is full
+    SetShown(teamPanel, !gains.empty());
+    Traits sum{};
+    for (const Traits& one : gains)
+        for (size_t i = 0; i < sum.size(); i++) sum[i] += one[i];
+    for (size_t i = 0; i < sum.size(); i++) {
+        const bool lacks = sum[i] == *std::ranges::min_element(sum);
+        teamTraits[i]->SetPicture(lacks ? "fill-loss" : "fill-gain");
+        PlayReal(FillTo(teamTraits[i].Get(), std::clamp(0.5f + sum[i] / (2 * most), 0.1f, 1.f), 0.3f));
+    }
+}
+
+/// Each of the four gets another word, so that one sees what to choose between: those that fit them best together.
+void SelectPlayer::NameTraits() {
+    const auto rating = [this](size_t man, int trait) { return selectList[man]->player->stat.STAT[size_t(trait)]; };
+    std::array<int, 4> words = traits, best = traits;
+    int highest = 0;
+    do {
+        int all = 0;
+        for (size_t i = 0; i < words.size(); i++) all += rating(i, words[i]);
+        if (all > highest) highest = all, best = words;
+    } while (std::ranges::next_permutation(words).found);
+    for (size_t i = 0; i < best.size(); i++)
+        selectList[i]->txtBestStat->Set(kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", best[i])));
+}
+
 /// The cards slide in from the right, one after the other.
 void SelectPlayer::Deal() {
     constexpr float way = 1249, seconds = 0.25f, apart = 0.05f;
@@ -145,9 +169,6 @@ void SelectPlayer::Deal() {
         PlayerCard& card = *selectList[i];
         Object& object = card.object();
         Fill(card, offer.P[i]);
-        card.txtBestStat->Set(
-            kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", BestStat(card.player->stat))));
-        txtSkills[i]->Set(card.player->stat.SkillName());
         txtSkillKinds[i]->Set(SkillInShort(card.player->stat));
         txtSkillPoints[i]->Set(Signed(PosetionList::Get().SkillPoint(card.player->stat.S_SKILL)));
         lights[size_t(SlotFor(card.player->stat))]->SetActive(true);
@@ -159,6 +180,7 @@ void SelectPlayer::Deal() {
         object.SetPosition(object.RestingPlace() + glm::vec3(way, 0, 0));
         Sequence().Wait(apart * float(i)).Then(MoveBy(&object, {-way, 0, 0}, seconds)).Owner(&card);
     }
+    NameTraits();
 }
 
 int SelectPlayer::SlotFor(const PlayerStat& player) const {
@@ -175,6 +197,14 @@ void SelectPlayer::OnSelectPlayer(int number) {
     const int slot = SlotFor(card.player->stat);
     playerIndexes.push_back(number);
     playerPositions.push_back(slot);
+    Traits& gain = gains.emplace_back();
+    for (size_t i = 0; i < gain.size(); i++)
+        for (const auto& one : selectList) {
+            const auto rating = [trait = size_t(traits[i])](const PlayerCard& man) {
+                return man.player->stat.STAT[trait];
+            };
+            gain[i] += float(rating(card) - rating(*one)) / float(selectList.size());
+        }
     playerList.at(size_t(slot))->Init(card.player, Find<CreateTeamManager>()->emblemId);
     UpdateText();
     btnBack->SetActive(true);
@@ -217,6 +247,7 @@ void SelectPlayer::OnBack() {
     playerList.at(size_t(playerPositions.back()))->object().SetActive(false);
     playerIndexes.pop_back();
     playerPositions.pop_back();
+    gains.pop_back();
     Refresh();
 }
 

@@ -25,14 +25,18 @@ private:
     void UpdateText();
     void Refresh();
     void Deal();
+    void NameTraits();
+    void ShowTeam();
     void ShowClub();
     void Drop(PlayerCard& card, size_t slot);
     void OnAddNewPlayer(int code, const Json& data);
 
     std::vector<Ref<PlayerCard>> selectList, playerList;
     std::vector<Ref<Text>> txtPlaces;
-    std::vector<Ref<Text>> txtSkills, txtSkillKinds, txtSkillPoints;  // on the cards to choose from
-    std::vector<Ref<Object>> lights;                                  // around the places that the cards are for
+    std::vector<Ref<Text>> txtSkillKinds, txtSkillPoints;  // on the cards to choose from
+    std::vector<Ref<Object>> lights;                       // around the places that the cards are for
+    Ref<Object> teamPanel;
+    std::vector<Ref<Image>> teamTraits;
     Ref<Text> txtCount;
     Ref<Object> btnBack, panelSelect, panelConfirm;
     Ref<Element> makeTeamText, boardRect;
@@ -40,11 +44,13 @@ private:
     Ref<Text> txtNick, txtOverall;
 
     std::vector<int> playerIndexes, playerPositions;  // the cards that were picked, and their places on the board
-    bool dropping = false;                            // the last one is on its way there
+    using Traits = std::array<float, 4>;
+    std::vector<Traits> gains;  // what each pick is better at than the average of his round
+    bool dropping = false;      // the last one is on its way there
 
-    NAMES(SelectPlayer, selectList, playerList, txtPlaces, txtSkills, txtSkillKinds, txtSkillPoints, lights, txtCount,
-          btnBack, panelSelect, panelConfirm, makeTeamText, boardRect, imgEmblem, txtNick, txtOverall, OnSelectPlayer,
-          OnBack, OnReset, OnConfirm)
+    NAMES(SelectPlayer, selectList, playerList, txtPlaces, txtSkillKinds, txtSkillPoints, lights, teamPanel, teamTraits,
+          txtCount, btnBack, panelSelect, panelConfirm, makeTeamText, boardRect, imgEmblem, txtNick, txtOverall,
+          OnSelectPlayer, OnBack, OnReset, OnConfirm)
 };
 
 class BenchPlayer : public Component {

@@ -71,6 +71,7 @@ void PlayerThum::UpdateStamina() {
         refreshing = Play(FillTo(guageStamina.Get(), part, 1.6f));
     else
         guageStamina->SetPart(part);
+    guageStamina->SetPicture(player->condition.IsTired() ? "fill-loss" : "fill-gain");
     UpdateMark();
 }
 
@@ -81,18 +82,17 @@ void PlayerThum::UpdateMark() {
     const bool called = !player->condition.skillPosetions.empty() || player->condition.fxSkill;
     const bool calls = called || (skillOffer && skillOffer->OwnActive());
     const char* picture = calls                                        ? nullptr
-                          : player->condition.IsTired()                ? "drop"
                           : player->data->condition == Before::Injury  ? "cure"
                           : player->data->condition == Before::Fatigue ? "pill"
                           : isWatched                                  ? "watched"
-                          : !Sits(*player) && Huddle::IsHot(*player)   ? "fire"
                                                                        : nullptr;
     SetShown(mark, picture);
+    SetShown(isHot, !calls && !picture && !Sits(*player) && Huddle::IsHot(*player));
     if (picture) mark->SetPicture(picture);
 }
 
 void PlayerThum::UpdatePoint() {
-    if (player) Put(point, std::to_string(player->playerPoint));
+    if (player) Put(point, player->playerPoint ? std::to_string(player->playerPoint) : "");
 }
 
 void PlayerThum::UpdateLead() {

@@ -60,7 +60,7 @@ private:
     Maybe<Object> isNext;               // the next attack is his
     Maybe<Object> tapShoot, tapDefend;  // what a tap does, or has just done
     TapDoes does{};                     // and what it would do now
-    Maybe<Object> isSure, isUnsure, leads;
+    Maybe<Object> isSure, isUnsure, leads, isHot;
     bool isWatched = false;
     Maybe<Text> txtLeads;           // his name, in another colour
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
@@ -70,5 +70,5 @@ private:
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, pressCost, pressLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint,
           skillGauge, skillArrow, fxLayer, refusal, txtRefusal, isNext, tapShoot, tapDefend, isSure, isUnsure, leads,
-          txtLeads, fatigue, injury, UseSkill)
+          isHot, txtLeads, fatigue, injury, UseSkill)
 };

@@ -68,7 +68,7 @@ TEST_F(LeaderTest, WhoeverShootsAgainAndAgainIsWatched) {
     const Ref<Player> man = me.players[3];
     const auto isWatched = [&] {
         if (!me.awaited && !Manager().stagePosetion.asked) Manager().Ask(*man);
-        man->condition.stamina = man->condition.staminaMax;  // or that he is tired would matter more
+        man->condition.stamina = man->condition.staminaMax;  // or he would leave the court
         const auto& mark = Tab().Get<PanelIngame>().CardOf(*man)->mark;
         return Huddle::IsWatched(*man) && mark->object().Active() && mark->PictureName() == "watched";
     };
