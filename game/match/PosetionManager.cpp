@@ -112,7 +112,6 @@ void PosetionManager::BeginQuater(int quater) {
     playerDir = begin.playerDir;
     SeatClubs();
 
-    sent = nullptr;
     IngameInfo::quater = quater;
     IngameInfo::posetion = 0;
     Match().me.shots = Match().other.shots = {};
@@ -163,7 +162,6 @@ void PosetionManager::BeginAttack() {
     bSendIncome = false;
     if (!play.judge && !IsInHurry()) stagePosetion.RunOn();  // what a referee opens begins with a cut
     Show(play);
-    if (sent && !IsPlayerTurn()) PressInTime();
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
     if (ShowsOnlyEnds() && IngameInfo::posetion == 1) return SkipPosetion();
@@ -282,37 +280,23 @@ void PosetionManager::PlayAsked() {
 Tap PosetionManager::TapNow() const {
     using enum TapDoes;
     const PlayInfo& me = Match().me;
-    const bool present = MayChange();  // else the next attack is meant, which is the other side's
-    const bool mine = IsPlayerTurn() == present;
-    const bool quaterEnds = !present && IngameInfo::posetion >= IngameInfo::totalPosetion;
-    if (bClutchTime || IngameInfo::posetion == 0 || quaterEnds) return {};
-    if (mine) {
-        const bool called = !me.skillPlayers.empty() || (present && stagePosetion.IsSkill());
-        if (called || HoldsBall()) return {};
-        return {Shoot, me.awaited || !present ? me.awaited : stagePosetion.asked};
+    if (bClutchTime) return {};
+    if (IngameInfo::posetion == 0) {  // whoever attacks first brings the ball in, unless they jump for it
+        const bool mine = !IsPlayerTurn() && IngameInfo::quater > 1 && me.skillPlayers.empty();
+        return mine ? Tap{Shoot, me.awaited} : Tap();
     }
-    const auto isHot = [](const Ref<Player>& man) { return Huddle::IsHot(*man); };
-    const bool due = present ? stagePosetion.IsPressDue() : std::ranges::any_of(Match().other.players, isHot);
-    if (!due) return {};
-    return {Defend, present && stagePosetion.presser ? stagePosetion.presser : sent};
+    if (!bPlaying || IsFreeThrow() || stagePosetion.IsSkill()) return {};
+    if (!IsPlayerTurn()) {
+        const Ref<Player>& man = stagePosetion.presser;
+        return {man || stagePosetion.CanPress() ? Defend : Nothing, man};
+    }
+    if (!me.skillPlayers.empty() || HoldsBall()) return {};
+    const Ref<Player>& man = me.awaited ? me.awaited : stagePosetion.asked;
+    return {man || (MayChange() && !curPosetion->judge) ? Shoot : Nothing, man};
 }
 
 void PosetionManager::Send(Player& man) {
-    sent = &man;
-    Press();
-}
-
-void PosetionManager::Press() {
-    if (!sent || !stagePosetion.CanPress()) return;
-    const int slot = std::exchange(sent, nullptr)->index;
-    stagePosetion.Press(*Match().me.players.at(size_t(slot)));
-}
-
-/// Before that he runs back with the others.
-void PosetionManager::PressInTime() {
-    constexpr float ahead = 3, soonest = 0.1f;
-    if (const std::optional<StagePosetion::Shot> shot = stagePosetion.FirstShot())
-        After(std::max(shot->begins - ahead, soonest), Step(&PosetionManager::Press));
+    if (stagePosetion.CanPress()) stagePosetion.Press(man);
 }
 
 /// The announcer says what is coming.

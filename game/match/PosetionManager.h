@@ -13,12 +13,12 @@ class Court;
 /// What moves beside the court.
 enum class SubPlayerActionTypes { Sit, Idle, Goal, Miss };
 
-/// What a tap on one of the user's men does whose skill isn't charged. It is about the present attack until the shot of
-/// that is near, and from then on about the next one.
+/// What a tap on one of the user's men does whose skill isn't charged. It is always about the present attack, and once
+/// the shot of that is near, nobody else can be tapped.
 enum class TapDoes { Nothing, Shoot, Defend };
 struct Tap {
     TapDoes does = TapDoes::Nothing;
-    Ref<Player> man;  // who has been tapped for it already, or whom he has come on for
+    Ref<Player> man;  // who has been tapped for it already
 };
 
 /// One stands in each scene with a court. `Manager()` reaches it.
@@ -40,7 +40,7 @@ public:
     /// what was to be played stays due. Later, he waits for the next attack.
     void PlayCalled();
     Tap TapNow() const;
-    /// The user has tapped that man while a rival is hot: he runs at that one as soon as he will shoot again.
+    /// The user has tapped that man while a hot rival is about to shoot: he runs at that one.
     void Send(Player& man);
     /// The user has tapped that man: the next shot is his.
     void Ask(Player& man);
@@ -119,8 +119,6 @@ private:
     void BeginAttack();
     /// Whoever is awaited changes parts with the one who would have shot.
     void PlayAsked();
-    void Press();
-    void PressInTime();
     /// Possessions of the match after the present one. They matter only at its end: before the last quarter they are
     /// just many.
     static int PlaysLeft();
@@ -196,7 +194,6 @@ private:
     int saveCount = 0;         // possessions of the user's side since the last save
     int goals = 0;             // of the user's side, in a part that isn't shown
     bool changed = false;      // a tap has changed the present attack
-    Ref<Player> sent;          // the user's man who will run at the hot rival
     PosetionPlans plans;       // of the user's side, before the present play left them
     int tested = 0;            // plays that authors have asked for
     bool isTest = false;       // the present one is such a play: it is shown as it is, without a commentator

@@ -129,12 +129,13 @@ void PlayerThum::ShowTap(const Tap& tap) {
     if (!player || !tapShoot) return;
     const Condition& man = player->condition;
     const bool usesSkill = man.SkillRatio() >= 1 || !man.skillPosetions.empty() || man.fxSkill;
-    const bool tapped = tap.man && tap.man->index == player->index;
     const TapDoes could = usesSkill ? Nothing : tap.does;
+    const bool tapped = tap.man && tap.man->index == player->index;
     does = tap.man || (could == Defend && man.IsTired()) ? Nothing : could;
-    const TapDoes says = tapped ? could : does;
-    SetShown(tapShoot, says == Shoot);
-    SetShown(tapDefend, says == Defend);
+    SetShown(tapShoot, does == Shoot);
+    SetShown(tapDefend, does == Defend);
+    SetShown(isShooter, tapped && could == Shoot);
+    SetShown(isDefender, tapped && could == Defend);
     const float part = man.StaminaRatio(), left = part - Condition::sprint;
     SetShown(pressCost, does == Defend);
     SetShown(pressLeaves, does == Defend && left > 0);

@@ -57,9 +57,10 @@ private:
     Maybe<Text> playerOverall, position, txtRanking, point, skillPoint, txtRefusal;
     std::vector<Ref<Object>> stars, redStars;
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, fxLayer, refusal;
-    Maybe<Object> isNext;               // the next attack is his
-    Maybe<Object> tapShoot, tapDefend;  // what a tap does, or has just done
-    TapDoes does{};                     // and what it would do now
+    Maybe<Object> isNext;                 // the next attack is his
+    Maybe<Object> tapShoot, tapDefend;    // what a tap does
+    Maybe<Object> isShooter, isDefender;  // he has been tapped for it
+    TapDoes does{};                       // and what it would do now
     Maybe<Object> isSure, isUnsure, leads, isHot;
     bool isWatched = false;
     Maybe<Text> txtLeads;           // his name, in another colour
@@ -69,6 +70,6 @@ private:
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, pressCost, pressLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint,
-          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, isNext, tapShoot, tapDefend, isSure, isUnsure, leads,
-          isHot, txtLeads, fatigue, injury, UseSkill)
+          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, isNext, tapShoot, tapDefend, isShooter, isDefender,
+          isSure, isUnsure, leads, isHot, txtLeads, fatigue, injury, UseSkill)
 };

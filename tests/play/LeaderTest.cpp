@@ -28,37 +28,44 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
     Person person({folder});
     PlayInfo& me = BeginMatch(person);
     me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
-    const StagePosetion& stage = Manager().stagePosetion;
+    const PosetionManager& match = Manager();
+    const StagePosetion& stage = match.stagePosetion;
     const auto& cards = Tab().Get<PanelIngame>().players;
+    std::map<std::string, float> told;
+    person.watch = [&] {
+        PlayerInstantRecord& hot = Match().other.players[0]->instantRecord();
+        hot.FGA = hot.FGM = 50;
+        Match().other.led = {};
+        const bool others = person.Sees("ScoreTrinkleOppImg");
+        EXPECT_FALSE(person.Sees(others ? "tapShoot" : "tapDefend")) << "who has the ball, is marked in the score";
+        for (const char* tip : {"shootTip", "defendTip"})
+            if (person.Sees(tip)) told[tip] += person.frame;
+    };
 
-    for (const bool ahead : {false, true}) {  // the attack has begun, or the last one isn't over
-        SCOPED_TRACE(ahead);
-        const auto says = [&](const char* sign, bool mine) {
-            PlayerInstantRecord& hot = Match().other.players[0]->instantRecord();
-            hot.FGA = hot.FGM = 50;
-            Match().other.led = {};
-            return person.Sees(sign) && Manager().IsPlayerTurn() == (mine != ahead);
-        };
-        person.WaitFor([&] { return says("tapDefend", false); }, "their attack", 200);
-        person.Look("60-tap-to-defend");
-        cards[1]->UseSkill();
-        EXPECT_TRUE(!ahead || !stage.presser);
-        const auto defends = [&] {
-            if (says("tapDefend", false)) cards[1]->UseSkill();  // again when a quarter has ended
-            return stage.presser == me.players[1];
-        };
-        person.WaitFor(defends, "man at the ball", 200);
-        person.Wait(0.1f);
-        EXPECT_FALSE(person.Sees("tapDefend", 2)) << "one is enough";
-        person.Look("61-defends");
+    person.WaitFor([&] { return person.Sees("tapDefend"); }, "their attack", 200);
+    person.Look("60-tap-to-defend");
+    cards[1]->UseSkill();
+    EXPECT_EQ(stage.presser, me.players[1]);
+    person.Wait(0.1f);
+    EXPECT_FALSE(person.Sees("tapDefend")) << "one is enough";
+    EXPECT_TRUE(person.Sees("isDefender"));
+    person.Look("61-defends");
 
-        person.WaitFor([&] { return says("tapShoot", true) && stage.shotPlayer != me.players[3]; }, "attack", 200);
+    for (const bool first : {false, true}) {  // of a quarter, before the ball is in play
+        SCOPED_TRACE(first);
+        const auto offers = [&] { return person.Sees("tapShoot") && (IngameInfo::posetion == 0) == first; };
+        person.WaitFor([&] { return offers() && stage.shotPlayer != me.players[3]; }, "attack", 400);
         person.Look("62-tap-to-shoot");
         cards[3]->UseSkill();
-        person.WaitFor([&] { return Manager().IsPlayerTurn() && stage.asked == me.players[3]; }, "his shot", 5);
+        person.Wait(0.1f);
+        EXPECT_FALSE(person.Sees("tapShoot"));
+        EXPECT_TRUE(person.Sees("isShooter"));
+        person.WaitFor([&] { return stage.asked == me.players[3]; }, "his shot", 5);
         EXPECT_EQ(stage.shotPlayer, me.players[3]);
         EXPECT_FALSE(me.leader) << "only the break decides that";
     }
+    person.WaitFor([&] { return PanelIngame::knowsToShoot && PanelIngame::knowsToPress; }, "end of both tips", 300);
+    for (const auto& [tip, seconds] : told) EXPECT_NEAR(seconds, 3, 0.5f) << tip;
 }
 
 TEST_F(LeaderTest, WhoeverShootsAgainAndAgainIsWatched) {
