@@ -40,6 +40,7 @@ void PlayInfo::Clear() {
     bSkillActivate = bSuccessDefense = false;
     leader = awaited = nullptr;
     led = {};
+    guards = 0;
     shots = {};
     calledSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = 0;
 }

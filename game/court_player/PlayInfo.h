@@ -26,7 +26,7 @@ struct PosetionPlans {
 
 /// Of one quarter, without free throws.
 struct QuaterShots {
-    int tried = 0, threes = 0, made = 0;
+    int tried = 0, made = 0;
 };
 
 class PlayInfo : public PosetionPlans {
@@ -97,7 +97,8 @@ public:
         Ref<Player> man;
         int shots = 0;
     } led;              // the last leader's shots in a row
-    QuaterShots shots;  // of the other side, without those for which somebody was called
+    int guards = 0;     // which shots of the others the user has guarded: those of two or of three points, or none
+    QuaterShots shots;  // of the user's leader; of the others, those that are guarded
 
     bool bStaminaBoost = false, bPlayoffStaminaBonus = false;
     bool bSuccessDefense = false;  // a defender has just won his duel

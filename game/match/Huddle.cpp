@@ -1,24 +1,13 @@
 #include "game/match/Huddle.h"
 
-#include "game/core/Chance.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
-#include "game/records/League.h"
 
 namespace {
 
-// Two offences that every league knows: one throws from far away, the other goes to the basket.
-constexpr int fromAfar = 2, inside = 3;
-
 constexpr int patience = 3;  // shots until whoever leads is watched
-
-/// Half of its shots are threes.
-bool IsFromAfar(int offense) {
-    const auto tactic = TacticsOffense::Get(offense);
-    return tactic && tactic->SEQ[1] >= 50;
-}
 
 }  // namespace
 
@@ -36,13 +25,11 @@ void Huddle::Ask(Player& man) {
 
 void Huddle::Count(const Player& shooter, bool called, int points, bool scored) {
     PlayInfo& side = *shooter.playInfo;
-    if (called) return;
-    if (!side.IsUser()) {
+    if (side.IsUser() ? side.leader == &shooter : points == Match().me.guards) {
         side.shots.tried++;
-        side.shots.threes += points == 3;
         side.shots.made += scored;
-        return;
     }
+    if (called || !side.IsUser()) return;
     if (side.leader != &shooter && Manager().stagePosetion.asked != &shooter) return;
     // Only who can choose another leader has to.
     const bool chooses = !side.bAutoSkill && !Player::InClutchTime() && !IngameInfo::IsFirst();
@@ -86,43 +73,18 @@ float Huddle::Bonus(const Player& shooter) {
     return IsHot(shooter) ? tenth : IsWatched(shooter) ? -tenth : 0;
 }
 
-bool Huddle::TheyGoOn() {
-    const QuaterShots& shots = Match().other.shots;
-    return 2 * shots.made >= shots.tried;
+void Huddle::Guard(int points) { Match().me.guards = points; }
+
+bool Huddle::IsStopped(const Player& shooter, int points) {
+    const QuaterShots& before = Match().other.shots;
+    return !shooter.IsUser() && points == Match().me.guards && before.made == before.tried;
 }
 
-void Huddle::SetTheirAttack(int offense) {
-    VX::Data::LeagueOpponentInfo& club = *VX::Data::League.oppInfo;
-    Match().other.tacticsOffenseId = offense;
-    club.tacticsOffense = TacticsOffense::Get(offense, club.tactic_off_lv);
-}
-
-void Huddle::PlanTheirAttack() {
-    if (TheyGoOn()) return;
-    PlayInfo& other = Match().other;
-    SetTheirAttack(IsFromAfar(other.tacticsOffenseId) ? inside : fromAfar);
-    for (size_t quater = size_t(IngameInfo::quater); quater < other.posetion.size(); quater++) {
-        const int count = int(other.posetion[quater].size()), lost = std::min(DrawPosetionCount().turnovers, count);
-        other.posetion[quater] = MakeQuaterList(other.tacticsOffenseId, {count - lost, lost});
+int Huddle::TheirPoints(int points) {
+    int sum = 0;
+    for (const Ref<Player>& man : Match().other.GetPlayers()) {
+        const PlayerInstantRecord& shots = man->instantRecord();
+        sum += points * (points == 3 ? shots.TPM : shots.FGM - shots.TPM);
     }
-}
-
-std::vector<Huddle::Defence> Huddle::Defences() {
-    const int theirs = Match().other.tacticsOffenseId;
-    const int threes = IsFromAfar(theirs) ? theirs : fromAfar, close = IsFromAfar(theirs) ? inside : theirs;
-    std::vector<Defence> open;
-    for (const auto& tactic : TacticsDefense::list) {
-        const bool used = tactic->KEY == Match().me.tacticsDefenseId;
-        const auto isBest = [&](int offense) {
-            return std::ranges::none_of(TacticsDefense::list, [&](const auto& another) {
-                const auto worth = [=](const TacticsDefense& one) {
-                    return std::tuple(one.Bonus(offense), -one.STEMINA_USE, -one.KEY);
-                };
-                return !another->IsLocked() && worth(*another) > worth(*tactic);
-            });
-        };
-        if (!used && (tactic->IsLocked() || (!isBest(threes) && !isBest(close)))) continue;
-        open.push_back({tactic->KEY, tactic->Bonus(threes) > 0, tactic->Bonus(close) > 0});
-    }
-    return open;
+    return sum;
 }

@@ -1,5 +1,5 @@
-/// Who leads the user's attack, which he says at any time, and what both sides change between two quarters: how his men
-/// defend, and how the others attack once they have been stopped.
+/// What the user says between two quarters: who leads his attack, or which of the others' shots his men guard. It holds
+/// until he is asked again.
 #pragma once
 
 #include "engine/core/Ref.h"
@@ -15,7 +15,7 @@ void Lead(Player& man);
 /// While they play: the next shot is his.
 void Ask(Player& man);
 
-/// Notes a shot, for the next break and for those who watch the leader.
+/// Notes a shot: for the next break, which tells what his answer has brought, and for those who watch the leader.
 void Count(const Player& shooter, bool called, int points, bool scored);
 
 /// He has led for several shots in a row, and the others watch him until another man has led for one.
@@ -35,18 +35,11 @@ Player* Star(const PlayInfo& side);
 /// One of the user's men has stopped him while he was hot: from now on his team mates play for somebody else.
 void Hold(Player& man);
 
-/// Whether the others go on with what they have played in this quarter: they do when half of it has gone in.
-bool TheyGoOn();
-/// Makes their plans for the quarters to come accordingly.
-void PlanTheirAttack();
-void SetTheirAttack(int offense);
-
-/// The defences that the user can choose from, at most three: the one in use, the best against threes, and the best
-/// against those who play inside.
-struct Defence {
-    int tactic = 0;
-    bool stopsThrees = false, stopsInside = false;
-};
-std::vector<Defence> Defences();
+/// In the break: from now on his men wait for the others' shots of so many points.
+void Guard(int points);
+/// The first one in each quarter that nobody is called for misses.
+bool IsStopped(const Player& shooter, int points);
+/// What the others have scored with such shots in this match.
+int TheirPoints(int points);
 
 }  // namespace Huddle

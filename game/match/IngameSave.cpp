@@ -6,7 +6,6 @@
 #include "game/core/Tour.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
-#include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/League.h"
@@ -67,8 +66,8 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
     save[head + "_CALLED"] = side.calledPoints;
     save[head + "_LUCK"] = side.luck;
     save[head + "_PREPARED"] = Joined(std::vector{side.setPlayPoints, side.tacticsPoints, side.optionPoints});
-    const QuaterShots& shots = side.shots;
-    save[head + "_SHOTS"] = Joined(std::vector{shots.tried, shots.threes, shots.made});
+    save[head + "_GUARDS"] = side.guards;
+    save[head + "_SHOTS"] = Joined(std::vector{side.shots.tried, side.shots.made});
     save[head + "_POINT_QUATER"] = Joined(side.pointPerQuater, [](int points) { return std::to_string(points); });
     int number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
@@ -142,8 +141,9 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     if (const std::vector<int> prepared = save[head + "_PREPARED"].Ints(); prepared.size() == 3)
         std::tie(side.setPlayPoints, side.tacticsPoints, side.optionPoints) =
             std::tuple(prepared[0], prepared[1], prepared[2]);
-    if (const std::vector<int> shots = save[head + "_SHOTS"].Ints(); shots.size() >= 3)
-        side.shots = {shots[0], shots[1], shots[2]};
+    side.guards = save[head + "_GUARDS"].Int();
+    if (const std::vector<int> shots = save[head + "_SHOTS"].Ints(); shots.size() == 2)
+        side.shots = {shots[0], shots[1]};
     const std::vector<int> points = save[head + "_POINT_QUATER"].Ints();
     std::copy_n(points.begin(), std::min(points.size(), side.pointPerQuater.size()), side.pointPerQuater.begin());
 
@@ -193,8 +193,6 @@ void IngameSave::Save(bool settled) {
     save["PLAYER_DIR"] = manager.playerDir;
     save["POINT"] = match.me.point;
     save["POINT_OPP"] = match.other.point;
-    save["OTHER_ATTACK"] = match.other.tacticsOffenseId;
-    save["MY_DEFENCE"] = match.me.tacticsDefenseId;
     if (settled) save["SETTLED"] = 1;
     WriteSide(save, match.me, "ME");
     WriteSide(save, match.other, "OTHER");
@@ -212,8 +210,6 @@ bool IngameSave::Load() {
     match.InitInfo();
     match.InitOpponent();
     match.InitTactics();
-    if (const int attack = save["OTHER_ATTACK"].Int(); TacticsOffense::Get(attack)) Huddle::SetTheirAttack(attack);
-    if (const int defence = save["MY_DEFENCE"].Int(); TacticsDefense::Get(defence)) match.me.tacticsDefenseId = defence;
     IngameInfo::quater = save["QUATER"].Int();
     IngameInfo::totalPosetion = save["TOTAL_POSETION"].Int();
     IngameInfo::posetion = save["CUR_POSETION"].Int();

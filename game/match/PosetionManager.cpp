@@ -162,6 +162,7 @@ void PosetionManager::BeginAttack() {
     bSendIncome = false;
     if (!play.judge && !IsInHurry()) stagePosetion.RunOn();  // what a referee opens begins with a cut
     Show(play);
+    if (stagePosetion.guarded) GuardInTime();
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
 
     if (ShowsOnlyEnds() && IngameInfo::posetion == 1) return SkipPosetion();
@@ -299,6 +300,19 @@ void PosetionManager::Send(Player& man) {
     if (stagePosetion.CanPress()) stagePosetion.Press(man);
 }
 
+/// Before that he runs back with the others.
+void PosetionManager::GuardInTime() {
+    constexpr float ahead = 3, soonest = 0.1f;
+    if (const std::optional<StagePosetion::Shot> shot = stagePosetion.FirstShot())
+        After(std::max(shot->begins - ahead, soonest), Step(&PosetionManager::Guard));
+}
+
+void PosetionManager::Guard() {
+    if (!stagePosetion.guarded || stagePosetion.presser || !MayChange()) return;
+    const auto freshness = [](const Ref<Player>& man) { return man->condition.StaminaRatio(); };
+    stagePosetion.Press(**std::ranges::max_element(Match().me.players, {}, freshness));
+}
+
 /// The announcer says what is coming.
 void PosetionManager::Announce() {
     const auto speech = curPosetion->isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot;
@@ -359,7 +373,7 @@ bool PosetionManager::Whistle() {
 void PosetionManager::WhistleTheBreak() {
     if (ShowsOnlyEnds() || !Whistle()) return ToNextPosetion();
     stagePosetion.ShowBreak();
-    constexpr float seen = 1.3f;  // real seconds
+    constexpr float seen = 2;  // real seconds, in which one reads how the quarter has gone
     next = After(seen * Clock::scale, Step(&PosetionManager::ToNextPosetion));
 }
 

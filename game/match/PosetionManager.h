@@ -119,6 +119,9 @@ private:
     void BeginAttack();
     /// Whoever is awaited changes parts with the one who would have shot.
     void PlayAsked();
+    /// The user's men wait for the present shot: the freshest one runs at whoever will take it.
+    void GuardInTime();
+    void Guard();
     /// Possessions of the match after the present one. They matter only at its end: before the last quarter they are
     /// just many.
     static int PlaysLeft();

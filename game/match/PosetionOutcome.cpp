@@ -21,7 +21,8 @@ void StagePosetion::CheckCondition() {
         CheckSetPlay();
     else
         bSuccessPoint = CheckCondition1() && CheckCondition2() && CheckCondition3();
-    if (manager.misses) {
+    guarded = !isSkill && !manager.HasFoul() && Huddle::IsStopped(*shotPlayer, point);
+    if (manager.misses || guarded) {
         bSuccessPoint = false;
         luck = 0;
     }

@@ -89,7 +89,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     teams = {&match.me, &match.other};
     match.me.bSuccessTactics = match.other.bSuccessTactics = false;
     winner = scorer = presser = asked = nullptr;
-    duelWon = false;
+    duelWon = guarded = false;
     changes.clear();
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);

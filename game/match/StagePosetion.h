@@ -102,6 +102,7 @@ public:
     Ref<Player> assistPlayer, reboundPlayer;
     Ref<Player> presser;      // whom the user has sent at the shooter in this play
     bool duelWon = false;     // and he has stopped him
+    bool guarded = false;     // the user's men wait for this shot, which misses: see Huddle
     Ref<Player> scorer;       // or who has stopped the attack; the camera stays with whoever has scored near the basket
     Ref<Player> asked;        // the user has tapped him, so this shot is his
     Ref<Player> firstOption;  // in the order of play, while the user attacks; for his first match he hasn't chosen it

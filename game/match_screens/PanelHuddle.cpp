@@ -2,10 +2,9 @@
 
 #include "engine/core/Loop.h"
 #include "game/api/Lineup.h"
-#include "game/core/GameLook.h"
 #include "game/core/ScreenParts.h"
 #include "game/court_player/Player.h"
-#include "game/match/Court.h"
+#include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/AutoGameManager.h"
@@ -23,6 +22,9 @@ constexpr float patient = 8, seen = 1;  // seconds: for a question, and until it
 
 bool PlaysByItself() { return Match().me.bAutoSkill || AutoGameManager::IsOn() || Manager().bClutchTime; }
 
+/// The break after that quarter.
+bool IsAboutDefence(int quater) { return quater % 2 == 0; }
+
 /// The men behind him keep their order.
 std::vector<int> OrderWithFirst(int slot) {
     std::vector<int> order = Data::Deck.option;
@@ -35,7 +37,6 @@ std::vector<int> OrderWithFirst(int slot) {
 }  // namespace
 
 void PanelHuddle::Open() {
-    guarded = 0;
     if (PlaysByItself()) return;
     const PanelIngame& display = Tab().Get<PanelIngame>();
     for (const Ref<Object>& tip : {display.popTip_Skill, display.lastShot}) SetShown(tip, false);
@@ -43,13 +44,13 @@ void PanelHuddle::Open() {
         card->UpdateLead();
         card->HideSkillIcon();  // now a tap means something else
     }
-    choice.clear();
-    txtLeader->Set(Main(IngameInfo::quater < PosetionManager::MaxQuater() ? "HUDDLE_LEADER" : "HUDDLE_OVERTIME"));
     ShowMen();
-    SetShown(panelLeader, true);
-    SetShown(panelDefence, false);
+    ShowZones();
+    const bool defence = IsAboutDefence(IngameInfo::quater);
+    SetShown(panelLeader, !defence);
+    SetShown(panelDefence, defence);
     object().SetActive(true);
-    SpringIn(*panelLeader, 0);
+    SpringIn(defence ? *panelDefence : *panelLeader, 0);
     WaitFor(patient);
 }
 
@@ -62,39 +63,23 @@ void PanelHuddle::ShowMen() {
     }
 }
 
-/// Only whoever has more than one way to defend, and not in his first match.
-void PanelHuddle::AskHowToDefend() {
-    if (!choice.empty() || IngameInfo::IsFirst()) return Close();
-    choice = Huddle::Defences();
-    if (choice.size() < 2) return Close();
-    const QuaterShots& shots = Match().other.shots;
-    txtTheirShots->Set(Main("HUDDLE_SHOTS", shots.threes, shots.tried - shots.threes, OutOf(shots.made, shots.tried)));
-    Huddle::PlanTheirAttack();
-    ShowRows(defences, choice, [](HuddleDefence& chip, const Huddle::Defence& one) {
-        chip.icon->SetPicture(GameLook::DefenseTactics(one.tactic));
-        chip.txtName->Set(TacticsDefense::Get(one.tactic)->NAME());
-        chip.txtStops->Set(one.stopsThrees   ? Main("HUDDLE_STOPS_THREES")
-                           : one.stopsInside ? Main("HUDDLE_STOPS_INSIDE")
-                                             : "");
-        SetShown(chip.ring, one.tactic == Match().me.tacticsDefenseId);
-    });
-    SetShown(panelLeader, false);
-    SetShown(panelDefence, true);
-    SpringIn(*panelDefence, 0);
-    WaitFor(patient);
+void PanelHuddle::ShowZones() {
+    for (int points : {2, 3}) {
+        const HuddleZone& zone = *zones.at(size_t(points) - 2);
+        zone.txtPoints->Set(std::to_string(Huddle::TheirPoints(points)));
+        SetShown(zone.ring, points == Match().me.guards);
+    }
 }
 
-PanelHuddle::News PanelHuddle::Judge(bool scored) {
-    constexpr int enough = 3;
-    const PlayInfo& other = Match().other;
-    const int tried = other.shots.tried, made = other.shots.made;
-    const bool right = TacticsDefense::Get(Match().me.tacticsDefenseId)->Bonus(other.tacticsOffenseId) > 0;
-    const int shots = right ? tried - made : made;
-    if (guarded != IngameInfo::quater || right == scored || tried < enough || 2 * shots <= tried) return {};
-    guarded = 0;
-    if (const Ref<Court>& court = Manager().court; court && right) court->Rejoice(true);
-    return {Main(right ? "HUDDLE_MISSED" : "HUDDLE_MADE", shots, tried),
-            Main(right ? "NOTICE_SUCCESS_TACTICS" : "NOTICE_WRONG_GUESS")};
+PanelHuddle::News PanelHuddle::Told() {
+    const PlayInfo &me = Match().me, &other = Match().other;
+    const bool defence = IsAboutDefence(IngameInfo::quater - 1);
+    const auto& [tried, made] = defence ? other.shots : me.shots;
+    if (IngameInfo::quater < 2 || tried == 0) return {};
+    const auto told = [&](const std::string& whose) { return Main("HUDDLE_TOLD", whose, made, tried); };
+    if (!defence) return {me.leader, told(ShortName(me.leader->stat().NAME())), Main("NOTICE_LEADER")};
+    return {Huddle::Star(other), told(Main(me.guards == 3 ? "HUDDLE_THEIR_THREES" : "HUDDLE_THEIR_TWOS")),
+            2 * made <= tried ? Main("NOTICE_PLANNED") : ""};
 }
 
 void PanelHuddle::WaitFor(float seconds) {
@@ -113,7 +98,7 @@ void PanelHuddle::Frame() {
     if (Loop::IsHeld()) return;
     left -= Clock::realDelta;
     const bool waits = !answered && !Knows();
-    if (left <= 0 && !waits) return answered ? AskHowToDefend() : Close();
+    if (left <= 0 && !waits) return Close();
     if (answered) return;
     for (const Ref<Image>& gauge : time) gauge->SetPart(waits ? 1 : left / patience);
 }
@@ -147,13 +132,9 @@ void PanelHuddle::OnLead(int slot) {
     });
 }
 
-void PanelHuddle::OnDefend(const Ref<HuddleDefence>& chip) {
-    if (IsTooSoon()) return;
-    const int tactic = choice.at(size_t(std::ranges::find(defences, chip) - defences.begin())).tactic;
-    Match().me.tacticsDefenseId = TacticsDefense::tacticsDefenseId = tactic;
-    guarded = IngameInfo::quater + 1;
-    VX::Http::Deck::updateTacticsDef(tactic);
-    for (const Ref<HuddleDefence>& one : defences) SetShown(one->ring, one == chip);
+void PanelHuddle::OnGuard(int points) {
+    Huddle::Guard(points);
+    ShowZones();
     Answer();
 }
 

@@ -1,13 +1,12 @@
-/// The break between two quarters: the user's men stand at their bench, and he is asked who leads the next quarter,
-/// then how it is defended. The first time each question waits for his answer; later the match goes on after some
-/// seconds.
+/// The break between two quarters: the user's men stand at their bench, and he is asked one thing, by turns who takes
+/// their shots and which shots of the others they stop. The first time each question waits for his answer; later the
+/// match goes on after some seconds.
 #pragma once
 
 #include "engine/canvas/Controls.h"
 #include "game/core/Stored.h"
-#include "game/match/Huddle.h"
 
-class PlayerThum;
+class Player;
 
 /// A man's baskets and shots so far, over his card. Both can be tapped.
 class HuddleMan : public Component {
@@ -19,15 +18,14 @@ private:
     NAMES(HuddleMan, txtShots, ring)
 };
 
-/// One way to defend.
-class HuddleDefence : public Component {
+/// What the others have scored from a part of the court.
+class HuddleZone : public Component {
 public:
-    Ref<Image> icon;
-    Ref<Text> txtName, txtStops;
+    Ref<Text> txtPoints;
     Ref<Object> ring;
 
 private:
-    NAMES(HuddleDefence, icon, txtName, txtStops, ring)
+    NAMES(HuddleZone, txtPoints, ring)
 };
 
 class PanelHuddle : public Component {
@@ -38,24 +36,25 @@ public:
     bool IsOn() const { return object().OwnActive(); }
 
     struct News {
+        Ref<Player> man;
         std::string text, mark;
     };
-    /// Tells once in a quarter what the defence that he has chosen for it has come to, with a shot of the others after
-    /// which most of them show it. Nothing else.
-    News Judge(bool scored);
+    /// At the end of a quarter: what his last answer has come to. Nobody, if there was none.
+    static News Told();
 
     static inline Stored<bool> knowsToLead{"HUDDLE_LEAD"}, knowsToDefend{"HUDDLE_DEFEND"};  // he has answered it before
 
     // ---- Buttons
     void OnLead(int slot);
-    void OnDefend(const Ref<HuddleDefence>& chip);
+    /// The others' shots of so many points.
+    void OnGuard(int points);
     void OnPlay();
 
 private:
     void Frame() override;
 
     void ShowMen();
-    void AskHowToDefend();
+    void ShowZones();
     /// Whether he knows the present question.
     Stored<bool>& Knows() const { return panelDefence->OwnActive() ? knowsToDefend : knowsToLead; }
     void Answer();
@@ -65,15 +64,11 @@ private:
 
     float left = 0, patience = 0;  // seconds
     bool answered = false;         // the present question
-    std::vector<Huddle::Defence> choice;
-    int guarded = 0;  // the quarter for which he has chosen a defence, until the news have judged it
 
     std::vector<Ref<HuddleMan>> men;
-    std::vector<Ref<HuddleDefence>> defences;
+    std::vector<Ref<HuddleZone>> zones;  // where a shot brings two points, and where three
     Ref<Object> panelLeader, panelDefence;
-    Ref<Text> txtLeader, txtTheirShots;
     std::vector<Ref<Image>> time;
 
-    NAMES(PanelHuddle, men, defences, panelLeader, panelDefence, txtLeader, txtTheirShots, time, OnLead, OnDefend,
-          OnPlay)
+    NAMES(PanelHuddle, men, zones, panelLeader, panelDefence, time, OnLead, OnGuard, OnPlay)
 };

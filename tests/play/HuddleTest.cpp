@@ -5,18 +5,18 @@
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/PanelHuddle.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/records/Account.h"
 #include "game/records/PlayerList.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
 
-/// In the break between two quarters the player is asked about the next one.
+/// In each break between two quarters the player is asked one thing about the next one.
 class HuddleTest : public PlayTest {
 protected:
-    static void EndQuater(Person& person) {
+    static void EndQuater(Person& person, int quater = 1) {
         person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
         person.WaitFor([] { return IngameInfo::posetion > 1; }, "attack");
+        IngameInfo::quater = quater;
         IngameInfo::posetion = IngameInfo::totalPosetion;
     }
     static void AwaitNextQuater(Person& person) {
@@ -92,48 +92,45 @@ TEST_F(HuddleTest, NobodyIsAskedWhileTheClubPlaysByItself) {
     AwaitNextQuater(person);
 }
 
-TEST_F(HuddleTest, OthersWhoHaveBeenStoppedAttackInAnotherWay) {
-    for (const int scored : {1, 4}) {
-        SCOPED_TRACE(scored);
-        std::filesystem::remove_all(folder);
-        Person::FoundClub(folder);
-        Person person({folder});
-        EndQuater(person);
-        VX::Data::Account.level = 3;  // which knows three defences
-        Choose(person, "men", 0);
-        const int before = Match().other.tacticsOffenseId, defended = Match().me.tacticsDefenseId;
-        Match().other.shots = {.tried = 7, .threes = 5, .made = scored};
-        PanelHuddle::knowsToDefend = false;
-        person.Find("defences");
-        person.Wait(20);
-        ASSERT_TRUE(person.Sees("defences")) << "it is the first time, and he hasn't answered";
-        EXPECT_EQ(Match().me.tacticsDefenseId, defended) << "the choice is his";
-        Choose(person, "defences", 1);
-        EXPECT_TRUE(PanelHuddle::knowsToDefend);
-        EXPECT_EQ(Match().other.tacticsOffenseId == before, scored == 4);
-        const int defence = Match().me.tacticsDefenseId;
-        EXPECT_EQ(defence, TacticsDefense::tacticsDefenseId);
-        AwaitNextQuater(person);
-        const int bonus = TacticsDefense::Get(defence)->Bonus(Match().other.tacticsOffenseId);
-        EXPECT_EQ(Match().me.defenseBonus, bonus);
+TEST_F(HuddleTest, TheShotsThatHeWantsStoppedAreAndTheEndOfTheQuarterTellsIt) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EndQuater(person, 2);
+    PanelHuddle::knowsToDefend = false;
+    person.WaitFor([] { return Manager().IsPosetionEnded(); }, "whistle");
+    for (const Ref<Player>& man : Match().other.GetPlayers()) man->instantRecord().Clear();
+    PlayerInstantRecord& record = Match().other.players[1]->instantRecord();
+    record.FGM = 5;
+    record.TPM = 1;
+    person.Find("zones");
+    EXPECT_EQ(person.Find("zones", 0).GetBelow<HuddleZone>()->txtPoints->Get(), "8");
+    EXPECT_EQ(person.Find("zones", 1).GetBelow<HuddleZone>()->txtPoints->Get(), "3");
+    person.Wait(20);
+    ASSERT_TRUE(person.Sees("zones")) << "it is the first time, and he hasn't answered";
+    person.Tap("zones", 0);
+    EXPECT_TRUE(PanelHuddle::knowsToDefend);
+    person.watch = [&] { EXPECT_FALSE(person.Sees("men")) << "one question is enough"; };
+    AwaitNextQuater(person);
+    person.watch = {};
 
-        // What it comes to is told once.
-        const bool right = bonus > 0;
-        const auto told = [&] {
-            const QuaterShots& shots = Match().other.shots;
-            return person.Sees("txtNotice") &&
-                   person.Read("txtNotice") ==
-                       kuJsonTable::getLocalFormatData("Main_Lang", right ? "HUDDLE_MISSED" : "HUDDLE_MADE",
-                                                       right ? shots.tried - shots.made : shots.made, shots.tried);
-        };
-        Match().other.shots = {.tried = 20, .made = right ? 1 : 19};
-        Match().other.luck = right ? 100 : -100;  // the next shots fail, or fall
-        person.WaitFor(told, "verdict", 60);
-        person.Look("62-verdict");
-        person.WaitFor([&] { return !told(); }, "other news");
-        person.watch = [&] { EXPECT_FALSE(told()); };
-        person.Wait(20);
-    }
+    const auto reads = [&](const char* field, const std::string& text) {
+        return person.Sees(field) && person.Read(field) == text;
+    };
+    const std::string planned = kuJsonTable::getLocalData("Main_Lang", "NOTICE_PLANNED");
+    person.WaitFor([&] { return reads("noticeMark", planned); }, "stop", 200);
+    person.Look("62-stopped");
+    EXPECT_TRUE(Manager().stagePosetion.presser) << "one of his men has run at him";
+    EXPECT_EQ(Match().other.shots.tried - Match().other.shots.made, 1);
+
+    person.WaitFor([] { return !Manager().IsPosetionEnded(); }, "next attack");
+    IngameInfo::posetion = IngameInfo::totalPosetion;
+    const auto told = [&] {
+        const auto& [tried, made] = Match().other.shots;
+        const std::string whose = kuJsonTable::getLocalData("Main_Lang", "HUDDLE_THEIR_TWOS");
+        return reads("txtNotice", kuJsonTable::getLocalFormatData("Main_Lang", "HUDDLE_TOLD", whose, made, tried));
+    };
+    person.WaitFor(told, "what it has come to", 60);
+    person.Look("63-told");
 }
 
 /// To be looked at.
@@ -144,13 +141,13 @@ TEST_F(HuddleTest, FitsOnEachScreen) {
         Person::FoundClub(folder);
         Person person(device);
         EndQuater(person);
-        VX::Data::Account.level = 3;
-        Match().other.shots = {.tried = 7, .threes = 5, .made = 2};
-        person.Find("huddle");
+        person.Find("men");
         person.Wait(1);
         person.Look("60-leader");
         Choose(person, "men", 3);
-        person.Find("defences");
+        AwaitNextQuater(person);
+        EndQuater(person, 2);
+        person.Find("zones");
         person.Wait(1);
         person.Look("61-defence");
     });

@@ -45,7 +45,8 @@ protected:
         const auto rival = Data::League.oppInfo->stats;
         Person::Ask(VX::Http::League::GetLeagueInfo);
         EXPECT_EQ(rival, Data::League.oppInfo->stats) << "his first match is an even one";
-        PanelHuddle::knowsToLead = true;  // else the match would wait for him in its first break
+        PanelHuddle::knowsToLead = PanelHuddle::knowsToDefend =
+            true;  // else the match would wait for him in its breaks
         Preferences::Save();
     }
     TourTest() { std::filesystem::copy(founded, folder, std::filesystem::copy_options::recursive); }
@@ -152,13 +153,16 @@ protected:
     static bool Follow(Person& person) {
         const auto message = [&] { return person.Sees("messagePopup") || person.Sees("popupNotice"); };
         const auto isOver = [&] { return !Tour::IsOn() || person.Sees("popupTutoDone"); };
-        const auto huddle = [&] { return !PanelHuddle::knowsToLead && person.Sees("huddle"); };
+        const auto huddle = [&] {
+            return person.Sees("huddle") &&
+                   !(person.Sees("zones") ? PanelHuddle::knowsToDefend : PanelHuddle::knowsToLead);
+        };
         person.WaitFor([&] { return Asks(person) || isOver() || message() || HasPlayed() || huddle(); }, "next step",
                        700);
         if (huddle() && !Asks(person)) {
             person.Wait(20);
             EXPECT_TRUE(huddle()) << "he hasn't answered yet";
-            person.Tap("men", 1);
+            person.Tap(person.Sees("zones") ? "zones" : "men", 1);
             return true;
         }
         if (HasPlayed()) {
@@ -230,7 +234,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     Person::Device device = GetParam();
     device.folder = folder;
     Person person(device);
-    PanelHuddle::knowsToLead = false;
+    PanelHuddle::knowsToLead = PanelHuddle::knowsToDefend = false;
     person.Tap("panelTeamCreateDone");
     person.watch = [&] {
         if (!GameInfo::IsPlaying() || !person.Sees("popManager") || Manager().IsPosetionEnded()) return;

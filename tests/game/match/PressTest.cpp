@@ -106,3 +106,21 @@ TEST_F(Press, IsCreditedWithEachMiss) {
     EXPECT_GT(missed, 0);
     EXPECT_EQ(man.instantRecord().DEF, missed);
 }
+
+TEST_F(Press, OfTheShotsThatHisMenGuardTheFirstOneMisses) {
+    const auto falls = [this](int points) {
+        play = Practice({});  // it scores, unless somebody presses
+        play.point = points;
+        match.dir = -match.playerDir;
+        match.curPosetion = &play;
+        stage.InitWithPosetion(play, true);
+        Huddle::Count(*stage.shotPlayer, false, points, stage.bSuccessPoint);
+        return stage.bSuccessPoint;
+    };
+    Huddle::Guard(3);
+    EXPECT_TRUE(falls(2));
+    EXPECT_FALSE(falls(3));
+    EXPECT_TRUE(falls(3));
+    info.other.shots = {};  // another quarter
+    EXPECT_FALSE(falls(3));
+}
