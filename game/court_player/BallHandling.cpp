@@ -26,18 +26,67 @@ Motion Straight(Object* ball, const glm::vec3& to, float seconds) {
     return MoveWorldTo(ball, to, seconds).With(Ease::Linear);
 }
 
-/// Who still runs to where the play has him gets the ball where he is. It arrives in so many seconds, and this is so
-/// much of its way.
-Motion ToCatcher(float seconds, Object* ball, Motion flight, float way = 1) {
+/// How far a pass swings out in the middle of its way, and how high: nobody stands in it who neither throws nor
+/// catches. It leads straight there, lifted so much by itself.
+glm::vec3 RoundOthers(const glm::vec3& from, const glm::vec3& to, float lifted, float seconds, const Player* thrower,
+                      const Player* catcher) {
+    constexpr float wide = 0.9f, tall = 3.9f;  // with arms and ball
+    constexpr std::pair<float, float> ways[] = {{0, 0},        {0.8f, 0}, {-0.8f, 0},   {0, 1},        {1.4f, 0.3f},
+                                                {-1.4f, 0.3f}, {0, 1.8f}, {1.4f, 1.2f}, {-1.4f, 1.2f}, {0, 2.6f}};
+    const glm::vec3 along = (to - from) * glm::vec3(1, 0, 1);
+    const float far = glm::length(along);
+    if (far < 0.1f) return glm::vec3(0);
+    const glm::vec3 across = glm::vec3(along.z, 0, -along.x) / far;
+    glm::vec3 best{0};
+    int fewest = 1000;
+    for (const auto& [aside, up] : ways) {
+        const glm::vec3 swing = across * aside + glm::vec3(0, up, 0);
+        int hits = 0;
+        for (const PlayInfo* side : CourtPlay::Get().teams)
+            for (const Ref<Player>& man : side->players) {
+                if (man == thrower || man == catcher || !man->object().Active()) continue;
+                const glm::vec3 stands = man->character->object().WorldPosition();
+                for (float part = 0.1f; part < 0.95f; part += 0.05f) {
+                    const glm::vec3 ball =
+                        glm::mix(from, to, part) + (swing + glm::vec3(0, lifted, 0)) * (4 * part * (1 - part));
+                    const glm::vec3 off = ball - stands - man->moves.Pace() * (part * seconds);
+                    hits += off.y < tall && glm::length(glm::vec2(off.x, off.z)) < wide;
+                }
+            }
+        if (hits < fewest) best = swing, fewest = hits;
+        if (hits == 0) break;
+    }
+    return best;
+}
+
+Ref<Player> CatcherIn(float seconds) {
     Ref<Player> catcher;
     for (const PlayInfo* side : CourtPlay::Get().teams)
         for (const Ref<Player>& man : side->players)
             if (man->script.CatchesIn(seconds)) catcher = man;
-    flight.move = [=, move = flight.move](float part) {
+    return catcher;
+}
+
+/// Who still runs to where the play has him gets the ball where he is. It arrives in so many seconds, and this is so
+/// much of its way.
+Motion ToCatcher(float seconds, Object* ball, Motion flight, float way = 1, const glm::vec3& swing = glm::vec3(0)) {
+    flight.move = [=, catcher = CatcherIn(seconds), move = flight.move](float part) {
         move(part);
-        if (catcher) ball->SetWorldPosition(ball->WorldPosition() + catcher->moves.Behind() * (part * way));
+        const glm::vec3 behind = catcher ? catcher->moves.Behind() * way : glm::vec3(0);
+        ball->SetWorldPosition(ball->WorldPosition() + (behind + swing * (4 * (1 - part))) * part);
     };
     return flight;
+}
+
+/// Throws it there, past those who stand in the way.
+Motion Thrown(const Player& thrower, Object* ball, const glm::vec3& to, float lifted, float seconds) {
+    const Ref<Player> catcher = CatcherIn(seconds);
+    glm::vec3 end = to;
+    if (catcher && catcher->moves.IsLate())  // he still runs
+        end = catcher->character->object().WorldPosition() + catcher->moves.Pace() * seconds + glm::vec3(0, to.y, 0);
+    const glm::vec3 swing = RoundOthers(ball->WorldPosition(), end, lifted, seconds, &thrower, catcher.Get());
+    Motion flight = lifted > 0 ? JumpTo(ball, to, lifted, 1, seconds) : Straight(ball, to, seconds);
+    return ToCatcher(seconds, ball, std::move(flight), 1, swing);
 }
 
 /// Announces that the attack has lost the ball.
@@ -135,7 +184,7 @@ void BallHandling::GetTwoHands() {
     player.script.Surely(Grasp::early, [this] { GetPass(); });
 }
 
-void BallHandling::RunOntoPass(Player* thrower, float seconds) {
+void BallHandling::RunOntoPass(Player* thrower, float seconds, float carries) {
     const float high = 1.5f * std::max(seconds, 1.f);
     const Ref<Object> hand = player.character->rightHand;
     Ref<Ball> ball = player.ball;
@@ -144,19 +193,41 @@ void BallHandling::RunOntoPass(Player* thrower, float seconds) {
     ball->ClearTween();
     Object* flying = &ball->object();
     flying->SetParent(nullptr);  // a hand that turns would swing it about
-    auto begin = std::make_shared<glm::vec3>();
+    struct Way {
+        glm::vec3 begin, swing;
+    };
+    auto way = std::make_shared<Way>();
+    const float flies = seconds - (thrower ? aims + carries : 0);
     Sequence flight;
     if (thrower) {  // he may have to take it first
         thrower->moves.arms.Await(aims);
-        flight.Then(thrower->hands.Into(thrower->character->rightHand.Get(), flying, aims));
+        const Ref<Object> from = thrower->character->rightHand;
+        flight.Then(thrower->hands.Into(from.Get(), flying, aims));
+        if (carries > 0)
+            flight
+                .Call([=] {
+                    if (!ball) return;  // its scene has been left
+                    flying->SetParent(from.Get());
+                    flying->SetPosition(glm::vec3(0));
+                })
+                .Wait(carries)
+                .Call([=, thrower = Ref(thrower)] {
+                    if (thrower) thrower->moves.KeepBody();
+                    if (ball) flying->SetParent(nullptr);
+                });
     }
     flight
-        .Then({flying, seconds - (thrower ? aims : 0),
-               [=, this](bool) { *begin = flying->WorldPosition() - Hand() * glm::vec3(1, 0, 1); },
+        .Then({flying, flies,
+               [=, this](bool) {
+                   const glm::vec3 from = flying->WorldPosition(), hand = Hand();
+                   *way = {from - hand * glm::vec3(1, 0, 1),
+                           RoundOthers(from, hand + player.moves.Pace() * flies, high, flies, thrower, &player)};
+               },
                [=, this](float part) {  // to him who runs, it comes at an even pace, but it doesn't sink with his hands
-                   const glm::vec3 to = Hand(), away = *begin * (1 - part);
+                   const glm::vec3 to = Hand(), away = way->begin * (1 - part);
                    const float lifted = to.y * part + 4 * high * part * (1 - part);
-                   flying->SetWorldPosition(glm::vec3(to.x, lifted, to.z) + away);
+                   flying->SetWorldPosition(glm::vec3(to.x, lifted, to.z) + away +
+                                            way->swing * (4 * part * (1 - part)));
                },
                Ease::Linear})
         .Call([=] {
@@ -237,25 +308,25 @@ void BallHandling::Pass(float duration, const ActionTarget& target) {
     player.script.Surely(0.1f, [=, this] {
         Ref<Ball> ball = player.ball;
         DetachBall(false);
-        player.script.Surely(0.1f, [=] {
+        player.script.Surely(0.1f, [=, this] {
             if (!ball || HolderOf(*ball)) return;
             Object* flying = &ball->object();
-            Play(ToCatcher(duration, flying, Straight(flying, At(target, middle), duration)));
+            Play(Thrown(player, flying, At(target, middle), 0, duration));
         });
     });
 }
 
 void BallHandling::PassTo(float duration, const ActionTarget& target) {
-    Throw([&](Object* ball) { return ToCatcher(duration, ball, Straight(ball, At(target, middle), duration)); });
+    Throw([&](Object* ball) { return Thrown(player, ball, At(target, middle), 0, duration); });
 }
 
 void BallHandling::PassUp(float duration, const ActionTarget& target) {
     glm::vec3 to = At(target, Player::PlaceOf(target).y + high);
-    Throw([&](Object* ball) { return ToCatcher(duration, ball, JumpTo(ball, to, 2, 1, duration)); });
+    Throw([&](Object* ball) { return Thrown(player, ball, to, 2, duration); });
 }
 
 void BallHandling::Passupdown(float duration, const ActionTarget& target) {
-    Throw([&](Object* ball) { return ToCatcher(duration, ball, JumpTo(ball, At(target, 3), 3, 1, duration)); });
+    Throw([&](Object* ball) { return Thrown(player, ball, At(target, 3), 3, duration); });
 }
 
 void BallHandling::PassBound(float duration, const ActionTarget& target) {

@@ -21,8 +21,8 @@ public:
     void GetPass();
     void GetTwoHands();
     /// He gets it as he runs, after so many seconds: from that man, who has it or stands next to it, or from wherever
-    /// it is.
-    void RunOntoPass(Player* thrower, float seconds);
+    /// it is. So long before he throws it, that man `carries` it.
+    void RunOntoPass(Player* thrower, float seconds, float carries = 0);
     static constexpr float aims = 0.25f;  // seconds until it leaves the thrower's hand
     /// The player who holds or dribbles the ball.
     static Player* HolderOf(const Ball& ball);

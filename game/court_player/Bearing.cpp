@@ -19,7 +19,7 @@ Bearing::Bearing() {
 
 void Bearing::Take(Skeleton& bones, const glm::vec3& push, float spin, const glm::vec3& ball, bool free, bool waits,
                    bool ready, float seconds) {
-    constexpr float share = 0.036f, farthest = 0.3f;                           // radians, for each unit a second
+    constexpr float share = 0.028f, farthest = 0.2f;                           // radians, for each unit a second
     constexpr float leads = 0.05f, twists = 0.4f;                              // the same for each radian a second
     constexpr float behind = 2.2f, some = 0.45f, most = 0.6f, quickness = 12;  // of the way to the ball
     constexpr float eases = 4;                                                 // a second

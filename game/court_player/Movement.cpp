@@ -266,7 +266,15 @@ void Movement::RunFrom(const glm::vec3& place, float seconds, const Lane& lane, 
     body.SetWorldRotation(glm::angleAxis(yaw, UP));
 }
 
-void Movement::Wait(float seconds) { setsOff = Clock::now + seconds; }
+void Movement::Wait(float seconds) {
+    setsOff = Clock::now + seconds;
+    throwsIn.reset();
+}
+
+void Movement::ThrowInFrom(const glm::vec3& place, float seconds) {
+    Wait(seconds);
+    throwsIn = place;
+}
 
 void Movement::KeepBody() {
     if (!late) return;
@@ -314,18 +322,18 @@ void Movement::TakeShortCut() {
 }
 
 void Movement::Hurry() {
-    constexpr float sprints = 8.5f, easy = 3.5f, gathers = 5;
+    constexpr float sprints = 8.5f, easy = 3.5f, waiting = 1.5f, gathers = 5, steps = 6;
     TakeShortCut();
     // As long as the ball is still being passed to the man who will bring it, nobody runs away from him.
     const float left = std::max(float(begins - Clock::now), 0.f), rest = glm::length(away),
                 waits = std::max(float(catches - Clock::now), 0.f);
-    const float pace = waits > 0  ? player.ball ? easy : (rest - fastest * (left - waits)) / waits
+    const float pace = waits > 0  ? player.ball ? waiting : (rest - fastest * (left - waits)) / waits
                        : left > 0 ? rest / left
                                   : sprints;
     const float most = player.ball ? fastest : sprints;
     const float brakes = easy + 2.5f * rest;  // he slows down before he is there
-    glm::vec3 wanted =
-        (left > 0 ? glm::vec3(0) : speed * 0.5f) - Unit(away) * std::min(std::clamp(pace, easy, most), brakes);
+    glm::vec3 wanted = (left > 0 ? glm::vec3(0) : speed * 0.5f) -
+                       Unit(away) * std::min(std::clamp(pace, player.ball ? waiting : easy, most), brakes);
 
     // On the way all keep their places round the man who brings the ball: else they would run the length of the court
     // as one heap.
@@ -356,7 +364,11 @@ void Movement::Hurry() {
     const float much = glm::length(round);
     wanted += much > swerves ? round * (swerves / much) : round;
     if (const float runs = glm::length(wanted); runs > sprints) wanted *= sprints / runs;
-    if (Clock::now < setsOff) wanted = speed + drift;
+    if (Clock::now < setsOff) {
+        wanted = speed + drift;
+        if (throwsIn)
+            wanted = Unit(*throwsIn - Stands()) * std::min(steps * glm::distance(*throwsIn, Stands()), easy * 2);
+    }
     drift = glm::mix(wanted, speed + drift, std::exp(-gathers * Clock::delta)) - speed;
     away += drift * Clock::delta;
     if (glm::length(away) > there) return;
@@ -373,6 +385,14 @@ bool Movement::BacksUp() const {
     return ahead > comes && glm::length(speed + drift) < slow;
 }
 
+/// Whoever will bring the ball looks to the man who throws it to him.
+bool Movement::AwaitsPass() const {
+    constexpr float near = 2;
+    const auto& ball = CourtPlay::Get().ball;
+    return late && player.ball && ball && Clock::now < catches && !BallHandling::HolderOf(*ball) &&
+           glm::distance(ball->object().WorldPosition(), Stands()) > near;
+}
+
 /// How far his body has to turn for his clip to walk where he goes. A clip that walks in another direction is replaced.
 float Movement::MatchSteps(const glm::vec3& velocity, float faces) {
     constexpr float slowest = 1;
@@ -387,12 +407,12 @@ float Movement::MatchSteps(const glm::vec3& velocity, float faces) {
         return 0;
     }
 
-    // The faster he is, the quicker and longer are his steps, and a tall man takes longer and slower ones than a short
-    // one. A dribble keeps its time: the ball has to meet the hand.
+    // The faster he is, the quicker and a little longer are his steps: long ones look like lunges. A tall man takes
+    // longer and slower ones than a short one. A dribble keeps its time: the ball has to meet the hand.
     const float pace = glm::length(velocity), tall = player.character->object().WorldScale().y;
     const float faster = pace / (clip->stride * tall);
-    animator.speed = player.ball ? 1 : std::clamp(std::pow(faster, 0.6f) / std::sqrt(tall), 0.5f, 1.7f);
-    longer = glm::mix(longer, std::clamp(faster / animator.speed, 0.2f, 1.4f), fades);
+    animator.speed = player.ball ? 1 : std::clamp(std::pow(faster, 0.75f) / std::sqrt(tall), 0.5f, 1.7f);
+    longer = glm::mix(longer, std::clamp(faster / animator.speed, 0.2f, 1.25f), fades);
     const auto now = std::ranges::find(steps, clip->name, [](const auto& step) { return step.first; });
     const float own = now == std::end(steps) ? 0 : now->second;
     ahead = glm::mix(ahead, glm::vec3(std::sin(own), 0, std::cos(own)), fades);
@@ -578,9 +598,12 @@ void Movement::CarryBody() {
     usual = glm::mix(speed + drift, usual, std::exp(-forgets * Clock::delta));
     push = glm::mix(free || walks ? speed + drift - usual : glm::vec3(0), push, std::exp(-leans * Clock::delta));
 
-    const float faces = BacksUp() ? YawOf(CourtPlay::Get().ball->object().WorldPosition() - Stands())
-                        : late    ? YawOf(speed + drift)
-                                  : YawOf(man);
+    constexpr float outside = 1;  // from where he throws the ball in, he looks up the court
+    const bool throws = late && throwsIn && Clock::now < setsOff && glm::distance(*throwsIn, Stands()) < outside;
+    const float faces = BacksUp() || AwaitsPass() ? YawOf(CourtPlay::Get().ball->object().WorldPosition() - Stands())
+                        : throws                  ? YawOf(-away)
+                        : late                    ? YawOf(speed + drift)
+                                                  : YawOf(man);
     float toward = faces + MatchSteps(speed + drift, faces), turns = Between(toward, yaw);
     // Who has nothing to do takes his time, and nobody whirls about.
     const float before = turns, most = 9 * Clock::delta;

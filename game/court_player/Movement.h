@@ -85,6 +85,8 @@ public:
     void RunFrom(const glm::vec3& place, float seconds, const Lane& lane, float caught);
     /// He goes on as he does for so long before he begins to run there.
     void Wait(float seconds);
+    /// Before that, he has so many seconds to go there and throw the ball in.
+    void ThrowInFrom(const glm::vec3& place, float seconds);
     bool IsLate() const { return late; }
     /// He leaves the floor for the ring: what he is still behind, he makes up for in the air.
     void TakeOff() { late = false; }
@@ -93,6 +95,8 @@ public:
     /// Whoever needs his hands within a frame calls this before: when the play has moved or turned a late man, his body
     /// follows only at the end of it.
     void KeepBody();
+    /// How fast his body moves.
+    glm::vec3 Pace() const { return speed + drift; }
     /// How far his body is from where the play has him.
     glm::vec3 Behind() const;
     /// Whether the picture shows that place of the court, or nearly.
@@ -111,6 +115,7 @@ private:
     void Hurry();
     void TakeShortCut();
     bool BacksUp() const;
+    bool AwaitsPass() const;
     bool GivesWay() const;
     bool GoesUp() const;
     bool Lies() const;
@@ -132,9 +137,10 @@ private:
     bool late = false;            // the body still runs to where the play has begun without it
     double begins = 0;            // when it should be there
     double setsOff = 0;           // when he begins to run
-    double catches = 0;           // when the man who brings the ball has it
-    Lane lane;                    // where it runs on the way
-    float yaw = 0, spin = 0;      // the body's own direction
+    std::optional<glm::vec3> throwsIn;  // from where, until then
+    double catches = 0;                 // when the man who brings the ball has it
+    Lane lane;                          // where it runs on the way
+    float yaw = 0, spin = 0;            // the body's own direction
     float lift = 0;
     float high = 0, leap = 0;      // how high the play has him now, and at the top of his jump
     float knees = 0, sink = 0;     // how deep he is in them after it, and how that changes

@@ -197,7 +197,7 @@ void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder
     if (possessor) {
         possessor->ball = ball;
         if (!simulate && untilPassed > 0) {
-            possessor->hands.RunOntoPass(holder, untilPassed);
+            possessor->hands.RunOntoPass(holder, untilPassed, stepsOut);
         } else if (!simulate) {
             possessor->hands.AttachBall();
             ball->ClearTween();  // he needn't catch it first
@@ -244,7 +244,8 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
     GoOff();
 
     if (runsIn) ComeForPass(play, holder);
-    untilPassed = runsIn ? SecondsToPass(play, holder) : 0;
+    untilPassed = runsIn && ball ? SecondsToPass(play, holder, ball->object().WorldPosition()) : 0;
+    ThrowIn(play, holder);
     const float comes = runsIn ? SecondsToRunIn(play) : 0;
     const auto place = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         const Lanes lanes = runsIn ? DealLanes(men, written, play) : Lanes();
@@ -307,14 +308,28 @@ void StagePosetion::ComeForPass(const Posetion& play, const Player* holder) cons
 }
 
 /// Until the man who brings the ball has it: at once when nobody sees him or the ball.
-float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder) const {
+float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder, const glm::vec3& from) const {
     constexpr float quickest = 0.4f, slowest = 2.2f, fast = 12;
     const Player* possessor = At(offense, play.ballPlayer);
     if (!ball || !possessor || possessor == holder) return 0;
-    const glm::vec3 from = ball->object().WorldPosition(), to = possessor->character->object().WorldPosition();
+    const glm::vec3 to = possessor->character->object().WorldPosition();
     if (!Movement::IsSeen(from) && !Movement::IsSeen(to)) return 0;
     const float far = glm::distance(from, to);
     return BallHandling::aims + std::clamp(far / fast, quickest, slowest);
+}
+
+void StagePosetion::ThrowIn(const Posetion& play, const Player* holder) {
+    constexpr float baseLine = 24.3f, besideStand = 1.8f, fast = 6.5f, most = 0.6f;
+    stepsOut = 0;
+    if (!std::exchange(fromNet, false) || !holder || untilPassed == 0) return;
+    const glm::vec3 stands = holder->character->object().WorldPosition();
+    if (!Movement::IsSeen(stands)) return;
+    const float across = std::copysign(std::clamp(std::abs(stands.z), besideStand, 2 * besideStand), stands.z);
+    line = Place({-baseLine, 0, across});
+    const float passes = SecondsToPass(play, holder, line);
+    if (passes == 0) return;
+    stepsOut = std::min(glm::distance(stands * glm::vec3(1, 0, 1), line) / fast, most);
+    untilPassed = stepsOut + passes;
 }
 
 /// Until everybody can be where he first has to do with the ball, and the man who brings it has it in his hand.
@@ -367,11 +382,13 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
     else if (&man == possessor)
         way = {{runs, untilPassed, place}, {dribble_run_forward, seconds - untilPassed, place}};
     else if (&man == holder)
-        way = {{pass_twohands_fake, passes, ActionTarget{{0, 0, 0}}}, {runs, seconds - passes, place}};
+        way = {{pass_twohands_fake, passes, ActionTarget{{0, 0, 0}}}, {runs, seconds - passes - stepsOut, place}};
+    if (&man == holder && stepsOut > 0) way.insert(way.begin(), {jogging_02, stepsOut, place});
     std::vector<PlayerAction>& actions = man.script.actionList;
     actions.insert(actions.begin(), way.begin(), way.end());
-    man.script.GoOn();
+    man.script.GoOn(&man == holder);
     man.moves.RunFrom(stood, comes, lane, untilPassed);
+    if (&man == holder && stepsOut > 0) man.moves.ThrowInFrom(line, stepsOut + passes);
 }
 
 /// Up the court the ball comes in the middle. Two attackers run near the side lines, one is far ahead and one behind
@@ -657,6 +674,7 @@ void StagePosetion::TakeFromNet(float hangs) {
     }
     std::erase_if(falls, [=](const LooseBall& one) { return one.place.y > chest || one.moment > latest; });
     GoForRebound(falls);
+    fromNet = true;
 }
 
 bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball,

@@ -122,8 +122,10 @@ private:
     void PutOnCourt(const Posetion& play, const Player* holder);
     Player* FindThrower(const Posetion& play) const;
     void ComeForPass(const Posetion& play, const Player* holder) const;
-    float SecondsToPass(const Posetion& play, const Player* holder) const;
+    float SecondsToPass(const Posetion& play, const Player* holder, const glm::vec3& from) const;
     float SecondsToRunIn(const Posetion& play) const;
+    /// After a basket the ball comes back from behind the base line. Nobody steps out who isn't seen.
+    void ThrowIn(const Posetion& play, const Player* holder);
     using Lanes = std::array<Lane, 5>;
     /// For each man of one side, who has this part of the play.
     Lanes DealLanes(const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written,
@@ -204,6 +206,9 @@ private:
     bool seen = false;                 // the last play was shown
     bool runsIn = false;               // and leads to this one
     float untilPassed = 0;             // seconds, from its beginning until a man on the run has the ball
+    bool fromNet = false;              // the last play has ended with a basket, and the other side takes the ball
+    float stepsOut = 0;                // seconds until whoever throws it in stands behind the line,
+    glm::vec3 line{0};                 // there
     std::vector<Ref<Player>> leaving;  // replaced since the last play
     std::vector<Ref<Player>> rebounders;
     std::vector<std::function<void()>> changes;         // undo what the outcome has changed

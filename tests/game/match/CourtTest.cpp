@@ -313,6 +313,33 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
     EXPECT_EQ(turns, 6);
 }
 
+TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
+    constexpr float line = 23.8f, thrown = 2;  // seconds of the next play
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    match.MakePosetionCount();
+    match.OnGameStart(0);
+    const StagePosetion& stage = match.stagePosetion;
+    int points = 0, baskets = 0, throws = 0;
+    for (int frames = 0; baskets < 6 && frames < 20000; frames++) {
+        const int side = stage.side;
+        const double cut = stage.cut;
+        Loop::Step(1 / 30.f);
+        if (stage.side == side) continue;
+        const int now = Match().me.point + Match().other.point;
+        if (std::exchange(points, now) == now || stage.cut != cut) continue;
+        baskets++;
+        bool outside = false;
+        while (Clock::now < stage.began + thrown) {
+            Loop::Step(1 / 30.f);
+            outside |= std::abs(stage.ball->object().WorldPosition().x) > line && BallHandling::HolderOf(*stage.ball);
+        }
+        throws += outside;
+    }
+    EXPECT_EQ(baskets, 6);
+    EXPECT_GE(throws, 4) << "but for baskets from far away, whose ball nobody sees";
+}
+
 TEST_F(Scenery, NobodyShootsBeforeHeIsWhereThePlayHasHim) {
     constexpr int layUp = 137;  // on the run, after one pass
     Random::Seed(1);
