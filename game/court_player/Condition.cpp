@@ -214,7 +214,7 @@ void Condition::UseSkill() {
     if (!IsAvailableSkill()) return;
     CourtPlay& play = CourtPlay::Get();
     CallSkill(play.shotPlayer == &player && play.outcome == CourtPlay::Outcome::Open);  // this shot will be sure, too
-    play.OnCalled(player);
+    play.OnCalled();
 }
 
 void Condition::CallSkill(bool isFinal) {

@@ -40,7 +40,7 @@ public:
 
     // ---- What they tell
     /// His skill has just been called. Its own play comes later.
-    virtual void OnCalled(const Player& /*man*/) {}
+    virtual void OnCalled() {}
     /// The ball has gone through the ring, on which he still hangs for so many seconds after a dunk.
     virtual void OnSuccessPoint(Player& /*shooter*/, float /*hangs*/) {}
     virtual void OnFailPoint(Player& /*shooter*/) {}

@@ -20,6 +20,7 @@ using VX::Data::PlayerCondition;
 namespace {
 
 constexpr size_t slots = 5;
+constexpr int beginners = 6;          // their league
 constexpr int tutorialStarter = 154;  // while he plays for the club, its first opponent is weak
 
 }  // namespace
@@ -165,7 +166,8 @@ void IngameInfo::OnQuaterBegin() {
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
 bool IngameInfo::MayOthersCall() const {
-    const float answers = IsFirst() ? 0.45f : 0.72f;
+    // A beginner who calls his men wins three of four matches. Later it takes more than that.
+    const float answers = IsFirst() ? 0.45f : League.league == beginners ? 0.55f : 0.72f;
     constexpr float perQuater = 0.75f, perPoint = 0.02f;
     const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
     return float(other.calledSkills) < usual * (1 + perPoint * float(other.Overall - me.Overall));

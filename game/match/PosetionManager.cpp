@@ -233,11 +233,11 @@ bool PosetionManager::IsTooLate() const { return IsLast() && IsPlayerTurn() && !
 void PosetionManager::PlayCalled() {
     PlayInfo& me = Match().me;
     if (!IsPlayerTurn() || me.skillPlayers.empty()) return;
-    if (IsLast()) {  // no other attack follows in which he could shoot
-        if (stagePosetion.IsShooting()) return stagePosetion.MakeSure();  // the ball came too late to him
-        if (!bPlaying || IsFreeThrow()) return;
-    } else if (!MayChange() || me.skillPlayers.front() == stagePosetion.shotPlayer) {
-        return;  // while the ball was in the air, the shooter may have been called instead: he just plays on
+    const bool last = IsLast();  // no other attack follows in which he could shoot
+    if (last && stagePosetion.IsShooting()) return stagePosetion.MakeSure();  // the ball came too late to him
+    if (last ? !bPlaying || IsFreeThrow() : !MayChange()) {
+        if (me.skillPlayers.front() == stagePosetion.shotPlayer) stagePosetion.MakeSure();
+        return;
     }
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
         next = After(0.1f, Step(&PosetionManager::PlayCalled));

@@ -30,10 +30,7 @@ void StagePosetion::CheckCondition() {
     if (!shotPlayer->condition.skillPosetions.empty()) MakeSure();
 }
 
-void StagePosetion::OnCalled(const Player& man) {
-    const bool waits = shotPlayer == &man && !manager.IsLast();
-    waits ? MakeSure() : manager.PlayCalled();
-}
+void StagePosetion::OnCalled() { manager.PlayCalled(); }
 
 void StagePosetion::MakeSure() {
     if (manager.IsFoul() || outcome != Outcome::Open) return;

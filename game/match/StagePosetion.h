@@ -74,9 +74,9 @@ public:
     bool IsTooLate() const override;
     bool InClutchTime() const override;
     bool HasCourt() const override;
-    /// Nobody who has just been called should be seen missing: if the present shot is his and the ball still in his
-    /// hands, it will score. Anybody else gets his own play.
-    void OnCalled(const Player& man) override;
+    /// The play of his skill takes the place of the present one. When it is too late for that, but his own shot is
+    /// next, that one will score: nobody who has just been called should be seen missing.
+    void OnCalled() override;
     /// The present shot will score.
     void MakeSure();
     void OnSuccessPoint(Player& shooter, float hangs = 0) override;

@@ -19,7 +19,7 @@ QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
 SKILL_STEP = 6                                               # as in PlayInfo::FillNextSkill
 SOON, EARLY, QUICK = 2, 12, 3                                # possessions, fills; as in IngameInfo::OnNextPosetion
 LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
-ANSWERS, PER_QUARTER, PER_POINT = .72, .75, .02              # as in IngameInfo::MayOthersCall
+ANSWERS, TO_BEGINNERS, PER_QUARTER, PER_POINT = .72, .55, .75, .02  # as in IngameInfo::MayOthersCall
 LASTS_LESS, MOST_RESTING = .11, 2                            # as in Condition::Endurance and CheckSubstitution
 EVENS = .04                                                  # as in StagePosetion::Falls
 EDGE = .01                                                   # as in StagePosetion::Edge
@@ -213,7 +213,8 @@ class Match:
         thriller = quarter >= QUARTERS and left < LAST_PLAYS and abs(self.teams[0].points - self.teams[1].points) <= REACHABLE
         begins = quarter == 1 and at <= SOON or thriller and left >= LAST_PLAYS - SOON
         tired, (user, other) = [], self.teams
-        most = (ANSWERS * user.called + PER_QUARTER * quarter) * (1 + PER_POINT * (other.overall - user.overall))
+        answers = TO_BEGINNERS if self.league["LEAGUE"] == 6 else ANSWERS
+        most = (answers * user.called + PER_QUARTER * quarter) * (1 + PER_POINT * (other.overall - user.overall))
         for side, club in enumerate(self.teams):
             costs = club.defence["STEMINA_USE"], club.offence["STEMINA_USE"]
             club.idle -= 1

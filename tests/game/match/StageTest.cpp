@@ -286,7 +286,8 @@ TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
     }
 }
 
-TEST_F(Stage, WhenTheShooterIsCalledInsteadOfAnotherManHePlaysOn) {
+/// His present shot doesn't become a sure one besides: a call is worth one basket.
+TEST_F(Stage, WhenTheShooterIsCalledHisSkillTakesThePlaceOfHisShot) {
     const Posetion play = Practice({{PlayerActionTypes::stand, 3, {}}, {PlayerActionTypes::jumper, 2, {}}});
     IngameInfo::posetion = 1;
     Begin(play);
@@ -298,8 +299,10 @@ TEST_F(Stage, WhenTheShooterIsCalledInsteadOfAnotherManHePlaysOn) {
     }
     Man(1).hands.GetPass();
     Run(0.5f);
-    EXPECT_EQ(match.curPosetion, &play);
-    EXPECT_FALSE(Man(1).condition.skillPosetions.empty()) << "his skill comes in the next attack";
+    EXPECT_NE(match.curPosetion, &play);
+    EXPECT_TRUE(match.stagePosetion.IsSkill());
+    EXPECT_EQ(match.stagePosetion.shotPlayer, &Man(1));
+    EXPECT_TRUE(info.me.skillPlayers.empty()) << "nothing is left of his call for the next attack";
 }
 
 TEST_F(Stage, WhoeverIsCalledWhenHeIsFouledThrowsWell) {
