@@ -43,6 +43,8 @@ void BeginDay(Club& club) {
     const Rules::Boosts& boosts = data.rules.boosts;
     // The tour leads a new player to a game of the league, on whatever day he comes.
     if (Moment::Weekday(club.day) == 7 && HasNeverPlayed(club)) club.season.noPlayoffs = true;
+    // The tour has promised the second day's gift for today, whether or not he has fetched the first one.
+    if (club.day > club.created.Day()) club.attendance = std::max(club.attendance, 1);
     Rest(club);
     club.possessions = club.baskets = 0;
     club.adverts.boxTaken = false;

@@ -23,8 +23,8 @@ public:
     struct Part {
         int after;
     };
-    static constexpr Part Town{2}, SpecialGames{2}, StaminaBoost{2}, Wheel{3}, ClutchTime{3}, Missions{4}, Standings{5},
-        Rest{1000};  // the next day
+    static constexpr Part Dots{2}, Town{2}, SpecialGames{2}, StaminaBoost{2}, Wheel{3}, ClutchTime{3}, Missions{4},
+        Standings{5}, Rest{1000};  // the next day
     static bool Has(Part part) { return !Tour::IsFirstEvening() && (!isFirstDay || matches >= part.after); }
     /// How much is new there.
     static int News(Part part, int count) { return Has(part) ? count : 0; }

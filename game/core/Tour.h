@@ -26,7 +26,6 @@ public:
         LeagueMissionsOffered,
         AttackBegins,   // of either side
         LastShotAhead,  // of the first match
-        ResultAhead,    // of the first match, which is decided: it waits if she holds the match now
         SkillPlayed,
         StarterReplaced,
     };

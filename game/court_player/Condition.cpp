@@ -213,7 +213,7 @@ void Condition::UseSkill() {
     if (CanTakeCall()) player.playInfo->skillPlayers.front()->condition.TakeCallBack();
     if (!IsAvailableSkill()) return;
     CourtPlay& play = CourtPlay::Get();
-    CallSkill(play.shotPlayer == &player && play.outcome == CourtPlay::Outcome::Open);  // this shot will be sure, too
+    CallSkill(play.shotPlayer == &player && play.outcome == CourtPlay::Outcome::Open);  // he is about to shoot
     play.OnCalled();
 }
 

@@ -25,6 +25,7 @@
 #include "game/records/PlayerList.h"
 #include "game/records/Spin.h"
 #include "game/shop/GuideMission.h"
+#include "game/team/PopupBuyPlayer.h"
 
 namespace Data = VX::Data;
 using MatchTexts::Main;
@@ -239,6 +240,7 @@ void PanelMainPage::OnDailyMission() { Tab().OnDailyMission(); }
 void PanelMainPage::OnFreeGifts() { Tab().OnFreeReward(); }
 void PanelMainPage::OnInventory() { Tab().OnInventory(); }
 void PanelMainPage::OnMessageClick() { Tab().OnGiftBox(); }
+void PanelMainPage::OnToSign() { Hub().Get<PopupBuyPlayer>().Open(*toSign); }
 void PanelMainPage::OnAttendance() { Tab().OnAttendance(); }
 void PanelMainPage::OnOptionClick() { Tab().OnOption(); }
 void PanelMainPage::OnSeasonReward() { PopupRankSeasonReward::OpenFrom(*this); }

@@ -30,6 +30,8 @@ public:
     void OnInventory();
     void OnMessageClick();
     void OnAttendance();
+    /// To look at the player whom tomorrow's gift signs.
+    void OnToSign();
     void OnOptionClick();
     void OnSeasonReward();
 
@@ -84,5 +86,5 @@ private:
           txtSpecialGames, guideMission, txtPlayerDialogue, btnSpecialGames, btnMissions, rest, btnSpinofWheel,
           btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode,
           OnSpecialMode, OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick,
-          OnAttendance, OnOptionClick, OnSeasonReward)
+          OnAttendance, OnToSign, OnOptionClick, OnSeasonReward)
 };

@@ -193,7 +193,7 @@ void MainUIManager::DestroyExposeScroll() {
 
 void MainUIManager::ShowDot(const Ref<Object>& dot, int count) {
     if (!dot) return;
-    dot->SetActive(count > 0 && !Tour::IsFirstEvening());  // until then Mira alone says what comes next
+    dot->SetActive(count > 0 && Known::Has(Known::Dots));  // until then nothing calls him away from his next match
     if (auto* number = dot->GetBelow<Text>()) number->Set(std::to_string(count));
 }
 

@@ -504,5 +504,6 @@ void TQ::GameResult::OnConfirm() {
     auto& bank = Match().isWin ? Data::ShopEventNewInfo.piggyBankWin : Data::ShopEventNewInfo.piggyBankLose;
     if (Played() != GameType::ArenaGame && bank.Stack()) Tab().CountGifts();
     Tab().SwitchFlow();
+    if (Tour::IsFirstEvening()) return Tab().Get<GameResultStat>().OnConfirm();  // a newcomer reads no box score yet
     Tab().ShowPage();
 }

@@ -37,7 +37,7 @@ public:
     void AskForStars() const;
     static inline Daily<bool> asksForStars{"asksForStars", true};  // today
 
-    Ref<Element> rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, btnPutIn;  // for the tour
+    Ref<Element> rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart;  // for the tour
 
 private:
     void Shown() override;
@@ -83,8 +83,8 @@ private:
     double shownAt = 0;
     Cancellation dayEnd;  // its countdown
 
-    NAMES(GameStart, rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, btnPutIn, MyBox, OppBox, versus,
-          txtStake, txtLeague, txtLeagueGroup, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff,
+    NAMES(GameStart, rectTUTOTopPanel, rectTUTORegularRewardBox, rectTUTOBtnStart, MyBox, OppBox, versus, txtStake,
+          txtLeague, txtLeagueGroup, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff,
           otherTacticDef, meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus,
           otherTacticDefBonus, meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName, plans, players,
           otherPlayers, RegularBox, clearRewardObj, fullReward, PickupBox, TimerBox, txtTodayGame, txtPlayCount,

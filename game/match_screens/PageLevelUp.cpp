@@ -40,13 +40,18 @@ void PageLevelUp::Open(std::function<void()> closed) {
     object().SetActive(true);
 }
 
-/// A newcomer would know none of it.
+/// After his first match a newcomer hears of two boosts. He would know nothing of all the rest.
 void PageLevelUp::ShowUnlocked(int level) {
     size_t place = 0;
     const auto show = [&](const std::string& picture, const std::string& name, const std::string& kind) {
         if (place >= lvupUnlockContents.size()) return;
         lvupUnlockContents[place++]->Show(picture, name, kind);
     };
+    if (Tour::IsFirstEvening()) {
+        show("robot", kuJsonTable::getLocalData("Tuto_Lang", "TUTO_017"), Main("MENU_SUB_014"));
+        show("bolt", kuJsonTable::getLocalData("Tuto_Lang", "TUTO_019"), Main("MENU_SUB_015"));
+        return ShowCards(place);
+    }
     for (const auto& play : Data::SetPlay.list)
         if (play->lv_lock == level) show(GameLook::SetPlay(play->id), play->Name(), Main("LVUP_DES_011"));
     if (const auto attack = Data::Find(TacticsOffense::list, &TacticsOffense::UNLOCK_LV, level))
@@ -58,8 +63,12 @@ void PageLevelUp::ShowUnlocked(int level) {
     for (const auto& building : Data::Built.building)
         if (building->unlock_lv == level)
             show(GameLook::Building(building->building, 1), building->Name(), Main("LVUP_DES_012"));
-    SetShown(panelUnlock, place > 0 && !Tour::IsFirstEvening());
-    for (; place < lvupUnlockContents.size(); place++) SetShown(lvupUnlockContents[place], false);
+    ShowCards(place);
+}
+
+void PageLevelUp::ShowCards(size_t count) {
+    SetShown(panelUnlock, count > 0);
+    for (size_t place = count; place < lvupUnlockContents.size(); place++) SetShown(lvupUnlockContents[place], false);
 }
 
 void PageLevelUp::Shown() {

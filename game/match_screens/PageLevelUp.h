@@ -39,6 +39,8 @@ private:
     void Hidden() override;
     Routine Celebrate();
     void ShowUnlocked(int level);
+    /// Only so many of them are used.
+    void ShowCards(size_t count);
 
     std::function<void()> callback;
 

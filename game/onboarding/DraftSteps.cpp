@@ -38,16 +38,14 @@ ShopPanelDraft& TutorialController::Signing() {
 
 void TutorialController::Draft1() {
     Log("TUTO_2_GAME_035");
-    Wait(0.3f, &T::Draft2);
+    Go(&T::Draft2);
 }
 
 void TutorialController::Draft2() {
     LogAgain("TUTO_2_GAME_036_DRAFT");
     ShopNew::bFirstVisiting = true;
     Reveal(Hub().bottomButtonShop);
-    ShowPopManager("TUTO_029");
-    SetFocus(Hub().bottomButtonShop, &T::Draft3);
-    OrAfterReading(&T::Draft3);
+    Go(&T::Draft3);
 }
 
 void TutorialController::Draft3() {
@@ -171,20 +169,12 @@ void TutorialController::Draft13() {
     Wait(0.6f, &T::Draft13_PutIn);
 }
 
-/// It asks whether the new man plays. She waits for the answer, or he would go on to her goodbye and miss the question.
+/// The new man plays: nobody signs the best one for the bench. He is seen among the five before she says goodbye.
 void TutorialController::Draft13_PutIn() {
     GameStart& page = Tab().Get<GameStart>();
-    if (!page.OfferBetter(true)) return Go(&T::TutoDone);
-    SetFocus(page.btnPutIn, &T::Draft13_Plays);
-    focusArrowUp->object().SetActive(false);  // it would hide who plays against him
-    LetHimChoose(Ref<Object>(page.btnPutIn->object().Parent()));
-    Await([&page] { return !page.btnPutIn->object().Active(); }, &T::TutoDone, &T::TutoDone);
-}
-
-/// He is seen among the five before she says goodbye.
-void TutorialController::Draft13_Plays() {
-    Tab().Get<GameStart>().OnPutIn();
-    Wait(1.2f, &T::TutoDone);
+    const bool better = page.OfferBetter(true);
+    if (better) page.OnPutIn();
+    Wait(better ? 1.2f : 0, &T::TutoDone);
 }
 
 // ---------------------------------------------------------------- The next visit

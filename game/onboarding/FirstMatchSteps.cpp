@@ -32,12 +32,9 @@ constexpr float cheers = 1.1f;  // seconds in which nothing hides his basket
 constexpr float aMatch = 2000;  // at most; it may wait for an answer, too
 constexpr int forABoost = 10;   // gems
 
-enum { AutoSkillButton, SpeedUpButton };
-const Ref<Element>& Boost(int number) { return Tab().tutobtnlist.at(size_t(number)); }
-
-/// The buttons of all boosts, and those beside them. They are for his own matches; two appear when she speaks of them.
+/// The buttons of all boosts, and those beside them. They are for his own matches.
 void ShowBoosts(bool on) {
-    const Object* boosts = Boost(AutoSkillButton)->object().Parent();
+    const Object* boosts = Tab().tutobtnlist.front()->object().Parent();
     for (Object* button : boosts->Children()) button->Get<Element>()->SetAlpha(on);
     for (Object* other : boosts->Parent()->Children())
         if (other != boosts) other->Get<Element>()->SetAlpha(on);
@@ -249,28 +246,10 @@ void TutorialController::OnLastShot() {
 
 // ---------------------------------------------------------------- What would play for him
 
-/// The match is decided, and his men have celebrated. Only now he hears of what would have played it for him, or
-/// faster.
-void TutorialController::OnResultAhead() {
-    const Step next = Reached(&T::AutoSkill1, &T::PlayOn);
-    if (!Tour::running || next == &T::PlayOn) return;
-    Tour::holdsMatch = true;
-    Go(next);
-}
-
-/// It is for the next match, so there is nothing to tap.
-void TutorialController::ShowBoost(int number, const char* words, Step next) {
-    Boost(number)->SetAlpha(1);
-    Boost(number)->object().Parent()->Parent()->SetActive(true);
-    Tell(words, next);
-    Wait(reading, next);
-    Mark(Boost(number));
-    Promise(forABoost);
-}
-
+/// The page of his new level has told him of both, where he reads as long as he likes. Here he only gets their gems.
 void TutorialController::AutoSkill1() {
     Log("TUTO_2_GAME_016");
-    ShowBoost(AutoSkillButton, "TUTO_017", &T::AutoSkill2);
+    Go(&T::AutoSkill2);
 }
 
 void TutorialController::AutoSkill2() {
@@ -286,12 +265,13 @@ void TutorialController::AutoSkill3() {
 
 void TutorialController::SpeedUp1() {
     Log("TUTO_2_GAME_020");
-    ShowBoost(SpeedUpButton, "TUTO_019", &T::SpeedUp2);
+    Go(&T::SpeedUp2);
 }
 
 void TutorialController::SpeedUp2() {
     Log("TUTO_2_GAME_021_SPEEDUP");
-    GetReward(forABoost, &T::SpeedUp3);
+    GetReward(forABoost);
+    Go(&T::SpeedUp3);
 }
 
 void TutorialController::SpeedUp3() {
@@ -301,7 +281,7 @@ void TutorialController::SpeedUp3() {
 
 void TutorialController::SpeedUp4() {
     Log("TUTO_2_GAME_023");
-    Go(&T::PlayOn);
+    Go(&T::Team0);
 }
 
 // ---------------------------------------------------------------- The rest of the match
@@ -349,7 +329,7 @@ void TutorialController::Applause() {
     LeaveFree({{0, 0}, {whole.x, AreaOf(*Hub().toGold->Get<Element>()).low.y}});
     panelRest->SetActive(false);
     panelFree->SetActive(true);
-    Await([] { return !Tab().IsMatchOn(); }, &T::Team0, &T::Team0, 0, aMatch);
+    Await([] { return !Tab().IsMatchOn(); }, &T::AutoSkill1, &T::AutoSkill1, 0, aMatch);
 }
 
 void TutorialController::TutoDone() {

@@ -17,30 +17,28 @@ void TutorialController::Team0() {
     Go(&T::Team1);
 }
 
+/// He has just tapped to go on, and the next reward lies there: no further tap is asked of him.
 void TutorialController::Team1() {
     Log("TUTO_2_GAME_025_TEAM");
     Reveal(Hub().bottomButtonTeam);
-    ShowPopManager("TUTO_021");
-    SetFocus(Hub().bottomButtonTeam, &T::Team2);
-    OrAfterReading(&T::Team2);
+    Go(&T::Team2);
 }
 
 void TutorialController::Team2() {
     Log("TUTO_2_GAME_026");
     Known::Meet(VX::Data::RewardType::Dollar);  // also when the game was closed before he saw any
     Hub().bottomButtonTeam->Set(true);
-    Wait(0.3f, &T::Team8);
+    Wait(0.2f, &T::Team8);
 }
 
 void TutorialController::Team8() {
     Log("TUTO_2_GAME_032");
-    Chat("TUTO_027", &T::Team9);
-    Mark(Ref<Component>(&Learner()));
-    Promise(20);
+    Go(&T::Team9);
 }
 
 // ---------------------------------------------------------------- Levels
 
+/// A full bar brings the rank at once: he has held the button for it.
 void TutorialController::Team9() {
     Log("TUTO_2_GAME_033");
     Hub().Get<TeamPage>().OnClickCard(&Learner());
@@ -48,7 +46,9 @@ void TutorialController::Team9() {
     if (!Hub().Get<PopupPlayer>().CanLevelUp()) return Team10();     // or has spent his dollars
     ShowPopManager("TUTO_028");
     SetFocus(Hub().Get<PopupPlayer>().panelGrowth, nullptr);
+    Promise(20);
     hold = true;
+    Await([this] { return Learner().player->IsNeedRankUp(); }, &T::OnTeamRankUp, &T::Team9, 0.5f);
 }
 
 /// The popup's own button lies below this one. Levels that the server has refused are gone again by now; when that goes
@@ -66,23 +66,20 @@ void TutorialController::OnTeamUpgrade() {
     PopupPlayer& popup = Hub().Get<PopupPlayer>();
     popup.StopUpgrade();
     if (!hold) return;
-    if (Learner().player->IsNeedRankUp())
-        Go(&T::TeamRankUpFocus);
-    else if (!popup.CanLevelUp())
-        Go(&T::Team10);
-    else
-        Appear();  // he has only tapped, or let go too soon: she says once more that he is to hold it
+    if (Learner().player->IsNeedRankUp()) return;  // his rank follows
+    if (!popup.CanLevelUp()) return Go(&T::Team10);
+    Appear();  // he has only tapped, or let go too soon: she says once more that he is to hold it
 }
 
 // ---------------------------------------------------------------- A rank
 
 void TutorialController::TeamRankUpFocus() {
-    ToCome::levelUp = false;
     SetFocus(PartOf(Hub().Place<PopupPlayer>(), "btnRankUp"), &T::OnTeamRankUp);
-    OrAfterReading(&T::OnTeamRankUp);
 }
 
 void TutorialController::OnTeamRankUp() {
+    if (!Learner().player->IsNeedRankUp()) return Team9();  // the server has refused his levels
+    ToCome::levelUp = false;
     Hub().Get<PopupPlayer>().OnRankUp();
     AwaitSight([] { return Hub().Get<PageRankUp>().tabToContinue->Active(); }, &T::Team10, &T::Team10);
 }
@@ -95,7 +92,8 @@ void TutorialController::Team10() {
 
 void TutorialController::Team11() {
     Hub().Get<PopupPlayer>().ClosePopup();
-    GetReward(20, &T::TeamEnd);  // they would fly over her next words
+    GetReward(20);
+    Go(&T::TeamEnd);
 }
 
 void TutorialController::TeamEnd() {

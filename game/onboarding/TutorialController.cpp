@@ -27,10 +27,10 @@ using VX::Data::RewardType;
 namespace {
 
 /// `Tour::lesson` is a place in this list. When the game is started again, the tour goes on from there.
-constexpr T::Step lessons[] = {&T::GameStart1,  &T::GameStart2,  &T::GameStart3,  &T::GameStart4, &T::GameStart5,
-                               &T::GameStart6,  &T::GameStart7,  &T::GameStart8,  &T::GameStart9, &T::GameStart10,
-                               &T::GameStart12, &T::GameStart13, &T::GameStart14, &T::UseSkill1,  &T::OwnShots,
-                               &T::AutoSkill1,  &T::SpeedUp1,    &T::PlayOn,      &T::Team0};
+constexpr T::Step lessons[] = {&T::GameStart1,  &T::GameStart2,  &T::GameStart3,  &T::GameStart4,
+                               &T::GameStart5,  &T::GameStart6,  &T::GameStart7,  &T::GameStart8,
+                               &T::GameStart9,  &T::GameStart10, &T::GameStart12, &T::GameStart13,
+                               &T::GameStart14, &T::UseSkill1,   &T::OwnShots,    &T::Team0};
 /// What is told to the tour, and what it does then: most of these begin a lesson that is still to come.
 const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetPlayTuto},
                                              {Tour::PlayOrderOpened, &T::InitOptionTuto},
@@ -42,7 +42,6 @@ const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetP
                                              {Tour::LeagueMissionsOffered, &T::InitLeagueMission},
                                              {Tour::StarterReplaced, &T::InGameChangePlayer1},
                                              {Tour::AttackBegins, &T::OnAttack},
-                                             {Tour::ResultAhead, &T::OnResultAhead},
                                              {Tour::LastShotAhead, &T::OnLastShot},
                                              {Tour::SkillPlayed, &T::OnSkillPlay}};
 
@@ -287,12 +286,6 @@ void TutorialController::SetFocus(const Ref<Object>& part, Step then) {
     Mark(part);
     LeadTo(then);
     focusArrowUp->object().SetActive(true);
-}
-
-void TutorialController::OrAfterReading(Step then) {
-    constexpr float look = 3.5f, aLetter = 0.06f;
-    const float words = said ? aLetter * float(CountToRead(txtPopText->Get())) : 0;
-    Await([this] { return focus->object().OwnActive(); }, then, nullptr, look + words);
 }
 
 void TutorialController::LetHimChoose(const Ref<Object>& part) {

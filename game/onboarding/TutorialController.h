@@ -66,7 +66,6 @@ public:
     void PlayOn(), BackToMatch(), LastShots(), LastShot(), Applause(), TutoDone(), OnTutoDone();
     /// His first match without her has begun.
     void OnAttack();
-    void OnResultAhead();
     /// It decides the match, which stands still until he has chosen who takes it.
     void OnLastShot();
     /// The first time that a tired starter leaves the court. His card changes after the tap.
@@ -81,7 +80,7 @@ public:
     // ---- The shop (DraftSteps.cpp)
     void Draft1(), Draft2(), Draft3(), Draft4(), Draft5(), Draft6(), Draft6_Choose(), Draft6_OpenPopup(), Draft6_Buy(),
         Draft6_ClosePopup(), Draft7(), Draft8(), Draft9(), Draft10_BuyPlayer(), Draft10_ClosePopup(), Draft11(),
-        Draft12(), Draft13(), Draft13_PutIn(), Draft13_Plays(), Draft_End();
+        Draft12(), Draft13(), Draft13_PutIn(), Draft_End();
     void SecondVisitDraft(), SecondGameObejctOff();
 
     // ---- The town (BuildingSteps.cpp), after the first match that was played without Mira
@@ -125,8 +124,6 @@ private:
     /// Only a tap on this part of a screen leads on, and the step presses it. It may still have to come.
     void SetFocus(const Ref<Component>& part, Step next);
     void SetFocus(const Ref<Object>& part, Step next);
-    /// Or she presses it herself, when he has had time to read what stands there.
-    void OrAfterReading(Step next);
     /// What is marked is only her advice: all of that part of the screen can be used.
     void LetHimChoose(const Ref<Object>& part);
     void LetHimClose(const PopUpController& popup, Step next);
@@ -154,8 +151,6 @@ private:
     void GetTutoReward(int type);
     /// In this step his five can be tapped.
     void LetHimPlay();
-    /// Points to one of the buttons below his five, and gives him gems with it.
-    void ShowBoost(int number, const char* words, Step next);
     /// The next tab of the lobby, with those before it: each appears when Mira speaks of it. Later ones wait for Known.
     void Reveal(const Ref<Toggle>& tab);
 

@@ -1,6 +1,7 @@
 #include "game/people/ToSign.h"
 
 #include "game/core/Format.h"
+#include "game/core/kuJsonTable.h"
 #include "game/records/Account.h"
 #include "game/records/Badge.h"
 #include "game/records/League.h"
@@ -20,9 +21,10 @@ void ToSign::Show(int day) {
     const auto found = std::ranges::find_if(
         draft, [&](const auto& offer) { return isChips && offer->chipType == gift->param && !offer->slotBuy; });
     SetShown(card, found != draft.end());
+    SetShown(figure, found != draft.end());
     chips.clear(), suffices = false;
     if (found == draft.end()) return;
-    const Data::DraftInfo* offer = found->get();  // the server keeps him until he is signed
+    offer = *found;  // the server keeps him until he is signed
     const int held = Data::Account.chip[size_t(gift->param)] + gift->num;
     chips = Format("{0}/{1}", std::min(held, offer->chipPrice), offer->chipPrice);
     suffices = held >= offer->chipPrice;
@@ -30,4 +32,11 @@ void ToSign::Show(int day) {
     player->SetData(offer->itemId);
     player->seasonBegin = Data::League.season;
     card->Init(player, Data::Account.emblem);
+    if (figure) figure->Show(offer->itemId, Data::Account.emblem);
+    int best = 0;
+    for (const auto& own : Data::PlayerList.list) best = std::max(best, own->stat.Overall());
+    const int better = player->stat.Overall() - best;
+    if (!txtBetter) return;
+    SetShown(Ref<Object>(txtBetter->object().Parent()), better > 0);
+    txtBetter->Set(kuJsonTable::getLocalFormatData("Attend_Lang", "BETTER", better));
 }

@@ -1,7 +1,10 @@
-/// Whom the chips of the next check-in are for, wherever the player is told what waits for him.
+/// Whom the chips of the next check-in are for, wherever the player is told what waits for him: his card, and where
+/// there is room himself and how much better he is than the best man of the club.
 #pragma once
 
 #include "game/people/PlayerCard.h"
+#include "game/people/PlayerFigure.h"
+#include "game/records/Shop.h"
 
 class ToSign : public Component {
 public:
@@ -10,11 +13,14 @@ public:
     /// How many of his chips the club will have then, as "7/10"; empty without him.
     std::string chips;
     bool suffices = false;
+    Ref<PlayerCard> card;
+    std::shared_ptr<VX::Data::DraftInfo> offer;  // of the shop
 
 private:
     void Shown() override;  // tomorrow's, until told otherwise
 
-    Ref<PlayerCard> card;
+    Maybe<PlayerFigure> figure;
+    Maybe<Text> txtBetter;
 
-    NAMES(ToSign, card)
+    NAMES(ToSign, card, figure, txtBetter)
 };

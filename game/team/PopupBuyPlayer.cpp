@@ -13,6 +13,11 @@ void PopupBuyPlayer::Open(std::shared_ptr<VX::Data::Player> who, const VX::Data:
     Open(std::move(who));
 }
 
+void PopupBuyPlayer::Open(const ToSign& tomorrow) {
+    if (!tomorrow.card->object().OwnActive()) return;
+    Open(tomorrow.card->player, *tomorrow.offer, [] { Hub().MoveToShopClosePopUp(MainUIManager::draft); });
+}
+
 void PopupBuyPlayer::OnBuy() {
     if (VX::Data::PlayerList.IsMax())
         return Hub().OpenPopupMessage(

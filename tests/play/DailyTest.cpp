@@ -36,9 +36,9 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
         std::function<int64_t()> counter;
         int gift;
         const char* tomorrow;
-    } days[] = {{Refused, [] { return Data::Account.chip[3]; }, 10, "X150"},
+    } days[] = {{Refused, [] { return Data::Account.chip[2]; }, 10, "X150"},
                 {Lost, [] { return int64_t(Data::Account.ball); }, 150, "X2"},
-                {Late, [] { return Data::Account.chip[2]; }, 2, "X3"}};
+                {Late, [] { return Data::Account.chip[3]; }, 2, "X3"}};
     for (const auto& [trouble, counter, gift, tomorrow] : days) {
         SCOPED_TRACE(trouble);
         Pass(aDay);

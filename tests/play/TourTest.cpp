@@ -247,6 +247,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     person.Wait(1);
     person.Look("tour-done");
     EXPECT_TRUE(person.Sees("popupTutoDone"));
+    EXPECT_TRUE(person.Sees("txtBetter")) << "nobody comes back for a player who is worse than his own";
     LeaveTour(person);
     person.Wait(3);
     person.Look("tour-end");
@@ -255,7 +256,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     EXPECT_FALSE(PopUpController::IsAnyOpen()) << "his next match comes first";
     EXPECT_TRUE(person.Sees("btnReward")) << "he has played a league game";
     EXPECT_TRUE(person.Sees("bottomButtonShop"));
-    for (const char* later : {"bottomButtonBuilt", "bottomButtonRank", "alarmTeam"})
+    for (const char* later : {"bottomButtonBuilt", "bottomButtonRank", "alarmTeam", "alarmPlay", "alarmShop"})
         EXPECT_FALSE(person.Sees(later)) << later << " is of no use yet";
     EXPECT_EQ(Fives::Present().Advice().in != nullptr, person.Sees("better")) << "he decides who else plays";
     person.PressBack();
@@ -268,6 +269,11 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     person.Tap("Common_Lang.CONFIRM");
     person.Wait(1);
     person.Look("tour-home");
+    TapAt(person, *person.Find("toSign").GetBelow<PlayerCard>());
+    person.Find("btnBuyPosition");
+    person.Wait(1);
+    person.Look("tour-his-page");
+    person.Tap("btnX");
 }
 
 INSTANTIATE_TEST_SUITE_P(TourTest, FirstEvening,
@@ -538,8 +544,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         const auto card = std::ranges::find_if(cards, [](const Ref<PlayerThum>& one) { return one->IsReady(); });
         return card == cards.end() ? nullptr : card->Get();
     };
-    const std::string whoTakesIt = kuJsonTable::getLocalData("Tuto_Lang", "TUTO_070"),
-                      autoSkill = kuJsonTable::getLocalData("Tuto_Lang", "TUTO_017");
+    const std::string whoTakesIt = kuJsonTable::getLocalData("Tuto_Lang", "TUTO_070");
     int called = 0, lastLead = 0;
     bool asked = false, told = false;
     double decided = 0, longestWait = 0;
@@ -553,16 +558,13 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         if (GameInfo::IsPlaying() && last && !Manager().IsPosetionEnded())
             lastLead = match.me.point - match.other.point;
         asked |= person.Sees("popManager") && person.Read("txtPopText") == whoTakesIt;
+        told |= !GameInfo::IsPlaying() && person.Sees("panelUnlock");
     };
     while (!person.Sees("popupTutoDone")) {
         EXPECT_TRUE(!GameInfo::IsPlaying() || Hub().bottomButtonPlay->IsOn()) << "she leads him away from his match";
         person.Wait(1);
         EXPECT_FALSE(person.Sees("txtPlan")) << "nobody has told him of a plan";
         const bool free = GameInfo::IsPlaying() && person.Sees("panelFree") && !PopUpController::IsAnyOpen();
-        if (person.Sees("popManager") && person.Read("txtPopText") == autoSkill) {
-            told = true;
-            EXPECT_TRUE(match.Lead() != 0 && IngameInfo::posetion > IngameInfo::totalPosetion) << "he still plays";
-        }
         PlayerThum* card = free ? ready() : nullptr;
         if (!card) {
             if (Asks(person) || !GameInfo::IsPlaying()) Follow(person);
@@ -573,7 +575,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         called += !man->condition.skillPosetions.empty();
     }
     person.watch = {};
-    EXPECT_TRUE(told);
+    EXPECT_TRUE(told) << "two boosts for his next one";
     EXPECT_GE(called, 10);
     EXPECT_LE(lastLead, 0) << "the last shot decides";
     EXPECT_TRUE(asked) << "who takes it";
