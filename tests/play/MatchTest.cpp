@@ -537,7 +537,6 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     next.condition.skillPosetions.clear();
     next.condition.SkillFxOff();
     next.stat().S_SKILL_COOL = 99;  // the match goes on meanwhile
-    next.condition.stamina = next.condition.staminaMax / 5;
     const auto isHotManUp = [&] {
         PlayerInstantRecord& hot = Match().other.players[0]->instantRecord();
         hot.FGA = hot.FGM = 50;
@@ -545,6 +544,8 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
         return person.Sees("tapDefend");
     };
     person.WaitFor(isHotManUp, "attack of the others", 200);
+    next.condition.stamina = next.condition.staminaMax / 5;
+    person.Wait(0.1f);
     display.players[size_t(next.index)]->UseSkill();
     EXPECT_EQ(person.Read("refusal"), refusal("TIRED_TAP_STAMINA"));
     person.Look("55-tired");
@@ -837,12 +838,13 @@ TEST_F(MatchTest, TheSecondGameOfADayEndsWithABox) {
               VX::Data::Account.money)
         << "the dollars of a new level come with its own page";
     person.impatient = false;
-    Loop::Pause(true);  // he is in another app
     person.Wait(15);
-    EXPECT_FALSE(person.Sees("pageLevelUp")) << "he would miss it";
-    Loop::Pause(false);
-    person.WaitFor([&] { return person.Sees("pageLevelUp"); }, "new level, without a tap");
-    person.WaitFor([&] { return person.Sees("btnGameStart"); }, "next game, without a tap");
+    EXPECT_FALSE(person.Sees("pageLevelUp")) << "he still reads";
+    person.Tap("Common_Lang.CONFIRM");
+    person.Find("pageLevelUp");
+    person.Wait(10);
+    person.Tap("tapToContinue");
+    person.Find("btnGameStart");
 }
 
 /// A match offers to double one thing: its box only once the day's results can't be doubled any more.

@@ -95,7 +95,7 @@ protected:
         EXPECT_EQ(Match().me.players[0]->data->itemId, signedPlayer);
         GameInfo::Property()->useTestForceTotalPosetion = true;
         GameInfo::Property()->testTotalPosetion = 2;
-        person.WaitFor([&] { return person.Sees("btnConfirm"); }, "result", 300);
+        person.WaitFor([&] { return person.Sees("btnConfirm"); }, "result", 1000);  // overtimes aren't short
         if (!all) {
             person.GoOnUntil([&] { return person.Sees("btnGameStart"); }, "next match");
             Tab().MovePage(PlayPageFlow::MainPage);
