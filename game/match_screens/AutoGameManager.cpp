@@ -1,7 +1,6 @@
 #include "game/match_screens/AutoGameManager.h"
 
 #include "engine/core/Loop.h"
-#include "engine/core/Touches.h"
 #include "game/api/NetworkManager.h"
 #include "game/core/GameInfo.h"
 #include "game/lobby/MainUIManager.h"
@@ -34,29 +33,6 @@ bool AutoGameManager::IsOn() {
     const auto* hub = Find<MainUIManager>();
     const auto* automatic = hub ? hub->IfMade<AutoGameManager>() : nullptr;
     return automatic && automatic->bAutoChekcing;
-}
-
-/// In the street there is automatic play for that, and whoever stops it wants to stay.
-void WayOn::Shown() {
-    if (after <= 0 || !Find<NetworkManager>()) return;  // without it, this is a picture
-    SetShown(Gauge(), GameInfo::gameType != GameType::Pickup);
-    if (GameInfo::gameType != GameType::Pickup) going = GoOn();
-}
-
-Ref<Object> WayOn::Gauge() const { return object().GetBelow<Image>()->object().Parent(); }
-
-Routine WayOn::GoOn() {
-    auto* gauge = object().GetBelow<Image>();
-    gauge->SetPart(0);
-    co_await RealSeconds(0.4f);  // a second tap on the button before isn't meant for this page
-    for (float time = 0; time < after;) {
-        co_await NextFrame{};
-        if (!Touches::Now().empty()) co_return SetShown(Gauge(), false);
-        const bool seen = Clock::passing > 0 && !PopUpController::IsAnyOpen();  // it waits while he is in another app
-        if (seen) time += Clock::realDelta;
-        gauge->SetPart(time / after);
-    }
-    Get<Button>()->Press();
 }
 
 // ---------------------------------------------------------------- What the player sees of it

@@ -5,18 +5,8 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
 
-/// Marks the buttons that lead on toward the next match. One whose page asks nothing goes on by itself `after` so many
-/// seconds, unless he touches the page to stay; the gauge in it shows the time.
-class WayOn : public Component {
-    void Shown() override;
-    Routine GoOn();
-    Ref<Object> Gauge() const;
-
-    float after = 0;
-    Routine going;
-
-    NAMES(WayOn, after)
-};
+/// Marks the buttons that lead on toward the next match.
+class WayOn : public Component {};
 
 /// Tells what automatic play does, and ends it. One lies over the pages between matches, one on the court.
 class AutoPanel : public Component {

@@ -167,12 +167,13 @@ TEST_F(StartTest, ANewPlayerFoundsAClubAndFindsItAgain) {
 }
 
 /// He wants to play, and looks at everything as long as people do.
-TEST_F(StartTest, TheFirstBallComesWithinTwoMinutesAndADozenTaps) {
+TEST_F(StartTest, TheFirstBallComesWithinTwoMinutes) {
     constexpr struct {
         const char *page, *tapped;
         float looks;  // seconds
     } way[] = {{"btnStart", "btnStart", 2},
                {"popupServiceAgreement", "Account_Lang.AGREE_BOTH", 3},
+               {"objTeamCreate", "objTeamCreate", 1},
                {"selectTeam", "list", 6},
                {"confirmSelectTeam", "Common_Lang.CONFIRM", 3},
                {"teamName", "Common_Lang.CONFIRM", 3},
@@ -182,6 +183,8 @@ TEST_F(StartTest, TheFirstBallComesWithinTwoMinutesAndADozenTaps) {
                {"panelSelect", "selectList", 5},
                {"panelSelect", "selectList", 5},
                {"panelConfirm", "Common_Lang.CONFIRM", 3},
+               {"benchPlayer", "Common_Lang.CONFIRM", 3},
+               {"panelTeamCreateDone", "panelTeamCreateDone", 3},
                {"focusArrowUp", "btnGameStart", 3}};
     Person person({folder});
     const double begin = Clock::realNow;
