@@ -308,7 +308,10 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
     const auto goOn = [&](Person& person) {
         person.WaitFor([] { return GameInfo::IsPlaying(); }, "match");
         EXPECT_EQ(score(IngameInfo::quater, Match().me.point, Match().other.point), left);
-        if (IngameInfo::quater > 2) return person.Wait(5);
+        if (IngameInfo::quater > 2) {
+            person.watch = [] { ComesToTheLastShot(); };  // which may come next
+            return person.Wait(5);
+        }
         Hub().OpenPopupMessage("The network is slow.");
         person.Wait(3);
         ExpectMatchWaits(person, 5);
