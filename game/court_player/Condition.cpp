@@ -174,6 +174,12 @@ void Condition::CheckSubstitution(bool atOnce) {
     }
 }
 
+void Condition::CatchBreath() {
+    if (stamina > 0) return;
+    stamina = staminaMax / 3;
+    UpdateStamina();
+}
+
 void Condition::ClearBurnout() {
     if (burnoutCount == 0) {
         bBurnout = false;

@@ -23,6 +23,8 @@ public:
     /// come back `atOnce`, then with what he has rested. Whoever the user can call stays a little longer otherwise, so
     /// that there is time for a tap.
     void CheckSubstitution(bool atOnce = false);
+    /// When he is exhausted but has to play on, he gets a third of his strength back.
+    void CatchBreath();
     /// Shows how tired he is.
     void UpdateStamina();
     /// Goes from 0 to 1.

@@ -154,11 +154,12 @@ void PosetionManager::InitGameVoiceActor() {
     }
 }
 
-void PosetionManager::SpeechShot() { Say(GameSound::Speech::Call, Commentary::Call(curPosetion->speech)); }
-void PosetionManager::SpeechGoal() {
-    if (!isTest) Say(GameSound::Speech::Shout, Commentary::Shout(curPosetion->speech));
+int PosetionManager::iGetSetPlaySpeech() const {
+    return isTest ? 0 : (IsPlayerTurn() ? Match().me : Match().other).curSetPlayIndex;
 }
+
+void PosetionManager::SpeechShot() { Say(GameSound::Speech::Call, Commentary::Call(iGetSpeech())); }
+void PosetionManager::SpeechGoal() { Say(GameSound::Speech::Shout, Commentary::Shout(iGetSpeech())); }
 void PosetionManager::SpeechSetPlayShot() {
-    const PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
-    Say(GameSound::Speech::Call, Commentary::CallSetPlay(side.curSetPlayIndex));
+    Say(GameSound::Speech::Call, Commentary::CallSetPlay(iGetSetPlaySpeech()));
 }

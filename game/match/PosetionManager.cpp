@@ -317,7 +317,7 @@ void PosetionManager::Guard() {
 void PosetionManager::Announce() {
     const auto speech = curPosetion->isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot;
     announced.Kill();  // this play may have taken the place of one that has hardly begun
-    if (HoldsBall() || isTest) return;
+    if (HoldsBall()) return;
     announced = AfterReal(0.4f, Step(speech));
 }
 
@@ -431,7 +431,10 @@ void PosetionManager::ChangeMen() {
     // Substitutes go first: only then may another starter rest.
     std::ranges::stable_partition(men, [](const Ref<Player>& man) { return man->bSubPlayer; });
     for (const Ref<Player>& player : men) {
-        if (ends && !player->bSubPlayer) continue;  // however tired he is
+        if (ends && !player->bSubPlayer) {  // he stays to the end
+            player->condition.CatchBreath();
+            continue;
+        }
         player->condition.CheckSubstitution(ends);
         stagePosetion.Exchange(*player, *player->playInfo->players[size_t(player->index)]);
     }

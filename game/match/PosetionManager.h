@@ -89,6 +89,10 @@ public:
     void SpeechShot();
     void SpeechGoal();
     void SpeechSetPlayShot();
+    /// The numbers by which the commentator knows the present play, and the set play that it is; 0 while an author
+    /// tries it out.
+    int iGetSpeech() const { return isTest ? 0 : curPosetion->speech; }
+    int iGetSetPlaySpeech() const;
     void PlaySubPlayerAni(SubPlayerActionTypes action, int side);
     void PlayDirectorAni(SubPlayerActionTypes action, int side);
 

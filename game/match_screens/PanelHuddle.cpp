@@ -100,7 +100,10 @@ void PanelHuddle::Frame() {
     const bool waits = !answered && !Knows();
     if (left <= 0 && !waits) return Close();
     if (answered) return;
-    for (const Ref<Image>& gauge : time) gauge->SetPart(waits ? 1 : left / patience);
+    for (const Ref<Image>& gauge : time) {
+        gauge->object().Parent()->SetActive(!waits);
+        gauge->SetPart(left / patience);
+    }
 }
 
 /// It is seen for a moment.

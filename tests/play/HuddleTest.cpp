@@ -107,6 +107,7 @@ TEST_F(HuddleTest, TheShotsThatHeWantsStoppedAreAndTheEndOfTheQuarterTellsIt) {
     EXPECT_EQ(person.Find("zones", 1).GetBelow<HuddleZone>()->txtPoints->Get(), "3");
     person.Wait(20);
     ASSERT_TRUE(person.Sees("zones")) << "it is the first time, and he hasn't answered";
+    EXPECT_FALSE(person.Sees("time")) << "nothing runs out";
     person.Tap("zones", 0);
     EXPECT_TRUE(PanelHuddle::knowsToDefend);
     person.watch = [&] { EXPECT_FALSE(person.Sees("men")) << "one question is enough"; };

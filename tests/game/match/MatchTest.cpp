@@ -596,7 +596,9 @@ TEST_F(Match, ACloseEndBelongsToTheStarters) {
         const Ref<Player> chosen =
             *std::ranges::find_if(info.me.players, [](const auto& man) { return man->bSubPlayer; });
         info.me.leader = chosen;
+        each([](Player& man) { man.condition.stamina = man.bSubPlayer ? 100 : 1; });
         ASSERT_TRUE(PlayUntil([=] { return isLeft(11); }));
+        if (isClose) each([](Player& man) { EXPECT_GT(man.condition.stamina, 0) << "he plays to the end"; });
         EXPECT_EQ(std::ranges::count(info.me.players, chosen), 1);
         for (const PlayInfo* side : {&info.me, &info.other}) {
             const auto rests = [](const Ref<Player>& man) {
