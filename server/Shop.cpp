@@ -65,10 +65,27 @@ void BuyPlayer(Request& request) {
     request.reply["itemId"] = id;
 }
 
+/// Of each colour the first one who is still to be had. Home shows whom the next chips sign, so he waits.
+std::map<int, int> Promised(Club& club) {
+    std::map<int, int> waiting;
+    for (const DraftSlot& offer : club.shop.draft)
+        if (!offer.bought && !club.Find(offer.itemId)) waiting.emplace(offer.chipKind, offer.itemId);
+    return waiting;
+}
+
+/// All but those whom the next two gifts of the calendar sign: today's may still be to come.
 void RefreshDraft(Request& request) {
-    Require(!request.club.shop.draftRenewed, NotPossible);
-    request.club.shop.draftRenewed = true;
-    DrawDraft(request.club, RivalsToCome(request.club));
+    Club& club = request.club;
+    Require(!club.shop.draftRenewed, NotPossible);
+    club.shop.draftRenewed = true;
+    std::set<int> kinds;
+    for (const int gift : {club.attendance, club.attendance + 1}) {
+        const Attendance& row = data.attendance[gift % data.attendance.size()];
+        if (row.type == Chip) kinds.insert(row.param);
+    }
+    std::map<int, int> waiting = Promised(club);
+    std::erase_if(waiting, [&](const auto& man) { return !kinds.contains(man.first); });
+    DrawDraft(club, RivalsToCome(club), std::move(waiting));
     List(request);
 }
 
@@ -254,12 +271,7 @@ void RenewBanks(Club& club) {
 
 void RenewDraft(Club& club) {
     club.shop.draftRenewed = false;
-    // Home shows whom the next chips sign, so the first of each colour waits until he is signed.
-    std::map<int, int> waiting;
-    for (const DraftSlot& offer : club.shop.draft)
-        if (!HasNeverPlayed(club) && !offer.bought && !club.Find(offer.itemId))
-            waiting.emplace(offer.chipKind, offer.itemId);
-    DrawDraft(club, {}, std::move(waiting));
+    DrawDraft(club, {}, HasNeverPlayed(club) ? std::map<int, int>() : Promised(club));
 }
 
 int Purchases(const Club& club) { return int(club.records.size()); }

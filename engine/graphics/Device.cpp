@@ -59,7 +59,8 @@ Device::Device(const Options& options) {
     // Epoxy asks for the desktop's GL whenever it meets a new function, and as long as that isn't loaded, it searches
     // the disk for it each time: a tenth of a second altogether.
     dlopen("libGL.so.1", RTLD_LAZY);
-    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");  // the system's list of signs while somebody writes Chinese
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");               // the system's list of signs while somebody writes Chinese
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else a click after one in another window is lost
     if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw NoDisplay("No display can be used (" + std::string(SDL_GetError()) + ")");

@@ -123,18 +123,26 @@ void PanelMainPage::ShowGames(int won, int lost, int most, const char* mark) {
     }
 }
 
-/// Today's until he has taken it, then tomorrow's. Chips show whom they sign, and how many he will have for him.
+/// Today's until he has taken it, then tomorrow's. Chips show whom they sign, and how many of them he will have, or
+/// when he comes if they suffice. Whom today's chips pay waits here to be signed.
 void PanelMainPage::ShowNextGift() {
+    const int day = Data::Attendance.day;
     const auto gift = Data::Attendance.GetCurrent();
-    SetShown(tomorrow, bool(gift));
-    toSign->Show(Data::Attendance.day);
-    if (!gift) return;
     const bool later = Data::Attendance.isAttendance;
-    txtWhen->Set(kuJsonTable::getLocalData("Attend_Lang", !later             ? "INFOTEXT_GET_001"
-                                                          : toSign->suffices ? "SIGN_TOMORROW"
-                                                                             : "TOMORROW"));
-    imgTomorrow->SetPicture(GameLook::Reward(gift->type, gift->param));
-    txtTomorrow->Set(toSign->chips.empty() ? Format("X {0}", gift->num) : toSign->chips);
+    SetShown(tomorrow, bool(gift));
+    if (later) toSign->Show(day - 1, true);
+    const bool paid = later && toSign->suffices;
+    SetShown(signHim, paid);
+    if (!paid) toSign->Show(day);
+    if (!gift) return;
+    const bool comes = later && !paid && toSign->suffices && Data::League.timeEnd.Remaining() > 0;
+    txtWhen->Set(kuJsonTable::getLocalData("Attend_Lang", !later  ? "INFOTEXT_GET_001"
+                                                          : comes ? "SIGN_TOMORROW"
+                                                                  : "TOMORROW"));
+    imgTomorrow->SetPicture(comes ? "clock" : GameLook::Reward(gift->type, gift->param));
+    txtTomorrow->Set(paid || toSign->chips.empty() ? Format("X {0}", gift->num) : toSign->chips);
+    untilTomorrow.Renew();
+    if (comes) kuUtil::Timer(txtTomorrow, Data::League.timeEnd, "{0}", {}, untilTomorrow);
 }
 
 /// Advice for ten seconds, then ten seconds of quiet, and something else whenever he comes back. While Mira shows a new

@@ -61,7 +61,7 @@ private:
     Ref<Text> txtNormalMode, txtProcessingRegular, txtProcessingPlayoff;
     Ref<Text> txtNext;             // whom the next game is against
     Ref<Object> today, untilNext;  // the balls of the day's games; when there will be one again
-    Cancellation wait;
+    Cancellation wait, untilTomorrow;
     std::vector<Ref<Image>> games;  // today's, played and to come
 
     Ref<SeasonGoal> season;
@@ -69,6 +69,7 @@ private:
     Ref<Image> imgTomorrow;
     Ref<Text> txtWhen, txtTomorrow;
     Ref<ToSign> toSign;
+    Ref<Object> signHim;  // he has the chips
 
     Screen<class GuideMission> guideMission;
     Ref<Object> DialogueBox;
@@ -82,9 +83,9 @@ private:
 
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
           btnRegularGame, btnInventory, btnOption, txtNext, today, untilNext, txtNormalMode, txtProcessingRegular,
-          txtProcessingPlayoff, games, season, tomorrow, imgTomorrow, txtWhen, txtTomorrow, toSign, DialogueBox,
-          txtSpecialGames, guideMission, txtPlayerDialogue, btnSpecialGames, btnMissions, rest, btnSpinofWheel,
-          btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance, OnRegularMode,
-          OnSpecialMode, OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory, OnMessageClick,
-          OnAttendance, OnToSign, OnOptionClick, OnSeasonReward)
+          txtProcessingPlayoff, games, season, tomorrow, imgTomorrow, txtWhen, txtTomorrow, toSign, signHim,
+          DialogueBox, txtSpecialGames, guideMission, txtPlayerDialogue, btnSpecialGames, btnMissions, rest,
+          btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance,
+          OnRegularMode, OnSpecialMode, OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory,
+          OnMessageClick, OnAttendance, OnToSign, OnOptionClick, OnSeasonReward)
 };

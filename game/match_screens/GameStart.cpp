@@ -22,6 +22,7 @@
 #include "game/records/PickupGame.h"
 #include "game/records/Ranking.h"
 #include "game/shop/GuideMission.h"
+#include "game/team/PopupBuyPlayer.h"
 #include "game/team/PopupTactics.h"
 
 namespace Data = VX::Data;
@@ -184,6 +185,8 @@ void GameStart::UpdateGuideMission() {
     else
         guideMission.place->SetActive(false);
     if (season) clearRewardObj->SetActive(!guideMission.place->OwnActive());
+    toSign->ShowTomorrow();
+    SetShown(toSign, season && toSign->suffices && !Tour::IsFirstEvening() && !Known::Has(Known::Standings));
 }
 
 void GameStart::ShowSeason() {
@@ -197,8 +200,13 @@ void GameStart::ShowSeason() {
 /// Shows the time that is left of the day, in every competition.
 void GameStart::CountDown() {
     dayEnd.Renew();
+    const auto show = [self = Ref(this)](const std::string& left) {
+        if (!self) return;
+        self->txtRemainTime->Set(Main("INFOTEXT_TIMERS_004") + " " + left);
+        self->txtUntilTomorrow->Set(left);
+    };
     kuUtil::Timer(
-        txtRemainTime, Data::League.timeEnd, Main("INFOTEXT_TIMERS_004") + " {0}",
+        show, Data::League.timeEnd, "{0}",
         [self = Ref(this)] {
             if (self) self->OnTimeOver();
         },
@@ -256,6 +264,7 @@ void GameStart::OnInfo() {
 }
 
 void GameStart::OnTrophy() { Hub().Open<PageLeagueInfo>(); }
+void GameStart::OnToSign() { Hub().Get<PopupBuyPlayer>().Open(*toSign); }
 void GameStart::OnTactics() { Hub().Get<PopupTactics>().Open(PopupTactics::offense); }
 
 void GameStart::OnPutIn() {

@@ -8,6 +8,7 @@
 #include "game/core/Stored.h"
 #include "game/lobby/LobbyTab.h"
 #include "game/people/PlayerThum.h"
+#include "game/people/ToSign.h"
 
 class GameStart : public Component, public TabPage {
 public:
@@ -28,6 +29,7 @@ public:
     /// Or he doesn't. Nobody asks again today.
     void OnLeaveOut();
     static inline Daily<int> leftOut{"LEFT_OUT"};  // an itemId
+    void OnToSign();
     /// Somebody taps the closed start button of a street game: he is told that he needs a ticket.
     void OnActivePopUp();
 
@@ -70,6 +72,8 @@ private:
     Screen<class GuideMission> guideMission;
     Ref<Object> RegularBox, clearRewardObj, fullReward, PickupBox, TimerBox;
     Ref<Text> txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward;
+    Ref<ToSign> toSign;  // comes tomorrow: a promise that is kept in sight
+    Ref<Text> txtUntilTomorrow;
     Ref<Image> imgReward;
     std::vector<Ref<Object>> ImgRegularProgressBg;
     std::vector<Ref<Image>> ImgRegularProgress;
@@ -91,5 +95,6 @@ private:
           txtWinLoseCount, txtRemainTime, txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress,
           txtPickupTitle, txtTicket, txtTimer, txtGameStartReward, ImgReward, guideMission, btnGameStart, btnBracket,
           InvisibleButton, noTickets, OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop,
-          OnActivePopUp, better, txtBetter, txtBetterGain, standings, OnPutIn, OnLeaveOut)
+          OnActivePopUp, better, txtBetter, txtBetterGain, standings, OnPutIn, OnLeaveOut, toSign, txtUntilTomorrow,
+          OnToSign)
 };

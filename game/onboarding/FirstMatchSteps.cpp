@@ -341,6 +341,10 @@ void TutorialController::TutoDone() {
     popupTutoDone->Open([self = Ref(this)] {
         if (self) self->OnTutoDone();
     });
+    // Whoever founded his club yesterday gets him today: then she promises nothing.
+    const bool comes = !tomorrow->chips.empty();
+    SetShown(tomorrow, comes);
+    SetShown(txtTomorrow, comes);
 }
 
 void TutorialController::Forget() {

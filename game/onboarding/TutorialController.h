@@ -21,6 +21,7 @@
 #include "game/core/Tour.h"
 #include "game/onboarding/Mira.h"
 #include "game/people/PlayerThum.h"
+#include "game/people/ToSign.h"
 
 class Player;
 class PlayerCard;
@@ -228,16 +229,17 @@ private:
     Ref<Object> stage, panelRest, panelFree, panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg,
         panelPromise;
     Ref<Element> aboveFive, belowFive, herPlace, focus, focusPunchMask, btnUpgrade, focusArrowUp;
-    Ref<Text> txtPopText, txtPromise, txtLastGems;
+    Ref<Text> txtPopText, txtPromise, txtLastGems, txtTomorrow;
     Ref<Image> popReward;
     Ref<PopManager> popManager;
     Ref<PlayerThum> targetPlayerThum;
     Screen<MessagePopup> popupTutoDone;
+    Ref<ToSign> tomorrow;
 
     NAMES(TutorialController, OnContinue, OnWrongTap, OnWords, OnHerPlace, OnUpgradeHold, OnTeamUpgrade, popManagerAni,
           stage, panelRest, panelFree, aboveFive, belowFive, herPlace, panelBlock, panelNext, popContinue,
           PanelBlockSkillBG, txtDescImg, panelPromise, focus, focusPunchMask, btnUpgrade, focusArrowUp, txtPopText,
-          txtPromise, popReward, popManager, targetPlayerThum, txtLastGems, popupTutoDone)
+          txtPromise, popReward, popManager, targetPlayerThum, txtLastGems, popupTutoDone, tomorrow, txtTomorrow)
 };
 
 /// A part of a screen by the name that its file gives it; of several, the one at that place.

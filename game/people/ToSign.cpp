@@ -9,23 +9,24 @@
 
 namespace Data = VX::Data;
 
-void ToSign::Shown() {
+void ToSign::ShowTomorrow() {
     const auto& days = Data::Attendance;
     if (!days.table.empty()) Show(days.isAttendance ? days.day : days.day + 1);
 }
 
-void ToSign::Show(int day) {
+void ToSign::Show(int day, bool taken) {
     const auto gift = Data::Attendance.Get(day);
     const bool isChips = gift && gift->type == Data::RewardType::DraftTicket;
     const auto& draft = Data::Shop.draftTable;
-    const auto found = std::ranges::find_if(
-        draft, [&](const auto& offer) { return isChips && offer->chipType == gift->param && !offer->slotBuy; });
+    const auto found = std::ranges::find_if(draft, [&](const auto& offer) {
+        return isChips && offer->chipType == gift->param && !offer->slotBuy && !Data::PlayerList.Get(offer->itemId);
+    });
     SetShown(card, found != draft.end());
     SetShown(figure, found != draft.end());
     chips.clear(), suffices = false;
     if (found == draft.end()) return;
     offer = *found;  // the server keeps him until he is signed
-    const int held = Data::Account.chip[size_t(gift->param)] + gift->num;
+    const int held = Data::Account.chip[size_t(gift->param)] + (taken ? 0 : gift->num);
     chips = Format("{0}/{1}", std::min(held, offer->chipPrice), offer->chipPrice);
     suffices = held >= offer->chipPrice;
     const auto player = std::make_shared<Data::Player>();

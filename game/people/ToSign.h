@@ -8,8 +8,9 @@
 
 class ToSign : public Component {
 public:
-    /// That day's gift; nobody when it isn't chips.
-    void Show(int day);
+    /// That day's gift; nobody when it isn't chips. `taken`: the club has them already.
+    void Show(int day, bool taken = false);
+    void ShowTomorrow();
     /// How many of his chips the club will have then, as "7/10"; empty without him.
     std::string chips;
     bool suffices = false;
@@ -17,7 +18,7 @@ public:
     std::shared_ptr<VX::Data::DraftInfo> offer;  // of the shop
 
 private:
-    void Shown() override;  // tomorrow's, until told otherwise
+    void Shown() override { ShowTomorrow(); }  // until told otherwise
 
     Maybe<PlayerFigure> figure;
     Maybe<Text> txtBetter;

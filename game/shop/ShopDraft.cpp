@@ -108,6 +108,7 @@ void ShopDraft::UpdateChips(bool animation) {
             counter.UpdateGem(Data::Account.chip[kind], false);
     }
     groupChipBox->SetActive(any);
+    for (const Ref<ShopPanelDraft>& offer : draftList) offer->ShowChoice();
     // Each of the goods keeps its own panel: he may be about to buy there.
     for (const Ref<ShopPanelChipShop>& goods : chipshopList)
         if (goods->info) goods->object().SetActive(Known::Has(goods->info->priceType, goods->info->priceParam));

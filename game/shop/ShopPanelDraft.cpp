@@ -4,6 +4,7 @@
 #include "game/core/Deeds.h"
 #include "game/core/GameLook.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
@@ -40,6 +41,8 @@ void ShopPanelDraft::Init(std::shared_ptr<Data::DraftInfo> offer) {
 }
 
 bool ShopPanelDraft::IsAffordable() const { return btn->Interactable() && ChipsOf(info->chipType) >= info->chipPrice; }
+
+void ShopPanelDraft::ShowChoice() { SetShown(choice, info && Tour::IsFirstEvening() && IsAffordable()); }
 
 void ShopPanelDraft::OnClick() {
     if (!btn->Interactable()) return;

@@ -11,6 +11,8 @@ public:
     void OnClick();
     /// He is still to be had, and the club has the chips.
     bool IsAffordable() const;
+    /// A newcomer's first chips sign several players: all of them stand out, so that he sees that he can choose.
+    void ShowChoice();
 
     Ref<Object> panelOwned;  // he plays for the club
     /// After the tour the player is told once that signings are final.
@@ -28,7 +30,7 @@ private:
     Ref<Text> txtPrice;
     Ref<Image> imgType;
     Ref<Button> btn;
-    Ref<Object> panelDeactive, objNew;
+    Ref<Object> panelDeactive, objNew, choice;
 
-    NAMES(ShopPanelDraft, panelOwned, super, card, txtPrice, imgType, btn, panelDeactive, objNew, OnClick)
+    NAMES(ShopPanelDraft, panelOwned, super, card, txtPrice, imgType, btn, panelDeactive, objNew, choice, OnClick)
 };

@@ -38,7 +38,7 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
         const char* tomorrow;
     } days[] = {{Refused, [] { return Data::Account.chip[2]; }, 10, "X150"},
                 {Lost, [] { return int64_t(Data::Account.ball); }, 150, "X2"},
-                {Late, [] { return Data::Account.chip[3]; }, 2, "X3"}};
+                {Late, [] { return Data::Account.chip[2]; }, 2, "X3"}};
     for (const auto& [trouble, counter, gift, tomorrow] : days) {
         SCOPED_TRACE(trouble);
         Pass(aDay);
@@ -66,6 +66,8 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
         EXPECT_EQ(counter(), before + gift);
         GoHome(person);
         EXPECT_FALSE(person.Sees("alarmAttendance"));
+        EXPECT_EQ(person.Sees("signHim"), trouble != Lost) << "today's chips pay him";
+        person.Look("home-" + std::to_string(trouble));
 
         person.Tap("tomorrow");
         person.Find("btnConfirm");

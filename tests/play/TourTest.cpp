@@ -254,6 +254,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     EXPECT_EQ(Hub().gem.shown, Data::Account.cash);
     EXPECT_FALSE(Tour::IsFirstEvening());
     EXPECT_FALSE(PopUpController::IsAnyOpen()) << "his next match comes first";
+    EXPECT_TRUE(person.Sees("toSign")) << "he forgets who comes tomorrow";
     EXPECT_TRUE(person.Sees("btnReward")) << "he has played a league game";
     EXPECT_TRUE(person.Sees("bottomButtonShop"));
     for (const char* later : {"bottomButtonBuilt", "bottomButtonRank", "alarmTeam", "alarmPlay", "alarmShop"})
@@ -449,6 +450,20 @@ TEST_F(TourTest, BeginsTheMatchWithABasket) {
     EXPECT_LT(Clock::realNow - scored, 4) << "everybody stands about";
 }
 
+/// Who founded his club yesterday gets that player today.
+TEST_F(TourTest, PromisesNobodyOnTheSecondDay) {
+    SkipFirstMatch();
+    Pass(aDay);
+    Person person({folder});
+    person.WaitFor([] { return Tour::running; }, "tour");
+    FollowToItsEnd(person);
+    person.Wait(1);
+    person.Look("tour-done-later");
+    EXPECT_TRUE(person.Sees("popupTutoDone"));
+    for (const char* promise : {"tomorrow", "txtTomorrow"}) EXPECT_FALSE(person.Sees(promise));
+    LeaveTour(person);
+}
+
 /// He looks at two others than the one she points to, signs one of them, and decides himself who gets the ball.
 TEST_F(TourTest, LetsHimDecide) {
     SkipFirstMatch();
@@ -462,6 +477,9 @@ TEST_F(TourTest, LetsHimDecide) {
         for (size_t place = 3; place < offers.size(); place++)
             if (offers[place]->IsAffordable()) others.push_back(place);
         ASSERT_GE(others.size(), 2u);
+        for (const auto& offer : offers)
+            EXPECT_EQ(PartOf(Ref(&offer->object()), "choice")->Active(), offer->IsAffordable())
+                << "whom can he choose?";
         const auto look = [&](size_t place) {
             TapAt(person, *PartOf(Ref(&offers[place]->object()), "card")->Get<Element>());
             person.WaitFor([&] { return person.Sees("btnBuyPosition") && Asks(person); }, "his page");

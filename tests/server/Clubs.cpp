@@ -203,6 +203,22 @@ TEST(Clubs, TheFirstOfEachColourWaitsInTheDraftUntilHeIsSigned) {
     }
 }
 
+/// On his first day he has been promised a man for tomorrow, and may renew the draft before.
+TEST(Clubs, AnAdvertBringsOthersThanTheOneWhoComesTomorrow) {
+    constexpr int purple = 2;
+    World world;
+    Client client(world);
+    const auto first = [](const Json& draft, int kind) {
+        for (const Json& offer : draft["list"])
+            if (offer[2].Int() == kind) return offer[0].Int();
+        return 0;
+    };
+    const Json before = client.Found("Hoopers")["shop"]["draft"];
+    const Json after = client.Ask("/Shop/refreshDraftAD")["draft"];
+    EXPECT_EQ(first(after, purple), first(before, purple));
+    for (const int other : {1, 3, 4}) EXPECT_NE(first(after, other), first(before, other)) << other;
+}
+
 TEST(Clubs, WhoWaitsInTheDraftMakesWayForBetterOnesAfterAPromotion) {
     World world;
     Client client(world);

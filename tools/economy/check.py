@@ -199,9 +199,9 @@ def gifts():
     expect(len(D["attendance"]) == 21, "attendance: 21 days")
     for row in D["attendance"]:
         gift(row, f"attendance day {row['day']}", CLOSED - {DOLLAR})
-    for kind, last, price in (2, 2, 10), (3, 7, 10), (1, 21, 10):
+    for kind, last, price in (2, 2, 10), (2, 7, 20), (1, 21, 10):
         total = sum(row["num"] for row in D["attendance"][:last] if row["type"] == CHIP and row["param"] == kind)
-        expect(total >= price, f"attendance: the chips of kind {kind} of the first {last} days buy a player")
+        expect(total >= price, f"attendance: the first {last} days give {price} chips of kind {kind}")
 
 
 def missions():
