@@ -282,8 +282,8 @@ class MatchCamera : public Component {
     float carriedFrom = 22;                                    // away from the basket
     float tall = 3.4f, board = 5.6f;                           // how high they are
     float free = 0.54f;                   // the middle of what the display leaves free, in parts of the screen's height
-    float cards = 0.295f;                 // his shoes stay above that, a little higher than the cards
-    float called = 0.33f, score = 0.83f;  // whoever doesn't shoot yet stands higher; the score begins there
+    float cards = 0.325f;                 // his shoes stay above that, a little higher than the cards
+    float called = 0.36f, score = 0.83f;  // whoever doesn't shoot yet stands higher; the score begins there
     float company = 3;                    // a loose ball is no nearer to the middle than three men are to it
     float perUnitAway = 0.25f;            // seconds in which it makes room for a shot
     float fastest = 11, looksAhead = 0.5f;                  // how fast the ball is carried, and seconds

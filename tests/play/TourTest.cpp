@@ -237,6 +237,10 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     PanelHuddle::knowsToLead = PanelHuddle::knowsToDefend = false;
     person.Tap("panelTeamCreateDone");
     person.watch = [&] {
+        if (person.Sees("txtDescImg")) {
+            const float cards = Tab().Get<PanelIngame>().players.front()->Get<Element>()->Corners()[2].y;
+            EXPECT_GT(person.Find("txtDescImg").Get<Element>()->Corners()[0].y, cards) << "it hides his five";
+        }
         if (!GameInfo::IsPlaying() || !person.Sees("popManager") || Manager().IsPosetionEnded()) return;
         const StagePosetion& attack = Manager().stagePosetion;  // while both sides still run there, she may speak
         const auto shot = attack.FirstShot();

@@ -73,7 +73,7 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
     const glm::vec2 size{1080, 1920};
     Camera::SetScreen(int(size.x), int(size.y));
     Prepare(GameType::Regular);
-    const float cards = 0.258f * size.y;  // up to there they hide the court
+    const float cards = 0.309f * size.y;  // up to there they hide the court
     constexpr float halfBall = 15;        // so much of it may be cut off when it jumps away from the ring
     for (const char* play : {"1", "26", "27", "77", "99", "s8", "s10", "k4"}) {
         for (int dir : {1, -1}) {
