@@ -56,6 +56,12 @@ public:
     virtual void ShowMissMatch(Player& /*shooter*/, bool /*quick*/) {}
     /// Neither another page nor a banner covers it.
     virtual bool IsCourtSeen() const { return true; }
+    /// Between these parts of the screen's height neither the cards nor the news cover it. Without a display, it is as
+    /// if there were one.
+    struct FreePart {
+        float low = 0.31f, high = 0.83f;
+    };
+    virtual FreePart FreeOfCourt() const { return {}; }
     virtual void ShowNoticeFreeThrow() {}
     virtual void ShowNoticeDefense() {}  // is part of the next notice
     virtual void CloseNoticeDefense() {}

@@ -245,6 +245,7 @@ void Movement::Settle() {
     speed = away = drift = usual = push = aside = dodge = strays = glm::vec3(0);
     spin = lift = high = leap = knees = sink = 0;
     longer = 1;
+    if (late) player.character->object().SetWorldPosition(from);  // at once, as the picture cuts to him and the ball
     late = false;
     eyes.Forget();
     arms.Forget();

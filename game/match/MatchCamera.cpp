@@ -2,6 +2,7 @@
 #include "engine/world/Camera.h"
 #include "game/court_player/Ball.h"
 #include "game/court_player/Character_Base.h"
+#include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
@@ -43,6 +44,8 @@ class MatchCamera : public Component {
         const PosetionManager* match = Find<PosetionManager>();
         if (!match || !match->GetTargetHoop() || !match->stagePosetion.ball) return;
         const glm::vec3 hoop = match->GetTargetHoop()->WorldPosition();
+        free = MatchView::Get().FreeOfCourt();
+        shape = std::max(Camera::Screen().y / Camera::Screen().x, 16 / 9.f);
         // Where the ball has left the court there is nothing to see until somebody has fetched it, and after a miss the
         // men below the ring are worth as much as the ball.
         const Player* winner = match->stagePosetion.winner.Get();
@@ -59,8 +62,9 @@ class MatchCamera : public Component {
         const bool missed = shot && !scorer && match->IsPosetionEnded();
         const Player* holder = BallHandling::HolderOf(*match->stagePosetion.ball);
         const bool held = holder;
+        lies = match->stagePosetion.ball->object().WorldPosition();
         flies = shot && !scorer && !held;
-        const glm::vec3 lies = match->stagePosetion.ball->object().WorldPosition();
+        if (!flies || lies.y > crest.y) crest = lies;
         const bool fetched = held && std::abs(lies.x) > court.x;
         glm::vec3 ball = winner    ? winner->object().WorldPosition()
                          : scorer  ? scorer->object().WorldPosition()
@@ -127,16 +131,20 @@ class MatchCamera : public Component {
         const bool film = decides && match->stagePosetion.shotPlayer &&
                           (shot || (first && played > shoots - move && away < carriedFrom)) &&
                           (!hero || Match().Lead() > 0);
+        const bool near = film || closeUp;
         glm::vec3 place = closeUp ? Beside(*first->shooter, hoop, far < below)
                           : film  ? FilmOf(match->stagePosetion, hoop)
                                   : PlaceFor(ball, feet, from, hoop, aims, close);
+        if (flies && !near) place = Into(place, crest, 0, free.high);
+        if (missed && !near) place = AboveCards(place, Under(hoop), standsAbove);  // there they fight for it
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It looks ahead of a ball that goes to the other side.
         place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
-        const bool near = film || closeUp;
         if (!begins && !near) {
-            const float room = std::min(half - 2, 6.6f);  // who shoots from far away isn't at the edge
-            place.x = std::clamp(AmongMen(match->stagePosetion, place.x, half - 1), ball.x - room, ball.x + room);
+            place.x = AmongMen(match->stagePosetion, place.x, half - 1);
+            if (aims) place.x = AwayFromEdge(hoop, place);
+            const float room = std::min(half - 2, 6.6f);
+            place.x = aims ? AwayFromEdge(ball, place) : std::clamp(place.x, ball.x - room, ball.x + room);
         }
         if (winner) place.x = ball.x;  // he may be at the bench
         if (begins) {
@@ -166,6 +174,13 @@ class MatchCamera : public Component {
         object().SetWorldPosition(now);
     }
 
+    /// Returns where along the court it has to be, as near to that place as possible, so that this thing isn't at the
+    /// picture's edge.
+    float AwayFromEdge(const glm::vec3& thing, const glm::vec3& place) const {
+        const float seen = glm::dot(thing - place, object().Forward()) / PerUnit(), room = seen * (1 - margin);
+        return std::clamp(place.x, thing.x - room, thing.x + room);
+    }
+
     static glm::vec3 BodyOf(const Player& man) { return man.character->object().WorldPosition(); }
 
     /// So that one sees what he does; but the match doesn't wait for that longer than half a second in all.
@@ -184,13 +199,12 @@ class MatchCamera : public Component {
         glm::vec3 way = (hoop - middle) / 2.f;
         const float wanted = std::max(std::clamp(std::abs(way.x) + edge, nearCalled, nearest), HalfFor(feet, hoop));
         way.x = std::clamp(way.x, edge - wanted, wanted - edge);  // as long as both don't fit, one sees him
-        return AboveCards(CloseTo(middle + way, wanted), feet, cards);
+        return AboveCards(CloseTo(middle + way, wanted), feet, standsAbove);
     }
 
     /// A shot that decides the match is a film of its own: near the shooter, with the ball on its way, then at the net.
     glm::vec3 FilmOf(const StagePosetion& stage, const glm::vec3& hoop) {
         constexpr float chest = 2.6f, ahead = 0.2f;  // seconds: so the picture doesn't fall behind the ball
-        const glm::vec3 lies = stage.ball->object().WorldPosition();
         const glm::vec3 speed = Clock::delta > 0 && flies ? (lies - liesWas) / Clock::delta : glm::vec3(0);
         liesWas = lies;
         const glm::vec3 next = lies + speed * ahead;
@@ -203,12 +217,23 @@ class MatchCamera : public Component {
     /// So far away it sees one unit of the court to either side.
     float PerUnit() const { return 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16); }
 
-    /// Returns how much has to be seen so that a shooter and the ring fit in between the cards and the score.
+    /// Returns how many units the middle of what the match display leaves free is above the picture's own.
+    float Higher() const { return ((free.low + free.high) / 2 - 0.5f - Get<Camera>()->lift) * 2 * half * shape; }
+
+    /// Returns how much has to be seen so that a shooter, the ring and whoever fights for the ball below it fit in
+    /// between the cards and the score.
     float HalfFor(const glm::vec3& feet, const glm::vec3& hoop) const {
+        constexpr float leaps = 4.5f;  // with the ball over his head
         const glm::vec3 along = object().Forward(), up(0, along.z, -along.y);
-        const float closer = std::max(-0.12f * feet.z, 0.f);  // near the viewer he takes more room
-        return glm::dot(hoop - feet, up) / (score - cards) / 2 * 9 / 16 + closer;
+        const float closer = 0.12f * std::abs(feet.z);  // he or the ring is nearer to the viewer and takes more room
+        const float low = std::min(glm::dot(up, feet), glm::dot(up, Under(hoop)));
+        float high = std::max(glm::dot(up, hoop), glm::dot(up, feet + glm::vec3(0, leaps, 0)));
+        if (flies) high = std::max(high, glm::dot(up, crest));
+        return (high - low) / (free.high - free.low - standsAbove) / 2 / shape + closer;
     }
+
+    /// Returns where men fight for the ball.
+    static glm::vec3 Under(const glm::vec3& hoop) { return {hoop.x, 0, -2}; }
 
     /// Returns a place from which one sees the ball and what is to come of it.
     glm::vec3 PlaceFor(const glm::vec3& ball, const glm::vec3& man, float away, const glm::vec3& hoop, bool shot,
@@ -228,7 +253,7 @@ class MatchCamera : public Component {
             near > 0 ? near
                      : std::max(std::clamp((behindBoard - begin) / 2, nearest, most), nearest + 0.35f * (ball.y - 5));
         const glm::vec3 up(0, along.z, -along.y), floor(man.x, 0, man.z);
-        const float lowest = shot ? cards : called;
+        const float above = shot ? standsAbove : runsAbove;
         if (shot) wanted = std::max(wanted, HalfFor(floor, hoop));
         const float quickness = wanted > half || flies ? opens : near > 0 ? 2 * nears : nears;
         half = half > 0 ? glm::mix(wanted, half, std::exp(-quickness * Clock::realDelta)) : wanted;
@@ -249,26 +274,31 @@ class MatchCamera : public Component {
         const float leaps = near == nearWinner ? 0.7f : 0;
         const float high =
             glm::mix(tall, board, ring) / 2 + leaps + std::max(0.5f * (ball.y - 5), 0.f) * nearest / half;
-        const float higher = (free - 0.5f - Get<Camera>()->lift) * 2 * half * 16 / 9;
-        const glm::vec3 place = glm::vec3(middle, high, ball.z * (1 - ring / 2)) - along * half * perUnit - up * higher;
-        return near == nearWinner ? place : AboveCards(place, floor, lowest);
+        const glm::vec3 place =
+            glm::vec3(middle, high, ball.z * (1 - ring / 2)) - along * half * perUnit - up * Higher();
+        if (near == nearWinner) return place;
+        return AboveCards(shot ? AboveCards(place, Under(hoop), above) : place, floor, above);
     }
 
-    /// Near the viewer's side line he would stand behind the cards: returns a place from which his shoes are no lower
-    /// than that.
-    glm::vec3 AboveCards(const glm::vec3& place, const glm::vec3& shoes, float lowest) const {
-        const glm::vec3 along = object().Forward(), up(0, along.z, -along.y), feet = shoes - place;
-        const float seen = 2 * glm::dot(feet, along) / PerUnit() * 16 / 9;  // of the picture's height, there
-        const float low = 0.5f + Get<Camera>()->lift + glm::dot(feet, up) / seen;
-        return place - up * (std::max(lowest - low, 0.f) * seen);
+    /// Returns a place from which that is seen between these heights, in parts of the picture's.
+    glm::vec3 Into(const glm::vec3& place, const glm::vec3& thing, float lowest, float highest) const {
+        const glm::vec3 along = object().Forward(), up(0, along.z, -along.y), way = thing - place;
+        const float seen = 2 * glm::dot(way, along) / PerUnit() * shape;  // units from bottom to top, there
+        const float now = 0.5f + Get<Camera>()->lift + glm::dot(way, up) / seen;
+        return place + up * ((now - std::clamp(now, lowest, highest)) * seen);
+    }
+
+    /// Near the viewer's side line he would stand behind the cards: returns a place from which his shoes are at least
+    /// so far above them.
+    glm::vec3 AboveCards(const glm::vec3& place, const glm::vec3& shoes, float above) const {
+        return Into(place, shoes, free.low + above, 1);
     }
 
     /// Returns a place from which that is in the middle of what the match display leaves free.
     glm::vec3 CloseTo(const glm::vec3& middle, float wanted) {
         const glm::vec3 along = object().Forward(), up(0, along.z, -along.y);
         half = half > 0 ? glm::mix(wanted, half, std::exp(-opens * Clock::realDelta)) : wanted;
-        const float higher = (free - 0.5f - Get<Camera>()->lift) * 2 * half * 16 / 9;
-        return middle - along * half * PerUnit() - up * higher;
+        return middle - along * half * PerUnit() - up * Higher();
     }
 
     glm::vec3 court{23, 15, 12};
@@ -281,31 +311,33 @@ class MatchCamera : public Component {
     float nearLast = 2.8f, nearFlight = 3.4f, nearNet = 2.3f;  // at a shot that decides the match
     float carriedFrom = 22;                                    // away from the basket
     float tall = 3.4f, board = 5.6f;                           // how high they are
-    float free = 0.54f;                   // the middle of what the display leaves free, in parts of the screen's height
-    float cards = 0.325f;                 // his shoes stay above that, a little higher than the cards
-    float called = 0.36f, score = 0.83f;  // whoever doesn't shoot yet stands higher; the score begins there
-    float company = 3;                    // a loose ball is no nearer to the middle than three men are to it
-    float perUnitAway = 0.25f;            // seconds in which it makes room for a shot
-    float fastest = 11, looksAhead = 0.5f;                  // how fast the ball is carried, and seconds
-    float aheadOfScorer = 3;                                // when he runs back
+    float standsAbove = 0.03f, runsAbove = 0.05f;  // the cards, in parts of the picture's height: a shooter, and others
+    float margin = 0.24f;                   // no shooter and no ring is so near to it, in parts of half the picture
+    float company = 3;                      // a loose ball is no nearer to the middle than three men are to it
+    float perUnitAway = 0.25f;              // seconds in which it makes room for a shot
+    float fastest = 11, looksAhead = 0.5f;  // how fast the ball is carried, and seconds
+    float aheadOfScorer = 3;                // when he runs back
     float opens = 4, nears = 1.3f, haste = 5, closely = 9;  // a second
     float goes = 15, hurries = 18;                          // units a second along the court
     float calm = 0.6f;                                      // across it and up, in parts of that; not at a shot
     float besideShooter = 17;                               // up to there a shooter and the basket fit into the picture
     float besideBasket = 8, passedIn = 24;
     float dramatic = 0.4f;  // the pace of a last shot
+    MatchView::FreePart free;
+    float shape = 0;  // the picture's height, in parts of the width in which `half` is measured
     float ballWas = 0, runs = 0, feetWas = 0, approaches = 0, half = 0;
-    glm::vec3 now{0}, heads{0}, speed{0}, liesWas{0};
-    float slowed = 0;         // so many real seconds a called man has been given
-    double returns = 0;       // until then it is on its way back from him
-    float dances = 0;         // so many seconds a shot has been at the ring
-    bool flies = false;       // a shot is in the air
-    Ref<const Player> plays;  // has the ball, or has shot it
-    bool lost = true;         // while somebody was on another page, the play went on
-    double cut = 0;           // the last one that it has seen
+    glm::vec3 now{0}, heads{0}, speed{0};
+    glm::vec3 lies{0}, liesWas{0}, crest{0};  // the ball, and the top of its flight so far
+    float slowed = 0;                         // so many real seconds a called man has been given
+    double returns = 0;                       // until then it is on its way back from him
+    float dances = 0;                         // so many seconds a shot has been at the ring
+    bool flies = false;                       // a shot is in the air
+    Ref<const Player> plays;                  // has the ball, or has shot it
+    bool lost = true;                         // while somebody was on another page, the play went on
+    double cut = 0;                           // the last one that it has seen
 
     NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, onTheWay, widest,
-          nearDunk, nearCalled, nearWinner, nearLast, nearFlight, nearNet, carriedFrom, tall, board, free, cards,
-          called, score, company, perUnitAway, fastest, looksAhead, aheadOfScorer, opens, nears, haste, closely, goes,
-          hurries, calm, besideShooter, besideBasket, passedIn, dramatic)
+          nearDunk, nearCalled, nearWinner, nearLast, nearFlight, nearNet, carriedFrom, tall, board, standsAbove,
+          runsAbove, margin, company, perUnitAway, fastest, looksAhead, aheadOfScorer, opens, nears, haste, closely,
+          goes, hurries, calm, besideShooter, besideBasket, passedIn, dramatic)
 };

@@ -33,6 +33,7 @@ public:
     void PlayerSkillProduction(Player& player) override;
     void PlayerSetPlayProduction(Player& shooter, const VX::Data::SetPlayInfo& play) override;
     bool IsCourtSeen() const override;
+    FreePart FreeOfCourt() const override;
     void ShowNoticeFreeThrow() override;
     void ShowNoticeDefense() override;
     void CloseNoticeDefense() override;

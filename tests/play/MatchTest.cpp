@@ -910,6 +910,21 @@ TEST_F(MatchTest, AMatchThatEndsBehindAnotherTabPaysAsWell) {
     EXPECT_EQ(hub.coin.shown, account.money);
 }
 
+TEST_F(MatchTest, TheCameraKnowsWhatCardsAndNewsLeaveFree) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.WaitFor([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, "court");
+    const MatchView::FreePart free = MatchView::Get().FreeOfCourt(), withoutDisplay;
+    const auto part = [&](const char* name, size_t corner) {
+        return person.Find(name).Get<Element>()->Corners()[corner].y / Camera::Screen().y;
+    };
+    EXPECT_GE(free.low, part("players", 2) - 0.01f);
+    EXPECT_LE(free.high, part("txtMyPoint", 0));
+    EXPECT_NEAR(free.low, withoutDisplay.low, 0.02f);
+    EXPECT_NEAR(free.high, withoutDisplay.high, 0.02f);
+}
+
 TEST_F(MatchTest, AStopIsPraisedWithItsNews) {
     FoundClub();
     Person person({folder});

@@ -73,9 +73,9 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
     const glm::vec2 size{1080, 1920};
     Camera::SetScreen(int(size.x), int(size.y));
     Prepare(GameType::Regular);
-    const float cards = 0.309f * size.y;  // up to there they hide the court
-    constexpr float halfBall = 15;        // so much of it may be cut off when it jumps away from the ring
-    for (const char* play : {"1", "26", "27", "77", "99", "s8", "s10", "k4"}) {
+    const float cards = MatchView::FreePart().low * size.y;
+    constexpr float halfBall = 15;  // so much of it may be cut off when it jumps away from the ring
+    for (const char* play : {"1", "13", "26", "27", "77", "99", "190", "s8", "s10", "k4"}) {
         for (int dir : {1, -1}) {
             match.dir = match.playerDir = dir;
             match.Show(*PosetionList::Get().Find(play));
@@ -92,6 +92,8 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
                 large = on(hoop->WorldPosition() + glm::vec3(0, 1, 0)).y - on(hoop->WorldPosition()).y;
                 if (frames++ == 0) small = large;
                 EXPECT_GT(on(shooter.WorldPosition()).y, cards) << play << ' ' << dir << ": he stands behind the cards";
+                EXPECT_GT(on(hoop->WorldPosition() * glm::vec3(1, 0, 1)).y, cards)
+                    << play << ": who fights for the ball";
                 for (const Object* thing : {ball, hoop, &shooter}) {
                     if (thing == &shooter && fromLogo && frames > 1) continue;  // there the picture follows the ball
                     const glm::vec2 at = on(thing->WorldPosition());
@@ -103,6 +105,23 @@ TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
             EXPECT_GT(frames, 10) << play;
         }
     }
+}
+
+TEST_F(Scenery, AfterACutTheBallIsInThePictureThoughTheMenWereStillOnTheirWay) {
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    const Posetion& play = *PosetionList::Get().Find("4");
+    match.dir = match.playerDir;
+    match.Show(play);
+    Loop::Step(1 / 60.f);
+    match.dir = -match.dir;
+    match.stagePosetion.RunOn();
+    match.Show(play);
+    Loop::Step(1 / 60.f);
+    match.Show(play);
+    Loop::Step(1 / 60.f);
+    const float x = Camera::Main()->ToScreen(match.stagePosetion.ball->object().WorldPosition()).x;
+    EXPECT_TRUE(x > 0 && x < 1080) << x;
 }
 
 TEST_F(Scenery, OnlyALastShotThatCanTurnTheMatchIsSlowAndOnlyForWhoSeesIt) {
@@ -171,7 +190,7 @@ TEST_F(Scenery, OneSeesTheBallAndWhoeverIsCalledWhenHeHasIt) {
     const glm::vec2 size{1080, 1920};
     Camera::SetScreen(int(size.x), int(size.y));
     Prepare(GameType::Regular);
-    const float cards = 0.25f * size.y;
+    const float cards = (MatchView::FreePart().low - 0.01f) * size.y;  // his soles may touch them
     for (int number = 1; number <= 12; number++) {
         Match().me.skillPlayer = Match().me.players.front();
         match.dir = match.playerDir;
