@@ -200,7 +200,8 @@ std::optional<PlayerActionTypes> ActionNamed(std::string_view name);
 /// He throws the ball at the basket: a shot or a dunk, but no fake.
 constexpr bool IsShot(PlayerActionTypes action) {
     using enum PlayerActionTypes;
-    return action > ____SHOOT____ && action < ____GET_PASS____ && action != shoot_fake;
+    const bool throws = action > ____SHOOT____ && action < ____GET_PASS____ && action != shoot_fake;
+    return throws || action == BackboardAndDunk;
 }
 
 constexpr bool IsDunk(PlayerActionTypes action) {
