@@ -60,9 +60,10 @@ void MainUIManager::Started() {
             if (on) plays ? Loop::Hold(false) : HoldMatch();
         });
         // What lies over one tab isn't in the way of the next.
-        tab->OnChange([this](bool on) {
+        tab->OnChange([this, plays = tab == bottomButtonPlay](bool on) {
             if (!on) return;
             PageBase::CloseAll();
+            if (plays && GameInfo::IsPlaying()) WayBack::Press(Place("playPage").Get());  // the drawer over his match
             if (MatchWaits()) HoldMatch();  // a popup may have stayed open
             UpdateHall();                   // closing a page brings back the background of the tab before
         });

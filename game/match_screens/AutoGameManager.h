@@ -6,7 +6,9 @@
 #include "engine/core/Routine.h"
 
 /// Marks the buttons that lead on toward the next match.
-class WayOn : public Component {};
+class WayOn : public Component {
+    NAMES(WayOn)
+};
 
 /// Tells what automatic play does, and ends it. One lies over the pages between matches, one on the court.
 class AutoPanel : public Component {

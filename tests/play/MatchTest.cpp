@@ -296,6 +296,45 @@ TEST_F(MatchTest, WaitsBehindWhateverLiesOverIt) {
     person.WaitFor([&] { return Clock::now > stood + 2; }, "match");
 }
 
+/// The boosts stand where the tabs would be, and one tap brings those back. The shop waits for the break.
+TEST_F(MatchTest, TheTabsComeWithTheDrawer) {
+    static const Person::Device devices[] = {
+        {folder, "EN", 540, 960}, {folder, "DE", 720, 1600}, {folder, "AR", 768, 1024}};
+    for (const Person::Device& device : devices) {
+        std::filesystem::remove_all(folder);
+        FoundClub();
+        Person person(device);
+        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+        PlayShortQuaters();
+        person.WaitFor([&] { return !person.Sees("groupStadium"); }, "court");
+        person.Wait(4);
+        person.Look("44-court");
+        EXPECT_FALSE(person.Sees("bottomButtonTeam") || person.Sees("ShopBtn"));
+        Tab().ShowBtnMoreGroup();
+        person.Wait(0.5f);
+        person.Look("44-drawer");
+        EXPECT_TRUE(person.Sees("bottomButtonTeam"));
+        person.PressBack();
+        EXPECT_FALSE(person.Sees("bottomButtonTeam") || person.Sees("btnMoreGroup"));
+        person.Tap("bottomButtonPlay");  // where he is already
+        person.Wait(0.5f);
+        EXPECT_FALSE(person.Sees("bottomButtonTeam") || person.Sees("btnMoreGroup"));
+        person.Tap("bottomButtonTeam");
+        person.Wait(1);
+        EXPECT_TRUE(person.Sees("teamPage"));
+        person.Look("44-team");
+        person.PressBack();  // to his match
+        EXPECT_FALSE(person.Sees("bottomButtonTeam") || person.Sees("btnMoreGroup"));
+        person.WaitFor([&] { return person.Sees("ShopBtn"); }, "break", 200);
+        person.Wait(1);
+        person.Look("44-break");
+        EXPECT_FALSE(person.Sees("bottomButtonTeam"));
+        person.WaitFor([&] { return person.Sees("btnConfirm"); }, "result", 1000);
+        person.Look("44-result");
+        EXPECT_EQ(Hub().MainBottomButton->Get<Element>()->Alpha(), 1);
+    }
+}
+
 /// The back key takes him to his team before the match is on, or a message opens.
 TEST_F(MatchTest, WaitsForWhoeverIsAwayWhenItBegins) {
     for (const bool message : {false, true}) {
