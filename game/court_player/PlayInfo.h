@@ -24,8 +24,8 @@ struct PosetionPlans {
     std::array<int, 5> owed{};  // by place in the order of play: how far somebody is behind his share of the shots
 };
 
-/// Of one quarter, without free throws.
-struct QuaterShots {
+/// Without free throws.
+struct ShotCount {
     int tried = 0, made = 0;
 };
 
@@ -96,9 +96,9 @@ public:
     struct {
         Ref<Player> man;
         int shots = 0;
-    } led;              // the last leader's shots in a row
-    int guards = 0;     // which shots of the others the user has guarded: those of two or of three points, or none
-    QuaterShots shots;  // of the user's leader; of the others, those that are guarded
+    } led;            // the last leader's shots in a row
+    int guards = 0;   // which shots of the others the user has guarded: those of two or of three points, or none
+    ShotCount shots;  // of the others in this quarter, those that are guarded
 
     bool bStaminaBoost = false, bPlayoffStaminaBonus = false;
     bool bSuccessDefense = false;  // a defender has just won his duel

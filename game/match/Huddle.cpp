@@ -25,7 +25,7 @@ void Huddle::Ask(Player& man) {
 
 void Huddle::Count(const Player& shooter, bool called, int points, bool scored) {
     PlayInfo& side = *shooter.playInfo;
-    if (side.IsUser() ? side.leader == &shooter : points == Match().me.guards) {
+    if (!side.IsUser() && points == Match().me.guards) {
         side.shots.tried++;
         side.shots.made += scored;
     }
@@ -35,6 +35,11 @@ void Huddle::Count(const Player& shooter, bool called, int points, bool scored) 
     const bool chooses = !side.bAutoSkill && !Player::InClutchTime() && !IngameInfo::IsFirst();
     const int before = side.led.man == &shooter ? side.led.shots : 0;
     side.led = {side.players.at(size_t(shooter.index)), chooses ? before + 1 : 0};
+}
+
+bool Huddle::CanLead(const Player& man) {
+    const bool plays = std::ranges::count(man.playInfo->players, &man, &Ref<Player>::Get) > 0;
+    return plays && !man.condition.IsTired() && !IsWatched(man) && man.instantRecord().FGM > 0;
 }
 
 bool Huddle::IsWatched(const Player& man) {
@@ -76,15 +81,16 @@ float Huddle::Bonus(const Player& shooter) {
 void Huddle::Guard(int points) { Match().me.guards = points; }
 
 bool Huddle::IsStopped(const Player& shooter, int points) {
-    const QuaterShots& before = Match().other.shots;
+    const ShotCount& before = Match().other.shots;
     return !shooter.IsUser() && points == Match().me.guards && before.made == before.tried;
 }
 
-int Huddle::TheirPoints(int points) {
-    int sum = 0;
+ShotCount Huddle::TheirShots(int points) {
+    ShotCount sum;
     for (const Ref<Player>& man : Match().other.GetPlayers()) {
         const PlayerInstantRecord& shots = man->instantRecord();
-        sum += points * (points == 3 ? shots.TPM : shots.FGM - shots.TPM);
+        sum.tried += points == 3 ? shots.TPA : shots.FGA - shots.TPA;
+        sum.made += points == 3 ? shots.TPM : shots.FGM - shots.TPM;
     }
     return sum;
 }

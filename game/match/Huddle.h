@@ -2,9 +2,8 @@
 /// until he is asked again.
 #pragma once
 
-#include "engine/core/Ref.h"
+#include "game/court_player/PlayInfo.h"
 
-class PlayInfo;
 class Player;
 
 namespace Huddle {
@@ -18,6 +17,8 @@ void Ask(Player& man);
 /// Notes a shot: for the next break, which tells what his answer has brought, and for those who watch the leader.
 void Count(const Player& shooter, bool called, int points, bool scored);
 
+/// He is on the court, neither tired nor watched, and has scored from the field.
+bool CanLead(const Player& man);
 /// He has led for several shots in a row, and the others watch him until another man has led for one.
 bool IsWatched(const Player& man);
 /// Most of his shots in this match have fallen, more than anybody else's of his side, and nobody watches him.
@@ -39,7 +40,7 @@ void Hold(Player& man);
 void Guard(int points);
 /// The first one in each quarter that nobody is called for misses.
 bool IsStopped(const Player& shooter, int points);
-/// What the others have scored with such shots in this match.
-int TheirPoints(int points);
+/// Such shots of the others in this match.
+ShotCount TheirShots(int points);
 
 }  // namespace Huddle

@@ -18,9 +18,7 @@ using MatchTexts::Main;
 
 namespace {
 
-constexpr float patient = 8, seen = 1;  // seconds: for a question, and until its answer has been seen
-
-bool PlaysByItself() { return Match().me.bAutoSkill || AutoGameManager::IsOn() || Manager().bClutchTime; }
+constexpr float patient = 15, seen = 1;  // seconds: for a question, and until its answer has been seen
 
 /// The break after that quarter.
 bool IsAboutDefence(int quater) { return quater % 2 == 0; }
@@ -36,22 +34,33 @@ std::vector<int> OrderWithFirst(int slot) {
 
 }  // namespace
 
+bool PanelHuddle::IsAsked() { return !Match().me.bAutoSkill && !AutoGameManager::IsOn() && !Manager().bClutchTime; }
+
 void PanelHuddle::Open() {
-    if (PlaysByItself()) return;
+    if (!IsAsked()) return;
     const PanelIngame& display = Tab().Get<PanelIngame>();
     for (const Ref<Object>& tip : {display.popTip_Skill, display.lastShot}) SetShown(tip, false);
-    for (const Ref<PlayerThum>& card : display.players) {
-        card->UpdateLead();
-        card->HideSkillIcon();  // now a tap means something else
-    }
+    const bool defence = IsAboutDefence(IngameInfo::quater);
+    if (!defence) Advise();
+    for (const Ref<PlayerThum>& card : display.players) card->UpdateLead();
     ShowMen();
     ShowZones();
-    const bool defence = IsAboutDefence(IngameInfo::quater);
     SetShown(panelLeader, !defence);
     SetShown(panelDefence, defence);
     object().SetActive(true);
     SpringIn(defence ? *panelDefence : *panelLeader, 0);
     WaitFor(patient);
+}
+
+void PanelHuddle::Advise() {
+    PlayInfo& me = Match().me;
+    if (!me.leader || Huddle::CanLead(*me.leader)) return;
+    me.leader = me.awaited = nullptr;
+    const auto goals = [](const Ref<Player>& man) { return Huddle::CanLead(*man) ? man->instantRecord().FGM : 0; };
+    const Ref<Player> best = *std::ranges::max_element(me.players, {}, goals);
+    if (!Huddle::CanLead(*best)) return;
+    Huddle::Lead(*best);
+    Manager().stagePosetion.Cheer(*best);
 }
 
 void PanelHuddle::ShowMen() {
@@ -66,7 +75,9 @@ void PanelHuddle::ShowMen() {
 void PanelHuddle::ShowZones() {
     for (int points : {2, 3}) {
         const HuddleZone& zone = *zones.at(size_t(points) - 2);
-        zone.txtPoints->Set(std::to_string(Huddle::TheirPoints(points)));
+        const ShotCount shots = Huddle::TheirShots(points);
+        zone.txtShots->Set(OutOf(shots.made, shots.tried));
+        zone.txtSaves->Set(Main("HUDDLE_SAVES", points));
         SetShown(zone.ring, points == Match().me.guards);
     }
 }
@@ -74,12 +85,17 @@ void PanelHuddle::ShowZones() {
 PanelHuddle::News PanelHuddle::Told() {
     const PlayInfo &me = Match().me, &other = Match().other;
     const bool defence = IsAboutDefence(IngameInfo::quater - 1);
-    const auto& [tried, made] = defence ? other.shots : me.shots;
-    if (IngameInfo::quater < 2 || tried == 0) return {};
-    const auto told = [&](const std::string& whose) { return Main("HUDDLE_TOLD", whose, made, tried); };
-    if (!defence) return {me.leader, told(ShortName(me.leader->stat().NAME())), Main("NOTICE_LEADER")};
-    return {Huddle::Star(other), told(Main(me.guards == 3 ? "HUDDLE_THEIR_THREES" : "HUDDLE_THEIR_TWOS")),
-            2 * made <= tried ? Main("NOTICE_PLANNED") : ""};
+    if (IngameInfo::quater < 2) return {};
+    if (!defence) {  // of the whole match, as the figures on his card and in the score
+        if (!me.leader) return {};
+        const std::string name = ShortName(me.leader->stat().NAME());
+        return {me.leader, Main("HUDDLE_LED", name, me.leader->playerPoint, me.point), Main("NOTICE_LEADER")};
+    }
+    const auto& [tried, made] = other.shots;
+    if (tried == 0) return {};
+    const std::string whose = Main(me.guards == 3 ? "HUDDLE_THEIR_THREES" : "HUDDLE_THEIR_TWOS");
+    return {Huddle::Star(other), Main("HUDDLE_TOLD", whose, tried - made, tried),
+            Main(2 * made <= tried ? "HUDDLE_GOOD" : "HUDDLE_POOR")};
 }
 
 void PanelHuddle::WaitFor(float seconds) {
@@ -89,12 +105,12 @@ void PanelHuddle::WaitFor(float seconds) {
 
 /// The question has just come, and the tap was meant for what stood there before.
 bool PanelHuddle::IsTooSoon() const {
-    constexpr float noticed = 1.2f;
+    constexpr float noticed = 0.5f;
     return !answered && patience - left < noticed;
 }
 
 void PanelHuddle::Frame() {
-    if (PlaysByItself() || !GameInfo::IsPlaying()) return Close();
+    if (!IsAsked() || !GameInfo::IsPlaying()) return Close();
     if (Loop::IsHeld()) return;
     left -= Clock::realDelta;
     const bool waits = !answered && !Knows();
@@ -112,18 +128,15 @@ void PanelHuddle::Answer() {
     left = seen;
 }
 
-void PanelHuddle::Close() {
-    object().SetActive(false);
-    for (const Ref<PlayerThum>& card : Tab().Get<PanelIngame>().players) card->UpdateSkill();
-}
+void PanelHuddle::Close() { object().SetActive(false); }
 
 // ---------------------------------------------------------------- Buttons
 
 /// He leads at once. The club's order of play remembers it, as if it had been changed on the team's page, unless he
 /// only stands in for a starter.
 void PanelHuddle::OnLead(int slot) {
+    if (IsTooSoon()) return;
     Player& man = *Match().me.players.at(size_t(slot));
-    if (IsTooSoon()) return man.condition.UseSkill();  // if that is charged
     Huddle::Lead(man);
     ShowMen();
     Manager().stagePosetion.Cheer(man);
@@ -136,6 +149,7 @@ void PanelHuddle::OnLead(int slot) {
 }
 
 void PanelHuddle::OnGuard(int points) {
+    if (IsTooSoon()) return;
     Huddle::Guard(points);
     ShowZones();
     Answer();

@@ -18,19 +18,20 @@ private:
     NAMES(HuddleMan, txtShots, ring)
 };
 
-/// What the others have scored from a part of the court.
+/// The others' baskets and shots from a part of the court, and what it is worth to stop one.
 class HuddleZone : public Component {
 public:
-    Ref<Text> txtPoints;
+    Ref<Text> txtShots, txtSaves;
     Ref<Object> ring;
 
 private:
-    NAMES(HuddleZone, txtPoints, ring)
+    NAMES(HuddleZone, txtShots, txtSaves, ring)
 };
 
 class PanelHuddle : public Component {
 public:
-    /// Asks, unless the club plays by itself.
+    /// The club doesn't play by itself.
+    static bool IsAsked();
     void Open();
     /// The match waits for his answer.
     bool IsOn() const { return object().OwnActive(); }
@@ -39,7 +40,7 @@ public:
         Ref<Player> man;
         std::string text, mark;
     };
-    /// At the end of a quarter: what his last answer has come to. Nobody, if there was none.
+    /// At the end of a quarter: what his last answer has come to, and a word on it. Nobody, if there was none.
     static News Told();
 
     static inline Stored<bool> knowsToLead{"HUDDLE_LEAD"}, knowsToDefend{"HUDDLE_DEFEND"};  // he has answered it before
@@ -53,6 +54,8 @@ public:
 private:
     void Frame() override;
 
+    /// A leader who is tired, watched or without a basket gives way to the best of the others.
+    void Advise();
     void ShowMen();
     void ShowZones();
     /// Whether he knows the present question.

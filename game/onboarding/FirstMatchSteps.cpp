@@ -158,6 +158,7 @@ void TutorialController::TipOff() {
 
 void TutorialController::GameStart12() {
     Log("TUTO_2_GAME_011");
+    Match().me.calledPoints = 0;  // the first basket was called for him
     Chat("TUTO_015", &T::GameStart13);
     Mark(Ref<Object>(Tab().Get<PanelIngame>().players.front()->object().Parent()));
 }

@@ -109,7 +109,7 @@ void PlayerThum::UpdateLead() {
 
 void PlayerThum::UpdateSkill() {
     if (!player || !skillGroup) return;
-    if (Sits(*player)) return HideSkillIcon();
+    if (isQuiet || Sits(*player)) return HideSkillIcon();
     const float part = player->condition.SkillRatio();
     if (skillGauge && skillGauge->Part() != part) {
         charging.Kill();
@@ -120,8 +120,15 @@ void PlayerThum::UpdateSkill() {
 }
 
 void PlayerThum::CheckSkillArrowOnOff() {
-    const bool calls = player && !player->playInfo->bAutoSkill;
+    const bool calls = player && !player->playInfo->bAutoSkill && !isQuiet;
     SetReady(calls && player->condition.IsAvailableSkill(), calls && player->condition.CanTakeCall());
+}
+
+void PlayerThum::SetQuiet(bool quiet) {
+    isQuiet = quiet;
+    SetShown(fxLayer, !quiet);
+    SetShown(isNext, !quiet && player && !player->condition.skillPosetions.empty());
+    UpdateSkill();
 }
 
 void PlayerThum::ShowTap(const Tap& tap) {
@@ -187,7 +194,7 @@ void PlayerThum::SetReady(bool ready, bool instead) {
 }
 
 void PlayerThum::SkillFxOn() {
-    const bool waits = player && !player->condition.skillPosetions.empty();
+    const bool waits = player && !isQuiet && !player->condition.skillPosetions.empty();
     if (waits && isNext && !isNext->OwnActive()) PlayReal(PunchScale(isNext.Get(), glm::vec3(0.5f), 0.5f));
     SetShown(isNext, waits);
     UpdateMark();
@@ -211,7 +218,7 @@ void PlayerThum::Say(const char* text) {
 
 void PlayerThum::UseSkill() {
     using enum TapDoes;
-    if (!player) return;
+    if (!player || isQuiet) return;
     const PlayInfo& side = *player->playInfo;
     Player& plays = *side.players.at(size_t(player->index));  // he may just have come on, ready as well
     Condition& man = plays.condition;

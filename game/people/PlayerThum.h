@@ -27,6 +27,8 @@ public:
     /// Marks the one whom the user has asked to lead his attack, who is hot, and whom the others watch.
     void UpdateLead();
     void CheckSkillArrowOnOff();
+    /// In a break, when a tap only answers its question: nothing on the card calls for another one.
+    void SetQuiet(bool quiet);
     /// Says what a tap does while he isn't charged. Once somebody has been tapped, only his card still says it. Before
     /// he is sent at a shooter, one sees how much of his strength that takes.
     void ShowTap(const Tap& tap);
@@ -62,7 +64,7 @@ private:
     Maybe<Object> isShooter, isDefender;  // he has been tapped for it
     TapDoes does{};                       // and what it would do now
     Maybe<Object> isSure, isUnsure, leads, isHot;
-    bool isWatched = false;
+    bool isWatched = false, isQuiet = false;
     Maybe<Text> txtLeads;           // his name, in another colour
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
     Ref<Object> fxSkill;            // while his skill waits for its play, or runs

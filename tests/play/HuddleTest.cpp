@@ -39,10 +39,10 @@ TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
         Person person({folder});
         EndQuater(person);
         Match().me.players[1]->condition.ChargeSkill();
-        person.Tap("men", 1);
-        EXPECT_FALSE(Match().me.leader) << "the tap was meant for his card";
-        EXPECT_FALSE(Match().me.skillPlayers.empty()) << "which was golden";
+        person.Find("men");
+        EXPECT_FALSE(person.Sees("skillOffer")) << "a tap only answers the question";
         Choose(person, "men", 3);
+        EXPECT_TRUE(Match().me.skillPlayers.empty());
         leader = Match().me.players[3]->data->itemId;
         Match().me.led = {Match().me.leader, 3};
         AwaitNextQuater(person);
@@ -67,6 +67,21 @@ TEST_F(HuddleTest, WhoSaysNothingChangesNothing) {
     AwaitNextQuater(person);
     EXPECT_FALSE(Match().me.leader);
     EXPECT_EQ(VX::Data::Deck.option, order);
+}
+
+TEST_F(HuddleTest, WhoIsMarkedAtFirstIsFreshAndHasScored) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EndQuater(person, 3);
+    person.WaitFor([] { return Manager().IsPosetionEnded(); }, "whistle");
+    const auto& men = Match().me.players;
+    for (const Ref<Player>& man : men) man->instantRecord().FGM = man == men[2] ? 2 : man == men[4] ? 5 : 0;
+    Match().me.leader = men[4];
+    men[4]->condition.stamina = 0;
+    men[2]->condition.stamina = men[2]->condition.staminaMax;
+    person.Find("men");
+    EXPECT_EQ(Match().me.leader, men[2]);
+    EXPECT_TRUE(person.Find("men", 2).GetBelow<HuddleMan>()->ring->Active());
 }
 
 TEST_F(HuddleTest, TheOrderOfPlayIsOneOfStarters) {
@@ -100,11 +115,11 @@ TEST_F(HuddleTest, TheShotsThatHeWantsStoppedAreAndTheEndOfTheQuarterTellsIt) {
     person.WaitFor([] { return Manager().IsPosetionEnded(); }, "whistle");
     for (const Ref<Player>& man : Match().other.GetPlayers()) man->instantRecord().Clear();
     PlayerInstantRecord& record = Match().other.players[1]->instantRecord();
-    record.FGM = 5;
-    record.TPM = 1;
+    record.FGM = 5, record.FGA = 9;
+    record.TPM = 1, record.TPA = 3;
     person.Find("zones");
-    EXPECT_EQ(person.Find("zones", 0).GetBelow<HuddleZone>()->txtPoints->Get(), "8");
-    EXPECT_EQ(person.Find("zones", 1).GetBelow<HuddleZone>()->txtPoints->Get(), "3");
+    EXPECT_EQ(person.Find("zones", 0).GetBelow<HuddleZone>()->txtShots->Get(), "4 / 6");
+    EXPECT_EQ(person.Find("zones", 1).GetBelow<HuddleZone>()->txtShots->Get(), "1 / 3");
     person.Wait(20);
     ASSERT_TRUE(person.Sees("zones")) << "it is the first time, and he hasn't answered";
     EXPECT_FALSE(person.Sees("time")) << "nothing runs out";
@@ -117,7 +132,7 @@ TEST_F(HuddleTest, TheShotsThatHeWantsStoppedAreAndTheEndOfTheQuarterTellsIt) {
     const auto reads = [&](const char* field, const std::string& text) {
         return person.Sees(field) && person.Read(field) == text;
     };
-    const std::string planned = kuJsonTable::getLocalData("Main_Lang", "NOTICE_PLANNED");
+    const std::string planned = kuJsonTable::getLocalData("Main_Lang", "NOTICE_STOPPED_TWO");
     person.WaitFor([&] { return reads("noticeMark", planned); }, "stop", 200);
     person.Look("62-stopped");
     EXPECT_TRUE(Manager().stagePosetion.presser) << "one of his men has run at him";
@@ -128,7 +143,8 @@ TEST_F(HuddleTest, TheShotsThatHeWantsStoppedAreAndTheEndOfTheQuarterTellsIt) {
     const auto told = [&] {
         const auto& [tried, made] = Match().other.shots;
         const std::string whose = kuJsonTable::getLocalData("Main_Lang", "HUDDLE_THEIR_TWOS");
-        return reads("txtNotice", kuJsonTable::getLocalFormatData("Main_Lang", "HUDDLE_TOLD", whose, made, tried));
+        return reads("txtNotice",
+                     kuJsonTable::getLocalFormatData("Main_Lang", "HUDDLE_TOLD", whose, tried - made, tried));
     };
     person.WaitFor(told, "what it has come to", 60);
     person.Look("63-told");
@@ -147,10 +163,24 @@ TEST_F(HuddleTest, FitsOnEachScreen) {
         person.Look("60-leader");
         Choose(person, "men", 3);
         AwaitNextQuater(person);
+        const auto lookAtNews = [&person](const char* picture) {
+            const auto told = [&] {
+                return person.Sees("noticeMark") && person.Read("txtNotice") == PanelHuddle::Told().text;
+            };
+            person.WaitFor(told, "what it has come to", 60);
+            person.Wait(0.5f);
+            person.Look(picture);
+        };
         EndQuater(person, 2);
+        lookAtNews("61-led");
         person.Find("zones");
         person.Wait(1);
-        person.Look("61-defence");
+        person.Look("62-defence");
+        Choose(person, "zones", 1);
+        AwaitNextQuater(person);
+        EndQuater(person, 3);
+        Match().other.shots = {5, 3};
+        lookAtNews("63-stopped");
     });
 }
 
