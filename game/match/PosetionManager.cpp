@@ -259,7 +259,8 @@ bool PosetionManager::CanAsk() const {
 void PosetionManager::Ask(Player& man) {
     Huddle::Ask(man);
     const bool shoots = bPlaying && !IsFreeThrow() && stagePosetion.shotPlayer == &man;
-    if (!shoots || stagePosetion.outcome != CourtPlay::Outcome::Open) return PlayAsked();
+    const bool suits = shoots && (ShotOf(man) == curPosetion->point || !CanAsk());
+    if (!suits || stagePosetion.outcome != CourtPlay::Outcome::Open) return PlayAsked();
     Match().me.awaited = nullptr;
     stagePosetion.asked = &man;
 }
@@ -274,8 +275,10 @@ void PosetionManager::PlayAsked() {
     changed = true;
     stagePosetion.TakeBack();
     const Posetion& play = WithShot(*curPosetion);
+    const bool other = &play != curPosetion;
     stagePosetion.RunOn();
     Show(play);
+    if (other) Announce();
 }
 
 Tap PosetionManager::TapNow() const {
@@ -512,9 +515,25 @@ bool FallsDue(std::vector<PlayInfo::DuePoint>& points) {
 // Numbers in the book; what they show is fixed.
 constexpr int firstFoul = 111, lastFoul = 127, twoShots = 128, threeShots = 129;
 
-int DrawNumber(PlayInfo& side) {
+/// What is left of this quarter.
+std::vector<int>& PlanOf(PlayInfo& side) {
     const size_t quater = size_t(IngameInfo::quater) - 1;
-    std::vector<int>& plan = quater < side.posetion.size() ? side.posetion[quater] : side.posetionOT;
+    return quater < side.posetion.size() ? side.posetion[quater] : side.posetionOT;
+}
+
+/// A shot that is worth so much and is neither sure nor followed by free throws.
+bool IsShotFor(int points, const Posetion& play) {
+    using enum PosetionCondition1;
+    return play.condition1 != None && play.condition1 != Success100 && play.point == points && play.freeThrowCount == 0;
+}
+
+auto FindShot(std::vector<int>& plan, int points) {
+    return std::ranges::find_if(
+        plan, [=](int number) { return IsShotFor(points, PosetionList::Get().list.at(size_t(number) - 1)); });
+}
+
+int DrawNumber(PlayInfo& side) {
+    std::vector<int>& plan = PlanOf(side);
     if (!plan.empty()) return RandomSlice(plan);
     if (side.posetionTemp.empty()) side.posetionTemp = MakeQuaterList(side.tacticsOffenseId, DrawPosetionCount());
     return RandomSlice(side.posetionTemp);
@@ -586,17 +605,32 @@ const Posetion& PosetionManager::AtItsPace(const Posetion& drawn) const {
     return *best;
 }
 
+int PosetionManager::ShotOf(const Player& man, const Posetion& play) const {
+    const std::vector<Posetion>& list = PosetionList::Get().list;
+    const bool isNext = IngameInfo::posetion == 0;  // the ball is only brought in
+    const bool isPlanned =
+        isNext || (&play >= list.data() && &play < list.data() + list.size());  // no skill, no set play
+    const bool isFixed = !isPlanned || play.freeThrowCount > 0 || IsFoul() || isTest || PointsNeeded() == 3;
+    const int best = man.stat().BestShot();
+    std::vector<int>& plan = PlanOf(*man.playInfo);
+    return !isFixed && FindShot(plan, best) != plan.end() ? best : play.point;
+}
+
 const Posetion& PosetionManager::WithShot(const Posetion& play) {
-    if (play.shotPlayerNumber != PlayerNum::None) return play;
-    const auto fits = [](const Posetion& play) {
-        using enum PosetionCondition1;
-        return play.condition1 != None && play.condition1 != Success100 && play.point > 1 && play.freeThrowCount == 0;
-    };
-    const Posetion* other = nullptr;
-    do other = &RandomPick(PosetionList::Get().list);
-    while (!fits(*other));
-    misses = true;
-    return *other;
+    const std::vector<Posetion>& list = PosetionList::Get().list;
+    PlayInfo& me = Match().me;
+    const int points = ShotOf(*me.players.at(size_t(me.awaited->index)), play);
+    const bool isLost = play.shotPlayerNumber == PlayerNum::None;
+    if (!isLost && play.point == points) return play;
+    if (isLost || misses) {
+        misses = true;
+        const Posetion* other = nullptr;
+        do other = &RandomPick(list);
+        while (!IsShotFor(points, *other));
+        return *other;
+    }
+    int& planned = *FindShot(PlanOf(me), points);
+    return AtItsPace(list.at(size_t(std::exchange(planned, int(&play - list.data()) + 1)) - 1));
 }
 
 const Posetion* PosetionManager::TestPosetion() {

@@ -44,6 +44,8 @@ public:
     void Send(Player& man);
     /// The user has tapped that man: the next shot is his.
     void Ask(Player& man);
+    /// What that shot would be worth.
+    int ShotOf(const Player& man) const { return ShotOf(man, *curPosetion); }
     /// That would be the one of the present attack, which no tap has changed yet.
     bool CanAsk() const;
     bool IsChanged() const { return changed; }
@@ -121,7 +123,7 @@ private:
     void TipOff();
     void BeginQuater(int quater);
     void BeginAttack();
-    /// Whoever is awaited changes parts with the one who would have shot.
+    /// Whoever is awaited shoots in place of the one who would have done it.
     void PlayAsked();
     /// The user's men wait for the present shot: the freshest one runs at whoever will take it.
     void GuardInTime();
@@ -158,9 +160,12 @@ private:
 
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();
-    /// Whoever is awaited also shoots where his side would have lost the ball, but then he misses: odds don't rise by
-    /// taps.
+    /// Gives whoever is awaited the shot that he is best at, if this quarter's plan still has one. `play` then takes
+    /// its place there, so that the offence keeps its mix. He also shoots where his side would have lost the ball, but
+    /// then he misses: odds don't rise by taps.
     const Posetion& WithShot(const Posetion& play);
+    /// What his shot would be worth if `play` were due.
+    int ShotOf(const Player& man, const Posetion& play) const;
     const Posetion* TestPosetion();
     /// In the last two possessions everybody shoots, and who needs three points for three. 0: the ball may be lost,
     /// too.

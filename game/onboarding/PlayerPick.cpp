@@ -149,8 +149,14 @@ void SelectPlayer::ShowTeam() {
 
 /// Each of the four gets another word, so that one sees what to choose between: those that fit them best together.
 void SelectPlayer::NameTraits() {
-    const auto rating = [this](size_t man, int trait) { return selectList[man]->player->stat.STAT[size_t(trait)]; };
-    std::array<int, 4> words = traits, best = traits;
+    const auto isFar = [](const Ref<PlayerCard>& card) { return card->player->stat.BestShot() == 3; };
+    const auto rating = [&](size_t man, int trait) {  // in a match he will take the shot that he is known for
+        const int other = isFar(selectList[man]) ? PlayerStat::Stat_PaintZoneShot : PlayerStat::Stat_3Point;
+        return trait == other ? 0 : selectList[man]->player->stat.STAT[size_t(trait)];
+    };
+    std::array<int, 4> words = traits;
+    if (std::ranges::none_of(selectList, isFar)) words.front() = PlayerStat::Stat_MiddelShot;
+    std::array<int, 4> best = words;
     int highest = 0;
     do {
         int all = 0;

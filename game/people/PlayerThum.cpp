@@ -143,6 +143,11 @@ void PlayerThum::ShowTap(const Tap& tap) {
     SetShown(tapDefend, does == Defend);
     SetShown(isShooter, tapped && could == Shoot);
     SetShown(isDefender, tapped && could == Defend);
+    if (could == Shoot && (does == Shoot || tapped))
+        if (const int points = Manager().ShotOf(*player); std::exchange(shot, points) != points)
+            for (const Maybe<Object>& sign : {tapShoot, isShooter})
+                sign->GetBelow<Text>()->Set(
+                    kuJsonTable::getLocalData("Tuto_Lang", points == 3 ? "TAP_THREE" : "TAP_TWO"));
     const float part = man.StaminaRatio(), left = part - Condition::sprint;
     SetShown(pressCost, does == Defend);
     SetShown(pressLeaves, does == Defend && left > 0);

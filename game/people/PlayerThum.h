@@ -63,6 +63,7 @@ private:
     Maybe<Object> tapShoot, tapDefend;    // what a tap does
     Maybe<Object> isShooter, isDefender;  // he has been tapped for it
     TapDoes does{};                       // and what it would do now
+    int shot = 0;                         // its points, as the signs tell them
     Maybe<Object> isSure, isUnsure, leads, isHot;
     bool isWatched = false, isQuiet = false;
     Maybe<Text> txtLeads;           // his name, in another colour

@@ -79,6 +79,8 @@ int PlayerStat::Overall(int more) const {
     return Whole(std::nearbyint(double(float(sum) / 10)) + 5);
 }
 
+int PlayerStat::BestShot() const { return Stat(Stat_3Point) > Stat(Stat_PaintZoneShot) ? 3 : 2; }
+
 float PlayerStat::ShotRate(int pointType) const {
     constexpr const char* tables[] = {"Shot3Point", "Shot2Point", "ShotPaintZone", "ShotFreeThrow"};
     if (pointType < PointType::ThreePoint || pointType > PointType::FreeThrow) return 0;

@@ -385,6 +385,55 @@ TEST_F(Match, WhoeverIsTappedShootsInThisAttackOrElseInTheNext) {
     }
 }
 
+TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndTheOffenceKeepsItsMix) {
+    constexpr int three = 1, otherThree = 2, lost = 146;
+    const std::vector<Posetion>& book = PosetionList::Get().list;
+    const auto near = std::ranges::find_if(book, [](const Posetion& play) {
+        return play.pointType == PointType::PaintZone && play.condition1 == PosetionCondition1::PaintZoneShot;
+    });
+    const int two = int(near - book.begin()) + 1;
+    const struct {
+        int best, play;
+        std::vector<int> plan;
+        int shot;
+        std::vector<int> left;
+    } cases[] = {
+        {3, two, {two, three}, 3, {two, two}},     {2, three, {otherThree, two}, 2, {otherThree, three}},
+        {3, three, {otherThree}, 3, {otherThree}}, {3, two, {two}, 2, {two}},
+        {3, lost, {two, three}, 3, {two, three}},  {3, lost, {two}, 2, {two}},
+    };
+    const auto begin = [&](bool mine) {
+        Start();
+        info.me.bAutoSkill = info.other.bAutoSkill = false;
+        info.me.posetionSetPlayQuater = info.me.posetionFreeThrowQuater = info.me.posetionFreeThreeThrowQuater = {};
+        return PlayUntil([&] { return IngameInfo::posetion > 2 && match.IsPlayerTurn() == mine; });
+    };
+    std::vector<int>& planned = info.me.posetion[0];
+    for (const auto& [best, play, plan, shot, left] : cases) {
+        SCOPED_TRACE(testing::Message() << best << ' ' << play);
+        ASSERT_TRUE(begin(true));
+        Player& man = *info.me.players[1];
+        man.stat().STAT[PlayerStat::Stat_3Point] = best == 3 ? 200 : 0;
+        match.Show(book.at(size_t(play) - 1));
+        planned = plan;
+        EXPECT_EQ(match.ShotOf(man), shot) << "that stands on his card";
+        match.Ask(man);
+        Run(1);  // the ball may just be flying
+        EXPECT_EQ(match.stagePosetion.shotPlayer, &man);
+        EXPECT_EQ(match.curPosetion->point, shot);
+        EXPECT_EQ(planned, left);
+    }
+    ASSERT_TRUE(begin(false));
+    Player& leader = *info.me.players[1];
+    leader.stat().STAT[PlayerStat::Stat_3Point] = 200;
+    planned = {two, two, two, three};
+    Huddle::Lead(leader);
+    ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn(); }));
+    EXPECT_EQ(match.stagePosetion.shotPlayer, &leader);
+    EXPECT_EQ(match.curPosetion->point, 3);
+    EXPECT_EQ(planned, (std::vector{two, two, two}));
+}
+
 TEST_F(Match, WhileTheBallFliesTheLastTapCounts) {
     const StagePosetion& stage = match.stagePosetion;
     enum { Another, Shooter, Call };
