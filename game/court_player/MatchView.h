@@ -59,7 +59,7 @@ public:
     /// Between these parts of the screen's height neither the cards nor the news cover it. Without a display, it is as
     /// if there were one.
     struct FreePart {
-        float low = 0.31f, high = 0.83f;
+        float low = 0.25f, high = 0.83f;
     };
     virtual FreePart FreeOfCourt() const { return {}; }
     virtual void ShowNoticeFreeThrow() {}

@@ -95,7 +95,6 @@ void TutorialController::GameStart5() {
     Tab().MovePage(PlayPageFlow::MainPage);
     ShowPopManager("TUTO_069");
     SetFocus(Tab().Get<PanelMainPage>().btnRegularGame, &T::GameStart6);
-    Wait(reading, &T::GameStart6);
 }
 
 // ---------------------------------------------------------------- Before the match

@@ -185,6 +185,7 @@ TEST_F(StartTest, TheFirstBallComesWithinTwoMinutes) {
                {"panelConfirm", "Common_Lang.CONFIRM", 3},
                {"benchPlayer", "Common_Lang.CONFIRM", 3},
                {"panelTeamCreateDone", "panelTeamCreateDone", 3},
+               {"focusArrowUp", "btnRegularGame", 2},
                {"focusArrowUp", "btnGameStart", 3}};
     Person person({folder});
     const double begin = Clock::realNow;
