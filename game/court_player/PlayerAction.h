@@ -197,16 +197,15 @@ std::string_view NameOf(PlayerActionTypes action);
 /// Returns none for a name that is no action.
 std::optional<PlayerActionTypes> ActionNamed(std::string_view name);
 
+constexpr bool IsDunk(PlayerActionTypes action) {
+    using enum PlayerActionTypes;
+    return (action > ____DUNK____ && action < ____GET_PASS____) || action == BackboardAndDunk;
+}
+
 /// He throws the ball at the basket: a shot or a dunk, but no fake.
 constexpr bool IsShot(PlayerActionTypes action) {
     using enum PlayerActionTypes;
-    const bool throws = action > ____SHOOT____ && action < ____GET_PASS____ && action != shoot_fake;
-    return throws || action == BackboardAndDunk;
-}
-
-constexpr bool IsDunk(PlayerActionTypes action) {
-    using enum PlayerActionTypes;
-    return action > ____DUNK____ && action < ____GET_PASS____;
+    return (action > ____SHOOT____ && action < ____DUNK____ && action != shoot_fake) || IsDunk(action);
 }
 
 /// What an action becomes toward the left basket. Plays are written toward the right one; what has a side changes it.

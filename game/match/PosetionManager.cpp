@@ -258,16 +258,20 @@ bool PosetionManager::CanAsk() const {
 
 void PosetionManager::Ask(Player& man) {
     Huddle::Ask(man);
-    const bool shoots = bPlaying && !IsFreeThrow() && stagePosetion.shotPlayer == &man;
-    const bool suits = shoots && (ShotOf(man) == curPosetion->point || !CanAsk());
-    if (!suits || stagePosetion.outcome != CourtPlay::Outcome::Open) return PlayAsked();
-    Match().me.awaited = nullptr;
-    stagePosetion.asked = &man;
+    PlayAsked();
 }
 
 void PosetionManager::PlayAsked() {
-    // Meanwhile the shooter may have been tapped, or somebody called; or it is too late, and the next attack is his.
-    if (!Match().me.awaited || !CanAsk()) return;
+    Ref<Player>& awaited = Match().me.awaited;
+    if (!awaited) return;
+    const bool canAsk = CanAsk();
+    const bool shoots = bPlaying && !IsFreeThrow() && stagePosetion.shotPlayer == awaited &&
+                        stagePosetion.outcome == CourtPlay::Outcome::Open;
+    if (shoots && (!canAsk || ShotOf(*awaited) == curPosetion->point)) {  // the play stays as it is
+        stagePosetion.asked = std::exchange(awaited, nullptr);
+        return;
+    }
+    if (!canAsk) return;  // somebody has been called, or it is too late: the next attack is his
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
         next = After(0.1f, Step(&PosetionManager::PlayAsked));
         return;
@@ -605,12 +609,15 @@ const Posetion& PosetionManager::AtItsPace(const Posetion& drawn) const {
     return *best;
 }
 
+int PosetionManager::ShotOf(const Player& man) const {
+    if (!curPosetion) return man.stat().BestShot();  // a match that goes on after a restart has shown no play yet
+    return stagePosetion.asked == &man ? curPosetion->point : ShotOf(man, *curPosetion);
+}
+
 int PosetionManager::ShotOf(const Player& man, const Posetion& play) const {
-    const std::vector<Posetion>& list = PosetionList::Get().list;
-    const bool isNext = IngameInfo::posetion == 0;  // the ball is only brought in
-    const bool isPlanned =
-        isNext || (&play >= list.data() && &play < list.data() + list.size());  // no skill, no set play
-    const bool isFixed = !isPlanned || play.freeThrowCount > 0 || IsFoul() || isTest || PointsNeeded() == 3;
+    const bool isSure = play.condition1 == PosetionCondition1::Success100;  // a skill
+    const bool isFixed =
+        isSure || play.isSetPlay || play.freeThrowCount > 0 || IsFoul() || isTest || PointsNeeded() == 3;
     const int best = man.stat().BestShot();
     std::vector<int>& plan = PlanOf(*man.playInfo);
     return !isFixed && FindShot(plan, best) != plan.end() ? best : play.point;

@@ -45,7 +45,7 @@ public:
     /// The user has tapped that man: the next shot is his.
     void Ask(Player& man);
     /// What that shot would be worth.
-    int ShotOf(const Player& man) const { return ShotOf(man, *curPosetion); }
+    int ShotOf(const Player& man) const;
     /// That would be the one of the present attack, which no tap has changed yet.
     bool CanAsk() const;
     bool IsChanged() const { return changed; }

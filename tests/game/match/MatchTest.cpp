@@ -432,6 +432,10 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndTheOffenceKeepsItsMix) {
     EXPECT_EQ(match.stagePosetion.shotPlayer, &leader);
     EXPECT_EQ(match.curPosetion->point, 3);
     EXPECT_EQ(planned, (std::vector{two, two, two}));
+
+    const Posetion* play = std::exchange(match.curPosetion, nullptr);
+    EXPECT_EQ(match.ShotOf(leader), 3) << "after a restart his card says it before any play is shown";
+    match.curPosetion = play;
 }
 
 TEST_F(Match, WhileTheBallFliesTheLastTapCounts) {
