@@ -29,7 +29,7 @@ Stored<bool> bGuideMissionClick{"bGuideMissionClick", true};  // nobody has tapp
 /// Opens the town and, if a building is named, its popup.
 void GoToTown(int building = 0) {
     const Ref<Toggle>& tab = Hub().bottomButtonBuilt;
-    if (!tab->object().Active()) return;
+    if (!tab->object().OwnActive()) return;  // he doesn't know the town yet; during a match all tabs are hidden
     tab->Set(true);
     if (building) Built::Get().OpenSlotPopup(building);
 }

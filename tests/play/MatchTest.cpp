@@ -296,7 +296,7 @@ TEST_F(MatchTest, WaitsBehindWhateverLiesOverIt) {
     person.WaitFor([&] { return Clock::now > stood + 2; }, "match");
 }
 
-/// The boosts stand where the tabs would be, and one tap brings those back. The shop waits for the break.
+/// The boosts stand where the tabs would be, and one tap brings those back.
 TEST_F(MatchTest, TheTabsComeWithTheDrawer) {
     static const Person::Device devices[] = {
         {folder, "EN", 540, 960}, {folder, "DE", 720, 1600}, {folder, "AR", 768, 1024}};
@@ -309,7 +309,7 @@ TEST_F(MatchTest, TheTabsComeWithTheDrawer) {
         person.WaitFor([&] { return !person.Sees("groupStadium"); }, "court");
         person.Wait(4);
         person.Look("44-court");
-        EXPECT_FALSE(person.Sees("bottomButtonTeam") || person.Sees("ShopBtn"));
+        EXPECT_FALSE(person.Sees("bottomButtonTeam"));
         Tab().ShowBtnMoreGroup();
         person.Wait(0.5f);
         person.Look("44-drawer");
@@ -325,7 +325,8 @@ TEST_F(MatchTest, TheTabsComeWithTheDrawer) {
         person.Look("44-team");
         person.PressBack();  // to his match
         EXPECT_FALSE(person.Sees("bottomButtonTeam") || person.Sees("btnMoreGroup"));
-        person.WaitFor([&] { return person.Sees("ShopBtn"); }, "break", 200);
+        person.Find("ShopBtn");
+        person.WaitFor([&] { return person.Sees("men"); }, "break", 200);
         person.Wait(1);
         person.Look("44-break");
         EXPECT_FALSE(person.Sees("bottomButtonTeam"));
@@ -984,6 +985,10 @@ TEST_F(MatchTest, AStopIsPraisedWithItsNews) {
     EXPECT_NE(person.Read("txtNotice").find(ShortName(presser->stat().NAME())), std::string::npos);
     person.Tap("missionPill");
     EXPECT_TRUE(person.Sees("guideMission")) << "beside the news";
+    VX::Data::GuideMission.info = {1, VX::Data::GuideMissionType::GetBall, 1000, 2, 10, 0};
+    Tab().UpdateGuideMission();
+    person.Tap("btnMove");
+    EXPECT_TRUE(person.Sees("builtObject")) << "though the lobby's tabs are hidden";
 }
 
 TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
