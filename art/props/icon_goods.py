@@ -281,14 +281,6 @@ def pig():
 
 
 @icon
-def drop():
-    i = Icon((0, 0, 0), 1.0)
-    p = [(0, -1.0), (0.40, -0.90), (0.68, -0.56), (0.68, -0.18), (0.44, 0.30), (0.18, 0.74), (0.03, 1.08), (0, 1.10)]
-    i.add(lathe(p, smooth=8), ("#7FF0FF", "#0F78F0"))
-    return i.add(tube([(-0.36, -0.20), (-0.40, -0.46), (-0.26, -0.68)], 0.075), "#FFFFFF", "glow", (0, -0.60, 0), own=False)
-
-
-@icon
 def key():
     i = Icon((0, 42, 0), 1.0)
     a = np.radians(np.linspace(0, 360, 40, endpoint=False))

@@ -26,8 +26,8 @@ Motion Straight(Object* ball, const glm::vec3& to, float seconds) {
     return MoveWorldTo(ball, to, seconds).With(Ease::Linear);
 }
 
-/// How far a pass swings out in the middle of its way, and how high: nobody stands in it who neither throws nor
-/// catches. It leads straight there, lifted so much by itself.
+/// Returns how far aside and up a pass has to swing in the middle of its way, so that it flies past all others. Without
+/// that it would go straight there, and `lifted` so high.
 glm::vec3 RoundOthers(const glm::vec3& from, const glm::vec3& to, float lifted, float seconds, const Player* thrower,
                       const Player* catcher) {
     constexpr float wide = 0.9f, tall = 3.9f;  // with arms and ball
@@ -67,8 +67,8 @@ Ref<Player> CatcherIn(float seconds) {
     return catcher;
 }
 
-/// Who still runs to where the play has him gets the ball where he is. It arrives in so many seconds, and this is so
-/// much of its way.
+/// Who still runs to where the play has him gets the ball where he is. It arrives in so many seconds; this is so much
+/// of its way, in whose middle it swings out.
 Motion ToCatcher(float seconds, Object* ball, Motion flight, float way = 1, const glm::vec3& swing = glm::vec3(0)) {
     flight.move = [=, catcher = CatcherIn(seconds), move = flight.move](float part) {
         move(part);

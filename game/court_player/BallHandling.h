@@ -21,7 +21,7 @@ public:
     void GetPass();
     void GetTwoHands();
     /// He gets it as he runs, after so many seconds: from that man, who has it or stands next to it, or from wherever
-    /// it is. So long before he throws it, that man `carries` it.
+    /// it is. That man `carries` it for so many seconds before he throws.
     void RunOntoPass(Player* thrower, float seconds, float carries = 0);
     static constexpr float aims = 0.25f;  // seconds until it leaves the thrower's hand
     /// The player who holds or dribbles the ball.

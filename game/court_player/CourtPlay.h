@@ -39,7 +39,7 @@ public:
     virtual bool HasCourt() const { return false; }
 
     // ---- What they tell
-    /// His skill has just been called. Its own play comes later.
+    /// The skill of one of the user's men has just been called.
     virtual void OnCalled() {}
     /// The ball has gone through the ring, on which he still hangs for so many seconds after a dunk.
     virtual void OnSuccessPoint(Player& /*shooter*/, float /*hangs*/) {}

@@ -35,8 +35,6 @@ public:
     virtual float SecondsToRead() const { return 0; }
     /// A last shot that decides the match waits for the player to say who takes it.
     virtual bool IsShooterAwaited() const { return false; }
-    /// The match is decided, but the player is still told something before its result.
-    virtual bool IsResultAwaited() const { return false; }
     /// One of the last possessions of a close match has begun, and lasts so many seconds of match time.
     virtual void ShowLastSeconds(float /*seconds*/) {}
     /// The match is decided. The court is still seen for a while.

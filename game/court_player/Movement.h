@@ -137,7 +137,7 @@ private:
     bool late = false;            // the body still runs to where the play has begun without it
     double begins = 0;            // when it should be there
     double setsOff = 0;           // when he begins to run
-    std::optional<glm::vec3> throwsIn;  // from where, until then
+    std::optional<glm::vec3> throwsIn;  // where he throws the ball in before that
     double catches = 0;                 // when the man who brings the ball has it
     Lane lane;                          // where it runs on the way
     float yaw = 0, spin = 0;            // the body's own direction

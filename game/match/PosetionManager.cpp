@@ -140,7 +140,7 @@ void PosetionManager::ToNextPosetion() {
     }
     view.CloseNoticeDefense();
     if (++IngameInfo::posetion > IngameInfo::totalPosetion) {
-        if (IsDecided()) return ToResult();
+        if (IsDecided()) return OnGameEnd();
         IngameSave::Save();  // the break may be long
         return ToNextQuater();
     }
@@ -448,13 +448,6 @@ void PosetionManager::ChangeMen() {
 }
 
 // ---- The end
-
-/// Meanwhile the winners go on celebrating.
-void PosetionManager::ToResult() {
-    constexpr float moment = 0.3f;
-    if (!MatchView::Get().IsResultAwaited()) return OnGameEnd();
-    next = After(moment, Step(&PosetionManager::ToResult));
-}
 
 void PosetionManager::OnGameEnd() {
     IngameInfo& match = Match();

@@ -146,7 +146,6 @@ private:
     bool Whistle();
     void WhistleTheBreak();
     void WhistleTheEnd();
-    void ToResult();
     void ToNextQuater();
     /// So few possessions are left to play in the match, and neither side is more than so many points ahead.
     bool IsClose(int lastPlays, int points) const;

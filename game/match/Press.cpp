@@ -51,7 +51,7 @@ void StagePosetion::Press(Player& man) {
         man.playInfo->bSuccessDefense = true;
         man.instantRecord().DEF++;
     }
-    if (!guarded) man.condition.Sprint();  // else it costs nothing
+    if (!guarded) man.condition.Sprint();  // what was agreed in the break costs nothing
     if (seen && !IsNeeded(man)) RunAtShooter(man);
 }
 

@@ -207,8 +207,8 @@ private:
     bool runsIn = false;               // and leads to this one
     float untilPassed = 0;             // seconds, from its beginning until a man on the run has the ball
     bool fromNet = false;              // the last play has ended with a basket, and the other side takes the ball
-    float stepsOut = 0;                // seconds until whoever throws it in stands behind the line,
-    glm::vec3 line{0};                 // there
+    float stepsOut = 0;                // seconds until whoever throws it in is behind the line
+    glm::vec3 line{0};                 // where he stands then
     std::vector<Ref<Player>> leaving;  // replaced since the last play
     std::vector<Ref<Player>> rebounders;
     std::vector<std::function<void()>> changes;         // undo what the outcome has changed

@@ -1,7 +1,6 @@
 #include "game/match_screens/AutoGameManager.h"
 
 #include "engine/core/Loop.h"
-#include "game/api/NetworkManager.h"
 #include "game/core/GameInfo.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/OpenReward.h"

@@ -15,7 +15,6 @@ public:
     void UpdatePosetion() override;
     void OnBreak(Player& best) override;
     bool IsBreakLonger() const override;
-    bool IsResultAwaited() const override;
     bool IsAttackAwaited() const override;
     float SecondsToRead() const override;
     bool IsShooterAwaited() const override;

@@ -32,14 +32,8 @@ constexpr float cheers = 1.1f;  // seconds in which nothing hides his basket
 constexpr float aMatch = 2000;  // at most; it may wait for an answer, too
 constexpr int forABoost = 10;   // gems
 
-/// The buttons of all boosts, and those beside them. They are for his own matches.
-void ShowBoosts(bool on) {
-    const Object* boosts = Tab().tutobtnlist.front()->object().Parent();
-    for (Object* button : boosts->Children()) button->Get<Element>()->SetAlpha(on);
-    for (Object* other : boosts->Parent()->Children())
-        if (other != boosts) other->Get<Element>()->SetAlpha(on);
-    boosts->Parent()->SetActive(on);  // the five have their room
-}
+/// The whole row of buttons below his five. It is for his own matches; without it the five have more room.
+void ShowBoosts(bool on) { Tab().tutobtnlist.front()->object().Parent()->Parent()->SetActive(on); }
 
 /// Returns one of those on the court; the best is at 0, and after the last comes the first again.
 Player& Talent(int place) {

@@ -327,15 +327,11 @@ void TutorialController::AwaitPause(std::function<bool()> ready, Step then, Step
     awaited.inPause = true;
 }
 
-void TutorialController::GetReward(int gems, Step then) {
-    constexpr float flight = 1.3f;
+void TutorialController::GetReward(int gems) {
     const int left = Tour::owedGems;
-    const bool due = left >= gems;  // else it was handed over before the game was closed
-    if (due) {
-        Tour::owedGems = left - gems;
-        Hub().AnimationGet(RewardType::Gold, tapped, 5);
-    }
-    if (then) Wait(due ? flight : 0, then);
+    if (left < gems) return;  // they were handed over before the game was closed
+    Tour::owedGems = left - gems;
+    Hub().AnimationGet(RewardType::Gold, tapped, 5);
 }
 
 void TutorialController::GetTutoReward(int type) {

@@ -1,4 +1,4 @@
-/// Mira leads a new player through his first evening: a match with its skills and boosts, then his team and the shop.
+/// Mira leads a new player through his first evening: a match with its skills, then his team and the shop.
 /// The next match is his own. Later she shows him the town and, once each, what else there is.
 ///
 /// Each step is an operation of its own that reads like a line of a script: what she says, what she points to, and the
@@ -147,7 +147,7 @@ private:
     void AwaitPause(std::function<bool()> ready, Step next, Step otherwise, float after, float patience);
     /// Gems fly from what was tapped to their counter. The club has had them from the beginning, but its counter shows
     /// only those that Mira has handed over.
-    void GetReward(int gems, Step next = nullptr);
+    void GetReward(int gems);
     /// The same at the end of one of the later parts, which the server pays: 1 tactics, 2 set plays, 3 play order.
     void GetTutoReward(int type);
     /// In this step his five can be tapped.

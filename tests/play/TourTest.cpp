@@ -333,7 +333,8 @@ TEST_F(TourTest, GoesOnWithTheMatchThatWasClosed) {
             Follow(person);
         } else {
             goOn(person);
-            for (const auto& boost : Tab().tutobtnlist) EXPECT_EQ(boost->Alpha(), 0) << "the first match is his";
+            for (const auto& boost : Tab().tutobtnlist)
+                EXPECT_FALSE(boost->object().Active()) << "the first match is his";
         }
         const auto here = [=] { return quater == 4 ? ComesToTheLastShot() : IngameInfo::quater == quater; };
         person.WaitFor(here, "moment to close it", 4000);
