@@ -265,6 +265,8 @@ void Canvas::DrawAll(Painter& painter) {
 bool Canvas::EachAt(glm::vec2 pixel, const std::function<bool(Element&)>& visit) {
     auto& canvases = Uppermost();
     for (size_t c = canvases.size(); c--;) {
+        // What was destroyed after the last picture is still in the list.
+        if (canvases[c]->listedTree != canvases[c]->object().TreeVersion()) canvases[c]->Place();
         auto& items = canvases[c]->items;
         for (size_t i = items.size(); i--;) {
             Element* element = items[i].element;

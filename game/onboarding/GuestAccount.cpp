@@ -7,6 +7,7 @@
 #include "game/core/Chance.h"
 #include "game/core/kuJsonTable.h"
 #include "game/onboarding/Title.h"
+#include "game/people/EmblemPanels.h"
 #include "game/records/Account.h"
 
 namespace Account = VX::Http::Account;
@@ -22,7 +23,18 @@ void ForgetOldClub() {
 
 }  // namespace
 
+/// Whoever has chosen his crest sees a player in its colours. At the very first start it takes half a second until the
+/// driver has made the shaders for that, so he is painted once before there is anything to tap.
+void Title::PrepareFigure() {
+    figure->object().SetActive(true);
+    figure->Show(ConfirmSelectTeam::model, 1);
+    AfterReal(0.1f, [place = Ref(&figure->object())] {
+        if (place) place->Destroy();
+    });
+}
+
 void Title::ShowCreateCanvas() {
+    PrepareFigure();
     canvasCreate->SetActive(true);
     // The button grows and shrinks slowly, so that it is noticed.
     Sequence()

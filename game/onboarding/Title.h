@@ -12,6 +12,7 @@
 #include "game/core/MessagePopup.h"
 #include "game/court_player/Posetion.h"
 #include "game/onboarding/StartupPopups.h"
+#include "game/people/PlayerFigure.h"
 
 class Title : public Component, public RequestScreen {
 public:
@@ -34,6 +35,7 @@ public:
     void OnCreate();
     void ShowCreateCanvas();
     void HideCreateCanvas();
+    void PrepareFigure();
 
     // ---- A club that exists (LoadingQueue.cpp)
     void OnLoading();
@@ -68,6 +70,7 @@ private:
     Ref<Text> txtPercent, txtVersion;
     Ref<PopUpController> updatePopup, userblockPopup;
     Ref<MaintenancePopup> maintenancePopup;
+    Ref<PlayerFigure> figure;
     Ref<PopupServiceAgreement> popupServiceAgreement;
 
     int moves = 0;                                                            // from one server to another
@@ -78,5 +81,5 @@ private:
     Errand<const PosetionList*> playBook;  // the lobby's first frame needs it
 
     NAMES(Title, canvasLogo, canvasCreate, canvasLogin, loading, btnStart, imgSlider, txtPercent, txtVersion, msgPopup,
-          updatePopup, userblockPopup, maintenancePopup, popupServiceAgreement, OnCreateGuest, OnVersionUpdate)
+          updatePopup, userblockPopup, maintenancePopup, popupServiceAgreement, figure, OnCreateGuest, OnVersionUpdate)
 };

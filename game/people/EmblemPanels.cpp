@@ -32,7 +32,6 @@ void SelectTeam::Init(int worn) {
 // ---- The chosen one
 
 void ConfirmSelectTeam::Init(int emblem) {
-    constexpr int model = 31;  // the player who wears the dress
     emblemId = emblem;
     object().SetActive(true);
     imgEmblem->SetPicture(GameLook::Emblem(emblem));

@@ -20,6 +20,7 @@ private:
 
 class ConfirmSelectTeam : public Component {
 public:
+    static constexpr int model = 31;  // the player who wears the dress
     void Init(int emblem);
     /// The server has kept the choice.
     void OnKept() const;

@@ -1,3 +1,4 @@
+#include "engine/world/WorldPainter.h"
 #include "game/api/Dual.h"
 #include "game/api/Minigame.h"
 #include "game/core/GameProperty.h"
@@ -73,6 +74,8 @@ private:
     double most = 0;
 
     double Look() {
+        // His frames look slow to the game, which then draws the world smaller.
+        WorldPainter::resolution = 1;
         for (int frames = 0; frames < 500; frames++) DrawFrame();  // until what he left has gone
         const double memory = MemoryInUse();
         most = std::max(most, memory);

@@ -248,6 +248,15 @@ TEST_F(ScreensTest, WhatABoxCoversCantBePressed) {
     EXPECT_EQ(locker->used, 7);
 }
 
+TEST_F(ScreensTest, NobodyTouchesWhatWasDestroyedAfterTheLastPicture) {
+    const glm::vec2 place = locker->btnUse->Get<Element>()->Middle();
+    locker->btnUse->object().Destroy();
+    Loop::Step(0.01f);
+    bool found = false;
+    Canvas::EachAt(place, [&](const Element& element) { return found = element.object().name == "btnUse"; });
+    EXPECT_FALSE(found);
+}
+
 TEST_F(ScreensTest, ASecondTapIsntMeantForWhatTheFirstHasUncovered) {
     Object* popup = Object::Create("popup", screen.Get());
     Object* page = Object::Create("page", popup);
