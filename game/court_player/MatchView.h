@@ -54,8 +54,8 @@ public:
     virtual void ShowMissMatch(Player& /*shooter*/, bool /*quick*/) {}
     /// Neither another page nor a banner covers it.
     virtual bool IsCourtSeen() const { return true; }
-    /// Between these parts of the screen's height neither the cards nor the news cover it. Without a display, it is as
-    /// if there were one.
+    /// Tells between which heights neither the cards nor the news cover it, in parts of the screen's. Where no display
+    /// is shown, these are the usual ones.
     struct FreePart {
         float low = 0.25f, high = 0.83f;
     };

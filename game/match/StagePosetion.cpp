@@ -178,9 +178,6 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
         }
     }
     if (side.awaited && shotPlayerNumber != PlayerNum::None) {
-        changes.push_back([&side, man = side.awaited] {
-            if (!side.awaited) side.awaited = man;  // else another one has been tapped since
-        });
         asked = side.players.at(size_t(std::exchange(side.awaited, nullptr)->index));
         std::iter_swap(std::ranges::find(offense, asked), offense.begin() + shotPlayerNumber - 1);
     }

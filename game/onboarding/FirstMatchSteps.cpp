@@ -240,43 +240,21 @@ void TutorialController::OnLastShot() {
 
 // ---------------------------------------------------------------- What would play for him
 
-/// The page of his new level has told him of both, where he reads as long as he likes. Here he only gets their gems.
-void TutorialController::AutoSkill1() {
-    Log("TUTO_2_GAME_016");
-    Go(&T::AutoSkill2);
+/// The page of his new level has told him of both, where he reads as long as he likes. So nothing is left to say here,
+/// and each step leads on at once; two of them bring him their gems.
+void TutorialController::PassOver(const char* event, Step next, int gems) {
+    Log(event);
+    if (gems > 0) GetReward(gems);
+    Go(next);
 }
 
-void TutorialController::AutoSkill2() {
-    Log("TUTO_2_GAME_017_AUTOSKILL");
-    GetReward(forABoost);
-    Go(&T::AutoSkill3);
-}
-
-void TutorialController::AutoSkill3() {
-    Log("TUTO_2_GAME_018");
-    Go(&T::SpeedUp1);
-}
-
-void TutorialController::SpeedUp1() {
-    Log("TUTO_2_GAME_020");
-    Go(&T::SpeedUp2);
-}
-
-void TutorialController::SpeedUp2() {
-    Log("TUTO_2_GAME_021_SPEEDUP");
-    GetReward(forABoost);
-    Go(&T::SpeedUp3);
-}
-
-void TutorialController::SpeedUp3() {
-    Log("TUTO_2_GAME_022");
-    Go(&T::SpeedUp4);
-}
-
-void TutorialController::SpeedUp4() {
-    Log("TUTO_2_GAME_023");
-    Go(&T::Team0);
-}
+void TutorialController::AutoSkill1() { PassOver("TUTO_2_GAME_016", &T::AutoSkill2); }
+void TutorialController::AutoSkill2() { PassOver("TUTO_2_GAME_017_AUTOSKILL", &T::AutoSkill3, forABoost); }
+void TutorialController::AutoSkill3() { PassOver("TUTO_2_GAME_018", &T::SpeedUp1); }
+void TutorialController::SpeedUp1() { PassOver("TUTO_2_GAME_020", &T::SpeedUp2); }
+void TutorialController::SpeedUp2() { PassOver("TUTO_2_GAME_021_SPEEDUP", &T::SpeedUp3, forABoost); }
+void TutorialController::SpeedUp3() { PassOver("TUTO_2_GAME_022", &T::SpeedUp4); }
+void TutorialController::SpeedUp4() { PassOver("TUTO_2_GAME_023", &T::Team0); }
 
 // ---------------------------------------------------------------- The rest of the match
 

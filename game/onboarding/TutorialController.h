@@ -190,6 +190,7 @@ private:
     void LeaveFree(const Area& area) const;
     void Point(const Area* marked);
 
+    void PassOver(const char* event, Step next, int gems = 0);
     void AwaitNewPlayer();
     PlayerCard& Learner() const;
     static ShopPanelDraft& Signing();

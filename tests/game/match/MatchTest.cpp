@@ -440,8 +440,8 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndTheOffenceKeepsItsMix) {
 
 TEST_F(Match, WhileTheBallFliesTheLastTapCounts) {
     const StagePosetion& stage = match.stagePosetion;
-    enum { Another, Shooter, Call };
-    for (const int then : {Another, Shooter, Call}) {
+    enum { Another, Shooter, Call, CallAfterShooter };
+    for (const int then : {Another, Shooter, Call, CallAfterShooter}) {
         SCOPED_TRACE(then);
         Start();
         PlayInfo& me = info.me;
@@ -455,9 +455,12 @@ TEST_F(Match, WhileTheBallFliesTheLastTapCounts) {
             if (!isEarly()) match.Show(PosetionList::Get().list.at(play++));
         std::vector<Ref<Player>> men = me.players;
         std::erase(men, stage.shotPlayer);
-        match.Ask(*men[0]);
+        const Ref<Player> first = then == CallAfterShooter ? stage.shotPlayer : men[0];
+        first->stat().STAT[PlayerStat::Stat_3Point] = match.curPosetion->point == 3 ? 200 : 0;  // he'll take this shot
+        match.Ask(*first);
         const Ref<Player> last = then == Shooter ? stage.shotPlayer : men[1];
-        if (then == Call) {
+        const bool calls = then >= Call;
+        if (calls) {
             last->condition.skillCoolTime = last->stat().S_SKILL_COOL;
             last->condition.UseSkill();
         } else {
@@ -465,8 +468,8 @@ TEST_F(Match, WhileTheBallFliesTheLastTapCounts) {
         }
         Run(1);
         EXPECT_EQ(stage.shotPlayer, last);
-        EXPECT_EQ(stage.IsSkill(), then == Call);
-        EXPECT_EQ(me.awaited, then == Call ? men[0] : nullptr) << "his turn comes after the called man's";
+        EXPECT_EQ(stage.IsSkill(), calls);
+        EXPECT_EQ(me.awaited, calls ? first : nullptr) << "his turn comes after the called man's";
     }
 }
 
