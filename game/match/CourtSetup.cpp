@@ -88,7 +88,12 @@ void StagePosetion::OnStop(Player* by) {
     if (!manager.bClutchTime) manager.SpeechGoal();
     if (by) return Celebrate(*by);
     // He has lost it to the man whom he has run over.
-    if (ball && !BallHandling::HolderOf(*ball)) TipToTeammate(nullptr);
+    const bool isFree = ball && !BallHandling::HolderOf(*ball);
+    if (isFree) TipToTeammate(nullptr);
+    // After a whistle nobody stands about until the play's own end.
+    constexpr float sinksIn = 0.4f, read = 0.7f, caught = 1.3f;  // seconds
+    MoveAll();
+    offense.front()->script.Surely(sinksIn, [=, this] { manager.OnPosetionEnd(isFree ? caught : read); });
 }
 
 void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {

@@ -49,24 +49,27 @@ class MatchCamera : public Component {
         // Where the ball has left the court there is nothing to see until somebody has fetched it, and after a miss the
         // men below the ring are worth as much as the ball.
         const Player* winner = match->stagePosetion.winner.Get();
-        const Player* hero = match->stagePosetion.scorer.Get();
+        // After a foul it shows line and basket at once, whoever has the ball meanwhile.
+        const std::optional<glm::vec3> line = match->stagePosetion.LineAhead();
+        const Player* hero = line ? nullptr : match->stagePosetion.scorer.Get();
         const bool stopped = hero && !match->stagePosetion.Attacks(*hero);  // after a block the ball may go far
         // The picture doesn't run back with whoever has scored from far away: the ball is about to be passed in behind
         // the base line.
         const bool apart = hero && std::abs(hoop.x - hero->object().WorldPosition().x) > besideBasket;
         const Player* scorer = stopped || apart ? nullptr : hero;
         const bool shot = !winner && !stopped &&
-                          (scorer || Comes(match->stagePosetion, IsShot) ||
+                          (line || scorer || Comes(match->stagePosetion, IsShot) ||
                            match->stagePosetion.outcome == CourtPlay::Outcome::InAir);
         const bool drops = shot && !scorer && apart;
-        const bool missed = shot && !scorer && match->IsPosetionEnded();
+        const bool missed = shot && !scorer && !line && match->IsPosetionEnded();
         const Player* holder = BallHandling::HolderOf(*match->stagePosetion.ball);
-        const bool held = holder;
+        const bool held = holder || line;
         lies = match->stagePosetion.ball->object().WorldPosition();
         flies = shot && !scorer && !held;
         if (!flies || lies.y > crest.y) crest = lies;
         const bool fetched = held && std::abs(lies.x) > court.x;
-        glm::vec3 ball = winner    ? winner->object().WorldPosition()
+        glm::vec3 ball = line      ? *line
+                         : winner  ? winner->object().WorldPosition()
                          : scorer  ? scorer->object().WorldPosition()
                          : drops   ? glm::vec3(std::copysign(passedIn, hoop.x), 0, lies.z)
                          : fetched ? lies
@@ -76,7 +79,7 @@ class MatchCamera : public Component {
         // somebody takes the ball. Unless he is too far away for that, the picture rests on him and the basket.
         const bool waits = flies && (!missed || drops || match->IsFreeThrow());
         if (lost || !waits) plays = holder;
-        glm::vec3 feet = plays ? plays->character->object().WorldPosition() : ball;
+        glm::vec3 feet = plays && !line ? plays->character->object().WorldPosition() : ball;
         const bool both = waits && plays && std::abs(hoop.x - feet.x) < besideShooter;
         if (both) ball.x = feet.x, ball.z = feet.z;
         if (!winner && !shot && !held) ball.x = AmongMen(match->stagePosetion, ball.x, company);
@@ -96,13 +99,14 @@ class MatchCamera : public Component {
         const float far = first ? std::abs(hoop.x - first->from.x) : away;
         const float across = first ? first->from.z - ball.z : 0;
         const double foresight = std::clamp(perUnitAway * (std::hypot(far, across) - 5), 0.6f, 2.2f);
-        const bool decides = match->turns && !winner && (hero ? !stopped : !missed);
+        const bool decides = match->turns && !winner && !line && (hero ? !stopped : !missed);
         // Who has been called shows what he can from near by: his last trick before a shot, or his whole way to the
         // ring. Before that one sees who passes to him.
         constexpr float below = 8, reaches = 3.5f;              // units: from the ring, and from him to the ball
         constexpr double trick = 1.2, rises = 0.2, back = 0.8;  // seconds of game time
         const double since = played - shoots;
-        const bool skill = first && match->stagePosetion.IsSkill() && match->IsPlayerTurn() && !winner && !decides;
+        const bool skill =
+            first && match->stagePosetion.IsSkill() && match->IsPlayerTurn() && !winner && !line && !decides;
         const bool his = Clock::now < returns || (first && glm::distance(lies, BodyOf(*first->shooter)) < reaches);
         const bool closeUp =
             skill && his && !hero && !missed && away < carriedFrom && since > -trick && (far < below || since < rises);

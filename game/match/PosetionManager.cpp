@@ -358,6 +358,9 @@ void PosetionManager::OnPosetionEnd(float delay) {
     }
     const bool throwsAgain = freeThrowCount > 0;
     if (throwsAgain && IsFreeThrow()) stagePosetion.PassBack(delay = untilNextThrow);
+    const Ref<Player>& fouled = freeThrowPlayer ? freeThrowPlayer : stagePosetion.shotPlayer;
+    if (throwsAgain && !IsFreeThrow() && fouled && !IsInHurry())
+        delay = stagePosetion.LineUp(PosetionList::Get().posetionFreeThrow, *fouled);
     const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion && !throwsAgain;  // of the quarter
     const bool over = last && IsDecided();
     constexpr float fallen = 1;  // the ball is through the net, or somebody has it

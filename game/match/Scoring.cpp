@@ -22,10 +22,8 @@ void StagePosetion::OnSuccessPoint(Player& shooter, float hangs) {
     if (manager.decides && !manager.HasFoul() && Match().Lead() > 0) {
         Mob(shooter, hangs);
     } else if (!manager.IsFreeThrow()) {
-        if (!manager.HasFoul()) {
-            MoveAll();
-            TakeFromNet(hangs);
-        }
+        if (!manager.HasFoul()) MoveAll();
+        TakeFromNet(hangs);
         Celebrate(shooter, hangs);
     }
     MatchView::Get().ShowNotice(shooter, MatchView::Scored, point);

@@ -46,8 +46,21 @@ void KeepBall(std::vector<PlayerAction>& actions) {
     actions.push_back({dribble_stand, longest, {}});
 }
 
+bool Lies(const Player& man) {
+    const PlayerActionTypes now = man.script.curAction ? man.script.curAction->action : stand;
+    return now == down_back || now == down_forward;
+}
+
 Player* At(const std::vector<Ref<Player>>& men, int number) {
     return number >= 1 && size_t(number) <= men.size() ? men[size_t(number) - 1].Get() : nullptr;
+}
+
+/// Whoever has just won the ball runs on with it, unless he or the man who would bring it is the one to shoot.
+void RunOnWithBall(std::vector<Ref<Player>>& men, const PosetionRules& play, const Player* holder) {
+    const auto has = std::ranges::find(men, holder, &Ref<Player>::Get);
+    const int brings = play.ballPlayer, shoots = play.shotPlayerNumber, part = int(has - men.begin()) + 1;
+    if (has != men.end() && brings != PlayerNum::None && brings != shoots && part != shoots)
+        std::iter_swap(has, men.begin() + brings - 1);
 }
 
 }  // namespace
@@ -76,7 +89,8 @@ void StagePosetion::OnFoul(Player& by, Player& fouled) {
 void StagePosetion::OnPosetionEnd(float pause) {
     constexpr float atOnce = 0.1f;
     const Player* holder = ball ? BallHandling::HolderOf(*ball) : nullptr;
-    manager.OnPosetionEnd(holder && !Attacks(*holder) ? atOnce : pause);  // who has won the ball plays on
+    const bool wins = holder && !Attacks(*holder), begins = IngameInfo::posetion == 0;
+    manager.OnPosetionEnd(wins || begins ? atOnce : pause);  // whoever has won the ball or brings it in plays on
 }
 
 void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
@@ -113,6 +127,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
         manager.freeThrowPlayer = nullptr;
         GiveParts(attackers, skillPlayer.Get());
     }
+    if (stopped && runsIn && ball) RunOnWithBall(offense, play, BallHandling::HolderOf(*ball));
     shotPlayer = At(offense, shotPlayerNumber);
     assistPlayer = At(offense, assist);
     reboundPlayer = At(offense, rebound);
@@ -210,19 +225,10 @@ void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder
 void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
     MatchView::Get().TestUpdatePosetionText(play.name);
     began = Clock::now;
-    const bool stays = IsNextThrow();  // everybody is there already
+    const bool stays = IsAtTheLine();
+    if (!manager.IsFreeThrow()) linedUp = false;
     if (!runsIn && !stays) cut = began;
-    if (posetionCamera) {
-        const glm::quat down = glm::angleAxis(glm::radians(play.posetionCamera.pitch), glm::vec3(1, 0, 0));
-        Object& eye = posetionCamera->GetBelow<Camera>()->object();
-        const glm::vec3 now = eye.WorldPosition();
-        posetionCamera->SetPosition(Place(play.posetionCamera.position));
-        if (runsIn || stays) eye.SetWorldPosition(now);  // it goes there with the men
-        if (runsIn)
-            Play(TurnTo(posetionCamera.Get(), down, 1));
-        else
-            posetionCamera->SetRotation(down);
-    }
+    AimCamera(play, runsIn || stays);
     if (!ball) ball = Ball::Make(&manager.object());
     if (ball && !runsIn) {
         ball->object().SetActive(true);
@@ -265,12 +271,25 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
 
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Sit, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Idle, manager.dir);
-    if (manager.judge) manager.judge->SetActive(play.judge.has_value());
-    if (play.judge && manager.judge) {
+    // He doesn't appear out of nothing where everybody has walked to the line.
+    const bool isThere = play.judge && manager.judge && (!stays || manager.judge->Active());
+    if (manager.judge) manager.judge->SetActive(isThere);
+    if (isThere) {
         manager.judge->SetWorldPosition(Place(play.judge->position));
         manager.judge->SetWorldRotation(Facing(play.judge->face * float(side)));
         BringBallIntoPlay(play);
     }
+}
+
+void StagePosetion::AimCamera(const Posetion& play, bool goes) const {
+    if (!posetionCamera) return;
+    const glm::quat down = glm::angleAxis(glm::radians(play.posetionCamera.pitch), glm::vec3(1, 0, 0));
+    Object& eye = posetionCamera->GetBelow<Camera>()->object();
+    const glm::vec3 now = eye.WorldPosition();
+    posetionCamera->SetPosition(Place(play.posetionCamera.position));
+    if (!goes) return posetionCamera->SetRotation(down);
+    eye.SetWorldPosition(now);
+    Play(TurnTo(posetionCamera.Get(), down, 1));
 }
 
 /// Whoever has the ball, or another attacker than its next owner who is near enough to take it.
@@ -447,7 +466,81 @@ void StagePosetion::GoOff() {
     }
 }
 
-bool StagePosetion::IsNextThrow() const { return brief && manager.freeThrowCount + 1 < manager.freeThrows; }
+bool StagePosetion::IsAtTheLine() const {
+    return brief && (linedUp || manager.freeThrowCount + 1 < manager.freeThrows);
+}
+
+float StagePosetion::LineUp(const Posetion& throws, Player& thrower) {
+    constexpr float getsUp = 1.3f, cheers = 0.8f, lands = 0.3f;    // before they set off
+    constexpr float slow = 3, fast = 4.5f, near = 4, step = 0.5f;  // how they go, and those who are near
+    constexpr float longest = 3.2f, passes = 0.9f;
+    linedUp = true;
+    AimCamera(throws, true);
+    std::vector<Ref<Player>> attackers = Attackers(Match(), manager.IsPlayerTurn());
+    BringToFront(attackers, &thrower);
+    const glm::vec3 line = Place(throws.teamLeft.front().position), hoop = GetTargetHoop()->WorldPosition();
+    const float caught = std::max(float(rebounded - Clock::now), 0.f) + lands;
+    float seconds = rebounders.empty() ? 0 : caught + passes;
+    const auto go = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
+        for (size_t n = 0; n < std::min(men.size(), written.size()); n++) {
+            Player& man = *men[n];
+            const std::vector<PlayerAction>& actions = written[n].actionList;
+            const bool moves = !actions.empty() && actions.front().target;
+            const ActionTarget goal = moves ? *actions.front().target : ActionTarget{written[n].position};
+            const glm::vec3 place = Player::PlaceOf(goal);
+            const bool lies = Lies(man), catches = std::ranges::count(rebounders, &man) > 0;
+            const float begins = lies ? getsUp : catches ? caught : kuUtil::Random(0.1f, 0.4f) + (scorer ? cheers : 0);
+            // Who has been left behind on a break comes from where the picture ends.
+            glm::vec3 stands = man.object().Position() * glm::vec3(1, 0, 1);
+            const float reach = fast * (longest - begins);
+            if (!Movement::IsSeen(stands) && glm::distance(stands, place) > reach) {
+                while (!Movement::IsSeen(stands) && glm::distance(stands, place) > reach)
+                    stands += glm::normalize(place - stands) * step;
+                man.object().SetWorldPosition(stands);
+                man.moves.Settle();
+            }
+            const float far = glm::distance(stands, place), pace = far < near ? slow : fast;
+            const float walks = std::min(std::max(far / pace, 0.3f), longest - begins);
+            if (lies)
+                man.script.PlayAction(man.script.prevAction == down_back ? down_back_Up : down_forward_Up, getsUp);
+            man.script.Surely(begins, [=, &man] {
+                man.script.CancelActions();
+                man.script.PlayAction(pace == slow ? walk_forward : jogging_02, walks, goal);
+            });
+            man.script.Surely(begins + walks, [=, &man, throws = &man == &thrower] {
+                man.script.PlayAction(stand, 0.5f);
+                man.moves.LookAt(throws ? hoop : line);
+            });
+            seconds = std::max(seconds, begins + walks);
+        }
+    };
+    go(attackers, throws.teamLeft);
+    go(defense, throws.teamRight);
+    thrower.script.Surely(seconds - passes, [=, this, &thrower] { PassToTheLine(thrower, passes); });
+    return seconds;
+}
+
+std::optional<glm::vec3> StagePosetion::LineAhead() const {
+    if (!linedUp || manager.IsFreeThrow()) return {};
+    return Place(PosetionList::Get().posetionFreeThrow.teamLeft.front().position);
+}
+
+void StagePosetion::PassToTheLine(Player& thrower, float seconds) const {
+    Player* holder = BallHandling::HolderOf(*ball);
+    if (holder == &thrower) return;
+    if (!holder) {
+        const auto away = [&](const Ref<Player>& man) {
+            const bool can = man != &thrower && !Lies(*man);
+            return can ? glm::distance(man->object().Position(), ball->object().WorldPosition()) : 1e3f;
+        };
+        holder = std::ranges::min_element(defense, {}, away)->Get();
+    }
+    holder->ball = nullptr;
+    thrower.ball = ball;
+    thrower.hands.RunOntoPass(holder, seconds);
+    thrower.moves.arms.Await(seconds);
+    holder->script.PlayAction(pass_twohands_fake, seconds, ActionTarget{Place(thrower.object().Position())});
+}
 
 void StagePosetion::PassBack(float seconds) const {
     shotPlayer->ball = ball;
@@ -455,10 +548,11 @@ void StagePosetion::PassBack(float seconds) const {
     shotPlayer->moves.arms.Await(seconds);
 }
 
-/// The picture cuts to a free throw as the ball is about to leave his hands. The others are where they were going.
+/// A free throw is seen from when the ball is about to leave his hands. The others are where they were going.
 void StagePosetion::ToTheRelease(Player& man) {
     // Seconds, in which he has also bounced the ball. After the first throw one knows who stands there.
-    const float aimed = IsNextThrow() ? 1.5f : 1.3f;
+    const bool first = manager.freeThrowCount + 1 >= manager.freeThrows;
+    const float aimed = !first ? 1.5f : linedUp ? 1.1f : 1.3f;
     std::vector<PlayerAction>& actions = man.script.actionList;
     if (&man == shotPlayer.Get()) {
         std::erase_if(actions, [](const PlayerAction& one) { return !IsShot(one.action); });
@@ -469,7 +563,7 @@ void StagePosetion::ToTheRelease(Player& man) {
         man.moves.FaceAtOnce(ball->object().WorldPosition());
         actions.erase(actions.begin());
     }
-    IsNextThrow() ? man.script.GoOn() : man.script.InitActions();
+    IsAtTheLine() ? man.script.GoOn() : man.script.InitActions();
 }
 
 namespace {
@@ -539,15 +633,6 @@ bool StagePosetion::CanChange() const {
 
 // ---- After a shot
 
-namespace {
-
-bool Lies(const Player& man) {
-    const PlayerActionTypes now = man.script.curAction ? man.script.curAction->action : stand;
-    return now == down_back || now == down_forward;
-}
-
-}  // namespace
-
 void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
     for (const PlayInfo* team : teams) {
         for (const Ref<Player>& man : team->players) {
@@ -584,7 +669,7 @@ void StagePosetion::LookHoopAll() {
 }
 
 void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
-    if (manager.freeThrowCount > 0) return;
+    if (manager.freeThrowCount > 0 && !manager.IsFoul()) return;
     constexpr float chest = 3.5f, highest = 6, usual = 8, utmost = 30;
     for (float fastest = usual; fastest < utmost; fastest *= 1.2f)  // when nobody is near, one of them has to hurry
         for (const LooseBall& ball : falls) {
@@ -593,7 +678,7 @@ void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
             if (ball.place.y > highest || !Send(defense, jump, ball, 0.4f, fastest)) continue;
             if (jumps) Send(offense, onehand_jump, ball, 2.1f, usual);
             rebounded = Clock::now + ball.moment;
-            if (!bSuccessPoint) LeaveRoom(ball.place);
+            if (!bSuccessPoint && !manager.IsFoul()) LeaveRoom(ball.place);
             return;
         }
 }
@@ -739,7 +824,7 @@ float StagePosetion::SecondsAfterMiss() const {
 
 void StagePosetion::MoveAll() {
     EachOther([this](Player& man) {
-        if (kuUtil::RandomResult_0_1(0.15f)) return;
+        if (man.ball || kuUtil::RandomResult_0_1(0.15f)) return;
         man.script.Later(kuUtil::Random(0.1f, 0.5f), [this, &man] { RunBack(man); });
     });
 }
@@ -777,13 +862,14 @@ void StagePosetion::Celebrate(Player& hero, float hangs) {
     constexpr float lands = 0.1f, looksUp = 0.25f, near = 12, cheered = 0.9f;
     const bool attacks = Attacks(hero), far = attacks && point == 3;
     const bool fouled = manager.HasFoul();  // he goes to the line instead
+    const bool fell = Lies(hero);           // then he gets up first
     const auto thenRunBack = [=, this](Player& man) {
         if (attacks && !fouled) man.script.Surely(cheered, [this, &man] { RunBack(man); });
     };
     scorer = &hero;
     const bool great = far || (attacks && IsDunk(hero.script.prevAction));
     hero.script.Surely(hangs + lands, [=, &hero] {
-        if (Lies(hero) || hero.ball) return;
+        if (fell || Lies(hero) || hero.ball) return;
         if (great && !fouled) hero.script.Surely(cheered, [&hero] { hero.moves.arms.Rejoice(1.5f); });
         if (attacks && !far) hero.moves.LookDefenseDirection(0.3f);
         hero.animator->SetTrigger(far ? "stand_up_arm" : "fist");

@@ -62,6 +62,11 @@ public:
     void ShowWinners(bool mine);
     /// Whoever has won the match for that side in its last play, with a basket or by stopping the others; or null.
     Player* GetHero(bool mine) const;
+    /// After a foul everybody goes to his place for these throws, and whoever has got the ball passes it to the one who
+    /// will throw. Returns how many seconds that takes.
+    float LineUp(const Posetion& throws, Player& thrower);
+    /// Where he will throw from, while they go there.
+    std::optional<glm::vec3> LineAhead() const;
     /// After a free throw he gets the ball for the next one.
     void PassBack(float seconds) const;
     /// The match waits: whoever has run back comes to a halt.
@@ -135,8 +140,11 @@ private:
     /// Who has been replaced in the picture leaves the court; the next play hides him.
     void GoOff();
     void ToTheRelease(Player& man);
-    /// He has just thrown from there, so the picture needn't cut.
-    bool IsNextThrow() const;
+    /// Everybody stands there already, so the picture needn't cut.
+    bool IsAtTheLine() const;
+    /// The camera's place and direction for that play; it goes there with the men, or jumps.
+    void AimCamera(const Posetion& play, bool goes) const;
+    void PassToTheLine(Player& thrower, float seconds) const;
     void BringBallIntoPlay(const Posetion& play);
     /// The nearest of them runs there and jumps for the ball. False when nobody can be there in time.
     bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind,
@@ -205,6 +213,7 @@ private:
     float luck = 0;                    // what the present shot adds to its side's
     bool seen = false;                 // the last play was shown
     bool runsIn = false;               // and leads to this one
+    bool linedUp = false;              // one has seen how the men have gone to the free-throw line
     float untilPassed = 0;             // seconds, from its beginning until a man on the run has the ball
     bool fromNet = false;              // the last play has ended with a basket, and the other side takes the ball
     float stepsOut = 0;                // seconds until whoever throws it in is behind the line

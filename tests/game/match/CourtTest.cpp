@@ -302,6 +302,37 @@ TEST_F(Scenery, FreeThrowsAreSeenOneByOneButSoonOver) {
     Clock::scale = 1;
 }
 
+TEST_F(Scenery, FromAFoulToTheLineEverybodyWalksAndNothingIsCut) {
+    constexpr float farthest = 1, longest = 6;  // of a man in one frame; seconds from the foul to the throw
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    const StagePosetion& stage = match.stagePosetion;
+    for (const char* play : {"111", "119", "a2"}) {
+        match.dir = match.playerDir;
+        match.freeThrowCount = 2;
+        match.freeThrowPlayer = nullptr;
+        match.Show(*PosetionList::Get().Find(play));
+        while (!match.freeThrowPlayer) Loop::Step(1 / 30.f);
+        const double cut = stage.cut, fouled = Clock::now;
+        std::map<const Player*, glm::vec3> were;
+        while (!match.IsFreeThrow() && Clock::now < fouled + longest) {
+            Loop::Step(1 / 30.f);
+            for (const PlayInfo* team : stage.teams)
+                for (const Ref<Player>& man : team->players) {
+                    const glm::vec3 is = man->character->object().WorldPosition();
+                    const auto [was, fresh] = were.try_emplace(man.Get(), is);
+                    const float x = Camera::Main()->ToViewport(is).x;
+                    const bool watched = !fresh && x > 0 && x < 1;
+                    EXPECT_LT(watched ? glm::distance(is, was->second) : 0, farthest) << play;
+                    was->second = is;
+                }
+        }
+        EXPECT_TRUE(match.IsFreeThrow()) << play;
+        EXPECT_EQ(stage.cut, cut) << play;
+        EXPECT_EQ(BallHandling::HolderOf(*stage.ball), stage.shotPlayer.Get()) << play;
+    }
+}
+
 TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
     constexpr float farthest = 1.3f;  // of a man, in one frame
     Camera::SetScreen(1080, 1920);
