@@ -39,6 +39,7 @@ void PlayInfo::Clear() {
     skillPlayer = nullptr;
     bSkillActivate = bSuccessDefense = false;
     leader = awaited = nullptr;
+    isAdvised = false;
     led = {};
     guards = 0;
     shots = {};

@@ -91,8 +91,9 @@ public:
     int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;
 
     // ---- Who leads, and what the next break tells: see Huddle
-    Ref<Player> leader;   // whom the user has asked to lead his attack, in the last break
-    Ref<Player> awaited;  // the next shot that nobody is called for is his, or that of whoever has come on for him
+    Ref<Player> leader;      // whom the user has asked to lead his attack, in the last break
+    bool isAdvised = false;  // or another one, since his last leader could no longer do it
+    Ref<Player> awaited;     // the next shot that nobody is called for is his, or that of whoever has come on for him
     struct {
         Ref<Player> man;
         int shots = 0;

@@ -25,7 +25,6 @@
 #include "game/records/PlayerList.h"
 #include "game/records/Spin.h"
 #include "game/shop/GuideMission.h"
-#include "game/team/PopupBuyPlayer.h"
 
 namespace Data = VX::Data;
 using MatchTexts::Main;
@@ -248,7 +247,6 @@ void PanelMainPage::OnDailyMission() { Tab().OnDailyMission(); }
 void PanelMainPage::OnFreeGifts() { Tab().OnFreeReward(); }
 void PanelMainPage::OnInventory() { Tab().OnInventory(); }
 void PanelMainPage::OnMessageClick() { Tab().OnGiftBox(); }
-void PanelMainPage::OnToSign() { Hub().Get<PopupBuyPlayer>().Open(*toSign); }
 void PanelMainPage::OnAttendance() { Tab().OnAttendance(); }
 void PanelMainPage::OnOptionClick() { Tab().OnOption(); }
 void PanelMainPage::OnSeasonReward() { PopupRankSeasonReward::OpenFrom(*this); }

@@ -30,8 +30,6 @@ public:
     void OnInventory();
     void OnMessageClick();
     void OnAttendance();
-    /// To look at the player whom tomorrow's gift signs.
-    void OnToSign();
     void OnOptionClick();
     void OnSeasonReward();
 
@@ -87,5 +85,5 @@ private:
           DialogueBox, txtSpecialGames, guideMission, txtPlayerDialogue, btnSpecialGames, btnMissions, rest,
           btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance,
           OnRegularMode, OnSpecialMode, OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory,
-          OnMessageClick, OnAttendance, OnToSign, OnOptionClick, OnSeasonReward)
+          OnMessageClick, OnAttendance, OnOptionClick, OnSeasonReward)
 };

@@ -151,6 +151,8 @@ public:
     /// then counts: to a target set before, or to what the account has. Tells the first arrival.
     void AnimationGet(int kind, glm::vec2 from, int count, std::function<void()> callback = {},
                       bool updateWithTarget = false, bool sound = true);
+    /// Where items fly to: the last of `toBag` that is seen, else the play tab.
+    Object& Bag() const;
     /// Tells in a line what a kind is good for when the club gets the first of it. While Mira leads him, she does.
     void Introduce(int type, int param = 0);
     void ShowCoinBoxFlash();
@@ -173,7 +175,7 @@ public:
     using Lobby::bgGroup;  // the hall behind all pages
     Ref<Object> effectPanel, pageGroup, MainBottomButton;
     Ref<Object> toGold, toBall, toExp;
-    std::vector<Ref<Object>> toBag;  // buttons of the inventory
+    std::vector<Ref<Object>> toBag;  // buttons of the inventory, and that of the drawer in which it lies
     Ref<PanelTop> panelTopMenu;
     Ref<Image> AccountEmblem;
     Ref<Text> txtAccountName, txtLevel;

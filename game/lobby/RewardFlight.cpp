@@ -38,13 +38,9 @@ void MainUIManager::AnimationGet(int kind, glm::vec2 from, int count, std::funct
         case RewardType::Cure:
         case RewardType::Pill:
         case RewardType::SetplayCoin:
-        case RewardType::TacticsCoin: {
-            // Items fly to the inventory's button where it can be seen, else to the play tab.
-            way.target = &bottomButtonPlay->object();
-            for (const Ref<Object>& bag : toBag)
-                if (bag && bag->Active()) way.target = bag;
+        case RewardType::TacticsCoin:
+            way.target = &Bag();
             break;
-        }
         default:
             return;
     }
@@ -57,6 +53,13 @@ void MainUIManager::AnimationGet(int kind, glm::vec2 from, int count, std::funct
         if (self && first) self->Introduce(kind);
         if (first && callback) callback();
     });
+}
+
+Object& MainUIManager::Bag() const {
+    Ref<Object> seen = &bottomButtonPlay->object();
+    for (const Ref<Object>& bag : toBag)
+        if (bag && bag->Active()) seen = bag;
+    return *seen;
 }
 
 void MainUIManager::Introduce(int type, int param) {

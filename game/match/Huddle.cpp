@@ -13,6 +13,7 @@ constexpr int patience = 3;  // shots until whoever leads is watched
 
 void Huddle::Lead(Player& man) {
     man.playInfo->leader = &man;
+    man.playInfo->isAdvised = false;
     Ask(man);
 }
 
@@ -71,12 +72,12 @@ int Huddle::Share(const Player& man) {
     return (man.IsUser() ? man.playInfo->leader == &man : IsHot(man)) ? most : 1;
 }
 
-float Huddle::Bonus(const Player& shooter) {
+float Huddle::Form(const Player& man) {
     constexpr float tenth = 0.1f;
-    const PlayInfo& side = *shooter.playInfo;
-    if (side.led.man != &shooter) return 0;  // or a tap in each attack would raise the odds
-    return IsHot(shooter) ? tenth : IsWatched(shooter) ? -tenth : 0;
+    return IsHot(man) ? tenth : IsWatched(man) ? -tenth : 0;
 }
+
+float Huddle::Bonus(const Player& shooter) { return shooter.playInfo->led.man == &shooter ? Form(shooter) : 0; }
 
 void Huddle::Guard(int points) { Match().me.guards = points; }
 

@@ -27,8 +27,9 @@ bool IsHot(const Player& man);
 /// How many times his usual share he gets of the shots that nobody is called for: 1 unless he leads. The others play
 /// for whoever of them is hot.
 int Share(const Player& man);
-/// What is added to the odds of a leader's shots while he is hot, and taken from them while he is watched. His first
-/// one has the usual odds.
+/// What is added to the odds of his shots while he is hot, and taken from them while he is watched.
+float Form(const Player& man);
+/// It counts for whoever leads, from his second shot on.
 float Bonus(const Player& shooter);
 
 /// Their best man, for whom they mostly play.

@@ -79,7 +79,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
             save[PlayerKey(head, number, "SK")] =
                 Waits(player) ? player->stat().S_SKILL_COOL : player->condition.skillCoolTime;
         save[PlayerKey(head, number, "SUB")] = int(player->bSubPlayer);
-        if (player == side.leader) save[PlayerKey(head, number, "LEADS")] = 1;
+        if (player == side.leader) save[PlayerKey(head, number, "LEADS")] = int(!side.isAdvised);
         if (player == side.awaited) save[PlayerKey(head, number, "NEXT")] = 1;
         if (player == side.led.man) save[PlayerKey(head, number, "LED")] = side.led.shots;
     }
@@ -159,7 +159,8 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     number = 0;
     for (const Ref<Player>& player : side.GetPlayers()) {
         number++;
-        if (save.Has(PlayerKey(head, number, "LEADS"))) side.leader = player;
+        if (const Json chosen = save[PlayerKey(head, number, "LEADS")])
+            side.leader = player, side.isAdvised = chosen.Int() == 0;
         if (save.Has(PlayerKey(head, number, "NEXT"))) side.awaited = player;
         if (const Json led = save[PlayerKey(head, number, "LED")]) side.led = {player, led.Int()};
         player->condition.InitStamina();  // how long he lasts depends on the others

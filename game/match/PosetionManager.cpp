@@ -236,7 +236,12 @@ void PosetionManager::PlayCalled() {
     const bool last = IsLast();  // no other attack follows in which he could shoot
     if (last && stagePosetion.IsShooting()) return stagePosetion.MakeSure();  // the ball came too late to him
     if (last ? !bPlaying || IsFreeThrow() : !MayChange()) {
-        if (me.skillPlayers.front() == stagePosetion.shotPlayer) stagePosetion.MakeSure();
+        const Ref<Player>& called = me.skillPlayers.front();
+        if (called != stagePosetion.shotPlayer) return;
+        if (last) return stagePosetion.MakeSure();
+        // This shot is that of his skill when it brings as much. Else it may miss, and his skill comes next.
+        const bool isOpen = bPlaying && !IsFoul() && stagePosetion.outcome == CourtPlay::Outcome::Open;
+        if (isOpen && stagePosetion.Worth() >= called->condition.SkillPoint()) stagePosetion.BeSkill();
         return;
     }
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
@@ -252,8 +257,15 @@ void PosetionManager::PlayCalled() {
     Announce();
 }
 
+/// A shot that is worth so much and is neither sure nor followed by free throws.
+static bool IsShotFor(int points, const Posetion& play) {
+    using enum PosetionCondition1;
+    return play.condition1 != None && play.condition1 != Success100 && play.point == points && play.freeThrowCount == 0;
+}
+
 bool PosetionManager::CanAsk() const {
-    return !changed && IsPlayerTurn() && MayChange() && TapNow().does == TapDoes::Shoot;
+    const bool mayAsk = !changed && IsPlayerTurn() && MayChange() && !curPosetion->isSetPlay;
+    return mayAsk && TapNow().does == TapDoes::Shoot;
 }
 
 void PosetionManager::Ask(Player& man) {
@@ -264,14 +276,9 @@ void PosetionManager::Ask(Player& man) {
 void PosetionManager::PlayAsked() {
     Ref<Player>& awaited = Match().me.awaited;
     if (!awaited) return;
-    const bool canAsk = CanAsk();
-    const bool shoots = bPlaying && !IsFreeThrow() && stagePosetion.shotPlayer == awaited &&
-                        stagePosetion.outcome == CourtPlay::Outcome::Open;
-    if (shoots && (!canAsk || ShotOf(*awaited) == curPosetion->point)) {  // the play stays as it is
-        stagePosetion.asked = std::exchange(awaited, nullptr);
-        return;
-    }
-    if (!canAsk) return;  // somebody has been called, or it is too late: the next attack is his
+    if (!CanAsk()) return;  // somebody has been called, or it is too late: the next attack is his
+    if (stagePosetion.shotPlayer == awaited && IsShotFor(ShotOf(*awaited), *curPosetion))  // the play stays as it is
+        return stagePosetion.Ask(*std::exchange(awaited, nullptr));
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
         next = After(0.1f, Step(&PosetionManager::PlayAsked));
         return;
@@ -300,7 +307,8 @@ Tap PosetionManager::TapNow() const {
     }
     if (!me.skillPlayers.empty() || HoldsBall()) return {};
     const Ref<Player>& man = me.awaited ? me.awaited : stagePosetion.asked;
-    return {man || (MayChange() && !curPosetion->judge) ? Shoot : Nothing, man};
+    const bool isFree = MayChange() && !curPosetion->judge && !curPosetion->isSetPlay;
+    return {man || isFree ? Shoot : Nothing, man};
 }
 
 void PosetionManager::Send(Player& man) {
@@ -521,12 +529,6 @@ std::vector<int>& PlanOf(PlayInfo& side) {
     return quater < side.posetion.size() ? side.posetion[quater] : side.posetionOT;
 }
 
-/// A shot that is worth so much and is neither sure nor followed by free throws.
-bool IsShotFor(int points, const Posetion& play) {
-    using enum PosetionCondition1;
-    return play.condition1 != None && play.condition1 != Success100 && play.point == points && play.freeThrowCount == 0;
-}
-
 auto FindShot(std::vector<int>& plan, int points) {
     return std::ranges::find_if(
         plan, [=](int number) { return IsShotFor(points, PosetionList::Get().list.at(size_t(number) - 1)); });
@@ -548,13 +550,13 @@ const Posetion& PosetionManager::GetPosetion() {
     PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
     freeThrowPlayer = nullptr;  // he was fouled in the last possession
     freeThrows = 0;
-    misses = false;
     const Posetion* test = TestPosetion();
     isTest = test;
     if (isTest) return *test;
     if (const Posetion* skill = side.GetSkillPosetion()) return *skill;
     const int needed = PointsNeeded();
-    if (needed <= 2 && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
+    const bool isPromised = side.IsUser() && side.awaited;  // another shot
+    if (needed <= 2 && !isPromised && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
         side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
         return book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
     }
@@ -606,34 +608,32 @@ const Posetion& PosetionManager::AtItsPace(const Posetion& drawn) const {
 }
 
 int PosetionManager::ShotOf(const Player& man) const {
-    if (!curPosetion) return man.stat().BestShot();  // a match that goes on after a restart has shown no play yet
-    return stagePosetion.asked == &man ? curPosetion->point : ShotOf(man, *curPosetion);
-}
-
-int PosetionManager::ShotOf(const Player& man, const Posetion& play) const {
-    const bool isSure = play.condition1 == PosetionCondition1::Success100;  // a skill
-    const bool isFixed =
-        isSure || play.isSetPlay || play.freeThrowCount > 0 || IsFoul() || isTest || PointsNeeded() == 3;
-    const int best = man.stat().BestShot();
-    std::vector<int>& plan = PlanOf(*man.playInfo);
-    return !isFixed && FindShot(plan, best) != plan.end() ? best : play.point;
+    if (PointsNeeded() == 3) return 3;
+    const auto far = [](const Ref<Player>& one) {
+        return one->stat().Stat(PlayerStat::Stat_3Point) - one->stat().Stat(PlayerStat::Stat_PaintZoneShot);
+    };
+    const auto [least, most] = std::ranges::minmax_element(man.playInfo->players, {}, far);
+    return *most == &man ? 3 : *least == &man ? 2 : man.stat().BestShot();
 }
 
 const Posetion& PosetionManager::WithShot(const Posetion& play) {
     const std::vector<Posetion>& list = PosetionList::Get().list;
     PlayInfo& me = Match().me;
-    const int points = ShotOf(*me.players.at(size_t(me.awaited->index)), play);
-    const bool isLost = play.shotPlayerNumber == PlayerNum::None;
-    if (!isLost && play.point == points) return play;
-    if (isLost || misses) {
-        misses = true;
-        const Posetion* other = nullptr;
-        do other = &RandomPick(list);
-        while (!IsShotFor(points, *other));
-        return *other;
-    }
-    int& planned = *FindShot(PlanOf(me), points);
-    return AtItsPace(list.at(size_t(std::exchange(planned, int(&play - list.data()) + 1)) - 1));
+    const int points = ShotOf(*me.players.at(size_t(me.awaited->index)));
+    const bool isSkill = play.condition1 == PosetionCondition1::Success100;
+    if (isSkill || isTest || IsShotFor(points, play)) return play;
+    const Posetion& throws = list.at(size_t(points == 3 ? threeShots : twoShots) - 1);
+    if (IsFoul()) return freeThrowCount == points ? play : FoulBefore(throws);
+    if (play.freeThrowCount > 1) return throws;
+    std::vector<int>& plan = PlanOf(me);
+    const auto planned = FindShot(plan, points);
+    const int due = int(&play - list.data()) + 1;
+    if (planned != plan.end()) return AtItsPace(list.at(size_t(std::exchange(*planned, due)) - 1));
+    plan.push_back(due);
+    const Posetion* other = nullptr;
+    do other = &RandomPick(list);
+    while (!IsShotFor(points, *other));
+    return AtItsPace(*other);
 }
 
 const Posetion* PosetionManager::TestPosetion() {

@@ -44,7 +44,8 @@ public:
     void Send(Player& man);
     /// The user has tapped that man: the next shot is his.
     void Ask(Player& man);
-    /// What that shot would be worth.
+    /// What that shot is worth: a three or a two, whichever he is better at. One of the five always offers a three,
+    /// and one a two. Behind by three at the end, all shoot from far.
     int ShotOf(const Player& man) const;
     /// That would be the one of the present attack, which no tap has changed yet.
     bool CanAsk() const;
@@ -108,7 +109,6 @@ public:
     bool decides = false;      // the present play is the last one and can turn the match; no free throw
     bool turns = false;        // its shot can: that one, or the others' last one
     bool bClutchTime = false;  // the match is wound forward to its last possessions, or will be after this one
-    bool misses = false;       // the present shot, which takes the place of a lost ball
 
     Ref<Court> court;                                          // the one in use
     Ref<Object> courtOfficial, courtPickup;                    // each is a Court
@@ -159,12 +159,9 @@ private:
 
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();
-    /// Gives whoever is awaited the shot that he is best at, if this quarter's plan still has one. `play` then takes
-    /// its place there, so that the offence keeps its mix. He also shoots where his side would have lost the ball, but
-    /// then he misses: odds don't rise by taps.
+    /// Gives whoever is awaited the shot that his card offers. `play`, which may also be a lost ball, stays due. Where
+    /// a foul is due, he is fouled in that shot.
     const Posetion& WithShot(const Posetion& play);
-    /// What his shot would be worth if `play` were due.
-    int ShotOf(const Player& man, const Posetion& play) const;
     const Posetion* TestPosetion();
     /// In the last two possessions everybody shoots, and who needs three points for three. 0: the ball may be lost,
     /// too.

@@ -20,9 +20,9 @@ void StagePosetion::CheckCondition() {
     if (isSetPlay)
         CheckSetPlay();
     else
-        bSuccessPoint = CheckCondition1() && CheckCondition2() && CheckCondition3();
+        bSuccessPoint = asked ? DrawAsked() : CheckCondition1() && CheckCondition2() && CheckCondition3();
     guarded = !isSkill && !manager.HasFoul() && Huddle::IsStopped(*shotPlayer, point);
-    if (manager.misses || guarded) {
+    if (guarded) {
         bSuccessPoint = false;
         luck = 0;
     }
@@ -36,6 +36,21 @@ void StagePosetion::MakeSure() {
     if (manager.IsFoul() || outcome != Outcome::Open) return;
     bSuccessPoint = true;
     luck = 0;
+}
+
+void StagePosetion::BeSkill() {
+    PlayInfo& me = *shotPlayer->playInfo;
+    me.GetSkillPosetion();  // it has had its turn
+    isSkill = true;
+    MatchView::Get().PlayerSkillProduction(*shotPlayer);
+    MakeSure();
+}
+
+void StagePosetion::Ask(Player& man) {
+    asked = &man;
+    while (changes.size() > settled) changes.back()(), changes.pop_back();
+    for (PlayInfo* team : teams) team->bSuccessDefense = team->bSuccessTactics = false;
+    CheckCondition();
 }
 
 void StagePosetion::TakeBack() {
@@ -116,11 +131,29 @@ bool StagePosetion::CheckCondition2() {
 bool StagePosetion::CheckCondition3() { return condition3 != PosetionCondition3::FreeThrow || DrawShot(); }
 
 /// The better he is than the man who has his place on the other side, the more of his shots fall.
-float StagePosetion::Edge() const {
+float StagePosetion::Edge(const Player& shooter) const {
     constexpr float forEachPoint = 0.01f;
     if (manager.IsFreeThrow()) return 0;
-    const Player* defender = GetDefender(shotPlayer->index + 1);
-    return defender ? forEachPoint * float(shotPlayer->stat().Overall() - defender->stat().Overall()) : 0;
+    const Player* defender = GetDefender(shooter.index + 1);
+    return defender ? forEachPoint * float(shooter.stat().Overall() - defender->stat().Overall()) : 0;
+}
+
+float StagePosetion::Favour(const Player& man) const { return Edge(man) + Huddle::Form(man); }
+
+bool StagePosetion::IsGoodChoice(const Player& man) const {
+    constexpr float clearly = 0.02f;
+    const std::vector<Ref<Player>>& five = man.playInfo->players;
+    float mean = 0;
+    for (const Ref<Player>& one : five) mean += Favour(*one) / float(five.size());
+    return Favour(man) > mean + clearly;
+}
+
+/// The others see it coming, and most of all a three: else that would always be the better choice, and any tap better
+/// than none. Only a good choice is.
+bool StagePosetion::DrawAsked() {
+    constexpr float expected = 0.035f;  // for each point
+    const int kind = point == 3 ? PointType::ThreePoint : PointType::PaintZone;
+    return Falls(shotPlayer->stat().ShotRate(kind) + Favour(*shotPlayer) - expected * float(point));
 }
 
 /// Decides by the kind of shot that the play says, and by what the side's offence adds to such shots.
@@ -128,7 +161,7 @@ bool StagePosetion::DrawShot() {
     const Player& shooter = *shotPlayer;
     const auto tactic = shooter.IsUser() ? TacticsOffense::Get(shooter.playInfo->tacticsOffenseId)
                                          : VX::Data::League.oppInfo->tacticsOffense;
-    const float own = shooter.stat().ShotRate(pointType) + Edge() + Huddle::Bonus(shooter);
+    const float own = shooter.stat().ShotRate(pointType) + Edge(shooter) + Huddle::Bonus(shooter);
     const float all = own + (tactic ? tactic->GetBuffValueIf(pointType) : 0);
     if (!Falls(all)) return false;
     if (kuUtil::RandomResult_0_1(1 - own / all)) shooter.playInfo->bSuccessTactics = true;

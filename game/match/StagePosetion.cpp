@@ -144,6 +144,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     if (shotPlayer) {
         CheckCondition4();
         CheckCondition5();
+        settled = changes.size();
         CheckCondition();
     }
     if (simulate && skillPlayer) bSuccessPoint = true;

@@ -84,6 +84,12 @@ public:
     void OnCalled() override;
     /// The present shot will score.
     void MakeSure();
+    /// The present shot is that of his skill, for which he has been called just before it.
+    void BeSkill();
+    /// The user has tapped the man whose shot it is anyway.
+    void Ask(Player& man);
+    /// More of his shots fall than of most others of his five.
+    bool IsGoodChoice(const Player& man) const;
     void OnSuccessPoint(Player& shooter, float hangs = 0) override;
     void OnFailPoint(Player& shooter) override;
     void LookHoopAll() override;
@@ -188,8 +194,12 @@ private:
     void CheckCondition4();
     void CheckCondition5();
     bool DrawShot();
-    /// What is added to the odds of the present shot for whom he plays against.
-    float Edge() const;
+    /// For whom the user has tapped.
+    bool DrawAsked();
+    /// What is added to the odds of his shots for whom he plays against.
+    float Edge(const Player& shooter) const;
+    /// The same for a man whom the user taps, with how he has played so far.
+    float Favour(const Player& man) const;
     /// Draws by these odds, and a little against the luck that the side has had so far.
     bool Falls(float odds);
     bool Duel(int rating, int defender);
@@ -221,6 +231,7 @@ private:
     std::vector<Ref<Player>> leaving;  // replaced since the last play
     std::vector<Ref<Player>> rebounders;
     std::vector<std::function<void()>> changes;         // undo what the outcome has changed
+    size_t settled = 0;                                 // of them, those from before the shot was drawn
     double rebounded = 0;                               // when one of them has the ball
     std::map<const Player*, int> originalDefenseStats;  // before a mismatch cut them in this match
 };

@@ -22,7 +22,6 @@
 #include "game/records/PickupGame.h"
 #include "game/records/Ranking.h"
 #include "game/shop/GuideMission.h"
-#include "game/team/PopupBuyPlayer.h"
 #include "game/team/PopupTactics.h"
 
 namespace Data = VX::Data;
@@ -264,7 +263,6 @@ void GameStart::OnInfo() {
 }
 
 void GameStart::OnTrophy() { Hub().Open<PageLeagueInfo>(); }
-void GameStart::OnToSign() { Hub().Get<PopupBuyPlayer>().Open(*toSign); }
 void GameStart::OnTactics() { Hub().Get<PopupTactics>().Open(PopupTactics::offense); }
 
 void GameStart::OnPutIn() {

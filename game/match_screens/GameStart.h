@@ -29,7 +29,6 @@ public:
     /// Or he doesn't. Nobody asks again today.
     void OnLeaveOut();
     static inline Daily<int> leftOut{"LEFT_OUT"};  // an itemId
-    void OnToSign();
     /// Somebody taps the closed start button of a street game: he is told that he needs a ticket.
     void OnActivePopUp();
 
@@ -95,6 +94,5 @@ private:
           txtWinLoseCount, txtRemainTime, txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress,
           txtPickupTitle, txtTicket, txtTimer, txtGameStartReward, ImgReward, guideMission, btnGameStart, btnBracket,
           InvisibleButton, noTickets, OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop,
-          OnActivePopUp, better, txtBetter, txtBetterGain, standings, OnPutIn, OnLeaveOut, toSign, txtUntilTomorrow,
-          OnToSign)
+          OnActivePopUp, better, txtBetter, txtBetterGain, standings, OnPutIn, OnLeaveOut, toSign, txtUntilTomorrow)
 };

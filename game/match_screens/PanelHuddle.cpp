@@ -59,7 +59,8 @@ void PanelHuddle::Advise() {
     const auto goals = [](const Ref<Player>& man) { return Huddle::CanLead(*man) ? man->instantRecord().FGM : 0; };
     const Ref<Player> best = *std::ranges::max_element(me.players, {}, goals);
     if (!Huddle::CanLead(*best)) return;
-    Huddle::Lead(*best);
+    me.leader = best;
+    me.isAdvised = true;
     Manager().stagePosetion.Cheer(*best);
 }
 
@@ -89,7 +90,8 @@ PanelHuddle::News PanelHuddle::Told() {
     if (!defence) {  // of the whole match, as the figures on his card and in the score
         if (!me.leader) return {};
         const std::string name = ShortName(me.leader->stat().NAME());
-        return {me.leader, Main("HUDDLE_LED", name, me.leader->playerPoint, me.point), Main("NOTICE_LEADER")};
+        return {me.leader, Main("HUDDLE_LED", name, me.leader->playerPoint, me.point),
+                me.isAdvised ? "" : Main("NOTICE_LEADER")};
     }
     const auto& [tried, made] = other.shots;
     if (tried == 0) return {};

@@ -81,9 +81,8 @@ bool PlayPage::MatchWaits() const {
     return GameInfo::IsPlaying() && IsCovered() && !goesOn;
 }
 
-bool PlayPage::IsCovered() const {
-    return IsMoreOpen() || Place<PanelOpponentInfo>()->OwnActive() || !IsWatched(object());
-}
+bool PlayPage::IsPartCovered() const { return IsMoreOpen() || Place<PanelOpponentInfo>()->OwnActive(); }
+bool PlayPage::IsCovered() const { return IsPartCovered() || !IsWatched(object()); }
 
 void PlayPage::Hidden() {
     SetTabs(false);

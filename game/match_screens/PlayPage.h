@@ -58,7 +58,9 @@ public:
     void ShowBtnMoreGroup();
     void HideBtnMoreGroup();
     bool IsMoreOpen() const { return btnMoreGroup->OwnActive(); }
-    /// Some screen lies over the page that is shown.
+    /// The drawer or the rivals' cards lie over the page that is shown.
+    bool IsPartCovered() const;
+    /// They do, or some other screen.
     bool IsCovered() const;
     bool MatchWaits() const override;
 

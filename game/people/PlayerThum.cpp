@@ -145,9 +145,8 @@ void PlayerThum::ShowTap(const Tap& tap) {
     SetShown(isDefender, tapped && could == Defend);
     if (could == Shoot && (does == Shoot || tapped))
         if (const int points = Manager().ShotOf(*player); std::exchange(shot, points) != points)
-            for (const Maybe<Object>& sign : {tapShoot, isShooter})
-                sign->GetBelow<Text>()->Set(
-                    kuJsonTable::getLocalData("Tuto_Lang", points == 3 ? "TAP_THREE" : "TAP_TWO"));
+            for (const Maybe<Object>& sign : {tapShoot, isGood, isShooter}) sign->GetBelow<Text>()->Set(Signed(points));
+    SetShown(isGood, does == Shoot && Manager().stagePosetion.IsGoodChoice(*player));
     const float part = man.StaminaRatio(), left = part - Condition::sprint;
     SetShown(pressCost, does == Defend);
     SetShown(pressLeaves, does == Defend && left > 0);

@@ -61,6 +61,7 @@ private:
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, fxLayer, refusal;
     Maybe<Object> isNext;                 // the next attack is his
     Maybe<Object> tapShoot, tapDefend;    // what a tap does
+    Maybe<Object> isGood;                 // to let him shoot
     Maybe<Object> isShooter, isDefender;  // he has been tapped for it
     TapDoes does{};                       // and what it would do now
     int shot = 0;                         // its points, as the signs tell them
@@ -73,6 +74,6 @@ private:
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, pressCost, pressLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint,
-          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, isNext, tapShoot, tapDefend, isShooter, isDefender,
-          isSure, isUnsure, leads, isHot, txtLeads, fatigue, injury, UseSkill)
+          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, isNext, tapShoot, tapDefend, isGood, isShooter,
+          isDefender, isSure, isUnsure, leads, isHot, txtLeads, fatigue, injury, UseSkill)
 };

@@ -11,6 +11,8 @@ public:
     /// That day's gift; nobody when it isn't chips. `taken`: the club has them already.
     void Show(int day, bool taken = false);
     void ShowTomorrow();
+    /// Opens his page, whose file has this operation. His price leads to the shop, where he waits.
+    void OnToSign();
     /// How many of his chips the club will have then, as "7/10"; empty without him.
     std::string chips;
     bool suffices = false;
@@ -23,5 +25,5 @@ private:
     Maybe<PlayerFigure> figure;
     Maybe<Text> txtBetter;
 
-    NAMES(ToSign, card, figure, txtBetter)
+    NAMES(ToSign, card, figure, txtBetter, OnToSign)
 };

@@ -11,7 +11,6 @@
 #include "game/records/Reward.h"
 #include "game/records/Shop.h"
 #include "game/shop/RewardIcons.h"
-#include "game/team/PopupBuyPlayer.h"
 
 namespace Data = VX::Data;
 
@@ -103,8 +102,6 @@ void AttendanceTomorrow::OpenPopTomorrowReward() {
     txtPrice->Set(toSign->chips);
     SetShown(toSign, !toSign->chips.empty());
 }
-
-void AttendanceTomorrow::OnToSign() { Hub().Get<PopupBuyPlayer>().Open(*toSign); }
 
 void AttendanceTomorrow::OnClosing() {
     ClosePopup();

@@ -47,13 +47,11 @@ public:
     /// The popup behind it closes as well.
     void OnClosing();
     void OnClose() override { OnClosing(); }
-    void OnToSign();
 
 private:
     Ref<Image> ItemImg, ItemSmallImg, imgChip;
     Ref<Text> txtQuantity, txtName, txtPrice;
     Ref<ToSign> toSign;  // what chips are worth coming back for
 
-    NAMES(AttendanceTomorrow, ItemImg, ItemSmallImg, imgChip, txtQuantity, txtName, txtPrice, toSign, OnClosing,
-          OnToSign)
+    NAMES(AttendanceTomorrow, ItemImg, ItemSmallImg, imgChip, txtQuantity, txtName, txtPrice, toSign, OnClosing)
 };

@@ -31,7 +31,8 @@ void FlyChips(int kind, const Element& from) {
         GameSound::Play("pickchip");
         if (auto* hub = Find<MainUIManager>()) hub->Introduce(RewardType::DraftTicket, kind);
     };
-    Rewards::Fly(GameLook::Reward(RewardType::DraftTicket, kind), from.Middle(), Hub().bottomButtonShop->object(),
+    Object& shop = Hub().bottomButtonShop->object();
+    Rewards::Fly(GameLook::Reward(RewardType::DraftTicket, kind), from.Middle(), shop.Active() ? shop : Hub().Bag(),
                  icons, arrived, chipsApart);
 }
 

@@ -3,6 +3,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/people/ToSign.h"
 #include "game/records/Reward.h"
 
 void PopupBuyPlayer::Open(std::shared_ptr<VX::Data::Player> who, const VX::Data::DraftInfo& offer,
@@ -13,9 +14,9 @@ void PopupBuyPlayer::Open(std::shared_ptr<VX::Data::Player> who, const VX::Data:
     Open(std::move(who));
 }
 
-void PopupBuyPlayer::Open(const ToSign& tomorrow) {
-    if (!tomorrow.card->object().OwnActive()) return;
-    Open(tomorrow.card->player, *tomorrow.offer, [] { Hub().MoveToShopClosePopUp(MainUIManager::draft); });
+void ToSign::OnToSign() {
+    if (!card->object().OwnActive()) return;
+    Hub().Get<PopupBuyPlayer>().Open(card->player, *offer, [] { Hub().MoveToShopClosePopUp(MainUIManager::draft); });
 }
 
 void PopupBuyPlayer::OnBuy() {

@@ -1,7 +1,6 @@
 /// A player of the draft: what he can do, how far he can still get, and what he costs.
 #pragma once
 
-#include "game/people/ToSign.h"
 #include "game/records/Shop.h"
 #include "game/team/PopupPlayer.h"
 
@@ -9,8 +8,6 @@ class PopupBuyPlayer : public PopupPlayer {
 public:
     using PopupPlayer::Open;
     void Open(std::shared_ptr<VX::Data::Player> player, const VX::Data::DraftInfo& offer, std::function<void()> cbOk);
-    /// Tomorrow's chips are for him. His price leads to the shop, where he waits.
-    void Open(const ToSign& tomorrow);
     /// Stays open until he is signed.
     void OnBuy();
 

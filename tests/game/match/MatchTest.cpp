@@ -362,7 +362,7 @@ TEST_F(Match, WhoeverIsTappedShootsInThisAttackOrElseInTheNext) {
         ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 2 && match.IsPlayerTurn(); }));
         match.freeThrowCount = play == foul ? 2 : 0;
         match.Show(PosetionList::Get().list.at(size_t(play) - 1));
-        const int possession = IngameInfo::posetion, points = me.point;
+        const int possession = IngameInfo::posetion;
         const Ref<Player> chosen = me.players[0], man = me.players[stage.shotPlayer == me.players[1] ? 2 : 1];
         Huddle::Lead(*chosen);
         ASSERT_TRUE(match.CanAsk());
@@ -371,13 +371,12 @@ TEST_F(Match, WhoeverIsTappedShootsInThisAttackOrElseInTheNext) {
         EXPECT_EQ(stage.shotPlayer, man);
         EXPECT_EQ(stage.asked, man);
         EXPECT_EQ(match.IsFoul(), play == foul);
+        EXPECT_TRUE(play != foul || match.freeThrowCount == match.ShotOf(*man)) << "he throws for what his card says";
         EXPECT_FALSE(match.CanAsk()) << "one tap counts in each attack";
         const Ref<Player> another = me.players[3];
         match.Ask(*another);
         EXPECT_EQ(stage.shotPlayer, man);
 
-        ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession + 1; }));
-        EXPECT_TRUE(play != block || me.point == points) << "a tap saves no lost ball";
         ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession + 2; }));
         EXPECT_EQ(stage.shotPlayer, another);
         ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession + 3; }));
@@ -385,7 +384,7 @@ TEST_F(Match, WhoeverIsTappedShootsInThisAttackOrElseInTheNext) {
     }
 }
 
-TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndTheOffenceKeepsItsMix) {
+TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndWhatWasDueStaysDue) {
     constexpr int three = 1, otherThree = 2, lost = 146;
     const std::vector<Posetion>& book = PosetionList::Get().list;
     const auto near = std::ranges::find_if(book, [](const Posetion& play) {
@@ -394,13 +393,11 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndTheOffenceKeepsItsMix) {
     const int two = int(near - book.begin()) + 1;
     const struct {
         int best, play;
-        std::vector<int> plan;
-        int shot;
-        std::vector<int> left;
+        std::vector<int> plan, left;
     } cases[] = {
-        {3, two, {two, three}, 3, {two, two}},     {2, three, {otherThree, two}, 2, {otherThree, three}},
-        {3, three, {otherThree}, 3, {otherThree}}, {3, two, {two}, 2, {two}},
-        {3, lost, {two, three}, 3, {two, three}},  {3, lost, {two}, 2, {two}},
+        {3, two, {two, three}, {two, two}},     {2, three, {otherThree, two}, {otherThree, three}},
+        {3, three, {otherThree}, {otherThree}}, {3, two, {two}, {two, two}},
+        {3, lost, {two, three}, {two, lost}},   {2, lost, {three}, {three, lost}},
     };
     const auto begin = [&](bool mine) {
         Start();
@@ -409,33 +406,76 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndTheOffenceKeepsItsMix) {
         return PlayUntil([&] { return IngameInfo::posetion > 2 && match.IsPlayerTurn() == mine; });
     };
     std::vector<int>& planned = info.me.posetion[0];
-    for (const auto& [best, play, plan, shot, left] : cases) {
+    for (const auto& [best, play, plan, left] : cases) {
         SCOPED_TRACE(testing::Message() << best << ' ' << play);
         ASSERT_TRUE(begin(true));
         Player& man = *info.me.players[1];
         man.stat().STAT[PlayerStat::Stat_3Point] = best == 3 ? 200 : 0;
         match.Show(book.at(size_t(play) - 1));
         planned = plan;
-        EXPECT_EQ(match.ShotOf(man), shot) << "that stands on his card";
+        EXPECT_EQ(match.ShotOf(man), best) << "that stands on his card";
         match.Ask(man);
         Run(1);  // the ball may just be flying
         EXPECT_EQ(match.stagePosetion.shotPlayer, &man);
-        EXPECT_EQ(match.curPosetion->point, shot);
+        EXPECT_EQ(match.curPosetion->point, best);
         EXPECT_EQ(planned, left);
     }
     ASSERT_TRUE(begin(false));
     Player& leader = *info.me.players[1];
     leader.stat().STAT[PlayerStat::Stat_3Point] = 200;
     planned = {two, two, two, three};
+    info.me.posetionSetPlay = {1};
+    info.me.posetionSetPlayQuater = {{1, 0}};
     Huddle::Lead(leader);
     ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn(); }));
     EXPECT_EQ(match.stagePosetion.shotPlayer, &leader);
     EXPECT_EQ(match.curPosetion->point, 3);
     EXPECT_EQ(planned, (std::vector{two, two, two}));
 
-    const Posetion* play = std::exchange(match.curPosetion, nullptr);
-    EXPECT_EQ(match.ShotOf(leader), 3) << "after a restart his card says it before any play is shown";
-    match.curPosetion = play;
+    EXPECT_FALSE(match.curPosetion->isSetPlay);
+    ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
+    ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn(); }));
+    EXPECT_TRUE(match.curPosetion->isSetPlay) << "that can wait";
+}
+
+TEST_F(Match, TheCardsOfAFiveNeverAllOfferTheSame) {
+    Start();
+    for (const int best : {0, 200}) {
+        for (const Ref<Player>& man : info.me.players) man->stat().STAT[PlayerStat::Stat_3Point] = best;
+        const auto offers = [&](int points) {
+            return std::ranges::count(info.me.players, points, [&](const auto& man) { return match.ShotOf(*man); });
+        };
+        EXPECT_GE(offers(2), 1);
+        EXPECT_GE(offers(3), 1);
+    }
+}
+
+TEST_F(Match, WhoeverIsCalledJustBeforeHisShotScoresOnce) {
+    constexpr int fromTheLogo = 4;  // worth three points
+    const StagePosetion& stage = match.stagePosetion;
+    for (const bool same : {true, false}) {
+        SCOPED_TRACE(same);
+        Start();
+        PlayInfo& me = info.me;
+        me.bAutoSkill = info.other.bAutoSkill = false;
+        ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 2 && match.IsPlayerTurn(); }));
+        for (const Ref<Player>& man : me.players) man->stat().S_SKILL = fromTheLogo;
+        const auto suits = [same](const Posetion& play) {
+            using enum PosetionCondition1;
+            return play.condition1 == (same ? ThreePoint : PaintZoneShot) && play.freeThrowCount == 0;
+        };
+        match.Show(*std::ranges::find_if(PosetionList::Get().list, suits));
+        while (match.MayChange()) Loop::Step(frameTime);
+        const Ref<Player> man = stage.shotPlayer;
+        man->condition.ChargeSkill();
+        man->condition.UseSkill();
+        EXPECT_EQ(stage.IsSkill(), same);
+        EXPECT_EQ(me.skillPlayers.size(), same ? 0u : 1u) << "else his skill comes next";
+        const int points = me.point;
+        while (!match.IsPosetionEnded()) Loop::Step(frameTime);
+        EXPECT_TRUE(!same || me.point == points + 3);
+        EXPECT_FALSE(me.bSkillActivate);
+    }
 }
 
 TEST_F(Match, WhileTheBallFliesTheLastTapCounts) {

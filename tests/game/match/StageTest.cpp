@@ -271,6 +271,7 @@ TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
         ASSERT_GT(Until(called), 0);
         cards.isNext = false;
         Player &shooter = Man(1), &other = Man(2);
+        shooter.stat().S_SKILL = 1;  // a dunk, worth as much as this shot
         for (Player* man : {&shooter, &other}) man->condition.ChargeSkill();
         shooter.condition.UseSkill();
         ASSERT_FALSE(match.IsPosetionEnded());
@@ -280,7 +281,7 @@ TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
         EXPECT_EQ(info.me.point > before, scores);
         EXPECT_EQ(known->bSuccess, scores);
         Run(2);  // the next attack has begun
-        EXPECT_TRUE(cards.isNext) << "one has seen how his shot has ended";
+        EXPECT_EQ(cards.isNext, !scores) << "a call brings one sure basket";
         info.me.skillPlayers.clear();
         shooter.condition.skillPosetions.clear();
     }
