@@ -566,7 +566,8 @@ const Posetion& PosetionManager::GetPosetion() {
                                                                : DrawNumber(side);
     const auto fits = [=](const Posetion& play) {
         const bool shoots = play.condition1 != PosetionCondition1::None;
-        return needed == 0 || (shoots && play.point >= needed);
+        const bool settled = IngameInfo::IsFirst() && play.freeThrowCount > 0;  // a foul would leave him no last shot
+        return needed == 0 || (shoots && !settled && play.point >= needed);
     };
     const Posetion* play = &book.list.at(size_t(number) - 1);
     while (!fits(*play)) play = &RandomPick(book.list);

@@ -62,6 +62,9 @@ public:
     void SimulateMatch();
     /// Quarters without overtime.
     static int MaxQuater();
+    /// Possessions of the match after the present one. They matter only at its end: before the last quarter they are
+    /// just many.
+    static int PlaysLeft();
     /// The match ends with this possession, unless both sides are level. It is always the user's.
     bool IsLast() const;
     /// And its shot is near, so that nobody can be called any more.
@@ -128,9 +131,6 @@ private:
     /// The user's men wait for the present shot: the freshest one runs at whoever will take it.
     void GuardInTime();
     void Guard();
-    /// Possessions of the match after the present one. They matter only at its end: before the last quarter they are
-    /// just many.
-    static int PlaysLeft();
     /// By how many points the attackers are behind.
     int Behind() const;
     bool IsDecided() const;

@@ -21,6 +21,7 @@ void StagePosetion::CheckCondition() {
         CheckSetPlay();
     else
         bSuccessPoint = asked ? DrawAsked() : CheckCondition1() && CheckCondition2() && CheckCondition3();
+    if (IngameInfo::IsFirst()) KeepClose();
     guarded = !isSkill && !manager.HasFoul() && Huddle::IsStopped(*shotPlayer, point);
     if (guarded) {
         bSuccessPoint = false;
@@ -28,6 +29,24 @@ void StagePosetion::CheckCondition() {
     }
     // He may have been called when he was fouled, and now he throws.
     if (!shotPlayer->condition.skillPosetions.empty()) MakeSure();
+}
+
+void StagePosetion::KeepClose() {
+    constexpr float lifts = 0.12f, holds = 0.08f;  // for each point: a basket is more fun than a miss
+    constexpr float best = -1;                     // with one point less than the others, his last shot can win it
+    constexpr int reachable = 2;
+    luck = 0;  // here it is the lead that evens out
+    if (isSkill || manager.IsFreeThrow() || manager.HasFoul()) return;
+    const bool mine = shotPlayer->IsUser();
+    const int lead = Match().Lead();
+    if (!mine && manager.PlaysLeft() == 1) {
+        bSuccessPoint = lead >= 0 && point - lead <= reachable;
+    } else {
+        const float ahead = mine ? float(lead) - best : best - float(lead);
+        if (bSuccessPoint == (ahead > 0) && kuUtil::RandomResult_0_1(std::max(holds * ahead, -lifts * ahead)))
+            bSuccessPoint = !bSuccessPoint;
+    }
+    TellSetPlay(*shotPlayer, bSuccessPoint);
 }
 
 void StagePosetion::OnCalled() { manager.PlayCalled(); }
@@ -172,15 +191,7 @@ bool StagePosetion::DrawShot() {
 /// the next odds by a few percent only: too little to be seen.
 bool StagePosetion::Falls(float odds) {
     constexpr float evens = 0.04f;  // for each point
-    float against = evens * shotPlayer->playInfo->luck;
-    if (IngameInfo::IsFirst()) {
-        // There both sides are equally good, and only this keeps a lucky row from deciding it. With one point less, the
-        // last shot, which is the user's, can win it.
-        constexpr float holds = 0.03f, best = -1;
-        const float ahead = float(Match().Lead()) - best;
-        against += holds * (shotPlayer->IsUser() ? ahead : -ahead);
-    }
-    const bool falls = kuUtil::RandomResult_0_1(odds - against);
+    const bool falls = kuUtil::RandomResult_0_1(odds - evens * shotPlayer->playInfo->luck);
     luck += (float(falls) - odds) * float(Worth());
     return falls;
 }

@@ -185,6 +185,9 @@ private:
 
     // ---- The outcome
     void CheckCondition();
+    /// The first match: whoever is behind scores more often, and in their last attack the others leave the user a shot
+    /// that decides it. Called men always score.
+    void KeepClose();
     void CheckSetPlay();
     /// As the user's club knows the one that is on; none in other plays.
     std::shared_ptr<VX::Data::SetPlayInfo> SetPlay() const;

@@ -242,11 +242,14 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
     struct User : MatchView {
         void UpdatePosetion() override {
             const IngameInfo& match = *Find<IngameInfo>();
+            const int lead = match.Lead(), left = IngameInfo::totalPosetion - IngameInfo::posetion;
+            if (IngameInfo::quater == 4 && left == 4) close += std::abs(lead) <= 3;
             if (Manager().IsPlayerTurn()) return;
             const auto isReady = [](const Ref<Player>& man) { return man->condition.IsSkillReady(); };
             const int ready = int(std::ranges::count_if(match.me.players, isReady));
-            if (IngameInfo::quater == 4 && IngameInfo::totalPosetion - IngameInfo::posetion == 1) {
-                close += std::abs(match.Lead()) <= 6;
+            far += left <= 1 && std::abs(lead) > 6;
+            if (IngameInfo::quater == 4 && left == 1) {
+                decides += lead <= 0 && lead >= -3;
                 choices += ready > 1;
             }
             if (!calls || ready == 0) return;
@@ -254,7 +257,7 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
             calledEarly += IngameInfo::quater == 1;
         }
         bool calls = false;
-        int close = 0, choices = 0, calledEarly = 0;
+        int far = 0, close = 0, decides = 0, choices = 0, calledEarly = 0;
     };
     Tour::bFirstMatch = true;
     info.me.bAutoSkill = false;
@@ -277,12 +280,14 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
                 }
             }
         }
-        EXPECT_GE(user.close, matches * 7 / 10) << "equal clubs";
+        EXPECT_LE(user.far, 4 * matches / 10) << "quarters end with more than two baskets between them";
+        EXPECT_GE(user.close, matches * 7 / 10) << "the last minute begins within one basket";
+        EXPECT_GE(user.decides, matches * 7 / 10) << "the last shot is his, and he needs it";
         EXPECT_GE(user.choices, matches * 6 / 10) << "men who are ready for it";
         EXPECT_GE(user.calledEarly, calls ? 4 * matches : 0) << "he begins with something to do";
         const auto part = [](int made, int tried) { return float(made) / float(tried); };
         EXPECT_NEAR(part(mine.FGM, mine.FGA), 0.61f, 0.17f) << "of his shots fall, although called ones never miss";
-        EXPECT_NEAR(part(others.FGM, others.FGA), 0.59f, 0.16f) << "of the others' shots fall";
+        EXPECT_NEAR(part(others.FGM, others.FGA), 0.61f, 0.17f) << "of the others' shots fall: no more than of his";
     }
     Tour::bFirstMatch = false;
 }
