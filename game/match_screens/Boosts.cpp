@@ -91,7 +91,7 @@ void PlayPage::InitSpeedUp() {
     else
         speedUp.Cancel();
     if (left && !active) txtTimerSpeedUp->Set(kuJsonTable::getLocalTimeFormat(boosts.speedUpKept, false, 2));
-    SetShown(txtTimerSpeedUp, left);
+    SetShown(txtTimerSpeedUp, left && !Known::isFirstDay);  // half an hour says nothing to a newcomer
     SetShown(activeSpeedUp, active);
     SetShown(Get<PanelIngame>().speedUPArrow, active);
     SpeedUpTimeScale(active);

@@ -11,6 +11,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameProperty.h"
 #include "game/core/GameSound.h"
+#include "game/core/Known.h"
 #include "game/core/Rewards.h"
 #include "game/core/Stored.h"
 #include "game/core/Tour.h"
@@ -103,6 +104,7 @@ void TQ::GameResult::ShowOutcome() {
 
     competition = MatchTexts::ThisCompetition();
     MatchTexts::ShowCompetition(competition, imgLeague, txtBarName, txtPlace);
+    SetShown(txtPlace, Known::Has(Known::Standings));  // "Group 85" says nothing to a newcomer
     ShowClubs();
     ShowBest();
     txtReason->Set(Reason());

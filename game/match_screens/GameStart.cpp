@@ -116,8 +116,17 @@ void GameStart::InitUserInfos() {
     MatchTexts::ShowClub({OppBox, otherLogo, otherTacticOff, otherTacticDef, otherNick, otherRank, otherOverall,
                           otherTacticDefBonus, otherTacticOffName, otherTacticDefName, otherPlayers},
                          match.other, ranked ? std::optional(ranking.GetRankWithNick(match.other.nick)) : std::nullopt);
-    for (const Ref<Object>& plan : plans) SetShown(plan, !Tour::IsFirstEvening());  // first he learns to play
+    ShowPlans(knows);
     ShowStake();
+}
+
+/// First he learns to play. Then a single word leads to his tactics, which tell what suits these rivals; names and
+/// figures of both clubs' plans come later.
+void GameStart::ShowPlans(bool knows) {
+    for (const Ref<Object>& plan : plans) SetShown(plan, knows);
+    SetShown(plans.front(), !Tour::IsFirstEvening());
+    SetShown(Ref<Object>(meTacticDef->object().Parent()), knows);
+    if (!knows) meTacticOffName->Set(kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_TACTICS_001"));
 }
 
 void GameStart::ShowStake() {

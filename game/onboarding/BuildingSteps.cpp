@@ -1,9 +1,11 @@
 // The town, after the first match that was played without Mira: two buildings, and a man who trains in the second one.
 
 #include "engine/core/Touches.h"
+#include "game/core/GameInfo.h"
 #include "game/core/Known.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/GameStart.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/records/Built.h"
@@ -16,6 +18,9 @@
 using T = TutorialController;
 
 namespace {
+
+/// He has started his match.
+bool PlaysInstead() { return Tab().IsStarting() || GameInfo::IsPlaying(); }
 
 int Owned() { return VX::Data::Built.CountOwnBuilding(); }
 Built& Town() { return Built::Get(); }
@@ -41,11 +46,24 @@ void TutorialController::InitBuiltTuto() {
     Log("TUTO_3_BUILDING_001");
     ShowPopManager("TUTO_037");
     SetFocus(Hub().bottomButtonBuilt, &T::Built1);
+    LetHimChoose(Ref(&Tab().Get<GameStart>().rectTUTOBtnStart->object()));
     // While the tabs change, two are on: he may just leave the town, or be led there by the advice after a defeat.
-    Await([] { return Hub().bottomButtonBuilt->IsOn(); }, &T::Built1, nullptr);
+    Await([] { return Hub().bottomButtonBuilt->IsOn() || PlaysInstead(); }, &T::Built1, nullptr);
+}
+
+/// The tabs stay free: whoever would rather play knows his way back.
+void TutorialController::LetHimLeaveTown() {
+    LetHimChoose(Ref(&Hub().bottomButtonBuilt->object()));
+    Await([] { return !Hub().bottomButtonBuilt->IsOn(); }, &T::BuiltLeft, &T::BuiltLeft);
+}
+
+void TutorialController::BuiltLeft() {
+    ToCome::town = 0;
+    End();
 }
 
 void TutorialController::Built1() {
+    if (PlaysInstead()) return End();  // she tells him before the next match
     Log("TUTO_3_BUILDING_002");
     Hub().bottomButtonBuilt->Set(true);
     Wait(2.5f, &T::Built2);  // nothing hides the first sight of it
@@ -65,6 +83,7 @@ void TutorialController::Built3() {
     BackToTown();
     ShowPopManager("TUTO_039");
     SetFocus(Town().btnBuild, &T::Built3_OpenPopup);
+    LetHimLeaveTown();
 }
 
 void TutorialController::Built3_OpenPopup() {
@@ -91,6 +110,7 @@ void TutorialController::Built5() {
     BackToTown();
     ShowPopManager("TUTO_040");
     SetFocus(Town().btnBuild, &T::Built5_OpenPopup);
+    LetHimLeaveTown();
     ShowGift("ball");
 }
 
@@ -123,6 +143,7 @@ void TutorialController::Built7() {
     sign->object().SetActive(true);
     ShowPopManager("TUTO_054");
     SetFocus(sign, &T::Built8);
+    LetHimLeaveTown();
 }
 
 void TutorialController::Built8() {

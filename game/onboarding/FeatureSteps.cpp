@@ -148,10 +148,14 @@ static bool IsGood(const std::shared_ptr<TacticsOffense>& attack) {
     return !attack->IsLocked() && Stopped(attack) <= 0;
 }
 
-/// The place in the list of the one that he stops least.
+static bool IsInUse(const std::shared_ptr<TacticsOffense>& attack) {
+    return attack->KEY == TacticsOffense::tacticsOffenseId;
+}
+
+/// The place in the list of the one that he stops least. It needn't be another one than the club's own.
 static size_t BestAttack() {
     const auto& all = TacticsOffense::list;
-    const auto rate = [](const auto& attack) { return std::pair(!IsGood(attack), Stopped(attack)); };
+    const auto rate = [](const auto& attack) { return std::tuple(!IsGood(attack), Stopped(attack), !IsInUse(attack)); };
     return size_t(std::ranges::min_element(all, {}, rate) - all.begin());
 }
 
@@ -164,16 +168,18 @@ void TutorialController::Tactics1() {
     Hub().Get<PopupTactics>().toggleBtnArr.at(PopupTactics::offense)->Set(true);
     Chat("TUTO_043", &T::Tactics2);
     Mark(Hub().Get<PopupTactics>().tacticsOffense);
+    speaksBelow = true;
 }
 
-void TutorialController::Tactics2() { Chat("TUTO_044", &T::Tactics3); }
+void TutorialController::Tactics2() { Go(&T::Tactics3); }
 
+/// He is asked to decide only when there is a better one than his. Else she shows him what coins do for it.
 void TutorialController::Tactics3() {
     const size_t best = BestAttack();
     if (!IsGood(TacticsOffense::list.at(best))) return Tactics6();  // the rival stops all that the club knows
     const Ref<Object> list = PartOf(Hub().Place<PopupTactics>(), "scrollView");
     list->Get<Scroll>()->SetPosition(1);  // the chosen one may be the last
-    ShowPopManager("TUTO_059");
+    ShowPopManager(IsInUse(TacticsOffense::list.at(best)) ? "TUTO_044" : "TUTO_059");
     SetFocus(Hub().Get<PopupTactics>().list.at(best), &T::Tactics4);
     LetHimChoose(list);
     focusArrowUp->object().SetActive(false);  // it would hide what the next one is worth
@@ -213,14 +219,16 @@ void TutorialController::Tactics6() {
     defence->Set(true);
     Chat("TUTO_045", &T::Tactics7);
     Mark(defence);
+    speaksBelow = true;
 }
 
 void TutorialController::Tactics7() {
     Chat("TUTO_046", &T::Tactics8);
     Mark(Hub().Get<PopupTactics>().tacticsDefense);
+    speaksBelow = true;
 }
 
-void TutorialController::Tactics8() { Chat("TUTO_047", &T::Tactics9); }
+void TutorialController::Tactics8() { Go(&T::Tactics9); }
 
 void TutorialController::Tactics9() {
     Tell("TUTO_048", &T::TacticsEnd);

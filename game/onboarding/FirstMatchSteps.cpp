@@ -71,12 +71,12 @@ void TutorialController::GameStart1() {
 
 void TutorialController::GameStart2() {
     Log("TUTO_2_GAME_001");
-    Chat("TUTO_008", &T::GameStart3);
+    Go(&T::GameStart3);
 }
 
 void TutorialController::GameStart3() {
     Log("TUTO_2_GAME_002");
-    Chat("TUTO_009", &T::GameStart4);
+    Go(&T::GameStart4);
 }
 
 void TutorialController::GameStart4() {
@@ -108,8 +108,7 @@ void TutorialController::GameStart6_Clubs() {
 
 void TutorialController::GameStart7() {
     Log("TUTO_2_GAME_004");
-    Chat("TUTO_011", &T::GameStart8);
-    Mark(Tab().Get<GameStart>().rectTUTORegularRewardBox);
+    Go(&T::GameStart8);
 }
 
 void TutorialController::GameStart8() {
@@ -119,7 +118,7 @@ void TutorialController::GameStart8() {
 
 void TutorialController::GameStart9() {
     Log("TUTO_2_GAME_006");
-    Chat("TUTO_013", &T::GameStart10);
+    Go(&T::GameStart10);
 }
 
 void TutorialController::GameStart10() {

@@ -133,9 +133,9 @@ void SelectPlayer::ShowClub() {
     SpringIn(txtOverall->object(), 0);
 }
 
-/// How good the five are so far, compared with those who could have been chosen. What they lack most is red.
+/// How good the five are so far: each man adds to all bars, most to what he is good at. What they lack most is red.
 void SelectPlayer::ShowTeam() {
-    constexpr float most = 14;  // points, with which a bar is full
+    constexpr float full = 50, least = 0.06f;
     SetShown(teamPanel, !gains.empty());
     Traits sum{};
     for (const Traits& one : gains)
@@ -143,7 +143,7 @@ void SelectPlayer::ShowTeam() {
     for (size_t i = 0; i < sum.size(); i++) {
         const bool lacks = sum[i] == *std::ranges::min_element(sum);
         teamTraits[i]->SetPicture(lacks ? "fill-loss" : "fill-gain");
-        PlayReal(FillTo(teamTraits[i].Get(), std::clamp(0.5f + sum[i] / (2 * most), 0.1f, 1.f), 0.3f));
+        PlayReal(FillTo(teamTraits[i].Get(), std::clamp(sum[i] / full, least, 1.f), 0.3f));
     }
 }
 
@@ -204,13 +204,15 @@ void SelectPlayer::OnSelectPlayer(int number) {
     playerIndexes.push_back(number);
     playerPositions.push_back(slot);
     Traits& gain = gains.emplace_back();
-    for (size_t i = 0; i < gain.size(); i++)
-        for (const auto& one : selectList) {
-            const auto rating = [trait = size_t(traits[i])](const PlayerCard& man) {
-                return man.player->stat.STAT[trait];
-            };
-            gain[i] += float(rating(card) - rating(*one)) / float(selectList.size());
-        }
+    for (size_t i = 0; i < gain.size(); i++) {
+        constexpr float usual = 6, least = 1;  // what a man brings who is as good as the four that were offered
+        const auto rating = [trait = size_t(traits[i])](const Ref<PlayerCard>& man) {
+            return float(man->player->stat.STAT[trait]);
+        };
+        float mean = 0;
+        for (const auto& one : selectList) mean += rating(one) / float(selectList.size());
+        gain[i] = std::max(usual + rating(&card) - mean, least);
+    }
     playerList.at(size_t(slot))->Init(card.player, Find<CreateTeamManager>()->emblemId);
     UpdateText();
     btnBack->SetActive(true);

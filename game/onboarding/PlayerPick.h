@@ -45,7 +45,7 @@ private:
 
     std::vector<int> playerIndexes, playerPositions;  // the cards that were picked, and their places on the board
     using Traits = std::array<float, 4>;
-    std::vector<Traits> gains;  // what each pick is better at than the average of his round
+    std::vector<Traits> gains;  // what each pick adds to the team's bars
     bool dropping = false;      // the last one is on its way there
 
     NAMES(SelectPlayer, selectList, playerList, txtPlaces, txtSkillKinds, txtSkillPoints, lights, teamPanel, teamTraits,

@@ -87,7 +87,8 @@ public:
     // ---- The town (BuildingSteps.cpp), after the first match that was played without Mira
     void InitBuiltTuto();
     void Built1(), Built2(), Built3(), Built3_OpenPopup(), Built3_Build(), Built4(), Built5(), Built5_OpenPopup(),
-        Built5_Build(), Built6(), Built7(), Built8(), Built9(), Built10(), Built11(), Built12(), BuiltEnd();
+        Built5_Build(), Built6(), Built7(), Built8(), Built9(), Built10(), Built11(), Built12(), BuiltEnd(),
+        BuiltLeft();
 
     // ---- What a team needs (FeatureSteps.cpp), each when its page is opened for the first time
     void PlayerCondition1(), PlayerCondition2(), PlayerCondition3(), PlayerCondition4(), PlayerCondition5();
@@ -128,6 +129,7 @@ private:
     /// What is marked is only her advice: all of that part of the screen can be used.
     void LetHimChoose(const Ref<Object>& part);
     void LetHimClose(const PopUpController& popup, Step next);
+    void LetHimLeaveTown();
     /// While she tells him something in a match, his cards and boosts work as ever. A tap anywhere else leads on.
     void LetHimCall();
     /// It is only to be looked at.
@@ -203,7 +205,7 @@ private:
     Area hers;                         // where Mira stands with her bubble, or has stood until just now
     double seen = 0;                   // real time at which she was there last
     glm::vec2 tapped{0};               // the middle of the part that was marked before, where gems fly from
-    bool speaksBelow = false;          // as what explains the marked part stands above it
+    bool speaksBelow = false;          // at the foot of the screen: what there is to choose from stands above her
     bool hold = false;                 // the marked button has to be held, not tapped
     int levelBefore = -1;              // of the player who gets better, when it was held last
     int vainHolds = 0;                 // in a row, which have brought no level

@@ -96,8 +96,10 @@ void TutorialController::PlaceBubble(const Area* part) {
     const float hand = focusArrowUp->object().OwnActive() ? 150 : gap;
     const float high = stage->Get<Element>()->Size().y;
     float at = usual;
-    if (part && usual < part->high.y + gap && usual + tall > part->low.y - hand) {
-        if (!speaksBelow && part->high.y + gap + tall < high - edge)
+    if (speaksBelow) {
+        at = edge;
+    } else if (part && usual < part->high.y + gap && usual + tall > part->low.y - hand) {
+        if (part->high.y + gap + tall < high - edge)
             at = part->high.y + gap;
         else
             at = std::max(part->low.y - hand - tall, edge);

@@ -94,15 +94,8 @@ std::string MatchTexts::Calls() {
 }
 
 std::string MatchTexts::Rivals() {
-    const PlayInfo& other = Match().other;
-    const Player* star = Huddle::Star(other);
-    const auto offense = TacticsOffense::Get(other.tacticsOffenseId);
-    if (!star || !offense) return "";
-    const auto& [none, threes, jumpers, posts, drives] = offense->SEQ;  // percent of their shots
-    return Main(threes + jumpers > 50 ? "RIVAL_STAR_THREES"
-                : posts > drives      ? "RIVAL_STAR_INSIDE"
-                                      : "RIVAL_STAR_FAST",
-                ShortName(star->stat().NAME()));
+    const Player* star = Huddle::Star(Match().other);
+    return star ? Main("RIVAL_STAR", ShortName(star->stat().NAME())) : "";
 }
 
 std::string MatchTexts::WonWith(bool basket) { return Main(basket ? "NOTICE_WINNING_SHOT" : "NOTICE_SUCCESS_DEFENSE"); }

@@ -48,7 +48,7 @@ void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>
 std::string Plan();
 /// Writes the points of the skills that he has called; nothing when there are none.
 std::string Calls();
-/// Whom the rivals mostly play for, and how they attack.
+/// Names the rivals' best man.
 std::string Rivals();
 /// Why a man is the hero of the match: for its last basket, or for a stop.
 std::string WonWith(bool basket);

@@ -2,6 +2,7 @@
 
 #include "game/api/League.h"
 #include "game/core/GameLook.h"
+#include "game/core/Tour.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Competitions.h"
 #include "game/records/Games.h"
@@ -80,6 +81,7 @@ void SeasonGoal::Show() {
     std::vector<Line> lines;
     if (own <= all) lines = Data::LeaguePlayoff.isPlayoffDay ? InPlayoffs(own) : InSeason(own, all);
     if (clubs.size() == 1) lines = Rival(lines);
+    if (Tour::IsFirstEvening()) lines.clear();  // it isn't about a season yet
     object().SetActive(!lines.empty());
     for (size_t row = 0; row < clubs.size(); row++) {
         clubs[row]->object().Parent()->SetActive(row < lines.size());

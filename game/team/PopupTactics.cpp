@@ -8,7 +8,6 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/records/Account.h"
 #include "game/records/Inventory.h"
 #include "game/records/League.h"
 #include "game/records/Missions.h"
@@ -20,10 +19,9 @@ namespace Data = VX::Data;
 
 // ---------------------------------------------------------------- One tactic
 
-void TacticInUse::Show(const std::string& picture, const std::string& name, int stamina) {
+void TacticInUse::Show(const std::string& picture, const std::string& name) {
     icon->SetPicture(picture);
     txtName->Set(name);
-    txtStamina->Set(Format("- {0}", stamina));
 }
 
 template <class Tactic>
@@ -34,13 +32,11 @@ void TacticsValue::Show(const Tactic& tactic, const std::string& picture, const 
     txtStamina->Set(Format("- {0}", tactic.STEMINA_USE));
 }
 
-/// In words: a gain of their defenders, with its sign, would look like one of ours.
-void TacticsValue::ShowHelped(bool us, int bonus) {
-    SetShown(panelHelped, bonus != 0);
-    imgHelped->SetPicture(GameLook::Emblem(us ? Data::Account.emblem : Data::League.oppInfo->emblem));
-    txtHelped->Set(Format("<color={0}>{1} {2}</color>", us ? "gain" : "loss",
-                          kuJsonTable::getLocalData("Team_Lang", us ? "TACTICS_HELPS_US" : "TACTICS_HELPS_THEM"),
-                          std::abs(bonus)));
+void TacticsValue::ShowRival(int gain, const char* good, const char* bad) {
+    SetShown(panelRival, gain != 0);
+    imgRival->SetPicture(GameLook::Emblem(Data::League.oppInfo->emblem));
+    txtRival->Set(Format("<color={0}>{1}</color>", gain > 0 ? "gain" : "loss",
+                         kuJsonTable::getLocalData("Team_Lang", gain > 0 ? good : bad)));
 }
 
 void TacticsValue::Init(const std::shared_ptr<TacticsOffense>& tactic) {
@@ -48,16 +44,14 @@ void TacticsValue::Init(const std::shared_ptr<TacticsOffense>& tactic) {
          Format("<color=gold>Lv {0}</color>  {1}", tactic->level, tactic->NAME()), "TACTIC_DES_{0:D3}",
          TacticsOffense::tacticsOffenseId, GameLook::offenseGround);
     const auto defence = TacticsDefense::Get(Data::League.oppInfo->tactic_def);
-    const int bonus = defence ? defence->Bonus(tactic->KEY) : 0;
-    ShowHelped(bonus < 0, bonus);
+    ShowRival(defence ? -defence->Bonus(tactic->KEY) : 0, "INFOTEXT_TACTICS_007", "INFOTEXT_TACTICS_008");
     onSelectAction = [tactic] { Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff").Open(tactic); };
 }
 
 void TacticsValue::Init(const std::shared_ptr<TacticsDefense>& tactic) {
     Show(*tactic, GameLook::DefenseTactics(tactic->KEY), tactic->NAME(), "TACTIC__DFS_DES_{0:D3}",
          TacticsDefense::tacticsDefenseId, GameLook::defenseGround);
-    const int bonus = tactic->Bonus(Data::League.oppInfo->tactic_off);
-    ShowHelped(bonus > 0, bonus);
+    ShowRival(tactic->Bonus(Data::League.oppInfo->tactic_off), "INFOTEXT_TACTICS_009", "INFOTEXT_TACTICS_010");
     onSelectAction = [tactic] { Hub().Get<PopupTacticsDetail>().Open(tactic); };
 }
 
@@ -77,8 +71,8 @@ void PopupTactics::Open(int tabNum) {
 void PopupTactics::UpdatePopup() {
     const TacticsOffense& attack = *TacticsOffense::GetSelected();
     const TacticsDefense& defence = *TacticsDefense::Get(TacticsDefense::tacticsDefenseId);
-    tacticsOffense->Show(GameLook::OffenseTactics(attack.KEY), attack.NAME(), attack.STEMINA_USE);
-    tacticsDefense->Show(GameLook::DefenseTactics(defence.KEY), defence.NAME(), defence.STEMINA_USE);
+    tacticsOffense->Show(GameLook::OffenseTactics(attack.KEY), attack.NAME());
+    tacticsDefense->Show(GameLook::DefenseTactics(defence.KEY), defence.NAME());
     txtCoin->Set(std::to_string(Data::Inventory.GetNum(Data::RewardType::TacticsCoin)));
     const auto fill = [](TacticsValue& row, const auto& tactic) { row.Init(tactic); };
     curTab == offense ? ShowRows(list, TacticsOffense::list, fill) : ShowRows(list, TacticsDefense::list, fill);

@@ -9,13 +9,13 @@
 /// One of the two in use.
 class TacticInUse : public Component {
 public:
-    void Show(const std::string& picture, const std::string& name, int stamina);
+    void Show(const std::string& picture, const std::string& name);
 
 private:
     Ref<Image> icon;
-    Ref<Text> txtName, txtStamina;
+    Ref<Text> txtName;
 
-    NAMES(TacticInUse, icon, txtName, txtStamina)
+    NAMES(TacticInUse, icon, txtName)
 };
 
 /// One of the list.
@@ -31,15 +31,15 @@ private:
     void Show(const Tactic& tactic, const std::string& picture, const std::string& name, const char* text, int inUse,
               const char* ground);
 
-    /// Names the side that it helps in the next match, by so many points for each defender.
-    void ShowHelped(bool us, int bonus);
+    /// Whether it suits the next rival, in the words of PopupTacticsDetail. Many tactics make no difference.
+    void ShowRival(int gain, const char* good, const char* bad);
 
     std::function<void()> onSelectAction;
-    Ref<Object> panelHelped;
-    Ref<Image> imgHelped;
-    Ref<Text> txtDesc, txtStamina, txtHelped;
+    Ref<Object> panelRival;
+    Ref<Image> imgRival;
+    Ref<Text> txtDesc, txtStamina, txtRival;
 
-    NAMES(TacticsValue, panelHelped, imgHelped, txtDesc, txtStamina, txtHelped, OnSelect)
+    NAMES(TacticsValue, panelRival, imgRival, txtDesc, txtStamina, txtRival, OnSelect)
 };
 
 class PopupTactics : public PageBase {

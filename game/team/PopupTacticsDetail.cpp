@@ -26,21 +26,21 @@ std::string Percent(const TacticsOffense& attack) { return Format("{0:0.#}", dou
 
 // ---------------------------------------------------------------- Whom it meets
 
-void PanelTacticsDetailStrongWeak::Show(const TacticsRival* rival, bool helpsUs) {
+void PanelTacticsDetailStrongWeak::Show(const TacticsRival* rival, bool ours) {
     panelData->SetActive(rival);
     txtNA->SetActive(!rival);
     if (!rival) return;
     icon->SetPicture(rival->picture);
     txtName->Set(rival->name);
-    txtDesc->Set(Team(helpsUs ? "TACTICS_HELPS_US" : "TACTICS_HELPS_THEM"));
-    txtBonus->Set(std::to_string(std::abs(rival->bonus)));
+    txtDesc->Set(Team(ours ? "TACTICS_OUR_DEFENSE" : "TACTICS_THEIR_DEFENSE"));
+    txtBonus->Set(Signed(rival->bonus));
 }
 
-void TacticsMatchups::Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals, bool helpsUs) {
+void TacticsMatchups::Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals, bool ours) {
     txtTitle->Set(Team(title));
     txtDesc->Set(Team(text));
     for (size_t i = 0; i < list.size(); i++) {
-        list[i]->Show(i < rivals.size() ? &rivals[i] : nullptr, helpsUs);
+        list[i]->Show(i < rivals.size() ? &rivals[i] : nullptr, ours);
         list[i]->object().SetActive(i == 0 || i < rivals.size());  // "none" is said once
     }
 }
@@ -73,7 +73,7 @@ void PopupTacticsDetail::Open(std::shared_ptr<TacticsOffense> tactic) {
     for (const auto& defence : TacticsDefense::list)
         if (const int bonus = defence->Bonus(attack->KEY))
             (bonus < 0 ? beaten : feared).push_back({GameLook::DefenseTactics(defence->KEY), defence->NAME(), bonus});
-    strong->Show("INFOTEXT_TACTICS_007", "DES_TACTICS_001", beaten, true);
+    strong->Show("INFOTEXT_TACTICS_007", "DES_TACTICS_001", beaten, false);
     weak->Show("INFOTEXT_TACTICS_008", "DES_TACTICS_002", feared, false);
     ShowLevel();
     OpenPopup();
@@ -92,7 +92,7 @@ void PopupTacticsDetail::Open(const std::shared_ptr<TacticsDefense>& defence) {
         if (const int bonus = defence->Bonus(offence->KEY))
             (bonus > 0 ? beaten : feared).push_back({GameLook::OffenseTactics(offence->KEY), offence->NAME(), bonus});
     strong->Show("INFOTEXT_TACTICS_009", "DES_TACTICS_004", beaten, true);
-    weak->Show("INFOTEXT_TACTICS_010", "DES_TACTICS_003", feared, false);
+    weak->Show("INFOTEXT_TACTICS_010", "DES_TACTICS_003", feared, true);
     OpenPopup();
 }
 

@@ -13,8 +13,8 @@ struct TacticsRival {
 
 class PanelTacticsDetailStrongWeak : public Component {
 public:
-    /// Without one it is an empty place.
-    void Show(const TacticsRival* rival, bool helpsUs);
+    /// Tells what it does to our defenders or to theirs. Without one it is an empty place.
+    void Show(const TacticsRival* rival, bool ours);
 
 private:
     Ref<Object> panelData, txtNA;
@@ -27,7 +27,7 @@ private:
 /// Shows all those that it beats, or that it loses to.
 class TacticsMatchups : public Component {
 public:
-    void Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals, bool helpsUs);
+    void Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals, bool ours);
 
 private:
     Ref<Text> txtTitle, txtDesc;

@@ -86,6 +86,7 @@ void TeamPage::UpdateTeam() {
     if (!IsShown()) return;
     tacticsOffense->SetPicture(GameLook::OffenseTactics(TacticsOffense::tacticsOffenseId));
     tacticsDefense->SetPicture(GameLook::DefenseTactics(TacticsDefense::tacticsDefenseId));
+    for (const Ref<Object>& way : {btnOption, btnSetPlay}) Known::Show(way, Known::Missions);  // his men come first
     imgEmblem->SetPicture(GameLook::Emblem(Data::Account.emblem));
     btnMainTeam->SetActive(bMainTeam);
     btnSubTeam->SetActive(!bMainTeam);
@@ -306,7 +307,7 @@ std::string TeamPage::Gains::Text() const {
     const auto add = [&](const std::string& name, const std::string& figure) {
         text += Format("\n{0} <color=gain>{1}</color>", name, figure);
     };
-    if (levels > 0) add(Caption("LEVEL"), Signed(levels));
+    if (levels > 0 && ranks == 0) add(Caption("LEVEL"), Signed(levels));  // a rank says more
     if (ranks > 0) add(Team("INFOTEXT_RANK_01"), Signed(ranks));
     if (rating.second > rating.first) add(Caption("OVERALL"), Format("{0:0.0} › {1:0.0}", rating.first, rating.second));
     if (income.second > income.first)
@@ -358,6 +359,10 @@ void TeamPage::UpgradeAllDone() {
     gains.rating.second = MeanRating(plan.five);
     gains.income.second = Income(plan.five);
     Hub().OpenPopupMessage(Team("DES_TEAM_0009") + gains.Text(), {}, true);
+    if (gains.ranks == 0) return;
+    Hub().Get<MessagePopup>("messagePopup").SetTitle(MatchTexts::Main("INFOTEXT_RANKUP"));
+    MainUIManager::ShowFxConfetti();
+    GameSound::Play("show_levelup");
 }
 
 /// His card jumps, and with it what the five are worth.

@@ -550,7 +550,7 @@ TEST_F(TourTest, DoesNotFollowHimToTheShop) {
     Data::Account.level = 3;  // or the rival may stop all that the club knows
     Hub().bottomButtonTeam->Set(true);
     Hub().Get<TeamPage>().OnOffenseStrategy();
-    FollowTo(person, "TUTO_059");
+    FollowTo(person, "TUTO_043");
     Follow(person);
     person.Wait(1);
     person.Tap("txtCoin");
@@ -962,6 +962,32 @@ TEST_F(TourTest, NoTapOnHerReachesWhatLiesBehind) {
         }
         person.Look(face ? "tapped-her" : "tapped-bubble");
         EXPECT_TRUE(Tour::IsOn());
+    }
+}
+
+/// Mira offers him the town, but his next match is always one tap away.
+TEST_F(TourTest, LetsHimPlayInsteadOfBuilding) {
+    for (const bool hasLooked : {false, true}) {
+        SCOPED_TRACE(hasLooked);
+        SkipFirstEvening();
+        ToCome::town = 1;
+        Preferences::Save();
+        Person person({folder});
+        person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
+        person.Wait(1);
+        if (hasLooked) {
+            Follow(person);
+            person.WaitFor([&] { return person.Sees("focus"); }, "way to build");
+            person.Wait(1);
+            TapAt(person, *Hub().bottomButtonPlay);
+            person.Wait(1);
+            EXPECT_FALSE(Tour::IsOn()) << "she follows him";
+        }
+        TapAt(person, *Tab().Get<GameStart>().rectTUTOBtnStart);
+        person.WaitFor([] { return GameInfo::IsPlaying(); }, "match", 20);
+        person.Wait(1);
+        EXPECT_FALSE(Tour::IsOn());
+        EXPECT_EQ(ToCome::town == 0, hasLooked) << "who hasn't seen it yet hears of it again";
     }
 }
 
