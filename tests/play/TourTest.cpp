@@ -659,7 +659,7 @@ TEST_F(TourTest, WhoIsCalledDuringHisOwnAttackLeadsOnToo) {
         cards, [&](const Ref<PlayerThum>& card) { return !card->IsReady() && card->player != stage.shotPlayer; });
     other.player->condition.skillCoolTime = other.player->stat().S_SKILL_COOL;
     TapAt(person, other);
-    EXPECT_TRUE(stage.IsSkill());
+    person.WaitFor([&] { return stage.IsSkill(); }, "his play, once nobody passes", 2);
     person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean", 200);
     EXPECT_TRUE(Match().me.skillPlayers.empty()) << "a second call, which he hasn't made";
 }
