@@ -128,7 +128,7 @@ void PanelMainPage::ShowNextGift() {
     const int day = Data::Attendance.day;
     const auto gift = Data::Attendance.GetCurrent();
     const bool later = Data::Attendance.isAttendance;
-    SetShown(tomorrow, bool(gift));
+    SetShown(tomorrow, gift && !Tour::IsFirstEvening());  // the tour would keep him from taking it
     if (later) toSign->Show(day - 1, true);
     const bool paid = later && toSign->suffices;
     SetShown(signHim, paid);

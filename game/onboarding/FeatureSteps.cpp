@@ -162,6 +162,7 @@ static size_t BestAttack() {
 void TutorialController::InitTacticsTuto() {
     if (!ToCome::tactics || !Begin()) return;
     Chat("TUTO_042", &T::Tactics1);
+    speaksBelow = true;
 }
 
 void TutorialController::Tactics1() {

@@ -34,7 +34,6 @@ void Title::PrepareFigure() {
 }
 
 void Title::ShowCreateCanvas() {
-    PrepareFigure();
     canvasCreate->SetActive(true);
     // The button grows and shrinks slowly, so that it is noticed.
     Sequence()

@@ -98,6 +98,7 @@ void Title::CheckAccount() {
 
 void Title::Enter() {
     if (NetworkManager::_userKey().empty() && NetworkManager::_secretKey().empty()) {
+        PrepareFigure();
         ShowCreateCanvas();
         CheckVersion([] {});
     } else if (NetworkManager::bFounding) {

@@ -165,6 +165,11 @@ TEST_F(SettingsTest, ANewDeviceFindsTheClubOfItsPlayer) {
     person.Tap("Account_Lang.AGREE_PRIVACY");
     person.WaitFor([&] { return google->answer != nullptr; }, "way to sign in");
     EXPECT_TRUE(person.Sees("loading")) << "else nothing is shown until he has signed in";
+    person.Wait(1);
+    std::exchange(google->answer, {})("");  // he has thought better of it, but then he tries again
+    person.Tap("Common_Lang.CONFIRM");
+    person.Tap("btnGoogle");
+    person.WaitFor([&] { return google->answer != nullptr; }, "way to sign in");
     google->answer("token");
     person.Tap("Common_Lang.YES");
     person.Tap("Common_Lang.CONFIRM");
