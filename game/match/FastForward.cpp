@@ -143,8 +143,9 @@ Routine PosetionManager::StartJumpToFinalQuater() {
         BeginQuater(IngameInfo::quater + 1);
     }
     fairLead.reset();
-    me.luck = Match().other.luck = 0;                              // what is shown needn't make up for it
-    while (Match().MayOthersCall()) Match().other.calledSkills++;  // those calls are in FairGain, not still to come
+    me.luck = Match().other.luck = 0;  // what is shown needn't make up for it
+    // The others' calls are in FairGain, not still to come. In the first match the score alone decides about them.
+    while (!IngameInfo::IsFirst() && Match().MayOthersCall()) Match().other.calledSkills++;
     me.SetCharges(charged);
     me.bAutoSkill = autoSkill;
     bClutchTime = false;

@@ -263,6 +263,10 @@ static bool IsShotFor(int points, const Posetion& play) {
     return play.condition1 != None && play.condition1 != Success100 && play.point == points && play.freeThrowCount == 0;
 }
 
+bool PosetionManager::Suits(int points, const Posetion& play) const {
+    return IsFoul() ? freeThrowCount == points : IsShotFor(points, play);
+}
+
 bool PosetionManager::CanAsk() const {
     const bool mayAsk = !changed && IsPlayerTurn() && MayChange() && !curPosetion->isSetPlay;
     return mayAsk && TapNow().does == TapDoes::Shoot;
@@ -277,7 +281,7 @@ void PosetionManager::PlayAsked() {
     Ref<Player>& awaited = Match().me.awaited;
     if (!awaited) return;
     if (!CanAsk()) return;  // somebody has been called, or it is too late: the next attack is his
-    if (stagePosetion.shotPlayer == awaited && IsShotFor(ShotOf(*awaited), *curPosetion))  // the play stays as it is
+    if (stagePosetion.shotPlayer == awaited && Suits(ShotOf(*awaited), *curPosetion))  // the play stays as it is
         return stagePosetion.Ask(*std::exchange(awaited, nullptr));
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
         next = After(0.1f, Step(&PosetionManager::PlayAsked));
@@ -621,11 +625,9 @@ const Posetion& PosetionManager::WithShot(const Posetion& play) {
     const std::vector<Posetion>& list = PosetionList::Get().list;
     PlayInfo& me = Match().me;
     const int points = ShotOf(*me.players.at(size_t(me.awaited->index)));
-    const bool isSkill = play.condition1 == PosetionCondition1::Success100;
-    if (isSkill || isTest || IsShotFor(points, play)) return play;
-    const Posetion& throws = list.at(size_t(points == 3 ? threeShots : twoShots) - 1);
-    if (IsFoul()) return freeThrowCount == points ? play : FoulBefore(throws);
-    if (play.freeThrowCount > 1) return throws;
+    if (me.skillPlayer || isTest || Suits(points, play)) return play;
+    if (IsFoul() || play.freeThrowCount > 1)
+        return FoulBefore(list.at(size_t(points == 3 ? threeShots : twoShots) - 1));
     std::vector<int>& plan = PlanOf(me);
     const auto planned = FindShot(plan, points);
     const int due = int(&play - list.data()) + 1;

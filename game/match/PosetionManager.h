@@ -162,6 +162,8 @@ private:
     /// Gives whoever is awaited the shot that his card offers. `play`, which may also be a lost ball, stays due. Where
     /// a foul is due, he is fouled in that shot.
     const Posetion& WithShot(const Posetion& play);
+    /// `play` is a shot for so many points, or the foul before so many free throws.
+    bool Suits(int points, const Posetion& play) const;
     const Posetion* TestPosetion();
     /// In the last two possessions everybody shoots, and who needs three points for three. 0: the ball may be lost,
     /// too.

@@ -68,7 +68,7 @@ void RunOnWithBall(std::vector<Ref<Player>>& men, const PosetionRules& play, con
 void StagePosetion::Init() {
     originalDefenseStats.clear();
     run = 0;
-    seen = false;
+    seen = linedUp = false;
 }
 
 Player* StagePosetion::GetDefender(int number) const { return At(defense, number); }

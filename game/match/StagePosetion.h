@@ -79,8 +79,8 @@ public:
     bool IsTooLate() const override;
     bool InClutchTime() const override;
     bool HasCourt() const override;
-    /// The play of his skill takes the place of the present one. When it is too late for that, but his own shot is
-    /// next, that one will score: nobody who has just been called should be seen missing.
+    /// The play of his skill takes the place of the present one. When it is too late for that, but his own shot is next
+    /// and worth as much, that one will score. Else his skill comes in the next attack.
     void OnCalled() override;
     /// The present shot will score.
     void MakeSure();

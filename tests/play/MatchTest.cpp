@@ -968,6 +968,7 @@ TEST_F(MatchTest, TheCameraKnowsWhatCardsAndNewsLeaveFree) {
 TEST_F(MatchTest, AStopIsPraisedWithItsNews) {
     FoundClub();
     Person person({folder});
+    PanelIngame::knowsToShoot = true;  // or its tip might come just as he taps
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     person.WaitFor([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, "court");
     Player& guest = *Match().other.players[0];

@@ -369,6 +369,7 @@ TEST_F(Match, WhoeverIsTappedShootsInThisAttackOrElseInTheNext) {
         match.Show(PosetionList::Get().list.at(size_t(play) - 1));
         const int possession = IngameInfo::posetion;
         const Ref<Player> chosen = me.players[0], man = me.players[stage.shotPlayer == me.players[1] ? 2 : 1];
+        man->stat().STAT[PlayerStat::Stat_3Point] = 200;
         Huddle::Lead(*chosen);
         ASSERT_TRUE(match.CanAsk());
         match.Ask(*man);
@@ -376,7 +377,7 @@ TEST_F(Match, WhoeverIsTappedShootsInThisAttackOrElseInTheNext) {
         EXPECT_EQ(stage.shotPlayer, man);
         EXPECT_EQ(stage.asked, man);
         EXPECT_EQ(match.IsFoul(), play == foul);
-        EXPECT_TRUE(play != foul || match.freeThrowCount == match.ShotOf(*man)) << "he throws for what his card says";
+        EXPECT_TRUE(play != foul || match.freeThrowCount == 3) << "he throws for what his card says";
         EXPECT_FALSE(match.CanAsk()) << "one tap counts in each attack";
         const Ref<Player> another = me.players[3];
         match.Ask(*another);
@@ -390,7 +391,7 @@ TEST_F(Match, WhoeverIsTappedShootsInThisAttackOrElseInTheNext) {
 }
 
 TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndWhatWasDueStaysDue) {
-    constexpr int three = 1, otherThree = 2, lost = 146;
+    constexpr int three = 1, otherThree = 2, andOne = 111, lost = 146;
     const std::vector<Posetion>& book = PosetionList::Get().list;
     const auto near = std::ranges::find_if(book, [](const Posetion& play) {
         return play.pointType == PointType::PaintZone && play.condition1 == PosetionCondition1::PaintZoneShot;
@@ -403,6 +404,7 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndWhatWasDueStaysDue) {
         {3, two, {two, three}, {two, two}},     {2, three, {otherThree, two}, {otherThree, three}},
         {3, three, {otherThree}, {otherThree}}, {3, two, {two}, {two, two}},
         {3, lost, {two, three}, {two, lost}},   {2, lost, {three}, {three, lost}},
+        {3, andOne, {three}, {andOne}},         {2, andOne, {two}, {andOne}},
     };
     const auto begin = [&](bool mine) {
         Start();
@@ -901,6 +903,16 @@ TEST_F(Match, ClutchTimeLeavesTheMatchAsItWas) {
         const auto isFresh = [](const Ref<Player>& man) { return man->condition.StaminaRatio() >= 1; };
         EXPECT_FALSE(std::ranges::all_of(info.me.players, isFresh));
     }
+}
+
+TEST_F(Match, ClutchTimeComesToItsEndInTheFirstOneToo) {
+    Tour::bFirstMatch = true;
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 2; }));
+    info.me.point += 40;  // the others would call all the time
+    match.bClutchTime = true;
+    EXPECT_TRUE(PlayUntil([this] { return bool(unanswered); }));
+    Tour::bFirstMatch = false;
 }
 
 TEST_F(Match, ClutchTimePaysForTheThrowsOfATripThatWerentShown) {
