@@ -19,9 +19,9 @@ int BuildingInfo::GetMaxGenPlus() const {
     return upgrade ? Whole(std::nearbyint(Account.lvCoinStoreMul * float(upgrade->coin_store) * 0.01f)) : 0;
 }
 
-int BuildingInfo::GetGenBall() const {
+int BuildingInfo::GetGenBall(double later) const {
     if (last_gen_time.state != LocalTime::Known || type == BuildingType::Minigame || !upgrade) return 0;
-    const float periods = std::floor(float(last_gen_time.Elapsed() / 300));
+    const float periods = std::floor(float((last_gen_time.Elapsed() + later) / 300));
     return std::clamp(Whole(periods * float(upgrade->coin_gen)), 0,
                       std::max(0, Sum(GetMaxGenPlus(), upgrade->coin_store)));
 }
@@ -52,12 +52,19 @@ int Built::CountOwnBuilding() const {
     return int(std::ranges::count_if(building, [](const auto& info) { return info->owned; }));
 }
 
-int Built::GetGenBall() const {
+int Built::GetGenBall(double later) const {
     int sum = 0;
     for (const auto& info : building) {
-        if (info->owned) sum = Sum(sum, info->GetGenBall());
+        if (info->owned) sum = Sum(sum, info->GetGenBall(later));
     }
     return sum;
+}
+
+double Built::TimeToMake(uint64_t balls) const {
+    constexpr double minute = 60, day = 24 * 60 * minute;  // after which every building is full
+    for (double later = 0; later <= day; later += minute)
+        if (std::cmp_greater_equal(GetGenBall(later), balls)) return later;
+    return INFINITY;
 }
 
 int Built::SumOfOwned(int type, int BuildingUpgradeInfo::*gain) const {

@@ -22,8 +22,8 @@ struct BuildingInfo {
     std::string Name() const;
     /// How much more it stores than its level says.
     int GetMaxGenPlus() const;
-    /// Balls that wait to be collected.
-    int GetGenBall() const;
+    /// Balls that wait to be collected, or will so many seconds from now.
+    int GetGenBall(double later = 0) const;
     bool IsMaxBall() const;
 
     int building = 0, type = 0;  // its id, and a BuildingType
@@ -55,7 +55,9 @@ struct Built {
     std::shared_ptr<TrainInfo> GetTrainInfo(int number) const { return Find(train, &TrainInfo::train_num, number); }
     int GetTrainMax() const { return int(train.size()); }
     int CountOwnBuilding() const;
-    int GetGenBall() const;
+    int GetGenBall(double later = 0) const;
+    /// Seconds until so many balls wait; infinitely many when the buildings can't hold them.
+    double TimeToMake(uint64_t balls) const;
     /// Is called after something was built or raised.
     void CalculateStaminaBuff();
     void CalculateDollar();

@@ -58,6 +58,16 @@ void PageTrainingPlayer::ShowTraining() {
     trainInfo = Data::Built.GetTrainInfo(done + 1);
     btnTraining->SetInteractable(bool(trainInfo));
     if (trainInfo) txtTrainingPrice->Set(GameInfo::NumberToUnitString(uint64_t(trainInfo->price), 2));
+    ShowWait();
+}
+
+void PageTrainingPlayer::ShowWait() {
+    const uint64_t price = trainInfo ? uint64_t(trainInfo->price) : 0, held = Data::Account.ball;
+    const double wait = price > held ? Data::Built.TimeToMake(price - held) : INFINITY;
+    panelWait->SetActive(std::isfinite(wait));
+    const std::string left = kuJsonTable::getLocalTimeFormat(wait, false, 2);
+    txtWait->Set(wait > 0 ? kuJsonTable::getLocalFormatData("Built_Lang", "TRAIN_READY_IN", left)
+                          : kuJsonTable::getLocalData("Built_Lang", "TRAIN_READY"));
 }
 
 // ---------------------------------------------------------------- Training

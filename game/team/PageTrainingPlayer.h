@@ -23,6 +23,8 @@ public:
 
 private:
     void ShowTraining();
+    /// Tells whoever is short of balls when his town will have made them.
+    void ShowWait();
     /// The man shows what he has trained. What he has got from it is written at the end.
     void BeginDrill();
     void ShowAround(bool on);
@@ -42,9 +44,11 @@ private:
     Ref<Text> txtTitle, txtTrainingStat, txtTrainingPoint, txtTrainingPointAfter, txtTrainingPointMax;
     Ref<Text> txtTrainingCount, txtTrainingPrice;
     std::vector<Ref<Image>> GaugeBar;
+    Ref<Object> panelWait;
+    Ref<Text> txtWait;
 
     NAMES(PageTrainingPlayer, btnTraining, panelPlayerCharacter, around, tabToSkip, txtGain, imgPlayerBg, imgBuilding,
           stars, redStars, txtName, txtOverall, txtPosition, txtHeight, txtWeight, txtRank, txtTitle, txtTrainingStat,
           txtTrainingPoint, txtTrainingPointAfter, txtTrainingPointMax, txtTrainingCount, txtTrainingPrice, GaugeBar,
-          OnTraining, OnSkipDrill, OnCancel)
+          panelWait, txtWait, OnTraining, OnSkipDrill, OnCancel)
 };

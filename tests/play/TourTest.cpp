@@ -816,7 +816,7 @@ TEST_F(TourTest, GoesOnInTheTownWhereItWasClosed) {
         balls = Data::Account.ball;
     }
     EXPECT_EQ(Data::Built.CountOwnBuilding(), 2);
-    EXPECT_EQ(balls, 400u - 150) << "one training";
+    EXPECT_EQ(balls, 400u - unsigned(Data::Built.GetTrainInfo(1)->price)) << "one training";
 }
 
 /// The advice after a defeat leads him to the town, or to his team, from where he finds the town himself.
@@ -928,7 +928,7 @@ TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
     person.Find("popupTraining");
     FollowToItsEnd(person);
     EXPECT_FALSE(person.Sees("popupTraining"));
-    EXPECT_EQ(Data::Account.ball, 400u - 150) << "one training";
+    EXPECT_EQ(Data::Account.ball, 400u - unsigned(Data::Built.GetTrainInfo(1)->price)) << "one training";
 }
 
 /// He taps on her or her bubble all the time, even when she has just gone. Behind her are tactics to choose from.

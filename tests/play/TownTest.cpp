@@ -7,6 +7,7 @@
 #include "game/records/Account.h"
 #include "game/records/Minigame.h"
 #include "game/team/PageTraining.h"
+#include "game/team/PageTrainingPlayer.h"
 #include "game/team/PopupBuilt.h"
 #include "game/team/PopupTraining.h"
 #include "game/team/Town.h"
@@ -272,8 +273,14 @@ TEST_F(TownTest, WhoTrainsGetsBetterUpToHisLimit) {
         person.Tap("btnSelected");
         person.Find("pageTrainingPlayer");
         EXPECT_EQ(person.Read("txtTrainingPoint"), std::to_string(std::get<0>(told(1))));
+        EXPECT_FALSE(person.Sees("txtWait")) << "he can pay for it";
+
+        const uint64_t balls = std::exchange(Data::Account.ball, 0);
+        Hub().Get<PageTrainingPlayer>().Open(Data::PlayerList.Get(ids[1]));
+        EXPECT_TRUE(person.Sees("txtWait")) << "his two buildings make them in a night";
         person.Tap("btnTraining");
         EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::TrainingBallsShort));
+        Data::Account.ball = balls;
         person.Tap("Common_Lang.YES");
         person.Wait(1);
         EXPECT_FALSE(person.Sees("pageTrainingPlayer") || person.Sees("pageTraining")) << "they hide the shop";

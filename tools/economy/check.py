@@ -344,6 +344,8 @@ def first_tour():
     expect(first[1]["type"] == 2, "tour: the second one trains")
     expect(gems >= sum(row["price"] for row in first), "tour: gems for both")
     expect(start["ball"] >= D["training"][0]["price"], "tour: balls for a training")
+    store = D["building-levels"][0]["store"]
+    expect(D["training"][0]["price"] <= store and D["training"][1]["price"] <= 2 * store, "tour: one new building holds the balls for a first training, both for a second")
     expect(start["play"] >= max(D["setplays"]["levels"][0][key] for key in ("coin2", "coin3")) and start["tactic"] >= D["tactics-levels"][0]["coins"], "tour: coins for a set play and a tactic")
     expect(any(row["unlockLv"] == 1 for row in D["setplays"]["plays"]), "tour: a set play is open")
     expect(D["leagues"][5]["starCab"] >= 10 * 2 + 1, "tour: ten players of two stars and a better one find a place")

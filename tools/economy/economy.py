@@ -138,7 +138,7 @@ def building_levels():
 
 def training():
     rule = RULES["training"]
-    return [{"n": n + 1, "priceType": 3, "price": round_price(rule["first"] * rule["growth"] ** n)} for n in range(rule["most"])]
+    return [{"n": n + 1, "priceType": 3, "price": round_price(rule["first"] * rule["growth"] ** n - rule["off"])} for n in range(rule["most"])]
 
 
 def setplays():

@@ -149,6 +149,9 @@ TEST_F(Club, TheTownGathersBalls) {
     EXPECT_EQ(Built.BuiltDollar, 80);
     EXPECT_EQ(Built.staminaBuff, 0);
     EXPECT_EQ(Built.GetGenBall(), 60) << "an hour of the income building alone";
+    EXPECT_EQ(Built.TimeToMake(60), 0);
+    EXPECT_EQ(Built.TimeToMake(66), 2 * 300);
+    EXPECT_EQ(Built.TimeToMake(173), INFINITY) << "it can't hold them";
     BuildingInfo& building = *Built.GetBuildingInfo(2);
     Calendar::Advance(9 * 3600);
     EXPECT_EQ(building.GetGenBall(), 172) << "150 and 15 percent, 22.5 to the even side";
