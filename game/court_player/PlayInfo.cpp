@@ -43,7 +43,7 @@ void PlayInfo::Clear() {
     led = {};
     guards = 0;
     shots = {};
-    calledSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = 0;
+    calledSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = pickedPoints = savedPoints = 0;
 }
 
 void PlayInfo::CalculateOvr() {

@@ -100,19 +100,26 @@ void StagePosetion::TellSetPlay(const Player& shooter, bool scored) const {
     if (const auto setPlay = SetPlay(); setPlay && shooter.IsUser()) setPlay->bSuccess = scored;
 }
 
+/// As the news say it: first what the user has called at that moment, then what he has prepared.
 int* StagePosetion::CreditFor(const Player& shooter) const {
     PlayInfo& team = *shooter.playInfo;
+    const bool leads = team.leader == &shooter && !team.isAdvised;
     return isSkill                   ? &team.calledPoints
+           : asked == &shooter       ? &team.pickedPoints
            : isSetPlay               ? &team.setPlayPoints
            : team.bSuccessTactics    ? &team.tacticsPoints
+           : leads                   ? &team.pickedPoints
            : firstOption == &shooter ? &team.optionPoints
                                      : nullptr;
 }
 
-/// The tactics of the defence have saved what the shot was worth.
+/// The man whom the user has sent, or else the tactics of the defence, have saved what the shot was worth.
 void StagePosetion::CreditStop(const Player& shooter) const {
     PlayInfo& defending = shooter.IsUser() ? Match().other : Match().me;
-    if (defending.bSuccessTactics) defending.tacticsPoints += point;
+    if (guarded || presser)
+        defending.savedPoints += point;
+    else if (defending.bSuccessTactics)
+        defending.tacticsPoints += point;
 }
 
 /// A basket with a foul earns one more throw; a throw never does.

@@ -107,10 +107,9 @@ void TQ::GameResult::ShowOutcome() {
     SetShown(txtPlace, Known::Has(Known::Standings));  // "Group 85" says nothing to a newcomer
     ShowClubs();
     ShowBest();
+    ShowCalls();
     txtReason->Set(Reason());
-    const std::string calls = MatchTexts::Calls();
-    SetShown(txtCalls, !calls.empty());
-    txtCalls->Set(calls);
+    SetShown(txtReason, !won || !panelCalls->OwnActive());  // a winner sees what he has done himself
 
     // The word falls onto the score. After a victory confetti flies up, after a defeat the word shakes.
     Object* word = &txtResultDesc->object();
@@ -203,6 +202,18 @@ void TQ::GameResult::ShowBest() {
     PlayerFace{.name = playerName, .withoutFirst = true}.Show(*top->data, Match().me.emblem);
     txtBestPoints->Set(reason);
     txtBestPoints->object().Parent()->Parent()->SetScale(size);
+}
+
+void TQ::GameResult::ShowCalls() {
+    const std::array<int, 4> points = MatchTexts::Brought();
+    txtCalls->Set(MatchTexts::Calls());
+    SetShown(panelCalls, !txtCalls->Get().empty());
+    for (size_t kind = 0; kind < txtBrought.size(); kind++) {
+        const Ref<Object> cell = txtBrought[kind]->object().Parent();
+        SetShown(cell, points[kind] > 0);
+        txtBrought[kind]->Set(Signed(points[kind]));
+        if (points[kind] > 0) SpringIn(*cell, 0.8f + 0.15f * float(kind));  // after the score
+    }
 }
 
 /// Leaving early counts this screen's rewards at once. Those of later pages have to wait for their page.
@@ -337,7 +348,8 @@ void TQ::GameResult::ShowReply(bool known) {
     }
     ShowStanding(known);
     SetShown(goal, false);
-    if (Played() == GameType::Regular) {
+    // After a defeat its reason stands here, and a newcomer reads it on the next page.
+    if (Played() == GameType::Regular && Match().isWin && Known::Has(Known::Standings)) {
         goal->Show();
         goal->object().Get<Element>()->SetAlpha(known ? 1 : 0);
         if (known) SpringIn(goal->object(), 0.5f);
@@ -506,6 +518,7 @@ void TQ::GameResult::OnConfirm() {
     auto& bank = Match().isWin ? Data::ShopEventNewInfo.piggyBankWin : Data::ShopEventNewInfo.piggyBankLose;
     if (Played() != GameType::ArenaGame && bank.Stack()) Tab().CountGifts();
     Tab().SwitchFlow();
-    if (Tour::IsFirstEvening()) return Tab().Get<GameResultStat>().OnConfirm();  // a newcomer reads no box score yet
+    // A newcomer reads no box score yet.
+    if (!Known::Has(Known::Standings)) return Tab().Get<GameResultStat>().OnConfirm();
     Tab().ShowPage();
 }

@@ -38,6 +38,7 @@ private:
     void ShowOutcome();
     void ShowClubs();
     void ShowBest();
+    void ShowCalls();
     void Report();
     void OnRes(int errorCode);
     void CountMissions();
@@ -67,6 +68,8 @@ private:
     Ref<Image> MyExtendsBG, OppExtendsBG;  // the clubs' colours, behind their emblems
     Ref<PlayerFigure> best;
     Ref<Text> playerName, txtBestPoints, txtReason, txtCalls;
+    Ref<Object> panelCalls;             // what the user's own decisions have brought
+    std::vector<Ref<Text>> txtBrought;  // and each kind of them
     std::vector<Ref<Image>> imgReward;
     std::vector<Ref<Text>> txtReward, txtRewardName;
     Ref<SeasonGoal> goal;  // whom the club has to catch now
@@ -75,8 +78,8 @@ private:
     NAMES(GameResult, victoryLight, defeatLight, sky, panelChange, RightToward, btnConfirm, btnAdvertise, panelTicket,
           btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo,
           txtOppOverall, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, MyExtendsBG, OppExtendsBG, best, playerName,
-          txtBestPoints, txtReason, txtCalls, imgReward, txtReward, txtRewardName, imgChange, goal, txtChange,
-          txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd,
+          txtBestPoints, txtReason, txtCalls, panelCalls, txtBrought, imgReward, txtReward, txtRewardName, imgChange,
+          goal, txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd,
           OnClickTicketRefillButton)
 };
 

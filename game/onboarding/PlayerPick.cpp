@@ -176,7 +176,8 @@ void SelectPlayer::Deal() {
         Object& object = card.object();
         Fill(card, offer.P[i]);
         txtSkillKinds[i]->Set(SkillInShort(card.player->stat));
-        txtSkillPoints[i]->Set(Signed(PosetionList::Get().SkillPoint(card.player->stat.S_SKILL)));
+        const int points = card.player->stat.BestShot();  // as his card will say in a match
+        txtShots[i]->Set(Format("<color={0}>{1}</color>", points == 3 ? "gold" : "text", Signed(points)));
         lights[size_t(SlotFor(card.player->stat))]->SetActive(true);
         card.ParticleControll(false);
         card.Get<Button>()->SetInteractable(true);

@@ -33,8 +33,8 @@ private:
 
     std::vector<Ref<PlayerCard>> selectList, playerList;
     std::vector<Ref<Text>> txtPlaces;
-    std::vector<Ref<Text>> txtSkillKinds, txtSkillPoints;  // on the cards to choose from
-    std::vector<Ref<Object>> lights;                       // around the places that the cards are for
+    std::vector<Ref<Text>> txtSkillKinds, txtShots;  // on the cards to choose from
+    std::vector<Ref<Object>> lights;                 // around the places that the cards are for
     Ref<Object> teamPanel;
     std::vector<Ref<Image>> teamTraits;
     Ref<Text> txtCount;
@@ -48,7 +48,7 @@ private:
     std::vector<Traits> gains;  // what each pick adds to the team's bars
     bool dropping = false;      // the last one is on its way there
 
-    NAMES(SelectPlayer, selectList, playerList, txtPlaces, txtSkillKinds, txtSkillPoints, lights, teamPanel, teamTraits,
+    NAMES(SelectPlayer, selectList, playerList, txtPlaces, txtSkillKinds, txtShots, lights, teamPanel, teamTraits,
           txtCount, btnBack, panelSelect, panelConfirm, makeTeamText, boardRect, imgEmblem, txtNick, txtOverall,
           OnSelectPlayer, OnBack, OnReset, OnConfirm)
 };

@@ -1,5 +1,7 @@
 #include "game/people/MatchTexts.h"
 
+#include <numeric>
+
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/Tour.h"
@@ -88,8 +90,14 @@ std::string MatchTexts::Plan() {
     return line.empty() ? "" : Main("NOTICE_PLAN", line);
 }
 
+std::array<int, 4> MatchTexts::Brought() {
+    const PlayInfo& me = Match().me;
+    return {me.calledPoints, me.pickedPoints, me.savedPoints, ToCome::tactics ? 0 : me.tacticsPoints};
+}
+
 std::string MatchTexts::Calls() {
-    const int points = Match().me.calledPoints;
+    const std::array<int, 4> parts = Brought();
+    const int points = std::accumulate(parts.begin(), parts.end(), 0);
     return points > 0 ? Main("NOTICE_CALLS", Signed(points)) : "";
 }
 

@@ -46,7 +46,10 @@ void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>
 /// Writes the points that the parts of his preparation that he has heard of have brought in this match; nothing when
 /// there are none.
 std::string Plan();
-/// Writes the points of the skills that he has called; nothing when there are none.
+/// The points that his decisions have brought or saved in this match: the skills that he has called, the men whom he has
+/// let shoot, the stops that he has chosen, and his tactics, once he has heard of them.
+std::array<int, 4> Brought();
+/// Writes their sum; nothing when there is none.
 std::string Calls();
 /// Names the rivals' best man.
 std::string Rivals();

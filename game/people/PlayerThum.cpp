@@ -111,9 +111,10 @@ void PlayerThum::UpdateSkill() {
     if (!player || !skillGroup) return;
     if (isQuiet || Sits(*player)) return HideSkillIcon();
     const float part = player->condition.SkillRatio();
-    if (skillGauge && skillGauge->Part() != part) {
+    constexpr float almost = 0.75f;  // until he is ready, one sees at a glance that some of it is missing
+    if (const float shown = part < 1 ? almost * part : 1; skillGauge && skillGauge->Part() != shown) {
         charging.Kill();
-        charging = Play(FillTo(skillGauge.Get(), part, 0.3f));
+        charging = Play(FillTo(skillGauge.Get(), shown, 0.3f));
     }
     skillGroup->SetActive(part >= 1);
     CheckSkillArrowOnOff();

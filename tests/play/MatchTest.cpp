@@ -887,6 +887,22 @@ TEST_F(MatchTest, TheSecondGameOfADayEndsWithABox) {
     person.Find("btnGameStart");
 }
 
+/// Until he knows the standings, there is one page less after a match.
+TEST_F(MatchTest, ANewcomerReadsNoBoxScore) {
+    FoundClubInItsFirstDay();
+    Person person({folder});
+    WinMatch(person);
+    Known::isFirstDay = true;
+    person.Tap("btnConfirm");
+    person.Find("panelNext");
+    person.Tap("Common_Lang.CONFIRM");
+    person.Find("pageLevelUp");
+    EXPECT_FALSE(person.Sees("gameResultStat"));
+    person.Wait(10);
+    person.Tap("tapToContinue");
+    person.Find("btnGameStart");
+}
+
 /// A match offers to double one thing: its box only once the day's results can't be doubled any more.
 TEST_F(MatchTest, ABoxIsDoubledWhenTheResultIsNot) {
     constexpr int doublings = 4;

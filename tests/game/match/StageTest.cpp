@@ -95,6 +95,34 @@ TEST_F(Stage, PointsAreOwedToWhatHasDecidedThem) {
     EXPECT_EQ(me.tacticsPoints, 4) << "a stop saves what the shot was worth";
 }
 
+/// The result tells what each of the user's choices has brought, so nothing may count twice.
+TEST_F(Stage, WhatTheUserHasChosenCountsOnce) {
+    const Posetion play = Practice({});
+    PlayInfo& me = info.me;
+    StagePosetion& stage = match.stagePosetion;
+    const auto brought = [&] { return std::tuple(me.pickedPoints, me.savedPoints, me.tacticsPoints); };
+    SetUp(play);
+    stage.asked = stage.shotPlayer;
+    me.bSuccessTactics = true;
+    stage.SimulateSuccessPoint(*stage.shotPlayer);
+    EXPECT_EQ(brought(), std::tuple(2, 0, 0)) << "he has tapped him";
+    for (const bool advised : {false, true}) {
+        SetUp(play);
+        me.leader = stage.shotPlayer;
+        me.isAdvised = advised;
+        stage.SimulateSuccessPoint(*stage.shotPlayer);
+        EXPECT_EQ(brought(), std::tuple(4, 0, 0)) << "a leader whom the game has proposed isn't his choice";
+    }
+    match.dir = -match.playerDir;
+    for (const bool guarded : {true, false}) {
+        SetUp(play);
+        stage.guarded = guarded;
+        me.bSuccessTactics = true;
+        stage.SimulateFailPoint(*stage.shotPlayer);
+        EXPECT_EQ(brought(), std::tuple(4, 2, guarded ? 0 : 2));
+    }
+}
+
 TEST_F(Stage, IsMirroredTowardTheLeftBasket) {
     Posetion play = Practice({});
     play.judge = Posetion::Judge{{1, 0, 2}, 0};
