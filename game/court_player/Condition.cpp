@@ -207,34 +207,24 @@ bool Condition::IsSkillReady() const { return SkillRatio() >= 1 && !player.playI
 
 bool Condition::IsAvailableSkill() const { return IsSkillReady() && !CourtPlay::Get().IsTooLate(); }
 
-bool Condition::CanTakeCall() const {
-    const PlayInfo& team = *player.playInfo;
-    if (SkillRatio() < 1 || team.bSkillActivate || team.skillPlayers.size() != 1 || CourtPlay::Get().IsTooLate())
-        return false;
-    const Ref<Player>& called = team.skillPlayers.front();
-    return called != &player && !called->condition.isCallFinal;
-}
-
 void Condition::UseSkill() {
-    if (CanTakeCall()) player.playInfo->skillPlayers.front()->condition.TakeCallBack();
     if (!IsAvailableSkill()) return;
-    CourtPlay& play = CourtPlay::Get();
-    CallSkill(play.shotPlayer == &player && play.outcome == CourtPlay::Outcome::Open);  // he is about to shoot
-    play.OnCalled();
+    CallSkill();
+    CourtPlay::Get().OnCalled();
 }
 
-void Condition::CallSkill(bool isFinal) {
+void Condition::CallSkill() {
     const auto* plays = SkillPlays();
     if (!plays) return;
     std::vector<const Posetion*> others;  // than his last one, which has the same name on the other side of the court
     for (const Posetion& play : *plays)
         if (!lastSkill || play.name != lastSkill->name) others.push_back(&play);
-    Queue(others.empty() ? plays->front() : *RandomPick(others), isFinal);
+    Queue(others.empty() ? plays->front() : *RandomPick(others));
 }
 
 void Condition::UseSkillImmediately() {
     skillPosetions.clear();
-    if (const auto* plays = SkillPlays()) Queue(plays->front(), true);
+    if (const auto* plays = SkillPlays()) Queue(plays->front());
 }
 
 const std::vector<Posetion>* Condition::SkillPlays() const {
@@ -245,11 +235,10 @@ const std::vector<Posetion>* Condition::SkillPlays() const {
     return nullptr;
 }
 
-void Condition::Queue(const Posetion& play, bool isFinal) {
+void Condition::Queue(const Posetion& play) {
     skillCoolTime = 0;
     staminaLent = std::max(2 * (Cost(true) + Cost(false)) - stamina, 0);
     stamina += staminaLent;
-    isCallFinal = isFinal;
     skillPosetions.push_back(&play);
     lastSkill = &play;
     player.playInfo->skillPlayers.push_back(&player);

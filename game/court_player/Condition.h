@@ -48,14 +48,11 @@ public:
     int SkillPoint() const;
     /// A call would be followed by his play.
     bool IsAvailableSkill() const;
-    /// Another man has been called, but his play hasn't begun: this one can be called instead.
-    bool CanTakeCall() const;
     void UseSkill();
     /// The same while the next play isn't chosen yet, even if it is the last one.
     bool IsSkillReady() const;
-    /// When that is final, nobody else can be called instead.
-    void CallSkill(bool isFinal = false);
-    /// Somebody else is called instead of him: he is as before his call.
+    void CallSkill();
+    /// He is as before his call.
     void TakeCallBack();
     /// The tutorial doesn't wait until it is full.
     void UseSkillImmediately();
@@ -83,11 +80,10 @@ private:
     int Cost(bool attacks) const;
     /// Returns none when the play book lacks his skill.
     const std::vector<Posetion>* SkillPlays() const;
-    void Queue(const Posetion& play, bool isFinal);
+    void Queue(const Posetion& play);
 
     Player& player;
-    int played = 0;            // possessions since he has come on
-    int keptOn = 0;            // possessions that he has stayed only because he can be called
-    int staminaLent = 0;       // so that a called man stays until his play is over
-    bool isCallFinal = false;  // nobody else can be called instead of him any more
+    int played = 0;       // possessions since he has come on
+    int keptOn = 0;       // possessions that he has stayed only because he can be called
+    int staminaLent = 0;  // so that a called man stays until his play is over
 };

@@ -95,7 +95,10 @@ public:
     // ---- Who leads, and what the next break tells: see Huddle
     Ref<Player> leader;      // whom the user has asked to lead his attack, in the last break
     bool isAdvised = false;  // or another one, since his last leader could no longer do it
-    Ref<Player> awaited;     // the next shot that nobody is called for is his, or that of whoever has come on for him
+    struct {
+        int his = 0, all = 0;
+    } beforeHeLed;        // the leader's points, and those of his side, when he was chosen
+    Ref<Player> awaited;  // the next shot that nobody is called for is his, or that of whoever has come on for him
     struct {
         Ref<Player> man;
         int shots = 0;

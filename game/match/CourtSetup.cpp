@@ -87,13 +87,12 @@ void StagePosetion::OnStop(Player* by) {
     manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);
     if (!manager.bClutchTime) manager.SpeechGoal();
     if (by) return Celebrate(*by);
-    // He has lost it to the man whom he has run over.
-    const bool isFree = ball && !BallHandling::HolderOf(*ball);
-    if (isFree) TipToTeammate(nullptr);
-    // After a whistle nobody stands about until the play's own end.
-    constexpr float sinksIn = 0.4f, read = 0.7f, caught = 1.3f;  // seconds
+    // After a whistle the others get the ball at once, and nobody stands about until the play's own end.
+    constexpr float sinksIn = 0.4f, caught = 1.3f;  // seconds
+    if (Player* holder = BallHandling::HolderOf(*ball)) holder->hands.DetachBall(true);
+    TipToTeammate(nullptr);
     MoveAll();
-    offense.front()->script.Surely(sinksIn, [=, this] { manager.OnPosetionEnd(isFree ? caught : read); });
+    offense.front()->script.Surely(sinksIn, [this] { manager.OnPosetionEnd(caught); });
 }
 
 void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {

@@ -12,9 +12,22 @@ constexpr int patience = 3;  // shots until whoever leads is watched
 }  // namespace
 
 void Huddle::Lead(Player& man) {
-    man.playInfo->leader = &man;
+    Advise(man);
     man.playInfo->isAdvised = false;
     Ask(man);
+}
+
+void Huddle::Advise(Player& man) {
+    PlayInfo& side = *man.playInfo;
+    side.leader = &man;
+    side.isAdvised = true;
+    side.beforeHeLed = {man.playerPoint, side.point};
+}
+
+std::pair<int, int> Huddle::LedPoints() {
+    const PlayInfo& me = Match().me;
+    if (!me.leader) return {};
+    return {me.leader->playerPoint - me.beforeHeLed.his, me.point - me.beforeHeLed.all};
 }
 
 void Huddle::Ask(Player& man) {

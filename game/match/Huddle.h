@@ -11,6 +11,10 @@ namespace Huddle {
 /// In the break: from his side's next attack on, he takes most shots that nobody is called for, and the first one for
 /// sure.
 void Lead(Player& man);
+/// The game proposes him, until the user chooses.
+void Advise(Player& man);
+/// Since he was chosen: the leader's points, and those of his side.
+std::pair<int, int> LedPoints();
 /// While they play: the next shot is his.
 void Ask(Player& man);
 

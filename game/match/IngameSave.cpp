@@ -67,6 +67,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
     save[head + "_PICKED"] = Joined(std::vector{side.pickedPoints, side.savedPoints});
     save[head + "_LUCK"] = side.luck;
     save[head + "_PREPARED"] = Joined(std::vector{side.setPlayPoints, side.tacticsPoints, side.optionPoints});
+    save[head + "_BEFORE_HE_LED"] = Joined(std::vector{side.beforeHeLed.his, side.beforeHeLed.all});
     save[head + "_GUARDS"] = side.guards;
     save[head + "_SHOTS"] = Joined(std::vector{side.shots.tried, side.shots.made});
     save[head + "_POINT_QUATER"] = Joined(side.pointPerQuater, [](int points) { return std::to_string(points); });
@@ -144,6 +145,8 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     if (const std::vector<int> prepared = save[head + "_PREPARED"].Ints(); prepared.size() == 3)
         std::tie(side.setPlayPoints, side.tacticsPoints, side.optionPoints) =
             std::tuple(prepared[0], prepared[1], prepared[2]);
+    if (const std::vector<int> before = save[head + "_BEFORE_HE_LED"].Ints(); before.size() == 2)
+        side.beforeHeLed = {before[0], before[1]};
     side.guards = save[head + "_GUARDS"].Int();
     if (const std::vector<int> shots = save[head + "_SHOTS"].Ints(); shots.size() == 2)
         side.shots = {shots[0], shots[1]};

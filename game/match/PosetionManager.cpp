@@ -26,6 +26,7 @@ constexpr float untilNextThrow = 0.5f;
 constexpr int saveLimit = 3;
 constexpr int countedPlays = 4;  // the last ones have a clock,
 constexpr int closeLead = 6;     // unless somebody is more points ahead
+constexpr int savedLead = 9;     // whoever has saved a skill since it was close can still use it at the end
 
 Stored<int> playoffRound{"playoffRound", 1}, playoffPlayCount{"playoffPlayCount"};
 
@@ -182,9 +183,9 @@ bool PosetionManager::IsLast() const { return PlaysLeft() <= 0; }
 /// Is asked after the last possession of a quarter.
 bool PosetionManager::IsDecided() const { return IngameInfo::quater >= MaxQuater() && Match().Lead() != 0; }
 
-bool PosetionManager::IsLastShotAhead() {
-    const int behind = -Match().Lead();
-    return PlaysLeft() == 1 && behind >= 0 && behind <= 3;
+bool PosetionManager::IsLastShotAhead() const {
+    constexpr int reachable = 3;
+    return PlaysLeft() == 1 && Match().Lead() >= -reachable && IsClose(2, savedLead);
 }
 
 bool PosetionManager::IsClose(int lastPlays, int points) const {
@@ -202,7 +203,10 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     stagePosetion.InitWithPosetion(play, false);
 
     const int behind = Behind();
-    turns = PlaysLeft() <= 1 && !IsFreeThrow() && behind >= 0 && behind <= play.point + play.freeThrowCount;
+    const bool crowns =
+        IsLast() && behind < 0 && IsClose(1, savedLead) && stagePosetion.IsSkill() && !Match().me.bAutoSkill;
+    const bool reaches = behind >= 0 && behind <= play.point + play.freeThrowCount;
+    turns = PlaysLeft() <= 1 && !IsFreeThrow() && (reaches || crowns);
     decides = turns && IsLast();
     RunLastSeconds();
 }
@@ -559,8 +563,10 @@ const Posetion& PosetionManager::GetPosetion() {
     if (isTest) return *test;
     if (const Posetion* skill = side.GetSkillPosetion()) return *skill;
     const int needed = PointsNeeded();
-    const bool isPromised = side.IsUser() && side.awaited;  // another shot
-    if (needed <= 2 && !isPromised && !side.posetionSetPlay.empty() && FallsDue(side.posetionSetPlayQuater)) {
+    const bool isPromised = side.IsUser() && side.awaited;                          // another shot
+    const bool keepsBall = side.IsUser() && IsClose(1, closeLead) && Behind() < 0;  // a set play would end in no shot
+    if (needed <= 2 && !isPromised && !keepsBall && !side.posetionSetPlay.empty() &&
+        FallsDue(side.posetionSetPlayQuater)) {
         side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
         return book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
     }

@@ -109,8 +109,9 @@ public:
     int freeThrows = 0;           // of the series that follows a foul
     Ref<Player> freeThrowPlayer;
     std::array<PosetionCount, 4> posetionCount;  // by quarter
-    bool decides = false;      // the present play is the last one and can turn the match; no free throw
-    bool turns = false;        // its shot can: that one, or the others' last one
+    bool decides = false;      // the present play is the last one and can turn the match, or the user leads and has
+                               // called somebody to end it with a basket; no free throw
+    bool turns = false;        // the same, or it is the others' last one
     bool bClutchTime = false;  // the match is wound forward to its last possessions, or will be after this one
 
     Ref<Court> court;                                          // the one in use
@@ -134,8 +135,9 @@ private:
     /// By how many points the attackers are behind.
     int Behind() const;
     bool IsDecided() const;
-    /// The next possession is the last one, and with it the user's side can win, or at least draw level.
-    static bool IsLastShotAhead();
+    /// The next possession is the last one. With it the user's side can win, or at least draw level, or it leads by a
+    /// few points, and a saved skill ends the match with a basket.
+    bool IsLastShotAhead() const;
     void Announce();
     void RunLastSeconds();
     void TimeIsUp() { OnPosetionEnd(0); }

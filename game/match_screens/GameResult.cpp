@@ -193,7 +193,7 @@ void TQ::GameResult::ShowBest() {
     if (const auto* match = Find<PosetionManager>(); match && Match().isWin)
         if (Player* hero = match->stagePosetion.GetHero(true)) {
             top = hero;
-            reason = MatchTexts::WonWith(match->stagePosetion.Attacks(*hero));
+            reason = MatchTexts::WonWith(match->stagePosetion, *hero);
             size = 0.7f;  // words are longer than a figure, and would lie over the heading
         }
     best->Show(top->stat().ID, Match().me.emblem);

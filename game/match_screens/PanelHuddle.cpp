@@ -20,8 +20,17 @@ namespace {
 
 constexpr float patient = 15, seen = 1;  // seconds: for a question, and until its answer has been seen
 
-/// The break after that quarter.
-bool IsAboutDefence(int quater) { return quater % 2 == 0; }
+bool IsEven(int quater) { return quater % 2 == 0; }
+
+/// Which of the others' shots to stop is only a question while both kinds fall.
+bool IsAboutDefence() {
+    constexpr int few = 2;
+    const auto counts = [](int points) {
+        const ShotCount shots = Huddle::TheirShots(points);
+        return shots.tried >= few && shots.made > 0;
+    };
+    return IsEven(IngameInfo::quater) && counts(2) && counts(3);
+}
 
 /// The men behind him keep their order.
 std::vector<int> OrderWithFirst(int slot) {
@@ -40,7 +49,7 @@ void PanelHuddle::Open() {
     if (!IsAsked()) return;
     const PanelIngame& display = Tab().Get<PanelIngame>();
     for (const Ref<Object>& tip : {display.popTip_Skill, display.lastShot}) SetShown(tip, false);
-    const bool defence = IsAboutDefence(IngameInfo::quater);
+    const bool defence = IsAboutDefence();
     if (!defence) Advise();
     for (const Ref<PlayerThum>& card : display.players) card->UpdateLead();
     ShowMen();
@@ -59,8 +68,7 @@ void PanelHuddle::Advise() {
     const auto goals = [](const Ref<Player>& man) { return Huddle::CanLead(*man) ? man->instantRecord().FGM : 0; };
     const Ref<Player> best = *std::ranges::max_element(me.players, {}, goals);
     if (!Huddle::CanLead(*best)) return;
-    me.leader = best;
-    me.isAdvised = true;
+    Huddle::Advise(*best);
     Manager().stagePosetion.Cheer(*best);
 }
 
@@ -85,12 +93,11 @@ void PanelHuddle::ShowZones() {
 
 PanelHuddle::News PanelHuddle::Told() {
     const PlayInfo &me = Match().me, &other = Match().other;
-    const bool defence = IsAboutDefence(IngameInfo::quater - 1);
     if (IngameInfo::quater < 2) return {};
-    if (!defence) {  // of the whole match, as the figures on his card and in the score
-        if (!me.leader) return {};
-        const std::string name = ShortName(me.leader->stat().NAME());
-        return {me.leader, Main("HUDDLE_LED", name, me.leader->playerPoint, me.point),
+    if (me.guards == 0 || !IsEven(IngameInfo::quater - 1)) {
+        const auto [his, all] = Huddle::LedPoints();
+        if (all == 0) return {};
+        return {me.leader, Main("HUDDLE_LED", ShortName(me.leader->stat().NAME()), his, all),
                 me.isAdvised ? "" : Main("NOTICE_LEADER")};
     }
     const auto& [tried, made] = other.shots;

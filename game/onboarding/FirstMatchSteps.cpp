@@ -196,7 +196,7 @@ void TutorialController::UseSkill2_Shot() {
     constexpr float twoPossessions = 40;
     // After a long pause of his he shoots only in the next quarter. Once his play has begun, its own name stands there.
     txtDescImg->SetActive(!IsQuaterOver() && !Match().me.skillPlayers.empty());
-    // These aren't only his own points: he may still call somebody else instead.
+    // These aren't only his own points: he may rest by then.
     const auto hasScored = [man = player, before = Match().me.calledPoints] {
         return IsQuaterOver() || (!man->condition.fxSkill && Match().me.calledPoints > before);
     };

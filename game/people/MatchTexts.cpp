@@ -8,6 +8,7 @@
 #include "game/court_player/Player.h"
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
+#include "game/match/StagePosetion.h"
 #include "game/people/PlayerThum.h"
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
@@ -106,7 +107,10 @@ std::string MatchTexts::Rivals() {
     return star ? Main("RIVAL_STAR", ShortName(star->stat().NAME())) : "";
 }
 
-std::string MatchTexts::WonWith(bool basket) { return Main(basket ? "NOTICE_WINNING_SHOT" : "NOTICE_SUCCESS_DEFENSE"); }
+std::string MatchTexts::WonWith(const StagePosetion& end, const Player& hero) {
+    const bool scored = end.Attacks(hero), led = Match().Lead() > end.Worth();  // before it, too
+    return Main(!scored ? "NOTICE_SUCCESS_DEFENSE" : led ? "NOTICE_SAVED" : "NOTICE_WINNING_SHOT");
+}
 
 std::string MatchTexts::DefenseBonus(const PlayInfo& side) {
     return Format("<color={0}>{1}</color>", side.defenseBonus < 0 ? "loss" : "gain", Signed(side.defenseBonus));

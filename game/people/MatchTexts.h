@@ -4,8 +4,10 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 
+class Player;
 class PlayerThum;
 class PlayInfo;
+class StagePosetion;
 
 namespace MatchTexts {
 
@@ -54,7 +56,7 @@ std::string Calls();
 /// Names the rivals' best man.
 std::string Rivals();
 /// Why a man is the hero of the match: for its last basket, or for a stop.
-std::string WonWith(bool basket);
+std::string WonWith(const StagePosetion& end, const Player& hero);
 /// Writes "+4", in green.
 std::string DefenseBonus(const PlayInfo& side);
 

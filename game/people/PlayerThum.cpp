@@ -122,7 +122,7 @@ void PlayerThum::UpdateSkill() {
 
 void PlayerThum::CheckSkillArrowOnOff() {
     const bool calls = player && !player->playInfo->bAutoSkill && !isQuiet;
-    SetReady(calls && player->condition.IsAvailableSkill(), calls && player->condition.CanTakeCall());
+    SetReady(calls && player->condition.IsAvailableSkill());
 }
 
 void PlayerThum::SetQuiet(bool quiet) {
@@ -174,14 +174,14 @@ void PlayerThum::HideSkillIcon() {
     SetReady(false);
 }
 
-/// The card beats like a heart until it is tapped. Once another man has been called it is calm, but `instead` of him
-/// this one can still be chosen. While a tap would do nothing, a charged skill is only a faint frame.
-void PlayerThum::SetReady(bool ready, bool instead) {
+/// The card beats like a heart until it is tapped. While a tap would do nothing, as when another man has been called, a
+/// charged skill is only a faint frame.
+void PlayerThum::SetReady(bool ready) {
     if (!skillArrow) return;
     skillArrow->SetActive(ready);
-    SetShown(skillOffer, ready || instead);
-    if (ready || instead) SetShown(refusal, false);  // a tap has an effect again
-    if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : instead ? 0.6f : 0.3f);
+    SetShown(skillOffer, ready);
+    if (ready) SetShown(refusal, false);  // a tap has an effect again
+    if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : 0.3f);
     UpdateMark();
     if (ready == beating.Running()) return;
     Object* card = &object();
@@ -227,7 +227,7 @@ void PlayerThum::UseSkill() {
     const PlayInfo& side = *player->playInfo;
     Player& plays = *side.players.at(size_t(player->index));  // he may just have come on, ready as well
     Condition& man = plays.condition;
-    if (man.IsAvailableSkill() || man.CanTakeCall()) return man.UseSkill();
+    if (man.IsAvailableSkill()) return man.UseSkill();
     if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
     if (!refusal || !man.skillPosetions.empty() || fxSkill) return;
     if (man.SkillRatio() >= 1 && side.HasCalledSkill()) return Say("ONE_AT_A_TIME");

@@ -50,7 +50,7 @@ public:
     Maybe<Image> mark;  // what matters most of him now, never two things at once
 
 private:
-    void SetReady(bool ready, bool instead = false);
+    void SetReady(bool ready);
     void UpdateMark();
     void Say(const char* text);
 

@@ -1,4 +1,5 @@
 #include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
 #include "game/court_player/Player.h"
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
@@ -18,6 +19,13 @@ protected:
         person.WaitFor([] { return IngameInfo::posetion > 1; }, "attack");
         IngameInfo::quater = quater;
         IngameInfo::posetion = IngameInfo::totalPosetion;
+    }
+    /// In this match the others have made so many twos and threes of nine shots.
+    static void LetOthersScore(int twos, int threes) {
+        for (const Ref<Player>& man : Match().other.GetPlayers()) man->instantRecord().Clear();
+        PlayerInstantRecord& record = Match().other.players[1]->instantRecord();
+        record.FGM = twos + threes, record.FGA = 9;
+        record.TPM = threes, record.TPA = threes > 0 ? 3 : 0;
     }
     static void AwaitNextQuater(Person& person) {
         const int quater = IngameInfo::quater;
@@ -113,10 +121,7 @@ TEST_F(HuddleTest, TheShotsThatHeWantsStoppedAreAndTheEndOfTheQuarterTellsIt) {
     EndQuater(person, 2);
     PanelHuddle::knowsToDefend = false;
     person.WaitFor([] { return Manager().IsPosetionEnded(); }, "whistle");
-    for (const Ref<Player>& man : Match().other.GetPlayers()) man->instantRecord().Clear();
-    PlayerInstantRecord& record = Match().other.players[1]->instantRecord();
-    record.FGM = 5, record.FGA = 9;
-    record.TPM = 1, record.TPA = 3;
+    LetOthersScore(4, 1);
     person.Find("zones");
     EXPECT_EQ(person.Find("zones", 0).GetBelow<HuddleZone>()->txtShots->Get(), "4 / 6");
     EXPECT_EQ(person.Find("zones", 1).GetBelow<HuddleZone>()->txtShots->Get(), "1 / 3");
@@ -150,6 +155,26 @@ TEST_F(HuddleTest, TheShotsThatHeWantsStoppedAreAndTheEndOfTheQuarterTellsIt) {
     person.Look("63-told");
 }
 
+/// They have scored with twos only, so there is no choice between both kinds.
+TEST_F(HuddleTest, HeIsAskedForALeaderWhenThereIsOnlyOneThingToStop) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EndQuater(person, 2);
+    person.WaitFor([] { return Manager().IsPosetionEnded(); }, "whistle");
+    LetOthersScore(8, 0);
+    Player& man = *Match().me.players[3];
+    man.playerPoint = 5;
+    Match().me.point += 5;
+    person.watch = [&] { EXPECT_FALSE(person.Sees("zones")); };
+    Choose(person, "men", 3);
+    AwaitNextQuater(person);
+    man.playerPoint += 2;
+    Match().me.point = Match().me.leader == &man ? Match().me.beforeHeLed.all + 6 : 0;
+    const std::string name = ShortName(man.stat().NAME());
+    EXPECT_EQ(PanelHuddle::Told().text, kuJsonTable::getLocalFormatData("Main_Lang", "HUDDLE_LED", name, 2, 6))
+        << "nothing counts that he had scored before";
+}
+
 /// To be looked at.
 TEST_F(HuddleTest, FitsOnEachScreen) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();
@@ -171,7 +196,10 @@ TEST_F(HuddleTest, FitsOnEachScreen) {
             person.Wait(0.5f);
             person.Look(picture);
         };
+        Match().me.leader->playerPoint += 12;
+        Match().me.point += 24;
         EndQuater(person, 2);
+        LetOthersScore(4, 1);
         lookAtNews("61-led");
         person.Find("zones");
         person.Wait(1);

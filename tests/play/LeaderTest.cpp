@@ -65,7 +65,21 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
         EXPECT_FALSE(me.leader) << "only the break decides that";
     }
     person.WaitFor([&] { return PanelIngame::knowsToShoot && PanelIngame::knowsToPress; }, "end of both tips", 300);
-    for (const auto& [tip, seconds] : told) EXPECT_NEAR(seconds, 3, 0.5f) << tip;
+    for (const auto& [tip, seconds] : told) EXPECT_NEAR(seconds, 5, 0.5f) << tip;
+}
+
+TEST_F(LeaderTest, WhoSeesTheFirstHotRivalHasTimeToRead) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    BeginMatch(person);
+    person.watch = [] {
+        PlayerInstantRecord& hot = Match().other.players[0]->instantRecord();
+        hot.FGA = hot.FGM = 50;
+    };
+    person.WaitFor([&] { return person.Sees("defendTip"); }, "their attack", 200);
+    const double begins = Clock::realNow;
+    person.WaitFor([&] { return !person.Sees("defendTip"); }, "end of the tip");
+    EXPECT_GT(Clock::realNow - begins, 4);
 }
 
 TEST_F(LeaderTest, WhoeverShootsAgainAndAgainIsWatched) {

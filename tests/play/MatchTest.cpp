@@ -562,21 +562,16 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     Player& next = *Match().me.players[1];
     next.stat().S_SKILL = next.stat().S_SKILL_COOL = next.condition.skillCoolTime = 1;
     next.condition.UpdateStamina();
+    EXPECT_FALSE(display.players[1]->IsReady()) << "a card that beats would be tapped";
     person.Tap("players", next.index);
-    EXPECT_EQ(Match().me.skillPlayers, std::vector<Ref<Player>>{&next}) << "instead of the other one";
-    EXPECT_EQ(display.players[2]->IsReady(), false) << "a card that beats would be tapped again";
-    Match().me.bSkillActivate = true;
-    person.Tap("players", fresh->index);
+    EXPECT_EQ(Match().me.skillPlayers, std::vector<Ref<Player>>{fresh}) << "the first call counts";
     person.Look("54-one-at-a-time");
     const auto refusal = [](const char* key) { return kuJsonTable::getLocalData("Tuto_Lang", key); };
     EXPECT_EQ(person.Read("refusal"), refusal("ONE_AT_A_TIME")) << "he wonders why nothing happens";
     person.WaitFor([&] { return !person.Sees("refusal"); }, "end of the answer");
 
-    Match().me.bSkillActivate = false;
-    Match().me.skillPlayers.clear();
-    next.condition.skillPosetions.clear();
-    next.condition.SkillFxOff();
-    next.stat().S_SKILL_COOL = 99;  // the match goes on meanwhile
+    fresh->condition.TakeCallBack();
+    for (Player* man : {fresh.Get(), &next}) man->stat().S_SKILL_COOL = 99;  // the match goes on meanwhile
     const auto isHotManUp = [&] {
         PlayerInstantRecord& hot = Match().other.players[0]->instantRecord();
         hot.FGA = hot.FGM = 50;
@@ -1111,35 +1106,64 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     person.Look("59-too-few-points");
 }
 
+/// Also when his side leads already.
 TEST_F(MatchTest, PraisesWhoeverHasSavedASkillForTheLastShot) {
+    for (const auto& [behind, deed] : {std::pair(1, "Winning shot"), {-4, "Your saved skill!"}}) {
+        SCOPED_TRACE(behind);
+        std::filesystem::remove_all(folder);
+        FoundClub();
+        Person person({folder});
+        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+        const auto othersPlay = [] {
+            return IngameInfo::posetion > 0 && !Manager().IsPlayerTurn() && !Manager().IsPosetionEnded();
+        };
+        person.WaitFor(othersPlay, "attack of the others");
+        IngameInfo::quater = PosetionManager::MaxQuater();
+        IngameInfo::posetion = IngameInfo::totalPosetion - 1;
+        PlayInfo& me = Match().me;
+        for (const Ref<Player>& man : me.players) man->condition.ChargeSkill(man == me.players[1]);
+        const auto isAsked = [&] {
+            Match().other.point = me.point + behind;
+            return person.Sees("lastShot");
+        };
+        person.WaitFor(isAsked, "question who takes it");
+        EXPECT_FALSE(PanelIngame::savesSkills);
+        me.players[1]->condition.UseSkill();
+        const auto isPraised = [&] {
+            return person.Sees("noticeMark") && person.Read("noticeMark") == "Your saved skill!";
+        };
+        person.WaitFor(isPraised, "praise", 40);
+        EXPECT_TRUE(PanelIngame::savesSkills) << "he needs no tip any more";
+        person.Look("59-saved-skill");
+        person.Find("txtBestPoints");
+        person.Wait(1);
+        EXPECT_EQ(person.Read("txtBestPoints"), deed);
+        person.Look("59-winning-shot");
+    }
+}
+
+/// His card says so until the horn, and the news doesn't say anything else.
+TEST_F(MatchTest, WhoKeepsTheBallCanStillCallSomebody) {
     FoundClub();
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-    const auto othersPlay = [] {
-        return IngameInfo::posetion > 0 && !Manager().IsPlayerTurn() && !Manager().IsPosetionEnded();
-    };
-    person.WaitFor(othersPlay, "attack of the others");
+    person.WaitFor([] { return IngameInfo::posetion > 0 && !Manager().IsPlayerTurn(); }, "attack of the others");
     IngameInfo::quater = PosetionManager::MaxQuater();
     IngameInfo::posetion = IngameInfo::totalPosetion - 1;
     PlayInfo& me = Match().me;
     for (const Ref<Player>& man : me.players) man->condition.ChargeSkill(man == me.players[1]);
-    const auto isAsked = [&] {
-        Match().other.point = me.point + 1;
-        return person.Sees("lastShot");
+    const auto holdsBall = [&] {
+        if (!Manager().IsLast()) Match().other.point = me.point - 4;
+        return Manager().IsLast() && Manager().HoldsBall();
     };
-    person.WaitFor(isAsked, "question who takes it");
-    EXPECT_FALSE(PanelIngame::savesSkills);
-    me.players[1]->condition.UseSkill();
-    const auto isPraised = [&] {
-        return person.Sees("noticeMark") && person.Read("noticeMark") == "Your saved skill!";
-    };
-    person.WaitFor(isPraised, "praise", 40);
-    EXPECT_TRUE(PanelIngame::savesSkills) << "he needs no tip any more";
-    person.Look("59-saved-skill");
-    person.Find("txtBestPoints");
-    person.Wait(1);
-    EXPECT_EQ(person.Read("txtBestPoints"), "Winning shot");
-    person.Look("59-winning-shot");
+    person.WaitFor(holdsBall, "last attack", 60);
+    person.Wait(0.5f);
+    person.Look("59-one-more");
+    EXPECT_EQ(person.Read("txtNotice"), kuJsonTable::getLocalData("Main_Lang", "NOTICE_ONE_MORE"));
+    const int before = me.point;
+    person.Tap("players", 1);
+    person.WaitFor([] { return !GameInfo::IsPlaying(); }, "end", 60);
+    EXPECT_EQ(me.point, before + me.players[1]->condition.SkillPoint());
 }
 
 /// Of the men whom the cards show: another one has scored more, but rests.

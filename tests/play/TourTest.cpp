@@ -664,7 +664,7 @@ TEST_F(TourTest, WhoIsCalledDuringHisOwnAttackLeadsOnToo) {
     EXPECT_TRUE(Match().me.skillPlayers.empty()) << "a second call, which he hasn't made";
 }
 
-/// Two cards glow, and he changes his mind.
+/// Two cards glow, and he taps the other one first.
 TEST_F(TourTest, SpeaksOfTheBarsWhoeverHasScored) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
@@ -676,7 +676,7 @@ TEST_F(TourTest, SpeaksOfTheBarsWhoeverHasScored) {
     (*other)->player->condition.skillCoolTime = (*other)->player->stat().S_SKILL_COOL;
     for (const auto& card : {other, pointed}) {
         TapAt(person, **card);
-        EXPECT_EQ(Match().me.skillPlayers, std::vector{(*card)->player});
+        EXPECT_EQ(Match().me.skillPlayers, std::vector{(*other)->player});
     }
     person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean", 200);
     EXPECT_LT(IngameInfo::posetion, 7) << "she waits for the one whom he hasn't called";

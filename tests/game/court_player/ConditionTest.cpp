@@ -170,35 +170,15 @@ TEST_F(ConditionOf, ASkillFillsWaitsAndIsUsedUp) {
     EXPECT_TRUE(other.condition.IsAvailableSkill());
 }
 
-/// Neither the rivals' answers nor anybody's strength grow by changing one's mind.
-TEST_F(ConditionOf, ACallCanGoToSomebodyElseUntilItHasServed) {
+TEST_F(ConditionOf, TheFirstCallCountsAndWhoeverIsTappedNextStaysReady) {
     info.me.bAutoSkill = false;
     Player& other = *info.me.players[0];
     for (Player* one : {&man, &other}) one->condition.skillCoolTime = one->stat().S_SKILL_COOL;
-    man.condition.stamina = 1;
     man.condition.UseSkill();
-    EXPECT_FALSE(man.condition.CanTakeCall()) << "it is his already";
     other.condition.UseSkill();
-    EXPECT_EQ(info.me.skillPlayers, std::vector<Ref<Player>>{&other});
+    EXPECT_EQ(info.me.skillPlayers, std::vector<Ref<Player>>{&man});
     EXPECT_EQ(info.me.calledSkills, 1);
-    EXPECT_EQ(man.condition.stamina, 1);
-    EXPECT_EQ(man.condition.SkillRatio(), 1);
-
-    struct Cards : MatchView {
-        void UpdateCard(Player& player) override { offered[&player] = player.condition.CanTakeCall(); }
-        std::map<const Player*, bool> offered;
-    } cards;
-    cards.Use();
-    match.stagePosetion.shotPlayer = &man;  // his present shot is sure now
-    man.condition.UseSkill();
-    EXPECT_EQ(info.me.skillPlayers, std::vector<Ref<Player>>{&man});
-    EXPECT_FALSE(cards.offered.at(&other)) << "a tap on that card does nothing any more";
-    other.condition.UseSkill();
-    EXPECT_EQ(info.me.skillPlayers, std::vector<Ref<Player>>{&man});
-
-    info.me.GetSkillPosetion();
-    other.condition.UseSkill();
-    EXPECT_TRUE(info.me.skillPlayers.empty()) << "his play is on";
+    EXPECT_EQ(other.condition.SkillRatio(), 1);
 }
 
 /// At the end of a quarter his side may defend twice before it attacks.
@@ -217,7 +197,7 @@ TEST_F(ConditionOf, WhoeverIsCalledStaysUntilHisPlayIsOver) {
 TEST_F(ConditionOf, NobodyShowsHisSkillTwiceInTheSameWay) {
     std::string last;
     for (int call = 0; call < 30; call++) {
-        man.condition.CallSkill(false);
+        man.condition.CallSkill();
         const std::string now = man.condition.skillPosetions.back()->name;
         EXPECT_NE(now, last);
         last = now;

@@ -655,10 +655,18 @@ TEST_F(Match, ALongRunInTheMiddleOfAMatchGetsSomebodyReady) {
     }
 }
 
-TEST_F(Match, WhoeverCanStillWinWithTheLastShotIsAskedOnlyWhenHeHasSavedASkill) {
+TEST_F(Match, InACloseEndHeIsAskedWhoTakesTheLastShotOnlyWhenHeHasSavedASkill) {
     info.me.bAutoSkill = info.other.bAutoSkill = false;
-    for (const auto& [behind, saved] :
-         {std::pair(-1, true), {0, true}, {2, true}, {2, false}, {3, true}, {3, false}, {4, true}}) {
+    for (const auto& [behind, saved] : {std::pair(-10, true),
+                                        {-9, true},
+                                        {-1, true},
+                                        {-1, false},
+                                        {0, true},
+                                        {2, true},
+                                        {2, false},
+                                        {3, true},
+                                        {3, false},
+                                        {4, true}}) {
         Start();
         ASSERT_TRUE(PlayUntil([this] {
             return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
@@ -671,7 +679,7 @@ TEST_F(Match, WhoeverCanStillWinWithTheLastShotIsAskedOnlyWhenHeHasSavedASkill) 
         info.other.point = info.me.point + behind;
         offered = 0;
         ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == IngameInfo::totalPosetion; }));
-        EXPECT_EQ(offered > 0, saved && behind >= 0 && behind <= 3) << behind;
+        EXPECT_EQ(offered > 0, saved && behind >= -9 && behind <= 3) << behind;
         EXPECT_GE(match.curPosetion->point, std::min(behind, 3)) << match.curPosetion->name;
         EXPECT_NE(match.curPosetion->condition1, PosetionCondition1::None) << match.curPosetion->name;
     }

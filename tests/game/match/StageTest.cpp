@@ -298,13 +298,12 @@ TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
         Run(0.5f);
         ASSERT_GT(Until(called), 0);
         cards.isNext = false;
-        Player &shooter = Man(1), &other = Man(2);
+        Player& shooter = Man(1);
         shooter.stat().S_SKILL = 1;  // a dunk, worth as much as this shot
-        for (Player* man : {&shooter, &other}) man->condition.ChargeSkill();
+        shooter.condition.ChargeSkill();
         shooter.condition.UseSkill();
         ASSERT_FALSE(match.IsPosetionEnded());
         EXPECT_EQ(cards.isNext, scores);
-        EXPECT_EQ(other.condition.CanTakeCall(), !scores) << "his call has served already";
         UntilEnd();
         EXPECT_EQ(info.me.point > before, scores);
         EXPECT_EQ(known->bSuccess, scores);
@@ -321,11 +320,9 @@ TEST_F(Stage, WhenTheShooterIsCalledHisSkillTakesThePlaceOfHisShot) {
     IngameInfo::posetion = 1;
     Begin(play);
     Run(0.5f);
-    Man(1).hands.DetachBall(false);  // as in a pass, which the other man's play waits for
-    for (int number : {2, 1}) {
-        Man(number).condition.skillCoolTime = Man(number).stat().S_SKILL_COOL;
-        Man(number).condition.UseSkill();
-    }
+    Man(1).hands.DetachBall(false);  // as in a pass, which his play waits for
+    Man(1).condition.ChargeSkill();
+    Man(1).condition.UseSkill();
     Man(1).hands.GetPass();
     Run(0.5f);
     EXPECT_NE(match.curPosetion, &play);
