@@ -89,6 +89,11 @@ Motion Thrown(const Player& thrower, Object* ball, const glm::vec3& to, float li
     return ToCatcher(seconds, ball, std::move(flight), 1, swing);
 }
 
+/// Shows that something has happened there.
+void Flash(const glm::vec3& place) {
+    if (auto* pools = Find<ObjectManager>()) pools->ActivateObject("FX_Hit", place, 1);
+}
+
 /// Announces that the attack has lost the ball.
 void TellStop(Player& by, Player& named, MatchView::Notice notice) {
     if (by.IsUser()) MatchView::Get().ShowNoticeDefense();
@@ -175,8 +180,10 @@ void BallHandling::GetPass() {
     // Now he looks where his side will play, not at the ring behind which he may stand.
     if (!play.Attacks(player) && !jumpBall && play.GetTargetHoop())
         player.moves.LookAt(play.GetTargetHoop()->WorldPosition() * glm::vec3(-1, 0, 0), turns, looksUp);
-    if (!play.Attacks(player) && !jumpBall && !play.shotPlayer && !play.stopped)
+    if (!play.Attacks(player) && !jumpBall && !play.shotPlayer && !play.stopped) {
+        Flash(Hand());
         TellStop(player, *play.offense.front(), MatchView::Violation);  // the play was for him
+    }
 }
 
 void BallHandling::GetTwoHands() {
@@ -405,7 +412,7 @@ void BallHandling::Hit(Player& fouled) {
     constexpr float chest = 2.2f;
     const glm::vec3 place =
         (player.character->object().WorldPosition() + fouled.character->object().WorldPosition()) / 2.f;
-    if (auto* pools = Find<ObjectManager>()) pools->ActivateObject("FX_Hit", place + glm::vec3(0, chest, 0), 1);
+    Flash(place + glm::vec3(0, chest, 0));
     CourtPlay::Get().OnFoul(player, fouled);
 }
 

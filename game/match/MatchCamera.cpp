@@ -55,7 +55,7 @@ class MatchCamera : public Component {
         const bool stopped = hero && !match->stagePosetion.Attacks(*hero);  // after a block the ball may go far
         // The picture doesn't run back with whoever has scored from far away: the ball is about to be passed in behind
         // the base line.
-        const bool apart = hero && std::abs(hoop.x - hero->object().WorldPosition().x) > besideBasket;
+        const bool apart = hero && (!together || std::abs(hoop.x - hero->object().WorldPosition().x) > besideBasket);
         const Player* scorer = stopped || apart ? nullptr : hero;
         const bool shot = !winner && !stopped &&
                           (line || scorer || Comes(match->stagePosetion, IsShot) ||
@@ -75,13 +75,18 @@ class MatchCamera : public Component {
                          : fetched ? lies
                          : missed  ? glm::mix(hoop, lies, 0.5f)
                                    : glm::clamp(lies, -court, court);
-        // Whoever has shot is seen until one knows what has come of it, and after a basket or a free throw until
-        // somebody takes the ball. Unless he is too far away for that, the picture rests on him and the basket.
+        // Whoever has shot near the basket is seen with it until one knows what has come of it, and after a basket or a
+        // free throw until somebody takes the ball. From farther away he would be tiny then: the picture stays near him
+        // until he throws, and flies to the ring with the ball.
         const bool waits = flies && (!missed || drops || match->IsFreeThrow());
         if (lost || !waits) plays = holder;
         glm::vec3 feet = plays && !line ? plays->character->object().WorldPosition() : ball;
-        const bool both = waits && plays && std::abs(hoop.x - feet.x) < besideShooter;
+        const std::optional<StagePosetion::Shot> first = match->stagePosetion.FirstShot();
+        if (!flies && !hero) together = line || !first || Fit(first->from, hoop);
+        const bool both = waits && plays && together;
+        const bool chases = waits && !together;
         if (both) ball.x = feet.x, ball.z = feet.z;
+        if (chases) feet = ball * glm::vec3(1, 0, 1);
         if (!winner && !shot && !held) ball.x = AmongMen(match->stagePosetion, ball.x, company);
         const float moves = Clock::delta > 0 && !shot ? (ball.x - ballWas) / Clock::delta : 0;
         ballWas = ball.x;
@@ -94,7 +99,6 @@ class MatchCamera : public Component {
 
         // Like a director who knows the play, it makes room for a shot before that begins: the farther, the earlier.
         const float away = std::abs(hoop.x - ball.x);
-        const std::optional<StagePosetion::Shot> first = match->stagePosetion.FirstShot();
         const double played = Clock::now - match->stagePosetion.began, shoots = first ? first->begins : 2;
         const float far = first ? std::abs(hoop.x - first->from.x) : away;
         const float across = first ? first->from.z - ball.z : 0;
@@ -113,14 +117,16 @@ class MatchCamera : public Component {
         if (closeUp) returns = Clock::now + back;
         const bool comes =
             first && played > shoots - foresight && away < carriedFrom && !decides && (!skill || !his || since > 0);
+        constexpr double passed = 1.2;  // seconds, in which he gets the ball
+        const bool stays = comes && !together && !flies && !hero && !missed && !closeUp && since > -passed;
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
-        const bool aims = (shot || comes) && !winner && !turned;
+        const bool aims = (shot || (comes && together)) && !winner && !turned;
         const bool dunk = !missed && Comes(match->stagePosetion, IsDunk);
         // A basket is seen slowly to the end; a miss is over as soon as one knows it. While the ball bounces on the
         // ring, time gets faster again, or one would wait too long.
         constexpr float atRing = 1.5f, patient = 0.3f, impatient = 1.2f;  // units; seconds of game time
-        dances = flies && glm::distance(lies, hoop) < atRing ? dances + Clock::delta : 0;
-        if (comes && !shot) feet.z = std::min(feet.z, first->from.z);  // he is about to get the ball there
+        dances = flies && !hero && glm::distance(lies, hoop) < atRing ? dances + Clock::delta : 0;
+        if (comes && together && !shot) feet.z = std::min(feet.z, first->from.z);  // he is about to get the ball there
         if (decides && shot) Clock::slowMotion = glm::mix(dramatic, 1.f, glm::smoothstep(patient, impatient, dances));
         if (closeUp && since > (far < below ? 0 : -trick / 2)) SlowDown();
         if (!closeUp) slowed = 0;
@@ -135,11 +141,14 @@ class MatchCamera : public Component {
         const bool film = decides && match->stagePosetion.shotPlayer &&
                           (shot || (first && played > shoots - move && away < carriedFrom)) &&
                           (!hero || Match().Lead() > 0);
-        const bool near = film || closeUp;
+        const bool near = film || closeUp || stays;
         glm::vec3 place = closeUp ? Beside(*first->shooter, hoop, far < below)
                           : film  ? FilmOf(match->stagePosetion, hoop)
+                          : stays ? WithShooter(BodyOf(*first->shooter), hoop)
                                   : PlaceFor(ball, feet, from, hoop, aims, close);
-        if (flies && !near) place = Into(place, crest, 0, free.high);
+        constexpr float climbs = 1.5f;  // before the picture has followed it
+        const glm::vec3 higher(0, lies == crest ? climbs : 0, 0);
+        if (flies && !near) place = Into(place, chases ? lies + higher : crest, 0, free.high);
         if (missed && !near) place = AboveCards(place, Under(hoop), standsAbove);  // there they fight for it
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It looks ahead of a ball that goes to the other side.
@@ -169,7 +178,7 @@ class MatchCamera : public Component {
             const float step = std::min(left, longestStep);
             const float shifts = shot ? 1 : calm;
             const glm::vec3 most = glm::vec3(1, shifts, shifts) * utmost * step;
-            const bool hastens = near || Clock::now < returns;
+            const bool hastens = near || chases || Clock::now < returns;
             heads += hastens ? place - heads : glm::clamp(place - heads, -most, most);
             const float follows = hastens ? closely : haste;
             speed += (follows * follows * (heads - now) - 2 * follows * speed) * step;
@@ -206,6 +215,15 @@ class MatchCamera : public Component {
         return AboveCards(CloseTo(middle + way, wanted), feet, standsAbove);
     }
 
+    /// Near a shooter whose shot comes from far away, and who is about to get the ball or has it.
+    glm::vec3 WithShooter(const glm::vec3& feet, const glm::vec3& hoop) {
+        constexpr float chest = 2.6f, before = 1.8f, edge = 1;
+        const glm::vec3 way = hoop - feet;  // on the far side he stands higher, so that one sees the ring below him
+        glm::vec3 middle = feet + glm::vec3(std::clamp(way.x, -before, before), chest, std::min(0.4f * way.z, 0.f));
+        middle.x = std::clamp(middle.x, lies.x + edge - nearest, lies.x - edge + nearest);
+        return AboveCards(CloseTo(middle, nearest), feet, standsAbove);
+    }
+
     /// A shot that decides the match is a film of its own: near the shooter, with the ball on its way, then at the net.
     glm::vec3 FilmOf(const StagePosetion& stage, const glm::vec3& hoop) {
         constexpr float chest = 2.6f, ahead = 0.2f;  // seconds: so the picture doesn't fall behind the ball
@@ -239,6 +257,12 @@ class MatchCamera : public Component {
     /// Returns where men fight for the ball.
     static glm::vec3 Under(const glm::vec3& hoop) { return {hoop.x, 0, -2}; }
 
+    /// A shooter there and the ring can be seen at once, and he isn't small.
+    bool Fit(const glm::vec3& feet, const glm::vec3& hoop) const {
+        const float along = std::abs(hoop.x - feet.x) + behindShooter + behindBoard - std::abs(hoop.x);
+        return std::max(along / 2, HalfFor(feet, hoop)) < widest;
+    }
+
     /// Returns a place from which one sees the ball and what is to come of it.
     glm::vec3 PlaceFor(const glm::vec3& ball, const glm::vec3& man, float away, const glm::vec3& hoop, bool shot,
                        float near) {
@@ -251,14 +275,14 @@ class MatchCamera : public Component {
         const float behind = shot ? std::max(behindShooter, 0.2f * away) + std::max(-0.1f * man.z, 0.f)
                                   : glm::mix(behindRunner, behindBall, reach);
         const float begin = hoop.x * side - away - behind;
-        const float most = shot ? std::clamp(sight, farthest, widest) : glm::mix(onTheWay, farthest, reach);
+        const float most = shot ? widest : glm::mix(onTheWay, farthest, reach);
         // It opens in time, but takes its time to come nearer: else it would never rest.
-        float wanted =
-            near > 0 ? near
-                     : std::max(std::clamp((behindBoard - begin) / 2, nearest, most), nearest + 0.35f * (ball.y - 5));
+        float wanted = near > 0 ? near
+                                : std::max(std::clamp((behindBoard - begin) / 2, nearest, most),
+                                           std::min(nearest + 0.35f * (ball.y - 5), widest));
         const glm::vec3 up(0, along.z, -along.y), floor(man.x, 0, man.z);
         const float above = shot ? standsAbove : runsAbove;
-        if (shot) wanted = std::max(wanted, HalfFor(floor, hoop));
+        if (shot) wanted = std::clamp(HalfFor(floor, hoop), wanted, std::max(wanted, widest));
         const float quickness = wanted > half || flies ? opens : near > 0 ? 2 * nears : nears;
         half = half > 0 ? glm::mix(wanted, half, std::exp(-quickness * Clock::realDelta)) : wanted;
         const float spare = std::max(sight - half, 0.f);
@@ -310,7 +334,7 @@ class MatchCamera : public Component {
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at a shot from far away, at a dunk
     // or a called man's move, and of whoever has won.
-    float nearest = 4.4f, farthest = 5.4f, onTheWay = 5.8f, widest = 11.5f, nearDunk = 4.8f, nearCalled = 3.1f,
+    float nearest = 4.4f, farthest = 5.4f, onTheWay = 5.8f, widest = 5.6f, nearDunk = 4.8f, nearCalled = 3.1f,
           nearWinner = 2.9f;
     float nearLast = 2.8f, nearFlight = 3.4f, nearNet = 2.3f;  // at a shot that decides the match
     float carriedFrom = 22;                                    // away from the basket
@@ -324,7 +348,6 @@ class MatchCamera : public Component {
     float opens = 4, nears = 1.3f, haste = 5, closely = 9;  // a second
     float goes = 15, hurries = 18;                          // units a second along the court
     float calm = 0.6f;                                      // across it and up, in parts of that; not at a shot
-    float besideShooter = 17;                               // up to there a shooter and the basket fit into the picture
     float besideBasket = 8, passedIn = 24;
     float dramatic = 0.4f;  // the pace of a last shot
     MatchView::FreePart free;
@@ -336,6 +359,7 @@ class MatchCamera : public Component {
     double returns = 0;                       // until then it is on its way back from him
     float dances = 0;                         // so many seconds a shot has been at the ring
     bool flies = false;                       // a shot is in the air
+    bool together = true;                     // the shooter and the ring are seen at once
     Ref<const Player> plays;                  // has the ball, or has shot it
     bool lost = true;                         // while somebody was on another page, the play went on
     double cut = 0;                           // the last one that it has seen
@@ -343,5 +367,5 @@ class MatchCamera : public Component {
     NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, onTheWay, widest,
           nearDunk, nearCalled, nearWinner, nearLast, nearFlight, nearNet, carriedFrom, tall, board, standsAbove,
           runsAbove, margin, company, perUnitAway, fastest, looksAhead, aheadOfScorer, opens, nears, haste, closely,
-          goes, hurries, calm, besideShooter, besideBasket, passedIn, dramatic)
+          goes, hurries, calm, besideBasket, passedIn, dramatic)
 };

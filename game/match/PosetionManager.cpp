@@ -156,7 +156,7 @@ void PosetionManager::BeginAttack() {
     if (view.IsAttackAwaited()) return WaitWith(&PosetionManager::BeginAttack);
     dir = -dir;
     plans = Match().me;
-    const Posetion& drawn = GetPosetion();
+    const Posetion& drawn = OnTheRun(GetPosetion());
     const Posetion& play = FoulBefore(IsPlayerTurn() && Match().me.awaited ? WithShot(drawn) : drawn);
     for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();  // his attack is the next one
     view.UpdatePosetion();
@@ -530,6 +530,7 @@ bool FallsDue(std::vector<PlayInfo::DuePoint>& points) {
 
 // Numbers in the book; what they show is fixed.
 constexpr int firstFoul = 111, lastFoul = 127, twoShots = 128, threeShots = 129;
+constexpr int fastBreaks[] = {20, 21, 22, 54, 64, 74, 75, 76, 111, 192};
 
 /// What is left of this quarter.
 std::vector<int>& PlanOf(PlayInfo& side) {
@@ -599,23 +600,39 @@ float UntilShot(const Posetion& play) {
     return soonest;
 }
 
+/// How it is decided whether it scores, and what that is worth.
+auto Settles(const Posetion& play) {
+    return std::tuple(play.point, play.pointType, play.condition1, play.condition2, play.condition3,
+                      play.freeThrowCount, play.shotPlayerNumber);
+}
+
 }  // namespace
 
 const Posetion& PosetionManager::AtItsPace(const Posetion& drawn) const {
     constexpr int looks = 30;
     const int behind = Behind();
-    if (behind == 0 || !IsClose(countedPlays, closeLead)) return drawn;
-    const auto settles = [](const Posetion& play) {  // how it is decided whether it scores, and what that is worth
-        return std::tuple(play.point, play.pointType, play.condition1, play.condition2, play.condition3,
-                          play.freeThrowCount, play.shotPlayerNumber);
-    };
+    if (behind == 0 || UntilShot(drawn) == 0 || !IsClose(countedPlays, closeLead)) return drawn;
     const Posetion* best = &drawn;
     for (int look = 0; look < looks; look++) {
         const Posetion& other = RandomPick(PosetionList::Get().list);
         const bool later = UntilShot(other) > UntilShot(*best);
-        if (settles(other) == settles(drawn) && later == (behind < 0)) best = &other;
+        if (Settles(other) == Settles(drawn) && later == (behind < 0)) best = &other;
     }
     return *best;
+}
+
+const Posetion& PosetionManager::OnTheRun(const Posetion& drawn) const {
+    constexpr float afterMiss = 0.5f;
+    const StagePosetion& last = stagePosetion;
+    const Player* holder = last.ball ? BallHandling::HolderOf(*last.ball) : nullptr;
+    const bool won = holder && !last.Attacks(*holder) && (last.stopped || kuUtil::RandomResult_0_1(afterMiss));
+    if (!won || isTest || drawn.isSetPlay || last.bSuccessPoint || IsClose(countedPlays, closeLead)) return drawn;
+    std::vector<const Posetion*> fitting;
+    for (int number : fastBreaks) {
+        const Posetion& play = PosetionList::Get().list.at(size_t(number) - 1);
+        if (Settles(play) == Settles(drawn)) fitting.push_back(&play);
+    }
+    return fitting.empty() ? drawn : *RandomPick(fitting);
 }
 
 int PosetionManager::ShotOf(const Player& man) const {

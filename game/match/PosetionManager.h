@@ -172,6 +172,8 @@ private:
     int PointsNeeded() const;
     /// In a close end who leads takes his time, and who is behind hurries. That changes nothing about the odds.
     const Posetion& AtItsPace(const Posetion& drawn) const;
+    /// Who has just won the ball often runs away with it, before the others are back. That changes no odds either.
+    const Posetion& OnTheRun(const Posetion& drawn) const;
     const Posetion& NextFreeThrow();
     /// Free throws that are shown begin with the foul.
     const Posetion& FoulBefore(const Posetion& throws);

@@ -703,7 +703,7 @@ class Play:
         self.need_ball(where, man)
         man.settle()
         if man.hands == "dead":
-            man.add("shoot_fake", 0.95)
+            man.add("shoot_fake", 0.55)
         else:
             man.add("dribble_stand", on_beat("dribble_stand", 0.95))
         t, at = man.t, man.at

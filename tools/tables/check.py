@@ -154,7 +154,8 @@ def lists_of_plays(offences, leagues, plays):
             most = most_lost if seq == 5 else max((round(t[f"SEQ_{seq}"] * most_shots / 100) + 2 for t in draw), default=0)
             must(len(ids) >= max(most, 8 if seq == 5 else 15), f"{what}: {len(ids)} plays")
             used |= set(ids) if draw else set()
-    unseen = {int(key) for key in plays if key.isdigit()} - {128, 129} - used
+    travelling = {154, 155, 156, 197}  # nobody can see why the others get the ball then
+    unseen = {int(key) for key in plays if key.isdigit()} - {128, 129} - travelling - used
     must(not unseen, f"plays that nobody ever sees: {sorted(unseen)}")
     for t in offences:
         rows = keyed(f"TacticsPlayer{t['ID']}", "KEY", 5)

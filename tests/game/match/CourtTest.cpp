@@ -69,40 +69,43 @@ TEST_F(Scenery, CameraSuitsTheScreen) {
     }
 }
 
-TEST_F(Scenery, BallAndBasketAreInThePictureWhileAShotFlies) {
+TEST_F(Scenery, AShooterIsSeenFromNearByAndThenTheBallAndTheBasket) {
     const glm::vec2 size{1080, 1920};
     Camera::SetScreen(int(size.x), int(size.y));
     Prepare(GameType::Regular);
     const float cards = MatchView::FreePart().low * size.y;
     constexpr float halfBall = 15;  // so much of it may be cut off when it jumps away from the ring
-    for (const char* play : {"1", "13", "26", "27", "77", "99", "190", "s8", "s10", "k4"}) {
+    constexpr float large = 80;     // pixels a unit
+    constexpr float arrives = 3;
+    for (const char* play : {"1", "5", "10", "13", "18", "26", "27", "77", "99", "190", "s8", "s10", "k4"}) {
         for (int dir : {1, -1}) {
             match.dir = match.playerDir = dir;
             match.Show(*PosetionList::Get().Find(play));
-            const bool fromLogo = play == std::string("k4");
-            int frames = 0;
-            float small = 0, large = 0;  // a unit at the ring, as the ball leaves his hand and as it comes down
-            const Object *ball = &match.stagePosetion.ball->object(), *hoop = match.GetTargetHoop();
-            const Object& shooter = match.stagePosetion.shotPlayer->object();
+            const auto on = [](const glm::vec3& place) { return glm::vec2(Camera::Main()->ToScreen(place)); };
+            const auto isSeen = [&](const glm::vec2& at, const glm::vec2& edge) {
+                return at == glm::clamp(at, edge, size - edge);
+            };
+            bool thrown = false;
+            int frames = 0;  // with the ball at the ring
             while (!match.IsPosetionEnded()) {
                 Loop::Step(1 / 60.f);
-                const PlayerActionTypes last = match.stagePosetion.shotPlayer->script.prevAction;
-                if (!IsShot(last) || match.FindBallPlayer()) continue;
-                const auto on = [](const glm::vec3& place) { return Camera::Main()->ToScreen(place); };
-                large = on(hoop->WorldPosition() + glm::vec3(0, 1, 0)).y - on(hoop->WorldPosition()).y;
-                if (frames++ == 0) small = large;
-                EXPECT_GT(on(shooter.WorldPosition()).y, cards) << play << ' ' << dir << ": he stands behind the cards";
-                EXPECT_GT(on(hoop->WorldPosition() * glm::vec3(1, 0, 1)).y, cards)
-                    << play << ": who fights for the ball";
-                for (const Object* thing : {ball, hoop, &shooter}) {
-                    if (thing == &shooter && fromLogo && frames > 1) continue;  // there the picture follows the ball
-                    const glm::vec2 at = on(thing->WorldPosition());
-                    const glm::vec2 edge = thing == &shooter ? 0.1f * size : glm::vec2(-halfBall);
-                    EXPECT_TRUE(at == glm::clamp(at, edge, size - edge)) << play << ' ' << dir << ' ' << at.x;
+                const Player& shooter = *match.stagePosetion.shotPlayer;
+                if (!IsShot(shooter.script.prevAction) || match.FindBallPlayer()) continue;
+                if (!std::exchange(thrown, true)) {
+                    const glm::vec3 feet = shooter.object().WorldPosition() * glm::vec3(1, 0, 1);
+                    EXPECT_GT(on(feet).y, cards) << play << ' ' << dir << ": he stands behind the cards";
+                    EXPECT_TRUE(isSeen(on(feet), 0.1f * size)) << play << ' ' << dir << ' ' << on(feet).x;
+                    EXPECT_GT(on(feet + glm::vec3(0, 1, 0)).y - on(feet).y, large) << play << ' ' << dir;
                 }
+                const glm::vec3 ball = match.stagePosetion.ball->object().WorldPosition(),
+                                hoop = match.GetTargetHoop()->WorldPosition();
+                EXPECT_TRUE(isSeen(on(ball), glm::vec2(-halfBall))) << play << ' ' << dir << ' ' << on(ball).x;
+                if (glm::distance(ball, hoop) > arrives) continue;
+                frames++;
+                EXPECT_TRUE(isSeen(on(hoop), glm::vec2(0))) << play << ' ' << dir << ' ' << on(hoop).x;
+                EXPECT_GT(on(hoop * glm::vec3(1, 0, 1)).y, cards) << play << ": who fights for the ball";
             }
-            EXPECT_GT(large, fromLogo ? 1.4f * small : 0) << play;
-            EXPECT_GT(frames, 10) << play;
+            EXPECT_GT(frames, 5) << play;
         }
     }
 }
