@@ -160,12 +160,12 @@ def rimmed(image):
 
 
 # ---------------------------------------------------------------- what the game shows
-def uniform(club):
+def uniform(club, away=False):
     """A club's shirt alone, to lie on any card: seen where black cloth differs from white."""
     plain = dict(TYPE_HAIR=0, TYPE_BEARD=0, TYPE_GLASS=0, TYPE_LEFT_ARM=0, TYPE_RIGHT_ARM=0, TYPE_RACE=2, TYPE_SKIN=1, TYPE_FACE=3)
     row = {**table()[0], **plain}
     black, white = (once(('cloth', tone), lambda: portrait(row, shirt=np.full((8, 8, 3), tone, np.float32))) for tone in (0., 1.))
-    image = portrait(row, club)
+    image = portrait(row, club, away=away)
     image[..., 3] *= np.clip((white - black)[..., :3].max(-1) * 4, 0, 1)
     return image
 
@@ -179,14 +179,16 @@ def save_card(player):
     save(portrait(table()[player - 1]), f'{CARDS}/{player}.webp')
 
 
-def save_uniform(club):
+def save_uniforms(club):
+    """The second one is what its men wear in a match when the clubs' colours are too much alike."""
     save(uniform(club), f'{CARDS}/uniform-{club:02}.webp')
+    save(uniform(club, away=True), f'{CARDS}/uniform-{club:02}-away.webp')
 
 
 def every():
     os.makedirs(CARDS, exist_ok=True)
     with Pool(WORKERS) as pool:
-        pool.map(save_uniform, range(1, 31), 5)
+        pool.map(save_uniforms, range(1, 31), 5)
         pool.map(save_card, [row['ID'] for row in table()], 5)
 
 

@@ -32,8 +32,9 @@ Colour GameLook::ClubShade(int emblem) {
 }
 
 std::string GameLook::Portrait(int player) { return Format("baked/portraits/{0}.webp", player); }
-std::string GameLook::Uniform(int emblem) {
-    return Format("baked/portraits/uniform-{0}.webp", Club(emblem)["emblem"].Text().substr(7));  // after "emblem-"
+std::string GameLook::Uniform(int emblem, bool away) {
+    const std::string number = Club(emblem)["emblem"].Text().substr(7);  // after "emblem-"
+    return Format("baked/portraits/uniform-{0}{1}.webp", number, away ? "-away" : "");
 }
 std::string GameLook::Card(int grade) { return Numbered("card-{0}", grade, grades); }
 std::string GameLook::Frame(int grade) { return Numbered("frame-{0}", grade, grades); }

@@ -12,7 +12,8 @@ Colour ClubShade(int emblem);  // of the same colour, but white words can be rea
 
 // ---- Players, by id and by grade
 std::string Portrait(int player);
-std::string Uniform(int emblem);  // that club's shirt, to lie on any portrait
+/// That club's shirt, to lie on any portrait; away: in the guests' dress.
+std::string Uniform(int emblem, bool away = false);
 std::string Card(int grade);
 std::string Frame(int grade);
 Colour GradeColour(int grade);

@@ -104,7 +104,7 @@ void PanelGameResultBest::RenewalInit(const Player* player, const std::string& t
                .name = txtName,
                .rating = txtOverall,
                .position = txtPosition}
-        .Show(*player->data, player->playInfo->emblem);
+        .Show(*player->data, player->playInfo->emblem, player->playInfo->away);
     txtTitle->Set(title);
     txtPoint->Set(std::to_string(value));
 }

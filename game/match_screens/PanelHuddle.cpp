@@ -56,6 +56,9 @@ void PanelHuddle::Open() {
     ShowZones();
     SetShown(panelLeader, !defence);
     SetShown(panelDefence, defence);
+    const bool watched = std::ranges::any_of(display.players, &PlayerThum::IsMarkedAsWatched);
+    SetShown(watchedTip, watched);  // on the card there is only an eye
+    SetShown(shotsTip, !watched);
     object().SetActive(true);
     SpringIn(defence ? *panelDefence : *panelLeader, 0);
     WaitFor(patient);

@@ -70,8 +70,8 @@ private:
 
     std::vector<Ref<HuddleMan>> men;
     std::vector<Ref<HuddleZone>> zones;  // where a shot brings two points, and where three
-    Ref<Object> panelLeader, panelDefence;
+    Ref<Object> panelLeader, panelDefence, shotsTip, watchedTip;
     std::vector<Ref<Image>> time;
 
-    NAMES(PanelHuddle, men, zones, panelLeader, panelDefence, time, OnLead, OnGuard, OnPlay)
+    NAMES(PanelHuddle, men, zones, panelLeader, panelDefence, shotsTip, watchedTip, time, OnLead, OnGuard, OnPlay)
 };

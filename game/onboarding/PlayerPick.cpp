@@ -147,26 +147,6 @@ void SelectPlayer::ShowTeam() {
     }
 }
 
-/// Each of the four gets another word, so that one sees what to choose between: those that fit them best together.
-void SelectPlayer::NameTraits() {
-    const auto isFar = [](const Ref<PlayerCard>& card) { return card->player->stat.BestShot() == 3; };
-    const auto rating = [&](size_t man, int trait) {  // in a match he will take the shot that he is known for
-        const int other = isFar(selectList[man]) ? PlayerStat::Stat_PaintZoneShot : PlayerStat::Stat_3Point;
-        return trait == other ? 0 : selectList[man]->player->stat.STAT[size_t(trait)];
-    };
-    std::array<int, 4> words = traits;
-    if (std::ranges::none_of(selectList, isFar)) words.front() = PlayerStat::Stat_MiddelShot;
-    std::array<int, 4> best = words;
-    int highest = 0;
-    do {
-        int all = 0;
-        for (size_t i = 0; i < words.size(); i++) all += rating(i, words[i]);
-        if (all > highest) highest = all, best = words;
-    } while (std::ranges::next_permutation(words).found);
-    for (size_t i = 0; i < best.size(); i++)
-        selectList[i]->txtBestStat->Set(kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", best[i])));
-}
-
 /// The cards slide in from the right, one after the other.
 void SelectPlayer::Deal() {
     constexpr float way = 1249, seconds = 0.25f, apart = 0.05f;
@@ -182,12 +162,12 @@ void SelectPlayer::Deal() {
         card.ParticleControll(false);
         card.Get<Button>()->SetInteractable(true);
         card.Get<Element>()->SetAlpha(1);
+        card.txtBestStat->Set(kuJsonTable::getLocalData("Team_Lang", Format("STAT_{0:D3}", card.player->stat.Best())));
         Tween::KillOf(&card);
         object.SetScale(1);
         object.SetPosition(object.RestingPlace() + glm::vec3(way, 0, 0));
         Sequence().Wait(apart * float(i)).Then(MoveBy(&object, {-way, 0, 0}, seconds)).Owner(&card);
     }
-    NameTraits();
 }
 
 int SelectPlayer::SlotFor(const PlayerStat& player) const {

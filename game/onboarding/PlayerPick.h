@@ -25,7 +25,6 @@ private:
     void UpdateText();
     void Refresh();
     void Deal();
-    void NameTraits();
     void ShowTeam();
     void ShowClub();
     void Drop(PlayerCard& card, size_t slot);

@@ -28,10 +28,10 @@ std::string WeightText(const PlayerStat& row) {
 
 }  // namespace
 
-void PlayerFace::Show(const VX::Data::Player& player, int emblem) const {
+void PlayerFace::Show(const VX::Data::Player& player, int emblem, bool away) const {
     const PlayerStat& row = player.stat;
     Put(portrait, GameLook::Portrait(row.ID));
-    if (emblem > 0) Put(shirt, GameLook::Uniform(emblem));
+    if (emblem > 0) Put(shirt, GameLook::Uniform(emblem, away));
     Put(ground, GameLook::Card(row.GRADE));
     Put(frame, GameLook::Frame(row.GRADE));
 

@@ -14,7 +14,7 @@ struct PlayerFace {
     bool capitals = false, withoutFirst = false;  // how the name is written
 
     /// The shirt of no club, 0, stays as it is. On a ground of his grade the words take its colour, too.
-    void Show(const VX::Data::Player& player, int emblem) const;
+    void Show(const VX::Data::Player& player, int emblem, bool away = false) const;
 };
 
 /// Small cards say how far only of those who are beyond the first rank.

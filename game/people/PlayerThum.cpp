@@ -60,7 +60,7 @@ void PlayerThum::RenewalInit(const VX::Data::Player& card, int emblem, bool own)
 // ---------------------------------------------------------------- While he plays
 
 void PlayerThum::UpdateChangeTeam() {
-    if (player) Put(thumUniform, GameLook::Uniform(player->playInfo->emblem));
+    if (player) Put(thumUniform, GameLook::Uniform(player->playInfo->emblem, player->playInfo->away));
 }
 
 void PlayerThum::UpdateStamina() {

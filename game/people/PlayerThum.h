@@ -36,6 +36,8 @@ public:
     void ShowChance(bool asked);
     /// It is golden, and waits for a tap.
     bool IsReady() const { return skillArrow && skillArrow->OwnActive(); }
+    /// The others guard him closely, and his card shows an eye.
+    bool IsMarkedAsWatched() const { return isWatched; }
     void HideSkillIcon();
     void SkillFxOn();
     void SkillFxOff();

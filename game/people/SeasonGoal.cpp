@@ -115,7 +115,7 @@ std::string SeasonGoal::Stake(const std::string& rival) {
     const bool first = table.myRank == 1;
     const Data::RankingInfo& neighbour = *table.list.at(size_t(first ? 1 : table.myRank - 2));
     if (first) return lead(neighbour) < 0 ? Main("RIVAL_LEAD") : "";
-    return lead(neighbour) == 0 ? Main("RIVAL_ABOVE", Nick(neighbour.nick)) : "";  // who may lose at the same time
+    return lead(neighbour) == 0 ? Main("RIVAL_ABOVE", Nick(neighbour.nick)) : "";  // the server lets them lose
 }
 
 std::string SeasonGoal::Rematch(const std::string& rival) {

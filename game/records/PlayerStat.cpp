@@ -79,6 +79,7 @@ int PlayerStat::Overall(int more) const {
     return Whole(std::nearbyint(double(float(sum) / 10)) + 5);
 }
 
+int PlayerStat::Best() const { return int(std::ranges::max_element(STAT) - STAT.begin()); }
 int PlayerStat::BestShot() const { return Stat(Stat_3Point) > Stat(Stat_PaintZoneShot) ? 3 : 2; }
 
 float PlayerStat::ShotRate(int pointType) const {

@@ -32,6 +32,8 @@ struct PlayerStat {
     int Stat(int rating) const;
     /// Tells it as it will be with so many more points on his ratings.
     int Overall(int more = 0) const;
+    /// The rating that is his highest; the first of equals.
+    int Best() const;
     /// What his best shot is worth: 3 from far, else 2.
     int BestShot() const;
     /// The chance of a shot of that PointType.

@@ -99,6 +99,10 @@ void TeamPage::UpdateTeam() {
         const bool grows = player && !player->IsMaxLv();
         SetShown(players[slot]->upgradeArrow, grows && Data::Account.money >= uint64_t(player->Cost()));
         rankGauge[slot]->SetPart(grows ? LevelsOf(*player).Part() : 1);
+        const Maybe<Text>& defence = players[slot]->txtRating;
+        if (!defence) continue;
+        SetShown(defence->object().Parent()->Parent(), player && Known::Has(Known::Missions));  // as his order of play
+        if (player) defence->Set(std::to_string(player->stat.Stat(PlayerStat::Stat_Defense)));
     }
     ShowUpgradeAll();
 

@@ -107,6 +107,10 @@ def first_club(players):
         must(all(not a & b for a, b in combinations(skills, 2)), f"{what}: two may have the same skill")
         must(any(row <= {4, 5} for row in skills), f"{what}: perhaps nobody whose skill is a three")
         must(all(len(row) > 1 for row in skills[1:]), f"{what}: a row whose four have the same skill")
+    best = lambda id: max(range(1, 11), key=lambda n: by_id[id][f"STAT_{n}"])
+    for table in picks.values():
+        for row in table:
+            must({best(id) for id in cards(row)} == {1, 3, 6, 10}, f"first picks: {cards(row)} aren't best at 3-point, paint, athleticism and defence")
     must([by_id[id]["POSTION"] for id in FIRST_BENCH] == [3, 3, 2, 2, 1], "first bench: guards, forwards, centre")
     must([by_id[id]["POSTION"] for id in FIRST_OPPONENTS] == [3, 3, 2, 2, 1] * 2, "first opponents: guards, forwards, centre")
     must(all(by_id[id]["GRADE"] < 3 for id in FIRST_OPPONENTS), "first opponents: too strong")
