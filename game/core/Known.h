@@ -23,7 +23,7 @@ public:
     struct Part {
         int after;
     };
-    static constexpr Part Dots{2}, Town{2}, SpecialGames{2}, StaminaBoost{2}, Wheel{3}, ClutchTime{3}, Missions{4},
+    static constexpr Part StaminaBoost{1}, Dots{2}, Town{2}, SpecialGames{2}, Wheel{3}, ClutchTime{3}, Missions{4},
         Standings{5}, Rest{1000};  // the next day
     static bool Has(Part part) { return !Tour::IsFirstEvening() && (!isFirstDay || matches >= part.after); }
     /// How much is new there.

@@ -136,10 +136,10 @@ void Condition::Sprint() {
 }
 
 void Condition::CheckSubstitution(bool atOnce) {
-    PlayInfo& team = *player.playInfo;
-    size_t slot = size_t(player.index);
+    const PlayInfo& team = *player.playInfo;
+    const size_t slot = size_t(player.index);
     if (slot >= team.subPlayers.size()) return;
-    Player& entering = *team.subPlayers[slot];
+    const Player& entering = *team.subPlayers[slot];
     constexpr int mostRest = 2, soonest = 2, timeToCall = 4;  // men; possessions
     const auto isSub = [](const Ref<Player>& man) { return man->bSubPlayer; };
     const bool mayRest = player.bSubPlayer || std::ranges::count_if(team.players, isSub) < mostRest;
@@ -148,7 +148,13 @@ void Condition::CheckSubstitution(bool atOnce) {
                            played >= soonest;  // after a boost, too: nobody goes and comes in one breath
     if (!comesBack && (stamina > 0 || !mayRest)) return;
     const bool canBeCalled = player.IsUser() && !team.bAutoSkill && !Player::InClutchTime() && SkillRatio() >= 1;
-    if (canBeCalled && !atOnce && keptOn++ < timeToCall) return;
+    if (!canBeCalled || atOnce || keptOn++ >= timeToCall) Leave();
+}
+
+void Condition::Leave() {
+    PlayInfo& team = *player.playInfo;
+    const size_t slot = size_t(player.index);
+    Player& entering = *team.subPlayers[slot];
     std::swap(team.players[slot], team.subPlayers[slot]);
     entering.object().SetActive(true);  // the next play hides whoever leaves; it may have to wait
 
@@ -175,8 +181,7 @@ void Condition::CheckSubstitution(bool atOnce) {
 }
 
 void Condition::CatchBreath() {
-    if (stamina > 0) return;
-    stamina = staminaMax / 3;
+    stamina = std::max(stamina, staminaMax / 3);
     UpdateStamina();
 }
 

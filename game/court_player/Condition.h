@@ -23,7 +23,9 @@ public:
     /// come back `atOnce`, then with what he has rested. Whoever the user can call stays a little longer otherwise, so
     /// that there is time for a tap.
     void CheckSubstitution(bool atOnce = false);
-    /// When he is exhausted but has to play on, he gets a third of his strength back.
+    /// The one with his slot comes on for him: a starter with what he has rested.
+    void Leave();
+    /// He plays on with a third of his strength, if he had less.
     void CatchBreath();
     /// Shows how tired he is.
     void UpdateStamina();

@@ -398,6 +398,7 @@ bool PosetionManager::Whistle() {
 /// Arena and street have no time for it.
 void PosetionManager::WhistleTheBreak() {
     if (ShowsOnlyEnds() || !Whistle()) return ToNextPosetion();
+    Rest();
     stagePosetion.ShowBreak();
     constexpr float seen = 2;  // real seconds, in which one reads how the quarter has gone
     next = After(seen * Clock::scale, Step(&PosetionManager::ToNextPosetion));
@@ -449,6 +450,16 @@ void PosetionManager::ToNextQuater() {
     Match().OnQuaterBegin();
 }
 
+/// Whom he sees in the break, and chooses from, plays on after it.
+void PosetionManager::Rest() {
+    for (const PlayInfo* side : {&Match().me, &Match().other}) {
+        for (const Ref<Player>& man : std::vector(side->players))
+            if (man->bSubPlayer && man->condition.skillPosetions.empty()) man->condition.Leave();
+        for (const Ref<Player>& man : side->players)
+            if (!man->bSubPlayer) man->condition.CatchBreath();
+    }
+}
+
 void PosetionManager::ChangeMen() {
     constexpr int lastPlays = 12, reachable = 9;  // whoever rests is back before it gets tight
     const bool ends = IsClose(lastPlays, reachable);
@@ -458,7 +469,7 @@ void PosetionManager::ChangeMen() {
     std::ranges::stable_partition(men, [](const Ref<Player>& man) { return man->bSubPlayer; });
     for (const Ref<Player>& player : men) {
         if (ends && !player->bSubPlayer) {  // he stays to the end
-            player->condition.CatchBreath();
+            if (player->condition.stamina <= 0) player->condition.CatchBreath();
             continue;
         }
         player->condition.CheckSubstitution(ends);
@@ -637,6 +648,8 @@ const Posetion& PosetionManager::OnTheRun(const Posetion& drawn) const {
 
 int PosetionManager::ShotOf(const Player& man) const {
     if (PointsNeeded() == 3) return 3;
+    const bool isDue = bPlaying && stagePosetion.shotPlayer == &man;
+    if (isDue && IsShotFor(curPosetion->point, *curPosetion)) return curPosetion->point;  // his card promises no other
     const auto far = [](const Ref<Player>& one) {
         return one->stat().Stat(PlayerStat::Stat_3Point) - one->stat().Stat(PlayerStat::Stat_PaintZoneShot);
     };

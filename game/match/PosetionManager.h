@@ -45,7 +45,8 @@ public:
     /// The user has tapped that man: the next shot is his.
     void Ask(Player& man);
     /// What that shot is worth: a three or a two, whichever he is better at. One of the five always offers a three,
-    /// and one a two. Behind by three at the end, all shoot from far.
+    /// and one a two. Behind by three at the end, all shoot from far. Whoever shoots in this attack anyway keeps its
+    /// shot.
     int ShotOf(const Player& man) const;
     /// That would be the one of the present attack, which no tap has changed yet.
     bool CanAsk() const;
@@ -153,6 +154,8 @@ private:
     bool IsClose(int lastPlays, int points) const;
     /// Tired men go out, but a close end belongs to the best five of both sides.
     void ChangeMen();
+    /// In a break the starters come back, and all of them catch their breath.
+    void Rest();
     void OnGameEnd();
     void EndPlayoffGame();
     std::function<void()> Step(void (PosetionManager::*step)());

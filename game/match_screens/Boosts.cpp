@@ -114,6 +114,10 @@ void PlayPage::OnStaminaBoost() {
     kuUtil::DOBigToSmallFixed(&btnStaminaBoost->object(), 1.15f, 1, 0.4f);
 }
 
+bool PlayPage::HasStaminaBoost() const {
+    return GameInfo::IsPlaying() && btnStaminaBoost->object().Active() && !activeStaminaBoost->OwnActive();
+}
+
 void PlayPage::StaminaBoost() {
     constexpr double seconds = 1800;
     PlayInfo& me = Find<IngameInfo>()->me;

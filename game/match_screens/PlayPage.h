@@ -100,6 +100,8 @@ public:
     void InitSpeedUp() override;
     void SpeedUpTimeScale(bool active);
     void OnStaminaBoost();
+    /// It is there and hasn't been used.
+    bool HasStaminaBoost() const;
     void StaminaBoost();
     void OnClutchTime();
     /// Somebody taps the closed clutch button: he is told that there is nothing left to jump over.

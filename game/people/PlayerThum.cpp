@@ -234,7 +234,7 @@ void PlayerThum::UseSkill() {
     if (does == Nothing) {  // a tired man can shoot, but not run at a rival
         const bool boosts = !side.bStaminaBoost && !Tour::IsOn() && Known::Has(Known::StaminaBoost);
         const Tap tap = Manager().TapNow();
-        if (boosts && man.IsTired() && tap.does == Defend && !tap.man) Say("TIRED_TAP_STAMINA");
+        if (boosts && man.IsTired() && tap.does != Shoot && !tap.man) Say("TIRED_TAP_STAMINA");
         return;
     }
     PlayReal(PunchScale((does == Shoot ? tapShoot : tapDefend).Get(), glm::vec3(0.3f), 0.4f));

@@ -6,6 +6,7 @@
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/PanelHuddle.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
 #include "tests/play/PlayTest.h"
 
@@ -77,7 +78,43 @@ TEST_F(HuddleTest, WhoSaysNothingChangesNothing) {
     EXPECT_EQ(VX::Data::Deck.option, order);
 }
 
-TEST_F(HuddleTest, WhoIsMarkedAtFirstIsFreshAndHasScored) {
+TEST_F(HuddleTest, TheFiveWhomHeSeesPlayOn) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EndQuater(person);
+    const PlayInfo& me = Match().me;
+    const std::vector<Ref<Player>> starters = me.players;
+    starters[1]->condition.Leave();
+    starters[3]->condition.stamina = 1;
+    EXPECT_FALSE(person.Sees("missionPill") || person.Sees("ShopBtn")) << "while the ball is played";
+    person.Find("men");
+    EXPECT_EQ(me.players, starters);
+    EXPECT_TRUE(person.Sees("missionPill") && person.Sees("ShopBtn"));
+    person.Look("60-rested");
+    Choose(person, "men", 3);
+    AwaitNextQuater(person);
+    EXPECT_FALSE(person.Sees("missionPill") || person.Sees("ShopBtn"));
+    person.WaitFor([] { return IngameInfo::posetion == 7; }, "some attacks", 200);
+    EXPECT_EQ(me.players, starters);
+}
+
+TEST_F(HuddleTest, TheMissionCanBeReadBesideTheQuestion) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EndQuater(person);
+    person.Find("men");
+    person.Tap("missionPill");
+    person.Wait(0.3f);
+    EXPECT_TRUE(person.Sees("guideMission") && person.Sees("men"));
+    EXPECT_EQ(person.Find("missionStrip").Get<Element>()->Alpha(), 1);
+    person.Look("60-mission");
+    VX::Data::GuideMission.info = {1, VX::Data::GuideMissionType::GetBall, 1000, 2, 10, 0};
+    Tab().UpdateGuideMission();
+    person.Tap("btnMove");
+    EXPECT_TRUE(person.Sees("builtObject")) << "though the lobby's tabs are hidden";
+}
+
+TEST_F(HuddleTest, WhoIsMarkedAtFirstHasScoredAndIsNotWatched) {
     Person::FoundClub(folder);
     Person person({folder});
     EndQuater(person, 3);
@@ -85,8 +122,7 @@ TEST_F(HuddleTest, WhoIsMarkedAtFirstIsFreshAndHasScored) {
     const auto& men = Match().me.players;
     for (const Ref<Player>& man : men) man->instantRecord().FGM = man == men[2] ? 2 : man == men[4] ? 5 : 0;
     Match().me.leader = men[4];
-    men[4]->condition.stamina = 0;
-    men[2]->condition.stamina = men[2]->condition.staminaMax;
+    Match().me.led = {men[4], 3};
     person.Find("men");
     EXPECT_EQ(Match().me.leader, men[2]);
     EXPECT_TRUE(person.Find("men", 2).GetBelow<HuddleMan>()->ring->Active());

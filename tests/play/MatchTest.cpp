@@ -325,7 +325,6 @@ TEST_F(MatchTest, TheTabsComeWithTheDrawer) {
         person.Look("44-team");
         person.PressBack();  // to his match
         EXPECT_FALSE(person.Sees("bottomButtonTeam") || person.Sees("btnMoreGroup"));
-        person.Find("ShopBtn");
         person.WaitFor([&] { return person.Sees("men"); }, "break", 200);
         person.Wait(1);
         person.Look("44-break");
@@ -995,12 +994,6 @@ TEST_F(MatchTest, AStopIsPraisedWithItsNews) {
     view.ShowNoticeDefense();
     view.ShowNotice(guest, MatchView::Missed, 0);
     EXPECT_NE(person.Read("txtNotice").find(ShortName(presser->stat().NAME())), std::string::npos);
-    person.Tap("missionPill");
-    EXPECT_TRUE(person.Sees("guideMission")) << "beside the news";
-    VX::Data::GuideMission.info = {1, VX::Data::GuideMissionType::GetBall, 1000, 2, 10, 0};
-    Tab().UpdateGuideMission();
-    person.Tap("btnMove");
-    EXPECT_TRUE(person.Sees("builtObject")) << "though the lobby's tabs are hidden";
 }
 
 TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {

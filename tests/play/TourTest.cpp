@@ -707,7 +707,7 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     }
     LeaveTour(person);
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match of his own");
-    person.WaitFor([&] { return person.Sees("missionPill") && !person.Sees("panelQuaterStart"); }, "mission");
+    person.WaitFor([&] { return IngameInfo::posetion > 1 && !person.Sees("panelQuaterStart"); }, "attack", 60);
     const auto& boosts = Data::AdReward;
     EXPECT_GT(boosts.speedUpFree, 0) << "the first is free";
     person.Tap("btnSpeedUp");
@@ -715,6 +715,8 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     EXPECT_TRUE(boosts.IsSpedUp());
     const uint64_t gems = Data::Account.cash;
     EXPECT_EQ(Hub().gem.shown, gems) << "what she would have given him is his";
+    IngameInfo::posetion = IngameInfo::totalPosetion;
+    person.Find("missionPill");
     person.Tap("missionPill");
     person.Wait(2);
     EXPECT_EQ(Data::Account.cash, gems + 10) << "he has played a league game";

@@ -416,9 +416,11 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndWhatWasDueStaysDue) {
     for (const auto& [best, play, plan, left] : cases) {
         SCOPED_TRACE(testing::Message() << best << ' ' << play);
         ASSERT_TRUE(begin(true));
-        Player& man = *info.me.players[1];
-        man.stat().STAT[PlayerStat::Stat_3Point] = best == 3 ? 200 : 0;
         match.Show(book.at(size_t(play) - 1));
+        const Ref<Player>& due = match.stagePosetion.shotPlayer;
+        Player& man = *info.me.players[due == info.me.players[1] ? 2 : 1];
+        man.stat().STAT[PlayerStat::Stat_3Point] = best == 3 ? 200 : 0;
+        EXPECT_TRUE(play == lost || match.ShotOf(*due) == match.curPosetion->point) << "he shoots without a tap, too";
         planned = plan;
         EXPECT_EQ(match.ShotOf(man), best) << "that stands on his card";
         match.Ask(man);
