@@ -420,8 +420,9 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndWhatWasDueStaysDue) {
         const Ref<Player>& due = match.stagePosetion.shotPlayer;
         Player& man = *info.me.players[due == info.me.players[1] ? 2 : 1];
         man.stat().STAT[PlayerStat::Stat_3Point] = best == 3 ? 200 : 0;
-        if (play != lost && play != andOne)
+        if (play != lost && play != andOne) {
             EXPECT_EQ(match.ShotOf(*due), match.curPosetion->point) << "he shoots without a tap, too";
+        }
         planned = plan;
         EXPECT_EQ(match.ShotOf(man), best) << "that stands on his card";
         match.Ask(man);
