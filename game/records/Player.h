@@ -48,7 +48,8 @@ public:
     // Ratings by number, 1 to 10
     int Stat(int rating) const { return stat.Stat(rating); }
     int StatMax(int rating) const;
-    bool IsStatMax(int rating) const { return Stat(rating) == StatMax(rating); }
+    /// New tables may have lowered the limit below what he has reached.
+    bool IsStatMax(int rating) const { return Stat(rating) >= StatMax(rating); }
     bool IsStatAllMax() const;
     int Training(int rating) const { return rating >= 1 && rating <= 10 ? training[size_t(rating)] : 0; }
 

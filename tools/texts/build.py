@@ -4,6 +4,7 @@
 One JSON file a table, one row a text, one column a language. Faults do not stop it: check.py tells them.
 """
 import json
+import re
 import sys
 from pathlib import Path
 
@@ -14,6 +15,8 @@ FILE_NAMES = {"Setting_Lang": "Option_Lang"}  # the only table whose file is cal
 
 tables = {table: [] for table in EMPTY_TABLES}
 for (table, key), languages in sorted(read_all().items()):
+    if "FR" in languages:  # French has a blank before these signs, but no line may begin with one
+        languages["FR"] = re.sub(" (?=[:;!?»])", "\u00a0", languages["FR"])
     tables.setdefault(table, []).append({"NAME": key} | languages)
 
 out = Path(sys.argv[1])

@@ -28,6 +28,8 @@ TEST_F(Club, PlayersGrowUpToTheirNextRank) {
     EXPECT_EQ(player.Stat(7), player.stat.STAT[7] + 9);
     EXPECT_EQ(player.Stat(4), player.stat.STAT[4]);
     EXPECT_TRUE(player.IsStatMax(11));
+    player.statIncrement[3] = player.stat.STAT_MAX[3] + 1;
+    EXPECT_TRUE(player.IsStatMax(3)) << "new tables may leave him less room than he has used";
 }
 
 TEST_F(Club, RatingsAreRoundedAsTheTablesCount) {
