@@ -53,7 +53,7 @@ void Huddle::Count(const Player& shooter, bool called, int points, bool scored) 
 
 bool Huddle::CanLead(const Player& man) {
     const bool plays = std::ranges::count(man.playInfo->players, &man, &Ref<Player>::Get) > 0;
-    return plays && !man.condition.IsTired() && !IsWatched(man) && man.instantRecord().FGM > 0;
+    return plays && !IsWatched(man) && man.instantRecord().FGM > 0;
 }
 
 bool Huddle::IsWatched(const Player& man) {

@@ -21,7 +21,7 @@ void Ask(Player& man);
 /// Notes a shot: for the next break, which tells what his answer has brought, and for those who watch the leader.
 void Count(const Player& shooter, bool called, int points, bool scored);
 
-/// He is on the court, neither tired nor watched, and has scored from the field.
+/// He is on the court, has scored from the field, and nobody watches him.
 bool CanLead(const Player& man);
 /// He has led for several shots in a row, and the others watch him until another man has led for one.
 bool IsWatched(const Player& man);

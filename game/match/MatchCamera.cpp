@@ -43,28 +43,28 @@ class MatchCamera : public Component {
     void LateFrame() override {
         const PosetionManager* match = Find<PosetionManager>();
         if (!match || !match->GetTargetHoop() || !match->stagePosetion.ball) return;
+        const StagePosetion& stage = match->stagePosetion;
         const glm::vec3 hoop = match->GetTargetHoop()->WorldPosition();
         free = MatchView::Get().FreeOfCourt();
         shape = std::max(Camera::Screen().y / Camera::Screen().x, 16 / 9.f);
         // Where the ball has left the court there is nothing to see until somebody has fetched it, and after a miss the
         // men below the ring are worth as much as the ball.
-        const Player* winner = match->stagePosetion.winner.Get();
+        const Player* winner = stage.winner.Get();
         // After a foul it shows line and basket at once, whoever has the ball meanwhile.
-        const std::optional<glm::vec3> line = match->stagePosetion.LineAhead();
-        const Player* hero = line ? nullptr : match->stagePosetion.scorer.Get();
-        const bool stopped = hero && !match->stagePosetion.Attacks(*hero);  // after a block the ball may go far
+        const std::optional<glm::vec3> line = stage.LineAhead();
+        const Player* hero = line ? nullptr : stage.scorer.Get();
+        const bool stopped = hero && !stage.Attacks(*hero);  // after a block the ball may go far
         // The picture doesn't run back with whoever has scored from far away: the ball is about to be passed in behind
         // the base line.
         const bool apart = hero && (!together || std::abs(hoop.x - hero->object().WorldPosition().x) > besideBasket);
         const Player* scorer = stopped || apart ? nullptr : hero;
         const bool shot = !winner && !stopped &&
-                          (line || scorer || Comes(match->stagePosetion, IsShot) ||
-                           match->stagePosetion.outcome == CourtPlay::Outcome::InAir);
+                          (line || scorer || Comes(stage, IsShot) || stage.outcome == CourtPlay::Outcome::InAir);
         const bool drops = shot && !scorer && apart;
         const bool missed = shot && !scorer && !line && match->IsPosetionEnded();
-        const Player* holder = BallHandling::HolderOf(*match->stagePosetion.ball);
+        const Player* holder = BallHandling::HolderOf(*stage.ball);
         const bool held = holder || line;
-        lies = match->stagePosetion.ball->object().WorldPosition();
+        lies = stage.ball->object().WorldPosition();
         flies = shot && !scorer && !held;
         if (!flies || lies.y > crest.y) crest = lies;
         const bool fetched = held && std::abs(lies.x) > court.x;
@@ -81,13 +81,13 @@ class MatchCamera : public Component {
         const bool waits = flies && (!missed || drops || match->IsFreeThrow());
         if (lost || !waits) plays = holder;
         glm::vec3 feet = plays && !line ? plays->character->object().WorldPosition() : ball;
-        const std::optional<StagePosetion::Shot> first = match->stagePosetion.FirstShot();
+        const std::optional<StagePosetion::Shot> first = stage.FirstShot();
         if (!flies && !hero) together = line || !first || Fit(first->from, hoop);
         const bool both = waits && plays && together;
         const bool chases = waits && !together;
         if (both) ball.x = feet.x, ball.z = feet.z;
         if (chases) feet = ball * glm::vec3(1, 0, 1);
-        if (!winner && !shot && !held) ball.x = AmongMen(match->stagePosetion, ball.x, company);
+        if (!winner && !shot && !held) ball.x = AmongMen(stage, ball.x, company);
         const float moves = Clock::delta > 0 && !shot ? (ball.x - ballWas) / Clock::delta : 0;
         ballWas = ball.x;
         runs = glm::mix(std::clamp(moves, -fastest, fastest), runs, std::exp(-5 * Clock::delta));
@@ -99,7 +99,7 @@ class MatchCamera : public Component {
 
         // Like a director who knows the play, it makes room for a shot before that begins: the farther, the earlier.
         const float away = std::abs(hoop.x - ball.x);
-        const double played = Clock::now - match->stagePosetion.began, shoots = first ? first->begins : 2;
+        const double played = Clock::now - stage.began, shoots = first ? first->begins : 2;
         const float far = first ? std::abs(hoop.x - first->from.x) : away;
         const float across = first ? first->from.z - ball.z : 0;
         const double foresight = std::clamp(perUnitAway * (std::hypot(far, across) - 5), 0.6f, 2.2f);
@@ -109,8 +109,7 @@ class MatchCamera : public Component {
         constexpr float below = 8, reaches = 3.5f;              // units: from the ring, and from him to the ball
         constexpr double trick = 1.2, rises = 0.2, back = 0.8;  // seconds of game time
         const double since = played - shoots;
-        const bool skill =
-            first && match->stagePosetion.IsSkill() && match->IsPlayerTurn() && !winner && !line && !decides;
+        const bool skill = first && stage.IsSkill() && match->IsPlayerTurn() && !winner && !line && !decides;
         const bool his = Clock::now < returns || (first && glm::distance(lies, BodyOf(*first->shooter)) < reaches);
         const bool closeUp =
             skill && his && !hero && !missed && away < carriedFrom && since > -trick && (far < below || since < rises);
@@ -121,7 +120,7 @@ class MatchCamera : public Component {
         const bool stays = comes && !together && !flies && !hero && !missed && !closeUp && since > -passed;
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
         const bool aims = (shot || (comes && together)) && !winner && !turned;
-        const bool dunk = !missed && Comes(match->stagePosetion, IsDunk);
+        const bool dunk = !missed && Comes(stage, IsDunk);
         // A basket is seen slowly to the end; a miss is over as soon as one knows it. While the ball bounces on the
         // ring, time gets faster again, or one would wait too long.
         constexpr float atRing = 1.5f, patient = 0.3f, impatient = 1.2f;  // units; seconds of game time
@@ -131,19 +130,19 @@ class MatchCamera : public Component {
         if (closeUp && since > (far < below ? 0 : -trick / 2)) SlowDown();
         if (!closeUp) slowed = 0;
         constexpr double move = 1.6;
-        const bool another = std::exchange(cut, match->stagePosetion.cut) != match->stagePosetion.cut;
+        const bool another = std::exchange(cut, stage.cut) != stage.cut;
         const bool begins = std::exchange(lost, false) || another;
         if (begins) half = runs = 0;  // there it comes near at once
         const float from = drops && !both  ? besideBasket
                            : aims && !shot ? (away + far) / 2  // the ball is still on its way there
                                            : away;
         const float close = winner ? nearWinner : dunk ? nearDunk : 0;
-        const bool film = decides && match->stagePosetion.shotPlayer &&
+        const bool film = decides && stage.shotPlayer &&
                           (shot || (first && played > shoots - move && away < carriedFrom)) &&
                           (!hero || Match().Lead() > 0);
         const bool near = film || closeUp || stays;
         glm::vec3 place = closeUp ? Beside(*first->shooter, hoop, far < below)
-                          : film  ? FilmOf(match->stagePosetion, hoop)
+                          : film  ? FilmOf(stage, hoop)
                           : stays ? WithShooter(BodyOf(*first->shooter), hoop)
                                   : PlaceFor(ball, feet, from, hoop, aims, close);
         constexpr float climbs = 1.5f;  // before the picture has followed it
@@ -154,7 +153,7 @@ class MatchCamera : public Component {
         // It looks ahead of a ball that goes to the other side.
         place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
         if (!begins && !near) {
-            place.x = AmongMen(match->stagePosetion, place.x, half - 1);
+            place.x = AmongMen(stage, place.x, half - 1);
             if (aims) place.x = AwayFromEdge(hoop, place);
             const float room = std::min(half - 2, 6.6f);
             place.x = aims ? AwayFromEdge(ball, place) : std::clamp(place.x, ball.x - room, ball.x + room);
@@ -173,14 +172,19 @@ class MatchCamera : public Component {
         const auto aside = [this](float x) { return std::abs(x - now.x) / half; };
         const float leaves = std::max(aside(ball.x), aims ? aside(hoop.x) : 0);
         const float utmost = glm::mix(goes, hurries, glm::smoothstep(0.7f, 1.1f, leaves));
+        const float shifts = shot ? 1 : calm;
+        const bool hastens = near || chases || Clock::now < returns;
+        MoveTo(place, glm::vec3(1, shifts, shifts) * utmost, hastens);
+    }
+
+    /// Sets off and stops without a jerk. It goes at most so many units a second, unless it `hastens`.
+    void MoveTo(const glm::vec3& place, const glm::vec3& utmost, bool hastens) {
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
+        const float follows = hastens ? closely : haste;
         for (float left = Clock::delta; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
-            const float shifts = shot ? 1 : calm;
-            const glm::vec3 most = glm::vec3(1, shifts, shifts) * utmost * step;
-            const bool hastens = near || chases || Clock::now < returns;
+            const glm::vec3 most = utmost * step;
             heads += hastens ? place - heads : glm::clamp(place - heads, -most, most);
-            const float follows = hastens ? closely : haste;
             speed += (follows * follows * (heads - now) - 2 * follows * speed) * step;
             now += speed * step;
         }
@@ -282,7 +286,7 @@ class MatchCamera : public Component {
                                            std::min(nearest + 0.35f * (ball.y - 5), widest));
         const glm::vec3 up(0, along.z, -along.y), floor(man.x, 0, man.z);
         const float above = shot ? standsAbove : runsAbove;
-        if (shot) wanted = std::clamp(HalfFor(floor, hoop), wanted, std::max(wanted, widest));
+        if (shot) wanted = std::clamp(HalfFor(floor, hoop), wanted, widest);
         const float quickness = wanted > half || flies ? opens : near > 0 ? 2 * nears : nears;
         half = half > 0 ? glm::mix(wanted, half, std::exp(-quickness * Clock::realDelta)) : wanted;
         const float spare = std::max(sight - half, 0.f);
@@ -332,8 +336,8 @@ class MatchCamera : public Component {
     glm::vec3 court{23, 15, 12};
     float behindRunner = 3.6f, behindBall = 2.2f, behindShooter = 1.9f, behindBoard = 23.4f;
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
-    // shrinks with every pass makes one dizzy. Then on the way to the other basket, at a shot from far away, at a dunk
-    // or a called man's move, and of whoever has won.
+    // shrinks with every pass makes one dizzy. Then on the way to the other basket, at most when a shooter and the ring
+    // are seen at once, at a dunk or a called man's move, and of whoever has won.
     float nearest = 4.4f, farthest = 5.4f, onTheWay = 5.8f, widest = 5.6f, nearDunk = 4.8f, nearCalled = 3.1f,
           nearWinner = 2.9f;
     float nearLast = 2.8f, nearFlight = 3.4f, nearNet = 2.3f;  // at a shot that decides the match

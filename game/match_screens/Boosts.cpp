@@ -115,7 +115,7 @@ void PlayPage::OnStaminaBoost() {
 }
 
 bool PlayPage::HasStaminaBoost() const {
-    return GameInfo::IsPlaying() && btnStaminaBoost->object().Active() && !activeStaminaBoost->OwnActive();
+    return btnStaminaBoost->object().Active() && !activeStaminaBoost->OwnActive();
 }
 
 void PlayPage::StaminaBoost() {

@@ -54,7 +54,7 @@ public:
 private:
     void Frame() override;
 
-    /// A leader who is tired, watched or without a basket gives way to the best of the others.
+    /// A leader who is watched or without a basket gives way to the best of the others.
     void Advise();
     void ShowMen();
     void ShowZones();
