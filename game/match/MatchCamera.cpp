@@ -117,7 +117,7 @@ class MatchCamera : public Component {
         const bool comes =
             first && played > shoots - foresight && away < carriedFrom && !decides && (!skill || !his || since > 0);
         constexpr double passed = 1.2;  // seconds, in which he gets the ball
-        const bool stays = comes && !together && !flies && !hero && !missed && !closeUp && since > -passed;
+        const bool stays = comes && !winner && !together && !flies && !hero && !missed && !closeUp && since > -passed;
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
         const bool aims = (shot || (comes && together)) && !winner && !turned;
         const bool dunk = !missed && Comes(stage, IsDunk);

@@ -383,7 +383,8 @@ void TutorialController::LateFrame() {
     ClearCourt();
     KeepHerPlace();
     const bool speaks = inMatch && popManager->object().OwnActive();
-    Tour::reading = speaks ? std::max(float(spoken + reading - Clock::realNow), 0.f) : 0;
+    const float more = chats ? 1.2f : 0;  // seconds, until she begins her last sentence
+    Tour::reading = speaks ? std::max(float(spoken + reading - Clock::realNow), 0.f) + more : 0;
     Tour::holdsAttack = HoldsAttack();
 }
 
@@ -407,10 +408,11 @@ void TutorialController::ClearCourt() {
 }
 
 /// She will speak in a moment, or still has much to say. The end of her words he reads while both sides run to the
-/// other basket, so that nobody stands about for long.
+/// other basket, so that nobody stands about for long. Short sentences in a row don't hold it at all: before the last
+/// one the men would be gone, and the floor below the basket empty.
 bool TutorialController::HoldsAttack() const {
     constexpr float wayUp = 3.5f, longest = 1.8f;  // seconds
-    const bool speaks = chats || (Tour::reading > wayUp && Clock::realNow - spoken < longest);
+    const bool speaks = !chats && Tour::reading > wayUp && Clock::realNow - spoken < longest;
     return (inMatch && speaks) || PanelBlockSkillBG->OwnActive() || (awaited.inPause && !awaited.ready);
 }
 

@@ -1,3 +1,4 @@
+#include "engine/world/Camera.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/court_player/Player.h"
@@ -65,6 +66,21 @@ TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
     EXPECT_EQ(Match().me.leader->data->itemId, leader);
     EXPECT_TRUE(Huddle::IsWatched(*Match().me.leader)) << "the others have forgotten him";
     EXPECT_EQ(VX::Data::Deck.option.front(), 3);
+}
+
+/// Whatever the last shot of the quarter was: one from far away has the picture follow its shooter.
+TEST_F(HuddleTest, HisMenAreSeenFromNearBy) {
+    constexpr float near = 16;  // units
+    Person::FoundClub(folder);
+    Person person({folder});
+    for (int breaks = 0; breaks < 8; breaks++) {
+        EndQuater(person);
+        person.WaitFor([&] { return person.Sees("huddle"); }, "break", 60);
+        person.Wait(2);
+        const glm::vec3 leader = Manager().stagePosetion.winner->object().WorldPosition();
+        EXPECT_LT(Camera::Main()->ToViewport(leader).z, near) << "an empty floor, and his men far away";
+        AwaitNextQuater(person);
+    }
 }
 
 TEST_F(HuddleTest, WhoSaysNothingChangesNothing) {

@@ -450,9 +450,14 @@ TEST_F(TourTest, BeginsTheMatchWithABasket) {
     EXPECT_FALSE(Match().me.bAutoSkill) << "he is to call the shots";
     for (const char* cover : {"popManager", "panelBlock", "focus"}) EXPECT_FALSE(person.Sees(cover)) << cover;
     const double scored = Clock::realNow;
+    double attacked = 0;
+    person.watch = [&] {
+        if (attacked == 0 && !Manager().IsPlayerTurn()) attacked = Clock::realNow;
+    };
     person.WaitFor([&] { return person.Sees("focus") && !person.Sees("panelNext"); }, "card to tap", 4);
-    person.WaitFor([] { return IngameInfo::posetion == 2; }, "next attack", 4);
-    EXPECT_LT(Clock::realNow - scored, 4) << "everybody stands about";
+    person.WaitFor([&] { return attacked > 0; }, "next attack", 4);
+    person.watch = {};
+    EXPECT_LT(attacked - scored, 2) << "all have run away, and the floor is empty";
 }
 
 /// Who founded his club yesterday gets that player today.
