@@ -89,6 +89,7 @@ public:
     int calledPoints = 0;     // scored in this match by skills
     // And by what was prepared: baskets of the first man in the order of play, and what tactics have made or saved.
     int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;
+    int tacticsSaved = 0;  // of tacticsPoints
     // By whom the user has picked to shoot, and what the stops that he has chosen have saved.
     int pickedPoints = 0, savedPoints = 0;
 

@@ -84,10 +84,18 @@ void Court::StartClock() {
         clockFaces[seconds] = WorldPicture::Load(picture);
     }
     shotClock.Kill();
-    Surface::Of("clock", "arena")->picture = clockFaces[shotSeconds];
-    shotClock = Play(Count(this, shotSeconds, 0, shotSeconds, [this](int64_t left) {
-                         Surface::Of("clock", "arena")->picture = clockFaces[size_t(left)];
-                     }).With(Ease::Linear));
+    const auto show = [this](int64_t left) {
+        shotLeft = left;
+        LimitClock(matchLeft);
+    };
+    matchLeft = shotSeconds;
+    show(shotSeconds);
+    shotClock = Play(Count(this, shotSeconds, 0, shotSeconds, show).With(Ease::Linear));
+}
+
+void Court::LimitClock(int64_t seconds) {
+    matchLeft = std::min<int64_t>(seconds, shotSeconds);
+    Surface::Of("clock", "arena")->picture = clockFaces[size_t(std::min(shotLeft, matchLeft))];
 }
 
 void Court::Rejoice(bool guests) {

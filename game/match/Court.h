@@ -47,6 +47,8 @@ public:
     void PlayNetAni(int side, const std::string& trigger);
     /// With each play the shot clocks begin anew.
     void StartClock();
+    /// So much is left of the match: they show no more.
+    void LimitClock(int64_t seconds);
     void StopClock() { shotClock.Kill(); }
     /// The fans of one club jump up, lights flash, and all sit down again one after the other. The others fall silent.
     void Rejoice(bool guests);
@@ -77,6 +79,7 @@ private:
     std::array<std::shared_ptr<WorldPicture>, shotSeconds + 1> clockFaces;
     std::array<std::shared_ptr<WorldPicture>, 3> friends;  // as they sit, and as they leap
     Tween shotClock, leap;
+    int64_t shotLeft = 0, matchLeft = 0;     // seconds, as far as the shot clocks count
     std::array<Tween, 2> stir;               // of the fans at home, and of the guests'
     float mood = 0;                          // of the stands, to which they return
     Ref<Animator> fans;                      // in the nearest rows

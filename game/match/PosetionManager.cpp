@@ -128,6 +128,17 @@ void PosetionManager::BeginQuater(int quater) {
     }
 }
 
+/// Whoever left it in a break finds his men there again, and the question that he hasn't answered.
+void PosetionManager::Resume() {
+    if (IngameInfo::posetion <= IngameInfo::totalPosetion || IsDecided())
+        return Step(&PosetionManager::ToNextPosetion)();
+    IngameInfo::posetion = 0;
+    Show(RandomPick(PosetionList::Get().posetionPass));  // a break begins on the court as a play has left it
+    EndPlay();
+    IngameInfo::posetion = IngameInfo::totalPosetion;
+    Step (&PosetionManager::WhistleTheBreak)();
+}
+
 // ---- From one possession to the next
 
 void PosetionManager::ToNextPosetion() {

@@ -33,7 +33,7 @@ public:
     void OnGameStart(float delay);
     void ToNextPosetion();
     /// Goes on with a match that was loaded.
-    void Resume() { Step (&PosetionManager::ToNextPosetion)(); }
+    void Resume();
     /// Begins this play now, as if it had been chosen. `again`: it is the next throw of a series.
     void Show(const Posetion& play, bool again = false);
     /// A man has been called: until his side's attack comes to its shot, the play of his skill takes its place, and

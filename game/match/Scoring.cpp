@@ -119,7 +119,7 @@ void StagePosetion::CreditStop(const Player& shooter) const {
     if (guarded || presser)
         defending.savedPoints += point;
     else if (defending.bSuccessTactics)
-        defending.tacticsPoints += point;
+        defending.tacticsPoints += point, defending.tacticsSaved += point;
 }
 
 /// A basket with a foul earns one more throw; a throw never does.

@@ -211,7 +211,8 @@ void TQ::GameResult::ShowCalls() {
     for (size_t kind = 0; kind < txtBrought.size(); kind++) {
         const Ref<Object> cell = txtBrought[kind]->object().Parent();
         SetShown(cell, points[kind] > 0);
-        txtBrought[kind]->Set(Signed(points[kind]));
+        const bool scored = kind + 1 < points.size();  // only these add up to a part of the score
+        txtBrought[kind]->Set(scored ? Signed(points[kind]) : std::to_string(points[kind]));
         if (points[kind] > 0) SpringIn(*cell, 0.8f + 0.15f * float(kind));  // after the score
     }
 }

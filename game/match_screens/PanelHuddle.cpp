@@ -1,7 +1,9 @@
 #include "game/match_screens/PanelHuddle.h"
 
+#include "engine/canvas/Motions.h"
 #include "engine/core/Loop.h"
 #include "game/api/Lineup.h"
+#include "game/core/GameSound.h"
 #include "game/core/ScreenParts.h"
 #include "game/court_player/Player.h"
 #include "game/match/Huddle.h"
@@ -60,8 +62,7 @@ void PanelHuddle::Open() {
     SetShown(watchedTip, watched);  // on the card there is only an eye
     SetShown(shotsTip, !watched);
     object().SetActive(true);
-    SpringIn(defence ? *panelDefence : *panelLeader, 0);
-    WaitFor(patient);
+    Arrive();
 }
 
 void PanelHuddle::Advise() {
@@ -79,7 +80,7 @@ void PanelHuddle::ShowMen() {
     const std::vector<Ref<Player>>& five = Match().me.players;
     for (size_t slot = 0; slot < std::min(men.size(), five.size()); slot++) {
         const PlayerInstantRecord& record = five[slot]->instantRecord();
-        men[slot]->txtShots->Set(OutOf(record.FGM, record.FGA));
+        men[slot]->txtShots->Set(Main("HUDDLE_SHOTS", record.FGM, record.FGA));
         SetShown(men[slot]->ring, five[slot] == Match().me.leader);
     }
 }
@@ -88,7 +89,7 @@ void PanelHuddle::ShowZones() {
     for (int points : {2, 3}) {
         const HuddleZone& zone = *zones.at(size_t(points) - 2);
         const ShotCount shots = Huddle::TheirShots(points);
-        zone.txtShots->Set(OutOf(shots.made, shots.tried));
+        zone.txtShots->Set(Main("HUDDLE_SHOTS", shots.made, shots.tried));
         zone.txtSaves->Set(Main("HUDDLE_SAVES", points));
         SetShown(zone.ring, points == Match().me.guards);
     }
@@ -110,27 +111,51 @@ PanelHuddle::News PanelHuddle::Told() {
             Main(2 * made <= tried ? "HUDDLE_GOOD" : "HUDDLE_POOR")};
 }
 
-void PanelHuddle::WaitFor(float seconds) {
-    left = patience = seconds;
+/// The question comes first, then one answer after the other. None can be tapped before the last is there.
+void PanelHuddle::Arrive() {
+    constexpr float apart = 0.1f, springs = 0.3f;  // seconds
+    left = patient;
     answered = false;
+    arriving = 0;
+    const auto deal = [this](const auto& answers) {
+        for (const auto& answer : answers) {
+            Object& card = answer->object();  // small but there from the beginning: what lies behind it takes no taps
+            auto* look = card.Get<Element>();
+            Tween::KillOf(&card);
+            card.SetScale(0.7f);
+            look->SetAlpha(0.3f);
+            Sequence()
+                .Wait(arriving += apart)
+                .Then(ScaleTo(&card, glm::vec3(1), springs).With(Ease::Lively))
+                .With(FadeTo(look, 1, springs))
+                .Real()
+                .Owner(&card);
+        }
+    };
+    panelDefence->OwnActive() ? deal(zones) : deal(men);
+    arriving += springs;
 }
 
-/// The question has just come, and the tap was meant for what stood there before.
-bool PanelHuddle::IsTooSoon() const {
-    constexpr float noticed = 0.5f;
-    return !answered && patience - left < noticed;
+/// Whoever was tapping on the court when it came hasn't read it: his finger has to rest for a moment first.
+bool PanelHuddle::IsTooSoon() {
+    constexpr float rest = 0.5f, longest = 2;  // seconds
+    if (arriving <= 0) return false;
+    if (patient - left < longest) arriving = std::max(arriving, rest);
+    GameSound::Play(GameSound::none);
+    return true;
 }
 
 void PanelHuddle::Frame() {
     if (!IsAsked() || !GameInfo::IsPlaying()) return Close();
     if (Loop::IsHeld()) return;
     left -= Clock::realDelta;
+    arriving -= Clock::realDelta;
     const bool waits = !answered && !Knows();
     if (left <= 0 && !waits) return Close();
     if (answered) return;
     for (const Ref<Image>& gauge : time) {
         gauge->object().Parent()->SetActive(!waits);
-        gauge->SetPart(left / patience);
+        gauge->SetPart(left / patient);
     }
 }
 
@@ -168,6 +193,7 @@ void PanelHuddle::OnGuard(int points) {
 }
 
 void PanelHuddle::OnPlay() {
+    if (IsTooSoon()) return;
     Knows() = true;
     Close();
 }

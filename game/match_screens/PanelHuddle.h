@@ -62,10 +62,10 @@ private:
     Stored<bool>& Knows() const { return panelDefence->OwnActive() ? knowsToDefend : knowsToLead; }
     void Answer();
     void Close();
-    void WaitFor(float seconds);
-    bool IsTooSoon() const;
+    void Arrive();
+    bool IsTooSoon();
 
-    float left = 0, patience = 0;  // seconds
+    float left = 0, arriving = 0;  // seconds: for the answer, and until it can be given
     bool answered = false;         // the present question
 
     std::vector<Ref<HuddleMan>> men;

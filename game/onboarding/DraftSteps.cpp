@@ -72,10 +72,17 @@ void TutorialController::Draft5() {
     if (Tour::owedGems >= hatGems) Promise(hatGems);  // else he has got them before the game was closed
 }
 
+/// Before he spends her gems, he sees where they come from and how many he has now. Her words stay meanwhile.
 void TutorialController::Draft6() {
     LogAgain("TUTO_2_GAME_040");
+    if (Tour::owedGems < hatGems) return Go(&T::Draft6_Choose);
+    said = true;
+    Promise(hatGems);
     GetReward(hatGems);
-    Go(&T::Draft6_Choose);
+    LeadTo(&T::Draft6_Choose);
+    panelNext->SetActive(true);
+    Wait(0.8f, &T::Draft6_Choose);
+    Mark(Ref<Object>(Hub().toGem->Parent()));
 }
 
 void TutorialController::Draft6_Choose() {

@@ -181,9 +181,11 @@ void TutorialController::Tactics3() {
     const Ref<Object> list = PartOf(Hub().Place<PopupTactics>(), "scrollView");
     list->Get<Scroll>()->SetPosition(1);  // the chosen one may be the last
     ShowPopManager(IsInUse(TacticsOffense::list.at(best)) ? "TUTO_044" : "TUTO_059");
-    SetFocus(Hub().Get<PopupTactics>().list.at(best), &T::Tactics4);
-    LetHimChoose(list);
-    focusArrowUp->object().SetActive(false);  // it would hide what the next one is worth
+    const auto& rows = Hub().Get<PopupTactics>().list;
+    SetFocus(rows.at(best), &T::Tactics4);
+    const auto known = std::ranges::count_if(TacticsOffense::list, [](const auto& one) { return !one->IsLocked(); });
+    LetHimChoose(list, Ref(&rows.at(size_t(known) - 1)->object()));  // the locked ones come last
+    focusArrowUp->object().SetActive(false);                         // it would hide what the next one is worth
     speaksBelow = true;
     Await([] { return Attack().IsOpen(); }, &T::Tactics4, &T::Tactics3);
 }

@@ -20,6 +20,7 @@
 namespace {
 
 constexpr size_t rounds = 5;
+constexpr float usual = 6;  // what a man adds to each of the team's bars who is as good as the four that were offered
 constexpr const char* dealt = "sport-golf-swing-whoosh";
 
 void Fill(PlayerCard& card, int id) {
@@ -133,7 +134,8 @@ void SelectPlayer::ShowClub() {
     SpringIn(txtOverall->object(), 0);
 }
 
-/// How good the five are so far: each man adds to all bars, most to what he is good at. What they lack most is red.
+/// How good the five are so far: each man adds to all bars, most to what he is good at. What they clearly lack is red,
+/// until somebody brings it.
 void SelectPlayer::ShowTeam() {
     constexpr float full = 50, least = 0.06f;
     SetShown(teamPanel, !gains.empty());
@@ -141,7 +143,7 @@ void SelectPlayer::ShowTeam() {
     for (const Traits& one : gains)
         for (size_t i = 0; i < sum.size(); i++) sum[i] += one[i];
     for (size_t i = 0; i < sum.size(); i++) {
-        const bool lacks = sum[i] == *std::ranges::min_element(sum);
+        const bool lacks = 2 * sum[i] < usual * float(gains.size());
         teamTraits[i]->SetPicture(lacks ? "fill-loss" : "fill-gain");
         PlayReal(FillTo(teamTraits[i].Get(), std::clamp(sum[i] / full, least, 1.f), 0.3f));
     }
@@ -186,7 +188,7 @@ void SelectPlayer::OnSelectPlayer(int number) {
     playerPositions.push_back(slot);
     Traits& gain = gains.emplace_back();
     for (size_t i = 0; i < gain.size(); i++) {
-        constexpr float usual = 6, least = 1;  // what a man brings who is as good as the four that were offered
+        constexpr float least = 1;
         const auto rating = [trait = size_t(traits[i])](const Ref<PlayerCard>& man) {
             return float(man->player->stat.STAT[trait]);
         };

@@ -288,10 +288,10 @@ void TutorialController::SetFocus(const Ref<Object>& part, Step then) {
     focusArrowUp->object().SetActive(true);
 }
 
-void TutorialController::LetHimChoose(const Ref<Object>& part) {
+void TutorialController::LetHimChoose(const Ref<Object>& part, const Ref<Object>& last) {
     room = part->Get<Element>();
-    LeaveFree(AreaOf(*room));
-    panelRest->SetActive(false);
+    roomEnd = last ? last->Get<Element>() : nullptr;
+    OpenRoom();
     panelFree->SetActive(true);
 }
 
@@ -331,7 +331,8 @@ void TutorialController::GetReward(int gems) {
     const int left = Tour::owedGems;
     if (left < gems) return;  // they were handed over before the game was closed
     Tour::owedGems = left - gems;
-    Hub().AnimationGet(RewardType::Gold, tapped, 5);
+    const bool promised = panelPromise->OwnActive();
+    Hub().AnimationGet(RewardType::Gold, promised ? panelPromise->Get<Element>()->Middle() : tapped, 5);
 }
 
 void TutorialController::GetTutoReward(int type) {

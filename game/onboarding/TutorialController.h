@@ -127,7 +127,8 @@ private:
     void SetFocus(const Ref<Component>& part, Step next);
     void SetFocus(const Ref<Object>& part, Step next);
     /// What is marked is only her advice: all of that part of the screen can be used.
-    void LetHimChoose(const Ref<Object>& part);
+    /// With `last`, a part of a list, only what comes before it and itself.
+    void LetHimChoose(const Ref<Object>& part, const Ref<Object>& last = {});
     void LetHimClose(const PopUpController& popup, Step next);
     void LetHimLeaveTown();
     /// While she tells him something in a match, his cards and boosts work as ever. A tap anywhere else leads on.
@@ -187,6 +188,7 @@ private:
     void PlaceBubble(const Area* marked);
     Area AreaOf(const Element& part) const;
     Area AreaOfFive() const;
+    void OpenRoom() const;
     bool MeansFocus() const;
     void LayOver(Element& what, const Area& area) const;
     void LeaveFree(const Area& area) const;
@@ -200,7 +202,7 @@ private:
     bool inMatch = false;
     std::function<void()> afterwards;  // what another screen has put off until she has explained it
     Ref<Element> marked;               // the part of a screen that she points to
-    Ref<Element> room;                 // in which he may choose something else
+    Ref<Element> room, roomEnd;        // in which he may choose something else, and its last part if that is said
     Area place;                        // where it was in the last frame
     Area hers;                         // where Mira stands with her bubble, or has stood until just now
     double seen = 0;                   // real time at which she was there last

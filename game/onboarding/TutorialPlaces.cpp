@@ -13,7 +13,7 @@
 /// beats.
 void TutorialController::PlaceFocus() {
     constexpr float margin = 6, nearly = 1, beat = 20, smallest = 60;
-    if (room) LeaveFree(AreaOf(*room));
+    if (room) OpenRoom();
     Area now;
     if (marked && marked->object().Active()) {
         now = AreaOf(*marked);
@@ -74,6 +74,15 @@ bool TutorialController::MeansFocus() const {
 
 TutorialController::Area TutorialController::AreaOfFive() const {
     return AreaOf(*Tab().Get<PanelIngame>().players.front()->object().Parent()->Get<Element>());
+}
+
+/// In its first moment a tap was still meant for her words, which have made way.
+void TutorialController::OpenRoom() const {
+    constexpr double moment = 0.5;
+    Area free = AreaOf(*room);
+    if (roomEnd) free.low.y = std::max(free.low.y, AreaOf(*roomEnd).low.y);
+    LeaveFree(free);
+    panelRest->SetActive(Clock::realNow < begun + moment);
 }
 
 void TutorialController::LayOver(Element& what, const Area& area) const {

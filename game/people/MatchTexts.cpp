@@ -93,12 +93,14 @@ std::string MatchTexts::Plan() {
 
 std::array<int, 4> MatchTexts::Brought() {
     const PlayInfo& me = Match().me;
-    return {me.calledPoints, me.pickedPoints, me.savedPoints, ToCome::tactics ? 0 : me.tacticsPoints};
+    const bool hasHeard = !ToCome::tactics;
+    return {me.calledPoints, me.pickedPoints, hasHeard ? me.tacticsPoints - me.tacticsSaved : 0,
+            me.savedPoints + (hasHeard ? me.tacticsSaved : 0)};
 }
 
 std::string MatchTexts::Calls() {
     const std::array<int, 4> parts = Brought();
-    const int points = std::accumulate(parts.begin(), parts.end(), 0);
+    const int points = std::accumulate(parts.begin(), parts.end() - 1, 0);
     return points > 0 ? Main("NOTICE_CALLS", Signed(points)) : "";
 }
 
@@ -113,7 +115,9 @@ std::string MatchTexts::WonWith(const StagePosetion& end, const Player& hero) {
 }
 
 std::string MatchTexts::DefenseBonus(const PlayInfo& side) {
-    return Format("<color={0}>{1}</color>", side.defenseBonus < 0 ? "loss" : "gain", Signed(side.defenseBonus));
+    const int gain = side.IsUser() ? side.defenseBonus : -side.defenseBonus;
+    const char* colour = gain > 0 ? "gain" : gain < 0 ? "loss" : "text";
+    return Format("<color={0}>{1}</color>", colour, Signed(side.defenseBonus));
 }
 
 void MatchTexts::ShowClub(const ClubBox& club, PlayInfo& side, std::optional<int> rank) {

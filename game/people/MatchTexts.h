@@ -48,16 +48,16 @@ void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>
 /// Writes the points that the parts of his preparation that he has heard of have brought in this match; nothing when
 /// there are none.
 std::string Plan();
-/// The points that his decisions have brought or saved in this match: the skills that he has called, the men whom he has
-/// let shoot, the stops that he has chosen, and his tactics, once he has heard of them.
+/// The points that his decisions have brought in this match: the skills that he has called, the men whom he has let
+/// shoot, and his tactics, once he has heard of them; last, what his stops have saved.
 std::array<int, 4> Brought();
-/// Writes their sum; nothing when there is none.
+/// Writes how many of his club's points these are; nothing when there are none.
 std::string Calls();
 /// Names the rivals' best man.
 std::string Rivals();
 /// Why a man is the hero of the match: for its last basket, or for a stop.
 std::string WonWith(const StagePosetion& end, const Player& hero);
-/// Writes "+4", in green.
+/// Writes "+4", in green when that is good for the user.
 std::string DefenseBonus(const PlayInfo& side);
 
 /// A page shows one club of the next match in it.

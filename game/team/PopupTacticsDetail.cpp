@@ -26,21 +26,20 @@ std::string Percent(const TacticsOffense& attack) { return Format("{0:0.#}", dou
 
 // ---------------------------------------------------------------- Whom it meets
 
-void PanelTacticsDetailStrongWeak::Show(const TacticsRival* rival, bool ours) {
+void PanelTacticsDetailStrongWeak::Show(const TacticsRival* rival) {
     panelData->SetActive(rival);
     txtNA->SetActive(!rival);
     if (!rival) return;
     icon->SetPicture(rival->picture);
     txtName->Set(rival->name);
-    txtDesc->Set(Team(ours ? "TACTICS_OUR_DEFENSE" : "TACTICS_THEIR_DEFENSE"));
     txtBonus->Set(Signed(rival->bonus));
 }
 
-void TacticsMatchups::Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals, bool ours) {
+void TacticsMatchups::Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals) {
     txtTitle->Set(Team(title));
     txtDesc->Set(Team(text));
     for (size_t i = 0; i < list.size(); i++) {
-        list[i]->Show(i < rivals.size() ? &rivals[i] : nullptr, ours);
+        list[i]->Show(i < rivals.size() ? &rivals[i] : nullptr);
         list[i]->object().SetActive(i == 0 || i < rivals.size());  // "none" is said once
     }
 }
@@ -53,7 +52,7 @@ void PopupTacticsDetail::ShowHead(const Tactic& tactic, const std::string& pictu
     icon->SetPicture(picture);
     txtName->Set(tactic.NAME());
     txtDesc->Set(kuJsonTable::getLocalData("Skill_Lang", Format(text, tactic.KEY)));
-    txtStamina->Set(Format(attack ? "-{0}" : "{0}", tactic.STEMINA_USE));
+    txtStamina->Set(Format("-{0}", tactic.STEMINA_USE));
     PlanButtons{panelLocked, panelUnlocked, txtUnlockLv}.Show(tactic.UNLOCK_LV);
     const bool used = tactic.KEY == inUse;
     btnUse->SetInteractable(!used);
@@ -71,10 +70,10 @@ void PopupTacticsDetail::Open(std::shared_ptr<TacticsOffense> tactic) {
     ShowHead(*attack, GameLook::OffenseTactics(attack->KEY), "TACTIC_DES_2_{0:D3}", TacticsOffense::tacticsOffenseId);
     std::vector<TacticsRival> beaten, feared;
     for (const auto& defence : TacticsDefense::list)
-        if (const int bonus = defence->Bonus(attack->KEY))
-            (bonus < 0 ? beaten : feared).push_back({GameLook::DefenseTactics(defence->KEY), defence->NAME(), bonus});
-    strong->Show("INFOTEXT_TACTICS_007", "DES_TACTICS_001", beaten, false);
-    weak->Show("INFOTEXT_TACTICS_008", "DES_TACTICS_002", feared, false);
+        if (const int bonus = -defence->Bonus(attack->KEY))  // their loss is our gain
+            (bonus > 0 ? beaten : feared).push_back({GameLook::DefenseTactics(defence->KEY), defence->NAME(), bonus});
+    strong->Show("INFOTEXT_TACTICS_007", "DES_TACTICS_001", beaten);
+    weak->Show("INFOTEXT_TACTICS_008", "DES_TACTICS_002", feared);
     ShowLevel();
     OpenPopup();
 }
@@ -91,8 +90,8 @@ void PopupTacticsDetail::Open(const std::shared_ptr<TacticsDefense>& defence) {
     for (const auto& offence : TacticsOffense::list)
         if (const int bonus = defence->Bonus(offence->KEY))
             (bonus > 0 ? beaten : feared).push_back({GameLook::OffenseTactics(offence->KEY), offence->NAME(), bonus});
-    strong->Show("INFOTEXT_TACTICS_009", "DES_TACTICS_004", beaten, true);
-    weak->Show("INFOTEXT_TACTICS_010", "DES_TACTICS_003", feared, true);
+    strong->Show("INFOTEXT_TACTICS_009", "DES_TACTICS_004", beaten);
+    weak->Show("INFOTEXT_TACTICS_010", "DES_TACTICS_003", feared);
     OpenPopup();
 }
 

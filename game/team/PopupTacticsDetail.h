@@ -8,26 +8,26 @@
 /// A tactic of the other side.
 struct TacticsRival {
     std::string picture, name;
-    int bonus;  // for each defender
+    int bonus;  // what it gives, or takes from, each of our men
 };
 
 class PanelTacticsDetailStrongWeak : public Component {
 public:
-    /// Tells what it does to our defenders or to theirs. Without one it is an empty place.
-    void Show(const TacticsRival* rival, bool ours);
+    /// Without one it is an empty place.
+    void Show(const TacticsRival* rival);
 
 private:
     Ref<Object> panelData, txtNA;
     Ref<Image> icon;
-    Ref<Text> txtName, txtDesc, txtBonus;
+    Ref<Text> txtName, txtBonus;
 
-    NAMES(PanelTacticsDetailStrongWeak, panelData, txtNA, icon, txtName, txtDesc, txtBonus)
+    NAMES(PanelTacticsDetailStrongWeak, panelData, txtNA, icon, txtName, txtBonus)
 };
 
 /// Shows all those that it beats, or that it loses to.
 class TacticsMatchups : public Component {
 public:
-    void Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals, bool ours);
+    void Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals);
 
 private:
     Ref<Text> txtTitle, txtDesc;

@@ -83,6 +83,43 @@ TEST_F(HuddleTest, HisMenAreSeenFromNearBy) {
     }
 }
 
+/// It comes while he still taps on the court, where his men stand.
+TEST_F(HuddleTest, OnlyAFingerThatHasRestedAnswers) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EndQuater(person);
+    person.Find("men");
+    const glm::vec2 man = person.Find("men", 3).Get<Element>()->Middle();
+    for (int taps = 0; taps < 5; taps++) {
+        Touches::Down(0, man);
+        person.Wait(0.1f);
+        Touches::Up(0);
+        person.Wait(0.2f);
+    }
+    EXPECT_FALSE(Match().me.leader);
+    Choose(person, "men", 3);
+    EXPECT_EQ(Match().me.leader, Match().me.players[3]);
+}
+
+TEST_F(HuddleTest, WhoClosesTheGameInsteadOfAnsweringIsAskedAgain) {
+    Person::FoundClub(folder);
+    {
+        Person person({folder});
+        EndQuater(person);
+        person.Find("men");
+    }
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("men"); }, "same question");
+    EXPECT_EQ(IngameInfo::quater, 1);
+    person.Wait(1);
+    person.Look("64-asked-again");
+    const glm::vec3 man = Manager().stagePosetion.winner->object().WorldPosition();
+    EXPECT_GT(Camera::Main()->ToViewport(man).z, 0) << "nobody stands there";
+    Choose(person, "men", 3);
+    AwaitNextQuater(person);
+    EXPECT_EQ(IngameInfo::quater, 2);
+}
+
 TEST_F(HuddleTest, WhoSaysNothingChangesNothing) {
     Person::FoundClub(folder);
     Person person({folder});
@@ -175,8 +212,8 @@ TEST_F(HuddleTest, TheShotsThatHeWantsStoppedAreAndTheEndOfTheQuarterTellsIt) {
     person.WaitFor([] { return Manager().IsPosetionEnded(); }, "whistle");
     LetOthersScore(4, 1);
     person.Find("zones");
-    EXPECT_EQ(person.Find("zones", 0).GetBelow<HuddleZone>()->txtShots->Get(), "4 / 6");
-    EXPECT_EQ(person.Find("zones", 1).GetBelow<HuddleZone>()->txtShots->Get(), "1 / 3");
+    EXPECT_EQ(person.Find("zones", 0).GetBelow<HuddleZone>()->txtShots->Get(), "4 of 6");
+    EXPECT_EQ(person.Find("zones", 1).GetBelow<HuddleZone>()->txtShots->Get(), "1 of 3");
     person.Wait(20);
     ASSERT_TRUE(person.Sees("zones")) << "it is the first time, and he hasn't answered";
     EXPECT_FALSE(person.Sees("time")) << "nothing runs out";

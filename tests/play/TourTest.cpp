@@ -26,6 +26,7 @@
 #include "game/records/Tactics.h"
 #include "game/shop/ShopNew.h"
 #include "game/team/PageTraining.h"
+#include "game/team/PopupTactics.h"
 #include "game/team/TeamPage.h"
 #include "tests/play/SeasonTest.h"
 
@@ -191,6 +192,12 @@ protected:
             TapAt(person, *person.Find(person.Sees("panelNext") ? "panelNext" : "focus").Get<Element>());
         }
         return true;
+    }
+    /// He doesn't stop the first attack, so she advises it, or a better one.
+    static void MeetHarmlessRival() {
+        const int attack = TacticsOffense::list.front()->KEY;
+        const auto harmless = [=](const auto& defence) { return defence->Bonus(attack) <= 0; };
+        Data::League.oppInfo->tactic_def = (*std::ranges::find_if(TacticsDefense::list, harmless))->KEY;
     }
     static void TapWhoIsReady(Person& person) {
         const auto& cards = Tab().Get<PanelIngame>().players;
@@ -950,9 +957,7 @@ TEST_F(TourTest, NoTapOnHerReachesWhatLiesBehind) {
         ReadTheNews(person);
         person.Tap("bottomButtonTeam");
         person.Wait(1);
-        const int attack = TacticsOffense::list.front()->KEY;  // the next rival doesn't stop it, so she advises it
-        const auto harmless = [=](const auto& defence) { return defence->Bonus(attack) <= 0; };
-        Data::League.oppInfo->tactic_def = (*std::ranges::find_if(TacticsDefense::list, harmless))->KEY;
+        MeetHarmlessRival();
         person.Tap("tacticsOffense");
         person.Find("popManager");
         glm::vec2 place(0);
@@ -969,6 +974,35 @@ TEST_F(TourTest, NoTapOnHerReachesWhatLiesBehind) {
         }
         person.Look(face ? "tapped-her" : "tapped-bubble");
         EXPECT_TRUE(Tour::IsOn());
+    }
+}
+
+/// He taps on one that is locked, in the dark while she speaks and afterwards. Of the others he may open any.
+TEST_F(TourTest, NoLockedTacticOpensInItsLesson) {
+    for (const int level : {1, 3}) {
+        SCOPED_TRACE(level);
+        SkipFirstEvening();
+        ToCome::town = 0;
+        ToCome::tactics = true;
+        Preferences::Save();
+        Person person({folder, "EN", 540, 960});
+        ReadTheNews(person);
+        person.Tap("bottomButtonTeam");
+        person.Wait(1);
+        Data::Account.level = level;
+        MeetHarmlessRival();
+        person.Tap("tacticsOffense");
+        person.Find("popManager");
+        const auto& rows = Hub().Get<PopupTactics>().list;
+        const size_t locked =
+            size_t(std::ranges::count_if(TacticsOffense::list, [](const auto& one) { return !one->IsLocked(); }));
+        for (int taps = 0; taps < 20; taps++) {
+            TapAt(person, *rows.at(locked));
+            ASSERT_FALSE(PopUpController::IsAnyOpen());
+        }
+        person.Look("lesson-" + std::to_string(level));
+        TapAt(person, *rows.at(locked - 1));
+        EXPECT_TRUE(PopUpController::IsAnyOpen());
     }
 }
 

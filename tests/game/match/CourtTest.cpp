@@ -275,6 +275,18 @@ TEST_F(Scenery, ALastShotThatDancesOnTheRingDoesntDoSoForEver) {
     Clock::scale = 1;
 }
 
+TEST_F(Scenery, TheShotClockNeverShowsMoreThanTheMatchHasLeft) {
+    Prepare(GameType::Regular);
+    const auto clock = [] { return Surface::Of("clock", "arena")->picture; };
+    match.court->StartClock();
+    match.court->LimitClock(9);
+    const auto nine = clock();
+    for (const auto& [seconds, same] : {std::pair(13, true), {4, false}}) {
+        for (int steps = 0; steps < 10 * seconds; steps++) Loop::Step(0.1f / Clock::scale);
+        EXPECT_EQ(clock() == nine, same);
+    }
+}
+
 /// From the first throw to the next attack, in real seconds of a match at its usual speed. The shot clock waits.
 TEST_F(Scenery, FreeThrowsAreSeenOneByOneButSoonOver) {
     Camera::SetScreen(1080, 1920);

@@ -3,7 +3,7 @@
 #include "game/team/PopupTacticsDetail.h"
 #include "tests/game/core/Played.h"
 
-/// An attack and a defence, what the defenders gain by it, and whether that is good for whoever is being looked at.
+/// An attack and a defence, how much the better side gains by it, and whether that is the attack.
 using Meeting = std::tuple<std::string, std::string, std::string, bool>;
 
 class PopupTacticsDetailTest : public Played {
@@ -19,7 +19,7 @@ protected:
         VX::Data::ForgetAccount();
         Played::TearDown();
     }
-    /// Lists picture and points of all that it beats, or that it fears.
+    /// Lists picture and points of all that it beats, or that it fears: a plus is good for whoever plays it.
     std::vector<std::pair<std::string, std::string>> Rivals(const char* side) {
         std::vector<std::pair<std::string, std::string>> rivals;
         popup->object().Each([&](Object& object) {
@@ -28,6 +28,10 @@ protected:
                 if (Object* data = rival->object().Find("panelData"); data->Active())
                     rivals.emplace_back(data->Find("icon")->Get<Image>()->PictureName(),
                                         data->Find("txtBonus")->Get<Text>()->Get());
+            for (auto& [picture, points] : rivals) {
+                EXPECT_EQ(points.front(), std::string_view(side) == "strong" ? '+' : '-');
+                points.erase(0, 1);
+            }
         });
         return rivals;
     }
